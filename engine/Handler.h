@@ -1,0 +1,27 @@
+// A call-back with the object it belongs to and a key to find it again. It owns nothing: whoever stores
+// one says whether it retains the target.
+#pragma once
+
+#include <functional>
+#include <string>
+
+class Node;
+class Object;
+
+template <class... A>
+struct Handler {
+    Object* target = nullptr;
+    std::string key;
+    std::function<void(A...)> call;
+    explicit operator bool() const { return static_cast<bool>(call); }
+};
+
+using Selector = Handler<float>;                 // elapsed seconds
+using MenuHandler = Handler<Object*, unsigned>;  // sender, event
+using Callback = Handler<>;
+using NodeCallback = Handler<Node*, void*>;
+
+// BIND(this, refresh) fills any Handler from a method that takes the handler's arguments or none.
+// The object expression is evaluated twice: pass a variable.
+#define BIND(o, method) { o, #method, [p = o]([[maybe_unused]] auto... a) { \
+    if constexpr (requires { p->method(a...); }) p->method(a...); else [](auto* q) { q->method(); }(p); } }

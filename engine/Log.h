@@ -1,0 +1,12 @@
+// The engine's own log: a line to the platform's log, never a reason to stop.
+#pragma once
+
+#include <string_view>
+
+namespace Log {
+// A line about something that failed: say what was being done and with what.
+void warn(std::string_view text);
+void info(std::string_view text);
+// Writes the text when the condition does not hold and goes on; answers the condition.
+bool check(bool condition, std::string_view text);
+}

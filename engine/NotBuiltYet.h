@@ -1,0 +1,10 @@
+// Marks a body whose subsystem does not exist yet: logs the function once. `git grep` for the macro is
+// the list of what is missing.
+#pragma once
+
+#include "engine/Log.h"
+
+#include <string>
+
+#define NOT_BUILT_YET() \
+    do { static const bool logged = (Log::info(std::string("not built yet: ") + __PRETTY_FUNCTION__), true); (void)logged; } while (false)

@@ -1,0 +1,47 @@
+// A finger from its first contact to its end, and the interface of those who listen. Positions are design
+// points. The same Touch object serves all phases of one finger.
+#pragma once
+
+#include "engine/Geometry.h"
+#include "engine/Object.h"
+
+#include <vector>
+
+class Touch : public Object {
+public:
+    Touch(int id, Point location) : id_(id), start_(location), previous_(location), location_(location) {}
+    int getID() const { return id_; }
+    Point getLocation() const { return location_; }
+    Point getPreviousLocation() const { return previous_; }
+    Point getStartLocation() const { return start_; }
+    Point getDelta() const { return location_ - previous_; }
+
+    // For the dispatcher: one step a frame; a finger that rests gets previous = location.
+    void moveTo(Point location) { previous_ = location_; location_ = location; }
+
+private:
+    int id_;
+    Point start_, previous_, location_;
+};
+
+enum class TouchPhase { Began, Moved, Ended, Cancelled };
+
+struct Event {
+    TouchPhase phase = TouchPhase::Began;
+};
+
+// Implemented by nodes; the dispatcher finds the object to hold behind it.
+class TouchDelegate {
+public:
+    virtual ~TouchDelegate() = default;
+    // Targeted: a claimed touch (true) brings its later phases.
+    virtual bool ccTouchBegan(Touch*, Event*) { return false; }
+    virtual void ccTouchMoved(Touch*, Event*) {}
+    virtual void ccTouchEnded(Touch*, Event*) {}
+    virtual void ccTouchCancelled(Touch*, Event*) {}
+    // Multi-touch: all touches of one phase that nobody swallowed.
+    virtual void ccTouchesBegan(const std::vector<Touch*>&, Event*) {}
+    virtual void ccTouchesMoved(const std::vector<Touch*>&, Event*) {}
+    virtual void ccTouchesEnded(const std::vector<Touch*>&, Event*) {}
+    virtual void ccTouchesCancelled(const std::vector<Touch*>&, Event*) {}
+};

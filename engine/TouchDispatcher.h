@@ -1,0 +1,33 @@
+// Hands touches to those who registered: targeted handlers by priority, lower first, among equals the
+// later registration first; then the multi-touch handlers with what nobody swallowed. It does not look at
+// visibility: handlers do that themselves in ccTouchBegan.
+#pragma once
+
+#include "engine/Touch.h"
+
+#include <memory>
+
+class TouchDispatcher {
+public:
+    TouchDispatcher();
+    ~TouchDispatcher();
+
+    void add(TouchDelegate* handler, int priority, bool swallow);
+    void addMulti(TouchDelegate* handler, int priority = 0);
+    void remove(TouchDelegate* handler);
+    // The handler takes its place among the new equals by its original registration.
+    void setPriority(TouchDelegate* handler, int priority);
+    bool contains(const TouchDelegate* handler) const;
+
+    // Input of the window and of tests, in design points; moves are merged and dispatched once a frame.
+    void inject(TouchPhase phase, int id, float x, float y);
+    void dispatchPending();
+    // A step of the mouse wheel: seen by multi-touch handlers as two fingers that move apart or together.
+    void pinch(Point centre, float factor);
+    // Ends all fingers, as when the application leaves the screen.
+    void cancelAll();
+
+private:
+    struct Impl;
+    std::unique_ptr<Impl> impl_;
+};
