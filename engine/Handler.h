@@ -23,5 +23,6 @@ using NodeCallback = Handler<Node*, void*>;
 
 // BIND(this, refresh) fills any Handler from a method that takes the handler's arguments or none.
 // The object expression is evaluated twice: pass a variable.
-#define BIND(o, method) { o, #method, [p = o]([[maybe_unused]] auto... a) { \
-    if constexpr (requires { p->method(a...); }) p->method(a...); else [](auto* q) { q->method(); }(p); } }
+#define BIND(o, method) { o, #method, [bound = o]([[maybe_unused]] auto... passed) { \
+    if constexpr (requires { bound->method(passed...); }) bound->method(passed...); \
+    else [](auto* self) { self->method(); }(bound); } }

@@ -52,7 +52,7 @@ R call(const char* className, const char* method, const A&... arguments) {
     ((signature += signatureOf<std::decay_t<A>>()), ...);
     signature += ")";
     signature += signatureOf<R>();
-    [[maybe_unused]] const Value value = invoke(className, method, signature, Arguments{valueOf<std::decay_t<A>>(arguments)...});
+    [[maybe_unused]] const Value value = invoke(className, method, signature, Arguments{valueOf(arguments)...});
     if constexpr (!std::is_void_v<R>) {
         if (const R* result = std::get_if<R>(&value)) return *result;
         return R{};

@@ -1,0 +1,23 @@
+// One music track and any number of effects. Without a device everything works in silence.
+#pragma once
+
+#include <string_view>
+
+namespace Audio {
+bool playMusic(std::string_view file, bool loop);        // false when unreadable
+void stopMusic();
+void pauseMusic();
+void resumeMusic();
+bool isMusicPlaying();
+int playEffect(std::string_view file, bool loop = false);   // an id, or -1 when unreadable
+void preloadEffect(std::string_view file);
+void stopEffect(int id);
+void stopAllEffects();
+void pauseAllEffects();
+void resumeAllEffects();
+void setMusicVolume(float volume);                       // 0 .. 1, read back unchanged
+float getMusicVolume();
+void setEffectsVolume(float volume);
+float getEffectsVolume();
+void end();
+}

@@ -1,0 +1,22 @@
+// Reads the game's assets: absolute paths as they are, others through the search paths, then the asset root.
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace Files {
+void setAssetRoot(std::string_view folder);
+const std::string& assetRoot();
+void setSearchPaths(const std::vector<std::string>& folders);       // below the asset root
+void addSearchPath(std::string_view folder);
+std::string fullPath(std::string_view name);                        // "" when missing
+bool exists(std::string_view name);
+// An empty file is an empty text, a missing one nothing.
+std::optional<std::string> read(std::string_view name);
+// Where settings and the like may be written; ends in "/".
+void setWritablePath(std::string_view folder);
+const std::string& writablePath();
+}

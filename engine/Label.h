@@ -1,0 +1,47 @@
+// A text. Glyphs that the font lacks come from other fonts of the system; Arabic and Thai are shaped.
+#pragma once
+
+#include "engine/Node.h"
+
+#include <string>
+#include <string_view>
+
+enum class Align { Start, Center, End };         // left, centre, right; top, centre, bottom
+
+class Label : public Node {
+public:
+    Label();
+    ~Label() override;
+    static Label* create(std::string_view text, std::string_view font, float fontSize);
+    // Dimensions (0,0): the natural size; else the text wraps and the size is the box.
+    static Label* create(std::string_view text, std::string_view font, float fontSize, Size dimensions,
+                         Align horizontal = Align::Center, Align vertical = Align::Start);
+
+    void setString(std::string_view text);
+    const std::string& getString() const { return text_; }
+    void setFontName(std::string_view font);
+    const std::string& getFontName() const { return font_; }
+    void setFontSize(float size);
+    float getFontSize() const { return fontSize_; }
+    void setDimensions(Size dimensions);
+    Size getDimensions() const { return dimensions_; }
+    void setAlignment(Align horizontal, Align vertical);
+    // An outline of 0.5 to 3 points; never part of the measured size.
+    void enableStroke(Color3 color, float width);
+    void disableStroke();
+    // Whether part of the text did not fit its dimensions; for tests of layouts.
+    bool isCut() const;
+    // The box of the drawn text in the label's space.
+    Rect getTextBounds() const;
+    void draw() override;
+
+private:
+    void layOut() const;
+    std::string text_, font_;
+    float fontSize_ = 12, strokeWidth_ = 0;
+    Size dimensions_;
+    Align horizontal_ = Align::Center, vertical_ = Align::Start;
+    Color3 strokeColor_;
+    struct Glyphs;
+    mutable std::unique_ptr<Glyphs> glyphs_;
+};

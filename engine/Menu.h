@@ -1,0 +1,40 @@
+// Presses the topmost enabled item under a finger; the item fires when the finger lifts on it.
+#pragma once
+
+#include "engine/Layer.h"
+#include "engine/MenuItem.h"
+
+#include <vector>
+
+class Menu : public Layer {
+public:
+    inline static constexpr int PRIORITY = -128;
+    Menu();
+    static Menu* create();
+    static Menu* create(const std::vector<MenuItem*>& items);
+
+    void setEnabled(bool enabled) { enabled_ = enabled; }
+    bool isEnabled() const { return enabled_; }
+    // Works before and after entering the scene.
+    void setTouchPriority(int priority);
+    int getTouchPriority() const { return priority_; }
+    MenuItem* getSelectedItem() const { return selected_; }
+
+    void registerWithTouchDispatcher() override;
+    void onExit() override;
+    bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchMoved(Touch* touch, Event* event) override;
+    void ccTouchEnded(Touch* touch, Event* event) override;
+    void ccTouchCancelled(Touch* touch, Event* event) override;
+
+protected:
+    virtual MenuItem* itemForTouch(const Touch* touch) const;
+    Ref<MenuItem> selected_;
+
+private:
+    Touch* tracked_ = nullptr;
+    int priority_ = PRIORITY;
+    bool enabled_ = true;
+    Size pressedSize_;       // of the pressed item at "began", for a press may shrink it
+    float pressedScale_ = 1;
+};

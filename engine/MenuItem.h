@@ -1,0 +1,41 @@
+// Something a menu can press: a picture for each state, or a label, or a bare area.
+#pragma once
+
+#include "engine/Node.h"
+
+#include <string_view>
+
+class Label;
+class Sprite;
+
+class MenuItem : public Node {
+public:
+    MenuItem();
+    static MenuItem* create(Size area, const MenuHandler& handler);
+    static MenuItem* createWithLabel(Label* label, const MenuHandler& handler);
+    static MenuItem* create(Node* normal, Node* selected, Node* disabled, const MenuHandler& handler);
+
+    // The menu retains sender and target during the call only.
+    void setHandler(const MenuHandler& handler) { handler_ = handler; }
+    virtual void activate();
+    virtual void selected();
+    virtual void unselected();
+    bool isSelected() const { return selected_; }        // held down
+    virtual void setEnabled(bool enabled);
+    bool isEnabled() const { return enabled_; }
+
+    void setNormalImage(Node* image);
+    void setSelectedImage(Node* image);
+    void setDisabledImage(Node* image);
+    Node* getNormalImage() const { return normal_; }
+    Node* getSelectedImage() const { return selectedImage_; }
+    Node* getDisabledImage() const { return disabled_; }
+    Label* getLabel() const;                             // of a label item, or null
+    void setString(std::string_view text);               // of a label item
+
+private:
+    void showState();
+    MenuHandler handler_;
+    Ref<Node> normal_, selectedImage_, disabled_;
+    bool selected_ = false, enabled_ = true;
+};

@@ -1,0 +1,43 @@
+// A picture, or a part of one.
+#pragma once
+
+#include "engine/Node.h"
+
+#include <string_view>
+
+class ShaderProgram;
+class SpriteFrame;
+class Texture;
+
+class Sprite : public Node {
+public:
+    Sprite();
+    static Sprite* create();                                    // a holder without a picture
+    static Sprite* create(std::string_view file);               // null when the file is missing
+    static Sprite* create(Texture* texture);
+    static Sprite* create(Texture* texture, Rect rect);
+    static Sprite* createWithFrame(SpriteFrame* frame);
+    static Sprite* createWithFrameName(std::string_view name);  // null when there is no such frame
+
+    // Texture, its full rectangle and its size at once; the scale stays.
+    void setPicture(Texture* texture);
+    // The same from a file; a missing file changes nothing and answers false.
+    bool setPicture(std::string_view file);
+    void setSpriteFrame(SpriteFrame* frame);
+    void setTexture(Texture* texture);                          // the rectangle stays
+    void setTextureRect(Rect rect);
+    Texture* getTexture() const { return texture_; }
+    Rect getTextureRect() const { return rect_; }
+    void setFlipX(bool flip) { flipX_ = flip; }
+    bool isFlipX() const { return flipX_; }
+    void setFlipY(bool flip) { flipY_ = flip; }
+    void setShader(ShaderProgram* shader) { shader_ = shader; } // null: the default
+    ShaderProgram* getShader() const { return shader_; }
+    void draw() override;
+
+protected:
+    Ref<Texture> texture_;
+    Ref<ShaderProgram> shader_;
+    Rect rect_;
+    bool flipX_ = false, flipY_ = false;
+};

@@ -1,0 +1,103 @@
+// A scrolling list of cells that are made on demand and used again. It claims touches without swallowing
+// them, so the menus of its rows and the popup around it see the same finger.
+#pragma once
+
+#include "engine/Layer.h"
+
+#include <map>
+#include <vector>
+
+class TableView;
+
+class TableViewCell : public Node {
+public:
+    TableViewCell();
+    static TableViewCell* create();
+    int getIndex() const { return index_; }               // -1 once recycled
+    void setIndex(int index) { index_ = index; }
+
+private:
+    int index_ = -1;
+};
+
+class TableViewDataSource {
+public:
+    virtual ~TableViewDataSource() = default;
+    virtual int numberOfCellsInTableView(TableView* table) = 0;
+    virtual TableViewCell* tableCellAtIndex(TableView* table, int index) = 0;
+    virtual Size cellSizeForTable(TableView*) { return {}; }
+    virtual Size cellSizeForIndex(TableView* table, int) { return cellSizeForTable(table); }
+    virtual bool hasFixedCellSize() { return true; }
+};
+
+class TableViewDelegate {
+public:
+    virtual ~TableViewDelegate() = default;
+    virtual void tableCellTouched(TableView*, TableViewCell*) {}
+    virtual void tableCellWillRecycle(TableView*, TableViewCell*) {}
+    virtual void scrollViewDidScroll(TableView*) {}
+    virtual void scrollViewDidZoom(TableView*) {}
+};
+
+enum class ScrollDirection { Horizontal, Vertical, Both };
+
+class TableView : public Layer {
+public:
+    TableView();
+    ~TableView() override;
+    // The source is borrowed and outlives the table or sets another.
+    static TableView* create(TableViewDataSource* source, Size size);
+
+    void setDataSource(TableViewDataSource* source) { source_ = source; }
+    TableViewDataSource* getDataSource() const { return source_; }
+    void setDelegate(TableViewDelegate* delegate) { delegate_ = delegate; }
+    void setDirection(ScrollDirection direction) { direction_ = direction; }
+    ScrollDirection getDirection() const { return direction_; }
+    void setTopDown(bool topDown) { topDown_ = topDown; }   // else row 0 is at the bottom
+    bool isTopDown() const { return topDown_; }
+    void setBounceable(bool bounceable) { bounceable_ = bounceable; }
+    void setTouchPriority(int priority);
+    int getTouchPriority() const { return priority_; }
+
+    // The first time row 0 shows; later the offset stays, clamped.
+    void reloadData();
+    TableViewCell* dequeueCell();
+    TableViewCell* cellAtIndex(int index) const;            // null when not on screen
+    void updateCellAtIndex(int index);
+    void insertCellAtIndex(int index);
+    void removeCellAtIndex(int index);
+
+    Size getViewSize() const { return viewSize_; }
+    void setViewSize(Size size);
+    Node* getContainer() const { return container_; }
+    Size getContainerSize() const;
+    void setContentOffset(Point offset, bool animated = false);   // always clamped
+    Point getContentOffset() const;
+    Point minOffset() const;
+    Point maxOffset() const;
+    // The row at a point of the container's space, or -1; lists that fill from the top flip y themselves.
+    int indexFromOffset(Point point) const;
+    // More than 39 points of travel since the last "began"; kept until the next one.
+    bool isTouchMoved() const { return touchMoved_; }
+    bool isDragging() const { return dragging_; }
+
+    void registerWithTouchDispatcher() override;
+    void onExit() override;
+    bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchMoved(Touch* touch, Event* event) override;
+    void ccTouchEnded(Touch* touch, Event* event) override;
+    void ccTouchCancelled(Touch* touch, Event* event) override;
+    void visit() override;
+    bool clipsAt(Point world) const override;
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
+    TableViewDataSource* source_ = nullptr;
+    TableViewDelegate* delegate_ = nullptr;
+    Ref<Node> container_;
+    Size viewSize_;
+    ScrollDirection direction_ = ScrollDirection::Vertical;
+    int priority_ = -125;
+    bool topDown_ = false, bounceable_ = true, touchMoved_ = false, dragging_ = false;
+};

@@ -1,0 +1,49 @@
+// Plays the named sequences of a layout file. It hangs on the file's root as user object and does not
+// retain its nodes. The clock runs while the root is in the scene.
+#pragma once
+
+#include "engine/Object.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+class Node;
+
+class TimelineDelegate {
+public:
+    virtual ~TimelineDelegate() = default;
+    // At the earliest one frame after run(); before the chained sequence begins, which is left out when
+    // the delegate started another.
+    virtual void completedAnimationSequenceNamed(const char* name) = 0;
+};
+
+class TimelinePlayer : public Object {
+public:
+    explicit TimelinePlayer(Node* root);
+    ~TimelinePlayer() override;
+
+    // First values apply at once. An unknown name is logged and runs as an empty half second; "" does nothing.
+    void run(std::string_view name, float tween = 0);
+    void stop();
+    void setDelegate(TimelineDelegate* delegate) { delegate_ = delegate; }   // cleared by the owner in onExit
+    TimelineDelegate* getDelegate() const { return delegate_; }
+    std::string getRunningName() const;
+    const std::vector<std::pair<std::string, int>>& getSequences() const { return names_; }
+    bool hasSequence(std::string_view name) const;
+    float getDuration(std::string_view name) const;
+
+    Node* getRoot() const { return root_; }
+    void rootGone();                             // the root dies before the player
+    void update(float dt);                       // by the action manager
+
+private:
+    friend class LayoutReader;
+    struct Data;
+    std::unique_ptr<Data> data_;
+    std::vector<std::pair<std::string, int>> names_;
+    Node* root_;
+    TimelineDelegate* delegate_ = nullptr;
+};

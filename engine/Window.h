@@ -1,0 +1,31 @@
+// The desktop's stand-in for the phone's surface: a window (or none, drawn off screen) with a GL ES 2
+// context, and its events. The director runs without one too; nothing is drawn then.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+class Window {
+public:
+    static Window* shared();                       // null when none is open
+    // Hidden windows draw off screen. False, with a log line, when no context can be had.
+    static bool open(int width, int height, bool hidden, const std::string& title);
+    static void close();
+
+    void swap();
+    // Feeds touches, keys, text, minimise and close into the game.
+    void pollEvents();
+    void setTextInput(bool on);
+    // Top row first, straight alpha, RGBA.
+    std::vector<std::uint8_t> readPixels();
+    // Asked when the player closes the window: true lets it close. `ask` shows a box with two buttons first.
+    void requestClose(bool ask);
+
+private:
+    Window() = default;
+    ~Window();
+    struct Impl;
+    Impl* impl_ = nullptr;
+};

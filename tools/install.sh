@@ -1,0 +1,18 @@
+#!/usr/bin/env bash
+# Installs the Debian packages that building, playing and testing need; quick when they are there.
+set -eu
+packages="g++ cmake ninja-build ccache pkg-config libsdl2-dev libsdl2-image-dev libsdl2-mixer-dev
+  libfreetype-dev libharfbuzz-dev libfribidi-dev libfontconfig-dev libgles2-mesa-dev libegl1-mesa-dev
+  libgl1-mesa-dri libsqlite3-dev libcjson-dev libminizip-dev zlib1g-dev libpng-dev libvorbis-dev
+  openjdk-17-jdk-headless libgtest-dev libbenchmark-dev fonts-noto-color-emoji fonts-quicksand fonts-dejavu-core"
+missing=""
+for package in $packages; do
+  dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing="$missing $package"
+done
+[ -z "$missing" ] && exit 0
+root=""
+[ "$(id -u)" = 0 ] || root=sudo
+echo "installing:$missing"
+$root apt-get update -qq
+# shellcheck disable=SC2086
+$root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $missing >/dev/null
