@@ -1,0 +1,48 @@
+#include "engine/Object.h"
+
+#include "engine/Log.h"
+
+#include <vector>
+
+namespace {
+
+// The pools of the main thread, innermost last.
+std::vector<std::vector<const Object*>>& pools() {
+    static std::vector<std::vector<const Object*>> stack(1);
+    return stack;
+}
+
+void drainLast() {
+    // Letting go may hand further objects to the pool, even open and close other pools.
+    while (!pools().back().empty()) {
+        std::vector<const Object*> objects;
+        objects.swap(pools().back());
+        for (const Object* object : objects) object->release();
+    }
+}
+
+}
+
+Object::~Object() = default;
+
+void Object::retain() const {
+    if (references_.fetch_add(1, std::memory_order_relaxed) < 1)
+        Log::check(false, "retain of an object whose last reference is gone");
+}
+
+void Object::release() const {
+    const int before = references_.fetch_sub(1, std::memory_order_acq_rel);
+    if (before == 1) delete this;
+    else Log::check(before > 1, "release of an object whose last reference is gone");
+}
+
+void Object::autorelease() const { pools().back().push_back(this); }
+
+AutoreleasePool::AutoreleasePool() { pools().emplace_back(); }
+
+AutoreleasePool::~AutoreleasePool() {
+    drainLast();
+    pools().pop_back();
+}
+
+void AutoreleasePool::drain() { drainLast(); }
