@@ -23,6 +23,11 @@ struct Item {
     std::string folder() const { return base() + "2/"; }
     std::string thumbnail() const { return base() + "1_" + std::to_string(pictureVersion) + ".png"; }
 
+    // Size of the picture on the map: the catalogue states it, and the game hides by it what is off screen.
+    // The picture's lower middle stands on the bottom corner of the footprint.
+    int pictureWidth() const { return 64 * (width + height); }
+    int pictureHeight() const { return 45 * (width + height) + 20; }
+
 private:
     std::string base() const
     {
