@@ -16,6 +16,8 @@ std::string fullPath(std::string_view name);                        // "" when m
 bool exists(std::string_view name);
 // An empty file is an empty text, a missing one nothing.
 std::optional<std::string> read(std::string_view name);
+// Replaces the whole file or leaves the former one as it was; false, with a log line, when that failed.
+bool write(const std::string& path, std::string_view bytes);
 // Where settings and the like may be written; ends in "/".
 void setWritablePath(std::string_view folder);
 const std::string& writablePath();

@@ -1,0 +1,94 @@
+#include "engine/Files.h"
+
+#include "engine/Log.h"
+
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <fstream>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace {
+
+struct Places {
+    std::string assetRoot, writable;
+    std::vector<std::string> searchPaths;
+};
+
+Places& places() {
+    static Places instance;
+    return instance;
+}
+
+std::string asFolder(std::string_view folder) {
+    std::string result(folder);
+    if (!result.empty() && result.back() != '/') result += '/';
+    return result;
+}
+
+bool isFile(const std::string& path) {
+    struct stat status {};
+    return stat(path.c_str(), &status) == 0 && S_ISREG(status.st_mode);
+}
+
+}
+
+void Files::setAssetRoot(std::string_view folder) { places().assetRoot = asFolder(folder); }
+
+const std::string& Files::assetRoot() { return places().assetRoot; }
+
+void Files::setSearchPaths(const std::vector<std::string>& folders) {
+    places().searchPaths.clear();
+    for (const std::string& folder : folders) addSearchPath(folder);
+}
+
+void Files::addSearchPath(std::string_view folder) { places().searchPaths.push_back(asFolder(folder)); }
+
+std::string Files::fullPath(std::string_view name) {
+    if (name.empty()) return {};
+    std::string path(name);
+    if (path.front() == '/') return isFile(path) ? path : "";
+    for (const std::string& folder : places().searchPaths) {
+        path.assign(folder.starts_with('/') ? "" : places().assetRoot).append(folder).append(name);
+        if (isFile(path)) return path;
+    }
+    path.assign(places().assetRoot).append(name);
+    return isFile(path) ? path : "";
+}
+
+bool Files::exists(std::string_view name) { return !fullPath(name).empty(); }
+
+std::optional<std::string> Files::read(std::string_view name) {
+    const std::string path = fullPath(name);
+    if (path.empty()) return std::nullopt;
+    std::ifstream file(path, std::ios::binary | std::ios::ate);
+    if (!file) return std::nullopt;
+    std::string bytes(static_cast<std::size_t>(file.tellg()), '\0');
+    file.seekg(0);
+    if (!file.read(bytes.data(), static_cast<std::streamsize>(bytes.size()))) return std::nullopt;
+    return bytes;
+}
+
+bool Files::write(const std::string& path, std::string_view bytes) {
+    const std::string temporary = path + ".new";
+    const int file = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
+    bool written = file >= 0;
+    while (written && !bytes.empty()) {
+        const ssize_t count = ::write(file, bytes.data(), bytes.size());
+        if (count >= 0) bytes.remove_prefix(static_cast<std::size_t>(count));
+        else written = errno == EINTR;
+    }
+    written = written && fsync(file) == 0;
+    int reason = errno;
+    if (file >= 0 && close(file) != 0 && written) { written = false; reason = errno; }
+    if (written && rename(temporary.c_str(), path.c_str()) == 0) return true;
+    if (written) reason = errno;
+    if (file >= 0) unlink(temporary.c_str());
+    Log::warn("writing " + path + ": " + std::strerror(reason));
+    return false;
+}
+
+void Files::setWritablePath(std::string_view folder) { places().writable = asFolder(folder); }
+
+const std::string& Files::writablePath() { return places().writable; }

@@ -1,0 +1,114 @@
+#include "engine/MainThread.h"
+
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <utility>
+
+namespace {
+
+enum class Progress { Waiting, Running, Done, GivenUp };
+
+struct Task {
+    std::function<void()> run;
+    bool awaited = false;
+    Progress progress = Progress::Waiting;
+};
+
+struct State {
+    std::mutex mutex;
+    std::condition_variable changed;
+    std::deque<std::shared_ptr<Task>> tasks;
+    std::atomic<std::thread::id> thread = std::this_thread::get_id();
+};
+
+// Lives to the end of the process, for Java's threads may post while statics are torn down.
+State& state() {
+    static State& instance = *new State;
+    return instance;
+}
+
+// Whoever loads the library is the main thread until another adopts the role.
+[[maybe_unused]] const State& atLoad = state();
+
+void serve(const std::shared_ptr<Task>& task) {
+    State& s = state();
+    std::function<void()> run;
+    {
+        const std::lock_guard lock(s.mutex);
+        if (task->progress == Progress::GivenUp) return;
+        task->progress = Progress::Running;
+        run = std::move(task->run);
+    }
+    run();
+    run = nullptr;   // what it captured is let go of here, before the waiting thread goes on
+    const std::lock_guard lock(s.mutex);
+    task->progress = Progress::Done;
+    if (task->awaited) s.changed.notify_all();
+}
+
+}
+
+void MainThread::post(std::function<void()> task) {
+    auto entry = std::make_shared<Task>();
+    entry->run = std::move(task);
+    const std::lock_guard lock(state().mutex);
+    state().tasks.push_back(std::move(entry));
+}
+
+bool MainThread::postAndWait(std::function<void()> task, double seconds) {
+    if (isCurrent()) {
+        task();
+        return true;
+    }
+    State& s = state();
+    const auto entry = std::make_shared<Task>();
+    entry->run = std::move(task);
+    entry->awaited = true;
+    std::unique_lock lock(s.mutex);
+    s.tasks.push_back(entry);
+    const auto begun = [&] { return entry->progress != Progress::Waiting; };
+    const auto limit = std::chrono::steady_clock::now() + std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<double>(seconds));
+    if (!s.changed.wait_until(lock, limit, [&] { return entry->progress == Progress::Done; }) && !begun()) {
+        entry->progress = Progress::GivenUp;
+        const std::function<void()> unused = std::move(entry->run);
+        lock.unlock();   // captured objects may post in their destructors
+        return false;
+    }
+    // A task that has begun may use what lies on this thread's stack: it is waited for, however long it takes.
+    s.changed.wait(lock, [&] { return entry->progress == Progress::Done; });
+    return true;
+}
+
+bool MainThread::isCurrent() { return state().thread == std::this_thread::get_id(); }
+
+void MainThread::adopt() { state().thread = std::this_thread::get_id(); }
+
+void MainThread::runPosted() {
+    std::deque<std::shared_ptr<Task>> batch;
+    {
+        const std::lock_guard lock(state().mutex);
+        batch.swap(state().tasks);
+    }
+    for (const auto& task : batch) serve(task);
+}
+
+void MainThread::runWaiting() {
+    std::deque<std::shared_ptr<Task>> batch;
+    {
+        const std::lock_guard lock(state().mutex);
+        auto& tasks = state().tasks;
+        for (const auto& task : tasks) if (task->awaited) batch.push_back(task);
+        std::erase_if(tasks, [](const auto& task) { return task->awaited; });
+    }
+    for (const auto& task : batch) serve(task);
+}
+
+bool MainThread::hasPosted() {
+    const std::lock_guard lock(state().mutex);
+    return !state().tasks.empty();
+}

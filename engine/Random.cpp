@@ -1,0 +1,84 @@
+#include "engine/Random.h"
+
+#include <mutex>
+#include <random>
+
+namespace {
+
+std::uint64_t systemRandom() {
+    static std::random_device device;
+    return std::uint64_t{device()} << 32 | device();
+}
+
+struct State {
+    std::mutex mutex;
+    bool pinned = false;
+    std::uint64_t small = systemRandom();   // 48 bits
+    std::uint64_t large = 0;                // while pinned
+
+    // The generator behind lrand48: what the game seeds itself repeats as it did there.
+    void seed(std::uint64_t seed) { small = (seed & 0xffffffff) << 16 | 0x330e; }
+
+    std::int32_t next48() {
+        small = (small * 0x5deece66d + 0xb) & 0xffffffffffff;
+        return static_cast<std::int32_t>(small >> 17);
+    }
+
+    std::uint32_t next32() {
+        if (!pinned) return static_cast<std::uint32_t>(systemRandom());
+        std::uint64_t z = large += 0x9e3779b97f4a7c15;
+        z = (z ^ z >> 30) * 0xbf58476d1ce4e5b9;
+        z = (z ^ z >> 27) * 0x94d049bb133111eb;
+        return static_cast<std::uint32_t>(z >> 32);
+    }
+};
+
+State& state() {
+    static State instance;
+    return instance;
+}
+
+}
+
+std::int32_t Random::next48() {
+    const std::lock_guard lock(state().mutex);
+    return state().next48();
+}
+
+std::uint32_t Random::next32() {
+    const std::lock_guard lock(state().mutex);
+    return state().next32();
+}
+
+double Random::nextReal() {
+    const std::lock_guard lock(state().mutex);
+    const std::uint64_t bits = std::uint64_t{state().next32()} << 21 ^ state().next32() >> 11;
+    return static_cast<double>(bits) * 0x1p-53;
+}
+
+std::uint32_t Random::below(std::uint32_t bound) {
+    if (bound == 0) return 0;
+    const std::lock_guard lock(state().mutex);
+    // The lowest values are drawn again, or small results would come a little too often.
+    const std::uint32_t excess = (0 - bound) % bound;
+    std::uint32_t value;
+    do value = state().next32(); while (value < excess);
+    return value % bound;
+}
+
+void Random::seed(std::uint64_t seed) {
+    const std::lock_guard lock(state().mutex);
+    if (!state().pinned) state().seed(seed);
+}
+
+void Random::pin(std::uint64_t seed) {
+    const std::lock_guard lock(state().mutex);
+    state().pinned = true;
+    state().seed(seed);
+    state().large = seed;
+}
+
+void Random::unpin() {
+    const std::lock_guard lock(state().mutex);
+    state().pinned = false;
+}
