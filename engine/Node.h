@@ -81,6 +81,9 @@ public:
     Object* getUserObject() const { return userObject_; }
     void setUserObject(Object* object) { userObject_ = object; }
     bool isRunning() const { return running_; } // in the running scene
+    // The name under which a layout file's class holds this node, by which scripts find it; "" for others.
+    void setMemberName(const char* literal) { memberName_ = literal; }
+    const char* getMemberName() const { return memberName_; }
 
     // Spaces
     Transform nodeToParent() const;
@@ -128,6 +131,7 @@ private:
     std::unique_ptr<Children> children_;
     Node* parent_ = nullptr;
     Ref<Object> userObject_;
+    const char* memberName_ = "";
     Point position_, anchor_;
     Size size_;
     float scaleX_ = 1, scaleY_ = 1, rotation_ = 0, rotationY_ = 0;
