@@ -1,0 +1,68 @@
+// What the advertising, offer and social kits report. They call on threads of their own: copy the
+// arguments, then hop to the main thread, where the managers live.
+#include "engine/JavaNative.h"
+#include "engine/MainThread.h"
+#include "engine/NotBuiltYet.h"
+
+extern "C" {
+
+// Results of rewarded videos: 100 none, 101 watched to the end.
+JNIEXPORT void JNICALL Java_com_orv_analytics_UnityadsHelper_unityVideAdCallback(JNIEnv*, jclass, jint) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_orv_analytics_AdmobHelper_adRewardedVideoCallback(JNIEnv*, jclass, jint) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicAdCallback(JNIEnv*, jclass, jint) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+
+// Offer walls and engagement rewards.
+JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicOWCallback(JNIEnv*, jclass, jint) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityResponse(JNIEnv*, jclass, jstring, jint) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityAvailability(JNIEnv*, jclass, jstring, jint) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_awardFreeCurrency(JNIEnv*, jclass, jint) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_orv_analytics_nGageHelper_nGageRewardNative(JNIEnv*, jclass, jint) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+
+// Advertisements.
+JNIEXPORT void JNICALL Java_com_orv_analytics_AmazonAdsHelper_onProcessStarted(JNIEnv*, jclass) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_orv_analytics_InMobiHelper_onNativeAdRequestSucceeded(JNIEnv*, jclass, jint, jstring) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+
+// The second kit's networks and events.
+JNIEXPORT void JNICALL Java_com_quillmoor_FacebookHelper_processStarted(JNIEnv*, jclass) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_quillmoor_FacebookHelper_processEnded(JNIEnv*, jclass) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_quillmoor_FacebookHelper_getInstallGameFriendsSuccess(JNIEnv*, jclass, jstring, jstring) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_quillmoor_GooglePlusHelper_processStarted(JNIEnv*, jclass) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_quillmoor_GooglePlusHelper_processEnded(JNIEnv*, jclass) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_quillmoor_EventsHelper_processStarted(JNIEnv*, jclass) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+JNIEXPORT void JNICALL Java_com_quillmoor_EventsHelper_processEnded(JNIEnv*, jclass) {
+    MainThread::post([] { NOT_BUILT_YET(); });
+}
+
+}

@@ -1,0 +1,45 @@
+// The natives of com/orv/wintrel/core/HostBridge, and what Java calls when it loads the library.
+#include "engine/Application.h"
+#include "engine/Files.h"
+#include "engine/JavaNative.h"
+#include "engine/MainThread.h"
+#include "engine/NativeStart.h"
+#include "engine/WebClient.h"
+#include "engine/Window.h"
+
+#include <cstdlib>
+#include <string_view>
+#include <utility>
+
+extern "C" {
+
+JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* machine, void*) {
+    Java::setVirtualMachine(machine);
+    return JNI_VERSION_1_4;
+}
+
+JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_setAssetRoot(JNIEnv* environment, jclass, jstring folder) {
+    Files::setAssetRoot(Java::textOf(environment, folder));
+}
+
+JNIEXPORT jboolean JNICALL Java_com_orv_wintrel_core_HostBridge_start(JNIEnv*, jclass, jint width, jint height) {
+    const char* driver = std::getenv("SDL_VIDEODRIVER");
+    const bool hidden = driver && std::string_view(driver) == "offscreen";
+    if (!Window::shared() && !Window::open(width, height, hidden, "Farm")) return JNI_FALSE;
+    return NativeStart::start(width, height);
+}
+
+JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_run(JNIEnv*, jclass) {
+    NativeStart::run();
+    NativeStart::finish();
+}
+
+JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_closeWindow(JNIEnv*, jclass, jboolean ask) {
+    if (Window::shared()) Window::shared()->requestClose(ask);
+}
+
+JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_onHttpDone(JNIEnv* environment, jclass, jint id, jint status, jbyteArray body) {
+    MainThread::post([id, status, bytes = Java::bytesOf(environment, body)]() mutable { WebClient::answer(id, status, std::move(bytes)); });
+}
+
+}

@@ -1,0 +1,16 @@
+// How a script finds places of the farm that carry no name: cells and catalogue objects.
+#pragma once
+
+#include "engine/Geometry.h"
+
+#include <optional>
+#include <string_view>
+
+class Node;
+
+namespace FarmProbe {
+// The middle of a cell in window points; nothing when no tile map is shown.
+std::optional<Point> cell(int x, int y);
+// The shown map object, operation or card of a catalogue key such as "3_2_1"; null when there is none.
+Node* object(std::string_view key);
+}

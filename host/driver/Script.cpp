@@ -1,0 +1,266 @@
+#include "Script.h"
+
+#include "FarmProbe.h"
+#include "Screen.h"
+
+#include "engine/Application.h"
+#include "engine/Clock.h"
+#include "engine/Director.h"
+#include "engine/Image.h"
+#include "engine/KeyDispatcher.h"
+#include "engine/MessageBox.h"
+#include "engine/Node.h"
+#include "engine/TextInput.h"
+#include "engine/TouchDispatcher.h"
+#include "engine/Window.h"
+
+#include <charconv>
+#include <cmath>
+#include <cstdio>
+#include <fstream>
+
+namespace {
+
+constexpr int FRAMES_PER_SECOND = 60;
+constexpr float FRAME = 1.0f / FRAMES_PER_SECOND;
+constexpr int FRAMES_PER_LEG = 20;               // of a drag
+constexpr double LONGEST_WAIT = 3600;            // drawn frame by frame; `later` passes any time
+
+// Words are parted by spaces; "a text" is one word that keeps its opening quote; \" \\ \n inside. # begins a comment.
+std::vector<std::string> split(const std::string& line) {
+    std::vector<std::string> words;
+    for (std::size_t i = 0; i < line.size();) {
+        if (line[i] == ' ' || line[i] == '\t' || line[i] == '\r') { ++i; continue; }
+        if (line[i] == '#') break;
+        std::string word;
+        if (line[i] == '"') {
+            word = line[i++];
+            while (i < line.size() && line[i] != '"') {
+                if (line[i] == '\\' && i + 1 < line.size()) word += line[++i] == 'n' ? '\n' : line[i];
+                else word += line[i];
+                ++i;
+            }
+            if (i++ >= line.size()) throw Script::Failure("a text without its closing quote");
+        } else {
+            while (i < line.size() && line[i] != ' ' && line[i] != '\t' && line[i] != '\r') word += line[i++];
+        }
+        words.push_back(std::move(word));
+    }
+    return words;
+}
+
+double number(std::string_view text) {
+    double value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value) || value < 0) throw Script::Failure("not a number: " + std::string(text));
+    return value;
+}
+
+int whole(std::string_view text) {
+    int value = 0;
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (error != std::errc() || end != text.data() + text.size()) throw Script::Failure("not a whole number: " + std::string(text));
+    return value;
+}
+
+std::string quoted(const std::string& word) {
+    if (word.empty() || word[0] != '"') throw Script::Failure("a text in quotes was expected");
+    return word.substr(1);
+}
+
+std::pair<std::string, std::string> pair(const std::string& text) {
+    const std::size_t comma = text.find(',');
+    if (comma == std::string::npos) throw Script::Failure("not understood: " + text);
+    return {text.substr(0, comma), text.substr(comma + 1)};
+}
+
+Point middleOf(const Node* node, const std::string& what) {
+    if (!node) throw Script::Failure(what + " is not shown");
+    const Point middle = Screen::middle(node);
+    if (!Screen::isVisibleAt(node, middle)) throw Script::Failure(what + " is not on the screen");
+    return middle;
+}
+
+// In window points.
+Point place(const std::string& target) {
+    if (target[0] == '@') return middleOf(Screen::findMember(target.substr(1)), target);
+    if (target[0] == '"') return middleOf(Screen::findText(target.substr(1)), target + '"');
+    if (target.starts_with("key:")) return middleOf(FarmProbe::object(target.substr(4)), target);
+    if (target.starts_with("cell:")) {
+        const auto [x, y] = pair(target.substr(5));
+        const std::optional<Point> middle = FarmProbe::cell(whole(x), whole(y));
+        if (!middle) throw Script::Failure("no farm is shown");
+        return *middle;
+    }
+    const auto [x, y] = pair(target);
+    return Director::shared()->frameToWindow({static_cast<float>(number(x)), static_cast<float>(number(y))});
+}
+
+}
+
+int Script::run(const std::string& file) {
+    std::ifstream lines(file);
+    if (!lines) {
+        std::fprintf(stderr, "%s: cannot be read\n", file.c_str());
+        return 2;
+    }
+    std::string line;
+    for (int at = 1; !quit_ && std::getline(lines, line); ++at) {
+        try {
+            const Words words = split(line);
+            if (words.empty()) continue;
+            if (words[0] != "quit" && Director::shared()->isEnding()) throw Failure("the game has ended");
+            perform(words);
+        } catch (const Failure& failure) {
+            std::fprintf(stderr, "%s:%d: %s: %s\n", file.c_str(), at, line.c_str(), failure.what());
+            return 1;
+        }
+    }
+    if (!away_) background();
+    return 0;
+}
+
+void Script::perform(const Words& words) {
+    const std::string& command = words[0];
+    const auto takes = [&](std::size_t count) {
+        if (words.size() != count + 1) throw Failure(command + " takes " + std::to_string(count) + " words");
+    };
+    TouchDispatcher* touches = Director::shared()->touches();
+    const auto finger = [&](const std::string& word, bool held) {
+        const int id = whole(word);
+        if (fingers_.contains(id) != held) throw Failure(held ? "this finger is not down" : "this finger is down already");
+        return id;
+    };
+    const auto move = [&](TouchPhase phase, int id, Point to) {
+        fingers_[id] = to;
+        touches->inject(phase, id, to.x, to.y);
+        frames(1);
+    };
+
+    if (command == "wait") {
+        takes(1);
+        const double seconds = number(words[1]);
+        if (seconds > LONGEST_WAIT) throw Failure("use `later` for more than an hour");
+        frames(static_cast<int>(std::lround(seconds * FRAMES_PER_SECOND)));
+    } else if (command == "later") {
+        takes(1);
+        const double seconds = number(words[1]);
+        background();
+        Clock::advance(seconds);
+        foreground();
+    } else if (command == "tap") {
+        takes(1);
+        tap(place(words[1]));
+    } else if (command == "drag") {
+        if (words.size() < 3) throw Failure("drag takes two targets or more");
+        drag({words.begin() + 1, words.end()});
+    } else if (command == "press") {
+        takes(2);
+        const int id = finger(words[1], false);
+        move(TouchPhase::Began, id, place(words[2]));
+    } else if (command == "move") {
+        takes(2);
+        const int id = finger(words[1], true);
+        move(TouchPhase::Moved, id, place(words[2]));
+    } else if (command == "release") {
+        takes(1);
+        const int id = finger(words[1], true);
+        move(TouchPhase::Ended, id, fingers_[id]);
+        fingers_.erase(id);
+    } else if (command == "back") {
+        takes(0);
+        Director::shared()->keys()->back();
+        frames(2);
+    } else if (command == "text") {
+        takes(1);
+        if (!TextInput::current()) throw Failure("nothing takes text");
+        TextInput::current()->insertText(quoted(words[1]));
+        frames(1);
+    } else if (command == "background") {
+        takes(0);
+        background();
+    } else if (command == "foreground") {
+        takes(0);
+        foreground();
+    } else if (command == "shot") {
+        takes(1);
+        shot(words[1]);
+    } else if (command == "tree") {
+        takes(0);
+        Screen::printTree();
+    } else if (command == "expect" || command == "expect-not") {
+        takes(1);
+        expect(quoted(words[1]), command == "expect");
+    } else if (command == "quit") {
+        takes(0);
+        quit_ = true;
+    } else {
+        throw Failure("unknown command");
+    }
+}
+
+void Script::frames(int count) {
+    for (int i = 0; i < count && !Director::shared()->isEnding(); ++i) {
+        settle_(std::llround(Clock::nowExact() * 1000));
+        Director::shared()->step(FRAME);
+        for (const auto& [message, title] : MessageBox::takeRecorded()) std::printf("message box: %s: %s\n", title.c_str(), message.c_str());
+    }
+}
+
+void Script::background() {
+    if (away_) throw Failure("the game is in the background already");
+    away_ = true;
+    fingers_.clear();
+    Director::shared()->touches()->cancelAll();
+    Application::shared()->applicationDidEnterBackground();
+    settle_(std::llround(Clock::nowExact() * 1000));
+}
+
+void Script::foreground() {
+    if (!away_) throw Failure("the game is in the foreground already");
+    away_ = false;
+    settle_(std::llround(Clock::nowExact() * 1000));
+    Application::shared()->applicationWillEnterForeground();
+    frames(2);
+}
+
+void Script::tap(Point at) {
+    TouchDispatcher* touches = Director::shared()->touches();
+    touches->inject(TouchPhase::Began, 0, at.x, at.y);
+    frames(3);
+    touches->inject(TouchPhase::Ended, 0, at.x, at.y);
+    frames(2);
+}
+
+// Each target is looked up when the finger sets out for it, for the map may have moved by then.
+void Script::drag(const Words& targets) {
+    TouchDispatcher* touches = Director::shared()->touches();
+    Point at = place(targets[0]);
+    touches->inject(TouchPhase::Began, 0, at.x, at.y);
+    frames(2);
+    try {
+        for (std::size_t i = 1; i < targets.size(); ++i) {
+            const Point from = at, to = place(targets[i]);
+            for (int step = 1; step <= FRAMES_PER_LEG; ++step) {
+                at = from + (to - from) * (static_cast<float>(step) / FRAMES_PER_LEG);
+                touches->inject(TouchPhase::Moved, 0, at.x, at.y);
+                frames(1);
+            }
+        }
+    } catch (const Failure&) {
+        touches->inject(TouchPhase::Cancelled, 0, at.x, at.y);
+        throw;
+    }
+    touches->inject(TouchPhase::Ended, 0, at.x, at.y);
+    frames(2);
+}
+
+void Script::shot(const std::string& file) {
+    const Size frame = Director::shared()->getFrameSize();
+    Image picture{static_cast<int>(frame.width), static_cast<int>(frame.height), Window::shared()->readPixels()};
+    if (picture.pixels.empty() || !picture.savePng(file.c_str())) throw Failure("the picture cannot be written");
+}
+
+void Script::expect(const std::string& text, bool shown) {
+    if ((Screen::findText(text) != nullptr) != shown) throw Failure(shown ? "no such text is shown" : "the text is shown");
+}

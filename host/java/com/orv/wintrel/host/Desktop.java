@@ -1,0 +1,79 @@
+package com.orv.wintrel.host;
+
+import com.orv.convivio.ConvivioHelper;
+import com.orv.wintrel.core.HostBridge;
+import com.orv.wintrel.core.WTJCoreHelper;
+import com.orv.wintrel.modules.LocalNotificationHelper;
+import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+
+/** Launches the game library as a phone does, on the thread that made the virtual machine. */
+public final class Desktop {
+    private static final String HELP = """
+        ./play [--data FOLDER] [--size WIDTHxHEIGHT] [--demo]
+        ./play --headless --script FILE [--data FOLDER] [--size WIDTHxHEIGHT] [--clock EPOCH]
+        """;
+
+    private Desktop() {}
+
+    /** build: where libraries and settings were built. Answers the exit code. */
+    static int launch(String build, String assets, String deployment, String[] options) throws IOException {
+        String script = null, data = null;
+        long clock = 1_800_000_000L;
+        boolean demo = false, headless = false;
+        try {
+            for (int i = 0; i < options.length; i++) {
+                switch (options[i]) {
+                    case "--headless" -> headless = true;
+                    case "--demo" -> demo = true;
+                    case "--script" -> script = options[++i];
+                    case "--data" -> data = options[++i];
+                    case "--clock" -> clock = Long.parseLong(options[++i]);
+                    case "--size" -> {
+                        String[] size = options[++i].split("x");
+                        Host.width = Integer.parseInt(size[0]);
+                        Host.height = Integer.parseInt(size[1]);
+                    }
+                    default -> throw new IllegalArgumentException(options[i]);
+                }
+            }
+            if (Host.width < 1 || Host.height < 1 || Host.width > 8192 || Host.height > 8192 || clock < 0) throw new IllegalArgumentException("a size or time out of range");
+        } catch (IllegalArgumentException | ArrayIndexOutOfBoundsException problem) {
+            System.err.print("not understood: " + problem.getMessage() + "\n" + HELP);
+            return 2;
+        }
+
+        Host.readBuild(Path.of(build, "generated", "build.properties"));
+        Host.assets = Path.of(assets);
+        Host.deployment = Path.of(deployment);
+        Host.scripted = script != null;
+        if (Host.scripted) Host.pinClock(clock * 1000);
+        Host.data = data != null ? Path.of(data).toAbsolutePath() : headless ? Files.createTempDirectory("farm") : home();
+        for (String folder : new String[] {"", "document", "cache", "temp", "assets", "device"}) Host.makeFolder(Host.data.resolve(folder));
+
+        System.load(Path.of(build, "libfarm.so").toString());
+        if (demo) System.load(Path.of(build, "host", "libfarm_demo.so").toString());
+        WTJCoreHelper.setNativeExternalWriteablePath(Host.data + "/");
+        HostBridge.setAssetRoot(Host.assets.toString());
+        ConvivioHelper.logIn();
+        LocalNotificationHelper.resume();
+
+        int result = 0;
+        if (script != null) {
+            System.load(Path.of(build, "host", "libfarm_driver.so").toString());
+            result = ScriptDriver.run(script, clock, Host.width, Host.height);
+        } else {
+            HostBridge.start(Host.width, Host.height);
+            HostBridge.run();
+        }
+        Answers.await(5000);
+        GameServer.stop();
+        return result;
+    }
+
+    private static Path home() {
+        String shared = System.getenv("XDG_DATA_HOME");
+        return (shared != null && !shared.isEmpty() ? Path.of(shared) : Path.of(System.getProperty("user.home"), ".local", "share")).resolve("farm");
+    }
+}

@@ -1,0 +1,184 @@
+package com.orv.wintrel.host;
+
+import com.sun.net.httpserver.HttpExchange;
+import com.sun.net.httpserver.HttpServer;
+import java.io.IOException;
+import java.io.OutputStream;
+import java.net.InetAddress;
+import java.net.InetSocketAddress;
+import java.nio.charset.StandardCharsets;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.Map;
+import java.util.concurrent.ExecutorService;
+import java.util.concurrent.Executors;
+
+/**
+ * The game's own small server for playing without one: farms of the player and a few neighbours. It
+ * listens on this machine alone, on any free port, and keeps its data in the data folder. One thread serves
+ * all requests, so a request never sees another's half-done work.
+ */
+public final class GameServer {
+    private static final int OK = 200, UNKNOWN_USER = 1003, NOT_SIGNED = 401, NOT_YOURS = 403, NO_SUCH_REQUEST = 404, BAD_REQUEST = 400;
+    private static final int BODY_LIMIT = 16 << 20;
+    private static final String NAME = "[A-Za-z0-9_-]{1,64}";
+    private static HttpServer server;
+    private static ExecutorService thread;
+
+    /** What a request asks for, and who signed it. */
+    private record Request(String method, String path, String body, String userKey) {}
+
+    private static final class Refusal extends Exception {
+        final int code;
+
+        Refusal(int code, String message) {
+            super(message);
+            this.code = code;
+        }
+    }
+
+    private interface Service { String answer(HttpExchange exchange, String path, String body) throws IOException, Refusal; }
+
+    private GameServer() {}
+
+    /** The base address, with "/" at its end. The first call starts the server. */
+    public static synchronized String address() {
+        try {
+            if (server == null) start();
+        } catch (IOException problem) {
+            Host.log("starting the local game server", problem);
+            return "";
+        }
+        return "http://127.0.0.1:" + server.getAddress().getPort() + "/";
+    }
+
+    public static synchronized void stop() {
+        if (server == null) return;
+        server.stop(0);
+        thread.shutdown();
+        server = null;
+    }
+
+    private static void start() throws IOException {
+        System.setProperty("sun.net.httpserver.nodelay", "true");
+        server = HttpServer.create(new InetSocketAddress(InetAddress.getByName("127.0.0.1"), 0), 0);
+        thread = Executors.newSingleThreadExecutor(task -> {
+            Thread serving = new Thread(task, "game server");
+            serving.setDaemon(true);
+            return serving;
+        });
+        server.setExecutor(thread);
+        serve("/g/", GameServer::game);
+        serve("/s/", GameServer::social);
+        serve("/l/", (exchange, path, body) -> envelope(true, OK, "OK", Json.of()));
+        serve("/p/", (exchange, path, body) -> envelope(true, OK, "OK", Json.of()));
+        serve("/u/", (exchange, path, body) -> feed(path));
+        server.start();
+    }
+
+    private static void serve(String root, Service service) {
+        server.createContext(root, exchange -> {
+            try (exchange) {
+                byte[] body = Disk.readLimited(exchange.getRequestBody(), BODY_LIMIT);
+                String path = exchange.getRequestURI().getPath().substring(root.length());
+                String answer;
+                try {
+                    if (body == null) throw new Refusal(BAD_REQUEST, "the request is too long");
+                    answer = service.answer(exchange, path, new String(body, StandardCharsets.UTF_8));
+                } catch (Refusal refusal) {
+                    Host.log("server: " + exchange.getRequestMethod() + " " + path + ": " + refusal.getMessage());
+                    answer = envelope(false, refusal.code, refusal.getMessage(), null);
+                } catch (RuntimeException problem) {
+                    Host.log("server: " + exchange.getRequestMethod() + " " + path, problem);
+                    answer = envelope(false, 500, "the server failed", null);
+                }
+                byte[] bytes = answer.getBytes(StandardCharsets.UTF_8);
+                exchange.getResponseHeaders().set("Content-Type", "application/json; charset=utf-8");
+                exchange.getResponseHeaders().set(Digest.HEADER, Digest.of(key("gameServerKey"), bytes));
+                exchange.sendResponseHeaders(bytes.length == 0 ? 404 : 200, bytes.length == 0 ? -1 : bytes.length);
+                try (OutputStream out = exchange.getResponseBody()) { out.write(bytes); }
+            }
+        });
+    }
+
+    private static byte[] key(String name) { return Host.build(name, "").getBytes(StandardCharsets.UTF_8); }
+
+    private static String envelope(boolean status, int code, String message, Object response) {
+        Map<String, Object> envelope = Json.of("Required", Json.of("status", status, "statusCode", code, "time", Host.seconds(), "statusMsg", message));
+        if (response != null) envelope.put("Response", response);
+        return Json.write(envelope);
+    }
+
+    private static String header(HttpExchange exchange, String name) {
+        String value = exchange.getRequestHeaders().getFirst(name);
+        return value == null ? "" : value;
+    }
+
+    /** The user who signed the request; the digest covers the key both sides hold, the sender and the body. */
+    private static String signer(HttpExchange exchange, String body) throws Refusal {
+        String user = header(exchange, "X-ZEV-USER-KEY"), time = header(exchange, "X-ZEV-TIMESTAMP");
+        String signed = Host.build("gameServerKey", "") + header(exchange, "X-ZEV-GAME-CODE") + time + header(exchange, "X-ZEV-GAME-VERSION")
+            + user + header(exchange, "X-ZEV-USER-TYPE") + header(exchange, "X-ZEV-DEVICE-PLATFORM") + body;
+        if (user.isEmpty() || time.isEmpty() || key("gameServerKey").length == 0 || !Digest.same(Digest.of(signed), header(exchange, Digest.HEADER)))
+            throw new Refusal(NOT_SIGNED, "the signature does not match");
+        return user;
+    }
+
+    private static String game(HttpExchange exchange, String path, String body) throws IOException, Refusal {
+        if (path.equals("server/config")) {
+            Object config = Json.object(Disk.read(Host.assets.resolve("gameConfig.json"))).get("Response");
+            return envelope(true, OK, "OK", Json.map(config));
+        }
+        String[] parts = path.split("/");
+        if (parts.length < 3 || !parts[0].equals("user") || !parts[1].matches(NAME)) throw new Refusal(NO_SUCH_REQUEST, "no such request");
+        String user = parts[1], what = path.substring(parts[0].length() + parts[1].length() + 2);
+        if (what.equals("port_am_user")) return envelope(true, OK, "OK", Json.of());   // sent before the game may sign
+        Request request = new Request(exchange.getRequestMethod(), what, body, signer(exchange, body));
+        return switch (what) {
+            case "gamestate" -> request.method().equals("POST") ? storeFarm(user, request) : farm(user, request);
+            case "fb/update" -> own(user, request);
+            default -> throw new Refusal(NO_SUCH_REQUEST, "no such request");
+        };
+    }
+
+    private static String own(String user, Request request) throws Refusal {
+        if (!user.equals(request.userKey())) throw new Refusal(NOT_YOURS, "another player's data");
+        return envelope(true, OK, "OK", Json.of());
+    }
+
+    private static Path farmFile(String user) { return Host.data.resolve("server").resolve("farms").resolve(user + ".json"); }
+
+    private static String storeFarm(String user, Request request) throws IOException, Refusal {
+        own(user, request);
+        Map<String, Object> farm = Json.object(request.body());
+        if (!(Json.at(farm, "data", "user") instanceof Map)) throw new Refusal(BAD_REQUEST, "the game state holds no player");
+        farm.remove("user_id");
+        Disk.write(farmFile(user), Json.write(farm));
+        return envelope(true, OK, "OK", Json.of("server_updates", Json.of()));
+    }
+
+    /** What was posted last, a neighbour's farm, or the first farm of a player who never posted. */
+    private static String farm(String user, Request request) throws Refusal {
+        Path[] places = {farmFile(user), Host.deployment.resolve("neighbours").resolve(user + ".json"), Host.assets.resolve("SampleGameState.json")};
+        for (int i = 0; i < (user.equals(request.userKey()) ? 3 : 2); i++) {
+            Map<String, Object> farm = Files.isRegularFile(places[i]) ? Json.object(Disk.read(places[i])) : Map.of();
+            if (!farm.isEmpty()) return envelope(true, OK, "OK", farm);
+        }
+        throw new Refusal(UNKNOWN_USER, "no such player");
+    }
+
+    /** The social server has an envelope and a signature of its own. */
+    private static String social(HttpExchange exchange, String path, String body) throws Refusal {
+        String signed = header(exchange, "X-ZEV-USER-KEY") + body + header(exchange, "X-ZEV-TIMESTAMP") + Host.build("socialServerKey", "");
+        boolean known = path.equals("me/email"), good = key("socialServerKey").length > 0 && Digest.same(Digest.of(signed), header(exchange, Digest.HEADER));
+        int code = !good ? NOT_SIGNED : !known ? NO_SUCH_REQUEST : Json.text(Json.object(body).get("email")).isEmpty() ? BAD_REQUEST : OK;
+        return Json.write(Json.of("required", Json.of("status", code == OK, "statusCode", code)));
+    }
+
+    /** Plain files of the deployment: the updates feed, and saved games by their recovery code. */
+    private static String feed(String path) {
+        if (path.equals("updates")) return Disk.read(Host.deployment.resolve("gameUpdates.json"));
+        String code = path.startsWith("recovery/") ? path.substring("recovery/".length()) : "";
+        return code.matches(NAME) ? Disk.read(Host.deployment.resolve("recovery").resolve(code + ".json")) : "";
+    }
+}

@@ -1,0 +1,69 @@
+// The desktop app: makes the Java machine on its main thread and lets the Java side launch the game as the
+// phone does. Options that begin with -D reach Java as test switches (-Dfarm.video=watched).
+#include <jni.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <cstring>
+#include <string>
+#include <vector>
+
+namespace {
+
+int launch(JNIEnv* java, const std::vector<const char*>& options) {
+    const jclass desktop = java->FindClass("com/orv/wintrel/host/Desktop");
+    const jclass text = java->FindClass("java/lang/String");
+    if (!desktop || !text) return 1;
+    const jmethodID start = java->GetStaticMethodID(desktop, "launch",
+        "(Ljava/lang/String;Ljava/lang/String;Ljava/lang/String;[Ljava/lang/String;)I");
+    const jobjectArray list = java->NewObjectArray(static_cast<jsize>(options.size()), text, nullptr);
+    if (!start || !list) return 1;
+    for (std::size_t i = 0; i < options.size(); ++i)
+        java->SetObjectArrayElement(list, static_cast<jsize>(i), java->NewStringUTF(options[i]));
+    return java->CallStaticIntMethod(desktop, start, java->NewStringUTF(FARM_BUILD), java->NewStringUTF(FARM_ASSETS),
+                                     java->NewStringUTF(FARM_DEPLOYMENT), list);
+}
+
+}
+
+#if defined(__SANITIZE_ADDRESS__)
+// The Java machine handles its own segmentation faults and never frees some of its memory.
+extern "C" const char* __asan_default_options();
+extern "C" const char* __asan_default_options() { return "handle_segv=0:detect_leaks=0"; }
+#endif
+
+int main(int count, char** arguments) {
+    // -Xrs leaves the interrupt to the window, so that a game ended by Ctrl-C saves first.
+    // Threads that Java makes run game code too: give them room.
+    std::vector<std::string> settings = {"-Djava.class.path=" FARM_CLASSES, "-Xss16m", "-Xrs", "-Xshare:auto", "-XX:+UseSerialGC",
+                                         "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8"};
+    std::vector<const char*> options;
+    for (int i = 1; i < count; ++i) {
+        if (std::strncmp(arguments[i], "-D", 2) == 0) settings.emplace_back(arguments[i]);
+        else options.push_back(arguments[i]);
+        if (std::strcmp(arguments[i], "--headless") == 0) {
+            setenv("SDL_VIDEODRIVER", "offscreen", 1);
+            setenv("SDL_AUDIODRIVER", "dummy", 1);
+        }
+    }
+    std::vector<JavaVMOption> machineOptions;
+    for (std::string& setting : settings) machineOptions.push_back({setting.data(), nullptr});
+
+    JavaVMInitArgs setup{};
+    setup.version = JNI_VERSION_10;
+    setup.nOptions = static_cast<jint>(machineOptions.size());
+    setup.options = machineOptions.data();
+    JavaVM* machine = nullptr;
+    JNIEnv* java = nullptr;
+    if (JNI_CreateJavaVM(&machine, reinterpret_cast<void**>(&java), &setup) != JNI_OK) {
+        std::fputs("the Java machine does not start\n", stderr);
+        return 1;
+    }
+    int result = launch(java, options);
+    if (java->ExceptionCheck()) {
+        java->ExceptionDescribe();
+        result = 1;
+    }
+    machine->DestroyJavaVM();
+    return result;
+}
