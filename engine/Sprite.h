@@ -2,10 +2,10 @@
 #pragma once
 
 #include "engine/Node.h"
+#include "engine/ShaderProgram.h"
 
 #include <string_view>
 
-class ShaderProgram;
 class SpriteFrame;
 class Texture;
 
