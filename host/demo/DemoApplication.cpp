@@ -1,0 +1,36 @@
+// Shows the demo in place of the game. Loading this library is enough to choose it.
+#include "DemoScreen.h"
+
+#include "engine/Application.h"
+#include "engine/Director.h"
+#include "engine/Log.h"
+#include "engine/NativeStart.h"
+#include "engine/Scene.h"
+#include "engine/TileMap.h"
+
+namespace {
+
+class DemoApplication : public Application {
+public:
+    bool applicationDidFinishLaunching() override {
+        Director* director = Director::shared();
+        director->setDesignSize(960, 640);
+        Scene* scene = Scene::create();
+        if (TileMap* map = TileMap::create("final_Env.tmx")) {
+            map->setPosition({-1200, -700});
+            scene->addChild(map);
+        }
+        DemoScreen* screen = DemoScreen::load();
+        if (!screen) return false;
+        scene->addChild(screen);
+        director->runWithScene(scene);
+        return true;
+    }
+    void applicationDidEnterBackground() override { Director::shared()->pause(); }
+    void applicationWillEnterForeground() override { Director::shared()->resume(); }
+    void applicationDidReceiveMemoryWarning() override { Director::shared()->purgeCachedData(); }
+};
+
+const bool chosen = (NativeStart::setFactory([]() -> Application* { return new DemoApplication; }), true);
+
+}
