@@ -5,14 +5,23 @@ packages="g++ cmake ninja-build ccache pkg-config libsdl2-dev libsdl2-image-dev 
   libfreetype-dev libharfbuzz-dev libfribidi-dev libfontconfig-dev libgles2-mesa-dev libegl1-mesa-dev
   libgl1-mesa-dri libsqlite3-dev libcjson-dev libminizip-dev zlib1g-dev libpng-dev libvorbis-dev
   openjdk-17-jdk-headless libgtest-dev libbenchmark-dev fonts-noto-color-emoji fonts-quicksand fonts-dejavu-core"
+# shellcheck disable=SC2086
+installed=$(dpkg-query -W -f='${Package} ${Status}\n' $packages 2>/dev/null | sed -n 's/ install ok installed$//p')
 missing=""
 for package in $packages; do
-  dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing="$missing $package"
+  case "
+$installed
+" in *"
+$package
+"*) ;; *) missing="$missing $package" ;; esac
 done
 [ -z "$missing" ] && exit 0
 root=""
-[ "$(id -u)" = 0 ] || root=sudo
+if [ "$(id -u)" != 0 ]; then
+  command -v sudo >/dev/null || { echo "needed, and only root can install them:$missing" >&2; exit 1; }
+  root=sudo
+fi
 echo "installing:$missing"
 $root apt-get update -qq
 # shellcheck disable=SC2086
-$root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $missing >/dev/null
+$root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends $missing >/dev/null

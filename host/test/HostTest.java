@@ -1,0 +1,120 @@
+package com.orv.wintrel.host;
+
+import com.orv.wintrel.core.WTJCoreHelper;
+import com.orv.wintrel.modules.UtilHelper;
+import java.net.URI;
+import java.net.http.HttpClient;
+import java.net.http.HttpRequest;
+import java.net.http.HttpResponse;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.Map;
+import java.util.Objects;
+
+/** Tests of the Java side that need no game library. Arguments: the file build.properties. */
+public final class HostTest {
+    private static int failures;
+
+    private static void same(Object expected, Object actual, String what) {
+        if (Objects.equals(expected, actual)) return;
+        failures++;
+        System.err.println("FAILED " + what + ": expected " + expected + ", got " + actual);
+    }
+
+    public static void main(String[] arguments) throws Exception {
+        Host.readBuild(Path.of(arguments[0]));
+        Path root = Files.createTempDirectory("hosttest");
+        Host.data = root.resolve("data");
+        Host.assets = root.resolve("assets");
+        Host.deployment = root.resolve("deployment");
+        Host.pinClock(1_800_000_000_000L);
+        json();
+        encodings();
+        parameters();
+        assets();
+        server();
+        if (failures > 0) System.exit(1);
+        System.out.println("all well");
+    }
+
+    private static void json() {
+        String text = "{\"a\":[1,1.0,1.500000,-3,true,null,\"\\u00e9\\n\\\"\"],\"b\":{},\"c\":[]}";
+        same("{\"a\":[1,1.0,1.500000,-3,true,null,\"\u00e9\\n\\\"\"],\"b\":{},\"c\":[]}", Json.write(Json.parse(text)), "numbers keep their digits");
+        for (String bad : new String[] {"", "{", "[1,]", "{\"a\"}", "\"a", "1 2", "nul", "\\", "[1e999999999]", "[".repeat(65) + "]".repeat(65)}) {
+            try {
+                Json.parse(bad);
+                same("refused", "taken", "bad JSON " + bad);
+            } catch (IllegalArgumentException refused) {
+                // as it should be
+            }
+        }
+        Json.parse("[".repeat(64) + "]".repeat(64));
+    }
+
+    private static void encodings() {
+        same("ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad", UtilHelper.calculateSHA256("abc"), "digest");
+        String words = "J\u00fcrgen \ud83d\udc14";
+        same(words, UtilHelper.getBase64Decoding(UtilHelper.getBase64Encoding(words)), "Base64 there and back");
+        for (String other : new String[] {"", "{\"data\":1}", "abc", "/////w==", "YWJj\n"}) same("", UtilHelper.getBase64Decoding(other), "not Base64: " + other);
+        same("90s", UtilHelper.getFormatedDate("90s"), "no date");
+    }
+
+    private static void parameters() {
+        same("b=c", Web.pairs("x=1&a=b=c").get(1)[1], "split at the first '='");
+        same(null, Web.pairs("a=1\r\nHost: elsewhere"), "a line break cannot add a header");
+        same("a+b=%26", Web.form(java.util.List.<String[]>of(new String[] {"a b", "&"})), "form");
+        for (Map.Entry<String, Boolean> url : Map.of("https://farm.example/x", true, "http://127.0.0.1:80/", true, "http://farm.example/", false,
+                "http://127.0.0.1.farm.example/", false, "file:///etc/passwd", false, "nothing", false).entrySet())
+            same(url.getValue(), Web.isSecure(url.getKey()), url.getKey());
+        same(Web.OFFLINE, Web.get("http://127.0.0.1:1/", 5).failure(), "nobody listens");
+        same(Web.BAD_URL, Web.get("ftp://a/", 5).failure(), "not the web");
+    }
+
+    private static void assets() throws Exception {
+        Disk.write(Host.assets.resolve("a.txt"), "root");
+        Disk.write(Host.assets.resolve("TrainOrder/a.txt"), "train");
+        Disk.write(root("secret"), "secret");
+        same(true, WTJCoreHelper.moveAssetsFileToExternalAssets("a.txt"), "an asset is copied");
+        same("train", Disk.read(Host.data.resolve("assets/a.txt")), "folders come before the root");
+        Disk.write(Host.assets.resolve("TrainOrder/a.txt"), "rails");
+        WTJCoreHelper.moveAssetsFileToExternalAssets("a.txt");
+        same("rails", Disk.read(Host.data.resolve("assets/a.txt")), "a changed asset is copied again");
+        for (String bad : new String[] {"../secret", "x/../../secret", "", "none", root("secret").toString()})
+            same(false, WTJCoreHelper.moveAssetsFileToExternalAssets(bad), "refused: " + bad);
+        same(true, WTJCoreHelper.moveFile(root("secret").toString(), Host.data + "/new/secret"), "a move makes folders");
+        same(false, WTJCoreHelper.copyFile(root("secret").toString(), Host.data + "/copy"), "the source is gone");
+    }
+
+    private static Path root(String name) { return Host.assets.resolveSibling(name); }
+
+    private static Object ask(String path, String user, String body, boolean signed) throws Exception {
+        String digest = Digest.of(Host.build("gameServerKey", "") + "SN" + "1800000000" + "1.5" + user + "0" + "2" + (body == null ? "" : body));
+        HttpRequest.Builder request = HttpRequest.newBuilder(URI.create(GameServer.address() + "g/" + path))
+            .headers("X-ZEV-GAME-CODE", "SN", "X-ZEV-TIMESTAMP", "1800000000", "X-ZEV-GAME-VERSION", "1.5", "X-ZEV-USER-KEY", user,
+                     "X-ZEV-USER-TYPE", "0", "X-ZEV-DEVICE-PLATFORM", "2", Digest.HEADER, signed ? digest : digest.replace('a', 'b'));
+        if (body != null) request.POST(HttpRequest.BodyPublishers.ofString(body));
+        HttpResponse<String> response = HttpClient.newHttpClient().send(request.build(), HttpResponse.BodyHandlers.ofString());
+        same(Digest.of(Host.build("gameServerKey", "") + response.body()), response.headers().firstValue(Digest.HEADER).orElse(null), "the reply's digest");
+        return Json.parse(response.body());
+    }
+
+    private static long code(Object reply) { return Json.number(Json.at(reply, "Required", "statusCode")); }
+
+    private static void server() throws Exception {
+        String first = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":60}}}", played = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":75.000000}},\"user_id\":\"1001\"}";
+        Disk.write(Host.assets.resolve("SampleGameState.json"), first);
+        Disk.write(Host.deployment.resolve("neighbours/2002.json"), "{\"data\":{\"user\":{\"cid\":\"2002\"}}}");
+        same(401L, code(ask("user/1001/gamestate", "1001", null, false)), "a wrong signature");
+        same("60", Json.text(Json.at(ask("user/1001/gamestate", "1001", null, true), "Response", "data", "user", "coins")), "a new player's farm");
+        same(400L, code(ask("user/1001/gamestate", "1001", "{}", true)), "no game state");
+        same(403L, code(ask("user/1001/gamestate", "2002", played, true)), "another player's farm stays as it is");
+        Object posted = ask("user/1001/gamestate", "1001", played, true);
+        same(true, Json.at(posted, "Required", "status"), "post");
+        same(1_800_000_000L, Json.number(Json.at(posted, "Required", "time")), "the server's time");
+        same("75.000000", Json.text(Json.at(ask("user/1001/gamestate", "2002", null, true), "Response", "data", "user", "coins")), "the posted farm");
+        same("2002", Json.text(Json.at(ask("user/2002/gamestate", "1001", null, true), "Response", "data", "user", "cid")), "a neighbour");
+        same(1003L, code(ask("user/3003/gamestate", "1001", null, true)), "nobody");
+        same(404L, code(ask("user/..%2F..%2Fx/gamestate", "1001", null, true)), "a path is no name");
+        GameServer.stop();
+    }
+}
