@@ -1,8 +1,292 @@
-// content_builder --source FOLDER --out FOLDER: makes every asset of the game from the tables.
-#include "Item.h"
+// content_builder --source FOLDER --out FOLDER
+// Makes everything the game reads from the tables, texts, configuration and layouts of the source folder.
+// Beside the output it makes "deployment": what belongs to a server or a device, not to the assets.
+#include "Checks.h"
+#include "Files.h"
 #include "Output.h"
+#include "Stores.h"
+#include "Texts.h"
+#include "World.h"
+#if __has_include("art/Art.h")
+#include "art/Art.h"
+#define HAS_ART
+#endif
 
-int main()
+#include <cjson/cJSON.h>
+
+#include <algorithm>
+#include <chrono>
+#include <cstring>
+#include <fcntl.h>
+#include <fstream>
+#include <iostream>
+#include <memory>
+#include <sys/file.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+using Parsed = std::unique_ptr<cJSON, void (*)(cJSON*)>;
+
+Parsed parse(const std::string& text)
 {
-    return 0;
+    return {cJSON_Parse(text.c_str()), cJSON_Delete};
+}
+
+// Numbers that rise whenever the content changes, because the game keeps its copy of the stores and of the
+// configuration until it sees a higher one. They follow the clock, so that a later build always wins, on
+// whatever machine it was made.
+class Versions {
+public:
+    explicit Versions(fs::path file) : file_(std::move(file))
+    {
+        std::ifstream in(file_);
+        for (std::string name; in >> name;)
+            in >> entries_[name].hash >> entries_[name].number;
+    }
+    int of(const std::string& name, std::uint64_t hash)
+    {
+        auto& entry = entries_[name];
+        if (entry.hash != hash || !entry.number) {
+            constexpr std::chrono::sys_days start = std::chrono::year(2026) / 1 / 1;
+            const auto minutes = std::chrono::floor<std::chrono::minutes>(std::chrono::system_clock::now() - start).count();
+            entry = {hash, std::max(entry.number + 1, static_cast<int>(minutes))};
+        }
+        return entry.number;
+    }
+    void save() const
+    {
+        std::ofstream out(file_);
+        for (const auto& [name, entry] : entries_)
+            out << name << ' ' << entry.hash << ' ' << entry.number << '\n';
+    }
+
+private:
+    struct Entry {
+        std::uint64_t hash = 0;
+        int number = 0;
+    };
+    fs::path file_;
+    std::map<std::string, Entry> entries_;
+};
+
+std::vector<Language> offeredLanguages(const std::string& application)
+{
+    std::vector<Language> languages;
+    const auto config = parse(application);
+    const cJSON* entry = nullptr;
+    cJSON_ArrayForEach(entry, cJSON_GetObjectItem(config.get(), "supported_languages"))
+        if (cJSON_IsTrue(cJSON_GetObjectItem(entry, "available"))) {
+            const std::string code = cJSON_GetStringValue(cJSON_GetObjectItem(entry, "langCode"));
+            languages.push_back({code, code == "en" ? "" : "_" + code});
+        }
+    if (languages.empty())
+        throw ContentError("application.json offers no language");
+    return languages;
+}
+
+std::map<std::string, std::string> constantTexts(const World& world, const std::string& text)
+{
+    std::map<std::string, std::string> columns;
+    checkJson(world, "constants.json", text);
+    const auto config = parse(text);
+    // Cut out of the text, not printed anew, which would turn 1.0 into 1.
+    const cJSON* entry = nullptr;
+    cJSON_ArrayForEach(entry, config.get()) {
+        const std::string mark = "\"" + std::string(entry->string) + "\":";
+        const auto from = text.find(mark) + mark.size();
+        const char* end = nullptr;
+        cJSON_Delete(cJSON_ParseWithOpts(text.c_str() + from, &end, 0));
+        columns[entry->string] = text.substr(from, static_cast<std::size_t>(end - text.c_str()) - from);
+    }
+    return columns;
+}
+
+// Layouts keep their place below layouts/. What stands in layouts/each/<category>/ goes into the folder of
+// every item of that category, unless the item has its own.
+void addLayouts(const World& world, const fs::path& folder, Files& files)
+{
+    if (!fs::exists(folder))
+        return;
+    std::vector<std::pair<std::string, std::string>> shared;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        if (!entry.is_regular_file() || entry.path().extension() != ".ccbi")
+            continue;
+        const auto name = entry.path().lexically_relative(folder).generic_string();
+        if (!parse(readFile(entry.path())))
+            throw ContentError("layouts/" + name + " is no JSON");
+        if (name.starts_with("each/"))
+            shared.emplace_back(name.substr(5), readFile(entry.path()));
+        else
+            files[name] = readFile(entry.path());
+    }
+    for (const auto& [name, text] : shared) {
+        const auto slash = name.find('/');
+        const auto category = name.substr(0, slash);
+        if (slash == name.npos || !world.categories().contains(category))
+            throw ContentError("layouts/each/" + name + " must stand in the folder of a category such as 3_2");
+        for (const auto& item : world.items())
+            if (item.key.substr(0, item.key.rfind('_')) == category)
+                files.emplace(item.folder() + name.substr(slash + 1), text);
+    }
+}
+
+[[maybe_unused]] std::uint64_t hashOfFolder(const fs::path& folder, std::uint64_t seed)
+{
+    std::vector<fs::path> files;
+    if (fs::exists(folder))
+        for (const auto& entry : fs::recursive_directory_iterator(folder))
+            if (entry.is_regular_file())
+                files.push_back(entry.path());
+    std::sort(files.begin(), files.end());
+    for (const auto& file : files)
+        seed = Output::hash(readFile(file), seed);
+    return seed;
+}
+
+class Build {
+public:
+    Build(fs::path source, fs::path out)
+        : source_(std::move(source)), out_(std::move(out)), beside_(out_.parent_path()), world_(source_),
+          application_(readJson(source_ / "configuration" / "application.json")),
+          languages_(offeredLanguages(application_)), texts_(source_, languages_),
+          versions_(beside_ / "assets.versions") {}
+
+    int run()
+    {
+        checkWorld(world_);
+        Output assets(out_, beside_ / "assets.files", 0);
+        addLevelFiles(world_, source_, files_);
+        for (const auto& [name, text] : files_)
+            if (name.ends_with(".json") && !name.ends_with("incremental_cost.json"))
+                checkJson(world_, name, text);
+        addMap(files_);
+        addLayouts(world_, source_ / "layouts", files_);
+        for (const auto& language : languages_)
+            files_["server_resources/2/4/9/2/wt_local_" + language.code] = texts_.file(language.code);
+        files_["SampleGameState.json"] = savedGame(world_, source_, "first");
+        checkTutorial(world_, files_.at("SampleGameState.json"));
+        stores(assets);
+        write(assets, files_);
+        assets.finish();
+
+        Output deployment(beside_ / "deployment", beside_ / "deployment.files", 0);
+        write(deployment, deploymentFiles());
+        deployment.finish();
+        versions_.save();
+        return assets.writtenCount() + deployment.writtenCount() + art();
+    }
+
+    // What later work brings, or somebody forgot: told, not refused.
+    void report() const
+    {
+        std::ofstream out(beside_ / "content.missing");
+        const auto keys = texts_.missing(source_.parent_path());
+        int files = 0;
+        for (const auto& key : keys)
+            out << "text " << key << '\n';
+        for (const auto& item : world_.items())
+            for (const auto& file : filesOf(item))
+                if (!fs::exists(out_ / file)) {
+                    out << "file " << file << " (" << item.name << ")\n";
+                    ++files;
+                }
+        if (!keys.empty() || files)
+            std::cout << "still missing: " << keys.size() << " texts, " << files << " files of catalogue rows, see "
+                      << (beside_ / "content.missing").string() << '\n';
+    }
+
+private:
+    static void write(Output& output, const Files& files)
+    {
+        for (const auto& [name, bytes] : files)
+            if (const auto hash = Output::hash(bytes); output.stale(name, hash))
+                output.write(name, bytes, hash);
+    }
+
+    void stores(Output& assets)
+    {
+        const auto constants = constantTexts(world_, readJson(source_ / "configuration" / "constants.json"));
+        auto numbers = Json::object();
+        std::uint64_t all = 0;
+        for (int store = 1; store <= 3; ++store) {
+            const auto name = std::to_string(store) + ".sqlite";
+            const auto tables = storeTables(store, world_, languages_, constants);
+            const auto hash = Output::hash(storeText(tables));
+            if (assets.stale(name, hash))
+                assets.write(name, storeDatabase(tables), hash);
+            all = Output::hash(storeText(tables), all);
+            numbers.set(std::to_string(store), Json::object().set("version", versions_.of(name, hash)).set("file", ""));
+        }
+        const auto text = readJson(source_ / "configuration" / "server.json");
+        const double version = versions_.of("gameConfig.json", Output::hash(text, all));
+        files_["gameConfig.json"] = replaced(replaced(text, "\"@version\"", Json(version).dump()), "\"@stores\"", numbers.dump());
+    }
+
+    Files deploymentFiles() const
+    {
+        Files files;
+        files["application.json"] = application_;
+        files["gameUpdates.json"] = readJson(source_ / "configuration" / "updates.json");
+        for (const auto& entry : fs::directory_iterator(source_ / "farms"))
+            if (const auto name = entry.path().stem().string(); entry.path().extension() == ".txt" && name != "first")
+                files["neighbours/" + name + ".json"] = savedGame(world_, source_, name);
+        files["recovery/SAMPLE.json"] = base64(files_.at("SampleGameState.json"));
+        return files;
+    }
+
+    int art() const
+    {
+#ifdef HAS_ART
+        const auto sources = source_ / "builder";
+        Output pictures(out_, beside_ / "art.files", hashOfFolder(sources / "art", Output::hash(readFile(sources / "Item.h"))));
+        drawPictures(world_.items(), pictures);
+        makeSounds(world_.items(), pictures);
+        pictures.finish();
+        return pictures.writtenCount();
+#else
+        return 0;
+#endif
+    }
+
+    fs::path source_, out_, beside_;
+    World world_;
+    std::string application_;
+    std::vector<Language> languages_;
+    Texts texts_;
+    Versions versions_;
+    Files files_;
+};
+
+} // namespace
+
+int main(int count, char** words)
+{
+    fs::path source, out;
+    for (int i = 1; i + 1 < count; i += 2)
+        if (!std::strcmp(words[i], "--source"))
+            source = words[i + 1];
+        else if (!std::strcmp(words[i], "--out"))
+            out = words[i + 1];
+    if (source.empty() || out.empty()) {
+        std::cerr << "usage: content_builder --source FOLDER --out FOLDER\n";
+        return 2;
+    }
+    try {
+        out = fs::absolute(out).lexically_normal();
+        fs::create_directories(out);
+        // Two builds of the same tree take turns.
+        const int lock = open((out.parent_path() / "assets.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
+        flock(lock, LOCK_EX);
+        Build build(fs::absolute(source).lexically_normal(), out);
+        if (const int written = build.run()) {
+            std::cout << "content: " << written << " files made\n";
+            build.report();
+        }
+        return 0;
+    } catch (const std::exception& error) {
+        std::cerr << "content: " << error.what() << '\n';
+        return 1;
+    }
 }

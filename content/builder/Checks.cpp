@@ -1,0 +1,149 @@
+#include "Checks.h"
+
+#include <cjson/cJSON.h>
+
+#include <algorithm>
+
+namespace {
+
+// Rows that the game itself asks for, and the object kind that it expects.
+constexpr std::pair<const char*, int> fixedKeys[] = {
+    {"1_2_1", 1}, {"1_2_2", 4}, {"1_3_1", 9}, {"1_3_2", 11}, {"1_3_3", 17}, {"1_3_4", 31}, {"1_3_5", 44}, {"1_4_1", 5},
+    {"1_4_2", 5}, {"1_4_3", 5}, {"1_4_4", 5}, {"1_4_5", 5}, {"1_5_1", 8}, {"1_6_1", 2}, {"1_7_1", 6}, {"1_7_2", 7},
+    {"1_9_1", 16}, {"1_12_1", 46}, {"1_12_2", 46}, {"1_12_3", 46}, {"2_1_1", 0}, {"2_2_1", 0}, {"2_3_16", 0},
+    {"2_3_18", 0}, {"2_3_21", 0}, {"2_5_1", 0}, {"2_8_2", 0}, {"2_10_1", 0}, {"2_11_1", 0}, {"2_11_2", 0}, {"2_11_3", 0},
+    {"2_11_4", 0}, {"3_1_2", 0}, {"3_2_1", 0}, {"3_2_2", 0}, {"3_2_3", 0}, {"3_4_2", 0}, {"3_5_1", 0}, {"3_5_2", 0},
+    {"3_5_3", 0}, {"3_5_4", 0}, {"3_5_5", 0}, {"3_5_6", 0}, {"3_5_7", 0}, {"3_5_8", 0}, {"3_5_9", 0}, {"3_5_10", 0},
+    {"3_5_11", 0}};
+
+void checkGood(const World& world, const Good& good)
+{
+    if (!good.maker.empty() && world.levelOf(good.maker) > good.level)
+        good.row->fail("unlocks before its maker, at level " + std::to_string(good.level));
+    int worth = 0;
+    for (const auto& [key, count] : good.from) {
+        const auto input = world.goods().find(key);
+        if (input == world.goods().end())
+            good.row->fail("cannot be made from " + key);
+        if (input->second.level > good.level)
+            good.row->fail("unlocks before " + input->second.name + ", which it is made from");
+        worth += input->second.coins * count;
+    }
+    if (good.ordered() && !good.from.empty() && good.coins <= worth)
+        good.row->fail("is worth " + std::to_string(good.coins) + " coins, but what it is made from "
+                       + std::to_string(worth));
+    if (good.level > static_cast<int>(world.levels().size()))
+        good.row->fail("unlocks after the last level");
+}
+
+int length(const cJSON* list)
+{
+    return cJSON_GetArraySize(list);
+}
+
+} // namespace
+
+void checkWorld(const World& world)
+{
+    for (const auto& [key, kind] : fixedKeys) {
+        if (!world.has(key))
+            throw ContentError(std::string("the game needs a row ") + key);
+        if (world.kindOf(key) != kind)
+            world.row(key).fail("must be of the object kind " + std::to_string(kind));
+    }
+    if (world.levelOf("1_3_2") != 1)
+        world.row("1_3_2").fail("must be there from level 1: at another one the truck would start its first drive there");
+    std::map<std::string, int> groups{{"A", 0}, {"B", 0}, {"C", 0}};
+    for (const auto& [key, good] : world.goods()) {
+        checkGood(world, good);
+        if (good.ordered() && good.level <= 11)
+            ++groups[good.group];
+    }
+    for (const auto& [group, count] : groups)
+        if (count < 3)
+            throw ContentError("train group " + group + " has only " + std::to_string(count) + " goods at level 11, needs 3");
+    for (const auto& [key, number, row] : world.category("1_2"))
+        if (world.kindOf(key) == 4) {
+            const auto& feed = world.goods().at(world.keyOf(*row, row->text("feed")));
+            if (feed.level > world.levelOf(key))
+                row->fail("needs " + feed.name + " before it is unlocked");
+        }
+    // Only decorations and trees are free of limits: whatever else has none can never be bought.
+    for (const char* id : {"1_2", "1_4", "1_6", "1_11", "1_12"})
+        for (const auto& [key, number, row] : world.category(id)) {
+            const bool sold = std::string_view(id) != "1_4" || row->number("active", 0, 1);
+            if (sold && !world.limit(key, std::max(1, world.levelOf(key))))
+                row->fail("has no limit in limits.txt at its level, so nobody could buy it");
+        }
+}
+
+void checkTutorial(const World& world, const std::string& firstFarm)
+{
+    cJSON* farm = cJSON_Parse(firstFarm.c_str());
+    const auto* data = cJSON_GetObjectItem(farm, "data");
+    const auto* placed = cJSON_GetObjectItem(data, "grid_objs");
+    const int patches = length(cJSON_GetObjectItem(placed, "patches"));
+    const int coins = cJSON_GetObjectItem(cJSON_GetObjectItem(data, "user"), "coins")->valueint;
+    cJSON_Delete(farm);
+    const int hens = 3, hen = world.row("1_4_1").number("coins"), bakery = world.row("1_6_1").number("coins");
+    const int xp = patches * world.goods().at("3_2_1").xp + hens * world.row("1_4_1").number("xp")
+        + hens * world.goods().at("3_4_2").xp;
+    const auto& first = world.levels().at(0);
+    if (patches != 6)
+        throw ContentError("first.txt: the tutorial harvests 6 patches, not " + std::to_string(patches));
+    if (xp != first.xps)
+        throw ContentError("levels.txt: level 1 must end with " + std::to_string(xp)
+                           + " points, when the tutorial collects its third egg, not " + std::to_string(first.xps));
+    if (world.limit("1_4_1", 1) != hens)
+        throw ContentError("limits.txt: the tutorial buys 3 hens at level 1");
+    if (coins < hens * hen || coins - hens * hen + world.levels().at(1).coins < bakery)
+        throw ContentError("first.json: " + std::to_string(coins) + " coins do not last until the bakery is built");
+}
+
+void checkJson(const World& world, const std::string& name, const std::string& text)
+{
+    cJSON* parsed = cJSON_ParseWithOpts(text.c_str(), nullptr, 1);
+    if (!parsed)
+        throw ContentError(name + " is no JSON");
+    cJSON_Delete(parsed);
+    // Keys of the catalogue are three numbers; a fourth is an amount.
+    for (const auto& piece : split(text, '"')) {
+        if (piece.empty() || piece.find_first_not_of("0123456789_") != piece.npos || piece.back() == '_')
+            continue;
+        const auto numbers = split(piece, '_');
+        const auto key = numbers.size() < 3 ? std::string() : numbers[0] + "_" + numbers[1] + "_" + numbers[2];
+        if (!key.empty() && key != "0_0_0" && key != "99_99_99" && !world.has(key))
+            throw ContentError(name + " names " + key + ", which is in no table");
+    }
+}
+
+std::vector<std::string> filesOf(const Item& item)
+{
+    static const std::map<std::string, std::vector<const char*>> files{
+        {"crop", {"Crop_Stage_1.png", "Crop_Stage_2.png", "1.ccbi"}},
+        {"fence", {"0.png", "1.png", "2.png", "3.png"}},
+        {"habitat", {"1.png", "2.png"}},
+        {"shop", {"1.png", "2.png"}},
+        {"barn", {"1/1.png", "3/1.png", "6/1.png", "10/1.png"}},
+        {"silo", {"1/1.png", "3/1.png", "6/1.png", "10/1.png"}},
+        {"tree", {"weithered_state.png", "tree.ccbi"}},
+        {"building", {"1.ccbi"}}, {"pet", {"1.ccbi"}}, {"pethouse", {"1.png", "1.ccbi"}}, {"box", {"1.png"}},
+        {"rock", {"obstacle.ccbi"}}, {"cactus", {"obstacle.ccbi"}}};
+    std::vector<std::string> names{item.thumbnail()};
+    if (const auto found = files.find(item.art); found != files.end())
+        for (const char* file : found->second)
+            names.push_back(item.folder() + file);
+    if (item.art == "decoration") {
+        const bool moves = std::count(item.more.begin(), item.more.end(), "animated") > 0;
+        names.push_back(item.folder() + (moves ? "decoration1.ccbi" : "1.png"));
+    } else if (item.art == "board" && item.kind == 9) {
+        for (const char* file : {"1.png", "2.png", "3.png"})
+            names.push_back(item.folder() + file);
+    } else if (item.key.starts_with("3_4_")) {
+        names.push_back(item.folder() + "Collect.png");
+    } else if (item.art == "animal") {
+        names.push_back(item.folder() + item.key + "_1.plist");
+        names.push_back(item.folder() + "sound/" + item.key + "_Select.ogg");
+    }
+    return names;
+}

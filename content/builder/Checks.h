@@ -1,0 +1,14 @@
+// What must hold between the tables, so that the game can be played through.
+#pragma once
+
+#include "Files.h"
+#include "World.h"
+
+// Throws ContentError with a sentence that names the row.
+void checkWorld(const World& world);
+// The tutorial depends on the first farm to the single point of experience.
+void checkTutorial(const World& world, const std::string& firstFarm);
+// Every JSON text parses, and every catalogue key in it exists.
+void checkJson(const World& world, const std::string& name, const std::string& text);
+// Pictures, layouts and sounds that belong to a catalogue row.
+std::vector<std::string> filesOf(const Item& item);

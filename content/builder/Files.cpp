@@ -1,0 +1,61 @@
+#include "Files.h"
+
+#include <cjson/cJSON.h>
+
+std::string readJson(const std::filesystem::path& file)
+{
+    auto text = readFile(file);
+    // Minified, not printed anew: the game tells 1.0 from 1.
+    cJSON_Minify(text.data());
+    text.resize(std::char_traits<char>::length(text.data()));
+    const char* end = nullptr;
+    cJSON* parsed = cJSON_ParseWithOpts(text.c_str(), &end, 1);
+    if (!parsed)
+        throw ContentError(file.filename().string() + " is no JSON, from here on: " + std::string(end ? end : "").substr(0, 60));
+    cJSON_Delete(parsed);
+    return text;
+}
+
+std::string replaced(std::string text, std::string_view what, std::string_view by)
+{
+    const auto at = text.find(what);
+    if (at == text.npos)
+        throw ContentError("the configuration lacks its " + std::string(what));
+    return text.replace(at, what.size(), by);
+}
+
+std::string base64(std::string_view bytes)
+{
+    static constexpr char signs[] = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
+    std::string out;
+    for (std::size_t i = 0; i < bytes.size(); i += 3) {
+        unsigned group = 0;
+        for (std::size_t k = 0; k < 3; ++k)
+            group = group << 8 | (i + k < bytes.size() ? static_cast<unsigned char>(bytes[i + k]) : 0u);
+        for (std::size_t k = 0; k < 4; ++k)
+            out += i + k <= bytes.size() ? signs[group >> (18 - 6 * k) & 63] : '=';
+    }
+    return out;
+}
+
+bool isRoad(int x, int y)
+{
+    return x >= 32 || (x >= 18 && y >= 14 && y <= 16);
+}
+
+void addMap(Files& files)
+{
+    std::string cells;
+    for (int y = 0; y < mapHeight; ++y) {
+        for (int x = 0; x < mapWidth; ++x)
+            // Two greens that hardly differ, in fields of two by two; the road on top.
+            ((cells += isRoad(x, y) ? '3' : (x / 2 + y / 2) % 2 ? '2' : '1') += x + 1 < mapWidth || y + 1 < mapHeight ? "," : "");
+        cells += '\n';
+    }
+    const auto size = "width=\"" + std::to_string(mapWidth) + "\" height=\"" + std::to_string(mapHeight) + "\"";
+    files["final_Env.tmx"] = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n"
+        "<map version=\"1.0\" orientation=\"isometric\" " + size + " tilewidth=\"128\" tileheight=\"40\">\n"
+        " <tileset firstgid=\"1\" name=\"ground\" tilewidth=\"128\" tileheight=\"40\">\n"
+        "  <image source=\"final_Env.png\" width=\"384\" height=\"40\"/>\n </tileset>\n"
+        " <layer name=\"Final_Evn\" " + size + ">\n  <data encoding=\"csv\">\n" + cells + "</data>\n </layer>\n</map>\n";
+}

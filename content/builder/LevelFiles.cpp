@@ -1,0 +1,136 @@
+// What changes from level to level: limits, orders, wishes of visitors, prices of the peddler.
+#include "Files.h"
+
+#include <algorithm>
+
+namespace {
+
+// An order asks for fewer of what is dear, and for fewer of each when it asks for several kinds.
+Json countRange(const Good& good)
+{
+    const int most = good.coins <= 5 ? 8 : good.coins <= 15 ? 6 : good.coins <= 30 ? 3 : 2;
+    auto range = Json::object();
+    for (int kinds = 1; kinds <= 3; ++kinds)
+        range.set(std::to_string(kinds), Json::object().set("min", 1).set("max", std::max(1, most / kinds)));
+    return range;
+}
+
+Json levelEntry(const World& world, const Level& level)
+{
+    auto store = Json::object(), silo = Json::object(), feed = Json::object(), tools = Json::object();
+    auto fruit = Json::object(), made = Json::object();
+    for (const auto& [key, steps] : world.limits())
+        if (const int limit = world.limit(key, level.number))
+            store.set(key, limit);
+    // What a crop or feed gains over the level below is given to the player, so new ones can be used at once.
+    for (const auto& [key, good] : world.goods()) {
+        if (good.level > level.number)
+            continue;
+        if (good.category() == 2)
+            silo.set(key, 4);
+        else if (good.category() == 3)
+            fruit.set(key, 1);
+        else if (good.category() == 1)
+            good.ordered() ? made.set(key, 1) : feed.set(key, 3);
+    }
+    if (level.number > 1)
+        tools.set("3_5_1", level.number / 2).set("3_5_2", level.number / 2);
+    return Json::object().set("xps", level.xps).set("coins", level.coins).set("bucks", level.gems)
+        .set("orders", level.orders).set("max_impossible_orders", 1).set("Speedup_cost", level.speedup)
+        .set("Delete_Order_Time", level.deleteTime).set("storeItems", store).set("siloItems", silo)
+        .set("Animalfeed", feed).set("obstacles", tools).set("Treeoutputs", fruit).set("makeroutputs", made);
+}
+
+Json presetOrders(const World& world)
+{
+    std::map<std::string, Json> levels;
+    for (const auto& row : world.table("preset_orders").rows()) {
+        const int level = row.number("level", 2, 100);
+        int xp = 0, coins = 0;
+        auto items = Json::object();
+        for (const auto& [key, count] : world.amounts(row, "goods")) {
+            const auto good = world.goods().find(key);
+            if (good == world.goods().end() || !good->second.ordered() || good->second.level > level)
+                row.fail("nobody can have " + key + " at level " + std::to_string(level));
+            xp += good->second.xp * count;
+            coins += good->second.coins * count;
+            items.set(key, count);
+        }
+        auto& entry = levels.emplace(std::to_string(level), Json::object()).first->second;
+        entry.set(std::to_string(row.number("no", 1)), Json::object()
+            .set("client", world.keyOf(row, row.text("client"))).set("xp", xp).set("coins", coins).set("order_items", items));
+    }
+    auto all = Json::object();
+    for (auto& [level, orders] : levels)
+        all.set(level, orders);
+    return all;
+}
+
+} // namespace
+
+void addLevelFiles(const World& world, const std::filesystem::path& source, Files& files)
+{
+    auto levels = Json::object(), sizes = Json::object(), kinds = Json::object(), products = Json::object();
+    auto visitors = Json::object(), train = Json::object();
+    for (const auto& level : world.levels()) {
+        const int number = level.number;
+        const auto name = std::to_string(number);
+        levels.set(name, levelEntry(world, level));
+        sizes.set(name, number < 4 ? Json::object().set("1", 60).set("2", 40)
+                                   : Json::object().set("1", 30).set("2", 50).set("3", 20));
+
+        std::map<std::string, Json> groups;
+        auto wishes = Json::object();
+        for (const auto& [key, good] : world.goods())
+            if (good.ordered() && good.level <= number) {
+                static constexpr const char* names[] = {"", "", "CROPS", "TREES", "ANIMALS"};
+                auto& group = groups.emplace(good.maker.empty() ? names[good.category()] : good.maker, Json::object()).first->second;
+                group.set(key, Json::object().set("prob", 10).set("count_range", countRange(good)));
+                wishes.set(key, 10);
+            }
+        visitors.set(name, wishes);
+        // A kind is used once in an order, so two crops in one order need two kinds of crops.
+        auto kind = Json::object().set("CROPS_1", 30).set("ANIMALS_1", 20), makers = Json::object(), goods = Json::object();
+        if (number >= 3)
+            kind.set("CROPS_2", 20).set("TREES_1", 10);
+        for (const auto& [group, entry] : groups) {
+            goods.set(group, entry);
+            if (group.starts_with("1_6_"))
+                makers.set(group + "_1", 20);
+        }
+        if (!makers.empty())
+            kind.set("MAKERS_1", makers);
+        kinds.set(name, kind);
+        products.set(name, goods);
+
+        auto excluded = Json::array();
+        if (number >= 8)
+            excluded.add("3_2_1");
+        train.set(name, Json::object().set("min_coins", 20 + 5 * number).set("max_coins", 40 + 10 * number)
+                            .set("excluded_items", excluded));
+    }
+    // Boxes appear anywhere but on the road and where the visitors stand.
+    auto road = Json::object();
+    for (int x = 0; x < mapWidth; ++x)
+        for (int y = 0; y < mapHeight; ++y)
+            if (isRoad(x, y) || (x == 17 && y >= 14 && y <= 16))
+                road.set(std::to_string(x) + "_" + std::to_string(y), true);
+
+    const auto put = [&](int number, const char* name, const std::string& text) {
+        const auto key = "2_4_" + std::to_string(number);
+        if (!world.has(key))
+            throw ContentError("data_files.txt lacks number " + std::to_string(number));
+        files["server_resources/2/4/" + std::to_string(number) + "/2/" + name] = text;
+    };
+    const auto folder = source / "configuration";
+    put(1, "level.json", levels.dump());
+    put(2, "itemCountProb_1.json", sizes.dump());
+    put(3, "itemTypeProb_1.json", kinds.dump());
+    put(4, "productProb_1.json", products.dump());
+    put(6, "mysteryBox.json", replaced(readJson(folder / "mystery_box.json"), "\"@road\"", road.dump()));
+    put(7, "coinsInfo.json", train.dump());
+    put(8, "NPC_1.json", visitors.dump());
+    put(10, "peddlerLevelInfo.json", readJson(folder / "peddler.json"));
+    put(11, "presetOrders.json", presetOrders(world).dump());
+    put(12, "incremental_cost.json", base64(readJson(folder / "rising_prices.json")));
+}
