@@ -47,8 +47,9 @@ void Texts::read(const fs::path& file, const std::string& language)
         if (equals == line.npos)
             throw ContentError(where + " must be KEY = text");
         auto key = line.substr(0, equals), text = line.substr(equals + 3);
-        if (key.front() == '"')   // a key that ends with a blank
-            key = key.substr(1, key.size() - 2);
+        for (auto* part : {&key, &text})   // quoted where a blank at the end matters
+            if (part->size() > 1 && part->front() == '"' && part->back() == '"')
+                *part = part->substr(1, part->size() - 2);
         for (std::size_t at = 0; (at = text.find("\\n", at)) != text.npos;)
             text.replace(at, 2, "\n");
         if (!texts_[language].emplace(key, text).second)
