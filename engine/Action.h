@@ -21,7 +21,9 @@ public:
     // For scale, move and rotate "by" actions; null for those that have no way back.
     virtual Action* reverse() const { return nullptr; }
 
-    virtual void start(Node* node) { node_ = node; elapsed_ = 0; }
+    virtual void start(Node* node) { node_ = node; elapsed_ = 0; ++runs_; }
+    // Breaks off; a step in progress, whose call-back asked for this, does nothing more.
+    virtual void stop() { node_ = nullptr; ++runs_; }
     // Moves on by dt; answers the time left over once done, or a negative number while it runs.
     virtual float step(float dt);
     // t from 0 to 1.
@@ -33,7 +35,8 @@ protected:
     explicit Action(float duration) : duration_(duration < 0 ? 0 : duration) {}
     Node* node_ = nullptr;   // borrowed: the node owns its running actions
     float duration_ = 0;
-    float elapsed_ = 0;
+    double elapsed_ = 0;
+    unsigned runs_ = 0;      // changes with each start and stop
 
 private:
     int tag_ = -1;

@@ -29,6 +29,7 @@ public:
     void removeTimeline(TimelinePlayer* player);
 
     void update(float dt);
+    void clear();
 
 private:
     struct Impl;

@@ -19,6 +19,8 @@ public:
     static Director* shared();
     // Lets go of scene, targets and services; the next shared() starts anew. For the end of the process and for tests.
     static void destroy();
+    // False before the first shared() and after destroy(), when late destructors need no clean-up any more.
+    static bool exists();
 
     Scheduler* scheduler();
     TouchDispatcher* touches();

@@ -32,9 +32,13 @@ protected:
     Ref<MenuItem> selected_;
 
 private:
-    Touch* tracked_ = nullptr;
+    bool isUnder(const MenuItem* item, Point world) const;
+    void select(MenuItem* item);
+    Ref<Touch> tracked_;
     int priority_ = PRIORITY;
     bool enabled_ = true;
-    Size pressedSize_;       // of the pressed item at "began", for a press may shrink it
-    float pressedScale_ = 1;
+    // The item under the finger at "began" and its size then, for a press may shrink it.
+    Ref<MenuItem> pressed_;
+    Size pressedSize_;
+    Point pressedScale_;
 };

@@ -32,10 +32,14 @@ public:
     Node* getDisabledImage() const { return disabled_; }
     Label* getLabel() const;                             // of a label item, or null
     void setString(std::string_view text);               // of a label item
+    void visit() override;
 
 private:
+    void replace(Ref<Node>& place, Node* image);
+    void fit();
     void showState();
     MenuHandler handler_;
     Ref<Node> normal_, selectedImage_, disabled_;
+    Size normalSize_;        // as last seen
     bool selected_ = false, enabled_ = true;
 };

@@ -121,14 +121,20 @@ public:
     virtual void cleanup();                     // stops actions, timelines and selectors of the subtree
     virtual void visit();                       // children below 0, draw, the rest
     virtual void draw() {}
+    // Draws the node as if it had no parent, for pictures of a single thing.
+    void visitAlone();
 
 protected:
     void invalidateTransform();
 
 private:
-    friend class Director;
-    struct Children;
-    std::unique_ptr<Children> children_;
+    using Children = std::vector<Ref<Node>>;
+    Children& ownChildren();
+    std::size_t indexOf(const Node* child) const;
+    void insertChild(Node* child);
+    void setWorldDirty();
+    // In drawing order. A pass over them holds the list; whoever changes it meanwhile works on a copy.
+    std::shared_ptr<Children> children_;
     Node* parent_ = nullptr;
     Ref<Object> userObject_;
     const char* memberName_ = "";
@@ -138,7 +144,7 @@ private:
     Color3 color_;
     std::uint8_t opacity_ = 255;
     int z_ = 0, tag_ = -1;
-    bool visible_ = true, ignoreAnchor_ = false, running_ = false, cascadeOpacity_ = false, touchMuted_ = false;
+    bool visible_ = true, ignoreAnchor_ = false, running_ = false, cascadeOpacity_ = false, touchMuted_ = false, alone_ = false;
     mutable bool localDirty_ = true, worldDirty_ = true;
     mutable Transform local_, world_;
 };

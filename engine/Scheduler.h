@@ -24,8 +24,10 @@ public:
     void pauseTarget(const Object* target);
     void resumeTarget(const Object* target);
     std::size_t count() const;
+    std::size_t count(const Object* target) const;
 
     void update(float dt);
+    void clear();
 
 private:
     struct Impl;

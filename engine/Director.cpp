@@ -1,0 +1,217 @@
+#include "engine/Director.h"
+
+#include "engine/ActionManager.h"
+#include "engine/Clock.h"
+#include "engine/KeyDispatcher.h"
+#include "engine/Log.h"
+#include "engine/MainThread.h"
+#include "engine/MessageBox.h"
+#include "engine/NotificationCentre.h"
+#include "engine/Renderer.h"
+#include "engine/Scene.h"
+#include "engine/Scheduler.h"
+#include "engine/SpriteFrameCache.h"
+#include "engine/TextureCache.h"
+#include "engine/TouchDispatcher.h"
+#include "engine/Window.h"
+
+#include <string>
+#include <utility>
+#include <vector>
+
+struct Director::Impl {
+    Scheduler scheduler;
+    TouchDispatcher touches;
+    KeyDispatcher keys;
+    ActionManager actions;
+    Renderer renderer;
+
+    Size frame{960, 640}, design;        // design (0,0): none set
+    double frameInterval = 1.0 / 60;
+
+    Ref<Scene> running, next;
+    std::vector<Ref<Scene>> left;        // scenes left in this frame
+    bool switching = false;              // `next` is to run after this frame's selectors
+
+    bool paused = false, ending = false, restarted = true;
+
+    bool displayStats = false;
+    double statsTime = 0;
+    unsigned statsFrames = 0;
+
+    void switchScene();
+    void letGoOfLeftScenes();
+    void draw();
+    void frameOnce(float dt, bool drawing);
+    void logStats(float dt);
+};
+
+namespace {
+
+Director* instance = nullptr;
+
+}
+
+Director::Director() : impl_(std::make_unique<Impl>()) {}
+
+Director::~Director() = default;
+
+Director* Director::shared() {
+    if (!instance) instance = new Director;
+    return instance;
+}
+
+bool Director::exists() { return instance; }
+
+void Director::destroy() {
+    if (!instance) return;
+    Impl& impl = *instance->impl_;
+    // While everything still stands: destructors and onExit use the services.
+    if (impl.running) {
+        const Ref<Scene> scene = std::move(impl.running);
+        scene->onExit();
+        scene->cleanup();
+    }
+    impl.next = nullptr;
+    impl.left.clear();
+    impl.scheduler.clear();
+    impl.actions.clear();
+    NotificationCentre::clear();
+    delete std::exchange(instance, nullptr);
+}
+
+Scheduler* Director::scheduler() { return &impl_->scheduler; }
+TouchDispatcher* Director::touches() { return &impl_->touches; }
+KeyDispatcher* Director::keys() { return &impl_->keys; }
+ActionManager* Director::actions() { return &impl_->actions; }
+Renderer* Director::renderer() { return &impl_->renderer; }
+
+// Sizes
+
+void Director::setFrameSize(float width, float height) {
+    if (Log::check(width > 0 && height > 0, "a frame needs a size")) impl_->frame = {width, height};
+}
+
+Size Director::getFrameSize() const { return impl_->frame; }
+
+Size Director::getWindowSize() const { return impl_->design.width > 0 ? impl_->design : impl_->frame; }
+
+void Director::setDesignSize(float width, float height) {
+    if (Log::check(width > 0 && height > 0, "a design needs a size")) impl_->design = {width, height};
+}
+
+Point Director::frameToWindow(Point pixels) const {
+    const Size window = getWindowSize(), frame = impl_->frame;
+    return {pixels.x * window.width / frame.width, window.height - pixels.y * window.height / frame.height};
+}
+
+Point Director::windowToFrame(Point point) const {
+    const Size window = getWindowSize(), frame = impl_->frame;
+    return {point.x * frame.width / window.width, (window.height - point.y) * frame.height / window.height};
+}
+
+void Director::setFrameInterval(double seconds) { if (seconds > 0) impl_->frameInterval = seconds; }
+
+double Director::getFrameInterval() const { return impl_->frameInterval; }
+
+void Director::setDisplayStats(bool display) { impl_->displayStats = display; }
+
+void Director::purgeCachedData() {
+    SpriteFrameCache::removeUnused();
+    TextureCache::removeUnused();
+}
+
+// Scenes
+
+void Director::replaceScene(Scene* scene) {
+    if (!Log::check(scene, "a scene replaced by nothing")) return;
+    impl_->next = scene;
+    impl_->switching = true;
+}
+
+Scene* Director::getRunningScene() const { return impl_->running; }
+
+void Director::Impl::switchScene() {
+    if (!std::exchange(switching, false)) return;
+    const Ref<Scene> scene = std::move(next);
+    if (scene == running) return;
+    if (running) {
+        running->onExit();
+        left.push_back(std::move(running));
+    }
+    running = scene;
+    scene->onEnter();
+}
+
+// A scene that others hold is merely paused. One that only its own timers hold would never die by itself.
+void Director::Impl::letGoOfLeftScenes() {
+    while (!left.empty()) {
+        const Ref<Scene> scene = std::move(left.back());
+        left.pop_back();
+        const auto timers = static_cast<int>(scheduler.count(scene));
+        if (timers > 0 && scene->retainCount() == 1 + timers) scene->cleanup();
+    }
+}
+
+// Frames
+
+void Director::pause() { impl_->paused = true; }
+
+void Director::resume() {
+    if (!impl_->paused) return;
+    impl_->paused = false;
+    resetClock();
+}
+
+bool Director::isPaused() const { return impl_->paused; }
+
+void Director::end() { impl_->ending = true; }
+
+bool Director::isEnding() const { return impl_->ending; }
+
+void Director::resetClock() { impl_->restarted = true; }
+
+void Director::step(float dt) { impl_->frameOnce(dt, true); }
+
+void Director::stepWithoutDrawing(float dt) { impl_->frameOnce(dt, false); }
+
+void Director::Impl::frameOnce(float dt, bool drawing) {
+    Clock::advance(dt);
+    if (Window* window = Window::shared()) window->pollEvents();
+    if (paused) {
+        MainThread::runWaiting();
+        AutoreleasePool::drain();
+        return;
+    }
+    if (std::exchange(restarted, false) || dt < 0) dt = 0;
+    touches.dispatchPending();
+    // Any call may pause the game; what follows in the frame waits then too.
+    if (!paused) MainThread::runPosted();
+    if (!paused) actions.update(dt);
+    if (!paused) scheduler.update(dt);
+    switchScene();
+    if (drawing) draw();
+    MessageBox::showPending();
+    AutoreleasePool::drain();
+    letGoOfLeftScenes();
+    if (displayStats) logStats(dt);
+}
+
+void Director::Impl::draw() {
+    renderer.begin(frame, instance->getWindowSize());
+    if (running) {
+        const Ref<Scene> scene = running;
+        scene->visit();
+    }
+    renderer.end();
+    if (Window* window = Window::shared()) window->swap();
+}
+
+void Director::Impl::logStats(float dt) {
+    statsTime += dt;
+    ++statsFrames;
+    if (statsTime < 1) return;
+    Log::info(std::to_string(static_cast<int>(statsFrames / statsTime + 0.5)) + " frames a second, " + std::to_string(renderer.drawCalls()) + " draw calls");
+    statsTime = 0;
+    statsFrames = 0;
+}

@@ -1,0 +1,85 @@
+#include "engine/Menu.h"
+
+#include "engine/Director.h"
+#include "engine/TouchDispatcher.h"
+
+Menu::Menu() { setTouchEnabled(true); }
+
+Menu* Menu::create() { return createObject<Menu>(); }
+
+Menu* Menu::create(const std::vector<MenuItem*>& items) {
+    Menu* menu = create();
+    for (MenuItem* item : items) menu->addChild(item);
+    return menu;
+}
+
+void Menu::setTouchPriority(int priority) {
+    priority_ = priority;
+    Director::shared()->touches()->setPriority(this, priority);
+}
+
+void Menu::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, priority_, true); }
+
+void Menu::onExit() {
+    select(nullptr);
+    tracked_ = nullptr;
+    Layer::onExit();
+}
+
+// The pressed item counts with the size it had at "began".
+bool Menu::isUnder(const MenuItem* item, Point world) const {
+    Point point = item->convertToNodeSpaceAR(world);
+    Size size = item->getContentSize();
+    if (item == pressed_ && pressedScale_.x != 0 && pressedScale_.y != 0) {
+        point = {point.x * item->getScaleX() / pressedScale_.x, point.y * item->getScaleY() / pressedScale_.y};
+        size = pressedSize_;
+    }
+    const Point anchor = item->getAnchorPoint();
+    return Rect({-anchor.x * size.width, -anchor.y * size.height}, size).contains(point);
+}
+
+MenuItem* Menu::itemForTouch(const Touch* touch) const {
+    const std::vector<Ref<Node>> children = getChildren();
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        auto* item = dynamic_cast<MenuItem*>(child->get());
+        if (item && item->isEnabled() && item->isVisible() && isUnder(item, touch->getLocation())) return item;
+    }
+    return nullptr;
+}
+
+void Menu::select(MenuItem* item) {
+    if (item == selected_) return;
+    const Ref<MenuItem> former = selected_;
+    selected_ = item;
+    if (former) former->unselected();
+    if (item) item->selected();
+}
+
+bool Menu::ccTouchBegan(Touch* touch, Event*) {
+    if (tracked_ || !enabled_ || !isTouchable(touch->getLocation())) return false;
+    pressed_ = nullptr;
+    const Ref<MenuItem> item = itemForTouch(touch);
+    if (!item) return false;
+    tracked_ = touch;
+    pressed_ = item;
+    pressedSize_ = item->getContentSize();
+    pressedScale_ = {item->getScaleX(), item->getScaleY()};
+    select(item);
+    return true;
+}
+
+void Menu::ccTouchMoved(Touch* touch, Event*) { if (touch == tracked_) select(itemForTouch(touch)); }
+
+void Menu::ccTouchEnded(Touch* touch, Event*) {
+    if (touch != tracked_) return;
+    const Ref<MenuItem> item = selected_;
+    tracked_ = nullptr;
+    select(nullptr);
+    if (item) item->activate();
+}
+
+void Menu::ccTouchCancelled(Touch* touch, Event*) {
+    if (touch != tracked_) return;
+    tracked_ = nullptr;
+    select(nullptr);
+}

@@ -1,0 +1,239 @@
+#include "engine/TouchDispatcher.h"
+
+#include "engine/Hold.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+struct Handler {
+    TouchDelegate* delegate;
+    Object* object;          // behind the delegate: what to hold during calls; null for none
+    int priority;
+    unsigned registration;
+    bool multi, swallow;
+    bool removed = false;
+};
+using HandlerRef = std::shared_ptr<Handler>;
+
+struct Finger {
+    Ref<Touch> touch;
+    std::vector<HandlerRef> claimers;
+    unsigned heardBy = 0;    // registrations up to this one saw it begin
+    bool swallowed = false;  // to its end, even when the swallower leaves
+};
+
+struct Input {
+    TouchPhase phase;
+    int id;
+    Point location;
+};
+
+struct Pinch {
+    Point centre;
+    float factor;
+};
+
+// Lower priority first, among equals the later registration.
+bool isBefore(const HandlerRef& a, const HandlerRef& b) {
+    return a->priority != b->priority ? a->priority < b->priority : a->registration > b->registration;
+}
+
+}
+
+struct TouchDispatcher::Impl {
+    std::vector<HandlerRef> handlers;   // in order of their turn
+    std::vector<Finger> fingers;
+    std::vector<Input> pending;
+    std::vector<Pinch> pinches;
+    unsigned registrations = 0;
+
+    auto find(const TouchDelegate* delegate) {
+        return std::find_if(handlers.begin(), handlers.end(), [&](const HandlerRef& handler) { return handler->delegate == delegate; });
+    }
+
+    Finger* finger(int id) {
+        const auto found = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.touch->getID() == id; });
+        return found == fingers.end() ? nullptr : &*found;
+    }
+
+    void insert(HandlerRef handler) {
+        handlers.insert(std::upper_bound(handlers.begin(), handlers.end(), handler, isBefore), std::move(handler));
+    }
+
+    void add(TouchDelegate* delegate, int priority, bool multi, bool swallow) {
+        const auto former = find(delegate);
+        if (former != handlers.end()) {
+            (*former)->removed = true;
+            handlers.erase(former);
+        }
+        insert(std::make_shared<Handler>(Handler{delegate, dynamic_cast<Object*>(delegate), priority, ++registrations, multi, swallow}));
+    }
+
+    void callTargeted(Finger& finger, Event& event) {
+        const Ref<Touch> touch = finger.touch;
+        if (event.phase == TouchPhase::Began) return offer(touch, event);
+        const std::vector<HandlerRef> claimers = finger.claimers;   // calls may change the fingers
+        for (const HandlerRef& handler : claimers) {
+            if (handler->removed) continue;
+            const Hold hold(handler->object);
+            if (event.phase == TouchPhase::Moved) handler->delegate->ccTouchMoved(touch, &event);
+            else if (event.phase == TouchPhase::Ended) handler->delegate->ccTouchEnded(touch, &event);
+            else handler->delegate->ccTouchCancelled(touch, &event);
+        }
+    }
+
+    void offer(const Ref<Touch>& touch, Event& event) {
+        const std::vector<HandlerRef> now = handlers;   // who registers meanwhile starts with the next event
+        for (const HandlerRef& handler : now) {
+            if (handler->multi || handler->removed) continue;
+            const Hold hold(handler->object);
+            if (!handler->delegate->ccTouchBegan(touch, &event)) continue;
+            Finger* finger = this->finger(touch->getID());
+            if (!finger) return;   // all were cancelled in the call
+            if (!handler->removed) finger->claimers.push_back(handler);
+            if (!handler->swallow) continue;
+            finger->swallowed = true;
+            return;
+        }
+    }
+
+    void callMulti(const std::vector<Touch*>& all, Event& event) {
+        if (all.empty()) return;
+        const std::vector<HandlerRef> now = handlers;
+        for (const HandlerRef& handler : now) {
+            if (!handler->multi || handler->removed) continue;
+            std::vector<Touch*> touches;
+            for (Touch* touch : all) {
+                const Finger* known = finger(touch->getID());
+                if (!known || known->heardBy >= handler->registration) touches.push_back(touch);
+            }
+            if (touches.empty()) continue;
+            const Hold hold(handler->object);
+            switch (event.phase) {
+            case TouchPhase::Began: handler->delegate->ccTouchesBegan(touches, &event); break;
+            case TouchPhase::Moved: handler->delegate->ccTouchesMoved(touches, &event); break;
+            case TouchPhase::Ended: handler->delegate->ccTouchesEnded(touches, &event); break;
+            case TouchPhase::Cancelled: handler->delegate->ccTouchesCancelled(touches, &event); break;
+            }
+        }
+    }
+
+    // Inputs of one phase are one event.
+    void dispatch(TouchPhase phase, const Input* first, const Input* last) {
+        Event event{phase};
+        std::vector<Ref<Touch>> touches;
+        for (const Input* input = first; input != last; ++input) {
+            if (phase == TouchPhase::Began) fingers.push_back({makeRef<Touch>(input->id, input->location), {}, registrations, false});
+            else if (const Finger* known = finger(input->id)) known->touch->moveTo(input->location);
+            else continue;
+            touches.push_back(finger(input->id)->touch);
+        }
+        std::vector<Touch*> open;
+        for (Touch* touch : touches) {
+            if (Finger* known = finger(touch->getID())) callTargeted(*known, event);
+            const Finger* known = finger(touch->getID());
+            if (known && !known->swallowed) open.push_back(touch);
+        }
+        callMulti(open, event);
+        if (phase != TouchPhase::Began && phase != TouchPhase::Moved)
+            std::erase_if(fingers, [&](const Finger& f) { return std::find(touches.begin(), touches.end(), f.touch.get()) != touches.end(); });
+    }
+
+    void play(const Pinch& pinch) {
+        // The first move only tells a handler that the fingers move; the second one carries the factor.
+        constexpr float SPREAD = 100, FIRST = 1.01f;
+        const auto left = makeRef<Touch>(-1, pinch.centre - Point{SPREAD * FIRST, 0});
+        const auto right = makeRef<Touch>(-2, pinch.centre + Point{SPREAD * FIRST, 0});
+        const std::vector<Touch*> both{left, right};
+        const auto send = [&](TouchPhase phase, float spread) {
+            left->moveTo(pinch.centre - Point{spread, 0});
+            right->moveTo(pinch.centre + Point{spread, 0});
+            Event event{phase};
+            callMulti(both, event);
+        };
+        send(TouchPhase::Began, SPREAD * FIRST);
+        send(TouchPhase::Moved, SPREAD);
+        send(TouchPhase::Moved, SPREAD * pinch.factor);
+        send(TouchPhase::Ended, SPREAD * pinch.factor);
+    }
+};
+
+TouchDispatcher::TouchDispatcher() : impl_(std::make_unique<Impl>()) {}
+
+TouchDispatcher::~TouchDispatcher() = default;
+
+void TouchDispatcher::add(TouchDelegate* handler, int priority, bool swallow) { impl_->add(handler, priority, false, swallow); }
+
+void TouchDispatcher::addMulti(TouchDelegate* handler, int priority) { impl_->add(handler, priority, true, false); }
+
+void TouchDispatcher::remove(TouchDelegate* handler) {
+    const auto found = impl_->find(handler);
+    if (found == impl_->handlers.end()) return;
+    (*found)->removed = true;
+    impl_->handlers.erase(found);
+}
+
+void TouchDispatcher::setPriority(TouchDelegate* handler, int priority) {
+    const auto found = impl_->find(handler);
+    if (found == impl_->handlers.end() || (*found)->priority == priority) return;
+    HandlerRef moved = *found;
+    impl_->handlers.erase(found);
+    moved->priority = priority;
+    impl_->insert(std::move(moved));
+}
+
+bool TouchDispatcher::contains(const TouchDelegate* handler) const { return impl_->find(handler) != impl_->handlers.end(); }
+
+void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {
+    auto& pending = impl_->pending;
+    if (phase == TouchPhase::Moved) {
+        const auto last = std::find_if(pending.rbegin(), pending.rend(), [&](const Input& input) { return input.id == id; });
+        if (last != pending.rend() && last->phase == TouchPhase::Moved) {
+            last->location = {x, y};
+            return;
+        }
+    }
+    pending.push_back({phase, id, {x, y}});
+}
+
+void TouchDispatcher::dispatchPending() {
+    // Fingers that rest have no way behind them any more.
+    for (const Finger& finger : impl_->fingers) finger.touch->moveTo(finger.touch->getLocation());
+    if (impl_->pending.empty() && impl_->pinches.empty()) return;
+    std::vector<Input> inputs;
+    inputs.swap(impl_->pending);
+    for (std::size_t first = 0, last; first < inputs.size(); first = last) {
+        const TouchPhase phase = inputs[first].phase;
+        last = first + 1;
+        if (phase == TouchPhase::Began) {
+            // The end of a known finger got lost.
+            if (const Finger* known = impl_->finger(inputs[first].id)) {
+                const Input end{TouchPhase::Cancelled, inputs[first].id, known->touch->getLocation()};
+                impl_->dispatch(end.phase, &end, &end + 1);
+            }
+        }
+        const auto isNew = [&](const Input& input) {
+            return std::none_of(inputs.data() + first, inputs.data() + last, [&](const Input& other) { return other.id == input.id; });
+        };
+        while (last < inputs.size() && inputs[last].phase == phase && isNew(inputs[last])
+               && (phase != TouchPhase::Began || !impl_->finger(inputs[last].id))) ++last;
+        impl_->dispatch(phase, inputs.data() + first, inputs.data() + last);
+    }
+    std::vector<Pinch> pinches;
+    pinches.swap(impl_->pinches);
+    if (impl_->fingers.empty()) for (const Pinch& pinch : pinches) impl_->play(pinch);
+}
+
+void TouchDispatcher::pinch(Point centre, float factor) {
+    if (factor > 0 && std::isfinite(factor)) impl_->pinches.push_back({centre, factor});
+}
+
+void TouchDispatcher::cancelAll() {
+    impl_->pending.clear();
+    impl_->pinches.clear();
+    std::vector<Input> inputs;
+    for (const Finger& finger : impl_->fingers) inputs.push_back({TouchPhase::Cancelled, finger.touch->getID(), finger.touch->getLocation()});
+    if (!inputs.empty()) impl_->dispatch(TouchPhase::Cancelled, inputs.data(), inputs.data() + inputs.size());
+}
