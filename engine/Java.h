@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -42,6 +43,7 @@ template <class T> Value valueOf(const T& argument) {
     if constexpr (std::is_same_v<T, bool> || std::is_same_v<T, float> || std::is_same_v<T, std::int64_t>) return argument;
     else if constexpr (std::is_integral_v<T>) return static_cast<std::int32_t>(argument);
     else if constexpr (std::is_same_v<T, std::vector<std::string>>) return argument;
+    else if constexpr (std::is_same_v<T, std::optional<std::string>>) return argument ? Value(*argument) : Value();   // null
     else return std::string(std::string_view(argument));
 }
 
