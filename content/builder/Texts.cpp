@@ -8,11 +8,11 @@ namespace fs = std::filesystem;
 
 namespace {
 
-// "%s %d" of "%s eggs in %d days".
+// "%s %d" of "%s eggs in %d days". A sign of per cent is one that ends its text.
 std::string placeholders(const std::string& text)
 {
     std::string found;
-    for (std::size_t at = text.find('%'); at != text.npos; at = text.find('%', at + 2))
+    for (std::size_t at = text.find('%'); at != text.npos && at + 1 < text.size(); at = text.find('%', at + 2))
         (found += found.empty() ? "" : " ") += text.substr(at, 2);
     return found;
 }
