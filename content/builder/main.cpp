@@ -85,12 +85,12 @@ std::vector<Language> offeredLanguages(const std::string& application)
     return languages;
 }
 
-std::map<std::string, std::string> constantTexts(const World& world, const std::string& text)
+// The members of an object as text: cut out, not printed anew, which would turn 1.0 into 1.
+std::map<std::string, std::string> members(const World& world, const std::string& file, const std::string& text)
 {
     std::map<std::string, std::string> columns;
-    checkJson(world, "constants.json", text);
+    checkJson(world, file, text);
     const auto config = parse(text);
-    // Cut out of the text, not printed anew, which would turn 1.0 into 1.
     const cJSON* entry = nullptr;
     cJSON_ArrayForEach(entry, config.get()) {
         const std::string mark = "\"" + std::string(entry->string) + "\":";
@@ -206,7 +206,7 @@ private:
 
     void stores(Output& assets)
     {
-        const auto constants = constantTexts(world_, readJson(source_ / "configuration" / "constants.json"));
+        const auto constants = members(world_, "constants.json", readJson(source_ / "configuration" / "constants.json"));
         auto numbers = Json::object();
         std::uint64_t all = 0;
         for (int store = 1; store <= 3; ++store) {
@@ -223,10 +223,23 @@ private:
         files_["gameConfig.json"] = replaced(replaced(text, "\"@version\"", Json(version).dump()), "\"@stores\"", numbers.dump());
     }
 
+    // The server's configuration on a day when every offer and an event run, around the clock of scripts.
+    std::string configWithOffers() const
+    {
+        auto config = files_.at("gameConfig.json");
+        for (const auto& [name, text] : members(world_, "offers.json", readJson(source_ / "configuration" / "offers.json"))) {
+            const auto place = "\"" + name + "\":{";
+            config = replaced(config, place, place + text.substr(1, text.size() - 2) + ",");
+        }
+        checkJson(world_, "gameConfigWithOffers.json", config);
+        return config;
+    }
+
     Files deploymentFiles() const
     {
         Files files;
         files["application.json"] = application_;
+        files["gameConfigWithOffers.json"] = configWithOffers();
         files["gameUpdates.json"] = readJson(source_ / "configuration" / "updates.json");
         for (const auto& entry : fs::directory_iterator(source_ / "farms"))
             if (const auto name = entry.path().stem().string(); entry.path().extension() == ".txt" && name != "first")
