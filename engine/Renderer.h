@@ -10,7 +10,7 @@ class ShaderProgram;
 class Texture;
 
 struct Vertex {
-    float x, y, u, v;
+    float x, y, u, v;                            // u, v: 0 .. 1 over the texture, v down
     Color4 color;                                // premultiplied by the renderer
 };
 
@@ -32,6 +32,14 @@ public:
     // Draws go elsewhere, 1 unit = 1 pixel, until popTarget.
     void pushTarget(unsigned framebuffer, Size size);
     void popTarget();
+    // Applied to all that follows, clips too; the identity between frames.
+    void setBase(const Transform& base);
+    // Whether anything within these world points can show: for nodes that spare themselves the work.
+    bool canSee(const Rect& world) const;
+    // Pixels of the surface drawn on for each world point, along x and y.
+    Size pixelsPerPoint() const;
+    // Draws what waits now, if a frame is being drawn: before a texture or program goes or changes.
+    static void finishPending();
     unsigned drawCalls() const;                  // of the last frame
 
 private:

@@ -8,6 +8,7 @@
 
 class ShaderProgram : public Object {
 public:
+    inline static constexpr const char* PLAIN = "plain";
     inline static constexpr const char* GREY = "ShaderPositionGreyScale";
 
     static ShaderProgram* create(std::string_view vertexSource, std::string_view fragmentSource);
@@ -17,18 +18,19 @@ public:
     void use();
     void reload();                               // after the GL context was lost
     unsigned getName() const { return name_; }
-    int matrixLocation() const { return matrix_; }
+    int viewLocation() const { return view_; }
     ~ShaderProgram() override;
 
     // The shader cache
-    static ShaderProgram* get(std::string_view key);   // GREY exists from the start; null when unknown
+    static ShaderProgram* get(std::string_view key);   // PLAIN and GREY exist from the start; null when unknown
     static void add(ShaderProgram* program, std::string_view key);
     static void reloadAll();
 
 private:
     friend ShaderProgram* createObject<ShaderProgram>();
-    ShaderProgram() = default;
+    ShaderProgram();
     std::string vertex_, fragment_;
     unsigned name_ = 0;
-    int matrix_ = -1;
+    int view_ = -1;                            // of u_view: factors and offsets from world points to the surface
+    bool linked_ = false;
 };

@@ -1,12 +1,16 @@
-// A picture on the graphics card, premultiplied. Without a window only its size exists.
+// A picture on the graphics card, premultiplied; a small one shares an atlas page with others. Without a
+// window only its size exists.
 #pragma once
 
 #include "engine/Geometry.h"
 #include "engine/Object.h"
 
 #include <cstdint>
+#include <memory>
 #include <string>
+#include <string_view>
 
+struct AtlasPlace;
 struct Image;
 
 enum class PixelFormat { Rgba8888, Rgba4444 };
@@ -15,23 +19,31 @@ class Texture : public Object {
 public:
     // Keeps a copy of raw pixels to restore them after a lost context; pictures from files are read again.
     static Texture* create(const Image& image, std::string file = "");
+    // Null, with a log line, when the file is missing or unreadable.
+    static Texture* createFromFile(std::string_view file);
     ~Texture() override;
     Size getSize() const { return size_; }
-    unsigned getName() const { return name_; }
+    unsigned getName() const { return name_; }                  // maybe shared: see getRegion
+    // The part of the GL texture that it covers: left, top, width, height, 0 .. 1.
+    const Rect& getRegion() const { return region_; }
+    bool isOnAtlas() const { return place_ != nullptr; }
     const std::string& getFile() const { return file_; }
     void reload();
+    static void reloadAll();
 
     static void setDefaultFormat(PixelFormat format);
     static PixelFormat getDefaultFormat();
 
 private:
     friend Texture* createObject<Texture>();
-    Texture() = default;
+    Texture();
     void upload(const Image& image);
+    void letGo();
     Size size_;
     unsigned name_ = 0;
+    Rect region_{0, 0, 1, 1};
+    std::unique_ptr<AtlasPlace> place_;
     std::string file_;
     PixelFormat format_ = PixelFormat::Rgba8888;
-    struct Raw;
-    Raw* raw_ = nullptr;
+    std::unique_ptr<const Image> raw_;
 };

@@ -20,11 +20,19 @@ public:
     void setTextInput(bool on);
     // Top row first, straight alpha, RGBA.
     std::vector<std::uint8_t> readPixels();
-    // Asked when the player closes the window: true lets it close. `ask` shows a box with two buttons first.
+    // Closes the game at the next events, also while it is paused; from any thread. `ask` lets the player
+    // decide in a box with two buttons first.
     void requestClose(bool ask);
+    // What minimising and restoring the window does; each counts only after the other.
+    void enterBackground();
+    void enterForeground();
+    // Throws the GL context away and restores everything in a new one, as the phone does when it wakes up.
+    void renewContext();
+    // After the context came anew: shaders, textures and what the renderer knows of it.
+    void restoreGraphics();
 
 private:
-    Window() = default;
+    Window();
     ~Window();
     struct Impl;
     Impl* impl_ = nullptr;

@@ -1,4 +1,4 @@
-// content_builder --source FOLDER --out FOLDER
+// content_builder --source FOLDER --out FOLDER [--without-art]
 // Makes everything the game reads from the tables, texts, configuration and layouts of the source folder.
 // Beside the output it makes "deployment": what belongs to a server or a device, not to the assets.
 #include "Checks.h"
@@ -16,7 +16,6 @@
 
 #include <algorithm>
 #include <chrono>
-#include <cstring>
 #include <fcntl.h>
 #include <fstream>
 #include <iostream>
@@ -86,12 +85,12 @@ std::vector<Language> offeredLanguages(const std::string& application)
     return languages;
 }
 
-std::map<std::string, std::string> constantTexts(const World& world, const std::string& text)
+// The members of an object as text: cut out, not printed anew, which would turn 1.0 into 1.
+std::map<std::string, std::string> members(const World& world, const std::string& file, const std::string& text)
 {
     std::map<std::string, std::string> columns;
-    checkJson(world, "constants.json", text);
+    checkJson(world, file, text);
     const auto config = parse(text);
-    // Cut out of the text, not printed anew, which would turn 1.0 into 1.
     const cJSON* entry = nullptr;
     cJSON_ArrayForEach(entry, config.get()) {
         const std::string mark = "\"" + std::string(entry->string) + "\":";
@@ -147,8 +146,8 @@ void addLayouts(const World& world, const fs::path& folder, Files& files)
 
 class Build {
 public:
-    Build(fs::path source, fs::path out)
-        : source_(std::move(source)), out_(std::move(out)), beside_(out_.parent_path()), world_(source_),
+    Build(fs::path source, fs::path out, bool withArt)
+        : withArt_(withArt), source_(std::move(source)), out_(std::move(out)), beside_(out_.parent_path()), world_(source_),
           application_(readJson(source_ / "configuration" / "application.json")),
           languages_(offeredLanguages(application_)), texts_(source_, languages_),
           versions_(beside_ / "assets.versions") {}
@@ -207,7 +206,7 @@ private:
 
     void stores(Output& assets)
     {
-        const auto constants = constantTexts(world_, readJson(source_ / "configuration" / "constants.json"));
+        const auto constants = members(world_, "constants.json", readJson(source_ / "configuration" / "constants.json"));
         auto numbers = Json::object();
         std::uint64_t all = 0;
         for (int store = 1; store <= 3; ++store) {
@@ -224,10 +223,23 @@ private:
         files_["gameConfig.json"] = replaced(replaced(text, "\"@version\"", Json(version).dump()), "\"@stores\"", numbers.dump());
     }
 
+    // The server's configuration on a day when every offer and an event run, around the clock of scripts.
+    std::string configWithOffers() const
+    {
+        auto config = files_.at("gameConfig.json");
+        for (const auto& [name, text] : members(world_, "offers.json", readJson(source_ / "configuration" / "offers.json"))) {
+            const auto place = "\"" + name + "\":{";
+            config = replaced(config, place, place + text.substr(1, text.size() - 2) + ",");
+        }
+        checkJson(world_, "gameConfigWithOffers.json", config);
+        return config;
+    }
+
     Files deploymentFiles() const
     {
         Files files;
         files["application.json"] = application_;
+        files["gameConfigWithOffers.json"] = configWithOffers();
         files["gameUpdates.json"] = readJson(source_ / "configuration" / "updates.json");
         for (const auto& entry : fs::directory_iterator(source_ / "farms"))
             if (const auto name = entry.path().stem().string(); entry.path().extension() == ".txt" && name != "first")
@@ -238,6 +250,8 @@ private:
 
     int art() const
     {
+        if (!withArt_)
+            return 0;
 #ifdef HAS_ART
         const auto sources = source_ / "builder";
         Output pictures(out_, beside_ / "art.files", hashOfFolder(sources / "art", Output::hash(readFile(sources / "Item.h"))));
@@ -250,6 +264,7 @@ private:
 #endif
     }
 
+    bool withArt_;
     fs::path source_, out_, beside_;
     World world_;
     std::string application_;
@@ -264,13 +279,18 @@ private:
 int main(int count, char** words)
 {
     fs::path source, out;
-    for (int i = 1; i + 1 < count; i += 2)
-        if (!std::strcmp(words[i], "--source"))
-            source = words[i + 1];
-        else if (!std::strcmp(words[i], "--out"))
-            out = words[i + 1];
-    if (source.empty() || out.empty()) {
-        std::cerr << "usage: content_builder --source FOLDER --out FOLDER\n";
+    bool withArt = true, understood = true;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view word = words[i];
+        if (word == "--without-art")
+            withArt = false;
+        else if ((word == "--source" || word == "--out") && i + 1 < count)
+            (word == "--out" ? out : source) = words[++i];
+        else
+            understood = false;
+    }
+    if (!understood || source.empty() || out.empty()) {
+        std::cerr << "usage: content_builder --source FOLDER --out FOLDER [--without-art]\n";
         return 2;
     }
     try {
@@ -279,7 +299,7 @@ int main(int count, char** words)
         // Two builds of the same tree take turns.
         const int lock = open((out.parent_path() / "assets.lock").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0644);
         flock(lock, LOCK_EX);
-        Build build(fs::absolute(source).lexically_normal(), out);
+        Build build(fs::absolute(source).lexically_normal(), out, withArt);
         if (const int written = build.run()) {
             std::cout << "content: " << written << " files made\n";
             build.report();

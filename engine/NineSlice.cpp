@@ -1,0 +1,80 @@
+#include "engine/NineSlice.h"
+
+#include "engine/Director.h"
+#include "engine/Renderer.h"
+#include "engine/ShaderProgram.h"
+#include "engine/SpriteFrame.h"
+#include "engine/SpriteFrameCache.h"
+#include "engine/Texture.h"
+#include "engine/TextureCache.h"
+
+#include <algorithm>
+
+namespace {
+
+NineSlice* slice(Texture* texture, Rect part) {
+    if (!texture) return nullptr;
+    auto* result = createObject<NineSlice>();
+    result->setTexture(texture);
+    result->setTextureRect(part);
+    return result;
+}
+
+// Where the four cuts fall along one side: the outer strips keep their size while there is room for them.
+void cuts(float (&at)[4], float length, float first, float last) {
+    const float shrink = std::min(1.0f, length / std::max(first + last, 1e-6f));
+    at[0] = 0;
+    at[1] = first * shrink;
+    at[2] = length - last * shrink;
+    at[3] = length;
+}
+
+}
+
+NineSlice* NineSlice::create(std::string_view file) {
+    Texture* texture = TextureCache::add(file);
+    return texture ? slice(texture, Rect({}, texture->getSize())) : nullptr;
+}
+
+NineSlice* NineSlice::create(std::string_view file, Rect inner) {
+    NineSlice* result = create(file);
+    if (result) result->inner_ = inner;
+    return result;
+}
+
+NineSlice* NineSlice::createWithFrameName(std::string_view name) {
+    SpriteFrame* frame = SpriteFrameCache::get(name);
+    return frame ? slice(frame->getTexture(), frame->getRect()) : nullptr;
+}
+
+void NineSlice::draw() {
+    const float opacity = getDisplayedOpacity();
+    Renderer* renderer = Director::shared()->renderer();
+    const Transform t = nodeToWorld();
+    const Size size = getContentSize();
+    if (!texture_ || opacity <= 0 || !renderer->canSee(t.apply(Rect({}, size)))) return;
+
+    const Size part = rect_.size, whole = texture_->getSize();
+    const Rect inner = inner_.size == Size{} ? Rect(part.width / 3, part.height / 3, part.width / 3, part.height / 3) : inner_;
+    const float left = inner.minX(), right = part.width - inner.maxX(), top = inner.minY(), bottom = part.height - inner.maxY();
+    // Columns from the left, rows from below; v runs down.
+    float x[4], y[4];
+    cuts(x, size.width, flipX_ ? right : left, flipX_ ? left : right);
+    cuts(y, size.height, flipY_ ? top : bottom, flipY_ ? bottom : top);
+    float u[4] = {0, left, part.width - right, part.width}, v[4] = {part.height, part.height - bottom, top, 0};
+    for (float& value : u) value = (rect_.minX() + value) / whole.width;
+    for (float& value : v) value = (rect_.minY() + value) / whole.height;
+    if (flipX_) std::reverse(std::begin(u), std::end(u));
+    if (flipY_) std::reverse(std::begin(v), std::end(v));
+
+    const Color3 c = getColor();
+    const Color4 color{c.r, c.g, c.b, static_cast<std::uint8_t>(opacity * 255 + 0.5f)};
+    const auto corner = [&](int column, int row) {
+        const Point p = t.apply(Point{x[column], y[row]});
+        return Vertex{p.x, p.y, u[column], v[row], color};
+    };
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            if (x[column + 1] > x[column] && y[row + 1] > y[row])
+                renderer->quad({corner(column, row), corner(column + 1, row), corner(column, row + 1), corner(column + 1, row + 1)}, texture_, shader_);
+}

@@ -1,0 +1,122 @@
+#include "engine/Texture.h"
+
+#include "engine/Atlas.h"
+#include "engine/Files.h"
+#include "engine/Image.h"
+#include "engine/Log.h"
+#include "engine/Renderer.h"
+#include "engine/Window.h"
+
+#include <GLES2/gl2.h>
+
+#include <unordered_set>
+
+namespace {
+
+PixelFormat defaultFormat = PixelFormat::Rgba8888;
+
+// Never destroyed, for textures may die with other statics.
+std::unordered_set<Texture*>& living() {
+    static auto& textures = *new std::unordered_set<Texture*>;
+    return textures;
+}
+
+std::vector<std::uint8_t> premultiplied(const Image& image) {
+    std::vector<std::uint8_t> pixels = image.pixels;
+    for (std::size_t i = 0; i < pixels.size(); i += 4) {
+        const unsigned alpha = pixels[i + 3];
+        if (alpha == 255) continue;
+        for (std::size_t c = i; c < i + 3; ++c) pixels[c] = static_cast<std::uint8_t>((pixels[c] * alpha + 127) / 255);
+    }
+    return pixels;
+}
+
+}
+
+Texture::Texture() { living().insert(this); }
+
+Texture::~Texture() {
+    living().erase(this);
+    letGo();
+}
+
+void Texture::letGo() {
+    if (name_ && Window::shared()) {
+        Renderer::finishPending();
+        if (place_) Atlas::remove(*place_);
+        else glDeleteTextures(1, &name_);
+    }
+    name_ = 0;
+    place_ = nullptr;
+}
+
+Texture* Texture::create(const Image& image, std::string file) {
+    if (image.width < 1 || image.height < 1 || image.pixels.size() != static_cast<std::size_t>(image.width) * static_cast<std::size_t>(image.height) * 4) {
+        Log::warn("making a texture: the picture's size and its pixels do not agree");
+        return nullptr;
+    }
+    Texture* texture = createObject<Texture>();
+    texture->size_ = {static_cast<float>(image.width), static_cast<float>(image.height)};
+    texture->format_ = defaultFormat;
+    texture->file_ = std::move(file);
+    if (texture->file_.empty()) texture->raw_ = std::make_unique<const Image>(image);
+    texture->upload(image);
+    return texture;
+}
+
+Texture* Texture::createFromFile(std::string_view file) {
+    if (Window::shared()) {
+        const auto image = Image::load(file);
+        return image ? create(*image, std::string(file)) : nullptr;
+    }
+    const auto bytes = Files::read(file);
+    const auto size = bytes ? Image::sizeOf({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()}) : std::nullopt;
+    if (!size) {
+        Log::warn("reading the picture " + std::string(file) + (bytes ? ": not a picture" : ": no such file"));
+        return nullptr;
+    }
+    Texture* texture = createObject<Texture>();
+    texture->size_ = *size;
+    texture->format_ = defaultFormat;
+    texture->file_ = file;
+    return texture;
+}
+
+void Texture::upload(const Image& image) {
+    if (!Window::shared()) return;
+    const std::vector<std::uint8_t> pixels = premultiplied(image);
+    if (place_) return Atlas::write(*place_, pixels);
+    if (const AtlasPlace place = Atlas::add(image.width, image.height, pixels, format_)) {
+        place_ = std::make_unique<AtlasPlace>(place);
+        name_ = place.textureName();
+        region_ = place.region();
+        return;
+    }
+    glGenTextures(1, &name_);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, name_);
+    for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
+    for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
+    uploadPixels(0, 0, image.width, image.height, pixels, format_, true);
+}
+
+void Texture::reload() {
+    const auto image = raw_ ? std::nullopt : Image::load(file_);
+    if (!raw_ && !image) return letGo();
+    const Image& picture = raw_ ? *raw_ : *image;
+    // A file may have changed since: only a picture of the same size fits the old place.
+    if (Size{static_cast<float>(picture.width), static_cast<float>(picture.height)} != size_) return letGo();
+    upload(picture);
+}
+
+void Texture::reloadAll() {
+    Atlas::reload();
+    for (Texture* texture : living()) {
+        texture->name_ = texture->place_ ? texture->place_->textureName() : 0;
+        texture->reload();
+    }
+}
+
+void Texture::setDefaultFormat(PixelFormat format) { defaultFormat = format; }
+
+PixelFormat Texture::getDefaultFormat() { return defaultFormat; }

@@ -1,0 +1,237 @@
+#include "engine/Window.h"
+
+#include "engine/Application.h"
+#include "engine/Director.h"
+#include "engine/KeyDispatcher.h"
+#include "engine/Log.h"
+#include "engine/Renderer.h"
+#include "engine/ShaderProgram.h"
+#include "engine/TextInput.h"
+#include "engine/TextureCache.h"
+#include "engine/TouchDispatcher.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <unordered_map>
+
+namespace {
+
+Window* opened = nullptr;
+Uint32 closeEvent = 0;
+
+constexpr int MOUSE = 0;
+constexpr float WHEEL_STEP = 1.1f;
+
+}
+
+struct Window::Impl {
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    int width = 0, height = 0;
+    bool background = false, mouseDown = false;
+    std::unordered_map<SDL_FingerID, int> fingers;
+
+    void touch(TouchPhase phase, int id, float x, float y) const {
+        const Point point = Director::shared()->frameToWindow({x, y});
+        Director::shared()->touches()->inject(phase, id, point.x, point.y);
+    }
+
+    void finger(const SDL_TouchFingerEvent& event) {
+        int id = MOUSE + 1;
+        if (const auto known = fingers.find(event.fingerId); known != fingers.end()) id = known->second;
+        else while (std::any_of(fingers.begin(), fingers.end(), [id](const auto& other) { return other.second == id; })) ++id;
+        fingers[event.fingerId] = id;
+        const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began : event.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
+        touch(phase, id, event.x * static_cast<float>(width), event.y * static_cast<float>(height));
+        if (phase == TouchPhase::Ended) fingers.erase(event.fingerId);
+    }
+
+    void key(const SDL_KeyboardEvent& event) const {
+        const SDL_Keycode code = event.keysym.sym;
+        if (code == SDLK_ESCAPE || code == SDLK_AC_BACK) {
+            if (!event.repeat) Director::shared()->keys()->back();
+            return;
+        }
+        TextInput* receiver = TextInput::current();
+        if (!receiver) return;
+        if (code == SDLK_BACKSPACE) receiver->deleteBackward();
+        else if (code == SDLK_RETURN || code == SDLK_KP_ENTER) receiver->insertText("\n");
+        else if (code == SDLK_v && (event.keysym.mod & KMOD_CTRL)) {
+            char* text = SDL_GetClipboardText();
+            if (text && *text) receiver->insertText(text);
+            SDL_free(text);
+        }
+    }
+
+    // Without a screen nobody can answer, and the game stays open.
+    bool playerAgrees() const {
+        Log::info("asking whether to leave the game");
+        const SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, "Stay"},
+                                                    {SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, "Leave"}};
+        const SDL_MessageBoxData box{SDL_MESSAGEBOX_INFORMATION, window, SDL_GetWindowTitle(window), "Leave the farm?", 2, buttons, nullptr};
+        int answer = 0;
+        const bool shown = SDL_ShowMessageBox(&box, &answer) == 0;
+        Director::shared()->resetClock();
+        return shown && answer == 1;
+    }
+};
+
+Window::Window() : impl_(new Impl) {}
+
+Window::~Window() {
+    if (impl_->context) SDL_GL_DeleteContext(impl_->context);
+    if (impl_->window) SDL_DestroyWindow(impl_->window);
+    delete impl_;
+}
+
+Window* Window::shared() { return opened; }
+
+bool Window::open(int width, int height, bool hidden, const std::string& title) {
+    if (opened) return true;
+    // SDL asks the environment first, so a driver that the caller chose there stays.
+    if (hidden) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_DEFAULT);
+    SDL_SetHint(SDL_HINT_OPENGL_ES_DRIVER, "1");
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetMainReady();
+    const auto failed = [](const char* what) {
+        Log::warn(std::string("opening the window: ") + what + ": " + SDL_GetError());
+        return false;
+    };
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("video");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    for (const SDL_GLattr channel : {SDL_GL_RED_SIZE, SDL_GL_GREEN_SIZE, SDL_GL_BLUE_SIZE}) SDL_GL_SetAttribute(channel, 8);
+    SDL_GL_SetAttribute(SDL_GL_DOUBLEBUFFER, 1);
+
+    auto* window = new Window;
+    Impl& impl = *window->impl_;
+    impl.width = width;
+    impl.height = height;
+    impl.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                   static_cast<Uint32>(SDL_WINDOW_OPENGL | (hidden ? SDL_WINDOW_HIDDEN : 0)));
+    if (impl.window) impl.context = SDL_GL_CreateContext(impl.window);
+    if (!impl.context) {
+        failed("OpenGL ES 2");
+        delete window;
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return false;
+    }
+    SDL_GL_SetSwapInterval(hidden ? 0 : 1);
+    SDL_StopTextInput();
+    if (!closeEvent) closeEvent = SDL_RegisterEvents(1);
+    opened = window;
+    window->restoreGraphics();
+    return true;
+}
+
+void Window::close() {
+    if (!opened) return;
+    delete std::exchange(opened, nullptr);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::swap() { SDL_GL_SwapWindow(impl_->window); }
+
+void Window::pollEvents() {
+    SDL_Event event;
+    while (opened == this && SDL_PollEvent(&event)) {
+        switch (event.type) {
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            impl_->mouseDown = true;
+            impl_->touch(TouchPhase::Began, MOUSE, static_cast<float>(event.button.x), static_cast<float>(event.button.y));
+            break;
+        case SDL_MOUSEMOTION:
+            if (impl_->mouseDown) impl_->touch(TouchPhase::Moved, MOUSE, static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT || !std::exchange(impl_->mouseDown, false)) break;
+            impl_->touch(TouchPhase::Ended, MOUSE, static_cast<float>(event.button.x), static_cast<float>(event.button.y));
+            break;
+        case SDL_MOUSEWHEEL: {
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            if (event.wheel.y == 0) break;
+            Director::shared()->touches()->pinch(Director::shared()->frameToWindow({static_cast<float>(x), static_cast<float>(y)}),
+                                                 std::pow(WHEEL_STEP, static_cast<float>(event.wheel.y)));
+            break;
+        }
+        case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP: impl_->finger(event.tfinger); break;
+        case SDL_KEYDOWN: impl_->key(event.key); break;
+        case SDL_TEXTINPUT:
+            if (TextInput* receiver = TextInput::current()) receiver->insertText(event.text.text);
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) enterBackground();
+            else if (event.window.event == SDL_WINDOWEVENT_RESTORED) enterForeground();
+            break;
+        case SDL_APP_LOWMEMORY:
+            if (Application::shared()) Application::shared()->applicationDidReceiveMemoryWarning();
+            break;
+        case SDL_QUIT:
+            enterBackground();
+            Director::shared()->end();
+            break;
+        default:
+            if (event.type != closeEvent) break;
+            if (event.user.code != 0 && !impl_->playerAgrees()) break;
+            enterBackground();
+            Director::shared()->end();
+        }
+    }
+}
+
+void Window::setTextInput(bool on) {
+    if (on) SDL_StartTextInput();
+    else SDL_StopTextInput();
+}
+
+std::vector<std::uint8_t> Window::readPixels() {
+    const std::size_t row = static_cast<std::size_t>(impl_->width) * 4, rows = static_cast<std::size_t>(impl_->height);
+    std::vector<std::uint8_t> read(row * rows), result(row * rows);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, impl_->width, impl_->height, GL_RGBA, GL_UNSIGNED_BYTE, read.data());
+    for (std::size_t y = 0; y < rows; ++y) std::memcpy(&result[y * row], &read[(rows - 1 - y) * row], row);
+    // What the screen shows is opaque, whatever the frame's alpha came to.
+    for (std::size_t i = 3; i < result.size(); i += 4) result[i] = 255;
+    return result;
+}
+
+void Window::requestClose(bool ask) {
+    SDL_Event event{};
+    event.type = closeEvent;
+    event.user.code = ask;
+    SDL_PushEvent(&event);
+}
+
+void Window::enterBackground() {
+    if (std::exchange(impl_->background, true)) return;
+    impl_->mouseDown = false;
+    impl_->fingers.clear();
+    Director::shared()->touches()->cancelAll();
+    if (Application::shared()) Application::shared()->applicationDidEnterBackground();
+}
+
+void Window::enterForeground() {
+    if (!std::exchange(impl_->background, false)) return;
+    if (Application::shared()) Application::shared()->applicationWillEnterForeground();
+}
+
+void Window::renewContext() {
+    SDL_GL_DeleteContext(impl_->context);
+    impl_->context = SDL_GL_CreateContext(impl_->window);
+    if (Log::check(impl_->context != nullptr, "no new OpenGL ES context")) restoreGraphics();
+}
+
+void Window::restoreGraphics() {
+    Director::shared()->renderer()->invalidateState();
+    ShaderProgram::reloadAll();
+    TextureCache::reloadAll();
+}

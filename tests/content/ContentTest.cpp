@@ -1,0 +1,220 @@
+// Runs the content builder on a copy of the source folder, as the build does, and reads what it made.
+#include <gtest/gtest.h>
+
+#include <cjson/cJSON.h>
+#include <sqlite3.h>
+
+#include <array>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+
+std::string read(const fs::path& file)
+{
+    std::ifstream in(file, std::ios::binary);
+    std::ostringstream text;
+    text << in.rdbuf();
+    return text.str();
+}
+
+class ContentTest : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        const char* sources = std::getenv("FARM_SOURCE");
+        ASSERT_TRUE(sources) << "set FARM_SOURCE to the project's folder";
+        auto name = (fs::temp_directory_path() / "contentXXXXXX").string();
+        ASSERT_TRUE(mkdtemp(name.data()));
+        folder = name;
+        fs::create_directories(folder / "content");
+        for (const char* part : {"tables", "texts", "configuration", "farms"})
+            fs::copy(fs::path(sources) / "content" / part, folder / "content" / part, fs::copy_options::recursive);
+    }
+    void TearDown() override { fs::remove_all(folder); }
+
+    // What the builder printed; its exit code is in "code".
+    std::string build()
+    {
+        const auto builder = fs::read_symlink("/proc/self/exe").parent_path() / "content" / "content_builder";
+        const auto command = builder.string() + " --without-art --source " + (folder / "content").string() + " --out "
+            + (folder / "build" / "assets").string() + " 2>&1";
+        std::string printed;
+        FILE* pipe = popen(command.c_str(), "r");
+        std::array<char, 4096> buffer;
+        while (const auto size = std::fread(buffer.data(), 1, buffer.size(), pipe))
+            printed.append(buffer.data(), size);
+        code = WEXITSTATUS(pclose(pipe));
+        return printed;
+    }
+    void change(const std::string& file, const std::string& from, const std::string& to)
+    {
+        auto text = read(folder / "content" / file);
+        const auto at = text.find(from);
+        ASSERT_NE(at, text.npos) << file << " lacks " << from;
+        std::ofstream(folder / "content" / file, std::ios::binary) << text.replace(at, from.size(), to);
+    }
+    fs::path asset(const std::string& name) const { return folder / "build" / "assets" / name; }
+    int storeVersion(const char* store) const
+    {
+        cJSON* config = cJSON_Parse(read(asset("gameConfig.json")).c_str());
+        const cJSON* at = config;
+        for (const char* key : {"Response", "GameConfig", "Stores", store, "version"})
+            at = cJSON_GetObjectItem(at, key);
+        const int version = at ? at->valueint : -1;
+        cJSON_Delete(config);
+        return version;
+    }
+
+    fs::path folder;
+    int code = -1;
+};
+
+constexpr const char* product = "_buy_buckets,_sell_buckets,_min_version,_max_version,_visible_to,_is_new,_is_active,_visible_from_level";
+constexpr const char* shown = "description_@,xp_,type_,price_rate_,display_order_,content_width_,content_height_";
+constexpr const char* grid = "width,height,pos_x,pos_y,anchor_x,anchor_y,is_rotatable,is_animatable,is_movable,is_deletable,total_states";
+constexpr const char* plain = "type,width,height,pos_x,pos_y,anchor_x,anchor_y,content_width_,content_height_";
+constexpr const char* stored = "storage_type_,sell_price_type_,sell_price_range_,sell_price_count_factor_,description_@,completion_xp_";
+constexpr const char* traded = "order_reward_xp_,order_reward_coins_,train_order_car_type_,train_order_group_";
+
+struct Select {
+    const char* table;
+    std::vector<std::string> columns;   // after id, name and resources; "@" = the language's suffix
+    int rows;
+};
+
+const std::vector<Select> selects{
+    {"store1cats", {"_is_simple_item"}, 12},
+    {"store2cats", {"_is_simple_item"}, 10},
+    {"store3cats", {"_is_simple_item"}, 5},
+    {"store1cat1prods", {product, shown, grid, "movable_to_inventory,is_fence"}, 8},
+    {"store1cat2prods", {product, shown, grid, "animal_count,animal_type,is_fenced,production_time,speedup_cost,feed_info,"
+                         "path_points,production_xp,output,content_size"}, 5},
+    {"store1cat3prods", {product, shown, grid}, 5},
+    {"store1cat4prods", {product, shown, "animal_type,animal_velocity"}, 5},
+    {"store1cat5prods", {product, shown, grid, "growing_time,speedup_cost,growing_xp,harvest_frequency,output,"
+                         "withered_operation,poly_points,tree_type"}, 4},
+    {"store1cat6prods", {product, shown, grid, "total_slots,available_slots,operations,construction_time,"
+                         "construction_speedup_cost,makers_type,slots_info,max_count,_boostUpDuration,_boostUpPrice,_boostUpFactor"}, 5},
+    {"store1cat7prods", {product, shown, grid, "initial_storage_capacity, storage_upgrade_info"}, 2},
+    {"store1cat8prods", {plain, "operations,obstacle_type,is_animatable,poly_points"}, 2},
+    {"store1cat9prods", {product, shown, grid, "slot_unlock_info,slot_social_unlock_info,sale_delete_cost,"
+                         "free_ad_time_interval,free_ad_cost"}, 1},
+    {"store1cat10prods", {plain, "min_version,unlock_info,unlock_level,description@,xp"}, 16},
+    {"store1cat11prods", {product, shown, grid, "animal_count,animal_type,is_fenced,resting_area,playing_area,feed_info,"
+                          "feeding_bowl_info"}, 3},
+    {"store1cat12prods", {product, shown, "animal_type,animal_sub_type,energy_last_duration,walking_speed,running_speed,"
+                          "min_action_loop,max_action_loop,high_energy_threshold,low_energy_threshold,min_distance,action_table,"
+                          "purchase_ticket_cost,autonomy_states,xp_cooling_time,xp_cooling_time_reward_xps"}, 3},
+    {"store2cat1items", {"bundle_identifier,description@,points,price_tier,value,type,display_order,available_sale_sku,"
+                         "min_version,max_version,available_sale_values,should_display"}, 3},
+    {"store2cat3items", {"description@,hint_description@,type,sub_type,count,item_key,reward_xp,reward_currency,reward_items,"
+                         "unlock_level,pre_req_quest_id,sorting_order,stage_timer,min_version,max_version"}, 18},
+    {"store2cat4items", {}, 11},
+    {"store2cat5items", {"npc_constants,invite_constants,rate_us_constants,train_order_constants,peddler_constants,mine_constants"}, 1},
+    {"store2cat7items", {"xp_multiplier, coin_multiplier"}, 9},
+    {"store2cat8items", {"dialog_text@, walking_speed, idle_interval, success_rate, coin_multiplier"}, 4},
+    {"store2cat9items", {"description@, no_of_vouchers, gems_awarded, start_time, end_time, display_order, probabilities,"
+                         "min_version,max_version"}, 3},
+    {"store2cat10items", {"premium_plays_day,number_of_goods_items,number_of_tools_items,number_of_expansion_items,"
+                          "number_of_gems_items,number_of_coins_items,prob_goods,prob_tools,prob_expansions,prob_gems,prob_coins,"
+                          "coin_base_amount,coin_rand_min,coin_rand_max,gems_amount,premium_cost_list"}, 1},
+    {"store2cat11items", {"description@,probability,gems_cost"}, 4},
+    {"store3cat1prods", {product, stored, "processing_time,speedup_cost,output_count", traded, "input,parent_key"}, 16},
+    {"store3cat2prods", {product, stored, "processing_time,speedup_cost,output_count", traded, "total_states"}, 12},
+    {"store3cat3prods", {product, stored, "processing_time", traded}, 4},
+    {"store3cat4prods", {product, stored, "processing_time", traded}, 4},
+    {"store3cat5prods", {product, stored, "type"}, 11}};
+
+// A wrong column name is a store that does not load, and with it the whole game.
+TEST_F(ContentTest, StoresHoldWhatTheCatalogueSelects)
+{
+    const auto printed = build();
+    ASSERT_EQ(code, 0) << printed;
+    for (const auto& select : selects)
+        for (const std::string suffix : {"", "_fr"}) {
+            std::string columns = "_id,_name" + suffix + ",_resource_info";
+            for (const auto& part : select.columns)
+                columns += "," + part;
+            for (std::size_t at; (at = columns.find('@')) != columns.npos;)
+                columns.replace(at, 1, suffix);
+            const std::string store(1, select.table[5]);
+            sqlite3* database = nullptr;
+            ASSERT_EQ(sqlite3_open_v2(asset(store + ".sqlite").c_str(), &database, SQLITE_OPEN_READONLY, nullptr), SQLITE_OK);
+            sqlite3_stmt* rows = nullptr;
+            const auto sql = "select " + columns + " from " + select.table;
+            EXPECT_EQ(sqlite3_prepare_v2(database, sql.c_str(), -1, &rows, nullptr), SQLITE_OK) << sqlite3_errmsg(database);
+            int count = 0;
+            while (rows && sqlite3_step(rows) == SQLITE_ROW) {
+                ++count;
+                EXPECT_GT(sqlite3_column_bytes(rows, 1), 0) << select.table << " has a row without a name";
+            }
+            EXPECT_EQ(count, select.rows) << select.table;
+            sqlite3_finalize(rows);
+            sqlite3_close(database);
+        }
+}
+
+TEST_F(ContentTest, MakesOnlyWhatChangedAndRaisesItsVersion)
+{
+    build();
+    ASSERT_EQ(code, 0);
+    const auto time = fs::last_write_time(asset("3.sqlite"));
+    EXPECT_EQ(build(), "") << "nothing changed, so nothing is made";
+    const int goods = storeVersion("3"), objects = storeVersion("1");
+    change("tables/tools.txt", "| clear | 2 |", "| clear | 3 |");
+    EXPECT_NE(build(), "");
+    EXPECT_NE(fs::last_write_time(asset("3.sqlite")), time);
+    EXPECT_GT(storeVersion("3"), goods) << "the game would keep its old copy";
+    EXPECT_EQ(storeVersion("1"), objects);
+    EXPECT_FALSE(fs::exists(asset("neighbours"))) << "belongs to the deployment";
+
+    std::ofstream(folder / "content" / "farms" / "4001.txt") << read(folder / "content" / "farms" / "2001.txt");
+    std::ofstream(folder / "content" / "farms" / "4001.json") << read(folder / "content" / "farms" / "2001.json");
+    build();
+    const auto farm = folder / "build" / "deployment" / "neighbours" / "4001.json";
+    EXPECT_TRUE(fs::exists(farm));
+    fs::remove(folder / "content" / "farms" / "4001.txt");
+    build();
+    EXPECT_FALSE(fs::exists(farm)) << "what has no source any more is removed";
+}
+
+TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
+{
+    struct Case {
+        const char *file, *from, *to, *message;
+    };
+    const Case cases[]{
+        {"tables/crops.txt", "| 1 | 120 | 1 |", "| 1 | soon | 1 |", "crops.txt, line 4 (Wheat): \"time\" must be a number"},
+        {"tables/crops.txt", "| 3 | 300 | 1 | 3 |", "| 3 | 300 | 1 | -3 |", "(Corn): \"coins\" must be a number from 1"},
+        {"tables/made_goods.txt", "| 3 Wheat |", "| 3 Wheet |", "(Bread): there is no \"Wheet\""},
+        {"tables/made_goods.txt", "| 2 Milk |", "| 2 Wool |", "(Butter): unlocks before Wool"},
+        {"tables/made_goods.txt", "| 46 | A |", "| 30 | A |", "(Cheese): is worth 30 coins, but what it is made from 30"},
+        {"tables/makers.txt", "| 50 | 2 | 5 |", "| 50 | 3 | 5 |", "(Bread): unlocks before its maker"},
+        {"tables/animals.txt", "| 10 | 1 | 1 | 1 |", "| 10 | 2 | 1 | 1 |", "level 1 must end with 18 points"},
+        {"tables/limits.txt", "Pasture | 5:1", "Pasture | 9:1", "(Pasture): has no limit"},
+        {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 23,9", "Silo and Mailbox both stand on 23,9"},
+        {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 30,15", "Mailbox stands on the road at 30,15"},
+        {"configuration/peddler.json", "3_2_1", "3_2_99", "names 3_2_99, which is in no table"},
+        {"configuration/server.json", "\"country\": \"US\"}", "\"country\": \"US\"", "server.json is no JSON"},
+        {"texts/core.fr.txt", "Bienvenue dans %s", "Bienvenue", "INITIAL_STATE_TEXT (fr) must be filled with \"%s\""},
+        {"texts/core.fr.txt", "MARCH = mars\n", "", "MARCH has a text in en but none in fr"},
+    };
+    for (const auto& [file, from, to, message] : cases) {
+        const auto before = read(folder / "content" / file);
+        change(file, from, to);
+        const auto printed = build();
+        EXPECT_EQ(code, 1) << file << ": " << to;
+        EXPECT_NE(printed.find(message), printed.npos) << "expected: " << message << "\nprinted: " << printed;
+        std::ofstream(folder / "content" / file, std::ios::binary) << before;
+    }
+}
+
+} // namespace
