@@ -1,12 +1,12 @@
 // Actions that order others in time, and those that call back.
 #include "engine/Action.h"
 
+#include "engine/Curves.h"
 #include "engine/Hold.h"
 #include "engine/Log.h"
 #include "engine/Node.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
 namespace {
@@ -187,17 +187,7 @@ private:
     float rate_;
 };
 
-float power(float t, float exponent) { return std::pow(t, exponent); }
-
-// Falls, and bounces three times, each time lower: parabolas of the same steepness.
-float bounce(float t, float) {
-    constexpr float STEEPNESS = 7.5625f, UNIT = 2.75f;
-    struct Arc { float until, middle, floor; };
-    constexpr Arc ARCS[] = {{1 / UNIT, 0, 0}, {2 / UNIT, 1.5f / UNIT, 0.75f}, {2.5f / UNIT, 2.25f / UNIT, 0.9375f}, {1, 2.625f / UNIT, 0.984375f}};
-    for (const Arc& arc : ARCS)
-        if (t < arc.until) return STEEPNESS * (t - arc.middle) * (t - arc.middle) + arc.floor;
-    return 1;
-}
+float bounce(float t, float) { return Curves::bounceOut(t); }
 
 Action* ease(Action* action, Ease::Curve curve, float rate) {
     if (!Log::check(action, "ease of no action")) return Act::delay(0);
@@ -225,6 +215,6 @@ Action* Act::repeat(Action* action, unsigned times) {
     return createObject<Repeat>(Ref<Action>(action), times);
 }
 
-Action* Act::easeIn(Action* action, float rate) { return ease(action, power, rate); }
-Action* Act::easeOut(Action* action, float rate) { return ease(action, power, rate > 0 ? 1 / rate : 1); }
+Action* Act::easeIn(Action* action, float rate) { return ease(action, Curves::power, rate); }
+Action* Act::easeOut(Action* action, float rate) { return ease(action, Curves::power, rate > 0 ? 1 / rate : 1); }
 Action* Act::easeBounceOut(Action* action) { return ease(action, bounce, 1); }

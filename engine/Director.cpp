@@ -3,6 +3,7 @@
 #include "engine/ActionManager.h"
 #include "engine/Clock.h"
 #include "engine/KeyDispatcher.h"
+#include "engine/LayoutFile.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/MessageBox.h"
@@ -117,6 +118,7 @@ double Director::getFrameInterval() const { return impl_->frameInterval; }
 void Director::setDisplayStats(bool display) { impl_->displayStats = display; }
 
 void Director::purgeCachedData() {
+    LayoutFile::clearCache();
     SpriteFrameCache::removeUnused();
     TextureCache::removeUnused();
 }

@@ -1,10 +1,27 @@
 // Builds a node tree from a layout file: UTF-8 JSON under the ending ".ccbi". Only properties that stand in
 // the file are set; the rest stays as the class's create() left it.
+//
+// A file is one node object, at its top also "sequences". A node has a "class" (a registered name) or a
+// "type": node, layer, color, sprite, nine, label, menu, item, particles, file. A class takes the properties
+// of the type it derives from.
+//   all        "id" (for sequences), "member", "children", "pos" and "size" (numbers are points, "50%" is a part
+//              of the parent), "anchor", "scale", "rot", "rotY", "z", "tag", "visible", "color", "opacity", "ignoreAnchor"
+//   layers     "touch", "keys"
+//   sprite, nine  "image" or "frame", "flipX"
+//   label      "text", "font", "fontSize", "dims", "align" [h,v] of 0 to 2, "stroke" [r,g,b,width]
+//   item       "on" (the handler's name), "enabled", and "normal", "selected", "disabled" (pictures, stretched as
+//              nine-slices when there is a "size"), or the properties of a label, or only a "size" to tap on
+//   particles, file  "file"; a nested file binds its own members and plays its own sequences
+// "sequences" holds, by name, {"len": seconds, "next": what follows (itself: a loop), "auto": starts by itself,
+// "keys": {"id.property": [[time, value, ease], ..]}, "calls": [[time, handler], ..]}. Properties are pos, scale,
+// rot, opacity, color, visible and image. The ease ("in:2", "out:2", "bounce", "step") shapes the way to the next
+// key, on the last key the way there. What other sequences key and this one does not goes back to its place.
 #pragma once
 
 #include "engine/Object.h"
 
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -23,6 +40,9 @@ public:
     bool contains(std::string_view name) const;
     std::vector<std::string> names() const;
     void clear();
+
+private:
+    std::map<std::string, Builder, std::less<>> builders_;
 };
 
 class LayoutReader {

@@ -1,7 +1,8 @@
-// Plays the named sequences of a layout file. It hangs on the file's root as user object and does not
-// retain its nodes. The clock runs while the root is in the scene.
+// Plays the named sequences of a layout file. It hangs on the file's root as user object; the root it only
+// borrows, the nodes below that it moves it keeps. The clock runs while the root is in the scene.
 #pragma once
 
+#include "engine/Geometry.h"
 #include "engine/Object.h"
 
 #include <memory>
@@ -10,6 +11,7 @@
 #include <utility>
 #include <vector>
 
+class LayoutFile;
 class Node;
 
 class TimelineDelegate {
@@ -31,7 +33,7 @@ public:
     void setDelegate(TimelineDelegate* delegate) { delegate_ = delegate; }   // cleared by the owner in onExit
     TimelineDelegate* getDelegate() const { return delegate_; }
     std::string getRunningName() const;
-    const std::vector<std::pair<std::string, int>>& getSequences() const { return names_; }
+    const std::vector<std::pair<std::string, int>>& getSequences() const;
     bool hasSequence(std::string_view name) const;
     float getDuration(std::string_view name) const;
 
@@ -40,10 +42,11 @@ public:
     void update(float dt);                       // by the action manager
 
 private:
-    friend class LayoutReader;
+    friend class LayoutBuilder;
+    // The nodes by their id in the file; `outer` is the size that the root's own place refers to.
+    void load(std::shared_ptr<const LayoutFile> file, const std::vector<Node*>& nodes, Size outer);
     struct Data;
     std::unique_ptr<Data> data_;
-    std::vector<std::pair<std::string, int>> names_;
     Node* root_;
     TimelineDelegate* delegate_ = nullptr;
 };
