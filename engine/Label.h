@@ -3,6 +3,7 @@
 
 #include "engine/Node.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -36,12 +37,12 @@ public:
     void draw() override;
 
 private:
-    void layOut() const;
+    void layOut();
     std::string text_, font_;
     float fontSize_ = 12, strokeWidth_ = 0;
     Size dimensions_;
     Align horizontal_ = Align::Center, vertical_ = Align::Start;
     Color3 strokeColor_;
     struct Glyphs;
-    mutable std::unique_ptr<Glyphs> glyphs_;
+    std::unique_ptr<Glyphs> glyphs_;
 };

@@ -8,9 +8,6 @@
 #include "engine/MainThread.h"
 #include "engine/NotificationCentre.h"
 #include "engine/Object.h"
-#include "engine/Renderer.h"
-#include "engine/ShaderProgram.h"
-#include "engine/TextureCache.h"
 #include "engine/Window.h"
 
 #include <algorithm>
@@ -35,9 +32,7 @@ std::unique_ptr<Application>& application() {
 }
 
 void reloadContext() {
-    Director::shared()->renderer()->invalidateState();
-    ShaderProgram::reloadAll();
-    TextureCache::reloadAll();
+    if (Window::shared()) Window::shared()->renewContext();
     NotificationCentre::post(NotificationCentre::COME_TO_FOREGROUND);
 }
 

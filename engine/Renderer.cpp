@@ -29,7 +29,6 @@ struct Clip {
 struct Target {
     unsigned framebuffer = 0;
     Size pixels, points;
-    Transform base;
     std::vector<Rect> clips;     // each already cut to those below it
 };
 
@@ -62,7 +61,7 @@ struct Renderer::Impl {
     ShaderProgram* plain = nullptr;
     unsigned vertexBuffer = 0, indexBuffer = 0, white = 0;
     unsigned calls = 0, callsOfLastFrame = 0;
-    bool ready = false, moved = false;
+    bool ready = false;
 
     const Target& target() const { return targets.back(); }
 
@@ -162,7 +161,7 @@ void Renderer::begin(Size frame, Size window) {
     active = this;
     impl_->prepare();
     impl_->targets.clear();
-    impl_->enter({0, frame, window, {}, {}});
+    impl_->enter({0, frame, window, {}});
     impl_->calls = 0;
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
@@ -179,15 +178,8 @@ void Renderer::end() {
 void Renderer::quad(const Vertex (&corners)[4], const Texture* texture, ShaderProgram* shader, bool additive) {
     Impl& impl = *impl_;
     if (impl.targets.empty()) return;
-    Vertex moved[4] = {corners[0], corners[1], corners[2], corners[3]};
-    if (impl.moved)
-        for (Vertex& vertex : moved) {
-            const Point point = impl.target().base.apply(Point{vertex.x, vertex.y});
-            vertex.x = point.x;
-            vertex.y = point.y;
-        }
-    const auto [left, right] = std::minmax({moved[0].x, moved[1].x, moved[2].x, moved[3].x});
-    const auto [low, high] = std::minmax({moved[0].y, moved[1].y, moved[2].y, moved[3].y});
+    const auto [left, right] = std::minmax({corners[0].x, corners[1].x, corners[2].x, corners[3].x});
+    const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
     const Rect& visible = impl.visible;
     // A picture whose upload failed has no name and shows nothing.
     if (!(right > visible.minX() && left < visible.maxX() && high > visible.minY() && low < visible.maxY()) || (texture && !texture->getName())) return;
@@ -203,7 +195,7 @@ void Renderer::quad(const Vertex (&corners)[4], const Texture* texture, ShaderPr
     }
     if (last && last->joins(command)) ++last->count;
     else impl.commands.push_back(command);
-    for (Vertex& vertex : moved) {
+    for (Vertex vertex : corners) {
         vertex.u = region.origin.x + vertex.u * region.size.width;
         vertex.v = region.origin.y + vertex.v * region.size.height;
         vertex.color = premultiplied(vertex.color, additive);
@@ -213,11 +205,10 @@ void Renderer::quad(const Vertex (&corners)[4], const Texture* texture, ShaderPr
 
 void Renderer::pushClip(const Rect& rect) {
     if (impl_->targets.empty()) return;
-    Target& target = impl_->targets.back();
-    const Rect outer = impl_->visible, inner = target.base.apply(rect);
-    const float left = std::max(outer.minX(), inner.minX()), low = std::max(outer.minY(), inner.minY());
-    target.clips.emplace_back(left, low, std::max(0.0f, std::min(outer.maxX(), inner.maxX()) - left),
-                              std::max(0.0f, std::min(outer.maxY(), inner.maxY()) - low));
+    const Rect outer = impl_->visible;
+    const float left = std::max(outer.minX(), rect.minX()), low = std::max(outer.minY(), rect.minY());
+    impl_->targets.back().clips.emplace_back(left, low, std::max(0.0f, std::min(outer.maxX(), rect.maxX()) - left),
+                                             std::max(0.0f, std::min(outer.maxY(), rect.maxY()) - low));
     impl_->updateClip();
 }
 
@@ -242,33 +233,23 @@ void Renderer::pushTarget(unsigned framebuffer, Size size) {
     impl_->prepare();
     flush();
     active = this;
-    impl_->enter({framebuffer, size, size, {}, {}});
-    impl_->moved = false;
+    impl_->enter({framebuffer, size, size, {}});
 }
 
 void Renderer::popTarget() {
     if (impl_->targets.empty()) return;
     flush();
     impl_->targets.pop_back();
-    impl_->moved = false;
     if (impl_->targets.empty()) {
         active = nullptr;
         glBindFramebuffer(GL_FRAMEBUFFER, 0);
         return;
     }
-    setBase(impl_->target().base);
     impl_->bind();
 }
 
-void Renderer::setBase(const Transform& base) {
-    if (impl_->targets.empty()) return;
-    impl_->targets.back().base = base;
-    const Transform none;
-    impl_->moved = base.a != none.a || base.b != none.b || base.c != none.c || base.d != none.d || base.tx != none.tx || base.ty != none.ty;
-}
-
 bool Renderer::canSee(const Rect& world) const {
-    return !impl_->targets.empty() && impl_->visible.intersects(impl_->moved ? impl_->target().base.apply(world) : world);
+    return !impl_->targets.empty() && impl_->visible.intersects(world);
 }
 
 Size Renderer::pixelsPerPoint() const {

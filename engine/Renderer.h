@@ -32,8 +32,6 @@ public:
     // Draws go elsewhere, 1 unit = 1 pixel, until popTarget.
     void pushTarget(unsigned framebuffer, Size size);
     void popTarget();
-    // Applied to all that follows, clips too; the identity between frames.
-    void setBase(const Transform& base);
     // Whether anything within these world points can show: for nodes that spare themselves the work.
     bool canSee(const Rect& world) const;
     // Pixels of the surface drawn on for each world point, along x and y.

@@ -60,7 +60,14 @@ Texture* Texture::create(const Image& image, std::string file) {
     texture->format_ = defaultFormat;
     texture->file_ = std::move(file);
     if (texture->file_.empty()) texture->raw_ = std::make_unique<const Image>(image);
-    texture->upload(image);
+    texture->upload(image.width, image.height, premultiplied(image));
+    return texture;
+}
+
+Texture* Texture::createPremultiplied(int width, int height, const std::vector<std::uint8_t>& pixels) {
+    Texture* texture = createObject<Texture>();
+    texture->size_ = {static_cast<float>(width), static_cast<float>(height)};
+    texture->upload(width, height, pixels);
     return texture;
 }
 
@@ -82,11 +89,10 @@ Texture* Texture::createFromFile(std::string_view file) {
     return texture;
 }
 
-void Texture::upload(const Image& image) {
+void Texture::upload(int width, int height, const std::vector<std::uint8_t>& pixels) {
     if (!Window::shared()) return;
-    const std::vector<std::uint8_t> pixels = premultiplied(image);
     if (place_) return Atlas::write(*place_, pixels);
-    if (const AtlasPlace place = Atlas::add(image.width, image.height, pixels, format_)) {
+    if (const AtlasPlace place = Atlas::add(width, height, pixels, format_)) {
         place_ = std::make_unique<AtlasPlace>(place);
         name_ = place.textureName();
         region_ = place.region();
@@ -97,16 +103,17 @@ void Texture::upload(const Image& image) {
     glBindTexture(GL_TEXTURE_2D, name_);
     for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
     for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
-    uploadPixels(0, 0, image.width, image.height, pixels, format_, true);
+    uploadPixels(0, 0, width, height, pixels, format_, true);
 }
 
 void Texture::reload() {
+    if (!raw_ && file_.empty()) return letGo();
     const auto image = raw_ ? std::nullopt : Image::load(file_);
     if (!raw_ && !image) return letGo();
     const Image& picture = raw_ ? *raw_ : *image;
     // A file may have changed since: only a picture of the same size fits the old place.
     if (Size{static_cast<float>(picture.width), static_cast<float>(picture.height)} != size_) return letGo();
-    upload(picture);
+    upload(picture.width, picture.height, premultiplied(picture));
 }
 
 void Texture::reloadAll() {

@@ -9,6 +9,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 struct AtlasPlace;
 struct Image;
@@ -21,6 +22,8 @@ public:
     static Texture* create(const Image& image, std::string file = "");
     // Null, with a log line, when the file is missing or unreadable.
     static Texture* createFromFile(std::string_view file);
+    // For glyphs: always with full colours, lost with the GL context. Premultiplied RGBA.
+    static Texture* createPremultiplied(int width, int height, const std::vector<std::uint8_t>& pixels);
     ~Texture() override;
     Size getSize() const { return size_; }
     unsigned getName() const { return name_; }                  // maybe shared: see getRegion
@@ -37,7 +40,7 @@ public:
 private:
     friend Texture* createObject<Texture>();
     Texture();
-    void upload(const Image& image);
+    void upload(int width, int height, const std::vector<std::uint8_t>& premultiplied);
     void letGo();
     Size size_;
     unsigned name_ = 0;

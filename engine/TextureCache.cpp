@@ -1,5 +1,6 @@
 #include "engine/TextureCache.h"
 
+#include "engine/GlyphCache.h"
 #include "engine/Image.h"
 #include "engine/Texture.h"
 
@@ -45,6 +46,9 @@ void TextureCache::removeUnused() {
     std::erase_if(textures(), [](const auto& entry) { return entry.second->retainCount() == 1; });
 }
 
-void TextureCache::reloadAll() { Texture::reloadAll(); }
+void TextureCache::reloadAll() {
+    GlyphCache::clear();
+    Texture::reloadAll();
+}
 
 void TextureCache::clear() { textures().clear(); }
