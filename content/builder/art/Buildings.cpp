@@ -1,0 +1,529 @@
+#include "Buildings.h"
+#include <cmath>
+
+namespace art {
+using namespace look;
+
+namespace {
+
+constexpr double PEN = 3.88, GAP = 0.12;  // fences stand a little inside the footprint
+
+void penGround(Canvas& c, const Ground& g, Color earth) {
+    c.fill(g.area(0.04, 3.96, 0.04, 3.96), rgb(0x79ad35));
+    c.fill(g.area(GAP, PEN, GAP, PEN), earth);
+    c.clipped(g.area(GAP, PEN, GAP, PEN), [&] {
+        for (int k = 0; k < 26; ++k) {
+            const double i = std::fmod(k * 0.618 * 4, 3.6) + 0.2, j = std::fmod(k * 0.377 * 4 + 0.4, 3.6) + 0.2;
+            const Point p = g.at(i, j);
+            if (k % 3) c.fill(Path::ellipse(p.x, p.y, 9 + k % 4 * 4, 2.6 + k % 3), k % 2 ? lighter(earth, 0.12) : darker(earth, 0.07));
+            else tuft(c, p.x, p.y, 8, rgb(0x83a83a));
+        }
+    });
+    fence(c, g.at(PEN, GAP), g.at(PEN, PEN), 6);
+    fence(c, g.at(PEN, PEN), g.at(GAP, PEN), 6);
+}
+
+void trough(Canvas& c, double cx, double bottom, double w, Color inside) {
+    c.fill(Path::ellipse(cx + 4, bottom, w * 0.6, 5), SHADE);
+    c.fill(Path::polygon({{cx - w / 2, bottom - 14}, {cx + w / 2, bottom - 14}, {cx + w * 0.4, bottom}, {cx - w * 0.4, bottom}}), Paint::down(WOOD_LIGHT, WOOD, bottom - 14, bottom));
+    c.fill(Path::ellipse(cx, bottom - 14, w / 2, 5), WOOD_EDGE);
+    c.fill(Path::ellipse(cx, bottom - 13.5, w / 2 - 3, 3.4), inside);
+}
+
+void henHouse(Canvas& c, const Ground& g) {
+    shadow(c, g, 2.0, 3.4, 2.0, 3.4);
+    for (const auto& [i, j] : {std::array{2.08, 3.3}, std::array{3.3, 2.08}, std::array{2.08, 2.08}}) {
+        const Point p = g.at(i, j);
+        c.fill(Path::rect(p.x - 3, p.y - 18, 6, 18), WOOD_EDGE);
+    }
+    const auto front = [&](double w, double h) {
+        c.fill(Path::round(w * 0.2 - 3, h - 33, 28, 33, 13), rgb(0xfff6e3));
+        c.fill(Path::round(w * 0.2, h - 30, 22, 32, 11), rgb(0x4a2a14));
+        window(c, w * 0.62, h - 32, 20, 16);
+    };
+    const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.32, 34, "🥚"); };
+    house(c, g, {2.0, 3.4, 2.0, 3.4, 50, 40, rgb(0xf0b062), rgb(0xd5583c), rgb(0xfff6e3), true, 0.1, House::Planks, front, gable, 14});
+    // The ladder up to the door.
+    const Point top = g.at(3.0, 2.0, 14), foot = g.at(2.9, 1.25);
+    const Point across{9, 3};
+    const Path ramp = Path::polygon({{top.x - across.x, top.y - across.y}, {top.x + across.x, top.y + across.y}, {foot.x + across.x, foot.y + across.y}, {foot.x - across.x, foot.y - across.y}});
+    c.fill(ramp, WOOD_LIGHT);
+    for (double t = 0.12; t < 1; t += 0.2) {
+        const Point p{top.x + (foot.x - top.x) * t, top.y + (foot.y - top.y) * t};
+        c.stroke(Path::lines({{p.x - across.x, p.y - across.y}, {p.x + across.x, p.y + across.y}}), WOOD_EDGE, 2);
+    }
+    const Point nest = g.at(1.2, 3.4);
+    c.fill(Path::ellipse(nest.x, nest.y - 4, 22, 8), rgb(0xb98425));
+    c.fill(Path::ellipse(nest.x, nest.y - 6, 20, 6), rgb(0xf0c856));
+    for (const double dx : {-7.0, 1.0, 8.0}) c.emoji("🥚", nest.x + dx, nest.y - 11, 13);
+}
+
+void cowShed(Canvas& c, const Ground& g) {
+    shadow(c, g, 1.9, 3.5, 2.0, 3.5);
+    const auto opening = [&](double w, double h) {
+        c.fill(Path::round(w * 0.14, h - 40, w * 0.72, 42, 6), rgb(0x40230f));
+        c.fill(Path::rect(w * 0.14, h - 12, w * 0.72, 12), rgb(0xe8bb42));
+        for (int k = 0; k < 9; ++k) c.stroke(Path::lines({{w * (0.18 + k * 0.075), h - 12}, {w * (0.16 + k * 0.078), h - 17}}), rgb(0xe8bb42), 2.4);
+        c.stroke(Path::round(w * 0.14, h - 40, w * 0.72, 42, 6), rgb(0xfff6e3), 4);
+    };
+    const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.3, 38, "🐄"); };
+    house(c, g, {1.9, 3.5, 2.0, 3.5, 58, 42, rgb(0xc9503b), rgb(0x8a6a55), rgb(0xfff6e3), true, 0.1, House::Planks, opening, gable});
+    const Point p = g.at(0.75, 3.3), q = g.at(1.45, 3.5);
+    hay(c, q.x, q.y - 2, 34);
+    trough(c, p.x - 6, p.y + 4, 52, rgb(0x6cc3ec));
+}
+
+void pigSty(Canvas& c, const Ground& g) {
+    const Point mud = g.at(1.75, 1.25);
+    c.fill(Path::ellipse(mud.x, mud.y, 92, 27), rgb(0x8a5c33));
+    c.fill(Path::ellipse(mud.x - 4, mud.y + 2, 81, 22), rgb(0x74482a));
+    c.fill(Path::ellipse(mud.x - 28, mud.y - 3, 34, 7), rgb(0x93663c));
+    shadow(c, g, 2.2, 3.5, 2.2, 3.5);
+    const auto front = [&](double w, double h) {
+        c.fill(Path::round(w * 0.26 - 4, h - 34, w * 0.48 + 8, 34, 16), rgb(0xf8d9d6));
+        c.fill(Path::round(w * 0.26, h - 30, w * 0.48, 32, 14), rgb(0x472414));
+    };
+    const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.34, 34, "🐷"); };
+    house(c, g, {2.2, 3.5, 2.2, 3.5, 50, 38, rgb(0xe9a5a0), rgb(0xd9a441), rgb(0xfff0d8), true, 0.12, House::Bricks, front, gable});
+    const Point p = g.at(0.7, 3.25);
+    trough(c, p.x, p.y + 2, 50, rgb(0xe0b04a));
+}
+
+void sheepFold(Canvas& c, const Ground& g) {
+    shadow(c, g, 2.1, 3.5, 2.1, 3.5);
+    const auto front = [&](double w, double h) {
+        door(c, w * 0.3, h, w * 0.4, 36, rgb(0x4f86b5), true);
+    };
+    const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.32, 36, "🐑"); };
+    house(c, g, {2.1, 3.5, 2.1, 3.5, 56, 40, rgb(0xf3ead6), rgb(0x5f95c4), rgb(0xffffff), true, 0.1, House::Planks, front, gable});
+    const Point p = g.at(1.1, 3.4), q = g.at(3.5, 1.3);
+    hay(c, p.x, p.y, 36);
+    hay(c, p.x + 20, p.y + 8, 32);
+    bush(c, q.x, q.y, 26, rgb(0x6fae35));
+}
+
+void duckPond(Canvas& c, const Ground& g) {
+    const Point p = g.at(1.9, 2.1);
+    c.fill(Path::ellipse(p.x, p.y, 128, 40), rgb(0xd8c48a));
+    c.fill(Path::ellipse(p.x, p.y + 2, 118, 35), rgb(0x4aa6d8));
+    c.fill(Path::ellipse(p.x - 16, p.y - 3, 86, 22), rgb(0x6fc2ea));
+    c.fill(Path::ellipse(p.x + 44, p.y + 10, 12, 4), rgb(0x6db33f));
+    c.fill(Path::ellipse(p.x - 62, p.y + 8, 10, 3.4), rgb(0x6db33f));
+    shadow(c, g, 2.8, 3.6, 2.8, 3.6);
+    house(c, g, {2.8, 3.6, 2.8, 3.6, 34, 26, rgb(0xf2d27a), rgb(0x6f9f52), rgb(0xfff6e3), true, 0.1, House::Planks,
+                 [&](double w, double h) { c.fill(Path::round(w * 0.3, h - 22, w * 0.4, 24, 10), rgb(0x4a2a14)); }});
+}
+
+// The paved yard that ties a building to its footprint.
+void yard(Canvas& c, const Ground& g, double n, Color stone) {
+    c.fill(g.area(0.06, n - 0.06, 0.06, n - 0.06, -2), darker(stone, 0.35));
+    const Path top = g.area(0.06, n - 0.06, 0.06, n - 0.06, 2);
+    c.fill(top, stone);
+    c.clipped(top, [&] {
+        for (double i = 0.5; i < n; i += 0.5) {
+            c.stroke(Path::lines({g.at(i, 0, 2), g.at(i, n, 2)}), darker(stone, 0.1), 1.4);
+            c.stroke(Path::lines({g.at(0, i, 2), g.at(n, i, 2)}), darker(stone, 0.1), 1.4);
+        }
+        c.stroke(Path::lines({g.at(n - 0.06, 0.06, 1.2), g.at(n - 0.06, n - 0.06, 1.2), g.at(0.06, n - 0.06, 1.2)}), lighter(stone, 0.4), 2);
+    });
+}
+
+void chimney(Canvas& c, double cx, double top, double w, double h, Color brick) {
+    c.fill(Path::rect(cx - w / 2, top, w * 0.5, h), brick);
+    c.fill(Path::rect(cx, top, w / 2, h), darker(brick, 0.2));
+    for (double y = top + 7; y < top + h; y += 7) c.fill(Path::rect(cx - w / 2, y, w, 1), darker(brick, 0.3));
+    c.fill(Path::round(cx - w / 2 - 3, top - 4, w + 6, 7, 2), darker(brick, 0.12));
+    c.fill(Path::ellipse(cx, top - 3.5, w * 0.36, 2), rgb(0x3a2014));
+}
+
+// A round tower on the slanted ground.
+void tower(Canvas& c, double cx, double base, double r, double h, Color wall, double narrow = 1) {
+    const double flat = 0.3125, top = r * narrow;
+    Path body;
+    body.move(cx - r, base).quad(cx - r * 0.95, base + r * flat, cx, base + r * flat).quad(cx + r * 0.95, base + r * flat, cx + r, base)
+        .line(cx + top, base - h).line(cx - top, base - h).close();
+    c.fill(body, Paint::linear(lighter(wall, 0.14), darker(wall, 0.3), {cx - r * 0.6, 0}, {cx + r, 0}));
+    c.fill(Path::ellipse(cx, base - h, top, top * flat), darker(wall, 0.2));
+}
+
+void band(Canvas& c, double cx, double y, double r, Color color, double width) {
+    c.stroke(Path().move(cx - r, y).quad(cx - r * 0.92, y + r * 0.3, cx, y + r * 0.3125).quad(cx + r * 0.92, y + r * 0.3, cx + r, y), color, width);
+}
+
+void coneRoof(Canvas& c, double cx, double base, double r, double h, Color tiles) {
+    const Path cone = Path().move(cx - r, base).quad(cx - r * 0.92, base + r * 0.3, cx, base + r * 0.3125).quad(cx + r * 0.92, base + r * 0.3, cx + r, base)
+        .line(cx, base - h).close();
+    c.fill(cone, Paint::linear(lighter(tiles, 0.2), darker(tiles, 0.3), {cx - r * 0.7, 0}, {cx + r, 0}));
+    c.clipped(cone, [&] {
+        for (double t = 0.2; t < 1; t += 0.2) band(c, cx, base - h * (1 - t), r * t, darker(tiles, 0.25), 1.6);
+    });
+    band(c, cx, base, r, darker(tiles, 0.3), 3);
+}
+
+void bakery(Canvas& c, const Ground& g) {
+    yard(c, g, 3, rgb(0xe9d3a6));
+    shadow(c, g, 0.7, 2.65, 0.75, 2.6);
+    const auto front = [&](double w, double h) {
+        const double y = h - 46;
+        c.fill(Path::round(w * 0.08 - 3, y - 3, w * 0.5 + 6, 36, 3), rgb(0xfff6e3));
+        c.fill(Path::rect(w * 0.08, y, w * 0.5, 30), rgb(0x6e3d1c));
+        c.fill(Path::rect(w * 0.08, y + 16, w * 0.5, 2.4), rgb(0xd9a35e));
+        c.emoji("🍞", w * 0.2, y + 9, 15);
+        c.emoji("🥐", w * 0.34, y + 9, 15);
+        c.emoji("🥖", w * 0.48, y + 9, 15);
+        c.emoji("🥧", w * 0.26, y + 23, 14);
+        c.emoji("🍰", w * 0.43, y + 23, 13);
+        door(c, w * 0.7, h, w * 0.2, 44, rgb(0x3f9a8c));
+        awning(c, w * 0.03, y - 16, w * 0.6, 15, rgb(0xe2542d));
+    };
+    const auto gable = [&](double w, double h) {
+        board(c, w / 2, -4, 46, "🍞");
+        window(c, w * 0.2, h - 42, 22, 22);
+        window(c, w * 0.62, h - 42, 22, 22);
+    };
+    const Point flue = g.at(2.2, 1.9, 150);
+    chimney(c, flue.x, flue.y - 8, 24, 60, rgb(0xb9603f));
+    house(c, g, {0.7, 2.65, 0.75, 2.6, 84, 54, rgb(0xffe3b0), rgb(0xc4653c), rgb(0xfff6e3), true, 0.1, House::Plaster, front, gable, 2});
+    const Point p = g.at(0.25, 2.2), q = g.at(2.75, 0.3);
+    sack(c, p.x + 8, p.y, 26, rgb(0xe8d5ac), "🌾");
+    bush(c, q.x + 4, q.y + 3, 26, rgb(0x6db33f));
+}
+
+void feedMill(Canvas& c, const Ground& g) {
+    yard(c, g, 3, rgb(0xddc99a));
+    shadow(c, g, 0.8, 2.4, 0.8, 2.4);
+    const Point m = g.at(1.55, 1.55);
+    tower(c, m.x, m.y, 66, 122, rgb(0xf4ead2), 0.7);
+    for (const double t : {0.3, 0.62}) band(c, m.x, m.y - 122 * t, 66 * (1 - 0.3 * t), rgb(0xc9a368), 3.5);
+    c.fill(Path::round(m.x - 43, m.y - 22, 24, 42, 11), rgb(0xfff6e3));
+    c.fill(Path::round(m.x - 40, m.y - 18, 18, 39, 9), rgb(0x9a5b2c));
+    window(c, m.x + 12, m.y - 20, 18, 20, rgb(0xc9a368));
+    window(c, m.x - 30, m.y - 76, 15, 16, rgb(0xc9a368));
+    coneRoof(c, m.x, m.y - 120, 56, 52, rgb(0x4f9a5a));
+    c.fill(Path::circle(m.x, m.y - 174, 4), GOLD);
+    const Point a = g.at(0.4, 2.3), b = g.at(0.2, 1.6), d = g.at(2.5, 0.5);
+    sack(c, a.x, a.y, 30, rgb(0xb9d08a), "🌿");
+    sack(c, b.x, b.y, 28, rgb(0xe8d5ac), "🌽");
+    hay(c, d.x, d.y, 38);
+}
+
+void dairy(Canvas& c, const Ground& g) {
+    yard(c, g, 3, rgb(0xd9dfe0));
+    shadow(c, g, 0.7, 2.65, 0.8, 2.6);
+    const Point t = g.at(1.2, 2.5);
+    tower(c, t.x + 6, t.y - 30, 26, 108, rgb(0xdfe9ef));
+    for (const double y : {50.0, 86.0}) band(c, t.x + 6, t.y - 30 - y, 26, rgb(0x8fb2c8), 3);
+    coneRoof(c, t.x + 6, t.y - 136, 30, 24, rgb(0x4a90c2));
+    const auto front = [&](double w, double h) {
+        // Spots like those of the cows.
+        for (const auto& [x, y, r] : {std::array{0.1, 0.2, 10.0}, std::array{0.52, 0.14, 8.0}, std::array{0.93, 0.34, 9.0}, std::array{0.06, 0.78, 8.0}, std::array{0.55, 0.86, 7.0}})
+            c.fill(Path::blob({{w * x - r, h * y}, {w * x - r * 0.2, h * y - r * 0.8}, {w * x + r, h * y - r * 0.2}, {w * x + r * 0.6, h * y + r * 0.8}, {w * x - r * 0.6, h * y + r * 0.7}}), rgb(0x6a5a55));
+        door(c, w * 0.2, h, w * 0.25, 46, rgb(0x4a90c2), true);
+        window(c, w * 0.64, h - 46, 28, 24);
+    };
+    const auto gable = [&](double w, double h) {
+        board(c, w / 2, -2, 46, "🥛", rgb(0xbfe4f7));
+        window(c, w * 0.38, h - 42, 26, 24);
+    };
+    house(c, g, {0.75, 2.65, 0.75, 2.35, 80, 48, rgb(0xfbfbf6), rgb(0x4a90c2), rgb(0xffffff), true, 0.1, House::Plaster, front, gable, 2});
+    for (const auto& [i, j] : {std::array{0.35, 2.2}, std::array{0.2, 1.85}}) {
+        const Point p = g.at(i, j);
+        barrel(c, p.x, p.y, 22, 26, rgb(0xc3ccd4));
+        c.fill(Path::round(p.x - 5, p.y - 32, 10, 7, 2), rgb(0xa2adb8));
+    }
+}
+
+void sugarMill(Canvas& c, const Ground& g) {
+    yard(c, g, 3, rgb(0xf2d3d8));
+    shadow(c, g, 0.7, 2.65, 0.75, 2.6);
+    // The chimney is a stick of candy.
+    const Point s = g.at(2.1, 2.1, 60);
+    const Path stick = Path::round(s.x - 14, s.y - 108, 28, 110, 8);
+    c.fill(stick, rgb(0xfffafa));
+    c.clipped(stick, [&] {
+        for (double y = -20; y < 150; y += 24) c.fill(Path::polygon({{s.x - 15, s.y - 108 + y + 14}, {s.x + 15, s.y - 108 + y}, {s.x + 15, s.y - 96 + y}, {s.x - 15, s.y - 96 + y + 14}}), rgb(0xe8476a));
+        c.fill(Path::rect(s.x + 4, s.y - 120, 12, 130), rgb(0x7a1f38, 0.18));
+    });
+    const auto front = [&](double w, double h) {
+        door(c, w * 0.12, h, w * 0.22, 46, rgb(0xb2427f));
+        window(c, w * 0.48, h - 46, 24, 24);
+        window(c, w * 0.74, h - 46, 24, 24);
+        awning(c, w * 0.42, h - 66, w * 0.55, 11, rgb(0xf078a0));
+    };
+    const auto gable = [&](double w, double h) {
+        board(c, w / 2, -2, 46, "🍬", rgb(0xffe3ee));
+        c.emoji("🍭", w * 0.3, h - 26, 36);
+        c.emoji("🍭", w * 0.72, h - 26, 36);
+    };
+    house(c, g, {0.7, 2.65, 0.75, 2.6, 84, 52, rgb(0xffd9e2), rgb(0xa65fb0), rgb(0xffffff), true, 0.1, House::Plaster, front, gable, 2});
+    const Point p = g.at(0.25, 2.2), q = g.at(2.6, 0.35);
+    barrel(c, p.x + 4, p.y, 30, 32, rgb(0xc47a3c));
+    c.emoji("🎋", q.x - 6, q.y - 20, 40);
+}
+
+void kitchen(Canvas& c, const Ground& g) {
+    yard(c, g, 3, rgb(0xe3c79a));
+    shadow(c, g, 0.95, 2.7, 0.95, 2.7);
+    const Point flue = g.at(2.4, 2.0, 140);
+    chimney(c, flue.x, flue.y - 6, 22, 60, rgb(0x9b8f87));
+    const auto front = [&](double w, double h) {
+        window(c, w * 0.1, h - 48, 34, 26, rgb(0xfff6e3));
+        for (int k = 0; k < 4; ++k) flower(c, w * 0.1 + 4 + k * 9, h - 17, 10, k % 2 ? rgb(0xf2588a) : rgb(0xffffff));
+        c.fill(Path::round(w * 0.1 - 3, h - 15, 40, 6, 2), WOOD);
+        door(c, w * 0.6, h, w * 0.24, 46, rgb(0x4f8f45));
+    };
+    const auto gable = [&](double w, double h) {
+        board(c, w / 2, -2, 46, "🍳");
+        window(c, w * 0.36, h - 44, 28, 24);
+    };
+    house(c, g, {0.95, 2.7, 0.95, 2.7, 76, 52, rgb(0xffd773), rgb(0x5f9f52), rgb(0xfff6e3), true, 0.1, House::Plaster, front, gable, 2});
+    // The pot outside on its fire.
+    const Point p = g.at(0.45, 2.15);
+    c.fill(Path::ellipse(p.x + 4, p.y + 2, 32, 8), SHADE);
+    c.emoji("🔥", p.x, p.y - 7, 24);
+    for (const double dx : {-16.0, 16.0}) c.stroke(Path::lines({{p.x + dx, p.y + 2}, {p.x + dx * 0.7, p.y - 16}}), rgb(0x4b4b52), 3);
+    const Path pot = Path().move(p.x - 25, p.y - 38).quad(p.x - 28, p.y - 10, p.x, p.y - 10).quad(p.x + 28, p.y - 10, p.x + 25, p.y - 38).close();
+    c.fill(pot, Paint::linear(rgb(0x7d828c), rgb(0x3d4048), {p.x - 26, 0}, {p.x + 26, 0}));
+    c.fill(Path::ellipse(p.x, p.y - 38, 26, 7), rgb(0x5b5f68));
+    c.fill(Path::ellipse(p.x, p.y - 37.5, 22, 5), rgb(0xe8663a));
+    for (const double dx : {-9.0, 2.0, 11.0}) c.fill(Path::ellipse(p.x + dx, p.y - 38, 4, 2), rgb(0xf7b04a));
+    const Point q = g.at(2.7, 0.3);
+    barrel(c, q.x + 4, q.y, 28, 30, rgb(0xa8652b));
+}
+
+void spot(Canvas& c, double cx, double top, double w, Color color) {
+    c.fill(Path().move(cx - w / 2, top).line(cx + w / 2, top).quad(cx + w * 0.4, top + w * 0.55, cx, top + w * 0.6).quad(cx - w * 0.4, top + w * 0.55, cx - w / 2, top).close(), color);
+}
+
+}
+
+Canvas habitat(int animalType) {
+    Canvas c(520, 268);
+    const Ground g{260, 268};
+    constexpr Color earths[] = {rgb(0xb7c163), rgb(0xb9bb5e), rgb(0x9fcb4d), rgb(0xbd9a63), rgb(0xa5d457), rgb(0xa3cf55)};
+    penGround(c, g, earths[animalType >= 1 && animalType <= 5 ? animalType : 0]);
+    switch (animalType) {
+    case 1: henHouse(c, g); break;
+    case 2: cowShed(c, g); break;
+    case 3: pigSty(c, g); break;
+    case 4: sheepFold(c, g); break;
+    default: duckPond(c, g);
+    }
+    return c;
+}
+
+Canvas habitatFence() {
+    Canvas c(520, 116);
+    const Ground g{260, 116};
+    fence(c, g.at(PEN, GAP), g.at(GAP, GAP), 6);
+    fence(c, g.at(GAP, GAP), g.at(GAP, PEN), 6);
+    return c;
+}
+
+Canvas maker(int number) {
+    Canvas c(MAKER_WIDTH, MAKER_HEIGHT);
+    const Ground g{MAKER_WIDTH / 2.0, MAKER_HEIGHT - 3.0};
+    switch (number) {
+    case 1: bakery(c, g); break;
+    case 2: feedMill(c, g); break;
+    case 3: dairy(c, g); break;
+    case 4: sugarMill(c, g); break;
+    default: kitchen(c, g);
+    }
+    return c;
+}
+
+Canvas windmillSails() {
+    Canvas c(172, 172);
+    for (int k = 0; k < 4; ++k)
+        c.in(Matrix::move(86, 86) * Matrix::turn(k * 90 + 20), [&] {
+            c.stroke(Path::lines({{0, 0}, {0, -82}}), WOOD_EDGE, 5);
+            const Path cloth = Path::polygon({{2, -20}, {22, -24}, {22, -82}, {2, -80}});
+            c.fill(cloth, rgb(0xfff8e8));
+            c.stroke(cloth, WOOD, 2.4);
+            for (double y = -34; y > -80; y -= 12) c.stroke(Path::lines({{2, y}, {22, y - 1}}), rgb(0xc9a368), 1.6);
+            c.stroke(Path::lines({{12, -22}, {12, -81}}), rgb(0xc9a368), 1.6);
+        });
+    c.fill(Path::circle(86, 86, 9), WOOD_EDGE);
+    c.fill(Path::circle(85, 85, 6.5), GOLD);
+    return c;
+}
+
+Canvas buildingSite() {
+    Canvas c(MAKER_WIDTH, MAKER_HEIGHT);
+    const Ground g{MAKER_WIDTH / 2.0, MAKER_HEIGHT - 3.0};
+    yard(c, g, 3, rgb(0xd9b884));
+    shadow(c, g, 0.7, 2.65, 0.75, 2.6);
+    const auto boards = [&](double w, double h) {
+        for (double x = 0; x <= w; x += w / 4) c.fill(Path::rect(std::min(x, w - 6), -14, 6, h + 14), rgb(0x9c6a35));
+        for (const double y : {0.0, h * 0.36, h * 0.72}) {
+            c.fill(Path::rect(-4, y, w + 8, 6), rgb(0xd49a55));
+            c.fill(Path::rect(-4, y + 6, w + 8, 2), rgb(0x5a3414, 0.4));
+        }
+        c.stroke(Path::lines({{3, h * 0.72}, {w / 4, h * 0.4}}).add(Path::lines({{w * 0.52, h * 0.36}, {w * 0.74, 4}})), rgb(0xb77c3e), 4);
+    };
+    const auto sign = [&](double w, double h) {
+        boards(w, h);
+        c.fill(Path::round(w * 0.2, h * 0.3, w * 0.6, 44, 6), WOOD_EDGE);
+        c.fill(Path::round(w * 0.2 + 2, h * 0.3 + 2, w * 0.6 - 4, 40, 5), rgb(0xffcf3e));
+        c.emoji("🚧", w * 0.37, h * 0.3 + 22, 30);
+        c.emoji("🔨", w * 0.63, h * 0.3 + 22, 28);
+    };
+    house(c, g, {0.7, 2.65, 0.75, 2.6, 104, 0, rgb(0xe8cf9f), rgb(0xc9a368), rgb(0xfff6e3), true, 0.1, House::Bricks, sign, boards, 2});
+    c.fill(g.area(0.7, 2.65, 0.75, 2.6, 106), rgb(0xb98d56));
+    c.stroke(g.area(0.7, 2.65, 0.75, 2.6, 106), rgb(0xd49a55), 6);
+    const Point p = g.at(0.35, 2.2), q = g.at(2.5, 0.45), r = g.at(0.25, 1.2);
+    for (int k = 0; k < 3; ++k) c.emoji("🧱", p.x - 8 + k * 14, p.y - 10 - (k == 1 ? 12 : 0), 24);
+    c.emoji("🪵", q.x, q.y - 12, 38);
+    c.standing("🪣", r.x, r.y, 26);
+    return c;
+}
+
+Canvas barn(int level) {
+    Canvas c(524, 360);
+    const Ground g{262, 357};
+    yard(c, g, 4, rgb(0xdfc795));
+    shadow(c, g, 0.7, 3.6, 0.8, 3.5);
+    const Color red = level >= 10 ? rgb(0xb3262f) : level >= 6 ? rgb(0xc93a34) : level >= 3 ? rgb(0xd2493a) : rgb(0xc9603f);
+    const Color trim = level >= 10 ? rgb(0xffe9a0) : rgb(0xfff6e3), roof = level >= 10 ? rgb(0x5b5f7a) : level >= 6 ? rgb(0x6a5a66) : level >= 3 ? rgb(0x7c6355) : rgb(0x9b7350);
+    const double wall = 78 + level * 1.2, high = 74 + level;
+    if (level >= 6) {  // a lantern on the ridge
+        const Point p = g.at(2.3, 2.2, wall + high - 6);
+        tower(c, p.x, p.y + 6, 20, 26, rgb(0xfff6e3));
+        coneRoof(c, p.x, p.y - 18, 26, 26, roof);
+        if (level >= 10) c.fill(Path::circle(p.x, p.y - 46, 5), GOLD);
+    }
+    const auto front = [&](double w, double h) {
+        door(c, w * 0.25, h, w * 0.5, 64, darker(red, 0.2), true);
+        c.stroke(Path::lines({{w / 2, h}, {w / 2, h - 62}}), trim, 3);
+        c.fill(Path::round(w / 2 - 19, -34, 38, 34, 4), trim);
+        c.fill(Path::round(w / 2 - 15, -30, 30, 30, 2), rgb(0x4a2412));
+        hay(c, w / 2, 0, 30);
+        if (level >= 3) {
+            window(c, w * 0.06, h - 52, 22, 24, trim);
+            window(c, w * 0.82, h - 52, 22, 24, trim);
+        }
+    };
+    const auto side = [&](double w, double h) {
+        for (int k = 0; k < 3; ++k) window(c, w * (0.14 + 0.29 * k), h - 56, 28, 28, trim);
+    };
+    house(c, g, {0.7, 3.6, 0.8, 3.5, wall, high, red, roof, trim, false, 0.1, House::Planks, front, side, 2});
+    if (level >= 3) {
+        const Point p = g.at(0.3, 2.7), q = g.at(0.25, 3.25);
+        hay(c, q.x, q.y, 44);
+        hay(c, p.x, p.y + 2, 44);
+    }
+    const Point b = g.at(3.3, 0.35), d = g.at(2.75, 0.3);
+    barrel(c, b.x, b.y, 28, 32, rgb(0xa8652b));
+    if (level >= 6) sack(c, d.x, d.y, 32, rgb(0xe8d5ac), "🥔");
+    return c;
+}
+
+Canvas silo(int level) {
+    Canvas c(MAKER_WIDTH, 336);
+    const Ground g{MAKER_WIDTH / 2.0, 333};
+    yard(c, g, 3, rgb(0xdfc795));
+    const Point m = g.at(1.5, 1.5);
+    const double r = 62 + level * 1.5, h = 128 + level * 5;
+    c.fill(Path::ellipse(m.x + 22, m.y + 3, r + 18, r * 0.36 + 5), SHADE);
+    const Color wall = level >= 10 ? rgb(0xf4e3b0) : level >= 6 ? rgb(0xe7eef2) : level >= 3 ? rgb(0xdfe6e8) : rgb(0xe9cfa0);
+    const Color roof = level >= 10 ? rgb(0xe0a020) : level >= 6 ? rgb(0xcf4636) : level >= 3 ? rgb(0x4f93bd) : rgb(0xb0683a);
+    tower(c, m.x, m.y, r, h, wall);
+    for (double y = 24; y < h; y += 26) band(c, m.x, m.y - y, r, darker(wall, 0.25), 3);
+    // A dome with ribs, and the hatch.
+    const double top = m.y - h;
+    const Path dome = Path().move(m.x - r - 5, top).quad(m.x - r * 0.95, top + r * 0.32, m.x, top + r * 0.33).quad(m.x + r * 0.95, top + r * 0.32, m.x + r + 5, top)
+        .cubic(m.x + r * 0.9, top - r * 0.95, m.x - r * 0.9, top - r * 0.95, m.x - r - 5, top).close();
+    c.fill(dome, Paint::linear(lighter(roof, 0.3), darker(roof, 0.28), {m.x - r * 0.7, 0}, {m.x + r, 0}));
+    c.clipped(dome, [&] {
+        for (const double k : {-0.62, -0.1, 0.45}) c.stroke(Path().move(m.x + r * k * 1.15, top + r * 0.33).quad(m.x + r * k * 1.1, top - r * 0.4, m.x, top - r * 0.72), darker(roof, 0.22), 2);
+    });
+    c.fill(Path::circle(m.x, top - r * 0.72, 6), level >= 3 ? GOLD : rgb(0x8a5a2c));
+    c.fill(Path::round(m.x - 23, m.y - 30, 36, 48, 17), rgb(0xfff6e3));
+    c.fill(Path::round(m.x - 19, m.y - 26, 28, 45, 13), WOOD);
+    c.fill(Path::circle(m.x + 3, m.y - 3, 2.2), GOLD);
+    board(c, m.x - 6, m.y - h * 0.62, 48, "🌾");
+    const double ladder = m.x + r * 0.62;
+    for (const double dx : {0.0, 11.0}) c.stroke(Path::lines({{ladder + dx, m.y + r * 0.18}, {ladder + dx, top + 10}}), rgb(0x6b6f78), 2.4);
+    for (double y = m.y + 4; y > top + 12; y -= 10) c.stroke(Path::lines({{ladder, y}, {ladder + 11, y}}), rgb(0x6b6f78), 2);
+    const Point p = g.at(0.3, 2.2), q = g.at(2.6, 0.4);
+    if (level >= 3) sack(c, p.x, p.y, 30, rgb(0xe8d5ac), "🌽");
+    if (level >= 6) sack(c, p.x - 24, p.y + 8, 30, rgb(0xe8d5ac), "🥕");
+    bush(c, q.x, q.y, 26, rgb(0x6db33f));
+    return c;
+}
+
+Canvas shopStand(bool badge) {
+    Canvas c(MAKER_WIDTH, 250);
+    const Ground g{MAKER_WIDTH / 2.0, 247};
+    if (badge) {  // lies over the stand while something was sold
+        const Point p = g.at(1.5, 1.5, 150);
+        c.fill(Path::star(p.x, p.y, 30, 24, 12), rgb(0xb0370f));
+        c.fill(Path::star(p.x, p.y, 27, 21.5, 12), rgb(0xffcf3e));
+        coin(c, p.x, p.y, 16);
+        return c;
+    }
+    yard(c, g, 3, rgb(0xe9d3a6));
+    shadow(c, g, 0.6, 2.5, 0.6, 2.5);
+    const auto post = [&](double i, double j, double h) {
+        const Point p = g.at(i, j);
+        c.fill(Path::rect(p.x - 4, p.y - h, 8, h), WOOD_EDGE);
+        c.fill(Path::rect(p.x - 4, p.y - h, 4.5, h), WOOD_LIGHT);
+    };
+    post(2.45, 2.45, 128), post(2.45, 0.65, 128), post(0.65, 2.45, 100);
+    const auto front = [&](double w, double h) {
+        for (double x = 6; x < w - 10; x += w / 3.1) c.fill(Path::round(x, 8, w / 3.6, h - 16, 4), rgb(0xd49a55));
+    };
+    house(c, g, {0.7, 2.4, 0.7, 1.7, 36, 0, rgb(0xb87338), rgb(0xb87338), rgb(0xfff6e3), true, 0, House::Planks, front, {}, 2});
+    c.fill(g.area(0.62, 2.48, 0.62, 1.78, 38), rgb(0xe5b271));
+    c.fill(Path::polygon({g.at(2.48, 0.62, 38), g.at(0.62, 0.62, 38), g.at(0.62, 1.78, 38), g.at(0.62, 1.78, 33), g.at(0.62, 0.62, 33), g.at(2.48, 0.62, 33)}), WOOD_EDGE);
+    const std::array goods{"🍎", "🥕", "🥚", "🍞", "🌽", "🥛", "🍓", "🧀"};
+    for (int row = 1; row >= 0; --row)
+        for (int k = 3; k >= 0; --k) {
+            const Point p = g.at(0.95 + k * 0.42, 0.9 + row * 0.5, 40);
+            c.standing(goods[std::size_t(row * 4 + k)], p.x, p.y + 3, 27);
+        }
+    post(0.65, 0.65, 100);
+    // The striped roof, falling towards the customer on the left.
+    const Point a = g.at(2.6, 0.42, 96), b = g.at(0.45, 0.42, 96), d = g.at(0.45, 2.6, 134), e = g.at(2.6, 2.6, 134);
+    const int stripes = 10;
+    for (int k = 0; k < stripes; ++k) {
+        const auto on = [&](Point p, Point q, double t) { return Point{p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t}; };
+        const double t = double(k) / stripes, u = double(k + 1) / stripes;
+        const Color color = k % 2 ? rgb(0xfffaf0) : rgb(0x3fa36b);
+        const Point p = on(a, b, t), q = on(a, b, u);
+        c.fill(Path::polygon({p, q, on(e, d, u), on(e, d, t)}), Paint::linear(color, darker(color, 0.1), e, a));
+        c.in(Matrix{1, 0.3125, 0, 1, p.x, p.y}, [&] { c.fill(Path::rect(0, 0, q.x - p.x + 0.4, 9), darker(color, 0.1)), spot(c, (q.x - p.x) / 2, 9, q.x - p.x, darker(color, 0.1)); });
+    }
+    return c;
+}
+
+Canvas petHouse(int animalType) {
+    Canvas c(MAKER_WIDTH, 236);
+    const Ground g{MAKER_WIDTH / 2.0, 233};
+    const bool stable = animalType == 13, cat = animalType == 11;
+    c.fill(g.area(0.06, 2.94, 0.06, 2.94), rgb(0x79ad35));
+    c.fill(g.area(0.12, 2.88, 0.12, 2.88), cat ? rgb(0xa8d65c) : stable ? rgb(0xd2b676) : rgb(0x9fcb4d));
+    fence(c, g.at(2.85, 0.15), g.at(2.85, 2.85), 4, 18);
+    fence(c, g.at(2.85, 2.85), g.at(0.15, 2.85), 4, 18);
+    const double from = stable ? 1.1 : 1.45;
+    shadow(c, g, from, 2.6, from, 2.6);
+    const Color wall = cat ? rgb(0xf7c8dc) : stable ? rgb(0xc98a4f) : rgb(0xbfe0f4), roof = cat ? rgb(0x9b6bc0) : stable ? rgb(0x8d4a35) : rgb(0xd5583c);
+    const auto front = [&](double w, double h) {
+        const double wide = stable ? 46 : 32, high = stable ? 46 : 34;
+        c.fill(Path::round(w / 2 - wide / 2 - 4, h - high - 4, wide + 8, high + 4, wide / 2), rgb(0xfff6e3));
+        c.fill(Path::round(w / 2 - wide / 2, h - high, wide, high + 3, wide / 2), rgb(0x45271a));
+        board(c, w / 2, -8, stable ? 36 : 30, cat ? "🐱" : stable ? "🐴" : "🦴");
+    };
+    const auto side = [&](double w, double h) { window(c, w * 0.36, h - 34, w * 0.28, 18); };
+    house(c, g, {from, 2.6, from, 2.6, stable ? 62.0 : 46.0, stable ? 50.0 : 40.0, wall, roof, rgb(0xfff6e3), false, 0.1, House::Planks, front, side});
+    const Point bowl = g.at(0.7, 1.5), toy = g.at(1.7, 0.6);
+    if (stable) hay(c, toy.x, toy.y, 40);
+    else c.emoji(cat ? "🧶" : "🎾", toy.x, toy.y - 8, 22);
+    c.fill(Path::ellipse(bowl.x, bowl.y, 17, 6), SHADE);
+    c.fill(Path::polygon({{bowl.x - 13, bowl.y - 9}, {bowl.x + 13, bowl.y - 9}, {bowl.x + 16, bowl.y}, {bowl.x - 16, bowl.y}}), rgb(0xd83a2b));
+    c.fill(Path::ellipse(bowl.x, bowl.y - 9, 13, 4), rgb(0x8a5a2c));
+    return c;
+}
+
+}

@@ -1,0 +1,24 @@
+// The big things of the farm. All pictures stand with the middle of their lower edge on the anchor of their footprint.
+#pragma once
+#include "Shapes.h"
+
+namespace art {
+
+// Habitats: 4 x 4 cells. The ground with the far fences and the house; the near fences come as a picture of their own,
+// for the animals walk between the two.
+Canvas habitat(int animalType);
+Canvas habitatFence();
+
+Canvas barn(int level);
+Canvas silo(int level);
+Canvas shopStand(bool badge);
+Canvas petHouse(int animalType);
+
+// Makers: 3 x 3 cells. `Moving` parts are drawn by their layout file, at the given places.
+Canvas maker(int number);
+Canvas windmillSails();
+Canvas buildingSite();
+
+constexpr int MAKER_WIDTH = 392, MAKER_HEIGHT = 270;
+
+}

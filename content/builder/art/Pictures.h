@@ -1,0 +1,43 @@
+// The list of everything that the art makes: a name below the asset root and how to make its bytes. Nothing is drawn
+// before the builder asks, so that unchanged files cost nothing and the rest can be made on many threads.
+#pragma once
+#include "Canvas.h"
+#include <functional>
+#include <string>
+#include <vector>
+
+struct Item;
+
+namespace art {
+
+class Pictures {
+public:
+    struct Work { std::string name, input; std::function<std::string()> make; };
+
+    // `input`: whatever of the tables the picture depends on; a change draws it again.
+    void add(const std::string& name, std::function<Canvas()> draw, const std::string& input = "") {
+        works.push_back({name, input, [draw = std::move(draw)] { return draw().png(); }});
+    }
+    void file(const std::string& name, std::function<std::string()> make, const std::string& input = "") {
+        works.push_back({name, input, std::move(make)});
+    }
+    std::vector<Work> works;
+};
+
+// The colours that everything shares.
+namespace look {
+constexpr Color BROWN = rgb(0x5a3414), CREAM = rgb(0xfff3d6), CREAM_EDGE = rgb(0xe3bf83), RIM = rgb(0xfff2cf);
+constexpr Color WOOD = rgb(0xa8652b), WOOD_EDGE = rgb(0x7a4316), WOOD_LIGHT = rgb(0xc98545), RED = rgb(0xe2542d);
+constexpr Color CARD = rgb(0xfde2ad), CARD_EDGE = rgb(0xe8bf7c), GREEN = rgb(0x6cc02c), GREEN_EDGE = rgb(0x3f8d16);
+constexpr Color ORANGE = rgb(0xffb52e), BLUE = rgb(0x7fd0f5), CLOSE = rgb(0xd83a2b), GOLD = rgb(0xffd23e), SAND = rgb(0xe6cb98);
+constexpr Color GRASS = rgb(0x8fca43), GRASS_OTHER = rgb(0x89c23c), ROAD = rgb(0xdcb880), SOIL = rgb(0x9a6633), FURROW = rgb(0x7f5227);
+constexpr Color SHADE = rgb(0x1f4a12, 0.28), WHITE = rgb(0xffffff);
+}
+
+void addInterface(Pictures& to);                                 // panels, buttons, signs, HUD, popups
+void addMap(Pictures& to);                                       // tiles, patch, borders, scenery, mine, signs of the farm
+void addTrain(Pictures& to);                                     // cars, engine, station
+void addItems(const std::vector<Item>& items, Pictures& to);     // thumbnails, item folders with their layouts
+void addSounds(const std::vector<Item>& items, Pictures& to);
+
+}

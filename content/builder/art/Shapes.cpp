@@ -1,0 +1,252 @@
+#include "Shapes.h"
+#include <cmath>
+
+namespace art {
+using namespace look;
+
+Matrix leftWall(const Ground& g, double i1, double j0, double top) {
+    const Point p = g.at(i1, j0, top);
+    return {1, 0.3125, 0, 1, p.x, p.y};
+}
+Matrix rightWall(const Ground& g, double i0, double j0, double top) {
+    const Point p = g.at(i0, j0, top);
+    return {1, -0.3125, 0, 1, p.x, p.y};
+}
+
+namespace {
+
+void wallPattern(Canvas& c, double w, double h, Color base, int pattern) {
+    const Color line = darker(base, 0.16);
+    if (pattern == House::Planks)
+        for (double x = 11; x < w; x += 11) c.fill(Path::rect(x, 0, 1.3, h), line);
+    if (pattern == House::Bricks)
+        for (int row = 0; row * 9 < h; ++row) {
+            if (row) c.fill(Path::rect(0, row * 9, w, 1.1), line);
+            for (double x = row % 2 ? 9 : 0; x < w; x += 18) c.fill(Path::rect(x, row * 9, 1.1, 9), line);
+        }
+}
+
+}
+
+void house(Canvas& c, const Ground& g, const House& h) {
+    const double wall = h.wall + h.base, w = (h.i1 - h.i0) * 64, d = (h.j1 - h.j0) * 64;
+    const Color lit = h.walls, dim = darker(h.walls, 0.2);
+    const double mid = h.ridgeAlongLeft ? (h.j0 + h.j1) / 2 : (h.i0 + h.i1) / 2;
+    const Matrix onLeft = leftWall(g, h.i1, h.j0, wall), onRight = rightWall(g, h.i0, h.j0, wall);
+
+    // Walls, the gable on the side where the ridge ends.
+    c.in(onLeft, [&] {
+        Path face = Path::rect(0, 0, w, h.wall);
+        if (!h.ridgeAlongLeft) face.add(Path::polygon({{0, 0.5}, {w / 2, -h.roof}, {w, 0.5}}));
+        c.fill(face, Paint::down(lighter(lit, 0.08), lit, 0, h.wall));
+        c.clipped(face, [&] { c.in(Matrix::move(0, -72), [&] { wallPattern(c, w, h.wall + 72, lit, h.pattern); }); });
+        c.fill(Path::rect(0, h.wall - 6, w, 6), darker(lit, 0.25));
+        if (h.left) h.left(w, h.wall);
+    });
+    c.in(onRight, [&] {
+        Path face = Path::rect(0, 0, d, h.wall);
+        if (h.ridgeAlongLeft) face.add(Path::polygon({{0, 0.5}, {d / 2, -h.roof}, {d, 0.5}}));
+        c.fill(face, Paint::down(dim, darker(dim, 0.06), 0, h.wall));
+        c.clipped(face, [&] { c.in(Matrix::move(0, -72), [&] { wallPattern(c, d, h.wall + 72, dim, h.pattern); }); });
+        c.fill(Path::rect(0, h.wall - 6, d, 6), darker(dim, 0.25));
+        if (h.right) h.right(d, h.wall);
+    });
+    if (h.roof <= 0) return;
+
+    // The roof's near side, its far edge behind the gable, and the boards along both.
+    const double o = h.eaves, slope = h.roof / ((h.ridgeAlongLeft ? h.j1 - h.j0 : h.i1 - h.i0) / 2), drop = o * slope;
+    const auto at = [&](double along, double across, double high) {
+        return h.ridgeAlongLeft ? g.at(along, across, high) : g.at(across, along, high);
+    };
+    const double a0 = (h.ridgeAlongLeft ? h.i0 : h.j0) - o, a1 = (h.ridgeAlongLeft ? h.i1 : h.j1) + o;
+    const double b0 = (h.ridgeAlongLeft ? h.j0 : h.i0) - o, b1 = (h.ridgeAlongLeft ? h.j1 : h.i1) + o;
+    const Point eave0 = at(a0, b0, wall - drop), eave1 = at(a1, b0, wall - drop), ridge0 = at(a0, mid, wall + h.roof), ridge1 = at(a1, mid, wall + h.roof);
+    const Point far0 = at(a0, b1, wall - drop);
+    const Color tiles = h.ridgeAlongLeft ? h.tiles : darker(h.tiles, 0.1);
+    const Path near = Path::polygon({eave0, eave1, ridge1, ridge0});
+    c.fill(Path::polygon({h.ridgeAlongLeft ? g.at(h.i0, mid, wall + h.roof) : g.at(mid, h.j0, wall + h.roof), ridge0, far0, at(h.ridgeAlongLeft ? h.i0 : h.j0, b1, wall - drop)}), darker(h.tiles, 0.5));
+    c.stroke(Path::lines({ridge0, far0}), darker(h.trim, 0.34), 6.5);
+    c.stroke(Path::lines({ridge0, far0}), darker(h.trim, 0.14), 4);
+    c.fill(Path::polygon({{eave0.x, eave0.y + 5}, {eave1.x, eave1.y + 5}, eave1, eave0}), darker(tiles, 0.45));
+    c.fill(near, Paint::linear(lighter(tiles, 0.14), tiles, ridge1, eave0));
+    c.clipped(near, [&] {
+        const auto between = [](Point p, Point q, double t) { return Point{p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t}; };
+        const int rows = std::max(3, int(std::hypot(eave0.x - ridge0.x, eave0.y - ridge0.y) / 11));
+        const int columns = std::max(4, int(std::hypot(eave0.x - eave1.x, eave0.y - eave1.y) / 13));
+        for (int row = 0; row < rows; ++row) {
+            const Point p = between(ridge0, eave0, (row + 1.0) / rows), q = between(ridge1, eave1, (row + 1.0) / rows);
+            const Point pu = between(ridge0, eave0, double(row) / rows), qu = between(ridge1, eave1, double(row) / rows);
+            c.stroke(Path::lines({p, q}), darker(tiles, 0.24), 1.7);
+            for (int k = 0; k < columns; ++k) {
+                const double t = (k + (row % 2 ? 0.5 : 0)) / columns;
+                c.stroke(Path::lines({between(p, q, t), between(pu, qu, t)}), darker(tiles, 0.16), 1.2);
+            }
+        }
+    });
+    c.stroke(Path::lines({ridge0, ridge1}), lighter(tiles, 0.28), 5);
+    c.stroke(Path::lines({eave0, ridge0}), darker(h.trim, 0.3), 7.5);
+    c.stroke(Path::lines({eave0, ridge0}), h.trim, 5);
+}
+
+void shadow(Canvas& c, double cx, double cy, double rx, double ry) { c.soft(cx, cy, rx, ry, SHADE, 0.18); }
+
+void shadow(Canvas& c, const Ground& g, double i0, double i1, double j0, double j1) {
+    for (const double grow : {0.0, 0.08})
+        c.fill(g.area(i0 - 0.1 - grow, i1 + 0.04, j0 - 0.05 - grow, j1 + 0.34 + grow), Color{SHADE.r, SHADE.g, SHADE.b, 0.16f});
+}
+
+void soil(Canvas& c, const Ground& g, double n) {
+    const double deep = 6;
+    const Point low = g.at(0, 0), left = g.at(n, 0), right = g.at(0, n);
+    const double e = 0.03;
+    c.fill(Path::polygon({left, low, right, {right.x, right.y + deep}, {low.x, low.y + deep}, {left.x, left.y + deep}}), rgb(0x5d3617));
+    const Path top = g.area(0, n, 0, n);
+    c.fill(top, SOIL);
+    c.clipped(top, [&] {
+        for (double i = 0.14; i < n; i += 0.25) {
+            c.fill(g.area(i, i + 0.1, 0, n), FURROW);
+            c.fill(g.area(i + 0.1, i + 0.135, 0, n), rgb(0xb07a41));
+        }
+        c.fill(g.area(n - e, n, 0, n), rgb(0x5d3617, 0.5));
+        c.fill(g.area(0, n, n - e, n), rgb(0x5d3617, 0.5));
+    });
+}
+
+void fence(Canvas& c, Point from, Point to, int posts, double height, bool endPost) {
+    const Color edge = rgb(0x9a6a3c), face = rgb(0xfff4e0), dim = rgb(0xe4cfae);
+    const auto rail = [&](double h) {
+        c.stroke(Path::lines({{from.x, from.y - h}, {to.x, to.y - h}}), edge, 6);
+        c.stroke(Path::lines({{from.x, from.y - h}, {to.x, to.y - h}}), dim, 4);
+        c.stroke(Path::lines({{from.x, from.y - h - 0.8}, {to.x, to.y - h - 0.8}}), face, 2.4);
+    };
+    rail(height * 0.38);
+    rail(height * 0.76);
+    for (int i = 0; i < posts + (endPost ? 1 : 0); ++i) {
+        const double t = double(i) / posts, x = from.x + (to.x - from.x) * t, y = from.y + (to.y - from.y) * t;
+        c.fill(Path::round(x - 4, y - height - 3, 8, height + 5, 3), edge);
+        c.fill(Path::round(x - 3, y - height - 2, 6, height + 3, 2.2), dim);
+        c.fill(Path::round(x - 3, y - height - 2, 4, height + 3, 2), face);
+    }
+}
+
+void tuft(Canvas& c, double x, double y, double size, Color color) {
+    for (int i = -1; i <= 1; ++i) c.stroke(Path().move(x + i * size * 0.3, y).quad(x + i * size * 0.36, y - size * 0.5, x + i * size * 0.5 + size * 0.12, y - size * (i ? 0.7 : 0.9)), color, size * 0.14);
+}
+
+void flower(Canvas& c, double x, double y, double size, Color petals) {
+    for (int i = 0; i < 5; ++i) {
+        const double angle = i * 2 * M_PI / 5;
+        c.fill(Path::ellipse(x + std::cos(angle) * size * 0.3, y + std::sin(angle) * size * 0.24, size * 0.24, size * 0.2), petals);
+    }
+    c.fill(Path::ellipse(x, y, size * 0.16, size * 0.14), rgb(0xffc928));
+}
+
+void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green) {
+    const auto cloud = [&](double dx, double dy, double share) {
+        std::vector<Point> points;
+        const int lobes = 9;
+        for (int i = 0; i < lobes * 2; ++i) {
+            const double angle = i * M_PI / lobes, r = i % 2 ? 1.0 : 0.88;
+            points.push_back({cx + dx + std::cos(angle) * rx * r * share, cy + dy + std::sin(angle) * ry * r * share});
+        }
+        return Path::blob(points);
+    };
+    const Path whole = cloud(0, 0, 1);
+    c.fill(whole, darker(green, 0.24));
+    c.clipped(whole, [&] {
+        c.fill(cloud(-rx * 0.06, -ry * 0.09, 0.95), green);
+        c.fill(cloud(-rx * 0.2, -ry * 0.26, 0.66), lighter(green, 0.13));
+        c.fill(cloud(-rx * 0.32, -ry * 0.42, 0.34), lighter(green, 0.27));
+        for (int i = 0; i < 9; ++i) {
+            const double angle = i * 2.4, r = 0.25 + 0.07 * i, x = cx + std::cos(angle) * rx * r, y = cy + std::sin(angle) * ry * r;
+            c.stroke(Path().move(x - rx * 0.07, y).quad(x, y + ry * 0.09, x + rx * 0.07, y), darker(green, 0.2), 1.8);
+        }
+    });
+}
+
+void bush(Canvas& c, double cx, double bottom, double size, Color green) {
+    for (const auto& [dx, dy, r] : {std::array{0.26, 0.26, 0.27}, std::array{-0.26, 0.27, 0.27}, std::array{0.0, 0.42, 0.33}}) {
+        c.fill(Path::circle(cx + dx * size, bottom - dy * size, r * size), darker(green, 0.2));
+        c.fill(Path::circle(cx + (dx - 0.03) * size, bottom - (dy + 0.04) * size, r * size * 0.88), green);
+        c.fill(Path::circle(cx + (dx - 0.08) * size, bottom - (dy + 0.12) * size, r * size * 0.42), lighter(green, 0.2));
+    }
+}
+
+void window(Canvas& c, double x, double y, double w, double h, Color frame) {
+    c.fill(Path::round(x - 3, y - 3, w + 6, h + 7, 3), darker(frame, 0.35));
+    c.fill(Path::round(x - 2.5, y - 2.5, w + 5, h + 5, 2.5), frame);
+    c.fill(Path::rect(x, y, w, h), Paint::down(rgb(0x8fd4f2), rgb(0x4f9dc9), y, y + h));
+    c.fill(Path::polygon({{x, y + h * 0.7}, {x + w * 0.7, y}, {x + w, y}, {x, y + h}}), rgb(0xffffff, 0.3));
+    c.fill(Path::rect(x + w / 2 - 1, y, 2, h), frame);
+    c.fill(Path::rect(x, y + h / 2 - 1, w, 2), frame);
+}
+
+void door(Canvas& c, double x, double bottom, double w, double h, Color wood, bool crossed) {
+    const Color trim = rgb(0xfff6e3);
+    c.fill(Path::round(x - 3.5, bottom - h - 3.5, w + 7, h + 3.5, 4), trim);
+    c.fill(Path::round(x, bottom - h, w, h, 2), wood);
+    for (double k = 8; k < w; k += 8) c.fill(Path::rect(x + k, bottom - h, 1.1, h), darker(wood, 0.25));
+    if (crossed) {
+        const Path frame = Path::rect(x + 2, bottom - h + 2, w - 4, h - 4);
+        c.stroke(Path::lines({{x + 3, bottom - 3}, {x + w - 3, bottom - h + 3}}).add(Path::lines({{x + 3, bottom - h + 3}, {x + w - 3, bottom - 3}})), trim, 3.6);
+        c.stroke(frame, trim, 3.6);
+    } else {
+        c.fill(Path::circle(x + w * 0.8, bottom - h * 0.45, 2.3), GOLD);
+    }
+}
+
+void awning(Canvas& c, double x, double y, double w, double h, Color stripe) {
+    const int count = std::max(4, int(w / 13) & ~1);
+    const double each = w / count;
+    c.fill(Path::rect(x, y + h, w, 7), rgb(0x3a1d06, 0.18));
+    for (int i = 0; i < count; ++i) {
+        const Color color = i % 2 ? rgb(0xfffaf0) : stripe;
+        c.fill(Path::rect(x + i * each, y, each + 0.4, h), Paint::down(color, darker(color, 0.08), y, y + h));
+        c.fill(Path::ellipse(x + (i + 0.5) * each, y + h, each / 2, each * 0.42), darker(color, 0.08));
+    }
+    c.fill(Path::rect(x - 1, y - 2, w + 2, 3.5), darker(stripe, 0.2));
+}
+
+void barrel(Canvas& c, double cx, double bottom, double w, double h, Color wood) {
+    const Path body = Path().move(cx - w * 0.42, bottom - h).quad(cx - w * 0.6, bottom - h / 2, cx - w * 0.42, bottom)
+        .quad(cx, bottom + h * 0.12, cx + w * 0.42, bottom).quad(cx + w * 0.6, bottom - h / 2, cx + w * 0.42, bottom - h).close();
+    c.fill(body, Paint::linear(lighter(wood, 0.18), darker(wood, 0.25), {cx - w / 2, 0}, {cx + w / 2, 0}));
+    c.clipped(body, [&] {
+        for (const double t : {0.2, 0.72}) c.stroke(Path().move(cx - w * 0.6, bottom - h * t).quad(cx, bottom - h * t + h * 0.13, cx + w * 0.6, bottom - h * t), rgb(0x6b6f78), h * 0.075);
+    });
+    c.fill(Path::ellipse(cx, bottom - h, w * 0.42, h * 0.12), lighter(wood, 0.3));
+    c.fill(Path::ellipse(cx, bottom - h, w * 0.33, h * 0.085), darker(wood, 0.35));
+}
+
+void sack(Canvas& c, double cx, double bottom, double size, Color cloth, const std::string& mark) {
+    const double s = size;
+    const Path body = Path::blob({{cx - s * 0.34, bottom}, {cx - s * 0.42, bottom - s * 0.4}, {cx - s * 0.2, bottom - s * 0.82},
+                                  {cx + s * 0.2, bottom - s * 0.82}, {cx + s * 0.42, bottom - s * 0.4}, {cx + s * 0.34, bottom}});
+    c.fill(body, Paint::linear(lighter(cloth, 0.15), darker(cloth, 0.2), {cx - s / 2, 0}, {cx + s / 2, 0}));
+    c.fill(Path::ellipse(cx, bottom - s * 0.9, s * 0.2, s * 0.13), lighter(cloth, 0.1));
+    c.stroke(Path().move(cx - s * 0.19, bottom - s * 0.8).quad(cx, bottom - s * 0.73, cx + s * 0.19, bottom - s * 0.8), rgb(0xa8452b), s * 0.07);
+    if (!mark.empty()) c.emoji(mark, cx, bottom - s * 0.36, s * 0.45);
+}
+
+void hay(Canvas& c, double cx, double bottom, double size) {
+    const Color straw = rgb(0xf0c342);
+    const Path body = Path::round(cx - size * 0.5, bottom - size * 0.56, size, size * 0.56, size * 0.12);
+    c.fill(body, Paint::down(lighter(straw, 0.2), darker(straw, 0.14), bottom - size * 0.56, bottom));
+    c.clipped(body, [&] {
+        for (int i = 0; i < 14; ++i) {
+            const double x = cx - size * 0.5 + i * size / 13, y = bottom - size * (0.08 + 0.4 * ((i * 7) % 5) / 4.0);
+            c.stroke(Path::lines({{x, y}, {x + size * 0.12, y - size * 0.05}}), darker(straw, 0.28), size * 0.025);
+        }
+        for (const double t : {-0.24, 0.24}) c.fill(Path::rect(cx + size * t - size * 0.025, bottom - size, size * 0.05, size), rgb(0xb06a2b));
+    });
+}
+
+void board(Canvas& c, double cx, double cy, double size, const std::string& emoji, Color face) {
+    c.fill(Path::circle(cx + 1, cy + 2, size / 2), rgb(0x3a1d06, 0.3));
+    c.fill(Path::circle(cx, cy, size / 2), WOOD_EDGE);
+    c.fill(Path::circle(cx, cy, size / 2 - 2), WOOD_LIGHT);
+    c.fill(Path::circle(cx, cy, size / 2 - 5), face);
+    c.emoji(emoji, cx, cy, size * 0.6);
+}
+
+}

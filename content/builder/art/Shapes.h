@@ -1,0 +1,56 @@
+// What the pictures of the farm are put together from: shadows, soil, plants, fences, and buildings that stand on the
+// slanted ground. A footprint of n x n cells is a diamond 128 n wide and 40 n high; its lower corner is the anchor.
+#pragma once
+#include "Pictures.h"
+#include <array>
+
+namespace art {
+
+// The slanted ground seen from a footprint's lower corner: i cells up and left, j cells up and right, h pixels high.
+struct Ground {
+    double cx, bottom;
+    Point at(double i, double j, double h = 0) const { return {cx + (j - i) * 64, bottom - (i + j) * 20 - h}; }
+    Path area(double i0, double i1, double j0, double j1, double h = 0) const {
+        return Path::polygon({at(i0, j0, h), at(i1, j0, h), at(i1, j1, h), at(i0, j1, h)});
+    }
+};
+
+using Face = std::function<void(double width, double height)>;
+
+// A house with two visible walls: the left one in the light, the right one in the shade. The ridge runs along the left
+// wall, or along the right one. `left` and `right` draw on the walls, in wall pixels from the upper left.
+struct House {
+    double i0, i1, j0, j1, wall, roof;
+    Color walls, tiles, trim = rgb(0xfff6e3);
+    bool ridgeAlongLeft = true;
+    double eaves = 0.1;
+    enum { Planks, Bricks, Plaster } pattern = Plaster;
+    Face left = {}, right = {};
+    double base = 0;  // height of the floor above the ground
+};
+void house(Canvas& c, const Ground& g, const House& h);
+
+// A point on the slanted roof or wall is reached through one of these: x to the right, y down.
+Matrix leftWall(const Ground& g, double i1, double j0, double top);
+Matrix rightWall(const Ground& g, double i0, double j0, double top);
+
+void shadow(Canvas& c, double cx, double cy, double rx, double ry);
+void shadow(Canvas& c, const Ground& g, double i0, double i1, double j0, double j1);  // of a building, drawn a little to the right
+void soil(Canvas& c, const Ground& g, double cells);
+void fence(Canvas& c, Point from, Point to, int posts, double height = 26, bool endPost = true);
+void tuft(Canvas& c, double x, double y, double size, Color color = rgb(0x6fae2b));
+void flower(Canvas& c, double x, double y, double size, Color petals);
+void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green);
+void bush(Canvas& c, double cx, double bottom, double size, Color green);
+void window(Canvas& c, double x, double y, double w, double h, Color frame = rgb(0xfff6e3));
+void door(Canvas& c, double x, double bottom, double w, double h, Color wood, bool crossed = false);
+void awning(Canvas& c, double x, double y, double w, double h, Color stripe);
+void barrel(Canvas& c, double cx, double bottom, double w, double h, Color wood);
+void sack(Canvas& c, double cx, double bottom, double size, Color cloth, const std::string& mark = "");
+void hay(Canvas& c, double cx, double bottom, double size);
+void board(Canvas& c, double cx, double cy, double size, const std::string& emoji, Color face = rgb(0xfff3d6));  // a round sign
+
+void coin(Canvas& c, double cx, double cy, double r);
+void gem(Canvas& c, double cx, double cy, double r);
+
+}
