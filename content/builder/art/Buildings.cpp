@@ -32,7 +32,7 @@ void trough(Canvas& c, double cx, double bottom, double w, Color inside) {
 
 void henHouse(Canvas& c, const Ground& g) {
     shadow(c, g, 2.0, 3.4, 2.0, 3.4);
-    for (const auto& [i, j] : {std::array{2.08, 3.3}, std::array{3.3, 2.08}, std::array{2.08, 2.08}}) {
+    for (const auto& [i, j] : std::initializer_list<Point>{{2.08, 3.3}, {3.3, 2.08}, {2.08, 2.08}}) {
         const Point p = g.at(i, j);
         c.fill(Path::rect(p.x - 3, p.y - 18, 6, 18), WOOD_EDGE);
     }
@@ -161,7 +161,6 @@ void coneRoof(Canvas& c, double cx, double base, double r, double h, Color tiles
 }
 
 void bakery(Canvas& c, const Ground& g) {
-    yard(c, g, 3, rgb(0xe9d3a6));
     shadow(c, g, 0.7, 2.65, 0.75, 2.6);
     const auto front = [&](double w, double h) {
         const double y = h - 46;
@@ -190,7 +189,6 @@ void bakery(Canvas& c, const Ground& g) {
 }
 
 void feedMill(Canvas& c, const Ground& g) {
-    yard(c, g, 3, rgb(0xddc99a));
     shadow(c, g, 0.8, 2.4, 0.8, 2.4);
     const Point m = g.at(1.55, 1.55);
     tower(c, m.x, m.y, 66, 122, rgb(0xf4ead2), 0.7);
@@ -208,7 +206,6 @@ void feedMill(Canvas& c, const Ground& g) {
 }
 
 void dairy(Canvas& c, const Ground& g) {
-    yard(c, g, 3, rgb(0xd9dfe0));
     shadow(c, g, 0.7, 2.65, 0.8, 2.6);
     const Point t = g.at(1.2, 2.5);
     tower(c, t.x + 6, t.y - 30, 26, 108, rgb(0xdfe9ef));
@@ -226,7 +223,7 @@ void dairy(Canvas& c, const Ground& g) {
         window(c, w * 0.38, h - 42, 26, 24);
     };
     house(c, g, {0.75, 2.65, 0.75, 2.35, 80, 48, rgb(0xfbfbf6), rgb(0x4a90c2), rgb(0xffffff), true, 0.1, House::Plaster, front, gable, 2});
-    for (const auto& [i, j] : {std::array{0.35, 2.2}, std::array{0.2, 1.85}}) {
+    for (const auto& [i, j] : std::initializer_list<Point>{{0.35, 2.2}, {0.2, 1.85}}) {
         const Point p = g.at(i, j);
         barrel(c, p.x, p.y, 22, 26, rgb(0xc3ccd4));
         c.fill(Path::round(p.x - 5, p.y - 32, 10, 7, 2), rgb(0xa2adb8));
@@ -234,7 +231,6 @@ void dairy(Canvas& c, const Ground& g) {
 }
 
 void sugarMill(Canvas& c, const Ground& g) {
-    yard(c, g, 3, rgb(0xf2d3d8));
     shadow(c, g, 0.7, 2.65, 0.75, 2.6);
     // The chimney is a stick of candy.
     const Point s = g.at(2.1, 2.1, 60);
@@ -262,7 +258,6 @@ void sugarMill(Canvas& c, const Ground& g) {
 }
 
 void kitchen(Canvas& c, const Ground& g) {
-    yard(c, g, 3, rgb(0xe3c79a));
     shadow(c, g, 0.95, 2.7, 0.95, 2.7);
     const Point flue = g.at(2.4, 2.0, 140);
     chimney(c, flue.x, flue.y - 6, 22, 60, rgb(0x9b8f87));
@@ -297,11 +292,9 @@ void spot(Canvas& c, double cx, double top, double w, Color color) {
 
 }
 
-Canvas habitat(int animalType) {
-    Canvas c(520, 268);
-    const Ground g{260, 268};
-    constexpr Color earths[] = {rgb(0xb7c163), rgb(0xb9bb5e), rgb(0x9fcb4d), rgb(0xbd9a63), rgb(0xa5d457), rgb(0xa3cf55)};
-    penGround(c, g, earths[animalType >= 1 && animalType <= 5 ? animalType : 0]);
+namespace {
+
+void house(Canvas& c, const Ground& g, int animalType) {
     switch (animalType) {
     case 1: henHouse(c, g); break;
     case 2: cowShed(c, g); break;
@@ -309,6 +302,16 @@ Canvas habitat(int animalType) {
     case 4: sheepFold(c, g); break;
     default: duckPond(c, g);
     }
+}
+
+}
+
+Canvas habitat(int animalType, bool pen) {
+    Canvas c(520, 268);
+    const Ground g{260, 268};
+    constexpr Color earths[] = {rgb(0xb7c163), rgb(0xb9bb5e), rgb(0x9fcb4d), rgb(0xbd9a63), rgb(0xa5d457), rgb(0xa3cf55)};
+    if (pen) penGround(c, g, earths[animalType >= 1 && animalType <= 5 ? animalType : 0]);
+    house(c, g, animalType);
     return c;
 }
 
@@ -320,9 +323,11 @@ Canvas habitatFence() {
     return c;
 }
 
-Canvas maker(int number) {
+Canvas maker(int number, bool paved) {
     Canvas c(MAKER_WIDTH, MAKER_HEIGHT);
     const Ground g{MAKER_WIDTH / 2.0, MAKER_HEIGHT - 3.0};
+    constexpr Color stones[] = {rgb(0xe9d3a6), rgb(0xddc99a), rgb(0xd9dfe0), rgb(0xf2d3d8), rgb(0xe3c79a)};
+    if (paved) yard(c, g, 3, stones[number >= 1 && number <= 5 ? number - 1 : 4]);
     switch (number) {
     case 1: bakery(c, g); break;
     case 2: feedMill(c, g); break;
@@ -379,10 +384,10 @@ Canvas buildingSite() {
     return c;
 }
 
-Canvas barn(int level) {
+Canvas barn(int level, bool paved) {
     Canvas c(524, 360);
     const Ground g{262, 357};
-    yard(c, g, 4, rgb(0xdfc795));
+    if (paved) yard(c, g, 4, rgb(0xdfc795));
     shadow(c, g, 0.7, 3.6, 0.8, 3.5);
     const Color red = level >= 10 ? rgb(0xb3262f) : level >= 6 ? rgb(0xc93a34) : level >= 3 ? rgb(0xd2493a) : rgb(0xc9603f);
     const Color trim = level >= 10 ? rgb(0xffe9a0) : rgb(0xfff6e3), roof = level >= 10 ? rgb(0x5b5f7a) : level >= 6 ? rgb(0x6a5a66) : level >= 3 ? rgb(0x7c6355) : rgb(0x9b7350);
@@ -419,10 +424,10 @@ Canvas barn(int level) {
     return c;
 }
 
-Canvas silo(int level) {
+Canvas silo(int level, bool paved) {
     Canvas c(MAKER_WIDTH, 336);
     const Ground g{MAKER_WIDTH / 2.0, 333};
-    yard(c, g, 3, rgb(0xdfc795));
+    if (paved) yard(c, g, 3, rgb(0xdfc795));
     const Point m = g.at(1.5, 1.5);
     const double r = 62 + level * 1.5, h = 128 + level * 5;
     c.fill(Path::ellipse(m.x + 22, m.y + 3, r + 18, r * 0.36 + 5), SHADE);
@@ -470,7 +475,7 @@ Canvas shopStand(bool badge) {
         c.fill(Path::rect(p.x - 4, p.y - h, 8, h), WOOD_EDGE);
         c.fill(Path::rect(p.x - 4, p.y - h, 4.5, h), WOOD_LIGHT);
     };
-    post(2.45, 2.45, 128), post(2.45, 0.65, 128), post(0.65, 2.45, 100);
+    post(2.45, 2.45, 130), post(0.65, 2.45, 130), post(2.45, 0.65, 98);
     const auto front = [&](double w, double h) {
         for (double x = 6; x < w - 10; x += w / 3.1) c.fill(Path::round(x, 8, w / 3.6, h - 16, 4), rgb(0xd49a55));
     };
@@ -483,7 +488,7 @@ Canvas shopStand(bool badge) {
             const Point p = g.at(0.95 + k * 0.42, 0.9 + row * 0.5, 40);
             c.standing(goods[std::size_t(row * 4 + k)], p.x, p.y + 3, 27);
         }
-    post(0.65, 0.65, 100);
+    post(0.65, 0.65, 98);
     // The striped roof, falling towards the customer on the left.
     const Point a = g.at(2.6, 0.42, 96), b = g.at(0.45, 0.42, 96), d = g.at(0.45, 2.6, 134), e = g.at(2.6, 2.6, 134);
     const int stripes = 10;

@@ -6,16 +6,16 @@ namespace art {
 
 // Habitats: 4 x 4 cells. The ground with the far fences and the house; the near fences come as a picture of their own,
 // for the animals walk between the two.
-Canvas habitat(int animalType);
+Canvas habitat(int animalType, bool pen = true);
 Canvas habitatFence();
 
-Canvas barn(int level);
-Canvas silo(int level);
+Canvas barn(int level, bool paved = true);
+Canvas silo(int level, bool paved = true);
 Canvas shopStand(bool badge);
 Canvas petHouse(int animalType);
 
 // Makers: 3 x 3 cells. `Moving` parts are drawn by their layout file, at the given places.
-Canvas maker(int number);
+Canvas maker(int number, bool paved = true);
 Canvas windmillSails();
 Canvas buildingSite();
 

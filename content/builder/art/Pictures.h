@@ -34,7 +34,8 @@ constexpr Color GRASS = rgb(0x8fca43), GRASS_OTHER = rgb(0x89c23c), ROAD = rgb(0
 constexpr Color SHADE = rgb(0x1f4a12, 0.28), WHITE = rgb(0xffffff);
 }
 
-void addInterface(Pictures& to);                                 // panels, buttons, signs, HUD, popups
+void addInterface(Pictures& to);                                 // the kit: panels, buttons, bars, small signs
+void addSigns(Pictures& to);                                     // HUD, currencies, and pictures that popups name
 void addMap(Pictures& to);                                       // tiles, patch, borders, scenery, mine, signs of the farm
 void addTrain(Pictures& to);                                     // cars, engine, station
 void addItems(const std::vector<Item>& items, Pictures& to);     // thumbnails, item folders with their layouts

@@ -96,7 +96,7 @@ void shadow(Canvas& c, const Ground& g, double i0, double i1, double j0, double 
 }
 
 void soil(Canvas& c, const Ground& g, double n) {
-    const double deep = 6;
+    const double deep = 5;
     const Point low = g.at(0, 0), left = g.at(n, 0), right = g.at(0, n);
     const double e = 0.03;
     c.fill(Path::polygon({left, low, right, {right.x, right.y + deep}, {low.x, low.y + deep}, {left.x, left.y + deep}}), rgb(0x5d3617));
@@ -142,21 +142,21 @@ void flower(Canvas& c, double x, double y, double size, Color petals) {
 }
 
 void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green) {
+    // A cloud: overlapping circles around an ellipse.
     const auto cloud = [&](double dx, double dy, double share) {
-        std::vector<Point> points;
-        const int lobes = 9;
-        for (int i = 0; i < lobes * 2; ++i) {
-            const double angle = i * M_PI / lobes, r = i % 2 ? 1.0 : 0.88;
-            points.push_back({cx + dx + std::cos(angle) * rx * r * share, cy + dy + std::sin(angle) * ry * r * share});
+        Path all = Path::ellipse(cx + dx, cy + dy, rx * share * 0.8, ry * share * 0.8);
+        for (int i = 0; i < 9; ++i) {
+            const double angle = (i * 40 + 10) * M_PI / 180, r = (i % 2 ? 0.36 : 0.41) * share;
+            all.add(Path::ellipse(cx + dx + std::cos(angle) * rx * share * 0.62, cy + dy + std::sin(angle) * ry * share * 0.62, rx * r, ry * r));
         }
-        return Path::blob(points);
+        return all;
     };
     const Path whole = cloud(0, 0, 1);
-    c.fill(whole, darker(green, 0.24));
+    c.fill(whole, darker(green, 0.26));
     c.clipped(whole, [&] {
-        c.fill(cloud(-rx * 0.06, -ry * 0.09, 0.95), green);
-        c.fill(cloud(-rx * 0.2, -ry * 0.26, 0.66), lighter(green, 0.13));
-        c.fill(cloud(-rx * 0.32, -ry * 0.42, 0.34), lighter(green, 0.27));
+        c.fill(cloud(-rx * 0.05, -ry * 0.1, 0.97), green);
+        c.fill(cloud(-rx * 0.2, -ry * 0.26, 0.66), lighter(green, 0.12));
+        c.fill(cloud(-rx * 0.32, -ry * 0.42, 0.32), lighter(green, 0.25));
         for (int i = 0; i < 9; ++i) {
             const double angle = i * 2.4, r = 0.25 + 0.07 * i, x = cx + std::cos(angle) * rx * r, y = cy + std::sin(angle) * ry * r;
             c.stroke(Path().move(x - rx * 0.07, y).quad(x, y + ry * 0.09, x + rx * 0.07, y), darker(green, 0.2), 1.8);

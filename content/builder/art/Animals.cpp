@@ -1,0 +1,218 @@
+#include "Animals.h"
+#include <cmath>
+
+namespace art {
+using namespace look;
+
+namespace {
+
+constexpr int DRAWINGS = 10;  // different ones in a sheet; the thirty frames share them
+
+double wave(double phase, double shift = 0) { return std::sin((phase + shift) * 2 * M_PI); }
+
+void shaded(Canvas& c, const Path& path, Color color, double line = 3) {
+    c.stroke(path, darker(color, 0.4), line);
+    c.fill(path, Paint::linear(lighter(color, 0.1), darker(color, 0.12), {-30, -70}, {30, 0}));
+}
+
+void eye(Canvas& c, double x, double y, double r, bool closed) {
+    if (closed) c.stroke(Path().move(x - r, y).quad(x, y + r, x + r, y), rgb(0x2a1a12), r * 0.6);
+    else c.fill(Path::ellipse(x, y, r * 0.85, r), rgb(0x2a1a12)), c.fill(Path::circle(x - r * 0.3, y - r * 0.35, r * 0.36), WHITE);
+}
+
+struct Coat { Color body, legs, hoof, muzzle; double leg, thick; };
+
+// Four legs, a body and a tail; the head comes on top. Units: the animal is about 100 long.
+void fourLegs(Canvas& c, const Coat& coat, Mood mood, double phase, const std::function<void()>& onBody, const std::function<void()>& tail, const std::function<void()>& head) {
+    const bool walk = mood == Mood::Walk;
+    const double bob = walk ? std::abs(wave(phase)) * 2.5 : 0, breath = walk ? 0 : wave(phase) * 0.8;
+    const auto leg = [&](double x, double shift, bool far) {
+        const double swing = walk ? wave(phase, shift) * 20 : 0, lift = walk ? std::max(0.0, std::cos((phase + shift) * 2 * M_PI)) * 4 : 0;
+        const Color color = far ? darker(coat.legs, 0.2) : coat.legs;
+        c.in(Matrix::move(x, -coat.leg - 8 - bob) * Matrix::turn(swing), [&] {
+            shaded(c, Path::round(-coat.thick / 2, -4, coat.thick, coat.leg + 12 - lift, coat.thick * 0.4), color, 2.6);
+            c.fill(Path::round(-coat.thick / 2, coat.leg + 2 - lift, coat.thick, 6, 2), coat.hoof);
+        });
+    };
+    leg(-15, 0.5, true), leg(25, 0, true);
+    c.in(Matrix::move(0, -bob), tail);
+    leg(-24, 0, false), leg(16, 0.5, false);
+    c.in(Matrix::move(0, -bob) * Matrix::scale(1, 1 + breath * 0.012), [&] {
+        const double y = -coat.leg - 20;
+        const Path body = Path::blob({{-36, y + 4}, {-34, y - 17}, {-8, y - 22}, {22, y - 21}, {39, y - 10}, {38, y + 9}, {18, y + 18}, {-18, y + 18}});
+        c.stroke(body, darker(coat.body, 0.4), 3);
+        c.fill(body, Paint::down(lighter(coat.body, 0.1), darker(coat.body, 0.12), y - 20, y + 18));
+        c.clipped(body, onBody);
+    });
+    c.in(Matrix::move(0, -bob), head);
+}
+
+void cow(Canvas& c, Mood mood, double phase) {
+    const Color white = rgb(0xfffaf2), brown = rgb(0x7b4a2e), pink = rgb(0xf5b8ac);
+    const double nod = mood == Mood::Walk ? wave(phase) * 3 : mood == Mood::Hungry ? 6 + wave(phase) * 6 : wave(phase) * 2;
+    fourLegs(c, {white, white, rgb(0x5a3f30), pink, 17, 9}, mood, phase,
+        [&] {
+            c.fill(Path::blob({{-12, -60}, {8, -62}, {14, -48}, {2, -38}, {-14, -42}}), brown);
+            c.fill(Path::blob({{24, -50}, {44, -52}, {44, -30}, {30, -28}, {22, -38}}), brown);
+            c.fill(Path::ellipse(10, -17, 11, 8), pink);
+        },
+        [&] {
+            c.stroke(Path().move(37, -44).quad(50, -36 + wave(phase) * 3, 45 + wave(phase) * 4, -22), white, 4);
+            c.fill(Path::ellipse(45 + wave(phase) * 4, -19, 4, 6), brown);
+        },
+        [&] {
+            c.in(Matrix::move(-36, -50) * Matrix::turn(-nod), [&] {
+                for (const double s : {-1.0, 1.0}) {
+                    c.stroke(Path().move(s * 8, -14).quad(s * 16, -18, s * 14, -25), rgb(0xd9c7a0), 5);
+                    shaded(c, Path::ellipse(s * 19, -8, 8, 4.6), s > 0 ? brown : white, 2.4);
+                }
+                shaded(c, Path::round(-14, -18, 28, 34, 13), white);
+                c.clipped(Path::round(-14, -18, 28, 34, 13), [&] { c.fill(Path::ellipse(10, -10, 11, 13), brown); });
+                shaded(c, Path::ellipse(-1, 12, 17, 11), pink);
+                for (const double x : {-8.0, 5.0}) c.fill(Path::ellipse(x, 11, 2.2, 3), rgb(0xa8584e));
+                eye(c, -7, -4, 3.4, false), eye(c, 6, -4, 3.4, false);
+            });
+        });
+}
+
+void pig(Canvas& c, Mood mood, double phase) {
+    const Color pink = rgb(0xf9aeb4), deep = rgb(0xf08a96);
+    const double nod = mood == Mood::Walk ? wave(phase) * 3 : wave(phase) * 2.5;
+    fourLegs(c, {pink, pink, rgb(0x9c5158), deep, 9, 10}, mood, phase,
+        [&] { c.fill(Path::ellipse(4, -12, 26, 6), lighter(pink, 0.35)); },
+        [&] { c.stroke(Path().move(37, -34).cubic(46, -42, 50, -32, 43, -32).cubic(38, -32, 44, -42, 52, -38 + wave(phase) * 2), deep, 3.4); },
+        [&] {
+            c.in(Matrix::move(-32, -34) * Matrix::turn(-nod), [&] {
+                for (const double s : {-1.0, 1.0}) shaded(c, Path::polygon({{s * 5, -15}, {s * 18, -24}, {s * 17, -7}}), deep, 4);
+                shaded(c, Path::ellipse(0, 0, 20, 18), pink);
+                shaded(c, Path::ellipse(-4, 6, 11, 8), deep, 2.6);
+                for (const double x : {-8.0, 0.0}) c.fill(Path::ellipse(x, 6, 2, 3), rgb(0xa34453));
+                eye(c, -10, -5, 3.2, false), eye(c, 6, -5, 3.2, false);
+                c.fill(Path::ellipse(12, 4, 4, 3), rgb(0xf57f8e, 0.7));
+            });
+        });
+}
+
+void sheep(Canvas& c, Mood mood, double phase) {
+    const Color wool = rgb(0xfffaf0), face = rgb(0x5b4a46);
+    const double nod = mood == Mood::Walk ? wave(phase) * 3 : mood == Mood::Hungry ? 5 + wave(phase) * 5 : wave(phase) * 2;
+    const auto fleece = [&](double cx, double cy, double rx, double ry, int lobes) {
+        std::vector<Point> points;
+        for (int i = 0; i < lobes * 2; ++i) {
+            const double a = i * M_PI / lobes, r = i % 2 ? 1.06 : 0.9;
+            points.push_back({cx + std::cos(a) * rx * r, cy + std::sin(a) * ry * r});
+        }
+        const Path path = Path::blob(points);
+        c.stroke(path, rgb(0xa89a88), 3);
+        c.fill(path, Paint::down(wool, rgb(0xdcd0bd), cy - ry, cy + ry));
+    };
+    fourLegs(c, {wool, face, rgb(0x2f2523), face, 13, 8}, mood, phase, [] {}, [&] { fleece(40, -38 + wave(phase), 7, 7, 5); },
+        [&] {
+            fleece(1, -35, 41, 25, 11);
+            for (const auto& [x, y] : std::initializer_list<Point>{{-12, -40}, {12, -46}, {22, -28}, {-4, -24}}) c.stroke(Path().move(x - 6, y).cubic(x - 4, y + 6, x + 5, y + 6, x + 6, y), rgb(0xcabba4), 2.4);
+            c.in(Matrix::move(-36, -44) * Matrix::turn(-nod), [&] {
+                for (const double s : {-1.0, 1.0}) shaded(c, Path::ellipse(s * 16, -2, 8, 4.4), face, 2.4);
+                shaded(c, Path::round(-11, -13, 22, 31, 11), face);
+                fleece(0, -13, 13, 7, 6);
+                eye(c, -5, 0, 3.4, false), eye(c, 5, 0, 3.4, false);
+                for (const double s : {-1.0, 1.0}) c.fill(Path::ellipse(s * 5.0, -0.5, 1, 1), WHITE);
+                c.stroke(Path().move(-3, 11).quad(0, 14, 3, 11), rgb(0xd9a8a0), 2);
+            });
+        });
+}
+
+void bird(Canvas& c, Mood mood, double phase, bool duck) {
+    const Color coat = duck ? rgb(0xfff3c2) : rgb(0xfffaf2), beak = rgb(0xffa21f), red = rgb(0xe03c31);
+    const bool walk = mood == Mood::Walk;
+    const double bob = walk ? std::abs(wave(phase)) * 5 : 0;
+    // Hens peck now and then; hungry ones all the time.
+    const double peck = walk || mood == Mood::Ready ? 0 : std::max(0.0, wave(phase)) * (mood == Mood::Hungry ? 1 : 0.55);
+    for (const int leg : {0, 1}) {
+        const double swing = walk ? wave(phase, leg * 0.5) * 12 : 0, x = 4 + leg * 12;
+        c.stroke(Path::lines({{x, -22 - bob}, {x - swing, -3}}), darker(beak, 0.15), 4.5);
+        c.stroke(Path::lines({{x - swing - 8, -1.5}, {x - swing + 4, -1.5}}), darker(beak, 0.15), 4.5);
+    }
+    c.in(Matrix::move(0, -bob) * Matrix::turn(walk ? wave(phase) * 3 : 0), [&] {
+        if (duck) shaded(c, Path::blob({{34, -44}, {52, -56}, {48, -36}}), coat);
+        else
+            for (const double turn : {34.0, 12.0, -10.0}) c.in(Matrix::move(28, -42) * Matrix::turn(turn), [&] { shaded(c, Path::ellipse(12, -16, 9, 20), darker(coat, 0.05)); });
+        shaded(c, Path::blob({{-32, -46}, {-20, -66}, {4, -58}, {36, -52}, {42, -36}, {24, -17}, {-8, -15}, {-28, -26}}), coat);
+        shaded(c, Path::blob({{-4, -44}, {18, -46}, {34, -36}, {20, -26}, {0, -28}}), darker(coat, 0.08), 2.6);
+        c.in(Matrix::move(-22, -52) * Matrix::turn(-peck * 74), [&] {
+            if (!duck)
+                for (const double x : {-12.0, -4.0, 4.0}) c.fill(Path::circle(x + 2, -32 - (x > -6 && x < 2 ? 4 : 0), 6.4), red);
+            shaded(c, Path::blob({{-16, -18}, {-10, -33}, {6, -33}, {14, -18}, {16, 6}, {-10, 8}}), coat);
+            c.fill(Path::blob({{-11, -6}, {12, -8}, {16, 4}, {4, 10}, {-10, 7}}), coat);
+            shaded(c, duck ? Path::round(-33, -21, 20, 9, 4) : Path::polygon({{-15, -23}, {-29, -16}, {-15, -12}}), beak, 2.4);
+            if (!duck) c.fill(Path::ellipse(-13, -6, 4.6, 6.6), red);
+            eye(c, -5, -20, 4, false);
+        });
+    });
+}
+
+struct Frame { int width, height; double size; };
+Frame frameOf(int type) {
+    constexpr Frame frames[] = {{76, 92, 60}, {140, 128, 104}, {104, 104, 84}, {104, 112, 84}, {80, 92, 62}};
+    return frames[type - 1];
+}
+
+void sign(Canvas& c, double cx, double cy, const std::string& emoji, double phase) {
+    const double y = cy + wave(phase) * 2.5;
+    c.fill(Path::polygon({{cx - 5, y + 12}, {cx + 5, y + 12}, {cx, y + 21}}), WHITE);
+    c.fill(Path::circle(cx, y, 16), rgb(0xb98a4a));
+    c.fill(Path::circle(cx, y, 14), WHITE);
+    c.emoji(emoji, cx, y, 20);
+}
+
+}
+
+void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood mood, double phase) {
+    c.in(Matrix::move(cx, ground) * Matrix::scale(size / 100), [&] {
+        c.soft(4, -1, type == 1 || type == 5 ? 32 : 42, 7, SHADE, 0.2);
+        switch (type) {
+        case 2: cow(c, mood, phase); break;
+        case 3: pig(c, mood, phase); break;
+        case 4: sheep(c, mood, phase); break;
+        default: bird(c, mood, phase, type == 5);
+        }
+    });
+}
+
+int animalSheets(int type) {
+    constexpr int counts[] = {6, 5, 6, 7, 4};
+    return counts[type - 1];
+}
+
+Canvas animalSheet(int type, int sheet) {
+    const Frame frame = frameOf(type);
+    Canvas c(frame.width * 5, frame.height * 2);
+    constexpr const char* products[] = {"🥚", "🥛", "🥓", "🧶", "🥚"};
+    constexpr const char* feeds[] = {"🌾", "🌿", "🍠", "🍀", "🌾"};
+    // The sheets after the fourth are quiet moments between others: hungry for hen, cow and pig, idle for most of the rest.
+    const Mood mood = sheet <= 4 ? Mood(sheet) : type <= 2 || (type == 3 && sheet == 5) || (type == 4 && sheet == 7) ? Mood::Hungry
+                      : type == 4 && sheet == 6 ? Mood::Ready : Mood::Idle;
+    for (int k = 0; k < DRAWINGS; ++k) {
+        const double phase = double(k) / DRAWINGS, x = frame.width * (k % 5 + 0.5), y = frame.height * (k / 5 + 1) - 5;
+        c.clipped(Path::rect(frame.width * (k % 5), frame.height * (k / 5), frame.width, frame.height), [&] {
+            drawAnimal(c, type, x + 2, y, frame.size, mood, phase);
+            const double top = frame.height * (k / 5) + 20.0, side = frame.width * (k % 5 + 0.72);
+            if (mood == Mood::Ready) sign(c, side, top, products[type - 1], phase);
+            if (mood == Mood::Hungry) sign(c, side, top, feeds[type - 1], phase);
+        });
+    }
+    return c;
+}
+
+std::string animalFrames(int type, int sheet) {
+    const Frame frame = frameOf(type);
+    const std::string name = "1_4_" + std::to_string(type) + "_" + std::to_string(sheet);
+    std::string out = "{\"texture\":\"" + name + ".png\",\"frames\":{";
+    for (int k = 0; k < (type == 5 ? 29 : 30); ++k) {
+        const int drawing = k * DRAWINGS / 30;
+        out += (k ? ",\n\"" : "\n\"") + name + "_" + std::to_string(k + 1) + ".png\":[" + std::to_string(drawing % 5 * frame.width) + "," +
+               std::to_string(drawing / 5 * frame.height) + "," + std::to_string(frame.width) + "," + std::to_string(frame.height) + "]";
+    }
+    return out + "}}\n";
+}
+
+}

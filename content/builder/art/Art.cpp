@@ -1,0 +1,52 @@
+#include "Art.h"
+#include "Item.h"
+#include "Output.h"
+#include "Pictures.h"
+#include <atomic>
+#include <exception>
+#include <stdexcept>
+#include <thread>
+
+namespace {
+
+void makeAll(const art::Pictures& pictures, Output& output) {
+    std::atomic<std::size_t> next{0};
+    std::mutex mutex;
+    std::string failure;
+    const auto work = [&] {
+        for (std::size_t i; (i = next++) < pictures.works.size();) {
+            const auto& one = pictures.works[i];
+            const std::uint64_t hash = Output::hash(one.input);
+            if (!output.stale(one.name, hash)) continue;
+            try {
+                output.write(one.name, one.make(), hash);
+            } catch (const std::exception& problem) {
+                const std::lock_guard lock(mutex);
+                failure += one.name + ": " + problem.what() + "\n";
+            }
+        }
+    };
+    std::vector<std::jthread> threads;
+    for (unsigned i = 1; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(work);
+    work();
+    threads.clear();
+    if (!failure.empty()) throw std::runtime_error("these files could not be made:\n" + failure);
+}
+
+}
+
+void drawPictures(const std::vector<Item>& items, Output& output) {
+    art::Pictures all;
+    art::addInterface(all);
+    art::addSigns(all);
+    art::addMap(all);
+    art::addTrain(all);
+    art::addItems(items, all);
+    makeAll(all, output);
+}
+
+void makeSounds(const std::vector<Item>& items, Output& output) {
+    art::Pictures all;
+    art::addSounds(items, all);
+    makeAll(all, output);
+}

@@ -1,0 +1,432 @@
+// The pictures of every catalogue row: its thumbnail, and the pictures and layout files in its folder.
+#include "Item.h"
+#include "Animals.h"
+#include "Buildings.h"
+#include "Layouts.h"
+#include "Plants.h"
+#include <cmath>
+
+namespace art {
+using namespace look;
+
+namespace {
+
+constexpr int THUMBNAIL = 96;
+
+int number(const Item& item) { return std::stoi(item.key.substr(item.key.rfind('_') + 1)); }
+
+// A big picture reduced to a thumbnail, never enlarged.
+Canvas fitted(const Canvas& big, int size = THUMBNAIL) {
+    const Canvas picture = big.trimmed();
+    const double scale = std::min(1.0, (size - 2.0) / std::max(picture.width(), picture.height()));
+    Canvas c(size, size);
+    c.draw(picture, Matrix::move((size - picture.width() * scale) / 2, (size - picture.height() * scale) / 2) * Matrix::scale(scale));
+    return c;
+}
+
+Canvas emojiIcon(const Item& item) {
+    Canvas c(THUMBNAIL, THUMBNAIL);
+    cropIcon(c, item.emoji, 48, 48, item.emoji2.empty() ? 90 : 82);
+    if (!item.emoji2.empty()) c.emoji(item.emoji2, 70, 70, 46);
+    return c;
+}
+
+Canvas ticket(const std::string& square) {
+    const Color color = square == "🟥" ? rgb(0xe5523c) : square == "🟩" ? rgb(0x67b92f) : square == "🟦" ? rgb(0x4a9de0) : rgb(0xffc928);
+    Canvas c(THUMBNAIL, THUMBNAIL);
+    c.in(Matrix::move(48, 48) * Matrix::turn(-18), [&] {
+        Path shape;
+        shape.move(-40, -24).line(40, -24).line(40, -8).cubic(30, -8, 30, 8, 40, 8).line(40, 24).line(-40, 24).line(-40, 8).cubic(-30, 8, -30, -8, -40, -8).close();
+        c.stroke(shape, darker(color, 0.42), 7);
+        c.fill(shape, Paint::down(lighter(color, 0.2), color, -24, 24));
+        for (double y = -18; y < 20; y += 9) c.fill(Path::circle(20, y, 2.2), rgb(0xffffff, 0.75));
+        c.fill(Path::star(-8, 1, 16, 7.5, 5), rgb(0xfff6d0));
+    });
+    return c;
+}
+
+Canvas money(bool gems, int pack) {
+    Canvas c(THUMBNAIL, THUMBNAIL);
+    const auto one = [&](double x, double y, double r) { gems ? gem(c, x, y, r) : coin(c, x, y, r); };
+    if (pack == 1) one(48, 46, 40);
+    else if (pack == 2) one(28, 36, 25), one(68, 36, 25), one(48, 62, 27);
+    else {
+        for (const auto& [x, y] : std::initializer_list<Point>{{30, 26}, {66, 26}, {18, 50}, {78, 50}, {48, 42}, {32, 70}, {64, 70}}) one(x, y, 18);
+    }
+    return c;
+}
+
+Canvas rockPicture() {
+    Canvas c(96, 84);
+    shadow(c, 52, 70, 42, 11);
+    c.standing("🪨", 47, 76, 70);
+    return c;
+}
+
+Canvas cactusPicture(bool onGround) {
+    Canvas c(96, 96);
+    if (onGround) shadow(c, 52, 84, 36, 9);
+    c.standing("🌵", 47, 90, 80);
+    return c;
+}
+
+// Decorations and the other objects that have a picture "1.png". Width by the footprint, so that they stand in its middle.
+Canvas tulips() {
+    Canvas c(128, 74);
+    const Ground g{64, 72};
+    c.fill(g.area(0.08, 0.92, 0.08, 0.92, -2), rgb(0x6f4a26)), c.fill(g.area(0.08, 0.92, 0.08, 0.92, 2), rgb(0xe9dcc0)), c.fill(g.area(0.15, 0.85, 0.15, 0.85, 2), SOIL);
+    const Color colors[] = {rgb(0xf0476a), rgb(0xffc928), rgb(0xf48ac0), rgb(0xe5523c)};
+    for (int i = 3; i >= 0; --i)
+        for (int j = 3; j >= 0; --j) {
+            const Point p = g.at(0.24 + i * 0.175, 0.24 + j * 0.175, 2);
+            const Color color = colors[(i + j * 2) % 4];
+            c.stroke(Path::lines({{p.x, p.y}, {p.x, p.y - 17}}), rgb(0x4f9a2c), 2.6);
+            c.fill(Path().move(p.x, p.y - 2).quad(p.x + 9, p.y - 6, p.x + 8, p.y - 14).quad(p.x + 1, p.y - 9, p.x, p.y - 2).close(), rgb(0x64ad35));
+            c.fill(Path().move(p.x - 6, p.y - 28).line(p.x - 2.6, p.y - 24).line(p.x, p.y - 29).line(p.x + 2.6, p.y - 24).line(p.x + 6, p.y - 28).quad(p.x + 7, p.y - 15, p.x, p.y - 15).quad(p.x - 7, p.y - 15, p.x - 6, p.y - 28).close(), color);
+            c.fill(Path::ellipse(p.x - 2.6, p.y - 20, 1.5, 3.4), lighter(color, 0.4));
+        }
+    return c;
+}
+
+Canvas bench() {
+    Canvas c(128, 100);
+    c.in(Matrix::move(0, 14), [&] {
+    shadow(c, 70, 66, 50, 11);
+    const auto plank = [&](double h, double back, Color wood) {
+        const Path path = Path::lines({{26 + back, 46 - h - back * 0.3}, {96 + back, 68 - h - back * 0.3}});
+        c.stroke(path, darker(wood, 0.4), 10), c.stroke(path, wood, 7), c.in(Matrix::move(0, -1.6), [&] { c.stroke(path, lighter(wood, 0.3), 2); });
+    };
+    for (const auto& [x, y] : std::initializer_list<Point>{{30, 48}, {92, 67}, {46, 44}, {108, 63}}) c.stroke(Path::lines({{x, y - 16}, {x, y + 1}}), rgb(0x4f555e), 5);
+    for (const auto& [x, y] : std::initializer_list<Point>{{48, 40}, {110, 59}}) c.stroke(Path::lines({{x, y}, {x + 5, y - 38}}), rgb(0x4f555e), 5);
+    plank(40, 21, rgb(0xc98545)), plank(28, 20, rgb(0xc98545));
+    plank(15, 14, rgb(0xd9995a)), plank(15, 7, rgb(0xd9995a)), plank(15, 0, rgb(0xd9995a));
+    });
+    return c;
+}
+
+Canvas fountain() {
+    Canvas c(256, 196);
+    const double x = 128, y = 146;
+    const Color stone = rgb(0xd6d9d6);
+    const auto basin = [&](double cy, double rx, double deep) {
+        const double ry = rx * 0.3125;
+        c.fill(Path().move(x - rx, cy).line(x - rx, cy + deep).cubic(x - rx, cy + deep + ry * 1.3, x + rx, cy + deep + ry * 1.3, x + rx, cy + deep).line(x + rx, cy).close(), Paint::linear(lighter(stone, 0.4), darker(stone, 0.3), {x - rx, 0}, {x + rx, 0}));
+        c.fill(Path::ellipse(x, cy, rx, ry), lighter(stone, 0.35));
+        c.fill(Path::ellipse(x, cy + 1, rx - 8, ry - 3), rgb(0x3f9bd0));
+        c.fill(Path::ellipse(x - rx * 0.1, cy + 3, rx * 0.72, ry * 0.6), rgb(0x7fd0f5));
+    };
+    c.soft(x + 8, y + 16, 112, 33, SHADE, 0.15);
+    basin(y - 6, 100, 18);
+    c.fill(Path().move(x - 12, y).line(x - 8, y - 60).line(x + 8, y - 60).line(x + 12, y).close(), Paint::linear(lighter(stone, 0.3), darker(stone, 0.25), {x - 12, 0}, {x + 12, 0}));
+    basin(y - 64, 46, 9);
+    const Color water = rgb(0xd4f2ff, 0.92);
+    c.stroke(Path::lines({{x, y - 68}, {x, y - 118}}), water, 9);
+    for (const double side : {-1.0, 1.0}) {
+        c.stroke(Path().move(x, y - 118).cubic(x + side * 10, y - 142, x + side * 32, y - 120, x + side * 34, y - 70), water, 5);
+        c.stroke(Path().move(x, y - 118).cubic(x + side * 6, y - 130, x + side * 16, y - 110, x + side * 17, y - 72), water, 4);
+        c.stroke(Path().move(x + side * 45, y - 60).quad(x + side * 56, y - 46, x + side * 58, y - 8), water, 5);
+    }
+    for (const auto& [dx, dy] : std::initializer_list<Point>{{-58, -4}, {58, -4}, {0, 14}}) c.stroke(Path::ellipse(x + dx, y + dy, 13, 4), rgb(0xffffff, 0.8), 2);
+    return c;
+}
+
+Canvas statue(const std::string& emoji) {
+    Canvas c(256, 200);
+    const Ground g{128, 198};
+    c.fill(g.area(0.2, 1.8, 0.2, 1.8), rgb(0x7fb53a));
+    shadow(c, g, 0.55, 1.45, 0.55, 1.45);
+    house(c, g, {0.55, 1.45, 0.55, 1.45, 34, 0, rgb(0xd9d4c8), rgb(0xd9d4c8), {}, true, 0, House::Bricks});
+    c.fill(g.area(0.5, 1.5, 0.5, 1.5, 35), rgb(0xf0ece0));
+    c.standing(emoji, 128, 128, 112);
+    for (const auto& [i, j] : std::initializer_list<Point>{{0.3, 1.7}, {1.7, 0.3}, {0.3, 0.3}}) {
+        const Point p = g.at(i, j);
+        bush(c, p.x, p.y, 22, rgb(0x5fa833));
+    }
+    return c;
+}
+
+Canvas lantern() {
+    Canvas c(96, 150);
+    shadow(c, 52, 130, 22, 7);
+    c.soft(48, 40, 46, 40, rgb(0xfff0a0, 0.5), 0.9);
+    c.stroke(Path::lines({{48, 130}, {48, 58}}), rgb(0x2f3a44), 8), c.stroke(Path::lines({{46.5, 130}, {46.5, 58}}), rgb(0x5b6a78), 3.4);
+    c.fill(Path::round(36, 122, 24, 12, 4), rgb(0x3b4854)), c.fill(Path::round(40, 88, 16, 5, 2), rgb(0x5b6a78));
+    const Path glass = Path::polygon({{30, 28}, {66, 28}, {58, 58}, {38, 58}});
+    c.stroke(glass, rgb(0x2f3a44), 6), c.fill(glass, Paint::radial(rgb(0xfffbe0), rgb(0xffc93c), {48, 46}, 22));
+    c.stroke(Path::lines({{48, 28}, {48, 58}}), rgb(0x2f3a44), 2.4);
+    c.fill(Path::polygon({{24, 29}, {72, 29}, {54, 13}, {42, 13}}), rgb(0x3b4854)), c.fill(Path::circle(48, 10, 5), GOLD);
+    return c;
+}
+
+// The big wheel: a stand, and the turning part that its layout file puts on it.
+Canvas wheelStand() {
+    Canvas c(384, 300);
+    const Ground g{192, 297};
+    c.fill(g.area(0.1, 2.9, 0.1, 2.9, -2), rgb(0x9c7a4a)), c.fill(g.area(0.1, 2.9, 0.1, 2.9, 2), rgb(0xf2d9a0));
+    for (double t = 0.45; t < 2.8; t += 0.35) c.stroke(Path::lines({g.at(t, 0.1, 2), g.at(t, 2.9, 2)}), rgb(0xe2c384), 2);
+    shadow(c, 204, 246, 100, 20);
+    for (const double side : {-1.0, 1.0}) {
+        c.stroke(Path::lines({{192, 138}, {192 + side * 74, 246}}), rgb(0x8a2f5b), 14), c.stroke(Path::lines({{191, 138}, {191 + side * 74, 246}}), rgb(0xe8508c), 8);
+        c.fill(Path::round(192 + side * 74 - 18, 240, 36, 12, 5), rgb(0x8a2f5b));
+    }
+    c.fill(Path::round(236, 214, 44, 42, 6), rgb(0x2b7f9c)), c.fill(Path::round(239, 217, 38, 36, 4), rgb(0x59bfdb)), c.emoji("🎟", 258, 236, 28);
+    awning(c, 230, 204, 56, 12, rgb(0xe8508c));
+    return c;
+}
+
+Canvas wheelItself() {
+    Canvas c(276, 276);
+    const double m = 138;
+    for (const double r : {112.0, 96.0}) c.stroke(Path::circle(m, m, r), rgb(0x7a4a9c), 8), c.stroke(Path::circle(m, m, r), rgb(0xd0a8ec), 4);
+    const Color cabins[] = {rgb(0xe5523c), rgb(0xffc031), rgb(0x67b92f), rgb(0x4a9de0)};
+    for (int k = 0; k < 8; ++k) {
+        const double a = k * M_PI / 4, x = m + std::cos(a) * 112, y = m + std::sin(a) * 112;
+        c.stroke(Path::lines({{m, m}, {x, y}}), rgb(0x7a4a9c), 6), c.stroke(Path::lines({{m, m}, {x, y}}), rgb(0xe6cdf6), 2.6);
+    }
+    for (int k = 0; k < 8; ++k) {
+        const double a = k * M_PI / 4, x = m + std::cos(a) * 112, y = m + std::sin(a) * 112;
+        c.fill(Path::circle(x, y, 21), darker(cabins[k % 4], 0.35)), c.fill(Path::circle(x, y, 18), cabins[k % 4]);
+        c.fill(Path::circle(x, y, 11), rgb(0xd4f2ff)), c.fill(Path::circle(x - 3, y - 3, 4), WHITE);
+    }
+    c.fill(Path::circle(m, m, 18), rgb(0x8a2f5b)), c.fill(Path::circle(m, m, 14), GOLD), c.fill(Path::star(m, m, 11, 5, 5), WHITE);
+    return c;
+}
+
+Canvas standingEmoji(const Item& item) {
+    const int wide = 128 * std::max(1, std::min(item.width, item.height));
+    Canvas c(wide, 40 * std::max(1, item.height) / 2 + 118);
+    const double size = std::min(112.0, 78.0 + 20 * (item.width - 1)), foot = c.height() - 16.0 * item.height + 4;
+    shadow(c, wide / 2.0 + 5, foot - 3, size * 0.46, size * 0.12);
+    c.standing(item.emoji, wide / 2.0, foot, size);
+    return c;
+}
+
+// A notice board under its own small roof; `papers` fills it.
+Canvas noticeBoard(int cells, Color frame, const std::function<void(Canvas&, double, double)>& papers) {
+    const double wide = 74.0 * cells, high = 34.0 * cells + 14;
+    Canvas c(128 * cells, int(high + 46 + 20 * cells));
+    const double x = 64.0 * cells - wide / 2, foot = c.height() - 20.0 * cells + 4;
+    shadow(c, 64.0 * cells + 8, foot, wide * 0.56, 9);
+    for (const double px : {x + 6, x + wide - 6}) c.stroke(Path::lines({{px, foot}, {px, foot - high - 14}}), WOOD_EDGE, 11), c.stroke(Path::lines({{px - 1.5, foot}, {px - 1.5, foot - high - 14}}), WOOD_LIGHT, 5);
+    const double top = foot - high - 12;
+    c.fill(Path::round(x - 4, top, wide + 8, high - 6, 7), darker(frame, 0.35));
+    c.fill(Path::round(x - 1, top + 3, wide + 2, high - 12, 5), frame);
+    c.fill(Path::round(x + 6, top + 10, wide - 12, high - 26, 3), rgb(0xe9c58c));
+    c.in(Matrix::move(x + 6, top + 10), [&] { papers(c, wide - 12, high - 26); });
+    const Path roof = Path::polygon({{x - 16, top + 6}, {x + wide + 16, top + 6}, {x + wide + 2, top - 13}, {x - 2, top - 13}});
+    c.stroke(roof, rgb(0x8a2f1c), 4), c.fill(roof, Paint::down(rgb(0xf0704f), rgb(0xc94a30), top - 13, top + 6));
+    return c;
+}
+
+Canvas orderBoard() {
+    return noticeBoard(2, WOOD, [](Canvas& c, double w, double h) {
+        const std::array signs{"🍞", "🥚", "🌽", "🥕", "🍎", "🥛"};
+        for (int k = 0; k < 6; ++k) {
+            const double x = w * (0.17 + 0.33 * (k % 3)), y = h * (0.27 + 0.48 * (k / 3));
+            c.in(Matrix::move(x, y) * Matrix::turn(k % 2 ? 4 : -5), [&] {
+                c.fill(Path::rect(-15, -12, 31, 26), rgb(0x6b4520, 0.3)), c.fill(Path::rect(-16, -14, 31, 26), rgb(0xfffaec));
+                c.emoji(signs[std::size_t(k)], 0, 0, 18), c.fill(Path::circle(0, -13, 2.6), rgb(0xe5523c));
+            });
+        }
+    });
+}
+
+Canvas eventBoard() {
+    return noticeBoard(2, rgb(0x7a5bc0), [](Canvas& c, double w, double h) {
+        c.fill(Path::rect(0, 0, w, h), Paint::down(rgb(0x4a3a9c), rgb(0x9b5bc0), 0, h));
+        for (const auto& [x, y] : std::initializer_list<Point>{{0.1, 0.2}, {0.9, 0.24}, {0.2, 0.8}, {0.82, 0.78}}) c.fill(Path::star(w * x, h * y, 6, 2.6, 5), GOLD);
+        c.emoji("🎪", w / 2, h / 2, h * 0.92);
+    });
+}
+
+Canvas awardBoard(int picture) {
+    const Color metals[] = {rgb(0xcf8a4f), rgb(0xc9d3dc), GOLD};
+    const Color metal = metals[picture - 1];
+    Canvas c(512, 290);
+    const Ground g{256, 288};
+    c.fill(g.area(0.1, 3.9, 0.1, 3.9, -2), rgb(0xa88a5c)), c.fill(g.area(0.1, 3.9, 0.1, 3.9, 2), rgb(0xf0dfb8));
+    c.fill(g.area(0.5, 3.5, 0.5, 3.5, 2), rgb(0xc94a3a)), c.stroke(g.area(0.5, 3.5, 0.5, 3.5, 2), metal, 4);
+    shadow(c, g, 1.1, 2.9, 1.1, 2.9);
+    house(c, g, {1.1, 2.9, 1.1, 2.9, 26, 0, metal, metal, {}, true, 0, House::Plaster}), c.fill(g.area(1.1, 2.9, 1.1, 2.9, 26), lighter(metal, 0.35));
+    house(c, g, {1.5, 2.5, 1.5, 2.5, 56, 0, metal, metal, {}, true, 0, House::Plaster,
+        [&](double w, double h) { c.fill(Path::star(w / 2, h * 0.3, 13, 6, 5), rgb(0xffffff, 0.85)); }}), c.fill(g.area(1.5, 2.5, 1.5, 2.5, 56), lighter(metal, 0.45));
+    const Point top = g.at(2, 2, 56);
+    c.standing("🏆", top.x, top.y + 6, 106);
+    for (const auto& [i, j, medal] : {std::tuple{1.35, 2.7, "🥈"}, std::tuple{2.7, 1.35, "🥉"}}) {
+        const Point p = g.at(i, j, 28);
+        c.standing(medal, p.x, p.y + 2, 44);
+    }
+    for (const auto& [i, j] : std::initializer_list<Point>{{0.3, 3.7}, {3.7, 0.3}, {0.3, 0.3}}) {
+        const Point p = g.at(i, j);
+        bush(c, p.x, p.y, 34, rgb(0x62ad2e)), flower(c, p.x - 6, p.y - 16, 9, WHITE), flower(c, p.x + 8, p.y - 12, 9, rgb(0xffd9ec));
+    }
+    return c;
+}
+
+Canvas mailbox() {
+    Canvas c(128, 108);
+    shadow(c, 70, 88, 30, 8);
+    c.stroke(Path::lines({{64, 90}, {64, 54}}), WOOD_EDGE, 12), c.stroke(Path::lines({{62, 90}, {62, 54}}), WOOD_LIGHT, 5);
+    const Color red = rgb(0xe04a3a);
+    c.fill(Path().move(32, 58).line(32, 36).cubic(32, 12, 60, 12, 62, 34).line(62, 62).close(), darker(red, 0.32));
+    c.fill(Path().move(46, 16).line(84, 20).cubic(100, 22, 102, 34, 102, 42).line(102, 66).line(62, 62).line(62, 36).cubic(62, 24, 56, 17, 46, 16).close(), Paint::down(lighter(red, 0.2), darker(red, 0.1), 16, 66));
+    c.fill(Path().move(36, 56).line(36, 37).cubic(36, 18, 57, 18, 58, 36).line(58, 59).close(), rgb(0xfff2dc));
+    c.emoji("✉", 47, 44, 19);
+    c.stroke(Path::lines({{86, 42}, {86, 12}}), rgb(0x7a4316), 4), c.fill(Path::round(86, 9, 17, 12, 2), GOLD);
+    for (const double dx : {-12.0, 0.0, 12.0}) tuft(c, 64 + dx, 94, 12);
+    return c;
+}
+
+Canvas giftBox() {
+    Canvas c(128, 112);
+    shadow(c, 70, 92, 46, 11);
+    c.standing("🎁", 64, 100, 84);
+    return c;
+}
+
+Canvas fencePiece(int type) {
+    // 1: to the next cell down left, 2: down right, 3: both. The neighbour's post covers the end.
+    Canvas c(136, 62);
+    const Point post{68, 42};
+    if (type & 1) fence(c, {4, 62}, post, 2, 30, false);
+    if (type & 2) fence(c, {132, 62}, post, 2, 30, false);
+    fence(c, post, {post.x + 0.01, post.y}, 1, 33, false);
+    return c;
+}
+
+void addFolder(const Item& item, Pictures& to) {
+    const std::string f = item.folder(), input = item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.stages) + std::to_string(item.animalType);
+    const auto picture = [&](const std::string& name, std::function<Canvas()> draw) { to.add(f + name, std::move(draw), input); };
+    const auto layout = [&](const std::string& name, std::function<std::string()> make) { to.file(f + name, std::move(make), input); };
+    const std::string emoji = item.emoji;
+    const int type = item.animalType, n = number(item);
+
+    if (item.art == "crop") {
+        for (const int stage : {1, 2}) picture("Crop_Stage_" + std::to_string(stage) + ".png", [=] { return cropStage(emoji, stage); });
+        picture("row.png", [=] { return cropRow(emoji); });
+        layout("1.ccbi", cropLayout);
+    } else if (item.art == "tree") {
+        const std::string fruit = item.emoji2.empty() ? emoji : item.emoji2;
+        const int stages = std::max(2, item.stages);
+        for (int stage = 1; stage <= stages; ++stage) {  // the last of them is only seen for a moment before the fruit is ripe
+            const int look = stages == 1 ? 4 : 1 + (stage - 1) * 3 / (stages - 1);
+            picture("tree" + std::to_string(stage) + ".png", [=] { return treePicture(fruit, TreeStage(look)); });
+        }
+        picture("grown.png", [=] { return treePicture(fruit, TreeStage::Grown); });
+        picture("weithered_state.png", [=] { return treePicture(fruit, TreeStage::Withered); });
+        layout("tree.ccbi", [=] { return treeLayout(stages); });
+    } else if (item.art == "building") {
+        picture("body.png", [=] { return maker(n); });
+        if (n == 2) picture("sails.png", windmillSails);
+        layout("1.ccbi", [=] { return makerLayout(n); });
+    } else if (item.art == "rock" || item.art == "cactus") {
+        const bool rock = item.art == "rock";
+        picture("body.png", [=] {
+            Canvas c(96, 96);
+            c.standing(rock ? "🪨" : "🌵", 48, 92, rock ? 70 : 80);
+            return c;
+        });
+        layout("obstacle.ccbi", [=] { return obstacleLayout(rock); });
+    } else if (item.art == "habitat") {
+        picture("1.png", [=] { return habitat(type); });
+        picture("2.png", habitatFence);
+    } else if (item.art == "pethouse") {
+        picture("1.png", [=] { return petHouse(type); });
+    } else if (item.art == "barn" || item.art == "silo") {
+        for (const int level : {1, 3, 6, 10}) picture(std::to_string(level) + "/1.png", [level, isBarn = item.art == "barn"] { return isBarn ? barn(level) : silo(level); });
+    } else if (item.art == "shop") {
+        picture("1.png", [] { return shopStand(false); });
+        picture("2.png", [] { return shopStand(true); });
+    } else if (item.art == "animal") {
+        for (int sheet = 1; sheet <= animalSheets(type); ++sheet) {
+            const std::string name = item.key + "_" + std::to_string(sheet);
+            picture(name + ".png", [=] { return animalSheet(type, sheet); });
+            layout(name + ".plist", [=] { return animalFrames(type, sheet); });
+        }
+    } else if (item.art == "fence") {
+        for (int piece = 0; piece < 4; ++piece) picture(std::to_string(piece) + ".png", [=] { return fencePiece(piece); });
+    } else if (item.key == "1_3_1") {
+        for (int k = 1; k <= 3; ++k) picture(std::to_string(k) + ".png", [=] { return awardBoard(k); });
+    } else if (item.art == "decoration" || item.art == "board" || item.art == "box" || item.art == "patch") {
+        const bool wheel = emoji == "🎡";
+        picture("1.png", [item = item] { return objectPicture(item); });
+        if (item.art == "decoration") {
+            if (wheel) picture("wheel.png", wheelItself);
+            layout("decoration1.ccbi", [=] { return decorationLayout(wheel); });
+        }
+    }
+    if (item.key.starts_with("3_4_")) {
+        picture("Collect.png", [=] {
+            Canvas c(112, 112);
+            c.emoji("🧺", 56, 62, 98);
+            c.emoji(emoji, 56, 34, 50);
+            return c;
+        });
+    }
+}
+
+}
+
+Canvas objectPicture(const Item& item) {
+    if (item.art == "patch") return patchPicture();
+    if (item.key == "1_3_1") return awardBoard(1);
+    if (item.key == "1_3_2") return orderBoard();
+    if (item.key == "1_3_3") return mailbox();
+    if (item.key == "1_3_5") return eventBoard();
+    if (item.art == "box") return giftBox();
+    if (item.emoji == "🌷") return tulips();
+    if (item.emoji == "🪑") return bench();
+    if (item.emoji == "⛲") return fountain();
+    if (item.emoji == "🗿") return statue(item.emoji);
+    if (item.emoji == "🏮") return lantern();
+    if (item.emoji == "🎡") return wheelStand();
+    return standingEmoji(item);
+}
+
+Canvas thumbnail(const Item& item) {
+    const std::string& art = item.art;
+    if (art == "ticket") return ticket(item.emoji);
+    if (art == "currency") return money(item.emoji == "💎", number(item));
+    if (art == "building") {
+        Canvas whole = maker(number(item), false);
+        if (number(item) == 2) whole.draw(windmillSails(), Matrix::move(MAKER_WIDTH / 2.0 - 106, 40));
+        return fitted(whole);
+    }
+    if (art == "tree") return fitted(treePicture(item.emoji2.empty() ? item.emoji : item.emoji2, TreeStage::Grown));
+    if (art == "habitat") {  // its house, and who lives there
+        Canvas c = fitted(habitat(item.animalType, false));
+        const bool bird = item.animalType == 1 || item.animalType == 5;
+        drawAnimal(c, item.animalType, bird ? 26 : 34, 92, bird ? 46 : 58, Mood::Idle, 0);
+        return c;
+    }
+    if (art == "pethouse") return fitted(petHouse(item.animalType));
+    if (art == "barn") return fitted(barn(1, false));
+    if (art == "silo") return fitted(silo(1, false));
+    if (art == "shop") return fitted(shopStand(false));
+    if (art == "rock") return rockPicture();      // these two stand on the farm as they are
+    if (art == "cactus") return cactusPicture(true);
+    if (art == "fence") return fitted(fencePiece(3));
+    if (art == "animal") {
+        Canvas c(THUMBNAIL, THUMBNAIL);
+        drawAnimal(c, item.animalType, 48, item.animalType == 3 ? 76 : 84, item.animalType == 1 || item.animalType == 5 ? 84 : 88, Mood::Idle, 0);
+        return c;
+    }
+    if (art == "patch" || art == "board" || art == "box" || art == "decoration") {
+        Canvas whole = objectPicture(item);
+        if (item.emoji == "🎡") whole.draw(wheelItself(), Matrix::move(54, 0));
+        return fitted(whole);
+    }
+    return emojiIcon(item);
+}
+
+void addItems(const std::vector<Item>& items, Pictures& to) {
+    for (const Item& item : items) {
+        if (!item.emoji.empty() || item.art == "patch" || item.art == "fence")
+            to.add(item.thumbnail(), [item] { return thumbnail(item); }, item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.animalType));
+        // Popups show some tools under their plain key.
+        if (item.key.starts_with("3_5_")) to.add(item.key + ".png", [item] { return thumbnail(item); }, item.emoji);
+        addFolder(item, to);
+    }
+}
+
+}

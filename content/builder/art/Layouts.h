@@ -1,0 +1,19 @@
+// The layout files in item folders: how crops sway, trees grow and fall, makers work, obstacles are cleared.
+#pragma once
+#include "Canvas.h"
+#include <string>
+
+struct Item;
+
+namespace art {
+
+std::string cropLayout();
+std::string treeLayout(int stages);
+std::string makerLayout(int number);
+std::string obstacleLayout(bool rock);
+std::string decorationLayout(bool wheel);
+
+Canvas objectPicture(const Item& item);  // a decoration, board or box as it stands on the farm
+Canvas thumbnail(const Item& item);
+
+}

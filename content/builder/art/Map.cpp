@@ -1,0 +1,319 @@
+// The ground of the farm and what belongs to no catalogue row: tiles, the empty patch, border stones, marks around moved
+// objects, the mine, boxes and signs.
+#include "Art.h"
+#include "Buildings.h"
+#include "Map.h"
+#include <cmath>
+
+int tilePicture(int x, int y) {
+    const bool across = y >= 14 && y <= 16 && x >= 18, down = x >= 32;
+    if (across && x == 18) return y == 14 ? 12 : y == 16 ? 13 : 9;
+    if (across && !down) return y == 14 ? 10 : y == 16 ? 11 : (x * 7 + y) % 5 ? 7 : 8;
+    if (down) return x == 32 && !across ? 9 : (x * 7 + y * 3) % 6 ? 7 : 8;
+    // Two greens in a checkered ground; a tuft or flowers where a fixed, uneven pattern puts them.
+    const unsigned mixed = unsigned(x * 73 + y * 151 + x * y * 17) * 2654435761u >> 20;
+    const int extra = mixed % 13 == 0 ? 2 : mixed % 29 == 1 ? 4 : 0;
+    return 1 + extra + ((x + y) & 1);
+}
+
+namespace art {
+using namespace look;
+
+namespace {
+
+Canvas tiles() {
+    Canvas c(128 * TILE_PICTURES, 40);
+    for (int k = 0; k < TILE_PICTURES; ++k) {
+        const double x = k * 128;
+        // A little larger than its cell: neighbours overlap, and no gap shines through when the map is scaled.
+        const Path cell = Path::polygon({{x + 64, -1}, {x + 131, 20}, {x + 64, 41}, {x - 3, 20}});
+        const bool road = k >= 6;
+        c.clipped(Path::rect(x, 0, 128, 40), [&] {
+            for (int pass = 0; pass < 3; ++pass) c.fill(cell, road ? ROAD : k % 2 ? GRASS_OTHER : GRASS);
+            if (k == 2 || k == 3) {
+                tuft(c, x + 50, 24, 10, rgb(0x74ad33));
+                tuft(c, x + 80, 17, 8, rgb(0x74ad33));
+            }
+            if (k == 4 || k == 5) {
+                flower(c, x + 48, 18, 9, k == 4 ? rgb(0xffffff) : rgb(0xffe27a));
+                flower(c, x + 72, 26, 9, k == 4 ? rgb(0xffd9ec) : rgb(0xffffff));
+                flower(c, x + 84, 15, 7, k == 4 ? rgb(0xffffff) : rgb(0xffe27a));
+            }
+            if (k == 7) {
+                for (const auto& [dx, dy] : std::initializer_list<Point>{{40, 20}, {66, 11}, {86, 24}}) {
+                    c.fill(Path::ellipse(x + dx, dy + 1.2, 5, 2.4), rgb(0xb38f5b));
+                    c.fill(Path::ellipse(x + dx, dy, 4.6, 2.2), rgb(0xeed3a4));
+                }
+            }
+            const auto verge = [&](Point p, Point q) {
+                c.clipped(cell, [&] {
+                    c.stroke(Path::lines({p, q}), rgb(0xc39a62), 10);
+                    c.stroke(Path::lines({p, q}), rgb(0x7fb53a), 6);
+                });
+            };
+            if (k == 8 || k == 11 || k == 12) verge({x, 20}, {x + 64, 0});
+            if (k == 9 || k == 11) verge({x + 64, 0}, {x + 128, 20});
+            if (k == 10 || k == 12) verge({x, 20}, {x + 64, 40});
+        });
+    }
+    return c;
+}
+
+// One corner of the frame around a moved object: white, for the game colours it; drawn for one cell and scaled up.
+Canvas corner(double x, double y, Point a, Point b) {
+    Canvas c(48, 24);
+    const Path path = Path::lines({{x + a.x, y + a.y}, {x, y}, {x + b.x, y + b.y}});
+    c.stroke(path, rgb(0xffffff, 0.45), 5.2);
+    c.stroke(path, WHITE, 3);
+    return c;
+}
+
+Canvas line(int w, int h) {
+    Canvas c(w, h);
+    c.fill(Path::round(0, 0, w, h, 3), rgb(0xffffff, 0.9));
+    return c;
+}
+
+Canvas stone(int number) {
+    Canvas c(64, 44);
+    const Color greys[] = {rgb(0xa9a6a3), rgb(0xb8ada0), rgb(0x9aa2a8)};
+    const Color grey = greys[number % 3];
+    c.soft(33, 37, 30, 7, SHADE, 0.2);
+    const auto rock = [&](double x, double y, double w, double h, Color color) {
+        const Path body = Path::blob({{x, y}, {x + w * 0.06, y - h * 0.6}, {x + w * 0.34, y - h}, {x + w * 0.72, y - h * 0.88}, {x + w, y - h * 0.36}, {x + w * 0.94, y}});
+        c.fill(body, darker(color, 0.28));
+        c.clipped(body, [&] {
+            c.fill(Path::blob({{x - 2, y - 4}, {x, y - h * 0.7}, {x + w * 0.34, y - h - 2}, {x + w * 0.66, y - h * 0.8}, {x + w * 0.58, y - h * 0.3}}), color);
+            c.fill(Path::blob({{x + w * 0.12, y - h * 0.5}, {x + w * 0.32, y - h * 0.86}, {x + w * 0.5, y - h * 0.74}, {x + w * 0.3, y - h * 0.5}}), lighter(color, 0.3));
+        });
+    };
+    if (number % 4 != 3) rock(26, 38, 32, 22 + number % 3 * 3, darker(grey, 0.05));
+    rock(6, 40, 34 + number % 2 * 4, 26 + number % 4 * 3, grey);
+    if (number % 3 == 1) tuft(c, 50, 41, 13);
+    if (number % 4 == 2) flower(c, 12, 39, 10, rgb(0xffffff));
+    if (number == 5) c.emoji("🍄", 51, 33, 16);
+    return c;
+}
+
+// Land that is not yet the player's: wild and darker. The game's touch test needs every pixel of it to be there.
+Canvas wildLand() {
+    Canvas c(1024, 380);
+    const Ground g{512, 380};
+    c.fill(g.area(0.04, 7.96, 0.04, 7.96), rgb(0x2f6d1e, 0.3));
+    const auto uneven = [](int k, double step) { return std::fmod(k * step, 1.0); };
+    std::vector<std::pair<double, int>> order;
+    for (int k = 0; k < 64; ++k) order.push_back({(k % 8 + uneven(k, 0.618) * 0.7) + (k / 8 + uneven(k, 0.381) * 0.7), k});
+    std::sort(order.rbegin(), order.rend());
+    for (const auto& [depth, k] : order) {
+        const Point p = g.at(0.25 + k % 8 + uneven(k, 0.618) * 0.5, 0.25 + k / 8 + uneven(k, 0.381) * 0.5);
+        switch ((k * 5 + k / 8) % 7) {
+        case 0: case 3:
+            shadow(c, p.x + 5, p.y, 24, 7);
+            bush(c, p.x, p.y + 2, 40, k % 2 ? rgb(0x5c9a34) : rgb(0x6aa83a));
+            break;
+        case 1:
+            shadow(c, p.x + 6, p.y, 22, 7);
+            for (int row = 0; row < 3; ++row) {
+                const double w = 21 - row * 5, y = p.y - 8 - row * 14;
+                const Path cone = Path::polygon({{p.x - w, y}, {p.x + w, y}, {p.x, y - 26}});
+                if (row == 0) c.fill(Path::rect(p.x - 3, p.y - 10, 6, 11), rgb(0x7a4a24));
+                c.stroke(cone, rgb(0x2f7038), 4), c.fill(cone, rgb(0x2f7038));
+                c.fill(Path::polygon({{p.x - w, y}, {p.x, y}, {p.x, y - 26}}), rgb(0x418a45));
+            }
+            break;
+        case 2: case 5: tuft(c, p.x, p.y, 18, rgb(0x4f8a2c)), tuft(c, p.x + 16, p.y + 4, 13, rgb(0x5c9a34)); break;
+        case 4: flower(c, p.x, p.y - 2, 12, rgb(0xf6e3ff)), tuft(c, p.x + 8, p.y + 2, 14, rgb(0x4f8a2c)); break;
+        default: break;
+        }
+    }
+    return c;
+}
+
+Canvas dust() {
+    Canvas c(80, 64);
+    for (const auto& [x, y, r] : {std::array{22, 42, 20}, std::array{56, 42, 21}, std::array{40, 28, 24}, std::array{40, 46, 18}})
+        c.soft(x, y, r, r * 0.86, rgb(0xf1e3c6, 0.85), 0.45);
+    return c;
+}
+
+Canvas mine() {
+    Canvas c(330, 220);
+    c.soft(172, 196, 154, 22, SHADE, 0.2);
+    const Path hill = Path::blob({{14, 204}, {22, 150}, {62, 108}, {92, 52}, {150, 16}, {206, 30}, {248, 82}, {296, 128}, {316, 204}, {165, 212}});
+    c.fill(hill, rgb(0x8d7358));
+    c.clipped(hill, [&] {
+        c.fill(Path::blob({{0, 210}, {10, 140}, {58, 96}, {90, 40}, {150, 6}, {186, 40}, {150, 90}, {130, 150}, {90, 214}}), rgb(0xa98c6c));
+        c.fill(Path::blob({{60, 110}, {94, 46}, {146, 18}, {150, 42}, {110, 74}, {92, 116}}), rgb(0xc4a888));
+        c.fill(Path::blob({{80, 60}, {100, 30}, {150, 8}, {212, 22}, {240, 66}, {206, 56}, {180, 70}, {150, 48}, {112, 74}}), rgb(0x7fba3c));
+        for (const auto& [x, y] : std::initializer_list<Point>{{262, 160}, {44, 168}, {230, 110}}) c.stroke(Path().move(x - 14, y).quad(x, y - 12, x + 16, y + 2), rgb(0x6d573f), 3);
+    });
+    const Path hole = Path().move(108, 204).line(108, 140).quad(112, 96, 158, 94).quad(204, 96, 208, 140).line(208, 204).close();
+    c.fill(hole, Paint::down(rgb(0x2a1a10), rgb(0x4a301c), 94, 204));
+    for (const double x : {108.0, 208.0}) c.stroke(Path::lines({{x, 204}, {x, 122}}), WOOD_EDGE, 15), c.stroke(Path::lines({{x - 2, 204}, {x - 2, 122}}), WOOD_LIGHT, 9);
+    c.stroke(Path::lines({{94, 112}, {222, 112}}), WOOD_EDGE, 17);
+    c.stroke(Path::lines({{94, 110}, {222, 110}}), WOOD_LIGHT, 10);
+    c.fill(Path::circle(158, 111, 14), WOOD_EDGE), c.emoji("⛏", 158, 111, 22);
+    for (const double x : {138.0, 178.0}) c.stroke(Path::lines({{x, 170}, {158 + (x - 158) * 1.6, 212}}), rgb(0x7c8088), 4);
+    for (const double y : {180.0, 192.0, 204.0}) c.stroke(Path::lines({{158 - (y - 120) * 0.42, y}, {158 + (y - 120) * 0.42, y}}), rgb(0x8a5a2c), 4);
+    c.fill(Path::polygon({{226, 168}, {288, 168}, {280, 200}, {234, 200}}), Paint::down(rgb(0x8a919c), rgb(0x5c626c), 168, 200));
+    for (const double x : {240.0, 272.0, 256.0}) c.emoji("🪨", x, 162, 24), c.emoji("💎", x + 5, 155, 12);
+    c.stroke(Path::lines({{224, 168}, {290, 168}}), rgb(0x4a4f58), 5);
+    for (const double x : {242.0, 272.0}) c.fill(Path::circle(x, 202, 8), rgb(0x3d4048)), c.fill(Path::circle(x, 202, 3), rgb(0x9aa0aa));
+    return c;
+}
+
+Canvas boxOnMap() {
+    Canvas c(96, 96);
+    shadow(c, 52, 86, 38, 9);
+    const Ground g{48, 92};
+    const Color wood = rgb(0x9b62c8);
+    c.in(Matrix::move(48, 92) * Matrix::scale(0.5) * Matrix::move(-48, -92), [&] {
+        house(c, g, {0.05, 1.15, 0.05, 1.15, 92, 0, wood, wood, GOLD, true, 0, House::Plaster,
+            [&](double w, double h) { c.stroke(Path::rect(4, 4, w - 8, h - 8), GOLD, 8), c.text("?", w / 2, h * 0.78, 74, GOLD, rgb(0x5b2c85), 4); },
+            [&](double w, double h) { c.stroke(Path::rect(4, 4, w - 8, h - 8), darker(GOLD, 0.2), 8), c.text("?", w / 2, h * 0.78, 74, darker(GOLD, 0.2), rgb(0x4a2170), 4); }});
+        c.fill(g.area(0.05, 1.15, 0.05, 1.15, 92), lighter(wood, 0.25));
+        c.stroke(g.area(0.05, 1.15, 0.05, 1.15, 92), GOLD, 8);
+    });
+    return c;
+}
+
+Canvas blinkingSign() {
+    Canvas c(56, 56);
+    c.fill(Path::star(28, 28, 27, 21, 12), rgb(0xffffff, 0.9));
+    c.fill(Path::star(28, 28, 23, 18, 12), rgb(0xe5432f));
+    c.text("!", 28, 40, 34, WHITE, rgb(0x9c2417), 1.5);
+    return c;
+}
+
+Canvas speech() {
+    Canvas c(300, 150);
+    const Path tail = Path::polygon({{120, 118}, {170, 118}, {128, 148}});
+    c.fill(Path::round(2, 5, 296, 122, 34), rgb(0x3a1d06, 0.25));
+    c.stroke(tail, rgb(0xb98a4a), 6);
+    c.fill(Path::round(0, 0, 300, 124, 34), rgb(0xb98a4a));
+    c.fill(Path::round(3, 3, 294, 118, 31), rgb(0xfffaec));
+    c.fill(tail, rgb(0xfffaec));
+    return c;
+}
+
+}
+
+Canvas patchPicture() {
+    Canvas c(PATCH_WIDTH, PATCH_HEIGHT);
+    soil(c, patchGround(), 2);
+    return c;
+}
+
+Ground patchGround() { return {PATCH_WIDTH * 0.51, PATCH_HEIGHT - 6.0}; }
+
+Canvas treeShape() {
+    Canvas c(176, 190);
+    c.fill(Path::ellipse(88, 76, 80, 74), rgb(0x5ea62f));
+    c.fill(Path::rect(70, 130, 36, 58), rgb(0x8a5a2c));
+    return c;
+}
+
+void mole(Canvas& c, double cx, double cy, double r) {
+    c.in(Matrix::move(cx, cy) * Matrix::scale(r / 32), [&] {
+        c.fill(Path::ellipse(0, 4, 29, 27), rgb(0x4f3a33));
+        c.fill(Path::ellipse(-2, 2, 26, 24), rgb(0x6d5247));
+        c.fill(Path::ellipse(0, 13, 17, 12), rgb(0xa98974));
+        c.fill(Path::ellipse(0, 7, 7, 5), rgb(0xff9db0));
+        c.fill(Path::ellipse(-2, 5.4, 2.4, 1.5), rgb(0xffffff, 0.8));
+        for (const int s : {-1, 1}) {
+            c.fill(Path::circle(s * 11, -2, 4.4), rgb(0x1d1210));
+            c.fill(Path::circle(s * 11 - 1.3, -3.5, 1.6), WHITE);
+            c.fill(Path::ellipse(s * 23, 26, 9, 6), rgb(0xffb3bf));
+        }
+        c.stroke(Path().move(-5, 16).quad(0, 20, 5, 16), rgb(0x4a2a20), 2.2);
+        c.fill(Path().move(-27, -10).cubic(-26, -38, 26, -38, 27, -10).quad(0, -18, -27, -10).close(), rgb(0xe0a520));
+        c.fill(Path().move(-26, -12).cubic(-24, -36, 4, -37, 8, -33).cubic(-8, -30, -14, -22, -14, -14).close(), rgb(0xffcf3e));
+        c.stroke(Path().move(-28, -10).quad(0, -19, 28, -10), rgb(0xb67f10), 4);
+        c.fill(Path::circle(0, -23, 8), rgb(0x8a5a2c)), c.fill(Path::circle(0, -23, 6), rgb(0xfffbd0));
+    });
+}
+
+void addMap(Pictures& to) {
+    to.add("tiles.png", tiles);
+    to.add("base.png", patchPicture);
+    to.add("cropTouchDummy.png", [] {
+        Canvas c(PATCH_WIDTH, PATCH_HEIGHT);
+        const Ground g = patchGround();
+        for (const double h : {0.0, 10.0, 20.0, 28.0}) c.fill(g.area(0, 2, 0, 2, h), rgb(0x9a6633));
+        return c;
+    });
+    to.add("TreePlace.png", treeShape);
+    to.add("Makers_Construction State.png", buildingSite);
+    to.add("coinsGemsTransparentLayer.png", wildLand);
+    to.add("h-bottom.png", [] { return corner(27, 22, {-20, -6.25}, {20, -6.25}); });
+    to.add("h-top.png", [] { return corner(27, 4, {-20, 6.25}, {20, 6.25}); });
+    to.add("h-left.png", [] { return corner(4, 14, {20, -6.25}, {20, 6.25}); });
+    to.add("h-right.png", [] { return corner(44, 14, {-20, -6.25}, {-20, 6.25}); });
+    to.add("horizontal_line.png", [] { return line(128, 5); });
+    to.add("vertical_line.png", [] { return line(5, 40); });
+    for (int k = 0; k < 8; ++k) to.add("stone_" + std::to_string(k) + ".png", [k] { return stone(k); });
+    to.add("expansionDust.png", dust);
+    to.add("object_shadow.png", [] {
+        Canvas c(128, 34);
+        shadow(c, 64, 17, 62, 16);
+        return c;
+    });
+    to.add("fx_smoke.png", [] {
+        Canvas c(56, 52);
+        for (const auto& [x, y, r] : {std::array{18, 32, 16}, std::array{38, 32, 16}, std::array{28, 20, 17}}) c.soft(x, y, r, r, rgb(0xffffff, 0.8), 0.5);
+        return c;
+    });
+    to.add("fx_boom.png", [] {
+        Canvas c(128, 128);
+        c.fill(Path::star(64, 64, 62, 34, 11), rgb(0xe2542d));
+        c.fill(Path::star(64, 64, 50, 28, 11, 8), rgb(0xffb52e));
+        c.fill(Path::star(64, 64, 34, 20, 11), rgb(0xfff6c9));
+        return c;
+    });
+    to.add("fx_axe.png", [] {
+        Canvas c(64, 64);
+        c.emoji("🪓", 32, 32, 62);
+        return c;
+    });
+    to.add("fx_dynamite.png", [] {
+        Canvas c(56, 56);
+        c.emoji("🧨", 28, 28, 54);
+        return c;
+    });
+    to.add("mine.png", mine);
+    to.add("mole_icon.png", [] {
+        Canvas c(96, 96);
+        mole(c, 48, 52, 42);
+        return c;
+    });
+    to.add("M_Box_1.png", boxOnMap);
+    to.add("mock_resource_icon.png", boxOnMap);
+    to.add("blinking_sp.png", blinkingSign);
+    to.add("ex_sign.png", blinkingSign);
+    to.add("tutorialDialogueBG.png", speech);
+    to.add("awardIcon.png", [] {
+        Canvas c(64, 64);
+        c.emoji("🏆", 32, 32, 60);
+        return c;
+    });
+    to.add("basket.png", [] {
+        Canvas c(112, 112);
+        c.emoji("🧺", 56, 58, 104);
+        return c;
+    });
+    to.add("cropCutter.png", [] {
+        Canvas c(112, 112);
+        // A sickle: handle and blade.
+        const Path blade = Path().move(44, 70).cubic(6, 40, 24, 4, 66, 6).cubic(92, 8, 106, 30, 104, 50).cubic(92, 24, 66, 18, 52, 28).cubic(36, 40, 42, 58, 54, 66).close();
+        c.stroke(blade, rgb(0x4d5866), 6);
+        c.fill(blade, Paint::linear(rgb(0xf4f8fb), rgb(0x9fb0bf), {20, 10}, {80, 70}));
+        c.stroke(Path().move(34, 44).cubic(30, 24, 50, 12, 72, 14), rgb(0xffffff, 0.9), 4);
+        c.stroke(Path::lines({{50, 70}, {70, 100}}), rgb(0x5a3414), 21);
+        c.stroke(Path::lines({{50, 70}, {70, 100}}), rgb(0xc27a38), 15);
+        c.stroke(Path::lines({{47, 72}, {64, 98}}), rgb(0xe3a461), 4);
+        c.stroke(Path::lines({{44, 74}, {57, 66}}), rgb(0xffcf3e), 6);
+        return c;
+    });
+}
+
+}

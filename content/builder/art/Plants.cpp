@@ -1,0 +1,168 @@
+#include "Plants.h"
+#include <cmath>
+#include <set>
+
+namespace art {
+using namespace look;
+
+namespace {
+
+const std::set<std::string> ON_BUSHES{"🍅", "🍓", "🌶", "🍆"}, IN_THE_GROUND{"🥕", "🥔"};
+
+void pumpkin(Canvas& c, double cx, double cy, double size) {
+    c.in(Matrix::move(cx, cy) * Matrix::scale(size / 100), [&] {
+        const Color orange = rgb(0xff9226);
+        for (const double x : {-30.0, 30.0, -16.0, 16.0, 0.0}) {
+            const Path rib = Path::ellipse(x, 8, 21 - std::abs(x) * 0.05, 37 - std::abs(x) * 0.16);
+            c.stroke(rib, darker(orange, 0.3), 3);
+            c.fill(rib, Paint::linear(lighter(orange, 0.25), darker(orange, 0.12), {x - 20, -20}, {x + 22, 44}));
+        }
+        c.stroke(Path().move(0, -24).quad(0, -38, 12, -44), rgb(0x4f8a2c), 11);
+        c.stroke(Path().move(-6, -26).cubic(-26, -48, -40, -30, -26, -22), rgb(0x6fb53a), 5);
+    });
+}
+
+// Sugar cane: jointed stalks under long leaves. (x, y) is the foot.
+void cane(Canvas& c, double x, double y, double height, bool ripe) {
+    c.in(Matrix::move(x, y) * Matrix::scale(height / 100), [&] {
+        const Color stalk = ripe ? rgb(0xc9c447) : rgb(0x8fc24a), leaf = ripe ? rgb(0x6cae35) : rgb(0x7cc23c);
+        for (const double dx : {-17.0, 17.0, 0.0}) {
+            const double top = dx == 0 ? -78 : -64;
+            c.fill(Path::round(dx - 6, top, 12, -top, 4), Paint::linear(lighter(stalk, 0.25), darker(stalk, 0.2), {dx - 6, 0}, {dx + 6, 0}));
+            for (double h = -14; h > top; h -= 15) c.fill(Path::round(dx - 7, h, 14, 3.4, 1.6), darker(stalk, 0.32));
+            for (const double turn : {-62.0, 62.0, -32.0, 32.0, 0.0})
+                c.in(Matrix::move(dx, top + 3) * Matrix::turn(turn), [&] { c.fill(Path().move(-4, 0).quad(-6, -20, 0, -38).quad(7, -20, 4, 0).close(), turn < 0 ? lighter(leaf, 0.1) : darker(leaf, 0.06)); });
+        }
+    });
+}
+
+void sprout(Canvas& c, double x, double y, double size, Color green) {
+    const double s = size;
+    c.stroke(Path::lines({{x, y}, {x, y - s * 0.55}}), darker(green, 0.15), s * 0.13);
+    for (const double side : {-1.0, 1.0}) {
+        const Path leaf = Path().move(x, y - s * 0.5).cubic(x + side * s * 0.1, y - s * 0.95, x + side * s * 0.5, y - s * 0.95, x + side * s * 0.62, y - s * 0.82)
+            .cubic(x + side * s * 0.5, y - s * 0.5, x + side * s * 0.2, y - s * 0.42, x, y - s * 0.5).close();
+        c.fill(leaf, side < 0 ? lighter(green, 0.18) : green);
+    }
+}
+
+void greens(Canvas& c, double x, double y, double size, Color green) {
+    for (const double turn : {-48.0, 48.0, -24.0, 24.0, 0.0})
+        c.in(Matrix::move(x, y) * Matrix::turn(turn), [&] {
+            c.fill(Path::ellipse(0, -size * 0.42, size * 0.13, size * 0.44), std::abs(turn) > 40 ? darker(green, 0.16) : turn == 0 ? lighter(green, 0.16) : green);
+        });
+}
+
+void plant(Canvas& c, const std::string& emoji, double x, double y, int stage) {
+    const Color green = rgb(0x62ad2e);
+    if (stage == 1) return sprout(c, x, y, 19, rgb(0x8ccf45));
+    if (ON_BUSHES.contains(emoji)) {
+        bush(c, x, y + 2, stage == 2 ? 27 : 35, green);
+        if (stage == 2) return flower(c, x - 3, y - 13, 9, WHITE);
+        c.emoji(emoji, x - 8, y - 13, 18, emoji == "🍆" ? 45 : 0);
+        c.emoji(emoji, x + 8, y - 16, 18, emoji == "🍆" ? 45 : 0);
+        return;
+    }
+    if (IN_THE_GROUND.contains(emoji)) {
+        if (stage == 2) return greens(c, x, y, 20, green);
+        if (emoji == "🥕") {  // its tip in the ground, the green up
+            c.clipped(Path::rect(x - 30, y - 70, 60, 70), [&] { c.emoji(emoji, x + 1, y - 12, 42, -45); });
+        } else {
+            greens(c, x, y - 7, 34, green);
+            c.emoji(emoji, x - 8, y - 4, 18), c.emoji(emoji, x + 8, y - 3, 19, 30);
+        }
+        return;
+    }
+    if (emoji == "🎃") {
+        greens(c, x, y - 2, stage == 2 ? 20 : 30, green);
+        if (stage == 3) pumpkin(c, x, y - 12, 32);
+        return;
+    }
+    if (emoji == "🎋") return cane(c, x, y, stage == 2 ? 30 : 52, stage == 3);
+    if (emoji == "🍍") {
+        greens(c, x, y, stage == 2 ? 20 : 24, green);
+        if (stage == 3) c.standing(emoji, x, y, 42);
+        return;
+    }
+    if (stage == 2) {
+        Canvas young = emojiPicture(emoji);
+        young.tint(rgb(0x7cc23c), 0.72);
+        const double scale = 30.0 / std::max(young.width(), young.height());
+        c.draw(young, Matrix::move(x - young.width() * scale / 2, y - young.height() * scale) * Matrix::scale(scale));
+        return;
+    }
+    c.standing(emoji, x, y + 1, emoji == "🌻" ? 50 : 45);
+}
+
+}
+
+void cropIcon(Canvas& c, const std::string& emoji, double cx, double cy, double size) {
+    if (emoji == "🎃") pumpkin(c, cx, cy, size);
+    else if (emoji == "🎋") cane(c, cx, cy + size * 0.46, size * 0.84, true);
+    else c.emoji(emoji, cx, cy, size);
+}
+
+Canvas cropRow(const std::string& emoji) {
+    Canvas c(ROW_WIDTH, ROW_HEIGHT);
+    for (int k = 3; k >= 0; --k) plant(c, emoji, ROW_WIDTH / 2.0 + (1.5 - k) * 32, ROW_HEIGHT - 6 - k * 10, 3);
+    return c;
+}
+
+Point cropRowFoot(int row) {
+    const double j = 0.25 + row * 0.5, corner = PATCH_HEIGHT * 0.05 + PATCH_HEIGHT - patchGround().bottom;
+    return {(j - 1) * 64, corner + (j + 0.25) * 20 - 6};
+}
+
+Canvas cropStage(const std::string& emoji, int stage) {
+    Canvas c = patchPicture();
+    const Ground g = patchGround();
+    for (int row = 3; row >= 0; --row)
+        for (int k = 3; k >= 0; --k) {
+            const Point p = g.at(0.25 + k * 0.5, 0.25 + row * 0.5);
+            plant(c, emoji, p.x, p.y, stage);
+        }
+    return c;
+}
+
+Canvas treePicture(const std::string& fruit, TreeStage stage) {
+    Canvas c(176, 190);
+    const Color bark = rgb(0x8b5a34), green = fruit == "🍒" ? rgb(0x4f9f3c) : fruit == "🍋" ? rgb(0x74b52f) : fruit == "🍊" ? rgb(0x58a32c) : rgb(0x63ad2f);
+    const auto limb = [&](const Path& path, double width, Color color) {
+        c.stroke(path, darker(color, 0.3), width);
+        c.in(Matrix::move(-width * 0.1, 0), [&] { c.stroke(path, color, width * 0.66); });
+    };
+    if (stage == TreeStage::Sapling) {
+        limb(Path().move(88, 184).quad(86, 160, 89, 136), 9, bark);
+        crown(c, 88, 118, 25, 23, lighter(green, 0.08));
+        c.fill(Path::ellipse(88, 185, 17, 5), rgb(0x7f5227));
+        return c;
+    }
+    if (stage == TreeStage::Young) {
+        limb(Path().move(88, 182).quad(86, 150, 89, 118), 14, bark);
+        crown(c, 88, 96, 46, 41, green);
+        return c;
+    }
+    const Color wood = stage == TreeStage::Withered ? rgb(0x8d7a6b) : bark;
+    c.fill(Path().move(72, 186).quad(80, 168, 78, 120).line(98, 120).quad(97, 168, 106, 186).quad(88, 181, 72, 186).close(), Paint::linear(lighter(wood, 0.14), darker(wood, 0.3), {74, 0}, {104, 0}));
+    limb(Path().move(86, 138).quad(70, 118, 56, 108), 11, wood);
+    limb(Path().move(92, 134).quad(108, 116, 122, 104), 11, wood);
+    if (stage == TreeStage::Withered) {
+        limb(Path().move(88, 130).quad(84, 86, 90, 46), 12, wood);
+        for (const auto& [x0, y0, x1, y1] : {std::array{56, 108, 38, 78}, std::array{58, 110, 30, 104}, std::array{122, 104, 142, 74}, std::array{120, 106, 148, 102}, std::array{87, 80, 64, 52}, std::array{87, 90, 112, 58}, std::array{90, 46, 98, 24}, std::array{89, 52, 76, 30}})
+            limb(Path().move(x0, y0).quad((x0 + x1) / 2.0, y0 - 4, x1, y1), 6, wood);
+        for (const auto& [x, y] : std::initializer_list<Point>{{38, 78}, {142, 75}, {112, 58}, {64, 52}}) c.emoji("🍂", x, y + 7, 19);
+        return c;
+    }
+    crown(c, 88, 74, 79, 70, green);
+    constexpr std::array<Point, 9> places{{{44, 58}, {84, 36}, {126, 54}, {68, 86}, {104, 80}, {142, 88}, {84, 118}, {32, 94}, {120, 114}}};
+    for (std::size_t k = 0; k < places.size(); ++k) {
+        const Point p = places[k];
+        if (stage == TreeStage::Blossom) flower(c, p.x, p.y, 17, fruit == "🍒" ? rgb(0xffb6d2) : rgb(0xfff4f6)), flower(c, p.x + 14, p.y + 12, 12, fruit == "🍒" ? rgb(0xffcfe0) : WHITE);
+        else if (stage == TreeStage::Green) {
+            c.fill(Path::circle(p.x, p.y, 7), rgb(0x4d8a24)), c.fill(Path::circle(p.x - 0.6, p.y - 0.8, 6), rgb(0xb9d84a)), c.fill(Path::circle(p.x - 2.4, p.y - 2.6, 2), rgb(0xe6f5a0));
+        } else c.emoji(fruit, p.x, p.y, 29);
+    }
+    return c;
+}
+
+}

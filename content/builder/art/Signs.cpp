@@ -1,0 +1,344 @@
+// Pictures that the game's code names: currencies, the HUD, loading bars, and the backgrounds and people of popups.
+#include "Map.h"
+#include <cmath>
+
+namespace art {
+using namespace look;
+
+namespace {
+
+Canvas with(int w, int h, const std::function<void(Canvas&)>& body) {
+    Canvas c(w, h);
+    body(c);
+    return c;
+}
+
+Canvas emojiSign(const std::string& emoji, int size) {
+    return with(size, size, [&](Canvas& c) { c.emoji(emoji, size / 2.0, size / 2.0, size * 0.94); });
+}
+
+Canvas framed(int w, int h, Color face, Color edge, double radius = 20) {
+    return with(w, h, [&](Canvas& c) {
+        c.fill(Path::round(0, 0, w, h, radius), edge);
+        c.fill(Path::round(3, 3, w - 6, h - 8, radius - 3), face);
+        c.fill(Path::round(8, 7, w - 16, std::min(40.0, h * 0.25), radius - 8), lighter(face, 0.35));
+    });
+}
+
+Canvas star(int size) {
+    return with(size, size, [&](Canvas& c) {
+        const double m = size / 2.0;
+        const Path shape = Path::star(m, m * 1.06, m * 0.8, m * 0.44, 5);
+        c.stroke(shape, rgb(0xc98a10), m * 0.34);
+        c.stroke(shape, RIM, m * 0.22);
+        c.stroke(shape, GOLD, m * 0.08);
+        c.fill(shape, Paint::down(rgb(0xffec9a), rgb(0xffc21f), 0, size));
+    });
+}
+
+// A growing bar: rounded ends and a middle of two pixels that the game stretches.
+Canvas barPiece(int part, bool boost) {
+    const int widths[] = {10, 2, 10};
+    Canvas c(widths[part], 20);
+    const Color face = boost ? rgb(0xffab24) : rgb(0x7ccb33);
+    const double x = part == 2 ? -30 : part == 1 ? -10 : 0;
+    c.fill(Path::round(x, 0, 40, 20, 10), darker(face, 0.12));
+    c.fill(Path::round(x + (part == 0 ? 1 : 0), 1, 39, 17, 8.5), face);
+    c.fill(Path::rect(part == 0 ? 7 : 0, 3, part == 1 ? 2 : part == 0 ? 3 : 3, 6), lighter(face, 0.38));
+    return c;
+}
+
+Canvas round(Color face, Color edge, const std::function<void(Canvas&)>& sign, int size = 112) {
+    return with(size, size, [&](Canvas& c) {
+        c.in(Matrix::scale(size / 112.0), [&] {
+            c.fill(Path::circle(56, 59, 52), rgb(0x2b1503, 0.35));
+            c.fill(Path::circle(56, 55, 52), RIM);
+            c.fill(Path::circle(56, 55, 46), edge);
+            c.fill(Path::circle(56, 55, 43), face);
+            c.clipped(Path::circle(56, 55, 40), [&] { c.fill(Path::ellipse(56, 28, 40, 24), lighter(face, 0.25)); });
+            sign(c);
+        });
+    });
+}
+
+void turnArrow(Canvas& c) {
+    const Path arc = Path().move(32, 66).cubic(24, 30, 62, 14, 78, 40);
+    const Path head = Path::polygon({{90, 28}, {86, 56}, {62, 44}});
+    c.stroke(arc, BROWN, 17), c.stroke(head, BROWN, 7), c.stroke(arc, WHITE, 10), c.fill(head, WHITE);
+    const Path low = Path().move(80, 58).cubic(82, 84, 52, 96, 36, 76);
+    c.stroke(low, BROWN, 15), c.stroke(low, WHITE, 8);
+}
+
+Path upward(double cx, double cy, double r) {
+    return Path::polygon({{cx, cy - r}, {cx + r, cy + r * 0.1}, {cx + r * 0.42, cy + r * 0.1}, {cx + r * 0.42, cy + r}, {cx - r * 0.42, cy + r}, {cx - r * 0.42, cy + r * 0.1}, {cx - r, cy + r * 0.1}});
+}
+
+Canvas loadingArrow(bool filled) {
+    return with(48, 40, [&](Canvas& c) {
+        const Path shape = upward(24, 20, 14);
+        c.stroke(shape, BROWN, 9);
+        c.stroke(shape, filled ? GOLD : rgb(0xb79a74), 4);
+        c.fill(shape, filled ? GOLD : rgb(0xb79a74));
+    });
+}
+
+Canvas dragArrow() {
+    return with(56, 56, [&](Canvas& c) {
+        c.in(Matrix::move(28, 28) * Matrix::turn(180), [&] {
+            const Path shape = upward(0, 0, 17);
+            c.stroke(shape, BROWN, 10), c.stroke(shape, RIM, 6);
+            c.fill(shape, Paint::down(rgb(0xffab24), rgb(0xffd65c), -16, 16));
+        });
+    });
+}
+
+Canvas burst(int size, Color face, Color edge) {
+    return with(size, size, [&](Canvas& c) {
+        const double m = size / 2.0;
+        c.fill(Path::star(m, m, m - 1, m * 0.8, 14), edge);
+        c.fill(Path::star(m, m, m * 0.92, m * 0.74, 14), lighter(face, 0.1));
+        c.fill(Path::circle(m, m, m * 0.68), face);
+    });
+}
+
+Canvas offerRibbon(Color face) {
+    return with(180, 48, [&](Canvas& c) {
+        for (const double x : {0.0, 150.0}) c.fill(Path::polygon({{x, 10}, {x + 30, 10}, {x + 30, 47}, {x, 47}, {x + (x > 0 ? -8 : 12) + (x > 0 ? 26 : 0), 28}}), darker(face, 0.28));
+        c.fill(Path::round(14, 1, 152, 38, 6), darker(face, 0.3));
+        c.fill(Path::round(16, 3, 148, 34, 5), face);
+        c.fill(Path::round(20, 5, 140, 12, 5), lighter(face, 0.25));
+    });
+}
+
+Canvas portrait(const std::string& face, Color back) {
+    return with(96, 96, [&](Canvas& c) {
+        c.fill(Path::round(0, 0, 96, 96, 18), RIM);
+        const Path inner = Path::round(4, 4, 88, 88, 15);
+        c.fill(inner, Paint::down(lighter(back, 0.35), back, 0, 96));
+        c.clipped(inner, [&] { c.standing(face, 48, 94, 80); });
+    });
+}
+
+Canvas nobody() {
+    return with(96, 96, [&](Canvas& c) {
+        c.fill(Path::round(0, 0, 96, 96, 18), RIM);
+        const Path inner = Path::round(4, 4, 88, 88, 15);
+        c.fill(inner, rgb(0xbfe3b0));
+        c.clipped(inner, [&] {
+            c.fill(Path::ellipse(48, 98, 36, 28), rgb(0x6d9f58));
+            c.fill(Path::circle(48, 46, 20), rgb(0x6d9f58));
+            c.fill(Path::ellipse(48, 34, 33, 8), rgb(0xe0b04a));
+            c.fill(Path::round(30, 14, 36, 22, 14), rgb(0xf0c661));
+            c.fill(Path::rect(30, 28, 36, 5), rgb(0xc9503b));
+        });
+    });
+}
+
+Canvas farmer() {
+    return with(280, 380, [&](Canvas& c) {
+        c.soft(140, 366, 104, 13, SHADE, 0.2);
+        const Color skin = rgb(0xf6c199), shirt = rgb(0xd8483a), denim = rgb(0x4377b0), hair = rgb(0xb9622b);
+        const auto shaded = [&](const Path& path, Color color) {
+            c.stroke(path, darker(color, 0.35), 5);
+            c.fill(path, Paint::linear(lighter(color, 0.12), darker(color, 0.1), {60, 60}, {220, 320}));
+        };
+        for (const double x : {104.0, 176.0}) shaded(Path::round(x - 30, 338, 62, 30, 14), rgb(0x6b4224));
+        shaded(Path::round(82, 250, 52, 102, 14), denim), shaded(Path::round(146, 250, 52, 102, 14), denim);
+        // One arm waves, the other rests on the hip.
+        const Path wave = Path::lines({{196, 202}, {236, 170}, {246, 122}}), rest = Path::lines({{84, 202}, {46, 236}, {78, 262}});
+        for (const Path& arm : {wave, rest}) c.stroke(arm, darker(shirt, 0.35), 37), c.stroke(arm, shirt, 32);
+        shaded(Path::circle(247, 104, 17), skin);
+        shaded(Path::circle(84, 264, 15), skin);
+        shaded(Path::round(78, 178, 124, 110, 40), shirt);
+        shaded(Path::round(84, 222, 112, 78, 20), denim);
+        shaded(Path::round(102, 202, 76, 50, 10), denim);
+        for (const double x : {104.0, 176.0}) c.stroke(Path::lines({{x, 182}, {x + (x < 140 ? 6 : -6), 210}}), denim, 13), c.fill(Path::circle(x + (x < 140 ? 6 : -6), 211, 6), GOLD);
+        c.stroke(Path::round(120, 222, 40, 26, 6), darker(denim, 0.25), 3);
+        shaded(Path::blob({{84, 108}, {92, 156}, {140, 186}, {188, 156}, {196, 108}, {140, 60}}), skin);
+        // The beard, the nose, the friendly eyes.
+        c.fill(Path::blob({{84, 118}, {92, 166}, {140, 204}, {188, 166}, {196, 118}, {178, 140}, {140, 146}, {102, 140}}), hair);
+        c.fill(Path::blob({{106, 146}, {140, 136}, {174, 146}, {160, 158}, {140, 152}, {120, 158}}), lighter(hair, 0.2));
+        c.fill(Path().move(124, 160).quad(140, 176, 156, 160).quad(140, 165, 124, 160).close(), rgb(0x8b2b22));
+        for (const double x : {116.0, 164.0}) {
+            c.fill(Path::ellipse(x, 114, 7, 9), rgb(0x3a2417)), c.fill(Path::circle(x - 2, 111, 2.8), WHITE);
+            c.fill(Path::ellipse(x + (x < 140 ? -9 : 9), 131, 9, 6), rgb(0xf08a78, 0.6));
+            c.stroke(Path().move(x - 10, 98).quad(x, 91, x + 10, 98), hair, 5);
+        }
+        c.fill(Path::ellipse(140, 130, 12, 10), darker(skin, 0.12)), c.fill(Path::ellipse(137, 127, 8, 6), lighter(skin, 0.3));
+        const Color straw = rgb(0xf0c65a);
+        shaded(Path::ellipse(140, 84, 102, 22), straw);
+        shaded(Path().move(88, 82).cubic(90, 22, 118, 22, 140, 26).cubic(162, 22, 190, 22, 192, 82).quad(140, 96, 88, 82).close(), straw);
+        c.stroke(Path().move(89, 74).quad(140, 90, 191, 74), rgb(0xc9503b), 12);
+        for (int k = 0; k < 8; ++k) c.stroke(Path().move(58 + k * 22, 88).quad(70 + k * 20, 92, 74 + k * 20, 88), darker(straw, 0.2), 2);
+        c.emoji("🌾", 178, 62, 40, 20);
+    });
+}
+
+Canvas logo(const std::string& upper, const std::string& lower) {
+    return with(520, 260, [&](Canvas& c) {
+        c.emoji("🌻", 62, 150, 116, -12);
+        c.emoji("🌽", 456, 152, 112, 12);
+        const auto word = [&](const std::string& text, double y, double size, Color top, Color bottom) {
+            const Path path = Path::text(text, 260, y, size);
+            c.in(Matrix::move(0, 5), [&] { c.stroke(path, rgb(0x3a1d06, 0.45), 26); });
+            c.stroke(path, BROWN, 25), c.stroke(path, RIM, 13), c.stroke(path, rgb(0xa33c12), 4);
+            c.fill(path, Paint::down(top, bottom, y - size * 0.75, y));
+        };
+        word(upper, 104, 92, rgb(0xd9f58c), rgb(0x69bb2b));
+        word(lower, 212, 122, rgb(0xffe36a), rgb(0xff9a1f));
+    });
+}
+
+Canvas flagEnglish() {
+    return with(72, 48, [&](Canvas& c) {
+        const Path all = Path::round(0, 0, 72, 48, 7);
+        c.fill(all, rgb(0x2a4a96));
+        c.clipped(all, [&] {
+            for (const auto& [w, color] : {std::pair{10.0, WHITE}, std::pair{4.0, rgb(0xcf2a35)}}) c.stroke(Path::lines({{0, 0}, {72, 48}}).add(Path::lines({{72, 0}, {0, 48}})), color, w);
+            for (const auto& [w, color] : {std::pair{16.0, WHITE}, std::pair{9.0, rgb(0xcf2a35)}}) c.fill(Path::rect(36 - w / 2, 0, w, 48), color), c.fill(Path::rect(0, 24 - w / 2, 72, w), color);
+        });
+    });
+}
+
+Canvas flagFrench() {
+    return with(72, 48, [&](Canvas& c) {
+        c.clipped(Path::round(0, 0, 72, 48, 7), [&] {
+            c.fill(Path::rect(0, 0, 24, 48), rgb(0x2f55a8)), c.fill(Path::rect(24, 0, 24, 48), WHITE), c.fill(Path::rect(48, 0, 24, 48), rgb(0xe0394a));
+        });
+    });
+}
+
+Canvas newsCell(Color face, Color edge, const std::string& emoji) {
+    Canvas c = framed(765, 150, face, edge, 22);
+    if (!emoji.empty()) {
+        c.soft(690, 118, 48, 11, rgb(0x3a1d06, 0.2), 0.3);
+        c.standing(emoji, 690, 122, 96);
+    }
+    return c;
+}
+
+Canvas wheelFrame() {
+    return with(92, 92, [&](Canvas& c) {
+        c.fill(Path::circle(46, 46, 45), rgb(0xc98a10)), c.fill(Path::circle(46, 46, 42), GOLD), c.fill(Path::circle(46, 46, 36), CREAM);
+    });
+}
+
+Canvas inputField() {
+    return with(120, 66, [&](Canvas& c) {
+        c.fill(Path::round(0, 0, 120, 66, 18), rgb(0xb98a4a));
+        c.fill(Path::round(3, 3, 114, 60, 15), rgb(0xe8d5ac));
+        c.fill(Path::round(3, 7, 114, 56, 14), rgb(0xfffcf2));
+    });
+}
+
+Canvas shopCell(bool special) {
+    Canvas c = framed(172, 212, special ? rgb(0xe2f0b4) : CARD, special ? rgb(0x9cbb52) : CARD_EDGE, 22);
+    c.soft(86, 122, 52, 11, rgb(0x8a5a20, 0.22), 0.3);
+    return c;
+}
+
+}
+
+void addSigns(Pictures& to) {
+    struct Money { const char* coin; const char* gem; int size; };
+    for (const auto& [coinName, gemName, size] : {Money{"coin_icon", "gem_icon", 52}, Money{"coin_icon_small", "gem_icon_small", 28}, Money{"coin_icon_medium", "gem_icon_medium", 40},
+                                                  Money{"coin_info_icon", "gem_info_icon", 80}, Money{"large_coin_icon", "large_gem_icon", 96}}) {
+        to.add(std::string(coinName) + ".png", [size] { return with(size, size, [=](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); }); });
+        to.add(std::string(gemName) + ".png", [size] { return with(size, size, [=](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); }); });
+    }
+    to.add("xpStar.png", [] { return star(52); });
+    struct Sign { const char* name; const char* emoji; int size; };
+    for (const auto& [name, emoji, size] : {Sign{"gift_tag_icon", "🏷", 80}, Sign{"train_icon", "🚂", 56}, Sign{"truck_event", "🚚", 60}, Sign{"crop_event", "🌾", 60}, Sign{"npc_event", "👵", 60},
+                                            Sign{"animal_icon_n", "🐔", 72}, Sign{"like", "👍", 72}, Sign{"fan_page_btn", "👍", 96}, Sign{"trophy_display", "🏆", 96}})
+        to.add(std::string(name) + ".png", [emoji = emoji, size = size] { return emojiSign(emoji, size); });
+    for (const bool boost : {false, true})
+        for (int part = 0; part < 3; ++part) {
+            const char* names[] = {"growBarStart", "growBarMid", "growBarEnd"};
+            to.add(names[part] + std::string(boost ? "_boost.png" : ".png"), [=] { return barPiece(part, boost); });
+        }
+    to.add("statBarBG.png", [] {
+        return with(30, 16, [](Canvas& c) { c.fill(Path::round(0, 0, 30, 16, 8), RIM), c.fill(Path::round(1.3, 1.3, 27.4, 13.4, 6.7), BROWN); });
+    });
+    to.add("dragArrow.png", dragArrow);
+    to.add("inventory_n.png", [] { return round(rgb(0xffc758), rgb(0xc47a10), [](Canvas& c) { c.emoji("🧺", 56, 54, 62); }); });
+    to.add("trash_n.png", [] { return round(rgb(0xf2836f), rgb(0x9c2417), [](Canvas& c) { c.emoji("🗑", 56, 54, 58); }); });
+    to.add("rotation_button_simple.png", [] { return round(BLUE, rgb(0x3f93c0), turnArrow); });
+    to.add("arrow1.png", [] { return round(BLUE, rgb(0x3f93c0), turnArrow, 64); });
+    to.add("arrow1selected.png", [] { return round(rgb(0x4db5ea), rgb(0x2579ad), turnArrow, 64); });
+    to.add("More_1.png", [] { return round(rgb(0xbcb3a4), rgb(0x8a8172), turnArrow, 64); });
+    to.add("whistle.png", [] {
+        return with(96, 96, [](Canvas& c) {
+            const Path body = Path::circle(40, 56, 26).add(Path::polygon({{40, 30}, {90, 26}, {90, 46}, {60, 50}}));
+            c.stroke(body, BROWN, 8), c.fill(body, rgb(0xe5523c));
+            c.fill(Path::circle(34, 48, 12), rgb(0xf59280)), c.fill(Path::circle(40, 58, 9), rgb(0x7d1409));
+            c.fill(Path::rect(56, 28, 9, 12), rgb(0x7d1409));
+            for (const double turn : {-60.0, -30.0, 0.0}) c.in(Matrix::move(42, 30) * Matrix::turn(turn), [&] { c.stroke(Path::lines({{0, -14}, {0, -24}}), BROWN, 5); });
+        });
+    });
+    to.add("Loading_Arrow.png", [] { return loadingArrow(false); });
+    to.add("Loading_Arrow_F.png", [] { return loadingArrow(true); });
+
+    to.add("game_name.png", [] { return logo("Sample", "Farm"); });
+    to.add("Login-11.png", inputField);
+    to.add("guestEmail.png", inputField);
+    to.add("userDefaultDP.png", nobody);
+    struct Bot { const char* name; const char* face; unsigned back; };
+    for (const auto& [name, face, back] : {Bot{"bot50", "👩", 0x9ad3f0}, Bot{"bot55", "👴", 0xf6c87a}, Bot{"bot60", "👵", 0xe5b0dc}, Bot{"bot65", "👨", 0xa9d977}})
+        to.add(std::string(name) + ".png", [face = face, back = back] { return portrait(face, rgb(back)); });
+    to.add("farmer.png", farmer);
+    to.add("generic.png", [] {
+        Canvas c = burst(240, rgb(0xe5432f), rgb(0x8f1d12));
+        c.in(Matrix::move(120, 120) * Matrix::turn(-10), [&] { c.text("%", 0, 38, 108, rgb(0xffe36a), rgb(0x7d1409), 5); });
+        return c;
+    });
+    to.add("AddCell.png", [] {
+        return with(96, 96, [](Canvas& c) {
+            const Path mark = Path::lines({{48, 20}, {48, 76}}).add(Path::lines({{20, 48}, {76, 48}}));
+            c.stroke(mark, GREEN_EDGE, 30), c.stroke(mark, RIM, 24), c.stroke(mark, GREEN, 16);
+        });
+    });
+    to.add("addFriend.png", [] {
+        return with(96, 96, [](Canvas& c) {
+            c.emoji("👥", 44, 46, 84);
+            const Path mark = Path::lines({{76, 62}, {76, 86}}).add(Path::lines({{64, 74}, {88, 74}}));
+            c.stroke(mark, GREEN_EDGE, 14), c.stroke(mark, WHITE, 8);
+        });
+    });
+    to.add("shopCell.png", [] { return shopCell(false); });
+    to.add("specialCellBg.png", [] { return shopCell(true); });
+    to.add("plain-cell.png", [] { return newsCell(CARD, CARD_EDGE, ""); });
+    to.add("anniversaryCell.png", [] { return newsCell(rgb(0xf9d3e3), rgb(0xd58fb0), "🎂"); });
+    to.add("facebookCell.png", [] { return newsCell(rgb(0xcfe6f8), rgb(0x8bb8dc), ""); });
+    to.add("frame_4.png", [] { return framed(120, 120, CARD, CARD_EDGE); });
+    to.add("SO_LB-Frame.png", wheelFrame);
+    to.add("inapp_cell_bg_coin.png", [] { return framed(250, 196, rgb(0xffe596), rgb(0xdba935), 24); });
+    to.add("saleRateBg.png", [] { return burst(88, rgb(0xe5432f), rgb(0x8f1d12)); });
+    to.add("bonusRateBg.png", [] { return burst(88, GOLD, rgb(0xc98a10)); });
+    to.add("offerBg.png", [] { return offerRibbon(rgb(0xe5523c)); });
+    to.add("offerBg_bonus.png", [] { return offerRibbon(rgb(0xffc431)); });
+    to.add("bg-black-1.png", [] { return with(32, 32, [](Canvas& c) { c.fill(Path::rect(-1, -1, 34, 34), rgb(0)); }); });
+    to.add("nativeAdStar.png", [] { return star(32); });
+    to.add("nativeAdStarDim.png", [] {
+        Canvas c = star(32);
+        c.tint(rgb(0xb9b0a2), 0.85);
+        return c;
+    });
+    to.add("eventEnd.png", [] {
+        Canvas c = framed(560, 200, rgb(0xfde2ad), CARD_EDGE, 24);
+        c.emoji("🎉", 66, 100, 90), c.emoji("🏆", 494, 100, 90);
+        return c;
+    });
+    to.add("userMessageImageSample.png", [] {
+        Canvas c = framed(240, 170, rgb(0xbfe3f7), rgb(0x7fb3d0));
+        c.clipped(Path::round(5, 5, 230, 158, 16), [&] {
+            c.fill(Path::ellipse(60, 170, 130, 60), rgb(0x7fbf3f)), c.fill(Path::ellipse(200, 176, 130, 70), GRASS);
+            c.emoji("☀", 196, 38, 44), c.standing("🚜", 110, 142, 84);
+        });
+        return c;
+    });
+    to.add("PL_cmn_transparent_FullScreen.png", [] { return Canvas(960, 640); });
+    to.add("flag_en.png", flagEnglish);
+    to.add("flag_fr.png", flagFrench);
+}
+
+}
