@@ -1,4 +1,5 @@
 #include "Files.h"
+#include "art/Tiles.h"
 
 #include <cjson/cJSON.h>
 
@@ -48,14 +49,13 @@ void addMap(Files& files)
     std::string cells;
     for (int y = 0; y < mapHeight; ++y) {
         for (int x = 0; x < mapWidth; ++x)
-            // Two greens that hardly differ, in fields of two by two; the road on top.
-            ((cells += isRoad(x, y) ? '3' : (x / 2 + y / 2) % 2 ? '2' : '1') += x + 1 < mapWidth || y + 1 < mapHeight ? "," : "");
+            (cells += std::to_string(tilePicture(x, y))) += x + 1 < mapWidth || y + 1 < mapHeight ? "," : "";
         cells += '\n';
     }
     const auto size = "width=\"" + std::to_string(mapWidth) + "\" height=\"" + std::to_string(mapHeight) + "\"";
     files["final_Env.tmx"] = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n"
         "<map version=\"1.0\" orientation=\"isometric\" " + size + " tilewidth=\"128\" tileheight=\"40\">\n"
         " <tileset firstgid=\"1\" name=\"ground\" tilewidth=\"128\" tileheight=\"40\">\n"
-        "  <image source=\"final_Env.png\" width=\"384\" height=\"40\"/>\n </tileset>\n"
+        "  <image source=\"final_Env.png\" width=\"" + std::to_string(TILE_PICTURES * 128) + "\" height=\"40\"/>\n </tileset>\n"
         " <layer name=\"Final_Evn\" " + size + ">\n  <data encoding=\"csv\">\n" + cells + "</data>\n </layer>\n</map>\n";
 }

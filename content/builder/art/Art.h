@@ -8,7 +8,3 @@ class Output;
 // Pictures, fonts, sprite sheets, and the layout files that lie in item folders.
 void drawPictures(const std::vector<Item>& items, Output& output);
 void makeSounds(const std::vector<Item>& items, Output& output);
-
-// Which picture of "tiles.png" (one row of 128 x 40, the first is 1) a cell of the farm's map shows.
-constexpr int TILE_PICTURES = 13;
-int tilePicture(int x, int y);

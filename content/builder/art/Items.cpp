@@ -4,6 +4,7 @@
 #include "Buildings.h"
 #include "Layouts.h"
 #include "Plants.h"
+#include <algorithm>
 #include <cmath>
 
 namespace art {
@@ -14,6 +15,8 @@ namespace {
 constexpr int THUMBNAIL = 96;
 
 int number(const Item& item) { return std::stoi(item.key.substr(item.key.rfind('_') + 1)); }
+
+bool is(const Item& item, const char* word) { return std::find(item.more.begin(), item.more.end(), word) != item.more.end(); }
 
 // A big picture reduced to a thumbnail, never enlarged.
 Canvas fitted(const Canvas& big, int size = THUMBNAIL) {
@@ -345,10 +348,10 @@ void addFolder(const Item& item, Pictures& to) {
         }
     } else if (item.art == "fence") {
         for (int piece = 0; piece < 4; ++piece) picture(std::to_string(piece) + ".png", [=] { return fencePiece(piece); });
-    } else if (item.key == "1_3_1") {
+    } else if (is(item, "award")) {
         for (int k = 1; k <= 3; ++k) picture(std::to_string(k) + ".png", [=] { return awardBoard(k); });
     } else if (item.art == "decoration" || item.art == "board" || item.art == "box" || item.art == "patch") {
-        const bool wheel = emoji == "🎡";
+        const bool wheel = is(item, "wheel");
         picture("1.png", [item = item] { return objectPicture(item); });
         if (item.art == "decoration") {
             if (wheel) picture("wheel.png", wheelItself);
@@ -369,17 +372,17 @@ void addFolder(const Item& item, Pictures& to) {
 
 Canvas objectPicture(const Item& item) {
     if (item.art == "patch") return patchPicture();
-    if (item.key == "1_3_1") return awardBoard(1);
-    if (item.key == "1_3_2") return orderBoard();
-    if (item.key == "1_3_3") return mailbox();
-    if (item.key == "1_3_5") return eventBoard();
+    if (is(item, "award")) return awardBoard(1);
+    if (is(item, "orders")) return orderBoard();
+    if (is(item, "mail")) return mailbox();
+    if (is(item, "event")) return eventBoard();
     if (item.art == "box") return giftBox();
-    if (item.emoji == "🌷") return tulips();
-    if (item.emoji == "🪑") return bench();
-    if (item.emoji == "⛲") return fountain();
-    if (item.emoji == "🗿") return statue(item.emoji);
-    if (item.emoji == "🏮") return lantern();
-    if (item.emoji == "🎡") return wheelStand();
+    if (is(item, "flowers")) return tulips();
+    if (is(item, "bench")) return bench();
+    if (is(item, "fountain")) return fountain();
+    if (is(item, "statue")) return statue(item.emoji);
+    if (is(item, "lantern")) return lantern();
+    if (is(item, "wheel")) return wheelStand();
     return standingEmoji(item);
 }
 
@@ -413,7 +416,7 @@ Canvas thumbnail(const Item& item) {
     }
     if (art == "patch" || art == "board" || art == "box" || art == "decoration") {
         Canvas whole = objectPicture(item);
-        if (item.emoji == "🎡") whole.draw(wheelItself(), Matrix::move(54, 0));
+        if (is(item, "wheel")) whole.draw(wheelItself(), Matrix::move(54, 0));
         return fitted(whole);
     }
     return emojiIcon(item);

@@ -1,20 +1,9 @@
 // The ground of the farm and what belongs to no catalogue row: tiles, the empty patch, border stones, marks around moved
 // objects, the mine, boxes and signs.
-#include "Art.h"
-#include "Buildings.h"
 #include "Map.h"
+#include "Buildings.h"
+#include "Tiles.h"
 #include <cmath>
-
-int tilePicture(int x, int y) {
-    const bool across = y >= 14 && y <= 16 && x >= 18, down = x >= 32;
-    if (across && x == 18) return y == 14 ? 12 : y == 16 ? 13 : 9;
-    if (across && !down) return y == 14 ? 10 : y == 16 ? 11 : (x * 7 + y) % 5 ? 7 : 8;
-    if (down) return x == 32 && !across ? 9 : (x * 7 + y * 3) % 6 ? 7 : 8;
-    // Two greens in a checkered ground; a tuft or flowers where a fixed, uneven pattern puts them.
-    const unsigned mixed = unsigned(x * 73 + y * 151 + x * y * 17) * 2654435761u >> 20;
-    const int extra = mixed % 13 == 0 ? 2 : mixed % 29 == 1 ? 4 : 0;
-    return 1 + extra + ((x + y) & 1);
-}
 
 namespace art {
 using namespace look;
@@ -234,7 +223,7 @@ void mole(Canvas& c, double cx, double cy, double r) {
 }
 
 void addMap(Pictures& to) {
-    to.add("tiles.png", tiles);
+    to.add("final_Env.png", tiles);
     to.add("base.png", patchPicture);
     to.add("cropTouchDummy.png", [] {
         Canvas c(PATCH_WIDTH, PATCH_HEIGHT);
