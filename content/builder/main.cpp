@@ -7,10 +7,7 @@
 #include "Stores.h"
 #include "Texts.h"
 #include "World.h"
-#if __has_include("art/Art.h")
 #include "art/Art.h"
-#define HAS_ART
-#endif
 
 #include <cjson/cJSON.h>
 
@@ -131,7 +128,7 @@ void addLayouts(const World& world, const fs::path& folder, Files& files)
     }
 }
 
-[[maybe_unused]] std::uint64_t hashOfFolder(const fs::path& folder, std::uint64_t seed)
+std::uint64_t hashOfFolder(const fs::path& folder, std::uint64_t seed)
 {
     std::vector<fs::path> files;
     if (fs::exists(folder))
@@ -252,16 +249,12 @@ private:
     {
         if (!withArt_)
             return 0;
-#ifdef HAS_ART
         const auto sources = source_ / "builder";
         Output pictures(out_, beside_ / "art.files", hashOfFolder(sources / "art", Output::hash(readFile(sources / "Item.h"))));
         drawPictures(world_.items(), pictures);
         makeSounds(world_.items(), pictures);
         pictures.finish();
         return pictures.writtenCount();
-#else
-        return 0;
-#endif
     }
 
     bool withArt_;
