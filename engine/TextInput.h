@@ -5,7 +5,7 @@
 
 class TextInput {
 public:
-    virtual ~TextInput() = default;
+    virtual ~TextInput();
     virtual void insertText(std::string_view text) = 0;     // a paste is one insertion; Return is "\n"
     virtual void deleteBackward() = 0;
     virtual void inputClosed() = 0;

@@ -1,0 +1,174 @@
+#include "engine/Audio.h"
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <utility>
+
+namespace {
+
+constexpr int CHANNELS = 32;
+
+struct FreeChunk { void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); } };
+struct FreeMusic { void operator()(Mix_Music* music) const { Mix_FreeMusic(music); } };
+
+struct Player {
+    bool tried = false, device = false;
+    float musicVolume = 1, effectsVolume = 1;
+    std::unique_ptr<Mix_Music, FreeMusic> music;
+    std::string musicFile;         // "": none
+    bool musicPaused = false;
+    std::map<std::string, std::unique_ptr<Mix_Chunk, FreeChunk>, std::less<>> effects;
+    std::array<int, CHANNELS> ids{};   // which effect a channel played last
+    int lastId = 0;
+};
+
+Player& player() {
+    static auto& instance = *new Player;
+    return instance;
+}
+
+int mixerVolume(float volume) { return volume > 0 ? static_cast<int>(std::min(volume, 1.0f) * MIX_MAX_VOLUME + 0.5f) : 0; }
+
+// Opens the device with the first sound. Without one all goes on in silence.
+bool hasDevice() {
+    Player& p = player();
+    if (std::exchange(p.tried, true)) return p.device;
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
+        p.device = Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
+        if (!p.device) SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    if (!p.device) {
+        Log::info(std::string("there is no sound: ") + SDL_GetError());
+        return false;
+    }
+    Mix_AllocateChannels(CHANNELS);
+    Mix_VolumeMusic(mixerVolume(p.musicVolume));
+    Mix_Volume(-1, mixerVolume(p.effectsVolume));
+    return true;
+}
+
+bool fail(std::string_view file, const char* reason) {
+    Log::warn("playing " + std::string(file) + ": " + reason);
+    return false;
+}
+
+// Null without a device; `readable` tells whether the file could be played with one.
+Mix_Chunk* loadEffect(std::string_view file, bool& readable) {
+    Player& p = player();
+    readable = true;
+    if (const auto known = p.effects.find(file); known != p.effects.end()) return known->second.get();
+    const std::string path = Files::fullPath(file);
+    readable = !path.empty() || fail(file, "no such file");
+    if (!readable || !hasDevice()) return nullptr;
+    std::unique_ptr<Mix_Chunk, FreeChunk> chunk(Mix_LoadWAV(path.c_str()));
+    readable = chunk || fail(file, Mix_GetError());
+    if (!readable) return nullptr;
+    return p.effects.emplace(file, std::move(chunk)).first->second.get();
+}
+
+int channelOf(int id) {
+    const auto& ids = player().ids;
+    const auto found = id > 0 ? std::find(ids.begin(), ids.end(), id) : ids.end();
+    return found == ids.end() ? -1 : static_cast<int>(found - ids.begin());
+}
+
+}
+
+bool Audio::playMusic(std::string_view file, bool loop) {
+    Player& p = player();
+    const std::string path = Files::fullPath(file);
+    if (path.empty()) return fail(file, "no such file");
+    if (hasDevice()) {
+        std::unique_ptr<Mix_Music, FreeMusic> music(Mix_LoadMUS(path.c_str()));
+        if (!music) return fail(file, Mix_GetError());
+        stopMusic();
+        p.music = std::move(music);
+        if (Mix_PlayMusic(p.music.get(), loop ? -1 : 1) != 0) return fail(file, Mix_GetError());
+    }
+    p.musicFile = file;
+    p.musicPaused = false;
+    return true;
+}
+
+void Audio::stopMusic() {
+    Player& p = player();
+    if (p.music) Mix_HaltMusic();
+    p.music = nullptr;
+    p.musicFile.clear();
+    p.musicPaused = false;
+}
+
+void Audio::pauseMusic() {
+    if (player().music) Mix_PauseMusic();
+    player().musicPaused = true;
+}
+
+void Audio::resumeMusic() {
+    if (player().music) Mix_ResumeMusic();
+    player().musicPaused = false;
+}
+
+bool Audio::isMusicPlaying() {
+    const Player& p = player();
+    return !p.musicFile.empty() && !p.musicPaused && (!p.music || Mix_PlayingMusic());
+}
+
+int Audio::playEffect(std::string_view file, bool loop) {
+    Player& p = player();
+    bool readable = false;
+    Mix_Chunk* chunk = loadEffect(file, readable);
+    if (!readable) return -1;
+    const int id = ++p.lastId;
+    // With all channels busy this one goes unheard.
+    const int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
+    if (channel >= 0) p.ids[static_cast<std::size_t>(channel)] = id;
+    return id;
+}
+
+void Audio::preloadEffect(std::string_view file) {
+    bool readable = false;
+    loadEffect(file, readable);
+}
+
+void Audio::stopEffect(int id) { if (const int channel = channelOf(id); channel >= 0) Mix_HaltChannel(channel); }
+
+void Audio::stopAllEffects() { if (player().device) Mix_HaltChannel(-1); }
+
+void Audio::pauseAllEffects() { if (player().device) Mix_Pause(-1); }
+
+void Audio::resumeAllEffects() { if (player().device) Mix_Resume(-1); }
+
+void Audio::setMusicVolume(float volume) {
+    player().musicVolume = volume;
+    if (player().device) Mix_VolumeMusic(mixerVolume(volume));
+}
+
+float Audio::getMusicVolume() { return player().musicVolume; }
+
+void Audio::setEffectsVolume(float volume) {
+    player().effectsVolume = volume;
+    if (player().device) Mix_Volume(-1, mixerVolume(volume));
+}
+
+float Audio::getEffectsVolume() { return player().effectsVolume; }
+
+void Audio::end() {
+    Player& p = player();
+    stopMusic();
+    stopAllEffects();
+    p.effects.clear();
+    if (p.device) {
+        Mix_CloseAudio();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    }
+    p.device = p.tried = false;
+}
