@@ -23,3 +23,5 @@ bool Log::check(bool condition, std::string_view text) {
     if (!condition) line("assertion: ", text);
     return condition;
 }
+
+void Log::notBuiltYet(std::string_view function) { line("not built yet: ", function); }

@@ -9,4 +9,5 @@ void warn(std::string_view text);
 void info(std::string_view text);
 // Writes the text when the condition does not hold and goes on; answers the condition.
 bool check(bool condition, std::string_view text);
+void notBuiltYet(std::string_view function);
 }

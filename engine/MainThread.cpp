@@ -3,11 +3,11 @@
 #include <atomic>
 #include <chrono>
 #include <condition_variable>
-#include <deque>
 #include <memory>
 #include <mutex>
 #include <thread>
 #include <utility>
+#include <vector>
 
 namespace {
 
@@ -22,7 +22,7 @@ struct Task {
 struct State {
     std::mutex mutex;
     std::condition_variable changed;
-    std::deque<std::shared_ptr<Task>> tasks;
+    std::vector<std::shared_ptr<Task>> tasks;
     std::atomic<std::thread::id> thread = std::this_thread::get_id();
 };
 
@@ -89,7 +89,7 @@ bool MainThread::isCurrent() { return state().thread == std::this_thread::get_id
 void MainThread::adopt() { state().thread = std::this_thread::get_id(); }
 
 void MainThread::runPosted() {
-    std::deque<std::shared_ptr<Task>> batch;
+    std::vector<std::shared_ptr<Task>> batch;
     {
         const std::lock_guard lock(state().mutex);
         batch.swap(state().tasks);
@@ -98,7 +98,7 @@ void MainThread::runPosted() {
 }
 
 void MainThread::runWaiting() {
-    std::deque<std::shared_ptr<Task>> batch;
+    std::vector<std::shared_ptr<Task>> batch;
     {
         const std::lock_guard lock(state().mutex);
         auto& tasks = state().tasks;

@@ -4,7 +4,5 @@
 
 #include "engine/Log.h"
 
-#include <string>
-
 #define NOT_BUILT_YET() \
-    do { static const bool logged = (Log::info(std::string("not built yet: ") + __PRETTY_FUNCTION__), true); (void)logged; } while (false)
+    do { static const bool logged = (Log::notBuiltYet(__PRETTY_FUNCTION__), true); (void)logged; } while (false)
