@@ -1,0 +1,35 @@
+// A web page that the Java side lays over the game. One shows at a time: the one made last is the current one.
+#pragma once
+
+#include "WTObject.h"
+#include "engine/Geometry.h"
+
+#include <string>
+
+class WebViewDelegate {
+public:
+    virtual ~WebViewDelegate();
+    // The page is gone, by the back key or by removeWebView. The receiver may release the web view here.
+    virtual void webViewRemoved() = 0;
+};
+
+class LayerWebView : public WTObject {
+public:
+    LayerWebView();
+    ~LayerWebView() override;
+
+    // frame in pixels of the screen. Opens web addresses only.
+    void initData(const Rect& frame, bool unused, WebViewDelegate* delegate, bool flag, const std::string& url);
+    // The delegate hears of it later.
+    static void removeWebView();
+    void hideWebView(bool hide);
+    static float getScreenWidth();
+    static float getScreenHeight();
+
+    static void backButtonClicked();                     // by the Java side, on the main thread
+
+private:
+    friend WebViewDelegate;
+    static LayerWebView* staticSelfRef_;
+    WebViewDelegate* delegate_ = nullptr;
+};

@@ -1,0 +1,63 @@
+// The one gate between the game's purchase manager and the platform store, which the Java side runs. Goes
+// through the second maker's kit while that is switched on (AppHooks). An award that arrives while nobody
+// listens waits for the next delegate; a transaction is awarded once only.
+#pragma once
+
+#include "WTObject.h"
+#include "engine/Object.h"
+
+#include <functional>
+#include <set>
+#include <string>
+#include <vector>
+
+class WTArray;
+class WTInAppCTransaction;
+class WTInAppCWrapperDelegate;
+
+class WTInAppCWrapper : public WTObject {
+public:
+    static WTInAppCWrapper* sharedInstance();
+
+    void setDelegate(WTInAppCWrapperDelegate* delegate);
+    void configureProducts(WTArray* productIds);
+    void buyProductWithIdentifier(const std::string& productId, WTInAppCWrapperDelegate* delegate);
+    // The current purchase is awarded and saved: the store may forget it.
+    void finishProductBuy();
+    // Purchases paid in an earlier run and not yet awarded come back as productConsumedSuccessfully.
+    void consumePendingItems(WTInAppCWrapperDelegate* delegate);
+    // The product of a purchase that was interrupted after the store's check point, else "".
+    std::string getAnyPendingTransaction(WTInAppCWrapperDelegate* delegate);
+    // The store of this platform has nothing to do for these.
+    void restoreStoreProducts(WTInAppCWrapperDelegate* delegate);
+    void loadProducts(WTInAppCWrapperDelegate*) {}
+    void checkAndAwardNextPendingTransaction() {}
+    std::string getPendingReceiptData() { return {}; }
+    std::string getPendingTransactionId() { return {}; }
+
+    // What the Java side reports, on the main thread.
+    void didLoadProductsSuccessfully();
+    void didLoadProductsFailed();
+    void inappStartCalled();
+    void inappEndCalled();
+    void inAppShowProgress();
+    void inAppHideProgress();
+    void didPurchaseProductFailed(int resultCode);
+    void didPurchaseProductSuccessfully(const std::string& productId);
+    void didConsumeProductFailed(int resultCode);
+    void didConsumeProductSuccessfully(WTInAppCTransaction* transaction);
+    void didAwardCurrency(WTInAppCTransaction* transaction);
+    void didAwardFreeCurrency(WTInAppCTransaction* transaction);
+    void didAddGems(int count);
+    void didAddCoins(int count);
+
+private:
+    using Award = std::function<void(WTInAppCWrapperDelegate*)>;
+
+    void award(Award award);
+    bool isNew(WTInAppCTransaction* transaction);
+
+    WTInAppCWrapperDelegate* delegate_ = nullptr;
+    std::vector<Award> waiting_;
+    std::set<std::string> seen_;                         // transaction ids
+};
