@@ -44,6 +44,9 @@ int main(int count, char** arguments) {
         if (std::strcmp(arguments[i], "--headless") == 0) {
             setenv("SDL_VIDEODRIVER", "offscreen", 1);
             setenv("SDL_AUDIODRIVER", "dummy", 1);
+            // The same texts and dates on every machine, unless a script's caller chooses others.
+            setenv("LC_ALL", "C.UTF-8", 0);
+            setenv("TZ", "UTC", 0);
         }
     }
     std::vector<JavaVMOption> machineOptions;

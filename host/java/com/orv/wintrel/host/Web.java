@@ -15,11 +15,14 @@ import java.nio.charset.StandardCharsets;
 import java.time.Duration;
 import java.util.ArrayList;
 import java.util.List;
+import java.util.Map;
+import java.util.concurrent.ConcurrentHashMap;
 
 /** HTTP as the game's helpers need it: limits on time and size, and the game's failure codes. */
 public final class Web {
     public static final int OTHER = 2, OFFLINE = 3, BAD_URL = 5, TIMED_OUT = 6, FAILED_TO_START = 8, EMPTY = 9, NOT_WRITTEN = 10;
     private static final int REPLY_LIMIT = 16 << 20;
+    private static final Map<Integer, HttpClient> CLIENTS = new ConcurrentHashMap<>();
 
     /** failure 0: the status, the body and the server's digest (or null) count. */
     public record Reply(int failure, int status, byte[] body, String digest) {
@@ -71,6 +74,12 @@ public final class Web {
         }
     }
 
+    /** Clients are costly to make and hold threads: one for each connection time-out in use. */
+    private static HttpClient client(int connectSeconds) {
+        return CLIENTS.computeIfAbsent(connectSeconds, seconds -> HttpClient.newBuilder().version(HttpClient.Version.HTTP_1_1)
+            .followRedirects(HttpClient.Redirect.NORMAL).connectTimeout(Duration.ofSeconds(seconds)).build());
+    }
+
     public static Reply get(String url, int seconds) { return send(url, null, null, List.of(), seconds, seconds); }
 
     /** Body null: GET. */
@@ -90,10 +99,8 @@ public final class Web {
             Host.log("a request header was refused");
             return Reply.failed(FAILED_TO_START);
         }
-        HttpClient client = HttpClient.newBuilder().version(HttpClient.Version.HTTP_1_1)
-            .followRedirects(HttpClient.Redirect.NORMAL).connectTimeout(Duration.ofSeconds(Math.max(1, connectSeconds))).build();
         try {
-            HttpResponse<InputStream> response = client.send(request.build(), HttpResponse.BodyHandlers.ofInputStream());
+            HttpResponse<InputStream> response = client(Math.max(1, connectSeconds)).send(request.build(), HttpResponse.BodyHandlers.ofInputStream());
             try (InputStream stream = response.body()) {
                 byte[] bytes = Disk.readLimited(stream, REPLY_LIMIT);
                 if (bytes == null) {
