@@ -33,9 +33,8 @@ extern "C" const char* __asan_default_options() { return "handle_segv=0:detect_l
 #endif
 
 int main(int count, char** arguments) {
-    // -Xrs leaves the interrupt to the window, so that a game ended by Ctrl-C saves first.
     // Threads that Java makes run game code too: give them room.
-    std::vector<std::string> settings = {"-Djava.class.path=" FARM_CLASSES, "-Xss16m", "-Xrs", "-Xshare:auto", "-XX:+UseSerialGC",
+    std::vector<std::string> settings = {"-Djava.class.path=" FARM_CLASSES, "-Xss16m", "-Xshare:auto", "-XX:+UseSerialGC",
                                          "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8"};
     std::vector<const char*> options;
     for (int i = 1; i < count; ++i) {

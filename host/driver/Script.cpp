@@ -3,7 +3,6 @@
 #include "FarmProbe.h"
 #include "Screen.h"
 
-#include "engine/Application.h"
 #include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Image.h"
@@ -211,8 +210,7 @@ void Script::background() {
     if (away_) throw Failure("the game is in the background already");
     away_ = true;
     fingers_.clear();
-    Director::shared()->touches()->cancelAll();
-    Application::shared()->applicationDidEnterBackground();
+    Window::shared()->enterBackground();
     settle_(std::llround(Clock::nowExact() * 1000));
 }
 
@@ -220,7 +218,7 @@ void Script::foreground() {
     if (!away_) throw Failure("the game is in the foreground already");
     away_ = false;
     settle_(std::llround(Clock::nowExact() * 1000));
-    Application::shared()->applicationWillEnterForeground();
+    Window::shared()->enterForeground();
     frames(2);
 }
 

@@ -7,6 +7,8 @@ import com.orv.wintrel.modules.LocalNotificationHelper;
 import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.concurrent.CountDownLatch;
+import java.util.concurrent.TimeUnit;
 
 /** Launches the game library as a phone does, on the thread that made the virtual machine. */
 public final class Desktop {
@@ -54,22 +56,42 @@ public final class Desktop {
 
         System.load(Path.of(build, "libfarm.so").toString());
         if (demo) System.load(Path.of(build, "host", "libfarm_demo.so").toString());
-        WTJCoreHelper.setNativeExternalWriteablePath(Host.data + "/");
         HostBridge.setAssetRoot(Host.assets.toString());
-        ConvivioHelper.logIn();
+        try {
+            WTJCoreHelper.setNativeExternalWriteablePath(Host.data + "/");
+            ConvivioHelper.logIn();
+        } catch (UnsatisfiedLinkError missing) {
+            Host.log("the support library is not built in yet", missing);
+        }
         LocalNotificationHelper.resume();
 
-        int result = 0;
-        if (script != null) {
-            System.load(Path.of(build, "host", "libfarm_driver.so").toString());
-            result = ScriptDriver.run(script, clock, Host.width, Host.height);
-        } else {
-            HostBridge.start(Host.width, Host.height);
-            HostBridge.run();
+        // A game ended from the terminal leaves like one whose window was closed: it saves first.
+        CountDownLatch over = new CountDownLatch(1);
+        Runtime.getRuntime().addShutdownHook(new Thread(() -> {
+            HostBridge.closeWindow(false);
+            try {
+                if (!over.await(10, TimeUnit.SECONDS)) Host.log("the game does not end");
+            } catch (InterruptedException stop) {
+                Thread.currentThread().interrupt();
+            }
+        }));
+
+        try {
+            if (script != null) {
+                System.load(Path.of(build, "host", "libfarm_driver.so").toString());
+                return ScriptDriver.run(script, clock, Host.width, Host.height);
+            }
+            if (HostBridge.start(Host.width, Host.height)) {
+                HostBridge.run();
+                return 0;
+            }
+            System.err.println("The game did not start. Without a screen, play a script: README.md tells how.");
+            return 1;
+        } finally {
+            Answers.await(5000);
+            GameServer.stop();
+            over.countDown();
         }
-        Answers.await(5000);
-        GameServer.stop();
-        return result;
     }
 
     private static Path home() {
