@@ -74,11 +74,18 @@ void Output::written(const std::string& name, std::uint64_t inputHash)
     ++writtenCount_;
 }
 
-void Output::finish()
+bool Output::makes(const std::string& name)
 {
     const std::lock_guard lock(mutex_);
-    changed_ |= std::erase_if(entries_, [this](const auto& entry) {
-        if (!entry.second.used)
+    const auto entry = entries_.find(name);
+    return entry != entries_.end() && entry->second.used;
+}
+
+void Output::finish(Output* other)
+{
+    const std::lock_guard lock(mutex_);
+    changed_ |= std::erase_if(entries_, [this, other](const auto& entry) {
+        if (!entry.second.used && !(other && other->makes(entry.first)))
             fs::remove(root_ / entry.first);
         return !entry.second.used;
     }) > 0;

@@ -25,7 +25,9 @@ public:
     std::string path(const std::string& name);
     void written(const std::string& name, std::uint64_t inputHash);
 
-    void finish();
+    bool makes(const std::string& name);   // in this run
+    // Removes what no longer has a source, unless the other output of the same folder makes it now.
+    void finish(Output* other = nullptr);
     int writtenCount() const { return writtenCount_; }
 
     static std::uint64_t hash(std::string_view bytes, std::uint64_t seed = 0);

@@ -35,30 +35,6 @@ void bind(sqlite3_stmt* statement, int at, const Value& value)
 
 } // namespace
 
-std::string storeText(const std::vector<StoreTable>& tables)
-{
-    std::string text;
-    for (const auto& table : tables) {
-        text += '\n' + table.name;
-        for (const auto& column : table.columns)
-            text += '|' + column;
-        for (const auto& row : table.rows) {
-            text += '\n';
-            for (const auto& value : row) {
-                text += static_cast<char>('0' + value.index());
-                if (const auto* number = std::get_if<int>(&value))
-                    text += std::to_string(*number);
-                else if (const auto* real = std::get_if<double>(&value))
-                    text += std::to_string(*real);
-                else if (const auto* words = std::get_if<std::string>(&value))
-                    text += *words;
-                text += '\0';
-            }
-        }
-    }
-    return text;
-}
-
 std::string storeDatabase(const std::vector<StoreTable>& tables)
 {
     sqlite3* opened = nullptr;

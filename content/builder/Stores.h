@@ -24,6 +24,4 @@ struct StoreTable {
 // constants: the JSON texts of the game constants by column name.
 std::vector<StoreTable> storeTables(int store, const World& world, const std::vector<Language>& languages,
                                     const std::map<std::string, std::string>& constants);
-// Everything that the database depends on.
-std::string storeText(const std::vector<StoreTable>& tables);
 std::string storeDatabase(const std::vector<StoreTable>& tables);

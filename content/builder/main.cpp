@@ -128,16 +128,19 @@ void addLayouts(const World& world, const fs::path& folder, Files& files)
     }
 }
 
-std::uint64_t hashOfFolder(const fs::path& folder, std::uint64_t seed)
+// Of a file or of all files in a folder.
+std::uint64_t hashOf(const fs::path& path, std::uint64_t seed)
 {
     std::vector<fs::path> files;
-    if (fs::exists(folder))
-        for (const auto& entry : fs::recursive_directory_iterator(folder))
-            if (entry.is_regular_file())
-                files.push_back(entry.path());
+    if (fs::is_directory(path))
+        for (const auto& entry : fs::recursive_directory_iterator(path))
+            files.push_back(entry.path());
+    else
+        files.push_back(path);
     std::sort(files.begin(), files.end());
     for (const auto& file : files)
-        seed = Output::hash(readFile(file), seed);
+        if (fs::is_regular_file(file))
+            seed = Output::hash(readFile(file), seed);
     return seed;
 }
 
@@ -152,7 +155,6 @@ public:
     int run()
     {
         checkWorld(world_);
-        Output assets(out_, beside_ / "assets.files", 0);
         addLevelFiles(world_, source_, files_);
         for (const auto& [name, text] : files_)
             if (name.ends_with(".json") && !name.ends_with("incremental_cost.json"))
@@ -163,15 +165,26 @@ public:
             files_["server_resources/2/4/9/2/wt_local_" + language.code] = texts_.file(language.code);
         files_["SampleGameState.json"] = savedGame(world_, source_, "first");
         checkTutorial(world_, files_.at("SampleGameState.json"));
-        stores(assets);
-        write(assets, files_);
-        assets.finish();
+        addStores();
 
         Output deployment(beside_ / "deployment", beside_ / "deployment.files", 0);
         write(deployment, deploymentFiles());
         deployment.finish();
+        Output assets(out_, beside_ / "assets.files", 0);
+        const auto sources = source_ / "builder";
+        Output art(out_, beside_ / "art.files", hashOf(sources / "art", hashOf(sources / "Item.h", 0)));
+        if (withArt_) {
+            drawPictures(world_.items(), art);
+            makeSounds(world_.items(), art);
+            for (const auto& [name, bytes] : files_)
+                if (art.makes(name))
+                    throw ContentError(name + " is made twice: from content/layouts and by content/builder/art");
+            art.finish();
+        }
+        write(assets, files_);
+        assets.finish(&art);
         versions_.save();
-        return assets.writtenCount() + deployment.writtenCount() + art();
+        return assets.writtenCount() + deployment.writtenCount() + art.writtenCount();
     }
 
     // What later work brings, or somebody forgot: told, not refused.
@@ -201,19 +214,17 @@ private:
                 output.write(name, bytes, hash);
     }
 
-    void stores(Output& assets)
+    void addStores()
     {
         const auto constants = members(world_, "constants.json", readJson(source_ / "configuration" / "constants.json"));
         auto numbers = Json::object();
         std::uint64_t all = 0;
         for (int store = 1; store <= 3; ++store) {
             const auto name = std::to_string(store) + ".sqlite";
-            const auto tables = storeTables(store, world_, languages_, constants);
-            const auto hash = Output::hash(storeText(tables));
-            if (assets.stale(name, hash))
-                assets.write(name, storeDatabase(tables), hash);
-            all = Output::hash(storeText(tables), all);
-            numbers.set(std::to_string(store), Json::object().set("version", versions_.of(name, hash)).set("file", ""));
+            const auto& bytes = files_[name] = storeDatabase(storeTables(store, world_, languages_, constants));
+            const int version = versions_.of(name, Output::hash(bytes));
+            all = Output::hash(bytes, all);
+            numbers.set(std::to_string(store), Json::object().set("version", version).set("file", ""));
         }
         const auto text = readJson(source_ / "configuration" / "server.json");
         const double version = versions_.of("gameConfig.json", Output::hash(text, all));
@@ -243,18 +254,6 @@ private:
                 files["neighbours/" + name + ".json"] = savedGame(world_, source_, name);
         files["recovery/SAMPLE.json"] = base64(files_.at("SampleGameState.json"));
         return files;
-    }
-
-    int art() const
-    {
-        if (!withArt_)
-            return 0;
-        const auto sources = source_ / "builder";
-        Output pictures(out_, beside_ / "art.files", hashOfFolder(sources / "art", Output::hash(readFile(sources / "Item.h"))));
-        drawPictures(world_.items(), pictures);
-        makeSounds(world_.items(), pictures);
-        pictures.finish();
-        return pictures.writtenCount();
     }
 
     bool withArt_;
