@@ -59,6 +59,12 @@ std::string Files::fullPath(std::string_view name) {
 
 bool Files::exists(std::string_view name) { return !fullPath(name).empty(); }
 
+std::string Files::beside(std::string_view file, std::string_view name) {
+    std::string path(file.substr(0, file.rfind('/') + 1));
+    path += name;
+    return exists(path) ? path : std::string(name);
+}
+
 std::optional<std::string> Files::read(std::string_view name) {
     const std::string path = fullPath(name);
     if (path.empty()) return std::nullopt;

@@ -14,6 +14,8 @@ void setSearchPaths(const std::vector<std::string>& folders);       // below the
 void addSearchPath(std::string_view folder);
 std::string fullPath(std::string_view name);                        // "" when missing
 bool exists(std::string_view name);
+// A file that another one names: beside that one when it is there, else on the search paths.
+std::string beside(std::string_view file, std::string_view name);
 // An empty file is an empty text, a missing one nothing.
 std::optional<std::string> read(std::string_view name);
 // Replaces the whole file or leaves the former one as it was; false, with a log line, when that failed.

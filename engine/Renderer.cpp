@@ -248,6 +248,8 @@ void Renderer::popTarget() {
     impl_->bind();
 }
 
+Rect Renderer::visible() const { return impl_->targets.empty() ? Rect() : impl_->visible; }
+
 bool Renderer::canSee(const Rect& world) const {
     return !impl_->targets.empty() && impl_->visible.intersects(world);
 }

@@ -32,7 +32,8 @@ public:
     // Draws go elsewhere, 1 unit = 1 pixel, until popTarget.
     void pushTarget(unsigned framebuffer, Size size);
     void popTarget();
-    // Whether anything within these world points can show: for nodes that spare themselves the work.
+    // The world points that can show, and whether any of these can: for nodes that spare themselves the work.
+    Rect visible() const;
     bool canSee(const Rect& world) const;
     // Pixels of the surface drawn on for each world point, along x and y.
     Size pixelsPerPoint() const;

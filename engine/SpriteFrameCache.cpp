@@ -47,10 +47,7 @@ bool SpriteFrameCache::addSheet(std::string_view file) {
     const cJSON* parts = cJSON_GetObjectItem(sheet.get(), "frames");
     if (!picture || !cJSON_IsObject(parts)) return refuse("it needs \"texture\" and \"frames\"");
 
-    // The picture stands beside its sheet, or else on the search paths.
-    std::string path(file.substr(0, file.rfind('/') + 1));
-    path += picture;
-    Texture* texture = TextureCache::add(Files::exists(path) ? std::string_view(path) : picture);
+    Texture* texture = TextureCache::add(Files::beside(file, picture));
     if (!texture) return refuse("its picture is unreadable");
     const Rect whole({}, texture->getSize());
     for (const cJSON* part = parts->child; part; part = part->next) {
