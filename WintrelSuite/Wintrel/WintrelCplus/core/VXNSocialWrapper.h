@@ -4,8 +4,8 @@
 
 #include "VXNUser.h"
 #include "WTObject.h"
+#include "engine/Object.h"
 
-#include <memory>
 #include <string>
 
 class VXNSocialWrapperDelegate;
@@ -31,7 +31,7 @@ public:
 
     // The module keeps the record for later logins.
     void saveUserData(const VXNUser* user);
-    VXNUser* getUser() const { return user_.get(); }     // null before the first login
+    VXNUser* getUser() const { return user_; }           // null before the first login
     bool getIsExistingUser();                            // the account existed before this login
     bool getIsUserLoginScreen();
     bool getIsFacebookLoggedIn();
@@ -49,6 +49,6 @@ public:
 private:
     friend VXNSocialWrapperDelegate;
     VXNSocialWrapperDelegate* delegate_ = nullptr;
-    std::unique_ptr<VXNUser> user_;                      // one object for every login
+    Ref<VXNUser> user_;                                  // one object for every login
     bool undelivered_ = false;                           // a login that no delegate has heard of
 };

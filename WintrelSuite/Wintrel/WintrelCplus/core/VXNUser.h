@@ -1,12 +1,14 @@
 // The logged-in user, as the login module reports and keeps it.
 #pragma once
 
+#include "WTObject.h"
+
 #include <string>
 
 using kSLLoginType = int;                                // the login module's own numbers
 enum kSLGender { kSLGender_None = 0, kSLGender_First = 1, kSLGender_Second = 2 };
 
-class VXNUser {
+class VXNUser : public WTObject {
 public:
     const std::string& getUserKey() const { return userKey_; }
     void setUserKey(const std::string& key) { userKey_ = key; }

@@ -1,29 +1,31 @@
 // One request on its way: hands it to the Java side and brings the answer to the delegate. Answers find
-// their handler by number in a table that holds it from start() to invalidate(), so an answer that comes
-// after invalidate() reaches nobody.
+// their handler by number in a table that holds it from start() to the answer or to invalidate(), so one
+// that comes later reaches nobody.
 #pragma once
 
 #include "WTNetworkHandlerDelegate.h"
 #include "WTObject.h"
+#include "WTRequest.h"
 #include "engine/Object.h"
 
 class WTNetworkHandler : public WTObject {
 public:
-    // Null without a delegate or a request. A WTDownloaderProgressDelegate hears of the progress too.
-    [[nodiscard]] static Ref<WTNetworkHandler> getNewInstance(WTNetworkHandlerDelegate* delegate, WTRequest* request);
-    ~WTNetworkHandler() override;
+    // The caller owns the handler; null without a delegate or a request. A WTDownloaderProgressDelegate hears
+    // of the progress too.
+    [[nodiscard]] static WTNetworkHandler* getNewInstance(WTNetworkHandlerDelegate* delegate, WTRequest* request);
 
+    // Once. The delegate gets exactly one success or failure, later.
     void start();
-    // Cancels the request and forgets the delegate. Whoever started a handler calls this in the end.
+    // Cancels the request and forgets the delegate, which must not go away before.
     void invalidate();
 
     int getId() const { return id_; }
     int getIndex() const { return index_; }              // its place in a multi-downloader's list
     void setIndex(int index) { index_ = index; }
-    WTRequest* getRequest() const;
-    void setRequest(WTRequest* request);
+    WTRequest* getRequest() const { return request_; }
+    void setRequest(WTRequest* request) { request_ = request; }
     WTResponse* getResponse() const { return response_; }
-    const std::string& getResponseData() const { return data_; }
+    const char* getResponseData() const { return data_.empty() ? nullptr : data_.c_str(); }
     kWTResponseStatusCode getStatusCode() const { return status_; }
 
     static Ref<WTNetworkHandler> getNetworkHandlerFromMap(int id);
@@ -37,8 +39,10 @@ public:
 
 private:
     WTNetworkHandler(WTNetworkHandlerDelegate* delegate, WTRequest* request);
+    std::string refusal() const;
+    WTNetworkHandlerDelegate* takeDelegate();
     void webResponseSucess(std::string data, const std::string* digest);
-    void webResponseFailure(kWTResponseStatusCode code);
+    void webResponseFailure(int code);
     void webResponseProgress(std::int64_t first, std::int64_t second, int percent);
 
     int id_, index_ = 0;

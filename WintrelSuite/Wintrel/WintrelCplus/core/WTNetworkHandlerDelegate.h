@@ -11,7 +11,7 @@ class WTNetworkHandlerDelegate {
 public:
     virtual ~WTNetworkHandlerDelegate() = default;
     virtual void webResponseSucess(WTResponse* response) = 0;
-    virtual void webResponseFailure(WTResponse* response, kWTResponseStatusCode code) = 0;
+    virtual void webResponseFailure(WTResponse* response, int code) = 0;   // a kWTResponseStatusCode
     // Asked before a success is reported: false turns it into failure 7. The first form is for a reply
     // that came without the server's digest.
     virtual bool webAuthResponse(WTResponse* response) = 0;

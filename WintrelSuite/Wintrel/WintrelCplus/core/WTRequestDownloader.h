@@ -5,9 +5,9 @@
 
 class WTRequestDownloader : public WTRequest {
 public:
-    // The folder ends in "/". Null when the address, the folder or the name is empty.
-    [[nodiscard]] static Ref<WTRequestDownloader> getNewInstance(const std::string& url, int tag, WTMap* parameters,
-                                                                const std::string& folder, const std::string& fileName);
+    // The folder ends in "/". The caller owns the request; null when the address, the folder or the name is empty.
+    [[nodiscard]] static WTRequestDownloader* getNewInstance(const std::string& url, int tag, WTMap* parameters,
+                                                             const std::string& folder, const std::string& fileName);
 
     const std::string& getDirectoryPath() const { return folder_; }
     void setDirectoryPath(const std::string& folder) { folder_ = folder; }

@@ -5,10 +5,11 @@
 
 class WTRequestFetcher : public WTRequest {
 public:
-    // Null when the address is empty.
-    [[nodiscard]] static Ref<WTRequestFetcher> getNewInstance(const std::string& url, int tag, WTMap* parameters);
-    [[nodiscard]] static Ref<WTRequestFetcher> getNewInstance(const std::string& url, int tag, const std::string& body);
+    // The caller owns the request; null when the address is empty.
+    [[nodiscard]] static WTRequestFetcher* getNewInstance(const std::string& url, int tag, WTMap* parameters);
+    [[nodiscard]] static WTRequestFetcher* getNewInstance(const std::string& url, int tag, const std::string& body);
 
 private:
-    using WTRequest::WTRequest;
+    WTRequestFetcher(const std::string& url, int tag, WTMap* parameters) : WTRequest(kWTRequestType_Fetch, url, tag, parameters) {}
+    WTRequestFetcher(const std::string& url, int tag, const std::string& body) : WTRequest(kWTRequestType_Fetch, url, tag, body) {}
 };

@@ -9,7 +9,7 @@
 class WTNetworkHandler;
 class WTRequest;
 
-enum kWTResponseStatusCode {
+enum kWTResponseStatusCode : int {
     kWTResponseStatusCode_NotInitialized = 0,
     kWTResponseStatusCode_OK = 1,
     kWTResponseStatusCode_Unknown = 2,
@@ -29,11 +29,11 @@ public:
 
     WTNetworkHandler* getNetworkHandler() const { return handler_; }
     WTRequest* getRequest() const;
-    // The body of a fetch, the path of a downloaded file; empty before the answer and after a failure.
-    const std::string& getResponseData() const;
+    // The body of a fetch, the path of a downloaded file; null when none came.
+    const char* getResponseData() const;
     kWTResponseStatusCode getStatusCode() const;
-    std::string getResponseMessage() const { return getMessageForStatus(getStatusCode()); }
-    static std::string getMessageForStatus(int code);
+    std::string getResponseMessage() const { return getMessageForCode(getStatusCode()); }
+    static std::string getMessageForCode(int code);
 
 private:
     WTNetworkHandler* handler_;
