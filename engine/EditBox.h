@@ -46,6 +46,7 @@ public:
 
     void registerWithTouchDispatcher() override;
     void onExit() override;
+    void draw() override;
     bool ccTouchBegan(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
     void insertText(std::string_view text) override;
@@ -54,6 +55,7 @@ public:
 
 private:
     void showText();
+    void notify(void (EditBoxDelegate::*event)(EditBox*));
     EditBoxDelegate* delegate_ = nullptr;
     Ref<NineSlice> frame_;
     Ref<Label> label_, placeholder_;

@@ -51,15 +51,15 @@ public:
     void setDataSource(TableViewDataSource* source) { source_ = source; }
     TableViewDataSource* getDataSource() const { return source_; }
     void setDelegate(TableViewDelegate* delegate) { delegate_ = delegate; }
-    void setDirection(ScrollDirection direction) { direction_ = direction; }
+    void setDirection(ScrollDirection direction);
     ScrollDirection getDirection() const { return direction_; }
-    void setTopDown(bool topDown) { topDown_ = topDown; }   // else row 0 is at the bottom
+    void setTopDown(bool topDown);                          // else row 0 is at the bottom
     bool isTopDown() const { return topDown_; }
     void setBounceable(bool bounceable) { bounceable_ = bounceable; }
     void setTouchPriority(int priority);
     int getTouchPriority() const { return priority_; }
 
-    // The first time row 0 shows; later the offset stays, clamped.
+    // The first time row 0 shows; later the offset stays, clamped. A table that enters the scene loads by itself.
     void reloadData();
     TableViewCell* dequeueCell();
     TableViewCell* cellAtIndex(int index) const;            // null when not on screen
@@ -82,6 +82,7 @@ public:
     bool isDragging() const { return dragging_; }
 
     void registerWithTouchDispatcher() override;
+    void onEnter() override;
     void onExit() override;
     bool ccTouchBegan(Touch* touch, Event* event) override;
     void ccTouchMoved(Touch* touch, Event* event) override;
@@ -92,6 +93,15 @@ public:
 
 private:
     struct State;
+    float lengthOf(int index);
+    void measure();
+    Point cellPosition(int index) const;
+    void moveContainer(Point offset);
+    void showCells();
+    void recycle(int index);
+    void cancelMenus(Touch* touch);
+    void settle();
+    void glide(float dt);
     std::unique_ptr<State> state_;
     TableViewDataSource* source_ = nullptr;
     TableViewDelegate* delegate_ = nullptr;

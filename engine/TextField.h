@@ -9,10 +9,12 @@ class TextField;
 class TextFieldDelegate {
 public:
     virtual ~TextFieldDelegate() = default;
-    virtual bool onTextFieldAttachWithIME(TextField*) { return false; }              // true refuses
-    virtual bool onTextFieldDetachWithIME(TextField*) { return false; }
-    virtual bool onTextFieldInsertText(TextField*, const char*, int) { return false; }  // length in bytes
+    // True refuses. Lengths are in bytes.
+    virtual bool onTextFieldAttachWithIME(TextField*) { return false; }
+    virtual bool onTextFieldInsertText(TextField*, const char*, int) { return false; }
     virtual bool onTextFieldDeleteBackward(TextField*, const char*, int) { return false; }
+    // The keyboard has gone, whatever the answer.
+    virtual bool onTextFieldDetachWithIME(TextField*) { return false; }
 };
 
 class TextField : public Label, public TextInput {
@@ -23,6 +25,9 @@ public:
     bool detachWithIME();
     void setText(std::string_view text);
     const std::string& getText() const { return typed_; }
+    // What was typed, not the placeholder that the label shows.
+    void setString(std::string_view text) { setText(text); }
+    const std::string& getString() const { return typed_; }
     void setPlaceHolder(std::string_view text);
     void setColorSpaceHolder(Color3 color);
     void setTextColor(Color3 color);

@@ -76,7 +76,8 @@ struct TouchDispatcher::Impl {
         if (event.phase == TouchPhase::Began) return offer(touch, event);
         const std::vector<HandlerRef> claimers = finger.claimers;   // calls may change the fingers
         for (const HandlerRef& handler : claimers) {
-            if (handler->removed) continue;
+            const Finger* now = this->finger(touch->getID());
+            if (handler->removed || (now && std::find(now->claimers.begin(), now->claimers.end(), handler) == now->claimers.end())) continue;
             const Hold hold(handler->object);
             if (event.phase == TouchPhase::Moved) handler->delegate->ccTouchMoved(touch, &event);
             else if (event.phase == TouchPhase::Ended) handler->delegate->ccTouchEnded(touch, &event);
@@ -185,6 +186,19 @@ void TouchDispatcher::setPriority(TouchDelegate* handler, int priority) {
 }
 
 bool TouchDispatcher::contains(const TouchDelegate* handler) const { return impl_->find(handler) != impl_->handlers.end(); }
+
+void TouchDispatcher::cancel(TouchDelegate* handler, Touch* touch) {
+    Finger* finger = touch ? impl_->finger(touch->getID()) : nullptr;
+    if (!finger || finger->touch != touch) return;
+    const auto claimer = std::find_if(finger->claimers.begin(), finger->claimers.end(), [&](const HandlerRef& other) { return other->delegate == handler; });
+    if (claimer == finger->claimers.end()) return;
+    const HandlerRef held = *claimer;
+    finger->claimers.erase(claimer);
+    const Ref<Touch> keep(touch);
+    const Hold hold(held->object);
+    Event event{TouchPhase::Cancelled};
+    handler->ccTouchCancelled(touch, &event);
+}
 
 void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {
     auto& pending = impl_->pending;

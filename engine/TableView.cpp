@@ -1,0 +1,377 @@
+#include "engine/TableView.h"
+
+#include "engine/Director.h"
+#include "engine/Hold.h"
+#include "engine/Menu.h"
+#include "engine/Renderer.h"
+#include "engine/TouchDispatcher.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float SCROLL_FROM = 8;          // points a finger may tremble before the list follows it
+constexpr float MOVED_FROM = 39;          // points of travel from which a touch is no tap any more
+constexpr float BEYOND = 0.4f;            // how far the list follows beyond its ends
+constexpr float SLOWING = 0.05f;          // what is left of a throw's speed after a second
+constexpr float SLOW = 15;                // points a second at which a throw ends
+constexpr float WAY_TIME = 0.3f;          // seconds of an animated change of the offset
+
+float middle(float low, float value, float high) { return std::max(low, std::min(value, high)); }
+
+}
+
+TableViewCell::TableViewCell() = default;
+
+TableViewCell* TableViewCell::create() { return createObject<TableViewCell>(); }
+
+struct TableView::State {
+    std::vector<float> edges{0};                  // where rows begin along the list, and where the last one ends
+    std::map<int, Ref<TableViewCell>> shown;
+    std::vector<Ref<TableViewCell>> spare;
+    bool loaded = false, loading = false;
+
+    Ref<Touch> touch;
+    float travel = 0;
+    Point last, speed;                            // the offset of the last frame; points a second
+
+    bool onWay = false;                           // to an offset that was asked for
+    Point from, to;
+    float way = 0;
+
+    int count() const { return static_cast<int>(edges.size()) - 1; }
+    float length() const { return edges.back(); }
+    float begin(int index) const { return edges[static_cast<std::size_t>(index)]; }
+    // The row at a distance from row 0's edge.
+    int at(float distance) const {
+        const auto end = std::upper_bound(edges.begin(), edges.end(), distance);
+        const auto index = static_cast<int>(end - edges.begin()) - 1;
+        return index == count() && distance == length() ? index - 1 : index < count() ? index : -1;
+    }
+};
+
+TableView::TableView() : state_(std::make_unique<State>()), container_(makeRef<Node>()) {
+    setTouchEnabled(true);
+    addChild(container_);
+}
+
+TableView::~TableView() = default;
+
+TableView* TableView::create(TableViewDataSource* source, Size size) {
+    auto* table = new TableView;   // without init(), which would take the window's size
+    table->autorelease();
+    table->source_ = source;
+    table->setViewSize(size);
+    return table;
+}
+
+void TableView::setDirection(ScrollDirection direction) {
+    if (direction != direction_) state_->loaded = false;
+    direction_ = direction;
+}
+
+void TableView::setTopDown(bool topDown) {
+    if (topDown != topDown_) state_->loaded = false;
+    topDown_ = topDown;
+}
+
+void TableView::setTouchPriority(int priority) {
+    priority_ = priority;
+    Director::shared()->touches()->setPriority(this, priority);
+}
+
+void TableView::setViewSize(Size size) {
+    viewSize_ = size;
+    setContentSize(size);
+    if (state_->loaded) reloadData();
+}
+
+// Rows
+
+float TableView::lengthOf(int index) {
+    const Size size = source_->hasFixedCellSize() ? source_->cellSizeForTable(this) : source_->cellSizeForIndex(this, index);
+    const float length = direction_ == ScrollDirection::Horizontal ? size.width : size.height;
+    return length > 0 ? length : 1;   // rows without a length would all show at once
+}
+
+void TableView::measure() {
+    State& s = *state_;
+    s.edges.assign(1, 0);
+    const int count = source_ ? std::max(0, source_->numberOfCellsInTableView(this)) : 0;
+    const bool fixed = count > 0 && source_->hasFixedCellSize();
+    float length = fixed ? lengthOf(0) : 0;
+    for (int i = 0; i < count; ++i) {
+        if (!fixed) length = lengthOf(i);
+        s.edges.push_back(s.length() + length);
+    }
+    container_->setContentSize(direction_ == ScrollDirection::Horizontal ? Size{s.length(), viewSize_.height} : Size{viewSize_.width, s.length()});
+}
+
+Point TableView::cellPosition(int index) const {
+    const State& s = *state_;
+    if (direction_ == ScrollDirection::Horizontal) return {s.begin(index), 0};
+    return {0, topDown_ ? s.length() - s.begin(index + 1) : s.begin(index)};
+}
+
+void TableView::reloadData() {
+    State& s = *state_;
+    if (s.loading) return;
+    const Hold self(this);
+    s.loading = true;
+    while (!s.shown.empty()) recycle(s.shown.begin()->first);
+    measure();
+    s.loading = false;
+    const bool first = !std::exchange(s.loaded, true);
+    if (first) {
+        const bool fromTop = topDown_ && direction_ != ScrollDirection::Horizontal;
+        moveContainer(fromTop ? minOffset() : maxOffset());
+    } else {
+        const Point offset = getContentOffset(), low = minOffset(), high = maxOffset();
+        moveContainer({middle(low.x, offset.x, high.x), middle(low.y, offset.y, high.y)});
+    }
+}
+
+void TableView::recycle(int index) {
+    State& s = *state_;
+    const auto shown = s.shown.extract(index);
+    if (!shown) return;
+    const Ref<TableViewCell> cell = shown.mapped();
+    {
+        const Hold receiver(dynamic_cast<Object*>(delegate_));
+        if (delegate_) delegate_->tableCellWillRecycle(this, cell);
+    }
+    cell->setIndex(-1);
+    if (cell->getParent() == container_) container_->removeChild(cell);
+    s.spare.push_back(cell);
+}
+
+TableViewCell* TableView::dequeueCell() {
+    if (state_->spare.empty()) return nullptr;
+    TableViewCell* cell = state_->spare.back().detach();
+    state_->spare.pop_back();
+    cell->autorelease();
+    return cell;
+}
+
+// Makes the rows that came into view and takes back those that left it.
+void TableView::showCells() {
+    State& s = *state_;
+    if (s.loading || !s.loaded || !source_) return;
+    s.loading = true;
+    const bool horizontal = direction_ == ScrollDirection::Horizontal;
+    const Point offset = getContentOffset();
+    float low = horizontal ? -offset.x : -offset.y;
+    float high = low + (horizontal ? viewSize_.width : viewSize_.height);
+    if (!horizontal && topDown_) {
+        std::swap(low, high);
+        low = s.length() - low;
+        high = s.length() - high;
+    }
+    const int count = s.count();
+    const int first = count == 0 ? 0 : std::max(0, s.at(std::max(low, 0.0f)));
+    const auto isIn = [&](int index) { return index >= first && index < count && s.begin(index) < high && s.begin(index + 1) > low; };
+    for (auto cell = s.shown.begin(); cell != s.shown.end();) {
+        const int index = cell->first;
+        ++cell;
+        if (!isIn(index)) recycle(index);
+    }
+    for (int index = first; isIn(index); ++index) {
+        if (s.shown.contains(index)) continue;
+        const Ref<TableViewCell> cell = source_->tableCellAtIndex(this, index);
+        if (!cell) continue;
+        cell->setIndex(index);
+        cell->setPosition(cellPosition(index));
+        s.shown[index] = cell;
+        if (cell->getParent() != container_) container_->addChild(cell);
+    }
+    s.loading = false;
+}
+
+TableViewCell* TableView::cellAtIndex(int index) const {
+    const auto found = state_->shown.find(index);
+    return found == state_->shown.end() ? nullptr : found->second.get();
+}
+
+void TableView::updateCellAtIndex(int index) {
+    if (!cellAtIndex(index)) return;
+    recycle(index);
+    showCells();
+}
+
+void TableView::insertCellAtIndex(int) { reloadData(); }
+
+void TableView::removeCellAtIndex(int) { reloadData(); }
+
+int TableView::indexFromOffset(Point point) const {
+    const Size size = container_->getContentSize();
+    if (!Rect({}, size).contains(point)) return -1;
+    if (direction_ == ScrollDirection::Horizontal) return state_->at(point.x);
+    return state_->at(topDown_ ? size.height - point.y : point.y);
+}
+
+// Offset
+
+Size TableView::getContainerSize() const { return container_->getContentSize(); }
+
+Point TableView::getContentOffset() const { return container_->getPosition(); }
+
+// A list that fits rests where row 0 is at its edge.
+Point TableView::minOffset() const {
+    const Size size = container_->getContentSize();
+    const float y = viewSize_.height - size.height;
+    return {std::min(viewSize_.width - size.width, 0.0f), topDown_ ? y : std::min(y, 0.0f)};
+}
+
+Point TableView::maxOffset() const {
+    const Point low = minOffset();
+    return {0, std::max(low.y, 0.0f)};
+}
+
+void TableView::setContentOffset(Point offset, bool animated) {
+    State& s = *state_;
+    if (!s.loaded) reloadData();
+    const Point low = minOffset(), high = maxOffset();
+    const Point to{middle(low.x, offset.x, high.x), middle(low.y, offset.y, high.y)};
+    s.speed = {};
+    s.onWay = animated && isRunning();
+    if (!s.onWay) return moveContainer(to);
+    s.from = getContentOffset();
+    s.to = to;
+    s.way = 0;
+    schedule(BIND(this, glide));
+}
+
+void TableView::moveContainer(Point offset) {
+    const Hold self(this), receiver(dynamic_cast<Object*>(delegate_));
+    container_->setPosition(offset);
+    showCells();
+    if (delegate_) delegate_->scrollViewDidScroll(this);
+}
+
+// After a touch or a throw: back to within the ends.
+void TableView::settle() {
+    const Point offset = getContentOffset(), low = minOffset(), high = maxOffset();
+    const Point inside{middle(low.x, offset.x, high.x), middle(low.y, offset.y, high.y)};
+    if (inside != offset) setContentOffset(inside, true);
+}
+
+// Each frame while a finger holds the list, a throw runs out or an animated change is on its way.
+void TableView::glide(float dt) {
+    State& s = *state_;
+    const Point offset = getContentOffset();
+    if (s.touch) {
+        if (dt > 0) s.speed = (offset - s.last) * (1 / dt);
+        s.last = offset;
+        return;
+    }
+    if (s.onWay) {
+        s.way = std::min(1.0f, s.way + dt / WAY_TIME);
+        const float left = (1 - s.way) * (1 - s.way);
+        s.onWay = s.way < 1;
+        return moveContainer(s.to + (s.from - s.to) * left);
+    }
+    if (s.speed.length() <= SLOW) {
+        unschedule("glide");
+        return settle();
+    }
+    const Point low = minOffset(), high = maxOffset();
+    Point next = offset + s.speed * dt;
+    s.speed = s.speed * std::pow(SLOWING, dt);
+    const Point inside{middle(low.x, next.x, high.x), middle(low.y, next.y, high.y)};
+    if (inside != next) {
+        if (!bounceable_) next = inside;
+        s.speed = {};
+    }
+    moveContainer(next);
+}
+
+// Touches
+
+void TableView::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, priority_, false); }
+
+void TableView::onEnter() {
+    Layer::onEnter();
+    if (!state_->loaded) reloadData();
+}
+
+void TableView::onExit() {
+    Layer::onExit();
+    state_->touch = nullptr;
+    dragging_ = false;
+}
+
+bool TableView::ccTouchBegan(Touch* touch, Event*) {
+    State& s = *state_;
+    if (s.touch || !isTouchable(touch->getLocation()) || clipsAt(touch->getLocation())) return false;
+    s.touch = touch;
+    s.travel = 0;
+    s.speed = {};
+    s.last = getContentOffset();
+    s.onWay = dragging_ = touchMoved_ = false;
+    schedule(BIND(this, glide));
+    return true;
+}
+
+void TableView::ccTouchMoved(Touch* touch, Event*) {
+    State& s = *state_;
+    if (touch != s.touch) return;
+    s.travel += touch->getDelta().length();
+    if (!touchMoved_ && s.travel > MOVED_FROM) {
+        touchMoved_ = true;
+        cancelMenus(touch);
+    }
+    if (!dragging_ && touch->getLocation().distance(touch->getStartLocation()) < SCROLL_FROM) return;
+    dragging_ = true;
+    Point way = convertToNodeSpace(touch->getLocation()) - convertToNodeSpace(touch->getPreviousLocation());
+    if (direction_ == ScrollDirection::Horizontal) way.y = 0;
+    if (direction_ == ScrollDirection::Vertical) way.x = 0;
+    const Point offset = getContentOffset(), low = minOffset(), high = maxOffset();
+    const auto follow = [this](float from, float by, float lowest, float highest) {
+        const float to = from + by, inside = middle(lowest, to, highest);
+        if (!bounceable_) return inside;
+        return to == inside ? to : from + by * BEYOND;
+    };
+    moveContainer({follow(offset.x, way.x, low.x, high.x), follow(offset.y, way.y, low.y, high.y)});
+}
+
+void TableView::ccTouchEnded(Touch* touch, Event*) {
+    State& s = *state_;
+    if (touch != s.touch) return;
+    s.touch = nullptr;
+    dragging_ = false;
+    if (touchMoved_ || clipsAt(touch->getLocation())) return;
+    TableViewCell* cell = cellAtIndex(indexFromOffset(container_->convertTouchToNodeSpace(touch)));
+    const Hold self(this), receiver(dynamic_cast<Object*>(delegate_)), touched(cell);
+    if (delegate_ && cell) delegate_->tableCellTouched(this, cell);
+}
+
+void TableView::ccTouchCancelled(Touch* touch, Event*) {
+    if (touch != state_->touch) return;
+    state_->touch = nullptr;
+    state_->speed = {};
+    dragging_ = false;
+}
+
+// The buttons of the rows let go of a finger that scrolls.
+void TableView::cancelMenus(Touch* touch) {
+    const auto visit = [touch](const auto& self, const Node* node) -> void {
+        for (Node* child : node->getChildren()) {
+            if (auto* menu = dynamic_cast<Menu*>(child)) Director::shared()->touches()->cancel(menu, touch);
+            self(self, child);
+        }
+    };
+    visit(visit, container_);
+}
+
+// Drawing
+
+void TableView::visit() {
+    if (!isVisible()) return;
+    Renderer* renderer = Director::shared()->renderer();
+    renderer->pushClip(nodeToWorld().apply(Rect({}, viewSize_)));
+    Layer::visit();
+    renderer->popClip();
+}
+
+bool TableView::clipsAt(Point world) const { return !Rect({}, viewSize_).contains(convertToNodeSpace(world)); }
