@@ -88,7 +88,8 @@ bool Audio::playMusic(std::string_view file, bool loop) {
     const std::string path = Files::fullPath(file);
     if (path.empty()) return fail(file, "no such file");
     if (hasDevice()) {
-        std::unique_ptr<Mix_Music, FreeMusic> music(Mix_LoadMUS(path.c_str()));
+        // By what the file holds, not by its ending.
+        std::unique_ptr<Mix_Music, FreeMusic> music(Mix_LoadMUS_RW(SDL_RWFromFile(path.c_str(), "rb"), 1));
         if (!music) return fail(file, Mix_GetError());
         stopMusic();
         p.music = std::move(music);
