@@ -17,7 +17,7 @@ public:
         director->setDesignSize(960, 640);
         Scene* scene = Scene::create();
         if (TileMap* map = TileMap::create("final_Env.tmx")) {
-            map->setPosition({-1200, -700});
+            map->setPosition({-1120, -1600});   // the middle of the fields
             scene->addChild(map);
         }
         DemoScreen* screen = DemoScreen::load();
