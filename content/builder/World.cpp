@@ -4,17 +4,15 @@
 
 namespace {
 
-// Categories of the catalogue and the file of each.
-// "0_1" and "0_2" are the stores and categories themselves.
-constexpr std::array<std::pair<const char*, const char*>, 29> categoryFiles{{
+// Categories of the catalogue and the file of each; "0_1" and "0_2" are the stores and categories themselves.
+constexpr std::pair<const char*, const char*> categoryFiles[]{
     {"0_1", "stores"}, {"0_2", "categories"}, {"2_5", "constants"},
     {"1_1", "decorations"}, {"1_2", "habitats"}, {"1_3", "featured"}, {"1_4", "animals"}, {"1_5", "trees"},
     {"1_6", "makers"}, {"1_7", "storage"}, {"1_8", "obstacles"}, {"1_9", "shop"}, {"1_10", "land"},
     {"1_11", "pet_houses"}, {"1_12", "pets"}, {"2_1", "gem_packs"}, {"2_2", "coin_packs"}, {"2_3", "quests"},
     {"2_4", "data_files"}, {"2_7", "clients"}, {"2_8", "visitors"}, {"2_9", "gifts"}, {"2_10", "daily_bonus"},
     {"2_11", "tickets"}, {"3_1", "made_goods"}, {"3_2", "crops"}, {"3_3", "fruit"}, {"3_4", "animal_goods"},
-    {"3_5", "tools"},
-}};
+    {"3_5", "tools"}};
 constexpr const char* otherFiles[] = {"levels", "limits", "preset_orders"};
 
 std::string categoryOf(const std::string& key)
@@ -25,11 +23,8 @@ std::string categoryOf(const std::string& key)
 // The first sign of a text of emoji, with what belongs to it.
 std::string takeSign(std::string& text)
 {
-    const auto length = [&](std::size_t at) {
-        const auto byte = at < text.size() ? static_cast<unsigned char>(text[at]) : 0;
-        return std::size_t(byte >= 0xf0 ? 4 : byte >= 0xe0 ? 3 : byte >= 0xc0 ? 2 : 1);
-    };
-    std::size_t end = text.empty() ? 0 : length(0);
+    const auto byte = text.empty() ? 0 : static_cast<unsigned char>(text[0]);
+    std::size_t end = byte >= 0xf0 ? 4 : byte >= 0xe0 ? 3 : byte >= 0xc0 ? 2 : byte ? 1 : 0;
     if (text.compare(end, 3, "\xef\xb8\x8f") == 0)   // "show in colour"
         end += 3;
     const std::string sign = text.substr(0, end);
@@ -154,14 +149,12 @@ const Table& World::table(const std::string& file) const
     return *byFile_.at(file);
 }
 
-std::vector<const Good*> World::madeBy(const std::string& maker, int level) const
+std::vector<const Good*> World::madeBy(const std::string& maker) const
 {
     std::vector<const Good*> result;
-    for (const auto& [key, number, row] : categories_.at(maker.starts_with("1_6") ? "3_1" : maker)) {
-        const auto& good = goods_.at(key);
-        if (good.level <= level && (good.maker.empty() || good.maker == maker || maker == "3_1"))
+    for (const auto& entry : categories_.at("3_1"))
+        if (const auto& good = goods_.at(entry.key); good.maker == maker)
             result.push_back(&good);
-    }
     return result;
 }
 

@@ -6,10 +6,8 @@
 #include "Item.h"
 #include "Table.h"
 
-#include <array>
 #include <deque>
 #include <map>
-#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -53,8 +51,7 @@ public:
     std::vector<Amount> amounts(const Row& user, std::string_view column) const;
 
     const std::map<std::string, Good>& goods() const { return goods_; }
-    // Goods of a maker, or of a category when none is given, up to a level.
-    std::vector<const Good*> madeBy(const std::string& maker, int level = 1000) const;
+    std::vector<const Good*> madeBy(const std::string& maker) const;
     const std::vector<Level>& levels() const { return levels_; }
     int limit(const std::string& key, int level) const;      // 0 when it cannot be had yet
     const std::map<std::string, std::vector<std::pair<int, int>>>& limits() const { return limits_; }
