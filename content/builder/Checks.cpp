@@ -64,7 +64,7 @@ void checkWorld(const World& world)
             throw ContentError("train group " + group + " has only " + std::to_string(count) + " goods at level 11, needs 3");
     for (const auto& [key, number, row] : world.category("1_2"))
         if (world.kindOf(key) == 4) {
-            const auto& feed = world.goods().at(world.keyOf(*row, row->text("feed")));
+            const auto& feed = world.good(*row, row->text("feed"));
             if (feed.level > world.levelOf(key))
                 row->fail("needs " + feed.name + " before it is unlocked");
         }

@@ -71,7 +71,10 @@ void Farm::addLand(const Row& last)
     for (const auto& [key, number, row] : world_.category("1_10"))
         if (number > open) {
             const auto place = row->list("place", ',');
-            const int x = row->parse("place", place.at(0), 0, mapWidth - 1), y = row->parse("place", place.at(1), 0, mapHeight - 1);
+            if (place.size() != 2)
+                row->fail("\"place\" must be x,y");
+            const int x = row->parse("place", place[0], 0, mapWidth - 1);
+            const int y = row->parse("place", place[1], 0, mapHeight - 1);
             take(last, key, x, y);
             placed("expansions").add(object(key, x, y));
         }
@@ -177,7 +180,7 @@ void Farm::sales(const Row& row, const std::string& shop)
 {
     int position = 0;
     for (const auto& [key, count] : world_.amounts(row, "holds")) {
-        const auto& good = world_.goods().at(key);
+        const Good& good = world_.good(row, world_.row(key).text("name"));
         section("shop_items").add(Json::object().set("meta_id", key).set("price", good.coins * count)
             .set("cid", std::to_string(position + 1)).set("position", position).set("unlock_level", good.level)
             .set("quantity", count).set("status", 2).set("created_at", 1).set("facebook_id", "").set("shop_id", shop));

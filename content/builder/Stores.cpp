@@ -117,7 +117,7 @@ private:
     void good(Record& record, const Good& good, int number) const;
     std::string feed(const Row& row, const char* column) const
     {
-        return counted(world.keyOf(row, row.text(column)), 1);
+        return counted(world.good(row, row.text(column)).key, 1);
     }
 
     const World& world;
@@ -162,12 +162,12 @@ void Builder::placeable(Record& r, const std::string& category, const Entry& ent
         r.shown(item, number, coins(), level, row.number("xp"), row.number("active", 0, 1));
         r.add("animal_type", number).add("animal_velocity", 24);
     } else if (category == "1_5") {
-        const auto fruit = world.keyOf(row, row.text("fruit"));
+        const Good& fruit = world.good(row, row.text("fruit"));
         r.placed(item, number, coins(), level, 0, item.stages);
         r.add("growing_time", row.number("time", 1, 864000));
         r.add("speedup_cost", "1," + std::to_string(row.number("speedup", 0, 32767)));
-        r.add("growing_xp", world.goods().at(fruit).xp).add("harvest_frequency", row.number("harvests", 1));
-        r.add("output", counted(fruit, 3)).add("withered_operation", "3,5,2");
+        r.add("growing_xp", fruit.xp).add("harvest_frequency", row.number("harvests", 1));
+        r.add("output", counted(fruit.key, 3)).add("withered_operation", "3,5,2");
         r.add("poly_points", "180,140|40,60").add("tree_type", number);
     } else if (category == "1_6") {
         std::vector<std::string> operations;
@@ -240,7 +240,7 @@ void Builder::habitat(Record& r, const Entry& entry, const Item& item) const
     r.add("production_time", row.number("time", 1, 864000));
     r.add("speedup_cost", "1," + std::to_string(row.number("speedup", 0, 32767)));
     r.add("feed_info", patch ? "3,2,1,1" : feed(row, "feed")).add("path_points", "-120,60|0,40|120,60|0,130");
-    r.add("production_xp", patch ? 0 : world.goods().at(world.keyOf(row, row.text("gives"))).xp).add("output", output);
+    r.add("production_xp", patch ? 0 : world.good(row, row.text("gives")).xp).add("output", output);
     r.add("content_size", "90,80|90,80|90,80");
 }
 

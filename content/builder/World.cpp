@@ -67,6 +67,14 @@ std::string World::keyOf(const Row& user, const std::string& name) const
     return found->second;
 }
 
+const Good& World::good(const Row& user, const std::string& name) const
+{
+    const auto found = goods_.find(keyOf(user, name));
+    if (found == goods_.end())
+        user.fail("\"" + name + "\" is no crop, fruit or other good");
+    return found->second;
+}
+
 Amount World::amount(const Row& user, const std::string& text) const
 {
     const auto blank = text.find(' ');

@@ -47,6 +47,7 @@ public:
 
     // Names in cells: "Wheat", "3 Wheat + 1 Egg". An unknown name fails with the row that uses it.
     std::string keyOf(const Row& user, const std::string& name) const;
+    const Good& good(const Row& user, const std::string& name) const;
     Amount amount(const Row& user, const std::string& text) const;
     std::vector<Amount> amounts(const Row& user, std::string_view column) const;
 
