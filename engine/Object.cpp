@@ -1,10 +1,15 @@
 #include "engine/Object.h"
 
 #include "engine/Log.h"
+#include "engine/MainThread.h"
 
 #include <vector>
 
 namespace {
+
+// The count of an object in its destructor: those it calls may still hold it for a moment, without deleting
+// it a second time.
+constexpr int DYING = 1 << 29;
 
 // The pools of the main thread, innermost last.
 std::vector<std::vector<const Object*>>& pools() {
@@ -32,11 +37,18 @@ void Object::retain() const {
 
 void Object::release() const {
     const int before = references_.fetch_sub(1, std::memory_order_acq_rel);
-    if (before == 1) delete this;
-    else Log::check(before > 1, "release of an object whose last reference is gone");
+    if (before == 1) {
+        references_.store(DYING, std::memory_order_relaxed);
+        delete this;
+    } else {
+        Log::check(before > 1, "release of an object whose last reference is gone");
+    }
 }
 
-void Object::autorelease() const { pools().back().push_back(this); }
+void Object::autorelease() const {
+    // Rather lost than let go of by two threads at once.
+    if (Log::check(MainThread::isCurrent(), "autorelease outside the main thread")) pools().back().push_back(this);
+}
 
 AutoreleasePool::AutoreleasePool() { pools().emplace_back(); }
 

@@ -1,0 +1,119 @@
+// Collections, texts, files, settings, time, chance and the hop between threads.
+#include "TestWorld.h"
+
+#include "engine/Array.h"
+#include "engine/Dictionary.h"
+#include "engine/EngineSettings.h"
+#include "engine/NotificationCentre.h"
+#include "engine/String.h"
+
+#include <thread>
+
+class FoundationTest : public TestWorld {};
+
+TEST_F(FoundationTest, DictionariesReadAndPrintJsonObjects) {
+    const Dictionary* read = Dictionary::createFromJson(R"({"name":"Zoë \"Z\"","id":100001234567890,"share":0.5,"new":true,"none":null,"list":[1,2]})");
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->text("name"), "Zoë \"Z\"");
+    EXPECT_EQ(read->text("id"), "100001234567890");
+    EXPECT_EQ(read->text("share"), "0.5");
+    EXPECT_EQ(read->text("new"), "true");
+    EXPECT_EQ(read->text("none", "-"), "-");
+    EXPECT_EQ(read->text("list"), "[1,2]");
+    const Dictionary* again = Dictionary::createFromJson(read->toJson());
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->toJson(), read->toJson());
+    for (const char* bad : {"", "[]", "{", "{} x", "null"}) EXPECT_FALSE(Dictionary::createFromJson(bad)) << bad;
+    EXPECT_FALSE(Dictionary::createFromJson("{\"a\":" + std::string(100'000, '[') + std::string(100'000, ']') + "}"));
+}
+
+TEST_F(FoundationTest, ArraysHoldTheirContents) {
+    Array* array = Array::create();
+    array->add(String::create("1"));
+    array->insert(String::create("0"), 0);
+    array->insert(String::create("2"), 99);
+    AutoreleasePool::drain();   // the array went too, unless this frame still needs it
+    const auto kept = makeRef<Array>();
+    kept->add(makeRef<String>("7.5x"));
+    EXPECT_EQ(kept->at<String>(0)->intValue(), 7);
+    EXPECT_EQ(kept->at<String>(0)->floatValue(), 7.5f);
+    EXPECT_EQ(kept->at(1), nullptr);
+    kept->remove(kept->at(0));
+    EXPECT_EQ(kept->count(), 0u);
+}
+
+TEST_F(FoundationTest, FilesAreWrittenWholeOrNotAtAll) {
+    EXPECT_TRUE(Files::write(folder + "a", "one"));
+    EXPECT_EQ(Files::read(folder + "a"), "one");
+    EXPECT_TRUE(Files::write(folder + "a", ""));
+    EXPECT_EQ(Files::read(folder + "a"), "") << "an empty file is not a missing one";
+    EXPECT_FALSE(Files::write(folder + "none/a", "one"));
+    EXPECT_FALSE(Files::read(folder + "b"));
+    EXPECT_FALSE(Files::read(folder)) << "a folder is no file";
+}
+
+TEST_F(FoundationTest, SearchPathsComeBeforeTheAssetRoot) {
+    for (const char* name : {"assets", "assets/first", "assets/second"}) std::filesystem::create_directory(folder + name);
+    Files::setAssetRoot(folder + "assets");
+    Files::setSearchPaths({"first", "second"});
+    Files::write(folder + "assets/a", "root");
+    Files::write(folder + "assets/b", "root");
+    Files::write(folder + "assets/second/a", "second");
+    EXPECT_EQ(Files::read("a"), "second");
+    EXPECT_EQ(Files::read("b"), "root");
+    Files::setSearchPaths({});
+}
+
+TEST_F(FoundationTest, SettingsOutliveTheProcess) {
+    EXPECT_FALSE(EngineSettings::getBool("isDisclamerDone1"));
+    EngineSettings::setBool("isDisclamerDone1", true);
+    EXPECT_TRUE(EngineSettings::getBool("isDisclamerDone1"));
+    EXPECT_TRUE(EngineSettings::getBool("other", true));
+}
+
+TEST_F(FoundationTest, PinnedChanceRepeatsAndIgnoresTheGamesSeed) {
+    const auto draw = [] { return std::array{static_cast<std::uint32_t>(Random::next48()), Random::next32(), Random::below(100)}; };
+    Random::pin(5);
+    const auto first = draw();
+    Random::pin(5);
+    Random::seed(99);
+    EXPECT_EQ(draw(), first);
+    Random::unpin();
+    Random::seed(1);
+    EXPECT_EQ(Random::next48(), 89400484) << "seeded by the game, it repeats the known row";
+    for (int i = 0; i < 1000; ++i) {
+        ASSERT_LT(Random::below(3), 3u);
+        const double real = Random::nextReal();
+        ASSERT_TRUE(real >= 0 && real < 1);
+    }
+}
+
+TEST_F(FoundationTest, AWaitingTaskRunsInTimeOrNever) {
+    bool ran = false;
+    std::thread([&] { EXPECT_FALSE(MainThread::postAndWait([&] { ran = true; }, 0.01)); }).join();
+    MainThread::runPosted();
+    EXPECT_FALSE(ran);
+    EXPECT_TRUE(MainThread::postAndWait([&] { ran = true; }, 0)) << "at once on the main thread itself";
+    EXPECT_TRUE(ran);
+}
+
+TEST_F(FoundationTest, TasksOfAllThreadsRunInTheirOrder) {
+    std::vector<int> order;
+    std::thread([&] { for (int i = 0; i < 100; ++i) MainThread::post([&order, i] { order.push_back(i); }); }).join();
+    MainThread::post([&] { MainThread::post([&] { order.push_back(-1); }); });
+    frames(1);
+    ASSERT_EQ(order.size(), 100u) << "what a task posts waits for the next frame";
+    for (int i = 0; i < 100; ++i) EXPECT_EQ(order[static_cast<std::size_t>(i)], i);
+    frames(1);
+    EXPECT_EQ(order.back(), -1);
+}
+
+TEST_F(FoundationTest, ObserversMayLeaveDuringANotification) {
+    const auto first = makeRef<String>("1"), second = makeRef<String>("2");
+    std::string heard;
+    NotificationCentre::observe("event", {first, "", [&](Object*) { heard += '1'; NotificationCentre::remove(second, "event"); }});
+    NotificationCentre::observe("event", {second, "", [&](Object*) { heard += '2'; }});
+    NotificationCentre::post("event");
+    NotificationCentre::post("other");
+    EXPECT_EQ(heard, "1");
+}

@@ -1,0 +1,135 @@
+#include "TestWorld.h"
+
+#include "engine/Menu.h"
+
+#include <vector>
+
+namespace {
+
+// A popup with a button in its middle.
+class Popup : public Layer {
+public:
+    Popup(std::vector<std::string>& log, std::string name) : log_(log), name_(std::move(name)) {
+        init();
+        setTouchEnabled(true);
+        item = MenuItem::create({100, 50}, BIND(this, pressed));
+        item->setPosition({480, 320});
+        menu = Menu::create({item});
+        menu->setTouchPriority(-132);
+        addChild(menu);
+    }
+    void registerWithTouchDispatcher() override { Director::shared()->touches()->add(this, -132, true); }
+    bool ccTouchBegan(Touch*, Event*) override {
+        log_.push_back(name_);
+        return true;
+    }
+    void pressed() {
+        log_.push_back(name_ + " item");
+        if (closes) {
+            removeFromParent();
+            log_.push_back(name_ + " closed");   // reads a member after its own removal
+        }
+    }
+    bool closes = false;
+    Ref<Menu> menu;
+    Ref<MenuItem> item;
+
+private:
+    std::vector<std::string>& log_;
+    std::string name_;
+};
+
+class MenuTest : public TestWorld {
+protected:
+    using Log = std::vector<std::string>;
+    Log take() { return std::exchange(log, {}); }
+    Log log;
+};
+
+}
+
+TEST_F(MenuTest, TheNewerOfTwoPopupsWithEqualPriorityIsMeant) {
+    scene->addChild(makeRef<Popup>(log, "first"));
+    scene->addChild(makeRef<Popup>(log, "second"));
+    tap(480, 320);
+    EXPECT_EQ(take(), Log{"second item"});
+    tap(100, 100);
+    EXPECT_EQ(take(), Log{"second"});
+}
+
+TEST_F(MenuTest, AnItemMayCloseItsPopup) {
+    {
+        const auto popup = makeRef<Popup>(log, "popup");
+        popup->closes = true;
+        scene->addChild(popup);
+    }
+    AutoreleasePool::drain();
+    tap(480, 320);
+    EXPECT_EQ(take(), (Log{"popup item", "popup closed"}));
+    EXPECT_EQ(scene->getChildrenCount(), 0u);
+    tap(480, 320);
+    EXPECT_EQ(take(), Log{});
+}
+
+TEST_F(MenuTest, SlidingOffTakesThePressBack) {
+    const auto popup = makeRef<Popup>(log, "popup");
+    scene->addChild(popup);
+    press(480, 320);
+    EXPECT_TRUE(popup->item->isSelected());
+    move(480, 500);
+    EXPECT_FALSE(popup->item->isSelected());
+    lift(480, 500);
+    EXPECT_EQ(take(), Log{});
+    drag({480, 320}, {500, 330});
+    EXPECT_EQ(take(), Log{"popup item"});
+}
+
+TEST_F(MenuTest, ThePressedItemCountsWithItsSizeBeforeThePress) {
+    const auto popup = makeRef<Popup>(log, "popup");
+    scene->addChild(popup);
+    press(435, 320);
+    popup->item->setScale(2 / 3.0f);   // as a bubble does
+    move(436, 320);
+    lift(436, 320);
+    EXPECT_EQ(take(), Log{"popup item"});
+    press(435, 320);
+    EXPECT_EQ(take(), Log{"popup"}) << "a new press counts with the size of now";
+    lift(435, 320);
+}
+
+TEST_F(MenuTest, OnlyWhatIsShownAndEnabledCanBePressed) {
+    const auto popup = makeRef<Popup>(log, "popup");
+    scene->addChild(popup);
+    const struct { const char* what; std::function<void(bool)> set; } SWITCHES[] = {
+        {"item enabled", [&](bool on) { popup->item->setEnabled(on); }},
+        {"item visible", [&](bool on) { popup->item->setVisible(on); }},
+        {"menu enabled", [&](bool on) { popup->menu->setEnabled(on); }},
+        {"menu visible", [&](bool on) { popup->menu->setVisible(on); }},
+        {"popup visible", [&](bool on) { popup->setVisible(on); }},
+        {"scene not muted", [&](bool on) { scene->setTouchMuted(!on); }},
+    };
+    for (const auto& [what, set] : SWITCHES) {
+        set(false);
+        tap(480, 320);
+        EXPECT_EQ(take(), Log{"popup"}) << what;
+        set(true);
+        tap(480, 320);
+        EXPECT_EQ(take(), Log{"popup item"}) << what;
+    }
+}
+
+TEST_F(MenuTest, ShowsThePictureOfItsState) {
+    const auto normal = makeRef<Node>(), selected = makeRef<Node>(), disabled = makeRef<Node>();
+    normal->setContentSize({60, 40});
+    MenuItem* item = MenuItem::create(normal, selected, disabled, {});
+    EXPECT_EQ(item->getContentSize(), (Size{60, 40}));
+    const auto shown = [&] { return std::string(normal->isVisible() ? "n" : "") + (selected->isVisible() ? "s" : "") + (disabled->isVisible() ? "d" : ""); };
+    EXPECT_EQ(shown(), "n");
+    item->selected();
+    EXPECT_EQ(shown(), "s");
+    item->unselected();
+    item->setEnabled(false);
+    EXPECT_EQ(shown(), "d");
+    item->setDisabledImage(nullptr);
+    EXPECT_TRUE(normal->isVisible()) << "stands in for a picture that is missing";
+}
