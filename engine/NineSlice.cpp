@@ -9,6 +9,7 @@
 #include "engine/TextureCache.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -61,7 +62,11 @@ void NineSlice::draw() {
     float x[4], y[4];
     cuts(x, size.width, flipX_ ? right : left, flipX_ ? left : right);
     cuts(y, size.height, flipY_ ? top : bottom, flipY_ ? bottom : top);
-    float u[4] = {0, left, part.width - right, part.width}, v[4] = {part.height, part.height - bottom, top, 0};
+    // The stretched parts begin and end in the middle of a pixel, or the colours of the edge would run far into them.
+    const auto inset = [](float from, float to) { return std::min(0.5f, std::abs(to - from) / 2); };
+    const float du = inset(left, part.width - right), dv = inset(top, part.height - bottom);
+    float u[6] = {0, left, left + du, part.width - right - du, part.width - right, part.width};
+    float v[6] = {part.height, part.height - bottom, part.height - bottom - dv, top + dv, top, 0};
     for (float& value : u) value = (rect_.minX() + value) / whole.width;
     for (float& value : v) value = (rect_.minY() + value) / whole.height;
     if (flipX_) std::reverse(std::begin(u), std::end(u));
@@ -69,12 +74,13 @@ void NineSlice::draw() {
 
     const Color3 c = getColor();
     const Color4 color{c.r, c.g, c.b, static_cast<std::uint8_t>(opacity * 255 + 0.5f)};
-    const auto corner = [&](int column, int row) {
-        const Point p = t.apply(Point{x[column], y[row]});
-        return Vertex{p.x, p.y, u[column], v[row], color};
-    };
     for (int row = 0; row < 3; ++row)
-        for (int column = 0; column < 3; ++column)
-            if (x[column + 1] > x[column] && y[row + 1] > y[row])
-                renderer->quad({corner(column, row), corner(column + 1, row), corner(column, row + 1), corner(column + 1, row + 1)}, texture_, shader_);
+        for (int column = 0; column < 3; ++column) {
+            if (x[column + 1] <= x[column] || y[row + 1] <= y[row]) continue;
+            const auto corner = [&](int across, int up) {
+                const Point p = t.apply(Point{x[column + across], y[row + up]});
+                return Vertex{p.x, p.y, u[2 * column + across], v[2 * row + up], color};
+            };
+            renderer->quad({corner(0, 0), corner(1, 0), corner(0, 1), corner(1, 1)}, texture_, shader_);
+        }
 }

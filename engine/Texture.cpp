@@ -41,10 +41,11 @@ Texture::~Texture() {
 }
 
 void Texture::letGo() {
-    if (name_ && Window::shared()) {
+    if (place_) {
+        Atlas::remove(*place_);
+    } else if (name_ && Window::shared()) {
         Renderer::finishPending();
-        if (place_) Atlas::remove(*place_);
-        else glDeleteTextures(1, &name_);
+        glDeleteTextures(1, &name_);
     }
     name_ = 0;
     place_ = nullptr;

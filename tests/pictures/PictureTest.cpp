@@ -1,0 +1,260 @@
+#include "TestPictures.h"
+#include "TestWorld.h"
+#include "engine/Application.h"
+#include "engine/ColorLayer.h"
+#include "engine/Label.h"
+#include "engine/NineSlice.h"
+#include "engine/RenderTexture.h"
+#include "engine/Renderer.h"
+#include "engine/ShaderProgram.h"
+#include "engine/Sprite.h"
+#include "engine/Texture.h"
+#include "engine/TextureCache.h"
+#include "engine/TileMap.h"
+#include "engine/Window.h"
+
+namespace {
+
+using TestPictures::halves;
+using TestPictures::plain;
+
+// The frame is larger than the design, and by another factor in each direction.
+class PictureTest : public TestWorld {
+protected:
+    PictureTest() {
+        EXPECT_TRUE(Window::open(1280, 800, true, "test"));
+        Director::shared()->setFrameSize(1280, 800);
+        Director::shared()->setDesignSize(960, 640);
+    }
+    ~PictureTest() override {
+        scene->removeAllChildren();
+        Window::close();
+    }
+
+    Image shot() {
+        frames(1);
+        return {1280, 800, Window::shared()->readPixels()};
+    }
+    // The colour under a point of the design.
+    static std::array<int, 3> colour(const Image& image, float x, float y) {
+        const Point pixel = Director::shared()->windowToFrame({x, y});
+        const std::uint8_t* p = image.at(static_cast<int>(pixel.x), static_cast<int>(pixel.y));
+        return {p[0], p[1], p[2]};
+    }
+    Sprite* add(Texture* texture, Point position, Point anchor = {}) {
+        Sprite* sprite = Sprite::create(texture);
+        sprite->setAnchorPoint(anchor);
+        sprite->setPosition(position);
+        scene->addChild(sprite);
+        return sprite;
+    }
+};
+
+using Rgb = std::array<int, 3>;
+
+TEST_F(PictureTest, SpriteShowsUprightFlippedTintedAndGrey) {
+    Texture* texture = Texture::create(halves(100, 10));
+    add(texture, {100, 100});
+    add(texture, {100, 200})->setFlipX(true);
+    Sprite* tinted = add(texture, {100, 300});
+    tinted->setOpacity(128);
+    tinted->setColor({128, 255, 255});
+    add(texture, {100, 400})->setShader(ShaderProgram::get(ShaderProgram::GREY));
+    scene->addChild(ColorLayer::create({0, 200, 0, 255}), -1);
+    const Image image = shot();
+    EXPECT_EQ(colour(image, 125, 102), (Rgb{255, 0, 0}));
+    EXPECT_EQ(colour(image, 125, 109), (Rgb{0, 0, 255})) << "the first row is the upper one";
+    EXPECT_EQ(colour(image, 175, 102), (Rgb{0, 200, 0})) << "transparent pixels leave what is below";
+    EXPECT_EQ(colour(image, 125, 202), (Rgb{0, 200, 0}));
+    EXPECT_EQ(colour(image, 175, 202), (Rgb{255, 0, 0}));
+    EXPECT_NEAR(colour(image, 125, 302)[0], 64, 2);
+    EXPECT_NEAR(colour(image, 125, 302)[1], 100, 2);
+    const Rgb grey = colour(image, 125, 402);
+    EXPECT_TRUE(grey[0] == grey[1] && grey[1] == grey[2] && grey[0] > 50) << grey[0];
+}
+
+// A map object of half a picture, in a moved and enlarged parent: the test reads the pixel of the picture
+// itself, works within a touch, and the next frame shows what the last one did.
+TEST_F(PictureTest, PixelTestOfAnObjectInsideATouch) {
+    struct Listener : Node, TouchDelegate {
+        std::function<void()> act;
+        bool ccTouchBegan(Touch*, Event*) override { act(); return true; }
+    };
+    Node* parent = Node::create();
+    parent->setPosition({250, 120});
+    parent->setScale(3);
+    scene->addChild(parent);
+    Sprite* sprite = Sprite::create(Texture::create(halves(20, 10)));
+    sprite->setAnchorPoint({});
+    sprite->setPosition({7, 9});
+    parent->addChild(sprite);
+    const auto isTransparent = [sprite](float x, float y) {
+        const Point position = sprite->getPosition();
+        RenderTexture* target = RenderTexture::create(1, 1);
+        target->begin();
+        sprite->setPosition({-x, -y});
+        target->visit(sprite);
+        const std::vector<std::uint8_t> pixel = target->read(0, 0, 1, 1);
+        target->end();
+        sprite->setPosition(position);
+        return pixel == std::vector<std::uint8_t>{0, 0, 0, 0};
+    };
+    const Image before = shot();
+    std::vector<bool> answers;
+    const auto listener = makeRef<Listener>();
+    listener->act = [&] { answers = {isTransparent(5, 5), isTransparent(15, 5)}; };
+    Director::shared()->touches()->add(listener.get(), 0, true);
+    press(10, 10);
+    EXPECT_EQ(answers, (std::vector<bool>{false, true}));
+    EXPECT_EQ(shot().pixels, before.pixels);
+    Director::shared()->touches()->remove(listener.get());
+}
+
+TEST_F(PictureTest, NeighboursJoinAndWhatIsOutsideIsLeftOut) {
+    for (int i = 0; i < 100; ++i) add(Texture::create(plain(20 + i, 30, {200, 100, 50, 255})), {static_cast<float>(i * 5), 100});
+    Label* label = Label::create("one call", "Quicksand", 30);
+    label->setPosition({300, 300});
+    scene->addChild(label);
+    scene->addChild(ColorLayer::create({1, 2, 3, 128}));
+    frames(3);
+    EXPECT_EQ(Director::shared()->renderer()->drawCalls(), 1u);
+    for (const Ref<Node>& child : scene->getChildren()) child->setPosition({2000, 2000});
+    frames(1);
+    EXPECT_EQ(Director::shared()->renderer()->drawCalls(), 0u);
+}
+
+TEST_F(PictureTest, ClipsAreCutToThoseAroundThem) {
+    struct Clipped : Node {
+        void visit() override {
+            Renderer* renderer = Director::shared()->renderer();
+            renderer->pushClip({100, 100, 200, 200});
+            renderer->pushClip({200, 0, 400, 640});
+            Node::visit();
+            renderer->popClip();
+            renderer->popClip();
+        }
+    };
+    const auto node = makeRef<Clipped>();
+    node->addChild(ColorLayer::create({255, 0, 0, 255}));
+    scene->addChild(node);
+    const Image image = shot();
+    EXPECT_EQ(colour(image, 250, 200), (Rgb{255, 0, 0}));
+    for (const Point outside : {Point{150, 200}, Point{350, 200}, Point{250, 50}, Point{250, 350}})
+        EXPECT_EQ(colour(image, outside.x, outside.y), (Rgb{0, 0, 0})) << outside.x << ", " << outside.y;
+}
+
+TEST_F(PictureTest, EverythingReturnsWithANewContext) {
+    ASSERT_TRUE(plain(40, 40, {10, 200, 30, 255}).savePng((folder + "small.png").c_str()));
+    ASSERT_TRUE(halves(400, 300).savePng((folder + "large.png").c_str()));
+    add(TextureCache::add(folder + "small.png"), {500, 100});
+    add(TextureCache::add(folder + "large.png"), {500, 200});
+    add(Texture::create(halves(50, 50)), {100, 100});
+    Label* label = Label::create("still here 🌽", "Quicksand", 40);
+    label->setPosition({300, 500});
+    scene->addChild(label);
+    frames(2);
+    const Image before = shot();
+    EXPECT_EQ(colour(before, 520, 120), (Rgb{10, 200, 30}));
+    Window::shared()->renewContext();
+    frames(2);
+    EXPECT_EQ(shot().pixels, before.pixels);
+}
+
+TEST_F(PictureTest, SmallFormatKeepsThePicture) {
+    Texture::setDefaultFormat(PixelFormat::Rgba4444);
+    Texture* small = Texture::create(plain(30, 30, {250, 130, 5, 255}));
+    Texture* large = Texture::create(plain(300, 30, {250, 130, 5, 255}));
+    Texture::setDefaultFormat(PixelFormat::Rgba8888);
+    add(small, {100, 100});
+    add(large, {100, 200});
+    const Image image = shot();
+    for (const float y : {110.0f, 210.0f}) {
+        const Rgb seen = colour(image, 110, y);
+        EXPECT_EQ(seen, (Rgb{255, 136, 0})) << y;
+    }
+}
+
+TEST_F(PictureTest, NineSliceKeepsItsCorners) {
+    // A blue frame of 10 pixels around red.
+    Image image = plain(30, 30, {0, 0, 255, 255});
+    for (int y = 10; y < 20; ++y)
+        for (int x = 10; x < 20; ++x) std::copy_n(std::initializer_list<std::uint8_t>{255, 0, 0, 255}.begin(), 4, &image.pixels[static_cast<std::size_t>(y * 30 + x) * 4]);
+    ASSERT_TRUE(image.savePng((folder + "frame.png").c_str()));
+    NineSlice* slice = NineSlice::create(folder + "frame.png");
+    slice->setContentSize({300, 200});
+    slice->setPosition({400, 300});
+    scene->addChild(slice);
+    const Image seen = shot();
+    EXPECT_EQ(colour(seen, 255, 300), (Rgb{0, 0, 255}));
+    EXPECT_EQ(colour(seen, 265, 300), (Rgb{255, 0, 0}));
+    EXPECT_EQ(colour(seen, 400, 385), (Rgb{255, 0, 0}));
+    EXPECT_EQ(colour(seen, 400, 395), (Rgb{0, 0, 255}));
+}
+
+TEST_F(PictureTest, TileLayerShowsEachCellInItsPlaceWhereverTheMapStands) {
+    // Tiles filled to the edge: one green, one red that marks a cell.
+    Image tiles = plain(40, 10, {0, 255, 0, 255});
+    for (int y = 0; y < 10; ++y) for (int x = 20; x < 40; ++x) std::copy_n(std::initializer_list<std::uint8_t>{255, 0, 0, 255}.begin(), 4, &tiles.pixels[static_cast<std::size_t>(y * 40 + x) * 4]);
+    ASSERT_TRUE(tiles.savePng((folder + "tiles.png").c_str()));
+    std::string cells;
+    for (int y = 0; y < 60; ++y) for (int x = 0; x < 50; ++x) cells += (x == 20 && y == 30 ? "2," : "1,");
+    TestPictures::write(folder + "map.tmx", "<map orientation=\"isometric\" width=\"50\" height=\"60\" tilewidth=\"20\" tileheight=\"10\">"
+        "<tileset firstgid=\"1\" tilewidth=\"20\" tileheight=\"10\"><image source=\"tiles.png\"/></tileset>"
+        "<layer name=\"ground\" width=\"50\" height=\"60\"><data encoding=\"csv\">" + cells + "</data></layer></map>");
+    TileMap* map = TileMap::create(folder + "map.tmx");
+    ASSERT_TRUE(map);
+    scene->addChild(map);
+    const Point middle = map->layerNamed("ground")->positionAt({20, 30}) + Point{10, 8};   // the rows before it lie over its lower half
+    for (const Point target : {Point{480, 320}, Point{3, 3}, Point{957, 637}})
+        for (const float scale : {0.5f, 1.0f, 3.0f}) {
+            map->setScale(scale);
+            map->setPosition(target - middle * scale);
+            const Image image = shot();
+            EXPECT_EQ(colour(image, target.x, target.y), (Rgb{255, 0, 0})) << scale;
+            if (target.x != 480 || scale == 3) continue;
+            for (const Point around : {Point{450, 300}, Point{520, 360}}) EXPECT_EQ(colour(image, around.x, around.y), (Rgb{0, 255, 0})) << scale;
+        }
+}
+
+TEST_F(PictureTest, LabelIsSharpAtTheFramesScaleAndShowsEmojiInColour) {
+    Label* label = Label::create("HIHI", "DejaVu Sans", 40);
+    label->setPosition({480, 320});
+    scene->addChild(label);
+    const auto inside = [&](auto&& counts) {
+        int found = 0;
+        const Image image = shot();
+        for (std::size_t i = 0; i < image.pixels.size(); i += 4) found += counts(&image.pixels[i]);
+        return found;
+    };
+    const auto isSoft = [](const std::uint8_t* p) { return p[0] > 5 && p[0] <= 250; };
+    frames(2);
+    scene->setScale(1.4f);
+    const int stretched = inside(isSoft);
+    frames(2);
+    EXPECT_LT(inside(isSoft), stretched * 3 / 4) << "drawn anew for the new scale once it rests";
+
+    label->setString("🌽");
+    EXPECT_GT(inside([](const std::uint8_t* p) { return p[0] > 150 && p[2] < 80; }), 500);
+}
+
+TEST_F(PictureTest, WindowTellsTheGameOfTheBackgroundOnce) {
+    struct Game : Application {
+        std::string heard;
+        bool applicationDidFinishLaunching() override { return true; }
+        void applicationDidEnterBackground() override { heard += 'b'; Director::shared()->pause(); }
+        void applicationWillEnterForeground() override { heard += 'f'; Director::shared()->resume(); }
+        void applicationDidReceiveMemoryWarning() override {}
+    } game;
+    Window::shared()->enterForeground();
+    Window::shared()->enterBackground();
+    Window::shared()->enterBackground();
+    Window::shared()->enterForeground();
+    EXPECT_EQ(game.heard, "bf");
+    Window::shared()->enterBackground();
+    Window::shared()->requestClose(false);
+    frames(1);   // served although the game is paused
+    EXPECT_TRUE(Director::shared()->isEnding());
+    EXPECT_EQ(game.heard, "bfb") << "closing counts as the background, but only once";
+}
+
+}
