@@ -178,6 +178,41 @@ void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood
     });
 }
 
+Canvas petPicture(int type, Pose pose, double phase) {
+    const bool cat = type == 11, dog = type == 12, horse = !cat && !dog, back = pose == Pose::Back, lies = pose == Pose::Sleep || (horse && pose == Pose::Sit);
+    const Color coat = cat ? rgb(0xffb02e) : dog ? rgb(0xf2c7a0) : rgb(0xc98a52), mark = cat ? rgb(0xe08a1a) : dog ? rgb(0xc47a52) : rgb(0x6b432c);
+    const double size = cat ? 62 : dog ? 70 : 112;
+    Canvas c(horse ? 156 : 100, horse ? 150 : 96);
+    c.in(Matrix::move(c.width() / 2.0, c.height() - 5) * Matrix::scale(-size / 100, size / 100), [&] {
+        c.soft(-2, -1, 42, 7, SHADE, 0.2);
+        c.in(Matrix::turn(pose == Pose::Sit && !horse ? 18 : 0), [&] {
+            const bool low = pose == Pose::Sniff || pose == Pose::Eat;
+            const double leg = lies ? 0 : horse ? 38 : 15, top = -leg;
+            fourLegs(c, {coat, coat, horse ? rgb(0x4a3226) : lighter(coat, 0.4), coat, leg, horse ? 9.0 : 10.0}, pose == Pose::Walk || back ? Mood::Walk : Mood::Idle, phase,
+                [&] {
+                    if (cat) for (const double x : {-14.0, 2.0, 18.0}) c.stroke(Path().move(x, top - 44).quad(x + 5, top - 32, x + 1, top - 22), mark, 6);
+                    if (dog) c.fill(Path::ellipse(14, top - 34, 17, 13), mark);
+                },
+                [&] {
+                    if (horse) c.stroke(Path().move(36, top - 32).cubic(54, top - 36, 56, top - 8, 48 + wave(phase) * 4, top + 8), mark, 12);
+                    else c.stroke(Path().move(34, top - 26).cubic(56, top - 22, 54, top - 52, 44 + wave(phase) * 4, top - 62), mark, cat ? 8 : 9);
+                },
+                [&] {
+                    const double down = low ? (horse ? 62 : 30) + wave(phase) * 4 : lies ? 12 : 0, x = horse ? -50 : -34, y = top - (horse ? 52 : 44) + down;
+                    if (horse) {
+                        c.stroke(Path::lines({{-28, top - 26}, {x + 8, y + 10}}), darker(coat, 0.4), 29), c.stroke(Path::lines({{-28, top - 26}, {x + 8, y + 10}}), coat, 24);
+                        c.stroke(Path::lines({{-16, top - 38}, {x + 18, y - 6}}), mark, 8);
+                    }
+                    if (!back || horse) return c.emoji(cat ? "🐱" : dog ? "🐶" : "🐴", x, y, horse ? 50 : 60);
+                    for (const double s : {-1.0, 1.0}) shaded(c, cat ? Path::polygon({{x + s * 6, y - 16}, {x + s * 24, y - 33}, {x + s * 25, y - 6}}) : Path::ellipse(x + s * 25, y - 2, 9, 14), mark);
+                    shaded(c, Path::ellipse(x, y, 27, 24), coat);
+                });
+        });
+    });
+    if (pose == Pose::Sleep) c.emoji("💤", c.width() * 0.84, c.height() * 0.26, 24);
+    return c;
+}
+
 int animalSheets(int type) {
     constexpr int counts[] = {6, 5, 6, 7, 4};
     return counts[type - 1];

@@ -10,6 +10,10 @@ enum class Mood { Idle = 1, Walk = 2, Ready = 3, Hungry = 4 };
 // One moment of a movement: phase runs from 0 to 1. Looks to the left, feet at (cx, ground); 100 units are `size` pixels.
 void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood mood, double phase);
 
+// Pets look to the right; seen from behind they show no face.
+enum class Pose { Walk, Back, Stand, Sniff, Sit, Sleep, Eat };
+Canvas petPicture(int type, Pose pose, double phase = 0);
+
 // Sheet n of an animal: all its frames in one picture, and the list of their places.
 Canvas animalSheet(int type, int sheet);
 std::string animalFrames(int type, int sheet);

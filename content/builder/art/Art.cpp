@@ -40,7 +40,10 @@ void drawPictures(const std::vector<Item>& items, Output& output) {
     art::addInterface(all);
     art::addSigns(all);
     art::addMap(all);
+    art::addScenery(all);
+    art::addFigures(all);
     art::addTrain(all);
+    all.file("Arial Rounded MT Bold.ttf", [] { return art::fontFile(); });
     art::addItems(items, all);
     makeAll(all, output);
 }

@@ -522,12 +522,9 @@ Canvas petHouse(int animalType) {
     };
     const auto side = [&](double w, double h) { window(c, w * 0.36, h - 34, w * 0.28, 18); };
     house(c, g, {from, 2.6, from, 2.6, stable ? 62.0 : 46.0, stable ? 50.0 : 40.0, wall, roof, rgb(0xfff6e3), false, 0.1, House::Planks, front, side});
-    const Point bowl = g.at(0.7, 1.5), toy = g.at(1.7, 0.6);
+    const Point toy = g.at(1.7, 0.6);
     if (stable) hay(c, toy.x, toy.y, 40);
     else c.emoji(cat ? "🧶" : "🎾", toy.x, toy.y - 8, 22);
-    c.fill(Path::ellipse(bowl.x, bowl.y, 17, 6), SHADE);
-    c.fill(Path::polygon({{bowl.x - 13, bowl.y - 9}, {bowl.x + 13, bowl.y - 9}, {bowl.x + 16, bowl.y}, {bowl.x - 16, bowl.y}}), rgb(0xd83a2b));
-    c.fill(Path::ellipse(bowl.x, bowl.y - 9, 13, 4), rgb(0x8a5a2c));
     return c;
 }
 

@@ -6,6 +6,8 @@
 #include <png.h>
 #include <algorithm>
 #include <cmath>
+#include <fstream>
+#include <iterator>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -13,10 +15,10 @@
 
 namespace art {
 
-const char* const TEXT_FONT = "/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf";
-const char* const EMOJI_FONT = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
-
 namespace {
+
+constexpr const char* TEXT_FONT = "/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf";
+constexpr const char* EMOJI_FONT = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
 
 // FreeType's objects must not be shared between threads, so each thread has its own.
 struct Fonts {
@@ -408,6 +410,13 @@ Canvas Canvas::outlinedCopy(Color edge, double width) const {
         }
     out.draw(*this, Matrix::move(reach, reach));
     return out;
+}
+
+std::string fontFile() {
+    std::ifstream file(TEXT_FONT, std::ios::binary);
+    std::string bytes{std::istreambuf_iterator<char>(file), {}};
+    if (bytes.empty()) throw std::runtime_error(std::string("unreadable: ") + TEXT_FONT);
+    return bytes;
 }
 
 std::vector<std::uint8_t> Canvas::bytes() const {

@@ -121,8 +121,7 @@ private:
 // The emoji as it lies in the font, without its empty edges.
 const Canvas& emojiPicture(const std::string& utf8);
 
-// The files of the fonts that the pictures (and the game) use.
-extern const char* const TEXT_FONT;
-extern const char* const EMOJI_FONT;
+// The game's font, which the pictures use too.
+std::string fontFile();
 
 }

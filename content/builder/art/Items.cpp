@@ -335,6 +335,16 @@ void addFolder(const Item& item, Pictures& to) {
         picture("2.png", habitatFence);
     } else if (item.art == "pethouse") {
         picture("1.png", [=] { return petHouse(type); });
+        layout("1.ccbi", petHouseLayout);
+    } else if (item.art == "pet") {
+        for (int k = 0; k < PET_STEPS; ++k) {
+            const double phase = double(k) / PET_STEPS;
+            picture("walk" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Walk, phase); });
+            picture("back" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Back, phase); });
+        }
+        for (const auto& [name, pose] : {std::pair{"stand", Pose::Stand}, std::pair{"sniff", Pose::Sniff}, std::pair{"sit", Pose::Sit}, std::pair{"sleep", Pose::Sleep}, std::pair{"eat", Pose::Eat}})
+            picture(std::string(name) + ".png", [type, pose = pose] { return petPicture(type, pose, pose == Pose::Eat ? 0.25 : 0.75); });
+        layout("1.ccbi", petLayout);
     } else if (item.art == "barn" || item.art == "silo") {
         for (const int level : {1, 3, 6, 10}) picture(std::to_string(level) + "/1.png", [level, isBarn = item.art == "barn"] { return isBarn ? barn(level) : silo(level); });
     } else if (item.art == "shop") {
@@ -414,6 +424,7 @@ Canvas thumbnail(const Item& item) {
         drawAnimal(c, item.animalType, 48, item.animalType == 3 ? 76 : 84, item.animalType == 1 || item.animalType == 5 ? 84 : 88, Mood::Idle, 0);
         return c;
     }
+    if (art == "pet") return fitted(petPicture(item.animalType, Pose::Stand));
     if (art == "patch" || art == "board" || art == "box" || art == "decoration") {
         Canvas whole = objectPicture(item);
         if (is(item, "wheel")) whole.draw(wheelItself(), Matrix::move(54, 0));

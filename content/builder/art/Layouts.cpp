@@ -155,4 +155,35 @@ std::string decorationLayout(bool wheel) {
     return file("PLDecorationUI", children, {sequence("normal", wheel ? 18 : 3, "normal", normal), sequence("bubble", wheel ? 1.6 : 0.45, "", bubble)});
 }
 
+std::string petLayout() {
+    const auto steps = [](const std::string& kind, double length) {
+        std::string out = "[";
+        for (int k = 0; k < PET_STEPS; ++k) out += (k ? ",[" : "[") + number(length * k / PET_STEPS) + ",\"" + kind + std::to_string(k) + ".png\"]";
+        return out + "]";
+    };
+    const auto still = [](const std::string& picture) { return "[[0,\"" + picture + ".png\"]]"; };
+    const std::string breath = "[[0,[1,1]],[1,[1.01,0.97]],[2,[1,1]]]";
+    std::vector<std::string> sequences;
+    for (const auto& [name, kind, length] : {std::tuple{"Walk Front", "walk", 0.7}, std::tuple{"Walk Back", "back", 0.7}, std::tuple{"Run Front", "walk", 0.4}, std::tuple{"Run Back", "back", 0.4}})
+        sequences.push_back(sequence(name, length, name, {{"body.image", steps(kind, length)}}));
+    for (const auto& [name, picture] : {std::pair{"Standing", "stand"}, std::pair{"Sitting", "sit"}, std::pair{"Sleeping", "sleep"}})
+        sequences.push_back(sequence(name, 2, "", {{"body.image", still(picture)}, {"body.scale", breath}}));
+    sequences.push_back(sequence("Sniffing", 1.6, "", {{"body.image", "[[0,\"sniff.png\"],[0.4,\"eat.png\"],[0.8,\"sniff.png\"],[1.2,\"eat.png\"]]"}}));
+    sequences.push_back(sequence("Kneading", 1.6, "", {{"body.image", "[[0,\"walk0.png\"],[0.2,\"walk3.png\"],[0.4,\"walk0.png\"],[0.6,\"walk3.png\"],[0.8,\"walk0.png\"],[1,\"walk3.png\"],[1.2,\"walk0.png\"],[1.4,\"walk3.png\"]]"}}));
+    sequences.push_back(sequence("Eating", 1.2, "", {{"body.image", "[[0,\"eat.png\"],[0.3,\"sniff.png\"],[0.6,\"eat.png\"],[0.9,\"sniff.png\"]]"}}));
+    return file("PLAnimalAnimationUI", {sprite("body", "stand.png", {0, 0})}, sequences);
+}
+
+std::string petHouseLayout() {
+    std::vector<std::string> children{sprite("house", "1.png", {0, 0}, "\"member\":\"houseImage_\"")};
+    constexpr Point places[] = {{52, 44}, {96, 58}, {8, 32}};
+    for (int k = 0; k < 3; ++k) {
+        const std::string name = "bowl" + std::to_string(k + 1), at = "\"pos\":[" + number(places[k].x) + "," + number(places[k].y) + "]";
+        children.push_back("\n  {\"type\":\"node\",\"member\":\"" + name + "Node\"," + at + ",\"children\":[" + sprite("", "object_shadow.png", {0, 2}, "\"scale\":0.32,\"member\":\"" + name + "Shadow\"", {0.5, 0.5}) + "]}");
+        children.push_back("\n  {\"type\":\"node\",\"member\":\"" + name + "\"," + at + ",\"children\":[" + sprite("", "pet_bowl.png", {0, 0}) +
+                           ",\n   {\"type\":\"node\",\"member\":\"" + name + "Food\",\"children\":[" + sprite("", "pet_food.png", {0, 9}) + "]}]}");
+    }
+    return file("PLPetHouseAnimUI", children, {sequence("tap", 0.45, "", {{"house.scale", WOBBLE}})});
+}
+
 }

@@ -12,6 +12,9 @@ std::string treeLayout(int stages);
 std::string makerLayout(int number);
 std::string obstacleLayout(bool rock);
 std::string decorationLayout(bool wheel);
+std::string petLayout();
+std::string petHouseLayout();
+constexpr int PET_STEPS = 6;  // pictures of a pet's walk
 
 Canvas objectPicture(const Item& item);  // a decoration, board or box as it stands on the farm
 Canvas thumbnail(const Item& item);

@@ -102,13 +102,7 @@ Canvas wildLand() {
             break;
         case 1:
             shadow(c, p.x + 6, p.y, 22, 7);
-            for (int row = 0; row < 3; ++row) {
-                const double w = 21 - row * 5, y = p.y - 8 - row * 14;
-                const Path cone = Path::polygon({{p.x - w, y}, {p.x + w, y}, {p.x, y - 26}});
-                if (row == 0) c.fill(Path::rect(p.x - 3, p.y - 10, 6, 11), rgb(0x7a4a24));
-                c.stroke(cone, rgb(0x2f7038), 4), c.fill(cone, rgb(0x2f7038));
-                c.fill(Path::polygon({{p.x - w, y}, {p.x, y}, {p.x, y - 26}}), rgb(0x418a45));
-            }
+            pine(c, p.x, p.y, 64);
             break;
         case 2: case 5: tuft(c, p.x, p.y, 18, rgb(0x4f8a2c)), tuft(c, p.x + 16, p.y + 4, 13, rgb(0x5c9a34)); break;
         case 4: flower(c, p.x, p.y - 2, 12, rgb(0xf6e3ff)), tuft(c, p.x + 8, p.y + 2, 14, rgb(0x4f8a2c)); break;
@@ -247,6 +241,17 @@ void addMap(Pictures& to) {
         shadow(c, 64, 17, 62, 16);
         return c;
     });
+    for (const bool food : {false, true})
+        to.add(food ? "pet_food.png" : "pet_bowl.png", [food] {
+            Canvas c(40, 20);
+            if (food) {
+                for (const auto& [x, y] : std::initializer_list<Point>{{12, 12}, {20, 9}, {28, 12}, {20, 14}}) c.fill(Path::ellipse(x, y, 5.6, 4), rgb(0x7a4a24)), c.fill(Path::ellipse(x - 1, y - 1, 4, 2.6), rgb(0xa8652b));
+                return c;
+            }
+            c.fill(Path::polygon({{6, 6}, {34, 6}, {38, 18}, {2, 18}}), Paint::down(rgb(0xf0604c), rgb(0xb8301f), 6, 18));
+            c.fill(Path::ellipse(20, 6, 14, 4), rgb(0x8a2418));
+            return c;
+        });
     to.add("fx_smoke.png", [] {
         Canvas c(56, 52);
         for (const auto& [x, y, r] : {std::array{18, 32, 16}, std::array{38, 32, 16}, std::array{28, 20, 17}}) c.soft(x, y, r, r, rgb(0xffffff, 0.8), 0.5);

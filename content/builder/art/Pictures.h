@@ -37,6 +37,8 @@ constexpr Color SHADE = rgb(0x1f4a12, 0.28), WHITE = rgb(0xffffff);
 void addInterface(Pictures& to);                                 // the kit: panels, buttons, bars, small signs
 void addSigns(Pictures& to);                                     // HUD, currencies, and pictures that popups name
 void addMap(Pictures& to);                                       // tiles, patch, borders, scenery, mine, signs of the farm
+void addScenery(Pictures& to);                                   // the country around the farm
+void addFigures(Pictures& to);                                   // people, the truck, effects
 void addTrain(Pictures& to);                                     // cars, engine, station
 void addItems(const std::vector<Item>& items, Pictures& to);     // thumbnails, item folders with their layouts
 void addSounds(const std::vector<Item>& items, Pictures& to);

@@ -164,6 +164,17 @@ void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green) {
     });
 }
 
+void pine(Canvas& c, double cx, double bottom, double height, Color green) {
+    const double s = height / 64;
+    c.fill(Path::rect(cx - 3 * s, bottom - 10 * s, 6 * s, 11 * s), rgb(0x7a4a24));
+    for (int row = 0; row < 3; ++row) {
+        const double w = (21 - row * 5) * s, y = bottom - (8 + row * 14) * s;
+        const Path cone = Path::polygon({{cx - w, y}, {cx + w, y}, {cx, y - 26 * s}});
+        c.outlined(cone, green, green, 4 * s);
+        c.fill(Path::polygon({{cx - w, y}, {cx, y}, {cx, y - 26 * s}}), lighter(green, 0.13));
+    }
+}
+
 void bush(Canvas& c, double cx, double bottom, double size, Color green) {
     for (const auto& [dx, dy, r] : {std::array{0.26, 0.26, 0.27}, std::array{-0.26, 0.27, 0.27}, std::array{0.0, 0.42, 0.33}}) {
         c.fill(Path::circle(cx + dx * size, bottom - dy * size, r * size), darker(green, 0.2));

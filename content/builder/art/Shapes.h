@@ -41,6 +41,7 @@ void fence(Canvas& c, Point from, Point to, int posts, double height = 26, bool 
 void tuft(Canvas& c, double x, double y, double size, Color color = rgb(0x6fae2b));
 void flower(Canvas& c, double x, double y, double size, Color petals);
 void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green);
+void pine(Canvas& c, double cx, double bottom, double height, Color green = rgb(0x2f7038));
 void bush(Canvas& c, double cx, double bottom, double size, Color green);
 void window(Canvas& c, double x, double y, double w, double h, Color frame = rgb(0xfff6e3));
 void door(Canvas& c, double x, double bottom, double w, double h, Color wood, bool crossed = false);

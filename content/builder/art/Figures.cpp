@@ -1,0 +1,206 @@
+// People, the raccoon and the truck that move about on the farm, and small pictures for effects.
+// Layout files move and mirror them: all look or drive to the lower right, those named _back away to the upper right.
+#include "Animals.h"
+#include <cmath>
+
+namespace art {
+using namespace look;
+
+namespace {
+
+constexpr int PERSON_WIDTH = 84, PERSON_HEIGHT = 132;
+
+struct Dress {
+    const char* face;
+    Color top, bottom, hair;
+    bool skirt = false;
+    enum { None, Straw, Cap, Scarf } hat = None;
+    Color hatColor = {};
+    const char* carries = "";
+    Color skin = rgb(0xffcc33);  // the yellow of the faces
+};
+
+void part(Canvas& c, const Path& path, Color color) {
+    c.stroke(path, darker(color, 0.42), 3.4);
+    c.fill(path, Paint::linear(lighter(color, 0.12), darker(color, 0.12), {20, 50}, {66, 120}));
+}
+
+void limb(Canvas& c, const Path& path, Color color, double width) {
+    c.stroke(path, darker(color, 0.42), width + 3.4);
+    c.stroke(path, color, width);
+}
+
+Canvas person(const Dress& d, bool back) {
+    Canvas c(PERSON_WIDTH, PERSON_HEIGHT);
+    const double x = 42;
+    shadow(c, x + 3, 125, 25, 6);
+    for (const double side : {-1.0, 1.0}) {
+        limb(c, Path::lines({{x + side * 8, 98}, {x + side * 8, 118}}), d.skirt ? d.skin : d.bottom, 9);
+        part(c, Path::ellipse(x + side * 8 + (back ? 0 : 2), 122, 8, 4.6), rgb(0x6b4224));
+    }
+    const std::string load = d.carries;
+    limb(c, Path().move(x - 17, 74).quad(x - 27, 84, x - 24, 98), darker(d.top, 0.06), 9);
+    if (d.skirt) part(c, Path().move(x - 15, 84).line(x + 15, 84).line(x + 23, 110).quad(x, 116, x - 23, 110).close(), d.bottom);
+    else part(c, Path::round(x - 16, 84, 32, 22, 8), d.bottom);
+    part(c, Path::round(x - 19, 62, 38, 34, 14), d.top);
+    if (back && !load.empty()) c.emoji(load, x, 82, 36);
+    limb(c, Path().move(x + 17, 74).quad(x + 27, 84, x + 23, 98), d.top, 9);
+    for (const double side : {-1.0, 1.0}) part(c, Path::circle(x + side * 23.5, 100, 4.6), d.skin);
+    if (back) {
+        part(c, Path::ellipse(x, 38, 25, 26), d.hair);
+        c.stroke(Path().move(x - 12, 26).quad(x - 6, 44, x - 10, 58), lighter(d.hair, 0.16), 3);
+        c.stroke(Path().move(x + 4, 24).quad(x + 10, 42, x + 7, 58), darker(d.hair, 0.16), 3);
+    } else {
+        c.emoji(d.face, x, 38, 54);
+        if (!load.empty()) c.emoji(load, x + 22, 98, 32);
+    }
+    if (d.hat == Dress::Straw) {
+        part(c, Path::ellipse(x, 21, 35, 9), d.hatColor);
+        part(c, Path().move(x - 19, 20).cubic(x - 18, -4, x + 18, -4, x + 19, 20).quad(x, 26, x - 19, 20).close(), d.hatColor);
+        c.stroke(Path().move(x - 19, 18).quad(x, 25, x + 19, 18), rgb(0xc9503b), 5);
+    } else if (d.hat == Dress::Cap) {
+        part(c, Path().move(x - 25, 25).cubic(x - 25, -3, x + 25, -3, x + 25, 25).quad(x, 17, x - 25, 25).close(), d.hatColor);
+        if (!back) part(c, Path().move(x - 18, 23).quad(x + 4, 12, x + 31, 24).quad(x + 6, 28, x - 18, 23).close(), darker(d.hatColor, 0.2));
+        c.fill(Path::circle(x, 11, 4.5), GOLD);
+    } else if (d.hat == Dress::Scarf) {
+        part(c, Path().move(x - 27, 42).cubic(x - 30, 2, x + 30, 2, x + 27, 42).cubic(x + 20, 16, x - 20, 16, x - 27, 42).close(), d.hatColor);
+        for (const double dx : {-16.0, 0.0, 16.0}) c.fill(Path::circle(x + dx, dx == 0 ? 11 : 17, 2.6), WHITE);
+    }
+    return c;
+}
+
+Canvas raccoon(bool back) {
+    Canvas c(112, 140);
+    const double x = 50;
+    const Color grey = rgb(0x8b8f98), dark = rgb(0x4c4f58);
+    shadow(c, x + 5, 132, 34, 7);
+    // The ringed tail.
+    const Path tail = Path().move(x + 20, 118).cubic(x + 52, 126, x + 60, 92, x + 44, 74);
+    limb(c, tail, grey, 17);
+    for (const auto& [px, py, turn] : {std::tuple{x + 37, 117.0, 60.0}, std::tuple{x + 49, 103.0, 14.0}, std::tuple{x + 48, 86.0, -20.0}})
+        c.in(Matrix::move(px, py) * Matrix::turn(turn), [&] { c.fill(Path::round(-9, -3.5, 18, 7, 3), dark); });
+    for (const double side : {-1.0, 1.0}) part(c, Path::ellipse(x + side * 13, 128, 12, 6.4), dark);
+    part(c, Path::ellipse(x, 102, 27, 29), grey);
+    if (!back) c.fill(Path::ellipse(x, 106, 17, 20), rgb(0xd9dbe0));
+    part(c, Path().move(x - 27, 94).quad(x, 84, x + 27, 94).line(x + 27, 108).quad(x, 98, x - 27, 108).close(), rgb(0xd8483a));
+    limb(c, Path().move(x - 22, 92).quad(x - 36, 98, x - 30, 112), grey, 10), limb(c, Path().move(x + 22, 92).quad(x + 38, 86, x + 36, 70), grey, 10);
+    if (back) {
+        part(c, Path::ellipse(x, 54, 32, 27), grey);
+        for (const double side : {-1.0, 1.0}) part(c, Path::circle(x + side * 23, 32, 9), dark);
+    } else {
+        c.emoji("🦝", x, 50, 78);
+    }
+    return c;
+}
+
+void wheel(Canvas& c, double x, double y, double r) {
+    c.fill(Path::circle(x, y, r), rgb(0x2b2d33)), c.fill(Path::circle(x, y, r * 0.56), rgb(0xd5dade)), c.fill(Path::circle(x, y, r * 0.22), rgb(0x7c828c));
+}
+
+// The truck that carries orders away. Its box is 1.1 cells wide and 2.3 long.
+Canvas truck(bool back) {
+    Canvas c(232, 176);
+    const Color red = rgb(0xe04a3a), cream = rgb(0xfff1d2);
+    const double n = 2.3, d = 1.1;
+    const auto goods = [&](double w, double h) {
+        c.fill(Path::rect(0, h - 12, w, 5), red);
+        board(c, w * 0.5, h * 0.44, 46, "🚜"), c.emoji("🌽", w * 0.17, h * 0.46, 26), c.emoji("🍎", w * 0.83, h * 0.46, 26);
+    };
+    if (!back) {
+        const Ground g{232 - d * 64 - 6, 172};
+        c.fill(g.area(-0.06, n + 0.02, -0.05, d + 0.16), SHADE);
+        c.in(leftWall(g, n, 0, 0), [&] { for (const double t : {0.2, 0.8}) wheel(c, t * n * 64, -9, 15); });
+        // Box behind, cab in front.
+        house(c, g, {0.85, n, 0, d, 74, 0, cream, cream, {}, true, 0, House::Planks, goods, {}, 14});
+        c.fill(g.area(0.85, n, 0, d, 88), lighter(cream, 0.4)), c.stroke(g.area(0.85, n, 0, d, 88), red, 4);
+        house(c, g, {0.05, 0.8, 0.02, d - 0.02, 56, 0, red, red, {}, true, 0, House::Plaster,
+            [&](double w, double) { c.fill(Path::round(7, 7, w - 15, 20, 4), rgb(0x9fdcf5)), c.fill(Path::rect(w - 14, 34, 7, 3), GOLD); },
+            [&](double w, double h) {
+                c.fill(Path::round(6, 6, w - 12, 23, 4), rgb(0x8fcfec)), c.fill(Path::polygon({{14, 27}, {30, 8}, {40, 8}, {24, 27}}), rgb(0xffffff, 0.5));
+                c.fill(Path::round(w * 0.3, h - 19, w * 0.4, 9, 3), rgb(0x5b626c));
+                for (const double t : {0.14, 0.86}) c.fill(Path::circle(w * t, h - 15, 6), rgb(0x8a2418)), c.fill(Path::circle(w * t, h - 15, 4.4), rgb(0xfff6b8));
+                c.fill(Path::round(0, h - 7, w, 6, 2), rgb(0xc5ccd4));
+            }, 12});
+        c.fill(g.area(0.05, 0.8, 0.02, d - 0.02, 68), lighter(red, 0.22));
+        c.in(leftWall(g, n, 0, 0), [&] { for (const double t : {0.2, 0.8}) wheel(c, t * n * 64, -9, 13); });
+    } else {
+        const Ground g{d * 64 + 6, 172};
+        c.fill(g.area(-0.12, d + 0.02, -0.02, n + 0.14), SHADE);
+        house(c, g, {0.02, d - 0.02, n - 0.8, n - 0.05, 56, 0, red, red, {}, true, 0, House::Plaster, {}, [&](double w, double) { c.fill(Path::round(7, 7, w - 15, 20, 4), rgb(0x7fbfdc)); }, 12});
+        c.fill(g.area(0.02, d - 0.02, n - 0.8, n - 0.05, 68), lighter(red, 0.22));
+        house(c, g, {0, d, 0, n - 0.85, 74, 0, cream, cream, {}, true, 0, House::Planks,
+            [&](double w, double h) {
+                c.stroke(Path::rect(5, 6, w - 10, h - 20), red, 3), c.fill(Path::rect(w / 2 - 1.5, 6, 3, h - 20), red), c.fill(Path::round(w / 2 + 4, h * 0.45, 4, 12, 2), rgb(0x5b626c));
+                for (const double t : {0.12, 0.88}) c.fill(Path::round(w * t - 5, h - 11, 10, 6, 2), rgb(0xff5a3a));
+            }, goods, 14});
+        c.fill(g.area(0, d, 0, n - 0.85, 88), lighter(cream, 0.4)), c.stroke(g.area(0, d, 0, n - 0.85, 88), red, 4);
+        c.in(rightWall(g, 0, 0, 0), [&] { for (const double t : {0.2, 0.8}) wheel(c, t * n * 64, -9, 13); });
+    }
+    return c;
+}
+
+Canvas square(int size, const std::function<void(Canvas&)>& body) {
+    Canvas c(size, size);
+    body(c);
+    return c;
+}
+
+Canvas ribbonCloth() {
+    Canvas c(384, 236);
+    // A cloth over the finished building, tied with a bow: pulled away when the player taps.
+    const Ground g{192, 233};
+    const Color cloth = rgb(0xf3e3c0), red = rgb(0xe5324b);
+    shadow(c, g, 0.6, 2.7, 0.65, 2.65);
+    house(c, g, {0.6, 2.7, 0.65, 2.65, 96, 40, cloth, cloth, cloth, true, 0.02, House::Plaster,
+        [&](double w, double h) {
+            for (double x = 14; x < w; x += 24) c.stroke(Path().move(x, 0).quad(x + 7, h / 2, x - 2, h), darker(cloth, 0.13), 3.4);
+            c.fill(Path::rect(w / 2 - 11, 0, 22, h), red), c.fill(Path::rect(w / 2 - 7, 0, 4, h), lighter(red, 0.4));
+        },
+        [&](double w, double h) {
+            for (double x = 14; x < w; x += 24) c.stroke(Path().move(x, 0).quad(x - 6, h / 2, x + 2, h), darker(cloth, 0.3), 3.4);
+            c.fill(Path::rect(w / 2 - 11, -40, 22, h + 40), darker(red, 0.16));
+        }});
+    const Point p = g.at(1.6, 0.65, 92);
+    c.emoji("🎀", p.x, p.y, 108);
+    return c;
+}
+
+}
+
+void addFigures(Pictures& to) {
+    const Dress granny{"👵", rgb(0xb07cc6), rgb(0x7a5bb0), rgb(0xd5d8dc), true}, grandpa{"👴", rgb(0x8fb36a), rgb(0x7a6248), rgb(0xdfe2e5)};
+    const Dress woman{"👩", rgb(0xf2846b), rgb(0x4377b0), rgb(0x6b432c), true}, man{"👨", rgb(0x4a9dc9), rgb(0x5a5f78), rgb(0x5a3a28)};
+    const Dress peddler{"🧔", rgb(0xc98a3c), rgb(0x6b4a34), rgb(0x6b432c), false, Dress::Straw, rgb(0xe8bd55), "🧺"};
+    const Dress postman{"👨", rgb(0x3f6fb5), rgb(0x2f4a7a), rgb(0x5a3a28), false, Dress::Cap, rgb(0x3f6fb5), "📦"};
+    const Dress farmWife{"👩", rgb(0xffffff), rgb(0xd8483a), rgb(0x8a5a34), true, Dress::Scarf, rgb(0xd8483a)};
+    struct Named { const char* name; Dress dress; };
+    for (const auto& [name, dress] : {Named{"person_1", granny}, Named{"person_2", grandpa}, Named{"person_3", woman}, Named{"person_4", man}, Named{"peddler", peddler}, Named{"postman", postman}, Named{"customer", farmWife}}) {
+        to.add(std::string(name) + ".png", [dress = dress] { return person(dress, false); });
+        to.add(std::string(name) + "_back.png", [dress = dress] { return person(dress, true); });
+    }
+    to.add("raccoon.png", [] { return raccoon(false); });
+    to.add("raccoon_back.png", [] { return raccoon(true); });
+    to.add("truck.png", [] { return truck(false); });
+    to.add("truck_back.png", [] { return truck(true); });
+    to.add("ribbon_cloth.png", ribbonCloth);
+
+    to.add("fx_glow.png", [] {
+        return square(160, [](Canvas& c) {
+            for (int k = 0; k < 12; ++k) c.in(Matrix::move(80, 80) * Matrix::turn(k * 30), [&] { c.fill(Path::polygon({{-3, -18}, {3, -18}, {10, -78}, {-10, -78}}), Paint::down(rgb(0xfff3a0, 0), rgb(0xfff3a0, 0.55), -78, -18)); });
+            c.soft(80, 80, 54, 54, rgb(0xfff6c0, 0.85), 0.9);
+        });
+    });
+    to.add("fx_spark.png", [] { return square(32, [](Canvas& c) { c.soft(16, 16, 11, 11, rgb(0xfff3b0, 0.5), 0.9), c.fill(Path::star(16, 16, 15, 3.6, 4), rgb(0xfffbe0)); }); });
+    to.add("fx_butterfly.png", [] { return square(44, [](Canvas& c) { c.emoji("🦋", 22, 22, 42); }); });
+    to.add("fx_heart.png", [] { return square(44, [](Canvas& c) { c.emoji("💖", 22, 22, 42); }); });
+    to.add("fx_leaf.png", [] { return square(36, [](Canvas& c) { c.emoji("🍃", 18, 18, 34); }); });
+    to.add("fx_coin_sack.png", [] { return square(64, [](Canvas& c) { c.emoji("💰", 32, 32, 60); }); });
+    to.add("fx_hand.png", [] { return square(84, [](Canvas& c) { c.emoji("👆", 42, 42, 78); }); });
+    // A ring of sparks that bursts from what was found or collected.
+    to.file("ExplodingRing.plist", [] {
+        return std::string("{\"texture\":\"fx_spark.png\",\"max\":36,\"life\":[0.7,0.15],\"rate\":600,\"angle\":[0,180],\"speed\":[150,18],\"gravity\":[0,-60],"
+                           "\"startSize\":[30,8],\"endSize\":[6,2],\"startColor\":[255,240,150,255],\"endColor\":[255,170,60,0],\"duration\":0.08}\n");
+    });
+}
+
+}

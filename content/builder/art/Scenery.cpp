@@ -1,0 +1,203 @@
+// The country around the farm's grid: sea below it, hills above it, the railway and the truck's road. One big painting in
+// points of the map, cut into pieces at half size, which the layout puts together again.
+#include "Map.h"
+#include <cmath>
+#include <sstream>
+
+namespace art {
+using namespace look;
+
+namespace {
+
+// All that the map can show at any zoom, on windows up to 2560 x 1440.
+constexpr double LEFT = -1150, TOP = 3500, WIDTH = 6600, HEIGHT = 3610;
+constexpr int COLUMNS = 6, ROWS = 4;
+// Where the game hangs the scenery, and how much it enlarges it.
+constexpr double HANG_X = -820, HANG_Y = 220, SCALE = 2;
+constexpr double GRID_X = 38, GRID_Y = 68;
+
+// The lower corner of a cell, also of cells off the grid, in the picture: y down from its top.
+Point cell(double x, double y) { return {64 * (GRID_X + x - y) - LEFT, TOP - 20 * (2 * GRID_Y - x - y - 2)}; }
+Point at(double x, double y) { return {x - LEFT, TOP - y}; }
+Path area(double x0, double x1, double y0, double y1) {  // whole cells from x0 up to x1, both upper corners
+    return Path::polygon({cell(x0 - 1, y0 - 1), cell(x1 - 1, y0 - 1), cell(x1 - 1, y1 - 1), cell(x0 - 1, y1 - 1)});
+}
+
+double uneven(int k, double step) { return std::fmod(k * step + 0.37, 1.0); }
+
+void sea(Canvas& c) {
+    Path coast;
+    const std::vector<Point> shore{at(-420, -300), at(-180, 60), at(160, 250), at(640, 420), at(1250, 660), at(1850, 800), at(2450, 1030), at(3050, 1170), at(3700, 1420), at(4300, 1560), at(4950, 1810), at(5700, 1960), at(6200, 1000), at(6200, -500), at(2000, -700)};
+    const Path water = Path::blob(shore);
+    c.stroke(water, rgb(0x78ab36), 150);
+    c.stroke(water, rgb(0xe9d49c), 112);
+    c.stroke(water, rgb(0xf6e6b8), 74);
+    c.stroke(water, rgb(0xd9c48c), 30);
+    c.stroke(water, rgb(0xffffff, 0.9), 16);
+    c.fill(water, rgb(0x5cc3e8));
+    c.clipped(water, [&] {
+        c.in(Matrix::move(40, 60), [&] { c.fill(water, rgb(0x48b0de)); });
+        c.in(Matrix::move(110, 190), [&] { c.fill(water, rgb(0x3c9fd2)); });
+        c.in(Matrix::move(240, 420), [&] { c.fill(water, rgb(0x348fc4)); });
+    });
+    for (int k = 0; k < 150; ++k) {
+        const double x = 300 + uneven(k, 0.618) * 4900, coastY = 600 + (x - 512) * 0.3125 - 330, y = coastY - uneven(k, 0.381) * 1750;
+        if (y < -150) continue;
+        const Point p = at(x, y);
+        const double w = 16 + k % 4 * 7;
+        c.stroke(Path().move(p.x - w, p.y).quad(p.x - w / 2, p.y - 10, p.x, p.y).quad(p.x + w / 2, p.y - 10, p.x + w, p.y), rgb(0xffffff, 0.4), 4);
+    }
+    const auto island = [&](double x, double y, double r) {
+        const Point p = at(x, y);
+        c.fill(Path::ellipse(p.x, p.y, r + 30, r * 0.36 + 16), rgb(0x7fd3ee)), c.fill(Path::ellipse(p.x, p.y, r + 12, r * 0.36 + 6), rgb(0xf6e6b8));
+        c.fill(Path::ellipse(p.x, p.y - 5, r - 10, r * 0.36 - 8), rgb(0x86c23e));
+    };
+    island(2950, 560, 170), island(4250, 900, 120), island(1500, 190, 110);
+    const Point light = at(2950, 575);
+    c.fill(Path::polygon({{light.x - 30, light.y}, {light.x + 30, light.y}, {light.x + 19, light.y - 170}, {light.x - 19, light.y - 170}}), Paint::linear(WHITE, rgb(0xd0d6da), {light.x - 25, 0}, {light.x + 28, 0}));
+    for (const double y : {30.0, 90.0}) c.fill(Path::polygon({{light.x - 28 + y * 0.06, light.y - y}, {light.x + 28 - y * 0.06, light.y - y}, {light.x + 26 - y * 0.06, light.y - y - 30}, {light.x - 26 + y * 0.06, light.y - y - 30}}), rgb(0xe0503c));
+    c.fill(Path::round(light.x - 18, light.y - 200, 36, 32, 5), rgb(0xffe27a)), c.fill(Path::polygon({{light.x - 25, light.y - 198}, {light.x + 25, light.y - 198}, {light.x, light.y - 228}}), rgb(0xb0372a));
+    for (const auto& [x, y] : std::initializer_list<Point>{{4220, 905}, {4290, 895}, {1470, 195}, {1545, 190}, {3060, 560}}) c.standing("🌴", at(x, y).x, at(x, y).y, 130);
+    for (const auto& [x, y, size, what] : {std::tuple{2150, 520, 130.0, "⛵"}, std::tuple{3650, 900, 120.0, "⛵"}, std::tuple{3500, 300, 130.0, "🚤"}, std::tuple{4700, 1300, 110.0, "⛵"}, std::tuple{900, 80, 110.0, "⛵"}}) {
+        const Point p = at(x, y);
+        c.fill(Path::ellipse(p.x, p.y, size * 0.6, 10), rgb(0xffffff, 0.5)), c.standing(what, p.x, p.y + 4, size);
+    }
+}
+
+void hill(Canvas& c, double x, double y, double w, double h, Color green) {
+    const Point p = at(x, y);
+    const Path body = Path().move(p.x - w, p.y).cubic(p.x - w * 0.62, p.y - h * 0.5, p.x - w * 0.4, p.y - h, p.x, p.y - h).cubic(p.x + w * 0.42, p.y - h, p.x + w * 0.6, p.y - h * 0.45, p.x + w, p.y)
+        .cubic(p.x + w * 0.6, p.y + h * 0.16, p.x - w * 0.6, p.y + h * 0.16, p.x - w, p.y).close();
+    c.fill(body, Paint::linear(lighter(green, 0.16), darker(green, 0.1), {p.x - w * 0.5, p.y - h}, {p.x + w * 0.4, p.y}));
+}
+
+void mountain(Canvas& c, double x, double y, double w, double h) {
+    const Point p = at(x, y);
+    const Path body = Path::polygon({{p.x - w, p.y}, {p.x - w * 0.34, p.y - h * 0.62}, {p.x - w * 0.2, p.y - h * 0.58}, {p.x, p.y - h}, {p.x + w * 0.24, p.y - h * 0.64}, {p.x + w * 0.36, p.y - h * 0.68}, {p.x + w, p.y}});
+    c.outlined(body, rgb(0x8f9aa6), rgb(0x8f9aa6), 16);
+    c.fill(Path::polygon({{p.x - w, p.y}, {p.x - w * 0.34, p.y - h * 0.62}, {p.x - w * 0.2, p.y - h * 0.58}, {p.x, p.y - h}, {p.x - w * 0.08, p.y - h * 0.5}, {p.x + w * 0.1, p.y - h * 0.3}, {p.x - w * 0.1, p.y}}), rgb(0xb4bec8));
+    const Path snow = Path::polygon({{p.x, p.y - h - 4}, {p.x + w * 0.17, p.y - h * 0.74}, {p.x + w * 0.08, p.y - h * 0.68}, {p.x, p.y - h * 0.76}, {p.x - w * 0.08, p.y - h * 0.66}, {p.x - w * 0.15, p.y - h * 0.7}});
+    c.outlined(snow, WHITE, WHITE, 10);
+}
+
+// Trees stand where `allowed` says so, the far ones first.
+void forest(Canvas& c, int count, double x0, double x1, double y0, double y1, const std::function<bool(double, double)>& allowed) {
+    std::vector<Point> places;
+    for (int k = 0; k < count; ++k) {
+        const double x = x0 + uneven(k, 0.7548777) * (x1 - x0), y = y0 + uneven(k, 0.5698403) * (y1 - y0);
+        if (allowed(x, y)) places.push_back({x, y});
+    }
+    std::sort(places.begin(), places.end(), [](Point a, Point b) { return a.y > b.y; });
+    int k = 0;
+    for (const Point place : places) {
+        const Point p = at(place.x, place.y);
+        const double size = 110 + (++k * 37) % 50;
+        c.soft(p.x + 12, p.y, size * 0.36, size * 0.1, SHADE, 0.2);
+        if (k % 4 == 0) {
+            c.fill(Path::rect(p.x - 7, p.y - size * 0.4, 14, size * 0.42), rgb(0x8b5a34));
+            crown(c, p.x, p.y - size * 0.66, size * 0.4, size * 0.38, k % 8 ? rgb(0x5fa534) : rgb(0x74b238));
+        } else pine(c, p.x, p.y + 2, size, k % 3 ? rgb(0x2f7038) : rgb(0x3a7d3e));
+    }
+}
+
+void railway(Canvas& c) {
+    const auto along = [](double x, double y) { return cell(x, y); };
+    const double y0 = -3.72, y1 = -2.28;  // gravel on both sides of the row that the train runs in
+    c.fill(Path::polygon({along(-22, y0 - 0.62), along(50, y0 - 0.62), along(50, y1 - 0.38), along(-22, y1 - 0.38)}), rgb(0xb7a58c));
+    c.fill(Path::polygon({along(-22, y0 - 0.5), along(50, y0 - 0.5), along(50, y1 - 0.5), along(-22, y1 - 0.5)}), rgb(0xcdbb9f));
+    for (double x = -22; x < 50; x += 0.42) c.fill(Path::polygon({along(x, y0 - 0.34), along(x + 0.17, y0 - 0.34), along(x + 0.17, y1 - 0.66), along(x, y1 - 0.66)}), rgb(0x7a5434));
+    for (const double y : {-3.9, -3.12}) {
+        c.stroke(Path::lines({along(-22, y), along(50, y)}), rgb(0x4d545e), 9);
+        c.in(Matrix::move(0, -3), [&] { c.stroke(Path::lines({along(-22, y), along(50, y)}), rgb(0xa9b2bd), 4); });
+    }
+}
+
+void village(Canvas& c) {
+    struct Place { double x, y; Color wall, roof; };
+    const Place places[] = {{4300, 2760, rgb(0xffe3b0), rgb(0xc4653c)}, {4720, 2700, rgb(0xf3ead6), rgb(0x5f95c4)}, {3420, 2960, rgb(0xffd773), rgb(0x5f9f52)}, {5080, 2440, rgb(0xffd9e2), rgb(0xa65fb0)}, {4520, 2540, rgb(0xf0e2c8), rgb(0xb0503c)}};
+    for (const Place& place : places) {
+        const Point p = at(place.x, place.y);
+        const Ground g{p.x, p.y};
+        shadow(c, g, 0, 2, 0, 1.8);
+        house(c, g, {0, 2, 0, 1.8, 64, 52, place.wall, place.roof, rgb(0xfff6e3), true, 0.1, House::Plaster,
+            [&](double w, double h) { door(c, w * 0.42, h, 22, 42, WOOD), window(c, w * 0.12, h - 44, 22, 20), window(c, w * 0.7, h - 44, 22, 20); },
+            [&](double w, double h) { window(c, w * 0.4, h - 44, 24, 20); }});
+        bush(c, p.x + 80, p.y + 2, 44, rgb(0x62ad2e)), bush(c, p.x - 96, p.y - 12, 38, rgb(0x6db33f));
+    }
+    // Striped fields beyond the railway.
+    for (const auto& [x, y, color] : {std::tuple{3900, 3060, rgb(0xe0c04a)}, std::tuple{4500, 2960, rgb(0xb98a4a)}, std::tuple{5000, 2830, rgb(0x9ccf4a)}}) {
+        const Point p = at(x, y);
+        const Ground g{p.x, p.y};
+        c.fill(g.area(0, 3, 0, 3), color);
+        for (double i = 0.2; i < 3; i += 0.4) c.fill(g.area(i, i + 0.18, 0.1, 2.9), darker(color, 0.14));
+    }
+}
+
+void painting(Canvas& c) {
+    c.fill(Path::rect(-10, -10, WIDTH + 20, HEIGHT + 20), rgb(0x86bd3c));
+    // Meadows in greens of their own.
+    for (int k = 0; k < 60; ++k) {
+        const Point p{uneven(k, 0.618) * WIDTH, uneven(k, 0.445) * HEIGHT};
+        c.fill(Path::ellipse(p.x, p.y, 190 + k % 5 * 50, 60 + k % 4 * 16), k % 2 ? rgb(0x8fc645, 0.6) : rgb(0x7db338, 0.5));
+    }
+    sea(c);
+
+    // Mountains and hills beyond the upper left edge.
+    const auto edge = [](double x) { return 1360 + (x + 1920) * 0.3125; };  // the grid's upper left side
+    for (const auto& [x, y, w, h] : {std::tuple{-900, 3060, 420, 430}, std::tuple{-250, 3200, 460, 400}, std::tuple{520, 3260, 400, 330}, std::tuple{-1100, 2620, 330, 330}}) mountain(c, x, y, w, h);
+    hill(c, -500, 2720, 520, 250, rgb(0x76b03a)), hill(c, 250, 2900, 560, 230, rgb(0x80b93d)), hill(c, 1100, 3120, 520, 200, rgb(0x76b03a)), hill(c, -950, 2300, 420, 210, rgb(0x84bd40));
+    const Point lake = at(-260, 2330);
+    c.fill(Path::ellipse(lake.x, lake.y, 262, 84), rgb(0xe3d39a)), c.fill(Path::ellipse(lake.x, lake.y, 242, 73), rgb(0x5cc3e8)), c.fill(Path::ellipse(lake.x - 20, lake.y - 8, 180, 46), rgb(0x86d6f2));
+    c.emoji("🦢", lake.x + 40, lake.y - 26, 62);
+
+    railway(c);
+    village(c);
+    // The truck's road leaves the grid at both ends.
+    for (const double grow : {0.28, 0.0}) c.fill(area(32 - grow, 38 + grow, 67, 90), grow > 0 ? rgb(0xc39a62) : ROAD), c.fill(area(32 - grow, 38 + grow, -1.6 - grow, 1), grow > 0 ? rgb(0xc39a62) : ROAD);
+    // A path from the farm to the mine.
+    const Path path = Path().move(at(1790, 2745).x, at(1790, 2745).y + 10).quad(at(1840, 2640).x, at(1840, 2640).y, at(1960, 2560).x, at(1960, 2560).y);
+    c.stroke(path, rgb(0xc39a62), 92), c.stroke(path, ROAD, 78);
+
+    const auto track = [](double x) { return 20 * (137 - (x / 64 - 41)); };
+    const auto clearOfMine = [](double x, double y) { return std::hypot((x - 1790) / 330, (y - 2800) / 210) > 1; };
+    forest(c, 420, -1150, 2500, 1500, 3500, [&](double x, double y) {
+        return y > edge(x) + 70 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < 2900 + x * 0.1 && y < track(x) - 60;
+    });
+    // Single trees along the railway and by the road's end.
+    forest(c, 130, 2500, 5450, 2000, 3500, [&](double x, double y) { return (y > track(x) + 900 || (y > track(x) + 130 && x < 3200)) && std::fmod(x, 400) < 260; });
+    forest(c, 60, -1150, 400, 100, 1300, [](double x, double y) {
+        const double grid = 1360 - (x + 1920) * 0.3125, roadTop = 720 + (x - 128) * 0.3125;
+        return y < grid - 60 && y > roadTop + 70;
+    });
+}
+
+std::string layout() {
+    std::ostringstream out;
+    out << "{\"class\":\"PLEnvironmentNode\",\"children\":[";
+    const double w = WIDTH / COLUMNS, h = HEIGHT / ROWS;
+    for (int row = 0; row < ROWS; ++row)
+        for (int column = 0; column < COLUMNS; ++column) {
+            const double x = LEFT + (column + 0.5) * w, y = TOP - (row + 0.5) * h;
+            out << (row + column ? "," : "") << "\n {\"class\":\"PLEnvironmentSubNode\",\"children\":[{\"type\":\"sprite\",\"tag\":111,\"image\":\"scenery_" << column << "_" << row
+                << ".png\",\"pos\":[" << (x - HANG_X) / SCALE << "," << (y - HANG_Y) / SCALE << "]}]}";
+        }
+    out << "]}\n";
+    return out.str();
+}
+
+}
+
+void addScenery(Pictures& to) {
+    for (int row = 0; row < ROWS; ++row)
+        for (int column = 0; column < COLUMNS; ++column)
+            to.add("scenery_" + std::to_string(column) + "_" + std::to_string(row) + ".png", [=] {
+                // One pixel more on each side: the pieces overlap, and no seam shows.
+                const double w = WIDTH / COLUMNS, h = HEIGHT / ROWS;
+                Canvas c(int(std::ceil(w / SCALE)) + 2, int(std::ceil(h / SCALE)) + 2);
+                c.in(Matrix::move(c.width() / 2.0, c.height() / 2.0) * Matrix::scale(1 / SCALE) * Matrix::move(-(column + 0.5) * w, -(row + 0.5) * h), [&] { painting(c); });
+                return c;
+            });
+    to.file("PLEnvironment.ccbi", layout);
+}
+
+}
