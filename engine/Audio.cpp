@@ -38,18 +38,24 @@ Player& player() {
 
 int mixerVolume(float volume) { return volume > 0 ? static_cast<int>(std::min(volume, 1.0f) * MIX_MAX_VOLUME + 0.5f) : 0; }
 
-// Opens the device with the first sound. Without one all goes on in silence.
+bool openDevice() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) return true;
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    return false;
+}
+
+// Opens the device with the first sound. Without one a silent device plays.
 bool hasDevice() {
     Player& p = player();
     if (std::exchange(p.tried, true)) return p.device;
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) {
-        p.device = Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
-        if (!p.device) SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    }
+    p.device = openDevice();
     if (!p.device) {
         Log::info(std::string("there is no sound: ") + SDL_GetError());
-        return false;
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+        p.device = openDevice();
     }
+    if (!p.device) return false;
     Mix_AllocateChannels(CHANNELS);
     Mix_VolumeMusic(mixerVolume(p.musicVolume));
     Mix_Volume(-1, mixerVolume(p.effectsVolume));

@@ -3,10 +3,19 @@
 #include "engine/Log.h"
 #include "engine/Node.h"
 
+#include <cstdlib>
 #include <cstring>
+#include <cxxabi.h>
 #include <typeinfo>
 
 namespace {
+
+std::string kindOf(const Object& object) {
+    char* name = abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr);
+    const std::string kind = name ? name : typeid(object).name();
+    std::free(name);
+    return kind;
+}
 
 // While it is set, the tables below tell their names and bind nothing.
 LayoutContract* listing = nullptr;
@@ -22,7 +31,7 @@ bool bindMembers(const Object* self, const Object* target, const char* name, Nod
     for (const MemberSlot& member : members) {
         if (std::strcmp(member.name(), name) != 0) continue;
         if (member.assign(node)) return true;
-        Log::warn(std::string("the member ") + name + " of " + typeid(*self).name() + " is of another kind than " + typeid(*node).name());
+        Log::warn(std::string("the member ") + name + " of " + kindOf(*self) + " is of another kind than " + kindOf(*node));
         return false;
     }
     return false;

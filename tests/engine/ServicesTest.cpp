@@ -1,0 +1,137 @@
+// Sound, web client and the calls into Java.
+#include "TestWorld.h"
+
+#include "engine/Audio.h"
+#include "engine/WebClient.h"
+
+#include <cstring>
+
+namespace {
+
+class AudioTest : public TestWorld {
+protected:
+    // A tenth of a second of silence.
+    AudioTest() {
+        Files::setAssetRoot(folder);
+        constexpr std::uint32_t RATE = 22050, BYTES = RATE / 10 * 2;
+        std::string wave;
+        const auto number = [&](std::uint32_t value, std::size_t size) { wave.append(reinterpret_cast<const char*>(&value), size); };
+        wave += "RIFF"; number(36 + BYTES, 4); wave += "WAVEfmt "; number(16, 4); number(1, 2); number(1, 2);
+        number(RATE, 4); number(RATE * 2, 4); number(2, 2); number(16, 2); wave += "data"; number(BYTES, 4);
+        wave.append(BYTES, '\0');
+        Files::write(folder + "tone.wav", wave);
+        Files::write(folder + "noise.ogg", "no sound at all");
+    }
+    ~AudioTest() override {
+        Audio::end();
+        Audio::setMusicVolume(1);
+        Audio::setEffectsVolume(1);
+    }
+};
+
+}
+
+TEST_F(AudioTest, PlaysWhatCanBeRead) {
+    const int first = Audio::playEffect("tone.wav", true), second = Audio::playEffect("tone.wav");
+    EXPECT_GT(first, 0);
+    EXPECT_GT(second, first);
+    EXPECT_EQ(Audio::playEffect("missing.ogg"), -1);
+    EXPECT_EQ(Audio::playEffect("noise.ogg"), -1);
+    Audio::stopEffect(first);
+    Audio::stopEffect(-1);
+    Audio::stopEffect(999);
+
+    EXPECT_FALSE(Audio::playMusic("missing.ogg", true));
+    EXPECT_FALSE(Audio::isMusicPlaying());
+    EXPECT_TRUE(Audio::playMusic("tone.wav", true));
+    EXPECT_FALSE(Audio::playMusic("noise.ogg", true));
+    EXPECT_TRUE(Audio::isMusicPlaying());
+    Audio::pauseMusic();
+    EXPECT_FALSE(Audio::isMusicPlaying());
+    Audio::resumeMusic();
+    EXPECT_TRUE(Audio::isMusicPlaying());
+    Audio::stopMusic();
+    EXPECT_FALSE(Audio::isMusicPlaying());
+}
+
+TEST_F(AudioTest, VolumesReadBackUnchanged) {
+    for (const float volume : {0.0f, 0.3f, 1.0f}) {
+        Audio::setMusicVolume(volume);
+        Audio::setEffectsVolume(volume / 2);
+        Audio::playEffect("tone.wav");
+        EXPECT_EQ(Audio::getMusicVolume(), volume);
+        EXPECT_EQ(Audio::getEffectsVolume(), volume / 2);
+    }
+}
+
+namespace {
+
+class Requester : public Object {
+public:
+    explicit Requester(std::string& heard) : heard_(heard) {}
+    ~Requester() override { heard_ += "gone"; }
+    void received(const WebReply& reply) { heard_ += std::to_string(reply.tag) + ":" + std::to_string(reply.status) + ":" + reply.body + " "; }
+
+private:
+    std::string& heard_;
+};
+
+using WebClientTest = TestWorld;
+using JavaTest = TestWorld;
+
+}
+
+TEST_F(WebClientTest, KeepsTheRequesterUntilTheAnswer) {
+    int id = 0;
+    Java::standIn("com/orv/wintrel/core/HostBridge", "httpGet", [&](const Java::Arguments& arguments) {
+        EXPECT_EQ(std::get<std::string>(arguments[0]), "https://example.com/a.png");
+        id = std::get<std::int32_t>(arguments[1]);
+        return Java::Value();
+    });
+    std::string heard;
+    auto requester = makeRef<Requester>(heard);
+    Requester* target = requester;
+    WebClient::get("https://example.com/a.png", 5, BIND(target, received));
+    requester = nullptr;
+    frames(3);
+    EXPECT_EQ(heard, "");
+    WebClient::answer(id, 200, "body");
+    WebClient::answer(id, 200, "again");
+    EXPECT_EQ(heard, "5:200:body gone");
+}
+
+TEST_F(WebClientTest, RefusesOtherAddresses) {
+    std::string heard;
+    const auto requester = makeRef<Requester>(heard);
+    Requester* target = requester;
+    WebClient::get("http://example.com/a.png", 1, BIND(target, received));
+    WebClient::get("file:///etc/passwd", 2, BIND(target, received));
+    EXPECT_EQ(heard, "");
+    frames(1);
+    EXPECT_EQ(heard, "1:0: 2:0: ");
+}
+
+TEST_F(JavaTest, StandInsAnswerAndMissingMethodsGiveEmptyValues) {
+    Java::standIn("a/B", "join", [](const Java::Arguments& arguments) {
+        EXPECT_TRUE(std::holds_alternative<std::monostate>(arguments[2]));
+        return std::get<std::string>(arguments[0]) + std::to_string(std::get<std::int32_t>(arguments[1]));
+    });
+    EXPECT_EQ(Java::call<std::string>("a/B", "join", "x", 7, std::optional<std::string>()), "x7");
+    EXPECT_EQ(Java::call<int>("a/B", "join", "x", 7, std::optional<std::string>()), 0);
+    EXPECT_EQ(Java::call<std::string>("a/B", "missing"), "");
+    EXPECT_FALSE(Java::call<bool>("a/B", "missing", std::vector<std::string>{"a"}));
+}
+
+TEST_F(JavaTest, TextsCrossUnharmed) {
+    const struct { std::string utf8; std::u16string utf16; } same[] = {
+        {"", u""}, {"aZ\x7f", u"aZ\x7f"}, {std::string("a\0b", 3), std::u16string(u"a\0b", 3)}, {"\u00e9\u0436\u4e2d\uffff", u"\u00e9\u0436\u4e2d\uffff"},
+        {"\U0001F33E\U0010FFFF", u"\U0001F33E\U0010FFFF"}};
+    for (const auto& text : same) {
+        EXPECT_EQ(Java::toUtf16(text.utf8), text.utf16);
+        EXPECT_EQ(Java::toUtf8(text.utf16), text.utf8);
+    }
+    // Each broken byte becomes one replacement character: alone, overlong, a surrogate, too high, cut off.
+    for (const char* broken : {"\x80", "\xC0\xAF", "\xE0\x80\x80", "\xED\xA0\x80", "\xF4\x90\x80\x80", "\xF0\x9F\x8C", "\xFF"})
+        EXPECT_EQ(Java::toUtf16(std::string(broken) + "a"), std::u16string(std::strlen(broken), u'\uFFFD') + u"a");
+    EXPECT_EQ(Java::toUtf8(std::u16string{0xD83C, u'a', 0xDF3E}), "\uFFFDa\uFFFD");
+}

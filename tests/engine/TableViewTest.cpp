@@ -1,0 +1,169 @@
+#include "TestWorld.h"
+
+#include "engine/Menu.h"
+#include "engine/TableView.h"
+
+namespace {
+
+// A popup at -132 around a table of 200 x 100 at (100,100) with rows of 40, each with a button at its left.
+class TablePopup : public Layer, public TableViewDataSource, public TableViewDelegate {
+public:
+    void build(int rowCount, bool topDown, int priority = -135) {
+        Layer::init();
+        setTouchEnabled(true);
+        rows = rowCount;
+        table = TableView::create(this, {200, 100});
+        table->setTopDown(topDown);
+        table->setDelegate(this);
+        table->setTouchPriority(priority);
+        table->setPosition({100, 100});
+        addChild(table);
+    }
+    ~TablePopup() override { if (table) table->setDataSource(nullptr); }
+
+    void registerWithTouchDispatcher() override { Director::shared()->touches()->add(this, -132, true); }
+    bool ccTouchBegan(Touch*, Event*) override { return true; }
+    void ccTouchEnded(Touch*, Event*) override { taps.push_back(!table->isTouchMoved()); }
+
+    int numberOfCellsInTableView(TableView*) override { return rows; }
+    Size cellSizeForTable(TableView*) override { return {200, 40}; }
+    TableViewCell* tableCellAtIndex(TableView* asked, int index) override {
+        TableViewCell* cell = asked->dequeueCell();
+        if (!cell) {
+            ++made;
+            cell = TableViewCell::create();
+            MenuItem* item = MenuItem::create({60, 40}, BIND(this, pressed));
+            item->setPosition({30, 20});
+            Menu* menu = Menu::create({item});
+            menu->setTouchPriority(-133);
+            cell->addChild(menu);
+        }
+        cell->setTag(index);
+        return cell;
+    }
+    void tableCellTouched(TableView*, TableViewCell* cell) override { touched.push_back(cell->getIndex()); }
+    void tableCellWillRecycle(TableView*, TableViewCell* cell) override { EXPECT_GE(cell->getIndex(), 0); }
+    void pressed(Object* item, unsigned) { fired.push_back(static_cast<Node*>(item)->getParent()->getParent()->getTag()); }
+
+    Ref<TableView> table;
+    int rows = 0, made = 0;
+    std::vector<int> fired, touched;
+    std::vector<bool> taps;
+};
+
+class TableViewTest : public TestWorld {
+protected:
+    TableViewTest() : popup(makeRef<TablePopup>()) {}
+    void show(int rows, bool topDown = true, int priority = -135) {
+        popup->build(rows, topDown, priority);
+        scene->addChild(popup);
+        table = popup->table;
+    }
+    Ref<TablePopup> popup;
+    TableView* table = nullptr;
+};
+
+}
+
+TEST_F(TableViewTest, ScrollsAndPressesWithOneFinger) {
+    show(10);
+    tap(110, 190);   // on the first row's button
+    EXPECT_EQ(popup->fired, (std::vector<int>{0}));
+    EXPECT_FALSE(table->isTouchMoved());
+
+    const float before = table->getContentOffset().y;
+    drag({110, 120}, {110, 180});
+    EXPECT_GT(table->getContentOffset().y, before + 40);
+    EXPECT_TRUE(table->isTouchMoved());
+    EXPECT_EQ(popup->fired.size(), 1u);
+
+    seconds(2);
+    popup->taps.clear();
+    const float middle = table->getContentOffset().y;
+    drag({250, 180}, {250, 120});   // beside the button: the popup hears the end, and that it was no tap
+    EXPECT_LT(table->getContentOffset().y, middle - 40);
+    EXPECT_EQ(popup->taps, (std::vector<bool>{false}));
+    seconds(2);
+    tap(250, 180);
+    EXPECT_EQ(popup->taps.back(), true);
+    EXPECT_EQ(popup->touched.size(), 2u);
+}
+
+TEST_F(TableViewTest, ListsFillFromEitherEnd) {
+    for (const bool topDown : {true, false}) {
+        popup = makeRef<TablePopup>();
+        show(10, topDown);
+        EXPECT_EQ(table->getContentOffset().y, topDown ? -300 : 0);
+        ASSERT_TRUE(table->cellAtIndex(0));
+        EXPECT_EQ(table->convertToWorldSpace(table->getContainer()->getPosition() + table->cellAtIndex(0)->getPosition()).y, topDown ? 160 : 100);
+        EXPECT_TRUE(table->cellAtIndex(2));
+        EXPECT_FALSE(table->cellAtIndex(3));
+        const Point lowest = table->getContainer()->convertToNodeSpace({150, 101});
+        EXPECT_EQ(table->indexFromOffset(lowest), topDown ? 2 : 0);
+        EXPECT_EQ(table->indexFromOffset({150, -1}), -1);
+        popup->removeFromParent();
+    }
+}
+
+TEST_F(TableViewTest, ShortListsStayAtTheirEdge) {
+    show(1);
+    EXPECT_EQ(table->getContentOffset().y, 60);
+    drag({250, 180}, {250, 110});
+    seconds(1);
+    EXPECT_EQ(table->getContentOffset().y, 60);
+}
+
+TEST_F(TableViewTest, TheOffsetIsClampedAndOutlastsAReload) {
+    show(10);
+    table->setContentOffset({50, 1000});
+    EXPECT_EQ(table->getContentOffset(), (Point{}));
+    table->setContentOffset({0, -100}, true);
+    seconds(1);
+    EXPECT_EQ(table->getContentOffset(), (Point{0, -100}));
+    table->reloadData();
+    EXPECT_EQ(table->getContentOffset(), (Point{0, -100}));
+    popup->rows = 3;
+    table->reloadData();
+    EXPECT_EQ(table->getContentOffset(), (Point{0, -20}));
+    popup->rows = 0;
+    table->reloadData();
+    EXPECT_EQ(table->getContainer()->getChildrenCount(), 0u);
+}
+
+TEST_F(TableViewTest, CellsAreUsedAgain) {
+    show(1000);
+    Ref<TableViewCell> first = table->cellAtIndex(0);
+    for (float y = table->getContentOffset().y; y < 0; y += 35) table->setContentOffset({0, y});
+    EXPECT_LE(popup->made, 5);
+    EXPECT_LE(table->getContainer()->getChildrenCount(), 4u);
+    table->setContentOffset({0, 0});
+    EXPECT_TRUE(table->cellAtIndex(999));
+    EXPECT_EQ(first->getIndex() == -1, first->getParent() == nullptr);
+}
+
+TEST_F(TableViewTest, AThrowRunsOutWithinTheEnds) {
+    show(100);
+    drag({250, 110}, {250, 190}, 3);
+    const float released = table->getContentOffset().y;
+    seconds(0.2f);
+    EXPECT_GT(table->getContentOffset().y, released + 20);
+    for (int i = 0; i < 60; ++i) drag({250, 110}, {250, 199}, 2);
+    seconds(3);
+    EXPECT_EQ(table->getContentOffset().y, 0);
+    EXPECT_TRUE(table->cellAtIndex(99));
+}
+
+TEST_F(TableViewTest, NothingOutsideTheTableIsTouched) {
+    show(10);
+    tap(110, 210);   // the button of the row above the first visible part
+    drag({110, 210}, {110, 300});
+    EXPECT_TRUE(popup->fired.empty());
+    EXPECT_EQ(table->getContentOffset().y, -300);
+    EXPECT_EQ(popup->taps.size(), 2u);
+}
+
+TEST_F(TableViewTest, ATableBehindItsPopupHearsNothing) {
+    show(10, true, -125);
+    drag({250, 110}, {250, 190});
+    EXPECT_EQ(table->getContentOffset().y, -300);
+}

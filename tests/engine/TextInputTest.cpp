@@ -1,0 +1,126 @@
+#include "TestWorld.h"
+
+#include "engine/EditBox.h"
+#include "engine/KeyDispatcher.h"
+#include "engine/TextField.h"
+
+namespace {
+
+struct EditLog : EditBoxDelegate {
+    void editBoxEditingDidBegin(EditBox*) override { events += "begin "; }
+    void editBoxTextChanged(EditBox*, const std::string& text) override { events += text + " "; }
+    void editBoxEditingDidEnd(EditBox*) override { events += "end "; }
+    void editBoxReturn(EditBox* box) override {
+        events += "return ";
+        if (leave) box->removeFromParent();
+    }
+    std::string take() { return std::exchange(events, {}); }
+    std::string events;
+    bool leave = false;
+};
+
+class EditBoxTest : public TestWorld {
+protected:
+    EditBoxTest() : box(EditBox::create({200, 60}, nullptr)) {
+        box->setPosition({300, 300});
+        box->setDelegate(&log);
+        box->setTouchPriority(-136);
+        scene->addChild(box);
+    }
+    ~EditBoxTest() override { if (box) box->setDelegate(nullptr); }
+    EditLog log;
+    Ref<EditBox> box;
+};
+
+}
+
+TEST_F(EditBoxTest, EveryEndIsFollowedByReturn) {
+    const std::function<void()> ends[] = {[&] { TextInput::current()->insertText("\n"); }, [&] { tap(600, 300); },
+                                          [&] { Director::shared()->keys()->back(); }, [&] { box->closeKeyboard(); }};
+    for (const auto& end : ends) {
+        tap(390, 320);
+        ASSERT_EQ(TextInput::current(), box);
+        tap(210, 280);   // on the box itself
+        EXPECT_EQ(log.take(), "begin ");
+        end();
+        EXPECT_EQ(log.take(), "end return ");
+        EXPECT_FALSE(TextInput::current());
+    }
+    tap(410, 300);
+    EXPECT_FALSE(TextInput::current());
+}
+
+TEST_F(EditBoxTest, TakesAsManyCharactersAsAllowed) {
+    box->setMaxLength(6);
+    box->setInputFlag(EditBox::AllCapitals);
+    box->openKeyboard();
+    box->insertText("ab\tcd\u00e9fgh");
+    EXPECT_EQ(box->getText(), "ABCD\u00e9F");
+    log.take();
+    box->insertText("x");
+    EXPECT_EQ(log.take(), "");
+    box->deleteBackward();
+    box->deleteBackward();
+    EXPECT_EQ(box->getText(), "ABCD");
+    for (int i = 0; i < 6; ++i) box->deleteBackward();
+    EXPECT_EQ(box->getText(), "");
+    box->setText("123456789");
+    EXPECT_EQ(box->getText(), "123456");
+}
+
+TEST_F(EditBoxTest, MayLeaveAtItsEndOrWhileItIsOpen) {
+    log.leave = true;
+    box->openKeyboard();
+    Node* shown = box;
+    box = nullptr;
+    tap(600, 300);
+    EXPECT_EQ(log.take(), "begin end return ");
+    EXPECT_EQ(scene->getChildrenCount(), 0u) << shown;
+
+    auto second = makeRef<EditBox>();
+    second->openKeyboard();   // never in the scene
+    second = nullptr;
+    EXPECT_FALSE(TextInput::current());
+    tap(10, 10);
+}
+
+namespace {
+
+struct FieldRules : TextFieldDelegate {
+    bool onTextFieldInsertText(TextField* field, const char* text, int length) override {
+        inserted += length;
+        if (*text != '\n') return field->getText().size() >= 5;
+        field->detachWithIME();
+        return true;
+    }
+    bool onTextFieldDeleteBackward(TextField*, const char*, int length) override { return length > 1; }
+    bool onTextFieldAttachWithIME(TextField*) override { return closed; }
+    bool onTextFieldDetachWithIME(TextField*) override { return closed = true; }
+    int inserted = 0;
+    bool closed = false;
+};
+
+using TextFieldTest = TestWorld;
+
+}
+
+TEST_F(TextFieldTest, TheDelegateDecides) {
+    FieldRules rules;
+    Ref<TextField> field = TextField::create("Say it", {300, 50}, Align::Start, "Arial", 20);
+    scene->addChild(field);
+    EXPECT_EQ(static_cast<Label*>(field)->getString(), "Say it");
+    EXPECT_EQ(field->getText(), "");
+    field->setDelegate(&rules);
+    EXPECT_TRUE(field->attachWithIME());
+    TextInput::current()->insertText("a\u00e9bcd");
+    TextInput::current()->insertText("more");
+    EXPECT_EQ(field->getText(), "a\u00e9bcd");
+    EXPECT_EQ(rules.inserted, 10);
+    for (int i = 0; i < 5; ++i) field->deleteBackward();
+    EXPECT_EQ(field->getText(), "a\u00e9");
+    TextInput::current()->insertText("\n");
+    EXPECT_TRUE(rules.closed);
+    EXPECT_FALSE(TextInput::current());
+    EXPECT_EQ(static_cast<Label*>(field)->getString(), "a\u00e9");
+    EXPECT_FALSE(field->attachWithIME());
+}
