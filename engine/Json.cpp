@@ -22,8 +22,8 @@ bool nestsTooDeep(std::string_view text) {
 
 }
 
-Json::Value Json::parse(std::string_view text) {
+Json::Value Json::parse(std::string_view text, After after) {
     if (nestsTooDeep(text)) return nullptr;
     const std::string terminated(text);
-    return Value(cJSON_ParseWithLengthOpts(terminated.c_str(), terminated.size() + 1, nullptr, true));
+    return Value(cJSON_ParseWithLengthOpts(terminated.c_str(), terminated.size() + 1, nullptr, after == After::Refused));
 }

@@ -13,7 +13,10 @@ struct Deleter {
 };
 using Value = std::unique_ptr<cJSON, Deleter>;
 
+// Whether something may follow the value.
+enum class After { Refused, Ignored };
+
 // Null when the text is no JSON or nests deeper than Limits::NESTING.
-Value parse(std::string_view text);
+Value parse(std::string_view text, After after = After::Refused);
 
 }

@@ -1,0 +1,6 @@
+#include "AppHooks.h"
+
+AppHooks& AppHooks::shared() {
+    static AppHooks hooks;
+    return hooks;
+}

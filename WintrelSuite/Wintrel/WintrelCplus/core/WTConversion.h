@@ -1,0 +1,17 @@
+// Reads a boxed value as the plain type that is asked for: one rule for all containers.
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+class WTObject;
+
+namespace WTConversion {
+// Whole numbers of any box, reals cut towards zero; anything that is no number gives the default.
+std::int64_t discrete(const WTObject* value, std::int64_t fallback);
+double real(const WTObject* value, double fallback);
+// Texts only: a number does not turn into its digits.
+std::string text(const WTObject* value, const std::string& fallback);
+// Cut towards zero and held within 64 bits; not a number gives 0.
+std::int64_t whole(double value);
+}

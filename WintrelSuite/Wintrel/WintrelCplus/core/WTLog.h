@@ -1,0 +1,8 @@
+// The game's debug log. The format is always one of our own; texts from outside are arguments only. Keys, tokens,
+// addresses and whole documents of players never get here.
+#pragma once
+
+class WTLog {
+public:
+    [[gnu::format(printf, 1, 2)]] static void log(const char* format, ...);
+};

@@ -1,0 +1,102 @@
+#include "WTSqliteDbManager.h"
+
+#include "WTLog.h"
+
+#include <memory>
+#include <sqlite3.h>
+#include <utility>
+
+namespace {
+
+using Statement = std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)>;
+
+}
+
+WTSqliteDbManager::WTSqliteDbManager(std::string path, int flags) : path_(std::move(path)) { initDBConection(flags); }
+WTSqliteDbManager::~WTSqliteDbManager() { sqlite3_close_v2(database_); }
+
+int WTSqliteDbManager::initDBConection(int flags) {
+    sqlite3_close_v2(std::exchange(database_, nullptr));
+    const int result = sqlite3_open_v2(path_.c_str(), &database_, flags, nullptr);
+    status_.setCode(result == SQLITE_OK ? WTSqliteStatus::SUCCESS : WTSqliteStatus::OPEN_FAILED);
+    return result;
+}
+
+WTSqliteDbManager* WTSqliteDbManager::getNewInstance(const std::string& path, int flags, WTSqliteStatus& status) {
+    Ref<WTSqliteDbManager> manager = makeRef<WTSqliteDbManager>(path, flags);
+    status = manager->status_;
+    if (status.isSuccess()) return manager.detach();
+    WTLog::log("\n LOG: the database %s could not be opened", path.c_str());
+    return nullptr;
+}
+
+WTSqliteDbManager* WTSqliteDbManager::createAndOpenDbConnection(const std::string& path, WTSqliteStatus& status) {
+    return getNewInstance(path, READ_WRITE_CREATE, status);
+}
+
+void WTSqliteDbManager::executeQuery(const std::string& sql) {
+    if (sql.empty()) return status_.setCode(WTSqliteStatus::EMPTY_QUERY);
+    if (sqlite3_exec(database_, sql.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK) status_.setCode(WTSqliteStatus::SUCCESS);
+    else status_.refuse(sqlite3_errmsg(database_));
+}
+
+bool WTSqliteDbManager::execute(const std::string& sql, WTSqliteStatus& status) {
+    executeQuery(sql);
+    status = status_;
+    return status.isSuccess();
+}
+
+bool WTSqliteDbManager::bind(sqlite3_stmt* statement, const std::vector<std::string>& values) {
+    for (std::size_t i = 0; i < values.size(); ++i) {
+        const int size = static_cast<int>(values[i].size());
+        if (sqlite3_bind_text(statement, static_cast<int>(i) + 1, values[i].c_str(), size, SQLITE_TRANSIENT) == SQLITE_OK) continue;
+        status_.refuse(sqlite3_errmsg(database_));
+        return false;
+    }
+    return true;
+}
+
+bool WTSqliteDbManager::step(sqlite3_stmt* statement) {
+    const int result = sqlite3_step(statement);
+    if (result != SQLITE_ROW && result != SQLITE_DONE) status_.refuse(sqlite3_errmsg(database_));
+    return result == SQLITE_ROW;
+}
+
+bool WTSqliteDbManager::executeWithValues(const std::string& sql, const std::vector<std::string>& values, WTSqliteStatus& status) {
+    const Statement statement(execSelectQuery(sql), sqlite3_finalize);
+    if (statement && bind(statement.get(), values)) step(statement.get());
+    status = status_;
+    return status.isSuccess();
+}
+
+sqlite3_stmt* WTSqliteDbManager::execSelectQuery(const std::string& sql) {
+    sqlite3_stmt* statement = nullptr;
+    if (sql.empty()) status_.setCode(WTSqliteStatus::EMPTY_QUERY);
+    else if (sqlite3_prepare_v2(database_, sql.c_str(), static_cast<int>(sql.size()) + 1, &statement, nullptr) == SQLITE_OK)
+        status_.setCode(WTSqliteStatus::SUCCESS);
+    else status_.refuse(sqlite3_errmsg(database_));
+    return statement;
+}
+
+void WTSqliteDbManager::select(const std::string& sql, WTSqliteStatus& status, const std::function<void(sqlite3_stmt*)>& read) {
+    const Statement statement(execSelectQuery(sql), sqlite3_finalize);
+    while (statement && step(statement.get())) read(statement.get());
+    // The last step came after all selects within this one, so what it refused still stands here.
+    if (status.isSuccess() && !status_.isSuccess()) status = status_;
+    if (status.isSuccess()) return;
+    status_.setCode(status.getCode() == WTSqliteStatus::INVALID_DATA ? WTSqliteStatus::INVALID_DATA : WTSqliteStatus::SELECT_FAILED);
+    WTLog::log("\n DEBUG: A select on %s failed with status %d %s", path_.c_str(), status.getCode(), status.getMessage().c_str());
+}
+
+bool WTSqliteDbManager::isSchemaValid(const std::string& sql, WTSqliteStatus& status) {
+    const Statement statement(execSelectQuery(sql), sqlite3_finalize);
+    status = status_;
+    return status.isSuccess();
+}
+
+bool WTSqliteDbManager::doesTableExists(const std::string& name, WTSqliteStatus& status) {
+    const Statement statement(execSelectQuery("SELECT name FROM sqlite_master WHERE type='table' AND name=?"), sqlite3_finalize);
+    const bool exists = statement && bind(statement.get(), {name}) && step(statement.get());
+    status = status_;
+    return exists;
+}

@@ -1,0 +1,55 @@
+// One open database. Used by one thread at a time. Values go in as bound parameters, never as part of the text.
+#pragma once
+
+#include "WTSqliteDbObject.h"
+#include "WTSqliteStatus.h"
+
+#include <functional>
+#include <vector>
+
+struct sqlite3;
+
+class WTSqliteDbManager : public WTObject {
+public:
+    static constexpr int READ_ONLY = 1, READ_WRITE = 2, READ_WRITE_CREATE = 6;
+
+    // Null when the file cannot be opened; the caller owns the result.
+    static WTSqliteDbManager* getNewInstance(const std::string& path, int flags, WTSqliteStatus& status);
+    static WTSqliteDbManager* createAndOpenDbConnection(const std::string& path, WTSqliteStatus& status);
+    WTSqliteDbManager(std::string path, int flags);
+    ~WTSqliteDbManager() override;
+    int initDBConection(int flags);
+    const WTSqliteStatus& getStatus() const { return status_; }
+
+    void executeQuery(const std::string& sql);
+    bool executeInsertQuery(const std::string& sql, WTSqliteStatus& status) { return execute(sql, status); }
+    bool executeCreateQuery(const std::string& sql, WTSqliteStatus& status) { return execute(sql, status); }
+    bool executeUpdateQuery(const std::string& sql, WTSqliteStatus& status) { return execute(sql, status); }
+    void executeDeleteQuery(const std::string& sql, WTSqliteStatus& status) { execute(sql, status); }
+    // One statement with a "?" for each value.
+    bool executeWithValues(const std::string& sql, const std::vector<std::string>& values, WTSqliteStatus& status);
+
+    // The caller steps and finalizes the statement; null when the database refused it.
+    sqlite3_stmt* execSelectQuery(const std::string& sql);
+    // Makes a T of each row. `status` comes in as a success and is shared by selects within selects: a failure deep
+    // down is seen at the top, after all rows were read.
+    template <class T>
+    void execSelectQuery(const std::string& sql, WTSqliteStatus& status, void* context, void* more) {
+        select(sql, status, [&](sqlite3_stmt* row) { (new T())->populate(this, row, status, context, more); });
+    }
+    bool isSchemaValid(const std::string& sql, WTSqliteStatus& status);
+    bool doesTableExists(const std::string& name, WTSqliteStatus& status);
+
+    void transactionStart() { executeQuery("BEGIN"); }
+    void transactionEnd() { executeQuery("COMMIT"); }
+    void transactionRollback() { executeQuery("ROLLBACK"); }
+
+private:
+    bool execute(const std::string& sql, WTSqliteStatus& status);
+    void select(const std::string& sql, WTSqliteStatus& status, const std::function<void(sqlite3_stmt*)>& read);
+    bool bind(sqlite3_stmt* statement, const std::vector<std::string>& values);
+    bool step(sqlite3_stmt* statement);     // whether there is a row; any trouble is in the status
+    sqlite3* database_ = nullptr;
+    std::string path_;
+    WTSqliteStatus status_;
+};

@@ -1,0 +1,98 @@
+#include "WTUtil.h"
+
+#include "AppHooks.h"
+#include "WTLog.h"
+#include "WTMap.h"
+
+#include <algorithm>
+#include <array>
+#include <cctype>
+#include <locale>
+#include <sstream>
+
+namespace {
+
+template <class T> T numberOf(const std::string& text) {
+    std::istringstream stream(text);
+    stream.imbue(std::locale::classic());
+    T value{};
+    return stream >> value ? value : T{};
+}
+
+template <class T> std::string textOf(T value) {
+    std::ostringstream stream;
+    stream.imbue(std::locale::classic());
+    stream << value;
+    return stream.str();
+}
+
+template <std::size_t N> std::array<std::string, N> fields(const std::string& text) {
+    std::array<std::string, N> result;
+    std::istringstream stream(text);
+    for (std::string& field : result) std::getline(stream, field, ',');
+    return result;
+}
+
+std::string gameName() {
+    const auto& name = AppHooks::shared().gameName;
+    return name ? name() : std::string();
+}
+
+constexpr std::array<std::string_view, 4> SPONSOR_PAY = {"", "interstitial_request", "offer_wall_request", "rewarded_video_request"};
+
+}
+
+std::size_t WTUtil::getCountOfCollection(const WTCollection* collection) { return collection ? collection->count() : 0; }
+
+std::string WTUtil::floatToString(float value) { return textOf(value); }
+std::string WTUtil::doubleToString(double value) { return textOf(value); }
+int WTUtil::stringToInt(const std::string& text) { return numberOf<int>(text); }
+std::int64_t WTUtil::stringToLong(const std::string& text) { return numberOf<std::int64_t>(text); }
+float WTUtil::stringToFloat(const std::string& text) { return numberOf<float>(text); }
+
+std::string WTUtil::getCurrencyString(std::int64_t value) {
+    std::string text = std::to_string(value);
+    const std::size_t first = value < 0 ? 1 : 0;
+    for (std::size_t place = text.size(); place > first + 3;) text.insert(place -= 3, ",");
+    return text;
+}
+
+bool WTUtil::validateEmail(std::string_view text) {
+    const std::size_t at = text.find('@');
+    return text.size() >= 4 && text.find(' ') == std::string_view::npos && at != std::string_view::npos && text.find('.', at) != std::string_view::npos;
+}
+
+bool WTUtil::validatePassword(std::string_view text) {
+    return text.size() >= 4 && std::ranges::all_of(text, [](unsigned char c) { return c < 128 && std::isalnum(c); });
+}
+
+std::string WTUtil::getActivityNameForSponsorPayActivity(int kind) {
+    return kind > 0 && kind < static_cast<int>(SPONSOR_PAY.size()) ? std::string(SPONSOR_PAY[static_cast<std::size_t>(kind)]) : std::string();
+}
+
+int WTUtil::getSponsorPayActivityForActivityName(std::string_view name) {
+    const auto place = std::ranges::find(SPONSOR_PAY, name);
+    return place == SPONSOR_PAY.end() ? 0 : static_cast<int>(place - SPONSOR_PAY.begin());
+}
+
+std::string WTUtil::getFeedbackBody(const std::string& userInfo) {
+    WTLog::log("\n LOG: WTUtil::getFeedbackBody() called, %zu characters", userInfo.size());
+    const auto [level, nick, userId, v1, v2, v3] = fields<6>(userInfo);
+    return "\n\n*****Write your feedback above and do not change information given change below*****\nDEVICE: " + getDeviceName() +
+           ", OS: " + getOSVersion() + ", GAME: " + gameName() + ", BUILD: " + getBuildNumber() +
+           ", VERSION: " + getAppVersionName() + ", User Nick: " + nick + ", User Id: " + userId + ", User Level: " + level +
+           ", V1: " + v1 + ", V2: " + v2 + ", V3: " + v3 + ", Network: " + getNetworkType();
+}
+
+std::string WTUtil::getIviteEmailBody(const std::string& userInfo) {
+    WTLog::log("\n LOG: WTUtil::getIviteEmailBody() called, %zu characters", userInfo.size());
+    const auto [link, code] = fields<2>(userInfo);
+    const std::string game = gameName();
+    return "*****" + game + "*****\n Join me in " + game + " & get a reward by entering my \ncode: " + code + ", Link to download: " + link;
+}
+
+std::string WTUtil::getQueryStringFromWTMap(const WTMap* map) {
+    std::string query;
+    if (map) for (const auto& [key, value] : *map) query += (query.empty() ? "" : "&") + key + "=" + value->toStr();
+    return query;
+}
