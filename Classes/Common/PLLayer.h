@@ -1,0 +1,16 @@
+// The base of everything that takes part in a resource check: map objects and the popups that sell.
+#pragma once
+
+#include "PLBasePopUp.h"
+#include "PLTypes.h"
+
+class PLObject;
+
+class PLLayer : public PLBasePopUp {
+public:
+    void removePopUp() override {}                    // map objects are not on the popup stack
+    virtual PLObject* getobjectModel() const { return nullptr; }
+    virtual pl_kObjectType getObjectType() const = 0;
+    // The outcome of a check or purchase made on this layer's behalf.
+    virtual void resourceNeededCallback(bool done, int value);
+};

@@ -1,0 +1,66 @@
+// Which view covers which cell of the farm. Answers what stands where, whether something may stand there,
+// what a finger hits and where one can walk. The extended grid and the pets' grid derive from it.
+#pragma once
+
+#include "PLTypes.h"
+#include "WTObject.h"
+#include "engine/Geometry.h"
+
+#include <array>
+
+class Array;
+class Dictionary;
+class PLObject;
+class PLUIDecoration;
+class PLUIObject;
+class TileLayer;
+class WTArray;
+class WTMap;
+
+class PLGridController : public WTObject {
+public:
+    static constexpr int PL_TOUCH_WINDOW_WIDTH = 4, PL_TOUCH_WINDOW_HEIGHT = 4;
+    static constexpr int PL_FENSE_WINDOW_WIDTH = 3, PL_FENSE_WINDOW_HEIGHT = 3;
+    static constexpr int PL_PET_TOUCH_WINDOW_WIDTH = 1, PL_PET_TOUCH_WINDOW_HEIGHT = 1;
+
+    static PLGridController* sharedPLGridController();
+    static void releaseShared();
+    PLGridController() = default;
+    ~PLGridController() override;
+
+    virtual void initializeGridObjects();
+    virtual void clearAllGridObjects();
+    virtual PLUIObject* getUIObjectAtModelPoint(GridPoint cell) const;
+    static bool isPointInsideGridArea(GridPoint cell);
+    virtual bool isValidLocationToMove(GridPoint anchor, PLUIObject* view, TileLayer* layer) const;
+    virtual void updateObjectAreaGrid(PLUIObject* view, GridPoint anchor, GridSize size, TileLayer* layer);
+    virtual void movePLUIObjectInObjectAreaGrid(GridPoint from, GridPoint to, TileLayer* layer);
+    virtual void removeObject(PLObject* model);
+
+    // What a finger hits
+    virtual PLUIObject* findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch);
+    PLUIObject* findObjectInGridModelPointAndTouchPoint(GridPoint cell, Point touch) const;
+    static void addObjectAccordingToZIndex(WTArray* array, PLUIObject* view);
+    virtual WTArray* getSortedUIObjectsInGridTouchWindowNearModelPointR(GridPoint cell) const;   // null: nothing
+    Array* getFilledModelPointsOnGrid() const;
+
+    // Fence pieces of the same key around a cell, by position code; null when there are none
+    static int getFencePosition(int i, int j);
+    Dictionary* findDecorationsForKeyInGridTouchWindowNearModelPointR(PLUIDecoration* view, GridPoint cell, const std::string& key) const;
+
+    // Walking
+    static bool isIgnoredObjectType(PLUIObject* view);
+    bool canAddDiagonalPointBetweenPoints(GridPoint p1, GridPoint p2, GridPoint diagonal) const;
+    static bool checkObjectTypeForBoundaryCheck(PLUIObject* view);
+    static bool checkBoundaryWithObject(PLUIObject* view, GridPoint cell);
+    virtual bool getIsValidAndEmptyPoint(GridPoint cell, bool lenient) const;
+    void addPointsToArray(WTArray* array, GridPoint cell, bool lenient) const;
+    virtual WTArray* getVacantNeighborPointsForR(GridPoint cell, bool lenient) const;
+    // A free cell for a new object; (-1, -1) when there is none.
+    virtual GridPoint getAvailableModelPointInObjectAreaGrid(bool excludeExpansions, bool random, const WTMap* excluded) const;
+
+protected:
+    std::array<std::array<Ref<PLUIObject>, kFarmHeight>, kFarmWidth> cells_;
+    bool lastSearchFound_ = false;
+    GridPoint lastSearched_{-1, -1};
+};

@@ -1,0 +1,102 @@
+// The view of one object on the farm map: its picture at its cell, and all that selecting, moving, turning,
+// touching and removing it needs. The main controller drives it; each kind overrides the virtual operations.
+#pragma once
+
+#include "PLLayer.h"
+
+#include <string>
+
+class Menu;
+class Sprite;
+class WTMap;
+
+class PLUIObject : public PLLayer {
+public:
+    PLUIObject();
+    PLUIObject(PLObject* model, Point position, int extraZ);
+    ~PLUIObject() override;
+
+    PLObject* getobjectModel() const override;
+    pl_kObjectType getObjectType() const override;
+    void resourceNeededCallback(bool done, int value) override;
+
+    virtual bool getIsMovable() const;
+    virtual bool getIsDeletable() const;
+    virtual bool getIsRotatable() const;
+    bool getIsInventoryMovable() const;
+
+    // Place
+    GridSize getObjectSize() const;
+    GridPoint getObjectLocation() const;
+    void setObjectLocation(GridPoint cell);
+    void setObjectType(pl_kObjectType kind);
+    GridPoint getCurrentLocation() const { return currentCell_; }
+    void setCurrentLocation(GridPoint cell) { currentCell_ = cell; }
+    void setLayerPosition(Point position) { setPosition(position); }
+    void setObjectAnUIModelLocation(GridPoint cell, Point position);
+    virtual int calculateNewZIndex(unsigned extra);
+    int getZIndex() const { return zIndex_; }
+    void setZIndex(Node* layer, int z);
+    void reOrder(Node* layer, int extra);
+    virtual Size getObjContentSize() const { return objContentSize_; }
+    void setObjContentSize(Size size);
+
+    // Touch
+    virtual bool isMyTouch(Point point);
+    pl_kObjectTouchState getObjectTouchState() const { return touchState_; }
+    void setObjectTouchState(pl_kObjectTouchState state) { touchState_ = state; }
+    virtual bool handelClickOnObject();
+    virtual void applyBubbleEffect() {}
+    virtual bool handleCollisionOnObject();
+    bool isBubbleEffectRunning() const { return bubbleEffectRunning_; }
+    bool isInTutorialMode() const { return tutorialMode_; }
+    void setTutorialMode(bool on) { tutorialMode_ = on; }
+
+    // Moving
+    void selectForMoving();
+    void proposeMoveModelAndUIObject(GridPoint cell, Point position);
+    virtual void confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point position, bool fromInventory);
+    void highlightObjectOnOverLap();
+    void resetHighlight();
+    void addBorders(Color3 color, bool flag);
+    void updateBorders(Color3 color);
+    void removeBorders();
+    void openShopIfRequired();
+    bool isNewlyProposed() const { return newlyProposed_; }
+    void setNewlyProposed(bool isNew) { newlyProposed_ = isNew; }
+
+    // Turning
+    virtual void rotateObject(bool flip);
+    virtual void updateOrientationOnLoad(pl_kObjectOrientation orientation);
+    void updateOrientation(pl_kObjectOrientation orientation);
+    pl_kObjectOrientation getNextOrientationForRotation() const;
+    void rotateClockWise();
+    void showObjectRotateButton();
+    void hideObjectRotateButton();
+
+    // Look and life
+    virtual void replaceImagewithCCbi(bool animate);
+    virtual void speedUpCurrentProcess();
+    virtual void adjustPolyShapes() {}
+    virtual std::string populateLogInfoAngReturnBuyingEventKey(WTMap* info);
+    virtual void removeSelfFromGrid(pl_kRemoveOperationType type);
+    int getObjectOpacity() const;
+    void setObjectOpacity(int opacity);
+    bool getIsDeleted() const { return deleted_; }
+    void setIsDeleted(bool deleted) { deleted_ = deleted; }
+    Node* getImageNode() const { return image_; }
+    void visit() override;                            // hides itself off screen
+
+protected:
+    // Takes over an animated layout node in place of the still picture.
+    void setImageNode(Node* image, bool isLayout);
+    Ref<PLObject> model_;
+    Ref<Node> image_;
+    Ref<Menu> rotateButton_;
+    Size objContentSize_;
+    GridPoint currentCell_, startCell_;
+    int zIndex_ = 0;
+    pl_kObjectTouchState touchState_ = kTouchHeld;
+    bool tutorialMode_ = false, bordersShown_ = false, deleted_ = false, rotated_ = false;
+    bool newlyProposed_ = false, imageIsLayout_ = false, bubbleEffectRunning_ = false;
+};
