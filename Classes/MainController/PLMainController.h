@@ -1,0 +1,201 @@
+// The controller of the farm screen: owns the main scene with the map layer, the HUD and the grids, builds
+// the farm on the map after every load, and leads each tap, drag and purchase. Split over several files:
+// PLMainController.cpp (screen and loading), ..Taps.cpp, ..Placing.cpp, ..Extras.cpp, ..Currency.cpp.
+#pragma once
+
+#include "MunerisWrapperDelegate.h"
+#include "PLSavePause.h"
+#include "PLTypes.h"
+#include "VGRequestHandlerDelegate.h"
+#include "VXNSocialWrapperDelegate.h"
+#include "engine/Geometry.h"
+#include "engine/Object.h"
+
+#include <cstdint>
+#include <string>
+
+class FarmMapLayer;
+class Label;
+class LayerPanZoom;
+class Node;
+class PLAttributeWindow;
+class PLControlLayer;
+class PLEventBoard;
+class PLExtendedGridController;
+class PLGridController;
+class PLOperation;
+class PLPetsGridController;
+class PLShopPurchaseObjectDto;
+class PLTimerWindow;
+class PLUIObject;
+class PLUIRoadsideShop;
+class Scene;
+class TileLayer;
+class Touch;
+class VGObject;
+class VGProduct;
+class WTArray;
+
+class PLMainLayerMoveDelegate {
+public:
+    virtual ~PLMainLayerMoveDelegate() = default;
+    virtual void moveLayerCallback() = 0;
+};
+
+class PLMainController : public Object, public VGRequestHandlerDelegate, public VXNSocialWrapperDelegate, public MunerisWrapperDelegate {
+public:
+    static PLMainController* sharedMainController(bool create);
+    static PLMainController* getMainController();     // null before the farm screen exists
+    PLMainController();
+    ~PLMainController() override;
+
+    // The screen
+    Scene* getMainScene() const;
+    LayerPanZoom* getMainLayer() const;
+    PLGridController* getGridController() const;
+    PLExtendedGridController* getExtendedGridController() const;
+    TileLayer* getBackgroundTMXLayer() const;
+    void loadObjects();
+    void adjustLayerPositionOnLoad();
+    void addFarmBoundaries();
+    void performGamePauseTasks();
+    void flushMainController();
+    void loadRandomCustomers();
+    // Scrolls until the cell stands in the middle; the delegate hears the end of an animated scroll once.
+    void moveLayerToModelPoint(PLMainLayerMoveDelegate* delegate, GridPoint cell, float seconds, bool lower = false);
+    void decideTouchDetectionType();
+    int getTouchDetectionType() const { return touchDetectionType_; }
+    void handleShopItemSoldNotification(WTArray* soldItems);
+    PLUIRoadsideShop* getRoadSideShopUIInstance() const { return roadsideShop_; }
+    void setRoadSideShopUIInstance(PLUIRoadsideShop* view) { roadsideShop_ = view; }
+    PLEventBoard* getEventBoard() const;
+    void setEventBoard(PLEventBoard* board);
+
+    // Taps and windows
+    void singleTouchEventAtModelPoint(GridPoint cell, Point touch);
+    bool handleSpecialObjsSingleTouchEvent(GridPoint cell, Point touch);
+    void comingSoonClicks(GridPoint cell, Point touch);
+    bool ignoreObjectOnNeighbor(PLUIObject* view) const;
+    bool handelClickOnObjects(PLUIObject* view);
+    void featureObjectsBubbleEffectCallback(pl_kObjectType kind, PLUIObject* view);
+    void setIgnoreObjectClick(bool ignore) { ignoreObjectClick_ = ignore; }
+    void createAttributeWindow(Node* parent, Point point);
+    void removeAttributeWindow(bool forgetSelection);
+    void hideAttributeWindow();
+    void refreshAttributeWindow();
+    PLAttributeWindow* getAttributeWindow() const;
+    void adjustTutorialArrowPositionOnAttributWindow();
+    void createTimerWindow(Node* parent, Point point, Point windowPosition, pl_kObjectType kind);
+    void removeTimerWindow(bool flag);
+    PLTimerWindow* getTimerWindow() const;
+    void updateSelectionBar(float percent, Point point);
+    void hideSelectionBar();
+    // A text that rises and fades; one at a time.
+    void addBubbleLabel(const std::string& text, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace);
+    // White, rising by 350, at a point of the map.
+    void addStandardBubbleLabel(const std::string& text, Point mapPoint);
+    void removeBubbleLabel(Node* label);
+
+    // Selection and drag state, shared with the map layer, the action window and the operation sprites
+    PLUIObject* getSelectedObject() const;
+    void setSelectedObject(PLUIObject* view);
+    PLUIObject* getMovingObject() const;
+    void setMovingObject(PLUIObject* view);
+    bool isDragging() const { return dragging_; }
+    void setDragging(bool dragging) { dragging_ = dragging; }
+    PLOperation* getActiveOperation() const { return activeOperation_; }
+    void setActiveOperation(PLOperation* operation) { activeOperation_ = operation; }
+    // The stock of the dragged operation sprite is still being offered; set when a window opens.
+    bool isWindowShown() const { return windowShown_; }
+    void setWindowShown(bool shown) { windowShown_ = shown; }
+    bool isProposing() const { return proposing_; }
+    void setProposing(bool proposing) { proposing_ = proposing; }
+
+    // Placing, moving, buying, removing
+    void createAndProposeUIObject(VGObject* product, pl_kObjectType kind, Touch* touch);
+    void addAndProposeObject(PLUIObject* view);
+    void addObjectToLayer(PLUIObject* view);
+    void setTouchDiffFromBaseForDrag(GridPoint cell, PLUIObject* view);
+    bool isObjectDraggingMode(GridPoint cell, Point touch);
+    void applyCurrentActionOnTouchesBeganAtModelPoint(GridPoint cell, Point touch);
+    void applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint cell);
+    bool applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(GridPoint cell, bool skipPurchaseCheck);
+    // A touch was taken away during a drag: nothing is dropped, saving goes on.
+    void cancelDrag();
+    void adjustFenceForModelPoint(GridPoint cell, bool flag);
+    bool setDragTouchEndLocationOfObject(GridPoint cell);
+    bool checkObjectPurchased(GridPoint cell);
+    bool confirmMove();
+    void purchaseProposedObject();
+    void objectSelectTouchEventAtModelPoint(GridPoint cell, Point touch);
+    void confirmAnimalAddition(GridPoint cell);
+    bool addAnimal(PLUIObject* animal, GridPoint cell);
+    void addPetObject(PLUIObject* pet, GridPoint cell);
+    bool removeObject(PLUIObject* view, pl_kRemoveOperationType operation);
+    void removeExpandadObject(PLUIObject* view);
+    void upgradeStorage(PLUIObject* view);
+    void checkAndGenerateTool(Point mapPoint);
+    PLShopPurchaseObjectDto* getPurchaseObjectInfo() const;
+    void setPurchaseObjInfo(PLShopPurchaseObjectDto* info);
+    // What the shop shows, the check tests and the purchase takes: one price for all three. `owned` counts
+    // the piece being bought.
+    struct Price { int amount = 0; kGPremiumItemType currency = kPremiumNone; };
+    static Price getPriceOfProduct(VGProduct* product, int pieces);
+
+    // Every change of a currency
+    void updateAndLogCurrency(int amount, kGArithmaticOperationType operation, kGPremiumItemType type,
+                              const std::string& logKey, const std::string& ticketKey = "");
+
+    // The daily-bonus character, boards, notices
+    void checkToAddDailyLoginRaccon();
+    void checkandshowDailyLoginBonusOnForeground();
+    bool isDelayedLoginShown(double hours) const;
+    void setShowDelayedLoginSpin(bool show);
+    void addAndShowEarnFreeCurrencyBoard();
+    void updateGridLabelLanguage();
+    void scheduleEventUIUpdate(float dt);
+    void updateEventUIsOnAnnouncement(float dt);
+    void updateEventUIsOnEventEnd(float dt);
+    void unscheduleEventSchedulers();
+    void updateEventBoardImageWithImagePath(const std::string& path);
+    void updateEventWinnerTrophy(bool show);
+    void addEventBoardOnGrid() {}
+    void setVisibilityOfMailBoxBlinking();
+    void addNotificationIconOnGiftCatalog(float dt);
+    void checkToUpdateFacebookIdOnServer(const std::string& facebookId);
+
+    // Answers of requests, logins and kits
+    void vgRequestSucess(VGRequestHandler* request) override;
+    void vgRequestFailed(VGRequestHandler* request, int code) override;
+    void SLSocialWrapperSuccess(VXNUser* user) override;
+    void SLSocialWrapperInstalledFriendsSuccess(const std::string& friends, const std::string& next) override;
+    void socialProcessStarted() override;
+    void socialProcessEnded() override;
+    void munerisProcessStarted() override;
+    void munerisProcessEnded() override;
+
+private:
+    void layerMoveEnded();
+    Ref<PLUIObject> place(class PLObject* model);     // creates the view and puts it on map and grid
+    Ref<Scene> mainScene_;
+    Ref<LayerPanZoom> mapLayer_;
+    Ref<TileLayer> background_;
+    Ref<Node> selectionBar_;
+    PLControlLayer* hud_ = nullptr;
+    Ref<PLGridController> grid_;
+    Ref<PLExtendedGridController> extendedGrid_;
+    Ref<PLPetsGridController> petsGrid_;
+    Ref<PLShopPurchaseObjectDto> purchase_;
+    Ref<class VGRequestHandler> request_;
+    Ref<PLUIObject> movingObject_, selectedObject_;
+    Ref<PLAttributeWindow> attributeWindow_;
+    Ref<PLTimerWindow> timerWindow_;
+    PLEventBoard* eventBoard_ = nullptr;
+    PLOperation* activeOperation_ = nullptr;
+    PLUIRoadsideShop* roadsideShop_ = nullptr;
+    PLMainLayerMoveDelegate* moveDelegate_ = nullptr;
+    PLSavePause pickUpPause_, dragPause_;
+    GridPoint dragOffset_{0, 0};
+    int touchDetectionType_ = 1;
+    bool ignoreObjectClick_ = false, windowShown_ = false, proposing_ = false, dragging_ = false;
+};

@@ -1,0 +1,112 @@
+// The game's shared helpers, one group a file: PLUtilTime.cpp, ..Random.cpp, ..Paths.cpp, ..Text.cpp,
+// ..Screen.cpp, ..Catalogue.cpp.
+#pragma once
+
+#include "PLTypes.h"
+#include "engine/Geometry.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class Label;
+class Node;
+class Particles;
+class PLVGGameConstants;
+class Sprite;
+class VGObject;
+class VGProduct;
+class WTArray;
+class WTMap;
+
+class PLUtil {
+public:
+    // Time: seconds, measured against the game's clock
+    static std::int64_t getRemainingTime(std::int64_t start, std::int64_t duration);
+    static float getPercentComplete(std::int64_t start, std::int64_t duration);   // at most 100, whole percents
+    static bool isSameDay(std::int64_t time);
+    static std::int64_t getTimestampFromTimeString(const std::string& text);
+    static std::string getDigitalFormattedTime(std::int64_t seconds);
+    static std::string getSingleLetterColonFormattedTime(std::int64_t seconds);
+    static std::string getSingleLetterFormattedTime(std::int64_t seconds);
+    static std::string getFormattedEventTimeForMainUI(std::int64_t seconds);
+    static std::string getFormattedEventTime(std::int64_t seconds);
+    static std::string getFormattedTime(std::int64_t seconds);
+    static std::string strictformatTime(std::int64_t seconds);
+    static std::string getMonthName(int month);
+    static std::string getTimeFromUTC(std::int64_t time);
+    static std::string getUTCFormatedTime(std::int64_t time);
+    static std::string getTimeFromUTCForEvent(std::int64_t time);
+    static std::string getFormatedDate(std::int64_t time);
+    // What ends a timer at once: the share of the full price that is still open, rounded up, exactly.
+    static int getSpeedUpCost(int fullCost, std::int64_t remaining, std::int64_t total);
+
+    // Chance
+    static int getRandomNumberInRange(int lo, int hi, int modulus);
+    static float getRandomNumberInRange(float a, float b);
+    static void shuffleArray(WTArray* array);
+    static std::string getByProbability(const WTMap* map, double total, bool uniform = false);
+    static std::string getByProbability(const WTMap* map);
+
+    // Language and resource paths
+    static WTMap* changeCurrentLanguageWith(int language);          // null: the old language stays
+    static int getLanguageCode(int engineLanguage);
+    static std::string getLanguageFlagPath();
+    static std::string getLocalizedStringForReskin(const std::string& key);
+    static std::string getResourcePath(const std::string& folder, const std::string& file);
+    static std::string getResourceFolderPath(VGObject* object, int type);
+    static std::string getResourceFolderPath(const std::string& key, int type);
+    static std::string getResource(VGObject* object, const std::string& name);
+    static std::string getThumnailImagePath(const std::string& key);
+    static std::string getJsonSuffixByLevel(int level);
+    static std::string getNPCJsonSuffixByLevel(int level);
+    static std::string getFileNameFromPath(const std::string& path);
+    static std::string decodeEncodedFileAtPath(const std::string& path);
+
+    // Text
+    static std::string base64_encode(const unsigned char* bytes, std::size_t length);
+    static std::string base64_decode(std::string_view text);
+    static std::string handleSQLInjection(const std::string& text);
+    static std::string makeLower(std::string text);
+    static std::string replaceCharacters(std::string text, const std::string& from, const std::string& to);
+    static std::string getChoppedStringByString(const std::string& text, const std::string& separator);
+    static bool isBotUser(const std::string& userId);
+    static bool isGuestLogin() { return true; }
+    static std::string getPLUIObjectType(int kind);
+    static std::string getEventIdForTutorial(int step);
+
+    // Screen
+    static void calculateScalingFactors();
+    static float getScaleFactor();
+    static float getScaleFactorX();
+    static float getScaleFactorY();
+    static void fullScreenResolution(Node* node);
+    static void exactFitResolution(Node* node);
+    static void setMainLayerScale(Node* layer);
+    static bool isTablet();
+    static void adjustLabelFontSize(Label* label, int minimumSize, int startSize);
+    static void applyGrayScaleEffectOnSprite(Sprite* sprite);
+    static Particles* getConfettiEffectR(const std::string& file, Point point, bool autoRemove);
+    static GridPoint convertLayerPointToGridPoint(Point point);
+    static int getSequenceId(std::string_view name, const std::vector<std::pair<std::string, int>>& sequences);
+
+    // Catalogue, prices, collections
+    static PLVGGameConstants* getGameConstants();
+    static std::string getAnimalKeyForAnimalType(int type);
+    static int getBuyCurrencyType(VGProduct* product);
+    static int getSellCurrencyType(VGProduct* product);
+    static std::string getUserSpendingBehaviour(int amount);
+    static int getIncrementalCostForItem(const std::string& key, int count, int premiumType);
+    static void addAccordingToDisplayOrder(WTArray* array, VGProduct* product);
+    static WTArray* reorderArrayAccordingToDisplayOrderR(const WTArray* array);
+    static WTArray* getSortedVgProductsByLevelR(const WTArray* array);
+    static WTArray* getUnlockedProductsTillLevelR(int level, const std::string& json);
+    static bool doVersionExistsBetween(float version, float minimum, float maximum);
+    static void mergeWTArrays(WTArray* destination, const WTArray* source);
+    static WTMap* cloneMap(const WTMap* map);
+    static void sortArrayOfStringValues(WTArray* array);
+    static float roundUp(float value);
+    static float getSalePrice(float price, float percent);
+    static int getInAppBonusAmount(int amount, int percent);
+};
