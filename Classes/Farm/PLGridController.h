@@ -40,8 +40,9 @@ public:
     // What a finger hits
     virtual PLUIObject* findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch);
     PLUIObject* findObjectInGridModelPointAndTouchPoint(GridPoint cell, Point touch) const;
-    static void addObjectAccordingToZIndex(WTArray* array, PLUIObject* view);
-    virtual WTArray* getSortedUIObjectsInGridTouchWindowNearModelPointR(GridPoint cell) const;   // null: nothing
+    static void addObjectAccordingToZIndex(Array* array, PLUIObject* view);
+    // The distinct views around a cell, topmost first; the caller owns the list, null when there are none.
+    virtual Array* getSortedUIObjectsInGridTouchWindowNearModelPointR(GridPoint cell) const;
     Array* getFilledModelPointsOnGrid() const;
 
     // Fence pieces of the same key around a cell, by position code; null when there are none

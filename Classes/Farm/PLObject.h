@@ -3,14 +3,14 @@
 #pragma once
 
 #include "PLTypes.h"
-#include "WTObject.h"
+#include "PLRecord.h"
 
 #include <string>
 
 class VGObject;
 class WTMap;
 
-class PLObject : public WTObject {
+class PLObject : public PLRecord {
 public:
     PLObject() = default;
     explicit PLObject(pl_kObjectType kind) : kind_(kind) {}
@@ -19,7 +19,7 @@ public:
     // Reads a saved record; false at the first field that is missing.
     virtual bool populate(const WTMap* map);
     // The record for the saved game; the caller owns it.
-    virtual WTMap* getMapR() const;
+    WTMap* getMapR() const override;
     virtual WTMap* getLogMapR() const;
     // JSON text without the closing brace: subclasses append theirs and close it.
     virtual std::string getAsJSON() const;

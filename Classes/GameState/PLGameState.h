@@ -58,6 +58,7 @@ class WTMap;
 class PLGameState : public Object {
 public:
     static PLGameState* sharedGameState(bool create);
+    static void releaseShared();
     PLGameState();
     ~PLGameState() override;
 
@@ -147,6 +148,8 @@ public:
     // Saving. Steps that belong together keep the saver out: use a PLSavePause, which ends by itself.
     void stopPosting();
     void resumePosting();
+    // Counts the loads of the process; each one voids the pauses before it.
+    static std::uint64_t currentLoad();
     bool isPostingDisabled() const;
     void setPostingDisabled(bool disabled);          // for the rest of the run, once a save was restored
     void startPostMechanism();
@@ -163,7 +166,9 @@ public:
     void flushGameState();
 
 private:
-    friend class PLSavePause;
+    void create();
+    void voidPauses();
+    void setNeighbourInfo(int liked, int followCount, int following);
     struct Impl;
     std::unique_ptr<Impl> impl_;
 };

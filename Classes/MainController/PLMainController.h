@@ -12,6 +12,7 @@
 #include "engine/Object.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
 class FarmMapLayer;
@@ -23,6 +24,7 @@ class PLControlLayer;
 class PLEventBoard;
 class PLExtendedGridController;
 class PLGridController;
+class PLObject;
 class PLOperation;
 class PLPetsGridController;
 class PLShopPurchaseObjectDto;
@@ -120,7 +122,8 @@ public:
     void applyCurrentActionOnTouchesBeganAtModelPoint(GridPoint cell, Point touch);
     void applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint cell);
     bool applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(GridPoint cell, bool skipPurchaseCheck);
-    // A touch was taken away during a drag: nothing is dropped, saving goes on.
+    // Every way out of a touch that may have dragged: saving goes on. Cancelled, nothing is dropped.
+    void endDrag();
     void cancelDrag();
     void adjustFenceForModelPoint(GridPoint cell, bool flag);
     bool setDragTouchEndLocationOfObject(GridPoint cell);
@@ -176,7 +179,15 @@ public:
 
 private:
     void layerMoveEnded();
-    Ref<PLUIObject> place(class PLObject* model);     // creates the view and puts it on map and grid
+    // Creates the view of a model and puts it on the map and a grid.
+    PLUIObject* place(PLObject* model);
+    void placeBuildings();
+    void placeProducers();
+    void placeExpansions();
+    void placeTruck();
+    void showFeaturePopUp(PLUIObject* view, const std::function<void()>& show);
+    void refuse(const std::string& text, Point position);     // label, and the new object goes
+    void dropNewObject();
     Ref<Scene> mainScene_;
     Ref<LayerPanZoom> mapLayer_;
     Ref<TileLayer> background_;

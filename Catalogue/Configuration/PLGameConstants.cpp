@@ -1,0 +1,190 @@
+#include "PLGameConstants.h"
+
+#include "PLGameState.h"
+#include "PLInAppOffersManager.h"
+#include "PLUser.h"
+#include "PLUserMessageManager.h"
+#include "VGGameConfig.h"
+#include "VGLoadUtil.h"
+#include "WTArray.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+#include "WTUserDefaults.h"
+#include "engine/Random.h"
+
+#include <cstdlib>
+
+// A number's key, its default before any server configuration, and the one when the configuration lacks it.
+struct PLGameConstants::NumberRow { const char* key; int builtIn, configured; };
+struct PLGameConstants::TextRow { const char* key; const char* builtIn; };
+
+const std::array<PLGameConstants::NumberRow, PLGameConstants::NUMBERS>& PLGameConstants::numberTable() {
+    static const std::array<NumberRow, NUMBERS> table{{
+        {"restart_time", 10, 10}, {"newspaper_refresh_time", 600, 600}, {"social_follow_limit", 5, 5}, {"tg_divisor_factor", 10, 10},
+        {"tg_upper_limit", 20, 20}, {"tg_z_range", 20, 20}, {"tg_sub_count", 50, 50}, {"preset_orders_max_level", 6, 6},
+        {"boostUpLevelRequired", 0, 1}, {"friend_incentive_count", -1, -1}, {"friend_incentive_bonus", -1, -1},
+        {"social_level_interval", 0, 86401}, {"message_sent_interval", 0, 70}, {"message_fetch_interval", 0, 70},
+        {"max_expire_message_count", 0, 50}, {"message_expire_time_days", 0, 30}, {"inventory_limit", 99, 99},
+        {"limit_achievement_complete_1", 2, 2}, {"limit_achievement_complete_2", 3, 3}, {"gems_to_coins_conversion", 20, 20},
+        {"voucher_to_gems_conversion", 20, 20}, {"tg_level_multiplier", 2, 2}, {"home_location_x", 15, 15}, {"home_location_y", 13, 13},
+        {"force_restart_time", 300, 300}, {"update_popup_resume_interval", 1800, 1800}, {"amazon_ad_refresh_interval", 30, 30}}};
+    return table;
+}
+
+// Addresses belong to the deployment: its configuration names them, these only show what is missing.
+const std::array<PLGameConstants::TextRow, PLGameConstants::TEXTS>& PLGameConstants::textTable() {
+    static const std::array<TextRow, TEXTS> table{{
+        {"tg_dynamite_key", "3_5_1"}, {"tg_axe_key", "3_5_2"}, {"facebook_icons", "https://localhost/icons/"}, {"help_url", ""},
+        {"aboutus_url", ""}, {"feedback_email", "support@localhost"}, {"recovery_email", "support@localhost"}}};
+    return table;
+}
+
+namespace {
+
+Ref<PLGameConstants> shared;
+
+constexpr const char* TOOL_CATEGORIES = R"({"tool_items":65,"upgrade_items":35,"expansion_items":0})";
+constexpr const char* NPC = R"({"unlock_level":5,"max_npc":2,"max_time_interval":120,"min_time_interval":900,"max_coins":100,"min_coins":300})";
+constexpr const char* TOOL_UPGRADES = R"({"0":{"3_5_3":10,"3_5_4":20,"3_5_5":20,"3_5_6":10,"3_5_7":20,"3_5_8":20},
+    "1":{"3_5_3":20,"3_5_4":10,"3_5_5":20,"3_5_6":20,"3_5_7":10,"3_5_8":20},
+    "2":{"3_5_3":20,"3_5_4":20,"3_5_5":10,"3_5_6":20,"3_5_7":20,"3_5_8":10}})";
+constexpr const char* TOOL_EXPANSIONS = R"({"0":{"3_5_9":20,"3_5_10":40,"3_5_11":40},"1":{"3_5_9":40,"3_5_10":20,"3_5_11":40},
+    "2":{"3_5_9":40,"3_5_10":40,"3_5_11":20}})";
+constexpr const char* LEVEL_COINS = R"({"2_2":100,"6_6":500})";
+constexpr const char* LEVEL_GEMS = R"({"3_5":1,"7_39":1,"40_49":2,"50_50":10,"51_66":3})";
+constexpr const char* NATIVE_ADS = "[0.35,0.20,0.15,0.15]";
+constexpr const char* ERROR_PAGE = "https://localhost/error";
+
+Ref<WTMap> parsed(const char* json) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json)); }
+WTMap* mapIn(const WTMap* map, std::string_view key) { return dynamic_cast<WTMap*>(WTMap::getValueForKey(map, key)); }
+WTArray* arrayIn(const WTMap* map, std::string_view key) { return dynamic_cast<WTArray*>(WTMap::getValueForKey(map, key)); }
+Ref<WTMap> mapOr(const WTMap* map, std::string_view key, const char* json) {
+    WTMap* found = mapIn(map, key);
+    return found ? Ref<WTMap>(found) : parsed(json);
+}
+
+// One of the variants "0" to "2", drawn evenly; empty when that one is missing.
+Ref<WTMap> drawnVariant(const WTMap* variants) {
+    WTMap* variant = mapIn(variants, std::to_string(Random::below(3)));
+    return variant ? Ref<WTMap>(variant) : makeRef<WTMap>();
+}
+
+}
+
+PLGameConstants* PLGameConstants::sharedGameConstants(bool create) {
+    if (!shared && create) shared = makeRef<PLGameConstants>();
+    return shared;
+}
+
+void PLGameConstants::releaseShared() { shared = nullptr; }
+
+PLGameConstants::PLGameConstants() {
+    for (std::size_t i = 0; i < NUMBERS; ++i) numbers_[i] = numberTable()[i].builtIn;
+    for (std::size_t i = 0; i < TEXTS; ++i) texts_[i] = textTable()[i].builtIn;
+    staticImageCrops_ = makeRef<WTArray>();
+    toolCategories_ = parsed(TOOL_CATEGORIES);
+    toolUpgrades_ = drawnVariant(parsed(TOOL_UPGRADES));
+    toolExpansions_ = drawnVariant(parsed(TOOL_EXPANSIONS));
+    npc_ = parsed(NPC);
+    levelCoins_ = parsed(LEVEL_COINS);
+    levelGems_ = parsed(LEVEL_GEMS);
+    nativeAds_ = Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(NATIVE_ADS));
+}
+
+PLGameConstants::~PLGameConstants() = default;
+
+void PLGameConstants::populateCustomObj(const WTMap* payload) {
+    if (const WTMap* custom = mapIn(payload, "CustomConfig")) readCustomConfig(custom);
+    if (const WTMap* global = mapIn(payload, "GlobalConfig")) {
+        country_ = WTMap::getStringValueForKey(global, "country", "");
+        sessionId_ = WTMap::getIntValueForKey(global, "session_id", 0);
+        analytics_ = WTMap::getIntValueForKey(global, "analyticsmode", 0) != 0;
+        currencyAnalytics_ = WTMap::getIntValueForKey(global, "currency_analyticsmode", 0) != 0;
+    }
+    if (WTArray* messages = arrayIn(payload, "game_messages")) PLUserMessageManager::sharedInstance(true)->loadMetaFromServerJson(messages);
+    decorationSale_ = mapIn(payload, "decoration_items_sale");
+    if (WTMap* offers = mapIn(payload, "InAppOfferConfig")) PLInAppOffersManager::sharedInstance()->populate(offers);
+}
+
+void PLGameConstants::readCustomConfig(const WTMap* custom) {
+    deltaPostInterval_ = 5;
+    for (std::size_t i = 0; i < NUMBERS; ++i) numbers_[i] = WTMap::getIntValueForKey(custom, numberTable()[i].key, numberTable()[i].configured);
+    for (std::size_t i = 0; i < TEXTS; ++i) texts_[i] = WTMap::getStringValueForKey(custom, textTable()[i].key, textTable()[i].builtIn);
+    for (const Text page : {HelpUrl, AboutUsUrl})
+        if (const std::size_t at = texts_[page].find(".html"); at != std::string::npos) texts_[page].erase(at, 5);
+    longPressInterval_ = WTMap::getDoubleValueForKey(custom, "long_press_interval", 0.045);
+
+    loadingTips_ = mapIn(custom, "loading_tips_localize");
+    specialOffers_ = mapIn(custom, "specialOffers");
+    starterPack_ = mapIn(custom, "starter_pack");
+    dailyLogin_ = mapIn(custom, "daily_login_pack");
+    multiplierPack_ = mapIn(custom, "muliplier_pack");
+    megaSale_ = mapIn(custom, "megasale_pack");
+    levelOffers_ = mapIn(custom, "level_offers");
+    offerPack_ = mapIn(custom, "offer_pack");
+    discounts_ = arrayIn(custom, "kvDiscount_offer_list");
+    upDateKVDiscountMaponForeGround();
+    specialItemSale_ = mapIn(custom, "specialItemSale");
+    marketing_ = mapIn(custom, "marketing_sdks");
+    WTArray* crops = arrayIn(custom, "static_images_crops_list");
+    staticImageCrops_ = crops ? Ref<WTArray>(crops) : makeRef<WTArray>();
+    toolCategories_ = mapOr(custom, "tg_category_probability", TOOL_CATEGORIES);
+    npc_ = mapOr(custom, "npc", NPC);
+    toolUpgrades_ = drawnVariant(mapOr(custom, "tg_upgrade_probability", TOOL_UPGRADES));
+    toolExpansions_ = drawnVariant(mapOr(custom, "tg_expansion_probability", TOOL_EXPANSIONS));
+    if (WTMap* coins = mapIn(custom, "level_coins_map")) levelCoins_ = coins;
+    if (WTMap* gems = mapIn(custom, "level_gems_map")) levelGems_ = gems;
+    if (WTMap* offer = mapIn(custom, "not_enough_gems_offer")) notEnoughGems_ = offer;
+    const VGGameConfig* build = VGGameConfig::sharedInstance();
+    if (WTMap* offers = mapIn(custom, "sponsor_pay_offers"); offers && offers->count() > 0 && !build->isPublisherBuild() && !build->isAmazonBuild())
+        sponsorPayOffers_ = offers;
+    storeUrls_ = mapIn(custom, "app_store_short_url");
+    WTArray* ads = arrayIn(custom, "inmobi_native_ads_prob");
+    nativeAds_ = ads ? Ref<WTArray>(ads) : Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(NATIVE_ADS));
+}
+
+void PLGameConstants::populateTopperMap(const WTMap* topper) {
+    if (WTMap::getStringValueForKey(topper, "cid", "").empty()) return;
+    topper_ = makeRef<WTMap>();
+    for (const char* key : {"cid", "facebook_id", "last_updated", "rank", "user_name"})
+        topper_->setString(key, WTMap::getStringValueForKey(topper, key, ""));
+    for (const char* key : {"level", "points", "xp"}) topper_->setInt(key, WTMap::getIntValueForKey(topper, key, 0));
+}
+
+void PLGameConstants::upDateKVDiscountMaponForeGround() {
+    const int index = WTUserDefaults::sharedInstance()->getIntValueForKey("kv_discount_offer_index", 0);
+    const bool inside = discounts_ && index >= 0 && static_cast<std::size_t>(index) < discounts_->count();
+    discount_ = inside ? dynamic_cast<WTMap*>(discounts_->at(static_cast<std::size_t>(index))) : nullptr;
+}
+
+WTArray* PLGameConstants::getLoadingLocalizeLoadingTips(const WTMap* tips) {
+    return tips ? arrayIn(tips, VGLoadUtil::getLocalName("loading")) : nullptr;
+}
+
+WTMap* PLGameConstants::getLevelOfferMap(const std::string& key) const { return levelOffers_ ? mapIn(levelOffers_, key) : nullptr; }
+
+std::string PLGameConstants::getAppStoreShortUrlForPlatform(int platform) const {
+    const std::string key = std::to_string(platform);
+    return storeUrls_ && storeUrls_->get(key) ? WTMap::getStringValueForKey(storeUrls_, key, "") : "";
+}
+
+// Keys are "lowest_highest"; the first range in the order of the keys counts.
+int PLGameConstants::valueForLevel(const WTMap* ranges, int level) {
+    if (!ranges) return 0;
+    for (const auto& [key, value] : *ranges) {
+        if (key.empty()) continue;
+        const std::size_t bar = key.rfind('_');
+        const int lowest = bar == std::string::npos ? 0 : std::atoi(key.substr(0, bar).c_str());
+        const int highest = std::atoi(key.substr(bar == std::string::npos ? 1 : bar + 1).c_str());
+        if (level >= lowest && level <= highest) return WTMap::getIntValueForKey(ranges, key, 0);
+    }
+    return 0;
+}
+
+std::string PLGameConstants::pageAddress(const std::string& configured) {
+    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    const std::string code = user ? user->getLanguageCode() : "en";
+    const std::string language = code == "en" || code.empty() ? "" : "_" + code;
+    if (configured.empty()) return ERROR_PAGE + language + ".html";
+    return configured + (configured.find("_ar") == std::string::npos ? language : "") + ".html";
+}

@@ -1,0 +1,17 @@
+// The buy price of a product in one currency.
+#pragma once
+
+#include "VGUtil.h"
+#include "WTObject.h"
+
+class VGBuyBucket : public WTObject {
+public:
+    explicit VGBuyBucket(std::string_view entry)
+        : currency_(static_cast<short>(VGUtil::getIntField(entry))), amount_(VGUtil::getIntField(entry)) {}
+    short getCurrency() const { return currency_; }
+    int getAmount() const { return amount_; }
+
+private:
+    short currency_;
+    int amount_;
+};

@@ -1,0 +1,95 @@
+#include "VGObject.h"
+
+#include "VGLoadUtil.h"
+#include "VGResourceInfo.h"
+#include "VGUtil.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+#include "WTMapI.h"
+
+VGObject::VGObject() = default;
+VGObject::~VGObject() = default;
+
+WTMap* VGObject::accessMap() {
+    static const Ref<WTMap> map = makeRef<WTMap>();
+    return map;
+}
+
+WTMapI* VGObject::storesMap() {
+    static const Ref<WTMapI> map = makeRef<WTMapI>();
+    return map;
+}
+
+VGObject* VGObject::getObjectForKey(std::string_view key) { return static_cast<VGObject*>(accessMap()->get(key)); }
+
+VGObject* VGObject::getProduct(unsigned store, unsigned category, unsigned item) {
+    return getObjectForKey(std::to_string(store) + "_" + std::to_string(category) + "_" + std::to_string(item));
+}
+
+VGObject* VGObject::getCategory(unsigned store, unsigned category) {
+    return getObjectForKey(std::to_string(store) + "_" + std::to_string(category));
+}
+
+void VGObject::freeAccessMap() {
+    accessMap()->clear();
+    storesMap()->clear();
+}
+
+void VGObject::registerNode() { accessMap()->set(getKey(), this); }
+
+std::string VGObject::getPath() const { return std::to_string(id_); }
+std::string VGObject::getKey() const { return std::to_string(id_); }
+std::string VGObject::getResourceCheckPath(short) const { return {}; }
+
+std::string VGObject::gameResourceCheckPath(short kind) const {
+    return kind == 2 ? "/2/" : "1_" + std::to_string(getResourceVersion(1)) + ".png";
+}
+
+std::string VGObject::toStr() const {
+    return "retaincount_ =" + std::to_string(retainCount()) + "id_=" + std::to_string(id_) + " name=" + name_;
+}
+
+std::string VGObject::toJson() const {
+    const Ref<WTMap> map = makeRef<WTMap>();
+    map->setInt("id", id_);
+    map->setString("name", name_);
+    return WTJsonUtil::getStringFromMap(map);
+}
+
+void VGObject::populateFromJson(std::string_view json) {
+    const Ref<WTMap> map = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json));
+    if (!map) return;
+    id_ = WTMap::getIntValueForKey(map, "id", id_);
+    name_ = WTMap::getStringValueForKey(map, "name", name_);
+}
+
+static const VGResourceInfo* resource(const WTMapI* resources, short kind) {
+    return resources ? static_cast<const VGResourceInfo*>(resources->get(kind)) : nullptr;
+}
+
+bool VGObject::isResourceLocal(short kind) const {
+    const VGResourceInfo* info = resource(resources_, kind);
+    return info && info->isLocal();
+}
+
+int VGObject::getResourceVersion(short kind) const {
+    const VGResourceInfo* info = resource(resources_, kind);
+    return info ? info->getVersion() : -1;
+}
+
+int VGObject::getResourceExtension(short kind) const {
+    const VGResourceInfo* info = resource(resources_, kind);
+    return info ? info->getExtension() : 1;
+}
+
+std::string VGObject::baseColumns() { return "_id," + VGLoadUtil::getLocalName("_name") + ",_resource_info"; }
+
+void VGObject::populate(WTSqliteDbManager*, sqlite3_stmt* row, WTSqliteStatus&, void*, void*) {
+    id_ = getIntVal(row, 0, 0);
+    name_ = getStringVal(row, 1, "");
+    resources_ = makeRef<WTMapI>();
+    for (const std::string& entry : VGUtil::getEntries(getStringVal(row, 2, ""))) {
+        const Ref<VGResourceInfo> info = makeRef<VGResourceInfo>(entry);
+        resources_->set(info->getID(), info);
+    }
+}

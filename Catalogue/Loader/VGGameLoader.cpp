@@ -1,0 +1,275 @@
+#include "VGGameLoader.h"
+
+#include "PLAnalyticsManager.h"
+#include "PLDeltaManager.h"
+#include "PLMarketingAPIManager.h"
+#include "PLSaveFile.h"
+#include "VGConfigObject.h"
+#include "VGConnectObject.h"
+#include "VGGameConfig.h"
+#include "VGLoadUtil.h"
+#include "VGObject.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "VXNUser.h"
+#include "WTFileUtil.h"
+#include "WTJsonUtil.h"
+#include "WTLocaleManager.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "WTMapI.h"
+#include "WTUserDefaults.h"
+#include "WTUtil.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+
+#include <cmath>
+#include <cstdlib>
+
+namespace {
+
+Ref<VGGameLoader> shared;
+
+// Stored settings of the last start's time difference; the names are those of existing installations.
+constexpr const char* CONFIGURED_TIME = "gsg3f244f";
+constexpr const char* DEVICE_TIME = "2adfj234jl";
+constexpr const char* TIME_DIFFERENCE = "xrdif30fg";
+
+
+}
+
+VGGameLoader* VGGameLoader::sharedInstance() {
+    if (!shared) shared = makeRef<VGGameLoader>();
+    return shared;
+}
+
+void VGGameLoader::releaseShared() { shared = nullptr; }
+
+VGGameLoader::VGGameLoader() = default;
+
+VGGameLoader::~VGGameLoader() {
+    if (storesHandler_) storesHandler_->invalidate();
+    if (portRequest_) portRequest_->invalidate();
+    if (configHandler_) configHandler_->invalidate();
+}
+
+void VGGameLoader::configure(int language, WTMapI* liableStores, VGConfigObject* config, VGConnectObject* connect) {
+    if (configured_) {
+        WTLog::log("\n WARNING: Call Ignored... GameLoad class already configured...");
+        return;
+    }
+    changeLanguage(language);
+    connect_ = connect;
+    configHandler_ = makeRef<VGConfigHandler>(this);
+    configHandler_->setConfigObject(config);
+    liableStores_ = liableStores;
+    configured_ = true;
+}
+
+bool VGGameLoader::loadGameConfiguraion(VGGameLoaderDelegate* delegate) {
+    delegate_ = delegate;
+    const bool valid = VGGameConfig::sharedInstance()->isConfigurationValid();
+    if (!valid) handleFailed("KG_L_CRITICAL", 6);
+    return valid;
+}
+
+void VGGameLoader::startLoading(VGGameLoaderDelegate* delegate) {
+    if (state_ == kVGGameLoaderState_Completed || (state_ != kVGGameLoaderState_None && !failed_)) return;
+    delegate_ = delegate;
+    failed_ = reported_ = false;
+    switch (state_) {
+    case kVGGameLoaderState_None:
+    case kVGGameLoaderState_GetConfig: getConfiguration(); break;
+    case kVGGameLoaderState_DownloadStores: setServerTimeDiff(); downloadStores(); break;
+    case kVGGameLoaderState_ParseStores: WTUtil::quitGame(); break;      // the copies are gone; only a new start brings them back
+    case kVGGameLoaderState_Connect: connect(); break;
+    case kVGGameLoaderState_PortUser: portUser(); break;
+    default: break;
+    }
+}
+
+void VGGameLoader::resetGameLoader() {
+    if (storesHandler_) storesHandler_->invalidate();
+    if (portRequest_) portRequest_->invalidate();
+    storesHandler_ = nullptr;
+    portRequest_ = nullptr;
+    if (configHandler_) configHandler_->freeMe();
+    configured_ = failed_ = reported_ = gameLoaded_ = false;
+    delegate_ = nullptr;
+    state_ = kVGGameLoaderState_None;
+    referenceDevice_ = referenceBoot_ = 0;
+}
+
+bool VGGameLoader::enter(kVGGameLoaderState state) {
+    state_ = state;
+    if (delegate_) delegate_->gameLoaderProgress(this, state);
+    return delegate_ != nullptr;
+}
+
+void VGGameLoader::handleFailed(const std::string& message, int code, bool localised) {
+    if (!delegate_ || reported_) return;
+    failed_ = reported_ = true;
+    const std::string text = localised ? WTLocaleManager::sharedInstance()->getValueForKey(message) : message;
+    WTLog::log("\n LOG: loading failed in state %d with code %d: %s", static_cast<int>(state_), code, text.c_str());
+    delegate_->gameLoaderFailed(this, text, code);
+}
+
+// Configuration
+
+void VGGameLoader::getConfiguration() {
+    if (enter(kVGGameLoaderState_GetConfig) && configHandler_) configHandler_->start();
+}
+
+void VGGameLoader::configHandlerSuccess(VGConfigHandler*) {
+    setServerTimeDiff();
+    PLAnalyticsManager::sharedPLAnalyticsManager()->startOtherAnalyticSessions();
+    downloadStores();
+}
+
+void VGGameLoader::configHandlerFailed(VGConfigHandler*, const std::string& message, int code) {
+    if (code == 1) state_ = kVGGameLoaderState_DownloadStores;
+    handleFailed(message, code, false);
+}
+
+VGConfigObject* VGGameLoader::getConfigObj() const { return configHandler_ ? configHandler_->getConfigObject() : nullptr; }
+bool VGGameLoader::isStoreLiable(int store) const { return liableStores_ && liableStores_->get(store); }
+
+// Stores
+
+void VGGameLoader::downloadStores() {
+    if (!enter(kVGGameLoaderState_DownloadStores)) return;
+    if (!storesHandler_) storesHandler_ = makeRef<VGStoresHandler>(this);
+    storesHandler_->start();
+}
+
+void VGGameLoader::storeHandlerSuccess(VGStoresHandler*) {
+    if (!enter(kVGGameLoaderState_ParseStores)) return;
+    const int result = parseStores(true);
+    if (result == 1) portUser();
+    else handleFailed(result == 9 ? "KG_L_INVALID_META_DATA" : "KG_L_CRITICAL", 3);
+}
+
+void VGGameLoader::storeHandlerFailed(VGStoresHandler* handler) {
+    if (handler->getErrorCode() == 1) handleFailed("KG_L_CRITICAL", 3);
+    else handleFailed("KG_L_FAILED_CONTENTS", 0);
+}
+
+int VGGameLoader::parseStores(bool deleteBroken) {
+    const VGConfigObject* config = getConfigObj();
+    const WTMap* stores = config ? config->getStores() : nullptr;
+    int result = 0;
+    if (stores && delegate_) {
+        for (const auto& [id, store] : *stores) {
+            const int number = std::atoi(id.c_str());
+            result = delegate_->startStorePopulateForStore(number);
+            if (result == 1) continue;
+            WTLog::log("\n LOG: store %d could not be read, code %d", number, result);
+            if (deleteBroken) {
+                WTUserDefaults::sharedInstance()->setIntValueForKey(VGStoresHandler::getDefaultKeyForStoreId(id), 0);
+                WTUserDefaults::sharedInstance()->persist();
+                WTFileUtil::deleteFileAtPath(VGLoadUtil::getStorePathForId(number));
+            }
+            break;
+        }
+    }
+    if (result != 1) VGObject::freeAccessMap();
+    return result;
+}
+
+void VGGameLoader::changeLanguage(int language) {
+    language_ = language;
+    languageSuffix_ = VGUtil::getLanguageCode(language);
+}
+
+// Reads the catalogue anew. Nodes of the old one that nobody else holds die here, so whoever keeps a node
+// looks it up again by its key.
+bool VGGameLoader::startStoresParsingForLanguage() {
+    const kVGGameLoaderState before = state_;
+    state_ = kVGGameLoaderState_ParseStores;
+    const int result = parseStores(false);
+    state_ = before;
+    return result == 1;
+}
+
+// User and saved game
+
+void VGGameLoader::portUser() {
+    if (!enter(kVGGameLoaderState_PortUser)) return;
+    const VGConfigObject* config = getConfigObj();
+    const bool ported = WTUserDefaults::sharedInstance()->getIntValueForKey("game_ported", 0) == 2;
+    const bool wanted = VGGameConfig::sharedInstance()->getGameCode() == "SNZ" && !ported && config && config->getIsPortingEnabled();
+    if (!wanted || !user_) return connect();
+    if (!portRequest_) portRequest_ = makeRef<VGRequestHandler>(this, "user/" + user_->getUserKey() + "/port_am_user", 3, kWTRequestMethodPost, false);
+    portRequest_->start(nullptr);
+}
+
+void VGGameLoader::vgRequestSucess(VGRequestHandler*) {
+    WTUserDefaults::sharedInstance()->setIntValueForKey("game_ported", 2);
+    WTUserDefaults::sharedInstance()->persist();
+    connect();
+}
+
+void VGGameLoader::vgRequestFailed(VGRequestHandler* request, int) {
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("GAMESTAT_DOWNLOAD", 0, 0, 0, false);
+    const VGResponse* reply = request ? request->getResponse() : nullptr;
+    handleFailed(reply ? reply->getLocalizedMessage() : "", 0, false);
+}
+
+void VGGameLoader::connect() {
+    if (!enter(kVGGameLoaderState_Connect)) return;
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("GAMESTAT_DOWNLOAD", 0, 0, 0, true);
+    gameState_ = PLSaveFile::shared().load(Files::read("SampleGameState.json").value_or(""));
+    if (!gameState_) return handleFailed("KG_S_CRITICAL", 4);
+    PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
+    recorder->setgameStateData(gameState_);
+    recorder->setPutData(dynamic_cast<WTMap*>(gameState_->get("data")));
+    if (!connect_ || !connect_->populate(gameState_)) return handleFailed("KG_S_CRITICAL", 4);
+    gameLoaded_ = true;
+    enter(kVGGameLoaderState_Completed);
+    reported_ = true;
+    if (delegate_) delegate_->gameLoaderSuccess(this);
+}
+
+VXNUser* VGGameLoader::getSocialUser() const { return user_; }
+
+// A login during play only renews the user; the running game goes on.
+void VGGameLoader::SLSocialWrapperSuccess(VXNUser* user) {
+    if (VGGameConfig::sharedInstance()->isMatIntegrated() && user)
+        PLMarketingAPIManager::measureMATLoginAction(user->isExistingUser() ? "LOGIN" : "REGISTRATION", user, user->isExistingUser());
+    user_ = user;
+}
+
+// Clock
+
+std::int64_t VGGameLoader::getServerTime() const { return Clock::now(); }
+
+void VGGameLoader::setCurrentServerTime(std::int64_t time) {
+    if (time <= 0) return;                            // a reply without a time says nothing
+    referenceDevice_ = Clock::nowExact();
+    referenceBoot_ = Clock::monotonic();
+}
+
+void VGGameLoader::setServerTimeDiff() {
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    const std::int64_t configured = getConfigObj() ? getConfigObj()->getTime() : 0;
+    const std::int64_t before = settings->getLongValueForKey(CONFIGURED_TIME, 0);
+    const std::int64_t lastDifference = settings->getLongValueForKey(TIME_DIFFERENCE, 0);
+    const std::int64_t lastDevice = settings->getLongValueForKey(DEVICE_TIME, 0);
+    const std::int64_t now = getServerTime();
+    std::int64_t difference = configured - now;
+    const bool quickRestart = before && lastDifference && lastDevice && configured <= before && now - lastDevice >= 1 && now - lastDevice <= 90;
+    if (!quickRestart) settings->setLongValueForKey(CONFIGURED_TIME, configured);
+    else if (lastDifference > difference && lastDifference - difference <= 180) difference = lastDifference;
+    settings->setLongValueForKey(DEVICE_TIME, now);
+    settings->setLongValueForKey(TIME_DIFFERENCE, difference);
+    settings->persist();
+    referenceDevice_ = Clock::nowExact();
+    referenceBoot_ = Clock::monotonic();
+}
+
+// Moved means: the device's clock went another way than the time since boot. Waiting alone never counts.
+bool VGGameLoader::isDeviceTimeModified(std::int64_t limit) const {
+    if (referenceDevice_ <= 0) return false;
+    const double drift = (Clock::nowExact() - referenceDevice_) - (Clock::monotonic() - referenceBoot_);
+    return std::abs(drift) > static_cast<double>(limit);
+}

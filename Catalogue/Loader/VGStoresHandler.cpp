@@ -1,0 +1,100 @@
+#include "VGStoresHandler.h"
+
+#include "PLAnalyticsManager.h"
+#include "VGConfigObject.h"
+#include "VGLoadUtil.h"
+#include "VGUtil.h"
+#include "VXNUser.h"
+#include "WTFileUtil.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "WTMultiDownloader.h"
+#include "WTRequestDownloader.h"
+#include "WTResponse.h"
+#include "WTSqliteDbManager.h"
+#include "WTSqliteStatus.h"
+#include "WTUserDefaults.h"
+#include "WTZipUtil.h"
+#include "engine/Files.h"
+
+namespace {
+
+constexpr int STORES = 3;
+
+// Opens and holds the table that every store has.
+bool isStore(const std::string& path) {
+    WTSqliteStatus status;
+    const Ref<WTSqliteDbManager> database = Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(path, 1, status));
+    return database && database->doesTableExists("stores", status);
+}
+
+}
+
+VGStoresHandler::VGStoresHandler(VGStoresHandlerDelegate* delegate) : delegate_(delegate) {}
+VGStoresHandler::~VGStoresHandler() { invalidate(); }
+
+void VGStoresHandler::invalidate() {
+    delegate_ = nullptr;
+    if (downloader_) downloader_->invalidate();
+    downloader_ = nullptr;
+}
+
+void VGStoresHandler::start() {
+    if (!delegate_) return;
+    const VGConfigObject* config = VGLoadUtil::getConfigObj();
+    bool complete = config && config->getStores() && config->getStores()->count() > 0;
+    if (!complete) WTLog::log("\n LOG: the server configuration lists no store");
+    for (int store = 1; complete && store <= STORES; ++store) {
+        const std::string key = getDefaultKeyForStoreId(std::to_string(store));
+        const int wanted = config->getVersionForStoreId(static_cast<unsigned>(store));
+        const int have = WTUserDefaults::sharedInstance()->getIntValueForKey(key, 0);
+        if (WTFileUtil::doFileExist(VGLoadUtil::getStorePathForId(store)) && have >= wanted) continue;
+        complete = copyStore(store);
+        if (complete) WTUserDefaults::sharedInstance()->setIntValueForKey(key, wanted);
+    }
+    if (complete) delegate_->storeHandlerSuccess(this);
+    else delegate_->storeHandlerFailed(this);
+}
+
+// The copy appears under its name only once it is whole and opens.
+bool VGStoresHandler::copyStore(int store) {
+    const std::string asset = std::to_string(store) + ".sqlite";
+    const std::string path = VGLoadUtil::getStorePathForId(store);
+    const std::string fresh = path + ".new";
+    const std::optional<std::string> bytes = Files::read(asset);
+    const bool good = bytes && WTFileUtil::writeStringToFile(fresh, *bytes) && isStore(fresh) && WTFileUtil::moveFile(fresh, path);
+    if (!good) {
+        WTLog::log("\n LOG: store database %s could not be copied to %s", asset.c_str(), path.c_str());
+        WTFileUtil::deleteFileAtPath(fresh);
+    }
+    return good;
+}
+
+bool VGStoresHandler::authSubDownload(WTMultiDownloader*, WTResponse* response) {
+    const auto* request = dynamic_cast<const WTRequestDownloader*>(response->getRequest());
+    if (!request) return false;
+    const std::string id = std::to_string(request->getTag());
+    const std::string staging = VGUtil::getStoresPath() + "download_" + id + "/";
+    const std::string store = staging + id + ".sqlite";
+    const bool installed = WTZipUtil::unzipFileAtPath(request->getFullPath(), staging, true) && isStore(store) &&
+                           WTFileUtil::moveFile(store, VGLoadUtil::getStorePathForId(request->getTag()));
+    WTFileUtil::deleteFileAtPath(staging);
+    WTFileUtil::deleteFileAtPath(request->getFullPath());
+    if (!installed) return false;
+    const VGConfigObject* config = VGLoadUtil::getConfigObj();
+    const VXNUser* user = VGLoadUtil::getSocialUser();
+    const bool keep = !(user && (user->getUserType() == 1 || user->getUserType() == 2));      // else copied anew at the next start
+    WTUserDefaults::sharedInstance()->setIntValueForKey(getDefaultKeyForStoreId(id), keep && config ? config->getVersionForStoreId(id) : 0);
+    WTUserDefaults::sharedInstance()->persist();
+    return true;
+}
+
+void VGStoresHandler::responseSucess(WTMultiDownloader*) {
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("STORE_DOWNLOAD", 0, 0, 0, true);
+    if (delegate_) delegate_->storeHandlerSuccess(this);
+}
+
+void VGStoresHandler::responseFailure(WTMultiDownloader*, int) {
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("STORE_DOWNLOAD", 0, 0, 0, false);
+    if (delegate_) delegate_->storeHandlerFailed(this);
+}

@@ -1,0 +1,60 @@
+#include "VGRequestHandler.h"
+
+#include "VGLoadUtil.h"
+#include "VGResponse.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+#include "WTNetworkHandler.h"
+#include "WTRequestFetcher.h"
+#include "WTResponse.h"
+
+VGRequestHandler::VGRequestHandler(VGRequestHandlerDelegate* delegate, std::string path, int tag, kWTRequestMethod method, bool logServer)
+    : delegate_(delegate), path_(std::move(path)), tag_(tag), method_(method), logServer_(logServer) {}
+
+VGRequestHandler::~VGRequestHandler() { invalidate(); }
+
+void VGRequestHandler::start(WTMap* body) {
+    if (!delegate_ || network_) return;
+    const std::string url = logServer_ ? VGLoadUtil::getLogSrvUrl(path_) : VGLoadUtil::getSrvUrl(path_);
+    const std::string text = method_ == kWTRequestMethodPost && body && body->count() > 0 ? WTJsonUtil::getStringFromMap(body) : "";
+    const Ref<WTRequestFetcher> request = Ref<WTRequestFetcher>::adopt(
+        method_ == kWTRequestMethodPost ? WTRequestFetcher::getNewInstance(url, tag_, text)
+                                        : WTRequestFetcher::getNewInstance(url, tag_, static_cast<WTMap*>(nullptr)));
+    if (!request) return webResponseFailure(nullptr, 5);
+    request->setTimeoutRequest(60);
+    request->setTimeoutConnection(60);
+    request->setCustomHeaders(Ref<WTMap>::adopt(VGLoadUtil::getHeaderParamsN(text)));
+    network_ = Ref<WTNetworkHandler>::adopt(WTNetworkHandler::getNewInstance(this, request));
+    network_->start();
+}
+
+void VGRequestHandler::invalidate() {
+    delegate_ = nullptr;
+    if (const Ref<WTNetworkHandler> network = std::exchange(network_, nullptr)) network->invalidate();
+}
+
+bool VGRequestHandler::webAuthResponse(WTResponse*) { return false; }     // the server signs every reply
+
+bool VGRequestHandler::webAuthResponse(WTResponse*, const std::string& serverDigest) {
+    const char* body = network_ ? network_->getResponseData() : nullptr;
+    if (!body || !VGLoadUtil::isReplyAuthentic(body, serverDigest)) return false;
+    envelope_ = makeRef<VGResponse>(std::string_view(body));
+    return true;
+}
+
+// The delegate may let go of this object, or start it again, from within its answer.
+void VGRequestHandler::webResponseSucess(WTResponse*) {
+    const Ref<VGRequestHandler> self(this);
+    network_ = nullptr;
+    if (!delegate_) return;
+    if (!envelope_ || envelope_->getStatus()) delegate_->vgRequestSucess(this);
+    else delegate_->vgRequestFailed(this, envelope_->getStatusCode());
+}
+
+void VGRequestHandler::webResponseFailure(WTResponse*, int code) {
+    const Ref<VGRequestHandler> self(this);
+    network_ = nullptr;
+    if (code < 100 || !envelope_) envelope_ = makeRef<VGResponse>(static_cast<std::uint16_t>(code), WTResponse::getMessageForCode(code));
+    statusCode_ = static_cast<unsigned>(code);
+    if (delegate_) delegate_->vgRequestFailed(this, code);
+}

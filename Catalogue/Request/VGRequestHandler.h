@@ -1,0 +1,45 @@
+// One call to the game server or its log server: signed, sent, the reply's digest checked, and exactly one
+// answer to the delegate, on the main thread.
+#pragma once
+
+#include "VGRequestHandlerDelegate.h"
+#include "WTNetworkHandlerDelegate.h"
+#include "WTObject.h"
+
+#include <string>
+
+class VGResponse;
+class WTMap;
+class WTNetworkHandler;
+
+enum kWTRequestMethod : int { kWTRequestMethodGet = 1, kWTRequestMethodPost = 2 };
+
+class VGRequestHandler : public WTObject, public WTNetworkHandlerDelegate {
+public:
+    VGRequestHandler(VGRequestHandlerDelegate* delegate, std::string path, int tag, kWTRequestMethod method = kWTRequestMethodGet, bool logServer = false);
+    ~VGRequestHandler() override;
+
+    // Ignored while a fetch runs and after invalidate.
+    virtual void start(WTMap* body);
+    // No answer comes any more.
+    virtual void invalidate();
+    int getTag() const { return tag_; }
+    unsigned getCurStatusCode() const { return statusCode_; }
+    VGResponse* getResponse() const { return envelope_; }        // null before the first answer
+    const std::string& getPath() const { return path_; }
+
+    void webResponseSucess(WTResponse* response) override;
+    void webResponseFailure(WTResponse* response, int code) override;
+    bool webAuthResponse(WTResponse* response) override;
+    bool webAuthResponse(WTResponse* response, const std::string& serverDigest) override;
+
+private:
+    VGRequestHandlerDelegate* delegate_;
+    std::string path_;
+    int tag_;
+    kWTRequestMethod method_;
+    bool logServer_;
+    unsigned statusCode_ = 0;
+    Ref<WTNetworkHandler> network_;
+    Ref<VGResponse> envelope_;
+};

@@ -1,0 +1,38 @@
+#include "VGResponse.h"
+
+#include "WTJsonUtil.h"
+#include "WTLocaleManager.h"
+#include "WTMap.h"
+
+VGResponse::VGResponse(std::string_view body) { updateResponse(body); }
+VGResponse::VGResponse(std::uint16_t code, std::string message) : code_(code), message_(std::move(message)) {}
+VGResponse::~VGResponse() = default;
+
+void VGResponse::updateResponse(std::string_view body) {
+    status_ = false;
+    payload_ = nullptr;
+    time_ = 0;
+    const Ref<WTMap> map = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(body));
+    if (!map) {
+        code_ = 100;
+        message_ = "Invalid Data from Server";
+        return;
+    }
+    const auto* required = dynamic_cast<const WTMap*>(map->get("Required"));
+    if (!required) {
+        code_ = 101;
+        message_ = "Required Data is Missing from server";
+        return;
+    }
+    status_ = WTMap::getBoolValueForKey(required, "status", false);
+    code_ = static_cast<std::uint16_t>(WTMap::getIntValueForKey(required, "statusCode", 102));
+    time_ = WTMap::getDoubleValueForKey(required, "time", 0);
+    message_ = WTMap::getStringValueForKey(required, "statusMsg", "No Status from server");
+    payload_ = dynamic_cast<WTMap*>(map->get("Response"));
+}
+
+std::string VGResponse::getLocalizedMessage() const {
+    const std::string key = "k_L_RESPONSE_CODE_" + std::to_string(code_);
+    const std::string text = WTLocaleManager::sharedInstance()->getValueForKey(key);
+    return text == key ? WTLocaleManager::sharedInstance()->getValueForKey("SERVER_IS_NOT_RESPONDING_MSG") : text;
+}

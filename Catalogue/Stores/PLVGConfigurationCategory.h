@@ -1,0 +1,10 @@
+// A category of store 2; its number decides what its rows become.
+#pragma once
+
+#include "VGCategory.h"
+
+class PLVGConfigurationCategory : public VGCategory {
+public:
+    std::string getResourceCheckPath(short kind) const override { return gameResourceCheckPath(kind); }
+    void processQuery(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
+};

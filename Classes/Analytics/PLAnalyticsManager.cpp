@@ -1,0 +1,40 @@
+#include "PLAnalyticsManager.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLAnalyticsManager* PLAnalyticsManager::sharedPLAnalyticsManager() {
+    static Ref<PLAnalyticsManager> shared = makeRef<PLAnalyticsManager>();
+    return shared;
+}
+void PLAnalyticsManager::GAlogScreenName(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::getnGagePendingReward() { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logCurrencyUpdateEvent(int, kGArithmaticOperationType, kGPremiumItemType, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logForGiftCatalog(const std::string&, const std::string&, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logGameDownloadProgress(const std::string&, float, std::int64_t, std::int64_t, bool) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logLevelUpEvent(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logSessionEvent(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logUIOpenEventId(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logCommonInfoForEventId(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::onDeltaPostSuccess() { NOT_BUILT_YET(); }
+void PLAnalyticsManager::setFlurryUserId() { NOT_BUILT_YET(); }
+void PLAnalyticsManager::startOtherAnalyticSessions() { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logClearForm(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logCoinsShortCutOfferOrUseForEventId(const std::string&, int, int, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logShortCutOfferOrUseForEventId(const std::string&, const std::string&, const std::string&, const std::string&, int, WTArray*) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logExpansionStatus(const std::string&, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logHarvestOrFeedEvent(const std::string&, const std::string&, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::updateCountforHarvestOrFeedLog(int, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logTreeDieAndChop(const std::string&, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logMakerCollectAndAddProduct(const std::string&, const std::string&, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logMakerQueueFull(const std::string&, int, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logSpeedupForEventId(const std::string&, int, std::int64_t, int, const std::string&, bool, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logProductionQueueSlotAdded(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::completenGageAction(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logStorageFullEventId(const std::string&, int, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logStorageUpgrade(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logPurchasedStorageUpgradeItem(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logPurchasedExpansionItem(const std::string&, const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logForTutorials(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logTrainRepairStats(const std::string&, int, int, std::int64_t, const std::string&) { NOT_BUILT_YET(); }
+bool PLAnalyticsManager::showChartBoostInterstitial() { NOT_BUILT_YET(); return false; }
+void PLAnalyticsManager::shownGageAnaliticsPopup() { NOT_BUILT_YET(); }

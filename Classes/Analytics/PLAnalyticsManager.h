@@ -1,0 +1,47 @@
+// The hub through which every feature reports what happened.
+#pragma once
+
+#include "PLTypes.h"
+#include "WTObject.h"
+
+#include <cstdint>
+#include <string>
+
+class WTArray;
+
+class PLAnalyticsManager : public WTObject {
+public:
+    static PLAnalyticsManager* sharedPLAnalyticsManager();
+    void GAlogScreenName(const std::string& name);
+    void getnGagePendingReward();
+    void logCurrencyUpdateEvent(int amount, kGArithmaticOperationType operation, kGPremiumItemType type, const std::string& key);
+    void logForGiftCatalog(const std::string& event, const std::string& first, const std::string& second);
+    void logGameDownloadProgress(const std::string& name, float progress, std::int64_t startTicks, std::int64_t nowTicks, bool success);
+    void logLevelUpEvent(const std::string& name);
+    void logSessionEvent(const std::string& name);
+    void logUIOpenEventId(const std::string& name);
+    void logCommonInfoForEventId(const std::string& name);
+    void onDeltaPostSuccess();
+    void setFlurryUserId();
+    void startOtherAnalyticSessions();
+    void logClearForm(const std::string& itemKey);
+    void logCoinsShortCutOfferOrUseForEventId(const std::string& event, int coins, int gems, const std::string& costName);
+    void logShortCutOfferOrUseForEventId(const std::string& type, const std::string& itemKey, const std::string& event, const std::string& costName, int gems, WTArray* items);
+    void logExpansionStatus(const std::string& event, const std::string& area);
+    void logHarvestOrFeedEvent(const std::string& event, const std::string& idKey, const std::string& countKey);
+    void updateCountforHarvestOrFeedLog(int count, const std::string& key);
+    void logTreeDieAndChop(const std::string& event, const std::string& key);
+    void logMakerCollectAndAddProduct(const std::string& event, const std::string& makerKey, const std::string& recipeKey);
+    void logMakerQueueFull(const std::string& event, int size, const std::string& makerKey);
+    void logSpeedupForEventId(const std::string& event, int price, std::int64_t timeLeft, int objectType, const std::string& itemKey, bool used, const std::string& storeKey);
+    void logProductionQueueSlotAdded(const std::string& event, const std::string& storeKey, int slot, int price);
+    void completenGageAction(const std::string& name);
+    void logStorageFullEventId(const std::string& event, int storageType, const std::string& itemKey);
+    void logStorageUpgrade(const std::string& event);
+    void logPurchasedStorageUpgradeItem(const std::string& event, const std::string& itemKey, int gems);
+    void logPurchasedExpansionItem(const std::string& event, const std::string& area, const std::string& itemKey, int gems);
+    void logForTutorials(const std::string& id);
+    void logTrainRepairStats(const std::string& name, int type, int price, std::int64_t time, const std::string& extra);
+    bool showChartBoostInterstitial();
+    void shownGageAnaliticsPopup();
+};

@@ -1,0 +1,6 @@
+#include "PLMarketingAPIManager.h"
+
+#include "engine/NotBuiltYet.h"
+
+void PLMarketingAPIManager::measureMATLoginAction(const std::string&, VXNUser*, bool) { NOT_BUILT_YET(); }
+void PLMarketingAPIManager::hideiAdsBanner() { NOT_BUILT_YET(); }

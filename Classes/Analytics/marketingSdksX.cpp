@@ -1,0 +1,10 @@
+#include "marketingSdksX.h"
+
+#include "engine/NotBuiltYet.h"
+
+marketingSdksX* marketingSdksX::sharedInstance() {
+    static Ref<marketingSdksX> shared = makeRef<marketingSdksX>();
+    return shared;
+}
+void marketingSdksX::loadAdViewForCountry(const std::string&, int) { NOT_BUILT_YET(); }
+void marketingSdksX::removeAmazonAds() { NOT_BUILT_YET(); }

@@ -1,0 +1,13 @@
+// The bridge to the marketing kits.
+#pragma once
+
+#include "WTObject.h"
+
+#include <string>
+
+class marketingSdksX : public WTObject {
+public:
+    static marketingSdksX* sharedInstance();
+    void loadAdViewForCountry(const std::string& country, int refreshInterval);
+    void removeAmazonAds();
+};

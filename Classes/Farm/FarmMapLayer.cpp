@@ -1,0 +1,39 @@
+#include "FarmMapLayer.h"
+
+#include "PLGameState.h"
+#include "PLPopUpManager.h"
+#include "WTUtil.h"
+#include "engine/Scene.h"
+#include "engine/TileMap.h"
+
+FarmMapLayer* FarmMapLayer::create() { return createObject<FarmMapLayer>(); }
+FarmMapLayer::FarmMapLayer() = default;
+FarmMapLayer::~FarmMapLayer() = default;
+
+Scene* FarmMapLayer::scene() {
+    FarmMapLayer* layer = create();
+    if (!layer) return nullptr;
+    Scene* scene = Scene::create();
+    scene->addChild(layer, 1, kTagMapLayer);
+    return scene;
+}
+
+bool FarmMapLayer::init() {
+    if (!LayerPanZoom::init()) return false;
+    setKeypadEnabled(true);
+    tileMap_ = TileMap::create("final_Env.tmx");
+    if (tileMap_) addChild(tileMap_, 1, kTagTileMap);
+    return true;
+}
+
+// The topmost thing closes first; with nothing open the player is asked whether to leave.
+void FarmMapLayer::keyBackClicked() {
+    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    if (popUps && popUps->hasPopUps()) {
+        if (popUps->canRemoveCurrentPopUp()) popUps->removeCurrentPopUp();
+    } else if (popUps && popUps->isShowingStartupPopUp()) {
+        if (popUps->canRemoveCurrentStartUpPopUp()) popUps->removeStartUpPopUp();
+    } else {
+        WTUtil::showExitDialog();
+    }
+}

@@ -1,0 +1,20 @@
+// The farm's map layer with its tile map; answers the back key.
+#pragma once
+
+#include "LayerPanZoom.h"
+
+class Scene;
+class TileMap;
+
+class FarmMapLayer : public LayerPanZoom {
+public:
+    static Scene* scene();                            // with the layer as child kTagMapLayer
+    static FarmMapLayer* create();
+    FarmMapLayer();
+    ~FarmMapLayer() override;
+    bool init() override;
+    void keyBackClicked() override;
+
+private:
+    Ref<TileMap> tileMap_;
+};

@@ -1,0 +1,281 @@
+#include "LayerPanZoom.h"
+
+#include "PLControlLayer.h"
+#include "PLGameState.h"
+#include "PLGridController.h"
+#include "PLMainController.h"
+#include "PLMysteryBoxManager.h"
+#include "PLSocialManagerTwo.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTutorialManager.h"
+#include "PLUIObject.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "Settings.h"
+#include "VGGameConfig.h"
+#include "engine/Director.h"
+#include "engine/TileMap.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace {
+
+constexpr float TICK = 0.02f, PRESS_TICK = 0.08f;
+constexpr float DEAD_ZONE = 70;                       // points of travel, summed
+constexpr int PRESS_TICKS = 5;
+
+PLMainController* controller() { return PLMainController::sharedMainController(true); }
+PLTutorialManager* tutorial() { return PLGameState::sharedGameState(true)->getTutorialManager(); }
+bool visiting() { return PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting; }
+
+}
+
+LayerPanZoom* LayerPanZoom::create() { return createObject<LayerPanZoom>(); }
+
+bool LayerPanZoom::init() {
+    if (!Layer::init()) return false;
+    setTouchEnabled(true);
+    const float width = Director::shared()->getWindowSize().width;
+    minScale_ = width >= 2000 ? 0.7f : width >= 1300 ? 0.6f : width >= 1000 ? 0.625f : width >= 800 ? 0.75f : 0.85f;
+    return true;
+}
+
+void LayerPanZoom::resetDefaults() {
+    moved_ = multiTouch_ = layerMoving_ = false;
+    lastTouch_ = {};
+    touches_.clear();
+    touchDistance_ = 0;
+    setScale(PLUtil::getScaleFactor());
+}
+
+void LayerPanZoom::setScale(float scale) { Layer::setScale(std::clamp(scale, minScale_ - 0.05f, maxScale_ + 0.05f)); }
+Point LayerPanZoom::clampedToMap(Point position) const { return Settings::getMainLayerMovablePos(position); }
+
+// Touches
+
+void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
+    moved_ = ended_ = layerMoving_ = moveStarted_ = false;
+    swipe_ = lastTouch_ = {};
+    touchDistance_ = 0;
+    unschedule("swipeEffect");
+    for (Touch* touch : touches) touches_.emplace_back(touch);
+    TileLayer* tiles = controller()->getBackgroundTMXLayer();
+    multiTouch_ = touches_.size() > 1;
+    if (multiTouch_ || visiting() || !tiles) return;
+    pressTicks_ = 0;
+    const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
+    controller()->setDragging(controller()->isObjectDraggingMode(cell, touches_.front()->getLocation()));
+    if (tutorial() && tutorial()->isTutorialActive()) return;
+    if (!controller()->getMovingObject()) schedule(BIND(this, scheduleLongPressSelection), PRESS_TICK);
+}
+
+void LayerPanZoom::scheduleLongPressSelection() {
+    unschedule("scheduleLongPressSelection");
+    if (!controller()->getMovingObject() && !moved_ && !ended_) schedule(BIND(this, objectSelect), PRESS_TICK);
+}
+
+void LayerPanZoom::objectSelect() {
+    TileLayer* tiles = controller()->getBackgroundTMXLayer();
+    if (controller()->getMovingObject() || moved_ || ended_ || touches_.empty() || !tiles) return unschedule("objectSelect");
+    const Point location = touches_.front()->getLocation();
+    const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
+    ++pressTicks_;
+    if (!controller()->getSelectedObject()) {
+        PLUIObject* view = controller()->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, location);
+        if (view && view->getIsMovable()) {
+            view->setObjectTouchState(kTouchLongPressed);
+            controller()->setSelectedObject(view);
+        }
+    }
+    if (const PLUIObject* selected = controller()->getSelectedObject(); selected && selected->getIsMovable()) {
+        controller()->updateSelectionBar(static_cast<float>(pressTicks_ * 100 / PRESS_TICKS), location);
+        if (pressTicks_ < PRESS_TICKS) return;
+        controller()->objectSelectTouchEventAtModelPoint(cell, location);
+        controller()->setDragging(true);
+    }
+    controller()->hideSelectionBar();
+    unschedule("objectSelect");
+}
+
+void LayerPanZoom::dropSelection() {
+    PLUIObject* selected = controller()->getSelectedObject();
+    if (!selected) return;
+    selected->setObjectTouchState(kTouchIdle);
+    controller()->hideSelectionBar();
+    controller()->setSelectedObject(nullptr);
+}
+
+void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>&, Event*) {
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    if (touches_.empty() || (tutorial() && tutorial()->isTutorialActive() && state->getUser()->getTutorialStep() == 22)) return;
+    if (state->getTrainOrdersManager() && state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
+    if (touches_.size() == 1 && touches_.front()->getLocation() == touches_.front()->getPreviousLocation()) return;
+    multiTouch_ = touches_.size() > 1;
+    if (moveStarted_) multiTouch_ ? pinch() : pan();
+    moveStarted_ = true;
+}
+
+void LayerPanZoom::pinch() {
+    dropSelection();
+    if (controller()->getMovingObject()) controller()->confirmMove();
+    const Touch &a = *touches_[0], &b = *touches_[1];
+    const Point nowA = convertToNodeSpace(a.getLocation()), nowB = convertToNodeSpace(b.getLocation());
+    const float now = nowA.distance(nowB), before = convertToNodeSpace(a.getPreviousLocation()).distance(convertToNodeSpace(b.getPreviousLocation()));
+    lastTouch_ = a.getLocation();
+    touchDistance_ = std::numeric_limits<float>::infinity();
+    if (before <= 0 || now <= 0) return;              // both fingers on one point have no scale
+    const float old = getScale();
+    setScale((now > before ? 1.012f : 0.988f) * old * now / before);
+    if (getScale() == old) return;
+    const Point middle = (nowA + nowB) * 0.5f, offset = middle - getAnchorPointInPoints();
+    setPosition(clampedToMap(getPosition() - offset * (getScale() - old)));
+}
+
+void LayerPanZoom::pan() {
+    const Touch& finger = *touches_.front();
+    const Point step = finger.getDelta();
+    lastTouch_ = finger.getLocation();
+    touchDistance_ += step.length();
+    if (touchDistance_ < DEAD_ZONE) {                 // still a tap or a long press
+        swipe_ = (swipe_ + step) * 0.2f;
+        return;
+    }
+    moved_ = true;
+    if (!controller()->getMovingObject()) dropSelection();
+    if (controller()->isDragging()) {
+        if (layerMoving_) return;
+        layerMoving_ = true;
+        schedule(BIND(this, moveLayerWithObjOnEdge), TICK);
+        return;
+    }
+    swipe_ = (swipe_ + step * 2) * 0.8f;
+    setPosition(clampedToMap(getPosition() + step));
+}
+
+void LayerPanZoom::forget(const std::vector<Touch*>& touches) {
+    std::erase_if(touches_, [&touches](const Ref<Touch>& touch) { return std::ranges::find(touches, touch.get()) != touches.end(); });
+}
+
+void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
+    lastTouch_ = {};
+    unschedule("moveLayerWithObjOnEdge");
+    ended_ = true;
+    const Ref<Touch> first = touches_.empty() ? nullptr : touches_.front();
+    forget(touches);
+    if (!first) touchDistance_ = 0;
+    if (controller()->getSelectedObject()) {
+        controller()->hideSelectionBar();
+        controller()->setSelectedObject(nullptr);
+    }
+    TileLayer* tiles = controller()->getBackgroundTMXLayer();
+    if (touches_.size() >= 2) {
+        moved_ = false;
+    } else if (!multiTouch_ && moved_) {
+        // A drop on the cell where the object stands, or a pan that coasts on
+        const Ref<PLUIObject> moving = controller()->getMovingObject();
+        const bool dropped = moving && tiles && controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(
+            Settings::getPointAt(moving->getPosition(), tiles->getTileSize(), tiles->getLayerSize()), false);
+        if (!dropped) schedule(BIND(this, swipeEffect), TICK);
+        moved_ = false;
+    } else if (!multiTouch_ && first && tiles) {
+        const GridPoint cell = Settings::getTileModelPointOnTouch(first, tiles);
+        PLTrainOrdersManager* train = PLGameState::sharedGameState(true)->getTrainOrdersManager();
+        const bool trainStory = VGGameConfig::sharedInstance()->isDunmeadowReskin() && !visiting() && train && tutorial() &&
+            PLGameState::sharedGameState(true)->getUser()->getLevel() >= train->getTrainUnlockLevel() && !(tutorial()->isDone(50) && tutorial()->isDone(51));
+        if (trainStory) train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation());
+        else controller()->singleTouchEventAtModelPoint(cell, first->getLocation());
+    }
+    controller()->endDrag();
+}
+
+void LayerPanZoom::ccTouchesCancelled(const std::vector<Touch*>& touches, Event*) {
+    lastTouch_ = {};
+    ended_ = true;
+    unschedule("moveLayerWithObjOnEdge");
+    unschedule("objectSelect");
+    forget(touches);
+    if (touches_.empty()) touchDistance_ = 0;
+    controller()->cancelDrag();
+}
+
+// Motion without a finger
+
+void LayerPanZoom::swipeEffect() {
+    swipe_ = swipe_ * (1 / 1.115f);
+    setPosition(clampedToMap(getPosition() + swipe_ * 0.2f));
+    if (std::abs(swipe_.x) < 3 && std::abs(swipe_.y) < 3) unschedule("swipeEffect");
+}
+
+void LayerPanZoom::moveLayerWithObjOnEdge(float) {
+    const Ref<PLUIObject> moving = controller()->getMovingObject();
+    TileLayer* tiles = controller()->getBackgroundTMXLayer();
+    if (!moving || !tiles || lastTouch_ == Point{}) return;
+    const Size tile = tiles->getTileSize(), screen = getContentSize();
+    controller()->applyCurrentActionOnTouchesMovedAtModelPoint(Settings::getPointAt(tiles->convertToNodeSpace(lastTouch_), tile, tiles->getLayerSize()));
+    const auto cells = [](int count) { return count < 1 || count > 10 ? 1.0f : static_cast<float>(count); };
+    const float width = cells(moving->getObjectSize().width), height = cells(moving->getObjectSize().height);
+    const float zoneX = (width < 3 ? width + 1 : width) * tile.width / 2, zoneY = (height > 2 ? height - 1.2f : height) * tile.height;
+    const float beyond = getScale() > 1 ? getScale() - 1 : getScale() - 0.75f;
+    const Point step{7 * beyond + 7, 4.5f * beyond + 4.5f};
+
+    const Point now = getPosition();
+    Point wanted = now;
+    if (lastTouch_.x >= screen.width - zoneX) wanted.x -= step.x;
+    else if (lastTouch_.x <= zoneX) wanted.x += step.x;
+    if (lastTouch_.y >= screen.height - zoneY) wanted.y -= step.y;
+    else if (lastTouch_.y <= zoneY) wanted.y += step.y;
+    if (!layerMoving_) return;
+    const bool alongX = wanted.x != now.x, alongY = wanted.y != now.y;
+    Point next = now;
+    if (alongX && alongY && Settings::canMainLayerMoveToPoint(wanted)) next = now + (wanted - now) * 0.5f;
+    else if (alongY && Settings::canMainLayerMoveToPoint({now.x, wanted.y})) next.y = wanted.y;
+    else if (alongX && Settings::canMainLayerMoveToPoint({wanted.x, now.y})) next.x = wanted.x;
+    if (!(next == now)) setPosition(clampedToMap(next));
+}
+
+// Entering the screen
+
+void LayerPanZoom::onEnter() {
+    Layer::onEnter();
+    PLGameState* state = PLGameState::sharedGameState(true);
+    PLTutorialManager* steps = tutorial();
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    if (!hud || !steps) return;
+    hud->showSocialUnreadMessageCount();
+    if (!steps->isDone(28) && !visiting()) steps->setPositionsForTutorialArrow();
+    PLTrainOrdersManager* train = state->getTrainOrdersManager();
+    if (!steps->isDone(15) && state->getUser()->getLevel() == 2) {
+        steps->playTutorial(15);
+    } else if (!visiting() && train && VGGameConfig::sharedInstance()->isDunmeadowReskin() && state->getUser()->getLevel() >= train->getTrainUnlockLevel()) {
+        const bool introduced = steps->isDone(50), repaired = steps->isDone(51);
+        if (train->getTrainRepairStatus() == 4 && !introduced && !repaired) {
+            for (const int step : {50, 51, 52}) steps->setDone(step);
+        } else if (train->getTrainRepairStatus() == 1 && (!introduced || !repaired)) {
+            hud->controlMenuSetEnabled(0);
+            steps->playTutorial(introduced ? 51 : 50);
+        }
+    }
+    if (state->getMysteryBoxManager()) state->getMysteryBoxManager()->checkAndRunScheduleForMysteryBox();
+    if (!visiting()) {
+        hud->showOfferBanner();
+        hud->checkAndShowAllPopups();
+        return;
+    }
+    const PLUser* neighbour = state->getNeighborUser();
+    if (!neighbour) return;
+    PLSocialManagerTwo* social = PLSocialManagerTwo::getSharedInstance(true);
+    social->updateLevel(neighbour->getLevel(), neighbour->getUserId());
+    const int follow = PLUtil::isBotUser(neighbour->getUserId()) ? 1 : social->canFollow(neighbour->getUserId());
+    if (follow == 1) return hud->setSelectedFollowButton(false, false);
+    if (follow != 2 && follow != 3) return;
+    hud->setSelectedFollowButton(follow == 2, true);
+    state->setIsFollowing(follow == 2 ? 1 : 0);
+}
+
+void LayerPanZoom::onExit() {
+    unscheduleAllSelectors();
+    touches_.clear();
+    Layer::onExit();
+}

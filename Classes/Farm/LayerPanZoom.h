@@ -1,0 +1,47 @@
+// The farm's gestures: panning with a dead zone and a swipe that coasts, pinching around the fingers' middle, the
+// long press that picks an object up, scrolling at the screen's edge during a drag, and the tap.
+#pragma once
+
+#include "PLTypes.h"
+#include "engine/Layer.h"
+
+#include <vector>
+
+class LayerPanZoom : public Layer {
+public:
+    static LayerPanZoom* create();
+    bool init() override;
+    void resetDefaults();
+    void setScale(float scale) override;              // within the limits, and 0.05 beyond
+    float minScale() const { return minScale_; }
+    float maxScale() const { return maxScale_; }
+
+    // The edge scroll; the build shop drives it too while it drags a new object over the map.
+    bool getIsLayerMoving() const { return layerMoving_; }
+    void setIsLayerMoving(bool moving) { layerMoving_ = moving; }
+    void setLastTouchLocation(Point location) { lastTouch_ = location; }
+    void moveLayerWithObjOnEdge(float dt);
+    void layerMoveEndedOnEdge() {}
+
+    void onEnter() override;
+    void onExit() override;
+    void ccTouchesBegan(const std::vector<Touch*>& touches, Event* event) override;
+    void ccTouchesMoved(const std::vector<Touch*>& touches, Event* event) override;
+    void ccTouchesEnded(const std::vector<Touch*>& touches, Event* event) override;
+    void ccTouchesCancelled(const std::vector<Touch*>& touches, Event* event) override;
+
+private:
+    void scheduleLongPressSelection();
+    void objectSelect();
+    void swipeEffect();
+    void pinch();
+    void pan();
+    void dropSelection();
+    void forget(const std::vector<Touch*>& touches);
+    Point clampedToMap(Point position) const;
+    std::vector<Ref<Touch>> touches_;                 // in the order they began
+    Point swipe_, lastTouch_;
+    float touchDistance_ = 0, minScale_ = 0.75f, maxScale_ = 1.55f;
+    int pressTicks_ = 0;
+    bool moved_ = false, ended_ = false, multiTouch_ = false, moveStarted_ = false, layerMoving_ = false;
+};

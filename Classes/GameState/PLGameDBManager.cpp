@@ -1,0 +1,149 @@
+#include "PLGameDBManager.h"
+
+#include "PLGameState.h"
+#include "PLSocialMessageManager.h"
+#include "PLUserState.h"
+#include "VGUtil.h"
+#include "WTFileUtil.h"
+#include "WTLog.h"
+#include "WTSqliteDbManager.h"
+#include "WTSqliteDbObject.h"
+
+#include <sqlite3.h>
+
+namespace {
+
+Ref<PLGameDBManager> shared;
+constexpr int READ_WRITE = 2;
+
+constexpr const char* TABLES[] = {
+    "CREATE TABLE IF NOT EXISTS local_notification (id text NOT NULL PRIMARY KEY,date_ integer,noti_msg text,waiting_time integer,"
+    "current_time_ integer,operation_time integer,noti_id integer UNIQUE,op_type integer)",
+    "CREATE TABLE IF NOT EXISTS social_messages (msg_id integer NOT NULL PRIMARY KEY,sender_id varchar NOT NULL DEFAULT '',"
+    "receiver_id varchar NOT NULL DEFAULT '',msg_text text NOT NULL DEFAULT 'Default MsG',is_read boolean NOT NULL DEFAULT 0,msg_time timestamp)",
+    "CREATE TABLE IF NOT EXISTS social_msg_sent_time (user_id varchar NOT NULL PRIMARY KEY UNIQUE,last_msg_time timestamp NOT NULL)",
+    "CREATE TABLE IF NOT EXISTS social_linked_users (cid varchar NOT NULL,user_name varchar NOT NULL,facebook_id varchar,"
+    "user_level smallint NOT NULL,relation smallint NOT NULL DEFAULT 0,social_id integer PRIMARY KEY,updated_time timestamp,"
+    "is_needy boolean NOT NULL DEFAULT 0)",
+    "CREATE TABLE IF NOT EXISTS social_constants (constant varchar PRIMARY KEY,value integer NOT NULL DEFAULT 0)"};
+
+// The fan page and the connect entry stand among the linked users.
+constexpr const char* PSEUDO_USERS[] = {
+    "INSERT OR IGNORE INTO social_linked_users (cid,user_name,facebook_id,user_level,relation,social_id,updated_time) VALUES(0,'Fan Page','10000',0,-1,100000000,0)",
+    "UPDATE social_linked_users SET updated_time = 0, user_level = 0, relation = -2 WHERE social_id = 100000000",
+    "INSERT OR IGNORE INTO social_linked_users (cid,user_name,facebook_id,user_level,relation,social_id,updated_time) VALUES(1,'Connect','10000',0,-2,1000000001,0)",
+    "UPDATE social_linked_users SET updated_time = 0, user_level = 0, relation = -1 WHERE social_id = 1000000001"};
+
+struct Column { const char* table; const char* name; const char* definition; };
+constexpr Column COLUMNS[] = {
+    {"social_linked_users", "tree_helpR_count", "smallint DEFAULT 0"}, {"social_linked_users", "train_helpR_count", "smallint DEFAULT 0"},
+    {"social_messages", "item_id", "varchar DEFAULT ''"}, {"social_messages", "message_type", "smallint DEFAULT 0"},
+    {"social_messages", "is_reply", "smallint DEFAULT 0"}};
+
+std::int64_t firstNumber(WTSqliteDbManager* connection, const std::string& sql, std::int64_t fallback) {
+    sqlite3_stmt* statement = connection->execSelectQuery(sql);
+    const std::int64_t value = statement && sqlite3_step(statement) == SQLITE_ROW ? sqlite3_column_int64(statement, 0) : fallback;
+    sqlite3_finalize(statement);
+    return value;
+}
+
+}
+
+PLGameDBManager* PLGameDBManager::sharedInstance(bool create) {
+    if (!shared && create) shared = makeRef<PLGameDBManager>();
+    return shared;
+}
+
+void PLGameDBManager::releaseShared() { shared = nullptr; }
+PLGameDBManager::PLGameDBManager() : path_(VGUtil::getStoresPath() + "gamedb.sqlite") {}
+
+void PLGameDBManager::populateGameDB() {
+    const bool ready = WTFileUtil::doFileExist(path_) ? handleDbVersion() : createDbIfNotExits(path_);
+    if (!ready) WTLog::log("\n LOG: the game database could not be made ready, status %d", status_.getCode());
+}
+
+bool PLGameDBManager::createDbIfNotExits(const std::string& path) {
+    path_ = path;
+    return createSchemaOfDb();
+}
+
+bool PLGameDBManager::createSchemaOfDb() {
+    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::createAndOpenDbConnection(path_, status_));
+    return connection && migrate(connection, 0);
+}
+
+bool PLGameDBManager::handleDbVersion() {
+    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
+    if (!connection) return false;
+    const auto version = static_cast<int>(firstNumber(connection, "PRAGMA user_version", 0));
+    return version >= VERSION || migrate(connection, version);
+}
+
+// All or nothing: what exists already is left as it is, and the new version stands only when every step went
+// through. Friends of an older file are fetched anew.
+bool PLGameDBManager::migrate(WTSqliteDbManager* connection, int version) {
+    connection->transactionStart();
+    bool good = true;
+    const auto run = [&](const std::string& sql) {
+        good = good && connection->executeUpdateQuery(sql, status_);
+    };
+    for (const char* table : TABLES) run(table);
+    for (const char* user : PSEUDO_USERS) run(user);
+    if (version > 0 && version < 4) run("DELETE FROM social_linked_users WHERE relation > -1");
+    for (const Column& column : COLUMNS) {
+        const std::string exists = std::string("SELECT count(*) FROM pragma_table_info('") + column.table + "') WHERE name = '" + column.name + "'";
+        if (good && firstNumber(connection, exists, 0) == 0) run(std::string("ALTER TABLE ") + column.table + " ADD " + column.name + " " + column.definition);
+    }
+    if (version == 2) {
+        // The newest message's time moves here from the per-user record.
+        const PLUserState* record = PLGameState::sharedGameState(true)->getUserStats();
+        good = good && connection->executeWithValues("INSERT OR REPLACE INTO social_constants (constant, value) VALUES(?, ?)",
+            {PLSocialMessageManager::getSocialMsgTsConstantName(), std::to_string(record->getSocialtMsgTS())}, status_);
+    }
+    run("PRAGMA user_version = " + std::to_string(VERSION));
+    if (good) connection->transactionEnd();
+    else connection->transactionRollback();
+    return good;
+}
+
+bool PLGameDBManager::deletedGameDB() { return WTFileUtil::deleteFileAtPath(path_); }
+WTSqliteDbManager* PLGameDBManager::getGameDbConnection() { return WTSqliteDbManager::getNewInstance(path_, READ_WRITE, status_); }
+
+bool PLGameDBManager::execute(const std::string& sql, const std::vector<std::string>& values) {
+    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
+    if (!connection) return false;
+    return values.empty() ? insertDataW(connection, sql) : connection->executeWithValues(sql, values, status_);
+}
+
+bool PLGameDBManager::insertDataW(WTSqliteDbManager* connection, const std::string& sql) {
+    return connection && connection->executeUpdateQuery(sql, status_);
+}
+
+bool PLGameDBManager::isDataExist(WTSqliteDbManager* connection, const std::string& sql) {
+    sqlite3_stmt* statement = connection ? connection->execSelectQuery(sql) : nullptr;
+    if (!statement) status_.setCode(WTSqliteStatus::SELECT_FAILED);
+    const bool exists = statement && sqlite3_step(statement) == SQLITE_ROW;
+    sqlite3_finalize(statement);
+    return exists;
+}
+
+// The connection closes with its last statement.
+sqlite3_stmt* PLGameDBManager::fectchData(const std::string& sql) {
+    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
+    sqlite3_stmt* statement = connection ? connection->execSelectQuery(sql) : nullptr;
+    if (!statement) status_.setCode(WTSqliteStatus::SELECT_FAILED);
+    return statement;
+}
+
+bool PLGameDBManager::updateConstantInDb(const std::string& name, std::int64_t value) {
+    return execute("INSERT OR REPLACE INTO social_constants (constant, value) VALUES(?, ?)", {name, std::to_string(value)});
+}
+
+std::int64_t PLGameDBManager::getValueOfConstantFormDb(const std::string& name) {
+    sqlite3_stmt* statement = fectchData("SELECT value FROM social_constants WHERE constant = ?");
+    if (!statement) return 0;
+    sqlite3_bind_text(statement, 1, name.c_str(), -1, SQLITE_TRANSIENT);
+    const std::int64_t value = sqlite3_step(statement) == SQLITE_ROW ? sqlite3_column_int64(statement, 0) : 0;
+    sqlite3_finalize(statement);
+    return value;
+}

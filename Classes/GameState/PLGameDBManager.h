@@ -1,0 +1,50 @@
+// The game's own database: linked users, messages, reminders and named numbers. Makes and migrates the file, and
+// runs the features' statements; values from players or servers go in as bound parameters.
+#pragma once
+
+#include "WTObject.h"
+#include "WTSqliteStatus.h"
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct sqlite3_stmt;
+class WTSqliteDbManager;
+
+class PLGameDBManager : public WTObject {
+public:
+    static constexpr int VERSION = 6;
+    static PLGameDBManager* sharedInstance(bool create);
+    static void releaseShared();
+    PLGameDBManager();
+
+    void populateGameDB();
+    bool createDbIfNotExits(const std::string& path);
+    bool createSchemaOfDb();
+    bool handleDbVersion();
+    bool deletedGameDB();
+    void closeConnection() {}
+    const WTSqliteStatus& getStatus() const { return status_; }
+
+    WTSqliteDbManager* getGameDbConnection();         // the caller owns it; null when the file does not open
+    // Question marks in the text stand for the values, in order.
+    bool execute(const std::string& sql, const std::vector<std::string>& values = {});
+    bool insertData(const std::string& sql) { return execute(sql); }
+    bool updateData(const std::string& sql) { return execute(sql); }
+    bool deletetData(const std::string& sql) { return execute(sql); }
+    bool insertDataW(WTSqliteDbManager* connection, const std::string& sql);
+    bool updateDataW(WTSqliteDbManager* connection, const std::string& sql) { return insertDataW(connection, sql); }
+    bool deleteDataW(WTSqliteDbManager* connection, const std::string& sql) { return insertDataW(connection, sql); }
+    bool isDataExist(WTSqliteDbManager* connection, const std::string& sql);
+    // The statement keeps its connection open; the caller steps and finalizes it. Null on failure.
+    sqlite3_stmt* fectchData(const std::string& sql);
+
+    bool updateConstantInDb(const std::string& name, std::int64_t value);
+    std::int64_t getValueOfConstantFormDb(const std::string& name);
+
+private:
+    bool migrate(WTSqliteDbManager* connection, int version);
+    std::string path_;
+    WTSqliteStatus status_;
+};

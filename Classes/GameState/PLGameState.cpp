@@ -1,0 +1,334 @@
+#include "PLGameState.h"
+
+#include "KVDiscountManager.h"
+#include "PLAnimalManager.h"
+#include "PLAwardManager.h"
+#include "PLCustomOfferManager.h"
+#include "PLDailyLoginManager.h"
+#include "PLDecorationItemSaleManager.h"
+#include "PLDeltaManager.h"
+#include "PLEventManagerContainer.h"
+#include "PLFarmManager.h"
+#include "PLGameRestartManager.h"
+#include "PLGameStateHandler.h"
+#include "PLGiftManager.h"
+#include "PLInventoryManager.h"
+#include "PLMailBoxManager.h"
+#include "PLMainController.h"
+#include "PLMakerOperationManager.h"
+#include "PLMakerOutputManager.h"
+#include "PLMessageController.h"
+#include "PLMoleMineManager.h"
+#include "PLMultiplierPkgManager.h"
+#include "PLMysteryBoxManager.h"
+#include "PLNeighborActionManager.h"
+#include "PLNeighborVisitManager.h"
+#include "PLNewsPanelManager.h"
+#include "PLNpcVisitorManager.h"
+#include "PLOfferPackManager.h"
+#include "PLOrdersManager.h"
+#include "PLPeddlerManager.h"
+#include "PLPetBowlManager.h"
+#include "PLPetManager.h"
+#include "PLPlayerRankManager.h"
+#include "PLPopUpManager.h"
+#include "PLProfileImageManager.h"
+#include "PLQuestManager.h"
+#include "PLRateUsManager.h"
+#include "PLRewardsManager.h"
+#include "PLRoadSideShopManager.h"
+#include "PLShopGameStateManager.h"
+#include "PLSocialQuestManager.h"
+#include "PLSpecialItemsSaleManager.h"
+#include "PLSpecialOfferManager.h"
+#include "PLSponsorPayOffersManager.h"
+#include "PLStarterPackManager.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTreeRevivalManager.h"
+#include "PLTutorialManager.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "PLVoucherManager.h"
+#include "WTMap.h"
+#include "WTUserDefaults.h"
+
+#include <algorithm>
+#include <mutex>
+#include <tuple>
+
+namespace {
+Ref<PLGameState> shared;
+std::uint64_t loads = 1;
+}
+
+// One place for each manager, found by its class.
+struct PLGameState::Impl {
+    std::tuple<Ref<KVDiscountManager>, Ref<PLAnimalManager>, Ref<PLAwardManager>, Ref<PLCustomOfferManager>,
+        Ref<PLDailyLoginManager>, Ref<PLDecorationItemSaleManager>, Ref<PLFarmManager>, Ref<PLGiftManager>,
+        Ref<PLInventoryManager>, Ref<PLMailBoxManager>, Ref<PLMakerOperationManager>, Ref<PLMakerOutputManager>,
+        Ref<PLMessageController>, Ref<PLMoleMineManager>, Ref<PLMultiplierPkgManager>, Ref<PLMysteryBoxManager>,
+        Ref<PLNeighborActionManager>, Ref<PLNewsPanelManager>, Ref<PLNpcVisitorManager>, Ref<PLOfferPackManager>,
+        Ref<PLOrdersManager>, Ref<PLPeddlerManager>, Ref<PLPetBowlManager>, Ref<PLPetManager>,
+        Ref<PLPlayerRankManager>, Ref<PLPopUpManager>, Ref<PLQuestManager>, Ref<PLRateUsManager>,
+        Ref<PLRewardsManager>, Ref<PLRoadSideShopManager>, Ref<PLShopGameStateManager>, Ref<PLSocialQuestManager>,
+        Ref<PLSpecialItemsSaleManager>, Ref<PLSpecialOfferManager>, Ref<PLSponsorPayOffersManager>, Ref<PLStarterPackManager>,
+        Ref<PLTrainOrdersManager>, Ref<PLTreeRevivalManager>, Ref<PLTutorialManager>, Ref<PLVoucherManager>> managers;
+    Ref<PLUser> user, neighbour;
+    Ref<PLUserState> userState;
+    Ref<PLGameStateHandler> saver;
+    Ref<PLNeighborVisitManager> visit;
+    pl_kGameMode mode = kModeOwnFarm;
+    int friendIndex = -1, liked = 0, followCount = 0, following = 0, axes = 0, dynamite = 0;
+    kGRoadSShopFriend shopFriend = kShopFriendNone;
+    kNeighborVisitFrom visitFrom = kVisitFromNowhere;
+    std::int64_t gainedXps = 0;
+    bool neighbourLiked = false, socialPost = false, treeHelp = true;
+
+    mutable std::mutex postingLock;
+    int pauses = 0;
+    bool postingDisabled = false;
+
+    template <class T> T* get() const { return std::get<Ref<T>>(managers); }
+    template <class... T> void make() { ((std::get<Ref<T>>(managers) = get<T>() ? Ref<T>(get<T>()) : makeRef<T>()), ...); }
+    template <class... T> void drop() { ((std::get<Ref<T>>(managers) = nullptr), ...); }
+};
+
+PLGameState* PLGameState::sharedGameState(bool create) {
+    if (!shared && create) {
+        shared = makeRef<PLGameState>();
+        shared->create();                             // managers may ask for the game state while they are made
+    }
+    return shared;
+}
+
+void PLGameState::releaseShared() { shared = nullptr; }
+PLGameState::PLGameState() : impl_(std::make_unique<Impl>()) {}
+
+PLGameState::~PLGameState() {
+    if (impl_->saver) impl_->saver->stopPostMechanism();
+}
+
+void PLGameState::create() {
+    impl_->user = makeRef<PLUser>();
+    impl_->userState = makeRef<PLUserState>();
+    impl_->saver = makeRef<PLGameStateHandler>();
+    impl_->make<PLPetManager, PLFarmManager, PLGiftManager, PLPetBowlManager, PLAwardManager,
+        PLQuestManager, PLPopUpManager, PLOrdersManager, PLAnimalManager, PLPeddlerManager,
+        PLVoucherManager, PLRateUsManager, PLRewardsManager, PLTutorialManager, PLMoleMineManager,
+        PLMailBoxManager, PLInventoryManager, PLNewsPanelManager, PLPlayerRankManager, PLMessageController,
+        PLNpcVisitorManager, PLMysteryBoxManager, PLTrainOrdersManager, PLSocialQuestManager, PLTreeRevivalManager,
+        PLMakerOutputManager, PLSpecialOfferManager, PLRoadSideShopManager, PLMultiplierPkgManager, PLShopGameStateManager,
+        PLMakerOperationManager, PLSpecialItemsSaleManager, PLDecorationItemSaleManager, PLSponsorPayOffersManager, PLStarterPackManager,
+        PLOfferPackManager, PLCustomOfferManager, PLDailyLoginManager, KVDiscountManager, PLNeighborActionManager>();
+    PLEventManagerContainer::getSharedEventManagerContainer(true)->initializeEventManager();
+}
+
+PLPetManager* PLGameState::getPetManager() const { return impl_->get<PLPetManager>(); }
+PLFarmManager* PLGameState::getFarmManager() const { return impl_->get<PLFarmManager>(); }
+PLGiftManager* PLGameState::getGiftManager() const { return impl_->get<PLGiftManager>(); }
+PLPetBowlManager* PLGameState::getPetBowlManager() const { return impl_->get<PLPetBowlManager>(); }
+PLAwardManager* PLGameState::getAwardManager() const { return impl_->get<PLAwardManager>(); }
+PLQuestManager* PLGameState::getQuestManager() const { return impl_->get<PLQuestManager>(); }
+PLPopUpManager* PLGameState::getPopUpManager() const { return impl_->get<PLPopUpManager>(); }
+PLOrdersManager* PLGameState::getOrdersManager() const { return impl_->get<PLOrdersManager>(); }
+PLAnimalManager* PLGameState::getAnimalManager() const { return impl_->get<PLAnimalManager>(); }
+PLPeddlerManager* PLGameState::getPeddlerManager() const { return impl_->get<PLPeddlerManager>(); }
+PLVoucherManager* PLGameState::getVoucherManager() const { return impl_->get<PLVoucherManager>(); }
+PLRateUsManager* PLGameState::getRateUsManager() const { return impl_->get<PLRateUsManager>(); }
+PLRewardsManager* PLGameState::getRewardsManager() const { return impl_->get<PLRewardsManager>(); }
+PLTutorialManager* PLGameState::getTutorialManager() const { return impl_->get<PLTutorialManager>(); }
+PLMoleMineManager* PLGameState::getMoleMineManager() const { return impl_->get<PLMoleMineManager>(); }
+PLMailBoxManager* PLGameState::getNewsPaperManager() const { return impl_->get<PLMailBoxManager>(); }
+PLInventoryManager* PLGameState::getInventoryManager() const { return impl_->get<PLInventoryManager>(); }
+PLNewsPanelManager* PLGameState::getNewsPanelmanager() const { return impl_->get<PLNewsPanelManager>(); }
+PLPlayerRankManager* PLGameState::getPlayerRankManager() const { return impl_->get<PLPlayerRankManager>(); }
+PLMessageController* PLGameState::getMessageController() const { return impl_->get<PLMessageController>(); }
+PLNpcVisitorManager* PLGameState::getNPCVisitorManager() const { return impl_->get<PLNpcVisitorManager>(); }
+PLMysteryBoxManager* PLGameState::getMysteryBoxManager() const { return impl_->get<PLMysteryBoxManager>(); }
+PLTrainOrdersManager* PLGameState::getTrainOrdersManager() const { return impl_->get<PLTrainOrdersManager>(); }
+PLSocialQuestManager* PLGameState::getSocialQuestManager() const { return impl_->get<PLSocialQuestManager>(); }
+PLTreeRevivalManager* PLGameState::getTreeRevivalManager() const { return impl_->get<PLTreeRevivalManager>(); }
+PLMakerOutputManager* PLGameState::getMakerOutputManager() const { return impl_->get<PLMakerOutputManager>(); }
+PLSpecialOfferManager* PLGameState::getSpecialOfferManager() const { return impl_->get<PLSpecialOfferManager>(); }
+PLRoadSideShopManager* PLGameState::getRoadsideShopMananger() const { return impl_->get<PLRoadSideShopManager>(); }
+PLMultiplierPkgManager* PLGameState::getMuliplicationOfferManager() const { return impl_->get<PLMultiplierPkgManager>(); }
+PLShopGameStateManager* PLGameState::getShopStateManager() const { return impl_->get<PLShopGameStateManager>(); }
+PLMakerOperationManager* PLGameState::getMakerOperationManager() const { return impl_->get<PLMakerOperationManager>(); }
+PLSpecialItemsSaleManager* PLGameState::getSpecialItemsSaleManager() const { return impl_->get<PLSpecialItemsSaleManager>(); }
+PLDecorationItemSaleManager* PLGameState::getDecorationItemSaleManager() const { return impl_->get<PLDecorationItemSaleManager>(); }
+PLSponsorPayOffersManager* PLGameState::getSponsorPayManager() const { return impl_->get<PLSponsorPayOffersManager>(); }
+PLStarterPackManager* PLGameState::getStarterPackManager() const { return impl_->get<PLStarterPackManager>(); }
+PLOfferPackManager* PLGameState::getOfferPackManager() const { return impl_->get<PLOfferPackManager>(); }
+PLCustomOfferManager* PLGameState::getCustomOfferManager() const { return impl_->get<PLCustomOfferManager>(); }
+PLDailyLoginManager* PLGameState::getDailyLoginManager() const { return impl_->get<PLDailyLoginManager>(); }
+KVDiscountManager* PLGameState::getKVDiscountManager() const { return impl_->get<KVDiscountManager>(); }
+PLNeighborActionManager* PLGameState::getNeighborActionManager() const { return impl_->get<PLNeighborActionManager>(); }
+
+// Records
+
+PLUser* PLGameState::getUser() const { return impl_->user; }
+PLUserState* PLGameState::getUserStats() const { return impl_->userState; }
+PLUser* PLGameState::getNeighborUser() const { return impl_->neighbour; }
+
+PLGameStateHandler* PLGameState::getGameStateHandler() {
+    if (!impl_->saver) impl_->saver = makeRef<PLGameStateHandler>();
+    return impl_->saver;
+}
+
+PLNeighborVisitManager* PLGameState::getNeighborManager() {
+    if (!impl_->visit) impl_->visit = makeRef<PLNeighborVisitManager>();
+    return impl_->visit;
+}
+
+std::string PLGameState::getClientId(bool neighbour) {
+    PLUser* user = neighbour ? impl_->neighbour : impl_->user;
+    if (!user) return "";
+    const int number = user->getObjectMaxId();
+    user->setObjectMaxId(number + 1);
+    return user->getUserId() + "_" + std::to_string(number);
+}
+
+// The visit
+
+pl_kGameMode PLGameState::getGameMode() const { return impl_->mode; }
+void PLGameState::setGameMode(pl_kGameMode mode) { impl_->mode = mode; }
+int PLGameState::getFriendNeighborIndex() const { return impl_->friendIndex; }
+void PLGameState::setFriendNeighborIndex(int index) { impl_->friendIndex = index; }
+kGRoadSShopFriend PLGameState::getRSSFriendSelectedIndex() const { return impl_->shopFriend; }
+void PLGameState::setRSSFriendSelectedIndex(kGRoadSShopFriend index) { impl_->shopFriend = index; }
+kNeighborVisitFrom PLGameState::getNeighborVisitFrom() const { return impl_->visitFrom; }
+void PLGameState::setNeighborVisitFrom(kNeighborVisitFrom from) { impl_->visitFrom = from; }
+int PLGameState::getIsLiked() const { return impl_->liked; }
+int PLGameState::getFollowCount() const { return impl_->followCount; }
+int PLGameState::getIsFollowing() const { return impl_->following; }
+void PLGameState::setIsFollowing(int following) { impl_->following = following; }
+bool PLGameState::getNeighbourLiked() const { return impl_->neighbourLiked; }
+void PLGameState::setNeighbourLiked(bool liked) { impl_->neighbourLiked = liked; }
+std::int64_t PLGameState::getUserGainXpsOnNeighbour() const { return impl_->gainedXps; }
+void PLGameState::setUserGainXpsOnNeighbour(std::int64_t xps) { impl_->gainedXps = xps; }
+bool PLGameState::getSocialPostInProgress() const { return impl_->socialPost; }
+void PLGameState::setSocialPostInProgress(bool inProgress) { impl_->socialPost = inProgress; }
+bool PLGameState::getTreeHelpNotificationFlag() const { return impl_->treeHelp; }
+void PLGameState::setTreeHelpNotificationFlag(bool show) { impl_->treeHelp = show; }
+int PLGameState::getConsumedAxeCount() const { return impl_->axes; }
+void PLGameState::setConsumedAxeCount(int count) { impl_->axes = std::max(0, count); }
+int PLGameState::getConsumedDynamiteCount() const { return impl_->dynamite; }
+void PLGameState::setConsumedDynamiteCount(int count) { impl_->dynamite = std::max(0, count); }
+
+int PLGameState::getUserLevelBeforeVisitNeighbour() const { return WTUserDefaults::sharedInstance()->getIntValueForKey("preNeighborLevel", 0); }
+
+void PLGameState::setUserLevelBeforeVisitNeighbour(int level) {
+    WTUserDefaults::sharedInstance()->setIntValueForKey("preNeighborLevel", level);
+    WTUserDefaults::sharedInstance()->persist();
+}
+
+void PLGameState::setNeighbourInfo(int liked, int followCount, int following) {
+    impl_->liked = liked;
+    impl_->followCount = followCount;
+    impl_->following = following;
+}
+
+// Saving
+
+void PLGameState::stopPosting() {
+    const std::lock_guard guard(impl_->postingLock);
+    ++impl_->pauses;
+}
+
+void PLGameState::resumePosting() {
+    const std::lock_guard guard(impl_->postingLock);
+    if (impl_->pauses > 0) --impl_->pauses;
+}
+
+bool PLGameState::isPostingDisabled() const {
+    const std::lock_guard guard(impl_->postingLock);
+    return impl_->pauses > 0 || impl_->postingDisabled;
+}
+
+void PLGameState::setPostingDisabled(bool disabled) {
+    const std::lock_guard guard(impl_->postingLock);
+    impl_->postingDisabled = disabled;
+}
+
+std::uint64_t PLGameState::currentLoad() { return loads; }
+
+void PLGameState::voidPauses() {
+    const std::lock_guard guard(impl_->postingLock);
+    impl_->pauses = 0;
+    ++loads;
+}
+
+void PLGameState::startPostMechanism() { if (impl_->saver) impl_->saver->startPostMechanism(); }
+void PLGameState::stopPostMechanism() { if (impl_->saver) impl_->saver->stopPostMechanism(); }
+int PLGameState::getPostDataStatus() { return impl_->saver ? impl_->saver->getPostDataStatus() : 0; }
+
+// Loading and leaving
+
+void PLGameState::initializeManagers() {
+    if (!impl_->neighbour) impl_->neighbour = makeRef<PLUser>();
+    impl_->make<PLPetManager, PLPetBowlManager, PLFarmManager, PLOrdersManager, PLAnimalManager,
+        PLMailBoxManager, PLMakerOutputManager, PLRoadSideShopManager, PLMakerOperationManager, PLInventoryManager,
+        PLTutorialManager, PLPopUpManager, PLRateUsManager, PLShopGameStateManager, PLQuestManager,
+        PLNpcVisitorManager, PLPeddlerManager, PLNewsPanelManager, PLAwardManager, PLSocialQuestManager,
+        PLTrainOrdersManager, PLVoucherManager, PLRewardsManager, PLGiftManager, PLTreeRevivalManager,
+        PLMysteryBoxManager, PLMoleMineManager, PLSpecialOfferManager, PLMultiplierPkgManager, PLSpecialItemsSaleManager,
+        PLDecorationItemSaleManager, PLSponsorPayOffersManager, PLStarterPackManager, PLDailyLoginManager, PLOfferPackManager,
+        KVDiscountManager, PLNeighborActionManager>();
+}
+
+bool PLGameState::resetNeighborGameState() {
+    impl_->neighbour = nullptr;
+    return true;
+}
+
+void PLGameState::unscheduleResetGameSelectors() {
+    if (PLQuestManager* quests = getQuestManager()) quests->unscheduleAllSchedulers();
+}
+
+// Before another farm is loaded: what belongs to the farm on the screen goes, the player stays.
+bool PLGameState::resetGameState() {
+    PLProfileImageManager::getSharedInstance(true)->removeAllDelegates();
+    impl_->axes = impl_->dynamite = 0;
+    PLDeltaManager::sharedDeltaManager(true)->resetDeltaManager();
+    if (impl_->visit) impl_->visit->setUserStateChangedAtNeighbour(false);
+    if (impl_->saver) impl_->saver->resetForcePostInProressFlag();
+    unscheduleResetGameSelectors();
+    impl_->drop<PLPetManager, PLPetBowlManager, PLGiftManager, PLQuestManager, PLPopUpManager,
+        PLAnimalManager, PLPeddlerManager, PLRateUsManager, PLMoleMineManager, PLTutorialManager,
+        PLNewsPanelManager, PLMailBoxManager, PLTrainOrdersManager, PLNpcVisitorManager, PLMakerOutputManager,
+        PLTreeRevivalManager, PLRoadSideShopManager, PLSpecialOfferManager, PLShopGameStateManager, PLMakerOperationManager,
+        PLMultiplierPkgManager, PLSpecialItemsSaleManager, PLDecorationItemSaleManager, PLSponsorPayOffersManager, PLStarterPackManager,
+        PLOfferPackManager, KVDiscountManager>();
+    if (PLMainController* controller = PLMainController::getMainController()) {
+        controller->unscheduleEventSchedulers();
+        controller->flushMainController();
+    }
+    return true;
+}
+
+void PLGameState::unscheduleSelectors() {
+    stopPostMechanism();
+    if (impl_->visit) impl_->visit->unschedualAllSelectors();
+    if (PLMysteryBoxManager* boxes = getMysteryBoxManager()) boxes->unscheduleAllSchedulers();
+    unscheduleResetGameSelectors();
+    if (PLRewardsManager* rewards = getRewardsManager()) rewards->unschedualAllSelectors();
+    PLProfileImageManager::getSharedInstance(true)->removeAllDelegates();
+}
+
+// The managers go with the object; whoever still holds it finds it empty.
+void PLGameState::releaseManagers() {
+    const Ref<PLGameState> self(this);
+    if (shared.get() == this) shared = nullptr;
+    std::apply([](auto&... manager) { ((manager = nullptr), ...); }, impl_->managers);
+    impl_->user = impl_->neighbour = nullptr;
+    impl_->userState = nullptr;
+    impl_->saver = nullptr;
+    impl_->visit = nullptr;
+}
+
+void PLGameState::flushGameState() {
+    const Ref<PLGameState> self(this);
+    unscheduleSelectors();
+    releaseManagers();
+    PLGameRestartManager::getSharedInstance(true)->resetGameRestartCounter();
+}

@@ -1,0 +1,202 @@
+// Posts of the document to the game server, and what its answers bring.
+#include "PLGameStateHandler.h"
+
+#include "PLAnalyticsManager.h"
+#include "PLControlLayer.h"
+#include "PLDeltaManager.h"
+#include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLNeighborVisitManager.h"
+#include "PLOrderTruck.h"
+#include "PLSocialManagerTwo.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTreeRevivalManager.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "PLUtil.h"
+#include "PLVoucherManager.h"
+#include "VGGameLoader.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "WTArray.h"
+#include "WTDialogView.h"
+#include "WTLocaleManager.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "WTUtil.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/Scheduler.h"
+
+#include <utility>
+
+namespace {
+
+constexpr int OWN_FARM = 1, NEIGHBOUR = 3;            // tags of requests
+constexpr int ERROR_DIALOG = 1, MULTI_LOGIN_DIALOG = 3;
+constexpr int ANOTHER_LOGIN = 1012;
+constexpr int DIALOG_Z = 10000;
+
+WTArray* listIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTArray*>(map->get(key)) : nullptr; }
+WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTMap*>(map->get(key)) : nullptr; }
+std::string cidOf(const WTObject* entry) { return WTMap::getStringValueForKey(dynamic_cast<const WTMap*>(entry), "cid", ""); }
+
+}
+
+int PLGameStateHandler::postGameStateToServer(PLGameStateDelegate* delegate) {
+    if (postInProgress_) return Saved;
+    if (!VGGameLoader::sharedInstance()->getSocialUser()) return NoDocument;      // nobody the server knows
+    postDelegate_ = delegate;
+    return post(OWN_FARM);
+}
+
+int PLGameStateHandler::postGameStateOnNeighbor() {
+    if (postInProgress_) return Saved;
+    if (PLGameState::sharedGameState(true)->isPostingDisabled()) return Disabled;
+    if (!PLDeltaManager::sharedDeltaManager(true)->isDeltaAvailable() && idleRounds_ <= 2) return Unchanged;
+    return post(NEIGHBOUR);
+}
+
+int PLGameStateHandler::post(int tag) {
+    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    const WTMap* document = PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR();
+    if (!document || !user) return NoDocument;
+    if (request_) request_->invalidate();
+    clockMoved_ = VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime());
+    if (clockMoved_) {
+        WTLog::log("\n LOG: no post: the device's clock was moved");
+        if (PLGameStateDelegate* delegate = std::exchange(postDelegate_, nullptr)) {
+            delegate->plRequestAbort();
+            showErrorDialog();
+        }
+        return Unchanged;
+    }
+    // The server wants the user's id beside the game; the saved file does not.
+    const Ref<WTMap> body = Ref<WTMap>::adopt(PLUtil::cloneMap(document));
+    body->setString("user_id", user->getUserId());
+    postInProgress_ = true;
+    request_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserId() + "/gamestate", tag, kWTRequestMethodPost, false);
+    request_->start(body);
+    return Saved;
+}
+
+void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
+    failures_ = 0;
+    postInProgress_ = false;
+    const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    const VGResponse* reply = request->getResponse();
+    if (reply) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
+    if (request->getTag() != OWN_FARM) return;
+    PLGameState* state = PLGameState::sharedGameState(true);
+    if (state->getGameMode() != kModeOwnFarm) state->getNeighborManager()->postStateSuccessCb();
+    else if (reply && reply->getResponseMap()) applyServerUpdates(mapIn(reply->getResponseMap(), "server_updates"));
+    if (state->getTreeRevivalManager()) state->getTreeRevivalManager()->gameStatePostSuccess();
+    Director::shared()->scheduler()->scheduleOnce(BIND(this, callPostNotification), 0);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->onDeltaPostSuccess();
+    if (PLGameStateDelegate* delegate = std::exchange(postDelegate_, nullptr)) delegate->plRequestSucess(request);
+    WTLog::log("\n LOG: ********** postGameState Success");
+}
+
+// What happened to the farm while nobody looked: sales, help, likes, gift cards.
+void PLGameStateHandler::applyServerUpdates(const WTMap* updates) {
+    if (!updates) return;
+    PLGameState* state = PLGameState::sharedGameState(true);
+    PLMainController* controller = PLMainController::getMainController();
+    if (WTArray* sold = listIn(updates, "shop_items")) {
+        const PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
+        removeDuplicateShopItems(sold, listIn(mapIn(recorder->getDeleteDelatMap(), "0"), "shop_items"));
+        removeDuplicateShopItems(sold, listIn(mapIn(recorder->getDocument(), "delete_data"), "shop_items"));
+        if (controller && sold->count() > 0) controller->handleShopItemSoldNotification(sold);
+    }
+    if (WTArray* trees = listIn(updates, "tree_revival")) state->getTreeRevivalManager()->handleServerUpdates(trees);
+    if (WTArray* train = listIn(updates, "train_orders_updates")) state->getTrainOrdersManager()->handleServerUpdates(train);
+    if (updates->get("new_liked_count") && WTMap::getIntValueForKey(updates, "new_liked_count", 0) > 0) {
+        PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+        Director::shared()->scheduler()->scheduleOnce(BIND(hud, showLikeNotificationSprite), 0);
+        state->getUserStats()->updateLatestLikeTimeStamp(updates->get("last_liked_time") ? WTMap::getLongLongValueForKey(updates, "last_liked_time", 0) : 0);
+    }
+    if (updates->get("has_social_updates") && WTMap::getBoolValueForKey(updates, "has_social_updates", false))
+        PLSocialManagerTwo::getSharedInstance(true)->requestServerForSocialUpdate();
+    if (WTArray* vouchers = listIn(updates, "vouchers")) {
+        const std::int64_t before = state->getUser()->getVoucherTimeStamp();
+        state->getVoucherManager()->loadFromServer(vouchers);
+        state->getVoucherManager()->updateUserVoucherInfo(before);
+        if (controller) Director::shared()->scheduler()->scheduleOnce(BIND(controller, addNotificationIconOnGiftCatalog), 0);
+    }
+}
+
+void PLGameStateHandler::removeDuplicateShopItems(WTArray* from, const WTArray* known) {
+    for (std::size_t i = 0; from && known && i < known->count(); ++i) {
+        for (std::size_t j = 0; j < from->count(); ++j) {
+            if (cidOf(from->at(j)) != cidOf(known->at(i))) continue;
+            from->removeAt(j);
+            break;
+        }
+    }
+}
+
+void PLGameStateHandler::callPostNotification() {
+    PLControlLayer::sharedControlLayer(true)->postDeltaSuccess();
+    if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->postDataSuccess();
+}
+
+// Without a delegate that waits a failed post is tried again at the next occasion; the game plays on.
+void PLGameStateHandler::vgRequestFailed(VGRequestHandler* request, int code) {
+    const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    postInProgress_ = false;
+    ++failures_;
+    WTLog::log("\n LOG: posting the game failed with code %d", code);
+    if (request->getTag() != OWN_FARM) return;
+    if (code == ANOTHER_LOGIN) {
+        Director::shared()->scheduler()->scheduleOnce(BIND(this, showMultiLoginDialog), 0);
+    } else if (!postDelegate_) {
+        failures_ = 0;
+    } else if (failures_ == 1) {
+        post(OWN_FARM);
+    } else {
+        failures_ = 0;
+        PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        Director::shared()->scheduler()->scheduleOnce(BIND(this, showErrorDialog), 0);
+        std::exchange(postDelegate_, nullptr)->plRequestFailed(request, static_cast<unsigned>(code));
+    }
+}
+
+// Dialogs
+
+void PLGameStateHandler::showErrorDialog() {
+    showDialog(ERROR_DIALOG, clockMoved_ ? "NETWORK_GAMESTATE_MISMATCH" : "NETWORK_CONNECTION_LOST",
+               clockMoved_ ? "DEVICE_TIME_CHANGE_DETECTED" : "NETWORK_MESSAGE_CONNECTION_LOST", "NETWORK_ACTION_OK");
+}
+
+void PLGameStateHandler::showMultiLoginDialog() {
+    showDialog(MULTI_LOGIN_DIALOG, "NETWORK_CONNECTION_LOST", "NETWORK_MESSAGE_MULTI_LOGIN", "NETWORK_ACTION_EXIT");
+}
+
+void PLGameStateHandler::showDialog(int tag, const char* title, const char* message, const char* button) {
+    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+    PLGameState* state = PLGameState::sharedGameState(true);
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    Scene* scene = state->getGameMode() == kModeOwnFarm ? controller->getMainScene() : state->getNeighborManager()->getLoadingScene();
+    if (!scene) return;
+    if (!dialog_) dialog_ = WTDialogView::getInstance(false);
+    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
+    dialog_->setDelegate(this);
+    dialog_->setTag(tag);
+    if (!dialog_->getParent()) scene->addChild(dialog_, DIALOG_Z);
+    dialog_->setTitle(text(title), text(message), text(button), "");
+    dialog_->showDialog();
+    controller->hideAttributeWindow();
+}
+
+void PLGameStateHandler::clickButtonAtIndex(int index, WTDialogView* dialog) {
+    const int tag = dialog->getTag();
+    const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
+    dialog->removeFromParent();
+    if (tag == -1 || index != 0) return;
+    if (tag == MULTI_LOGIN_DIALOG) return WTUtil::quitGame();
+    failures_ = 0;
+    postInProgress_ = false;
+    PLGameRestartManager::getSharedInstance(true)->restartGame(0);
+}

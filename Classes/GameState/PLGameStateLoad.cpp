@@ -1,0 +1,142 @@
+// Hands each section of a loaded document to its owner, in the order in which later ones need earlier ones.
+#include "PLGameState.h"
+
+#include "KVDiscountManager.h"
+#include "PLAnimalManager.h"
+#include "PLAwardManager.h"
+#include "PLBarnManager.h"
+#include "PLCustomOfferManager.h"
+#include "PLEventManagerBase.h"
+#include "PLEventManagerContainer.h"
+#include "PLFarmManager.h"
+#include "PLGiftManager.h"
+#include "PLInventoryManager.h"
+#include "PLMakerOperationManager.h"
+#include "PLMakerOutputManager.h"
+#include "PLMultiplierPkgManager.h"
+#include "PLMysteryBoxManager.h"
+#include "PLNpcVisitorManager.h"
+#include "PLOfferPackManager.h"
+#include "PLOrdersManager.h"
+#include "PLPeddlerManager.h"
+#include "PLPetBowlManager.h"
+#include "PLPetManager.h"
+#include "PLQuestManager.h"
+#include "PLSpecialItemsSaleManager.h"
+#include "PLSpecialOfferManager.h"
+#include "PLStarterPackManager.h"
+#include "PLStorageManager.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTreeRevivalManager.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "PLUtil.h"
+#include "PLVoucherManager.h"
+#include "WTArray.h"
+#include "WTLog.h"
+#include "WTMap.h"
+
+namespace {
+
+WTMap* mapIn(const WTMap* data, std::string_view key) { return dynamic_cast<WTMap*>(data->get(key)); }
+WTArray* listIn(const WTMap* data, std::string_view key) { return dynamic_cast<WTArray*>(data->get(key)); }
+
+// A single offer of an older game becomes three, told apart by their client ids.
+Ref<WTArray> offers(const WTMap* data, const char* listKey, const char* singleKey) {
+    if (WTArray* list = listIn(data, listKey)) return list;
+    WTMap* single = mapIn(data, singleKey);
+    if (!single) return nullptr;
+    const Ref<WTArray> list = makeRef<WTArray>();
+    list->add(single);
+    for (const char* cid : {"2", "3"}) {
+        const Ref<WTMap> copy = Ref<WTMap>::adopt(PLUtil::cloneMap(single));
+        copy->setString("cid", cid);
+        list->add(copy);
+    }
+    return list;
+}
+
+}
+
+bool PLGameState::loadGameStateFromServer(WTMap* document) {
+    if (!document) return false;
+    voidPauses();
+    initializeManagers();
+    const WTMap* data = mapIn(document, "data");
+    const WTMap* record = data ? mapIn(data, "user") : nullptr;
+    if (!record) return false;
+    const pl_kGameMode mode = getGameMode();
+    const bool own = mode == kModeOwnFarm, visiting = mode == kModeVisiting;
+
+    // A section that is there must be taken; the log names the one that was not.
+    const auto taken = [](bool result, const char* section) {
+        if (!result) WTLog::log("\n LOG: the saved game's section %s could not be read", section);
+        return result;
+    };
+    const auto list = [&](const char* key, auto receiver) {
+        WTArray* entries = listIn(data, key);
+        return !entries || taken(receiver(entries), key);
+    };
+    const auto single = [&](const char* key, auto receiver) {
+        WTMap* entry = mapIn(data, key);
+        return !entry || taken(receiver(entry), key);
+    };
+
+    if (visiting) {
+        const auto number = [data](const char* key) { return data->get(key) ? WTMap::getIntValueForKey(data, key, 0) : 0; };
+        setNeighbourInfo(number("is_liked"), number("follow_count"), number("following"));
+        if (!taken(getNeighborUser()->loadFromServerMap(record), "user")) return false;
+    } else {
+        const bool loaded = getUser()->loadFromServerMap(record);
+        if (WTMap* box = mapIn(data, "mystery_box")) getMysteryBoxManager()->loadModelFromServer(box);
+        if (WTMap* pack = mapIn(data, "starter_pack_model")) getStarterPackManager()->loadStarterPackModelFromServer(pack);
+        if (WTMap* pack = mapIn(data, "muliplier_pack")) getMuliplicationOfferManager()->loadMultiPackModelFromServer(pack);
+        if (WTMap* pack = mapIn(data, "offer_pack_model")) getOfferPackManager()->loadOfferPackModelFromServer(pack);
+        if (WTMap* pack = mapIn(data, "megasale_pack")) getCustomOfferManager()->loadModelFromServer(pack);
+        if (WTMap* discount = mapIn(data, "kv_discount_model")) getKVDiscountManager()->loadStarterPackModelFromServer(discount);
+        if (const Ref<WTArray> special = offers(data, "special_offer_list", "special_offer")) getSpecialOfferManager()->loadModelFromServer(special);
+        if (const Ref<WTArray> sales = offers(data, "special_item_list", "special_item_sale")) getSpecialItemsSaleManager()->loadModelFromServer(sales);
+        if (WTArray* gifts = listIn(data, "gift_boxes")) getGiftManager()->loadFromServer(gifts);
+        if (!taken(loaded, "user")) return false;
+
+        PLBarnManager* barn = PLBarnManager::sharedBarnManager(true);
+        PLStorageManager* silo = PLStorageManager::sharedStorageManager(true);
+        barn->emptyStorage();
+        silo->emptyStorage();
+        if (!list("barn_items", [&](WTArray* items) { return barn->loadFromServer(items); }) ||
+            !list("silo_items", [&](WTArray* items) { return silo->loadFromServer(items); }) ||
+            !single("peddler", [&](WTMap* peddler) { return getPeddlerManager()->loadPeddlerFromServer(peddler); }))
+            return false;
+    }
+    if (own) {
+        const Ref<WTMap> info = mapIn(data, "user_info") ? Ref<WTMap>(mapIn(data, "user_info")) : makeRef<WTMap>();
+        getUserStats()->loadFromServerMap(info);
+        if (WTArray* awards = listIn(data, "awards")) getAwardManager()->loadAwardsFromServerArray(awards, getUser()->getLastUpdatedTime());
+        if (WTArray* vouchers = listIn(data, "vouchers")) {
+            getVoucherManager()->loadFromServer(vouchers);
+            getVoucherManager()->updateUserVoucherInfo(getUser()->getVoucherTimeStamp());
+        }
+        if (!list("orders", [&](WTArray* orders) { return getOrdersManager()->loadArrayFromServer(orders, false); }) ||
+            !single("truck", [&](WTMap* truck) { return getOrdersManager()->populateTruckOrder(truck); }) ||
+            !list("inventory", [&](WTArray* items) { return getInventoryManager()->loadFromServer(items); }))
+            return false;
+        if (PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager()) {
+            event->downloadEventResources();
+            if (!single("event_model", [&](WTMap* model) { return event->populate(model); })) return false;
+        }
+    }
+
+    if (!listIn(data, "achievements")) getQuestManager()->populateSortedVGItems();
+    return list("achievements", [&](WTArray* quests) { return getQuestManager()->loadFromServer(quests); }) &&
+           single("train", [&](WTMap* train) { return getTrainOrdersManager()->populateTrainModel(train); }) &&
+           list("train_orders", [&](WTArray* orders) { return getTrainOrdersManager()->populateTrainOrders(orders); }) &&
+           list("gift_boxes", [&](WTArray* gifts) { return gifts->count() == 0 || getGiftManager()->loadFromServer(gifts); }) &&
+           list("pets", [&](WTArray* pets) { return getPetManager()->loadPetsArrayFromServer(pets); }) &&
+           list("pet_house_bowls", [&](WTArray* bowls) { return getPetBowlManager()->loadPetsBowlsArrayFromServer(bowls), true; }) &&
+           list("animals", [&](WTArray* animals) { return getAnimalManager()->loadAnimalsArrayFromServer(animals); }) &&
+           list("maker_operations", [&](WTArray* operations) { return getMakerOperationManager()->loadArrayFromServer(operations); }) &&
+           list("maker_outputs", [&](WTArray* outputs) { return getMakerOutputManager()->loadArrayFromServer(outputs); }) &&
+           single("grid_objs", [&](WTMap* grid) { return getFarmManager()->loadGridObjectsFromServer(grid); }) &&
+           list("npc_visitors", [&](WTArray* visitors) { return getNPCVisitorManager()->loadArrayFromServer(visitors); }) &&
+           list("tree_revival", [&](WTArray* requests) { return getTreeRevivalManager()->loadFromServer(requests); });
+}

@@ -1,0 +1,164 @@
+#include "PLUserState.h"
+
+#include "PLGameState.h"
+#include "PLUser.h"
+#include "WTMap.h"
+#include "WTUtil.h"
+
+namespace {
+
+constexpr const char* TOTAL = "total_used_count";
+
+std::string devicePlatform() { return std::to_string(WTUtil::getDevicePlatform()); }
+
+// The platform whose answers count: where the record was last written.
+std::string ratePlatform() {
+    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    return user ? std::to_string(user->getPreviousPlatform()) : devicePlatform();
+}
+
+WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTMap*>(map->get(key)) : nullptr; }
+std::int64_t longIn(const WTMap* map, std::string_view key) { return map && map->get(key) ? WTMap::getLongValueForKey(map, key, 0) : 0; }
+
+}
+
+PLUserState::PLUserState() : messageIds_(makeRef<WTMap>()), messageCounts_(makeRef<WTMap>()) {}
+PLUserState::~PLUserState() = default;
+
+void PLUserState::addAndUpdateTrainPoints(int points, kGArithmaticOperationType operation) {
+    if (operation == kOperationAdd) setTrainPoints(trainPoints_ + points);
+    else if (operation == kOperationSubtract) setTrainPoints(trainPoints_ - points);
+    changed_ = true;
+}
+
+// Reward codes and picks
+
+bool PLUserState::isRewardedAlready(const std::string& code) const {
+    return rewardCodes_ && rewardCodes_->get(code) && !WTMap::getStringValueForKey(rewardCodes_, code, "").empty();
+}
+
+void PLUserState::updateRewardMap(const std::string& code) {
+    if (!rewardCodes_) rewardCodes_ = makeRef<WTMap>();
+    rewardCodes_->setString(code, code);
+    changed_ = true;
+}
+
+std::int64_t PLUserState::getItemsProbablityTotalUsedCount(const std::string& feature) const { return longIn(mapIn(picks_, feature), TOTAL); }
+
+void PLUserState::updateItemsProbablityUsedCount(const std::string& feature, const std::string& item, std::int64_t count) {
+    if (!picks_) picks_ = makeRef<WTMap>();
+    if (!mapIn(picks_, feature)) picks_->set(feature, makeRef<WTMap>());
+    WTMap* counts = mapIn(picks_, feature);
+    counts->setLong(item, longIn(counts, item) + count);
+    counts->setLong(TOTAL, longIn(counts, TOTAL) + count);
+    changed_ = true;
+}
+
+// Messages
+
+int PLUserState::getUserMessageCount() const { return static_cast<int>(longIn(messageCounts_, devicePlatform())); }
+
+std::string PLUserState::getUserMessageId() const {
+    return messageIds_ && messageIds_->get(devicePlatform()) ? WTMap::getStringValueForKey(messageIds_, devicePlatform(), "0") : "0";
+}
+
+void PLUserState::updateUserMessageId(const std::string& id, int platform) {
+    messageIds_->setString(std::to_string(platform), id);
+    changed_ = true;
+}
+
+void PLUserState::updateUserMessageCount(int count, int platform) {
+    messageCounts_->setInt(std::to_string(platform), count);
+    changed_ = true;
+}
+
+// Rate-us
+
+int PLUserState::rateValue(const char* key) const { return static_cast<int>(longIn(mapIn(rateUs_, ratePlatform()), key)); }
+
+void PLUserState::setRateValue(const char* key, int value) {
+    if (!rateUs_) rateUs_ = makeRef<WTMap>();
+    if (!mapIn(rateUs_, ratePlatform())) rateUs_->set(ratePlatform(), makeRef<WTMap>());
+    mapIn(rateUs_, ratePlatform())->setInt(key, value);
+}
+
+void PLUserState::incRateCount(int limit) {
+    const int count = getRateCount();
+    setRateCount(count < 0 || count >= limit ? 0 : count + 1);
+    changed_ = true;
+}
+
+void PLUserState::createRateUsMap() {
+    rateUs_ = makeRef<WTMap>();
+    setRateValue("rated", legacyRated_);
+    setRateValue("rate_count", legacyRateCount_);
+    setRateValue("rate_popup_count", legacyPopUpCount_);
+}
+
+void PLUserState::checkAndCreateRateMapForPlatform(int platform) {
+    const std::string key = std::to_string(platform);
+    if (!rateUs_ || mapIn(rateUs_, key)) return;
+    const Ref<WTMap> values = makeRef<WTMap>();
+    for (const char* name : {"rated", "rate_count", "rate_popup_count"}) values->setInt(name, 0);
+    rateUs_->set(key, values);
+}
+
+// Saved form
+
+bool PLUserState::loadFromServerMap(const WTMap* map) {
+    const auto number = [map](const char* key) { return static_cast<int>(longIn(map, key)); };
+    const auto text = [map](const char* key, const char* fallback) { return map && map->get(key) ? WTMap::getStringValueForKey(map, key, fallback) : fallback; };
+    legacyRated_ = number("rated");
+    legacyRateCount_ = number("rate_count");
+    legacyPopUpCount_ = number("rate_popup_count");
+    legacyMessageCount_ = number("message_counter");
+    inAppCount_ = number("inapp_count");
+    setTrainPoints(longIn(map, "train_points"));
+    liked_ = longIn(map, "last_liked_time");
+    serverVouchers_ = longIn(map, "server_vouchers");
+    messageId_ = text("message_id", "0");
+    maxGems_ = number("maxpurchasedgems");
+    maxCoins_ = number("maxpurchasedcoins");
+    lastFreeAd_ = longIn(map, "last_free_ad_usage");
+    dailyLogin_ = longIn(map, "last_login_bonus_time");
+    socialMessages_ = longIn(map, "social_msgs_ts");
+    socialUpdate_ = followerParsed_ = longIn(map, "social_update_ts");
+    lastReward_ = text("last_reward_ts", "");
+    orderIndex_ = number("order_index");
+    rewardCodes_ = mapIn(map, "user_rewards");
+    picks_ = mapIn(map, "items_probablity_map");
+    rateUs_ = mapIn(map, "rate_us_map");
+    if (!rateUs_) createRateUsMap();
+    else checkAndCreateRateMapForPlatform(WTUtil::stringToInt(ratePlatform()));
+    messageIds_ = mapIn(map, "message_ids_list");
+    if (!messageIds_) {
+        messageIds_ = makeRef<WTMap>();
+        messageIds_->setString(devicePlatform(), messageId_);
+    }
+    messageCounts_ = mapIn(map, "message_counter_list");
+    if (!messageCounts_) {
+        messageCounts_ = makeRef<WTMap>();
+        messageCounts_->setInt(devicePlatform(), legacyMessageCount_);
+    }
+    return true;
+}
+
+WTMap* PLUserState::getMapR() {
+    if (!rateUs_) createRateUsMap();
+    Ref<WTMap> map = makeRef<WTMap>();
+    const std::pair<const char*, int> ints[] = {
+        {"cid", 1}, {"rated", legacyRated_}, {"rate_count", legacyRateCount_}, {"inapp_count", inAppCount_}, {"rate_popup_count", legacyPopUpCount_},
+        {"message_counter", legacyMessageCount_}, {"maxpurchasedgems", maxGems_}, {"maxpurchasedcoins", maxCoins_}, {"order_index", orderIndex_}};
+    const std::pair<const char*, std::int64_t> longs[] = {
+        {"train_points", trainPoints_}, {"last_liked_time", liked_}, {"server_vouchers", serverVouchers_}, {"social_msgs_ts", socialMessages_},
+        {"last_free_ad_usage", lastFreeAd_}, {"last_login_bonus_time", dailyLogin_}, {"social_update_ts", socialUpdate_}};
+    for (const auto& [key, value] : ints) map->setInt(key, value);
+    for (const auto& [key, value] : longs) map->setLong(key, value);
+    map->setString("last_reward_ts", lastReward_);
+    map->set("message_ids_list", messageIds_);
+    map->set("message_counter_list", messageCounts_);
+    map->set("rate_us_map", rateUs_);
+    if (rewardCodes_) map->set("user_rewards", rewardCodes_);
+    if (picks_) map->set("items_probablity_map", picks_);
+    return map.detach();
+}

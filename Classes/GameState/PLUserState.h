@@ -1,0 +1,88 @@
+// What the game remembers about the player beyond the player record: answers to rate-us, messages seen, train
+// points, time stamps, used reward codes, picks of rewards. Saved as "user_info" when its changed flag is set.
+#pragma once
+
+#include "PLTypes.h"
+#include "WTObject.h"
+
+#include <cstdint>
+#include <string>
+
+class WTMap;
+
+class PLUserState : public WTObject {
+public:
+    PLUserState();
+    ~PLUserState() override;
+    bool loadFromServerMap(const WTMap* map);
+    WTMap* getMapR();                                 // shares the record's own maps; the caller owns the outer one
+    bool isStatsChanged() const { return changed_; }
+    void setStatsFlag(bool changed) { changed_ = changed; }
+
+    // Purchases and train points
+    int getInappCount() const { return inAppCount_; }
+    void incrementInappCount() { change(inAppCount_, inAppCount_ + 1); }
+    int getMaxGemsPurchased() const { return maxGems_; }
+    void updateMaxPurchasedGems(int count) { if (count > maxGems_) change(maxGems_, count); }
+    int getMaxCoinsPurchased() const { return maxCoins_; }
+    void updateMaxPurchasedCoins(int count) { if (count > maxCoins_) change(maxCoins_, count); }
+    std::int64_t getTrainPoints() const { return trainPoints_; }
+    void setTrainPoints(std::int64_t points) { trainPoints_ = points < 0 ? 0 : points; }
+    void addAndUpdateTrainPoints(int points, kGArithmaticOperationType operation);
+    std::int64_t getServerVoucher() const { return serverVouchers_; }
+    void updateServerVoucher(std::int64_t count) { serverVouchers_ = count; }
+
+    // Times
+    std::int64_t getLastFreeAdUseTime() const { return lastFreeAd_; }
+    void setLastFreeAdUseTime(std::int64_t time) { change(lastFreeAd_, time); }
+    std::int64_t getDailyLoginUseTime() const { return dailyLogin_; }
+    void setDailyLoginUseTime(std::int64_t time) { change(dailyLogin_, time); }
+    std::int64_t getSocialtMsgTS() const { return socialMessages_; }
+    void setSocialMsgTS(std::int64_t time) { change(socialMessages_, time); }
+    void setSocialUpdateTS(std::int64_t time) { change(socialUpdate_, time); }
+    std::int64_t getFollowerParsedTime() const { return followerParsed_; }
+    void setFollowerMaxTime(std::int64_t time) { change(followerParsed_, time); }
+    std::int64_t getLikedTimeStamp() const { return liked_; }
+    void updateLatestLikeTimeStamp(std::int64_t time) { latestLike_ = time; }
+    void updateLikeTimeStamp() { if (latestLike_ > liked_) change(liked_, latestLike_); }
+    bool getShowLikeSprite() const { return showLike_; }
+    void setShowLikeSprite(bool show) { showLike_ = show; }
+    const std::string& getLastRewardsTimeStamp() const { return lastReward_; }
+    void updateLastRewardsTimeStamp(const std::string& time) { change(lastReward_, time); }
+
+    // Orders, reward codes, picks
+    int getOrderIndex() const { return orderIndex_; }
+    void setOrderIndex(int index) { change(orderIndex_, index); }
+    bool isRewardedAlready(const std::string& code) const;
+    void updateRewardMap(const std::string& code);
+    WTMap* getItemsProbablityUsedCountMap() const { return picks_; }
+    std::int64_t getItemsProbablityTotalUsedCount(const std::string& feature) const;
+    void updateItemsProbablityUsedCount(const std::string& feature, const std::string& item, std::int64_t count);
+
+    // Messages and rate-us, each device platform for itself
+    int getUserMessageCount() const;
+    std::string getUserMessageId() const;
+    void updateUserMessageId(const std::string& id, int platform);
+    void updateUserMessageCount(int count, int platform);
+    int getRatedValue() const { return rateValue("rated"); }
+    void setRatedValue(int value) { setRateValue("rated", value); changed_ = true; }
+    int getRateCount() const { return rateValue("rate_count"); }
+    void setRateCount(int count) { setRateValue("rate_count", count); }
+    void incRateCount(int limit);
+    int getRatePopUpCount() const { return rateValue("rate_popup_count"); }
+    void incRatePopUpCount() { setRateValue("rate_popup_count", getRatePopUpCount() + 1); }
+    void createRateUsMap();
+    void checkAndCreateRateMapForPlatform(int platform);
+
+private:
+    template <class T, class U> void change(T& field, const U& value) { field = value; changed_ = true; }
+    int rateValue(const char* key) const;
+    void setRateValue(const char* key, int value);
+    int legacyRated_ = 0, legacyRateCount_ = 10000, legacyMessageCount_ = 0, legacyPopUpCount_ = 0;
+    int inAppCount_ = 0, maxGems_ = 0, maxCoins_ = 0, orderIndex_ = 0;
+    std::int64_t serverVouchers_ = 0, trainPoints_ = 0, lastFreeAd_ = 0, dailyLogin_ = 0, socialMessages_ = 0, liked_ = 0,
+        latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0;
+    std::string messageId_ = "0", lastReward_;
+    Ref<WTMap> rewardCodes_, messageIds_, messageCounts_, rateUs_, picks_;
+    bool changed_ = false, showLike_ = false;
+};

@@ -1,0 +1,182 @@
+#include "PLLevelController.h"
+
+#include "PLAnalyticsManager.h"
+#include "PLBezierEffectControlLayer.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLGameState.h"
+#include "PLLevelManager.h"
+#include "PLMainController.h"
+#include "PLQuestManager.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "VGObject.h"
+#include "WTMap.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <limits>
+
+namespace {
+
+Ref<PLLevelController> shared;
+PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
+
+// The need of the player's level; the table is read anew when it does not reach that far.
+int needOf(int level) {
+    PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
+    if (levels->getRequiredXpsForLevel(level) == 0) levels->updateJsonFromServerFromLevel(level);
+    return levels->getRequiredXpsForLevel(level);
+}
+
+}
+
+PLLevelController* PLLevelController::sharedPLLevelController(bool create) {
+    if (!shared && create) shared = makeRef<PLLevelController>();
+    return shared;
+}
+
+void PLLevelController::releaseShared() { shared = nullptr; }
+PLLevelController::PLLevelController() : fromLevel_(player()->getLevel()) {}
+
+// Experience
+
+void PLLevelController::updateExperienceLevel(int xp, Point from) {
+    const std::int64_t wanted = static_cast<std::int64_t>(xp < 0 ? 1 : xp) * player()->getMulitplicatinFactor();
+    const int gained = static_cast<int>(std::min<std::int64_t>(wanted, std::numeric_limits<int>::max()));
+    playAinmationOnUpdateExperience(gained, from, player()->getLevel(), player()->getExperience());
+    gain(gained);
+}
+
+void PLLevelController::updateUserExperience(int xp) { gain(xp); }
+
+void PLLevelController::playAinmationOnUpdateExperience(int xp, Point from, int level, int userXp) {
+    const Ref<PLBezierEffectControlLayer> stars = makeRef<PLBezierEffectControlLayer>();
+    stars->setRequiredTotalXps(needOf(level));
+    stars->setTotalXps(needOf(level));
+    stars->setUserLevel(level);
+    stars->setUserXps(userXp);
+    stars->createBezierStars(from, xp, kBezierXp, "xpStar.png", 0.7f);
+}
+
+void PLLevelController::gain(int xp) {
+    PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
+    int level = player()->getLevel(), need = needOf(level);
+    if (need == 0) return;
+    std::int64_t total = static_cast<std::int64_t>(player()->getExperience()) + xp;
+    if (total < need || !levels->isLevelExist(level + 1)) return player()->setExperience(total);
+    while (need > 0 && total >= need && levels->isLevelExist(level + 1)) {
+        total -= need;
+        performLevelUpTasks(static_cast<int>(total), ++level);
+        need = needOf(level);
+    }
+}
+
+void PLLevelController::performLevelUpTasks(int xp, int level) {
+    PLGameState* state = PLGameState::sharedGameState(true);
+    PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    state->getUserStats()->setOrderIndex(0);
+    player()->setLevel(level);
+    player()->setExperience(xp);
+    levels->updateJsonFromServerFromLevel(level);     // the table follows the player
+    insertUnlockOutputsToInventory(level);
+    if (const int coins = levels->getRewardCoinsForLevel(level); coins > 0) {
+        controller->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "LEVELUPREWARDS");
+        PLControlLayer::sharedControlLayer(true)->updateCoinsBarWithEffect(player()->getCoins());
+    }
+    if (const int gems = levels->getRewardBucksForLevel(level); gems > 0) {
+        controller->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "LEVELUPREWARDS");
+        PLControlLayer::sharedControlLayer(true)->updateBucksBarWithEffect(player()->getBucks());
+    }
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logLevelUpEvent("LEVELUP");
+    if (state->getQuestManager()) state->getQuestManager()->appendQuestItemsUptoCurrentLevel();
+}
+
+void PLLevelController::insertUnlockOutputsToInventory(int level) {
+    for (const char* category : {"siloItems", "Animalfeed", "obstacles"})
+        insertItemToInventory(PLLevelManager::sharedPLLevelManager(true)->getStoreItemsInfoForLevel(level, category));
+}
+
+void PLLevelController::insertItemToInventory(const WTMap* counts) {
+    if (!counts) return;
+    for (const auto& [item, unused] : *counts) {
+        if (item.empty() || !VGObject::getObjectForKey(item)) continue;
+        const std::string text = WTMap::getStringValueForKey(counts, item, "");
+        const std::size_t mark = text.find('N');
+        const int count = std::atoi(text.c_str() + (mark == std::string::npos ? 0 : mark + 1));
+        if (count > 0) PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(item, count);
+    }
+}
+
+// New items in the shop
+
+std::string PLLevelController::getStringKeyForTab(int category) {
+    constexpr const char* KEYS[] = {"", "decoration", "container", "container", "animal", "tree", "maker"};
+    return category >= 1 && category <= 6 ? KEYS[category] : "";
+}
+
+std::string PLLevelController::getStringKeyForType(pl_kObjectType kind) {
+    switch (kind) {
+    case kObjectCrop: case kObjectHabitat: case kObjectPetHouse: return "container";
+    case kObjectMaker: return "maker";
+    case kObjectDecoration: case kObjectBarn: case kObjectSilo: case kObjectAwardBoard: case kObjectSpecialDecoration: return "decoration";
+    case kObjectAnimal: case kObjectPet: return "animal";
+    case kObjectTree: return "tree";
+    default: return "";
+    }
+}
+
+bool PLLevelController::isUpdatedTab(int category, pl_kObjectType kind) {
+    const std::string key = getStringKeyForType(kind);
+    return !key.empty() && key == getStringKeyForTab(category);
+}
+
+int PLLevelController::getNewItems(const std::string& key) const {
+    const auto found = newItems_.find(key);
+    return found == newItems_.end() ? 0 : found->second;
+}
+
+int PLLevelController::addNewItems(const std::string& key, int count) { return newItems_[key] += count; }
+
+int PLLevelController::isTabUpdatedForLevel(int, int category, const std::string&) {
+    const int count = getNewItems(getStringKeyForTab(category));
+    if (count < 1) return 0;
+    updateCountFlagForTab(category, true);
+    return count;
+}
+
+void PLLevelController::updateCountFlagForTab(int category, bool flag) {
+    if (const std::string key = getStringKeyForTab(category); !key.empty()) tabFlags_[key] = flag;
+}
+
+bool PLLevelController::toShowCountForTab(int category) const {
+    const auto found = tabFlags_.find(getStringKeyForTab(category));
+    return found != tabFlags_.end() && found->second;
+}
+
+int PLLevelController::getTabCount(int category) const {
+    const auto found = tabCounts_.find(category);
+    return found == tabCounts_.end() ? 0 : found->second;
+}
+
+void PLLevelController::updateShopCountAndFlags() {
+    int total = 0;
+    for (const int category : {kShopContainers, kShopTrees, kShopAnimals, kShopMakers}) {
+        const int count = isTabUpdatedForLevel(0, category, "");
+        if (count < 1) continue;
+        tabCounts_[category] = count;
+        total += count;
+    }
+    const bool decorations = isTabUpdatedForLevel(0, kShopDecorations, "") >= 1;
+    if (decorations) tabCounts_[kShopDecorations] = -2;
+    PLControlLayer::sharedControlLayer(true)->showCountBubbleOnShop(total, decorations);
+}
+
+void PLLevelController::resetBubbleCountForTab(int category) {
+    const std::string key = getStringKeyForTab(category);
+    if (const int count = getNewItems(key); count > 0) PLControlLayer::sharedControlLayer(true)->reduceCountBubbleOnShopBy(count);
+    newItems_.erase(key);
+    updateCountFlagForTab(category, false);
+    if (std::ranges::none_of(tabFlags_, [](const auto& flag) { return flag.second; })) tabCounts_.clear();
+}

@@ -1,0 +1,50 @@
+// Turns experience into levels: adds it to the player, walks through the level-ups it covers and pays each one.
+// Also keeps the numbers of new items that the build shop shows on its tabs.
+#pragma once
+
+#include "PLTypes.h"
+#include "engine/Geometry.h"
+#include "engine/Object.h"
+
+#include <map>
+#include <string>
+
+class WTMap;
+
+class PLLevelController : public Object {
+public:
+    static PLLevelController* sharedPLLevelController(bool create);
+    static void releaseShared();
+    PLLevelController();
+
+    // With stars that fly from a point of the map to the level bar, and the player's multiplication factor
+    void updateExperienceLevel(int xp, Point from);
+    void updateUserExperience(int xp);                // without either
+    void playAinmationOnUpdateExperience(int xp, Point from, int level, int userXp);
+    void performLevelUpTasks(int xp, int level);
+    void insertUnlockOutputsToInventory(int level);
+    void insertItemToInventory(const WTMap* counts);
+    int getFromUserLevel() const { return fromLevel_; }
+    void setFromUserLevel(int level) { fromLevel_ = level; }
+
+    // New items, by item key, by tab, and "shopButton"
+    static std::string getStringKeyForTab(int category);
+    static std::string getStringKeyForType(pl_kObjectType kind);
+    static bool isUpdatedTab(int category, pl_kObjectType kind);
+    int getNewItems(const std::string& key) const;
+    int addNewItems(const std::string& key, int count);        // the sum
+    void setNewItems(const std::string& key, int count) { newItems_[key] = count; }
+    void updateShopCountAndFlags();
+    int isTabUpdatedForLevel(int level, int category, const std::string& text);
+    void updateCountFlagForTab(int category, bool flag);
+    bool toShowCountForTab(int category) const;
+    int getTabCount(int category) const;              // -2: show "new" instead of a number
+    void resetBubbleCountForTab(int category);
+
+private:
+    void gain(int xp);
+    std::map<std::string, int> newItems_;
+    std::map<int, int> tabCounts_;
+    std::map<std::string, bool> tabFlags_;
+    int fromLevel_;
+};

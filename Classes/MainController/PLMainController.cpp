@@ -1,0 +1,414 @@
+// The farm screen: its scene, the map, and building the farm on it after a load.
+#include "PLMainController.h"
+
+#include "FarmMapLayer.h"
+#include "PLAnalyticsManager.h"
+#include "PLAttributeWindow.h"
+#include "PLControlLayer.h"
+#include "PLEnvironmentNode.h"
+#include "PLEnvironmentalSoundController.h"
+#include "PLEventBoard.h"
+#include "PLEventConfigBase.h"
+#include "PLEventManagerBase.h"
+#include "PLEventManagerContainer.h"
+#include "PLExtendedGridController.h"
+#include "PLFarmManager.h"
+#include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLGameStateHandler.h"
+#include "PLGiftManager.h"
+#include "PLMoleMineManager.h"
+#include "PLMysteryBoxOpenConfirmationPopUp.h"
+#include "PLNeighborVisitManager.h"
+#include "PLNpcVisitorManager.h"
+#include "PLOrderTruck.h"
+#include "PLOrdersManager.h"
+#include "PLPeddlerManager.h"
+#include "PLPetsGridController.h"
+#include "PLPllowPatch.h"
+#include "PLPopUpManager.h"
+#include "PLRewardsManager.h"
+#include "PLRoadSideShopLayer.h"
+#include "PLRoadSideShopManager.h"
+#include "PLShopPurchaseObjectDto.h"
+#include "PLSocialQuestManager.h"
+#include "PLSponsorPayOffersManager.h"
+#include "PLStoryLayer.h"
+#include "PLTimerWindow.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTreeRevivalManager.h"
+#include "PLTutorialManager.h"
+#include "PLUIExpansion.h"
+#include "PLUIHabitant.h"
+#include "PLUIMaker.h"
+#include "PLUIObjectFactory.h"
+#include "PLUIPetHouse.h"
+#include "PLUIPllowPatch.h"
+#include "PLUIRoadsideShop.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "Settings.h"
+#include "VGGameConfig.h"
+#include "VGObject.h"
+#include "VGProduct.h"
+#include "VGRequestHandler.h"
+#include "WTArray.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "WTUserDefaults.h"
+#include "WTUtil.h"
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/MessageBox.h"
+#include "engine/Scene.h"
+#include "engine/Scheduler.h"
+#include "engine/Texture.h"
+#include "engine/TileMap.h"
+
+namespace {
+
+Ref<PLMainController> shared;
+
+constexpr Point START_POSITION{-1940, -1700};
+constexpr int SHOP_TAG = 10013;                       // the open roadside shop, in the HUD
+
+// Half the colours for big pictures, on devices that ask for it.
+void useSmallTextures(bool small) {
+    if (WTUtil::getTextureAlphaPixelSize() == 16) Texture::setDefaultFormat(small ? PixelFormat::Rgba4444 : PixelFormat::Rgba8888);
+}
+
+template <class Each>
+void forEach(const WTArray* models, Each each) {
+    for (std::size_t i = 0; models && i < models->count(); ++i) each(static_cast<PLObject*>(models->at(i)));
+}
+
+}
+
+PLMainController* PLMainController::sharedMainController(bool create) {
+    if (!shared && create) shared = makeRef<PLMainController>();
+    return shared;
+}
+
+PLMainController* PLMainController::getMainController() { return shared; }
+
+PLMainController::PLMainController() {
+    grid_ = PLGridController::sharedPLGridController();
+    extendedGrid_ = PLExtendedGridController::sharedPLExtendedGridController();
+    petsGrid_ = PLPetsGridController::sharedPLPetsGridController();
+    for (PLGridController* grid : {grid_.get(), static_cast<PLGridController*>(extendedGrid_), static_cast<PLGridController*>(petsGrid_)}) grid->initializeGridObjects();
+    mainScene_ = FarmMapLayer::scene();
+    mapLayer_ = mainScene_ ? mainScene_->getChildByTag<LayerPanZoom>(kTagMapLayer) : nullptr;
+    const auto* tileMap = mapLayer_ ? mapLayer_->getChildByTag<TileMap>(kTagTileMap) : nullptr;
+    background_ = tileMap ? tileMap->layerNamed("Final_Evn") : nullptr;
+    if (!background_) MessageBox::show("Background layer is null in main controller init method ", "error");
+    hud_ = PLControlLayer::sharedControlLayer(true);
+    if (hud_ && mainScene_ && mapLayer_) {
+        mainScene_->addChild(hud_, 1, kTagHud);
+        mapLayer_->setPosition(START_POSITION);
+    }
+}
+
+PLMainController::~PLMainController() {
+    if (request_) request_->invalidate();
+}
+
+Scene* PLMainController::getMainScene() const { return mainScene_; }
+LayerPanZoom* PLMainController::getMainLayer() const { return mapLayer_; }
+PLGridController* PLMainController::getGridController() const { return grid_; }
+PLExtendedGridController* PLMainController::getExtendedGridController() const { return extendedGrid_; }
+TileLayer* PLMainController::getBackgroundTMXLayer() const { return background_; }
+PLEventBoard* PLMainController::getEventBoard() const { return eventBoard_; }
+void PLMainController::setEventBoard(PLEventBoard* board) { eventBoard_ = board; }
+PLUIObject* PLMainController::getSelectedObject() const { return selectedObject_; }
+void PLMainController::setSelectedObject(PLUIObject* view) { selectedObject_ = view; }
+PLUIObject* PLMainController::getMovingObject() const { return movingObject_; }
+void PLMainController::setMovingObject(PLUIObject* view) { movingObject_ = view; }
+PLAttributeWindow* PLMainController::getAttributeWindow() const { return attributeWindow_; }
+PLTimerWindow* PLMainController::getTimerWindow() const { return timerWindow_; }
+PLShopPurchaseObjectDto* PLMainController::getPurchaseObjectInfo() const { return purchase_; }
+void PLMainController::setPurchaseObjInfo(PLShopPurchaseObjectDto* info) { purchase_ = info; }
+
+// Building the farm
+
+PLUIObject* PLMainController::place(PLObject* model) {
+    const Ref<PLUIObject> view = Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, background_));
+    mapLayer_->addChild(view);
+    view->reOrder(mapLayer_, kFarmZBase);
+    grid_->updateObjectAreaGrid(view, model->getLocation(), model->getSize(), background_);
+    return view;
+}
+
+void PLMainController::placeExpansions() {
+    const Ref<WTArray> plots = Ref<WTArray>::adopt(PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm()->getExpanionR());
+    forEach(plots, [this](PLObject* model) {
+        const Ref<PLUIObject> view = Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, background_));
+        mapLayer_->addChild(view);
+        view->reOrder(mapLayer_, 0);
+        extendedGrid_->updateObjectAreaGrid(view, model->getLocation(), model->getSize(), background_);
+        view->replaceImagewithCCbi(false);
+    });
+}
+
+void PLMainController::placeBuildings() {
+    PLGameState* state = PLGameState::sharedGameState(true);
+    const PLFarm* farm = state->getFarmManager()->getCurrentFarm();
+    forEach(farm->getDecorations(), [this](PLObject* model) { place(model); });
+    useSmallTextures(false);
+    forEach(farm->getFeaturedItems(), [this](PLObject* model) { place(model); });
+    if (farm->getFeaturedItems()) state->getOrdersManager()->updateOrdersBoard();
+    useSmallTextures(true);
+    forEach(farm->getroadsideShops(), [&](PLObject* model) {
+        PLUIObject* view = place(model);
+        if (state->getGameMode() != kModeVisiting) return;
+        const kNeighborVisitFrom from = state->getNeighborVisitFrom();
+        if (from == kVisitFromRoadsideShop || from == kVisitFromNewspaper) {      // whoever came for a sale sees it at once
+            view->applyBubbleEffect();
+            view->handelClickOnObject();
+        }
+        state->getRoadsideShopMananger()->showBlinkNotificationOnshop();
+    });
+}
+
+void PLMainController::placeProducers() {
+    const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
+    forEach(Ref<WTArray>::adopt(farm->getHabitatsR()), [this](PLObject* model) {
+        if (auto* habitat = dynamic_cast<PLUIHabitant*>(place(model))) habitat->populateAnimalsFromServer(background_);
+    });
+    forEach(Ref<WTArray>::adopt(farm->getPetHousesR()), [this](PLObject* model) {
+        auto* house = dynamic_cast<PLUIPetHouse*>(place(model));
+        if (!house) return;
+        house->populatePetsFromServer(background_);
+        house->populatePetBowls();
+    });
+    forEach(Ref<WTArray>::adopt(farm->getMakersR()), [this](PLObject* model) {
+        if (auto* maker = dynamic_cast<PLUIMaker*>(place(model))) maker->populateSlotsFromServer();
+    });
+    forEach(farm->getPatches(), [this](PLObject* model) {
+        PLUIObject* view = place(model);
+        view->replaceImagewithCCbi(false);
+        const auto* patch = dynamic_cast<const PLPllowPatch*>(model);
+        if (auto* crop = dynamic_cast<PLUIPllowPatch*>(view); crop && patch) crop->populteCropState(patch->getCropKey());
+    });
+}
+
+void PLMainController::placeTruck() {
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    Node* road = Node::create();
+    mapLayer_->addChild(road, 0, kTagMapTruckNode);
+    PLOrderTruck* truck = PLOrderTruck::sharedInstance();
+    if (!truck) return;
+    truck->setParentNode(road);
+    road->addChild(truck, 0, kTagMapTruckNode);
+    const auto* board = VGObject::get<VGProduct>("1_3_2");
+    const bool delivers = board && state->getUser()->getLevel() >= board->getVisibleFromLevel() && state->getTutorialManager()->isDone(22);
+    truck->resetTruckPosition(delivers ? 0 : 1);
+}
+
+void PLMainController::loadObjects() {
+    if (!mapLayer_ || !background_) return;
+    PLGameState* state = PLGameState::sharedGameState(true);
+    const PLFarm* farm = state->getFarmManager()->getCurrentFarm();
+    PLTutorialManager* tutorial = state->getTutorialManager();
+    const bool visiting = state->getGameMode() == kModeVisiting;
+    WTLog::log("\n DEBUG: building the farm on the map");
+    hud_->updatePlayerHud(0);
+    adjustLayerPositionOnLoad();
+
+    useSmallTextures(true);
+    forEach(Ref<WTArray>::adopt(farm->getTreesR()), [this](PLObject* model) { place(model)->replaceImagewithCCbi(false); });
+    state->getTreeRevivalManager()->displayHelpNotificationICons();
+    placeExpansions();
+    placeBuildings();
+    placeProducers();
+    useSmallTextures(false);
+    forEach(visiting ? farm->getNeighborBarns() : farm->getBarns(), [this](PLObject* model) { place(model); });
+    forEach(visiting ? farm->getNeighborSilos() : farm->getSilos(), [this](PLObject* model) { place(model); });
+    useSmallTextures(true);
+    if (!visiting) {
+        state->getNPCVisitorManager()->loadNPCs();
+        state->getPeddlerManager()->loadPeddler();
+    }
+    forEach(farm->getObstacles(), [this](PLObject* model) {
+        if (!grid_->getUIObjectAtModelPoint(model->getLocation())) place(model);
+    });
+    if (!visiting) placeTruck();
+    state->getOrdersManager()->addOrderToMapIfAvailable(Ref<WTMap>::adopt(state->getOrdersManager()->getFilledPosMapR()));
+
+    PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
+    if (restart->getIsGameRestartable() < 0) restart->gameCanRestartOnResume();
+    if (state->getGameMode() == kModeOwnFarm && state->getNeighborManager()->getInternalMode() != 2) {
+        state->getUser()->updateSessionNumber();
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logSessionEvent("SESSIONSTART");
+    }
+    mapLayer_->removeChildByTag(kTagMapSounds);
+    addFarmBoundaries();
+    PLEnvironmentalSoundController* sounds = PLEnvironmentalSoundController::sharedControler();
+    mapLayer_->addChild(sounds, 0, kTagMapSounds);
+    sounds->playEnvironmentSound();
+    decideTouchDetectionType();
+
+    if (Scene* story = tutorial->isDone(31) ? nullptr : PLStoryLayer::getStoryScene()) {
+        Director::shared()->replaceScene(story);
+    } else {
+        Director::shared()->replaceScene(mainScene_);
+        tutorial->resumeTutorialsIfPending();
+    }
+    if (!visiting) {
+        state->startPostMechanism();
+        state->getGameStateHandler()->postGameStateToServer();     // brings what happened meanwhile
+        const bool settled = tutorial->isDone(30) && !tutorial->isTutorialActive();
+        if (settled && (tutorial->isDone(47) || !state->getTrainOrdersManager()->isTrainOrdersEnabled())) {
+            PLPopUpManager* popUps = state->getPopUpManager();
+            if (!popUps->isShowingStartupPopUp()) popUps->showStartUpPopUpIfAvailable();
+            state->getRewardsManager()->setDisplayStartUpRewards(true);
+            state->getGiftManager()->placeAlreadyRecievedGiftBoxes();
+        }
+    }
+    if (!tutorial->isDone(42)) {
+        if (state->getNeighbourLiked()) tutorial->embedTutorialBit(42);
+        else if (visiting && state->getNeighborVisitFrom() == kVisitFromLeaderboard) tutorial->playTutorial(42);
+    }
+    state->getTrainOrdersManager()->loadStation();
+    state->getTrainOrdersManager()->loadUITrain(0);
+    state->getTrainOrdersManager()->showLevelUpIfRequired();
+    if (PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager()) {
+        if (event->getConfigBase()) {
+            updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
+            scheduleEventUIUpdate(0);
+        }
+        event->playIntro();
+    }
+    if (tutorial->isDone(30) && !visiting) {
+        checkToAddDailyLoginRaccon();
+        addAndShowEarnFreeCurrencyBoard();
+        hud_->checkAndShowAdGameButton();
+    }
+    if (VGGameConfig::sharedInstance()->isDunmeadowReskin()) addEventBoardOnGrid();
+    addNotificationIconOnGiftCatalog(0);
+    setVisibilityOfMailBoxBlinking();
+    if (visiting) return;
+    PLSocialQuestManager* quests = state->getSocialQuestManager();
+    Director::shared()->scheduler()->schedule(BIND(quests, checkAndShowAcheivementNotification), 1);
+    PLSponsorPayOffersManager* offers = state->getSponsorPayManager();
+    offers->awardPendingGems();
+    if (offers->shouldOpenLockedItem() && offers->getMysteryBoxModelCopy())
+        if (PLBasePopUp* popUp = PLMysteryBoxOpenConfirmationPopUp::getInstance(offers->getMysteryBoxModelCopy(), nullptr))
+            state->getPopUpManager()->addAndShowPopUp(popUp);
+}
+
+// The map
+
+void PLMainController::adjustLayerPositionOnLoad() {
+    const bool reskin = VGGameConfig::sharedInstance()->isDunmeadowReskin();
+    mapLayer_->resetDefaults();
+    if (reskin) PLUtil::setMainLayerScale(mapLayer_);
+    else mapLayer_->setScale(PLUtil::getScaleFactor());
+    if (movingObject_ && movingObject_->getObjectType() == kObjectAnimal) confirmAnimalAddition(movingObject_->getObjectLocation());
+    else confirmMove();
+    proposing_ = false;
+    const GridPoint home = PLGameConstants::sharedGameConstants(true)->getHomeLocation();
+    moveLayerToModelPoint(nullptr, {home.x + (reskin ? 6 : 4), home.y + (reskin ? 2 : 0)}, 0);
+}
+
+void PLMainController::moveLayerToModelPoint(PLMainLayerMoveDelegate* delegate, GridPoint cell, float seconds, bool lower) {
+    const Size window = Director::shared()->getWindowSize();
+    const Point reference{window.width / 2, lower ? window.height / (2 * window.height / 640) : window.height / 2};
+    const Point target = Settings::getPositionAt(background_, cell);
+    const Point position = Settings::getValidPointToMoveAroundPoint(mapLayer_->getPosition() + reference - mapLayer_->convertToWorldSpace(target));
+    moveDelegate_ = delegate;
+    if (seconds == 0) return mapLayer_->setPosition(position);
+    if (delegate) mapLayer_->runAction(Act::sequence({Act::moveTo(seconds, position), Act::call(BIND(this, layerMoveEnded))}));
+    else mapLayer_->runAction(Act::moveTo(seconds, position));
+}
+
+void PLMainController::layerMoveEnded() {
+    if (PLMainLayerMoveDelegate* delegate = std::exchange(moveDelegate_, nullptr)) delegate->moveLayerCallback();
+}
+
+// Whether hits can be read from the screen: they can where the picture on the home cell answers at its own cells.
+void PLMainController::decideTouchDetectionType() {
+    const GridPoint home = PLGameConstants::sharedGameConstants(true)->getHomeLocation();
+    PLUIObject* view = grid_->getUIObjectAtModelPoint(home);
+    touchDetectionType_ = 1;
+    const auto hits = [this, view](GridPoint cell) { return view->isMyTouch(mapLayer_->convertToWorldSpace(Settings::getPositionAt(background_, cell))); };
+    const bool works = view && hits({view->getObjectLocation().x - 1, view->getObjectLocation().y - 1}) && hits(home);
+    touchDetectionType_ = works ? 1 : 2;
+}
+
+void PLMainController::addFarmBoundaries() {
+    PLGameState::sharedGameState(true)->getMoleMineManager()->loadMoleMine();
+    mapLayer_->removeChildByTag(kTagMapScenery);
+    Node* scenery = PLEnvironmentNode::getInstance();
+    if (!scenery) return;
+    scenery->setTag(kTagMapScenery);
+    scenery->setAnchorPoint({0.5f, 0.5f});
+    scenery->setPosition({-820, 220});
+    scenery->setScale(2);
+    mapLayer_->addChild(scenery, -2, kTagMapScenery);
+}
+
+// Nobody is waiting at the roadside yet: the walkers come with their orders.
+void PLMainController::loadRandomCustomers() {
+    if (mapLayer_ && !mapLayer_->getChildByTag(2)) mapLayer_->addChild(Node::create(), 0, 2);
+}
+
+void PLMainController::handleShopItemSoldNotification(WTArray* soldItems) {
+    if (roadsideShop_) roadsideShop_->itemsSoldedNotification(soldItems);
+    if (auto* open = hud_ ? hud_->getChildByTag<PLRoadSideShopLayer>(SHOP_TAG) : nullptr) open->itemsSold(soldItems);
+}
+
+// Leaving
+
+void PLMainController::performGamePauseTasks() {
+    PLGameState* state = PLGameState::sharedGameState(true);
+    removeAttributeWindow(true);
+    if (state->getGameMode() != kModeOwnFarm || state->getNeighborManager()->getInternalMode() == 2) return;
+    WTLog::log("\n LOG: ===post GS");
+    state->getGameStateHandler()->forcePostGameState(nullptr, false);
+}
+
+void PLMainController::flushMainController() {
+    const Ref<PLMainController> self(this);
+    unscheduleEventSchedulers();
+    Director::shared()->scheduler()->unscheduleAll(this);
+    removeAttributeWindow(true);
+    if (shared.get() == this) shared = nullptr;
+    pickUpPause_.end();
+    dragPause_.end();
+    purchase_ = nullptr;
+    movingObject_ = selectedObject_ = nullptr;
+    if (mainScene_) {
+        mainScene_->removeChildByTag(kTagHud);
+        mainScene_->removeAllChildren();              // views know this controller: none may outlive it
+    }
+    hud_ = nullptr;
+    eventBoard_ = nullptr;
+    roadsideShop_ = nullptr;
+    selectionBar_ = nullptr;
+    mapLayer_ = nullptr;
+    background_ = nullptr;
+    mainScene_ = nullptr;
+    grid_ = nullptr;
+    extendedGrid_ = nullptr;
+    petsGrid_ = nullptr;
+    PLGridController::releaseShared();
+    PLExtendedGridController::releaseShared();
+    PLPetsGridController::releaseShared();
+}
+
+// Answers
+
+void PLMainController::vgRequestSucess(VGRequestHandler*) { request_ = nullptr; }
+void PLMainController::vgRequestFailed(VGRequestHandler*, int) { request_ = nullptr; }
+void PLMainController::SLSocialWrapperSuccess(VXNUser*) {}
+
+void PLMainController::SLSocialWrapperInstalledFriendsSuccess(const std::string&, const std::string&) {
+    WTUserDefaults::sharedInstance()->setIntValueForKey("facebookConnected", 1);
+    WTUserDefaults::sharedInstance()->persist();
+}
+
+void PLMainController::socialProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+void PLMainController::socialProcessEnded() {}
+void PLMainController::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+void PLMainController::munerisProcessEnded() {}

@@ -1,0 +1,428 @@
+// Placing, moving, buying and removing objects. Saving pauses from the pick-up to the confirmation and during each
+// drag; both pauses end by themselves on every way out.
+#include "PLMainController.h"
+
+#include "LayerPanZoom.h"
+#include "PLAnimal.h"
+#include "PLAttributeWindow.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLDecorationItemSaleManager.h"
+#include "PLDecorationItemSaleModel.h"
+#include "PLExtendedGridController.h"
+#include "PLFarmManager.h"
+#include "PLGameState.h"
+#include "PLHabitant.h"
+#include "PLInventoryManager.h"
+#include "PLLevelController.h"
+#include "PLLevelManager.h"
+#include "PLPetManager.h"
+#include "PLResourceChecker.h"
+#include "PLShopPurchaseObjectDto.h"
+#include "PLStorageController.h"
+#include "PLToolGenerationController.h"
+#include "PLTutorialManager.h"
+#include "PLUIAnimal.h"
+#include "PLUIDecoration.h"
+#include "PLUIHabitant.h"
+#include "PLUIObjectFactory.h"
+#include "PLUITree.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "PLVGPetProduct.h"
+#include "PLVGProduct.h"
+#include "Settings.h"
+#include "VGBuyBucket.h"
+#include "VGGameConfig.h"
+#include "WTLocaleManager.h"
+#include "WTMap.h"
+#include "engine/Particles.h"
+#include "engine/Scene.h"
+#include "engine/TileMap.h"
+
+namespace {
+
+constexpr int NO_CELL = 255;                          // of an object that has no place yet
+constexpr int CARRIED_Z = 10000;
+constexpr Color3 RED{255, 0, 0}, YELLOW{255, 225, 0};
+
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+bool isAnimal(const PLUIObject* view) { return view && (view->getObjectType() == kObjectAnimal || view->getObjectType() == kObjectPet); }
+PLVGProduct* productOf(const PLUIObject* view) { return view->getobjectModel() ? dynamic_cast<PLVGProduct*>(view->getobjectModel()->getVGObject()) : nullptr; }
+
+// A habitat for the animal's kind; null for any other thing.
+PLUIHabitant* habitatFor(PLUIObject* animal, PLUIObject* place) {
+    auto* habitat = dynamic_cast<PLUIHabitant*>(place);
+    const auto* resident = dynamic_cast<const PLAnimal*>(animal->getobjectModel());
+    const auto* home = habitat ? dynamic_cast<const PLHabitant*>(habitat->getobjectModel()) : nullptr;
+    return resident && home && resident->getAnimalType() == home->getHabitatType() ? habitat : nullptr;
+}
+
+bool hasRoom(const PLUIHabitant* habitat) {
+    const auto* home = habitat ? dynamic_cast<const PLHabitant*>(habitat->getobjectModel()) : nullptr;
+    return home && home->getAnimalCount() < habitat->getAnimalLimitCount();
+}
+
+}
+
+// A new object out of the shop
+
+void PLMainController::createAndProposeUIObject(VGObject* product, pl_kObjectType kind, Touch* touch) {
+    if (const Ref<PLUIObject> moving = movingObject_) {
+        if (moving->isNewlyProposed()) {
+            dropNewObject();
+        } else {
+            moving->setObjectTouchState(kTouchIdle);
+            confirmMove();
+        }
+    }
+    const GridPoint cell = Settings::getTileModelPointOnTouch(touch, background_);
+    const Point point = Settings::getPixelPoint(touch, background_);
+    addAndProposeObject(Ref<PLUIObject>::adopt(PLUIObjectFactory::createObject(product, cell, point, kind)));
+}
+
+void PLMainController::addObjectToLayer(PLUIObject* view) {
+    mapLayer_->addChild(view);
+    mapLayer_->reorderChild(view, CARRIED_Z);
+}
+
+void PLMainController::addAndProposeObject(PLUIObject* view) {
+    view->setNewlyProposed(true);
+    addObjectToLayer(view);
+    view->proposeMoveModelAndUIObject({NO_CELL, NO_CELL}, view->getPosition());
+    movingObject_ = view;
+    proposing_ = true;
+    view->highlightObjectOnOverLap();                 // until the first step onto a free place
+}
+
+void PLMainController::dropNewObject() {
+    const Ref<PLUIObject> view = std::exchange(movingObject_, nullptr);
+    purchase_ = nullptr;
+    if (!view) return;
+    view->removeBorders();
+    view->removeFromParent();
+}
+
+void PLMainController::refuse(const std::string& message, Point position) {
+    addStandardBubbleLabel(message, position);
+    dropNewObject();
+}
+
+// The drag
+
+void PLMainController::setTouchDiffFromBaseForDrag(GridPoint cell, PLUIObject* view) {
+    const GridPoint anchor = view ? view->getObjectLocation() : GridPoint{};
+    dragOffset_ = view && !(cell == GridPoint{0, 0}) && anchor.x != NO_CELL ? GridPoint{anchor.x - cell.x, anchor.y - cell.y} : GridPoint{0, 0};
+}
+
+bool PLMainController::isObjectDraggingMode(GridPoint cell, Point touch) {
+    const Ref<PLUIObject> moving = movingObject_;
+    if (!moving) return false;
+    if (moving->isMyTouch(touch)) {
+        if (moving->getObjectTouchState() != kTouchOverlapping) moving->setObjectTouchState(kTouchDragged);
+        setTouchDiffFromBaseForDrag(cell, moving);
+        dragPause_ = PLSavePause::begin();
+        return true;
+    }
+    if (!moving->isNewlyProposed()) moving->setObjectTouchState(kTouchIdle);
+    if (isAnimal(moving)) confirmAnimalAddition(moving->getObjectLocation());
+    else confirmMove();
+    return false;
+}
+
+void PLMainController::applyCurrentActionOnTouchesBeganAtModelPoint(GridPoint, Point touch) {
+    if (movingObject_ && !movingObject_->isMyTouch(touch)) confirmMove();
+}
+
+void PLMainController::applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint cell) {
+    const Ref<PLUIObject> moving = movingObject_;
+    if (!moving) return;
+    const GridPoint target{cell.x + dragOffset_.x, cell.y + dragOffset_.y};
+    if (extendedGrid_->isValidLocationToMove(target, moving, background_)) {
+        moving->resetHighlight();
+        if (!(target == moving->getCurrentLocation())) adjustFenceForModelPoint(target, false);
+    } else if (moving->getObjectType() == kObjectAnimal) {
+        moving->updateBorders(hasRoom(habitatFor(moving, grid_->getUIObjectAtModelPoint(target))) ? YELLOW : RED);
+    } else {
+        moving->highlightObjectOnOverLap();
+    }
+    moving->setLayerPosition(Settings::getPositionAt(background_, target));
+    if (attributeWindow_) attributeWindow_->adjustPosition(false);
+}
+
+void PLMainController::adjustFenceForModelPoint(GridPoint cell, bool flag) {
+    auto* fence = dynamic_cast<PLUIDecoration*>(movingObject_.get());
+    if (!fence) return;
+    const GridPoint before = fence->getCurrentLocation();
+    fence->setCurrentLocation(cell);
+    if (PLGridController::isPointInsideGridArea(before)) fence->adjustFence(before, true, true, flag);
+    fence->adjustFence(cell, true, true, flag);
+}
+
+bool PLMainController::applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(GridPoint cell, bool skipPurchaseCheck) {
+    if (selectedObject_) {
+        hideSelectionBar();
+        selectedObject_ = nullptr;
+    }
+    dragOffset_ = {0, 0};
+    const Ref<PLUIObject> moving = movingObject_;
+    if (!moving) return false;
+    if (moving->isNewlyProposed() && !skipPurchaseCheck && !checkObjectPurchased(cell)) return false;
+    if (setDragTouchEndLocationOfObject(cell)) return true;
+    if (!moving->isNewlyProposed()) addStandardBubbleLabel(text("NOT_ENOUGH_SPACE"), moving->getPosition());
+    confirmMove();
+    return true;
+}
+
+void PLMainController::endDrag() {
+    dragging_ = false;
+    dragPause_.end();
+}
+
+void PLMainController::cancelDrag() {
+    endDrag();
+    hideSelectionBar();
+    selectedObject_ = nullptr;
+    dragOffset_ = {0, 0};
+}
+
+// True while the object stays proposed and waits for a confirming tap.
+bool PLMainController::setDragTouchEndLocationOfObject(GridPoint cell) {
+    const Ref<PLUIObject> moving = movingObject_;
+    if (!moving) return false;
+    if (isAnimal(moving)) {
+        confirmAnimalAddition(cell);
+        return true;
+    }
+    if (moving->getObjectTouchState() == kTouchOverlapping) return false;
+    const GridPoint from = moving->getObjectLocation();
+    const bool fresh = from.x == NO_CELL || moving->isNewlyProposed();
+    if (fresh) grid_->updateObjectAreaGrid(moving, cell, moving->getObjectSize(), background_);
+    else grid_->movePLUIObjectInObjectAreaGrid(from, cell, background_);
+    moving->proposeMoveModelAndUIObject(cell, Settings::getPositionAt(background_, cell));
+    return !moving->isNewlyProposed();
+}
+
+// Buying
+
+PLMainController::Price PLMainController::getPriceOfProduct(VGProduct* product, int pieces) {
+    if (!product) return {};
+    Price price{0, static_cast<kGPremiumItemType>(PLUtil::getBuyCurrencyType(product))};
+    if (const VGBuyBucket* bucket = product->getBuyBucketForCurrency(price.currency)) price.amount = bucket->getAmount();
+    const auto* object = dynamic_cast<const PLVGProduct*>(product);
+    if (VGGameConfig::sharedInstance()->isDunmeadowReskin())
+        if (const int rising = PLUtil::getIncrementalCostForItem(product->getKey(), pieces, price.currency); rising > 0) price.amount = rising;
+    PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager();
+    if (object && object->getType() == kObjectDecoration && sales && sales->isDecoSaleAvailable())
+        if (PLDecorationItemSaleModel* sale = sales->getPendingDecoSaleItem(); sale && sale->getMetaKey() == product->getKey()) price.amount = sale->getDiscountedPrice();
+    return price;
+}
+
+static int ownedPieces(const PLVGProduct* product) {
+    return PLLevelManager::sharedPLLevelManager(true)->getStoreItemUsedCountForItemAndLevel(product->getKey(), static_cast<pl_kObjectType>(product->getType()));
+}
+
+bool PLMainController::checkObjectPurchased(GridPoint cell) {
+    const Ref<PLUIObject> moving = movingObject_;
+    PLVGProduct* product = moving ? productOf(moving) : nullptr;
+    if (!product) return false;
+    PLGameState* state = PLGameState::sharedGameState(true);
+    if (moving->getObjectType() == kObjectPet) {
+        if (state->getPetManager()->checkPetAnimalPlacment(moving, cell) != 1) { dropNewObject(); return false; }
+    } else if (isAnimal(moving)) {
+        PLUIObject* place = grid_->getUIObjectAtModelPoint(cell);
+        auto* habitat = dynamic_cast<PLUIHabitant*>(place);
+        PLUIHabitant* home = habitatFor(moving, place);
+        if (!habitat) { refuse(text("PLACE_IN_PENS"), Settings::getPositionAt(background_, cell)); return false; }
+        if (!home) {
+            const auto* animal = dynamic_cast<const PLUIAnimal*>(moving.get());
+            refuse(text("CAN_NOT_MANAGE") + " " + (animal ? animal->getAnimalTypeString() : ""), habitat->getPosition());
+            return false;
+        }
+        if (!hasRoom(home)) { refuse(text("ANIMAL_MAX_LIMIT"), home->getPosition()); return false; }
+    } else if (moving->getObjectTouchState() == kTouchOverlapping) {
+        adjustFenceForModelPoint(cell, false);
+        refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
+        return false;
+    }
+    if (state->getInventoryManager()->getInventoryCountForItem(product->getKey()) >= 1) return true;
+    purchase_ = makeRef<PLShopPurchaseObjectDto>(product, moving->getObjectType(), cell);
+    PLResourceChecker checker(purchase_);
+    if (const auto* pet = dynamic_cast<const PLVGPetProduct*>(product); pet && pet->getCostInTickets())
+        return checker.canPurchaseItemWithTicketCost(pet->getCostInTickets(), true, true);
+    const Price price = getPriceOfProduct(product, ownedPieces(product) + 1);
+    return checker.canPurchaseItemWithPrice(price.amount, price.currency, true, true);
+}
+
+void PLMainController::purchaseProposedObject() {
+    const Ref<PLUIObject> moving = movingObject_;
+    PLVGProduct* product = moving ? productOf(moving) : nullptr;
+    if (!product) return;
+    const std::string event = PLUtil::getPLUIObjectType(moving->getObjectType()) + "-" + product->getKey() + "-BUY";
+    const Ref<PLShopPurchaseObjectDto> purchase = std::exchange(purchase_, nullptr);
+    PLResourceChecker checker(purchase ? static_cast<PLLayer*>(purchase) : moving.get());
+    const auto* pet = dynamic_cast<const PLVGPetProduct*>(product);
+    if (pet && pet->getCostInTickets()) {
+        checker.performPurchaseActionWithTicketCost(pet->getCostInTickets(), event, purchase != nullptr);
+    } else {
+        // An animal already counts among those of its habitat here.
+        const Price price = getPriceOfProduct(product, ownedPieces(product) + (product->getType() == kObjectAnimal ? 0 : 1));
+        checker.performPurchaseActionWithPrice(price.amount, price.currency, event, purchase != nullptr);
+        if (PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager(); sales && sales->isDecoSaleAvailable())
+            sales->invalidatePendingDecoSaleItem();
+    }
+    if (product->getXP() != 0) PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getXP(), moving->getPosition());
+}
+
+// Confirming
+
+bool PLMainController::confirmMove() {
+    const Ref<PLUIObject> moving = movingObject_;
+    if (!moving) return false;
+    if (moving->getObjectTouchState() == kTouchLongPressed) {      // picked up, not dragged yet
+        pickUpPause_.end();
+        return false;
+    }
+    hideSelectionBar();
+    const PLSavePause pause = PLSavePause::begin();
+    const GridPoint cell = moving->getObjectLocation();
+    const bool overlaps = purchase_ && (moving->getObjectTouchState() == kTouchOverlapping || isAnimal(moving));
+    const bool placed = cell.x != NO_CELL && cell.y != NO_CELL && !overlaps;
+    if (!placed) {
+        addStandardBubbleLabel(text("NOT_ENOUGH_SPACE"), moving->getPosition());
+        adjustFenceForModelPoint(cell, true);
+        if (!purchase_) grid_->updateObjectAreaGrid(nullptr, cell, moving->getObjectSize(), background_);
+        dropNewObject();
+        hud_->openShop(kShopCurrent, "");
+    } else {
+        if (purchase_ && moving->getObjectTouchState() != kTouchOverlapping)
+            grid_->updateObjectAreaGrid(moving, cell, moving->getObjectSize(), background_);
+        bool fromInventory = false;
+        if (moving->isNewlyProposed()) {
+            PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
+            const std::string key = moving->getobjectModel()->getStoreKey();
+            fromInventory = inventory->isItemExistInInventory(key) && inventory->consumeItemForKey(key, 1);
+            if (!fromInventory) purchaseProposedObject();
+        }
+        moving->resetHighlight();
+        const GridPoint before = moving->getCurrentLocation();
+        moving->confirmMoveModelAndUIObjectToLoction(cell, Settings::getPositionAt(background_, cell), fromInventory);
+        if (!(before == cell)) adjustFenceForModelPoint(before, true);
+        adjustFenceForModelPoint(cell, !(before == cell));
+        moving->reOrder(mapLayer_, kFarmZBase);
+        moving->removeBorders();
+        removeAttributeWindow(true);
+        movingObject_ = nullptr;
+    }
+    pickUpPause_.end();
+    dragPause_.end();
+    return placed;
+}
+
+void PLMainController::objectSelectTouchEventAtModelPoint(GridPoint cell, Point touch) {
+    PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm()->resetGrowingCropsArray();
+    if (movingObject_) {
+        confirmMove();
+        movingObject_ = nullptr;
+        return;
+    }
+    const Ref<PLUIObject> view = selectedObject_;
+    const auto* tree = dynamic_cast<const PLUITree*>(view.get());
+    if (!view || !view->getIsMovable() || (tree && tree->getCurrentState() == 3)) return;
+    removeAttributeWindow(false);                     // an old window would take the object down with it
+    movingObject_ = view;
+    createAttributeWindow(mainScene_, touch);
+    selectedObject_ = nullptr;
+    setTouchDiffFromBaseForDrag(cell, view);
+    view->selectForMoving();
+    pickUpPause_ = PLSavePause::begin();
+}
+
+// Animals
+
+void PLMainController::addPetObject(PLUIObject* pet, GridPoint cell) {
+    const Ref<PLUIObject> held(pet);
+    PLGameState::sharedGameState(true)->getPetManager()->checkAndAddPet(pet, cell);
+    pet->removeBorders();
+    purchase_ = nullptr;
+    movingObject_ = nullptr;
+}
+
+// Whether the habitat still has room afterwards.
+bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
+    const Ref<PLUIObject> held(view);
+    auto* animal = dynamic_cast<PLUIAnimal*>(view);
+    PLUIObject* place = grid_->getUIObjectAtModelPoint(cell);
+    auto* habitat = dynamic_cast<PLUIHabitant*>(place);
+    PLUIHabitant* home = habitatFor(view, place);
+    PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+    view->removeFromParent();
+    bool more = false;
+    if (!habitat || !animal) {
+        addStandardBubbleLabel(text("PLACE_IN_PENS"), Settings::getPositionAt(background_, cell));
+    } else if (!home) {
+        addStandardBubbleLabel(text("CAN_NOT_MANAGE") + " " + animal->getAnimalTypeString(), habitat->getPosition());
+    } else if (!hasRoom(home)) {
+        addStandardBubbleLabel(text("ANIMAL_MAX_LIMIT"), home->getPosition());
+    } else {
+        const PLSavePause pause = PLSavePause::begin();
+        const auto* model = dynamic_cast<const PLAnimal*>(view->getobjectModel());
+        if (PLGameState::sharedGameState(true)->getUser()->getTutorialStep() == 9 && model->getAnimalType() == 1) tutorial->updateCounter(9);
+        home->addAnimalToHabitant(animal);
+        purchaseProposedObject();
+        more = hasRoom(home);
+    }
+    view->removeBorders();
+    purchase_ = nullptr;
+    movingObject_ = nullptr;
+    return more;
+}
+
+void PLMainController::confirmAnimalAddition(GridPoint cell) {
+    const Ref<PLUIObject> moving = movingObject_;
+    if (!moving) return;
+    if (moving->getObjectType() == kObjectPet) {
+        addPetObject(moving, cell);
+    } else {
+        const bool more = addAnimal(moving, cell);
+        PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+        if (more && !(tutorial->isTutorialActive() && tutorial->isDone(9))) hud_->openShop(kShopCurrent, "");
+    }
+    pickUpPause_.end();
+    dragPause_.end();
+}
+
+// Removing
+
+bool PLMainController::removeObject(PLUIObject* view, pl_kRemoveOperationType operation) {
+    if (!view || !(view->getIsInventoryMovable() || view->getIsDeletable())) return false;
+    const Ref<PLUIObject> held(view);
+    PLGameState* state = PLGameState::sharedGameState(true);
+    const Ref<PLObject> model = view->getobjectModel();
+    if (operation == kRemoveToInventory) {
+        const bool taken = state->getInventoryManager()->addItemForKey(model->getStoreKey(), 1, view->getPosition(), false);
+        removeAttributeWindow(true);
+        if (!taken) return false;
+    }
+    state->getFarmManager()->removeObject(model, view->getObjectType());
+    grid_->removeObject(model);
+    return true;
+}
+
+void PLMainController::removeExpandadObject(PLUIObject* view) {
+    if (!view || !view->getIsDeletable()) return;
+    const Ref<PLUIObject> held(view);
+    PLGameState::sharedGameState(true)->getFarmManager()->removeObject(view->getobjectModel(), view->getObjectType());
+    extendedGrid_->removeObject(view->getobjectModel());
+}
+
+void PLMainController::upgradeStorage(PLUIObject* view) {
+    if (view) PLStorageController::sharedPLStorageController(true)->upgradeStorage(view);
+}
+
+void PLMainController::checkAndGenerateTool(Point mapPoint) {
+    const std::string key = makeRef<PLToolGenerationController>()->checkAndGenerateTool();
+    if (key.empty()) return;
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, 1, mapPoint, true, 1.5f);
+    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", mapPoint, true))) mapLayer_->addChild(ring, CARRIED_Z);
+}

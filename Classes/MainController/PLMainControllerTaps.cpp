@@ -1,0 +1,348 @@
+// The road of a tap: to the object under the finger, its window, the special places beside the farm; and the
+// labels with which the farm answers.
+#include "PLMainController.h"
+
+#include "LayerPanZoom.h"
+#include "PLAnalyticsManager.h"
+#include "PLAttributeWindow.h"
+#include "PLControlLayer.h"
+#include "PLEarnCurrencyBoard.h"
+#include "PLEventBoard.h"
+#include "PLFarmManager.h"
+#include "PLGameState.h"
+#include "PLGiftManager.h"
+#include "PLGiftPaperLayer.h"
+#include "PLGiftReceivedPopUp.h"
+#include "PLHelpModel.h"
+#include "PLMoleMineManager.h"
+#include "PLNewsPaperLayer.h"
+#include "PLOrderTruck.h"
+#include "PLOrdersManager.h"
+#include "PLOrdersPopup.h"
+#include "PLPetsGridController.h"
+#include "PLPopUpManager.h"
+#include "PLQuestsPopUp.h"
+#include "PLRacoon.h"
+#include "PLTimerWindow.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTreeRevivalManager.h"
+#include "PLTutorialManager.h"
+#include "PLUIGiftBox.h"
+#include "PLUIHabitant.h"
+#include "PLUIMoleMine.h"
+#include "PLUIMysteryBox.h"
+#include "PLUIObstacle.h"
+#include "PLUIPet.h"
+#include "PLUIPetHouse.h"
+#include "PLUITree.h"
+#include "PLUser.h"
+#include "Settings.h"
+#include "VGProduct.h"
+#include "WTLocaleManager.h"
+#include "WTMap.h"
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Scene.h"
+#include "engine/Sprite.h"
+#include "engine/TileMap.h"
+
+namespace {
+
+constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
+constexpr int LABEL_TAG = 102, FIRST_ARROW = 997, BAR_Z = 1100;
+constexpr int ORDERS_TAG = 10012, QUESTS_TAG = 10019, NEWSPAPER_TAG = 10020, GIFTS_TAG = 10030;
+
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+
+}
+
+void PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch) {
+    PLGameState* state = PLGameState::sharedGameState(true);
+    state->getFarmManager()->getCurrentFarm()->resetGrowingCropsArray();
+    if (selectedObject_) {
+        hideSelectionBar();
+        selectedObject_ = nullptr;
+    }
+    if (state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
+    if (const Ref<PLUIObject> moving = movingObject_) {
+        const pl_kObjectType kind = moving->getObjectType();
+        if (kind == kObjectAnimal || kind == kObjectPet) confirmAnimalAddition(moving->getObjectLocation());
+        else confirmMove();
+        return;
+    }
+    if (auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus); character && character->handleSingleTouchEvent(cell, touch)) return;
+    if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch)) return;
+
+    const Ref<PLUIObject> view = petsGrid_->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
+    if (!view) {
+        handleSpecialObjsSingleTouchEvent(cell, touch);
+        return;
+    }
+    const pl_kObjectType kind = view->getObjectType();
+    if (ignoreObjectOnNeighbor(view)) return;
+    if (const auto* obstacle = dynamic_cast<const PLUIObstacle*>(view.get()); obstacle && obstacle->getCurrentState() == 2) return;
+    if (const auto* tree = dynamic_cast<const PLUITree*>(view.get()); tree && tree->getCurrentState() == 3) return;
+    if (auto* box = dynamic_cast<PLUIMysteryBox*>(view.get())) return box->handleTouch();
+    if (auto* gift = dynamic_cast<PLUIGiftBox*>(view.get())) return gift->handleTouch();
+    if (state->getTutorialManager()->isTutorialActive() && !view->isInTutorialMode()) return;
+    handelClickOnObjects(view);
+    setTouchDiffFromBaseForDrag(cell, view);
+    if (kind == kObjectPet) {
+        if (auto* pet = dynamic_cast<PLUIPet*>(view.get())) pet->handleSingleTouchEvent(cell, touch);
+        return;
+    }
+
+    const auto select = [&] {
+        view->setObjectTouchState(kTouchTapped);
+        selectedObject_ = view;
+    };
+    const auto openWindowOrShop = [&](bool window) {
+        select();
+        if (window) createAttributeWindow(mainScene_, touch);
+        else hud_->openShop(kShopAnimals, "");
+    };
+    switch (kind) {
+    case kObjectCrop: case kObjectMaker: case kObjectAnimal: case kObjectObstacle: openWindowOrShop(true); break;
+    case kObjectHabitat: {
+        auto* habitat = dynamic_cast<PLUIHabitant*>(view.get());
+        PLTutorialManager* tutorial = state->getTutorialManager();
+        const bool free = !tutorial->isTutorialActive() || tutorial->isDone(9);
+        openWindowOrShop(habitat && habitat->getCurrentstate() != 0 && free);
+        break;
+    }
+    case kObjectPetHouse: {
+        auto* house = dynamic_cast<PLUIPetHouse*>(view.get());
+        openWindowOrShop(house && house->getCurrentstate() != 0);
+        break;
+    }
+    case kObjectTree: {
+        select();
+        PLHelpModel* help = state->getTreeRevivalManager()->getTreeRevivalModelByTreeObject(view->getobjectModel());
+        if (help && help->getHelpStatus() != 1) break;
+        if (state->getGameMode() == kModeOwnFarm) createAttributeWindow(mainScene_, touch);
+        break;
+    }
+    default: break;                                   // its own reaction was all
+    }
+}
+
+bool PLMainController::handleSpecialObjsSingleTouchEvent(GridPoint cell, Point touch) {
+    PLGameState* state = PLGameState::sharedGameState(true);
+    if (state->getTutorialManager()->isTutorialActive()) return false;
+    if (eventBoard_ && eventBoard_->handleSingleTouchEvent(cell, touch)) return true;
+    if (Settings::isModelPointValid(cell, background_)) {
+        const Node* road = mapLayer_->getChildByTag(kTagMapTruckNode);
+        auto* truck = road ? road->getChildByTag<PLOrderTruck>(kTagMapTruckNode) : nullptr;
+        return truck && Settings::isModelPointOnRoadPath(cell) && truck->handleSingleTouchEvent(cell, touch);
+    }
+    if (state->getTrainOrdersManager()->handleSpecialObjsSingleTouchEvent(cell, touch)) return true;
+    if (state->getGameMode() != kModeOwnFarm) return false;
+    auto* mine = mapLayer_->getChildByTag<PLUIMoleMine>(kTagMapMoleMine);
+    if (mine && mine->confirmToucheOnMine(cell, touch)) {
+        selectedObject_ = mine;
+        state->getMoleMineManager()->handleTouchOnMoleMine(touch);
+        return true;
+    }
+    comingSoonClicks(cell, touch);
+    return false;
+}
+
+void PLMainController::comingSoonClicks(GridPoint cell, Point) {
+    const bool there = (cell.x >= 44 && cell.x <= 49 && cell.y == 33) || (cell.x >= 48 && cell.x <= 49 && cell.y >= 33 && cell.y <= 35);
+    if (there && PLGameState::sharedGameState(true)->getGameMode() != kModeVisiting)
+        addStandardBubbleLabel(text("MESSAGE_COMING_SOON"), Settings::getPositionAt(background_, cell));
+}
+
+bool PLMainController::ignoreObjectOnNeighbor(PLUIObject* view) const {
+    if (!view || PLGameState::sharedGameState(true)->getGameMode() != kModeVisiting) return false;
+    switch (view->getObjectType()) {
+    case kObjectTree: {
+        auto* tree = dynamic_cast<PLUITree*>(view);
+        return !(tree && tree->doNeedHelpFromNeighbor());
+    }
+    case kObjectRoadsideShop: case kObjectMailBox: case kObjectMysteryBox: return false;
+    default: return true;
+    }
+}
+
+bool PLMainController::handelClickOnObjects(PLUIObject* view) {
+    if (!view) return false;
+    const bool boardWaits = view->getObjectType() == kObjectOrderBoard && !PLGameState::sharedGameState(true)->getTutorialManager()->isDone(28);
+    if (boardWaits && !view->isInTutorialMode()) return false;
+    view->applyBubbleEffect();
+    return view->handelClickOnObject();
+}
+
+// Featured buildings
+
+void PLMainController::showFeaturePopUp(PLUIObject* view, const std::function<void()>& show) {
+    const auto* product = view->getobjectModel() ? dynamic_cast<const VGProduct*>(view->getobjectModel()->getVGObject()) : nullptr;
+    if (!product) return;
+    PLGameState* state = PLGameState::sharedGameState(true);
+    if (!product->isActive()) addStandardBubbleLabel(text("FEATURE_UNDER_MAINTAINANCE"), view->getPosition());
+    else if (state->getUser()->getLevel() < product->getVisibleFromLevel())
+        addStandardBubbleLabel(text("FEATURE_UNLOCK_AT_LEVEL") + std::to_string(product->getVisibleFromLevel()), view->getPosition());
+    else if (state->getPopUpManager()->canAdd()) show();
+}
+
+void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, PLUIObject* view) {
+    PLGameState* state = PLGameState::sharedGameState(true);
+    PLPopUpManager* popUps = state->getPopUpManager();
+    const auto open = [popUps](PLBasePopUp* popUp, int tag) {
+        if (!popUp) return false;
+        popUp->setTag(tag);
+        popUps->addAndShowPopUp(popUp);
+        return true;
+    };
+    switch (kind) {
+    case kObjectAwardBoard:
+        showFeaturePopUp(view, [&] { open(PLQuestsPopUp::getInstance(), QUESTS_TAG); });
+        hud_->closeSocialUiIfOpen();
+        break;
+    case kObjectOrderBoard: {
+        if (ignoreObjectClick_) break;
+        PLOrdersManager* orders = state->getOrdersManager();
+        orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
+        // The popup lets clicks through again when it closes.
+        ignoreObjectClick_ = popUps->canAdd() && !hud_->getChildByTag(ORDERS_TAG) && open(PLOrdersPopup::sharedOrderPopup(), ORDERS_TAG);
+        if (ignoreObjectClick_) orders->updateOrdersBoard();
+        break;
+    }
+    case kObjectMailBox:
+        showFeaturePopUp(view, [&] {
+            hud_->removeChildByTag(NEWSPAPER_TAG);
+            if (!open(PLNewsPaperLayer::getInstance(), NEWSPAPER_TAG)) return;
+            PLAnalyticsManager::sharedPLAnalyticsManager()->logUIOpenEventId("NEWSPAPERUIOPEN");
+            hud_->hideTopHud(true);
+        });
+        break;
+    case kObjectGiftShop:
+        showFeaturePopUp(view, [&] {
+            PLGiftManager* gifts = state->getGiftManager();
+            if (gifts->isAnyNewGiftCard()) {
+                open(PLGiftReceivedPopUp::getInstance(gifts->getNewGiftCardCount()), -1);
+                return;
+            }
+            hud_->removeChildByTag(GIFTS_TAG);
+            if (!open(PLGiftPaperLayer::getInstance(), GIFTS_TAG)) return;
+            hud_->hideTopHud(true);
+            PLAnalyticsManager::sharedPLAnalyticsManager()->logForGiftCatalog("GIFTCATALOGOPEN", "", "");
+        });
+        break;
+    default: break;
+    }
+}
+
+// Windows
+
+void PLMainController::createAttributeWindow(Node* parent, Point point) {
+    activeOperation_ = nullptr;
+    removeAttributeWindow(false);
+    if (!PLGameState::sharedGameState(true)->getPopUpManager()->canAdd()) return;
+    attributeWindow_ = PLAttributeWindow::getInstance(point);
+    if (!attributeWindow_) return;
+    windowShown_ = true;
+    parent->addChild(attributeWindow_, attributeWindow_->getZOrder());
+    adjustTutorialArrowPositionOnAttributWindow();
+}
+
+void PLMainController::removeAttributeWindow(bool forgetSelection) {
+    removeTimerWindow(false);
+    if (hud_) hud_->hideInformationBox(false);
+    if (selectedObject_) {
+        selectedObject_->removeBorders();
+        if (forgetSelection) selectedObject_ = nullptr;
+    }
+    const Ref<PLAttributeWindow> window = std::exchange(attributeWindow_, nullptr);
+    if (!window) return;
+    if (movingObject_) movingObject_->removeBorders();
+    PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+    if (tutorial && tutorial->isTutorialActive() && tutorial->isDone(9)) tutorial->placeArrowOnGrid();
+    window->removeFromParent();
+    movingObject_ = nullptr;
+    pickUpPause_.end();
+}
+
+void PLMainController::hideAttributeWindow() {
+    if (hud_) hud_->hideInformationBox(false);
+    if (!attributeWindow_) return;
+    for (const Ref<PLUIObject>& view : {selectedObject_, movingObject_})
+        if (view) view->removeBorders();
+    attributeWindow_->setVisible(false);
+}
+
+void PLMainController::refreshAttributeWindow() {
+    if (!attributeWindow_) return;
+    windowShown_ = true;
+    attributeWindow_->populateUI({0, 0}, true);
+    adjustTutorialArrowPositionOnAttributWindow();
+}
+
+void PLMainController::adjustTutorialArrowPositionOnAttributWindow() {
+    PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+    if (!attributeWindow_ || !tutorial->isTutorialActive() || !tutorial->isDone(8)) return;
+    const int component = attributeWindow_->isSpeedUpOptionAvailable() ? 1 : 2;
+    tutorial->updateArrowPosition(3, attributeWindow_->getPositionForComponent(component), 1);
+}
+
+void PLMainController::createTimerWindow(Node* parent, Point point, Point windowPosition, pl_kObjectType kind) {
+    removeTimerWindow(false);
+    if (!PLGameState::sharedGameState(true)->getPopUpManager()->canAdd()) return;
+    timerWindow_ = PLTimerWindow::getInstance(point, nullptr, kind);
+    if (!timerWindow_) return;
+    timerWindow_->setWindowPosition(windowPosition);
+    windowShown_ = true;
+    parent->addChild(timerWindow_, timerWindow_->getZOrder());
+}
+
+void PLMainController::removeTimerWindow(bool) {
+    if (hud_) hud_->hideInformationBox(false);
+    if (const Ref<PLTimerWindow> window = std::exchange(timerWindow_, nullptr)) window->removeFromParent();
+}
+
+// The bar of a long press
+
+void PLMainController::updateSelectionBar(float percent, Point point) {
+    if (!selectionBar_) {
+        selectionBar_ = Node::create();
+        for (int i = 0; i < 3; ++i) {
+            Sprite* arrow = Sprite::create("Loading_Arrow.png");
+            if (!arrow) continue;
+            arrow->setPosition({0, 30.0f * static_cast<float>(i + 1)});
+            selectionBar_->addChild(arrow, BAR_Z, FIRST_ARROW + i);
+        }
+        mainScene_->addChild(selectionBar_, BAR_Z);
+    }
+    selectionBar_->setPosition({point.x, point.y + 60});
+    for (int i = 0; i < 3; ++i)
+        if (auto* arrow = selectionBar_->getChildByTag<Sprite>(FIRST_ARROW + i))
+            arrow->setPicture(percent > 25 * static_cast<float>(i + 1) ? "Loading_Arrow_F.png" : "Loading_Arrow.png");
+    selectionBar_->setVisible(true);
+}
+
+void PLMainController::hideSelectionBar() {
+    if (selectionBar_) selectionBar_->setVisible(false);
+}
+
+// Labels
+
+void PLMainController::addBubbleLabel(const std::string& message, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace) {
+    Node* container = hud_ ? hud_->getContainerNode() : nullptr;
+    if (!container) return;
+    if (replace) container->removeChildByTag(LABEL_TAG);
+    else if (container->getChildByTag(LABEL_TAG)) return;
+    const Size window = Director::shared()->getWindowSize();
+    const float size = window.width >= 1000 ? static_cast<float>(static_cast<int>(window.width * 30 / 980)) : 30;
+    Label* label = Label::create(message, FONT, size, {window.width / 1.2f, window.height / 5}, Align::Center, Align::Center);
+    label->setAnchorPoint({0.5f, 0.5f});
+    label->enableStroke({90, 52, 20}, 2);
+    label->setColor(color);
+    label->setPosition(container->convertToNodeSpace(worldSpace ? point : mapLayer_->convertToWorldSpace(point)));
+    container->addChild(label, 8, LABEL_TAG);
+    label->runAction(Act::spawn({Act::moveBy(3.5f, {dx, dy}), Act::fadeOut(3.5f)}));
+    label->runAction(Act::sequence({Act::delay(3.5f), Act::call(NodeCallback BIND(this, removeBubbleLabel), nullptr)}));
+}
+
+void PLMainController::addStandardBubbleLabel(const std::string& message, Point mapPoint) { addBubbleLabel(message, mapPoint, 0, 350, false, WHITE, false); }
+void PLMainController::removeBubbleLabel(Node* label) { label->removeFromParent(); }

@@ -1,0 +1,8 @@
+// The player's rank in events.
+#pragma once
+
+#include "WTObject.h"
+
+class PLPlayerRankManager : public WTObject {
+public:
+};

@@ -1,0 +1,11 @@
+#include "PLProfileImageManager.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLProfileImageManager* PLProfileImageManager::getSharedInstance(bool) {
+    static Ref<PLProfileImageManager> shared = makeRef<PLProfileImageManager>();
+    return shared;
+}
+void PLProfileImageManager::onSocialProffileImageDownload(const std::string&, int, const std::string&) { NOT_BUILT_YET(); }
+void PLProfileImageManager::removeAllDelegates() { NOT_BUILT_YET(); }
+void PLProfileImageManager::resetDelegateForTag(int) { NOT_BUILT_YET(); }

@@ -1,0 +1,177 @@
+#include "SoundManager.h"
+
+#include "PLUtil.h"
+#include "WTFileUtil.h"
+#include "WTUserDefaults.h"
+#include "engine/Application.h"
+#include "engine/Audio.h"
+#include "engine/Random.h"
+
+#include <algorithm>
+
+namespace {
+Ref<SoundManager> shared;
+constexpr const char* EFFECTS_VOLUME = "EffectsVolume";
+constexpr const char* MUSIC_VOLUME = "BackgroundMusicVolume";
+constexpr const char* NEW_MUSIC = "isNewMusicOn";
+}
+
+SoundManager* SoundManager::sharedSoundManager() {
+    if (!shared) {
+        shared = makeRef<SoundManager>();
+        shared->init();
+    }
+    return shared;
+}
+
+void SoundManager::releaseShared() { shared = nullptr; }
+SoundManager::SoundManager() = default;
+SoundManager::~SoundManager() { Audio::end(); }
+
+// Settings
+
+bool SoundManager::init() {
+    musicPlaying_ = false;
+    load();
+    extension_ = Application::getTargetPlatform() == 3 ? ".ogg" : ".mp3";
+    return true;
+}
+
+bool SoundManager::load() {
+    const WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    Audio::setEffectsVolume(validateVolumeRange(settings->getFloatValueForKey(EFFECTS_VOLUME, 1)));
+    Audio::setMusicVolume(validateVolumeRange(settings->getFloatValueForKey(MUSIC_VOLUME, 1)));
+    newMusic_ = settings->getIntValueForKey(NEW_MUSIC, 0) != 0;
+    musicOn_ = Audio::getMusicVolume() != 0;
+    return musicOn_;
+}
+
+void SoundManager::persist() {
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    settings->setFloatValueForKey(EFFECTS_VOLUME, Audio::getEffectsVolume());
+    settings->setFloatValueForKey(MUSIC_VOLUME, Audio::getMusicVolume());
+    settings->persist();
+}
+
+float SoundManager::validateVolumeRange(float volume) const { return std::clamp(volume, 0.0f, 1.0f); }
+float SoundManager::getBackgroundMusicVolume() const { return Audio::getMusicVolume(); }
+void SoundManager::setBackgroundMusicVolume(float volume) { Audio::setMusicVolume(validateVolumeRange(volume)); }
+float SoundManager::getEffectsVolume() const { return Audio::getEffectsVolume(); }
+void SoundManager::setEffectsVolume(float volume) { Audio::setEffectsVolume(validateVolumeRange(volume)); }
+
+// Music
+
+void SoundManager::playBackgroundMusic(const std::string& name, bool loop) {
+    if (!musicOn_) return;
+    stopBackgroundMusic();
+    Audio::playMusic(getFilePath(name), loop);
+}
+
+void SoundManager::stopBackgroundMusic() {
+    if (Audio::isMusicPlaying()) Audio::stopMusic();
+}
+
+void SoundManager::playHomeScreenBackgroundMusic() {
+    if (!musicOn_ || musicPlaying_) return;
+    musicPlaying_ = true;
+    playBackgroundMusic(newMusic_ ? "PloverLyNewBGMusic.mp3" : "Ploverly_BGM_128Kbps.mp3", true);
+}
+
+void SoundManager::toggleBackGroundMusic() {
+    if (musicOn_) {
+        musicOn_ = musicPlaying_ = false;
+        Audio::setMusicVolume(0);
+        stopBackgroundMusic();
+    } else {
+        musicOn_ = true;
+        playHomeScreenBackgroundMusic();
+        Audio::setMusicVolume(1);
+    }
+    persist();
+}
+
+void SoundManager::changeBackgroundMusic() {
+    musicPlaying_ = false;
+    newMusic_ = !newMusic_;
+    WTUserDefaults::sharedInstance()->setIntValueForKey(NEW_MUSIC, newMusic_ ? 1 : 0);
+    WTUserDefaults::sharedInstance()->persist();
+    playHomeScreenBackgroundMusic();
+}
+
+void SoundManager::stopBackgroundMusicAndEffects() {
+    if (muted_) return;
+    muted_ = true;
+    mutedMusic_ = Audio::getMusicVolume();
+    mutedEffects_ = Audio::getEffectsVolume();
+    Audio::setEffectsVolume(0);
+    Audio::setMusicVolume(0);
+    Audio::pauseMusic();
+}
+
+void SoundManager::playBackgroundMusicAndEffects() {
+    if (!muted_) return;
+    muted_ = false;
+    Audio::setEffectsVolume(mutedEffects_);
+    Audio::setMusicVolume(mutedMusic_);
+    if (musicOn_) Audio::resumeMusic();
+}
+
+void SoundManager::playEffectCB() {
+    if (musicOn_) Audio::setMusicVolume(1);
+}
+
+void SoundManager::pauseBackgroundMusicAndEffect() {
+    Audio::pauseMusic();
+    Audio::stopAllEffects();
+}
+
+void SoundManager::resumeBackgroundMusicAndEffect() {
+    if (!muted_) Audio::resumeMusic();
+    Audio::resumeAllEffects();
+}
+
+// Effects
+
+std::string SoundManager::getFilePath(const std::string& name) { return WTFileUtil::getBundledPathWithFile(name); }
+
+int SoundManager::playEffect(const std::string& name, bool loop) {
+    if (Audio::getEffectsVolume() == 0) return -1;
+    stopEffect(name);
+    const std::string path = getFilePath(name);
+    if (path.empty() || !WTFileUtil::doFileExist(path)) return -1;
+    return ids_[name] = Audio::playEffect(path, loop);
+}
+
+int SoundManager::playEffect(const std::string& name, const std::string& path, int) {
+    if (Audio::getEffectsVolume() == 0) return -1;
+    stopEffect(name);
+    if (path.empty() || !WTFileUtil::doFileExist(path)) return -1;
+    return ids_[name] = Audio::playEffect(path, false);
+}
+
+int SoundManager::getEffectId(const std::string& name) const {
+    const auto found = ids_.find(name);
+    return found == ids_.end() ? -1 : found->second;
+}
+
+void SoundManager::stopEffect(const std::string& name) {
+    if (const int id = getEffectId(name); id != -1) Audio::stopEffect(id);
+    removeEffectId(name);
+}
+
+void SoundManager::playTruckEngineEffect() { truckEngine_ = playEffect("SFX64_TruckEngineLoop_VBR" + extension_, true); }
+
+void SoundManager::stopTruckEngineEffect() {
+    if (truckEngine_ != -1) Audio::stopEffect(truckEngine_);
+    truckEngine_ = -1;
+}
+
+void SoundManager::playEnvironmentEffect(const std::string& key, const std::string& action) {
+    const bool other = key == "1_2_2" && Random::below(2) == 1;      // the hens have two voices
+    effect((other ? "1_2_2_0" : key) + "_" + action);
+}
+
+void SoundManager::playItemEffect(const std::string& key, const std::string& action) {
+    const std::string file = key + "_" + action + extension_;
+    playEffect(file, getFilePath("server_resources/" + PLUtil::replaceCharacters(key, "_", "/") + "/2/sound/" + file), 1);
+}

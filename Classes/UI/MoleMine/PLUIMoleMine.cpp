@@ -1,0 +1,5 @@
+#include "PLUIMoleMine.h"
+
+#include "engine/NotBuiltYet.h"
+
+bool PLUIMoleMine::confirmToucheOnMine(GridPoint, Point) { NOT_BUILT_YET(); return false; }

@@ -1,0 +1,5 @@
+#include "PLPetBowlManager.h"
+
+#include "engine/NotBuiltYet.h"
+
+bool PLPetBowlManager::loadPetsBowlsArrayFromServer(WTArray*) { NOT_BUILT_YET(); return true; }

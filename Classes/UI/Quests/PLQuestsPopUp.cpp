@@ -1,0 +1,5 @@
+#include "PLQuestsPopUp.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLQuestsPopUp* PLQuestsPopUp::getInstance() { NOT_BUILT_YET(); return nullptr; }

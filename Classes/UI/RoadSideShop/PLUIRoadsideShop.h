@@ -1,0 +1,12 @@
+// The roadside shop on the map.
+#pragma once
+
+#include "PLUIObject.h"
+
+class WTArray;
+
+class PLUIRoadsideShop : public PLUIObject {
+public:
+    using PLUIObject::PLUIObject;
+    void itemsSoldedNotification(WTArray* soldItems);
+};

@@ -1,0 +1,16 @@
+// Offers that the server lists.
+#pragma once
+
+#include "WTObject.h"
+
+class WTArray;
+class WTMap;
+
+class PLCustomOfferManager : public WTObject {
+public:
+    void populateOffersData(WTArray* offers, int version);
+    void loadModelFromServer(WTMap* model);
+    bool shouldShowOfferNotification();
+    void checkAndPersistSalePackModel();
+    bool showLevelOfferForLevel(int level);
+};

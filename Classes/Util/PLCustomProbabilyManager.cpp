@@ -1,0 +1,46 @@
+#include "PLCustomProbabilyManager.h"
+
+#include "PLGameState.h"
+#include "PLUserState.h"
+#include "WTMap.h"
+
+std::string PLCustomProbabilyManager::getFeatureString(kProbablityFeature feature) {
+    switch (feature) {
+    case kProbabilityMysteryBox: return "mystery_box_items_map";
+    case kProbabilityMoleMine: return "mole_mine_items_map";
+    case kProbabilityTrainTickets: return "train_tickets_map";
+    default: return "";
+    }
+}
+
+void PLCustomProbabilyManager::updateItemsProbablityUsedCount(kProbablityFeature feature, const std::string& item, int count) {
+    const std::string name = getFeatureString(feature);
+    if (!name.empty()) PLGameState::sharedGameState(true)->getUserStats()->updateItemsProbablityUsedCount(name, item, count);
+}
+
+WTMap* PLCustomProbabilyManager::getUpdatedProbMapAccordingToUsedCountR(const WTMap* weights, kProbablityFeature feature, float factor, bool expand) {
+    const std::string name = getFeatureString(feature);
+    const PLUserState* record = PLGameState::sharedGameState(true)->getUserStats();
+    const WTMap* counts = record ? record->getItemsProbablityUsedCountMap() : nullptr;
+    const auto* picks = counts && !name.empty() ? dynamic_cast<const WTMap*>(counts->get(name)) : nullptr;
+    const std::int64_t total = picks ? record->getItemsProbablityTotalUsedCount(name) : 0;
+    if (!weights || !picks || total == 0) return nullptr;
+    Ref<WTMap> adjusted = makeRef<WTMap>();
+    for (const auto& [key, value] : *weights) {
+        if (key.empty()) continue;
+        const double used = picks->get(key) ? static_cast<double>(WTMap::getLongValueForKey(picks, key, 0)) : 0;
+        const double weight = WTMap::getDoubleValueForKey(weights, key, 0) - used * static_cast<double>(factor) / static_cast<double>(total);
+        if (weight > 0) adjusted->setDouble(key, weight);
+    }
+    if (adjusted->count() == 0) return nullptr;
+    return expand ? getEqualProbMapR(adjusted) : adjusted.detach();
+}
+
+WTMap* PLCustomProbabilyManager::getEqualProbMapR(const WTMap* weights) {
+    Ref<WTMap> equal = makeRef<WTMap>();
+    if (weights)
+        for (const auto& [key, value] : *weights)
+            for (int i = 0; !key.empty() && i < WTMap::getDoubleValueForKey(weights, key, -0.5) + 0.5; ++i)
+                equal->setDouble(key + "_" + std::to_string(i), 1);
+    return equal.detach();
+}

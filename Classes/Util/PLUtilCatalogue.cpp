@@ -1,0 +1,139 @@
+#include "PLUtil.h"
+
+#include "PLIncrementalCostManager.h"
+#include "PLVGGameConstants.h"
+#include "PLVGInAppItem.h"
+#include "PLVGProduct.h"
+#include "VGCategory.h"
+#include "VGObject.h"
+#include "WTArray.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+#include "WTMapI.h"
+#include "WTString.h"
+#include "WTUtil.h"
+
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+PLVGGameConstants* PLUtil::getGameConstants() { return VGObject::get<PLVGGameConstants>("2_5_1"); }
+
+std::string PLUtil::getAnimalKeyForAnimalType(int type) {
+    if (type >= 1 && type <= 4) return "1_4_" + std::to_string(type);
+    return type >= 11 && type <= 13 ? "1_12_" + std::to_string(type - 10) : "";
+}
+
+static int lastCurrency(const WTMapI* buckets) {
+    int currency = 0;
+    if (buckets)
+        for (const auto& [type, bucket] : *buckets) currency = type;
+    return currency;
+}
+
+int PLUtil::getBuyCurrencyType(VGProduct* product) { return product ? lastCurrency(product->getBuyBuckets()) : 0; }
+int PLUtil::getSellCurrencyType(VGProduct* product) { return product ? lastCurrency(product->getSellBuckets()) : 0; }
+
+std::string PLUtil::getUserSpendingBehaviour(int amount) {
+    const auto* packs = amount > 0 ? dynamic_cast<const VGCategory*>(VGObject::getCategory(2, 1)) : nullptr;
+    if (packs && packs->getItems())
+        for (const auto& [id, value] : *packs->getItems())
+            if (const auto* pack = dynamic_cast<const PLVGInAppItem*>(value.get()); pack && pack->getPoints() == amount) return pack->getKey();
+    return "non_spender";
+}
+
+int PLUtil::getIncrementalCostForItem(const std::string& key, int count, int premiumType) {
+    return std::max(0, PLIncrementalCostManager::sharedIncrementalCostManager(true)->getIncrementalCostForItemAndId(premiumType, key, count));
+}
+
+// Lists of products
+
+static const PLVGProduct* productAt(const WTArray* array, std::size_t index) { return dynamic_cast<const PLVGProduct*>(array->at(index)); }
+
+void PLUtil::addAccordingToDisplayOrder(WTArray* array, VGProduct* product) {
+    const auto* ordered = dynamic_cast<const PLVGProduct*>(product);
+    if (!array || !product) return;
+    for (std::size_t i = 0; ordered && product->isActive() && i < array->count(); ++i) {
+        const PLVGProduct* other = productAt(array, i);
+        if (!other || other->getDisplayOrder() <= ordered->getDisplayOrder()) continue;
+        array->insert(product, i);
+        return;
+    }
+    array->add(product);
+}
+
+WTArray* PLUtil::reorderArrayAccordingToDisplayOrderR(const WTArray* array) {
+    if (!array) return nullptr;
+    Ref<WTArray> ordered = makeRef<WTArray>();
+    for (std::size_t i = 0; i < array->count(); ++i) addAccordingToDisplayOrder(ordered, dynamic_cast<VGProduct*>(array->at(i)));
+    return ordered.detach();
+}
+
+WTArray* PLUtil::getSortedVgProductsByLevelR(const WTArray* array) {
+    if (!array || array->count() == 0) return nullptr;
+    std::multimap<int, WTObject*> byLevel;
+    for (std::size_t i = 0; i < array->count(); ++i)
+        if (const auto* product = dynamic_cast<const VGProduct*>(array->at(i)); product && product->getVisibleFromLevel() > 0)
+            byLevel.emplace(product->getVisibleFromLevel(), array->at(i));
+    Ref<WTArray> sorted = makeRef<WTArray>();
+    for (const auto& [level, product] : byLevel) sorted->add(product);
+    return sorted.detach();
+}
+
+WTArray* PLUtil::getUnlockedProductsTillLevelR(int level, const std::string& json) {
+    const Ref<WTArray> wanted = Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(json));
+    if (!wanted) return nullptr;
+    Ref<WTArray> unlocked = makeRef<WTArray>();
+    for (std::size_t i = 0; i < wanted->count(); ++i) {
+        const auto* entry = dynamic_cast<const WTMap*>(wanted->at(i));
+        const int store = WTMap::getIntValueForKey(entry, "store_key", 0), number = WTMap::getIntValueForKey(entry, "category_key", 0);
+        if (store < 1 || number < 1) continue;
+        const auto* category = dynamic_cast<const VGCategory*>(VGObject::getCategory(static_cast<unsigned>(store), static_cast<unsigned>(number)));
+        const Ref<WTMapI> products = Ref<WTMapI>::adopt(category ? category->getProductsTillLevelN(level) : nullptr);
+        if (!products) continue;
+        for (const auto& [id, value] : *products)
+            if (const auto* product = dynamic_cast<const VGProduct*>(value.get());
+                product && doVersionExistsBetween(WTUtil::getBundledVersion(), product->getMinVersion(), product->getMaxVersion()))
+                unlocked->add(value);
+    }
+    return unlocked.detach();
+}
+
+bool PLUtil::doVersionExistsBetween(float version, float minimum, float maximum) {
+    return version >= minimum && (maximum == -1 || version <= maximum);
+}
+
+// Collections
+
+void PLUtil::mergeWTArrays(WTArray* destination, const WTArray* source) {
+    for (std::size_t i = 0, count = destination && source ? source->count() : 0; i < count; ++i) destination->add(source->at(i));
+}
+
+WTMap* PLUtil::cloneMap(const WTMap* map) {
+    if (!map) return nullptr;
+    Ref<WTMap> copy = makeRef<WTMap>();
+    for (const auto& [key, value] : *map) copy->set(key, value);
+    return copy.detach();
+}
+
+void PLUtil::sortArrayOfStringValues(WTArray* array) {
+    if (!array) return;
+    for (bool swapped = true; swapped;) {
+        swapped = false;
+        for (std::size_t i = 1; i < array->count(); ++i) {
+            const int before = WTUtil::stringToInt(array->at(i - 1)->toStr()), after = WTUtil::stringToInt(array->at(i)->toStr());
+            if (before <= after) continue;
+            array->replace(i - 1, makeRef<WTString>(WTUtil::intToString(after)));
+            array->replace(i, makeRef<WTString>(WTUtil::intToString(before)));
+            swapped = true;
+        }
+    }
+}
+
+// Prices
+
+float PLUtil::roundUp(float value) { return static_cast<float>(std::floor(static_cast<double>(value) * 100 + 0.5) / 100); }
+float PLUtil::getSalePrice(float price, float percent) { return price - percent * price / 100; }
+int PLUtil::getInAppBonusAmount(int amount, int percent) {
+    return static_cast<int>((static_cast<std::int64_t>(amount) * (100 + percent) + 99) / 100);
+}

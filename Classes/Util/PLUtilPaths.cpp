@@ -1,0 +1,114 @@
+#include "PLUtil.h"
+
+#include "PLGameState.h"
+#include "PLGiftManager.h"
+#include "PLJsonManager.h"
+#include "PLQuestManager.h"
+#include "VGGameConfig.h"
+#include "VGGameLoader.h"
+#include "VGLoadUtil.h"
+#include "VGObject.h"
+#include "VGUtil.h"
+#include "WTFileUtil.h"
+#include "WTLocaleManager.h"
+#include "WTMap.h"
+#include "WTUserDefaults.h"
+#include "WTUtil.h"
+
+
+// Language
+
+static void refreshCatalogueUsers() {
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    if (PLGiftManager* gifts = state->getGiftManager()) gifts->reloadGiftMeta();
+    if (PLQuestManager* quests = state->getQuestManager()) quests->refreshMetaModelsForQuestManager();
+}
+
+WTMap* PLUtil::changeCurrentLanguageWith(int language) {
+    VGGameLoader* loader = VGGameLoader::sharedInstance();
+    const int before = loader->getLangugeCodeNum();
+    loader->changeLanguage(language);
+    if (!loader->startStoresParsingForLanguage()) {
+        loader->changeLanguage(before);
+        loader->startStoresParsingForLanguage();
+        refreshCatalogueUsers();
+        return nullptr;
+    }
+    refreshCatalogueUsers();
+    const std::string suffix = loader->getCurrentLanguageCode().empty() ? "_en" : loader->getCurrentLanguageCode();
+    WTUtil::saveUserLanguage(suffix);
+    WTLocaleManager::sharedInstance()->configure(getResourcePath("2/4/9/2", "wt_local" + suffix));
+    WTUserDefaults::sharedInstance()->setIntValueForKey("currentLangCode", language);
+    WTUserDefaults::sharedInstance()->persist();
+    PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();
+    return VGObject::accessMap();
+}
+
+int PLUtil::getLanguageCode(int engineLanguage) {
+    constexpr int CODES[] = {13, 4, 5, 7, 6, 0, 8, 9, 2, 10, 11, 1, 12, 3};      // of 2 to 15
+    return engineLanguage >= 2 && engineLanguage <= 15 ? CODES[engineLanguage - 2] : 0;
+}
+
+std::string PLUtil::getLanguageFlagPath() {
+    const WTMap* languages = VGGameConfig::sharedInstance()->getSupportedLanguages();
+    const std::string code = VGUtil::getLanguageStringFromCode(VGGameLoader::sharedInstance()->getLangugeCodeNum());
+    if (!languages) return "";
+    for (const auto& [number, value] : *languages) {
+        const auto* entry = dynamic_cast<const WTMap*>(value.get());
+        if (WTMap::getStringValueForKey(entry, "langCode", "") == code) return WTMap::getStringValueForKey(entry, "flagImage", "");
+    }
+    return "";
+}
+
+// The key holds one %s for the edition's code; without a text of its own an edition uses the plain key.
+std::string PLUtil::getLocalizedStringForReskin(const std::string& key) {
+    const auto keyFor = [&](const std::string& code) { return replaceCharacters(key, "%s", code); };
+    const std::string own = keyFor(VGGameConfig::sharedInstance()->getGameReskinCode());
+    const std::string text = WTLocaleManager::sharedInstance()->getValueForKey(own);
+    return text == own ? WTLocaleManager::sharedInstance()->getValueForKey(keyFor("")) : text;
+}
+
+// Paths
+
+std::string PLUtil::getResourcePath(const std::string& folder, const std::string& file) {
+    return WTFileUtil::getBundledPathWithFile("server_resources/" + folder + "/" + file);
+}
+
+std::string PLUtil::getResourceFolderPath(VGObject* object, int type) {
+    if (!object) return "base.png";
+    return "server_resources/" + object->getPath() + (type == 2 ? object->getResourceCheckPath(2) : "");
+}
+
+std::string PLUtil::getResourceFolderPath(const std::string& key, int type) { return getResourceFolderPath(VGObject::getObjectForKey(key), type); }
+std::string PLUtil::getResource(VGObject* object, const std::string& name) { return VGLoadUtil::getResourcePath(object, name); }
+
+std::string PLUtil::getThumnailImagePath(const std::string& key) {
+    VGObject* object = VGObject::getObjectForKey(key);
+    return object ? getResource(object, object->getResourceCheckPath(1)) : "";
+}
+
+std::string PLUtil::getJsonSuffixByLevel(int level) {
+    int band = 1;
+    for (const int last : {16, 24, 30, 36, 42}) {
+        if (level <= last) return "_" + std::to_string(band) + ".json";
+        ++band;
+    }
+    return "_" + std::to_string((level - 42 + 3) / 4 + 5) + ".json";
+}
+
+std::string PLUtil::getNPCJsonSuffixByLevel(int level) {
+    const int band = level <= 35 ? 1 : level > 95 ? 6 : (level - 36) / 15 + 2;
+    return "_" + std::to_string(band) + ".json";
+}
+
+std::string PLUtil::getFileNameFromPath(const std::string& path) { return path.substr(path.rfind('/') + 1); }
+
+std::string PLUtil::decodeEncodedFileAtPath(const std::string& path) {
+    std::string text = WTFileUtil::getStringFromFile(path);
+    while (!text.empty()) {
+        std::string decoded = base64_decode(text);
+        if (decoded.empty()) break;
+        text = std::move(decoded);
+    }
+    return text;
+}

@@ -1,0 +1,95 @@
+#include "PLUtil.h"
+
+#include "PLMainController.h"
+#include "Settings.h"
+#include "WTUtil.h"
+#include "engine/Application.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Particles.h"
+#include "engine/ShaderProgram.h"
+#include "engine/Sprite.h"
+#include "engine/TileMap.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float DESIGN_WIDTH = 960, DESIGN_HEIGHT = 640;
+constexpr int ANDROID = 3, IPHONE = 4, IPAD = 5;
+float scaleFactorX = 1, scaleFactorY = 1, scaleFactor = 1;
+
+}
+
+void PLUtil::calculateScalingFactors() {
+    const Size window = Director::shared()->getWindowSize();
+    scaleFactorX = window.width / DESIGN_WIDTH;
+    scaleFactorY = window.height / DESIGN_HEIGHT;
+    scaleFactor = std::min(scaleFactorX, scaleFactorY);
+}
+
+float PLUtil::getScaleFactor() { return scaleFactor; }
+float PLUtil::getScaleFactorX() { return scaleFactorX; }
+float PLUtil::getScaleFactorY() { return scaleFactorY; }
+
+void PLUtil::fullScreenResolution(Node* node) {
+    if (!node) return;
+    node->setScaleX(scaleFactorX);
+    node->setScaleY(scaleFactorY);
+}
+
+void PLUtil::exactFitResolution(Node* node) {
+    if (node) node->setScale(scaleFactor);
+}
+
+// 0 asks the map layer for its smallest zoom.
+void PLUtil::setMainLayerScale(Node* layer) {
+    if (!layer) return;
+    const int platform = Application::getTargetPlatform();
+    const Size window = Director::shared()->getWindowSize();
+    if (platform == ANDROID) layer->setScale(window.width >= 1800 ? 1.15f : window.width >= 1000 ? 0.6f : 0.0f);
+    else if (platform == IPHONE || platform == IPAD) layer->setScale(window.width == 1024 ? 0.6f : window.width == 2048 ? 1.15f : 0.0f);
+}
+
+bool PLUtil::isTablet() {
+    const int platform = Application::getTargetPlatform();
+    return platform == ANDROID ? std::ceil(WTUtil::getScreenSizeInches()) > 6 : platform == IPAD;
+}
+
+void PLUtil::adjustLabelFontSize(Label* label, int minimumSize, int startSize) {
+    if (!label) return;
+    const float target = label->getContentSize().width;
+    const Ref<Label> scratch = Label::create(label->getString(), "Arial Rounded MT Bold.ttf", static_cast<float>(startSize));
+    for (int size = startSize; size > minimumSize; --size) {
+        scratch->setFontSize(static_cast<float>(size));
+        if (scratch->getContentSize().width > target) continue;
+        label->setFontSize(static_cast<float>(size));
+        return;
+    }
+}
+
+void PLUtil::applyGrayScaleEffectOnSprite(Sprite* sprite) {
+    ShaderProgram* grey = ShaderProgram::get(ShaderProgram::GREY);
+    if (sprite && grey) sprite->setShader(grey);
+}
+
+Particles* PLUtil::getConfettiEffectR(const std::string& file, Point point, bool autoRemove) {
+    Particles* particles = Particles::create(file);
+    if (!particles) return nullptr;
+    particles->setPosition(point);
+    particles->setAutoRemoveOnFinish(autoRemove);
+    particles->retain();
+    return particles;
+}
+
+GridPoint PLUtil::convertLayerPointToGridPoint(Point point) {
+    const PLMainController* controller = PLMainController::getMainController();
+    const TileLayer* layer = controller ? controller->getBackgroundTMXLayer() : nullptr;
+    return layer ? Settings::getPointAt(point, layer->getTileSize(), layer->getLayerSize()) : GridPoint{-1, -1};
+}
+
+int PLUtil::getSequenceId(std::string_view name, const std::vector<std::pair<std::string, int>>& sequences) {
+    const auto found = std::find_if(sequences.begin(), sequences.end(), [name](const auto& sequence) { return sequence.first == name; });
+    return found == sequences.end() ? -1 : found->second;
+}

@@ -1,0 +1,184 @@
+#include "PLUtil.h"
+
+#include "VGGameLoader.h"
+#include "WTLocaleManager.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <ctime>
+
+namespace {
+
+constexpr std::int64_t MINUTE = 60, HOUR = 3600, DAY = 86400;
+
+// A duration in units. Each unit is taken only when more than one of it remains, so 60 s stay 60 s and
+// 3600 s are 60 minutes, as players know the timers.
+struct Parts {
+    std::int64_t days = 0, hours = 0, minutes = 0, seconds = 0;
+    explicit Parts(std::int64_t rest, bool withDays = true) {
+        if (withDays) take(rest, DAY, days);
+        take(rest, HOUR, hours);
+        take(rest, MINUTE, minutes);
+        seconds = std::max<std::int64_t>(0, rest);
+    }
+    static void take(std::int64_t& rest, std::int64_t unit, std::int64_t& count) {
+        if (rest <= unit) return;
+        count = rest / unit;
+        rest -= count * unit;
+    }
+};
+
+std::string two(std::int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+std::string word(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
+
+std::tm localDate(std::int64_t time) {
+    const auto seconds = static_cast<std::time_t>(time);
+    std::tm date{};
+    localtime_r(&seconds, &date);
+    return date;
+}
+
+// Days are written "2D", and smaller units only when they still matter beside the larger ones.
+std::string singleLetters(std::int64_t seconds, const char* between) {
+    const Parts parts(seconds);
+    std::string text;
+    const auto add = [&](std::int64_t count, const char* letter) {
+        if (count <= 0) return;
+        if (!text.empty()) text += between;
+        text += std::to_string(count) + letter;
+    };
+    add(parts.days, "D");
+    add(parts.hours, "H");
+    if (!parts.days) add(parts.minutes, "M");
+    if (!parts.days && !parts.hours) add(parts.seconds, "S");
+    return text.empty() ? text : text + " ";
+}
+
+}
+
+std::int64_t PLUtil::getRemainingTime(std::int64_t start, std::int64_t duration) { return start + duration - now(); }
+
+float PLUtil::getPercentComplete(std::int64_t start, std::int64_t duration) {
+    const std::int64_t percent = (now() - start) * 100 / std::max<std::int64_t>(1, duration);
+    return static_cast<float>(std::min<std::int64_t>(100, percent));
+}
+
+int PLUtil::getSpeedUpCost(int fullCost, std::int64_t remaining, std::int64_t total) {
+    total = std::max<std::int64_t>(1, total);
+    remaining = std::clamp<std::int64_t>(remaining, 0, total);
+    return static_cast<int>((static_cast<std::int64_t>(std::max(0, fullCost)) * remaining + total - 1) / total);
+}
+
+bool PLUtil::isSameDay(std::int64_t time) {
+    const std::tm then = localDate(time), today = localDate(now());
+    if (then.tm_mon < today.tm_mon || then.tm_year < today.tm_year) return false;
+    return then.tm_mday >= today.tm_mday;
+}
+
+std::int64_t PLUtil::getTimestampFromTimeString(const std::string& text) {
+    if (text.empty()) return 0;
+    std::tm date = localDate(now());
+    date.tm_hour = date.tm_min = date.tm_sec = 0;
+    std::array<int, 6> fields{date.tm_year + 1900, date.tm_mon + 1, date.tm_mday, 0, 0, 0};
+    std::sscanf(text.c_str(), "%d-%d-%d %d:%d:%d", &fields[0], &fields[1], &fields[2], &fields[3], &fields[4], &fields[5]);
+    date.tm_year = fields[0] - 1900;
+    date.tm_mon = fields[1] - 1;
+    date.tm_mday = fields[2];
+    date.tm_hour = fields[3];
+    date.tm_min = fields[4];
+    date.tm_sec = fields[5];
+    date.tm_isdst = -1;
+    return std::mktime(&date);
+}
+
+// Durations
+
+std::string PLUtil::getDigitalFormattedTime(std::int64_t seconds) {
+    const Parts parts(seconds, false);               // days count as hours
+    if (parts.hours) return std::to_string(parts.hours) + ":" + two(parts.minutes) + ":" + two(parts.seconds);
+    if (parts.minutes) return two(parts.minutes) + ":" + two(parts.seconds);
+    return std::to_string(parts.seconds) + word("SECOND_TEXT");
+}
+
+std::string PLUtil::getSingleLetterColonFormattedTime(std::int64_t seconds) { return singleLetters(seconds, ":"); }
+std::string PLUtil::getSingleLetterFormattedTime(std::int64_t seconds) { return singleLetters(seconds, " "); }
+
+std::string PLUtil::getFormattedEventTimeForMainUI(std::int64_t seconds) {
+    const Parts parts(seconds);
+    std::string text;
+    if (parts.days) text += std::to_string(parts.days) + "d ";
+    if (parts.hours) text += std::to_string(parts.hours) + "h ";
+    text += two(parts.minutes) + "m ";
+    if (!parts.days) text += (parts.minutes || parts.hours ? two(parts.seconds) : std::to_string(parts.seconds)) + "s";
+    return text;
+}
+
+std::string PLUtil::getFormattedEventTime(std::int64_t seconds) {
+    const Parts parts(seconds);
+    std::string text;
+    if (parts.days) text += std::to_string(parts.days) + " " + word(parts.days == 1 ? "DAY_TEXT" : "DAYS_TEXT") + " ";
+    if (parts.hours) text += std::to_string(parts.hours) + ":";
+    if (!parts.minutes && !parts.hours) return text + std::to_string(parts.seconds) + word("SECOND_TEXT");
+    return text + two(parts.minutes) + ":" + two(parts.seconds);
+}
+
+std::string PLUtil::getFormattedTime(std::int64_t seconds) {
+    Parts parts(seconds);
+    if (parts.days && (parts.minutes || parts.seconds)) {      // beside days the hours are rounded up
+        ++parts.hours;
+        parts.minutes = parts.seconds = 0;
+    }
+    std::string text;
+    if (parts.days) text += std::to_string(parts.days) + " " + word("DAY_TEXT") + " ";
+    if (parts.hours) text += std::to_string(parts.hours) + " " + word("HOUR_TEXT") + " ";
+    if (parts.minutes && !parts.days) text += std::to_string(parts.minutes) + " " + word("MINUTE_TEXT") + " ";
+    if (parts.seconds && !parts.days && !parts.hours) text += std::to_string(parts.seconds) + " " + word("SECOND_TEXT");
+    return text;
+}
+
+std::string PLUtil::strictformatTime(std::int64_t seconds) {
+    seconds = std::max<std::int64_t>(0, seconds);
+    return two(seconds / HOUR) + "h:" + two(seconds % HOUR / MINUTE) + "m:" + two(seconds % MINUTE) + "s";
+}
+
+// Dates
+
+std::string PLUtil::getMonthName(int month) {
+    constexpr const char* NAMES[] = {"Jan", "Feb", "March", "April", "May", "June", "July", "Aug", "Sep", "Oct", "Nov", "Dec"};
+    return month >= 1 && month <= 12 ? NAMES[month - 1] : "N/A";
+}
+
+std::string PLUtil::getTimeFromUTC(std::int64_t time) {
+    const std::tm date = localDate(time);
+    return getMonthName(date.tm_mon + 1) + " " + std::to_string(date.tm_mday) + ", " + std::to_string(date.tm_year + 1900) + " " +
+           std::to_string(date.tm_hour) + ":" + two(date.tm_min);
+}
+
+std::string PLUtil::getUTCFormatedTime(std::int64_t time) {
+    const auto seconds = static_cast<std::time_t>(time);
+    std::tm date{};
+    gmtime_r(&seconds, &date);
+    return getMonthName(date.tm_mon + 1) + " " + std::to_string(date.tm_mday) + ", " + std::to_string(date.tm_year + 1900) + " " +
+           two(date.tm_hour) + ":" + two(date.tm_min);
+}
+
+std::string PLUtil::getTimeFromUTCForEvent(std::int64_t time) {
+    const std::tm date = localDate(time);
+    const int day = date.tm_mday, last = day % 10;
+    const char* suffix = day >= 11 && day <= 13 ? "th" : last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th";
+    return getMonthName(date.tm_mon + 1) + " " + std::to_string(day) + suffix;
+}
+
+std::string PLUtil::getFormatedDate(std::int64_t time) {
+    constexpr const char* MONTHS[] = {"JANUARY", "FEBUARY", "MARCH", "APRIL", "MAY", "JUNE", "JULY", "AUGUST", "SEPTEMBER",
+                                      "OCTOBER", "NOVEMBER", "DECEMBER"};
+    constexpr const char* DAYS[] = {"SUNDAY", "MONDAY", "TUESDAY", "WEDNESDAY", "THURSDAY", "FRIDAY", "SATURDAY"};
+    const std::tm date = localDate(time);
+    const std::string month = word(MONTHS[date.tm_mon]), day = word(DAYS[date.tm_wday]);
+    const std::string year = std::to_string(date.tm_year + 1900), number = std::to_string(date.tm_mday);
+    if (VGGameLoader::sharedInstance()->getCurrentLanguageCode() == "_jp")
+        return year + "年" + month + number + word("DAY_TEXT") + " " + day + "\n";
+    return day + " " + month + std::string(number.size() < 3 ? 3 - number.size() : 0, ' ') + number + ", " + year + "\n";
+}
