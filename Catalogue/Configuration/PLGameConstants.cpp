@@ -152,9 +152,9 @@ void PLGameConstants::populateTopperMap(const WTMap* topper) {
 }
 
 void PLGameConstants::upDateKVDiscountMaponForeGround() {
-    const int index = WTUserDefaults::sharedInstance()->getIntValueForKey("kv_discount_offer_index", 0);
+    const int index = WTUserDefaults::sharedInstance()->getIntForKey("kv_discount_offer_index", 0);
     const bool inside = discounts_ && index >= 0 && static_cast<std::size_t>(index) < discounts_->count();
-    discount_ = inside ? dynamic_cast<WTMap*>(discounts_->at(static_cast<std::size_t>(index))) : nullptr;
+    discount_ = inside ? dynamic_cast<WTMap*>(discounts_->getValueAtIndex(static_cast<std::size_t>(index))) : nullptr;
 }
 
 WTArray* PLGameConstants::getLoadingLocalizeLoadingTips(const WTMap* tips) {
@@ -165,7 +165,7 @@ WTMap* PLGameConstants::getLevelOfferMap(const std::string& key) const { return 
 
 std::string PLGameConstants::getAppStoreShortUrlForPlatform(int platform) const {
     const std::string key = std::to_string(platform);
-    return storeUrls_ && storeUrls_->get(key) ? WTMap::getStringValueForKey(storeUrls_, key, "") : "";
+    return storeUrls_ && storeUrls_->getValueForKey(key) ? WTMap::getStringValueForKey(storeUrls_, key, "") : "";
 }
 
 // Keys are "lowest_highest"; the first range in the order of the keys counts.

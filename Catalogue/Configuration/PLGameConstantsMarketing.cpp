@@ -8,12 +8,12 @@
 #include "WTUserDefaults.h"
 
 const WTMap* PLGameConstants::kitBlock(std::string_view kit) const {
-    return marketing_ ? dynamic_cast<const WTMap*>(marketing_->get(kit)) : nullptr;
+    return marketing_ ? dynamic_cast<const WTMap*>(marketing_->getValueForKey(kit)) : nullptr;
 }
 
 bool PLGameConstants::kitSwitch(std::string_view kit, std::string_view member) const {
     const WTMap* block = kitBlock(kit);
-    return block && block->get(member) && WTMap::getIntValueForKey(block, member, 0) != 0;
+    return block && block->getValueForKey(member) && WTMap::getIntValueForKey(block, member, 0) != 0;
 }
 
 // Groups: 0 players who have not paid, 1 those who have, 2 everybody.
@@ -28,7 +28,7 @@ bool PLGameConstants::isAudience(const WTMap* block, std::string_view group, std
 
 bool PLGameConstants::getIsAmazonSimpleAdsEnable() const {
     const WTMap* ads = kitBlock("amazonAds");
-    const auto* block = ads ? dynamic_cast<const WTMap*>(ads->get("amazon_simple_ads")) : nullptr;
+    const auto* block = ads ? dynamic_cast<const WTMap*>(ads->getValueForKey("amazon_simple_ads")) : nullptr;
     return block && WTMap::getIntValueForKey(block, "enabled", 0) != 0 && isAudience(block, "user_group", "min_level");
 }
 
@@ -41,14 +41,14 @@ bool PLGameConstants::canShowPopUpToUser(const std::string& kit, const std::stri
     const int cap = WTMap::getIntValueForKey(kitBlock(kit), capKey, 0);
     if (cap <= 0) return cap == -1;
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    if (!PLUtil::isSameDay(settings->getLongValueForKey(lastTimeKey, 0))) {
-        settings->setIntValueForKey(lastCountKey, 0);
+    if (!PLUtil::isSameDay(settings->getLongForKey(lastTimeKey, 0))) {
+        settings->setKeyValue(lastCountKey, 0);
         settings->persist();
     }
-    const int count = settings->getIntValueForKey(lastCountKey, 0);
+    const int count = settings->getIntForKey(lastCountKey, 0);
     if (cap - count <= 0) return false;
-    settings->setIntValueForKey(lastCountKey, count + 1);
-    settings->setLongValueForKey(lastTimeKey, VGGameLoader::sharedInstance()->getServerTime());
+    settings->setKeyValue(lastCountKey, count + 1);
+    settings->setKeyValue(lastTimeKey, VGGameLoader::sharedInstance()->getServerTime());
     settings->persist();
     return true;
 }

@@ -43,7 +43,7 @@ void VGConfigObject::populate(WTMap* payload) {
     std::vector<std::string> unused;
     for (const auto& [id, store] : *stores_)
         if (!VGGameLoader::sharedInstance()->isStoreLiable(std::atoi(id.c_str()))) unused.push_back(id);
-    for (const std::string& id : unused) stores_->remove(id);
+    for (const std::string& id : unused) stores_->deleteValueForKey(id);
     loaded_ = !storagePath_.empty();
 }
 
@@ -57,12 +57,12 @@ void VGConfigObject::freeMe() {
 }
 
 int VGConfigObject::getVersionForStoreId(const std::string& id) const {
-    const auto* store = stores_ ? dynamic_cast<const WTMap*>(stores_->get(id)) : nullptr;
+    const auto* store = stores_ ? dynamic_cast<const WTMap*>(stores_->getValueForKey(id)) : nullptr;
     return store ? WTMap::getIntValueForKey(store, "version", 0) : 0;
 }
 
 std::string VGConfigObject::getFileNameForStoreId(const std::string& id) const {
-    const auto* store = stores_ ? dynamic_cast<const WTMap*>(stores_->get(id)) : nullptr;
+    const auto* store = stores_ ? dynamic_cast<const WTMap*>(stores_->getValueForKey(id)) : nullptr;
     return store ? WTMap::getStringValueForKey(store, "file", "") : "";
 }
 

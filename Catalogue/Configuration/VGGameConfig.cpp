@@ -120,7 +120,7 @@ void VGGameConfig::readLanguages(const WTMap* table) {
         }
         language->setInt("langOrder", WTMap::getIntValueForKey(entry, "langOrder", -1));
         if (const std::string name = WTMap::getStringValueForKey(entry, "game_name", ""); !name.empty()) language->setString("game_name", name);
-        languages->set(number, language);
+        languages->setKeyValue(number, language);
     }
     if (languages->count() == 0) return;
     languages_ = languages;
@@ -140,7 +140,7 @@ bool VGGameConfig::check() const {
 std::string VGGameConfig::getLocalizedGameName(std::string_view language) const {
     const std::string number = std::to_string(VGUtil::getLanguageCodeFromString(language));
     const WTMap* entry = languages_ ? object(languages_, number) : nullptr;
-    const std::string name = entry && entry->get("game_name") ? WTMap::getStringValueForKey(entry, "game_name", "") : "";
+    const std::string name = entry && entry->getValueForKey("game_name") ? WTMap::getStringValueForKey(entry, "game_name", "") : "";
     return name.empty() ? getGameName() : name;
 }
 
@@ -150,6 +150,6 @@ bool VGGameConfig::useAmazonServer() const {
     if (!user) return false;                          // nobody to have been ported
     const int minimum = config ? config->getGooglePlayMinUserId() : -1;
     if (minimum != -1 && WTUtil::stringToInt(user->getUserKey()) >= minimum) return false;
-    const bool ported = WTUserDefaults::sharedInstance()->getIntValueForKey("game_ported", 0) == 2;
+    const bool ported = WTUserDefaults::sharedInstance()->getIntForKey("game_ported", 0) == 2;
     return !ported && !(config && config->getIsPortingEnabled());
 }

@@ -17,7 +17,7 @@ WTMapI* VGCategory::productsN(Test test) const {
     if (simpleItem_ || !items_) return found.detach();
     for (const auto& [id, object] : *items_) {
         auto* product = dynamic_cast<VGProduct*>(object.get());
-        if (product && test(*product)) found->set(id, product);
+        if (product && test(*product)) found->setKeyValue(id, product);
     }
     return found->count() > 0 ? found.detach() : nullptr;
 }
@@ -37,7 +37,7 @@ void VGCategory::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqlit
     VGObject::populate(manager, row, status, parent, extra);
     simpleItem_ = getIntVal(row, 3, 0) != 0;
     store_ = static_cast<VGStore*>(parent);
-    store_->getCategories()->set(id_, this);
+    store_->getCategories()->setKeyValue(id_, this);
     items_ = makeRef<WTMapI>();
     registerNode();
     processQuery(manager, row, status, parent, extra);

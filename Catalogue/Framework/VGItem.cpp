@@ -10,7 +10,7 @@ int VGItem::getCatId() const { return category_ ? category_->getID() : 0; }
 void VGItem::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {
     VGObject::populate(manager, row, status, parent, extra);
     category_ = static_cast<VGCategory*>(parent);
-    category_->getItems()->set(id_, this);
+    category_->getItems()->setKeyValue(id_, this);
     registerNode();
     release();                                        // the creation reference: category and access map hold it now
 }

@@ -20,7 +20,7 @@ WTMapI* VGObject::storesMap() {
     return map;
 }
 
-VGObject* VGObject::getObjectForKey(std::string_view key) { return static_cast<VGObject*>(accessMap()->get(key)); }
+VGObject* VGObject::getObjectForKey(std::string_view key) { return static_cast<VGObject*>(accessMap()->getValueForKey(key)); }
 
 VGObject* VGObject::getProduct(unsigned store, unsigned category, unsigned item) {
     return getObjectForKey(std::to_string(store) + "_" + std::to_string(category) + "_" + std::to_string(item));
@@ -31,11 +31,11 @@ VGObject* VGObject::getCategory(unsigned store, unsigned category) {
 }
 
 void VGObject::freeAccessMap() {
-    accessMap()->clear();
-    storesMap()->clear();
+    accessMap()->emptyMap();
+    storesMap()->emptyMap();
 }
 
-void VGObject::registerNode() { accessMap()->set(getKey(), this); }
+void VGObject::registerNode() { accessMap()->setKeyValue(getKey(), this); }
 
 std::string VGObject::getPath() const { return std::to_string(id_); }
 std::string VGObject::getKey() const { return std::to_string(id_); }
@@ -64,7 +64,7 @@ void VGObject::populateFromJson(std::string_view json) {
 }
 
 static const VGResourceInfo* resource(const WTMapI* resources, short kind) {
-    return resources ? static_cast<const VGResourceInfo*>(resources->get(kind)) : nullptr;
+    return resources ? static_cast<const VGResourceInfo*>(resources->getValueForKey(kind)) : nullptr;
 }
 
 bool VGObject::isResourceLocal(short kind) const {
@@ -90,6 +90,6 @@ void VGObject::populate(WTSqliteDbManager*, sqlite3_stmt* row, WTSqliteStatus&, 
     resources_ = makeRef<WTMapI>();
     for (const std::string& entry : VGUtil::getEntries(getStringVal(row, 2, ""))) {
         const Ref<VGResourceInfo> info = makeRef<VGResourceInfo>(entry);
-        resources_->set(info->getID(), info);
+        resources_->setKeyValue(info->getID(), info);
     }
 }

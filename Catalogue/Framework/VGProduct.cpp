@@ -14,14 +14,14 @@ VGProduct::VGProduct() = default;
 VGProduct::~VGProduct() = default;
 
 VGBuyBucket* VGProduct::getBuyBucketForCurrency(int currency) const {
-    return buyBuckets_ ? static_cast<VGBuyBucket*>(buyBuckets_->get(currency)) : nullptr;
+    return buyBuckets_ ? static_cast<VGBuyBucket*>(buyBuckets_->getValueForKey(currency)) : nullptr;
 }
 
 VGSellBucket* VGProduct::getSellBucketForCurrency(int currency) const {
-    return sellBuckets_ ? static_cast<VGSellBucket*>(sellBuckets_->get(currency)) : nullptr;
+    return sellBuckets_ ? static_cast<VGSellBucket*>(sellBuckets_->getValueForKey(currency)) : nullptr;
 }
 
-bool VGProduct::isVisibleTo(int role) const { return visibleTo_ && visibleTo_->get(role); }
+bool VGProduct::isVisibleTo(int role) const { return visibleTo_ && visibleTo_->getValueForKey(role); }
 
 std::string VGProduct::getQueryCols() const {
     return baseColumns() + ",_buy_buckets,_sell_buckets,_min_version,_max_version,_visible_to,_is_new,_is_active,_visible_from_level";
@@ -35,7 +35,7 @@ static bool readBuckets(sqlite3_stmt* row, int column, Ref<WTMapI>& buckets) {
     for (const std::string& entry : VGUtil::getEntries(WTSqliteDbObject::getStringVal(row, column, ""))) {
         const Ref<Bucket> bucket = makeRef<Bucket>(entry);
         if (bucket->getAmount() < 0) return false;
-        buckets->set(bucket->getCurrency(), bucket);
+        buckets->setKeyValue(bucket->getCurrency(), bucket);
     }
     return true;
 }
@@ -52,7 +52,7 @@ void VGProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqlite
     const std::vector<std::string> roles = VGUtil::getEntries(getStringVal(row, 7, ""));
     if (!roles.empty() && std::atoi(roles.front().c_str()) != 0) {
         visibleTo_ = makeRef<WTMapI>();
-        for (std::size_t i = 1; i < roles.size(); ++i) visibleTo_->set(std::atoi(roles[i].c_str()), makeRef<WTNull>());
+        for (std::size_t i = 1; i < roles.size(); ++i) visibleTo_->setKeyValue(std::atoi(roles[i].c_str()), makeRef<WTNull>());
     }
     new_ = getIntVal(row, 8, 0) != 0;
     active_ = getIntVal(row, 9, 0) != 0;

@@ -8,14 +8,14 @@ VGStore::VGStore() = default;
 VGStore::~VGStore() = default;
 
 WTMapI* VGStore::getItemsForCategory(unsigned category) const {
-    auto* found = categories_ ? static_cast<VGCategory*>(categories_->get(static_cast<int>(category))) : nullptr;
+    auto* found = categories_ ? static_cast<VGCategory*>(categories_->getValueForKey(static_cast<int>(category))) : nullptr;
     return found && found->getItems() && found->getItems()->count() > 0 ? found->getItems() : nullptr;
 }
 
 void VGStore::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {
     const Ref<VGStore> self = Ref<VGStore>::adopt(this);      // the creation reference ends here
     VGObject::populate(manager, row, status, parent, extra);
-    storesMap()->set(id_, this);
+    storesMap()->setKeyValue(id_, this);
     registerNode();
     categories_ = makeRef<WTMapI>();
     processQuery(manager, row, status, parent, extra);

@@ -32,9 +32,9 @@ WTMap* PLVGGiftCatalogItem::getProbabilityMapWithSumR(float& sum) const {
     Ref<WTMap> weights = makeRef<WTMap>();
     sum = 0;
     for (std::size_t i = 0; probabilities_ && i < probabilities_->count(); ++i) {
-        const auto* entry = dynamic_cast<const WTMap*>(probabilities_->at(i));
+        const auto* entry = dynamic_cast<const WTMap*>(probabilities_->getValueAtIndex(i));
         const auto weight = static_cast<float>(WTMap::getDoubleValueForKey(entry, "probability", 0));
-        weights->set(WTMap::getStringValueForKey(entry, "meta_id", ""), makeRef<WTFloat>(weight));
+        weights->setKeyValue(WTMap::getStringValueForKey(entry, "meta_id", ""), makeRef<WTFloat>(weight));
         sum += weight;
     }
     return weights.detach();
@@ -46,7 +46,7 @@ WTMap* PLVGGiftCatalogItem::getGiftItemInfoR() const {
     const Ref<WTMap> weights = Ref<WTMap>::adopt(getProbabilityMapWithSumR(sum));
     const std::string key = PLUtil::getByProbability(weights, sum);
     for (std::size_t i = 0; key != "0" && probabilities_ && i < probabilities_->count(); ++i) {
-        const auto* entry = dynamic_cast<const WTMap*>(probabilities_->at(i));
+        const auto* entry = dynamic_cast<const WTMap*>(probabilities_->getValueAtIndex(i));
         if (WTMap::getStringValueForKey(entry, "meta_id", "") != key) continue;
         gift->setString("meta_id", key);
         gift->setInt("type", WTMap::getIntValueForKey(entry, "type", 0));

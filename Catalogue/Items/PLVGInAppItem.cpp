@@ -25,7 +25,7 @@ void PLVGInAppItem::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSq
     displayOrder_ = columns.integer(999);
     saleSkus_ = makeRef<WTArray>();
     const std::string skus = columns.text();
-    for (std::string_view rest = skus; !rest.empty();) saleSkus_->add(makeRef<WTInt>(VGUtil::getIntField(rest)));
+    for (std::string_view rest = skus; !rest.empty();) saleSkus_->addValue(makeRef<WTInt>(VGUtil::getIntField(rest)));
     minVersion_ = columns.minimumVersion();
     maxVersion_ = columns.maximumVersion();
     saleValues_ = columns.map("{}");
@@ -40,7 +40,7 @@ bool PLVGInAppItem::isSaleSKUAddedForSalePercent(int percent) const {
 
 float PLVGInAppItem::getOfferValueForRate(int percent) const {
     const std::string key = std::to_string(percent);
-    if (!saleValues_ || !saleValues_->get(key)) return -1;
+    if (!saleValues_ || !saleValues_->getValueForKey(key)) return -1;
     const auto price = static_cast<float>(WTMap::getDoubleValueForKey(saleValues_, key, -1));
     return price < 0 ? value_ : price;
 }

@@ -17,7 +17,7 @@ void VGConnectObject::updateScores(WTMap* map) {
 }
 
 std::int64_t VGConnectObject::score(int type, const char* member, std::int64_t fallback) const {
-    const auto* entry = scores_ ? dynamic_cast<const WTMap*>(scores_->get(std::to_string(type))) : nullptr;
+    const auto* entry = scores_ ? dynamic_cast<const WTMap*>(scores_->getValueForKey(std::to_string(type))) : nullptr;
     return entry ? WTMap::getLongLongValueForKey(entry, member, fallback) : fallback;
 }
 

@@ -132,7 +132,7 @@ void VGGameLoader::configHandlerFailed(VGConfigHandler*, const std::string& mess
 }
 
 VGConfigObject* VGGameLoader::getConfigObj() const { return configHandler_ ? configHandler_->getConfigObject() : nullptr; }
-bool VGGameLoader::isStoreLiable(int store) const { return liableStores_ && liableStores_->get(store); }
+bool VGGameLoader::isStoreLiable(int store) const { return liableStores_ && liableStores_->getValueForKey(store); }
 
 // Stores
 
@@ -165,7 +165,7 @@ int VGGameLoader::parseStores(bool deleteBroken) {
             if (result == 1) continue;
             WTLog::log("\n LOG: store %d could not be read, code %d", number, result);
             if (deleteBroken) {
-                WTUserDefaults::sharedInstance()->setIntValueForKey(VGStoresHandler::getDefaultKeyForStoreId(id), 0);
+                WTUserDefaults::sharedInstance()->setKeyValue(VGStoresHandler::getDefaultKeyForStoreId(id), 0);
                 WTUserDefaults::sharedInstance()->persist();
                 WTFileUtil::deleteFileAtPath(VGLoadUtil::getStorePathForId(number));
             }
@@ -196,7 +196,7 @@ bool VGGameLoader::startStoresParsingForLanguage() {
 void VGGameLoader::portUser() {
     if (!enter(kVGGameLoaderState_PortUser)) return;
     const VGConfigObject* config = getConfigObj();
-    const bool ported = WTUserDefaults::sharedInstance()->getIntValueForKey("game_ported", 0) == 2;
+    const bool ported = WTUserDefaults::sharedInstance()->getIntForKey("game_ported", 0) == 2;
     const bool wanted = VGGameConfig::sharedInstance()->getGameCode() == "SNZ" && !ported && config && config->getIsPortingEnabled();
     if (!wanted || !user_) return connect();
     if (!portRequest_) portRequest_ = makeRef<VGRequestHandler>(this, "user/" + user_->getUserKey() + "/port_am_user", 3, kWTRequestMethodPost, false);
@@ -204,7 +204,7 @@ void VGGameLoader::portUser() {
 }
 
 void VGGameLoader::vgRequestSucess(VGRequestHandler*) {
-    WTUserDefaults::sharedInstance()->setIntValueForKey("game_ported", 2);
+    WTUserDefaults::sharedInstance()->setKeyValue("game_ported", 2);
     WTUserDefaults::sharedInstance()->persist();
     connect();
 }
@@ -222,7 +222,7 @@ void VGGameLoader::connect() {
     if (!gameState_) return handleFailed("KG_S_CRITICAL", 4);
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
     recorder->setgameStateData(gameState_);
-    recorder->setPutData(dynamic_cast<WTMap*>(gameState_->get("data")));
+    recorder->setPutData(dynamic_cast<WTMap*>(gameState_->getValueForKey("data")));
     if (!connect_ || !connect_->populate(gameState_)) return handleFailed("KG_S_CRITICAL", 4);
     gameLoaded_ = true;
     enter(kVGGameLoaderState_Completed);
@@ -252,16 +252,16 @@ void VGGameLoader::setCurrentServerTime(std::int64_t time) {
 void VGGameLoader::setServerTimeDiff() {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
     const std::int64_t configured = getConfigObj() ? getConfigObj()->getTime() : 0;
-    const std::int64_t before = settings->getLongValueForKey(CONFIGURED_TIME, 0);
-    const std::int64_t lastDifference = settings->getLongValueForKey(TIME_DIFFERENCE, 0);
-    const std::int64_t lastDevice = settings->getLongValueForKey(DEVICE_TIME, 0);
+    const std::int64_t before = settings->getLongForKey(CONFIGURED_TIME, 0);
+    const std::int64_t lastDifference = settings->getLongForKey(TIME_DIFFERENCE, 0);
+    const std::int64_t lastDevice = settings->getLongForKey(DEVICE_TIME, 0);
     const std::int64_t now = getServerTime();
     std::int64_t difference = configured - now;
     const bool quickRestart = before && lastDifference && lastDevice && configured <= before && now - lastDevice >= 1 && now - lastDevice <= 90;
-    if (!quickRestart) settings->setLongValueForKey(CONFIGURED_TIME, configured);
+    if (!quickRestart) settings->setKeyValue(CONFIGURED_TIME, configured);
     else if (lastDifference > difference && lastDifference - difference <= 180) difference = lastDifference;
-    settings->setLongValueForKey(DEVICE_TIME, now);
-    settings->setLongValueForKey(TIME_DIFFERENCE, difference);
+    settings->setKeyValue(DEVICE_TIME, now);
+    settings->setKeyValue(TIME_DIFFERENCE, difference);
     settings->persist();
     referenceDevice_ = Clock::nowExact();
     referenceBoot_ = Clock::monotonic();

@@ -19,12 +19,12 @@ static constexpr int ARCHIVE = 2;
 
 VGResourceDownloader::VGResourceDownloader(const WTArray* objects, VGResourceDownloaderDelegate* delegate)
     : objects_(makeRef<WTArray>()), delegate_(delegate) {
-    for (std::size_t i = 0; objects && i < objects->count(); ++i) objects_->add(objects->at(i));
+    for (std::size_t i = 0; objects && i < objects->count(); ++i) objects_->addValue(objects->getValueAtIndex(i));
 }
 
 VGResourceDownloader::VGResourceDownloader(VGObject* object, VGResourceDownloaderDelegate* delegate)
     : objects_(makeRef<WTArray>()), delegate_(delegate) {
-    if (object) objects_->add(object);
+    if (object) objects_->addValue(object);
 }
 
 VGResourceDownloader::~VGResourceDownloader() { invalidate(); }
@@ -40,7 +40,7 @@ void VGResourceDownloader::start() {
     const VGConfigObject* config = VGLoadUtil::getConfigObj();
     const Ref<WTArray> requests = makeRef<WTArray>();
     for (std::size_t i = 0; i < objects_->count(); ++i) {
-        auto* object = dynamic_cast<VGObject*>(objects_->at(i));
+        auto* object = dynamic_cast<VGObject*>(objects_->getValueAtIndex(i));
         if (!object || !object->getResourcesMap()) continue;
         for (const auto& [kind, value] : *object->getResourcesMap()) {
             auto* info = static_cast<VGResourceInfo*>(value.get());
@@ -58,12 +58,12 @@ void VGResourceDownloader::start() {
                 config->getResourcesUrl() + object->getPath() + "/" + file, static_cast<int>(i), nullptr, folder, file));
             if (!request) continue;
             request->setCustomObj(info);
-            requests->add(request);
+            requests->addValue(request);
         }
     }
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    if (settings->getFloatValueForKey("AssestsCopiedForVersion", 0) < WTUtil::getBundledVersion()) {
-        settings->setFloatValueForKey("AssestsCopiedForVersion", WTUtil::getBundledVersion());
+    if (settings->getFloatForKey("AssestsCopiedForVersion", 0) < WTUtil::getBundledVersion()) {
+        settings->setKeyValue("AssestsCopiedForVersion", WTUtil::getBundledVersion());
         settings->persist();
     }
     if (requests->count() == 0) return delegate_->resourceDownloadComplete(this);
@@ -74,7 +74,7 @@ void VGResourceDownloader::start() {
 bool VGResourceDownloader::authSubDownload(WTMultiDownloader*, WTResponse* response) {
     const auto* request = dynamic_cast<const WTRequestDownloader*>(response->getRequest());
     auto* info = request ? static_cast<VGResourceInfo*>(request->getCustomObj()) : nullptr;
-    auto* object = request ? dynamic_cast<VGObject*>(objects_->at(static_cast<std::size_t>(request->getTag()))) : nullptr;
+    auto* object = request ? dynamic_cast<VGObject*>(objects_->getValueAtIndex(static_cast<std::size_t>(request->getTag()))) : nullptr;
     if (!info || !object) return false;
     if (info->getExtension() == ARCHIVE) {
         const bool unpacked = WTZipUtil::unzipFileAtPath(request->getFullPath(), request->getDirectoryPath(), true);

@@ -47,10 +47,10 @@ void VGStoresHandler::start() {
     for (int store = 1; complete && store <= STORES; ++store) {
         const std::string key = getDefaultKeyForStoreId(std::to_string(store));
         const int wanted = config->getVersionForStoreId(static_cast<unsigned>(store));
-        const int have = WTUserDefaults::sharedInstance()->getIntValueForKey(key, 0);
+        const int have = WTUserDefaults::sharedInstance()->getIntForKey(key, 0);
         if (WTFileUtil::doFileExist(VGLoadUtil::getStorePathForId(store)) && have >= wanted) continue;
         complete = copyStore(store);
-        if (complete) WTUserDefaults::sharedInstance()->setIntValueForKey(key, wanted);
+        if (complete) WTUserDefaults::sharedInstance()->setKeyValue(key, wanted);
     }
     if (complete) delegate_->storeHandlerSuccess(this);
     else delegate_->storeHandlerFailed(this);
@@ -84,7 +84,7 @@ bool VGStoresHandler::authSubDownload(WTMultiDownloader*, WTResponse* response) 
     const VGConfigObject* config = VGLoadUtil::getConfigObj();
     const VXNUser* user = VGLoadUtil::getSocialUser();
     const bool keep = !(user && (user->getUserType() == 1 || user->getUserType() == 2));      // else copied anew at the next start
-    WTUserDefaults::sharedInstance()->setIntValueForKey(getDefaultKeyForStoreId(id), keep && config ? config->getVersionForStoreId(id) : 0);
+    WTUserDefaults::sharedInstance()->setKeyValue(getDefaultKeyForStoreId(id), keep && config ? config->getVersionForStoreId(id) : 0);
     WTUserDefaults::sharedInstance()->persist();
     return true;
 }

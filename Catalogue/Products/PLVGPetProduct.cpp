@@ -36,7 +36,7 @@ void PLVGPetProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTS
     }
     if (!columns.isNull()) autonomousStates_ = makeRef<WTArray>();
     for (const std::string& state : VGUtil::getEntries(columns.text()))
-        if (!state.empty()) autonomousStates_->add(makeRef<WTString>(state));
+        if (!state.empty()) autonomousStates_->addValue(makeRef<WTString>(state));
     xpCoolingTime_ = columns.integer();
     xpReward_ = columns.integer();
 }

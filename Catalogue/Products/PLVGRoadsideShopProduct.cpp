@@ -27,7 +27,7 @@ void PLVGRoadsideShopProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt*
         slotsSocialUnlock_ = makeRef<WTArray>();
         for (const std::string& entry : VGUtil::getEntries(columns.text())) {
             std::string_view fields = entry;
-            slotsSocialUnlock_->add(makeRef<WTInt>(VGUtil::getIntField(fields)));
+            slotsSocialUnlock_->addValue(makeRef<WTInt>(VGUtil::getIntField(fields)));
         }
     } else {
         columns.integer();

@@ -24,10 +24,10 @@ void PLVGStorageProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row,
             status.setCode(WTSqliteStatus::INVALID_DATA);
             return;
         }
-        upgrades_->set(std::to_string(upgrade->getUpgradeLevel()), upgrade);
+        upgrades_->setKeyValue(std::to_string(upgrade->getUpgradeLevel()), upgrade);
     }
 }
 
 PLVGUpgradeInfo* PLVGStorageProduct::getUpgradeForLevel(int level) const {
-    return upgrades_ ? dynamic_cast<PLVGUpgradeInfo*>(upgrades_->get(std::to_string(level))) : nullptr;
+    return upgrades_ ? dynamic_cast<PLVGUpgradeInfo*>(upgrades_->getValueForKey(std::to_string(level))) : nullptr;
 }

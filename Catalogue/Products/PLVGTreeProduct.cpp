@@ -36,10 +36,10 @@ void PLVGTreeProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WT
 int PLVGTreeProduct::getOutputCount() const {
     std::uint16_t count = 0;
     for (std::size_t i = 0; output_ && i < output_->count(); ++i)
-        count = static_cast<std::uint16_t>(count + output_->at<PLVGOutputInfo>(i)->getQuantity());
+        count = static_cast<std::uint16_t>(count + output_->getValueAtIndex<PLVGOutputInfo>(i)->getQuantity());
     return count;
 }
 
 std::string PLVGTreeProduct::getOutputString() const {
-    return output_ && output_->count() > 0 ? output_->at<PLVGOutputInfo>(output_->count() - 1)->getId() : "";
+    return output_ && output_->count() > 0 ? output_->getValueAtIndex<PLVGOutputInfo>(output_->count() - 1)->getId() : "";
 }

@@ -40,7 +40,7 @@ public:
         for (const std::string& entry : VGUtil::getEntries(text())) {
             const Ref<T> record = makeRef<T>(entry);
             if (!accept(*record)) { valid = false; break; }
-            records->add(record);
+            records->addValue(record);
         }
         return records;
     }

@@ -38,21 +38,21 @@ WTMap* VGLoadUtil::getHeaderParamsN(const std::string& body) {
     VGGameLoader* loader = VGGameLoader::sharedInstance();
     const int platform = WTUtil::getDevicePlatform();
     headers->setString("X-ZEV-GAME-CODE", config->getGameCode());
-    headers->set("X-ZEV-GAME-VERSION", makeRef<WTFloat>(WTUtil::getBundledVersion()));
+    headers->setKeyValue("X-ZEV-GAME-VERSION", makeRef<WTFloat>(WTUtil::getBundledVersion()));
     if (const VXNUser* user = getSocialUser()) {
         const auto type = static_cast<short>(user->getUserType());
         headers->setString("X-ZEV-USER-KEY", user->getUserKey());
-        headers->set("X-ZEV-USER-TYPE", makeRef<WTShort>(type));
+        headers->setKeyValue("X-ZEV-USER-TYPE", makeRef<WTShort>(type));
         if (loader->getLoaderState() > kVGGameLoaderState_GetConfig && *BuildSettings::GAME_SERVER_KEY) {
             const std::int64_t time = loader->getServerTime();
-            headers->set("X-ZEV-TIMESTAMP", makeRef<WTLongLong>(time));
+            headers->setKeyValue("X-ZEV-TIMESTAMP", makeRef<WTLongLong>(time));
             headers->setString("X-ZEV-CHECKSUM", WTUtil::getSHA256(BuildSettings::GAME_SERVER_KEY + config->getGameCode() + std::to_string(time) +
                 WTUtil::floatToString(WTUtil::getBundledVersion()) + user->getUserKey() + std::to_string(type) + std::to_string(platform) + body));
         }
     }
-    headers->set("X-ZEV-LANG-CODE", makeRef<WTShort>(static_cast<short>(loader->getLangugeCodeNum())));
-    headers->set("X-ZEV-DEVICE-PLATFORM", makeRef<WTInt>(platform));
-    headers->set("X-ZEV-GAME-ID", makeRef<WTInt>(config->getGameId()));
+    headers->setKeyValue("X-ZEV-LANG-CODE", makeRef<WTShort>(static_cast<short>(loader->getLangugeCodeNum())));
+    headers->setKeyValue("X-ZEV-DEVICE-PLATFORM", makeRef<WTInt>(platform));
+    headers->setKeyValue("X-ZEV-GAME-ID", makeRef<WTInt>(config->getGameId()));
     return headers.detach();
 }
 
@@ -109,7 +109,7 @@ WTMap* VGLoadUtil::getFinalParamsN(const WTMap* map) {
     Ref<WTMap> copy = makeRef<WTMap>();
     if (map)
         for (const auto& [key, value] : *map)
-            if (value) copy->set(key, value);
+            if (value) copy->setKeyValue(key, value);
     return copy.detach();
 }
 
@@ -120,7 +120,7 @@ std::string VGLoadUtil::getStoreFileName(const std::string& a, const std::string
 
 void VGLoadUtil::updateResourceVersion(const VGObject* object, short kind) {
     if (!object) return;
-    WTUserDefaults::sharedInstance()->setIntValueForKey(object->getKey() + "_" + std::to_string(kind), object->getResourceVersion(kind));
+    WTUserDefaults::sharedInstance()->setKeyValue(object->getKey() + "_" + std::to_string(kind), object->getResourceVersion(kind));
     WTUserDefaults::sharedInstance()->persist();
 }
 
@@ -129,13 +129,13 @@ bool VGLoadUtil::shouldUpdateResource(const VGObject* object, short kind, const 
     const std::string checkPath = object->getResourceCheckPath(kind);
     const std::string installed = VGUtil::getResourcesPath() + object->getPath() + "/" + checkPath;
     if (!object->isResourceLocal(kind)) {
-        const int version = WTUserDefaults::sharedInstance()->getIntValueForKey(object->getKey() + "_" + std::to_string(kind), 0);
+        const int version = WTUserDefaults::sharedInstance()->getIntForKey(object->getKey() + "_" + std::to_string(kind), 0);
         return version < object->getResourceVersion(kind) || !WTFileUtil::doFileExist(installed);
     }
     if (checkPath.empty() || !WTFileUtil::getBundledPathWithFile(object->getPath() + "/" + checkPath).empty()) return false;
     if (kind == 2) {
         const std::string target = VGUtil::getResourcesPath() + "/" + object->getPath() + checkPath;
-        const float copied = WTUserDefaults::sharedInstance()->getFloatValueForKey("AssestsCopiedForVersion", 0);
+        const float copied = WTUserDefaults::sharedInstance()->getFloatForKey("AssestsCopiedForVersion", 0);
         if (WTFileUtil::doFileExist(target) && copied >= WTUtil::getBundledVersion()) return false;
         const std::string archive = WTFileUtil::getBundledPathWithFile(object->getPath() + "/" + fileName);
         if (!archive.empty() && WTFileUtil::doFileExist(archive)) {

@@ -18,7 +18,7 @@ void VGResponse::updateResponse(std::string_view body) {
         message_ = "Invalid Data from Server";
         return;
     }
-    const auto* required = dynamic_cast<const WTMap*>(map->get("Required"));
+    const auto* required = dynamic_cast<const WTMap*>(map->getValueForKey("Required"));
     if (!required) {
         code_ = 101;
         message_ = "Required Data is Missing from server";
@@ -28,7 +28,7 @@ void VGResponse::updateResponse(std::string_view body) {
     code_ = static_cast<std::uint16_t>(WTMap::getIntValueForKey(required, "statusCode", 102));
     time_ = WTMap::getDoubleValueForKey(required, "time", 0);
     message_ = WTMap::getStringValueForKey(required, "statusMsg", "No Status from server");
-    payload_ = dynamic_cast<WTMap*>(map->get("Response"));
+    payload_ = dynamic_cast<WTMap*>(map->getValueForKey("Response"));
 }
 
 std::string VGResponse::getLocalizedMessage() const {

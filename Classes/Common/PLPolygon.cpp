@@ -6,7 +6,7 @@
 PLPolygon::PLPolygon(WTArray* corners) : corners_(corners) {}
 PLPolygon::~PLPolygon() = default;
 
-static Point corner(const WTArray* corners, std::size_t index) { return static_cast<const PLPoint*>(corners->at(index))->getPoint(); }
+static Point corner(const WTArray* corners, std::size_t index) { return static_cast<const PLPoint*>(corners->getValueAtIndex(index))->getPoint(); }
 
 // Every edge that a ray to the left crosses flips the answer.
 bool PLPolygon::containsPoint(Point p) const {

@@ -87,17 +87,17 @@ const Section* sectionOf(pl_kObjectType kind) {
 
 std::string textIn(const WTObject* entry, std::string_view key) {
     const auto* map = dynamic_cast<const WTMap*>(entry);
-    return map && map->get(key) ? WTMap::getStringValueForKey(map, key, "") : "";
+    return map && map->getValueForKey(key) ? WTMap::getStringValueForKey(map, key, "") : "";
 }
 
 WTMap* madeMap(WTMap* owner, std::string_view key) {
-    if (!dynamic_cast<WTMap*>(owner->get(key))) owner->set(key, makeRef<WTMap>());
-    return static_cast<WTMap*>(owner->get(key));
+    if (!dynamic_cast<WTMap*>(owner->getValueForKey(key))) owner->setKeyValue(key, makeRef<WTMap>());
+    return static_cast<WTMap*>(owner->getValueForKey(key));
 }
 
 WTArray* madeList(WTMap* owner, std::string_view key) {
-    if (!dynamic_cast<WTArray*>(owner->get(key))) owner->set(key, makeRef<WTArray>());
-    return static_cast<WTArray*>(owner->get(key));
+    if (!dynamic_cast<WTArray*>(owner->getValueForKey(key))) owner->setKeyValue(key, makeRef<WTArray>());
+    return static_cast<WTArray*>(owner->getValueForKey(key));
 }
 
 }
@@ -114,11 +114,11 @@ struct PLDeltaManager::Impl {
         constexpr std::size_t NONE = static_cast<std::size_t>(-1);
         if (cid.empty()) return NONE;
         auto& known = places[list];
-        const auto isAt = [&](std::size_t place) { return place < list->count() && textIn(list->at(place), "cid") == cid; };
+        const auto isAt = [&](std::size_t place) { return place < list->count() && textIn(list->getValueAtIndex(place), "cid") == cid; };
         if (const auto found = known.find(cid); found != known.end() && isAt(found->second)) return found->second;
         if (known.size() == list->count() && !known.contains(cid)) return NONE;
         known.clear();
-        for (std::size_t i = list->count(); i-- > 0;) known[textIn(list->at(i), "cid")] = i;      // the first of equals wins
+        for (std::size_t i = list->count(); i-- > 0;) known[textIn(list->getValueAtIndex(i), "cid")] = i;      // the first of equals wins
         const auto found = known.find(cid);
         return found == known.end() ? NONE : found->second;
     }
@@ -126,15 +126,15 @@ struct PLDeltaManager::Impl {
     void upsert(WTArray* list, WTMap* entry) {
         const std::string cid = textIn(entry, "cid");
         const std::size_t place = find(list, cid);
-        if (place != static_cast<std::size_t>(-1)) return list->replace(place, entry);
+        if (place != static_cast<std::size_t>(-1)) return list->replaceValueAtIndex(place, entry);
         places[list][cid] = list->count();
-        list->add(entry);
+        list->addValue(entry);
     }
 
     bool erase(WTArray* list, const std::string& cid) {
         const std::size_t place = list ? find(list, cid) : static_cast<std::size_t>(-1);
         if (place == static_cast<std::size_t>(-1)) return false;
-        list->removeAt(place);
+        list->deleteValueAtIndex(place);
         places.erase(list);
         return true;
     }
@@ -144,7 +144,7 @@ struct PLDeltaManager::Impl {
     }
 
     bool ownsEntry(const Section& section, const std::string& cid) {
-        const WTObject* found = home(section.place)->get(section.name);
+        const WTObject* found = home(section.place)->getValueForKey(section.name);
         if (section.form == Form::Single) return textIn(found, "cid") == cid;
         const auto* list = dynamic_cast<const WTArray*>(found);
         return list && find(list, cid) != static_cast<std::size_t>(-1);
@@ -189,16 +189,16 @@ WTMap* PLDeltaManager::getGameStateDeltaR() {
         PLUserState* record = state->getUserStats();
         // With every change goes the player's time stamp, by which the newer of two games is told.
         if (user && !user->getUserId().empty()) {
-            impl_->data->set("user", Ref<WTMap>::adopt(user->getMapR()));
+            impl_->data->setKeyValue("user", Ref<WTMap>::adopt(user->getMapR()));
             user->setIsUserChanged(false);
             ++impl_->changes;
         }
         if (record && record->isStatsChanged()) {
-            impl_->data->set("user_info", Ref<WTMap>::adopt(record->getMapR()));
+            impl_->data->setKeyValue("user_info", Ref<WTMap>::adopt(record->getMapR()));
             record->setStatsFlag(false);
         }
     }
-    impl_->document->set("data", impl_->data);
+    impl_->document->setKeyValue("data", impl_->data);
     return impl_->document;
 }
 
@@ -210,9 +210,9 @@ void PLDeltaManager::markSaved(std::uint64_t revision) {
 
 WTMap* PLDeltaManager::newer(WTMap* a, WTMap* b) {
     const auto stamp = [](const WTMap* document, const char* key) -> std::int64_t {
-        const auto* data = document ? dynamic_cast<const WTMap*>(document->get("data")) : nullptr;
-        const auto* user = data ? dynamic_cast<const WTMap*>(data->get("user")) : nullptr;
-        return user && user->get(key) ? WTMap::getLongValueForKey(user, key, 0) : 0;
+        const auto* data = document ? dynamic_cast<const WTMap*>(document->getValueForKey("data")) : nullptr;
+        const auto* user = data ? dynamic_cast<const WTMap*>(data->getValueForKey("user")) : nullptr;
+        return user && user->getValueForKey(key) ? WTMap::getLongValueForKey(user, key, 0) : 0;
     };
     for (const char* key : {"updated", "log_count"})
         if (stamp(a, key) != stamp(b, key)) return stamp(a, key) > stamp(b, key) ? a : b;
@@ -235,14 +235,14 @@ void PLDeltaManager::updateObject(WTObject* model, pl_kObjectType kind, bool rem
     WTMap* home = impl_->home(section->place);
     if (!remove || section->removal == Removal::Keep) {
         if (!remove && !section->adds) return;
-        if (section->form == Form::Single) home->set(section->name, entry);
+        if (section->form == Form::Single) home->setKeyValue(section->name, entry);
         else impl_->upsert(madeList(home, section->name), entry);
     } else if (section->removal == Removal::EraseKey) {
-        home->remove(section->name);
+        home->deleteValueForKey(section->name);
     } else if (section->removal == Removal::Erase) {
-        auto* list = dynamic_cast<WTArray*>(home->get(section->name));
+        auto* list = dynamic_cast<WTArray*>(home->getValueForKey(section->name));
         // An emptied section outside the grid goes as a whole.
-        if (impl_->erase(list, cid) && list->count() == 0 && section->place != Place::Grid) home->remove(section->name);
+        if (impl_->erase(list, cid) && list->count() == 0 && section->place != Place::Grid) home->deleteValueForKey(section->name);
         const Ref<WTMap> note = makeRef<WTMap>();
         note->setString("cid", cid);
         if (section->owner) note->setString(section->owner, textIn(entry, section->owner));
@@ -255,15 +255,15 @@ void PLDeltaManager::updateObject(WTObject* model, pl_kObjectType kind, bool rem
 
 void PLDeltaManager::updateVouchersTimeStamp(std::int64_t time) {
     if (!impl_->data) return;
-    impl_->home(Place::ChangeSet)->setLongLong("vouchers_ts", time);
+    impl_->home(Place::ChangeSet)->setLong("vouchers_ts", time);
     ++impl_->changes;
 }
 
 void PLDeltaManager::deleteArrayObjectFromPutData(const std::string& category, const std::string& cid) {
     if (!impl_->data) return;
-    auto* list = dynamic_cast<WTArray*>(impl_->data->get(category));
+    auto* list = dynamic_cast<WTArray*>(impl_->data->getValueForKey(category));
     if (!impl_->erase(list, cid)) return;
-    if (list->count() == 0) impl_->data->remove(category);
+    if (list->count() == 0) impl_->data->deleteValueForKey(category);
     ++impl_->changes;
 }
 

@@ -90,9 +90,9 @@ bool PLSaveFile::store(const std::string& text) {
 }
 
 bool PLSaveFile::isWholeGame(const WTMap* document) {
-    const auto* data = document ? dynamic_cast<const WTMap*>(document->get("data")) : nullptr;
-    const auto* user = data ? dynamic_cast<const WTMap*>(data->get("user")) : nullptr;
-    return user && user->get("cid") && !WTMap::getStringValueForKey(user, "cid", "").empty() && dynamic_cast<const WTMap*>(data->get("grid_objs"));
+    const auto* data = document ? dynamic_cast<const WTMap*>(document->getValueForKey("data")) : nullptr;
+    const auto* user = data ? dynamic_cast<const WTMap*>(data->getValueForKey("user")) : nullptr;
+    return user && user->getValueForKey("cid") && !WTMap::getStringValueForKey(user, "cid", "").empty() && dynamic_cast<const WTMap*>(data->getValueForKey("grid_objs"));
 }
 
 Ref<WTMap> PLSaveFile::load(const std::string& shipped) {

@@ -61,7 +61,7 @@ void PLUser::updatePurchasedBucks(kGArithmaticOperationType operation, int amoun
 void PLUser::updatePurchasedCoins(kGArithmaticOperationType operation, int amount) { change(purchasedCoins_, saturated(applied(purchasedCoins_, operation, amount))); }
 
 int PLUser::getTicketsCountForMetaId(const std::string& key) const {
-    return tickets_ && !key.empty() && tickets_->get(key) ? WTMap::getIntValueForKey(tickets_, key, 0) : 0;
+    return tickets_ && !key.empty() && tickets_->getValueForKey(key) ? WTMap::getIntValueForKey(tickets_, key, 0) : 0;
 }
 
 void PLUser::updateTicketsByMetaId(const std::string& key, kGArithmaticOperationType operation, int amount) {
@@ -106,8 +106,8 @@ WTMap* PLUser::getMapR() {
     for (const auto& [key, value] : longs) map->setLong(key, value);
     for (const auto& [key, value] : ints) map->setInt(key, value);
     for (const auto& [key, value] : texts) map->setString(key, value);
-    map->set("game_version", makeRef<WTFloat>(gameVersion_));
-    if (tickets_) map->set("tickets", tickets_);
+    map->setKeyValue("game_version", makeRef<WTFloat>(gameVersion_));
+    if (tickets_) map->setKeyValue("tickets", tickets_);
     return map.detach();
 }
 
@@ -197,7 +197,7 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
     jsonVersion_ = static_cast<float>(WTMap::getDoubleValueForKey(map, "jsonV", 0));
     friendIncentives_ = number("friend_incentive_rewarded");
 
-    const auto* tickets = dynamic_cast<const WTMap*>(map->get("tickets"));
+    const auto* tickets = dynamic_cast<const WTMap*>(map->getValueForKey("tickets"));
     if (!tickets || tickets->count() == 0) {
         initialiseTickets();
         return true;

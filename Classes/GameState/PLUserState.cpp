@@ -17,8 +17,8 @@ std::string ratePlatform() {
     return user ? std::to_string(user->getPreviousPlatform()) : devicePlatform();
 }
 
-WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTMap*>(map->get(key)) : nullptr; }
-std::int64_t longIn(const WTMap* map, std::string_view key) { return map && map->get(key) ? WTMap::getLongValueForKey(map, key, 0) : 0; }
+WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTMap*>(map->getValueForKey(key)) : nullptr; }
+std::int64_t longIn(const WTMap* map, std::string_view key) { return map && map->getValueForKey(key) ? WTMap::getLongValueForKey(map, key, 0) : 0; }
 
 }
 
@@ -34,7 +34,7 @@ void PLUserState::addAndUpdateTrainPoints(int points, kGArithmaticOperationType 
 // Reward codes and picks
 
 bool PLUserState::isRewardedAlready(const std::string& code) const {
-    return rewardCodes_ && rewardCodes_->get(code) && !WTMap::getStringValueForKey(rewardCodes_, code, "").empty();
+    return rewardCodes_ && rewardCodes_->getValueForKey(code) && !WTMap::getStringValueForKey(rewardCodes_, code, "").empty();
 }
 
 void PLUserState::updateRewardMap(const std::string& code) {
@@ -47,7 +47,7 @@ std::int64_t PLUserState::getItemsProbablityTotalUsedCount(const std::string& fe
 
 void PLUserState::updateItemsProbablityUsedCount(const std::string& feature, const std::string& item, std::int64_t count) {
     if (!picks_) picks_ = makeRef<WTMap>();
-    if (!mapIn(picks_, feature)) picks_->set(feature, makeRef<WTMap>());
+    if (!mapIn(picks_, feature)) picks_->setKeyValue(feature, makeRef<WTMap>());
     WTMap* counts = mapIn(picks_, feature);
     counts->setLong(item, longIn(counts, item) + count);
     counts->setLong(TOTAL, longIn(counts, TOTAL) + count);
@@ -59,7 +59,7 @@ void PLUserState::updateItemsProbablityUsedCount(const std::string& feature, con
 int PLUserState::getUserMessageCount() const { return static_cast<int>(longIn(messageCounts_, devicePlatform())); }
 
 std::string PLUserState::getUserMessageId() const {
-    return messageIds_ && messageIds_->get(devicePlatform()) ? WTMap::getStringValueForKey(messageIds_, devicePlatform(), "0") : "0";
+    return messageIds_ && messageIds_->getValueForKey(devicePlatform()) ? WTMap::getStringValueForKey(messageIds_, devicePlatform(), "0") : "0";
 }
 
 void PLUserState::updateUserMessageId(const std::string& id, int platform) {
@@ -78,7 +78,7 @@ int PLUserState::rateValue(const char* key) const { return static_cast<int>(long
 
 void PLUserState::setRateValue(const char* key, int value) {
     if (!rateUs_) rateUs_ = makeRef<WTMap>();
-    if (!mapIn(rateUs_, ratePlatform())) rateUs_->set(ratePlatform(), makeRef<WTMap>());
+    if (!mapIn(rateUs_, ratePlatform())) rateUs_->setKeyValue(ratePlatform(), makeRef<WTMap>());
     mapIn(rateUs_, ratePlatform())->setInt(key, value);
 }
 
@@ -100,14 +100,14 @@ void PLUserState::checkAndCreateRateMapForPlatform(int platform) {
     if (!rateUs_ || mapIn(rateUs_, key)) return;
     const Ref<WTMap> values = makeRef<WTMap>();
     for (const char* name : {"rated", "rate_count", "rate_popup_count"}) values->setInt(name, 0);
-    rateUs_->set(key, values);
+    rateUs_->setKeyValue(key, values);
 }
 
 // Saved form
 
 bool PLUserState::loadFromServerMap(const WTMap* map) {
     const auto number = [map](const char* key) { return static_cast<int>(longIn(map, key)); };
-    const auto text = [map](const char* key, const char* fallback) { return map && map->get(key) ? WTMap::getStringValueForKey(map, key, fallback) : fallback; };
+    const auto text = [map](const char* key, const char* fallback) { return map && map->getValueForKey(key) ? WTMap::getStringValueForKey(map, key, fallback) : fallback; };
     legacyRated_ = number("rated");
     legacyRateCount_ = number("rate_count");
     legacyPopUpCount_ = number("rate_popup_count");
@@ -155,10 +155,10 @@ WTMap* PLUserState::getMapR() {
     for (const auto& [key, value] : ints) map->setInt(key, value);
     for (const auto& [key, value] : longs) map->setLong(key, value);
     map->setString("last_reward_ts", lastReward_);
-    map->set("message_ids_list", messageIds_);
-    map->set("message_counter_list", messageCounts_);
-    map->set("rate_us_map", rateUs_);
-    if (rewardCodes_) map->set("user_rewards", rewardCodes_);
-    if (picks_) map->set("items_probablity_map", picks_);
+    map->setKeyValue("message_ids_list", messageIds_);
+    map->setKeyValue("message_counter_list", messageCounts_);
+    map->setKeyValue("rate_us_map", rateUs_);
+    if (rewardCodes_) map->setKeyValue("user_rewards", rewardCodes_);
+    if (picks_) map->setKeyValue("items_probablity_map", picks_);
     return map.detach();
 }

@@ -39,17 +39,17 @@ bool SoundManager::init() {
 
 bool SoundManager::load() {
     const WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    Audio::setEffectsVolume(validateVolumeRange(settings->getFloatValueForKey(EFFECTS_VOLUME, 1)));
-    Audio::setMusicVolume(validateVolumeRange(settings->getFloatValueForKey(MUSIC_VOLUME, 1)));
-    newMusic_ = settings->getIntValueForKey(NEW_MUSIC, 0) != 0;
+    Audio::setEffectsVolume(validateVolumeRange(settings->getFloatForKey(EFFECTS_VOLUME, 1)));
+    Audio::setMusicVolume(validateVolumeRange(settings->getFloatForKey(MUSIC_VOLUME, 1)));
+    newMusic_ = settings->getIntForKey(NEW_MUSIC, 0) != 0;
     musicOn_ = Audio::getMusicVolume() != 0;
     return musicOn_;
 }
 
 void SoundManager::persist() {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    settings->setFloatValueForKey(EFFECTS_VOLUME, Audio::getEffectsVolume());
-    settings->setFloatValueForKey(MUSIC_VOLUME, Audio::getMusicVolume());
+    settings->setKeyValue(EFFECTS_VOLUME, Audio::getEffectsVolume());
+    settings->setKeyValue(MUSIC_VOLUME, Audio::getMusicVolume());
     settings->persist();
 }
 
@@ -93,7 +93,7 @@ void SoundManager::toggleBackGroundMusic() {
 void SoundManager::changeBackgroundMusic() {
     musicPlaying_ = false;
     newMusic_ = !newMusic_;
-    WTUserDefaults::sharedInstance()->setIntValueForKey(NEW_MUSIC, newMusic_ ? 1 : 0);
+    WTUserDefaults::sharedInstance()->setKeyValue(NEW_MUSIC, newMusic_ ? 1 : 0);
     WTUserDefaults::sharedInstance()->persist();
     playHomeScreenBackgroundMusic();
 }

@@ -22,13 +22,13 @@ WTMap* PLCustomProbabilyManager::getUpdatedProbMapAccordingToUsedCountR(const WT
     const std::string name = getFeatureString(feature);
     const PLUserState* record = PLGameState::sharedGameState(true)->getUserStats();
     const WTMap* counts = record ? record->getItemsProbablityUsedCountMap() : nullptr;
-    const auto* picks = counts && !name.empty() ? dynamic_cast<const WTMap*>(counts->get(name)) : nullptr;
+    const auto* picks = counts && !name.empty() ? dynamic_cast<const WTMap*>(counts->getValueForKey(name)) : nullptr;
     const std::int64_t total = picks ? record->getItemsProbablityTotalUsedCount(name) : 0;
     if (!weights || !picks || total == 0) return nullptr;
     Ref<WTMap> adjusted = makeRef<WTMap>();
     for (const auto& [key, value] : *weights) {
         if (key.empty()) continue;
-        const double used = picks->get(key) ? static_cast<double>(WTMap::getLongValueForKey(picks, key, 0)) : 0;
+        const double used = picks->getValueForKey(key) ? static_cast<double>(WTMap::getLongValueForKey(picks, key, 0)) : 0;
         const double weight = WTMap::getDoubleValueForKey(weights, key, 0) - used * static_cast<double>(factor) / static_cast<double>(total);
         if (weight > 0) adjusted->setDouble(key, weight);
     }

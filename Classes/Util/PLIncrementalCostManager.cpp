@@ -29,12 +29,12 @@ void PLIncrementalCostManager::populateIncrementalCostMapWithJson(const std::str
 }
 
 int PLIncrementalCostManager::getIncrementalCostForItemAndId(int premiumType, const std::string& item, int count) const {
-    const auto* prices = table_ ? dynamic_cast<const WTMap*>(table_->get(item)) : nullptr;
-    const auto* list = prices ? dynamic_cast<const WTMap*>(prices->get(std::to_string(premiumType))) : nullptr;
+    const auto* prices = table_ ? dynamic_cast<const WTMap*>(table_->getValueForKey(item)) : nullptr;
+    const auto* list = prices ? dynamic_cast<const WTMap*>(prices->getValueForKey(std::to_string(premiumType))) : nullptr;
     if (!list) return 0;
     const auto price = [list](int n) {
         const std::string key = std::to_string(n);
-        return list->get(key) ? WTMap::getIntValueForKey(list, key, 0) : 0;
+        return list->getValueForKey(key) ? WTMap::getIntValueForKey(list, key, 0) : 0;
     };
     return price(count) ? price(count) : price(count - 1);       // one beyond the list costs as the last
 }

@@ -48,7 +48,7 @@ int PLUtil::getIncrementalCostForItem(const std::string& key, int count, int pre
 
 // Lists of products
 
-static const PLVGProduct* productAt(const WTArray* array, std::size_t index) { return dynamic_cast<const PLVGProduct*>(array->at(index)); }
+static const PLVGProduct* productAt(const WTArray* array, std::size_t index) { return dynamic_cast<const PLVGProduct*>(array->getValueAtIndex(index)); }
 
 void PLUtil::addAccordingToDisplayOrder(WTArray* array, VGProduct* product) {
     const auto* ordered = dynamic_cast<const PLVGProduct*>(product);
@@ -56,16 +56,16 @@ void PLUtil::addAccordingToDisplayOrder(WTArray* array, VGProduct* product) {
     for (std::size_t i = 0; ordered && product->isActive() && i < array->count(); ++i) {
         const PLVGProduct* other = productAt(array, i);
         if (!other || other->getDisplayOrder() <= ordered->getDisplayOrder()) continue;
-        array->insert(product, i);
+        array->insertValueAtIndex(product, i);
         return;
     }
-    array->add(product);
+    array->addValue(product);
 }
 
 WTArray* PLUtil::reorderArrayAccordingToDisplayOrderR(const WTArray* array) {
     if (!array) return nullptr;
     Ref<WTArray> ordered = makeRef<WTArray>();
-    for (std::size_t i = 0; i < array->count(); ++i) addAccordingToDisplayOrder(ordered, dynamic_cast<VGProduct*>(array->at(i)));
+    for (std::size_t i = 0; i < array->count(); ++i) addAccordingToDisplayOrder(ordered, dynamic_cast<VGProduct*>(array->getValueAtIndex(i)));
     return ordered.detach();
 }
 
@@ -73,10 +73,10 @@ WTArray* PLUtil::getSortedVgProductsByLevelR(const WTArray* array) {
     if (!array || array->count() == 0) return nullptr;
     std::multimap<int, WTObject*> byLevel;
     for (std::size_t i = 0; i < array->count(); ++i)
-        if (const auto* product = dynamic_cast<const VGProduct*>(array->at(i)); product && product->getVisibleFromLevel() > 0)
-            byLevel.emplace(product->getVisibleFromLevel(), array->at(i));
+        if (const auto* product = dynamic_cast<const VGProduct*>(array->getValueAtIndex(i)); product && product->getVisibleFromLevel() > 0)
+            byLevel.emplace(product->getVisibleFromLevel(), array->getValueAtIndex(i));
     Ref<WTArray> sorted = makeRef<WTArray>();
-    for (const auto& [level, product] : byLevel) sorted->add(product);
+    for (const auto& [level, product] : byLevel) sorted->addValue(product);
     return sorted.detach();
 }
 
@@ -85,7 +85,7 @@ WTArray* PLUtil::getUnlockedProductsTillLevelR(int level, const std::string& jso
     if (!wanted) return nullptr;
     Ref<WTArray> unlocked = makeRef<WTArray>();
     for (std::size_t i = 0; i < wanted->count(); ++i) {
-        const auto* entry = dynamic_cast<const WTMap*>(wanted->at(i));
+        const auto* entry = dynamic_cast<const WTMap*>(wanted->getValueAtIndex(i));
         const int store = WTMap::getIntValueForKey(entry, "store_key", 0), number = WTMap::getIntValueForKey(entry, "category_key", 0);
         if (store < 1 || number < 1) continue;
         const auto* category = dynamic_cast<const VGCategory*>(VGObject::getCategory(static_cast<unsigned>(store), static_cast<unsigned>(number)));
@@ -94,7 +94,7 @@ WTArray* PLUtil::getUnlockedProductsTillLevelR(int level, const std::string& jso
         for (const auto& [id, value] : *products)
             if (const auto* product = dynamic_cast<const VGProduct*>(value.get());
                 product && doVersionExistsBetween(WTUtil::getBundledVersion(), product->getMinVersion(), product->getMaxVersion()))
-                unlocked->add(value);
+                unlocked->addValue(value);
     }
     return unlocked.detach();
 }
@@ -106,13 +106,13 @@ bool PLUtil::doVersionExistsBetween(float version, float minimum, float maximum)
 // Collections
 
 void PLUtil::mergeWTArrays(WTArray* destination, const WTArray* source) {
-    for (std::size_t i = 0, count = destination && source ? source->count() : 0; i < count; ++i) destination->add(source->at(i));
+    for (std::size_t i = 0, count = destination && source ? source->count() : 0; i < count; ++i) destination->addValue(source->getValueAtIndex(i));
 }
 
 WTMap* PLUtil::cloneMap(const WTMap* map) {
     if (!map) return nullptr;
     Ref<WTMap> copy = makeRef<WTMap>();
-    for (const auto& [key, value] : *map) copy->set(key, value);
+    for (const auto& [key, value] : *map) copy->setKeyValue(key, value);
     return copy.detach();
 }
 
@@ -121,10 +121,10 @@ void PLUtil::sortArrayOfStringValues(WTArray* array) {
     for (bool swapped = true; swapped;) {
         swapped = false;
         for (std::size_t i = 1; i < array->count(); ++i) {
-            const int before = WTUtil::stringToInt(array->at(i - 1)->toStr()), after = WTUtil::stringToInt(array->at(i)->toStr());
+            const int before = WTUtil::stringToInt(array->getValueAtIndex(i - 1)->toStr()), after = WTUtil::stringToInt(array->getValueAtIndex(i)->toStr());
             if (before <= after) continue;
-            array->replace(i - 1, makeRef<WTString>(WTUtil::intToString(after)));
-            array->replace(i, makeRef<WTString>(WTUtil::intToString(before)));
+            array->replaceValueAtIndex(i - 1, makeRef<WTString>(WTUtil::intToString(after)));
+            array->replaceValueAtIndex(i, makeRef<WTString>(WTUtil::intToString(before)));
             swapped = true;
         }
     }

@@ -20,7 +20,7 @@ float PLUtil::getRandomNumberInRange(float a, float b) {
 
 void PLUtil::shuffleArray(WTArray* array) {
     for (std::size_t left = array ? array->count() : 0; left > 1; --left)
-        array->swap(left - 1, Random::below(static_cast<std::uint32_t>(left)));
+        array->swapValues(left - 1, Random::below(static_cast<std::uint32_t>(left)));
 }
 
 std::string PLUtil::getByProbability(const WTMap* map, double total, bool uniform) {

@@ -71,7 +71,7 @@ void WTLoadingView::loadTip() {
     const WTArray* tips = PLGameConstants::sharedGameConstants(true)->getLoadingTips();
     if (VGGameConfig::sharedInstance()->isDunmeadowReskin()) tipsLabel_->setColor(BLACK);
     const auto count = static_cast<std::uint32_t>(tips ? tips->count() : 0);
-    tipsLabel_->setString(count == 0 ? "" : tips->at(Random::below(count))->toStr());
+    tipsLabel_->setString(count == 0 ? "" : tips->getValueAtIndex(Random::below(count))->toStr());
 }
 
 void WTLoadingView::updateBG() {
