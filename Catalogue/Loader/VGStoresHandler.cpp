@@ -62,7 +62,7 @@ bool VGStoresHandler::copyStore(int store) {
     const std::string path = VGLoadUtil::getStorePathForId(store);
     const std::string fresh = path + ".new";
     const std::optional<std::string> bytes = Files::read(asset);
-    const bool good = bytes && WTFileUtil::writeStringToFile(fresh, *bytes) && isStore(fresh) && WTFileUtil::moveFile(fresh, path);
+    const bool good = bytes && WTFileUtil::writeStringToFile(*bytes, fresh) && isStore(fresh) && WTFileUtil::moveFile(fresh, path);
     if (!good) {
         WTLog::log("\n LOG: store database %s could not be copied to %s", asset.c_str(), path.c_str());
         WTFileUtil::deleteFileAtPath(fresh);

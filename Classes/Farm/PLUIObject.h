@@ -88,8 +88,11 @@ public:
     void visit() override;                            // hides itself off screen
 
 protected:
-    // Takes over an animated layout node in place of the still picture.
+    // The outline that a finger is tested against when the drawn picture itself is not.
+    virtual std::string getTouchPicture() const;
+    // Takes the place of the picture that is shown.
     void setImageNode(Node* image, bool isLayout);
+    void rotatePressed() { rotateClockWise(); }
     Ref<PLObject> model_;
     Ref<Node> image_;
     Ref<Menu> rotateButton_;

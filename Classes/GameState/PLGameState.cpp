@@ -215,10 +215,10 @@ void PLGameState::setConsumedAxeCount(int count) { impl_->axes = std::max(0, cou
 int PLGameState::getConsumedDynamiteCount() const { return impl_->dynamite; }
 void PLGameState::setConsumedDynamiteCount(int count) { impl_->dynamite = std::max(0, count); }
 
-int PLGameState::getUserLevelBeforeVisitNeighbour() const { return WTUserDefaults::sharedInstance()->getIntValueForKey("preNeighborLevel", 0); }
+int PLGameState::getUserLevelBeforeVisitNeighbour() const { return WTUserDefaults::sharedInstance()->getIntForKey("preNeighborLevel", 0); }
 
 void PLGameState::setUserLevelBeforeVisitNeighbour(int level) {
-    WTUserDefaults::sharedInstance()->setIntValueForKey("preNeighborLevel", level);
+    WTUserDefaults::sharedInstance()->setKeyValue("preNeighborLevel", level);
     WTUserDefaults::sharedInstance()->persist();
 }
 

@@ -8,6 +8,7 @@
 
 #include <condition_variable>
 #include <cstdio>
+#include <filesystem>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -78,13 +79,13 @@ bool PLSaveFile::flush() {
 // The file under its name is whole here: it was either loaded or written by this class.
 bool PLSaveFile::store(const std::string& text) {
     const std::string before = path_ + ".before";
-    if (WTFileUtil::doesFileExistNative(path_)) {
+    if (std::filesystem::exists(path_)) {
         ::unlink(before.c_str());
         // A second name for the same bytes; where the file system has no such thing, the next rename leaves a
         // moment without the file, for which load() takes the one before.
         if (::link(path_.c_str(), before.c_str()) != 0) ::rename(path_.c_str(), before.c_str());
     }
-    const bool written = WTFileUtil::writeStringToFile(path_, text);
+    const bool written = WTFileUtil::writeStringToFile(text, path_);
     if (!written) WTLog::log("\n LOG: the game could not be saved to %s (%zu bytes)", path_.c_str(), text.size());
     return written;
 }
@@ -98,7 +99,7 @@ bool PLSaveFile::isWholeGame(const WTMap* document) {
 Ref<WTMap> PLSaveFile::load(const std::string& shipped) {
     flush();
     for (const std::string& name : {path_, path_ + ".before"}) {
-        if (!WTFileUtil::doesFileExistNative(name)) continue;
+        if (!std::filesystem::exists(name)) continue;
         const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(name)));
         if (isWholeGame(document)) return document;
         WTLog::log("\n LOG: %s holds no whole game and is set aside", name.c_str());
@@ -106,7 +107,7 @@ Ref<WTMap> PLSaveFile::load(const std::string& shipped) {
     }
     const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(shipped));
     if (!isWholeGame(document)) return nullptr;
-    if (!WTFileUtil::writeStringToFile(path_, shipped)) WTLog::log("\n LOG: the first game could not be written to %s", path_.c_str());
+    if (!WTFileUtil::writeStringToFile(shipped, path_)) WTLog::log("\n LOG: the first game could not be written to %s", path_.c_str());
     return document;
 }
 

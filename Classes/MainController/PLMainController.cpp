@@ -404,7 +404,7 @@ void PLMainController::vgRequestFailed(VGRequestHandler*, int) { request_ = null
 void PLMainController::SLSocialWrapperSuccess(VXNUser*) {}
 
 void PLMainController::SLSocialWrapperInstalledFriendsSuccess(const std::string&, const std::string&) {
-    WTUserDefaults::sharedInstance()->setIntValueForKey("facebookConnected", 1);
+    WTUserDefaults::sharedInstance()->setKeyValue("facebookConnected", 1);
     WTUserDefaults::sharedInstance()->persist();
 }
 

@@ -64,11 +64,11 @@ PLEventManagerBase* configuredEvent() {
 // The daily bonus
 
 bool PLMainController::isDelayedLoginShown(double hours) const {
-    return WTUserDefaults::sharedInstance()->getIntValueForKey(REMINDER, 0) != 0 && hours >= 8;
+    return WTUserDefaults::sharedInstance()->getIntForKey(REMINDER, 0) != 0 && hours >= 8;
 }
 
 void PLMainController::setShowDelayedLoginSpin(bool show) {
-    WTUserDefaults::sharedInstance()->setIntValueForKey(REMINDER, show ? 1 : 0);
+    WTUserDefaults::sharedInstance()->setKeyValue(REMINDER, show ? 1 : 0);
     WTUserDefaults::sharedInstance()->persist();
 }
 

@@ -38,7 +38,7 @@ WTMap* PLUtil::changeCurrentLanguageWith(int language) {
     const std::string suffix = loader->getCurrentLanguageCode().empty() ? "_en" : loader->getCurrentLanguageCode();
     WTUtil::saveUserLanguage(suffix);
     WTLocaleManager::sharedInstance()->configure(getResourcePath("2/4/9/2", "wt_local" + suffix));
-    WTUserDefaults::sharedInstance()->setIntValueForKey("currentLangCode", language);
+    WTUserDefaults::sharedInstance()->setKeyValue("currentLangCode", language);
     WTUserDefaults::sharedInstance()->persist();
     PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();
     return VGObject::accessMap();

@@ -1,0 +1,3 @@
+#include "PLLayer.h"
+
+void PLLayer::resourceNeededCallback(bool, int) {}

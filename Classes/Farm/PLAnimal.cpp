@@ -1,0 +1,39 @@
+#include "PLAnimal.h"
+
+#include "PLUtil.h"
+#include "PLVGAnimalProduct.h"
+#include "PLVGHabitantProduct.h"
+#include "VGGameLoader.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+
+#include <algorithm>
+
+bool PLAnimal::populate(const WTMap* map) {
+    if (!PLObject::populate(map)) return false;
+    habitat_ = WTMap::getStringValueForKey(map, "habitat_id", "");
+    fedAt_ = std::max<std::int64_t>(0, WTMap::getLongValueForKey(map, "last_feed_time", 0));
+    return !habitat_.empty();
+}
+
+WTMap* PLAnimal::getMapR() const {
+    WTMap* map = PLObject::getMapR();
+    map->setLong("last_feed_time", fedAt_);
+    map->setString("habitat_id", habitat_);
+    return map;
+}
+
+std::string PLAnimal::getAsJSON() const {
+    return PLObject::getAsJSON() + ",\"last_feed_time\":" + std::to_string(fedAt_) + ",\"habitat_id\":" + WTJsonUtil::quoted(habitat_) + "}";
+}
+
+int PLAnimal::getCurrentstate(const std::string& habitatKey) const {
+    if (getFeedTime() == 0) return HUNGRY;
+    const auto* habitat = dynamic_cast<const PLVGHabitantProduct*>(VGObject::getObjectForKey(habitatKey));
+    return habitat && VGGameLoader::getServerTime() - getFeedTime() < habitat->getProductionTime() ? PRODUCING : READY;
+}
+
+int PLAnimal::getAnimalType() const {
+    const auto* animal = dynamic_cast<const PLVGAnimalProduct*>(getVGObject());
+    return animal ? animal->getAnimalType() : 0;
+}

@@ -1,0 +1,15 @@
+// A rock or a cactus in the way.
+#pragma once
+
+#include "PLObject.h"
+
+class PLVGObstacleItem;
+
+class PLObstacle : public PLObject {
+public:
+    PLObstacle() : PLObject(kObjectObstacle) {}
+    using PLObject::PLObject;
+    std::string getAsJSON() const override { return PLObject::getAsJSON() + "}"; }
+    std::string getImagesPath(pl_kObjectOrientation orientation) const override;
+    PLVGObstacleItem* getMetaModel() const;
+};

@@ -1,0 +1,28 @@
+// A fruit tree: how often it was harvested and revived decides whether it still lives.
+#pragma once
+
+#include "PLHarvestable.h"
+
+class PLVGTreeProduct;
+
+class PLTrees : public PLHarvestable {
+public:
+    enum State { WITHERED = 0, GROWING = 1, READY = 2 };
+    PLTrees() : PLHarvestable(kObjectTree) {}
+    using PLHarvestable::PLHarvestable;
+    bool populate(const WTMap* map) override;
+    WTMap* getMapR() const override;
+    std::string getAsJSON() const override;
+    std::string getImagesPath(pl_kObjectOrientation orientation) const override;
+
+    PLVGTreeProduct* getMetaModel() const;
+    int getState() const;
+    float getPercentComplete() const;
+    std::int64_t getRemainingTime() const;
+    int getCurrentHarvestCount() const { return harvestCount_; }
+    int getReviveCount() const { return reviveCount_; }
+    void setReviveCount(int count) { reviveCount_ = count; }
+
+private:
+    int harvestCount_ = 0, reviveCount_ = 0;
+};

@@ -1,0 +1,15 @@
+// An animal on the map. It stands in its habitat.
+#pragma once
+
+#include "PLUIObject.h"
+
+class PLUIAnimal : public PLUIObject {
+public:
+    PLUIAnimal(PLObject* model, Point position);
+    bool getIsMovable() const override { return false; }
+    bool getIsDeletable() const override { return false; }
+    bool getIsRotatable() const override { return false; }
+    bool handelClickOnObject() override;
+    void replaceImagewithCCbi(bool newlyPlaced) override;
+    std::string getAnimalTypeString() const;
+};

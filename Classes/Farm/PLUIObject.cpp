@@ -1,0 +1,346 @@
+#include "PLUIObject.h"
+
+#include "FarmMapLayer.h"
+#include "PLAnalyticsShopManager.h"
+#include "PLControlLayer.h"
+#include "PLDeltaManager.h"
+#include "PLFarmManager.h"
+#include "PLGameState.h"
+#include "PLLevelManager.h"
+#include "PLMainController.h"
+#include "PLObject.h"
+#include "PLTutorialManager.h"
+#include "PLUIHabitant.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "PLVGDecorationProduct.h"
+#include "PLVGGridItem.h"
+#include "PLVGGridProduct.h"
+#include "Settings.h"
+#include "SoundManager.h"
+#include "WTLog.h"
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "engine/TileMap.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace {
+
+constexpr int BORDER_LEFT = 5000, BORDER_RIGHT = 5001, BORDER_TOP = 5002, BORDER_BOTTOM = 5003;
+constexpr int OVER_ALL = 10000;
+constexpr Color3 YELLOW{255, 255, 0}, RED{255, 0, 0}, VALID{255, 225, 0};
+
+struct Border {
+    int tag;
+    const char* image;
+    Point place;
+    Point scale;
+};
+
+std::array<Border, 4> borders(GridSize size, Size tile) {
+    const auto w = static_cast<float>(size.width), h = static_cast<float>(size.height);
+    if (size.width == size.height) {
+        const float side = h * tile.height * 0.5f + std::floor(8 * h / 3), x = 8 * w / 2.6f, in = 8 * w * 2.6f;
+        return {{{BORDER_BOTTOM, "h-bottom.png", {-x, 8 * h / 0.7f}, {w, h}},
+                 {BORDER_TOP, "h-top.png", {-x, h * tile.height - 8 * h / 1.4f}, {w, h}},
+                 {BORDER_LEFT, "h-left.png", {-0.5f * w * tile.width + in, side}, {w, h}},
+                 {BORDER_RIGHT, "h-right.png", {0.5f * w * tile.width - in, side}, {w, h}}}};
+    }
+    const float half = 0.5f * w * tile.width;
+    return {{{BORDER_BOTTOM, "horizontal_line.png", {0, 17}, {1, 1}},
+             {BORDER_TOP, "horizontal_line.png", {-2 * tile.height, half - 8 * h}, {1, 1}},
+             {BORDER_LEFT, "vertical_line.png", {-tile.height + 8 * w * 2.6f, half + std::floor(8 * h / 3)}, {1, 1}},
+             {BORDER_RIGHT, "vertical_line.png", {0.5f * tile.height, 0.5f * tile.height + 4}, {1, 1}}}};
+}
+
+const PLVGGridProduct* productOf(const PLObject* model) { return model ? dynamic_cast<const PLVGGridProduct*>(model->getVGObject()) : nullptr; }
+
+}
+
+PLUIObject::PLUIObject() : touchState_(kTouchHeld) {}
+
+PLUIObject::PLUIObject(PLObject* model, Point position, int extraZ) : PLUIObject() {
+    model_ = model;
+    if (!model) return;
+    currentCell_ = model->getLocation();
+    if (Sprite* picture = Sprite::create(model->getImagesPath(kOrientation0))) {
+        setObjContentSize(picture->getContentSize());
+        picture->setAnchorPoint({0.5f, 0});
+        zIndex_ = PLUIObject::calculateNewZIndex(static_cast<unsigned>(extraZ));
+        setImageNode(picture, false);
+    }
+    setPosition(position);
+    PLUIObject::updateOrientationOnLoad(model->getOrientation());
+}
+
+PLUIObject::~PLUIObject() {
+    if (image_) image_->removeFromParent();
+}
+
+PLObject* PLUIObject::getobjectModel() const { return model_; }
+pl_kObjectType PLUIObject::getObjectType() const { return model_ ? model_->getObjectType() : kObjectNone; }
+void PLUIObject::resourceNeededCallback(bool, int) { WTLog::log("\n LOG: Resource Needed CallBack"); }
+
+void PLUIObject::setImageNode(Node* image, bool isLayout) {
+    if (image_ && image_ != image) image_->removeFromParent();
+    image_ = image;
+    imageIsLayout_ = isLayout;
+    if (image && !image->getParent()) addChild(image, 0);
+}
+
+bool PLUIObject::getIsMovable() const { return productOf(model_) && productOf(model_)->getIsMovable(); }
+bool PLUIObject::getIsDeletable() const { return productOf(model_) && productOf(model_)->getIsDeletable(); }
+bool PLUIObject::getIsRotatable() const { return productOf(model_) && productOf(model_)->getIsRotatable(); }
+
+bool PLUIObject::getIsInventoryMovable() const {
+    const pl_kObjectType kind = getObjectType();
+    if (kind != kObjectDecoration && kind != kObjectSpecialDecoration) return false;
+    const auto* product = dynamic_cast<const PLVGDecorationProduct*>(model_->getVGObject());
+    return product && product->getIsMovableToInventory();
+}
+
+GridSize PLUIObject::getObjectSize() const { return model_ ? model_->getSize() : GridSize{}; }
+GridPoint PLUIObject::getObjectLocation() const { return model_ ? model_->getLocation() : GridPoint{}; }
+void PLUIObject::setObjectLocation(GridPoint cell) { if (model_) model_->setLocation(cell); }
+void PLUIObject::setObjectType(pl_kObjectType kind) { if (model_) model_->setObjectType(kind); }
+
+void PLUIObject::setObjectAnUIModelLocation(GridPoint cell, Point position) {
+    setObjectLocation(cell);
+    setPosition(position);
+}
+
+int PLUIObject::calculateNewZIndex(unsigned extra) {
+    const GridPoint cell = getObjectLocation();
+    return zIndex_ = (cell.y - getObjectSize().height + 1) * 38 + static_cast<int>(extra) + cell.x * 68;
+}
+
+void PLUIObject::setZIndex(Node* layer, int z) { if (layer) layer->reorderChild(this, z); }
+void PLUIObject::reOrder(Node* layer, int extra) { setZIndex(layer, calculateNewZIndex(static_cast<unsigned>(extra))); }
+
+void PLUIObject::setObjContentSize(Size size) {
+    objContentSize_ = size;
+    if (const auto* item = model_ ? dynamic_cast<const PLVGGridItem*>(model_->getVGObject()) : nullptr)
+        objContentSize_ = {static_cast<float>(item->getContentWidth()), static_cast<float>(item->getContentHeight())};
+    else if (const auto* product = productOf(model_))
+        objContentSize_ = {static_cast<float>(product->getContentWidth()), static_cast<float>(product->getContentHeight())};
+    if (objContentSize_.width <= 0 || objContentSize_.height <= 0) objContentSize_ = size;
+}
+
+void PLUIObject::visit() {
+    if (getObjectType() == kObjectAnimal) {
+        setVisible(getParent() && getParent()->isVisible());
+    } else if (const Node* map = getParent()) {
+        const Point at = map->convertToWorldSpace(getPosition());
+        const Size window = Director::shared()->getWinSize(), size = getObjContentSize();
+        const float sx = map->getScaleX(), sy = map->getScaleY();
+        setVisible(at.x + 0.5f * size.width * sx >= 0 && at.x <= 1.2f * window.width + 0.5f * size.width * (sx - 1) &&
+                   at.y + size.height * sy >= 0 && at.y <= window.height);
+    }
+    if (isVisible()) PLLayer::visit();
+}
+
+bool PLUIObject::isMyTouch(Point point) {
+    if (!image_) return false;
+    const PLMainController* controller = PLMainController::getMainController();
+    if (!controller || controller->getTouchDetectionType() == 1) return !Settings::isTransparentWithSprite(image_, point);
+    const std::string picture = getTouchPicture();
+    if (!imageIsLayout_)
+        if (auto* sprite = dynamic_cast<Sprite*>(image_.get())) return !Settings::isTransparentWithSprite(sprite, point, picture);
+    const Ref<Sprite> outline = Sprite::create(picture);
+    if (!outline) return false;
+    outline->setAnchorPoint({0.5f, 0});
+    outline->setVisible(false);
+    addChild(outline);
+    const bool hit = !Settings::isTransparentWithSprite(outline.get(), point, picture);
+    outline->removeFromParent();
+    return hit;
+}
+
+std::string PLUIObject::getTouchPicture() const {
+    switch (getObjectType()) {
+        case kObjectMaker: return "Makers_Construction State.png";
+        case kObjectTree: return "TreePlace.png";
+        default: return model_ ? model_->getImagesPath(kOrientation0) : std::string();
+    }
+}
+
+bool PLUIObject::handelClickOnObject() {
+    WTLog::log("\n LOG: UIObject HandleClick");
+    return false;
+}
+
+bool PLUIObject::handleCollisionOnObject() {
+    WTLog::log("\n LOG: UIObject handelCollision");
+    return true;
+}
+
+void PLUIObject::replaceImagewithCCbi(bool) { WTLog::log("\n LOG: UIObject replaceImagewithCCbi"); }
+void PLUIObject::speedUpCurrentProcess() { WTLog::log("\n LOG: implement speed up according to current state of object in respective class"); }
+std::string PLUIObject::populateLogInfoAngReturnBuyingEventKey(WTMap*) { return {}; }
+
+// Moving
+
+void PLUIObject::selectForMoving() {
+    startCell_ = getObjectLocation();
+    addBorders(YELLOW, true);
+}
+
+void PLUIObject::proposeMoveModelAndUIObject(GridPoint cell, Point position) {
+    setObjectAnUIModelLocation(cell, position);
+    currentCell_ = cell;
+    const pl_kObjectType kind = getObjectType();
+    addBorders(kind == kObjectAnimal || kind == kObjectPet ? RED : YELLOW, true);
+    touchState_ = kTouchHeld;
+}
+
+void PLUIObject::highlightObjectOnOverLap() {
+    if (touchState_ == kTouchOverlapping || !image_) return;
+    setZIndex(getParent(), OVER_ALL);
+    touchState_ = kTouchOverlapping;
+    updateBorders(RED);
+}
+
+void PLUIObject::resetHighlight() {
+    if (getObjectType() == kObjectAnimal) addBorders(RED, true);
+    if (touchState_ != kTouchOverlapping || !image_) return;
+    setZIndex(getParent(), zIndex_);
+    touchState_ = kTouchHeld;
+    updateBorders(VALID);
+}
+
+void PLUIObject::addBorders(Color3 color, bool) {
+    const PLMainController* controller = PLMainController::getMainController();
+    TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
+    if (!tiles) return;
+    for (const Border& border : borders(getObjectSize(), tiles->getMapTileSize())) {
+        if (getChildByTag(border.tag)) continue;
+        Sprite* line = Sprite::create(border.image);
+        if (!line) continue;
+        line->setPosition(border.place);
+        line->setScaleX(border.scale.x);
+        line->setScaleY(border.scale.y);
+        addChild(line, border.tag == BORDER_BOTTOM ? 3000 : -1, border.tag);
+    }
+    bordersShown_ = true;
+    updateBorders(color);
+}
+
+void PLUIObject::updateBorders(Color3 color) {
+    for (const int tag : {BORDER_LEFT, BORDER_RIGHT, BORDER_TOP, BORDER_BOTTOM})
+        if (Node* line = getChildByTag(tag)) line->setColor(color);
+}
+
+void PLUIObject::removeBorders() {
+    if (!std::exchange(bordersShown_, false)) return;
+    for (const int tag : {BORDER_LEFT, BORDER_RIGHT, BORDER_TOP, BORDER_BOTTOM}) removeChildByTag(tag);
+}
+
+void PLUIObject::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point position, bool) {
+    if (cell.x < 0 || cell.y < 0) return removeFromParent();
+    const Ref<PLUIObject> alive(this);
+    setObjectAnUIModelLocation(cell, position);
+    currentCell_ = cell;
+    setObjectOpacity(255);
+    touchState_ = kTouchIdle;
+    if (std::exchange(newlyProposed_, false)) {
+        SoundManager::sharedSoundManager(true)->playObjectPlaceEffect();
+        replaceImagewithCCbi(true);
+        PLGameState* state = PLGameState::sharedGameState(true);
+        PLDeltaManager::sharedDeltaManager(true)->addObject(model_, model_->getStoredKind());
+        state->getFarmManager()->addObject(model_, model_->getStoredKind());
+        PLTutorialManager* tutorial = state->getTutorialManager();
+        if (tutorial && !tutorial->isStepDone(16) && model_->getStoreKey() == "1_6_1") tutorial->setStepDone(16);
+        openShopIfRequired();
+        PLAnalyticsShopManager::sharedInstance()->logBuyFromStoreEvent(this);
+    } else if (rotated_ || startCell_ != cell) {
+        PLDeltaManager::sharedDeltaManager(true)->addObject(model_, model_->getStoredKind());
+    }
+    rotated_ = false;
+    startCell_ = cell;
+    adjustPolyShapes();
+}
+
+void PLUIObject::openShopIfRequired() {
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    switch (getObjectType()) {
+        case kObjectCrop: {
+            PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
+            const int level = PLGameState::sharedGameState(true)->getUserState()->getUser()->getLevel();
+            const std::string& key = model_->getStoreKey();
+            if (levels->getStoreItemUsedCountForItemAndLevel(key, level) < levels->getStoreItemCountForItemAndLevel(key, level, "storeItems"))
+                hud->openShop(kShopCurrent, "");
+            break;
+        }
+        case kObjectHabitat: {
+            const auto* habitat = dynamic_cast<const PLUIHabitant*>(this);
+            if (!habitat || habitat->getAnimalCount() >= habitat->getAnimalLimitCount()) break;
+            PLMainController* controller = PLMainController::sharedMainController(true);
+            controller->setSelectedObject(this);
+            hud->openShop(kShopAnimals, "");
+            controller->setSelectedObject(nullptr);
+            break;
+        }
+        case kObjectDecoration: hud->openShop(kShopDecorations, ""); break;
+        default: break;
+    }
+}
+
+void PLUIObject::removeSelfFromGrid(pl_kRemoveOperationType type) {
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    const Ref<PLUIObject> alive(this);
+    controller->removeObject(this, type);
+    controller->setMovingObject(nullptr);
+}
+
+// Turning
+
+void PLUIObject::rotateObject(bool flip) {
+    if (auto* sprite = dynamic_cast<Sprite*>(image_.get()); sprite && !imageIsLayout_) sprite->setFlipX(flip);
+    else if (image_) image_->setScaleX(flip ? -1 : 1);
+}
+
+void PLUIObject::updateOrientationOnLoad(pl_kObjectOrientation orientation) {
+    if (!image_ || !model_) return;
+    model_->setOrientation(orientation);
+    if (orientation == kOrientation1 || orientation == kOrientation2) rotateObject(true);
+    else if (orientation == kOrientation0 || orientation == kOrientation3) rotateObject(false);
+}
+
+void PLUIObject::updateOrientation(pl_kObjectOrientation orientation) {
+    if (image_ && model_) model_->setOrientation(orientation);
+}
+
+pl_kObjectOrientation PLUIObject::getNextOrientationForRotation() const {
+    switch (model_ ? model_->getOrientation() : kOrientation0) {
+        case kOrientation1: return kOrientation0;
+        case kOrientation2: return kOrientation3;
+        case kOrientation3: return kOrientation1;
+        default: return kOrientation2;
+    }
+}
+
+void PLUIObject::rotateClockWise() {
+    updateOrientationOnLoad(getNextOrientationForRotation());
+    rotated_ = true;
+}
+
+void PLUIObject::showObjectRotateButton() {
+    if (!getIsRotatable() || !image_) return;
+    if (!rotateButton_) {
+        rotateButton_ = Menu::create({MenuItem::create(Sprite::create("arrow1.png"), Sprite::create("arrow1selected.png"), Sprite::create("More_1.png"),
+                                                       BIND(this, rotatePressed))});
+        rotateButton_->setPosition({-image_->getContentSize().width / 3, image_->getContentSize().height / 1.5f});
+        addChild(rotateButton_);
+    }
+    rotateButton_->setVisible(true);
+}
+
+void PLUIObject::hideObjectRotateButton() { if (rotateButton_) rotateButton_->setVisible(false); }
+
+int PLUIObject::getObjectOpacity() const { return image_ ? image_->getOpacity() : 255; }
+void PLUIObject::setObjectOpacity(int opacity) { if (image_) image_->setOpacity(opacity); }

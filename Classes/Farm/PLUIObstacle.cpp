@@ -1,0 +1,30 @@
+#include "PLUIObstacle.h"
+
+#include "PLObstacle.h"
+#include "PLObstacleUI.h"
+#include "PLUtil.h"
+#include "PLVGObstacleItem.h"
+#include "engine/Sprite.h"
+
+PLUIObstacle::PLUIObstacle(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {
+    const std::string folder = PLUtil::getResourceFolderPath(model->getVGObject(), 2);
+    obstacle_ = PLObstacleUI::getInstance(folder + "obstacle.ccbi", folder);
+    if (!obstacle_) return;
+    setImageNode(Sprite::create(), true);
+    getImageNode()->addChild(obstacle_);
+    obstacle_->setDelegate(this);
+    obstacle_->changeState("normal");
+}
+
+PLUIObstacle::~PLUIObstacle() {
+    if (obstacle_) obstacle_->setDelegate(nullptr);
+}
+
+bool PLUIObstacle::handelClickOnObject() {
+    if (obstacle_) obstacle_->changeState("tap_normal");
+    return true;
+}
+
+void PLUIObstacle::completedAnimation(const std::string& name) {
+    if (name == "tap_normal") obstacle_->changeState("normal");
+}

@@ -1,0 +1,59 @@
+// A field on the map: its growth stages, sowing and harvest. The timers only change the picture; what is ripe
+// follows from the model. Relies on the storage, the level and the seed count of the farm.
+#pragma once
+
+#include "PLAnimationLayer.h"
+#include "PLPllowPatch.h"
+#include "PLSavePause.h"
+#include "PLUIObject.h"
+
+class PLOperation;
+
+class PLUIPllowPatch : public PLUIObject, public PLAnimationLayerDelegate {
+public:
+    PLUIPllowPatch(PLObject* model, Point position);
+    ~PLUIPllowPatch() override;
+
+    // Shows what the model holds; again after every return to the game.
+    void populteCropState(const std::string& unused = "");
+    void pllowThePatch(const std::string& seedKey, bool logPlant);
+    // 1 nothing done, 2 done, 3 no seeds, 4 no room in the silo
+    int handleCollisionOnObject(int operationType, PLOperation* operation, const std::string& key);
+    bool harvestCrop();                               // false only when there is no room
+    // Completes a harvest that was begun; does nothing without one. Also called before the farm is left.
+    void finishHarvest(bool animate);
+    void playSiloAnimation() { finishHarvest(true); }
+    void unscheduleSelectors();
+
+    pl_kPatchState getCurrentstate() const;
+    std::string getCropKey() const;
+    void setCropKey(const std::string& key);
+    std::int64_t getHarvestTime() const;
+    void setHarvestTime(std::int64_t time);
+
+    void resourceNeededCallback(bool done, int value) override;
+    void replaceImagewithCCbi(bool newlyPlaced) override;
+    void speedUpCurrentProcess() override;
+    std::string populateLogInfoAngReturnBuyingEventKey(WTMap* info) override;
+    void completedAnimation(const std::string& name) override;
+    void onExit() override;
+
+protected:
+    std::string getTouchPicture() const override;
+
+private:
+    PLPllowPatch* patch() const { return static_cast<PLPllowPatch*>(model_.get()); }
+    int currentStage() const;
+    void showStage(int stage);
+    void setStaticImage(int stage);
+    void setAnimation(int stage);
+    void scheduleNextStage();
+    void cropTimer();
+    void sow(const std::string& key, bool logPlant);
+    void countSeed(bool planted);
+    void updateEventPointsOnHarvestForEvent();
+    Ref<PLCropUI> crop_;
+    std::string pendingSeed_, counted_;               // the crop for which the farm's seed count holds this field
+    PLSavePause harvestPause_, seedPause_;
+    bool harvesting_ = false;
+};

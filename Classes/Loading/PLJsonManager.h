@@ -1,0 +1,10 @@
+// The updates feed.
+#pragma once
+
+#include "WTObject.h"
+
+class PLJsonManager : public WTObject {
+public:
+    static PLJsonManager* sharedPLJsonManager();
+    void performLanguageChangeTasks();
+};

@@ -1,0 +1,146 @@
+#include "PLStorageBaseManager.h"
+
+#include "PLDeltaManager.h"
+#include "PLGameState.h"
+#include "PLGridController.h"
+#include "PLOrdersManager.h"
+#include "PLStorage.h"
+#include "PLStorageItemModel.h"
+#include "PLVGStorageOperationProduct.h"
+#include "WTArray.h"
+#include "WTMap.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int BARN = 1, SILO = 2;
+
+void refreshOrders() {
+    if (PLOrdersManager* orders = PLGameState::sharedGameState(true)->getOrdersManager()) orders->updateOrdersBoard();
+}
+
+}
+
+PLStorageBaseManager::PLStorageBaseManager() : storages_(makeRef<WTMap>()) {}
+PLStorageBaseManager::~PLStorageBaseManager() = default;
+
+WTMap* PLStorageBaseManager::getMapforStorageId(const std::string& storageId) const { return storages_->getValueForKey<WTMap>(storageId); }
+
+PLStorageItemModel* PLStorageBaseManager::recordOf(const std::string& storageId, const std::string& metaId) const {
+    const WTMap* items = getMapforStorageId(storageId);
+    return items ? items->getValueForKey<PLStorageItemModel>(metaId) : nullptr;
+}
+
+PLStorage* PLStorageBaseManager::firstStorage() const {
+    const WTArray* buildings = getStorageObjects();
+    return buildings && buildings->count() > 0 ? buildings->getValueAtIndex<PLStorage>(0) : nullptr;
+}
+
+void PLStorageBaseManager::persistData(PLStorageItemModel* item, const std::string& metaId) {
+    const auto* product = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(metaId));
+    const int type = product ? product->getStorageType() : 0;
+    if (type == BARN || type == SILO) PLDeltaManager::sharedDeltaManager(true)->addObject(item, type == BARN ? kObjectBarnItem : kObjectSiloItem);
+}
+
+void PLStorageBaseManager::addItem(const std::string& metaId, int count, const std::string& storageId) {
+    if (count < 1) return;
+    Ref<PLStorageItemModel> item = recordOf(storageId, metaId);
+    if (item) {
+        item->setCount(std::min(item->getCount(), PLStorageItemModel::MOST - std::min(count, PLStorageItemModel::MOST)) + std::min(count, PLStorageItemModel::MOST));
+    } else {
+        PLGameState* state = PLGameState::sharedGameState(true);
+        item = makeRef<PLStorageItemModel>(metaId, count, storageId, state->getClientId(false));
+        Ref<WTMap> items = getMapforStorageId(storageId);
+        if (!items) storages_->setKeyValue(storageId, items = makeRef<WTMap>());
+        items->setKeyValue(metaId, item);
+    }
+    persistData(item, metaId);
+    refreshOrders();
+}
+
+bool PLStorageBaseManager::deleteObject(const std::string& storageId, const std::string& metaId, int count) {
+    PLStorageItemModel* item = recordOf(storageId, metaId);
+    if (count < 1 || !item || item->getCount() < count) return false;
+    item->setCount(item->getCount() - count);
+    persistData(item, metaId);
+    return true;
+}
+
+bool PLStorageBaseManager::consumeItemForKey(const std::string& metaId, int count) {
+    const WTArray* buildings = getStorageObjects();
+    for (std::size_t i = 0; buildings && i < buildings->count(); ++i) {
+        if (!deleteObject(buildings->getValueAtIndex<PLStorage>(i)->getClientId(), metaId, count)) continue;
+        refreshOrders();
+        return true;
+    }
+    return false;
+}
+
+int PLStorageBaseManager::getCountForStorageKey(const std::string& storageId, const std::string& metaId) const {
+    const PLStorageItemModel* item = recordOf(storageId, metaId);
+    return item ? item->getCount() : 0;
+}
+
+int PLStorageBaseManager::getCountForKey(const std::string& metaId) const {
+    const WTArray* buildings = getStorageObjects();
+    for (std::size_t i = 0; buildings && i < buildings->count(); ++i)
+        if (const int count = getCountForStorageKey(buildings->getValueAtIndex<PLStorage>(i)->getClientId(), metaId); count > 0) return count;
+    return 0;
+}
+
+int PLStorageBaseManager::getConsumedSlotsCount(const std::string& storageId) const {
+    int count = 0;
+    if (const WTMap* items = getMapforStorageId(storageId))
+        for (const auto& [key, item] : *items) count += static_cast<const PLStorageItemModel*>(item.get())->getCount();
+    return count;
+}
+
+int PLStorageBaseManager::getAvailableStorageCount() const {
+    const PLStorage* storage = firstStorage();
+    return storage ? storage->getCurrentCapacity() - getConsumedSlotsCount(storage->getClientId()) : 0;
+}
+
+bool PLStorageBaseManager::loadFromServer(const WTArray* items) {
+    for (std::size_t i = 0; items && i < items->count(); ++i) {
+        const Ref<PLStorageItemModel> item = makeRef<PLStorageItemModel>();
+        if (!item->populate(dynamic_cast<const WTMap*>(items->getValueAtIndex(i)))) return false;
+        addObject(item);
+    }
+    return true;
+}
+
+// Two records of one good keep the larger count; the second never takes the place of the first.
+void PLStorageBaseManager::addObject(PLStorageItemModel* item) {
+    Ref<WTMap> items = getMapforStorageId(item->getStorageId());
+    if (!items) storages_->setKeyValue(item->getStorageId(), items = makeRef<WTMap>());
+    auto* filed = items->getValueForKey<PLStorageItemModel>(item->getMetaId());
+    if (!filed) return items->setKeyValue(item->getMetaId(), item);
+    if (item->getCount() == 0) return;
+    filed->setCount(std::max(filed->getCount(), item->getCount()));
+    item->setCount(0);
+    persistData(filed, filed->getMetaId());
+    persistData(item, item->getMetaId());
+}
+
+void PLStorageBaseManager::emptyStorage() { storages_->emptyMap(); }
+
+WTArray* PLStorageBaseManager::getAllStorageItemsForStorageIdR(const std::string& storageId) const {
+    auto* list = new WTArray();
+    if (const WTMap* items = getMapforStorageId(storageId))
+        for (const auto& [key, item] : *items)
+            if (static_cast<const PLStorageItemModel*>(item.get())->getCount() > 0) list->addValue(item);
+    return list;
+}
+
+WTArray* PLStorageBaseManager::getAllStorageItemsLogMapForStorageIdR(const std::string& storageId) const {
+    auto* list = new WTArray();
+    const Ref<WTArray> items = Ref<WTArray>::adopt(getAllStorageItemsForStorageIdR(storageId));
+    for (const auto& item : *items) list->addValue(Ref<WTMap>::adopt(static_cast<const PLStorageItemModel*>(item.get())->getLogMapR()));
+    return list;
+}
+
+PLUIObject* PLStorageBaseManager::getUIObject() const {
+    const PLStorage* storage = firstStorage();
+    return storage ? PLGridController::sharedPLGridController()->getUIObjectAtModelPoint(storage->getLocation()) : nullptr;
+}

@@ -1,0 +1,48 @@
+// The book of the goods in one kind of storage, by storage and good. Adding does not ask for room: whoever must,
+// asks first.
+#pragma once
+
+#include "PLTypes.h"
+#include "WTObject.h"
+
+class PLStorage;
+class PLStorageItemModel;
+class PLUIObject;
+class WTArray;
+class WTMap;
+
+class PLStorageBaseManager : public WTObject {
+public:
+    PLStorageBaseManager();
+    ~PLStorageBaseManager() override;
+    // The buildings that this book serves; may be null.
+    virtual WTArray* getStorageObjects() const { return nullptr; }
+
+    void addItem(const std::string& metaId, int count, const std::string& storageId);
+    bool consumeItemForKey(const std::string& metaId, int count);
+    bool deleteObject(const std::string& storageId, const std::string& metaId, int count);
+    int getCountForKey(const std::string& metaId) const;
+    int getCountForStorageKey(const std::string& storageId, const std::string& metaId) const;
+
+    // Room
+    int getConsumedSlotsCount(const std::string& storageId) const;
+    int getAvailableStorageCount() const;             // negative when it holds more than it should
+
+    // The saved section; false at the first record that cannot be read.
+    bool loadFromServer(const WTArray* items);
+    void addObject(PLStorageItemModel* item);
+    void emptyStorage();
+    static void persistData(PLStorageItemModel* item, const std::string& metaId);
+
+    WTMap* getStorageMap() const { return storages_; }
+    WTMap* getMapforStorageId(const std::string& storageId) const;
+    // What is there, for lists; the caller owns it.
+    WTArray* getAllStorageItemsForStorageIdR(const std::string& storageId) const;
+    WTArray* getAllStorageItemsLogMapForStorageIdR(const std::string& storageId) const;
+    PLUIObject* getUIObject() const;                  // the first building on the map
+
+private:
+    PLStorageItemModel* recordOf(const std::string& storageId, const std::string& metaId) const;
+    PLStorage* firstStorage() const;
+    Ref<WTMap> storages_;
+};

@@ -1,0 +1,8 @@
+#include "PLRateUsManager.h"
+
+#include "engine/NotBuiltYet.h"
+
+void PLRateUsManager::sendReportIssueEmail(WTEmailResponseDelegate*) { NOT_BUILT_YET(); }
+void PLRateUsManager::emailSendSuccessfully() { NOT_BUILT_YET(); }
+void PLRateUsManager::emailSendFailed(bool) { NOT_BUILT_YET(); }
+void PLRateUsManager::hideWaitIndicator() { NOT_BUILT_YET(); }

@@ -1,0 +1,14 @@
+// Asks happy players for a rating; sends reports of trouble.
+#pragma once
+
+#include "WTObject.h"
+
+class WTEmailResponseDelegate;
+
+class PLRateUsManager : public WTObject {
+public:
+    void sendReportIssueEmail(WTEmailResponseDelegate* delegate);
+    void emailSendSuccessfully();
+    void emailSendFailed(bool showMessage);
+    void hideWaitIndicator();
+};
