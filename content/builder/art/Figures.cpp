@@ -139,12 +139,6 @@ Canvas truck(bool back) {
     return c;
 }
 
-Canvas square(int size, const std::function<void(Canvas&)>& body) {
-    Canvas c(size, size);
-    body(c);
-    return c;
-}
-
 Canvas ribbonCloth() {
     Canvas c(384, 236);
     // A cloth over the finished building, tied with a bow: pulled away when the player taps.
@@ -185,17 +179,17 @@ void addFigures(Pictures& to) {
     to.add("ribbon_cloth.png", ribbonCloth);
 
     to.add("fx_glow.png", [] {
-        return square(160, [](Canvas& c) {
+        return drawn(160, 160, [](Canvas& c) {
             for (int k = 0; k < 12; ++k) c.in(Matrix::move(80, 80) * Matrix::turn(k * 30), [&] { c.fill(Path::polygon({{-3, -18}, {3, -18}, {10, -78}, {-10, -78}}), Paint::down(rgb(0xfff3a0, 0), rgb(0xfff3a0, 0.55), -78, -18)); });
             c.soft(80, 80, 54, 54, rgb(0xfff6c0, 0.85), 0.9);
         });
     });
-    to.add("fx_spark.png", [] { return square(32, [](Canvas& c) { c.soft(16, 16, 11, 11, rgb(0xfff3b0, 0.5), 0.9), c.fill(Path::star(16, 16, 15, 3.6, 4), rgb(0xfffbe0)); }); });
-    to.add("fx_butterfly.png", [] { return square(44, [](Canvas& c) { c.emoji("🦋", 22, 22, 42); }); });
-    to.add("fx_heart.png", [] { return square(44, [](Canvas& c) { c.emoji("💖", 22, 22, 42); }); });
-    to.add("fx_leaf.png", [] { return square(36, [](Canvas& c) { c.emoji("🍃", 18, 18, 34); }); });
-    to.add("fx_coin_sack.png", [] { return square(64, [](Canvas& c) { c.emoji("💰", 32, 32, 60); }); });
-    to.add("fx_hand.png", [] { return square(84, [](Canvas& c) { c.emoji("👆", 42, 42, 78); }); });
+    to.add("fx_spark.png", [] { return drawn(32, 32, [](Canvas& c) { c.soft(16, 16, 11, 11, rgb(0xfff3b0, 0.5), 0.9), c.fill(Path::star(16, 16, 15, 3.6, 4), rgb(0xfffbe0)); }); });
+    to.add("fx_butterfly.png", [] { return emojiSign("🦋", 44); });
+    to.add("fx_heart.png", [] { return emojiSign("💖", 44); });
+    to.add("fx_leaf.png", [] { return emojiSign("🍃", 36); });
+    to.add("fx_coin_sack.png", [] { return emojiSign("💰", 64); });
+    to.add("fx_hand.png", [] { return emojiSign("👆", 84); });
     // A ring of sparks that bursts from what was found or collected.
     to.file("ExplodingRing.plist", [] {
         return std::string("{\"texture\":\"fx_spark.png\",\"max\":36,\"life\":[0.7,0.15],\"rate\":600,\"angle\":[0,180],\"speed\":[150,18],\"gravity\":[0,-60],"
