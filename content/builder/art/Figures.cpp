@@ -1,6 +1,7 @@
 // People, the raccoon and the truck that move about on the farm, and small pictures for effects.
 // Layout files move and mirror them: all look or drive to the lower right, those named _back away to the upper right.
 #include "Animals.h"
+#include "Layouts.h"
 #include <cmath>
 
 namespace art {
@@ -172,6 +173,7 @@ void addFigures(Pictures& to) {
         to.add(std::string(name) + ".png", [dress = dress] { return person(dress, false); });
         to.add(std::string(name) + "_back.png", [dress = dress] { return person(dress, true); });
     }
+    to.file("Peddler.ccbi", [] { return walkerLayout("peddler", true); });
     to.add("raccoon.png", [] { return raccoon(false); });
     to.add("raccoon_back.png", [] { return raccoon(true); });
     to.add("truck.png", [] { return truck(false); });

@@ -368,6 +368,7 @@ void addFolder(const Item& item, Pictures& to) {
             layout("decoration1.ccbi", [=] { return decorationLayout(wheel); });
         }
     }
+    if (item.key.starts_with("2_8_")) layout("1.ccbi", [n] { return walkerLayout("person_" + std::to_string((n - 1) % 4 + 1), false); });
     if (item.key.starts_with("3_4_")) {
         picture("Collect.png", [=] {
             Canvas c(112, 112);

@@ -186,4 +186,35 @@ std::string petHouseLayout() {
     return file("PLPetHouseAnimUI", children, {sequence("tap", 0.45, "", {{"house.scale", WOBBLE}})});
 }
 
+std::string walkerLayout(const std::string& picture, bool peddler) {
+    const std::string front = "[[0,\"" + picture + ".png\"]]", back = "[[0,\"" + picture + "_back.png\"]]";
+    const std::string still = "[[0,0]]", ground = "[[0,[0,0]]]", whole = "[[0,[1,1]]]";
+    // The bubble is the code's own; what the body does is all here, so that no pose remains from the last one.
+    const auto pose = [&](const std::string& name, double length, const std::string& next, const std::string& image, const std::string& pos, const std::string& rot, const std::string& scale) {
+        return sequence(name, length, next, {{"body.image", image}, {"body.pos", pos}, {"body.rot", rot}, {"body.scale", scale}});
+    };
+    const auto step = [&](const std::string& name, double length, const std::string& image) {
+        const auto t = [&](double share) { return number(length * share); };
+        return pose(name, length, name, image, "[[0,[0,0]],[" + t(0.25) + ",[0,6]],[" + t(0.5) + ",[0,0]],[" + t(0.75) + ",[0,6]],[" + t(1) + ",[0,0]]]",
+                    "[[0,0],[" + t(0.25) + ",4],[" + t(0.5) + ",0],[" + t(0.75) + ",-4],[" + t(1) + ",0]]", whole);
+    };
+    const std::string breath = "[[0,[1,1]],[1.2,[1.015,0.975]],[2.4,[1,1]]]";
+    std::vector<std::string> sequences;
+    if (peddler) {
+        sequences = {pose("Idle1", 2.4, "Idle1", front, ground, still, breath), pose("Idle2", 2.4, "Idle1", front, ground, "[[0,0],[0.5,-7],[1.2,-7],[1.7,6],[2.1,6],[2.4,0]]", whole),
+                     pose("Idle3", 1.6, "Idle1", front, "[[0,[0,0]],[0.25,[0,18],\"out:2\"],[0.5,[0,0],\"in:2\"],[0.75,[0,12],\"out:2\"],[1,[0,0],\"in:2\"],[1.6,[0,0]]]", still, whole),
+                     step("RunFront", 0.34, front), step("RunBack", 0.34, back)};
+    } else {
+        sequences = {pose("Idle", 2.4, "Idle", front, ground, still, breath)};
+    }
+    sequences.push_back(step("WalkFront", 0.7, front));
+    sequences.push_back(step("WalkBack", 0.7, back));
+    sequences.push_back(pose("Happy", 1.3, "", front, "[[0,[0,0]],[0.2,[0,26],\"out:2\"],[0.4,[0,0],\"in:2\"],[0.6,[0,26],\"out:2\"],[0.8,[0,0],\"in:2\"],[1.3,[0,0]]]", "[[0,0],[0.2,-7],[0.4,0],[0.6,7],[0.8,0]]", "[[0,[1,1]],[0.4,[1.06,0.92]],[0.5,[1,1]],[0.8,[1.06,0.92]],[0.9,[1,1]]]"));
+    sequences.push_back(pose("Sad", 1.3, "", front, ground, "[[0,0],[0.25,-5],[0.5,5],[0.75,-5],[1,0]]", "[[0,[1,1]],[0.4,[1.04,0.92]],[1.1,[1.04,0.92]],[1.3,[1,1]]]"));
+    return file("PLWalkAnimationUI", {sprite("body", picture + ".png", {0, 0}),
+        "\n  {\"type\":\"menu\",\"member\":\"walkTouchMenu_\",\"children\":[{\"type\":\"item\",\"member\":\"walkMenu_\",\"on\":\"walkPressed:\",\"pos\":[0,62],\"size\":[90,130]}]}",
+        "\n  {\"type\":\"node\",\"member\":\"bubbleNode_\",\"pos\":[58,150],\"visible\":false,\"children\":[\n   {\"type\":\"nine\",\"image\":\"ui_bubble.png\",\"size\":[86,78]},\n"
+        "   {\"type\":\"sprite\",\"member\":\"itemSprite_\",\"image\":\"base.png\",\"pos\":[0,3],\"scale\":0.6}]}"}, sequences);
+}
+
 }
