@@ -28,20 +28,20 @@ std::vector<fs::path> filesEnding(const char* extension)
     return found;
 }
 
-// Every text in a layout that is the name of a picture, also those that its sequences bring in.
+// Every text in a layout that is the name of a picture file, also those that its sequences bring in.
 void collectPictures(const cJSON* value, std::vector<std::string>& names)
 {
+    if (value && value->string && std::string_view(value->string) == "frame") return;  // of a sprite sheet
     if (cJSON_IsString(value) && std::string_view(value->valuestring).ends_with(".png")) names.push_back(value->valuestring);
     for (const cJSON* child = value ? value->child : nullptr; child; child = child->next) collectPictures(child, names);
 }
 
 }
 
-TEST(Art, LayoutsOfItemsNamePicturesThatExist)
+TEST(Art, LayoutsNamePicturesThatExist)
 {
     int checked = 0;
     for (const auto& file : filesEnding(".ccbi")) {
-        if (file.parent_path() == assets() && file.filename() != "PLEnvironment.ccbi") continue;  // popups have tests of their own
         std::ostringstream text;
         text << std::ifstream(file).rdbuf();
         const auto layout = Json::parse(text.str());

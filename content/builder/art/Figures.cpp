@@ -1,7 +1,7 @@
 // People, the raccoon and the truck that move about on the farm, and small pictures for effects.
 // Layout files move and mirror them: all look or drive to the lower right, those named _back away to the upper right.
 #include "Animals.h"
-#include "Layouts.h"
+#include "Figures.h"
 #include <cmath>
 
 namespace art {
@@ -162,18 +162,25 @@ Canvas ribbonCloth() {
 
 }
 
+Canvas visitor(int number, bool back) {
+    static const Dress people[] = {{"👵", rgb(0xb07cc6), rgb(0x7a5bb0), rgb(0xd5d8dc), true}, {"👴", rgb(0x8fb36a), rgb(0x7a6248), rgb(0xdfe2e5)},
+                                   {"👩", rgb(0xf2846b), rgb(0x4377b0), rgb(0x6b432c), true}, {"👨", rgb(0x4a9dc9), rgb(0x5a5f78), rgb(0x5a3a28)}};
+    return person(people[(number - 1) % 4], back);
+}
+
 void addFigures(Pictures& to) {
-    const Dress granny{"👵", rgb(0xb07cc6), rgb(0x7a5bb0), rgb(0xd5d8dc), true}, grandpa{"👴", rgb(0x8fb36a), rgb(0x7a6248), rgb(0xdfe2e5)};
-    const Dress woman{"👩", rgb(0xf2846b), rgb(0x4377b0), rgb(0x6b432c), true}, man{"👨", rgb(0x4a9dc9), rgb(0x5a5f78), rgb(0x5a3a28)};
+    for (int k = 1; k <= 4; ++k) {
+        to.add("person_" + std::to_string(k) + ".png", [k] { return visitor(k, false); });
+        to.add("person_" + std::to_string(k) + "_back.png", [k] { return visitor(k, true); });
+    }
     const Dress peddler{"🧔", rgb(0xc98a3c), rgb(0x6b4a34), rgb(0x6b432c), false, Dress::Straw, rgb(0xe8bd55), "🧺"};
     const Dress postman{"👨", rgb(0x3f6fb5), rgb(0x2f4a7a), rgb(0x5a3a28), false, Dress::Cap, rgb(0x3f6fb5), "📦"};
     const Dress farmWife{"👩", rgb(0xffffff), rgb(0xd8483a), rgb(0x8a5a34), true, Dress::Scarf, rgb(0xd8483a)};
     struct Named { const char* name; Dress dress; };
-    for (const auto& [name, dress] : {Named{"person_1", granny}, Named{"person_2", grandpa}, Named{"person_3", woman}, Named{"person_4", man}, Named{"peddler", peddler}, Named{"postman", postman}, Named{"customer", farmWife}}) {
+    for (const auto& [name, dress] : {Named{"peddler", peddler}, Named{"postman", postman}, Named{"customer", farmWife}}) {
         to.add(std::string(name) + ".png", [dress = dress] { return person(dress, false); });
         to.add(std::string(name) + "_back.png", [dress = dress] { return person(dress, true); });
     }
-    to.file("Peddler.ccbi", [] { return walkerLayout("peddler", true); });
     to.add("raccoon.png", [] { return raccoon(false); });
     to.add("raccoon_back.png", [] { return raccoon(true); });
     to.add("truck.png", [] { return truck(false); });
