@@ -42,6 +42,6 @@ double WTConversion::real(const WTObject* value, double fallback) {
     return static_cast<double>(discrete(value, 0));
 }
 
-std::string WTConversion::text(const WTObject* value, const std::string& fallback) {
-    return value && value->getCID() == WTClassId::STRING ? valueOf<std::string>(value) : fallback;
+std::string WTConversion::text(const WTObject* value, std::string_view fallback) {
+    return value && value->getCID() == WTClassId::STRING ? valueOf<std::string>(value) : std::string(fallback);
 }

@@ -3,6 +3,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 class WTObject;
 
@@ -11,7 +12,7 @@ namespace WTConversion {
 std::int64_t discrete(const WTObject* value, std::int64_t fallback);
 double real(const WTObject* value, double fallback);
 // Texts only: a number does not turn into its digits.
-std::string text(const WTObject* value, const std::string& fallback);
+std::string text(const WTObject* value, std::string_view fallback);
 // Cut towards zero and held within 64 bits; not a number gives 0.
 std::int64_t whole(double value);
 }
