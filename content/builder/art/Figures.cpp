@@ -199,6 +199,10 @@ void addFigures(Pictures& to) {
     to.add("fx_leaf.png", [] { return emojiSign("🍃", 36); });
     to.add("fx_coin_sack.png", [] { return emojiSign("💰", 64); });
     to.add("fx_hand.png", [] { return emojiSign("👆", 84); });
+    to.file("fx_train_smoke.plist", [] {
+        return std::string("{\"texture\":\"fx_smoke.png\",\"max\":40,\"life\":[1.6,0.3],\"rate\":12,\"angle\":[90,14],\"speed\":[40,12],\"gravity\":[0,60],"
+                           "\"startSize\":[34,8],\"endSize\":[110,20],\"startColor\":[255,255,255,210],\"endColor\":[240,240,240,0],\"duration\":-1}\n");
+    });
     // A ring of sparks that bursts from what was found or collected.
     to.file("ExplodingRing.plist", [] {
         return std::string("{\"texture\":\"fx_spark.png\",\"max\":36,\"life\":[0.7,0.15],\"rate\":600,\"angle\":[0,180],\"speed\":[150,18],\"gravity\":[0,-60],"
