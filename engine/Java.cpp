@@ -73,8 +73,9 @@ std::string takeException(JNIEnv* environment) {
     environment->ExceptionClear();
     std::string text;
     const jmethodID toString = environment->GetMethodID(environment->GetObjectClass(thrown), "toString", "()Ljava/lang/String;");
-    if (toString) text = textOf(environment, static_cast<jstring>(environment->CallObjectMethod(thrown, toString)));
-    environment->ExceptionClear();
+    const jobject told = toString ? environment->CallObjectMethod(thrown, toString) : nullptr;
+    if (environment->ExceptionCheck()) environment->ExceptionClear();
+    else text = textOf(environment, static_cast<jstring>(told));
     constexpr std::size_t ENOUGH = 300;   // a message may quote whole inputs
     if (text.size() > ENOUGH) text.resize(ENOUGH);
     return text.empty() ? "an exception without a text" : text;
@@ -192,7 +193,7 @@ void Java::setVirtualMachine(void* vm) {
     const jmethodID current = thread ? environment->GetStaticMethodID(thread, "currentThread", "()Ljava/lang/Thread;") : nullptr;
     const jmethodID loaderOf = current ? environment->GetMethodID(thread, "getContextClassLoader", "()Ljava/lang/ClassLoader;") : nullptr;
     const jobject self = loaderOf ? environment->CallStaticObjectMethod(thread, current) : nullptr;
-    const jobject loader = self ? environment->CallObjectMethod(self, loaderOf) : nullptr;
+    const jobject loader = self && !environment->ExceptionCheck() ? environment->CallObjectMethod(self, loaderOf) : nullptr;
     if (const std::string reason = takeException(environment); !reason.empty()) Log::warn("asking Java for the class loader: " + reason);
     else if (loader) s.loader = environment->NewGlobalRef(loader);
 }
