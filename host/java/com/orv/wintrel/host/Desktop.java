@@ -57,12 +57,8 @@ public final class Desktop {
         System.load(Path.of(build, "libfarm.so").toString());
         if (demo) System.load(Path.of(build, "host", "libfarm_demo.so").toString());
         HostBridge.setAssetRoot(Host.assets.toString());
-        try {
-            WTJCoreHelper.setNativeExternalWriteablePath(Host.data + "/");
-            ConvivioHelper.logIn();
-        } catch (UnsatisfiedLinkError missing) {
-            Host.log("the support library is not built in yet", missing);
-        }
+        WTJCoreHelper.setNativeExternalWriteablePath(Host.data + "/");
+        ConvivioHelper.logIn();
         LocalNotificationHelper.resume();
 
         // A game ended from the terminal leaves like one whose window was closed: it saves first.
