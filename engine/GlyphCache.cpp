@@ -38,7 +38,6 @@ Cache& cache() {
 const GlyphCache::Glyph* GlyphCache::get(Font* font, unsigned id, const Font::Look& look) {
     if (const auto known = cache().glyphs.find({font, id, look}); known != cache().glyphs.end()) return &known->second;
     const Font::Picture picture = font->draw(id, look);
-    if (cache().pixels + picture.width * picture.height > MOST_PIXELS) clear();
     Glyph glyph{nullptr, picture.left, picture.top, static_cast<float>(picture.width) * picture.scale, static_cast<float>(picture.height) * picture.scale, font->isColoured()};
     if (picture.width > 0) glyph.texture = Texture::createPremultiplied(picture.width, picture.height, picture.pixels);
     cache().pixels += picture.width * picture.height;
@@ -46,6 +45,10 @@ const GlyphCache::Glyph* GlyphCache::get(Font* font, unsigned id, const Font::Lo
 }
 
 unsigned GlyphCache::generation() { return cache().generation; }
+
+void GlyphCache::makeRoom() {
+    if (cache().pixels > MOST_PIXELS) clear();
+}
 
 void GlyphCache::clear() {
     cache().glyphs.clear();

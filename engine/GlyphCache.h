@@ -1,5 +1,4 @@
-// Pictures of glyphs as textures, drawn when first needed. When they take too much room all are dropped and
-// the generation rises: whoever keeps pointers asks for them again then.
+// Pictures of glyphs as textures, drawn when first needed. Pointers hold while the generation stays.
 #pragma once
 
 #include "engine/Font.h"
@@ -17,6 +16,8 @@ struct Glyph {
 
 const Glyph* get(Font* font, unsigned id, const Font::Look& look);
 unsigned generation();
+// Drops all glyphs when they take too much room. Before a series of get(), never within one.
+void makeRoom();
 void clear();
 
 }

@@ -2,6 +2,7 @@
 
 #include "engine/JavaNative.h"
 #include "engine/Log.h"
+#include "engine/Utf8.h"
 
 #include <algorithm>
 #include <atomic>
@@ -72,8 +73,9 @@ std::string takeException(JNIEnv* environment) {
     environment->ExceptionClear();
     std::string text;
     const jmethodID toString = environment->GetMethodID(environment->GetObjectClass(thrown), "toString", "()Ljava/lang/String;");
-    if (toString) text = textOf(environment, static_cast<jstring>(environment->CallObjectMethod(thrown, toString)));
-    environment->ExceptionClear();
+    const jobject told = toString ? environment->CallObjectMethod(thrown, toString) : nullptr;
+    if (environment->ExceptionCheck()) environment->ExceptionClear();
+    else text = textOf(environment, static_cast<jstring>(told));
     constexpr std::size_t ENOUGH = 300;   // a message may quote whole inputs
     if (text.size() > ENOUGH) text.resize(ENOUGH);
     return text.empty() ? "an exception without a text" : text;
@@ -177,36 +179,6 @@ Value callMethod(JNIEnv* environment, const Method& method, std::string_view res
     }
 }
 
-void appendUtf8(std::string& text, char32_t c) {
-    if (c < 0x80) text += static_cast<char>(c);
-    else {
-        const int following = c < 0x800 ? 1 : c < 0x10000 ? 2 : 3;
-        constexpr unsigned LEAD[] = {0, 0xC0, 0xE0, 0xF0};
-        text += static_cast<char>(LEAD[following] | (c >> (6 * following)));
-        for (int i = following - 1; i >= 0; --i) text += static_cast<char>(0x80 | ((c >> (6 * i)) & 0x3F));
-    }
-}
-
-constexpr char32_t REPLACEMENT = 0xFFFD;
-
-// The character at `at`, which moves behind it; broken bytes count one by one.
-char32_t takeUtf8(std::string_view text, std::size_t& at) {
-    const auto byte = [&](std::size_t i) { return static_cast<unsigned char>(text[i]); };
-    const unsigned lead = byte(at++);
-    if (lead < 0x80) return lead;
-    const std::size_t following = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
-    if (lead < 0xC2 || lead > 0xF4 || at + following > text.size()) return REPLACEMENT;
-    char32_t c = lead & (0x3Fu >> following);
-    for (std::size_t i = 0; i < following; ++i) {
-        if ((byte(at + i) & 0xC0) != 0x80) return REPLACEMENT;
-        c = (c << 6) | (byte(at + i) & 0x3F);
-    }
-    constexpr char32_t LEAST[] = {0, 0x80, 0x800, 0x10000};
-    if (c < LEAST[following] || c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) return REPLACEMENT;
-    at += following;
-    return c;
-}
-
 }
 
 void Java::setVirtualMachine(void* vm) {
@@ -221,7 +193,7 @@ void Java::setVirtualMachine(void* vm) {
     const jmethodID current = thread ? environment->GetStaticMethodID(thread, "currentThread", "()Ljava/lang/Thread;") : nullptr;
     const jmethodID loaderOf = current ? environment->GetMethodID(thread, "getContextClassLoader", "()Ljava/lang/ClassLoader;") : nullptr;
     const jobject self = loaderOf ? environment->CallStaticObjectMethod(thread, current) : nullptr;
-    const jobject loader = self ? environment->CallObjectMethod(self, loaderOf) : nullptr;
+    const jobject loader = self && !environment->ExceptionCheck() ? environment->CallObjectMethod(self, loaderOf) : nullptr;
     if (const std::string reason = takeException(environment); !reason.empty()) Log::warn("asking Java for the class loader: " + reason);
     else if (loader) s.loader = environment->NewGlobalRef(loader);
 }
@@ -280,7 +252,7 @@ std::u16string Java::toUtf16(std::string_view utf8) {
     std::u16string result;
     result.reserve(utf8.size());
     for (std::size_t at = 0; at < utf8.size();) {
-        const char32_t c = takeUtf8(utf8, at);
+        const char32_t c = Utf8::take(utf8, at);
         if (c < 0x10000) result += static_cast<char16_t>(c);
         else {
             result += static_cast<char16_t>(0xD800 + ((c - 0x10000) >> 10));
@@ -298,8 +270,8 @@ std::string Java::toUtf8(std::u16string_view utf16) {
         const bool high = c >= 0xD800 && c < 0xDC00;
         if (high && i + 1 < utf16.size() && utf16[i + 1] >= 0xDC00 && utf16[i + 1] < 0xE000)
             c = 0x10000 + ((c - 0xD800) << 10) + (utf16[++i] - 0xDC00);
-        else if (c >= 0xD800 && c < 0xE000) c = REPLACEMENT;
-        appendUtf8(result, c);
+        else if (c >= 0xD800 && c < 0xE000) c = Utf8::REPLACEMENT;
+        Utf8::append(result, c);
     }
     return result;
 }

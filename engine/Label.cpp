@@ -11,6 +11,9 @@
 
 namespace {
 
+// Glyphs are drawn up to this font size in pixels, and enlarged beyond.
+constexpr float LARGEST = 200;
+
 // A glyph's picture with its upper-left corner, in pixels from the label's lower-left one.
 struct Drawn {
     const GlyphCache::Glyph* glyph;
@@ -97,25 +100,22 @@ void Label::layOut() {
 }
 
 void Label::Glyphs::make(float fontSize, float stroke) {
-    const auto sixteenth = [](float value) { return static_cast<std::uint16_t>(std::clamp(std::lround(value * 16), 16l, 3200l)); };
+    const auto sixteenth = [](float value) { return static_cast<std::uint16_t>(std::max(std::lround(value * 16), 16l)); };
     Font::Look look{sixteenth(fontSize * scale.width), sixteenth(fontSize * scale.height), 0, 0};
-    // When the cache had to start anew in the middle, so do we.
-    for (int attempt = 0; attempt < 2; ++attempt) {
-        generation = GlyphCache::generation();
-        outlines.clear();
-        glyphs.clear();
-        for (const TextLayout::Glyph& glyph : layout.glyphs) {
-            // Whole pixels and quarters, so that every glyph is as sharp as it was drawn.
-            const float exact = std::floor(glyph.pen.x * scale.width * 4 + 0.5f) / 4, x = std::floor(exact), y = std::round(glyph.pen.y * scale.height);
-            look.shift = static_cast<std::uint8_t>((exact - x) * 4);
-            for (const bool outline : {true, false}) {
-                if (outline && stroke <= 0) continue;
-                look.stroke = outline ? static_cast<std::uint8_t>(std::clamp(std::lround(stroke * scale.height * 8), 1l, 255l)) : 0;
-                const GlyphCache::Glyph* picture = GlyphCache::get(glyph.font, glyph.id, look);
-                if (picture->texture) (outline ? outlines : glyphs).push_back({picture, x + picture->left, y + picture->top});
-            }
+    GlyphCache::makeRoom();
+    generation = GlyphCache::generation();
+    outlines.clear();
+    glyphs.clear();
+    for (const TextLayout::Glyph& glyph : layout.glyphs) {
+        // Whole pixels and quarters, so that every glyph is as sharp as it was drawn.
+        const float exact = std::floor(glyph.pen.x * scale.width * 4 + 0.5f) / 4, x = std::floor(exact), y = std::round(glyph.pen.y * scale.height);
+        look.shift = static_cast<std::uint8_t>((exact - x) * 4);
+        for (const bool outline : {true, false}) {
+            if (outline && stroke <= 0) continue;
+            look.stroke = outline ? static_cast<std::uint8_t>(std::clamp(std::lround(stroke * scale.height * 8), 1l, 255l)) : 0;
+            const GlyphCache::Glyph* picture = GlyphCache::get(glyph.font, glyph.id, look);
+            if (picture->texture) (outline ? outlines : glyphs).push_back({picture, x + picture->left, y + picture->top});
         }
-        if (generation == GlyphCache::generation()) return;
     }
 }
 
@@ -129,8 +129,10 @@ void Label::draw() {
         !renderer->canSee(t.apply(Rect(bounds.minX() - rim, bounds.minY() - rim, bounds.size.width + 2 * rim, bounds.size.height + 2 * rim)))) return;
 
     const Size pixels = renderer->pixelsPerPoint();
-    const Size scale{std::hypot(t.a * pixels.width, t.b * pixels.height), std::hypot(t.c * pixels.width, t.d * pixels.height)};
+    Size scale{std::hypot(t.a * pixels.width, t.b * pixels.height), std::hypot(t.c * pixels.width, t.d * pixels.height)};
     if (!(scale.width > 0 && scale.height > 0)) return;
+    const float tooLarge = fontSize_ * std::max(scale.width, scale.height) / LARGEST;
+    if (tooLarge > 1) scale = {scale.width / tooLarge, scale.height / tooLarge};
     Glyphs& drawn = *glyphs_;
     const float ratio = drawn.scale.height > 0 ? scale.height / drawn.scale.height : 0;
     const bool rests = scale == std::exchange(drawn.wanted, scale);
@@ -140,7 +142,7 @@ void Label::draw() {
     }
 
     // A label that is neither turned nor mirrored lies on whole pixels.
-    const bool upright = t.b == 0 && t.c == 0 && t.a > 0 && t.d > 0 && scale == drawn.scale;
+    const bool upright = tooLarge <= 1 && t.b == 0 && t.c == 0 && t.a > 0 && t.d > 0 && scale == drawn.scale;
     const Transform place = upright ? Transform{1 / pixels.width, 0, 0, 1 / pixels.height, std::round(t.tx * pixels.width) / pixels.width, std::round(t.ty * pixels.height) / pixels.height}
                                     : t * Transform{1 / drawn.scale.width, 0, 0, 1 / drawn.scale.height, 0, 0};
     const auto alpha = static_cast<std::uint8_t>(opacity * 255 + 0.5f);

@@ -14,7 +14,7 @@
 #include "engine/SpriteFrameCache.h"
 #include "engine/Timeline.h"
 
-#include <algorithm>
+#include <set>
 #include <utility>
 
 LayoutClasses* LayoutClasses::shared() {
@@ -252,4 +252,24 @@ Node* LayoutReader::read(std::string_view name, std::string_view resourceRoot) {
         return nullptr;
     }
     return LayoutBuilder(*this, file, nullptr).build(Director::shared()->getWindowSize());
+}
+
+std::vector<std::string> LayoutReader::compare(std::string_view name, std::string_view resourceRoot) {
+    Node* root = read(name, resourceRoot);
+    std::vector<std::string> differences = problems_;
+    const auto file = LayoutFile::load(name, resourceRoot);
+    if (!root || !file) return differences;
+    std::set<std::string> members, handlers;
+    const auto collect = [&](const auto& self, const LayoutNode& node) -> void {
+        members.insert(node.member);
+        handlers.insert(node.on);
+        for (const LayoutNode& child : node.children) self(self, child);
+    };
+    collect(collect, file->root);
+    const LayoutContract contract = LayoutContract::of(root);
+    for (const std::string& member : contract.members)
+        if (!members.contains(member)) differences.push_back(file->name + ": the class expects a member " + member);
+    for (const std::string& handler : contract.handlers)
+        if (!handlers.contains(handler)) differences.push_back(file->name + ": the class expects a button for " + handler);
+    return differences;
 }

@@ -56,6 +56,9 @@ public:
     }
     // What the last read could not do: unbound members and handlers, missing pictures, unknown properties.
     const std::vector<std::string>& getProblems() const { return problems_; }
+    // Holds a file against its class, for tests of layouts: the problems of reading it, and the members and
+    // handlers that the class expects and the file lacks. Empty: they fit.
+    std::vector<std::string> compare(std::string_view file, std::string_view resourceRoot = "");
 
 private:
     friend class LayoutBuilder;

@@ -60,10 +60,11 @@ struct Particles::State {
     Colour startColour{}, endColour{};
     float rate = 0, duration = 0, elapsed = 0, owed = 0;
     bool removes = false, grouped = false;
-    // Of its own, so that the game's rolls do not depend on what is shown.
-    std::minstd_rand chance{1};
-
-    float pick(Spread from) { return from.value + from.variance * std::uniform_real_distribution<float>(-1, 1)(chance); }
+    // Not the game's own chance, whose rolls must not depend on what is shown.
+    static float pick(Spread from) {
+        static std::mt19937 chance;
+        return from.value + from.variance * std::uniform_real_distribution<float>(-1, 1)(chance);
+    }
     bool emits() const { return duration < 0 || elapsed < duration; }
 };
 

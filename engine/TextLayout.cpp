@@ -49,7 +49,10 @@ bool isJoined(char32_t c) {   // to the character before it
 }
 
 // Characters shown in colour unless a text asks otherwise.
-bool isEmoji(char32_t c, char32_t next) { return next == 0xfe0f || (next != 0xfe0e && c >= 0x1f000 && c < 0x20000); }
+bool isEmoji(char32_t c, char32_t next) {
+    constexpr std::u32string_view OLDER = U"⌚⌛⏩⏪⏫⏬⏰⏳◽◾☔☕♈♉♊♋♌♍♎♏♐♑♒♓♿⚓⚡⚪⚫⚽⚾⛄⛅⛎⛔⛪⛲⛳⛵⛺⛽✅✊✋✨❌❎❓❔❕❗➕➖➗➰➿⬛⬜⭐⭕";
+    return next == 0xfe0f || (next != 0xfe0e && (c >= 0x1f000 ? c < 0x20000 : c > 0x2300 && OLDER.find(c) != OLDER.npos));
+}
 
 struct Glyph {
     unsigned id;

@@ -85,6 +85,11 @@ struct TouchDispatcher::Impl {
         }
     }
 
+    bool claims(const HandlerRef& handler, const Touch* touch) {
+        const Finger* known = finger(touch->getID());
+        return known && std::find(known->claimers.begin(), known->claimers.end(), handler) != known->claimers.end();
+    }
+
     void offer(const Ref<Touch>& touch, Event& event) {
         const std::vector<HandlerRef> now = handlers;   // who registers meanwhile starts with the next event
         for (const HandlerRef& handler : now) {

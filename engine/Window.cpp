@@ -133,8 +133,9 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
 
 void Window::close() {
     if (!opened) return;
+    // The graphics driver stays loaded: some do not bear to be taken down while the process goes on.
+    SDL_GL_LoadLibrary(nullptr);
     delete std::exchange(opened, nullptr);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 void Window::swap() { SDL_GL_SwapWindow(impl_->window); }

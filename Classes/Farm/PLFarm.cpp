@@ -18,7 +18,7 @@ namespace {
 bool removeByClientId(WTArray* array, const PLObject* model) {
     for (std::size_t i = 0; array && i < array->count(); ++i) {
         if (static_cast<PLObject*>(array->at(i))->getClientId() != model->getClientId()) continue;
-        array->removeAt(i);
+        array->deleteValueAtIndex(i);
         return true;
     }
     return false;
@@ -65,7 +65,7 @@ PLFarm::~PLFarm() = default;
 
 void PLFarm::addObjectInMap(Ref<WTMap>& map, PLObject* model) {
     if (!map) map = makeRef<WTMap>();
-    auto* models = static_cast<WTArray*>(map->get(model->getStoreKey()));
+    auto* models = static_cast<WTArray*>(map->getValueForKey(model->getStoreKey()));
     if (!models) {
         const Ref<WTArray> fresh = makeRef<WTArray>();
         map->set(model->getStoreKey(), fresh);
@@ -75,9 +75,9 @@ void PLFarm::addObjectInMap(Ref<WTMap>& map, PLObject* model) {
 }
 
 bool PLFarm::removeObjectFromMap(WTMap* map, PLObject* model) {
-    auto* models = map ? static_cast<WTArray*>(map->get(model->getStoreKey())) : nullptr;
+    auto* models = map ? static_cast<WTArray*>(map->getValueForKey(model->getStoreKey())) : nullptr;
     if (!removeByClientId(models, model)) return false;
-    if (models->count() == 0) map->remove(model->getStoreKey());
+    if (models->count() == 0) map->deleteValueForKey(model->getStoreKey());
     return true;
 }
 
@@ -86,7 +86,7 @@ void PLFarm::addObject(PLObject* model, pl_kObjectType kind) {
     const bool visiting = PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting;
     const auto file = [model](Ref<WTArray>& array, bool onlyOne = false) {
         if (!array) array = makeRef<WTArray>();
-        if (onlyOne) array->clear();
+        if (onlyOne) array->emptyVector();
         array->add(model);
     };
     switch (kind) {
@@ -155,7 +155,7 @@ int PLFarm::getStoreItemCount(const std::string& key, pl_kObjectType kind) const
     case kObjectPetHouse: map = petHouses_; break;
     default: return 100;
     }
-    const auto* models = map ? static_cast<const WTArray*>(map->get(key)) : nullptr;
+    const auto* models = map ? static_cast<const WTArray*>(map->getValueForKey(key)) : nullptr;
     return models ? static_cast<int>(models->count()) : 0;
 }
 
@@ -183,12 +183,12 @@ int PLFarm::getDeadTreesCount() const {
 // Crops
 
 bool PLFarm::isCropInSeeding(const std::string& cropKey) const {
-    return seedCounts_ && seedCounts_->get(cropKey) && WTMap::getIntValueForKey(seedCounts_, cropKey, 0) > 0;
+    return seedCounts_ && seedCounts_->getValueForKey(cropKey) && WTMap::getIntValueForKey(seedCounts_, cropKey, 0) > 0;
 }
 
 void PLFarm::updateseedCountForCrop(const std::string& cropKey, int delta) {
     if (!seedCounts_) seedCounts_ = makeRef<WTMap>();
-    const int count = seedCounts_->get(cropKey) ? WTMap::getIntValueForKey(seedCounts_, cropKey, 0) : 0;
+    const int count = seedCounts_->getValueForKey(cropKey) ? WTMap::getIntValueForKey(seedCounts_, cropKey, 0) : 0;
     seedCounts_->setInt(cropKey, count + delta);
 }
 

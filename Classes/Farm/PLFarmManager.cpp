@@ -26,7 +26,7 @@
 
 namespace {
 
-WTArray* list(const WTMap* map, std::string_view key) { return dynamic_cast<WTArray*>(map->get(key)); }
+WTArray* list(const WTMap* map, std::string_view key) { return dynamic_cast<WTArray*>(map->getValueForKey(key)); }
 
 PLUIObject* viewAt(GridPoint cell) {
     const PLMainController* controller = PLMainController::getMainController();
@@ -40,8 +40,8 @@ PLFarmManager::~PLFarmManager() = default;
 
 void PLFarmManager::setCurrentFarm() {
     const std::string key = std::to_string(currentNumber_);
-    if (!farms_->get(key)) farms_->set(key, makeRef<PLFarm>());
-    current_ = static_cast<PLFarm*>(farms_->get(key));
+    if (!farms_->getValueForKey(key)) farms_->set(key, makeRef<PLFarm>());
+    current_ = static_cast<PLFarm*>(farms_->getValueForKey(key));
 }
 
 void PLFarmManager::addObject(PLObject* model, pl_kObjectType kind) {
@@ -74,10 +74,10 @@ bool PLFarmManager::loadGridObjectsFromServer(const WTMap* grid) {
         return true;
     };
     const auto addSingle = [&]<class T>(const char* key, pl_kObjectType kind, T*) {
-        if (!grid->get(key)) return true;
+        if (!grid->getValueForKey(key)) return true;
         const Ref<T> model = makeRef<T>();
         model->setObjectType(kind);
-        return addOne(model, grid->get(key), kind);
+        return addOne(model, grid->getValueForKey(key), kind);
     };
 
     if (!addAll("trees", kObjectTree, static_cast<PLTrees*>(nullptr)) || !addAll("expansions", kObjectExpansion, static_cast<PLExpansion*>(nullptr)) ||
@@ -101,8 +101,8 @@ bool PLFarmManager::loadGridObjectsFromServer(const WTMap* grid) {
         !addSingle("barn", kObjectBarn, static_cast<PLStorage*>(nullptr)) || !addSingle("silo", kObjectSilo, static_cast<PLStorage*>(nullptr)) ||
         !addAll("obstacles", kObjectObstacle, static_cast<PLObstacle*>(nullptr)))
         return false;
-    if (PLMoleMineManager* mine = PLGameState::sharedGameState(true)->getMoleMineManager(); mine && grid->get("mole_mine"))
-        mine->loadModelFromServer(dynamic_cast<WTMap*>(grid->get("mole_mine")));
+    if (PLMoleMineManager* mine = PLGameState::sharedGameState(true)->getMoleMineManager(); mine && grid->getValueForKey("mole_mine"))
+        mine->loadModelFromServer(dynamic_cast<WTMap*>(grid->getValueForKey("mole_mine")));
     return true;
 }
 

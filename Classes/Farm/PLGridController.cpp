@@ -256,7 +256,7 @@ GridPoint PLGridController::getAvailableModelPointInObjectAreaGrid(bool excludeE
         for (int y = 0; y < kFarmHeight; ++y) {
             if (cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)]) continue;
             const std::string key = std::to_string(x) + "_" + std::to_string(y);
-            const auto holds = [&key](const WTMap* map) { return map && map->get(key) && WTMap::getBoolValueForKey(map, key, false); };
+            const auto holds = [&key](const WTMap* map) { return map && map->getValueForKey(key) && WTMap::getBoolValueForKey(map, key, false); };
             if (!holds(locked) && !holds(excluded)) free.push_back({x, y});
         }
     }

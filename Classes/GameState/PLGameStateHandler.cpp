@@ -56,7 +56,7 @@ int PLGameStateHandler::save(bool forced) {
     const auto* data = dynamic_cast<const WTMap*>(document->getValueForKey("data"));
     if (const auto* quests = dynamic_cast<const WTArray*>(data->getValueForKey("achievements")))
         for (std::size_t i = 0; i < quests->count(); ++i)
-            if (auto* quest = dynamic_cast<WTMap*>(quests->getValueAtIndex(i)); quest && !quest->get("time_slots")) quest->set("time_slots", makeRef<WTArray>());
+            if (auto* quest = dynamic_cast<WTMap*>(quests->getValueAtIndex(i)); quest && !quest->getValueForKey("time_slots")) quest->set("time_slots", makeRef<WTArray>());
     const std::uint64_t revision = recorder->getRevision();
     if (PLGameStateDelegate* delegate = std::exchange(delegate_, nullptr)) {
         // Nothing changed since a snapshot that is still being written: one of two delegates would be lost.

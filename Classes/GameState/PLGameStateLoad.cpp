@@ -38,8 +38,8 @@
 
 namespace {
 
-WTMap* mapIn(const WTMap* data, std::string_view key) { return dynamic_cast<WTMap*>(data->get(key)); }
-WTArray* listIn(const WTMap* data, std::string_view key) { return dynamic_cast<WTArray*>(data->get(key)); }
+WTMap* mapIn(const WTMap* data, std::string_view key) { return dynamic_cast<WTMap*>(data->getValueForKey(key)); }
+WTArray* listIn(const WTMap* data, std::string_view key) { return dynamic_cast<WTArray*>(data->getValueForKey(key)); }
 
 // A single offer of an older game becomes three, told apart by their client ids.
 Ref<WTArray> offers(const WTMap* data, const char* listKey, const char* singleKey) {
@@ -83,7 +83,7 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     };
 
     if (visiting) {
-        const auto number = [data](const char* key) { return data->get(key) ? WTMap::getIntValueForKey(data, key, 0) : 0; };
+        const auto number = [data](const char* key) { return data->getValueForKey(key) ? WTMap::getIntValueForKey(data, key, 0) : 0; };
         setNeighbourInfo(number("is_liked"), number("follow_count"), number("following"));
         if (!taken(getNeighborUser()->loadFromServerMap(record), "user")) return false;
     } else {

@@ -27,8 +27,8 @@ constexpr int ABSENT = -1000;
 constexpr std::string_view CATEGORIES[] = {"siloItems", "storeItems", "obstacles", "Treeoutputs", "makeroutputs", "Animalfeed"};
 
 bool isCategory(std::string_view key) { return std::ranges::find(CATEGORIES, key) != std::end(CATEGORIES); }
-WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTMap*>(map->get(key)) : nullptr; }
-int intIn(const WTMap* map, std::string_view key, int fallback) { return map && map->get(key) ? WTMap::getIntValueForKey(map, key, fallback) : fallback; }
+WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTMap*>(map->getValueForKey(key)) : nullptr; }
+int intIn(const WTMap* map, std::string_view key, int fallback) { return map && map->getValueForKey(key) ? WTMap::getIntValueForKey(map, key, fallback) : fallback; }
 
 // Everything of a level in one map, whatever its category.
 Ref<WTMap> flattened(const WTMap* level) {
@@ -101,15 +101,15 @@ void PLLevelManager::populateLevelUpInfo(const std::string& json, int level) {
     for (int number = level - 1; number <= level + 1; ++number) {
         const std::string key = std::to_string(number);
         if (!at(number)) continue;
-        if (!levels_->get(key))
+        if (!levels_->getValueForKey(key))
             if (const Ref<WTMap> info = flattened(at(number)); info->count() > 0) levels_->set(key, info);
-        if (number >= level && at(number - 1) && !unlocks_->get(key)) unlocks_->set(key, gained(at(number), at(number - 1)));
+        if (number >= level && at(number - 1) && !unlocks_->getValueForKey(key)) unlocks_->set(key, gained(at(number), at(number - 1)));
     }
 }
 
 WTMap* PLLevelManager::getLevelUpInfoForLevel(int level) {
     const std::string key = std::to_string(level);
-    if (!levels_->get(key)) updateJsonFromServerFromLevel(PLGameState::sharedGameState(true)->getUser()->getLevel());
+    if (!levels_->getValueForKey(key)) updateJsonFromServerFromLevel(PLGameState::sharedGameState(true)->getUser()->getLevel());
     return mapIn(levels_, key);
 }
 

@@ -2,6 +2,8 @@ package com.orv.wintrel.host;
 
 import com.orv.wintrel.core.WTJCoreHelper;
 import com.orv.wintrel.modules.UtilHelper;
+import java.lang.reflect.Method;
+import java.lang.reflect.Modifier;
 import java.net.URI;
 import java.net.http.HttpClient;
 import java.net.http.HttpRequest;
@@ -10,8 +12,9 @@ import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.Map;
 import java.util.Objects;
+import java.util.stream.Stream;
 
-/** Tests of the Java side that need no game library. Arguments: the file build.properties. */
+/** Tests of the Java side outside the game. Arguments: the file build.properties, the class folder, the game library. */
 public final class HostTest {
     private static int failures;
 
@@ -33,8 +36,28 @@ public final class HostTest {
         parameters();
         assets();
         server();
+        natives(Path.of(arguments[1]), arguments[2]);
         if (failures > 0) System.exit(1);
         System.out.println("all well");
+    }
+
+    /** Every native method that a class declares must be exported by the library. */
+    private static void natives(Path classes, String library) throws Exception {
+        Process symbols = new ProcessBuilder("nm", "-D", "--defined-only", library).start();
+        String exported = new String(symbols.getInputStream().readAllBytes());
+        int count = 0;
+        try (Stream<Path> files = Files.walk(classes)) {
+            for (Path file : files.filter(path -> path.toString().endsWith(".class")).toList()) {
+                String name = classes.relativize(file).toString().replace(".class", "").replace('/', '.');
+                for (Method method : Class.forName(name, false, HostTest.class.getClassLoader()).getDeclaredMethods()) {
+                    if (!Modifier.isNative(method.getModifiers()) || name.endsWith("ScriptDriver")) continue;
+                    String symbol = "Java_" + name.replace('.', '_') + "_" + method.getName();
+                    same(true, exported.contains(" T " + symbol + "\n"), symbol);
+                    count++;
+                }
+            }
+        }
+        same(true, count > 50, "native methods were found");
     }
 
     private static void json() {

@@ -138,6 +138,13 @@ TEST_F(LayoutReaderTest, AClassTellsWhatItExpects) {
     EXPECT_EQ(contract.handlers, (std::vector<std::string>{"closePressed:", "helpPressed"}));
 }
 
+TEST_F(LayoutReaderTest, AFileIsHeldAgainstItsClass) {
+    write("shop.ccbi", R"({"class":"ShopPopup","children":[{"type":"label","member":"price_"},{"type":"label","member":"label_"},{"type":"node","member":"extra_"},
+        {"type":"menu","children":[{"type":"item","on":"helpPressed","size":[9,9]}]}]})");
+    EXPECT_EQ(reader.compare("shop.ccbi"), (std::vector<std::string>{"shop.ccbi: nobody takes the member extra_",
+        "shop.ccbi: the class expects a member part_", "shop.ccbi: the class expects a button for closePressed:"}));
+}
+
 TEST_F(LayoutReaderTest, DamagedFilesGiveNothing) {
     std::string deep;
     for (int i = 0; i < 40; ++i) deep += R"({"type":"node","children":[)";

@@ -130,6 +130,20 @@ TEST_F(TableViewTest, TheOffsetIsClampedAndOutlastsAReload) {
     EXPECT_EQ(table->getContainer()->getChildrenCount(), 0u);
 }
 
+TEST_F(TableViewTest, ListsMayLieOnTheirSide) {
+    popup->build(5, false);
+    popup->table->setDirection(ScrollDirection::Horizontal);
+    scene->addChild(popup);
+    EXPECT_EQ(popup->table->getContainerSize().width, 1000);
+    drag({250, 150}, {150, 190});
+    seconds(3);
+    EXPECT_LT(popup->table->getContentOffset().x, -80);
+    EXPECT_EQ(popup->table->getContentOffset().y, 0);
+    popup->table->setContentOffset({-9999, 0});
+    EXPECT_EQ(popup->table->getContentOffset().x, -800);
+    EXPECT_EQ(popup->table->indexFromOffset({810, 50}), 4);
+}
+
 TEST_F(TableViewTest, CellsAreUsedAgain) {
     show(1000);
     Ref<TableViewCell> first = table->cellAtIndex(0);

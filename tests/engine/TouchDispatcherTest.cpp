@@ -14,10 +14,14 @@ public:
         if (leaves) removeFromParent();
         return claims;
     }
-    void ccTouchMoved(Touch*, Event*) override { write('m'); }
+    void ccTouchMoved(Touch* touch, Event*) override {
+        write('m');
+        if (rival) Director::shared()->touches()->cancel(rival, touch);
+    }
     void ccTouchEnded(Touch*, Event*) override { write('e'); }
     void ccTouchCancelled(Touch*, Event*) override { write('c'); }
     bool claims = true, leaves = false;
+    Listener* rival = nullptr;   // loses the touch when this one moves
 
 private:
     void write(char phase) { (log_ += name_) += phase; }
@@ -89,6 +93,13 @@ TEST_F(TouchDispatcherTest, WhoDeclinesHearsNoMoreOfTheTouch) {
     add('C', -128, true);
     tap(1, 1);
     EXPECT_EQ(take(), "AbBbBe");
+}
+
+TEST_F(TouchDispatcherTest, ATouchTakenAwayIsHeardNoMore) {
+    Listener* table = add('T', -135, false);
+    table->rival = add('M', -133, false);
+    drag({1, 1}, {50, 50}, 2);
+    EXPECT_EQ(take(), "TbMbTmMcTmTe");
 }
 
 TEST_F(TouchDispatcherTest, FingersOfOnePhaseComeTogether) {

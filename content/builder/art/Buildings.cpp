@@ -1,4 +1,5 @@
 #include "Buildings.h"
+#include "Plants.h"
 #include <cmath>
 
 namespace art {
@@ -240,6 +241,7 @@ void sugarMill(Canvas& c, const Ground& g) {
         for (double y = -20; y < 150; y += 24) c.fill(Path::polygon({{s.x - 15, s.y - 108 + y + 14}, {s.x + 15, s.y - 108 + y}, {s.x + 15, s.y - 96 + y}, {s.x - 15, s.y - 96 + y + 14}}), rgb(0xe8476a));
         c.fill(Path::rect(s.x + 4, s.y - 120, 12, 130), rgb(0x7a1f38, 0.18));
     });
+    c.fill(Path::ellipse(s.x, s.y - 106, 13, 4), rgb(0xe8476a)), c.fill(Path::ellipse(s.x, s.y - 106, 9, 2.6), rgb(0x7a1f38));
     const auto front = [&](double w, double h) {
         door(c, w * 0.12, h, w * 0.22, 46, rgb(0xb2427f));
         window(c, w * 0.48, h - 46, 24, 24);
@@ -254,7 +256,7 @@ void sugarMill(Canvas& c, const Ground& g) {
     house(c, g, {0.7, 2.65, 0.75, 2.6, 84, 52, rgb(0xffd9e2), rgb(0xa65fb0), rgb(0xffffff), true, 0.1, House::Plaster, front, gable, 2});
     const Point p = g.at(0.25, 2.2), q = g.at(2.6, 0.35);
     barrel(c, p.x + 4, p.y, 30, 32, rgb(0xc47a3c));
-    c.emoji("🎋", q.x - 6, q.y - 20, 40);
+    cropIcon(c, "🎋", q.x - 4, q.y - 20, 44);
 }
 
 void kitchen(Canvas& c, const Ground& g) {

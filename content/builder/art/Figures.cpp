@@ -1,6 +1,7 @@
 // People, the raccoon and the truck that move about on the farm, and small pictures for effects.
 // Layout files move and mirror them: all look or drive to the lower right, those named _back away to the upper right.
 #include "Animals.h"
+#include "Figures.h"
 #include <cmath>
 
 namespace art {
@@ -139,12 +140,6 @@ Canvas truck(bool back) {
     return c;
 }
 
-Canvas square(int size, const std::function<void(Canvas&)>& body) {
-    Canvas c(size, size);
-    body(c);
-    return c;
-}
-
 Canvas ribbonCloth() {
     Canvas c(384, 236);
     // A cloth over the finished building, tied with a bow: pulled away when the player taps.
@@ -167,14 +162,22 @@ Canvas ribbonCloth() {
 
 }
 
+Canvas visitor(int number, bool back) {
+    static const Dress people[] = {{"👵", rgb(0xb07cc6), rgb(0x7a5bb0), rgb(0xd5d8dc), true}, {"👴", rgb(0x8fb36a), rgb(0x7a6248), rgb(0xdfe2e5)},
+                                   {"👩", rgb(0xf2846b), rgb(0x4377b0), rgb(0x6b432c), true}, {"👨", rgb(0x4a9dc9), rgb(0x5a5f78), rgb(0x5a3a28)}};
+    return person(people[(number - 1) % 4], back);
+}
+
 void addFigures(Pictures& to) {
-    const Dress granny{"👵", rgb(0xb07cc6), rgb(0x7a5bb0), rgb(0xd5d8dc), true}, grandpa{"👴", rgb(0x8fb36a), rgb(0x7a6248), rgb(0xdfe2e5)};
-    const Dress woman{"👩", rgb(0xf2846b), rgb(0x4377b0), rgb(0x6b432c), true}, man{"👨", rgb(0x4a9dc9), rgb(0x5a5f78), rgb(0x5a3a28)};
+    for (int k = 1; k <= 4; ++k) {
+        to.add("person_" + std::to_string(k) + ".png", [k] { return visitor(k, false); });
+        to.add("person_" + std::to_string(k) + "_back.png", [k] { return visitor(k, true); });
+    }
     const Dress peddler{"🧔", rgb(0xc98a3c), rgb(0x6b4a34), rgb(0x6b432c), false, Dress::Straw, rgb(0xe8bd55), "🧺"};
     const Dress postman{"👨", rgb(0x3f6fb5), rgb(0x2f4a7a), rgb(0x5a3a28), false, Dress::Cap, rgb(0x3f6fb5), "📦"};
     const Dress farmWife{"👩", rgb(0xffffff), rgb(0xd8483a), rgb(0x8a5a34), true, Dress::Scarf, rgb(0xd8483a)};
     struct Named { const char* name; Dress dress; };
-    for (const auto& [name, dress] : {Named{"person_1", granny}, Named{"person_2", grandpa}, Named{"person_3", woman}, Named{"person_4", man}, Named{"peddler", peddler}, Named{"postman", postman}, Named{"customer", farmWife}}) {
+    for (const auto& [name, dress] : {Named{"peddler", peddler}, Named{"postman", postman}, Named{"customer", farmWife}}) {
         to.add(std::string(name) + ".png", [dress = dress] { return person(dress, false); });
         to.add(std::string(name) + "_back.png", [dress = dress] { return person(dress, true); });
     }
@@ -185,17 +188,21 @@ void addFigures(Pictures& to) {
     to.add("ribbon_cloth.png", ribbonCloth);
 
     to.add("fx_glow.png", [] {
-        return square(160, [](Canvas& c) {
+        return drawn(160, 160, [](Canvas& c) {
             for (int k = 0; k < 12; ++k) c.in(Matrix::move(80, 80) * Matrix::turn(k * 30), [&] { c.fill(Path::polygon({{-3, -18}, {3, -18}, {10, -78}, {-10, -78}}), Paint::down(rgb(0xfff3a0, 0), rgb(0xfff3a0, 0.55), -78, -18)); });
             c.soft(80, 80, 54, 54, rgb(0xfff6c0, 0.85), 0.9);
         });
     });
-    to.add("fx_spark.png", [] { return square(32, [](Canvas& c) { c.soft(16, 16, 11, 11, rgb(0xfff3b0, 0.5), 0.9), c.fill(Path::star(16, 16, 15, 3.6, 4), rgb(0xfffbe0)); }); });
-    to.add("fx_butterfly.png", [] { return square(44, [](Canvas& c) { c.emoji("🦋", 22, 22, 42); }); });
-    to.add("fx_heart.png", [] { return square(44, [](Canvas& c) { c.emoji("💖", 22, 22, 42); }); });
-    to.add("fx_leaf.png", [] { return square(36, [](Canvas& c) { c.emoji("🍃", 18, 18, 34); }); });
-    to.add("fx_coin_sack.png", [] { return square(64, [](Canvas& c) { c.emoji("💰", 32, 32, 60); }); });
-    to.add("fx_hand.png", [] { return square(84, [](Canvas& c) { c.emoji("👆", 42, 42, 78); }); });
+    to.add("fx_spark.png", [] { return drawn(32, 32, [](Canvas& c) { c.soft(16, 16, 11, 11, rgb(0xfff3b0, 0.5), 0.9), c.fill(Path::star(16, 16, 15, 3.6, 4), rgb(0xfffbe0)); }); });
+    to.add("fx_butterfly.png", [] { return emojiSign("🦋", 44); });
+    to.add("fx_heart.png", [] { return emojiSign("💖", 44); });
+    to.add("fx_leaf.png", [] { return emojiSign("🍃", 36); });
+    to.add("fx_coin_sack.png", [] { return emojiSign("💰", 64); });
+    to.add("fx_hand.png", [] { return emojiSign("👆", 84); });
+    to.file("fx_train_smoke.plist", [] {
+        return std::string("{\"texture\":\"fx_smoke.png\",\"max\":40,\"life\":[1.6,0.3],\"rate\":12,\"angle\":[90,14],\"speed\":[40,12],\"gravity\":[0,60],"
+                           "\"startSize\":[34,8],\"endSize\":[110,20],\"startColor\":[255,255,255,210],\"endColor\":[240,240,240,0],\"duration\":-1}\n");
+    });
     // A ring of sparks that bursts from what was found or collected.
     to.file("ExplodingRing.plist", [] {
         return std::string("{\"texture\":\"fx_spark.png\",\"max\":36,\"life\":[0.7,0.15],\"rate\":600,\"angle\":[0,180],\"speed\":[150,18],\"gravity\":[0,-60],"

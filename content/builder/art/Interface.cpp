@@ -1,6 +1,5 @@
 // Panels, buttons, bars and signs of every screen, and the pictures that popups and the HUD name themselves.
-#include "Pictures.h"
-#include <array>
+#include "Shapes.h"
 
 namespace art {
 using namespace look;
@@ -167,17 +166,6 @@ Canvas closing(int size, bool down) {
     return c;
 }
 
-Canvas starSign(int size, Color face = GOLD, Color edge = rgb(0xc98a10)) {
-    Canvas c(size, size);
-    const double m = size / 2.0, r = m * 0.86;
-    const Path star = Path::star(m, m * 1.08, r, r * 0.54, 5);
-    c.stroke(star, edge, m * 0.3);
-    c.stroke(star, RIM, m * 0.2);
-    c.fill(star, Paint::down(lighter(face, 0.4), face, 0, size));
-    c.stroke(star, face, m * 0.06);
-    return c;
-}
-
 Canvas tick() {
     Canvas c(48, 48);
     disc(c, 48, GREEN, GREEN_EDGE);
@@ -233,12 +221,6 @@ Canvas newSign() {
     c.fill(burst, rgb(0x9c2417));
     c.fill(Path::star(24, 24, 21, 16.5, 12), rgb(0xe5432f));
     c.in(Matrix::move(24, 24) * Matrix::turn(-12), [&] { c.text("NEW", 0, 5, 14, WHITE, rgb(0x9c2417), 1.4); });
-    return c;
-}
-
-Canvas emojiSign(const std::string& emoji, int size, double part = 0.9) {
-    Canvas c(size, size);
-    c.emoji(emoji, size / 2.0, size / 2.0, size * part);
     return c;
 }
 

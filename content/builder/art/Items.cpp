@@ -1,8 +1,8 @@
-// The pictures of every catalogue row: its thumbnail, and the pictures and layout files in its folder.
+// The pictures of every catalogue row: its thumbnail, and those in its folder, which its layout file moves.
 #include "Item.h"
 #include "Animals.h"
 #include "Buildings.h"
-#include "Layouts.h"
+#include "Figures.h"
 #include "Plants.h"
 #include <algorithm>
 #include <cmath>
@@ -13,6 +13,7 @@ using namespace look;
 namespace {
 
 constexpr int THUMBNAIL = 96;
+constexpr int PET_STEPS = 6;  // pictures of a pet's walk
 
 int number(const Item& item) { return std::stoi(item.key.substr(item.key.rfind('_') + 1)); }
 
@@ -297,89 +298,7 @@ Canvas fencePiece(int type) {
     return c;
 }
 
-void addFolder(const Item& item, Pictures& to) {
-    const std::string f = item.folder(), input = item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.stages) + std::to_string(item.animalType);
-    const auto picture = [&](const std::string& name, std::function<Canvas()> draw) { to.add(f + name, std::move(draw), input); };
-    const auto layout = [&](const std::string& name, std::function<std::string()> make) { to.file(f + name, std::move(make), input); };
-    const std::string emoji = item.emoji;
-    const int type = item.animalType, n = number(item);
-
-    if (item.art == "crop") {
-        for (const int stage : {1, 2}) picture("Crop_Stage_" + std::to_string(stage) + ".png", [=] { return cropStage(emoji, stage); });
-        picture("row.png", [=] { return cropRow(emoji); });
-        layout("1.ccbi", cropLayout);
-    } else if (item.art == "tree") {
-        const std::string fruit = item.emoji2.empty() ? emoji : item.emoji2;
-        const int stages = std::max(2, item.stages);
-        for (int stage = 1; stage <= stages; ++stage) {  // the last of them is only seen for a moment before the fruit is ripe
-            const int look = stages == 1 ? 4 : 1 + (stage - 1) * 3 / (stages - 1);
-            picture("tree" + std::to_string(stage) + ".png", [=] { return treePicture(fruit, TreeStage(look)); });
-        }
-        picture("grown.png", [=] { return treePicture(fruit, TreeStage::Grown); });
-        picture("weithered_state.png", [=] { return treePicture(fruit, TreeStage::Withered); });
-        layout("tree.ccbi", [=] { return treeLayout(stages); });
-    } else if (item.art == "building") {
-        picture("body.png", [=] { return maker(n); });
-        if (n == 2) picture("sails.png", windmillSails);
-        layout("1.ccbi", [=] { return makerLayout(n); });
-    } else if (item.art == "rock" || item.art == "cactus") {
-        const bool rock = item.art == "rock";
-        picture("body.png", [=] {
-            Canvas c(96, 96);
-            c.standing(rock ? "🪨" : "🌵", 48, 92, rock ? 70 : 80);
-            return c;
-        });
-        layout("obstacle.ccbi", [=] { return obstacleLayout(rock); });
-    } else if (item.art == "habitat") {
-        picture("1.png", [=] { return habitat(type); });
-        picture("2.png", habitatFence);
-    } else if (item.art == "pethouse") {
-        picture("1.png", [=] { return petHouse(type); });
-        layout("1.ccbi", petHouseLayout);
-    } else if (item.art == "pet") {
-        for (int k = 0; k < PET_STEPS; ++k) {
-            const double phase = double(k) / PET_STEPS;
-            picture("walk" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Walk, phase); });
-            picture("back" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Back, phase); });
-        }
-        for (const auto& [name, pose] : {std::pair{"stand", Pose::Stand}, std::pair{"sniff", Pose::Sniff}, std::pair{"sit", Pose::Sit}, std::pair{"sleep", Pose::Sleep}, std::pair{"eat", Pose::Eat}})
-            picture(std::string(name) + ".png", [type, pose = pose] { return petPicture(type, pose, pose == Pose::Eat ? 0.25 : 0.75); });
-        layout("1.ccbi", petLayout);
-    } else if (item.art == "barn" || item.art == "silo") {
-        for (const int level : {1, 3, 6, 10}) picture(std::to_string(level) + "/1.png", [level, isBarn = item.art == "barn"] { return isBarn ? barn(level) : silo(level); });
-    } else if (item.art == "shop") {
-        picture("1.png", [] { return shopStand(false); });
-        picture("2.png", [] { return shopStand(true); });
-    } else if (item.art == "animal") {
-        for (int sheet = 1; sheet <= animalSheets(type); ++sheet) {
-            const std::string name = item.key + "_" + std::to_string(sheet);
-            picture(name + ".png", [=] { return animalSheet(type, sheet); });
-            layout(name + ".plist", [=] { return animalFrames(type, sheet); });
-        }
-    } else if (item.art == "fence") {
-        for (int piece = 0; piece < 4; ++piece) picture(std::to_string(piece) + ".png", [=] { return fencePiece(piece); });
-    } else if (is(item, "award")) {
-        for (int k = 1; k <= 3; ++k) picture(std::to_string(k) + ".png", [=] { return awardBoard(k); });
-    } else if (item.art == "decoration" || item.art == "board" || item.art == "box" || item.art == "patch") {
-        const bool wheel = is(item, "wheel");
-        picture("1.png", [item = item] { return objectPicture(item); });
-        if (item.art == "decoration") {
-            if (wheel) picture("wheel.png", wheelItself);
-            layout("decoration1.ccbi", [=] { return decorationLayout(wheel); });
-        }
-    }
-    if (item.key.starts_with("3_4_")) {
-        picture("Collect.png", [=] {
-            Canvas c(112, 112);
-            c.emoji("🧺", 56, 62, 98);
-            c.emoji(emoji, 56, 34, 50);
-            return c;
-        });
-    }
-}
-
-}
-
+// A decoration, board or box as it stands on the farm.
 Canvas objectPicture(const Item& item) {
     if (item.art == "patch") return patchPicture();
     if (is(item, "award")) return awardBoard(1);
@@ -431,6 +350,82 @@ Canvas thumbnail(const Item& item) {
         return fitted(whole);
     }
     return emojiIcon(item);
+}
+
+void addFolder(const Item& item, Pictures& to) {
+    const std::string f = item.folder(), input = item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.stages) + std::to_string(item.animalType);
+    const auto picture = [&](const std::string& name, std::function<Canvas()> draw) { to.add(f + name, std::move(draw), input); };
+    const std::string emoji = item.emoji;
+    const int type = item.animalType, n = number(item);
+
+    if (item.art == "crop") {
+        for (const int stage : {1, 2}) picture("Crop_Stage_" + std::to_string(stage) + ".png", [=] { return cropStage(emoji, stage); });
+        picture("row.png", [=] { return cropRow(emoji); });
+    } else if (item.art == "tree") {
+        const std::string fruit = item.emoji2.empty() ? emoji : item.emoji2;
+        const int stages = std::max(2, item.stages);
+        for (int stage = 1; stage <= stages; ++stage) {  // the last of them is only seen for a moment before the fruit is ripe
+            const int look = stages == 1 ? 4 : 1 + (stage - 1) * 3 / (stages - 1);
+            picture("tree" + std::to_string(stage) + ".png", [=] { return treePicture(fruit, TreeStage(look)); });
+        }
+        picture("grown.png", [=] { return treePicture(fruit, TreeStage::Grown); });
+        picture("weithered_state.png", [=] { return treePicture(fruit, TreeStage::Withered); });
+    } else if (item.art == "building") {
+        picture("body.png", [=] { return maker(n); });
+        if (n == 2) picture("sails.png", windmillSails);
+    } else if (item.art == "rock" || item.art == "cactus") {
+        const bool rock = item.art == "rock";
+        picture("body.png", [=] {
+            Canvas c(96, 96);
+            c.standing(rock ? "🪨" : "🌵", 48, 92, rock ? 70 : 80);
+            return c;
+        });
+    } else if (item.art == "habitat") {
+        picture("1.png", [=] { return habitat(type); });
+        picture("2.png", habitatFence);
+    } else if (item.art == "pethouse") {
+        picture("1.png", [=] { return petHouse(type); });
+    } else if (item.art == "pet") {
+        for (int k = 0; k < PET_STEPS; ++k) {
+            const double phase = double(k) / PET_STEPS;
+            picture("walk" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Walk, phase); });
+            picture("back" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Back, phase); });
+        }
+        for (const auto& [name, pose] : {std::pair{"stand", Pose::Stand}, std::pair{"sniff", Pose::Sniff}, std::pair{"sit", Pose::Sit}, std::pair{"sleep", Pose::Sleep}, std::pair{"eat", Pose::Eat}})
+            picture(std::string(name) + ".png", [type, pose = pose] { return petPicture(type, pose, pose == Pose::Eat ? 0.25 : 0.75); });
+    } else if (item.art == "barn" || item.art == "silo") {
+        for (const int level : {1, 3, 6, 10}) picture(std::to_string(level) + "/1.png", [level, isBarn = item.art == "barn"] { return isBarn ? barn(level) : silo(level); });
+    } else if (item.art == "shop") {
+        picture("1.png", [] { return shopStand(false); });
+        picture("2.png", [] { return shopStand(true); });
+    } else if (item.art == "animal") {
+        for (int sheet = 1; sheet <= animalSheets(type); ++sheet) {
+            const std::string name = item.key + "_" + std::to_string(sheet);
+            picture(name + ".png", [=] { return animalSheet(type, sheet); });
+            to.file(f + name + ".plist", [=] { return animalFrames(type, sheet); }, input);
+        }
+    } else if (item.art == "fence") {
+        for (int piece = 0; piece < 4; ++piece) picture(std::to_string(piece) + ".png", [=] { return fencePiece(piece); });
+    } else if (is(item, "award")) {
+        for (int k = 1; k <= 3; ++k) picture(std::to_string(k) + ".png", [=] { return awardBoard(k); });
+    } else if (item.art == "decoration" || item.art == "board" || item.art == "box" || item.art == "patch") {
+        picture("1.png", [item = item] { return objectPicture(item); });
+        if (is(item, "wheel")) picture("wheel.png", wheelItself);
+    }
+    if (item.key.starts_with("2_8_")) {
+        picture("body.png", [=] { return visitor(n, false); });
+        picture("back.png", [=] { return visitor(n, true); });
+    }
+    if (item.key.starts_with("3_4_")) {
+        picture("Collect.png", [=] {
+            Canvas c(112, 112);
+            c.emoji("🧺", 56, 62, 98);
+            c.emoji(emoji, 56, 34, 50);
+            return c;
+        });
+    }
+}
+
 }
 
 void addItems(const std::vector<Item>& items, Pictures& to) {

@@ -264,16 +264,8 @@ void addMap(Pictures& to) {
         c.fill(Path::star(64, 64, 34, 20, 11), rgb(0xfff6c9));
         return c;
     });
-    to.add("fx_axe.png", [] {
-        Canvas c(64, 64);
-        c.emoji("🪓", 32, 32, 62);
-        return c;
-    });
-    to.add("fx_dynamite.png", [] {
-        Canvas c(56, 56);
-        c.emoji("🧨", 28, 28, 54);
-        return c;
-    });
+    to.add("fx_axe.png", [] { return emojiSign("🪓", 64); });
+    to.add("fx_dynamite.png", [] { return emojiSign("🧨", 56); });
     to.add("mine.png", mine);
     to.add("mole_icon.png", [] {
         Canvas c(96, 96);
@@ -285,16 +277,8 @@ void addMap(Pictures& to) {
     to.add("blinking_sp.png", blinkingSign);
     to.add("ex_sign.png", blinkingSign);
     to.add("tutorialDialogueBG.png", speech);
-    to.add("awardIcon.png", [] {
-        Canvas c(64, 64);
-        c.emoji("🏆", 32, 32, 60);
-        return c;
-    });
-    to.add("basket.png", [] {
-        Canvas c(112, 112);
-        c.emoji("🧺", 56, 58, 104);
-        return c;
-    });
+    to.add("awardIcon.png", [] { return emojiSign("🏆", 64); });
+    to.add("basket.png", [] { return emojiSign("🧺", 112); });
     to.add("cropCutter.png", [] {
         Canvas c(112, 112);
         // A sickle: handle and blade.

@@ -88,6 +88,27 @@ void house(Canvas& c, const Ground& g, const House& h) {
     c.stroke(Path::lines({eave0, ridge0}), h.trim, 5);
 }
 
+Canvas drawn(int width, int height, const std::function<void(Canvas&)>& body) {
+    Canvas c(width, height);
+    body(c);
+    return c;
+}
+
+Canvas emojiSign(const std::string& emoji, int size, double part) {
+    return drawn(size, size, [&](Canvas& c) { c.emoji(emoji, size / 2.0, size / 2.0, size * part); });
+}
+
+Canvas starSign(int size) {
+    return drawn(size, size, [&](Canvas& c) {
+        const double m = size / 2.0;
+        const Path shape = Path::star(m, m * 1.06, m * 0.8, m * 0.44, 5);
+        c.stroke(shape, rgb(0xc98a10), m * 0.34);
+        c.stroke(shape, RIM, m * 0.22);
+        c.stroke(shape, GOLD, m * 0.08);
+        c.fill(shape, Paint::down(rgb(0xffec9a), rgb(0xffc21f), 0, size));
+    });
+}
+
 void shadow(Canvas& c, double cx, double cy, double rx, double ry) { c.soft(cx, cy, rx, ry, SHADE, 0.18); }
 
 void shadow(Canvas& c, const Ground& g, double i0, double i1, double j0, double j1) {

@@ -34,6 +34,11 @@ void house(Canvas& c, const Ground& g, const House& h);
 Matrix leftWall(const Ground& g, double i1, double j0, double top);
 Matrix rightWall(const Ground& g, double i0, double j0, double top);
 
+// A picture from what `body` draws; an emoji alone, `part` of the size; the star of levels.
+Canvas drawn(int width, int height, const std::function<void(Canvas&)>& body);
+Canvas emojiSign(const std::string& emoji, int size, double part = 0.92);
+Canvas starSign(int size);
+
 void shadow(Canvas& c, double cx, double cy, double rx, double ry);
 void shadow(Canvas& c, const Ground& g, double i0, double i1, double j0, double j1);  // of a building, drawn a little to the right
 void soil(Canvas& c, const Ground& g, double cells);

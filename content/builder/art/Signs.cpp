@@ -7,32 +7,11 @@ using namespace look;
 
 namespace {
 
-Canvas with(int w, int h, const std::function<void(Canvas&)>& body) {
-    Canvas c(w, h);
-    body(c);
-    return c;
-}
-
-Canvas emojiSign(const std::string& emoji, int size) {
-    return with(size, size, [&](Canvas& c) { c.emoji(emoji, size / 2.0, size / 2.0, size * 0.94); });
-}
-
 Canvas framed(int w, int h, Color face, Color edge, double radius = 20) {
-    return with(w, h, [&](Canvas& c) {
+    return drawn(w, h, [&](Canvas& c) {
         c.fill(Path::round(0, 0, w, h, radius), edge);
         c.fill(Path::round(3, 3, w - 6, h - 8, radius - 3), face);
         c.fill(Path::round(8, 7, w - 16, std::min(40.0, h * 0.25), radius - 8), lighter(face, 0.35));
-    });
-}
-
-Canvas star(int size) {
-    return with(size, size, [&](Canvas& c) {
-        const double m = size / 2.0;
-        const Path shape = Path::star(m, m * 1.06, m * 0.8, m * 0.44, 5);
-        c.stroke(shape, rgb(0xc98a10), m * 0.34);
-        c.stroke(shape, RIM, m * 0.22);
-        c.stroke(shape, GOLD, m * 0.08);
-        c.fill(shape, Paint::down(rgb(0xffec9a), rgb(0xffc21f), 0, size));
     });
 }
 
@@ -49,7 +28,7 @@ Canvas barPiece(int part, bool boost) {
 }
 
 Canvas round(Color face, Color edge, const std::function<void(Canvas&)>& sign, int size = 112) {
-    return with(size, size, [&](Canvas& c) {
+    return drawn(size, size, [&](Canvas& c) {
         c.in(Matrix::scale(size / 112.0), [&] {
             c.fill(Path::circle(56, 59, 52), rgb(0x2b1503, 0.35));
             c.fill(Path::circle(56, 55, 52), RIM);
@@ -74,7 +53,7 @@ Path upward(double cx, double cy, double r) {
 }
 
 Canvas loadingArrow(bool filled) {
-    return with(48, 40, [&](Canvas& c) {
+    return drawn(48, 40, [&](Canvas& c) {
         const Path shape = upward(24, 20, 14);
         c.stroke(shape, BROWN, 9);
         c.stroke(shape, filled ? GOLD : rgb(0xb79a74), 4);
@@ -83,7 +62,7 @@ Canvas loadingArrow(bool filled) {
 }
 
 Canvas dragArrow() {
-    return with(56, 56, [&](Canvas& c) {
+    return drawn(56, 56, [&](Canvas& c) {
         c.in(Matrix::move(28, 28) * Matrix::turn(180), [&] {
             const Path shape = upward(0, 0, 17);
             c.stroke(shape, BROWN, 10), c.stroke(shape, RIM, 6);
@@ -93,7 +72,7 @@ Canvas dragArrow() {
 }
 
 Canvas burst(int size, Color face, Color edge) {
-    return with(size, size, [&](Canvas& c) {
+    return drawn(size, size, [&](Canvas& c) {
         const double m = size / 2.0;
         c.fill(Path::star(m, m, m - 1, m * 0.8, 14), edge);
         c.fill(Path::star(m, m, m * 0.92, m * 0.74, 14), lighter(face, 0.1));
@@ -102,7 +81,7 @@ Canvas burst(int size, Color face, Color edge) {
 }
 
 Canvas offerRibbon(Color face) {
-    return with(180, 48, [&](Canvas& c) {
+    return drawn(180, 48, [&](Canvas& c) {
         for (const double x : {0.0, 150.0}) c.fill(Path::polygon({{x, 10}, {x + 30, 10}, {x + 30, 47}, {x, 47}, {x + (x > 0 ? -8 : 12) + (x > 0 ? 26 : 0), 28}}), darker(face, 0.28));
         c.fill(Path::round(14, 1, 152, 38, 6), darker(face, 0.3));
         c.fill(Path::round(16, 3, 148, 34, 5), face);
@@ -111,7 +90,7 @@ Canvas offerRibbon(Color face) {
 }
 
 Canvas portrait(const std::string& face, Color back) {
-    return with(96, 96, [&](Canvas& c) {
+    return drawn(96, 96, [&](Canvas& c) {
         c.fill(Path::round(0, 0, 96, 96, 18), RIM);
         const Path inner = Path::round(4, 4, 88, 88, 15);
         c.fill(inner, Paint::down(lighter(back, 0.35), back, 0, 96));
@@ -120,7 +99,7 @@ Canvas portrait(const std::string& face, Color back) {
 }
 
 Canvas nobody() {
-    return with(96, 96, [&](Canvas& c) {
+    return drawn(96, 96, [&](Canvas& c) {
         c.fill(Path::round(0, 0, 96, 96, 18), RIM);
         const Path inner = Path::round(4, 4, 88, 88, 15);
         c.fill(inner, rgb(0xbfe3b0));
@@ -135,7 +114,7 @@ Canvas nobody() {
 }
 
 Canvas farmer() {
-    return with(280, 380, [&](Canvas& c) {
+    return drawn(280, 380, [&](Canvas& c) {
         c.soft(140, 366, 104, 13, SHADE, 0.2);
         const Color skin = rgb(0xf6c199), shirt = rgb(0xd8483a), denim = rgb(0x4377b0), hair = rgb(0xb9622b);
         const auto shaded = [&](const Path& path, Color color) {
@@ -175,7 +154,7 @@ Canvas farmer() {
 }
 
 Canvas logo(const std::string& upper, const std::string& lower) {
-    return with(520, 260, [&](Canvas& c) {
+    return drawn(520, 260, [&](Canvas& c) {
         c.emoji("🌻", 62, 150, 116, -12);
         c.emoji("🌽", 456, 152, 112, 12);
         const auto word = [&](const std::string& text, double y, double size, Color top, Color bottom) {
@@ -190,7 +169,7 @@ Canvas logo(const std::string& upper, const std::string& lower) {
 }
 
 Canvas flagEnglish() {
-    return with(72, 48, [&](Canvas& c) {
+    return drawn(72, 48, [&](Canvas& c) {
         const Path all = Path::round(0, 0, 72, 48, 7);
         c.fill(all, rgb(0x2a4a96));
         c.clipped(all, [&] {
@@ -201,7 +180,7 @@ Canvas flagEnglish() {
 }
 
 Canvas flagFrench() {
-    return with(72, 48, [&](Canvas& c) {
+    return drawn(72, 48, [&](Canvas& c) {
         c.clipped(Path::round(0, 0, 72, 48, 7), [&] {
             c.fill(Path::rect(0, 0, 24, 48), rgb(0x2f55a8)), c.fill(Path::rect(24, 0, 24, 48), WHITE), c.fill(Path::rect(48, 0, 24, 48), rgb(0xe0394a));
         });
@@ -218,13 +197,13 @@ Canvas newsCell(Color face, Color edge, const std::string& emoji) {
 }
 
 Canvas wheelFrame() {
-    return with(92, 92, [&](Canvas& c) {
+    return drawn(92, 92, [&](Canvas& c) {
         c.fill(Path::circle(46, 46, 45), rgb(0xc98a10)), c.fill(Path::circle(46, 46, 42), GOLD), c.fill(Path::circle(46, 46, 36), CREAM);
     });
 }
 
 Canvas inputField() {
-    return with(120, 66, [&](Canvas& c) {
+    return drawn(120, 66, [&](Canvas& c) {
         c.fill(Path::round(0, 0, 120, 66, 18), rgb(0xb98a4a));
         c.fill(Path::round(3, 3, 114, 60, 15), rgb(0xe8d5ac));
         c.fill(Path::round(3, 7, 114, 56, 14), rgb(0xfffcf2));
@@ -243,10 +222,10 @@ void addSigns(Pictures& to) {
     struct Money { const char* coin; const char* gem; int size; };
     for (const auto& [coinName, gemName, size] : {Money{"coin_icon", "gem_icon", 52}, Money{"coin_icon_small", "gem_icon_small", 28}, Money{"coin_icon_medium", "gem_icon_medium", 40},
                                                   Money{"coin_info_icon", "gem_info_icon", 80}, Money{"large_coin_icon", "large_gem_icon", 96}}) {
-        to.add(std::string(coinName) + ".png", [size] { return with(size, size, [=](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); }); });
-        to.add(std::string(gemName) + ".png", [size] { return with(size, size, [=](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); }); });
+        to.add(std::string(coinName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); }); });
+        to.add(std::string(gemName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); }); });
     }
-    to.add("xpStar.png", [] { return star(52); });
+    to.add("xpStar.png", [] { return starSign(52); });
     struct Sign { const char* name; const char* emoji; int size; };
     for (const auto& [name, emoji, size] : {Sign{"gift_tag_icon", "🏷", 80}, Sign{"train_icon", "🚂", 56}, Sign{"truck_event", "🚚", 60}, Sign{"crop_event", "🌾", 60}, Sign{"npc_event", "👵", 60},
                                             Sign{"animal_icon_n", "🐔", 72}, Sign{"like", "👍", 72}, Sign{"fan_page_btn", "👍", 96}, Sign{"trophy_display", "🏆", 96}})
@@ -257,7 +236,7 @@ void addSigns(Pictures& to) {
             to.add(names[part] + std::string(boost ? "_boost.png" : ".png"), [=] { return barPiece(part, boost); });
         }
     to.add("statBarBG.png", [] {
-        return with(30, 16, [](Canvas& c) { c.fill(Path::round(0, 0, 30, 16, 8), RIM), c.fill(Path::round(1.3, 1.3, 27.4, 13.4, 6.7), BROWN); });
+        return drawn(30, 16, [](Canvas& c) { c.fill(Path::round(0, 0, 30, 16, 8), RIM), c.fill(Path::round(1.3, 1.3, 27.4, 13.4, 6.7), BROWN); });
     });
     to.add("dragArrow.png", dragArrow);
     to.add("inventory_n.png", [] { return round(rgb(0xffc758), rgb(0xc47a10), [](Canvas& c) { c.emoji("🧺", 56, 54, 62); }); });
@@ -267,7 +246,7 @@ void addSigns(Pictures& to) {
     to.add("arrow1selected.png", [] { return round(rgb(0x4db5ea), rgb(0x2579ad), turnArrow, 64); });
     to.add("More_1.png", [] { return round(rgb(0xbcb3a4), rgb(0x8a8172), turnArrow, 64); });
     to.add("whistle.png", [] {
-        return with(96, 96, [](Canvas& c) {
+        return drawn(96, 96, [](Canvas& c) {
             const Path body = Path::circle(40, 56, 26).add(Path::polygon({{40, 30}, {90, 26}, {90, 46}, {60, 50}}));
             c.stroke(body, BROWN, 8), c.fill(body, rgb(0xe5523c));
             c.fill(Path::circle(34, 48, 12), rgb(0xf59280)), c.fill(Path::circle(40, 58, 9), rgb(0x7d1409));
@@ -292,13 +271,13 @@ void addSigns(Pictures& to) {
         return c;
     });
     to.add("AddCell.png", [] {
-        return with(96, 96, [](Canvas& c) {
+        return drawn(96, 96, [](Canvas& c) {
             const Path mark = Path::lines({{48, 20}, {48, 76}}).add(Path::lines({{20, 48}, {76, 48}}));
             c.stroke(mark, GREEN_EDGE, 30), c.stroke(mark, RIM, 24), c.stroke(mark, GREEN, 16);
         });
     });
     to.add("addFriend.png", [] {
-        return with(96, 96, [](Canvas& c) {
+        return drawn(96, 96, [](Canvas& c) {
             c.emoji("👥", 44, 46, 84);
             const Path mark = Path::lines({{76, 62}, {76, 86}}).add(Path::lines({{64, 74}, {88, 74}}));
             c.stroke(mark, GREEN_EDGE, 14), c.stroke(mark, WHITE, 8);
@@ -316,10 +295,10 @@ void addSigns(Pictures& to) {
     to.add("bonusRateBg.png", [] { return burst(88, GOLD, rgb(0xc98a10)); });
     to.add("offerBg.png", [] { return offerRibbon(rgb(0xe5523c)); });
     to.add("offerBg_bonus.png", [] { return offerRibbon(rgb(0xffc431)); });
-    to.add("bg-black-1.png", [] { return with(32, 32, [](Canvas& c) { c.fill(Path::rect(-1, -1, 34, 34), rgb(0)); }); });
-    to.add("nativeAdStar.png", [] { return star(32); });
+    to.add("bg-black-1.png", [] { return drawn(32, 32, [](Canvas& c) { c.fill(Path::rect(-1, -1, 34, 34), rgb(0)); }); });
+    to.add("nativeAdStar.png", [] { return starSign(32); });
     to.add("nativeAdStarDim.png", [] {
-        Canvas c = star(32);
+        Canvas c = starSign(32);
         c.tint(rgb(0xb9b0a2), 0.85);
         return c;
     });

@@ -104,6 +104,13 @@ void Wave::echo(double delay, double share) {
     for (std::size_t i = shift; i < samples_.size(); ++i) samples_[i] += samples_[i - shift] * float(share);
 }
 
+void Wave::level(double peak) {
+    float most = 0;
+    for (const float sample : samples_) most = std::max(most, std::abs(sample));
+    if (most > 0)
+        for (float& sample : samples_) sample *= float(peak) / most;
+}
+
 std::string Wave::vorbis(float quality) const {
     std::string out;
     vorbis_info info;

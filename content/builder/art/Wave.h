@@ -23,6 +23,7 @@ public:
     void noise(double at, double length, double volume, double low, double high, double attack = 0.002);
     void thump(double at, double volume, double hertz = 90, double length = 0.18);
     void echo(double delay, double share);
+    void level(double peak);  // as loud as its neighbours
 
     double chance();  // 0 to 1, the same in every build
     std::string vorbis(float quality = 0.1f) const;

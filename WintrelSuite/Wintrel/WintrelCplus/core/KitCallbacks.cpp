@@ -1,26 +1,12 @@
-// What the advertising, offer and social kits report. They call on threads of their own: copy the
-// arguments, then hop to the main thread, where the managers live.
+// What the advertising, offer and social kits report, except videos and the offer wall (DeviceCallbacks.cpp).
+// They call on threads of their own: copy the arguments, then hop to the main thread, where the managers live.
 #include "engine/JavaNative.h"
 #include "engine/MainThread.h"
 #include "engine/NotBuiltYet.h"
 
 extern "C" {
 
-// Results of rewarded videos: 100 none, 101 watched to the end.
-JNIEXPORT void JNICALL Java_com_orv_analytics_UnityadsHelper_unityVideAdCallback(JNIEnv*, jclass, jint) {
-    MainThread::post([] { NOT_BUILT_YET(); });
-}
-JNIEXPORT void JNICALL Java_com_orv_analytics_AdmobHelper_adRewardedVideoCallback(JNIEnv*, jclass, jint) {
-    MainThread::post([] { NOT_BUILT_YET(); });
-}
-JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicAdCallback(JNIEnv*, jclass, jint) {
-    MainThread::post([] { NOT_BUILT_YET(); });
-}
-
 // Offer walls and engagement rewards.
-JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicOWCallback(JNIEnv*, jclass, jint) {
-    MainThread::post([] { NOT_BUILT_YET(); });
-}
 JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityResponse(JNIEnv*, jclass, jstring, jint) {
     MainThread::post([] { NOT_BUILT_YET(); });
 }

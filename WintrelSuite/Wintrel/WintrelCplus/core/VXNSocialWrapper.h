@@ -48,6 +48,9 @@ public:
 
 private:
     friend VXNSocialWrapperDelegate;
+    void socialDidSucceeded();
+    template <class... P, class... A> void tell(void (VXNSocialWrapperDelegate::*event)(P...), const A&... arguments);
+
     VXNSocialWrapperDelegate* delegate_ = nullptr;
     Ref<VXNUser> user_;                                  // one object for every login
     bool undelivered_ = false;                           // a login that no delegate has heard of

@@ -1,11 +1,17 @@
 #include "WTArray.h"
 
 #include "WTConversion.h"
+#include "WTLog.h"
 
 #include <algorithm>
-#include <stdexcept>
 
-std::string WTArray::getStringValueAtIndex(std::size_t index, const std::string& fallback) const {
+bool WTArray::holds(std::size_t index) const {
+    if (index < values_.size()) return true;
+    WTLog::log("\n LOG: index %td in an array of %zu", static_cast<std::ptrdiff_t>(index), values_.size());
+    return false;
+}
+
+std::string WTArray::getStringValueAtIndex(std::size_t index, std::string_view fallback) const {
     return WTConversion::text(getValueAtIndex(index), fallback);
 }
 
@@ -28,18 +34,20 @@ void WTArray::addValue(WTObject* object) {
 }
 
 void WTArray::insertValueAtIndex(std::size_t index, WTObject* object) {
-    if (index > values_.size()) throw std::out_of_range("WTArray::insertValueAtIndex");
-    if (object) values_.emplace(values_.begin() + static_cast<std::ptrdiff_t>(index), object);
+    if (object && (index == values_.size() || holds(index))) values_.emplace(values_.begin() + static_cast<std::ptrdiff_t>(index), object);
 }
 
 void WTArray::replaceValueAtIndex(std::size_t index, WTObject* object) {
-    if (object) values_.at(index) = object;
+    if (object && holds(index)) values_[index] = object;
 }
 
-void WTArray::swapValues(std::size_t first, std::size_t second) { std::swap(values_.at(first), values_.at(second)); }
+void WTArray::swapValues(std::size_t first, std::size_t second) {
+    if (holds(first) && holds(second)) std::swap(values_[first], values_[second]);
+}
 
 void WTArray::deleteValueAtIndex(std::size_t index) {
-    const Ref<WTObject> leaving = values_.at(index);      // whatever it does when it goes finds the array in order
+    if (!holds(index)) return;
+    const Ref<WTObject> leaving = values_[index];         // whatever it does when it goes finds the array in order
     values_.erase(values_.begin() + static_cast<std::ptrdiff_t>(index));
 }
 
@@ -48,5 +56,6 @@ void WTArray::emptyVector() {
 }
 
 void WTArray::sort(bool caseSensitive, bool descending) {
-    std::ranges::sort(values_, [order = WTArrayCompare{caseSensitive, descending}](const Ref<WTObject>& a, const Ref<WTObject>& b) { return order(a, b); });
+    // Stable, for it stays within the array even when objects of several classes have no order among them.
+    std::ranges::stable_sort(values_, [order = WTArrayCompare{caseSensitive, descending}](const Ref<WTObject>& a, const Ref<WTObject>& b) { return order(a, b); });
 }

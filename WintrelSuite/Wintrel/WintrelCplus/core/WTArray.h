@@ -4,6 +4,7 @@
 #include "WTObject.h"
 
 #include <cstdint>
+#include <string_view>
 #include <vector>
 
 class WTArray : public WTCollection {
@@ -17,10 +18,12 @@ public:
     std::size_t countCapacity() const { return values_.capacity(); }
     void reserveSize(std::size_t size) { values_.reserve(size); }
 
-    // An index outside throws std::out_of_range: whoever reads what came from outside checks count() first.
-    WTObject* getValueAtIndex(std::size_t index) const { return values_.at(index); }
-    template <class T> T* getValueAtIndex(std::size_t index) const { return static_cast<T*>(values_.at(index).get()); }
-    std::string getStringValueAtIndex(std::size_t index, const std::string& fallback) const;
+    // An index outside is logged and gives null, or the default, and changes nothing.
+    WTObject* getValueAtIndex(std::size_t index) const { return holds(index) ? values_[index].get() : nullptr; }
+    WTObject* at(std::size_t index) const { return getValueAtIndex(index); }
+    // Null also when it is of another kind.
+    template <class T> T* getValueAtIndex(std::size_t index) const { return dynamic_cast<T*>(getValueAtIndex(index)); }
+    std::string getStringValueAtIndex(std::size_t index, std::string_view fallback) const;
     bool getBoolValueAtIndex(std::size_t index, bool fallback) const;
     int getIntValueAtIndex(std::size_t index, int fallback) const;
     unsigned getUIntValueAtIndex(std::size_t index, unsigned fallback) const;
@@ -29,7 +32,9 @@ public:
     float getFloatValueAtIndex(std::size_t index, float fallback) const;
     double getDoubleValueAtIndex(std::size_t index, double fallback) const;
 
+    // Null is not stored.
     void addValue(WTObject* object);
+    void add(WTObject* object) { addValue(object); }
     void insertValueAtIndex(std::size_t index, WTObject* object);
     void replaceValueAtIndex(std::size_t index, WTObject* object);
     void swapValues(std::size_t first, std::size_t second);
@@ -44,6 +49,7 @@ public:
     Values::const_iterator end() const { return endLocation(); }
 
 private:
+    bool holds(std::size_t index) const;
     Values values_;
 };
 

@@ -1,6 +1,6 @@
 // The one gate between the game's purchase manager and the platform store, which the Java side runs. Goes
-// through the second maker's kit while that is switched on (AppHooks). An award that arrives while nobody
-// listens waits for the next delegate; a transaction is awarded once only.
+// through the second maker's kit while that is switched on (AppHooks). What was paid for and arrives while
+// nobody listens waits for the next delegate; a transaction is handed out once only.
 #pragma once
 
 #include "WTObject.h"
@@ -29,15 +29,13 @@ public:
     // The product of a purchase that was interrupted after the store's check point, else "".
     std::string getAnyPendingTransaction(WTInAppCWrapperDelegate* delegate);
     // The store of this platform has nothing to do for these.
-    void restoreStoreProducts(WTInAppCWrapperDelegate* delegate);
+    void restoreStoreProducts(WTInAppCWrapperDelegate*) {}
     void loadProducts(WTInAppCWrapperDelegate*) {}
     void checkAndAwardNextPendingTransaction() {}
     std::string getPendingReceiptData() { return {}; }
     std::string getPendingTransactionId() { return {}; }
 
     // What the Java side reports, on the main thread.
-    void didLoadProductsSuccessfully();
-    void didLoadProductsFailed();
     void inappStartCalled();
     void inappEndCalled();
     void inAppShowProgress();
@@ -45,19 +43,23 @@ public:
     void didPurchaseProductFailed(int resultCode);
     void didPurchaseProductSuccessfully(const std::string& productId);
     void didConsumeProductFailed(int resultCode);
-    void didConsumeProductSuccessfully(WTInAppCTransaction* transaction);
-    void didAwardCurrency(WTInAppCTransaction* transaction);
-    void didAwardFreeCurrency(WTInAppCTransaction* transaction);
+    void didConsumeProductSuccessfully(const Ref<WTInAppCTransaction>& transaction);
+    void didAwardCurrency(const Ref<WTInAppCTransaction>& transaction);
+    void didAwardFreeCurrency(const Ref<WTInAppCTransaction>& transaction);
     void didAddGems(int count);
     void didAddCoins(int count);
 
 private:
-    using Award = std::function<void(WTInAppCWrapperDelegate*)>;
+    friend WTInAppCWrapperDelegate;
+    using Event = std::function<void(WTInAppCWrapperDelegate*)>;
+    using TransactionEvent = void (WTInAppCWrapperDelegate::*)(WTInAppCTransaction*);
 
-    void award(Award award);
-    bool isNew(WTInAppCTransaction* transaction);
+    void tell(const Event& event);
+    void award(Event event);
+    void award(const Ref<WTInAppCTransaction>& transaction, TransactionEvent event);
+    void handOutWaiting();
 
     WTInAppCWrapperDelegate* delegate_ = nullptr;
-    std::vector<Award> waiting_;
-    std::set<std::string> seen_;                         // transaction ids
+    std::vector<Event> waiting_;
+    std::set<std::string> handedOut_;                    // ids of this run's transactions
 };

@@ -4,175 +4,293 @@
 #include "WTBool.h"
 #include "WTConversion.h"
 #include "WTDouble.h"
+#include "WTLog.h"
 #include "WTLongLong.h"
 #include "WTMap.h"
 #include "WTNull.h"
 #include "WTString.h"
-#include "engine/Json.h"
+#include "engine/Limits.h"
+#include "engine/Utf8.h"
 
 #include <array>
 #include <cfloat>
+#include <charconv>
 #include <cmath>
-#include <cstdio>
-#include <memory>
-#include <vector>
+#include <optional>
+#include <sstream>
 
 namespace {
 
-constexpr int WHOLE = 1, WITH_POINT = 2;
+bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
-// The library tells only a number's value. The numbers stand in the tree in the order of the text, so their forms
-// are found by going through both.
-std::vector<int> formsOfNumbers(const std::string& text) {
-    std::vector<int> forms;
-    bool quoted = false, inNumber = false;
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        const char c = text[i];
-        if (quoted && c == '\\') ++i;
-        else if (c == '"') quoted = !quoted;
-        else if (!quoted && inNumber && c == '.') forms.back() = WITH_POINT;
-        const bool digit = !quoted && ((c >= '0' && c <= '9') || c == '-');
-        if (digit && !inNumber) forms.push_back(WHOLE);
-        inNumber = !quoted && (digit || (inNumber && (c == '.' || c == 'e' || c == 'E' || c == '+')));
-    }
-    return forms;
-}
+class Reader {
+public:
+    explicit Reader(std::string_view text) : text_(text), at_(text.starts_with("\xEF\xBB\xBF") ? 3 : 0) {}
 
-void markForms(cJSON* node, const std::vector<int>& forms, std::size_t& next) {
-    if (cJSON_IsNumber(node)) node->valueint = next < forms.size() ? forms[next++] : WHOLE;
-    for (cJSON* child = node->child; child; child = child->next) markForms(child, forms, next);
-}
-
-// Whole numbers as such; fractions with six places, very small and very large ones with an exponent.
-cJSON* numberNode(double value) {
-    if (!std::isfinite(value)) return nullptr;
-    std::array<char, 400> text{};
-    const auto whole = static_cast<double>(WTConversion::whole(value));
-    const char* format = "%f";
-    if (std::fabs(value) >= 1e60) format = "%.17e";
-    else if (std::fabs(whole - value) <= DBL_EPSILON || std::fabs(std::floor(value) - value) <= DBL_EPSILON) format = "%.0f";
-    else if (std::fabs(value) < 1e-6 || std::fabs(value) > 1e9) format = "%e";
-    if (std::string_view(format) == "%.0f") value = std::round(value) + 0.0;      // never "-0"
-    std::snprintf(text.data(), text.size(), format, value);
-    for (char& c : text) if (c == ',') c = '.';
-    return cJSON_CreateRaw(text.data());
-}
-
-std::string printed(char* text) {
-    const std::unique_ptr<char, decltype(&cJSON_free)> owner(text, cJSON_free);
-    return text ? std::string(text) : std::string();
-}
-
-}
-
-cJSON* WTJsonUtil::createCJsonObjFromString(const std::string& text) {
-    if (text.empty()) return nullptr;
-    Json::Value tree = Json::parse(text, Json::After::Ignored);
-    if (!tree) return nullptr;
-    std::size_t next = 0;
-    markForms(tree.get(), formsOfNumbers(text), next);
-    return tree.release();
-}
-
-WTObject* WTJsonUtil::getWTObjectForcJson(const cJSON* node, WTMap*, WTArray*) {
-    if (cJSON_IsBool(node)) return new WTBool(cJSON_IsTrue(node));
-    if (cJSON_IsNull(node)) return new WTNull();
-    if (cJSON_IsString(node)) return new WTString(node->valuestring);
-    if (cJSON_IsNumber(node)) {
-        if (node->valueint == WITH_POINT) return new WTDouble(node->valuedouble);
-        return new WTLongLong(WTConversion::whole(node->valuedouble));
-    }
-    if (cJSON_IsArray(node)) {
-        auto* array = new WTArray();
-        populateWTArrayWithJsonObj(array, node);
-        return array;
-    }
-    if (cJSON_IsObject(node)) {
-        auto* map = new WTMap();
-        populateWTMapWithJsonObj(map, node);
-        return map;
-    }
-    return nullptr;
-}
-
-void WTJsonUtil::populateWTMapWithJsonObj(WTMap* map, const cJSON* node) {
-    for (const cJSON* child = node ? node->child : nullptr; child; child = child->next) {
-        const auto value = Ref<WTObject>::adopt(getWTObjectForcJson(child, map, nullptr));
-        if (value && child->string && value->getCID() != WTClassId::NIL) map->setKeyValue(child->string, value);
-    }
-}
-
-void WTJsonUtil::populateWTArrayWithJsonObj(WTArray* array, const cJSON* node) {
-    for (const cJSON* child = node ? node->child : nullptr; child; child = child->next) {
-        const auto value = Ref<WTObject>::adopt(getWTObjectForcJson(child, nullptr, array));
-        if (value && value->getCID() != WTClassId::NIL) array->addValue(value);
-    }
-}
-
-WTMap* WTJsonUtil::createWTMapFromString(const std::string& text) {
-    const Json::Value tree(createCJsonObjFromString(text));
-    if (!tree) return nullptr;
-    auto* map = new WTMap();
-    populateWTMapWithJsonObj(map, tree.get());
-    return map;
-}
-
-WTArray* WTJsonUtil::createWTArrayFromString(const std::string& text) {
-    const Json::Value tree(createCJsonObjFromString(text));
-    if (!tree) return nullptr;
-    auto* array = new WTArray();
-    populateWTArrayWithJsonObj(array, tree.get());
-    return array;
-}
-
-cJSON* WTJsonUtil::getCJsonForWTObject(const WTObject* object) {
-    if (!object) return nullptr;
-    switch (object->getCID()) {
-        case WTClassId::BOOL: return cJSON_CreateBool(WTConversion::discrete(object, 0) != 0);
-        case WTClassId::INT:
-        case WTClassId::INT_U:
-        case WTClassId::LONG:
-        case WTClassId::LONG_LONG:
-        case WTClassId::FLOAT:
-        case WTClassId::DOUBLE: return numberNode(WTConversion::real(object, 0));
-        case WTClassId::STRING: return cJSON_CreateString(WTConversion::text(object, "").c_str());
-        case WTClassId::ARRAY: {
-            cJSON* node = cJSON_CreateArray();
-            populateJsonObjWithWTArray(static_cast<const WTArray*>(object), node);
-            return node;
+    // Null when there is no value here.
+    Ref<WTObject> value() {
+        const char first = next();
+        if (first == '{') {
+            const auto map = makeRef<WTMap>();
+            if (members([&](std::string_view name, WTObject* child) { map->setKeyValue(name, child); })) return map;
+            return nullptr;
         }
-        case WTClassId::MAP: {
-            cJSON* node = cJSON_CreateObject();
-            populateJsonObjWithWTMap(static_cast<const WTMap*>(object), node);
-            return node;
+        if (first == '[') return array();
+        if (first == '"') {
+            const auto content = string();
+            return content ? makeRef<WTString>(*content) : nullptr;
         }
-        default: return nullptr;
+        if (first == '-' || isDigit(first)) return number();
+        if (takeWord("true")) return makeRef<WTBool>(true);
+        if (takeWord("false")) return makeRef<WTBool>(false);
+        if (takeWord("null")) return makeRef<WTNull>();
+        return nullptr;
     }
+
+    // The members of the value here, with names or without, in the order of the text.
+    Ref<WTArray> array() {
+        const auto result = makeRef<WTArray>();
+        const char first = next();
+        const bool read = first == '{' || first == '[' ? members([&](std::string_view, WTObject* child) { result->addValue(child); }) : value();
+        return read ? result : nullptr;
+    }
+
+private:
+    template <class Put> bool members(Put put) {
+        const bool named = text_[at_++] == '{';
+        const char end = named ? '}' : ']';
+        if (++depth_ > Limits::NESTING) return false;
+        for (bool first = true; first ? next() != end : take(','); first = false) {
+            std::string name;
+            if (named) {
+                const auto content = next() == '"' ? string() : std::nullopt;
+                if (!content) return false;
+                name = *content;
+                if (!take(':')) return false;
+            }
+            const Ref<WTObject> child = value();
+            if (!child) return false;
+            if (child->getCID() != WTClassId::NIL) put(name, child);
+        }
+        --depth_;
+        return take(end);
+    }
+
+    char here() const { return at_ < text_.size() ? text_[at_] : '\0'; }
+    char next() {
+        while (at_ < text_.size() && static_cast<unsigned char>(text_[at_]) <= ' ') ++at_;
+        return here();
+    }
+    bool take(char wanted) {
+        const bool found = next() == wanted;
+        at_ += found;
+        return found;
+    }
+    bool takeWord(std::string_view word) {
+        const bool found = text_.substr(at_).starts_with(word);
+        if (found) at_ += word.size();
+        return found;
+    }
+    bool takeDigits() {
+        const std::size_t start = at_;
+        while (isDigit(here())) ++at_;
+        return at_ > start;
+    }
+
+    Ref<WTObject> number() {
+        const std::size_t start = at_;
+        at_ += here() == '-';
+        if (!takeDigits()) return nullptr;
+        const std::size_t whole = at_;
+        ++at_;
+        const bool point = whole < text_.size() && text_[whole] == '.' && takeDigits();
+        if (!point) at_ = whole;
+        if (const std::size_t mantissa = at_; here() == 'e' || here() == 'E') {
+            ++at_;
+            at_ += here() == '+' || here() == '-';
+            if (!takeDigits()) at_ = mantissa;
+        }
+        const std::string_view digits = text_.substr(start, at_ - start);
+        if (at_ == whole && digits.size() <= 15) {
+            std::int64_t value = 0;
+            std::from_chars(digits.data(), digits.data() + digits.size(), value);
+            return makeRef<WTLongLong>(value);
+        }
+        double value = 0;
+        if (std::from_chars(digits.data(), digits.data() + digits.size(), value).ec != std::errc()) {
+            std::istringstream stream{std::string(digits)};      // gives the nearest number that there is
+            stream.imbue(std::locale::classic());
+            stream >> value;
+        }
+        if (point) return makeRef<WTDouble>(value);
+        return makeRef<WTLongLong>(WTConversion::whole(value));
+    }
+
+    // The content lives until the next string is read.
+    std::optional<std::string_view> string() {
+        const std::size_t start = ++at_;
+        while (at_ < text_.size() && text_[at_] != '"' && text_[at_] != '\\' && static_cast<unsigned char>(text_[at_]) < 0x80) ++at_;
+        const std::string_view plain = text_.substr(start, at_ - start);
+        if (here() == '"') {
+            ++at_;
+            return plain;
+        }
+        content_ = plain;
+        while (at_ < text_.size()) {
+            const char c = text_[at_];
+            if (static_cast<unsigned char>(c) >= 0x80) {
+                Utf8::append(content_, Utf8::take(text_, at_));
+                continue;
+            }
+            ++at_;
+            if (c == '"') return content_;
+            if (c != '\\') content_ += c;
+            else if (!escape()) return {};
+        }
+        return {};
+    }
+
+    bool escape() {
+        constexpr std::string_view LETTERS = "\"\\/bfnrt", MEANINGS = "\"\\/\b\f\n\r\t";
+        if (at_ == text_.size()) return false;
+        const char letter = text_[at_++];
+        if (letter == 'u') {
+            std::optional<char32_t> c = unit();
+            if (c && *c >= 0xD800 && *c < 0xDC00 && takeWord("\\u")) {
+                const std::optional<char32_t> low = unit();
+                if (!low) return false;
+                c = *low >= 0xDC00 && *low < 0xE000 ? 0x10000 + ((*c - 0xD800) << 10) + (*low - 0xDC00) : Utf8::REPLACEMENT;
+            }
+            if (c) Utf8::append(content_, *c >= 0xD800 && *c < 0xE000 ? Utf8::REPLACEMENT : *c);
+            return c.has_value();
+        }
+        const std::size_t place = LETTERS.find(letter);
+        if (place == LETTERS.npos) return false;
+        content_ += MEANINGS[place];
+        return true;
+    }
+
+    std::optional<char32_t> unit() {
+        const std::string_view digits = text_.substr(at_, 4);
+        unsigned value = 0;
+        const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
+        if (digits.size() < 4 || end != digits.data() + 4) return {};
+        at_ += 4;
+        return value;
+    }
+
+    std::string_view text_;
+    std::size_t at_;
+    int depth_ = 0;
+    std::string content_;
+};
+
+class Writer {
+public:
+    std::string text;
+
+    // False, with nothing written, for what JSON cannot hold.
+    bool value(const WTObject* object) {
+        switch (object->getCID()) {
+            case WTClassId::BOOL: text += WTConversion::discrete(object, 0) ? "true" : "false"; return true;
+            case WTClassId::INT:
+            case WTClassId::INT_U:
+            case WTClassId::LONG:
+            case WTClassId::LONG_LONG:
+            case WTClassId::FLOAT:
+            case WTClassId::DOUBLE: return number(WTConversion::real(object, 0));
+            case WTClassId::STRING: string(static_cast<const WTString*>(object)->getValue()); return true;
+            case WTClassId::ARRAY:
+                return container('[', ']', *static_cast<const WTArray*>(object), [this](const Ref<WTObject>& element) { return value(element); });
+            case WTClassId::MAP:
+                return container('{', '}', *static_cast<const WTMap*>(object), [this](const auto& member) {
+                    string(member.first);
+                    text += ':';
+                    return value(member.second);
+                });
+            default: return false;
+        }
+    }
+
+    void string(std::string_view content) {
+        constexpr std::string_view LETTERS = "btn?fr", HEX = "0123456789abcdef";      // from backspace on
+        text += '"';
+        std::size_t written = 0;
+        for (std::size_t i = 0; i < content.size(); ++i) {
+            const auto c = static_cast<unsigned char>(content[i]);
+            if (c >= ' ' && c != '"' && c != '\\') continue;
+            text.append(content, written, i - written).append("\\");
+            written = i + 1;
+            if (c >= ' ') text += content[i];
+            else if (c >= '\b' && c <= '\r' && c != '\v') text += LETTERS[c - std::size_t{'\b'}];
+            else text.append("u00").append(1, HEX[c >> 4]).append(1, HEX[c & 15]);
+        }
+        text.append(content, written).append("\"");
+    }
+
+private:
+    template <class Members, class Write> bool container(char begin, char end, const Members& members, Write write) {
+        if (depth_ == Limits::NESTING) {
+            WTLog::log("\n LOG: a document nests too deep to be read again; what is deeper is left out");
+            return false;
+        }
+        ++depth_;
+        text += begin;
+        bool first = true;
+        for (const auto& member : members) {
+            const std::size_t before = text.size();
+            if (!first) text += ',';
+            if (write(member)) first = false;
+            else text.resize(before);
+        }
+        text += end;
+        --depth_;
+        return true;
+    }
+
+    // Whole numbers as such; fractions with six places, very small and very large ones with an exponent.
+    bool number(double value) {
+        constexpr double LONGEST = 1e63;      // above it a number gets a point and an exponent, and is read as the same real again
+        if (!std::isfinite(value)) return false;
+        const double size = std::fabs(value);
+        const bool whole = std::fabs(std::trunc(value) - value) <= DBL_EPSILON || std::fabs(std::floor(value) - value) <= DBL_EPSILON;
+        std::array<char, 80> digits;
+        char* const begin = digits.data();
+        char* const limit = begin + digits.size();
+        const std::to_chars_result end =
+            whole && size < 1e15 ? std::to_chars(begin, limit, std::llround(value))
+            : whole && size < LONGEST ? std::to_chars(begin, limit, value, std::chars_format::fixed, 0)
+            : whole ? std::to_chars(begin, limit, value, std::chars_format::scientific, 17)
+            : size < 1e-6 || size > 1e9 ? std::to_chars(begin, limit, value, std::chars_format::scientific, 6)
+            : std::to_chars(begin, limit, value, std::chars_format::fixed, 6);
+        text.append(begin, end.ptr);
+        return true;
+    }
+
+    int depth_ = 0;
+};
+
+std::string written(const WTObject* object) {
+    Writer writer;
+    if (object) writer.value(object);
+    return std::move(writer.text);
 }
 
-void WTJsonUtil::populateJsonObjWithWTMap(const WTMap* map, cJSON* node) {
-    if (!map) return;
-    for (const auto& [key, value] : *map)
-        if (cJSON* member = getCJsonForWTObject(value)) cJSON_AddItemToObject(node, key.c_str(), member);
 }
 
-void WTJsonUtil::populateJsonObjWithWTArray(const WTArray* array, cJSON* node) {
-    if (!array) return;
-    for (const auto& value : *array)
-        if (cJSON* element = getCJsonForWTObject(value)) cJSON_AddItemToArray(node, element);
+WTMap* WTJsonUtil::createWTMapFromString(std::string_view text) {
+    Ref<WTObject> value = Reader(text).value();
+    if (!value) return nullptr;
+    return value->getCID() == WTClassId::MAP ? static_cast<WTMap*>(value.detach()) : new WTMap();
 }
 
-std::string WTJsonUtil::getUnformatedString(const cJSON* node) { return printed(cJSON_PrintUnformatted(node)); }
-std::string WTJsonUtil::getFormatedString(const cJSON* node) { return printed(cJSON_Print(node)); }
+WTArray* WTJsonUtil::createWTArrayFromString(std::string_view text) { return Reader(text).array().detach(); }
 
-std::string WTJsonUtil::getStringFromMap(const WTMap* map) {
-    return map ? getUnformatedString(Json::Value(getCJsonForWTObject(map)).get()) : std::string();
-}
+std::string WTJsonUtil::getStringFromMap(const WTMap* map) { return written(map); }
+std::string WTJsonUtil::getStringFromArray(const WTArray* array) { return written(array); }
 
-std::string WTJsonUtil::getStringFromArray(const WTArray* array) {
-    return array ? getUnformatedString(Json::Value(getCJsonForWTObject(array)).get()) : std::string();
-}
-
-std::string WTJsonUtil::quoted(const std::string& text) {
-    return getUnformatedString(Json::Value(cJSON_CreateString(text.c_str())).get());
+std::string WTJsonUtil::quoted(std::string_view text) {
+    Writer writer;
+    writer.string(text);
+    return std::move(writer.text);
 }

@@ -35,9 +35,12 @@ public:
 
     // Null when there is none.
     WTObject* getValueForKey(Argument key) const;
+    WTObject* get(Argument key) const { return getValueForKey(key); }
     // Null when there is none or it is of another kind.
     template <class T> T* getValueForKey(Argument key) const { return dynamic_cast<T*>(getValueForKey(key)); }
+    // Null is not stored.
     void setKeyValue(Argument key, WTObject* object);
+    void set(Argument key, WTObject* object) { setKeyValue(key, object); }
     void setBool(Argument key, bool value);
     void setInt(Argument key, std::int32_t value);
     void setLong(Argument key, std::int64_t value);

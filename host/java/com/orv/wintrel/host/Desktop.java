@@ -21,14 +21,15 @@ public final class Desktop {
 
     /** build: where libraries and settings were built. Answers the exit code. */
     static int launch(String build, String assets, String deployment, String[] options) throws IOException {
-        String script = null, data = null;
+        String script = null, data = null, application = null;
         long clock = 1_800_000_000L;
-        boolean demo = false, headless = false;
+        boolean headless = false;
         try {
             for (int i = 0; i < options.length; i++) {
                 switch (options[i]) {
                     case "--headless" -> headless = true;
-                    case "--demo" -> demo = true;
+                    case "--demo" -> application = "demo";
+                    case "--application" -> application = options[++i];
                     case "--script" -> script = options[++i];
                     case "--data" -> data = options[++i];
                     case "--clock" -> clock = Long.parseLong(options[++i]);
@@ -55,14 +56,10 @@ public final class Desktop {
         for (String folder : new String[] {"", "document", "cache", "temp", "assets", "device"}) Host.makeFolder(Host.data.resolve(folder));
 
         System.load(Path.of(build, "libfarm.so").toString());
-        if (demo) System.load(Path.of(build, "host", "libfarm_demo.so").toString());
+        if (application != null) System.load(Path.of(build, "host", "libfarm_" + application + ".so").toString());
         HostBridge.setAssetRoot(Host.assets.toString());
-        try {
-            WTJCoreHelper.setNativeExternalWriteablePath(Host.data + "/");
-            ConvivioHelper.logIn();
-        } catch (UnsatisfiedLinkError missing) {
-            Host.log("the support library is not built in yet", missing);
-        }
+        WTJCoreHelper.setNativeExternalWriteablePath(Host.data + "/");
+        ConvivioHelper.logIn();
         LocalNotificationHelper.resume();
 
         // A game ended from the terminal leaves like one whose window was closed: it saves first.

@@ -1,0 +1,71 @@
+// What the Java side reports of the app, its web view, e-mails, notifications and video advertisements.
+#include "AppHooks.h"
+#include "LayerWebView.h"
+#include "WTEmailWrapper.h"
+#include "WTFileUtil.h"
+#include "WTLog.h"
+#include "WTPushNotificationWrapper.h"
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "engine/JavaNative.h"
+#include "engine/MainThread.h"
+
+namespace {
+
+constexpr double PATIENCE = 5;                           // seconds that Java waits for the main thread before it goes on closing the app
+
+void videoAdEnded(int result) {
+    MainThread::post([result] {
+        if (AppHooks::shared().videoAdResponse) AppHooks::shared().videoAdResponse(result);
+    });
+}
+
+}
+
+extern "C" {
+
+JNIEXPORT void JNICALL Java_com_orv_wintrel_core_WTJCoreHelper_endGame(JNIEnv*, jclass) {
+    if (!MainThread::postAndWait([] { Director::shared()->end(); }, PATIENCE)) WTLog::log("\n LOG: ending the game: the main thread does not answer");
+}
+JNIEXPORT void JNICALL Java_com_orv_wintrel_core_WTJCoreHelper_saveGame(JNIEnv*, jclass) {
+    const auto save = [] { if (AppHooks::shared().saveGame) AppHooks::shared().saveGame(); };
+    if (!MainThread::postAndWait(save, PATIENCE)) WTLog::log("\n LOG: saving the game before it closes: the main thread does not answer");
+}
+// Before anything else runs, so at once.
+JNIEXPORT void JNICALL Java_com_orv_wintrel_core_WTJCoreHelper_setNativeExternalWriteablePath(JNIEnv* environment, jclass, jstring path) {
+    const std::string folder = Java::textOf(environment, path);
+    Files::setWritablePath(folder);
+    WTFileUtil::setExternalWriteablePath(folder);
+}
+
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_UtilHelper_emailSendOperationCallBack(JNIEnv*, jclass, jint sent, jint showMessage) {
+    MainThread::post([=] { WTEmailWrapper::emailSendingOperationCallBack(sent != 0, showMessage != 0); });
+}
+
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_PushNotificationsHelper_onRegistrationSuccessful(JNIEnv* environment, jclass, jstring token) {
+    MainThread::post([text = Java::textOf(environment, token)] { WTPushNotificationWrapper::sharedInstance()->applicationDidRegisterForRemoteNotification(text); });
+}
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_PushNotificationsHelper_onRegistrationFailed(JNIEnv*, jclass, jint code) {
+    MainThread::post([code] { WTPushNotificationWrapper::sharedInstance()->applicationDidFailedToRegisterRemoteNotification(code); });
+}
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_PushNotificationsHelper_onNotificationReceived(JNIEnv* environment, jclass, jstring json) {
+    MainThread::post([text = Java::textOf(environment, json)] { WTPushNotificationWrapper::sharedInstance()->applicationDidReceiveNotification(text); });
+}
+
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_WebViewHelper_onBackbuttonClicked(JNIEnv*, jclass) {
+    MainThread::post([] { LayerWebView::backButtonClicked(); });
+}
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_WebViewHelper_pageFinishedLoaded(JNIEnv*, jclass) {
+    WTLog::log("\n LOG: the web page has loaded");
+}
+
+JNIEXPORT void JNICALL Java_com_orv_analytics_UnityadsHelper_unityVideAdCallback(JNIEnv*, jclass, jint result) { videoAdEnded(result); }
+JNIEXPORT void JNICALL Java_com_orv_analytics_AdmobHelper_adRewardedVideoCallback(JNIEnv*, jclass, jint result) { videoAdEnded(result); }
+JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicAdCallback(JNIEnv*, jclass, jint result) { videoAdEnded(result); }
+JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicOWCallback(JNIEnv*, jclass, jint total) {
+    MainThread::post([total] {
+        if (AppHooks::shared().offerWallResponse) AppHooks::shared().offerWallResponse(total, total);
+    });
+}
+
+}

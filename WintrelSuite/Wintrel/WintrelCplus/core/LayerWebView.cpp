@@ -1,0 +1,45 @@
+#include "LayerWebView.h"
+
+#include "WTLog.h"
+#include "WebAddress.h"
+#include "engine/Hold.h"
+#include "engine/Java.h"
+
+static constexpr const char* HELPER = "com/orv/wintrel/modules/WebViewHelper";
+
+LayerWebView* LayerWebView::staticSelfRef_ = nullptr;
+
+WebViewDelegate::~WebViewDelegate() {
+    LayerWebView* current = LayerWebView::staticSelfRef_;
+    if (current && current->delegate_ == this) current->delegate_ = nullptr;
+}
+
+LayerWebView::LayerWebView() { staticSelfRef_ = this; }
+
+LayerWebView::~LayerWebView() {
+    if (staticSelfRef_ != this) return;                  // a newer one shows
+    staticSelfRef_ = nullptr;
+    removeWebView();
+}
+
+void LayerWebView::initData(const Rect& frame, bool, WebViewDelegate* delegate, bool flag, const std::string& url) {
+    delegate_ = delegate;
+    const bool allowed = url.empty() || WebAddress::isPage(url);
+    if (!allowed) WTLog::log("\n LOG: the web view stays empty: its address is no web page");
+    Java::call(HELPER, "initWebView", frame.origin.x, frame.origin.y, frame.size.width, frame.size.height, flag, allowed ? url : std::string());
+}
+
+void LayerWebView::removeWebView() { Java::call(HELPER, "removeWebView"); }
+
+void LayerWebView::hideWebView(bool hide) { Java::call(HELPER, "hideWebView", hide); }
+
+float LayerWebView::getScreenWidth() { return Java::call<float>(HELPER, "getScreenWidth"); }
+
+float LayerWebView::getScreenHeight() { return Java::call<float>(HELPER, "getScreenHeight"); }
+
+void LayerWebView::backButtonClicked() {
+    WebViewDelegate* delegate = staticSelfRef_ ? staticSelfRef_->delegate_ : nullptr;
+    if (!delegate) return;
+    const Hold hold(dynamic_cast<const Object*>(delegate));
+    delegate->webViewRemoved();
+}

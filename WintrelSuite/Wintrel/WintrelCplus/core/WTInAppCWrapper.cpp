@@ -1,0 +1,151 @@
+#include "WTInAppCWrapper.h"
+
+#include "AppHooks.h"
+#include "WTArray.h"
+#include "WTInAppCTransaction.h"
+#include "WTInAppCWrapperDelegate.h"
+#include "WTLog.h"
+#include "WTUserDefaults.h"
+#include "engine/Hold.h"
+#include "engine/Java.h"
+#include "engine/MainThread.h"
+
+#include <utility>
+
+namespace {
+
+constexpr const char* HELPER = "com/orv/wintrel/modules/InAppHelper";
+
+// The ids of transactions whose awards are saved, the newest last, each followed by a line break.
+constexpr const char* FINISHED_KEY = "finishedTransactions";
+constexpr std::size_t FINISHED_LENGTH = 8192;
+
+std::string finishedTransactions() { return WTUserDefaults::sharedInstance()->getStringForKey(FINISHED_KEY, ""); }
+
+bool isFinished(const std::string& id) { return ("\n" + finishedTransactions()).find("\n" + id + "\n") != std::string::npos; }
+
+bool usesSecondKit() {
+    const auto& isIntegrated = AppHooks::shared().isMunerisIntegrated;
+    return isIntegrated && isIntegrated();
+}
+
+template <class... A> void callHook(const std::function<void(A...)>& hook, const std::type_identity_t<A>&... arguments) {
+    if (hook) hook(arguments...);
+}
+
+}
+
+WTInAppCWrapperDelegate::~WTInAppCWrapperDelegate() {
+    if (WTInAppCWrapper* wrapper = WTInAppCWrapper::sharedInstance(); wrapper->delegate_ == this) wrapper->delegate_ = nullptr;
+}
+
+WTInAppCWrapper* WTInAppCWrapper::sharedInstance() {
+    static auto* const instance = new WTInAppCWrapper;
+    return instance;
+}
+
+void WTInAppCWrapper::setDelegate(WTInAppCWrapperDelegate* delegate) {
+    delegate_ = delegate;
+    if (delegate_ && !waiting_.empty()) MainThread::post([this] { handOutWaiting(); });
+}
+
+void WTInAppCWrapper::configureProducts(WTArray* productIds) {
+    if (!productIds) return;
+    std::vector<std::string> ids;
+    for (std::size_t i = 0; i < productIds->count(); ++i) ids.push_back(productIds->getStringValueAtIndex(i, ""));
+    Java::call(HELPER, "configureProducts", ids);
+}
+
+void WTInAppCWrapper::buyProductWithIdentifier(const std::string& productId, WTInAppCWrapperDelegate* delegate) {
+    setDelegate(delegate);
+    if (usesSecondKit()) callHook(AppHooks::shared().munerisBuyProduct, productId);
+    else Java::call(HELPER, "buyProduct", productId);
+}
+
+void WTInAppCWrapper::finishProductBuy() {
+    if (!handedOut_.empty()) {
+        std::string finished = finishedTransactions();
+        for (const std::string& id : handedOut_)
+            if (!isFinished(id)) finished += id + "\n";
+        if (finished.size() > FINISHED_LENGTH) finished.erase(0, finished.find('\n', finished.size() - FINISHED_LENGTH) + 1);
+        WTUserDefaults::sharedInstance()->setKeyValue(FINISHED_KEY, finished);
+        WTUserDefaults::sharedInstance()->persist();
+    }
+    if (usesSecondKit()) callHook(AppHooks::shared().munerisRemovePending);
+    else Java::call(HELPER, "removeBuyPending");
+}
+
+void WTInAppCWrapper::consumePendingItems(WTInAppCWrapperDelegate* delegate) {
+    setDelegate(delegate);
+    if (usesSecondKit()) callHook(AppHooks::shared().munerisConsumePendingItem);
+    else Java::call(HELPER, "consumePendingItems");
+}
+
+std::string WTInAppCWrapper::getAnyPendingTransaction(WTInAppCWrapperDelegate*) {
+    const auto product = Java::call<std::string>(HELPER, "getPendingBuyItem");
+    const bool interrupted = !product.empty() && Java::call<bool>(HELPER, "getCheckPoint");
+    WTLog::log("\n DEBUG: WTInAppWrapper::getAnyPendingTransaction prevBuy is %s%s", product.c_str(), interrupted ? " with check point" : "");
+    return interrupted ? product : std::string();
+}
+
+void WTInAppCWrapper::tell(const Event& event) {
+    if (!delegate_) return;
+    const Hold hold(dynamic_cast<const Object*>(delegate_));
+    event(delegate_);
+}
+
+void WTInAppCWrapper::award(Event event) {
+    if (delegate_) return tell(event);
+    WTLog::log("\n LOG: an award waits until the shop is there");
+    waiting_.push_back(std::move(event));
+}
+
+void WTInAppCWrapper::award(const Ref<WTInAppCTransaction>& transaction, TransactionEvent event) {
+    if (!transaction) return;
+    const std::string& id = transaction->getTransactionIdentifier();
+    if (!id.empty()) {
+        const bool finished = isFinished(id);
+        if (finished || !handedOut_.insert(id).second) {
+            WTLog::log("\n LOG: a purchase of %s came again and is not awarded twice", transaction->getProductIdentifier().c_str());
+            if (finished) finishProductBuy();            // the store still lists it
+            return;
+        }
+    }
+    award([transaction, event](WTInAppCWrapperDelegate* delegate) { (delegate->*event)(transaction); });
+}
+
+void WTInAppCWrapper::handOutWaiting() {
+    for (Event& event : std::exchange(waiting_, {})) award(std::move(event));
+}
+
+void WTInAppCWrapper::inappStartCalled() { tell([](auto* d) { d->inAppFlowStarted(); }); }
+void WTInAppCWrapper::inappEndCalled() { tell([](auto* d) { d->inAppFlowEnded(); }); }
+void WTInAppCWrapper::inAppShowProgress() { tell([](auto* d) { d->inAppShowProgress(); }); }
+void WTInAppCWrapper::inAppHideProgress() { tell([](auto* d) { d->inAppHideProgress(); }); }
+
+void WTInAppCWrapper::didPurchaseProductFailed(int resultCode) {
+    tell([resultCode](auto* d) { d->failedToPurchaseProduct(makeRef<WTInAppCTransaction>(resultCode)); });
+}
+
+void WTInAppCWrapper::didPurchaseProductSuccessfully(const std::string& productId) {
+    tell([&productId](auto* d) { d->productPurchasedSuccessfully(WTInAppCTransaction::forProduct(productId)); });
+}
+
+void WTInAppCWrapper::didConsumeProductFailed(int resultCode) {
+    tell([resultCode](auto* d) { d->failedToConsumeProduct(makeRef<WTInAppCTransaction>(resultCode)); });
+}
+
+void WTInAppCWrapper::didConsumeProductSuccessfully(const Ref<WTInAppCTransaction>& transaction) {
+    award(transaction, &WTInAppCWrapperDelegate::productConsumedSuccessfully);
+}
+
+void WTInAppCWrapper::didAwardCurrency(const Ref<WTInAppCTransaction>& transaction) {
+    award(transaction, &WTInAppCWrapperDelegate::awardCurrency);
+}
+
+void WTInAppCWrapper::didAwardFreeCurrency(const Ref<WTInAppCTransaction>& transaction) {
+    award(transaction, &WTInAppCWrapperDelegate::awardFreeCurrency);
+}
+
+void WTInAppCWrapper::didAddGems(int count) { award([count](auto* d) { d->onAddGems(count); }); }
+void WTInAppCWrapper::didAddCoins(int count) { award([count](auto* d) { d->onAddCoins(count); }); }

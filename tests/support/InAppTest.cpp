@@ -1,0 +1,137 @@
+#include "TestWorld.h"
+
+#include "AppHooks.h"
+#include "WTArray.h"
+#include "WTFileUtil.h"
+#include "WTInAppCTransaction.h"
+#include "WTInAppCWrapper.h"
+#include "WTInAppCWrapperDelegate.h"
+#include "WTString.h"
+#include "WTUserDefaults.h"
+
+namespace {
+
+constexpr const char* HELPER = "com/orv/wintrel/modules/InAppHelper";
+
+struct Shop : WTInAppCWrapperDelegate {
+    std::vector<std::string> heard;
+    void note(const std::string& what, const WTInAppCTransaction* t) {
+        heard.push_back(what + " " + t->getProductIdentifier() + t->getOrderId() + (t->isUserCancelled ? "cancelled" : ""));
+    }
+
+    void failedToLoadProducts() override {}
+    void productsLoadedSuccessfully() override {}
+    void inAppFlowEnded() override { heard.push_back("ended"); }
+    void inAppFlowStarted() override { heard.push_back("started"); }
+    void inAppHideProgress() override {}
+    void inAppShowProgress() override {}
+    void onAddGems(int count) override { heard.push_back("gems " + std::to_string(count)); }
+    void onAddCoins(int count) override { heard.push_back("coins " + std::to_string(count)); }
+    void setBundleString(const std::string&) override {}
+    void awardCurrency(WTInAppCTransaction* t) override { note("award", t); }
+    void awardFreeCurrency(WTInAppCTransaction* t) override { note("free", t); }
+    void failedToRestoreProduct() override {}
+    void failedToConsumeProduct(WTInAppCTransaction* t) override { note("consume failed", t); }
+    void failedToPurchaseProduct(WTInAppCTransaction* t) override { note("purchase failed", t); }
+    void productConsumedSuccessfully(WTInAppCTransaction* t) override { note("consumed", t); }
+    void productPurchasedSuccessfully(WTInAppCTransaction* t) override { note("purchased", t); }
+    void productRestoredSuccessfully(const std::string&, bool) override {}
+};
+
+std::string json(const std::string& order, const std::string& transaction) {
+    return R"({"amount":"4.5","currency":"100","currencyType":"Gems","orderId":")" + order + R"(","requestId":"r","productId":"pack","transactionId":")" +
+           transaction + R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"4000000000","awardCurrencyType":"","displaySuccessMsg":"m","security":"s"})";
+}
+
+class InAppTest : public TestWorld {
+protected:
+    InAppTest() {
+        std::filesystem::create_directory(folder + "document");
+        WTFileUtil::setExternalWriteablePath(folder);
+        for (const char* method : {"buyProduct", "removeBuyPending", "consumePendingItems", "configureProducts"})
+            Java::standIn(HELPER, method, [this, method](const Java::Arguments&) {
+                calls.push_back(method);
+                return Java::Value();
+            });
+    }
+    ~InAppTest() override {
+        AppHooks::shared() = {};
+        WTUserDefaults::purge();
+    }
+
+    WTInAppCWrapper* wrapper = WTInAppCWrapper::sharedInstance();
+    std::vector<std::string> calls;
+    Shop shop;
+};
+
+TEST_F(InAppTest, ReadsTheWholeTransaction) {
+    const auto t = WTInAppCTransaction::fromJson(json("A1", "T1"));
+    ASSERT_TRUE(t);
+    EXPECT_EQ(t->getOrderId(), "A1");
+    EXPECT_EQ(t->getTransactionReceipt(), "A1");
+    EXPECT_EQ(t->getTransactionIdentifier(), "T1");
+    EXPECT_FLOAT_EQ(t->getAmount(), 4.5f);
+    EXPECT_EQ(t->getCurrency(), 100);
+    EXPECT_EQ(t->getTransactionTimeStamp(), 4'000'000'000);
+    EXPECT_FALSE(t->isUserCancelled);
+
+    std::string numeric = json("A1", "T1"), incomplete = numeric;
+    numeric.replace(numeric.find("\"100\""), 5, "100");
+    incomplete.replace(incomplete.find("security"), 8, "other");
+    for (const std::string& bad : {numeric, incomplete, std::string("{"), std::string()}) EXPECT_FALSE(WTInAppCTransaction::fromJson(bad)) << bad;
+}
+
+TEST_F(InAppTest, ReportsFailuresAndPurchases) {
+    wrapper->setDelegate(&shop);
+    wrapper->didPurchaseProductFailed(1008);
+    wrapper->didPurchaseProductFailed(7);
+    wrapper->didPurchaseProductSuccessfully("pack");
+    EXPECT_EQ(shop.heard, (std::vector<std::string>{"purchase failed cancelled", "purchase failed ", "purchased pack"}));
+}
+
+TEST_F(InAppTest, KeepsWhatWasPaidUntilSomebodyListens) {
+    wrapper->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(json("A1", "K1")));
+    wrapper->didAddGems(5);
+    wrapper->didPurchaseProductFailed(7);
+    { Shop gone; wrapper->setDelegate(&gone); }
+    MainThread::runPosted();
+    wrapper->setDelegate(&shop);
+    MainThread::runPosted();
+    EXPECT_EQ(shop.heard, (std::vector<std::string>{"consumed packA1", "gems 5"}));
+}
+
+TEST_F(InAppTest, AwardsATransactionOnce) {
+    wrapper->setDelegate(&shop);
+    const auto consume = [this](const char* id) { wrapper->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(json("A1", id))); };
+    consume("T1");
+    consume("T1");
+    EXPECT_TRUE(calls.empty());
+    wrapper->finishProductBuy();
+    consume("T1");                                       // the store lists it still: told again that it is done
+    consume("T2");
+    EXPECT_EQ(shop.heard.size(), 2u);
+    EXPECT_EQ(calls, (std::vector<std::string>{"removeBuyPending", "removeBuyPending"}));
+}
+
+TEST_F(InAppTest, BuysThroughTheSecondKitWhileItIsOn) {
+    AppHooks::shared().isMunerisIntegrated = [] { return true; };
+    AppHooks::shared().munerisBuyProduct = [this](const std::string& product) { calls.push_back("kit " + product); };
+    wrapper->buyProductWithIdentifier("pack", &shop);
+    wrapper->finishProductBuy();
+    const auto products = makeRef<WTArray>();
+    wrapper->configureProducts(products);
+    AppHooks::shared().isMunerisIntegrated = [] { return false; };
+    wrapper->buyProductWithIdentifier("pack", &shop);
+    EXPECT_EQ(calls, (std::vector<std::string>{"kit pack", "configureProducts", "buyProduct"}));
+}
+
+TEST_F(InAppTest, NamesAnInterruptedPurchaseAfterItsCheckPoint) {
+    bool passed = false;
+    Java::standIn(HELPER, "getPendingBuyItem", [](const Java::Arguments&) { return std::string("pack"); });
+    Java::standIn(HELPER, "getCheckPoint", [&](const Java::Arguments&) { return passed; });
+    EXPECT_EQ(wrapper->getAnyPendingTransaction(&shop), "");
+    passed = true;
+    EXPECT_EQ(wrapper->getAnyPendingTransaction(&shop), "pack");
+}
+
+}
