@@ -1,6 +1,7 @@
 // A category of a store with its items or products.
 #pragma once
 
+#include "WTSqliteDbManager.h"
 #include "VGObject.h"
 #include "WTSqliteDbProcessObject.h"
 
@@ -28,7 +29,7 @@ protected:
     template <class T>
     void readItems(WTSqliteDbManager* manager, WTSqliteStatus& status, const char* suffix) {
         const Ref<T> sample = makeRef<T>();
-        manager->template execSelectQuery<T>(itemsQuery(sample->getQueryCols(), suffix), status, static_cast<VGCategory*>(this), nullptr);
+        manager->execSelectQuery<T>(itemsQuery(sample->getQueryCols(), suffix), status, static_cast<VGCategory*>(this), nullptr);
     }
 
 private:

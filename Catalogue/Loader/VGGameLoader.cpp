@@ -11,6 +11,7 @@
 #include "VGObject.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
+#include "VXNSocialWrapper.h"
 #include "VXNUser.h"
 #include "WTFileUtil.h"
 #include "WTJsonUtil.h"
@@ -234,8 +235,9 @@ VXNUser* VGGameLoader::getSocialUser() const { return user_; }
 
 // A login during play only renews the user; the running game goes on.
 void VGGameLoader::SLSocialWrapperSuccess(VXNUser* user) {
+    const bool existing = VXNSocialWrapper::sharedInstance()->getIsExistingUser();
     if (VGGameConfig::sharedInstance()->isMatIntegrated() && user)
-        PLMarketingAPIManager::measureMATLoginAction(user->isExistingUser() ? "LOGIN" : "REGISTRATION", user, user->isExistingUser());
+        PLMarketingAPIManager::measureMATLoginAction(existing ? "LOGIN" : "REGISTRATION", user, existing);
     user_ = user;
 }
 

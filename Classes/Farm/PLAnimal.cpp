@@ -30,7 +30,7 @@ std::string PLAnimal::getAsJSON() const {
 int PLAnimal::getCurrentstate(const std::string& habitatKey) const {
     if (getFeedTime() == 0) return HUNGRY;
     const auto* habitat = dynamic_cast<const PLVGHabitantProduct*>(VGObject::getObjectForKey(habitatKey));
-    return habitat && VGGameLoader::getServerTime() - getFeedTime() < habitat->getProductionTime() ? PRODUCING : READY;
+    return habitat && VGGameLoader::sharedInstance()->getServerTime() - getFeedTime() < habitat->getProductionTime() ? PRODUCING : READY;
 }
 
 int PLAnimal::getAnimalType() const {

@@ -11,7 +11,7 @@ std::string PLFeaturedItem::getImagesPath(pl_kObjectOrientation) const {
     PLQuestManager* quests = getObjectType() == kObjectAwardBoard ? PLGameState::sharedGameState(true)->getQuestManager() : nullptr;
     if (quests) {
         const int done = quests->getCompletedAchievementsCount();
-        const PLGameConstants* constants = PLGameConstants::sharedGameConstants();
+        const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
         picture = done >= constants->getLimitAchievementCompleteStageTwo() ? 3 : done >= constants->getLimitAchievementCompleteStageOne() ? 2 : 1;
     }
     return imagesPath_ + std::to_string(picture) + ".png";

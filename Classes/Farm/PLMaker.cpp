@@ -11,7 +11,7 @@
 #include <algorithm>
 
 PLMaker::PLMaker(std::string cid, GridPoint location, std::string metaId, pl_kObjectType kind)
-    : PLObject(std::move(cid), location, std::move(metaId), kind), createdAt_(VGGameLoader::getServerTime()),
+    : PLObject(std::move(cid), location, std::move(metaId), kind), createdAt_(VGGameLoader::sharedInstance()->getServerTime()),
       availableSlots_(getMetaModel() ? getMetaModel()->getAvailableSlots() : 0) {}
 
 PLVGMakerProduct* PLMaker::getMetaModel() const { return dynamic_cast<PLVGMakerProduct*>(getVGObject()); }
@@ -19,7 +19,7 @@ std::int64_t PLMaker::getConstructionTime() const { return getMetaModel() ? getM
 
 bool PLMaker::populate(const WTMap* map) {
     if (!PLObject::populate(map)) return false;
-    const std::int64_t now = VGGameLoader::getServerTime();
+    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
     const PLMakerOperationManager* queues = PLGameState::sharedGameState(true)->getMakerOperationManager();
     const WTArray* queue = queues ? queues->getMakerOperations(getClientId()) : nullptr;
     startedAt_ = WTMap::getLongValueForKey(map, "started_at", queue && queue->count() > 0 ? now : 0);

@@ -16,6 +16,6 @@ PLUIExpansion::PLUIExpansion(PLObject* model, Point position, int extraZ) : PLUI
 bool PLUIExpansion::handelClickOnObject() {
     NOT_BUILT_YET();
     PLMainController::sharedMainController(true)->addStandardBubbleLabel(WTLocaleManager::sharedInstance()->getValueForKey("MESSAGE_EXPANSION_COMING_SOON"), getPosition());
-    SoundManager::sharedSoundManager(true)->playButtonTapMusic();
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
     return true;
 }

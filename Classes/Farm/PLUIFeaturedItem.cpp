@@ -9,7 +9,7 @@
 PLUIFeaturedItem::PLUIFeaturedItem(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {}
 
 bool PLUIFeaturedItem::handelClickOnObject() {
-    SoundManager::sharedSoundManager(true)->playButtonTapMusic();
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
     return true;
 }
 

@@ -21,6 +21,7 @@ PLUIHabitant::PLUIHabitant(PLObject* model, Point position) : PLUIObject(model, 
 
 PLHabitant* PLUIHabitant::habitat() const { return static_cast<PLHabitant*>(model_.get()); }
 int PLUIHabitant::getAnimalLimitCount() const { return habitat()->getMetaModel() ? habitat()->getMetaModel()->getLimitCount() : 0; }
+int PLUIHabitant::getCurrentstate() const { return habitat()->getCurrentstate(); }
 int PLUIHabitant::getAnimalCount() const { return habitat()->getAnimalCount(); }
 
 Point PLUIHabitant::placeFor(std::size_t number) const {

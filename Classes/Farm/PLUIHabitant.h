@@ -4,6 +4,7 @@
 #include "PLUIObject.h"
 
 class PLHabitant;
+class TileLayer;
 
 class PLUIHabitant : public PLUIObject {
 public:
@@ -12,6 +13,7 @@ public:
     bool addAnimalToHabitant(PLUIObject* animal);
     int getAnimalLimitCount() const;
     int getAnimalCount() const;
+    int getCurrentstate() const;
 
 private:
     PLHabitant* habitat() const;

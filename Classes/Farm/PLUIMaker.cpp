@@ -1,6 +1,7 @@
 #include "PLUIMaker.h"
 
 #include "PLMakerCCB.h"
+#include "PLObject.h"
 #include "PLUtil.h"
 #include "engine/NotBuiltYet.h"
 #include "engine/Sprite.h"

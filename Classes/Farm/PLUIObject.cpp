@@ -101,7 +101,7 @@ bool PLUIObject::getIsInventoryMovable() const {
     const pl_kObjectType kind = getObjectType();
     if (kind != kObjectDecoration && kind != kObjectSpecialDecoration) return false;
     const auto* product = dynamic_cast<const PLVGDecorationProduct*>(model_->getVGObject());
-    return product && product->getIsMovableToInventory();
+    return product && product->getMovableToInventory();
 }
 
 GridSize PLUIObject::getObjectSize() const { return model_ ? model_->getSize() : GridSize{}; }
@@ -136,7 +136,7 @@ void PLUIObject::visit() {
         setVisible(getParent() && getParent()->isVisible());
     } else if (const Node* map = getParent()) {
         const Point at = map->convertToWorldSpace(getPosition());
-        const Size window = Director::shared()->getWinSize(), size = getObjContentSize();
+        const Size window = Director::shared()->getWindowSize(), size = getObjContentSize();
         const float sx = map->getScaleX(), sy = map->getScaleY();
         setVisible(at.x + 0.5f * size.width * sx >= 0 && at.x <= 1.2f * window.width + 0.5f * size.width * (sx - 1) &&
                    at.y + size.height * sy >= 0 && at.y <= window.height);
@@ -217,7 +217,7 @@ void PLUIObject::addBorders(Color3 color, bool) {
     const PLMainController* controller = PLMainController::getMainController();
     TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
     if (!tiles) return;
-    for (const Border& border : borders(getObjectSize(), tiles->getMapTileSize())) {
+    for (const Border& border : borders(getObjectSize(), tiles->getTileSize())) {
         if (getChildByTag(border.tag)) continue;
         Sprite* line = Sprite::create(border.image);
         if (!line) continue;
@@ -248,13 +248,13 @@ void PLUIObject::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point posi
     setObjectOpacity(255);
     touchState_ = kTouchIdle;
     if (std::exchange(newlyProposed_, false)) {
-        SoundManager::sharedSoundManager(true)->playObjectPlaceEffect();
+        SoundManager::sharedSoundManager()->playObjectPlaceEffect();
         replaceImagewithCCbi(true);
         PLGameState* state = PLGameState::sharedGameState(true);
         PLDeltaManager::sharedDeltaManager(true)->addObject(model_, model_->getStoredKind());
         state->getFarmManager()->addObject(model_, model_->getStoredKind());
         PLTutorialManager* tutorial = state->getTutorialManager();
-        if (tutorial && !tutorial->isStepDone(16) && model_->getStoreKey() == "1_6_1") tutorial->setStepDone(16);
+        if (tutorial && !tutorial->isDone(16) && model_->getStoreKey() == "1_6_1") tutorial->setDone(16);
         openShopIfRequired();
         PLAnalyticsShopManager::sharedInstance()->logBuyFromStoreEvent(this);
     } else if (rotated_ || startCell_ != cell) {
@@ -270,9 +270,9 @@ void PLUIObject::openShopIfRequired() {
     switch (getObjectType()) {
         case kObjectCrop: {
             PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
-            const int level = PLGameState::sharedGameState(true)->getUserState()->getUser()->getLevel();
+            const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();
             const std::string& key = model_->getStoreKey();
-            if (levels->getStoreItemUsedCountForItemAndLevel(key, level) < levels->getStoreItemCountForItemAndLevel(key, level, "storeItems"))
+            if (levels->getStoreItemUsedCountForItemAndLevel(key, kObjectCrop) < levels->getStoreItemCountForItemAndLevel(key, level, "storeItems"))
                 hud->openShop(kShopCurrent, "");
             break;
         }

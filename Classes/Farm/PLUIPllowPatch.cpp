@@ -29,6 +29,7 @@
 #include "WTLocaleManager.h"
 #include "WTLog.h"
 #include "WTMap.h"
+#include "WTUtil.h"
 #include "engine/Sprite.h"
 
 #include <algorithm>
@@ -43,7 +44,7 @@ PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 
 void countTutorialStep(int step) {
-    const PLUser* user = game()->getUserState()->getUser();
+    const PLUser* user = game()->getUser();
     if (user && user->getTutorialStep() == step) game()->getTutorialManager()->updateCounter(step);
 }
 
@@ -181,7 +182,7 @@ void PLUIPllowPatch::pllowThePatch(const std::string& seedKey, bool logPlant) {
         if (auto* config = dynamic_cast<PLEventConfigDoubleCoinsEvent*>(event->getConfigBase())) patch()->setEventTimeFactor(config->getCropReducingFactor());
         patch()->setAssociatedEventId(WTUtil::stringToInt(event->getConfigBase()->getEventId()));
     }
-    setHarvestTime(VGGameLoader::getServerTime());
+    setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
     game()->getQuestManager()->performQuestAction(1, seedKey, 1);
     analytics()->updateCountforHarvestOrFeedLog(1, seedKey);
     if (logPlant) analytics()->logHarvestOrFeedEvent("CROPPLANT", "crop_id", "crop_num");
@@ -193,7 +194,7 @@ void PLUIPllowPatch::pllowThePatch(const std::string& seedKey, bool logPlant) {
 void PLUIPllowPatch::sow(const std::string& key, bool logPlant) {
     pllowThePatch(key, logPlant);
     countTutorialStep(4);
-    SoundManager::sharedSoundManager(true)->playCropSeedEffect();
+    SoundManager::sharedSoundManager()->playCropSeedEffect();
 }
 
 int PLUIPllowPatch::handleCollisionOnObject(int operationType, PLOperation* operation, const std::string& key) {
@@ -246,7 +247,7 @@ bool PLUIPllowPatch::harvestCrop() {
     game()->getQuestManager()->performQuestAction(2, key, 1);
     updateEventPointsOnHarvestForEvent();
     patch()->setCurrentState(kPatchEmpty);
-    SoundManager::sharedSoundManager(true)->playCropHarvestEffect();
+    SoundManager::sharedSoundManager()->playCropHarvestEffect();
     unscheduleSelectors();
     PLMainController::sharedMainController(true)->checkAndGenerateTool(getPosition());
     if (crop_ && crop_->hasState(PLCropUI::CUT) && isRunning()) crop_->changeState(PLCropUI::CUT);
@@ -300,7 +301,7 @@ void PLUIPllowPatch::speedUpCurrentProcess() {
 }
 
 std::string PLUIPllowPatch::getTouchPicture() const {
-    const WTArray* tall = PLGameConstants::sharedGameConstants()->getCropsListStaticImagesTouch();
+    const WTArray* tall = PLGameConstants::sharedGameConstants(true)->getCropsListStaticImagesTouch();
     if (patch()->getCurrentstate() == kPatchPlanted && patch()->getPercentComplete() >= 50)
         for (std::size_t i = 0; tall && i < tall->count(); ++i)
             if (tall->getStringValueAtIndex(i, "") == patch()->getCropKey()) return "cropTouchDummy.png";

@@ -7,6 +7,7 @@
 #include "PLSavePause.h"
 #include "PLUIObject.h"
 
+class PLCropUI;
 class PLOperation;
 
 class PLUIPllowPatch : public PLUIObject, public PLAnimationLayerDelegate {

@@ -49,7 +49,7 @@ void PLUITree::displayWeitheredImage() {
 }
 
 void PLUITree::replaceImagewithCCbi(bool newlyPlaced) {
-    if (newlyPlaced) tree()->setHarvestTime(VGGameLoader::getServerTime());
+    if (newlyPlaced) tree()->setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
     if (tree()->getState() == PLTrees::WITHERED) return displayWeitheredImage();
     createTreeAnimation();
     displayTree(true);

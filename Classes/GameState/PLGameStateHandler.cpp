@@ -1,5 +1,8 @@
 #include "PLGameStateHandler.h"
 
+#include "VGRequestHandler.h"
+#include "WTDialogView.h"
+
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"

@@ -131,7 +131,7 @@ void PLGameStateHandler::removeDuplicateShopItems(WTArray* from, const WTArray* 
     for (std::size_t i = 0; from && known && i < known->count(); ++i) {
         for (std::size_t j = 0; j < from->count(); ++j) {
             if (cidOf(from->at(j)) != cidOf(known->at(i))) continue;
-            from->removeAt(j);
+            from->deleteValueAtIndex(j);
             break;
         }
     }

@@ -180,7 +180,7 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
         platform_ = stored;
     }
     deviceToken_ = text("device_token");
-    if (deviceToken_.empty()) change(deviceToken_, WTPushNotificationWrapper::getToken());
+    if (deviceToken_.empty()) change(deviceToken_, WTPushNotificationWrapper::sharedInstance()->getToken());
     const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
     updated_ = longNumber("updated");
     if (updated_ == 0) change(updated_, now);

@@ -16,6 +16,7 @@
 #include "PLHelpModel.h"
 #include "PLMoleMineManager.h"
 #include "PLNewsPaperLayer.h"
+#include "PLObject.h"
 #include "PLOrderTruck.h"
 #include "PLOrdersManager.h"
 #include "PLOrdersPopup.h"
@@ -345,4 +346,4 @@ void PLMainController::addBubbleLabel(const std::string& message, Point point, f
 }
 
 void PLMainController::addStandardBubbleLabel(const std::string& message, Point mapPoint) { addBubbleLabel(message, mapPoint, 0, 350, false, WHITE, false); }
-void PLMainController::removeBubbleLabel(Node* label) { label->removeFromParent(); }
+void PLMainController::removeBubbleLabel(Node* label, void*) { label->removeFromParent(); }

@@ -6,6 +6,9 @@
 
 #include <string>
 
+// What flies, in the numbers of kGPremiumItemType where there is one.
+enum kBezierItem : int { kBezierXp = 2 };
+
 class PLBezierEffectControlLayer : public Layer {
 public:
     void createBezierStars(Point from, int amount, int kind, const std::string& picture, float scale);

@@ -27,3 +27,4 @@ void PLControlLayer::hideTopHud(bool) { NOT_BUILT_YET(); }
 void PLControlLayer::openShop(int, const std::string&) { NOT_BUILT_YET(); }
 void PLControlLayer::updatePlayerHud(float) { NOT_BUILT_YET(); }
 void PLControlLayer::openStoragePanel(int, bool) { NOT_BUILT_YET(); }
+void PLControlLayer::showLikeNotificationSprite(float) { NOT_BUILT_YET(); }

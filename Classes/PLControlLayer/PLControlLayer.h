@@ -30,5 +30,6 @@ public:
     void hideTopHud(bool hide);
     void openShop(int tab, const std::string& key);
     void updatePlayerHud(float dt);
+    void showLikeNotificationSprite(float dt);
     void openStoragePanel(int storageType, bool flag);
 };

@@ -14,5 +14,5 @@ public:
     int getInventoryCountForItem(const std::string& key);
     bool isItemExistInInventory(const std::string& key);
     bool consumeItemForKey(const std::string& key, int count);
-    void addItemForKey(const std::string& key, int count, Point point, bool animate);
+    bool addItemForKey(const std::string& key, int count, Point point, bool animate);
 };

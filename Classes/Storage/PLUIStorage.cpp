@@ -5,7 +5,7 @@
 #include "engine/Action.h"
 
 bool PLUIStorage::handelClickOnObject() {
-    SoundManager::sharedSoundManager(true)->playButtonTapMusic();
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
     return true;
 }
 

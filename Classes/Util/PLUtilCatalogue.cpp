@@ -56,7 +56,7 @@ void PLUtil::addAccordingToDisplayOrder(WTArray* array, VGProduct* product) {
     for (std::size_t i = 0; ordered && product->isActive() && i < array->count(); ++i) {
         const PLVGProduct* other = productAt(array, i);
         if (!other || other->getDisplayOrder() <= ordered->getDisplayOrder()) continue;
-        array->insertValueAtIndex(product, i);
+        array->insertValueAtIndex(i, product);
         return;
     }
     array->addValue(product);

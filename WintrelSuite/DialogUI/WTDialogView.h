@@ -2,7 +2,7 @@
 #pragma once
 
 #include "PLBasePopUp.h"
-#include "WTEmailResponseDelegate.h"
+#include "WTEmailWrapper.h"
 #include "engine/LayoutBinding.h"
 
 #include <string>

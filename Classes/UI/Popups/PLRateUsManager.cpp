@@ -6,3 +6,5 @@ void PLRateUsManager::sendReportIssueEmail(WTEmailResponseDelegate*) { NOT_BUILT
 void PLRateUsManager::emailSendSuccessfully() { NOT_BUILT_YET(); }
 void PLRateUsManager::emailSendFailed(bool) { NOT_BUILT_YET(); }
 void PLRateUsManager::hideWaitIndicator() { NOT_BUILT_YET(); }
+void PLRateUsManager::showSuccessPopUp(float) { NOT_BUILT_YET(); }
+void PLRateUsManager::showFailurePopUp(float) { NOT_BUILT_YET(); }

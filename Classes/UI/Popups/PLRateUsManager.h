@@ -11,4 +11,6 @@ public:
     void emailSendSuccessfully();
     void emailSendFailed(bool showMessage);
     void hideWaitIndicator();
+    void showSuccessPopUp(float dt);
+    void showFailurePopUp(float dt);
 };
