@@ -6,6 +6,7 @@
 #include <cstring>
 #include <fcntl.h>
 #include <fstream>
+#include <mutex>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -25,6 +26,14 @@ std::string asFolder(std::string_view folder) {
     std::string result(folder);
     if (!result.empty() && result.back() != '/') result += '/';
     return result;
+}
+
+// A rename is on the disk only once its folder is.
+void flushFolder(const std::string& path) {
+    const int folder = open(path.substr(0, path.rfind('/') + 1).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    if (folder < 0) return;
+    fsync(folder);
+    close(folder);
 }
 
 bool isFile(const std::string& path) {
@@ -77,6 +86,8 @@ std::optional<std::string> Files::read(std::string_view name) {
 }
 
 bool Files::write(const std::string& path, std::string_view bytes) {
+    static std::mutex oneAtATime;             // two threads may save the same file
+    const std::lock_guard guard(oneAtATime);
     const std::string temporary = path + ".new";
     const int file = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);
     bool written = file >= 0;
@@ -88,7 +99,10 @@ bool Files::write(const std::string& path, std::string_view bytes) {
     written = written && fsync(file) == 0;
     int reason = errno;
     if (file >= 0 && close(file) != 0 && written) { written = false; reason = errno; }
-    if (written && rename(temporary.c_str(), path.c_str()) == 0) return true;
+    if (written && rename(temporary.c_str(), path.c_str()) == 0) {
+        flushFolder(path);
+        return true;
+    }
     if (written) reason = errno;
     if (file >= 0) unlink(temporary.c_str());
     Log::warn("writing " + path + ": " + std::strerror(reason));

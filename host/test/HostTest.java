@@ -37,6 +37,7 @@ public final class HostTest {
         assets();
         server();
         natives(Path.of(arguments[1]), arguments[2]);
+        Disk.remove(root);
         if (failures > 0) System.exit(1);
         System.out.println("all well");
     }

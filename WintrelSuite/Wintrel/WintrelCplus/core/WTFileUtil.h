@@ -15,8 +15,7 @@ public:
 
     // "" when missing.
     static std::string getStringFromFile(const std::string& path);
-    // Puts the whole text there or leaves what was: a temporary name, flushed to the disk, then renamed. Only the
-    // app may read the file. False when it did not work.
+    // Puts the whole text there or leaves what was; only the app may read the file. False when it did not work.
     static bool writeStringToFile(const std::string& text, const std::string& path);
 
     static bool doFileExist(const std::string& path);

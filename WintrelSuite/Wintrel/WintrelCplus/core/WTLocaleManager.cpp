@@ -1,8 +1,11 @@
 #include "WTLocaleManager.h"
 
-#include "WTFileUtil.h"
 #include "WTJsonUtil.h"
+#include "WTLog.h"
 #include "WTMap.h"
+#include "engine/Files.h"
+
+#include <algorithm>
 
 WTLocaleManager* WTLocaleManager::sharedInstance() {
     static const Ref<WTLocaleManager> manager = makeRef<WTLocaleManager>();
@@ -10,34 +13,28 @@ WTLocaleManager* WTLocaleManager::sharedInstance() {
 }
 
 void WTLocaleManager::configure(const std::string& path) {
-    if (path.empty() || !WTFileUtil::doFileExist(path)) return;
-    texts_ = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(path)));
+    if (const auto json = Files::read(path)) texts_ = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(*json));
 }
 
-std::string WTLocaleManager::getValueForKey(const std::string& key) const {
-    return texts_ ? WTMap::getStringValueForKey(texts_, key, key) : key;
+std::string WTLocaleManager::getValueForKey(std::string_view key) const {
+    return texts_ ? WTMap::getStringValueForKey(texts_, key, key) : std::string(key);
 }
 
-std::string WTLocaleManager::getValueForKey(const std::string& key, std::initializer_list<std::string_view> values) const {
+std::string WTLocaleManager::getValueForKey(std::string_view key, std::initializer_list<Argument> values) const {
     return fill(getValueForKey(key), values);
 }
 
-std::string WTLocaleManager::fill(std::string_view text, std::initializer_list<std::string_view> values) {
+std::string WTLocaleManager::fill(std::string_view text, std::initializer_list<Argument> values) {
     std::string result;
-    auto next = values.begin();
-    for (std::size_t i = 0; i < text.size(); ++i) {
-        if (text[i] != '%') {
-            result += text[i];
-            continue;
-        }
-        const std::size_t after = text.find_first_not_of("0123456789.lhz", i + 1);
-        if (after == std::string_view::npos || std::string_view("sdiufg@%").find(text[after]) == std::string_view::npos) {
-            result += '%';
-            continue;
-        }
-        if (text[after] == '%') result += '%';
-        else if (next != values.end()) result += *next++;
-        i = after;
+    std::size_t places = 0;
+    while (true) {
+        const std::size_t place = std::min(text.find("%s"), text.find("%d"));
+        result += text.substr(0, place);
+        if (place == text.npos) break;
+        if (places < values.size()) result += values.begin()[places].text;
+        ++places;
+        text.remove_prefix(place + 2);
     }
+    if (places != values.size()) WTLog::log("\n LOG: %zu values for the %zu places of a text: %s", values.size(), places, result.c_str());
     return result;
 }

@@ -3,6 +3,7 @@
 
 #include "WTObject.h"
 
+#include <concepts>
 #include <initializer_list>
 #include <string_view>
 
@@ -10,18 +11,25 @@ class WTMap;
 
 class WTLocaleManager : public WTObject {
 public:
+    // What goes into a placeholder: a text or a whole number.
+    struct Argument {
+        template <std::convertible_to<std::string_view> T> Argument(const T& value) : text(std::string_view(value)) {}
+        template <std::integral T> Argument(T value) : text(std::to_string(value)) {}
+        std::string text;
+    };
+
     static WTLocaleManager* sharedInstance();
 
     // Takes the file's texts instead of those before; a missing file changes nothing.
     void configure(const std::string& path);
     // The key itself when there is no text.
-    std::string getValueForKey(const std::string& key) const;
+    std::string getValueForKey(std::string_view key) const;
     // The text of the key with its placeholders filled.
-    std::string getValueForKey(const std::string& key, std::initializer_list<std::string_view> values) const;
+    std::string getValueForKey(std::string_view key, std::initializer_list<Argument> values) const;
 
-    // Puts the values in place of the printf-like placeholders (%s, %d, %.1f, %@ ..) in their order. One without a
-    // value vanishes, "%%" is a percent sign, and a "%" that begins nothing stays.
-    static std::string fill(std::string_view text, std::initializer_list<std::string_view> values);
+    // Puts the values in place of the %s and %d in their order; everything else stays as it is. One without a value
+    // vanishes, and is logged like a value without a place.
+    static std::string fill(std::string_view text, std::initializer_list<Argument> values);
 
 private:
     Ref<WTMap> texts_;

@@ -46,16 +46,6 @@ bool WTSqliteDbManager::execute(const std::string& sql, WTSqliteStatus& status) 
     return status.isSuccess();
 }
 
-bool WTSqliteDbManager::bind(sqlite3_stmt* statement, const std::vector<std::string>& values) {
-    for (std::size_t i = 0; i < values.size(); ++i) {
-        const int size = static_cast<int>(values[i].size());
-        if (sqlite3_bind_text(statement, static_cast<int>(i) + 1, values[i].c_str(), size, SQLITE_TRANSIENT) == SQLITE_OK) continue;
-        status_.refuse(sqlite3_errmsg(database_));
-        return false;
-    }
-    return true;
-}
-
 bool WTSqliteDbManager::step(sqlite3_stmt* statement) {
     const int result = sqlite3_step(statement);
     if (result != SQLITE_ROW && result != SQLITE_DONE) status_.refuse(sqlite3_errmsg(database_));
@@ -63,26 +53,37 @@ bool WTSqliteDbManager::step(sqlite3_stmt* statement) {
 }
 
 bool WTSqliteDbManager::executeWithValues(const std::string& sql, const std::vector<std::string>& values, WTSqliteStatus& status) {
-    const Statement statement(execSelectQuery(sql), sqlite3_finalize);
-    if (statement && bind(statement.get(), values)) step(statement.get());
+    const Statement statement(execSelectQuery(sql, values), sqlite3_finalize);
+    if (statement) step(statement.get());
     status = status_;
     return status.isSuccess();
 }
 
-sqlite3_stmt* WTSqliteDbManager::execSelectQuery(const std::string& sql) {
-    sqlite3_stmt* statement = nullptr;
-    if (sql.empty()) status_.setCode(WTSqliteStatus::EMPTY_QUERY);
-    else if (sqlite3_prepare_v2(database_, sql.c_str(), static_cast<int>(sql.size()) + 1, &statement, nullptr) == SQLITE_OK)
-        status_.setCode(WTSqliteStatus::SUCCESS);
+sqlite3_stmt* WTSqliteDbManager::execSelectQuery(const std::string& sql, const std::vector<std::string>& values) {
+    if (sql.empty()) {
+        status_.setCode(WTSqliteStatus::EMPTY_QUERY);
+        return nullptr;
+    }
+    sqlite3_stmt* prepared = nullptr;
+    bool accepted = sqlite3_prepare_v2(database_, sql.c_str(), static_cast<int>(sql.size()) + 1, &prepared, nullptr) == SQLITE_OK;
+    Statement statement(prepared, sqlite3_finalize);
+    for (std::size_t i = 0; accepted && i < values.size(); ++i)
+        accepted = sqlite3_bind_text(prepared, static_cast<int>(i) + 1, values[i].data(), static_cast<int>(values[i].size()), SQLITE_TRANSIENT) == SQLITE_OK;
+    if (accepted) status_.setCode(WTSqliteStatus::SUCCESS);
     else status_.refuse(sqlite3_errmsg(database_));
-    return statement;
+    return accepted ? statement.release() : nullptr;
 }
 
 void WTSqliteDbManager::select(const std::string& sql, WTSqliteStatus& status, const std::function<void(sqlite3_stmt*)>& read) {
     const Statement statement(execSelectQuery(sql), sqlite3_finalize);
-    while (statement && step(statement.get())) read(statement.get());
-    // The last step came after all selects within this one, so what it refused still stands here.
-    if (status.isSuccess() && !status_.isSuccess()) status = status_;
+    if (status_.isSuccess()) {
+        while (statement && step(statement.get())) {
+            read(statement.get());
+            status_.setCode(WTSqliteStatus::SUCCESS);        // what queries within this one left is in the caller's status
+        }
+    }
+    // A damaged file must not pass as the end of the rows.
+    if (!status_.isSuccess() && status.getCode() != WTSqliteStatus::INVALID_DATA) status = status_;
     if (status.isSuccess()) return;
     status_.setCode(status.getCode() == WTSqliteStatus::INVALID_DATA ? WTSqliteStatus::INVALID_DATA : WTSqliteStatus::SELECT_FAILED);
     WTLog::log("\n DEBUG: A select on %s failed with status %d %s", path_.c_str(), status.getCode(), status.getMessage().c_str());
@@ -95,8 +96,8 @@ bool WTSqliteDbManager::isSchemaValid(const std::string& sql, WTSqliteStatus& st
 }
 
 bool WTSqliteDbManager::doesTableExists(const std::string& name, WTSqliteStatus& status) {
-    const Statement statement(execSelectQuery("SELECT name FROM sqlite_master WHERE type='table' AND name=?"), sqlite3_finalize);
-    const bool exists = statement && bind(statement.get(), {name}) && step(statement.get());
+    const Statement statement(execSelectQuery("SELECT name FROM sqlite_master WHERE type='table' AND name=?", {name}), sqlite3_finalize);
+    const bool exists = statement && step(statement.get());
     status = status_;
     return exists;
 }

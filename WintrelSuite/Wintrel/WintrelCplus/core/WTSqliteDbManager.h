@@ -29,8 +29,8 @@ public:
     // One statement with a "?" for each value.
     bool executeWithValues(const std::string& sql, const std::vector<std::string>& values, WTSqliteStatus& status);
 
-    // The caller steps and finalizes the statement; null when the database refused it.
-    sqlite3_stmt* execSelectQuery(const std::string& sql);
+    // With a "?" for each value. The caller steps and finalizes the statement; null when the database refused it.
+    sqlite3_stmt* execSelectQuery(const std::string& sql, const std::vector<std::string>& values = {});
     // Makes a T of each row. `status` comes in as a success and is shared by selects within selects: a failure deep
     // down is seen at the top, after all rows were read.
     template <class T>
@@ -47,8 +47,8 @@ public:
 private:
     bool execute(const std::string& sql, WTSqliteStatus& status);
     void select(const std::string& sql, WTSqliteStatus& status, const std::function<void(sqlite3_stmt*)>& read);
-    bool bind(sqlite3_stmt* statement, const std::vector<std::string>& values);
-    bool step(sqlite3_stmt* statement);     // whether there is a row; any trouble is in the status
+    // Whether there is a row. A failure is in the status, a success changes nothing there.
+    bool step(sqlite3_stmt* statement);
     sqlite3* database_ = nullptr;
     std::string path_;
     WTSqliteStatus status_;

@@ -60,52 +60,52 @@ WTUserDefaults::~WTUserDefaults() {
     if (impl_->writer.joinable()) impl_->writer.join();
 }
 
-void WTUserDefaults::store(const std::string& key, Ref<WTObject> value) {
+void WTUserDefaults::store(std::string_view key, Ref<WTObject> value) {
     const std::lock_guard guard(impl_->lock);
     impl_->values->setKeyValue(key, value);
 }
 
-void WTUserDefaults::setKeyValue(const std::string& key, int value) { store(key, makeRef<WTInt>(value)); }
-void WTUserDefaults::setKeyValue(const std::string& key, unsigned value) { store(key, makeRef<WTIntU>(value)); }
-void WTUserDefaults::setKeyValue(const std::string& key, std::int64_t value) { store(key, makeRef<WTLong>(value)); }
-void WTUserDefaults::setKeyValue(const std::string& key, float value) { store(key, makeRef<WTFloat>(value)); }
-void WTUserDefaults::setKeyValue(const std::string& key, double value) { store(key, makeRef<WTDouble>(value)); }
-void WTUserDefaults::setKeyValue(const std::string& key, const std::string& value) { store(key, makeRef<WTString>(value)); }
-void WTUserDefaults::setKeyValue(const std::string& key, const WTMap* value) {
+void WTUserDefaults::setKeyValue(std::string_view key, int value) { store(key, makeRef<WTInt>(value)); }
+void WTUserDefaults::setKeyValue(std::string_view key, unsigned value) { store(key, makeRef<WTIntU>(value)); }
+void WTUserDefaults::setKeyValue(std::string_view key, std::int64_t value) { store(key, makeRef<WTLong>(value)); }
+void WTUserDefaults::setKeyValue(std::string_view key, float value) { store(key, makeRef<WTFloat>(value)); }
+void WTUserDefaults::setKeyValue(std::string_view key, double value) { store(key, makeRef<WTDouble>(value)); }
+void WTUserDefaults::setKeyValue(std::string_view key, std::string_view value) { store(key, makeRef<WTString>(value)); }
+void WTUserDefaults::setKeyValue(std::string_view key, const WTMap* value) {
     store(key, Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTJsonUtil::getStringFromMap(value))));
 }
-void WTUserDefaults::setKeyValue(const std::string& key, const WTArray* value) {
+void WTUserDefaults::setKeyValue(std::string_view key, const WTArray* value) {
     store(key, Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(WTJsonUtil::getStringFromArray(value))));
 }
 
-std::string WTUserDefaults::getStringForKey(const std::string& key, const std::string& fallback) const {
+std::string WTUserDefaults::getStringForKey(std::string_view key, std::string_view fallback) const {
     const std::lock_guard guard(impl_->lock);
     return WTMap::getStringValueForKey(impl_->values, key, fallback);
 }
 
-int WTUserDefaults::getIntForKey(const std::string& key, int fallback) const { return static_cast<int>(getLongForKey(key, fallback)); }
-unsigned WTUserDefaults::getUIntForKey(const std::string& key, unsigned fallback) const { return static_cast<unsigned>(getLongForKey(key, fallback)); }
+int WTUserDefaults::getIntForKey(std::string_view key, int fallback) const { return static_cast<int>(getLongForKey(key, fallback)); }
+unsigned WTUserDefaults::getUIntForKey(std::string_view key, unsigned fallback) const { return static_cast<unsigned>(getLongForKey(key, fallback)); }
 
-std::int64_t WTUserDefaults::getLongForKey(const std::string& key, std::int64_t fallback) const {
+std::int64_t WTUserDefaults::getLongForKey(std::string_view key, std::int64_t fallback) const {
     const std::lock_guard guard(impl_->lock);
     return WTMap::getLongValueForKey(impl_->values, key, fallback);
 }
 
-float WTUserDefaults::getFloatForKey(const std::string& key, float fallback) const {
+float WTUserDefaults::getFloatForKey(std::string_view key, float fallback) const {
     return static_cast<float>(getDoubleForKey(key, static_cast<double>(fallback)));
 }
 
-double WTUserDefaults::getDoubleForKey(const std::string& key, double fallback) const {
+double WTUserDefaults::getDoubleForKey(std::string_view key, double fallback) const {
     const std::lock_guard guard(impl_->lock);
     return WTMap::getDoubleValueForKey(impl_->values, key, fallback);
 }
 
-Ref<WTMap> WTUserDefaults::getMapForKey(const std::string& key) const {
+Ref<const WTMap> WTUserDefaults::getMapForKey(std::string_view key) const {
     const std::lock_guard guard(impl_->lock);
     return impl_->values->getValueForKey<WTMap>(key);
 }
 
-Ref<WTArray> WTUserDefaults::getArrayForKey(const std::string& key) const {
+Ref<const WTArray> WTUserDefaults::getArrayForKey(std::string_view key) const {
     const std::lock_guard guard(impl_->lock);
     return impl_->values->getValueForKey<WTArray>(key);
 }

@@ -18,26 +18,25 @@ public:
     ~WTUserDefaults() override;
     static std::string getPersistedPath();
 
-    void setKeyValue(const std::string& key, int value);
-    void setKeyValue(const std::string& key, unsigned value);
-    void setKeyValue(const std::string& key, std::int64_t value);
-    void setKeyValue(const std::string& key, float value);
-    void setKeyValue(const std::string& key, double value);
-    void setKeyValue(const std::string& key, const std::string& value);
-    void setKeyValue(const std::string& key, const char* value) { setKeyValue(key, std::string(value)); }
+    void setKeyValue(std::string_view key, int value);
+    void setKeyValue(std::string_view key, unsigned value);
+    void setKeyValue(std::string_view key, std::int64_t value);
+    void setKeyValue(std::string_view key, float value);
+    void setKeyValue(std::string_view key, double value);
+    void setKeyValue(std::string_view key, std::string_view value);
     // Keeps a copy: later changes of the object need another call.
-    void setKeyValue(const std::string& key, const WTMap* value);
-    void setKeyValue(const std::string& key, const WTArray* value);
+    void setKeyValue(std::string_view key, const WTMap* value);
+    void setKeyValue(std::string_view key, const WTArray* value);
 
-    std::string getStringForKey(const std::string& key, const std::string& fallback) const;
-    int getIntForKey(const std::string& key, int fallback) const;
-    unsigned getUIntForKey(const std::string& key, unsigned fallback) const;
-    std::int64_t getLongForKey(const std::string& key, std::int64_t fallback) const;
-    float getFloatForKey(const std::string& key, float fallback) const;
-    double getDoubleForKey(const std::string& key, double fallback) const;
-    // Null when absent or of another kind. Not to be changed.
-    Ref<WTMap> getMapForKey(const std::string& key) const;
-    Ref<WTArray> getArrayForKey(const std::string& key) const;
+    std::string getStringForKey(std::string_view key, std::string_view fallback) const;
+    int getIntForKey(std::string_view key, int fallback) const;
+    unsigned getUIntForKey(std::string_view key, unsigned fallback) const;
+    std::int64_t getLongForKey(std::string_view key, std::int64_t fallback) const;
+    float getFloatForKey(std::string_view key, float fallback) const;
+    double getDoubleForKey(std::string_view key, double fallback) const;
+    // Null when absent or of another kind.
+    Ref<const WTMap> getMapForKey(std::string_view key) const;
+    Ref<const WTArray> getArrayForKey(std::string_view key) const;
 
     // Asks for a write that holds everything set until now.
     void persist();
@@ -46,7 +45,7 @@ public:
 
 private:
     WTUserDefaults();
-    void store(const std::string& key, Ref<WTObject> value);
+    void store(std::string_view key, Ref<WTObject> value);
     void run();
     bool write();
     struct Impl;

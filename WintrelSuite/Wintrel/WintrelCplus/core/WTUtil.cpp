@@ -3,10 +3,12 @@
 #include "AppHooks.h"
 #include "WTLog.h"
 #include "WTMap.h"
+#include "engine/Utf8.h"
 
 #include <algorithm>
 #include <array>
 #include <cctype>
+#include <cstring>
 #include <locale>
 #include <sstream>
 
@@ -16,7 +18,8 @@ template <class T> T numberOf(const std::string& text) {
     std::istringstream stream(text);
     stream.imbue(std::locale::classic());
     T value{};
-    return stream >> value ? value : T{};
+    stream >> value;
+    return value;
 }
 
 template <class T> std::string textOf(T value) {
@@ -95,4 +98,32 @@ std::string WTUtil::getQueryStringFromWTMap(const WTMap* map) {
     std::string query;
     if (map) for (const auto& [key, value] : *map) query += (query.empty() ? "" : "&") + key + "=" + value->toStr();
     return query;
+}
+
+char* WTUtil::constCharPtrToCharPtrN(const char* text) { return strdup(text); }
+char* WTUtil::strcatN(const char* first, const char* second) { return strdup((std::string(first) + second).c_str()); }
+
+int WTUtil::w2utf8(char32_t codePoint, char* out) {
+    if (codePoint > 0x1FFFFF) return 0;
+    std::string text;
+    Utf8::append(text, codePoint);
+    std::memcpy(out, text.c_str(), text.size() + 1);
+    return static_cast<int>(text.size());
+}
+
+std::string WTUtil::wstringToString(std::wstring_view wide) {
+    constexpr char32_t BYTE_ORDER_MARK = 0xFEFF;
+    std::string text;
+    for (const wchar_t c : wide) if (static_cast<char32_t>(c) != BYTE_ORDER_MARK) Utf8::append(text, static_cast<char32_t>(c));
+    return text;
+}
+
+std::wstring WTUtil::stringToWString(std::string_view text, bool decode) {
+    std::wstring wide;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t start = at;
+        const char32_t c = decode ? Utf8::take(text, at) : text[at++];
+        wide += static_cast<wchar_t>(at == start + 1 ? static_cast<unsigned char>(text[start]) : c);
+    }
+    return wide;
 }

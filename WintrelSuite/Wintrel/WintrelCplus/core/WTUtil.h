@@ -20,11 +20,12 @@ public:
     static std::string intToString(int value) { return std::to_string(value); }
     static std::string intUToString(unsigned value) { return std::to_string(value); }
     static std::string longToString(std::int64_t value) { return std::to_string(value); }
+    static std::string unsignedlongToString(std::uint64_t value) { return std::to_string(value); }
     static std::string longlongToString(std::int64_t value) { return std::to_string(value); }
     // Six significant digits, the shorter form, a decimal point in every language.
     static std::string floatToString(float value);
     static std::string doubleToString(double value);
-    // The number that the text begins with, else 0.
+    // The number that the text begins with, held within the type; 0 when it begins with none.
     static int stringToInt(const std::string& text);
     static std::int64_t stringToLong(const std::string& text);
     static float stringToFloat(const std::string& text);
@@ -40,6 +41,15 @@ public:
     // "link,code"
     static std::string getIviteEmailBody(const std::string& userInfo);
     static std::string getQueryStringFromWTMap(const WTMap* map);
+
+    // For C interfaces: the caller frees the copy.
+    [[nodiscard]] static char* constCharPtrToCharPtrN(const char* text);
+    [[nodiscard]] static char* strcatN(const char* first, const char* second);
+    // Up to four bytes and a zero; their number, 0 for what is no character.
+    static int w2utf8(char32_t codePoint, char* out);
+    static std::string wstringToString(std::wstring_view wide);
+    // Without decoding, and where a byte belongs to no character, each byte is one.
+    static std::wstring stringToWString(std::string_view text, bool decode);
 
     // The device and the installed app.
     static std::string getUDID();

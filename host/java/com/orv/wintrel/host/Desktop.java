@@ -5,8 +5,10 @@ import com.orv.wintrel.core.HostBridge;
 import com.orv.wintrel.core.WTJCoreHelper;
 import com.orv.wintrel.modules.LocalNotificationHelper;
 import java.io.IOException;
+import java.nio.channels.FileChannel;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.nio.file.StandardOpenOption;
 import java.util.concurrent.CountDownLatch;
 import java.util.concurrent.TimeUnit;
 
@@ -16,6 +18,8 @@ public final class Desktop {
         ./play [--data FOLDER] [--size WIDTHxHEIGHT] [--demo]
         ./play --headless --script FILE [--data FOLDER] [--size WIDTHxHEIGHT] [--clock EPOCH]
         """;
+
+    private static FileChannel lock;
 
     private Desktop() {}
 
@@ -52,8 +56,16 @@ public final class Desktop {
         Host.deployment = Path.of(deployment);
         Host.scripted = script != null;
         if (Host.scripted) Host.pinClock(clock * 1000);
-        Host.data = data != null ? Path.of(data).toAbsolutePath() : headless ? Files.createTempDirectory("farm") : home();
+        boolean passing = data == null && headless;
+        Host.data = data != null ? Path.of(data).toAbsolutePath() : passing ? Files.createTempDirectory("farm") : home();
         for (String folder : new String[] {"", "document", "cache", "temp", "assets", "device"}) Host.makeFolder(Host.data.resolve(folder));
+
+        // Two games on one folder would overwrite each other's farm. The lock goes with the process.
+        lock = FileChannel.open(Host.device("lock"), StandardOpenOption.CREATE, StandardOpenOption.WRITE);
+        if (lock.tryLock() == null) {
+            System.err.println("This farm is open already: " + Host.data);
+            return 1;
+        }
 
         System.load(Path.of(build, "libfarm.so").toString());
         if (application != null) System.load(Path.of(build, "host", "libfarm_" + application + ".so").toString());
@@ -87,6 +99,7 @@ public final class Desktop {
         } finally {
             Answers.await(5000);
             GameServer.stop();
+            if (passing) Disk.remove(Host.data);
             over.countDown();
         }
     }

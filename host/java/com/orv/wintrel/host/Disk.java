@@ -2,12 +2,15 @@ package com.orv.wintrel.host;
 
 import java.io.IOException;
 import java.io.InputStream;
+import java.io.UncheckedIOException;
 import java.nio.ByteBuffer;
 import java.nio.channels.FileChannel;
 import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
+import java.util.Comparator;
+import java.util.stream.Stream;
 
 /** Whole files that are either the old or the new one, whatever happens while they are written. */
 public final class Disk {
@@ -44,6 +47,15 @@ public final class Disk {
 
     public static void replace(Path fresh, Path target) throws IOException {
         Files.move(fresh, target, StandardCopyOption.ATOMIC_MOVE, StandardCopyOption.REPLACE_EXISTING);
+    }
+
+    /** A folder with all it holds. */
+    public static void remove(Path folder) {
+        try (Stream<Path> files = Files.walk(folder)) {
+            for (Path file : files.sorted(Comparator.reverseOrder()).toList()) Files.deleteIfExists(file);
+        } catch (IOException | UncheckedIOException problem) {
+            Host.log("removing " + folder, problem);
+        }
     }
 
     /** The file's text, or "" when there is none. */

@@ -1,6 +1,5 @@
 // The JSON bridge against the library under it, with a document like a saved farm; and a lookup in a large map.
 #include "Allocations.h"
-
 #include "WTJsonUtil.h"
 #include "WTMap.h"
 
@@ -44,5 +43,14 @@ void JsonBridge(benchmark::State& state) {
     }
 }
 BENCHMARK(JsonBridge)->Unit(benchmark::kMillisecond);
+
+void MapLookup(benchmark::State& state) {
+    const auto map = makeRef<WTMap>();
+    for (int i = 0; i < 1000; ++i) map->setInt("a rather long key number " + std::to_string(i), i);
+    const std::size_t before = allocationCount();
+    for (auto _ : state) benchmark::DoNotOptimize(WTMap::getIntValueForKey(map, "a rather long key number 500", 0));
+    state.counters["allocations"] = static_cast<double>(allocationCount() - before);
+}
+BENCHMARK(MapLookup);
 
 }
