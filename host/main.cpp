@@ -37,16 +37,22 @@ int main(int count, char** arguments) {
     std::vector<std::string> settings = {"-Djava.class.path=" FARM_CLASSES, "-Xss16m", "-Xshare:auto", "-XX:+UseSerialGC",
                                          "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8"};
     std::vector<const char*> options;
+    bool headless = false;
     for (int i = 1; i < count; ++i) {
         if (std::strncmp(arguments[i], "-D", 2) == 0) settings.emplace_back(arguments[i]);
         else options.push_back(arguments[i]);
         if (std::strcmp(arguments[i], "--headless") == 0) {
+            headless = true;
             setenv("SDL_VIDEODRIVER", "offscreen", 1);
             setenv("SDL_AUDIODRIVER", "dummy", 1);
             // The same texts and dates on every machine, unless a script's caller chooses others.
             setenv("LC_ALL", "C.UTF-8", 0);
             setenv("TZ", "UTC", 0);
         }
+    }
+    if (!headless && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY") && !std::getenv("SDL_VIDEODRIVER")) {
+        std::fputs("There is no screen here. README.md tells how to look at the game without one.\n", stderr);
+        return 1;
     }
     std::vector<JavaVMOption> machineOptions;
     for (std::string& setting : settings) machineOptions.push_back({setting.data(), nullptr});

@@ -94,7 +94,7 @@ public final class Desktop {
                 HostBridge.run();
                 return 0;
             }
-            System.err.println("The game did not start. Without a screen, play a script: README.md tells how.");
+            System.err.println("The game did not start.");
             return 1;
         } finally {
             Answers.await(5000);
