@@ -6,9 +6,18 @@
 #include "engine/Log.h"
 #include "engine/NativeStart.h"
 #include "engine/Scene.h"
+#include "engine/Sprite.h"
 #include "engine/TileMap.h"
 
 namespace {
+
+void plant(TileMap* map, const char* picture, Point place) {
+    Sprite* sprite = Sprite::create(picture);
+    if (!sprite) return;
+    sprite->setAnchorPoint({0.5f, 0});
+    sprite->setPosition(place);
+    map->addChild(sprite, 1);
+}
 
 class DemoApplication : public Application {
 public:
@@ -18,6 +27,8 @@ public:
         Scene* scene = Scene::create();
         if (TileMap* map = TileMap::create("final_Env.tmx")) {
             map->setPosition({-1120, -1600});   // the middle of the fields
+            plant(map, "server_resources/1/5/1/2/grown.png", {1195, 1900});
+            plant(map, "server_resources/1/8/1/2/body.png", {2010, 1980});
             scene->addChild(map);
         }
         DemoScreen* screen = DemoScreen::load();

@@ -2,8 +2,12 @@
 
 #include "Screen.h"
 
-#include "engine/Node.h"
+#include "engine/Sprite.h"
+#include "engine/Texture.h"
 #include "engine/TileMap.h"
+
+#include <algorithm>
+#include <string>
 
 std::optional<Point> FarmProbe::cell(int x, int y) {
     std::optional<Point> middle;
@@ -18,4 +22,16 @@ std::optional<Point> FarmProbe::cell(int x, int y) {
     return middle;
 }
 
-Node* FarmProbe::object(std::string_view) { return nullptr; }
+// The pictures of a catalogue object lie in a folder made of its key: those of 3_2_1 in ".../3/2/1/".
+Node* FarmProbe::object(std::string_view key) {
+    std::string folder = '/' + std::string(key) + '/';
+    std::ranges::replace(folder, '_', '/');
+    Node* found = nullptr;
+    Screen::visit([&](Node* node, int) {
+        const auto* sprite = dynamic_cast<const Sprite*>(node);
+        if (sprite && sprite->getTexture() && sprite->getTexture()->getFile().find(folder) != std::string::npos
+            && Screen::isVisibleAt(node, Screen::middle(node))) found = node;
+        return true;
+    });
+    return found;
+}

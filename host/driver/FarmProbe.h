@@ -11,6 +11,7 @@ class Node;
 namespace FarmProbe {
 // The middle of a cell in window points; nothing when no tile map is shown.
 std::optional<Point> cell(int x, int y);
-// The shown map object, operation or card of a catalogue key such as "3_2_1"; null when there is none.
+// The topmost picture of the catalogue object with a key such as "3_2_1", on the map or on a card; null when
+// none is on the screen.
 Node* object(std::string_view key);
 }
