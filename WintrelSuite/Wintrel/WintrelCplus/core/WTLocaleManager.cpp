@@ -27,14 +27,13 @@ std::string WTLocaleManager::getValueForKey(std::string_view key, std::initializ
 std::string WTLocaleManager::fill(std::string_view text, std::initializer_list<Argument> values) {
     std::string result;
     std::size_t places = 0;
-    while (true) {
-        const std::size_t place = std::min(text.find("%s"), text.find("%d"));
-        result += text.substr(0, place);
-        if (place == text.npos) break;
+    for (std::string_view rest = text;; ++places) {
+        const std::size_t place = std::min(rest.find("%s"), rest.find("%d"));
+        result += rest.substr(0, place);
+        if (place == rest.npos) break;
         if (places < values.size()) result += values.begin()[places].text;
-        ++places;
-        text.remove_prefix(place + 2);
+        rest.remove_prefix(place + 2);
     }
-    if (places != values.size()) WTLog::log("\n LOG: %zu values for the %zu places of a text: %s", values.size(), places, result.c_str());
+    if (places != values.size()) WTLog::log("\n LOG: %zu values for the places of: %s", values.size(), std::string(text).c_str());
     return result;
 }
