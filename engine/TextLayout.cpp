@@ -1,6 +1,7 @@
 #include "engine/TextLayout.h"
 
 #include "engine/Font.h"
+#include "engine/Utf8.h"
 
 #include <fribidi.h>
 #include <hb.h>
@@ -15,14 +16,7 @@ std::u32string decode(std::string_view text) {
     std::u32string result;
     result.reserve(text.size());
     for (std::size_t i = 0; i < text.size();) {
-        const auto lead = static_cast<unsigned char>(text[i++]);
-        const int more = lead < 0x80 ? 0 : lead >= 0xf0 && lead < 0xf5 ? 3 : lead >= 0xe0 && lead < 0xf0 ? 2 : lead >= 0xc2 && lead < 0xe0 ? 1 : -1;
-        char32_t c = more == 0 ? lead : more < 0 ? 0xfffd : lead & (0x3f >> more);
-        for (int k = 0; k < more; ++k) {
-            if (i == text.size() || (static_cast<unsigned char>(text[i]) & 0xc0) != 0x80) { c = 0xfffd; break; }
-            c = c << 6 | (static_cast<unsigned char>(text[i++]) & 0x3f);
-        }
-        if (c > 0x10ffff || (c >= 0xd800 && c < 0xe000)) c = 0xfffd;
+        char32_t c = Utf8::take(text, i);
         if (c == '\r' && i < text.size() && text[i] == '\n') continue;
         if (c == '\r') c = '\n';
         if (c < 0x20 && c != '\n') c = ' ';
