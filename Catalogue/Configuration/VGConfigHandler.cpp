@@ -41,7 +41,7 @@ Ref<WTMap> VGConfigHandler::chooseDocument(float& jsonVersion) const {
     const auto version = [](const WTMap* document) { return WTMap::getDoubleValueForKey(globalConfig(document), "version", 1); };
     // A copy that cannot be used counts as missing, or it would fail every start.
     if (globalConfig(copy) && !(globalConfig(shipped) && version(shipped) > version(copy))) return copy;
-    if (globalConfig(shipped) && !WTFileUtil::writeStringToFile(path, shippedText))
+    if (globalConfig(shipped) && !WTFileUtil::writeStringToFile(shippedText, path))
         WTLog::log("\n LOG: the server configuration could not be copied to %s", path.c_str());
     return shipped;
 }
