@@ -252,7 +252,7 @@ private:
         for (const auto& entry : fs::directory_iterator(source_ / "farms"))
             if (const auto name = entry.path().stem().string(); entry.path().extension() == ".txt" && name != "first")
                 files["neighbours/" + name + ".json"] = savedGame(world_, source_, name);
-        files["recovery/SAMPLE.json"] = base64(files_.at("SampleGameState.json"));
+        files["recovery/SAMPLE01.json"] = base64(files_.at("SampleGameState.json"));
         return files;
     }
 
