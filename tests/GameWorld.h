@@ -25,7 +25,7 @@ protected:
         const auto answer = [](const char* method, Java::StandIn with) { Java::standIn(CORE, method, std::move(with)); };
         answer("doFileExist", [=](const Java::Arguments& a) { return fs::exists(path(a)); });
         answer("createDirectoryStructure", [=](const Java::Arguments& a) { return fs::create_directories(path(a)) || fs::exists(path(a)); });
-        answer("deleteFileAtPath", [=](const Java::Arguments& a) { return fs::remove_all(path(a)) > 0; });
+        answer("deleteFileAtPath", [=](const Java::Arguments& a) { return Files::exists(path(a)) && fs::remove(path(a)); });
         answer("copyFile", [=](const Java::Arguments& a) { return transfer(path(a), path(a, 1), false); });
         answer("moveFile", [=](const Java::Arguments& a) { return transfer(path(a), path(a, 1), true); });
         answer("moveAssetsFileToExternalAssets", [=, this](const Java::Arguments& a) {

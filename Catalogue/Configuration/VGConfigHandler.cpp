@@ -54,8 +54,9 @@ void VGConfigHandler::start() {
     if (!globalConfig(document)) return delegate_->configHandlerFailed(this, "k_L_RESPONSE_CODE_100", 100);
     config_->populate(section(document, "Response"));
     if (!config_->isLoaded()) return delegate_->configHandlerFailed(this, "KG_L_CRITICAL", 3);
+    const Ref<VGConfigHandler> self(this);
+    report();                                          // the player's record is read in here
     if (PLUser* user = PLGameState::sharedGameState(true)->getUser()) user->updateJsonVersion(jsonVersion);
-    report();
 }
 
 void VGConfigHandler::report() {

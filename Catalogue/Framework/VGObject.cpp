@@ -10,14 +10,22 @@
 VGObject::VGObject() = default;
 VGObject::~VGObject() = default;
 
-WTMap* VGObject::accessMap() {
-    static const Ref<WTMap> map = makeRef<WTMap>();
-    return map;
+static Ref<WTMap>& nodeTable() {
+    static Ref<WTMap> table = makeRef<WTMap>();
+    return table;
 }
 
-WTMapI* VGObject::storesMap() {
-    static const Ref<WTMapI> map = makeRef<WTMapI>();
-    return map;
+static Ref<WTMapI>& storeTable() {
+    static Ref<WTMapI> table = makeRef<WTMapI>();
+    return table;
+}
+
+WTMap* VGObject::accessMap() { return nodeTable(); }
+WTMapI* VGObject::storesMap() { return storeTable(); }
+
+void VGObject::exchangeTables(Ref<WTMap>& nodes, Ref<WTMapI>& stores) {
+    std::swap(nodeTable(), nodes);
+    std::swap(storeTable(), stores);
 }
 
 VGObject* VGObject::getObjectForKey(std::string_view key) { return static_cast<VGObject*>(accessMap()->getValueForKey(key)); }
@@ -28,11 +36,6 @@ VGObject* VGObject::getProduct(unsigned store, unsigned category, unsigned item)
 
 VGObject* VGObject::getCategory(unsigned store, unsigned category) {
     return getObjectForKey(std::to_string(store) + "_" + std::to_string(category));
-}
-
-void VGObject::freeAccessMap() {
-    accessMap()->emptyMap();
-    storesMap()->emptyMap();
 }
 
 void VGObject::registerNode() { accessMap()->setKeyValue(getKey(), this); }

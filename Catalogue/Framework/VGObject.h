@@ -1,6 +1,6 @@
 // A node of the catalogue: a store, a category, an item or a product. Every node registers itself under a key
-// of its numbers ("2_1_1"), by which the rest of the game finds it. Look nodes up each time: a language switch
-// replaces them.
+// of its numbers ("2_1_1"), by which the rest of the game finds it. A language switch makes new nodes; one that was
+// kept from before still shows the old language, so look nodes up each time.
 #pragma once
 
 #include "WTSqliteDbObject.h"
@@ -23,9 +23,10 @@ public:
     static VGObject* getProduct(unsigned store, unsigned category, unsigned item);
     static VGObject* getItem(unsigned store, unsigned category, unsigned item) { return getProduct(store, category, item); }
     static VGObject* getCategory(unsigned store, unsigned category);
-    static void freeAccessMap();
     static WTMap* accessMap();                        // key to node
     static WTMapI* storesMap();                       // number to store
+    // Puts other tables in place of those in use; see VGCatalogueReading.
+    static void exchangeTables(Ref<WTMap>& nodes, Ref<WTMapI>& stores);
 
     int getID() const { return id_; }
     virtual std::string getName() const { return name_; }

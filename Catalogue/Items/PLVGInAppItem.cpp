@@ -39,8 +39,6 @@ bool PLVGInAppItem::isSaleSKUAddedForSalePercent(int percent) const {
 }
 
 float PLVGInAppItem::getOfferValueForRate(int percent) const {
-    const std::string key = std::to_string(percent);
-    if (!saleValues_ || !saleValues_->getValueForKey(key)) return -1;
-    const auto price = static_cast<float>(WTMap::getDoubleValueForKey(saleValues_, key, -1));
+    const auto price = saleValues_ ? static_cast<float>(WTMap::getDoubleValueForKey(saleValues_, std::to_string(percent), -1)) : -1;
     return price < 0 ? value_ : price;
 }

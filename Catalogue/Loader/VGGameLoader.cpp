@@ -4,11 +4,11 @@
 #include "PLDeltaManager.h"
 #include "PLMarketingAPIManager.h"
 #include "PLSaveFile.h"
+#include "VGCatalogueReading.h"
 #include "VGConfigObject.h"
 #include "VGConnectObject.h"
 #include "VGGameConfig.h"
 #include "VGLoadUtil.h"
-#include "VGObject.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
 #include "VXNSocialWrapper.h"
@@ -36,11 +36,13 @@ constexpr const char* CONFIGURED_TIME = "gsg3f244f";
 constexpr const char* DEVICE_TIME = "2adfj234jl";
 constexpr const char* TIME_DIFFERENCE = "xrdif30fg";
 
-
 }
 
 VGGameLoader* VGGameLoader::sharedInstance() {
-    if (!shared) shared = makeRef<VGGameLoader>();
+    if (!shared) {
+        shared = makeRef<VGGameLoader>();
+        VXNSocialWrapper::sharedInstance()->setDelegate(shared);        // logins may come before the loading starts
+    }
     return shared;
 }
 
@@ -69,6 +71,7 @@ void VGGameLoader::configure(int language, WTMapI* liableStores, VGConfigObject*
 
 bool VGGameLoader::loadGameConfiguraion(VGGameLoaderDelegate* delegate) {
     delegate_ = delegate;
+    reported_ = false;
     const bool valid = VGGameConfig::sharedInstance()->isConfigurationValid();
     if (!valid) handleFailed("KG_L_CRITICAL", 6);
     return valid;
@@ -151,11 +154,12 @@ void VGGameLoader::storeHandlerSuccess(VGStoresHandler*) {
 }
 
 void VGGameLoader::storeHandlerFailed(VGStoresHandler* handler) {
-    if (handler->getErrorCode() == 1) handleFailed("KG_L_CRITICAL", 3);
+    if (handler->getErrorCode() == VGStoresHandler::CRITICAL) handleFailed("KG_L_CRITICAL", 3);
     else handleFailed("KG_L_FAILED_CONTENTS", 0);
 }
 
-int VGGameLoader::parseStores(bool deleteBroken) {
+int VGGameLoader::parseStores(bool starting) {
+    VGCatalogueReading reading;
     const VGConfigObject* config = getConfigObj();
     const WTMap* stores = config ? config->getStores() : nullptr;
     int result = 0;
@@ -165,7 +169,7 @@ int VGGameLoader::parseStores(bool deleteBroken) {
             result = delegate_->startStorePopulateForStore(number);
             if (result == 1) continue;
             WTLog::log("\n LOG: store %d could not be read, code %d", number, result);
-            if (deleteBroken) {
+            if (starting) {
                 WTUserDefaults::sharedInstance()->setKeyValue(VGStoresHandler::getDefaultKeyForStoreId(id), 0);
                 WTUserDefaults::sharedInstance()->persist();
                 WTFileUtil::deleteFileAtPath(VGLoadUtil::getStorePathForId(number));
@@ -173,7 +177,7 @@ int VGGameLoader::parseStores(bool deleteBroken) {
             break;
         }
     }
-    if (result != 1) VGObject::freeAccessMap();
+    if (result == 1) reading.keep(starting);
     return result;
 }
 
@@ -182,8 +186,6 @@ void VGGameLoader::changeLanguage(int language) {
     languageSuffix_ = VGUtil::getLanguageCode(language);
 }
 
-// Reads the catalogue anew. Nodes of the old one that nobody else holds die here, so whoever keeps a node
-// looks it up again by its key.
 bool VGGameLoader::startStoresParsingForLanguage() {
     const kVGGameLoaderState before = state_;
     state_ = kVGGameLoaderState_ParseStores;
@@ -199,8 +201,9 @@ void VGGameLoader::portUser() {
     const VGConfigObject* config = getConfigObj();
     const bool ported = WTUserDefaults::sharedInstance()->getIntForKey("game_ported", 0) == 2;
     const bool wanted = VGGameConfig::sharedInstance()->getGameCode() == "SNZ" && !ported && config && config->getIsPortingEnabled();
-    if (!wanted || !user_) return connect();
-    if (!portRequest_) portRequest_ = makeRef<VGRequestHandler>(this, "user/" + user_->getUserKey() + "/port_am_user", 3, kWTRequestMethodPost, false);
+    const VXNUser* user = getSocialUser();
+    if (!wanted || !user) return connect();
+    if (!portRequest_) portRequest_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserKey() + "/port_am_user", 3, kWTRequestMethodPost, false);
     portRequest_->start(nullptr);
 }
 
@@ -231,14 +234,13 @@ void VGGameLoader::connect() {
     if (delegate_) delegate_->gameLoaderSuccess(this);
 }
 
-VXNUser* VGGameLoader::getSocialUser() const { return user_; }
+VXNUser* VGGameLoader::getSocialUser() const { return VXNSocialWrapper::sharedInstance()->getUser(); }
 
-// A login during play only renews the user; the running game goes on.
+// The wrapper keeps the user. A login never starts a step: during play the running game goes on.
 void VGGameLoader::SLSocialWrapperSuccess(VXNUser* user) {
     const bool existing = VXNSocialWrapper::sharedInstance()->getIsExistingUser();
     if (VGGameConfig::sharedInstance()->isMatIntegrated() && user)
         PLMarketingAPIManager::measureMATLoginAction(existing ? "LOGIN" : "REGISTRATION", user, existing);
-    user_ = user;
 }
 
 // Clock

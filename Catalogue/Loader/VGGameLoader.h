@@ -87,7 +87,7 @@ private:
     bool enter(kVGGameLoaderState state);                         // false without anybody to report to
     void getConfiguration();
     void downloadStores();
-    int parseStores(bool deleteBroken);
+    int parseStores(bool starting);
     void portUser();
     void connect();
     void handleFailed(const std::string& messageKey, int code, bool localised = true);
@@ -99,7 +99,6 @@ private:
     Ref<VGConnectObject> connect_;
     Ref<WTMapI> liableStores_;
     Ref<WTMap> gameState_;
-    Ref<VXNUser> user_;
     kVGGameLoaderState state_ = kVGGameLoaderState_None;
     std::string languageSuffix_;
     int language_ = kLanguageEnglish;

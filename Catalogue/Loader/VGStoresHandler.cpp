@@ -21,11 +21,13 @@ namespace {
 
 constexpr int STORES = 3;
 
-// Opens and holds the table that every store has.
-bool isStore(const std::string& path) {
+// A whole database that holds this store.
+bool isStore(const std::string& path, int store) {
     WTSqliteStatus status;
-    const Ref<WTSqliteDbManager> database = Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(path, 1, status));
-    return database && database->doesTableExists("stores", status);
+    const Ref<WTSqliteDbManager> database = Ref<WTSqliteDbManager>::adopt(
+        WTSqliteDbManager::getNewInstance(path, WTSqliteDbManager::READ_ONLY, status));
+    return database && database->getFirstValue("PRAGMA quick_check(1)", {}, status) == "ok" &&
+           database->getFirstValue("SELECT _id FROM stores WHERE _id = ?", {std::to_string(store)}, status);
 }
 
 }
@@ -52,6 +54,7 @@ void VGStoresHandler::start() {
         complete = copyStore(store);
         if (complete) WTUserDefaults::sharedInstance()->setKeyValue(key, wanted);
     }
+    errorCode_ = complete ? 0 : CRITICAL;
     if (complete) delegate_->storeHandlerSuccess(this);
     else delegate_->storeHandlerFailed(this);
 }
@@ -62,7 +65,7 @@ bool VGStoresHandler::copyStore(int store) {
     const std::string path = VGLoadUtil::getStorePathForId(store);
     const std::string fresh = path + ".new";
     const std::optional<std::string> bytes = Files::read(asset);
-    const bool good = bytes && WTFileUtil::writeStringToFile(*bytes, fresh) && isStore(fresh) && WTFileUtil::moveFile(fresh, path);
+    const bool good = bytes && WTFileUtil::writeStringToFile(*bytes, fresh) && isStore(fresh, store) && WTFileUtil::moveFile(fresh, path);
     if (!good) {
         WTLog::log("\n LOG: store database %s could not be copied to %s", asset.c_str(), path.c_str());
         WTFileUtil::deleteFileAtPath(fresh);
@@ -73,14 +76,18 @@ bool VGStoresHandler::copyStore(int store) {
 bool VGStoresHandler::authSubDownload(WTMultiDownloader*, WTResponse* response) {
     const auto* request = dynamic_cast<const WTRequestDownloader*>(response->getRequest());
     if (!request) return false;
-    const std::string id = std::to_string(request->getTag());
+    const int number = request->getTag();
+    const std::string id = std::to_string(number);
     const std::string staging = VGUtil::getStoresPath() + "download_" + id + "/";
     const std::string store = staging + id + ".sqlite";
-    const bool installed = WTZipUtil::unzipFileAtPath(request->getFullPath(), staging, true) && isStore(store) &&
-                           WTFileUtil::moveFile(store, VGLoadUtil::getStorePathForId(request->getTag()));
+    const bool installed = WTZipUtil::unzipFileAtPath(request->getFullPath(), staging, true) && isStore(store, number) &&
+                           WTFileUtil::moveFile(store, VGLoadUtil::getStorePathForId(number));
     WTFileUtil::deleteFileAtPath(staging);
     WTFileUtil::deleteFileAtPath(request->getFullPath());
-    if (!installed) return false;
+    if (!installed) {
+        WTLog::log("\n LOG: the download of store %d is refused: it holds no whole store", number);
+        return false;
+    }
     const VGConfigObject* config = VGLoadUtil::getConfigObj();
     const VXNUser* user = VGLoadUtil::getSocialUser();
     const bool keep = !(user && (user->getUserType() == 1 || user->getUserType() == 2));      // else copied anew at the next start
@@ -95,6 +102,7 @@ void VGStoresHandler::responseSucess(WTMultiDownloader*) {
 }
 
 void VGStoresHandler::responseFailure(WTMultiDownloader*, int) {
+    errorCode_ = 0;
     PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("STORE_DOWNLOAD", 0, 0, 0, false);
     if (delegate_) delegate_->storeHandlerFailed(this);
 }

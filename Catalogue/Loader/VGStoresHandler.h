@@ -23,7 +23,8 @@ public:
     ~VGStoresHandler() override;
     void start();
     void invalidate();
-    int getErrorCode() const { return errorCode_; }              // 1: critical
+    static constexpr int CRITICAL = 1;                           // the app itself is incomplete or cannot write
+    int getErrorCode() const { return errorCode_; }
     static std::string getDefaultKeyForStoreId(const std::string& id) { return "store_user_def_prefix" + id; }
 
     void responseSucess(WTMultiDownloader* downloader) override;

@@ -1,6 +1,5 @@
 #include "VGLoadUtil.h"
 
-#include "BuildSettings.h"
 #include "VGConfigObject.h"
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
@@ -12,6 +11,7 @@
 #include "WTInt.h"
 #include "WTLongLong.h"
 #include "WTMap.h"
+#include "WTServerDigest.h"
 #include "WTShort.h"
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
@@ -43,10 +43,10 @@ WTMap* VGLoadUtil::getHeaderParamsN(const std::string& body) {
         const auto type = static_cast<short>(user->getUserType());
         headers->setString("X-ZEV-USER-KEY", user->getUserKey());
         headers->setKeyValue("X-ZEV-USER-TYPE", makeRef<WTShort>(type));
-        if (loader->getLoaderState() > kVGGameLoaderState_GetConfig && *BuildSettings::GAME_SERVER_KEY) {
+        if (loader->getLoaderState() > kVGGameLoaderState_GetConfig) {
             const std::int64_t time = loader->getServerTime();
             headers->setKeyValue("X-ZEV-TIMESTAMP", makeRef<WTLongLong>(time));
-            headers->setString("X-ZEV-CHECKSUM", WTUtil::getSHA256(BuildSettings::GAME_SERVER_KEY + config->getGameCode() + std::to_string(time) +
+            headers->setString("X-ZEV-CHECKSUM", WTServerDigest::getDigest(config->getGameCode() + std::to_string(time) +
                 WTUtil::floatToString(WTUtil::getBundledVersion()) + user->getUserKey() + std::to_string(type) + std::to_string(platform) + body));
         }
     }
@@ -54,18 +54,6 @@ WTMap* VGLoadUtil::getHeaderParamsN(const std::string& body) {
     headers->setKeyValue("X-ZEV-DEVICE-PLATFORM", makeRef<WTInt>(platform));
     headers->setKeyValue("X-ZEV-GAME-ID", makeRef<WTInt>(config->getGameId()));
     return headers.detach();
-}
-
-bool VGLoadUtil::isSameDigest(std::string_view a, std::string_view b) {
-    if (a.empty() || a.size() != b.size()) return false;
-    unsigned difference = 0;
-    for (std::size_t i = 0; i < a.size(); ++i) difference |= static_cast<unsigned char>(a[i]) ^ static_cast<unsigned char>(b[i]);
-    return difference == 0;
-}
-
-bool VGLoadUtil::isReplyAuthentic(std::string_view body, std::string_view digest) {
-    if (!*BuildSettings::GAME_SERVER_KEY || digest.empty()) return false;
-    return isSameDigest(WTUtil::getSHA256(BuildSettings::GAME_SERVER_KEY + std::string(body)), digest);
 }
 
 std::string VGLoadUtil::char2hex(char byte) {

@@ -17,9 +17,6 @@ public:
     static std::string getLogSrvUrl(const std::string& path);
     // The headers of a request with this body, signed once the configuration is known; the caller owns the map.
     static WTMap* getHeaderParamsN(const std::string& body);
-    // Whether the digest was made with the key that game and server share. Takes the same time for every digest.
-    static bool isReplyAuthentic(std::string_view body, std::string_view digest);
-    static bool isSameDigest(std::string_view a, std::string_view b);
     static std::string encodeURL(std::string_view text);
     static std::string char2hex(char byte);
 

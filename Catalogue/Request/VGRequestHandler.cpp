@@ -7,6 +7,8 @@
 #include "WTNetworkHandler.h"
 #include "WTRequestFetcher.h"
 #include "WTResponse.h"
+#include "WTServerDigest.h"
+#include "engine/MainThread.h"
 
 VGRequestHandler::VGRequestHandler(VGRequestHandlerDelegate* delegate, std::string path, int tag, kWTRequestMethod method, bool logServer)
     : delegate_(delegate), path_(std::move(path)), tag_(tag), method_(method), logServer_(logServer) {}
@@ -20,7 +22,7 @@ void VGRequestHandler::start(WTMap* body) {
     const Ref<WTRequestFetcher> request = Ref<WTRequestFetcher>::adopt(
         method_ == kWTRequestMethodPost ? WTRequestFetcher::getNewInstance(url, tag_, text)
                                         : WTRequestFetcher::getNewInstance(url, tag_, static_cast<WTMap*>(nullptr)));
-    if (!request) return webResponseFailure(nullptr, 5);
+    if (!request) return MainThread::post([self = Ref(this)] { self->webResponseFailure(nullptr, kWTResponseStatusCode_InvalidRequest); });
     request->setTimeoutRequest(60);
     request->setTimeoutConnection(60);
     request->setCustomHeaders(Ref<WTMap>::adopt(VGLoadUtil::getHeaderParamsN(text)));
@@ -37,7 +39,7 @@ bool VGRequestHandler::webAuthResponse(WTResponse*) { return false; }     // the
 
 bool VGRequestHandler::webAuthResponse(WTResponse*, const std::string& serverDigest) {
     const char* body = network_ ? network_->getResponseData() : nullptr;
-    if (!body || !VGLoadUtil::isReplyAuthentic(body, serverDigest)) return false;
+    if (!body || !WTServerDigest::isValid(serverDigest, body)) return false;
     envelope_ = makeRef<VGResponse>(std::string_view(body));
     return true;
 }

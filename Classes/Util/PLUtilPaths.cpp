@@ -29,9 +29,7 @@ WTMap* PLUtil::changeCurrentLanguageWith(int language) {
     const int before = loader->getLangugeCodeNum();
     loader->changeLanguage(language);
     if (!loader->startStoresParsingForLanguage()) {
-        loader->changeLanguage(before);
-        loader->startStoresParsingForLanguage();
-        refreshCatalogueUsers();
+        loader->changeLanguage(before);              // whose catalogue stayed
         return nullptr;
     }
     refreshCatalogueUsers();

@@ -89,6 +89,15 @@ void WTSqliteDbManager::select(const std::string& sql, WTSqliteStatus& status, c
     WTLog::log("\n DEBUG: A select on %s failed with status %d %s", path_.c_str(), status.getCode(), status.getMessage().c_str());
 }
 
+std::optional<std::string> WTSqliteDbManager::getFirstValue(const std::string& sql, const std::vector<std::string>& values, WTSqliteStatus& status) {
+    const Statement statement(execSelectQuery(sql, values), sqlite3_finalize);
+    std::optional<std::string> value;
+    if (statement && step(statement.get()) && !WTSqliteDbObject::isNull(statement.get(), 0))
+        value = WTSqliteDbObject::getStringVal(statement.get(), 0, "");
+    status = status_;
+    return value;
+}
+
 bool WTSqliteDbManager::isSchemaValid(const std::string& sql, WTSqliteStatus& status) {
     const Statement statement(execSelectQuery(sql), sqlite3_finalize);
     status = status_;

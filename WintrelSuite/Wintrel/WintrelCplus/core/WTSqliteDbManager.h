@@ -5,6 +5,8 @@
 #include "WTSqliteStatus.h"
 
 #include <functional>
+#include <optional>
+#include <string>
 #include <vector>
 
 struct sqlite3;
@@ -37,6 +39,8 @@ public:
     void execSelectQuery(const std::string& sql, WTSqliteStatus& status, void* context, void* more) {
         select(sql, status, [&](sqlite3_stmt* row) { (new T())->populate(this, row, status, context, more); });
     }
+    // The first column of the first row; nothing when there is no row or it is NULL.
+    std::optional<std::string> getFirstValue(const std::string& sql, const std::vector<std::string>& values, WTSqliteStatus& status);
     bool isSchemaValid(const std::string& sql, WTSqliteStatus& status);
     bool doesTableExists(const std::string& name, WTSqliteStatus& status);
 
