@@ -5,6 +5,7 @@
 #include "PLVGHabitantProduct.h"
 #include "VGGameLoader.h"
 #include "WTJsonUtil.h"
+#include "WTLocaleManager.h"
 #include "WTMap.h"
 
 #include <algorithm>
@@ -31,6 +32,11 @@ int PLAnimal::getCurrentstate(const std::string& habitatKey) const {
     if (getFeedTime() == 0) return HUNGRY;
     const auto* habitat = dynamic_cast<const PLVGHabitantProduct*>(VGObject::getObjectForKey(habitatKey));
     return habitat && VGGameLoader::sharedInstance()->getServerTime() - getFeedTime() < habitat->getProductionTime() ? PRODUCING : READY;
+}
+
+std::string PLAnimal::getStatusTextForCurrentState(const std::string& habitatKey) const {
+    const int state = getCurrentstate(habitatKey);
+    return WTLocaleManager::sharedInstance()->getValueForKey(state == HUNGRY ? "HUNGRY" : state == READY ? "KEY_READY_TO_COLLECT" : "FINISH_NOW");
 }
 
 int PLAnimal::getAnimalType() const {

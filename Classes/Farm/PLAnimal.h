@@ -17,6 +17,7 @@ public:
     std::string getAsJSON() const override;
 
     int getCurrentstate(const std::string& habitatKey) const;
+    std::string getStatusTextForCurrentState(const std::string& habitatKey) const;
     virtual std::int64_t getFeedTime() const { return fedAt_; }       // 0: hungry
     virtual void setFeedTime(std::int64_t time) { fedAt_ = time; }
     virtual int getAnimalType() const;

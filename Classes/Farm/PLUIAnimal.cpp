@@ -1,6 +1,8 @@
 #include "PLUIAnimal.h"
 
 #include "PLAnimal.h"
+#include "PLOperation.h"
+#include "PLUIHabitant.h"
 #include "PLUtil.h"
 #include "WTLocaleManager.h"
 #include "engine/Action.h"
@@ -31,6 +33,13 @@ void PLUIAnimal::replaceImagewithCCbi(bool) {
     setImageNode(animal, false);
     animal->runAction(Act::repeatForever(Act::animate(frames, 0.05f)));
 }
+
+int PLUIAnimal::getCurrentstate() const {
+    const auto* habitat = dynamic_cast<const PLUIHabitant*>(getParent());
+    return static_cast<const PLAnimal*>(model_.get())->getCurrentstate(habitat ? habitat->getobjectModel()->getStoreKey() : "");
+}
+
+int PLUIAnimal::handleCollisionOnObject(int, PLOperation*, const std::string&) { NOT_BUILT_YET(); return kResultNothing; }
 
 std::string PLUIAnimal::getAnimalTypeString() const {
     static constexpr const char* NAMES[] = {"ANIMAL_CHICKEN", "ANIMAL_COW", "ANIMAL_PIG", "ANIMAL_SHEEP"};

@@ -3,6 +3,8 @@
 
 #include "PLUIObject.h"
 
+class PLOperation;
+
 class PLUIAnimal : public PLUIObject {
 public:
     PLUIAnimal(PLObject* model, Point position);
@@ -12,4 +14,7 @@ public:
     bool handelClickOnObject() override;
     void replaceImagewithCCbi(bool newlyPlaced) override;
     std::string getAnimalTypeString() const;
+    virtual int getCurrentstate() const;              // PLAnimal::State
+    // A pl_kOperationResult.
+    int handleCollisionOnObject(int operationType, PLOperation* operation, const std::string& key);
 };

@@ -1,8 +1,13 @@
 #include "PLUIMaker.h"
 
+#include "PLGameState.h"
+#include "PLMaker.h"
 #include "PLMakerCCB.h"
-#include "PLObject.h"
+#include "PLMakerOperationManager.h"
+#include "PLMakerOutputManager.h"
 #include "PLUtil.h"
+#include "PLVGMakerProduct.h"
+#include "WTArray.h"
 #include "engine/NotBuiltYet.h"
 #include "engine/Sprite.h"
 
@@ -20,7 +25,21 @@ void PLUIMaker::populateSlotsFromServer() { NOT_BUILT_YET(); }
 void PLUIMaker::checkPreConstruction() { NOT_BUILT_YET(); }
 void PLUIMaker::unscheduleSelectors() { NOT_BUILT_YET(); }
 
-bool PLUIMaker::handelClickOnObject() {
-    if (maker_) maker_->changeState("Tap");
-    return true;
-}
+PLMaker* PLUIMaker::getMakerModel() const { return static_cast<PLMaker*>(model_.get()); }
+int PLUIMaker::getState() const { return getMakerModel()->getState(); }
+std::int64_t PLUIMaker::getStartTime() const { return getMakerModel()->getStartTime(); }
+WTArray* PLUIMaker::getMakerOperations() const { return PLGameState::sharedGameState(true)->getMakerOperationManager()->getMakerOperations(model_->getClientId()); }
+WTArray* PLUIMaker::getMakerOutPuts() const { return PLGameState::sharedGameState(true)->getMakerOutputManager()->getMakerOutputs(model_->getClientId()); }
+bool PLUIMaker::isConstructionComplete() const { return getState() == PLMaker::COMPLETE; }
+bool PLUIMaker::isProcessing() const { return getMakerOperations() && getMakerOperations()->count() > 0; }
+bool PLUIMaker::isMakerBoosting() const { NOT_BUILT_YET(); return false; }
+int PLUIMaker::getBoostUpFactor() const { return getMakerModel()->getMetaModel() ? getMakerModel()->getMetaModel()->getBoostUpFactor() : 1; }
+void PLUIMaker::handleInputOperation(PLOperation*) { NOT_BUILT_YET(); }
+bool PLUIMaker::collectOutput() { NOT_BUILT_YET(); return false; }
+void PLUIMaker::constructionComplete(bool) { NOT_BUILT_YET(); }
+void PLUIMaker::preConstruction(float) { NOT_BUILT_YET(); }
+void PLUIMaker::scheduleMakerOperation(float) { NOT_BUILT_YET(); }
+void PLUIMaker::playTap() { if (maker_) maker_->changeState("Tap"); }
+
+// The tap plays when the action window opens.
+bool PLUIMaker::handelClickOnObject() { return true; }

@@ -2,8 +2,10 @@
 
 #include "PLObstacle.h"
 #include "PLObstacleUI.h"
+#include "PLOperation.h"
 #include "PLUtil.h"
 #include "PLVGObstacleItem.h"
+#include "engine/NotBuiltYet.h"
 #include "engine/Sprite.h"
 
 PLUIObstacle::PLUIObstacle(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {
@@ -19,6 +21,9 @@ PLUIObstacle::PLUIObstacle(PLObject* model, Point position) : PLUIObject(model, 
 PLUIObstacle::~PLUIObstacle() {
     if (obstacle_) obstacle_->setDelegate(nullptr);
 }
+
+const PLPolygon* PLUIObstacle::getPolygonShap() const { NOT_BUILT_YET(); return nullptr; }
+int PLUIObstacle::handleCollisionOnObject(PLOperation*) { NOT_BUILT_YET(); return kResultNothing; }
 
 bool PLUIObstacle::handelClickOnObject() {
     if (obstacle_) obstacle_->changeState("tap_normal");

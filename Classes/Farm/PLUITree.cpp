@@ -1,6 +1,7 @@
 #include "PLUITree.h"
 
 #include "PLDeltaManager.h"
+#include "PLOperation.h"
 #include "PLTreeUI.h"
 #include "PLTrees.h"
 #include "PLUtil.h"
@@ -25,6 +26,9 @@ bool PLUITree::doNeedHelpFromNeighbor() const {
     NOT_BUILT_YET();
     return false;
 }
+
+const PLPolygon* PLUITree::getPolygonShap() const { NOT_BUILT_YET(); return nullptr; }
+int PLUITree::handleCollisionOnObject(const std::string&) { NOT_BUILT_YET(); return kResultNothing; }
 
 std::string PLUITree::getAnimationState() const {
     if (tree()->getState() == PLTrees::READY) return "grown";

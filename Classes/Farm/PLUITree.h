@@ -4,6 +4,7 @@
 #include "PLAnimationLayer.h"
 #include "PLUIObject.h"
 
+class PLPolygon;
 class PLTreeUI;
 class PLTrees;
 
@@ -14,6 +15,8 @@ public:
 
     int getCurrentState() const { return currentState_; }          // 1 standing, 3 being chopped
     bool doNeedHelpFromNeighbor() const;
+    const PLPolygon* getPolygonShap() const;          // null: nothing to hit
+    int handleCollisionOnObject(const std::string& key);      // a pl_kOperationResult
     // Shows the stage; `schedule` also waits for the next one.
     void displayTree(bool schedule);
     void unscheduleSelectors();

@@ -1,9 +1,274 @@
 #include "PLAttributeWindow.h"
 
-#include "engine/NotBuiltYet.h"
+#include "LayerPanZoom.h"
+#include "PLAnimalOperationController.h"
+#include "PLCropOperationController.h"
+#include "PLDecorationOperationController.h"
+#include "PLDeleteObjectConfirm.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLMakerOperationController.h"
+#include "PLManipulationOperation.h"
+#include "PLMoleMineOperationController.h"
+#include "PLObject.h"
+#include "PLObstacleOperationController.h"
+#include "PLOperationFactory.h"
+#include "PLPetsOperationController.h"
+#include "PLPopUpManager.h"
+#include "PLTreeOperationController.h"
+#include "PLUIMaker.h"
+#include "PLUtil.h"
+#include "Settings.h"
+#include "VGProduct.h"
+#include "WTLocaleManager.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/LayoutReader.h"
+#include "engine/Menu.h"
+#include "engine/Texture.h"
+#include "engine/TextureCache.h"
 
-PLAttributeWindow* PLAttributeWindow::getInstance(Point) { NOT_BUILT_YET(); return nullptr; }
-void PLAttributeWindow::populateUI(Point, bool) { NOT_BUILT_YET(); }
-void PLAttributeWindow::adjustPosition(bool) { NOT_BUILT_YET(); }
-Point PLAttributeWindow::getPositionForComponent(int) { NOT_BUILT_YET(); return Point{}; }
-bool PLAttributeWindow::isSpeedUpOptionAvailable() { NOT_BUILT_YET(); return false; }
+#include <algorithm>
+#include <array>
+
+namespace {
+
+constexpr int WINDOW_TAG = 11, DELETE_TAG = 10018, MOVE_TAG = 11;
+constexpr int OVER_HUD = 2, OVER_ALL = 20000;
+constexpr std::size_t ON_PAGE = 5, MOST_PAGES = 3;
+constexpr float MOVE_SECONDS = 0.4f;
+// A right column of three, then a left one of two.
+constexpr std::array<Point, ON_PAGE> PLACES{{{290, 0}, {290, 100}, {290, 200}, {163, 340}, {163, 440}}};
+// Where the time stands: below the object, or above it when nothing else is there.
+constexpr float TIMER_BELOW = 22, TIMER_ALONE = 205;
+
+PLMainController* controller() { return PLMainController::sharedMainController(true); }
+int levelOf(const std::string& key) {
+    const auto* product = VGObject::get<VGProduct>(key);
+    return product ? product->getVisibleFromLevel() : 0;
+}
+
+// A nine-slice keeps its corners when it grows; a scale would squash them.
+void stretch(Sprite* background, float height) { background->setContentSize({background->getContentSize().width, height}); }
+
+}
+
+PLAttributeWindow::PLAttributeWindow() = default;
+PLAttributeWindow::~PLAttributeWindow() = default;
+PLAttributeWindow* PLAttributeWindow::create() { return createObject<PLAttributeWindow>(); }
+float PLAttributeWindow::getWindowScale() { return PLUtil::getScaleFactor() * (PLUtil::isTablet() ? 0.7f : 0.85f); }
+
+PLAttributeWindow* PLAttributeWindow::getInstance(Point point) {
+    auto* window = LayoutReader().read<PLAttributeWindow>("PLAttributeWindow.ccbi");
+    if (window) window->setUp(point);
+    else WTLog::log("\n LOG: the action window cannot open without its layout file");
+    return window;
+}
+
+void PLAttributeWindow::setUp(Point point) {
+    setTag(WINDOW_TAG);
+    setAnchorPoint({0, 0});                           // grows from the corner that its position names
+    smallHeight_ = smallInputWindowBg_->getContentSize().height;
+    timerHeight_ = speedUpTimerBGImg_->getContentSize().height;
+    const PLMainController* main = controller();
+    object_ = main->getSelectedObject();
+    if (PLUIObject* carried = main->getMovingObject()) {
+        object_ = carried;
+        moving_ = true;
+        if (carried->getIsInventoryMovable()) manipulations_.push_back(kManipulationStore);
+        if (carried->getIsDeletable()) manipulations_.push_back(kManipulationDelete);
+        if (carried->getIsRotatable()) manipulations_.push_back(kManipulationRotate);
+    }
+    setZOrder(moving_ ? OVER_ALL : OVER_HUD);
+    setTouchEnabled(!moving_);                        // only the manipulations take the finger from the moved object
+    if (moving_ && manipulations_.empty()) return;
+    makerNameLabel_->enableStroke(BLACK, 1.2f);
+    for (const Ref<Label>& label : {outputWaitingLabel1_, outputWaitingLabel2_, outputWaitingLabel3_}) {
+        label->enableStroke(BLACK, 0.5f);
+        label->setString(WTLocaleManager::sharedInstance()->getValueForKey("WAITING"));
+    }
+    setScale(getWindowScale());
+    populateUI(point, false);
+}
+
+void PLAttributeWindow::populateUI(Point point, bool refresh) {
+    if (!moving_) populateOperationItems(point, refresh);
+    renderAttributeWindow();
+    layOutOperations(!refresh);
+    adjustPosition(true);
+}
+
+// Operations
+
+WTMap* PLAttributeWindow::askControllerR(Point point, bool refresh) const {
+    const auto ask = [](auto asked) { return Ref<WTMap>(asked->getOperationItems()).detach(); };
+    switch (object_ ? object_->getObjectType() : kObjectNone) {
+    case kObjectCrop: return ask(makeRef<PLCropOperationController>());
+    case kObjectDecoration: case kObjectSpecialDecoration: return ask(makeRef<PLDecorationOperationController>());
+    case kObjectHabitat: return ask(makeRef<PLAnimalOperationController>(point));
+    case kObjectTree: return ask(makeRef<PLTreeOperationController>());
+    case kObjectObstacle: return ask(makeRef<PLObstacleOperationController>());
+    case kObjectMoleMine: return ask(makeRef<PLMoleMineOperationController>());
+    case kObjectPetHouse: return ask(makeRef<PLPetsOperationController>(point));
+    case kObjectMaker: return Ref<WTMap>(makeRef<PLMakerOperationController>()->getOperationItems(refresh)).detach();
+    default: return nullptr;
+    }
+}
+
+void PLAttributeWindow::populateOperationItems(Point point, bool refresh) {
+    const Ref<WTMap> items = Ref<WTMap>::adopt(askControllerR(point, refresh));
+    timer_ = items ? items->getValueForKey<WTMap>("Timer") : nullptr;
+    inputs_ = items ? items->getValueForKey<WTMap>("Inputs") : nullptr;
+    keys_.clear();
+    if (inputs_)
+        for (const auto& [key, picture] : *inputs_) keys_.push_back(key);
+    std::ranges::stable_sort(keys_, {}, levelOf);
+    const auto* maker = dynamic_cast<const PLUIMaker*>(object_.get());
+    if (!maker || !items || !maker->isConstructionComplete()) return;
+    makerNameLabel_->setVisible(true);
+    makerNameLabel_->setString(maker->getobjectModel()->getVGObject()->getName());
+    renderOutputPanel();
+    if (!keys_.empty()) updateBoostUpWindow();
+}
+
+std::size_t PLAttributeWindow::getOperationCount() const { return moving_ ? manipulations_.size() : keys_.size(); }
+bool PLAttributeWindow::hasTimer() const { return timer_ && timer_->count() > 0; }
+
+void PLAttributeWindow::renderAttributeWindow() {
+    const std::size_t count = getOperationCount();
+    if (!moving_) {
+        if ((count > 0 || hasTimer()) && object_ && object_->getIsMovable()) object_->addBorders(WHITE, true);
+        speedUpTimerBg_->setVisible(hasTimer());
+        if (hasTimer()) renderTimerUI();
+        else timerStart_ = totalTime_ = 0;
+    }
+    pages_ = static_cast<int>(std::clamp<std::size_t>((count + ON_PAGE - 1) / ON_PAGE, 1, MOST_PAGES));
+    smallInputWindowBg_->setVisible(count > 0 && count < 4);
+    bigInputWindowBg_->setVisible(count >= 4);
+    inputButtonsMenu_->setVisible(pages_ > 1);
+    page3Bullet_->setVisible(pages_ > 2);
+}
+
+// A page turn goes on to the next page; the first one opens the first.
+void PLAttributeWindow::layOutOperations(bool turnPage) {
+    for (const Ref<Node>& sprite : operations_) sprite->removeFromParent();
+    operations_.clear();
+    if (turnPage) page_ = page_ >= pages_ ? 1 : page_ + 1;
+    page_ = std::clamp(page_, 1, pages_);             // the list may have become shorter, or have been empty
+    const std::array<MenuItem*, MOST_PAGES> bullets{page1Bullet_, page2Bullet_, page3Bullet_};
+    for (std::size_t i = 0; i < bullets.size(); ++i) static_cast<int>(i) + 1 == page_ ? bullets[i]->selected() : bullets[i]->unselected();
+
+    const std::size_t first = static_cast<std::size_t>(page_ - 1) * ON_PAGE, count = getOperationCount();
+    const std::size_t shown = count > first ? std::min(ON_PAGE, count - first) : 0;
+    if (shown >= 1 && shown <= 3) stretch(smallInputWindowBg_, smallHeight_ * std::array{0.4f, 0.75f, 1.1f}[shown - 1]);
+    const float lowest = shown == 1 || shown > 3 ? 270 : 265;
+    for (std::size_t i = 0; i < shown; ++i) {
+        const Point home = PLACES[i] + Point{0, i < 3 ? lowest : 0};
+        const Ref<PLOperation> operation = makeOperation(first + i, home);
+        if (!operation) continue;
+        addChild(operation, 2);
+        operations_.emplace_back(operation.get());
+        Sprite* arrow = !moving_ && operation->isEnabled() ? Sprite::create("dragArrow.png") : nullptr;
+        if (!arrow) continue;
+        arrow->setPosition(home + Point{33, -29});
+        arrow->setScale(0.72f);
+        addChild(arrow, 1);
+        operations_.emplace_back(arrow);
+    }
+}
+
+Ref<PLOperation> PLAttributeWindow::makeOperation(std::size_t index, Point home) const {
+    if (!moving_) return Ref<PLOperation>::adopt(PLOperationFactory::createObjectR(keys_[index], WTMap::getStringValueForKey(inputs_, keys_[index], ""), home));
+    const auto type = static_cast<pl_kManipulationType>(manipulations_[index]);
+    const char* picture = type == kManipulationStore ? "inventory_n.png" : type == kManipulationDelete ? "trash_n.png" : "rotation_button_simple.png";
+    const Ref<PLOperation> operation = Ref<PLManipulationOperation>::adopt(PLManipulationOperation::spriteWithImageR(picture, type));
+    operation->setKey(PLOperation::NO_ITEM);
+    operation->initialPosition(home);
+    return operation;
+}
+
+void PLAttributeWindow::moreButtonPressed() { layOutOperations(true); }
+
+void PLAttributeWindow::openDeleteObjectPopup() {
+    const Ref<PLAttributeWindow> alive(this);
+    PLMainController* main = controller();
+    const Ref<PLUIObject> moved = main->getMovingObject();
+    if (!moved) return;
+    moved->removeBorders();
+    PLDeleteObjectConfirm* popUp = PLDeleteObjectConfirm::getInstance(TextureCache::shared()->addImage(PLUtil::getThumnailImagePath(moved->getobjectModel()->getStoreKey())));
+    if (popUp) {
+        popUp->setTag(DELETE_TAG);
+        PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(popUp);
+    }
+    main->removeAttributeWindow(false);
+    main->setMovingObject(moved);                     // the popup decides about it
+}
+
+// Place
+
+Point PLAttributeWindow::getPositionForComponent(int component) const {
+    if (component == kComponentSpeedUp)
+        return speedUpMenu_->getPosition() + speedUpTimerBg_->getPosition() + speedUpButton_->getPosition() + Point{0, speedUpButton_->getContentSize().height / 2};
+    if (component != kComponentOperations) return {};
+    const Size size = smallInputWindowBg_->getContentSize();
+    return smallInputWindowBg_->getPosition() + Point{size.width / 2, size.height * 0.4f};
+}
+
+void PLAttributeWindow::adjustPosition(bool moveMap) {
+    LayerPanZoom* map = controller()->getMainLayer();
+    if (!isVisible() || !object_ || !map) return;
+    const float s = getWindowScale();
+    const Size screen = Director::shared()->getWindowSize();
+    const GridSize size = object_->getObjectSize();
+    const auto* maker = dynamic_cast<const PLUIMaker*>(object_.get());
+    const bool narrow = size.width < 2, mine = object_->getObjectType() == kObjectMoleMine, timer = hasTimer();
+    const Point offset{(narrow ? 400 : 500) * s, (narrow || maker || mine ? 200 : 100) * s};
+    speedUpTimerBg_->setPositionY(getOperationCount() == 0 && !narrow && !maker && !mine ? TIMER_ALONE : TIMER_BELOW);
+
+    const Point object = map->convertToWorldSpace(object_->getPosition()), wanted = object - offset;
+    if (!moveMap) return setPosition(wanted);
+    const std::size_t count = getOperationCount();
+    const auto whole = [](float bound) { return static_cast<float>(static_cast<int>(bound)); };
+    const auto within = [](float value, float low, float high) { return std::max(low, std::min(high, value)); };
+    const float room = narrow ? 450 : maker ? (maker->isProcessing() ? 1100 : 850) : mine ? 850 : 730;
+    const float right = timer && narrow ? (screen.width - 450 * s) - (screen.width - 680 * s) : screen.width - room * s;
+    const float below = maker || timer ? 20 : mine || size.height < 3 ? 200 : 100;
+    const float above = static_cast<float>((static_cast<int>(std::min<std::size_t>(count, 3)) - 1) * 77 + 447);
+    const Point place{within(wanted.x, whole((count > 3 ? -83 : -230) * s), whole(right)), within(wanted.y, whole(-below * s), whole(screen.height - above * s))};
+    setPosition(place);
+
+    // The map brings the object to where the window expects it.
+    const Point target = Settings::getMainLayerMovablePos(map->getPosition() + (place + offset - object));
+    map->stopActionByTag(MOVE_TAG);
+    if (target.distance(map->getPosition()) < 1) return;
+    Action* move = Act::moveTo(MOVE_SECONDS, target);
+    move->setTag(MOVE_TAG);
+    map->runAction(move);
+}
+
+// Layout
+
+bool PLAttributeWindow::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"speedUpMenu", speedUpMenu_}, {"moreButton", moreButton_}, {"page1Bullet", page1Bullet_}, {"page2Bullet", page2Bullet_}, {"page3Bullet", page3Bullet_},
+        {"speedUpTimerBg", speedUpTimerBg_}, {"outputPanelMenu", outputPanelMenu_}, {"speedUpButton", speedUpButton_}, {"makerNameLabel", makerNameLabel_},
+        {"inputButtonsMenu", inputButtonsMenu_}, {"speedUpTimerIcon", speedUpTimerIcon_}, {"speedUpPriceIcon", speedUpPriceIcon_},
+        {"speedUpItemImage", speedUpItemImage_}, {"speedUpGrowbarBg", speedUpGrowbarBg_}, {"bigInputWindowBg", bigInputWindowBg_},
+        {"speedUpGrowbarMid", speedUpGrowbarMid_}, {"speedUpGrowbarStart", speedUpGrowbarStart_}, {"speedUpGrowbarEnd", speedUpGrowbarEnd_},
+        {"speedUpTimerBGImg", speedUpTimerBGImg_}, {"smallInputWindowBg", smallInputWindowBg_}, {"speedUpPriceLabel", speedUpPriceLabel_},
+        {"speedUpTitleLabel", speedUpTitleLabel_}, {"outputSlotPriceIcon", outputSlotPriceIcon_}, {"outputSlotBuySprite", outputSlotBuySprite_},
+        {"outputWaitingLabel1", outputWaitingLabel1_}, {"outputWaitingLabel2", outputWaitingLabel2_}, {"outputWaitingLabel3", outputWaitingLabel3_},
+        {"speedUpButtonTextLabel", speedUpButtonTextLabel_}, {"outputSlotBuyPriceLabel", outputSlotBuyPriceLabel_},
+        {"speedUpTimerTransparentBg", speedUpTimerTransparentBg_}, {"speedUpRemainingTimeLabel", speedUpRemainingTimeLabel_}, {"boostUpWindow", boostUpWindow_},
+        {"boostUpSpeedUpPriceIcon", boostUpSpeedUpPriceIcon_}, {"boostUpTimerBg", boostUpTimerBg_}, {"boostUpClock", boostUpClock_},
+        {"boostUpTransparentBg", boostUpTransparentBg_}, {"boostUpPriceLabel", boostUpPriceLabel_}, {"boostUpLabel", boostUpLabel_},
+        {"boostUpTimeLabel", boostUpTimeLabel_}, {"boostUpMenu", boostUpMenu_}, {"boostUpButton", boostUpButton_}});
+}
+
+MenuHandler PLAttributeWindow::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"moreButtonPressed:", BIND(this, moreButtonPressed)}, {"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)},
+                                             {"outputSlotBuyPressed:", BIND(this, outputSlotBuyPressed)}, {"boostUpButtonPressed:", BIND(this, boostUpButtonPressed)}});
+}

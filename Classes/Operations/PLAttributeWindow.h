@@ -1,13 +1,107 @@
-// What can be done with the selected object, as things to drag onto it.
+// The action window: opens beside the tapped object with what can be dragged onto it, the time of what it is doing and
+// a way to end that time at once; for a maker also its queue. While an object is being moved it offers to turn, store
+// or delete it. The main controller opens it, and holds the single one.
+// PLAttributeWindow.cpp: opening, operations, place; ..Timer.cpp: time and speed-up; ..Touch.cpp: fingers;
+// ..Maker.cpp: queue and boost of makers.
 #pragma once
 
-#include "engine/Node.h"
+#include "PLTypes.h"
+#include "engine/Layer.h"
+#include "engine/LayoutBinding.h"
 
-class PLAttributeWindow : public Node {
+#include <cstdint>
+#include <string>
+#include <vector>
+
+class Label;
+class Menu;
+class MenuItem;
+class PLOperation;
+class PLUIObject;
+class Sprite;
+class WTMap;
+
+enum kAttributeWindowComponentType : int { kComponentSpeedUp = 1, kComponentOperations = 2 };
+
+class PLAttributeWindow : public Layer, public MemberAssigner, public SelectorResolver {
 public:
+    static PLAttributeWindow* create();
+    // For the selected object, or the one that is being moved; null without its layout file. `point` is the finger.
     static PLAttributeWindow* getInstance(Point point);
+    // How large the window is drawn.
+    static float getWindowScale();
+    PLAttributeWindow();
+    ~PLAttributeWindow() override;
+
+    // Fills it anew; a refresh keeps the page and starts nothing on the object.
     void populateUI(Point point, bool refresh);
-    void adjustPosition(bool flag);
-    Point getPositionForComponent(int component);
-    bool isSpeedUpOptionAvailable();
+    // Beside the object and on the screen; `moveMap` brings the object along.
+    void adjustPosition(bool moveMap);
+    bool isSpeedUpOptionAvailable() const;
+    // For the tutorial's arrow, in the window's space.
+    Point getPositionForComponent(int component) const;
+    void openDeleteObjectPopup();
+    // A finger rests on something the information box tells about, or left it.
+    void touchTaken() { ++touches_; }
+    void touchReleased();
+
+    void moreButtonPressed();
+    void speedUpButtonPressed();
+    void outputSlotBuyPressed();
+    void boostUpButtonPressed();
+
+    bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchEnded(Touch*, Event*) override { touchReleased(); }
+    void ccTouchCancelled(Touch*, Event*) override { touchReleased(); }
+    void registerWithTouchDispatcher() override;
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+private:
+    // Operations
+    void setUp(Point point);
+    WTMap* askControllerR(Point point, bool refresh) const;
+    void populateOperationItems(Point point, bool refresh);
+    void renderAttributeWindow();
+    void layOutOperations(bool turnPage);
+    Ref<PLOperation> makeOperation(std::size_t index, Point home) const;
+    std::size_t getOperationCount() const;
+    bool hasTimer() const;
+
+    // Time
+    void renderTimerUI();
+    void timerTick();
+    void updateProgressBar(float percent);
+    void shouldHideTimerComponents(bool hide);
+    std::int64_t getRemainingTime() const;
+    int getSpeedUpPrice(std::int64_t remaining) const;
+    bool isEventCrop() const;
+    void logSpeedUp(const char* event, int price, bool used) const;
+    void openOnNextGrowingCrop(GridPoint cell);
+
+    // Makers
+    void renderOutputPanel();
+    void updateBoostUpWindow();
+
+    static bool covers(const Node* node, const Touch* touch);
+
+    Ref<PLUIObject> object_;                          // whose window this is
+    Ref<WTMap> timer_, inputs_;
+    std::vector<std::string> keys_;                   // of the inputs, by the level that unlocks them
+    std::vector<int> manipulations_;                  // instead of inputs while the object is being moved
+    std::vector<Ref<Node>> operations_;               // the sprites and their arrows
+    std::int64_t timerStart_ = 0, totalTime_ = 0;
+    int speedUpCost_ = 0, currency_ = 0, page_ = 0, pages_ = 1, touches_ = 0, blink_ = 0;
+    float smallHeight_ = 0, timerHeight_ = 0;         // of the stretched backgrounds, as the layout has them
+    bool moving_ = false, highlightTime_ = false;
+
+    // Bound from the layout
+    Ref<Menu> speedUpMenu_, outputPanelMenu_, inputButtonsMenu_, boostUpMenu_;
+    Ref<MenuItem> moreButton_, page1Bullet_, page2Bullet_, page3Bullet_, speedUpButton_, boostUpButton_;
+    Ref<Node> speedUpTimerBg_;
+    Ref<Sprite> speedUpTimerIcon_, speedUpPriceIcon_, speedUpItemImage_, speedUpGrowbarBg_, bigInputWindowBg_, smallInputWindowBg_,
+        speedUpGrowbarStart_, speedUpGrowbarMid_, speedUpGrowbarEnd_, speedUpTimerBGImg_, speedUpTimerTransparentBg_, outputSlotPriceIcon_,
+        outputSlotBuySprite_, boostUpWindow_, boostUpSpeedUpPriceIcon_, boostUpTimerBg_, boostUpClock_, boostUpTransparentBg_;
+    Ref<Label> makerNameLabel_, speedUpPriceLabel_, speedUpTitleLabel_, speedUpButtonTextLabel_, speedUpRemainingTimeLabel_, outputSlotBuyPriceLabel_,
+        outputWaitingLabel1_, outputWaitingLabel2_, outputWaitingLabel3_, boostUpPriceLabel_, boostUpLabel_, boostUpTimeLabel_;
 };

@@ -22,6 +22,7 @@ void PLControlLayer::checkAndShowLeaderBoardButton() { NOT_BUILT_YET(); }
 void PLControlLayer::hideLeaderBoardButton() { NOT_BUILT_YET(); }
 void PLControlLayer::closeSocialUiIfOpen() { NOT_BUILT_YET(); }
 Node* PLControlLayer::getContainerNode() { NOT_BUILT_YET(); return nullptr; }
+void PLControlLayer::showInformationBox(const std::string&, int, int) { NOT_BUILT_YET(); }
 void PLControlLayer::hideInformationBox(bool) { NOT_BUILT_YET(); }
 void PLControlLayer::hideTopHud(bool) { NOT_BUILT_YET(); }
 void PLControlLayer::openShop(int, const std::string&) { NOT_BUILT_YET(); }

@@ -26,6 +26,7 @@ public:
     void hideLeaderBoardButton();
     void closeSocialUiIfOpen();
     Node* getContainerNode();
+    void showInformationBox(const std::string& key, int view, int boost);
     void hideInformationBox(bool animate);
     void hideTopHud(bool hide);
     void openShop(int tab, const std::string& key);

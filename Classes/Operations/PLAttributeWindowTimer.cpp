@@ -1,0 +1,171 @@
+// The time of what the object is doing, and its end for gems.
+#include "PLAttributeWindow.h"
+
+#include "PLAnalyticsManager.h"
+#include "PLEventConfigBase.h"
+#include "PLEventManagerContainer.h"
+#include "PLEventManagerDoubleCoinsEvent.h"
+#include "PLFarmManager.h"
+#include "PLGameState.h"
+#include "PLGridController.h"
+#include "PLMainController.h"
+#include "PLObject.h"
+#include "PLPllowPatch.h"
+#include "PLResourceChecker.h"
+#include "PLSavePause.h"
+#include "PLTutorialManager.h"
+#include "PLUIMaker.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "Settings.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "VGObject.h"
+#include "WTMap.h"
+#include "WTUtil.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Scene.h"
+#include "engine/Sprite.h"
+#include "engine/TileMap.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float BAR_LENGTH = 160, TICK = 0.5f;
+constexpr Color3 BROWN{102, 53, 0}, RED{255, 31, 45};
+constexpr int CROP_EVENT = 3, CROPS = 2;              // kind of an event, and its part
+
+PLMainController* controller() { return PLMainController::sharedMainController(true); }
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+std::string wordFor(const PLUIObject* object) { return PLUtil::getPLUIObjectType(object->getObjectType()); }
+
+}
+
+std::int64_t PLAttributeWindow::getRemainingTime() const { return PLUtil::getRemainingTime(timerStart_, totalTime_); }
+int PLAttributeWindow::getSpeedUpPrice(std::int64_t remaining) const { return PLUtil::getSpeedUpCost(speedUpCost_, remaining, totalTime_); }
+
+bool PLAttributeWindow::isSpeedUpOptionAvailable() const { return speedUpTimerBg_->isVisible() && speedUpMenu_->isVisible(); }
+
+void PLAttributeWindow::renderTimerUI() {
+    timerStart_ = WTMap::getLongValueForKey(timer_, "Start_Time", 0);
+    totalTime_ = WTMap::getLongValueForKey(timer_, "Total_Time", 0);
+    speedUpCost_ = WTMap::getIntValueForKey(timer_, "SpeedUp_Cost", 0);
+    currency_ = WTMap::getIntValueForKey(timer_, "SpeedUp_Currency_Type", 0);
+    const std::int64_t remaining = getRemainingTime() - 1;
+    const int price = getSpeedUpPrice(remaining);
+    const std::string key = WTMap::getStringValueForKey(timer_, "Id", "");
+    const bool special = timer_->getValueForKey("is_special_object") && WTMap::getBoolValueForKey(timer_, "is_special_object", false);
+    const VGObject* item = special ? nullptr : VGObject::getObjectForKey(key);
+    speedUpTitleLabel_->setString(special ? WTMap::getStringValueForKey(timer_, "name", "") : item ? item->getName() : "");
+    speedUpItemImage_->setPicture(special ? WTMap::getStringValueForKey(timer_, "image_path", "") : PLUtil::getThumnailImagePath(key));
+    PLUtil::adjustLabelFontSize(speedUpTitleLabel_, 15, 30);
+    logSpeedUp("SPEEDUPOFFER", price, false);
+
+    speedUpButtonTextLabel_->setString(WTMap::getStringValueForKey(timer_, "Status_Text", ""));
+    speedUpPriceLabel_->setString(std::to_string(price));
+    speedUpPriceIcon_->setPicture(currency_ == kPremiumCoins ? "coin_icon_medium.png" : "gem_icon_medium.png");
+    speedUpRemainingTimeLabel_->setString(PLUtil::getFormattedTime(std::max<std::int64_t>(0, remaining)));
+    updateProgressBar(timerStart_ >= 1 ? PLUtil::getPercentComplete(timerStart_, totalTime_) : 0);
+    shouldHideTimerComponents(remaining < 1);
+    highlightTime_ = isEventCrop();
+    schedule(BIND(this, timerTick), TICK);
+}
+
+// Whether the crop grows faster, as the running event promised when it was sown.
+bool PLAttributeWindow::isEventCrop() const {
+    const auto* patch = object_ ? dynamic_cast<const PLPllowPatch*>(object_->getobjectModel()) : nullptr;
+    if (!patch || !VGGameConfig::sharedInstance()->isDunmeadowReskin()) return false;
+    auto* event = dynamic_cast<PLEventManagerDoubleCoinsEvent*>(PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager());
+    return event && event->getConfigBase() && event->getCurrentEventType() == CROP_EVENT && event->isCurrentEventActiveForUser() && event->isEventOnForSubType(CROPS) &&
+           event->isCropEventActiveWithMetaId(patch->getCropKey()) && patch->getAssociatedEventId() == WTUtil::stringToInt(event->getConfigBase()->getEventId());
+}
+
+void PLAttributeWindow::timerTick() {
+    const Ref<PLAttributeWindow> alive(this);
+    const std::int64_t remaining = getRemainingTime();
+    if (remaining < 0) {
+        unscheduleAllSelectors();
+        for (Node* part : {speedUpTimerBg_.get(), static_cast<Node*>(bigInputWindowBg_), static_cast<Node*>(smallInputWindowBg_)}) part->setVisible(false);
+        if (object_->getObjectType() == kObjectMoleMine) controller()->removeAttributeWindow(true);
+        else populateUI({0, 0}, true);
+        return;
+    }
+    const std::string text = PLUtil::getFormattedTime(remaining);
+    speedUpRemainingTimeLabel_->setString(text.empty() ? "0 Sec" : text);
+    speedUpPriceLabel_->setString(std::to_string(getSpeedUpPrice(remaining)));
+    if (highlightTime_) speedUpRemainingTimeLabel_->setColor(blink_++ % 2 == 0 ? RED : BLACK);
+    updateProgressBar(PLUtil::getPercentComplete(timerStart_, totalTime_));
+}
+
+void PLAttributeWindow::updateProgressBar(float percent) {
+    speedUpGrowbarStart_->setVisible(percent > 0);
+    speedUpGrowbarEnd_->setVisible(percent >= 100);
+    speedUpGrowbarMid_->setScaleX(std::clamp(percent, 0.0f, 100.0f) / 100 * BAR_LENGTH);
+}
+
+// With nothing left to pay for, the row shrinks to what is made and its state.
+void PLAttributeWindow::shouldHideTimerComponents(bool hide) {
+    for (Node* part : {static_cast<Node*>(speedUpMenu_), static_cast<Node*>(speedUpTimerIcon_), static_cast<Node*>(speedUpPriceIcon_),
+                       static_cast<Node*>(speedUpPriceLabel_), static_cast<Node*>(speedUpRemainingTimeLabel_)}) part->setVisible(!hide);
+    speedUpTimerBGImg_->setContentSize({speedUpTimerBGImg_->getContentSize().width, timerHeight_ * (hide ? 0.7f : 1)});
+    speedUpTimerBGImg_->setPosition({0, hide ? 55.0f : 0.0f});
+    speedUpButtonTextLabel_->setFontSize(hide ? 26 : 36);
+    speedUpButtonTextLabel_->setColor(hide ? BROWN : WHITE);
+    speedUpButtonTextLabel_->setPosition(hide ? Point{300, 88} : Point{183, 48});
+    if (hide) speedUpButtonTextLabel_->enableStroke(BROWN, 1);
+    else speedUpButtonTextLabel_->disableStroke();
+    boostUpWindow_->setScale(hide ? 0.7f : 1);
+}
+
+// Speed-up
+
+void PLAttributeWindow::logSpeedUp(const char* event, int price, bool used) const {
+    const auto* maker = dynamic_cast<const PLUIMaker*>(object_.get());
+    if (price <= 0 || !object_ || (maker && !maker->isConstructionComplete())) return;
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logSpeedupForEventId(wordFor(object_) + event, price, getRemainingTime(), object_->getObjectType(),
+                                                                         WTMap::getStringValueForKey(timer_, "Id", ""), used, object_->getobjectModel()->getStoreKey());
+}
+
+void PLAttributeWindow::speedUpButtonPressed() {
+    const Ref<PLAttributeWindow> alive(this);
+    const Ref<PLUIObject> object = object_;
+    const std::int64_t remaining = getRemainingTime();
+    const int price = getSpeedUpPrice(remaining);
+    PLResourceChecker checker(object);
+    if (!hasTimer() || remaining < 2 || !checker.canPurchaseItemWithPrice(price, currency_, true, true)) return controller()->removeAttributeWindow(true);
+    const bool special = timer_->getValueForKey("is_special_object") != nullptr;
+    const GridPoint cell = object->getObjectLocation();
+    {
+        const PLSavePause pause = PLSavePause::begin();
+        logSpeedUp("SPEEDUPUSE", price, true);
+        checker.performPurchaseActionWithPrice(price, currency_, wordFor(object) + "SPEEDUP", false);
+        PLTutorialManager* tutorial = game()->getTutorialManager();
+        if (const int step = game()->getUser()->getTutorialStep(); step == 17 || step == 21) tutorial->setDone(step);
+        object->speedUpCurrentProcess();
+    }
+    SoundManager::sharedSoundManager()->playSpeedUpEffect();
+    if (object->getObjectType() == kObjectCrop) openOnNextGrowingCrop(cell);
+    else if (special) controller()->removeAttributeWindow(true);
+    else populateUI({0, 0}, true);
+}
+
+// Whoever hurries one field along often means the next one too.
+void PLAttributeWindow::openOnNextGrowingCrop(GridPoint cell) {
+    PLMainController* main = controller();
+    PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
+    const GridPoint next = farm->getNearestGrowingCropModelPoint(cell);
+    if (next.x < 0 && next.y < 0) {
+        farm->resetGrowingCropsArray();
+        return populateUI({0, 0}, true);
+    }
+    main->removeAttributeWindow(true);
+    main->confirmMove();
+    PLUIObject* view = main->getGridController()->getUIObjectAtModelPoint(next);
+    if (!view) return;
+    view->setObjectTouchState(kTouchTapped);
+    main->setSelectedObject(view);
+    TileLayer* tiles = main->getBackgroundTMXLayer();
+    main->createAttributeWindow(main->getMainScene(), tiles->convertToWorldSpace(Settings::getPositionAt(tiles, next)));
+}

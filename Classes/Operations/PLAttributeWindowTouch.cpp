@@ -1,0 +1,43 @@
+// Which fingers the action window takes, leaves to its buttons, or lets through to the map.
+#include "PLAttributeWindow.h"
+
+#include "PLControlLayer.h"
+#include "PLMainController.h"
+#include "PLUIObject.h"
+#include "WTMap.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "engine/TouchDispatcher.h"
+
+static constexpr int TOUCH_PRIORITY = -130;
+
+void PLAttributeWindow::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, TOUCH_PRIORITY, true); }
+
+bool PLAttributeWindow::covers(const Node* node, const Touch* touch) {
+    return node->isShown() && Rect({}, node->getContentSize()).contains(node->convertTouchToNodeSpace(touch));
+}
+
+bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    if (controller->getActiveOperation()) return true;        // one finger is enough during a drag
+    if (!isShown()) return false;
+    const auto take = [this] {
+        touchTaken();
+        return true;
+    };
+    if (covers(moreButton_, touch)) return false;
+    if (covers(bigInputWindowBg_, touch) || covers(smallInputWindowBg_, touch)) return take();
+    if (covers(speedUpTimerBg_, touch)) return speedUpMenu_->isVisible() && covers(speedUpTimerTransparentBg_, touch) ? false : take();
+    if (covers(outputSlotBuySprite_, touch)) return false;
+    if (covers(boostUpWindow_, touch)) return !(covers(boostUpTransparentBg_, touch) && boostUpButton_->isEnabled());
+    controller->removeAttributeWindow(true);
+    return false;
+}
+
+void PLAttributeWindow::touchReleased() {
+    if (touches_ == 0) return;
+    --touches_;
+    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+}

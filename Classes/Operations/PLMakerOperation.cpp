@@ -1,0 +1,30 @@
+#include "PLMakerOperation.h"
+
+#include "PLAttributeWindow.h"
+#include "PLControlLayer.h"
+#include "PLGridController.h"
+#include "PLMainController.h"
+#include "PLUIMaker.h"
+#include "Settings.h"
+
+static constexpr int RECIPE = 2;                      // a view of the information box
+
+static PLUIMaker* selectedMaker() { return dynamic_cast<PLUIMaker*>(PLMainController::sharedMainController(true)->getSelectedObject()); }
+
+void PLMakerOperation::showInformation() const {
+    const PLUIMaker* maker = selectedMaker();
+    PLControlLayer::sharedControlLayer(true)->showInformationBox(getKey(), RECIPE, maker && maker->isMakerBoosting() ? maker->getBoostUpFactor() : 1);
+}
+
+void PLMakerOperation::handleTouchEnd(Touch* touch) {
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    const Ref<PLUIMaker> maker = selectedMaker();
+    const PLAttributeWindow* window = controller->getAttributeWindow();
+    if (!isEnabled() || !isDragged() || !maker || !window) return;
+    const float s = PLAttributeWindow::getWindowScale();
+    const Point anchor = window->getPosition() + Point{500 * s, 100 * s}, at = touch->getLocation();
+    const bool onQueue = at.x > anchor.x - 50 * s && at.x < anchor.x + 400 * s && at.y > anchor.y + 80 * s && at.y < anchor.y + 360 * s;
+    const GridPoint cell = Settings::getTileModelPointOnTouch(touch, controller->getBackgroundTMXLayer());
+    const PLUIObject* hit = controller->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, at);
+    if (onQueue || (hit == maker.get() && at.x > anchor.x - 140)) maker->handleInputOperation(this);
+}

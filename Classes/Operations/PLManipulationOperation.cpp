@@ -1,0 +1,30 @@
+#include "PLManipulationOperation.h"
+
+#include "PLAttributeWindow.h"
+#include "PLMainController.h"
+#include "PLUIObject.h"
+#include "SoundManager.h"
+
+PLManipulationOperation* PLManipulationOperation::spriteWithImageR(const std::string& file, pl_kManipulationType type) {
+    Ref<PLManipulationOperation> operation = make<PLManipulationOperation>(file);
+    operation->type_ = type;
+    return operation.detach();
+}
+
+void PLManipulationOperation::handleTouchEnd(Touch*) {
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    const Ref<PLUIObject> moving = controller->getMovingObject();
+    if (!moving || !isDragged()) return;
+    SoundManager* sounds = SoundManager::sharedSoundManager();
+    switch (type_) {
+    case kManipulationRotate:
+        moving->rotateClockWise();
+        return sounds->playGrabEffect();
+    case kManipulationDelete:
+        if (PLAttributeWindow* window = controller->getAttributeWindow()) window->openDeleteObjectPopup();
+        return sounds->playOrderItemsMissingEffect();
+    case kManipulationStore:
+        moving->removeSelfFromGrid(kRemoveToInventory);
+        return sounds->playCropHarvestEffect();
+    }
+}

@@ -1,0 +1,16 @@
+// A tree: the basket for ripe fruit, the time until then, the tool for a withered tree.
+#pragma once
+
+#include "PLOperationController.h"
+
+class PLTrees;
+
+class PLTreeOperationController : public PLOperationController {
+public:
+    WTMap* getOperationItems();
+
+private:
+    void populateFullyGrownItems() { addInput("0_0_0", "basket.png"); }
+    void populateTimer(const PLTrees* tree);
+    void populateWitheredItems(const PLTrees* tree);
+};

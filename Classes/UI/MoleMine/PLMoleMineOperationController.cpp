@@ -1,0 +1,7 @@
+#include "PLMoleMineOperationController.h"
+
+#include "PLUIObject.h"
+#include "WTMap.h"
+#include "engine/NotBuiltYet.h"
+
+WTMap* PLMoleMineOperationController::getOperationItems() { NOT_BUILT_YET(); return result_; }

@@ -1,0 +1,5 @@
+#include "PLPetOperation.h"
+
+#include "engine/NotBuiltYet.h"
+
+void PLPetOperation::handleMultiCollision(Touch*) { NOT_BUILT_YET(); }

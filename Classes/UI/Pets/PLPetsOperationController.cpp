@@ -1,0 +1,8 @@
+#include "PLPetsOperationController.h"
+
+#include "PLUIObject.h"
+#include "WTMap.h"
+#include "engine/NotBuiltYet.h"
+
+PLPetsOperationController::PLPetsOperationController(Point) {}
+WTMap* PLPetsOperationController::getOperationItems() { NOT_BUILT_YET(); return result_; }

@@ -1,0 +1,5 @@
+#include "PLDeleteObjectConfirm.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLDeleteObjectConfirm* PLDeleteObjectConfirm::getInstance(Texture*) { NOT_BUILT_YET(); return nullptr; }
