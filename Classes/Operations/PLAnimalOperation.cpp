@@ -6,6 +6,9 @@
 #include "PLUIAnimal.h"
 #include "PLUIHabitant.h"
 
+PLAnimalOperation::PLAnimalOperation() = default;
+PLAnimalOperation::~PLAnimalOperation() = default;
+
 void PLAnimalOperation::handleMultiCollision(Touch* touch) {
     const Ref<PLUIHabitant> habitat = dynamic_cast<PLUIHabitant*>(underFinger_.get());
     const PLUIObject* selected = PLMainController::sharedMainController(true)->getSelectedObject();

@@ -9,6 +9,8 @@ enum pl_kAnimalOperationType : int { kAnimalFeed = 1, kAnimalCollect = 2 };
 
 class PLAnimalOperation : public PLOperation {
 public:
+    PLAnimalOperation();
+    ~PLAnimalOperation() override;
     static PLAnimalOperation* spriteWithImage(const std::string& file) { return make<PLAnimalOperation>(file); }
 
 protected:

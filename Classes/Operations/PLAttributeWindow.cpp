@@ -198,7 +198,7 @@ void PLAttributeWindow::openDeleteObjectPopup() {
     const Ref<PLUIObject> moved = main->getMovingObject();
     if (!moved) return;
     moved->removeBorders();
-    PLDeleteObjectConfirm* popUp = PLDeleteObjectConfirm::getInstance(TextureCache::shared()->addImage(PLUtil::getThumnailImagePath(moved->getobjectModel()->getStoreKey())));
+    PLDeleteObjectConfirm* popUp = PLDeleteObjectConfirm::getInstance(TextureCache::add(PLUtil::getThumnailImagePath(moved->getobjectModel()->getStoreKey())));
     if (popUp) {
         popUp->setTag(DELETE_TAG);
         PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(popUp);

@@ -18,6 +18,7 @@
 #include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Scene.h"
+#include "engine/Texture.h"
 #include "engine/TouchDispatcher.h"
 
 #include <algorithm>
