@@ -1,7 +1,6 @@
 #include "VGGameLoader.h"
 
 #include "PLAnalyticsManager.h"
-#include "PLDeltaManager.h"
 #include "PLMarketingAPIManager.h"
 #include "PLSaveFile.h"
 #include "VGCatalogueReading.h"
@@ -222,12 +221,11 @@ void VGGameLoader::vgRequestFailed(VGRequestHandler* request, int) {
 void VGGameLoader::connect() {
     if (!enter(kVGGameLoaderState_Connect)) return;
     PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("GAMESTAT_DOWNLOAD", 0, 0, 0, true);
-    gameState_ = PLSaveFile::shared().load(Files::read("SampleGameState.json").value_or(""));
-    if (!gameState_) return handleFailed("KG_S_CRITICAL", 4);
-    PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
-    recorder->setgameStateData(gameState_);
-    recorder->setPutData(dynamic_cast<WTMap*>(gameState_->getValueForKey("data")));
-    if (!connect_ || !connect_->populate(gameState_)) return handleFailed("KG_S_CRITICAL", 4);
+    const bool loaded = PLSaveFile::shared().load(Files::read("SampleGameState.json").value_or(""), [this](WTMap* game) {
+        gameState_ = game;
+        return connect_ && connect_->populate(game);
+    });
+    if (!loaded) return handleFailed("KG_S_CRITICAL", 4);
     gameLoaded_ = true;
     enter(kVGGameLoaderState_Completed);
     reported_ = true;

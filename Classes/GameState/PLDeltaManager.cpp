@@ -5,9 +5,10 @@
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "WTArray.h"
-#include "WTLog.h"
 #include "WTMap.h"
+#include "WTString.h"
 
+#include <algorithm>
 #include <map>
 #include <unordered_map>
 
@@ -20,7 +21,8 @@ enum class Form { List, Single };                     // entries matched by "cid
 enum class Removal {
     Keep,                                             // stays with its last state
     Nothing,
-    Erase,                                            // leaves the list, and a note for the server
+    Erase,                                            // leaves the list; what was not there leaves a note
+    EraseNoted,                                       // leaves the list and always a note
     EraseKey,                                         // the whole section goes
 };
 enum class Modes { Own, OwnOrReturning, All, OwnedOnly };     // OwnedOnly: on a neighbour's farm only what the own document holds
@@ -41,13 +43,13 @@ const Section* sectionOf(pl_kObjectType kind) {
     static const std::map<int, Section> SECTIONS{
         {kObjectCrop, {"patches", Grid, List, Removal::Keep, Modes::OwnedOnly}},
         {kObjectMaker, {"makers", Grid, List, Removal::Keep, Modes::OwnedOnly}},
-        {kObjectDecoration, {"decorations", Grid, List, Removal::Erase, Modes::Own}},
-        {kObjectSpecialDecoration, {"decorations", Grid, List, Removal::Erase, Modes::Own}},
+        {kObjectDecoration, {"decorations", Grid, List, Removal::EraseNoted, Modes::Own}},
+        {kObjectSpecialDecoration, {"decorations", Grid, List, Removal::EraseNoted, Modes::Own}},
         {kObjectHabitat, {"habitats", Grid, List, Removal::Keep, Modes::Own}},
         {kObjectAnimal, {"animals", Data, List, Removal::Keep, Modes::Own}},
         {kObjectBarn, {"barn", Grid, Single, Removal::Keep, Modes::OwnedOnly}},
         {kObjectSilo, {"silo", Grid, Single, Removal::Keep, Modes::OwnedOnly}},
-        {kObjectTree, {"trees", Grid, List, Removal::Erase, Modes::Own}},
+        {kObjectTree, {"trees", Grid, List, Removal::EraseNoted, Modes::Own}},
         {kObjectObstacle, {"obstacles", Grid, List, Removal::Erase, Modes::Own, false}},
         {kObjectOrderBoard, {"orders", Data, List, Removal::Keep, Modes::Own}},
         {kObjectMakerOutput, {"maker_outputs", Data, List, Removal::Erase, Modes::Own, true, "maker_id"}},
@@ -55,7 +57,7 @@ const Section* sectionOf(pl_kObjectType kind) {
         {kObjectBarnItem, {"barn_items", Data, List, Removal::Keep, Modes::All}},
         {kObjectMakerOperation, {"maker_operations", Data, List, Removal::Erase, Modes::Own, true, "maker_id"}},
         {kObjectRoadsideShop, {"shop", Grid, Single, Removal::Keep, Modes::Own}},
-        {kObjectShopSlot, {"shop_items", Data, List, Removal::Erase, Modes::Own, true, "shop_id"}},
+        {kObjectShopSlot, {"shop_items", Data, List, Removal::EraseNoted, Modes::Own, true, "shop_id"}},
         {kObjectQuest, {"achievements", Data, List, Removal::Erase, Modes::Own}},
         {kObjectTruck, {"truck", Data, Single, Removal::Keep, Modes::All}},
         {kObjectFeaturedItem, {"featured_items", Grid, List, Removal::Keep, Modes::Own}},
@@ -66,7 +68,7 @@ const Section* sectionOf(pl_kObjectType kind) {
         {kObjectMysteryBox, {"mystery_box", Data, Single, Removal::Nothing, Modes::All}},
         {kObjectSpecialOffer, {"special_offer_list", Data, List, Removal::Nothing, Modes::All}},
         {kObjectGiftBox, {"gift_boxes", Data, List, Removal::Erase, Modes::Own}},
-        {kObjectTreeRevival, {"tree_revival", Data, List, Removal::Erase, Modes::All}},
+        {kObjectTreeRevival, {"tree_revival", Data, List, Removal::EraseNoted, Modes::All}},
         {kObjectTrainOrder, {"train_orders", Data, List, Removal::Keep, Modes::OwnOrReturning}},
         {kObjectTrain, {"train", Data, Single, Removal::Keep, Modes::OwnOrReturning}},
         {kObjectMoleMine, {"mole_mine", Grid, Single, Removal::Keep, Modes::Own}},
@@ -85,58 +87,95 @@ const Section* sectionOf(pl_kObjectType kind) {
     return found == SECTIONS.end() ? nullptr : &found->second;
 }
 
-std::string textIn(const WTObject* entry, std::string_view key) {
+const std::string& textIn(const WTObject* entry, std::string_view key) {
+    static const std::string NONE;
     const auto* map = dynamic_cast<const WTMap*>(entry);
-    return map && map->getValueForKey(key) ? WTMap::getStringValueForKey(map, key, "") : "";
+    const auto* text = map ? map->getValueForKey<WTString>(key) : nullptr;
+    return text ? text->getValue() : NONE;
 }
 
 WTMap* madeMap(WTMap* owner, std::string_view key) {
-    if (!dynamic_cast<WTMap*>(owner->getValueForKey(key))) owner->setKeyValue(key, makeRef<WTMap>());
-    return static_cast<WTMap*>(owner->getValueForKey(key));
+    if (!owner->getValueForKey<WTMap>(key)) owner->setKeyValue(key, makeRef<WTMap>());
+    return owner->getValueForKey<WTMap>(key);
 }
 
 WTArray* madeList(WTMap* owner, std::string_view key) {
-    if (!dynamic_cast<WTArray*>(owner->getValueForKey(key))) owner->setKeyValue(key, makeRef<WTArray>());
-    return static_cast<WTArray*>(owner->getValueForKey(key));
+    if (!owner->getValueForKey<WTArray>(key)) owner->setKeyValue(key, makeRef<WTArray>());
+    return owner->getValueForKey<WTArray>(key);
 }
+
+// Copies whose maps and lists nobody else holds, or only the entries of lists are still shared. Boxed values
+// never change.
+Ref<WTObject> copied(WTObject* value, bool withEntries);
+
+Ref<WTMap> copied(const WTMap& map, bool withEntries) {
+    Ref<WTMap> copy = makeRef<WTMap>();
+    for (const auto& [key, member] : map) copy->setKeyValue(key, copied(member, withEntries));
+    return copy;
+}
+
+Ref<WTObject> copied(WTObject* value, bool withEntries) {
+    if (const auto* map = dynamic_cast<const WTMap*>(value)) return copied(*map, withEntries);
+    const auto* list = dynamic_cast<const WTArray*>(value);
+    if (!list) return value;
+    const Ref<WTArray> copy = makeRef<WTArray>(list->count());
+    for (const auto& entry : *list) copy->addValue(withEntries ? copied(entry, true) : entry);
+    return copy;
+}
+
+// The server expects it in every quest.
+void addTimeSlots(WTMap* quest) {
+    if (quest && !quest->getValueForKey("time_slots")) quest->setKeyValue("time_slots", makeRef<WTArray>());
+}
+
+constexpr std::size_t NOWHERE = static_cast<std::size_t>(-1);
+
+// Where each client id stands in one list, or stood before removals moved its entry forward.
+struct Index {
+    std::unordered_map<std::string, std::size_t> places;
+    bool repeated = false;                            // an id stands there twice: the first one counts
+};
 
 }
 
 struct PLDeltaManager::Impl {
-    Ref<WTMap> document, data, deletions = makeRef<WTMap>();
-    std::uint64_t changes = 0, saved = 0;
-
-    // Where each client id stands in a long list. Lists are also changed elsewhere, so a place is only a guess
-    // that is checked, and the list is read anew when it was wrong.
-    std::unordered_map<const WTArray*, std::unordered_map<std::string, std::size_t>> places;
+    Ref<WTMap> document, data, deletions = makeRef<WTMap>(), whole;
+    std::uint64_t changes = 0, saved = 0, wholeChanges = 0;
+    std::unordered_map<const WTArray*, Index> indexes;
 
     std::size_t find(const WTArray* list, const std::string& cid) {
-        constexpr std::size_t NONE = static_cast<std::size_t>(-1);
-        if (cid.empty()) return NONE;
-        auto& known = places[list];
-        const auto isAt = [&](std::size_t place) { return place < list->count() && textIn(list->getValueAtIndex(place), "cid") == cid; };
-        if (const auto found = known.find(cid); found != known.end() && isAt(found->second)) return found->second;
-        if (known.size() == list->count() && !known.contains(cid)) return NONE;
-        known.clear();
-        for (std::size_t i = list->count(); i-- > 0;) known[textIn(list->getValueAtIndex(i), "cid")] = i;      // the first of equals wins
-        const auto found = known.find(cid);
-        return found == known.end() ? NONE : found->second;
+        if (!list || cid.empty()) return NOWHERE;
+        const auto [entry, unknown] = indexes.try_emplace(list);
+        Index& index = entry->second;
+        for (std::size_t i = 0; unknown && i < list->count(); ++i)
+            if (const std::string& id = textIn(list->getValueAtIndex(i), "cid"); !id.empty() && !index.places.try_emplace(id, i).second) index.repeated = true;
+        const auto found = index.places.find(cid);
+        if (found == index.places.end()) return NOWHERE;
+        std::size_t& place = found->second;
+        place = std::min(place, list->count() - 1);
+        while (place > 0 && textIn(list->getValueAtIndex(place), "cid") != cid) --place;
+        return place;
     }
 
     void upsert(WTArray* list, WTMap* entry) {
-        const std::string cid = textIn(entry, "cid");
-        const std::size_t place = find(list, cid);
-        if (place != static_cast<std::size_t>(-1)) return list->replaceValueAtIndex(place, entry);
-        places[list][cid] = list->count();
+        const std::string& cid = textIn(entry, "cid");
+        if (const std::size_t place = find(list, cid); place != NOWHERE) return list->replaceValueAtIndex(place, entry);
+        if (!cid.empty()) indexes[list].places[cid] = list->count();
         list->addValue(entry);
     }
 
     bool erase(WTArray* list, const std::string& cid) {
-        const std::size_t place = list ? find(list, cid) : static_cast<std::size_t>(-1);
-        if (place == static_cast<std::size_t>(-1)) return false;
+        const std::size_t place = find(list, cid);
+        if (place == NOWHERE) return false;
         list->deleteValueAtIndex(place);
-        places.erase(list);
+        if (Index& index = indexes[list]; index.repeated) indexes.erase(list);
+        else index.places.erase(cid);
         return true;
+    }
+
+    void eraseSection(WTMap* owner, std::string_view key) {
+        indexes.erase(owner->getValueForKey<WTArray>(key));
+        owner->deleteValueForKey(key);
     }
 
     WTMap* home(Place place) {
@@ -145,9 +184,7 @@ struct PLDeltaManager::Impl {
 
     bool ownsEntry(const Section& section, const std::string& cid) {
         const WTObject* found = home(section.place)->getValueForKey(section.name);
-        if (section.form == Form::Single) return textIn(found, "cid") == cid;
-        const auto* list = dynamic_cast<const WTArray*>(found);
-        return list && find(list, cid) != static_cast<std::size_t>(-1);
+        return section.form == Form::Single ? found && textIn(found, "cid") == cid : find(dynamic_cast<const WTArray*>(found), cid) != NOWHERE;
     }
 };
 
@@ -162,45 +199,53 @@ PLDeltaManager::~PLDeltaManager() = default;
 
 // The document
 
-void PLDeltaManager::setgameStateData(WTMap* document) {
-    impl_->document = document;
-    impl_->places.clear();
+void PLDeltaManager::setgameStateData(const WTMap* document, bool played) {
+    impl_->document = document ? copied(*document, true) : nullptr;
+    impl_->data = document && played ? madeMap(impl_->document, "data") : nullptr;
+    impl_->whole = nullptr;
+    impl_->indexes.clear();
     impl_->saved = impl_->changes;
+    if (const auto* quests = impl_->data ? impl_->data->getValueForKey<WTArray>("achievements") : nullptr)
+        for (const auto& quest : *quests) addTimeSlots(dynamic_cast<WTMap*>(quest.get()));
 }
 
-void PLDeltaManager::setPutData(WTMap* data) {
-    impl_->data = data;
-    impl_->places.clear();
-}
+const WTMap* PLDeltaManager::getDocument() const { return impl_->document; }
 
-WTMap* PLDeltaManager::getDocument() const { return impl_->document; }
-
-bool PLDeltaManager::isDeltaAvailable() const {
+static bool areRecordsChanged() {
     const PLGameState* state = PLGameState::sharedGameState(false);
-    const bool records = state && ((state->getUser() && state->getUser()->getIsUserChanged()) || (state->getUserStats() && state->getUserStats()->isStatsChanged()));
-    return records || impl_->changes != impl_->saved;
+    return state && ((state->getUser() && state->getUser()->getIsUserChanged()) || (state->getUserStats() && state->getUserStats()->isStatsChanged()));
 }
+
+bool PLDeltaManager::isDeltaAvailable() const { return impl_->changes != impl_->saved || areRecordsChanged(); }
 
 WTMap* PLDeltaManager::getGameStateDeltaR() {
-    if (!impl_->document || !impl_->data) return nullptr;
+    if (!impl_->document) return nullptr;
     const PLGameState* state = PLGameState::sharedGameState(false);
-    if (state && isDeltaAvailable()) {
+    if (impl_->data && state && isDeltaAvailable()) {
         PLUser* user = state->getUser();
         PLUserState* record = state->getUserStats();
         // With every change goes the player's time stamp, by which the newer of two games is told.
         if (user && !user->getUserId().empty()) {
-            impl_->data->setKeyValue("user", Ref<WTMap>::adopt(user->getMapR()));
+            impl_->data->setKeyValue("user", copied(*Ref<WTMap>::adopt(user->getMapR()), true));
             user->setIsUserChanged(false);
             ++impl_->changes;
         }
         if (record && record->isStatsChanged()) {
-            impl_->data->setKeyValue("user_info", Ref<WTMap>::adopt(record->getMapR()));
+            impl_->data->setKeyValue("user_info", copied(*Ref<WTMap>::adopt(record->getMapR()), true));
             record->setStatsFlag(false);
+            ++impl_->changes;
         }
     }
-    impl_->document->setKeyValue("data", impl_->data);
-    return impl_->document;
+    return copied(*impl_->document, false).detach();
 }
+
+void PLDeltaManager::keepWholeState() {
+    if (impl_->whole && impl_->wholeChanges == impl_->changes && !areRecordsChanged()) return;
+    impl_->whole = Ref<WTMap>::adopt(getGameStateDeltaR());
+    impl_->wholeChanges = impl_->changes;
+}
+
+const WTMap* PLDeltaManager::getWholeState() const { return impl_->whole; }
 
 std::uint64_t PLDeltaManager::getRevision() const { return impl_->changes; }
 
@@ -221,32 +266,36 @@ WTMap* PLDeltaManager::newer(WTMap* a, WTMap* b) {
 
 // Changes
 
-void PLDeltaManager::updateObject(WTObject* model, pl_kObjectType kind, bool remove) {
+void PLDeltaManager::updateObject(const PLRecord* model, pl_kObjectType kind, bool remove) {
     const Section* section = sectionOf(kind);
-    const auto* record = dynamic_cast<const PLRecord*>(model);
-    if (!section || !record || !impl_->data) return;
+    if (!section || !model || !impl_->data) return;
     const pl_kGameMode mode = PLGameState::sharedGameState(true)->getGameMode();
     if (section->modes == Modes::Own && mode != kModeOwnFarm) return;
     if (section->modes == Modes::OwnOrReturning && mode == kModeVisiting) return;
-    const Ref<WTMap> entry = Ref<WTMap>::adopt(record->getMapR());
+    const Ref<WTMap> entry = copied(*Ref<WTMap>::adopt(model->getMapR()), true);
     const std::string cid = textIn(entry, "cid");
     if (section->modes == Modes::OwnedOnly && mode == kModeVisiting && !impl_->ownsEntry(*section, cid)) return;
 
     WTMap* home = impl_->home(section->place);
     if (!remove || section->removal == Removal::Keep) {
-        if (!remove && !section->adds) return;
+        if (!section->adds) return;
+        if (kind == kObjectQuest) addTimeSlots(entry);
         if (section->form == Form::Single) home->setKeyValue(section->name, entry);
         else impl_->upsert(madeList(home, section->name), entry);
+        if (auto* notes = madeMap(impl_->deletions, "0")->getValueForKey<WTArray>(section->name)) impl_->erase(notes, cid);
     } else if (section->removal == Removal::EraseKey) {
         home->deleteValueForKey(section->name);
-    } else if (section->removal == Removal::Erase) {
-        auto* list = dynamic_cast<WTArray*>(home->getValueForKey(section->name));
+    } else if (section->removal == Removal::Erase || section->removal == Removal::EraseNoted) {
+        auto* list = home->getValueForKey<WTArray>(section->name);
+        const bool erased = impl_->erase(list, cid);
         // An emptied section outside the grid goes as a whole.
-        if (impl_->erase(list, cid) && list->count() == 0 && section->place != Place::Grid) home->deleteValueForKey(section->name);
-        const Ref<WTMap> note = makeRef<WTMap>();
-        note->setString("cid", cid);
-        if (section->owner) note->setString(section->owner, textIn(entry, section->owner));
-        impl_->upsert(madeList(madeMap(impl_->deletions, "0"), section->name), note);
+        if (erased && list->count() == 0 && section->place != Place::Grid) impl_->eraseSection(home, section->name);
+        if (!erased || section->removal == Removal::EraseNoted) {
+            const Ref<WTMap> note = makeRef<WTMap>();
+            note->setString("cid", cid);
+            if (section->owner) note->setString(section->owner, textIn(entry, section->owner));
+            impl_->upsert(madeList(madeMap(impl_->deletions, "0"), section->name), note);
+        }
     } else {
         return;
     }
@@ -260,16 +309,15 @@ void PLDeltaManager::updateVouchersTimeStamp(std::int64_t time) {
 }
 
 void PLDeltaManager::deleteArrayObjectFromPutData(const std::string& category, const std::string& cid) {
-    if (!impl_->data) return;
-    auto* list = dynamic_cast<WTArray*>(impl_->data->getValueForKey(category));
+    auto* list = impl_->data ? impl_->data->getValueForKey<WTArray>(category) : nullptr;
     if (!impl_->erase(list, cid)) return;
-    if (list->count() == 0) impl_->data->deleteValueForKey(category);
+    if (list->count() == 0) impl_->eraseSection(impl_->data, category);
     ++impl_->changes;
 }
 
-WTMap* PLDeltaManager::getDeleteDelatMap() const { return impl_->deletions; }
+const WTMap* PLDeltaManager::getDeleteDelatMap() const { return impl_->deletions; }
 
 void PLDeltaManager::resetDeltaManager() {
     impl_->deletions = makeRef<WTMap>();
-    impl_->places.clear();
+    impl_->indexes.clear();
 }

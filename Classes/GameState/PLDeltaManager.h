@@ -1,6 +1,7 @@
-// Holds the whole saved-game document of the own farm and applies every change of a model to it in place, so
-// that it always equals the running game. A neighbour's document never enters it: during a visit only the
-// player's own things are recorded.
+// Holds the whole saved-game document of the own farm and applies every change of a model to it, so that it
+// always equals the running game. A neighbour's document never enters it: during a visit only the player's own
+// things are recorded. An entry never changes once it stands in the document, a new one takes its place; so a
+// snapshot shares them all, costs next to nothing and may be read on any thread.
 #pragma once
 
 #include "PLTypes.h"
@@ -10,9 +11,8 @@
 #include <memory>
 #include <string>
 
-class WTArray;
+class PLRecord;
 class WTMap;
-class WTObject;
 
 class PLDeltaManager : public Object {
 public:
@@ -22,15 +22,14 @@ public:
     ~PLDeltaManager() override;
 
     // Records a new or changed model, or a removed one, in the section that the load reads for its kind.
-    void addObject(WTObject* model, pl_kObjectType kind) { updateObject(model, kind, false); }
-    void removeObject(WTObject* model, pl_kObjectType kind) { updateObject(model, kind, true); }
+    void addObject(const PLRecord* model, pl_kObjectType kind) { updateObject(model, kind, false); }
+    void removeObject(const PLRecord* model, pl_kObjectType kind) { updateObject(model, kind, true); }
 
-    // The loaded document of the own farm, and its "data".
-    void setgameStateData(WTMap* document);
-    void setPutData(WTMap* data);
-    WTMap* getDocument() const;                       // as it stands; null before a game was loaded
-    // The document with the player's records renewed when anything changed. Borrowed: print it at once, or take
-    // a copy of its outer map before adding to it.
+    // The own farm that was loaded; the recorder takes a copy. Null: there is none. A game that is not played stays
+    // as it is: nothing is recorded in it.
+    void setgameStateData(const WTMap* document, bool played = true);
+    const WTMap* getDocument() const;                 // as it stands
+    // A snapshot with the player's records renewed when anything changed. The caller owns it and may add to it.
     WTMap* getGameStateDeltaR();
     bool isDeltaAvailable() const;                    // something changed since the last document that reached the disk
     // The state that getGameStateDeltaR last gave, and that it is on disk now.
@@ -39,14 +38,18 @@ public:
     // Of two documents the later one, by the player's time stamp and then by the count of changes; `a` on a tie.
     static WTMap* newer(WTMap* a, WTMap* b);
 
+    // The last state without a half-done change, for an app that is closed in the midst of one.
+    void keepWholeState();
+    const WTMap* getWholeState() const;
+
     void updateVouchersTimeStamp(std::int64_t time);
     void deleteArrayObjectFromPutData(const std::string& category, const std::string& cid);
-    WTMap* getDeleteDelatMap() const;                 // what was removed, for the server
-    void resetDeltaManager();                         // forgets those removals; the document stays
-    void resetDelta() {}
+    const WTMap* getDeleteDelatMap() const;           // notes of what was removed, for the server's answers
+    void resetDeltaManager();                         // forgets those notes; the document stays
+    void resetDelta() {}                              // there is one document and nothing to cut from it
 
 private:
-    void updateObject(WTObject* model, pl_kObjectType kind, bool remove);
+    void updateObject(const PLRecord* model, pl_kObjectType kind, bool remove);
     struct Impl;
     std::unique_ptr<Impl> impl_;
 };

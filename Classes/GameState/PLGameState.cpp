@@ -53,6 +53,7 @@
 #include "WTUserDefaults.h"
 
 #include <algorithm>
+#include <limits>
 #include <mutex>
 #include <tuple>
 
@@ -184,7 +185,7 @@ std::string PLGameState::getClientId(bool neighbour) {
     PLUser* user = neighbour ? impl_->neighbour : impl_->user;
     if (!user) return "";
     const int number = user->getObjectMaxId();
-    user->setObjectMaxId(number + 1);
+    user->setObjectMaxId(number < std::numeric_limits<int>::max() ? number + 1 : 1);
     return user->getUserId() + "_" + std::to_string(number);
 }
 
@@ -231,6 +232,8 @@ void PLGameState::setNeighbourInfo(int liked, int followCount, int following) {
 // Saving
 
 void PLGameState::stopPosting() {
+    // What is saved when the app is closed before the change is complete.
+    if (PLDeltaManager* recorder = isPostingDisabled() ? nullptr : PLDeltaManager::sharedDeltaManager(false)) recorder->keepWholeState();
     const std::lock_guard guard(impl_->postingLock);
     ++impl_->pauses;
 }
@@ -248,6 +251,11 @@ bool PLGameState::isPostingDisabled() const {
 void PLGameState::setPostingDisabled(bool disabled) {
     const std::lock_guard guard(impl_->postingLock);
     impl_->postingDisabled = disabled;
+}
+
+bool PLGameState::isSavingSwitchedOff() const {
+    const std::lock_guard guard(impl_->postingLock);
+    return impl_->postingDisabled;
 }
 
 std::uint64_t PLGameState::currentLoad() { return loads; }
@@ -328,6 +336,7 @@ void PLGameState::releaseManagers() {
 
 void PLGameState::flushGameState() {
     const Ref<PLGameState> self(this);
+    Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());      // the records go, what they say stays
     unscheduleSelectors();
     releaseManagers();
     PLGameRestartManager::getSharedInstance(true)->resetGameRestartCounter();

@@ -152,6 +152,7 @@ public:
     static std::uint64_t currentLoad();
     bool isPostingDisabled() const;
     void setPostingDisabled(bool disabled);          // for the rest of the run, once a save was restored
+    bool isSavingSwitchedOff() const;                // by the line above, not by a change that is under way
     void startPostMechanism();
     void stopPostMechanism();
     int getPostDataStatus();
@@ -167,6 +168,7 @@ public:
 
 private:
     void create();
+    bool loadSections(const WTMap* data);
     void voidPauses();
     void setNeighbourInfo(int liked, int followCount, int following);
     struct Impl;

@@ -1,47 +1,48 @@
 #include "PLGameStateHandler.h"
 
-#include "VGRequestHandler.h"
-#include "WTDialogView.h"
-
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLNotificationManager.h"
 #include "PLSaveFile.h"
-#include "WTArray.h"
-#include "WTJsonUtil.h"
+#include "VGRequestHandler.h"
+#include "WTDialogView.h"
 #include "WTMap.h"
 #include "engine/Director.h"
+#include "engine/MainThread.h"
 #include "engine/Scheduler.h"
 
 #include <utility>
 
 PLGameStateHandler::PLGameStateHandler() = default;
-PLGameStateHandler::~PLGameStateHandler() = default;
+
+PLGameStateHandler::~PLGameStateHandler() {
+    if (request_) request_->invalidate();
+    if (dialog_) dialog_->setDelegate(nullptr);
+}
 
 void PLGameStateHandler::startPostMechanism() {
     const auto interval = static_cast<float>(PLGameConstants::sharedGameConstants(true)->getDeltaPostInterval());
     Director::shared()->scheduler()->schedule(BIND(this, postGameStateSchedular), interval);
 }
 
-// Also lets the scheduler forget a saver that a restart replaced.
+// For the saver that a restart replaces.
 void PLGameStateHandler::stopPostMechanism() { Director::shared()->scheduler()->unscheduleAll(this); }
 void PLGameStateHandler::postGameStateSchedular(float) { postGameState(); }
 
 int PLGameStateHandler::postGameState() { return save(forced_); }
 
-int PLGameStateHandler::forcePostGameState(PLGameStateDelegate* delegate, bool stopTick) {
+int PLGameStateHandler::forcePostGameState(PLGameStateDelegate* delegate, bool) {
     forced_ = true;
-    if (delegate) {
-        if (delegate_ && delegate_ != delegate) delegate_->plRequestAbort();
-        delegate_ = delegate;
-    }
+    if (delegate) waiting_.push_back(delegate);
     const int status = save(true);
-    if (stopTick && status == Saved) stopPostMechanism();
+    // Nothing will ever be written for them.
+    if (status == NoDocument || (status == Disabled && PLGameState::sharedGameState(true)->isSavingSwitchedOff())) {
+        writing_[++saves_] = std::exchange(waiting_, {});
+        MainThread::post([self = Ref<PLGameStateHandler>(this), number = saves_] { self->answer(number, false); });
+    }
     return status;
 }
-
-bool PLGameStateHandler::saveNow() { return save(true) == Saved && PLSaveFile::shared().flush(); }
 
 int PLGameStateHandler::save(bool forced) {
     const PLGameState* state = PLGameState::sharedGameState(true);
@@ -52,41 +53,54 @@ int PLGameStateHandler::save(bool forced) {
         if (state->getGameMode() == kModeOwnFarm) ++idleRounds_;
         return Unchanged;
     }
-    const WTMap* document = recorder->getGameStateDeltaR();
+    const Ref<WTMap> document = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
     if (!document) return NoDocument;
     idleRounds_ = 0;
     forced_ = false;
-    const auto* data = dynamic_cast<const WTMap*>(document->getValueForKey("data"));
-    if (const auto* quests = dynamic_cast<const WTArray*>(data->getValueForKey("achievements")))
-        for (std::size_t i = 0; i < quests->count(); ++i)
-            if (auto* quest = dynamic_cast<WTMap*>(quests->getValueAtIndex(i)); quest && !quest->getValueForKey("time_slots")) quest->set("time_slots", makeRef<WTArray>());
-    const std::uint64_t revision = recorder->getRevision();
-    if (PLGameStateDelegate* delegate = std::exchange(delegate_, nullptr)) {
-        // Nothing changed since a snapshot that is still being written: one of two delegates would be lost.
-        if (PLGameStateDelegate* earlier = std::exchange(writing_[revision], delegate); earlier && earlier != delegate) earlier->plRequestAbort();
-    }
-    PLSaveFile::shared().write(WTJsonUtil::getStringFromMap(document),
-        [self = Ref<PLGameStateHandler>(this), revision](bool written) { self->saved(written, revision); });
+    writing_[++saves_] = std::exchange(waiting_, {});
+    write(document, recorder->getRevision());
     return Saved;
 }
 
-void PLGameStateHandler::saved(bool written, std::uint64_t revision) {
-    const auto found = writing_.find(revision);
-    PLGameStateDelegate* delegate = found == writing_.end() ? nullptr : found->second;
-    if (found != writing_.end()) writing_.erase(found);
+void PLGameStateHandler::write(const WTMap* document, std::uint64_t revision) {
+    PLSaveFile::shared().write(document, [self = Ref<PLGameStateHandler>(this), number = saves_, revision](bool written) { self->saved(written, number, revision); });
+}
+
+bool PLGameStateHandler::saveNow() {
+    const int status = save(true);
+    const PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
+    const bool halfDone = status == Disabled && !PLGameState::sharedGameState(true)->isSavingSwitchedOff();
+    if (halfDone && recorder->getWholeState()) write(recorder->getWholeState(), 0);
+    return PLSaveFile::shared().flush() && status == Saved;
+}
+
+void PLGameStateHandler::saved(bool written, std::uint64_t number, std::uint64_t revision) {
     if (written) {
         PLDeltaManager::sharedDeltaManager(true)->markSaved(revision);
         PLNotificationManager::sharedNotificationManager(true)->onDeltaPostSuccess();
-        if (delegate) delegate->plRequestSucess(nullptr);
-    } else if (delegate) {
-        delegate->plRequestFailed(nullptr, 10);       // the file could not be written
+    }
+    answer(number, written);
+}
+
+// A delegate may forget itself or another one while it is told.
+void PLGameStateHandler::answer(std::uint64_t number, bool written) {
+    constexpr unsigned NOT_WRITTEN = 10;
+    for (auto found = writing_.find(number); found != writing_.end(); found = writing_.find(number)) {
+        if (found->second.empty()) {
+            writing_.erase(found);
+            return;
+        }
+        PLGameStateDelegate* delegate = found->second.front();
+        found->second.erase(found->second.begin());
+        if (written) delegate->plRequestSucess(nullptr);
+        else delegate->plRequestFailed(nullptr, NOT_WRITTEN);
     }
 }
 
 void PLGameStateHandler::forgetDelegate(const PLGameStateDelegate* delegate) {
-    if (delegate_ == delegate) delegate_ = nullptr;
+    std::erase(waiting_, delegate);
+    for (auto& [number, delegates] : writing_) std::erase(delegates, delegate);
     if (postDelegate_ == delegate) postDelegate_ = nullptr;
-    std::erase_if(writing_, [delegate](const auto& entry) { return entry.second == delegate; });
 }
 
 int PLGameStateHandler::getPostDataStatus() const {

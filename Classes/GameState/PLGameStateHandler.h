@@ -9,6 +9,7 @@
 
 #include <cstdint>
 #include <map>
+#include <vector>
 
 class VGRequestHandler;
 class WTArray;
@@ -28,13 +29,16 @@ public:
     void postGameStateSchedular(float dt);
 
     // Local saves. A forced one always writes; its delegate hears once, on a later frame, and of success only when
-    // the bytes are on disk. While something keeps the saver out it waits for the next tick.
+    // the bytes are on disk. While a half-done change keeps the saver out, it waits for the next tick. The tick runs
+    // on during visits, whatever the second argument says: only the player's own things are recorded there.
     int postGameState();
     int forcePostGameState(PLGameStateDelegate* delegate, bool stopTick);
-    // Writes and waits for the disk: before the app leaves the screen or ends.
+    // Writes and waits for the disk, for an app that leaves the screen or ends. In the midst of a change it writes
+    // the state before it, and says false.
     bool saveNow();
     int getPostDataStatus() const;
-    bool getPostInProgress() const { return postInProgress_; }
+    // Whether somebody waits for a post to the server; a forced save need not.
+    bool getPostInProgress() const { return postInProgress_ && postDelegate_; }
     void setPostInProgress(bool inProgress) { postInProgress_ = inProgress; }
     void resetForcePostInProressFlag() { forced_ = false; }
     // A delegate that dies before its answer.
@@ -49,8 +53,11 @@ public:
     void clickButtonAtIndex(int index, WTDialogView* dialog) override;
 
 private:
+    using Delegates = std::vector<PLGameStateDelegate*>;
     int save(bool forced);
-    void saved(bool written, std::uint64_t revision);
+    void write(const WTMap* document, std::uint64_t revision);
+    void saved(bool written, std::uint64_t number, std::uint64_t revision);
+    void answer(std::uint64_t number, bool written);
     int post(int tag);
     void applyServerUpdates(const WTMap* updates);
     static void removeDuplicateShopItems(WTArray* from, const WTArray* known);
@@ -59,10 +66,12 @@ private:
     void showMultiLoginDialog();
     void showDialog(int tag, const char* title, const char* message, const char* button);
 
-    PLGameStateDelegate* delegate_ = nullptr;         // of the forced save that waits
-    std::map<std::uint64_t, PLGameStateDelegate*> writing_;   // by the revision that is being written
+    Delegates waiting_;                               // for the next save
+    std::map<std::uint64_t, Delegates> writing_;      // for a save that is being written, by its number
+    std::uint64_t saves_ = 0;
     PLGameStateDelegate* postDelegate_ = nullptr;     // of the server post that runs
     Ref<VGRequestHandler> request_;
+    Ref<WTMap> laterUpdates_;                         // came while the player was away from his farm
     Ref<WTDialogView> dialog_;
     int failures_ = 0, idleRounds_ = 0;
     bool forced_ = false, postInProgress_ = false, clockMoved_ = false;

@@ -15,7 +15,6 @@
 #include "PLTreeRevivalManager.h"
 #include "PLUser.h"
 #include "PLUserState.h"
-#include "PLUtil.h"
 #include "PLVoucherManager.h"
 #include "VGGameLoader.h"
 #include "VGRequestHandler.h"
@@ -46,6 +45,7 @@ std::string cidOf(const WTObject* entry) { return WTMap::getStringValueForKey(dy
 }
 
 int PLGameStateHandler::postGameStateToServer(PLGameStateDelegate* delegate) {
+    if (PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm) applyServerUpdates(std::exchange(laterUpdates_, nullptr));
     if (postInProgress_) return Saved;
     if (!VGGameLoader::sharedInstance()->getSocialUser()) return NoDocument;      // nobody the server knows
     postDelegate_ = delegate;
@@ -61,7 +61,7 @@ int PLGameStateHandler::postGameStateOnNeighbor() {
 
 int PLGameStateHandler::post(int tag) {
     const PLUser* user = PLGameState::sharedGameState(true)->getUser();
-    const WTMap* document = PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR();
+    const Ref<WTMap> document = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
     if (!document || !user) return NoDocument;
     if (request_) request_->invalidate();
     clockMoved_ = VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime());
@@ -73,12 +73,10 @@ int PLGameStateHandler::post(int tag) {
         }
         return Unchanged;
     }
-    // The server wants the user's id beside the game; the saved file does not.
-    const Ref<WTMap> body = Ref<WTMap>::adopt(PLUtil::cloneMap(document));
-    body->setString("user_id", user->getUserId());
+    document->setString("user_id", user->getUserId());
     postInProgress_ = true;
     request_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserId() + "/gamestate", tag, kWTRequestMethodPost, false);
-    request_->start(body);
+    request_->start(document);
     return Saved;
 }
 
@@ -90,8 +88,13 @@ void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     if (reply) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
     if (request->getTag() != OWN_FARM) return;
     PLGameState* state = PLGameState::sharedGameState(true);
-    if (state->getGameMode() != kModeOwnFarm) state->getNeighborManager()->postStateSuccessCb();
-    else if (reply && reply->getResponseMap()) applyServerUpdates(mapIn(reply->getResponseMap(), "server_updates"));
+    WTMap* updates = reply ? mapIn(reply->getResponseMap(), "server_updates") : nullptr;
+    if (state->getGameMode() == kModeOwnFarm) {
+        applyServerUpdates(updates);
+    } else {
+        if (updates && updates->count() > 0) laterUpdates_ = updates;
+        state->getNeighborManager()->postStateSuccessCb();
+    }
     if (state->getTreeRevivalManager()) state->getTreeRevivalManager()->gameStatePostSuccess();
     Director::shared()->scheduler()->scheduleOnce(BIND(this, callPostNotification), 0);
     PLAnalyticsManager::sharedPLAnalyticsManager()->onDeltaPostSuccess();

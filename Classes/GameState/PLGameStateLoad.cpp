@@ -6,6 +6,7 @@
 #include "PLAwardManager.h"
 #include "PLBarnManager.h"
 #include "PLCustomOfferManager.h"
+#include "PLDeltaManager.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLFarmManager.h"
@@ -58,13 +59,24 @@ Ref<WTArray> offers(const WTMap* data, const char* listKey, const char* singleKe
 
 }
 
+// The recorder takes over the own game before its first section is loaded, for managers record while they load.
 bool PLGameState::loadGameStateFromServer(WTMap* document) {
     if (!document) return false;
     voidPauses();
     initializeManagers();
     const WTMap* data = mapIn(document, "data");
-    const WTMap* record = data ? mapIn(data, "user") : nullptr;
-    if (!record) return false;
+    if (!data || !mapIn(data, "user")) return false;
+    if (getGameMode() == kModeVisiting) return loadSections(data);
+    PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
+    const Ref<WTMap> before = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
+    recorder->setgameStateData(document);
+    if (loadSections(data)) return true;
+    recorder->setgameStateData(before, false);        // the managers now hold parts of two games
+    return false;
+}
+
+bool PLGameState::loadSections(const WTMap* data) {
+    const WTMap* record = mapIn(data, "user");
     const pl_kGameMode mode = getGameMode();
     const bool own = mode == kModeOwnFarm, visiting = mode == kModeVisiting;
 

@@ -4,6 +4,7 @@
 #include "WTJsonUtil.h"
 #include "WTLog.h"
 #include "WTMap.h"
+#include "engine/Files.h"
 #include "engine/MainThread.h"
 
 #include <condition_variable>
@@ -19,18 +20,21 @@
 struct PLSaveFile::Impl {
     std::mutex lock;
     std::condition_variable wake, idle;
-    std::optional<std::string> text;                  // the newest snapshot that waits
+    Ref<const WTMap> document;                        // the newest snapshot that waits
     std::vector<Done> waiting;
     bool writing = false, ending = false, lastWritten = true;
     std::thread writer;
 };
 
+static std::unique_ptr<PLSaveFile> ownFarm;
+
 PLSaveFile& PLSaveFile::shared() {
-    static PLSaveFile file(WTFileUtil::getDocumentDirectoryPath() + "SampleGameState.json");
-    return file;
+    if (!ownFarm) ownFarm = std::make_unique<PLSaveFile>(WTFileUtil::getDocumentDirectoryPath() + "SampleGameState.json");
+    return *ownFarm;
 }
 
-PLSaveFile::PLSaveFile(std::string path) : path_(std::move(path)), impl_(new Impl) {}
+void PLSaveFile::releaseShared() { ownFarm = nullptr; }
+PLSaveFile::PLSaveFile(std::string path) : path_(std::move(path)), impl_(std::make_unique<Impl>()) {}
 
 PLSaveFile::~PLSaveFile() {
     {
@@ -39,13 +43,13 @@ PLSaveFile::~PLSaveFile() {
     }
     impl_->wake.notify_all();
     if (impl_->writer.joinable()) impl_->writer.join();       // what waits is written first
-    delete impl_;
 }
 
-void PLSaveFile::write(std::string text, Done done) {
+void PLSaveFile::write(const WTMap* document, Done done) {
+    Ref<const WTMap> older = document;                // let go of outside the lock
     {
         const std::lock_guard guard(impl_->lock);
-        impl_->text = std::move(text);
+        std::swap(impl_->document, older);
         if (done) impl_->waiting.push_back(std::move(done));
         if (!impl_->writer.joinable()) impl_->writer = std::thread([this] { run(); });
     }
@@ -55,14 +59,17 @@ void PLSaveFile::write(std::string text, Done done) {
 void PLSaveFile::run() {
     std::unique_lock guard(impl_->lock);
     while (true) {
-        impl_->wake.wait(guard, [this] { return impl_->text || impl_->ending; });
-        if (!impl_->text) return;
-        const std::string text = *std::exchange(impl_->text, std::nullopt);
-        const std::vector<Done> waiting = std::exchange(impl_->waiting, {});
+        impl_->wake.wait(guard, [this] { return impl_->document || impl_->ending; });
+        if (!impl_->document) return;
+        Ref<const WTMap> document = std::exchange(impl_->document, nullptr);
+        std::vector<Done> waiting = std::exchange(impl_->waiting, {});
         impl_->writing = true;
         guard.unlock();
-        const bool written = store(text);
-        for (const Done& done : waiting) MainThread::post([done, written] { done(written); });
+        const bool written = store(WTJsonUtil::getStringFromMap(document));
+        document = nullptr;
+        // What an answer holds must go on the main thread: it is moved there, not copied.
+        for (Done& done : waiting) MainThread::post([answer = std::move(done), written] { answer(written); });
+        waiting.clear();
         guard.lock();
         impl_->writing = false;
         impl_->lastWritten = written;
@@ -72,7 +79,7 @@ void PLSaveFile::run() {
 
 bool PLSaveFile::flush() {
     std::unique_lock guard(impl_->lock);
-    impl_->idle.wait(guard, [this] { return !impl_->text && !impl_->writing; });
+    impl_->idle.wait(guard, [this] { return !impl_->document && !impl_->writing; });
     return impl_->lastWritten;
 }
 
@@ -91,24 +98,37 @@ bool PLSaveFile::store(const std::string& text) {
 }
 
 bool PLSaveFile::isWholeGame(const WTMap* document) {
-    const auto* data = document ? dynamic_cast<const WTMap*>(document->getValueForKey("data")) : nullptr;
-    const auto* user = data ? dynamic_cast<const WTMap*>(data->getValueForKey("user")) : nullptr;
-    return user && user->getValueForKey("cid") && !WTMap::getStringValueForKey(user, "cid", "").empty() && dynamic_cast<const WTMap*>(data->getValueForKey("grid_objs"));
+    const auto* data = document ? document->getValueForKey<WTMap>("data") : nullptr;
+    const auto* user = data ? data->getValueForKey<WTMap>("user") : nullptr;
+    return user && !WTMap::getStringValueForKey(user, "cid", "").empty();
 }
 
-Ref<WTMap> PLSaveFile::load(const std::string& shipped) {
+bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap*)>& take) {
     flush();
+    bool refused = false;
     for (const std::string& name : {path_, path_ + ".before"}) {
-        if (!std::filesystem::exists(name)) continue;
-        const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(name)));
-        if (isWholeGame(document)) return document;
-        WTLog::log("\n LOG: %s holds no whole game and is set aside", name.c_str());
-        ::rename(name.c_str(), (name + ".damaged").c_str());
+        if (!Files::exists(name)) continue;
+        const std::optional<std::string> text = Files::read(name);
+        // Another start may read it: it must not be taken for a farm that is lost.
+        if (!text) return false;
+        const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(*text));
+        if (!isWholeGame(document)) {
+            WTLog::log("\n LOG: %s holds no whole game and is set aside", name.c_str());
+            ::rename(name.c_str(), (name + ".damaged").c_str());
+        } else if (take(document)) {
+            // The next save would bury the newer game that only this version of the app cannot read.
+            if (refused) ::rename(path_.c_str(), (path_ + ".refused").c_str());
+            return true;
+        } else {
+            WTLog::log("\n LOG: the game in %s could not be loaded", name.c_str());
+            refused = true;
+        }
     }
+    if (refused) return false;
     const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(shipped));
-    if (!isWholeGame(document)) return nullptr;
+    if (!isWholeGame(document) || !take(document)) return false;
     if (!WTFileUtil::writeStringToFile(shipped, path_)) WTLog::log("\n LOG: the first game could not be written to %s", path_.c_str());
-    return document;
+    return true;
 }
 
 bool PLSaveFile::replace(const std::string& text) {

@@ -1,11 +1,10 @@
-// The saved game on disk. A writer of its own thread puts each snapshot under a temporary name, flushes it and
-// renames it, and keeps the one before; so there is a whole game on disk at every moment. A file that does not
-// hold one is set aside and the one before is taken.
+// The saved game on disk. A thread of its own prints each snapshot, puts it under a temporary name, flushes it
+// and renames it, and keeps the one before; so there is a whole game on disk at every moment. A file that does
+// not hold one is set aside and the one before is taken.
 #pragma once
 
-#include "engine/Object.h"
-
 #include <functional>
+#include <memory>
 #include <string>
 
 class WTMap;
@@ -16,19 +15,21 @@ public:
 
     // The writer of the own farm's file in the documents folder.
     static PLSaveFile& shared();
+    static void releaseShared();                      // writes what waits
     explicit PLSaveFile(std::string path);
     ~PLSaveFile();
     PLSaveFile(const PLSaveFile&) = delete;
     PLSaveFile& operator=(const PLSaveFile&) = delete;
 
-    // Takes the text at once; `done` hears on the main thread whether its bytes are on disk. A snapshot that has
-    // not begun to be written gives way to a newer one and shares its answer.
-    void write(std::string text, Done done);
+    // Nobody may change the document any more. `done` hears on a later frame of the main thread whether its bytes
+    // are on disk. A snapshot that has not begun to be written gives way to a newer one and shares its answer.
+    void write(const WTMap* document, Done done);
     // Waits until everything is written; false when the last write failed. The answers still come by frame.
     bool flush();
 
-    // The newest whole game: the file, the one before it, or `shipped` (which is then written). Null: none.
-    Ref<WTMap> load(const std::string& shipped);
+    // Hands the newest game to `take`: the file, or the one before it where the file is damaged or refused. Only
+    // without any file it is `shipped`, the farm of a new player. False: nothing was taken, and the files stay.
+    bool load(const std::string& shipped, const std::function<bool(WTMap*)>& take);
     // Replaces the game from outside, as recovery does. Refuses a text that is no whole game.
     bool replace(const std::string& text);
     static bool isWholeGame(const WTMap* document);
@@ -39,5 +40,5 @@ private:
     void run();
     std::string path_;
     struct Impl;
-    Impl* impl_;
+    std::unique_ptr<Impl> impl_;
 };

@@ -363,9 +363,8 @@ void PLMainController::handleShopItemSoldNotification(WTArray* soldItems) {
 void PLMainController::performGamePauseTasks() {
     PLGameState* state = PLGameState::sharedGameState(true);
     removeAttributeWindow(true);
-    if (state->getGameMode() != kModeOwnFarm || state->getNeighborManager()->getInternalMode() == 2) return;
     WTLog::log("\n LOG: ===post GS");
-    state->getGameStateHandler()->forcePostGameState(nullptr, false);
+    state->getGameStateHandler()->saveNow();          // away from home too: the saved game is always the own one
 }
 
 void PLMainController::flushMainController() {

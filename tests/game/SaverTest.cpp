@@ -1,0 +1,166 @@
+// When the game is written, and who hears about it.
+#include "farm/FarmWorld.h"
+
+#include "PLDeltaManager.h"
+#include "PLGameStateDelegate.h"
+#include "PLGameStateHandler.h"
+#include "PLNotificationManager.h"
+#include "PLSaveFile.h"
+#include "PLSavePause.h"
+
+namespace {
+
+struct Waiting : PLGameStateDelegate {
+    std::string heard;
+    void plRequestSucess(VGRequestHandler*) override { heard += "saved "; }
+    void plRequestFailed(VGRequestHandler*, unsigned code) override { heard += "failed " + std::to_string(code) + " "; }
+    void plRequestAbort() override { heard += "aborted "; }
+};
+
+class SaverTest : public SavedWorld {
+protected:
+    static PLGameStateHandler* saver() { return state()->getGameStateHandler(); }
+
+    // What a restart would find.
+    static Ref<WTMap> onDisk() {
+        PLSaveFile::shared().flush();
+        return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(PLSaveFile::shared().getPath()).value_or("")));
+    }
+    static int coinsOnDisk() {
+        const Ref<WTMap> game = onDisk();
+        return WTMap::getIntValueForKey(WTMap::getValueForKey(game, "data") ? game->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user") : nullptr, "coins", -1);
+    }
+    void settle() {
+        PLSaveFile::shared().flush();
+        frames(1);
+    }
+    // The folder of the file becomes a file: nothing can be written there.
+    void breakDisk() const {
+        PLSaveFile::shared().flush();
+        std::filesystem::rename(folder + "document", folder + "kept");
+        Files::write(folder + "document", "");
+    }
+    void mendDisk() const {
+        std::filesystem::remove(folder + "document");
+        std::filesystem::rename(folder + "kept", folder + "document");
+    }
+};
+
+TEST_F(SaverTest, TicksWriteChangesAtOnceAndAFarmAtRestEachFourthTime) {
+    const auto tick = [this] {
+        const int status = saver()->postGameState();
+        settle();
+        return status;
+    };
+    while (tick() != PLGameStateHandler::Unchanged) {}
+    saver()->forcePostGameState(nullptr, false);
+    settle();
+    for (int round = 0; round < 2; ++round) {
+        for (int i = 0; i < 3; ++i) EXPECT_EQ(tick(), PLGameStateHandler::Unchanged);
+        EXPECT_EQ(tick(), PLGameStateHandler::Saved);
+    }
+    player()->updateCoins(kOperationAdd, 5);
+    EXPECT_EQ(tick(), PLGameStateHandler::Saved);
+    EXPECT_EQ(coinsOnDisk(), player()->getCoins());
+    state()->startPostMechanism();
+    player()->updateCoins(kOperationAdd, 5);
+    seconds(6);
+    EXPECT_EQ(coinsOnDisk(), player()->getCoins());
+}
+
+TEST_F(SaverTest, EachForcedSaveAnswersItsDelegateOnceAndLater) {
+    Waiting first, second, gone;
+    player()->updateCoins(kOperationAdd, 1);
+    EXPECT_EQ(saver()->forcePostGameState(&first, true), PLGameStateHandler::Saved);
+    EXPECT_EQ(saver()->forcePostGameState(&second, true), PLGameStateHandler::Saved);      // while the first is written
+    EXPECT_EQ(saver()->forcePostGameState(&gone, true), PLGameStateHandler::Saved);
+    saver()->forgetDelegate(&gone);
+    PLSaveFile::shared().flush();
+    EXPECT_EQ(first.heard + second.heard, "");
+    frames(2);
+    EXPECT_EQ(first.heard, "saved ");
+    EXPECT_EQ(second.heard, "saved ");
+    EXPECT_EQ(gone.heard, "");
+}
+
+TEST_F(SaverTest, SuccessMeansThatTheBytesAreOnDisk) {
+    saver()->saveNow();
+    const int before = coinsOnDisk();
+    Waiting waiting;
+    breakDisk();
+    player()->updateCoins(kOperationAdd, 7);
+    saver()->forcePostGameState(&waiting, false);
+    settle();
+    EXPECT_EQ(waiting.heard, "failed 10 ");
+    EXPECT_FALSE(saver()->saveNow());
+    mendDisk();
+    EXPECT_EQ(coinsOnDisk(), before);
+    // What failed is tried again by itself.
+    EXPECT_EQ(saver()->postGameState(), PLGameStateHandler::Saved);
+    EXPECT_EQ(coinsOnDisk(), before + 7);
+}
+
+TEST_F(SaverTest, AHalfDoneChangeIsNeverWritten) {
+    EXPECT_TRUE(saver()->saveNow());
+    const int before = coinsOnDisk();
+    player()->updateCoins(kOperationAdd, 10);         // a whole change that waits for the next tick
+    Waiting waiting;
+    {
+        const PLSavePause outer = PLSavePause::begin();
+        PLSavePause inner = PLSavePause::begin();
+        player()->updateCoins(kOperationAdd, 100);
+        EXPECT_EQ(saver()->postGameState(), PLGameStateHandler::Disabled);
+        EXPECT_EQ(saver()->forcePostGameState(&waiting, false), PLGameStateHandler::Disabled);
+        inner.end();
+        inner.end();
+        EXPECT_TRUE(state()->isPostingDisabled());
+        EXPECT_FALSE(saver()->saveNow());             // the app is closed now: the state before the change counts
+        EXPECT_EQ(coinsOnDisk(), before + 10);
+        frames(1);
+        EXPECT_EQ(waiting.heard, "");
+    }
+    EXPECT_FALSE(state()->isPostingDisabled());
+    EXPECT_EQ(saver()->postGameState(), PLGameStateHandler::Saved);
+    settle();
+    EXPECT_EQ(waiting.heard, "saved ");
+    EXPECT_EQ(coinsOnDisk(), before + 110);
+}
+
+TEST_F(SaverTest, ALoadVoidsOlderPauses) {
+    PLSavePause old = PLSavePause::begin();
+    const Ref<WTMap> game = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    ASSERT_TRUE(state()->loadGameStateFromServer(game));
+    EXPECT_FALSE(state()->isPostingDisabled());
+    const PLSavePause current = PLSavePause::begin();
+    old.end();
+    EXPECT_TRUE(state()->isPostingDisabled());
+    state()->resumePosting();
+    state()->resumePosting();
+    state()->stopPosting();
+    EXPECT_TRUE(state()->isPostingDisabled());        // never below 0
+}
+
+TEST_F(SaverTest, NothingIsWrittenOverARestoredGame) {
+    saver()->saveNow();
+    const int before = coinsOnDisk();
+    state()->setPostingDisabled(true);
+    player()->updateCoins(kOperationAdd, 5);
+    Waiting waiting;
+    EXPECT_EQ(saver()->forcePostGameState(&waiting, false), PLGameStateHandler::Disabled);
+    EXPECT_FALSE(saver()->saveNow());
+    frames(1);
+    EXPECT_EQ(waiting.heard, "failed 10 ");
+    EXPECT_EQ(coinsOnDisk(), before);
+}
+
+TEST_F(SaverTest, ARefusedGameLeavesTheFormerOne) {
+    saver()->saveNow();
+    const int before = coinsOnDisk();
+    const Ref<WTMap> other = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"data":{"user":{"cid":"1001","coins":1},"pets":[]}})"));
+    EXPECT_FALSE(state()->loadGameStateFromServer(other));      // a player without a level
+    saver()->saveNow();
+    EXPECT_EQ(coinsOnDisk(), before);
+    EXPECT_TRUE(onDisk()->getValueForKey<WTMap>("data")->getValueForKey("grid_objs"));
+}
+
+}
