@@ -2,8 +2,6 @@
 
 #include "PLVGFeedInfo.h"
 #include "VGColumns.h"
-#include "WTJsonUtil.h"
-#include "WTMap.h"
 
 PLVGPetHouseProduct::PLVGPetHouseProduct() = default;
 PLVGPetHouseProduct::~PLVGPetHouseProduct() = default;
@@ -21,5 +19,5 @@ void PLVGPetHouseProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row
     restingArea_ = columns.integer();
     playingArea_ = columns.integer();
     feed_ = columns.list<PLVGFeedInfo>();
-    bowls_ = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(VGUtil::removeEscapeCharactors(columns.text("{}"))));
+    bowls_ = columns.map();
 }

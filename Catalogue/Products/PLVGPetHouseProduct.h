@@ -22,7 +22,7 @@ public:
     void populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
 
 private:
-    int limitCount_ = -1, animalType_ = 0, restingArea_ = 0, playingArea_ = 0;
+    int limitCount_ = 0, animalType_ = 1, restingArea_ = 2, playingArea_ = 3;
     bool fenced_ = false;
     Ref<WTArray> feed_;
     Ref<WTMap> bowls_;
