@@ -93,7 +93,7 @@ void LayerPanZoom::objectSelect() {
         controller()->updateSelectionBar(static_cast<float>(pressTicks_ * 100 / PRESS_TICKS), location);
         if (pressTicks_ < PRESS_TICKS) return;
         controller()->objectSelectTouchEventAtModelPoint(cell, location);
-        controller()->setDragging(true);
+        controller()->setDragging(controller()->getMovingObject() != nullptr);
     }
     controller()->hideSelectionBar();
     unschedule("objectSelect");

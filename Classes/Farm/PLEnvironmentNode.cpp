@@ -1,5 +1,6 @@
 #include "PLEnvironmentNode.h"
 
-#include "engine/NotBuiltYet.h"
+#include "engine/LayoutReader.h"
 
-PLEnvironmentNode* PLEnvironmentNode::getInstance() { NOT_BUILT_YET(); return nullptr; }
+PLEnvironmentNode* PLEnvironmentNode::create() { return createObject<PLEnvironmentNode>(); }
+PLEnvironmentNode* PLEnvironmentNode::getInstance() { return LayoutReader().read<PLEnvironmentNode>("PLEnvironment.ccbi"); }

@@ -1,9 +1,10 @@
-// The scenery around the farm.
+// The country around the farm, painted in pieces by its layout file.
 #pragma once
 
 #include "engine/Node.h"
 
 class PLEnvironmentNode : public Node {
 public:
-    static PLEnvironmentNode* getInstance();
+    static PLEnvironmentNode* create();
+    static PLEnvironmentNode* getInstance();          // null when the layout is missing
 };

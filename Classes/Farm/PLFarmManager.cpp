@@ -91,8 +91,9 @@ bool PLFarmManager::loadGridObjectsFromServer(const WTMap* grid) {
             giftBox = giftBox || item->getStoreKey() == "1_3_4";
             eventBoard = eventBoard || item->getStoreKey() == "1_3_5";
         }
-        if (!giftBox) current_->addObject(makeRef<PLFeaturedItem>("4", GridPoint{32, 22}, "1_3_4", kObjectGiftShop), kObjectFeaturedItem);
-        if (!eventBoard) current_->addObject(makeRef<PLFeaturedItem>("5", GridPoint{38, 16}, "1_3_5", kObjectEventBoard), kObjectFeaturedItem);
+        // Recorded like every featured item, or a new place would be forgotten.
+        if (!giftBox) current_->addObject(makeRef<PLFeaturedItem>("4", GridPoint{32, 22}, "1_3_4", kObjectFeaturedItem), kObjectFeaturedItem);
+        if (!eventBoard) current_->addObject(makeRef<PLFeaturedItem>("5", GridPoint{38, 16}, "1_3_5", kObjectFeaturedItem), kObjectFeaturedItem);
     }
     if (!addSingle("shop", kObjectRoadsideShop, static_cast<PLRoadsideShop*>(nullptr)) ||
         !addAll("habitats", kObjectHabitat, static_cast<PLHabitant*>(nullptr), true) ||
@@ -107,12 +108,7 @@ bool PLFarmManager::loadGridObjectsFromServer(const WTMap* grid) {
 }
 
 void PLFarmManager::removeAllFarmObjects() {
-    if (const PLMainController* controller = PLMainController::getMainController()) {
-        if (LayerPanZoom* layer = controller->getMainLayer()) layer->removeChildByTag(kTagMapTruckNode);
-        controller->getGridController()->clearAllGridObjects();
-        PLExtendedGridController::sharedPLExtendedGridController()->clearAllGridObjects();
-        PLPetsGridController::sharedPLPetsGridController()->clearAllGridObjects();
-    }
+    if (PLMainController* controller = PLMainController::getMainController()) controller->removeFarmViews();
     if (current_) current_->resetForm();
 }
 

@@ -64,21 +64,22 @@ bool PLGridController::isValidLocationToMove(GridPoint anchor, PLUIObject* view,
 
 void PLGridController::updateObjectAreaGrid(PLUIObject* view, GridPoint anchor, GridSize size, TileLayer* layer) {
     if (!isAreaValid(anchor, size, layer)) return;
+    lastSearched_ = {-1, -1};                         // where nothing was found something may stand now
     for (int x = anchor.x; x > anchor.x - size.width; --x)
         for (int y = anchor.y; y > anchor.y - size.height; --y) cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)] = view;
 }
 
 void PLGridController::movePLUIObjectInObjectAreaGrid(GridPoint from, GridPoint to, TileLayer* layer) {
     const Ref<PLUIObject> view = getUIObjectAtModelPoint(from);
-    if (from == to || !view) return;
+    if (from == to || !view || !isAreaValid(to, view->getObjectSize(), layer)) return;
     updateObjectAreaGrid(nullptr, from, view->getObjectSize(), layer);
     updateObjectAreaGrid(view, to, view->getObjectSize(), layer);
 }
 
-// Takes a view off the screen for good.
-static void retire(PLUIObject* view) {
+void PLGridController::retire(PLUIObject* view) {
     PLMainController* controller = PLMainController::getMainController();
     if (controller && controller->getSelectedObject() == view) controller->setSelectedObject(nullptr);
+    if (controller && controller->getMovingObject() == view) controller->setMovingObject(nullptr);
     view->unscheduleAllSelectors();
     view->removeFromParent();
 }

@@ -61,6 +61,8 @@ public:
     virtual GridPoint getAvailableModelPointInObjectAreaGrid(bool excludeExpansions, bool random, const WTMap* excluded) const;
 
 protected:
+    // Takes a view off the screen for good.
+    static void retire(PLUIObject* view);
     std::array<std::array<Ref<PLUIObject>, kFarmHeight>, kFarmWidth> cells_;
     bool lastSearchFound_ = false;
     GridPoint lastSearched_{-1, -1};

@@ -1,6 +1,8 @@
 #include "PLPetsGridController.h"
 
+#include "PLObject.h"
 #include "PLUIObject.h"
+#include "engine/Array.h"
 
 static Ref<PLPetsGridController> shared;
 
@@ -10,3 +12,73 @@ PLPetsGridController* PLPetsGridController::sharedPLPetsGridController() {
 }
 
 void PLPetsGridController::releaseShared() { shared = nullptr; }
+
+void PLPetsGridController::initializeGridObjects() {
+    PLGridController::initializeGridObjects();
+    stored_.clear();
+}
+
+void PLPetsGridController::clearAllGridObjects() {
+    PLGridController::clearAllGridObjects();
+    for (const auto& [cell, pets] : std::exchange(stored_, {}))
+        for (const auto& [clientId, pet] : pets) retire(pet);
+}
+
+// The pets of a cell
+
+void PLPetsGridController::updateAlreadyStoredObjects(PLUIObject* view, bool add, GridPoint cell) {
+    if (!view || !view->getobjectModel()) return;
+    const std::pair place{cell.x, cell.y};
+    if (add) {
+        stored_[place][view->getobjectModel()->getClientId()] = view;
+    } else if (const auto found = stored_.find(place); found != stored_.end()) {
+        found->second.erase(view->getobjectModel()->getClientId());
+        if (found->second.empty()) stored_.erase(found);
+    }
+}
+
+PLUIObject* PLPetsGridController::getAlreadyStoredObjectAtPoint(GridPoint cell, const std::string& clientId) const {
+    const auto found = stored_.find({cell.x, cell.y});
+    if (found == stored_.end()) return nullptr;
+    const auto pet = clientId.empty() ? found->second.begin() : found->second.find(clientId);
+    return pet == found->second.end() ? nullptr : pet->second.get();
+}
+
+void PLPetsGridController::updateObjectAreaGrid(PLUIObject* view, GridPoint cell, GridSize size, TileLayer* layer) {
+    if (view && getUIObjectAtModelPoint(cell)) return updateAlreadyStoredObjects(view, true, cell);
+    const Ref<PLUIObject> next = view ? view : getAlreadyStoredObjectAtPoint(cell, "");
+    if (!view) updateAlreadyStoredObjects(next, false, cell);
+    PLGridController::updateObjectAreaGrid(next, cell, size, layer);
+}
+
+void PLPetsGridController::movePLUIObjectInObjectAreaGrid(const std::string& clientId, GridPoint from, GridPoint to, TileLayer* layer) {
+    if (clientId.empty() || from == to) return;
+    Ref<PLUIObject> pet = getAlreadyStoredObjectAtPoint(from, clientId);
+    if (pet) {
+        updateAlreadyStoredObjects(pet, false, from);
+    } else {
+        pet = getUIObjectAtModelPoint(from);
+        if (!pet) return;
+        updateObjectAreaGrid(nullptr, from, pet->getObjectSize(), layer);
+    }
+    updateObjectAreaGrid(pet, to, pet->getObjectSize(), layer);
+}
+
+// What a finger hits
+
+Array* PLPetsGridController::getSortedUIObjectsInGridTouchWindowNearModelPointR(GridPoint cell) const {
+    Ref<Array> found = makeRef<Array>();
+    for (int a = PL_PET_TOUCH_WINDOW_WIDTH; a >= -1; --a)
+        for (int b = PL_PET_TOUCH_WINDOW_HEIGHT; b >= -1; --b)
+            if (PLUIObject* pet = getUIObjectAtModelPoint({cell.x + a, cell.y + b}); pet && !found->contains(pet)) addObjectAccordingToZIndex(found, pet);
+    return found->count() > 0 ? found.detach() : nullptr;
+}
+
+PLUIObject* PLPetsGridController::findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch) {
+    const Ref<Array> pets = Ref<Array>::adopt(getSortedUIObjectsInGridTouchWindowNearModelPointR(cell));
+    PLUIObject* pet = nullptr;
+    for (std::size_t i = 0; pets && !pet && i < pets->count(); ++i)
+        if (auto* near = pets->at<PLUIObject>(i); near->isMyTouch(touch) || near->isMyTouch({touch.x, touch.y + 25})) pet = near;
+    PLUIObject* other = PLGridController::sharedPLGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
+    return !pet || (other && other->getZIndex() > pet->getZIndex()) ? other : pet;
+}

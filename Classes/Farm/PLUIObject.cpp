@@ -114,10 +114,11 @@ void PLUIObject::setObjectAnUIModelLocation(GridPoint cell, Point position) {
     setPosition(position);
 }
 
-int PLUIObject::calculateNewZIndex(unsigned extra) {
-    const GridPoint cell = getObjectLocation();
-    return zIndex_ = (cell.y - getObjectSize().height + 1) * 38 + static_cast<int>(extra) + cell.x * 68;
+int PLUIObject::zIndexAt(GridPoint cell, int extra) const {
+    return (cell.y - getObjectSize().height + 1) * kFarmWidth + extra + cell.x * kFarmHeight;
 }
+
+int PLUIObject::calculateNewZIndex(unsigned extra) { return zIndex_ = zIndexAt(getObjectLocation(), static_cast<int>(extra)); }
 
 void PLUIObject::setZIndex(Node* layer, int z) { if (layer) layer->reorderChild(this, z); }
 void PLUIObject::reOrder(Node* layer, int extra) { setZIndex(layer, calculateNewZIndex(static_cast<unsigned>(extra))); }
@@ -138,8 +139,8 @@ void PLUIObject::visit() {
         const Point at = map->convertToWorldSpace(getPosition());
         const Size window = Director::shared()->getWindowSize(), size = getObjContentSize();
         const float sx = map->getScaleX(), sy = map->getScaleY();
-        setVisible(at.x + 0.5f * size.width * sx >= 0 && at.x <= 1.2f * window.width + 0.5f * size.width * (sx - 1) &&
-                   at.y + size.height * sy >= 0 && at.y <= window.height);
+        const float half = 0.5f * size.width * sx;
+        setVisible(at.x + half >= 0 && at.x <= window.width + std::max(0.2f * window.width, half) && at.y + size.height * sy >= 0 && at.y <= window.height);
     }
     if (isVisible()) PLLayer::visit();
 }

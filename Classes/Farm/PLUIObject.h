@@ -35,6 +35,7 @@ public:
     void setLayerPosition(Point position) { setPosition(position); }
     void setObjectAnUIModelLocation(GridPoint cell, Point position);
     virtual int calculateNewZIndex(unsigned extra);
+    int zIndexAt(GridPoint cell, int extra) const;
     int getZIndex() const { return zIndex_; }
     void setZIndex(Node* layer, int z);
     void reOrder(Node* layer, int extra);

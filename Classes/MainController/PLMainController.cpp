@@ -123,7 +123,12 @@ void PLMainController::setEventBoard(PLEventBoard* board) { eventBoard_ = board;
 PLUIObject* PLMainController::getSelectedObject() const { return selectedObject_; }
 void PLMainController::setSelectedObject(PLUIObject* view) { selectedObject_ = view; }
 PLUIObject* PLMainController::getMovingObject() const { return movingObject_; }
-void PLMainController::setMovingObject(PLUIObject* view) { movingObject_ = view; }
+
+void PLMainController::setMovingObject(PLUIObject* view) {
+    movingObject_ = view;
+    if (!view) pickUpPause_.end();
+}
+
 PLAttributeWindow* PLMainController::getAttributeWindow() const { return attributeWindow_; }
 PLTimerWindow* PLMainController::getTimerWindow() const { return timerWindow_; }
 PLShopPurchaseObjectDto* PLMainController::getPurchaseObjectInfo() const { return purchase_; }
@@ -132,10 +137,16 @@ void PLMainController::setPurchaseObjInfo(PLShopPurchaseObjectDto* info) { purch
 // Building the farm
 
 PLUIObject* PLMainController::place(PLObject* model) {
+    const GridPoint cell = model->getLocation();
+    if (cell.x < 0 || cell.y < 0 || cell.x > 2 * kFarmWidth || cell.y > 2 * kFarmHeight) {
+        WTLog::log("\n LOG: %s stands on no cell of the map and is not shown", model->getClientId().c_str());
+        return nullptr;
+    }
     const Ref<PLUIObject> view = Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, background_));
     mapLayer_->addChild(view);
     view->reOrder(mapLayer_, kFarmZBase);
-    grid_->updateObjectAreaGrid(view, model->getLocation(), model->getSize(), background_);
+    grid_->updateObjectAreaGrid(view, cell, model->getSize(), background_);
+    if (grid_->getUIObjectAtModelPoint(cell) != view.get()) beyondGrid_.push_back(view);
     return view;
 }
 
@@ -160,7 +171,7 @@ void PLMainController::placeBuildings() {
     useSmallTextures(true);
     forEach(farm->getroadsideShops(), [&](PLObject* model) {
         PLUIObject* view = place(model);
-        if (state->getGameMode() != kModeVisiting) return;
+        if (!view || state->getGameMode() != kModeVisiting) return;
         const kNeighborVisitFrom from = state->getNeighborVisitFrom();
         if (from == kVisitFromRoadsideShop || from == kVisitFromNewspaper) {      // whoever came for a sale sees it at once
             view->applyBubbleEffect();
@@ -186,6 +197,7 @@ void PLMainController::placeProducers() {
     });
     forEach(farm->getPatches(), [this](PLObject* model) {
         PLUIObject* view = place(model);
+        if (!view) return;
         view->replaceImagewithCCbi(false);
         const auto* patch = dynamic_cast<const PLPllowPatch*>(model);
         if (auto* crop = dynamic_cast<PLUIPllowPatch*>(view); crop && patch) crop->populteCropState(patch->getCropKey());
@@ -216,7 +228,9 @@ void PLMainController::loadObjects() {
     adjustLayerPositionOnLoad();
 
     useSmallTextures(true);
-    forEach(Ref<WTArray>::adopt(farm->getTreesR()), [this](PLObject* model) { place(model)->replaceImagewithCCbi(false); });
+    forEach(Ref<WTArray>::adopt(farm->getTreesR()), [this](PLObject* model) {
+        if (PLUIObject* tree = place(model)) tree->replaceImagewithCCbi(false);
+    });
     state->getTreeRevivalManager()->displayHelpNotificationICons();
     placeExpansions();
     placeBuildings();
@@ -360,8 +374,20 @@ void PLMainController::handleShopItemSoldNotification(WTArray* soldItems) {
 
 // Leaving
 
+void PLMainController::removeFarmViews() {
+    for (const Ref<PLUIObject>& view : std::exchange(beyondGrid_, {})) {
+        view->unscheduleAllSelectors();
+        view->removeFromParent();
+    }
+    grid_->clearAllGridObjects();
+    extendedGrid_->clearAllGridObjects();
+    petsGrid_->clearAllGridObjects();
+    if (mapLayer_) mapLayer_->removeChildByTag(kTagMapTruckNode);
+}
+
 void PLMainController::performGamePauseTasks() {
     PLGameState* state = PLGameState::sharedGameState(true);
+    putDownMovingObject();
     removeAttributeWindow(true);
     WTLog::log("\n LOG: ===post GS");
     state->getGameStateHandler()->saveNow();          // away from home too: the saved game is always the own one
@@ -371,12 +397,14 @@ void PLMainController::flushMainController() {
     const Ref<PLMainController> self(this);
     unscheduleEventSchedulers();
     Director::shared()->scheduler()->unscheduleAll(this);
+    movingObject_ = nullptr;                          // whoever leaves the farm has put it down before
     removeAttributeWindow(true);
     if (shared.get() == this) shared = nullptr;
     pickUpPause_.end();
     dragPause_.end();
     purchase_ = nullptr;
-    movingObject_ = selectedObject_ = nullptr;
+    selectedObject_ = nullptr;
+    beyondGrid_.clear();
     if (mainScene_) {
         mainScene_->removeChildByTag(kTagHud);
         mainScene_->removeAllChildren();              // views know this controller: none may outlive it

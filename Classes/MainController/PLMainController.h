@@ -14,6 +14,7 @@
 #include <cstdint>
 #include <functional>
 #include <string>
+#include <vector>
 
 class FarmMapLayer;
 class Label;
@@ -62,6 +63,7 @@ public:
     void addFarmBoundaries();
     void performGamePauseTasks();
     void flushMainController();
+    void removeFarmViews();                           // before another farm is shown
     void loadRandomCustomers();
     // Scrolls until the cell stands in the middle; the delegate hears the end of an animated scroll once.
     void moveLayerToModelPoint(PLMainLayerMoveDelegate* delegate, GridPoint cell, float seconds, bool lower = false);
@@ -122,14 +124,18 @@ public:
     void applyCurrentActionOnTouchesBeganAtModelPoint(GridPoint cell, Point touch);
     void applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint cell);
     bool applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(GridPoint cell, bool skipPurchaseCheck);
-    // Every way out of a touch that may have dragged: saving goes on. Cancelled, nothing is dropped.
+    // Every way out of a touch that may have dragged: saving goes on. Cancelled, the object is back where it stood.
     void endDrag();
     void cancelDrag();
+    // Leaves the object in the hand where it was last put, as a confirming tap does.
+    void putDownMovingObject();
+    // Takes the object that is being bought off the map again.
+    void dropNewObject();
     void adjustFenceForModelPoint(GridPoint cell, bool flag);
     bool setDragTouchEndLocationOfObject(GridPoint cell);
     bool checkObjectPurchased(GridPoint cell);
     bool confirmMove();
-    void purchaseProposedObject();
+    bool purchaseProposedObject();                    // false: not paid, nothing was taken
     void objectSelectTouchEventAtModelPoint(GridPoint cell, Point touch);
     void confirmAnimalAddition(GridPoint cell);
     bool addAnimal(PLUIObject* animal, GridPoint cell);
@@ -140,8 +146,8 @@ public:
     void checkAndGenerateTool(Point mapPoint);
     PLShopPurchaseObjectDto* getPurchaseObjectInfo() const;
     void setPurchaseObjInfo(PLShopPurchaseObjectDto* info);
-    // What the shop shows, the check tests and the purchase takes: one price for all three. `owned` counts
-    // the piece being bought.
+    // What the shop shows, the check tests and the purchase takes: one price for all three. `pieces` counts the one
+    // being bought.
     struct Price { int amount = 0; kGPremiumItemType currency = kPremiumNone; };
     static Price getPriceOfProduct(VGProduct* product, int pieces);
 
@@ -179,7 +185,7 @@ public:
 
 private:
     void layerMoveEnded();
-    // Creates the view of a model and puts it on the map and a grid.
+    // Creates the view of a model and puts it on the map and the grid; null when its cell makes no sense.
     PLUIObject* place(PLObject* model);
     void placeBuildings();
     void placeProducers();
@@ -187,7 +193,6 @@ private:
     void placeTruck();
     void showFeaturePopUp(PLUIObject* view, const std::function<void()>& show);
     void refuse(const std::string& text, Point position);     // label, and the new object goes
-    void dropNewObject();
     Ref<Scene> mainScene_;
     Ref<LayerPanZoom> mapLayer_;
     Ref<TileLayer> background_;
@@ -199,6 +204,7 @@ private:
     Ref<PLShopPurchaseObjectDto> purchase_;
     Ref<class VGRequestHandler> request_;
     Ref<PLUIObject> movingObject_, selectedObject_;
+    std::vector<Ref<PLUIObject>> beyondGrid_;         // views that stand beside the grid, which would forget them
     Ref<PLAttributeWindow> attributeWindow_;
     Ref<PLTimerWindow> timerWindow_;
     PLEventBoard* eventBoard_ = nullptr;

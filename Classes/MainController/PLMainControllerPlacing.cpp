@@ -9,6 +9,7 @@
 #include "PLControlLayer.h"
 #include "PLDecorationItemSaleManager.h"
 #include "PLDecorationItemSaleModel.h"
+#include "PLDeltaManager.h"
 #include "PLExtendedGridController.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
@@ -96,9 +97,12 @@ void PLMainController::addAndProposeObject(PLUIObject* view) {
 }
 
 void PLMainController::dropNewObject() {
-    const Ref<PLUIObject> view = std::exchange(movingObject_, nullptr);
+    const Ref<PLUIObject> view = movingObject_;
+    setMovingObject(nullptr);
     purchase_ = nullptr;
     if (!view) return;
+    if (grid_->getUIObjectAtModelPoint(view->getObjectLocation()) == view.get())
+        grid_->updateObjectAreaGrid(nullptr, view->getObjectLocation(), view->getObjectSize(), background_);
     view->removeBorders();
     view->removeFromParent();
 }
@@ -140,6 +144,7 @@ void PLMainController::applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint ce
     const GridPoint target{cell.x + dragOffset_.x, cell.y + dragOffset_.y};
     if (extendedGrid_->isValidLocationToMove(target, moving, background_)) {
         moving->resetHighlight();
+        mapLayer_->reorderChild(moving, moving->zIndexAt(target, kFarmZBase));      // in its order among what it passes
         if (!(target == moving->getCurrentLocation())) adjustFenceForModelPoint(target, false);
     } else if (moving->getObjectType() == kObjectAnimal) {
         moving->updateBorders(hasRoom(habitatFor(moving, grid_->getUIObjectAtModelPoint(target))) ? YELLOW : RED);
@@ -181,9 +186,28 @@ void PLMainController::endDrag() {
 
 void PLMainController::cancelDrag() {
     endDrag();
+    pickUpPause_.end();
     hideSelectionBar();
+    if (selectedObject_) selectedObject_->setObjectTouchState(kTouchIdle);
     selectedObject_ = nullptr;
     dragOffset_ = {0, 0};
+    const Ref<PLUIObject> moving = movingObject_;
+    if (!moving || moving->isNewlyProposed()) return;
+    const GridPoint home = moving->getObjectLocation();
+    moving->resetHighlight();
+    moving->setLayerPosition(Settings::getPositionAt(background_, home));
+    if (!(moving->getCurrentLocation() == home)) adjustFenceForModelPoint(home, false);
+    moving->reOrder(mapLayer_, kFarmZBase);
+}
+
+void PLMainController::putDownMovingObject() {
+    const Ref<PLUIObject> moving = movingObject_;
+    if (!moving) return;
+    if (moving->getObjectTouchState() == kTouchLongPressed) moving->setObjectTouchState(kTouchIdle);
+    if (moving->isNewlyProposed()) dropNewObject();
+    else confirmMove();
+    moving->removeBorders();
+    setMovingObject(nullptr);
 }
 
 // True while the object stays proposed and waits for a confirming tap.
@@ -254,10 +278,10 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
     return checker.canPurchaseItemWithPrice(price.amount, price.currency, true, true);
 }
 
-void PLMainController::purchaseProposedObject() {
+bool PLMainController::purchaseProposedObject() {
     const Ref<PLUIObject> moving = movingObject_;
     PLVGProduct* product = moving ? productOf(moving) : nullptr;
-    if (!product) return;
+    if (!product) return false;
     const std::string event = PLUtil::getPLUIObjectType(moving->getObjectType()) + "-" + product->getKey() + "-BUY";
     const Ref<PLShopPurchaseObjectDto> purchase = std::exchange(purchase_, nullptr);
     PLResourceChecker checker(purchase ? static_cast<PLLayer*>(purchase) : moving.get());
@@ -272,6 +296,7 @@ void PLMainController::purchaseProposedObject() {
             sales->invalidatePendingDecoSaleItem();
     }
     if (product->getXP() != 0) PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getXP(), moving->getPosition());
+    return true;
 }
 
 // Confirming
@@ -311,8 +336,8 @@ bool PLMainController::confirmMove() {
         adjustFenceForModelPoint(cell, !(before == cell));
         moving->reOrder(mapLayer_, kFarmZBase);
         moving->removeBorders();
+        movingObject_ = nullptr;                      // it stands: closing its window must not put it down again
         removeAttributeWindow(true);
-        movingObject_ = nullptr;
     }
     pickUpPause_.end();
     dragPause_.end();
@@ -323,7 +348,7 @@ void PLMainController::objectSelectTouchEventAtModelPoint(GridPoint cell, Point 
     PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm()->resetGrowingCropsArray();
     if (movingObject_) {
         confirmMove();
-        movingObject_ = nullptr;
+        setMovingObject(nullptr);
         return;
     }
     const Ref<PLUIObject> view = selectedObject_;
@@ -394,8 +419,16 @@ void PLMainController::confirmAnimalAddition(GridPoint cell) {
 
 // Removing
 
+// The farm and the saved game can let go of these kinds alone; any other would be back at the next start.
+static bool canLeaveFarm(pl_kObjectType kind) {
+    switch (kind) {
+    case kObjectDecoration: case kObjectSpecialDecoration: case kObjectTree: case kObjectObstacle: case kObjectMysteryBox: case kObjectGiftBox: return true;
+    default: return false;
+    }
+}
+
 bool PLMainController::removeObject(PLUIObject* view, pl_kRemoveOperationType operation) {
-    if (!view || !(view->getIsInventoryMovable() || view->getIsDeletable())) return false;
+    if (!view || !canLeaveFarm(view->getObjectType()) || !(view->getIsInventoryMovable() || view->getIsDeletable())) return false;
     const Ref<PLUIObject> held(view);
     PLGameState* state = PLGameState::sharedGameState(true);
     const Ref<PLObject> model = view->getobjectModel();
@@ -406,6 +439,7 @@ bool PLMainController::removeObject(PLUIObject* view, pl_kRemoveOperationType op
     }
     state->getFarmManager()->removeObject(model, view->getObjectType());
     grid_->removeObject(model);
+    PLDeltaManager::sharedDeltaManager(true)->removeObject(model, view->getObjectType());
     return true;
 }
 

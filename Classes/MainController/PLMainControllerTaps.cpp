@@ -168,7 +168,7 @@ bool PLMainController::ignoreObjectOnNeighbor(PLUIObject* view) const {
 }
 
 bool PLMainController::handelClickOnObjects(PLUIObject* view) {
-    if (!view) return false;
+    if (!view || view->isBubbleEffectRunning()) return false;
     const bool boardWaits = view->getObjectType() == kObjectOrderBoard && !PLGameState::sharedGameState(true)->getTutorialManager()->isDone(28);
     if (boardWaits && !view->isInTutorialMode()) return false;
     view->applyBubbleEffect();
@@ -257,12 +257,10 @@ void PLMainController::removeAttributeWindow(bool forgetSelection) {
     }
     const Ref<PLAttributeWindow> window = std::exchange(attributeWindow_, nullptr);
     if (!window) return;
-    if (movingObject_) movingObject_->removeBorders();
     PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
     if (tutorial && tutorial->isTutorialActive() && tutorial->isDone(9)) tutorial->placeArrowOnGrid();
     window->removeFromParent();
-    movingObject_ = nullptr;
-    pickUpPause_.end();
+    putDownMovingObject();
 }
 
 void PLMainController::hideAttributeWindow() {

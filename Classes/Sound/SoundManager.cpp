@@ -46,10 +46,11 @@ bool SoundManager::load() {
     return musicOn_;
 }
 
+// Stores what the player chose, also while a video has silenced it.
 void SoundManager::persist() {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    settings->setKeyValue(EFFECTS_VOLUME, Audio::getEffectsVolume());
-    settings->setKeyValue(MUSIC_VOLUME, Audio::getMusicVolume());
+    settings->setKeyValue(EFFECTS_VOLUME, muted_ ? mutedEffects_ : Audio::getEffectsVolume());
+    settings->setKeyValue(MUSIC_VOLUME, muted_ ? mutedMusic_ : Audio::getMusicVolume());
     settings->persist();
 }
 

@@ -52,8 +52,8 @@ public:
     void playCancelEffect() { effect("SFX02_Cancel_VBR_rev"); }
     void playGrabEffect() { effect("SFX03_Grab_VBR"); }
     void palyGrabEffect() { effect("SFX03_Grab_VBR_rev"); }
-    void playCoinsCollectEffect() { effect("SFX05_Coins_Collect_VBR"); }
-    void playXPCollectEffect() { effect("SFX05_Coins_Collect_VBR_rev"); }
+    void playCoinsCollectEffect() { effect("SFX05_Coins_Collect_VBR_rev"); }
+    void playXPCollectEffect() { effect("SFX05_Coins_Collect_VBR"); }
     void playOrderFilledEffect() { effect("SFX06_Order_Filled_VBR"); }
     void playOrderItemsMissingEffect() { effect("SFX07_Order_Items_Missing_VBR"); }
     void playHarvestUIOpenEffect() { effect("SFX08_Harvest_UI_Open_VBR"); }
@@ -61,7 +61,7 @@ public:
     void playCropSeedEffect() { effect("SFX15_Seed_2_VBR"); }
     void playAnimalCollectProductEffect() { effect("SFX43_Collect_Product_VBR"); }
     void playCollectProductEffect() { effect("SFX43_Collect_Product_VBR_rev"); }
-    void playPeddlerCollectEffect() { effect("SFX43_Collect_Product_VBR"); }
+    void playPeddlerCollectEffect() { effect("SFX65_TruckCollect_VBR"); }
     void playAnimalFeedEffect() { effect("SFX52_Feed_VBR"); }
     void playChopCactiEffect() { effect("SFX53_Cactus_Chop_VBR"); }
     void playDestroyRocksEffect() { effect("SFX54_Rock_Destroy_VBR"); }

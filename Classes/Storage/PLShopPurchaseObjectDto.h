@@ -1,15 +1,20 @@
-// A purchase in the shop that waits for its price to be checked.
+// An object out of the shop that waits for its place while its price is settled.
 #pragma once
 
 #include "PLLayer.h"
-#include "VGProduct.h"
+
+class VGProduct;
 
 class PLShopPurchaseObjectDto : public PLLayer {
 public:
-    PLShopPurchaseObjectDto(VGProduct* product, pl_kObjectType kind, GridPoint cell) : product_(product), kind_(kind), cell_(cell) {}
-    pl_kObjectType getObjectType() const override { return kind_; }
-    VGProduct* getProduct() const { return product_; }
-    GridPoint getCell() const { return cell_; }
+    PLShopPurchaseObjectDto(VGProduct* product, pl_kObjectType kind, GridPoint cell);
+    ~PLShopPurchaseObjectDto() override;
+    pl_kObjectType getObjectType() const override { return kObjectShop; }
+    VGProduct* getVgObject() const { return product_; }
+    pl_kObjectType getPurchaseObjectType() const { return kind_; }
+    GridPoint getModelPoint() const { return cell_; }
+    // Places the object when the player got what was missing, and takes it away when not.
+    void resourceNeededCallback(bool bought, int gems) override;
 
 private:
     Ref<VGProduct> product_;

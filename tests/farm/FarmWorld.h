@@ -6,6 +6,13 @@
 #include "GameWorld.h"
 #include "PLConfigObject.h"
 #include "PLControlLayer.h"
+#include "PLCropUI.h"
+#include "PLTreeUI.h"
+#include "PLObstacleUI.h"
+#include "PLMakerCCB.h"
+#include "PLDecorationUI.h"
+#include "PLEnvironmentNode.h"
+#include "PLEnvironmentSubNode.h"
 #include "PLExtendedGridController.h"
 #include "PLFarm.h"
 #include "PLFarmManager.h"
@@ -23,6 +30,7 @@
 #include "WTMap.h"
 #include "WTMapI.h"
 #include "engine/Image.h"
+#include "engine/LayoutReader.h"
 #include "engine/TileMap.h"
 #include "engine/Window.h"
 
@@ -46,6 +54,7 @@ protected:
         // As the application chooses it: the design size, or the window's own where that is wider.
         if (start.width <= 960 || start.height == 600) Director::shared()->setDesignSize(960, 640);
         Files::setSearchPaths({"ResourcesDunmeadow", "TrainOrder"});
+        registerClasses();
         Java::standIn(HELPER, "getTextureAlphaPixelSize", [](const Java::Arguments&) { return 32; });
         application = Files::read(source() + "/build/deployment/application.json").value_or(application);
         WTLocaleManager::sharedInstance()->configure(Files::fullPath("server_resources/2/4/9/2/wt_local_en"));
@@ -80,6 +89,16 @@ protected:
     }
 
 private:
+    static void registerClasses() {
+        LayoutClasses* classes = LayoutClasses::shared();
+        classes->add<PLCropUI>("PLCropUI");
+        classes->add<PLTreeUI>("PLTreeUI");
+        classes->add<PLObstacleUI>("PLObstacleUI");
+        classes->add<PLMakerCCB>("PLMakerCCB");
+        classes->add<PLDecorationUI>("PLDecorationUI");
+        classes->add<PLEnvironmentNode>("PLEnvironmentNode");
+        classes->add<PLEnvironmentSubNode>("PLEnvironmentSubNode");
+    }
     struct Connection : VGConnectObject {
         bool populateCustomObj(WTMap* game) override { return PLGameState::sharedGameState(true)->loadGameStateFromServer(game); }
     };
