@@ -1,0 +1,224 @@
+// Where the change recorder puts the changes of each kind, and that they are there after a restart.
+#include "farm/FarmWorld.h"
+
+#include "PLDeltaManager.h"
+#include "PLGameStateHandler.h"
+#include "PLRecord.h"
+#include "PLSaveFile.h"
+
+#include <sstream>
+
+namespace {
+
+struct Model : PLRecord {
+    std::string cid, note;
+    explicit Model(std::string id, std::string text = "") : cid(std::move(id)), note(std::move(text)) {}
+    WTMap* getMapR() const override {
+        Ref<WTMap> map = makeRef<WTMap>();
+        if (!cid.empty()) map->setString("cid", cid);
+        map->setString("note", note);
+        map->setString("maker_id", "m1");
+        map->setString("shop_id", "s1");
+        return map.detach();
+    }
+};
+
+class RecorderTest : public SavedWorld {
+protected:
+    static PLDeltaManager* recorder() { return PLDeltaManager::sharedDeltaManager(true); }
+    // What stands at a path below "data", as JSON text; "" for nothing.
+    static std::string at(const WTMap* document, const std::string& path) {
+        const WTObject* value = document->getValueForKey("data");
+        std::istringstream parts(path);
+        for (std::string key; value && std::getline(parts, key, '/');) value = dynamic_cast<const WTMap*>(value) ? static_cast<const WTMap*>(value)->getValueForKey(key) : nullptr;
+        if (const auto* list = dynamic_cast<const WTArray*>(value)) return WTJsonUtil::getStringFromArray(list);
+        return WTJsonUtil::getStringFromMap(dynamic_cast<const WTMap*>(value));
+    }
+    static std::string at(const std::string& path) { return at(recorder()->getDocument(), path); }
+    static std::size_t count(const std::string& text, const std::string& part) {
+        std::size_t found = 0;
+        for (std::size_t place = text.find(part); place != std::string::npos; place = text.find(part, place + 1)) ++found;
+        return found;
+    }
+};
+
+// What a removal does: the entry stays with its last state, nothing happens, the entry goes, the section goes.
+enum After { Stays, Ignored, Goes, GoesNoted, SectionGoes };
+struct Kind {
+    int kind;
+    const char* path;
+    After after;
+    const char* modes;               // 0 own farm, 1 on the way home, 2 visiting; "o": there only what the own farm holds
+    bool adds = true;
+};
+constexpr Kind KINDS[] = {
+    {1, "grid_objs/patches", Stays, "01o"}, {2, "grid_objs/makers", Stays, "01o"}, {3, "grid_objs/decorations", GoesNoted, "0"},
+    {27, "grid_objs/decorations", GoesNoted, "0"}, {4, "grid_objs/habitats", Stays, "0"}, {5, "animals", Stays, "0"},
+    {6, "grid_objs/barn", Stays, "01o"}, {7, "grid_objs/silo", Stays, "01o"}, {8, "grid_objs/trees", GoesNoted, "0"},
+    {10, "grid_objs/obstacles", Goes, "0", false}, {11, "orders", Stays, "0"}, {12, "maker_outputs", Goes, "0"},
+    {13, "silo_items", Stays, "012"}, {14, "barn_items", Stays, "012"}, {15, "maker_operations", Goes, "0"},
+    {16, "grid_objs/shop", Stays, "0"}, {18, "shop_items", GoesNoted, "0"}, {19, "achievements", Goes, "0"}, {20, "truck", Stays, "012"},
+    {21, "grid_objs/featured_items", Stays, "0"}, {22, "grid_objs/expansions", Goes, "0", false}, {24, "inventory", Stays, "012"},
+    {28, "npc_visitors", Stays, "0"}, {29, "0/local_notifications", Goes, "012"}, {30, "mystery_box", Ignored, "012"},
+    {32, "special_offer_list", Ignored, "012"}, {33, "gift_boxes", Goes, "0"}, {34, "tree_revival", GoesNoted, "012"},
+    {35, "train_orders", Stays, "01"}, {36, "train", Stays, "01"}, {38, "grid_objs/mole_mine", Stays, "0"}, {40, "special_item_list", Ignored, "012"},
+    {41, "peddler", Ignored, "0"}, {42, "event_model", Stays, "012"}, {43, "starter_pack_model", SectionGoes, "0"},
+    {45, "grid_objs/pet_houses", Stays, "0"}, {46, "pets", Stays, "0"}, {47, "pet_house_bowls", Stays, "0"}, {48, "kv_discount_model", SectionGoes, "0"},
+    {49, "offer_pack_model", SectionGoes, "0"}, {50, "muliplier_pack", SectionGoes, "0"}, {52, "megasale_pack", SectionGoes, "0"}};
+
+TEST_F(RecorderTest, EveryKindSurvivesASaveAndALoad) {
+    for (const Kind& kind : KINDS) recorder()->addObject(makeRef<Model>("new", "text \"of\" " + std::to_string(kind.kind)), static_cast<pl_kObjectType>(kind.kind));
+    ASSERT_TRUE(state()->getGameStateHandler()->saveNow());
+    PLSaveFile::releaseShared();
+    PLDeltaManager::releaseShared();                  // the next start of the game
+    EXPECT_TRUE(PLSaveFile::shared().load("", [](WTMap* game) {
+        recorder()->setgameStateData(game);
+        return true;
+    }));
+    ASSERT_TRUE(state()->getGameStateHandler()->saveNow());      // and what no manager knows is still there
+    const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(PLSaveFile::shared().getPath()).value_or("")));
+    for (const Kind& kind : KINDS) {
+        const int recorded = kind.kind == 3 ? 27 : kind.kind;      // one section and id for both
+        EXPECT_EQ(count(at(game, kind.path), "text \\\"of\\\" " + std::to_string(recorded)), kind.adds ? 1u : 0u) << kind.kind;
+    }
+}
+
+TEST_F(RecorderTest, EachKindHasItsPlaceItsModesAndItsRemoval) {
+    for (const Kind& kind : KINDS) {
+        SCOPED_TRACE(kind.kind);
+        const auto type = static_cast<pl_kObjectType>(kind.kind);
+        for (const int mode : {2, 1, 0}) {
+            state()->setGameMode(static_cast<pl_kGameMode>(mode));
+            const std::string id = "in" + std::to_string(mode), modes = kind.modes;
+            recorder()->addObject(makeRef<Model>(id), type);
+            EXPECT_EQ(count(at(kind.path), id), kind.adds && modes.find(static_cast<char>('0' + mode)) != std::string::npos ? 1u : 0u) << mode;
+        }
+        recorder()->addObject(makeRef<Model>("in0", "changed"), type);
+        EXPECT_EQ(count(at(kind.path), "in0"), kind.adds ? 1u : 0u);
+        EXPECT_EQ(count(at(kind.path), "changed"), kind.adds ? 1u : 0u);
+        if (std::string(kind.modes).ends_with("o")) {
+            state()->setGameMode(kModeVisiting);      // something of the own farm, changed from afar
+            recorder()->addObject(makeRef<Model>("in0", "from afar"), type);
+            EXPECT_EQ(count(at(kind.path), "from afar"), 1u);
+            state()->setGameMode(kModeOwnFarm);
+        }
+        recorder()->removeObject(makeRef<Model>("in0", "last"), type);
+        const std::string after = at(kind.path), notes = WTJsonUtil::getStringFromMap(recorder()->getDeleteDelatMap());
+        EXPECT_EQ(count(after, "in0"), kind.after == Stays || kind.after == Ignored ? 1u : 0u);
+        EXPECT_EQ(count(after, "last"), kind.after == Stays ? 1u : 0u);
+        if (kind.after == SectionGoes) { EXPECT_EQ(after, ""); }
+        EXPECT_EQ(count(notes, "in0"), kind.after == GoesNoted || !kind.adds ? 1u : 0u);
+        recorder()->resetDeltaManager();
+        recorder()->removeObject(makeRef<Model>("unknown"), type);
+        const std::string unknown = WTJsonUtil::getStringFromMap(recorder()->getDeleteDelatMap());
+        EXPECT_EQ(count(unknown, "unknown"), kind.after == Goes || kind.after == GoesNoted ? 1u : 0u);
+        recorder()->resetDeltaManager();
+    }
+    const std::string before = WTJsonUtil::getStringFromMap(recorder()->getDocument());
+    for (const int kind : {0, 9, 17, 23, 25, 26, 31, 37, 39, 44, 51, 53}) recorder()->addObject(makeRef<Model>("x"), static_cast<pl_kObjectType>(kind));
+    recorder()->addObject(nullptr, kObjectCrop);
+    EXPECT_EQ(WTJsonUtil::getStringFromMap(recorder()->getDocument()), before);
+}
+
+TEST_F(RecorderTest, EntriesAreFoundByTheirIds) {
+    const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(
+        R"({"data":{"user":{"cid":"1"},"pets":[{"cid":"a"},{"cid":"b","n":1},7,{"cid":"b","n":2},{"n":3},{"cid":"c"}],"achievements":[{"cid":"q"}]}})"));
+    recorder()->setgameStateData(game);
+    recorder()->addObject(makeRef<Model>("", "first"), kObjectPet);
+    recorder()->addObject(makeRef<Model>("", "second"), kObjectPet);
+    EXPECT_EQ(count(at("pets"), "note"), 2u);         // without an id each is a new one
+    recorder()->addObject(makeRef<Model>("b", "new"), kObjectPet);
+    EXPECT_EQ(count(at("pets"), "\"n\":1"), 0u);      // of two with one id the first
+    EXPECT_EQ(count(at("pets"), "\"n\":2"), 1u);
+    EXPECT_EQ(at("achievements"), R"([{"cid":"q","time_slots":[]}])");
+    recorder()->removeObject(makeRef<Model>("q"), kObjectQuest);
+    EXPECT_EQ(at("achievements"), "");
+
+    // Removals from the midst must not mix up what follows.
+    for (int i = 0; i < 50; ++i) recorder()->addObject(makeRef<Model>("t" + std::to_string(i), "old"), kObjectTree);
+    for (int i = 0; i < 50; i += 3) recorder()->removeObject(makeRef<Model>("t" + std::to_string(i)), kObjectTree);
+    for (int i = 0; i < 50; ++i) recorder()->addObject(makeRef<Model>("t" + std::to_string(i), "new" + std::to_string(i)), kObjectTree);
+    const std::string trees = at("grid_objs/trees");
+    EXPECT_EQ(count(trees, "old"), 0u);
+    for (int i = 0; i < 50; ++i) EXPECT_EQ(count(trees, "\"t" + std::to_string(i) + "\""), 1u) << i;
+}
+
+// Whoever takes the document to post it may add to it, and what models hold goes on changing: the game on disk
+// sees neither.
+TEST_F(RecorderTest, SnapshotsStandAlone) {
+    player()->updateTicketsByMetaId("2_11_1", kOperationAdd, 3);
+    const auto before = Ref<WTMap>::adopt(recorder()->getGameStateDeltaR());
+    const std::string text = WTJsonUtil::getStringFromMap(before);
+    before->setString("user_id", "x");
+    before->getValueForKey<WTMap>("data")->setString("social_data", "x");
+    player()->updateTicketsByMetaId("2_11_1", kOperationAdd, 3);
+    recorder()->addObject(makeRef<Model>("a"), kObjectCrop);
+    recorder()->addObject(makeRef<Model>("b"), kObjectBarnItem);
+    before->deleteValueForKey("user_id");
+    before->getValueForKey<WTMap>("data")->deleteValueForKey("social_data");
+    EXPECT_EQ(WTJsonUtil::getStringFromMap(before), text);
+    EXPECT_EQ(at("").find("social_data"), std::string::npos);
+}
+
+TEST_F(RecorderTest, EveryChangeRenewsThePlayersTime) {
+    state()->getGameStateHandler()->saveNow();
+    frames(1);
+    Clock::advance(100);
+    recorder()->addObject(makeRef<Model>("a"), kObjectCrop);
+    EXPECT_TRUE(recorder()->isDeltaAvailable());
+    const auto game = Ref<WTMap>::adopt(recorder()->getGameStateDeltaR());
+    EXPECT_EQ(WTMap::getLongValueForKey(game->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user"), "updated", 0), Clock::now());
+}
+
+TEST_F(RecorderTest, TheNewerOfTwoGamesWins) {
+    const auto game = [](const char* user) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString("{\"data\":{\"user\":" + std::string(user) + "}}")); };
+    struct Case { const char *local, *server; bool localWins; };
+    const Case cases[] = {{R"({"updated":5,"log_count":1})", R"({"updated":4,"log_count":9})", true},
+        {R"({"updated":5,"log_count":1})", R"({"updated":6,"log_count":0})", false}, {R"({"updated":5,"log_count":1})", R"({"updated":5,"log_count":2})", false},
+        {R"({"updated":5,"log_count":1})", R"({"updated":5,"log_count":1})", true}, {R"({"updated":5})", R"({})", true}, {"{}", R"({"updated":5})", false}};
+    for (const Case& c : cases) {
+        const Ref<WTMap> local = game(c.local), server = game(c.server);
+        EXPECT_EQ(PLDeltaManager::newer(local, server), c.localWins ? local.get() : server.get()) << c.local << c.server;
+    }
+    const Ref<WTMap> only = game("{}");
+    EXPECT_EQ(PLDeltaManager::newer(nullptr, only), only.get());
+    EXPECT_EQ(PLDeltaManager::newer(only, nullptr), only.get());
+}
+
+TEST_F(RecorderTest, AVisitLeavesTheOwnGameAlone) {
+    player()->updateCoins(kOperationAdd, 11);
+    ASSERT_TRUE(state()->getGameStateHandler()->saveNow());
+    const std::string patches = at("grid_objs/patches"), barn = at("grid_objs/barn");
+    const std::string own = player()->getUserId();
+
+    const auto neighbour = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read("SampleGameState.json").value_or("")));
+    auto* data = neighbour->getValueForKey<WTMap>("data");
+    data->getValueForKey<WTMap>("user")->setString("cid", "2001");
+    data->getValueForKey<WTMap>("user")->setInt("coins", 999999);
+    data->setInt("follow_count", 12);
+    state()->setGameMode(kModeVisiting);
+    state()->resetGameState();
+    ASSERT_TRUE(state()->loadGameStateFromServer(neighbour));
+    EXPECT_EQ(player()->getUserId(), own);
+    EXPECT_EQ(state()->getNeighborUser()->getUserId(), "2001");
+    EXPECT_EQ(state()->getFollowCount(), 12);
+
+    player()->updateCoins(kOperationAdd, 5);
+    recorder()->addObject(makeRef<Model>("2001_5"), kObjectCrop);          // the neighbour's patch
+    ASSERT_TRUE(state()->getGameStateHandler()->saveNow());
+    const auto saved = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(PLSaveFile::shared().getPath()).value_or("")));
+    EXPECT_EQ(at(saved, "grid_objs/patches"), patches);
+    EXPECT_EQ(at(saved, "grid_objs/barn"), barn);
+    EXPECT_EQ(WTMap::getStringValueForKey(saved->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user"), "cid", ""), own);
+
+    // The way home loads what the recorder holds.
+    const int coins = player()->getCoins();
+    state()->setGameMode(kModeReturningHome);
+    state()->resetGameState();
+    ASSERT_TRUE(state()->loadGameStateFromServer(Ref<WTMap>::adopt(recorder()->getGameStateDeltaR())));
+    state()->setGameMode(kModeOwnFarm);
+    EXPECT_EQ(player()->getCoins(), coins);
+    EXPECT_EQ(at("grid_objs/patches"), patches);
+}
+
+}

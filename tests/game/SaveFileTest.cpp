@@ -1,0 +1,111 @@
+// The file of the saved game: what a damaged one, a refused one and a full disk do to the farm.
+#include "TestWorld.h"
+
+#include "PLSaveFile.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+
+namespace {
+
+class SaveFileTest : public TestWorld {
+protected:
+    static std::string game(int number) { return R"({"data":{"number":)" + std::to_string(number) + R"(,"user":{"cid":"u1"}}})"; }
+    static Ref<WTMap> parsed(const std::string& text) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)); }
+    static int numberIn(const WTMap* document) { return WTMap::getIntValueForKey(document->getValueForKey<WTMap>("data"), "number", 0); }
+    void put(const char* suffix, const std::string& text) const { ASSERT_TRUE(Files::write(path() + suffix, text)); }
+    std::string path() const { return folder + "game.json"; }
+    bool write(PLSaveFile& file, int number) const {
+        bool answer = false;
+        file.write(parsed(game(number)), [&answer](bool written) { answer = written; });
+        file.flush();
+        MainThread::runPosted();
+        return answer;
+    }
+
+    static constexpr int SHIPPED = 1000;
+    // The number of the game that was taken, or 0.
+    int load(const std::function<bool(int)>& accepts = [](int) { return true; }) const {
+        int taken = 0;
+        PLSaveFile file(path());
+        const bool loaded = file.load(game(SHIPPED), [&](WTMap* document) {
+            if (!accepts(numberIn(document))) return false;
+            taken = numberIn(document);
+            return true;
+        });
+        EXPECT_EQ(loaded, taken != 0);
+        return taken;
+    }
+};
+
+TEST_F(SaveFileTest, ADamagedFileGivesWayToTheOneBefore) {
+    const std::string deep = std::string(R"({"data":{"user":{"cid":"u1"},"a":)") + std::string(5000, '[') + std::string(5000, ']') + "}}";
+    for (const std::string& damaged : {std::string(), std::string("{"), game(3).substr(0, game(3).size() - 2), std::string("[]"), std::string("{}"), std::string("null"),
+             std::string(R"({"data":[]})"), std::string(R"({"data":{"user":{}}})"), std::string(R"({"data":{"user":{"cid":7}}})"), std::string("\x00\xff\x1b", 3), deep}) {
+        SCOPED_TRACE(damaged.substr(0, 40));
+        put("", damaged);
+        put(".before", game(2));
+        EXPECT_EQ(load(), 2);
+        EXPECT_EQ(Files::read(path() + ".damaged"), damaged);      // kept, for whoever wants to rescue it
+        {
+            PLSaveFile file(path());
+            EXPECT_TRUE(write(file, 4));
+        }
+        EXPECT_EQ(load(), 4);
+        EXPECT_EQ(Files::read(path() + ".before"), game(2));
+    }
+}
+
+TEST_F(SaveFileTest, OnlyWithoutAnyGameANewPlayerStarts) {
+    EXPECT_EQ(load(), SHIPPED);
+    EXPECT_EQ(Files::read(path()), game(SHIPPED));
+    std::filesystem::remove(path());
+    put(".before", game(5));                          // the power went between two renames
+    EXPECT_EQ(load(), 5);
+    EXPECT_EQ(load([](int) { return false; }), 0);    // a game that cannot be loaded is never replaced by a new one
+    EXPECT_EQ(Files::read(path() + ".before"), game(5));
+}
+
+TEST_F(SaveFileTest, ARefusedGameIsKeptBesideTheOneBefore) {
+    put("", game(8));
+    put(".before", game(7));
+    EXPECT_EQ(load([](int) { return false; }), 0);
+    EXPECT_EQ(load(), 8);
+    EXPECT_EQ(load([](int number) { return number != 8; }), 7);
+    EXPECT_EQ(Files::read(path() + ".refused"), game(8));
+    EXPECT_EQ(load(), 7);
+}
+
+TEST_F(SaveFileTest, KeepsTheFormerGameWhileWriting) {
+    PLSaveFile file(path());
+    for (int i = 1; i <= 3; ++i) EXPECT_TRUE(write(file, i));
+    EXPECT_EQ(Files::read(path()), game(3));
+    EXPECT_EQ(Files::read(path() + ".before"), game(2));
+    std::filesystem::create_directory(path() + ".new");      // nothing can be written
+    EXPECT_FALSE(write(file, 4));
+    EXPECT_FALSE(file.flush());
+    EXPECT_EQ(load(), 3);
+}
+
+TEST_F(SaveFileTest, AnswersEveryoneAndEndsWithTheNewest) {
+    int answers = 0;
+    {
+        PLSaveFile file(path());
+        for (int i = 1; i <= 200; ++i) file.write(parsed(game(i)), [&answers](bool written) { answers += written; });
+    }
+    EXPECT_EQ(answers, 0);                            // on the main thread alone
+    MainThread::runPosted();
+    EXPECT_EQ(answers, 200);
+    EXPECT_EQ(load(), 200);
+}
+
+TEST_F(SaveFileTest, RecoveryTakesOnlyWholeGames) {
+    PLSaveFile file(path());
+    EXPECT_TRUE(write(file, 1));
+    for (const char* text : {"", "{}", R"({"data":{}})", R"({"data":{"user":{"cid":""}}})"}) EXPECT_FALSE(file.replace(text)) << text;
+    EXPECT_EQ(Files::read(path()), game(1));
+    EXPECT_TRUE(file.replace(game(9)));
+    EXPECT_EQ(load(), 9);
+    EXPECT_EQ(Files::read(path() + ".before"), game(1));
+}
+
+}
