@@ -104,7 +104,7 @@ TEST_F(KillTest, EachRestartFindsAWholeGame) {
     for (int round = 0; round < ROUNDS; ++round) {
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
-        const unsigned seed = static_cast<unsigned>(random()), wait = static_cast<unsigned>(random() % 40'000);
+        const unsigned seed = static_cast<unsigned>(random()), wait = static_cast<unsigned>(random() % 80'000);
         const pid_t child = fork();
         ASSERT_GE(child, 0);
         if (child == 0) play(ends[1], seed);
