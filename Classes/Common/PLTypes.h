@@ -96,6 +96,8 @@ enum kGPremiumItemType : int {
     kPremiumTickets = 6,
     kPremiumEventPoints = 7,
 };
+// Where a good is kept, as the catalogue numbers it.
+enum kGStorageType : int { kStorageNone = 0, kStorageBarn = 1, kStorageSilo = 2 };
 enum kGArithmaticOperationType : int { kOperationAdd = 1, kOperationSubtract = 2 };
 
 enum kNeighborVisitFrom : int { kVisitFromNowhere = 0, kVisitFromRoadsideShop = 1, kVisitFromNewspaper = 2, kVisitFromLeaderboard = 3 };

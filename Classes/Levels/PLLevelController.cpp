@@ -8,6 +8,7 @@
 #include "PLLevelManager.h"
 #include "PLMainController.h"
 #include "PLQuestManager.h"
+#include "PLSavePause.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "VGObject.h"
@@ -73,6 +74,7 @@ void PLLevelController::gain(int xp) {
 }
 
 void PLLevelController::performLevelUpTasks(int xp, int level) {
+    const PLSavePause pause = PLSavePause::begin();
     PLGameState* state = PLGameState::sharedGameState(true);
     PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
     PLMainController* controller = PLMainController::sharedMainController(true);

@@ -10,10 +10,15 @@ public:
     PLLevelUpCellInfo(int count, std::string description, std::string picture, bool isNew, std::string key)
         : count_(count), description_(std::move(description)), picture_(std::move(picture)), key_(std::move(key)), new_(isNew) {}
     int getCount() const { return count_; }
-    const std::string& getDescription() const { return description_; }
-    const std::string& getImagePath() const { return picture_; }
-    const std::string& getKey() const { return key_; }
+    void setCount(int count) { count_ = count; }
+    const std::string& getDesc() const { return description_; }
+    void setDesc(const std::string& text) { description_ = text; }
+    const std::string& getImgPath() const { return picture_; }
+    void setImgPath(const std::string& path) { picture_ = path; }
     bool isNew() const { return new_; }
+    void setNew(bool isNew) { new_ = isNew; }
+    const std::string& getMetaId() const { return key_; }         // a catalogue key, or MOLE_MINE
+    static constexpr const char* MOLE_MINE = "mine_des";
 
 private:
     int count_;

@@ -214,5 +214,5 @@ private:
     PLSavePause pickUpPause_, dragPause_;
     GridPoint dragOffset_{0, 0};
     int touchDetectionType_ = 1;
-    bool ignoreObjectClick_ = false, windowShown_ = false, proposing_ = false, dragging_ = false;
+    bool ignoreObjectClick_ = false, windowShown_ = true, proposing_ = false, dragging_ = false;
 };

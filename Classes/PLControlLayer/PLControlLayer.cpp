@@ -29,3 +29,4 @@ void PLControlLayer::openShop(int, const std::string&) { NOT_BUILT_YET(); }
 void PLControlLayer::updatePlayerHud(float) { NOT_BUILT_YET(); }
 void PLControlLayer::openStoragePanel(int, bool) { NOT_BUILT_YET(); }
 void PLControlLayer::showLikeNotificationSprite(float) { NOT_BUILT_YET(); }
+void PLControlLayer::openStorageFullPanel(int) { NOT_BUILT_YET(); }

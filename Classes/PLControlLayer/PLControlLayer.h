@@ -33,4 +33,5 @@ public:
     void updatePlayerHud(float dt);
     void showLikeNotificationSprite(float dt);
     void openStoragePanel(int storageType, bool flag);
+    void openStorageFullPanel(int storageType);
 };

@@ -1,14 +1,139 @@
 #include "PLCentralStorageWrapper.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLBarnManager.h"
+#include "PLBezierEffectControlLayer.h"
+#include "PLControlLayer.h"
+#include "PLMainController.h"
+#include "PLStorageItemModel.h"
+#include "PLStorageManager.h"
+#include "PLUIDrop.h"
+#include "PLUIObject.h"
+#include "PLUtil.h"
+#include "PLVGStorageOperationProduct.h"
+#include "VGLoadUtil.h"
+#include "WTArray.h"
+#include "WTLocaleManager.h"
+#include "WTUtil.h"
+#include "engine/Director.h"
 
-PLCentralStorageWrapper* PLCentralStorageWrapper::sharedStorageWrapper(bool) {
-    static Ref<PLCentralStorageWrapper> shared = makeRef<PLCentralStorageWrapper>();
+#include <algorithm>
+
+namespace {
+
+Ref<PLCentralStorageWrapper> shared;
+constexpr int BARN_FLIGHT = 3, SILO_FLIGHT = 4, BUBBLE_LABEL_TAG = 102;
+
+PLStorageBaseManager* managerOf(kGStorageType type) {
+    if (type == kStorageBarn) return PLBarnManager::sharedBarnManager(true);
+    return type == kStorageSilo ? PLStorageManager::sharedStorageManager(true) : nullptr;
+}
+
+int flightOf(kGStorageType type) { return type == kStorageSilo ? SILO_FLIGHT : BARN_FLIGHT; }
+
+void store(const std::string& key, int count) {
+    const kGStorageType type = PLCentralStorageWrapper::getStorageType(key);
+    if (PLStorageBaseManager* manager = managerOf(type))
+        manager->addItem(key, count, type == kStorageBarn ? PLCentralStorageWrapper::BARN_ID : PLCentralStorageWrapper::SILO_ID);
+}
+
+}
+
+PLCentralStorageWrapper* PLCentralStorageWrapper::sharedStorageWrapper(bool create) {
+    if (!shared && create) shared = makeRef<PLCentralStorageWrapper>();
     return shared;
 }
-int PLCentralStorageWrapper::getCountForKey(const std::string&) { NOT_BUILT_YET(); return 0; }
-int PLCentralStorageWrapper::addItem(const std::string&, int) { NOT_BUILT_YET(); return 1; }
-int PLCentralStorageWrapper::addItem(const std::string&, int, Point, bool, float) { NOT_BUILT_YET(); return 1; }
-bool PLCentralStorageWrapper::checkAndAddItem(const std::string&, int, Point, bool) { NOT_BUILT_YET(); return false; }
-bool PLCentralStorageWrapper::consumeItemForKey(const std::string&, int, Point) { NOT_BUILT_YET(); return false; }
-void PLCentralStorageWrapper::playAnimation(VGObject*, int, Point, int, float) { NOT_BUILT_YET(); }
+
+void PLCentralStorageWrapper::releaseShared() { shared = nullptr; }
+
+kGStorageType PLCentralStorageWrapper::getStorageType(const std::string& key) {
+    const auto* product = VGObject::get<PLVGStorageOperationProduct>(key);
+    const int type = product ? product->getStorageType() : 0;
+    return type == kStorageBarn || type == kStorageSilo ? static_cast<kGStorageType>(type) : kStorageNone;
+}
+
+// Adding
+
+bool PLCentralStorageWrapper::addItem(const std::string& key, int count) { return addItem(key, count, {}, false, 0); }
+
+bool PLCentralStorageWrapper::addItem(const std::string& key, int count, Point point, bool animate, float duration) {
+    if (count < 1 || !VGObject::getObjectForKey(key)) return false;
+    store(key, count);
+    if (animate) playAnimation(key, count, point, false, duration, false);
+    return true;
+}
+
+bool PLCentralStorageWrapper::checkAndAddItem(const std::string& key, int count, Point point, bool animate) {
+    return checkCapacityForItem(key, count, point) && addItem(key, count, point, animate, 0.7f);
+}
+
+bool PLCentralStorageWrapper::checkCapacityForItem(const std::string& key, int count, Point point) {
+    const kGStorageType type = getStorageType(key);
+    const PLStorageBaseManager* manager = managerOf(type);
+    if (count < 1 || !manager) return false;
+    if (manager->getAvailableStorageCount() >= count) return true;
+    showAddItemErrorDialogue(type, point, key);
+    return false;
+}
+
+void PLCentralStorageWrapper::showAddItemErrorDialogue(kGStorageType type, Point, const std::string& key) {
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    const bool barn = type == kStorageBarn;
+    const PLUIObject* selected = controller->getSelectedObject();
+    if (selected && selected->getObjectType() == kObjectMaker) {
+        // The maker's window stays open, with a line of text above it.
+        const Node* labels = PLControlLayer::sharedControlLayer(true)->getContainerNode();
+        if (labels && labels->getChildByTag(BUBBLE_LABEL_TAG)) return;
+        const Size window = Director::shared()->getWindowSize();
+        const std::string text = type == kStorageNone ? "" : WTLocaleManager::sharedInstance()->getValueForKey(barn ? "BARN_FULL_BUBBLE_MESSAGE" : "SILO_FULL_BUBBLE_MESSAGE");
+        controller->addBubbleLabel(text, {std::max(window.width / 2, 480.0f), std::max(window.height / 2, 310.0f)}, 0, 220, true, {255, 255, 255}, false);
+    } else {
+        PLControlLayer::sharedControlLayer(true)->openStorageFullPanel(type);
+    }
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logStorageFullEventId(barn ? "BARNFULL" : "SILOFULL", type, key);
+}
+
+// Taking and counting
+
+bool PLCentralStorageWrapper::consumeItemForKey(const std::string& key, int count, Point point) {
+    PLStorageBaseManager* manager = managerOf(getStorageType(key));
+    if (!manager || !manager->consumeItemForKey(key, count)) return false;
+    if (!(point == Point{0, 0})) makeRef<PLUIDrop>(PLUtil::getThumnailImagePath(key))->consumedItemsAnimation(count, point);
+    return true;
+}
+
+int PLCentralStorageWrapper::getCountForKey(const std::string& key) const {
+    if (!VGObject::getObjectForKey(key)) return UNKNOWN;
+    const PLStorageBaseManager* manager = managerOf(getStorageType(key));
+    return manager ? manager->getCountForKey(key) : 0;
+}
+
+// Flights
+
+void PLCentralStorageWrapper::playAnimation(VGObject* product, int count, Point point, int effect, float duration) {
+    if (!product || count < 1) return;
+    makeRef<PLBezierEffectControlLayer>()->createBezierStars(point, count, effect, VGLoadUtil::getResourcePath(product, product->getResourceCheckPath(1)), duration);
+}
+
+void PLCentralStorageWrapper::playAnimation(const std::string& key, int count, Point point, bool, float duration, bool add) {
+    if (count < 1) return;
+    if (add) store(key, count);
+    playAnimation(VGObject::getObjectForKey(key), count, point, flightOf(getStorageType(key)), duration);
+}
+
+// Lists
+
+WTArray* PLCentralStorageWrapper::getUnlockedStorageItemModelsTillLevelR(int level, const std::string& storageId, bool categoryFive) const {
+    std::string categories;
+    for (const char category : std::string(storageId != BARN_ID ? "23" : categoryFive ? "1456" : "146"))
+        categories += (categories.empty() ? "[" : ",") + std::string("{\"store_key\":3,\"category_key\":") + category + "}";
+    const Ref<WTArray> products = Ref<WTArray>::adopt(PLUtil::getUnlockedProductsTillLevelR(level, categories + "]"));
+    const float version = WTUtil::getBundledVersion();
+    Ref<WTArray> models = makeRef<WTArray>();
+    for (std::size_t i = 0; products && i < products->count(); ++i) {
+        const auto* product = products->getValueAtIndex<VGProduct>(i);
+        if (!product || !PLUtil::doVersionExistsBetween(version, product->getMinVersion(), product->getMaxVersion())) continue;
+        models->addValue(makeRef<PLStorageItemModel>(product->getKey(), getCountForKey(product->getKey()), BARN_ID, ""));
+    }
+    return models.detach();
+}

@@ -1,9 +1,245 @@
 #include "PLResourceChecker.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLFarmManager.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLLayer.h"
+#include "PLMainController.h"
+#include "PLMakerOperationModel.h"
+#include "PLNotEnoughCurrencyPopUp.h"
+#include "PLPopUpManager.h"
+#include "PLResourceNeedPopUpLayer.h"
+#include "PLResourceNeededInfo.h"
+#include "PLSavePause.h"
+#include "PLUseLastCrop.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "PLVGBarnProduct.h"
+#include "PLVGInputInfo.h"
+#include "PLVGTicketItem.h"
+#include "VGBuyBucket.h"
+#include "WTArray.h"
+#include "WTLocaleManager.h"
+#include "WTMap.h"
 
-bool PLResourceChecker::checkResourcesAvailablity(const std::string&, int, const std::string&) { NOT_BUILT_YET(); return false; }
-bool PLResourceChecker::canPurchaseItemWithPrice(int, int, bool, bool) { NOT_BUILT_YET(); return true; }
-bool PLResourceChecker::canPurchaseItemWithTicketCost(const WTMap*, bool, bool) { NOT_BUILT_YET(); return true; }
-void PLResourceChecker::performPurchaseActionWithPrice(int, int, const std::string&, bool) { NOT_BUILT_YET(); }
-void PLResourceChecker::performPurchaseActionWithTicketCost(const WTMap*, const std::string&, bool) { NOT_BUILT_YET(); }
+#include <algorithm>
+#include <cstdint>
+#include <limits>
+
+namespace {
+
+constexpr int NOT_ENOUGH_CURRENCY_TAG = 10006, RESOURCE_NEEDED_TAG = 10007, USE_LAST_CROP_TAG = 10008;
+
+PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+int saturated(std::int64_t value) { return static_cast<int>(std::clamp<std::int64_t>(value, 0, std::numeric_limits<int>::max())); }
+
+int held(int currency) {
+    switch (currency) {
+    case kPremiumGems: return player()->getBucks();
+    case kPremiumCoins: return player()->getCoins();
+    case kPremiumVouchers: return player()->getVouchers();
+    default: return 0;
+    }
+}
+
+void take(int amount, kGPremiumItemType currency, const std::string& event, const std::string& ticketKey = "") {
+    if (amount > 0) PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationSubtract, currency, event, ticketKey);
+}
+
+void show(PLBasePopUp* popUp, int tag) {
+    if (!popUp) return;
+    popUp->setTag(tag);
+    PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(popUp);
+}
+
+Ref<WTMap> inputsOf(const PLMakerOperationModel* operation) {
+    const auto* product = operation ? VGObject::get<PLVGBarnProduct>(operation->getMetaId()) : nullptr;
+    if (!product || !product->getInput()) return {};
+    Ref<WTMap> inputs = makeRef<WTMap>();
+    for (const auto& value : *product->getInput())
+        if (const auto* input = dynamic_cast<const PLVGInputInfo*>(value.get())) inputs->setInt(input->getId(), input->getQuantity());
+    return inputs;
+}
+
+}
+
+PLResourceChecker::PLResourceChecker(PLLayer* layer) : layer_(layer) {}
+PLResourceChecker::~PLResourceChecker() = default;
+
+// Prices
+
+int PLResourceChecker::getGemsForCoins(int coins) {
+    const std::int64_t rate = std::max(1, PLGameConstants::sharedGameConstants(true)->getGemsToCoinsConversion());
+    return saturated((std::max(0, coins) + rate - 1) / rate);
+}
+
+int PLResourceChecker::getGemsForVouchers(int vouchers) {
+    const std::int64_t rate = std::max(0, PLGameConstants::sharedGameConstants(true)->getVoucherToGemsConversion());
+    return saturated(std::max(0, vouchers) * rate);
+}
+
+bool PLResourceChecker::canPurchaseItemWithPrice(int price, int currency, bool showPopup, bool shortcut) {
+    const bool known = currency == kPremiumGems || currency == kPremiumCoins || currency == kPremiumVouchers;
+    if (!known || held(currency) >= price) return known;
+    if (currency == kPremiumVouchers || (currency == kPremiumCoins && shortcut)) {
+        offerCurrency(currency, price - held(currency));
+        return false;
+    }
+    return refuse(currency, showPopup);
+}
+
+void PLResourceChecker::performPurchaseActionWithPrice(int price, int currency, const std::string& event, bool shortcut) {
+    const PLSavePause pause = PLSavePause::begin();
+    const int missing = price - held(currency);
+    if (shortcut && missing > 0 && (currency == kPremiumCoins || currency == kPremiumVouchers)) {
+        take(currency == kPremiumCoins ? getGemsForCoins(missing) : getGemsForVouchers(missing), kPremiumGems, event + "SHORTCUT");
+        price = held(currency);
+    }
+    if (currency == kPremiumGems || currency == kPremiumCoins || currency == kPremiumVouchers) take(price, static_cast<kGPremiumItemType>(currency), event);
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+}
+
+bool PLResourceChecker::canPurchaseItemWithTicketCost(const WTMap* tickets, bool showPopup, bool) {
+    if (!tickets || tickets->count() == 0) return false;
+    const Ref<WTArray> missing = makeRef<WTArray>();
+    for (const auto& [key, unused] : *tickets) {
+        const int need = WTMap::getIntValueForKey(tickets, key, 0), has = key.empty() ? need : player()->getTicketsCountForMetaId(key);
+        if (has < need) missing->addValue(Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoForTicketR(key, need - has)));
+    }
+    if (missing->count() > 0 && showPopup) offer(missing, text("NOT_ENOUGH_TICKETS"));
+    return missing->count() == 0;
+}
+
+void PLResourceChecker::performPurchaseActionWithTicketCost(const WTMap* tickets, const std::string& event, bool shortcut) {
+    if (!tickets || tickets->count() == 0) return;
+    const PLSavePause pause = PLSavePause::begin();
+    const std::string reason = shortcut ? event + "SHORTCUT" : event;
+    std::int64_t gems = 0;
+    for (const auto& [key, unused] : *tickets) {
+        if (key.empty()) continue;
+        const int need = WTMap::getIntValueForKey(tickets, key, 0), has = player()->getTicketsCountForMetaId(key);
+        if (has < need) gems += Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoForTicketR(key, need - has))->getPrice();
+        take(std::min(has, need), kPremiumTickets, reason, key);
+    }
+    if (shortcut) take(saturated(gems), kPremiumGems, reason);
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+}
+
+bool PLResourceChecker::refuse(int currency, bool showPopup) const {
+    if (showPopup) show(PLNotEnoughCurrencyPopUp::getInstance(Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoR(currency))), NOT_ENOUGH_CURRENCY_TAG);
+    return false;
+}
+
+void PLResourceChecker::offerCurrency(int currency, int missing) const {
+    const bool coins = currency == kPremiumCoins;
+    const Ref<PLResourceNeededInfo> info = makeRef<PLResourceNeededInfo>();
+    info->setTitleText(text(coins ? "COINS_TEXT" : "VOUCHER_TEXT"));
+    info->setRequiredItemCount(missing);
+    info->setCurrency(coins ? getGemsForCoins(missing) : getGemsForVouchers(missing));
+    info->setRequireItemKey(coins ? PLResourceNeededInfo::COINS : PLResourceNeededInfo::VOUCHERS);
+    info->setBuyType(coins ? kPremiumNone : kPremiumVouchers);
+    if (layer_) info->setObjectPosition(layer_->getPosition());
+    const Ref<WTArray> infos = makeRef<WTArray>();
+    infos->addValue(info);
+    offer(infos, text(coins ? "RESOURCE_NEEDED_COIN_SHORT_MESSAGE_1" : "RESOURCE_NEEDED_VOUCHERS_SHORT_MESSAGE_1") + "\n" + text("RESOURCE_NEEDED_COIN_SHORT_MESSAGE_2"));
+}
+
+void PLResourceChecker::offer(const WTArray* infos, const std::string& message) const {
+    PLResourceNeedPopUpLayer* popUp = PLResourceNeedPopUpLayer::getInstance(infos, layer_);
+    if (popUp && message != DEFAULT_MESSAGE) popUp->setMessage(message);
+    show(popUp, RESOURCE_NEEDED_TAG);
+}
+
+// Goods
+
+bool PLResourceChecker::isCropKey(const std::string& key) { return key.starts_with("3_2_"); }
+
+bool PLResourceChecker::checkResourcesAvailablity(const WTMap* requirements, const std::string& message, bool ignoreLastCrop) {
+    if (!requirements || requirements->count() == 0) return false;
+    const PLMainController* controller = PLMainController::getMainController();
+    const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
+    const Ref<WTArray> lastCrops = makeRef<WTArray>(), missing = makeRef<WTArray>();
+    for (const auto& [key, unused] : *requirements) {
+        const int need = WTMap::getIntValueForKey(requirements, key, -1);
+        if (key.empty() || need < 1) continue;
+        const int has = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key));
+        const bool last = !ignoreLastCrop && has > 0 && need >= has && isCropKey(key) && !farms->isCropSeededOnPatch(key);
+        if (last || has < need) (last ? lastCrops : missing)->addValue(Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoR(key, need - has)));
+    }
+    // While seeds or feed are dragged that the player had at first, running out is no reason for a popup.
+    const bool quiet = message.empty() || (controller && !controller->isWindowShown());
+    if (!quiet && lastCrops->count() > 0) show(PLUseLastCrop::getInstance(lastCrops, layer_, requirements, message), USE_LAST_CROP_TAG);
+    else if (!quiet && missing->count() > 0) offer(missing, message);
+    return lastCrops->count() == 0 && missing->count() == 0;
+}
+
+bool PLResourceChecker::checkResourcesAvailablity(const PLMakerOperationModel* operation, const std::string& message) {
+    return checkResourcesAvailablity(inputsOf(operation), message, false);
+}
+
+bool PLResourceChecker::checkResourcesAvailablity(const std::string& key, int count, const std::string& message) {
+    const Ref<WTMap> requirement = makeRef<WTMap>();
+    requirement->setInt(key, count);
+    return checkResourcesAvailablity(requirement, message, false);
+}
+
+bool PLResourceChecker::deductItemsFromInventory(const WTMap* requirements, Point point) {
+    if (!requirements) return false;
+    PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
+    for (const auto& [key, unused] : *requirements)
+        if (!key.empty() && storage->getCountForKey(key) < WTMap::getIntValueForKey(requirements, key, -1)) return false;
+    const PLSavePause pause = PLSavePause::begin();
+    const float step = point == Point{0, 0} ? 0 : 50;             // (0, 0): without a drop
+    for (const auto& [key, unused] : *requirements) {
+        if (key.empty()) continue;
+        point.y += step;
+        storage->consumeItemForKey(key, WTMap::getIntValueForKey(requirements, key, -1), point);
+    }
+    return true;
+}
+
+bool PLResourceChecker::deductItemsFromInventory(const PLMakerOperationModel* operation, Point point) {
+    return deductItemsFromInventory(inputsOf(operation), point);
+}
+
+// What is missing
+
+PLResourceNeededInfo* PLResourceChecker::getResourceNeededInfoR(int currency) const {
+    const char* title = currency == kPremiumCoins ? "NOT_ENOUGH_COINS" : currency == kPremiumVouchers ? "NOT_ENOUGH_VOUCHERS" : "NOT_ENOUGH_GEMS";
+    const std::string name = text(currency == kPremiumCoins ? "COINS_TEXT" : currency == kPremiumVouchers ? "VOUCHER_TEXT" : "GEMS");
+    Ref<PLResourceNeededInfo> info = makeRef<PLResourceNeededInfo>();
+    info->setTitleText(text(title));
+    info->setMessageText(WTLocaleManager::sharedInstance()->getValueForKey("NOT_ENOUGH_CURRENCY", {name}));
+    info->setButtonText(WTLocaleManager::sharedInstance()->getValueForKey("BUY_MORE_CURRENCY", {name}));
+    info->setBuyType(static_cast<kGPremiumItemType>(currency));
+    if (layer_) info->setObjectPosition(layer_->getPosition());
+    return info.detach();
+}
+
+PLResourceNeededInfo* PLResourceChecker::getResourceNeededInfoR(const std::string& key, int count) const {
+    auto* product = VGObject::get<VGProduct>(key);
+    const int currency = PLUtil::getBuyCurrencyType(product);
+    const VGBuyBucket* price = product ? product->getBuyBucketForCurrency(currency) : nullptr;
+    Ref<PLResourceNeededInfo> info = makeRef<PLResourceNeededInfo>();
+    info->setTitleText(product ? product->getName() : "");
+    info->setRequiredItemCount(count);
+    info->setRequireItemKey(key);
+    info->setBuyType(static_cast<kGPremiumItemType>(currency));
+    info->setCurrency(price ? price->getAmount() : 0);
+    if (layer_) info->setObjectPosition(layer_->getPosition());
+    return info.detach();
+}
+
+PLResourceNeededInfo* PLResourceChecker::getResourceNeededInfoForTicketR(const std::string& key, int count) const {
+    const auto* ticket = VGObject::get<PLVGTicketItem>(key);
+    Ref<PLResourceNeededInfo> info = makeRef<PLResourceNeededInfo>();
+    info->setTitleText(ticket ? ticket->getName() : "");
+    info->setRequiredItemCount(count);
+    info->setRequireItemKey(key);
+    info->setBuyType(kPremiumTickets);
+    info->setCurrency(ticket ? ticket->getGemsCost() : 0);
+    return info.detach();
+}

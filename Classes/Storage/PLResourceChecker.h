@@ -1,22 +1,54 @@
-// Checks whether the player has what something needs, and offers the rest.
+// Tests and takes every price and every recipe. Works for one layer: when the player is short, the popup that
+// offers the rest answers that layer's resourceNeededCallback exactly once. Whoever pays has tested before.
 #pragma once
 
-#include "PLLayer.h"
 #include "WTObject.h"
+#include "engine/Geometry.h"
+#include "engine/Object.h"
 
 #include <string>
 
+class PLLayer;
+class PLMakerOperationModel;
+class PLResourceNeededInfo;
+class WTArray;
 class WTMap;
 
 class PLResourceChecker : public WTObject {
 public:
-    explicit PLResourceChecker(PLLayer* layer) : layer_(layer) {}
+    static constexpr const char* DEFAULT_MESSAGE = "default_msg";
+    explicit PLResourceChecker(PLLayer* layer);       // may be null
+    ~PLResourceChecker() override;
+
+    // Prices in a kGPremiumItemType. `shortcut` offers, and pays with, gems for the coins that are missing; missing
+    // vouchers are always offered. Pass the whole price.
+    bool canPurchaseItemWithPrice(int price, int currency, bool showPopup, bool shortcut);
+    void performPurchaseActionWithPrice(int price, int currency, const std::string& event, bool shortcut);
+    // Prices in tickets: ticket key to count
+    bool canPurchaseItemWithTicketCost(const WTMap* tickets, bool showPopup, bool unused = false);
+    void performPurchaseActionWithTicketCost(const WTMap* tickets, const std::string& event, bool shortcut);
+    // The gems that stand in for coins or vouchers, rounded up.
+    static int getGemsForCoins(int coins);
+    static int getGemsForVouchers(int vouchers);
+
+    // Goods: key to count. The message goes on the popup that offers the missing ones; without one there is no popup.
+    // A crop that is planted nowhere is not used up without a question, unless that is ignored.
+    bool checkResourcesAvailablity(const WTMap* requirements, const std::string& message, bool ignoreLastCrop);
+    bool checkResourcesAvailablity(const PLMakerOperationModel* operation, const std::string& message);
     bool checkResourcesAvailablity(const std::string& key, int count, const std::string& message);
-    bool canPurchaseItemWithPrice(int price, int currency, bool a, bool b);
-    bool canPurchaseItemWithTicketCost(const WTMap* tickets, bool a, bool b);
-    void performPurchaseActionWithPrice(int price, int currency, const std::string& event, bool shop);
-    void performPurchaseActionWithTicketCost(const WTMap* tickets, const std::string& event, bool shop);
+    // Takes all, or nothing when one of them is missing. They drop at the point, one above the other.
+    bool deductItemsFromInventory(const WTMap* requirements, Point point);
+    bool deductItemsFromInventory(const PLMakerOperationModel* operation, Point point);
+    static bool isCropKey(const std::string& key);
+
+    // What is missing; the caller owns it
+    PLResourceNeededInfo* getResourceNeededInfoR(int currency) const;
+    PLResourceNeededInfo* getResourceNeededInfoR(const std::string& key, int count) const;
+    PLResourceNeededInfo* getResourceNeededInfoForTicketR(const std::string& key, int count) const;
 
 private:
+    bool refuse(int currency, bool showPopup) const;
+    void offerCurrency(int currency, int missing) const;
+    void offer(const WTArray* infos, const std::string& message) const;
     Ref<PLLayer> layer_;
 };

@@ -4,6 +4,7 @@
 #include "PLGameState.h"
 #include "PLGridController.h"
 #include "PLOrdersManager.h"
+#include "PLSavePause.h"
 #include "PLStorage.h"
 #include "PLStorageItemModel.h"
 #include "PLVGStorageOperationProduct.h"
@@ -13,8 +14,6 @@
 #include <algorithm>
 
 namespace {
-
-constexpr int BARN = 1, SILO = 2;
 
 void refreshOrders() {
     if (PLOrdersManager* orders = PLGameState::sharedGameState(true)->getOrdersManager()) orders->updateOrdersBoard();
@@ -40,14 +39,14 @@ PLStorage* PLStorageBaseManager::firstStorage() const {
 void PLStorageBaseManager::persistData(PLStorageItemModel* item, const std::string& metaId) {
     const auto* product = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(metaId));
     const int type = product ? product->getStorageType() : 0;
-    if (type == BARN || type == SILO) PLDeltaManager::sharedDeltaManager(true)->addObject(item, type == BARN ? kObjectBarnItem : kObjectSiloItem);
+    if (type == kStorageBarn || type == kStorageSilo) PLDeltaManager::sharedDeltaManager(true)->addObject(item, type == kStorageBarn ? kObjectBarnItem : kObjectSiloItem);
 }
 
 void PLStorageBaseManager::addItem(const std::string& metaId, int count, const std::string& storageId) {
     if (count < 1) return;
     Ref<PLStorageItemModel> item = recordOf(storageId, metaId);
     if (item) {
-        item->setCount(std::min(item->getCount(), PLStorageItemModel::MOST - std::min(count, PLStorageItemModel::MOST)) + std::min(count, PLStorageItemModel::MOST));
+        item->setCount(item->getCount() + std::min(count, PLStorageItemModel::MOST));
     } else {
         PLGameState* state = PLGameState::sharedGameState(true);
         item = makeRef<PLStorageItemModel>(metaId, count, storageId, state->getClientId(false));
@@ -70,7 +69,8 @@ bool PLStorageBaseManager::deleteObject(const std::string& storageId, const std:
 bool PLStorageBaseManager::consumeItemForKey(const std::string& metaId, int count) {
     const WTArray* buildings = getStorageObjects();
     for (std::size_t i = 0; buildings && i < buildings->count(); ++i) {
-        if (!deleteObject(buildings->getValueAtIndex<PLStorage>(i)->getClientId(), metaId, count)) continue;
+        const auto* building = buildings->getValueAtIndex<PLStorage>(i);
+        if (!building || !deleteObject(building->getClientId(), metaId, count)) continue;
         refreshOrders();
         return true;
     }
@@ -84,8 +84,10 @@ int PLStorageBaseManager::getCountForStorageKey(const std::string& storageId, co
 
 int PLStorageBaseManager::getCountForKey(const std::string& metaId) const {
     const WTArray* buildings = getStorageObjects();
-    for (std::size_t i = 0; buildings && i < buildings->count(); ++i)
-        if (const int count = getCountForStorageKey(buildings->getValueAtIndex<PLStorage>(i)->getClientId(), metaId); count > 0) return count;
+    for (std::size_t i = 0; buildings && i < buildings->count(); ++i) {
+        const auto* building = buildings->getValueAtIndex<PLStorage>(i);
+        if (const int count = building ? getCountForStorageKey(building->getClientId(), metaId) : 0; count > 0) return count;
+    }
     return 0;
 }
 
@@ -117,10 +119,11 @@ void PLStorageBaseManager::addObject(PLStorageItemModel* item) {
     auto* filed = items->getValueForKey<PLStorageItemModel>(item->getMetaId());
     if (!filed) return items->setKeyValue(item->getMetaId(), item);
     if (item->getCount() == 0) return;
+    const PLSavePause pause = PLSavePause::begin();
     filed->setCount(std::max(filed->getCount(), item->getCount()));
     item->setCount(0);
+    if (item->getClientId() != filed->getClientId()) persistData(item, item->getMetaId());
     persistData(filed, filed->getMetaId());
-    persistData(item, item->getMetaId());
 }
 
 void PLStorageBaseManager::emptyStorage() { storages_->emptyMap(); }

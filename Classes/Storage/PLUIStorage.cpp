@@ -16,6 +16,6 @@ void PLUIStorage::applyBubbleEffect() {
 }
 
 void PLUIStorage::bubbleEffectCallback() {
-    PLControlLayer::sharedControlLayer(true)->openStoragePanel(getObjectType() == kObjectBarn ? 1 : 2, false);
+    PLControlLayer::sharedControlLayer(true)->openStoragePanel(getObjectType() == kObjectBarn ? kStorageBarn : kStorageSilo, false);
     bubbleEffectRunning_ = false;
 }

@@ -1,0 +1,54 @@
+// One thing that the player is short of, as the popups list it and sell it.
+#pragma once
+
+#include "PLTypes.h"
+#include "WTObject.h"
+#include "engine/Geometry.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <limits>
+#include <string>
+
+class PLResourceNeededInfo : public WTObject {
+public:
+    // Stand for currencies where a list names goods.
+    static constexpr const char* GEMS = "2_1_1";
+    static constexpr const char* COINS = "2_2_1";
+    static constexpr const char* VOUCHERS = "99_99_99";
+
+    const std::string& getEventId() const { return eventId_; }
+    void setEventId(const std::string& id) { eventId_ = id; }
+    const std::string& getTitleText() const { return title_; }
+    void setTitleText(const std::string& text) { title_ = text; }
+    const std::string& getMessageText() const { return message_; }
+    void setMessageText(const std::string& text) { message_ = text; }
+    const std::string& getButtonText() const { return button_; }
+    void setButtonText(const std::string& text) { button_ = text; }
+    // The price of one good or ticket; for coins and vouchers the gems that all the missing ones cost.
+    int getCurrency() const { return currency_; }
+    void setCurrency(int currency) { currency_ = currency; }
+    int getRequiredItemCount() const { return count_; }
+    void setRequiredItemCount(int count) { count_ = count; }
+    const std::string& getRequireItemKey() const { return key_; }
+    void setRequireItemKey(const std::string& key) { key_ = key; }
+    kGPremiumItemType getBuyType() const { return buyType_; }
+    void setBuyType(kGPremiumItemType type) { buyType_ = type; }
+    Point getObjectPosition() const { return position_; }
+    void setObjectPosition(Point position) { position_ = position; }
+
+    bool isGood() const { return buyType_ != kPremiumTickets && key_ != GEMS && key_ != COINS && key_ != VOUCHERS; }
+    // What all that is missing costs: the one price that is shown, tested and taken, in coins or in gems.
+    kGPremiumItemType getPriceType() const { return buyType_ == kPremiumCoins ? kPremiumCoins : kPremiumGems; }
+    int getPrice() const {
+        const bool each = buyType_ == kPremiumCoins || buyType_ == kPremiumGems || buyType_ == kPremiumTickets;
+        const std::int64_t price = each ? static_cast<std::int64_t>(currency_) * count_ : currency_;
+        return static_cast<int>(std::clamp<std::int64_t>(price, 0, std::numeric_limits<int>::max()));
+    }
+
+private:
+    std::string eventId_, title_, message_, button_, key_;
+    Point position_;
+    int currency_ = 0, count_ = 0;
+    kGPremiumItemType buyType_ = kPremiumNone;
+};

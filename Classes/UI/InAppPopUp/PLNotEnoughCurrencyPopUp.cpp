@@ -1,0 +1,5 @@
+#include "PLNotEnoughCurrencyPopUp.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLNotEnoughCurrencyPopUp* PLNotEnoughCurrencyPopUp::getInstance(const PLResourceNeededInfo*) { NOT_BUILT_YET(); return nullptr; }
