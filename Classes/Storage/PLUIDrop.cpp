@@ -4,10 +4,12 @@
 #include "PLMainController.h"
 #include "engine/Action.h"
 #include "engine/Label.h"
+#include "engine/Texture.h"
 
 #include <cmath>
 
 PLUIDrop::PLUIDrop(const std::string& imagePath) { setPicture(imagePath); }
+PLUIDrop::~PLUIDrop() = default;
 
 void PLUIDrop::consumedItemsAnimation(int count, Point point) {
     const PLMainController* controller = PLMainController::getMainController();

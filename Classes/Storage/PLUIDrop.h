@@ -8,6 +8,7 @@
 class PLUIDrop : public Sprite {
 public:
     explicit PLUIDrop(const std::string& imagePath);
+    ~PLUIDrop() override;
     void consumedItemsAnimation(int count, Point point);           // a point of the map layer
     void consumedAnimationCallback();
 };
