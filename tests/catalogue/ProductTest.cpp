@@ -67,7 +67,8 @@ std::string text(const WTMap* map) { return map ? WTJsonUtil::getStringFromMap(m
 
 template <class... T> std::string fields(const T&... values) {
     std::string all;
-    ((all += (all.empty() ? "" : ",") + text(values)), ...);
+    ((all += text(values) + ","), ...);
+    all.pop_back();
     return all;
 }
 
@@ -303,6 +304,118 @@ TEST_F(ProductTest, EveryRowAnswersItsColumnsInBothLanguages) {
         }
         EXPECT_GT(rows, 150);
     }
+}
+
+// What columns may hold besides the shipped rows: the change, the object it concerns, what its getter gives, the status.
+TEST_F(ProductTest, RowsAtTheEdgeOfWhatIsAllowed) {
+    struct Case { int store; const char* table; const char* change; const char* key; Column expected; int status = WTSqliteStatus::SUCCESS; };
+    constexpr int INVALID = WTSqliteStatus::INVALID_DATA;
+    const auto read = [](auto function, const char* value) {
+        return Column{value, [function](const VGObject& object) { return text(function(object)); }};
+    };
+#define OF(type, expression) [](const VGObject& object) { const auto& o = dynamic_cast<const type&>(object); return expression; }
+    const Case cases[] = {
+        {1, "cat1prods", "_min_version = 0.5, _max_version = 0", "1_1_1", read(OF(VGProduct, fields(o.getMinVersion(), o.getMaxVersion())), "1,-1")},
+        {1, "cat1prods", "_min_version = null, _max_version = null", "1_1_1", read(OF(VGProduct, fields(o.getMinVersion(), o.getMaxVersion())), "1,-1")},
+        {1, "cat1prods", "_name = null, _resource_info = '1,3,1,1|2,1,0,2'", "1_1_1",
+         read(OF(VGProduct, fields(o.getName(), o.getResourceVersion(1), o.isResourceLocal(2), o.getResourceExtension(2), o.getResourceVersion(5),
+                                   o.getResourceExtension(5), o.getResourceCheckPath(1), o.getResourceCheckPath(2))), ",3,0,2,-1,1,1_3.png,/2/")},
+        {1, "cat1prods", "_resource_info = null", "1_1_1", read(OF(VGProduct, o.getResourceCheckPath(1)), "1_-1.png")},
+        {1, "cat1prods", "_visible_to = '0|1|2'", "1_1_1", read(OF(VGProduct, o.isVisibleTo(1)), "0")},
+        {1, "cat1prods", "_visible_to = '2|1|2'", "1_1_1", read(OF(VGProduct, fields(o.isVisibleTo(2), o.isVisibleTo(3))), "1,0")},
+        {1, "cat1prods", "_buy_buckets = '2,-5,0,0'", "1_1_1", read(OF(VGProduct, o.getVisibleFromLevel()), "0"), INVALID},
+        {1, "cat1prods", "xp_ = 70000, is_movable = 2, is_fence = null", "1_1_1",
+         read(OF(PLVGDecorationProduct, fields(o.getXP(), o.getIsMovable(), o.getIsFence())), "4464,1,0")},
+        {1, "cat1prods", "price_rate_ = -0.5", "1_1_1", read(OF(VGProduct, o.isActive()), "1"), INVALID},
+        {1, "cat2prods", "animal_count = null, feed_info = null, path_points = ''", "1_2_2",
+         read(OF(PLVGHabitantProduct, fields(o.getLimitCount(), !o.getFeedInfo(), o.getPathPoints()->count())), "65535,1,0")},
+        {1, "cat2prods", "speedup_cost = '1,-5'", "1_2_2", read(OF(PLVGHabitantProduct, !o.getOutput()), "1"), INVALID},
+        {1, "cat5prods", "speedup_cost = '1,40000'", "1_5_1", read(OF(PLVGTreeProduct, !o.getOutput()), "1"), INVALID},
+        {1, "cat5prods", "speedup_cost = '1,12|2,7', output = '3,2,5,2|3,2,6,3'", "1_5_1",
+         read(OF(PLVGTreeProduct, fields(o.getSpeedupCurrencyType(), o.getSpeedupCost(), o.getOutputCount(), o.getOutputString())), "1,12,5,3_2_6")},
+        {1, "cat6prods", "slots_info = '1,10,5|1,-1,9|1,30,12'", "1_6_1", read(OF(PLVGMakerProduct, o.getSlotsInfo()->count()), "1"), INVALID},
+        {1, "cat7prods", "storage_upgrade_info = '1,100,3_4_1,1,3_4_2,1,3_4_3,1,0|2,1,a,1,b,1,c,1,0|2,200,a,1,b,1,c,1,2'", "1_7_1",
+         read(OF(PLVGStorageProduct, fields(o.getUpgradeInfo()->count(), o.getUpgradeForLevel(2)->getUpgradeCapacity(),
+                                            o.getUpgradeForLevel(1)->isImageUpdateRequired(), o.getUpgradeForLevel(2)->isImageUpdateRequired())), "2,200,0,1")},
+        {1, "cat7prods", "storage_upgrade_info = '2,200,a,1,b,1,c,1,0|3,250,3_4_1,2,3_4_2,-1,3_4_3,2,1'", "1_7_1",
+         read(OF(PLVGStorageProduct, o.getUpgradeInfo()->count()), "1"), INVALID},
+        {1, "cat8prods", "operations = '3,5,1|3,5,2', poly_points = null", "1_8_1",
+         read(OF(PLVGObstacleItem, fields(o.getOperations()->getId(), !o.getPolyPoints())), "3_5_1,1")},
+        {1, "cat9prods", "free_ad_cost = -1", "1_9_1", read(OF(PLVGRoadsideShopProduct, o.getSaleDeleteCost()), "1"), INVALID},
+        {1, "cat12prods", "purchase_ticket_cost = '{\"2_11_1\":-1}'", "1_12_1", read(OF(PLVGPetProduct, !o.getAutonomousStates()), "1"), INVALID},
+        {2, "cat1items", "display_order = null, price_tier = null, min_version = 0.5, max_version = 0", "2_1_1",
+         read(OF(PLVGInAppItem, fields(o.getDisplayOrder(), o.getPriceTier(), o.getMinmumVersion(), o.getMaximumVersion())), "999,-1,1,-1")},
+        {2, "cat1items", "value = 4.5, available_sale_values = '{\\\"20\\\":3.99}', available_sale_sku = '10,20'", "2_1_1",
+         read(OF(PLVGInAppItem, fields(o.getOfferValueForRate(20), o.getOfferValueForRate(50), o.isSaleSKUAddedForSalePercent(20),
+                                       o.isSaleSKUAddedForSalePercent(50))), "3.99,4.5,1,0")},
+        {2, "cat3items", "description = 'Harvest _ crops in - minutes', count = '1,10|2,25', stage_timer = null", "2_3_1",
+         read(OF(PLVGQuestItem, o.getDescription(2) + "; " + o.getDescription(3)), "Harvest 25 crops in - minutes; Harvest 0 crops in - minutes")},
+        {2, "cat3items", "description = '_ in -', count = '1,10', stage_timer = '1,5'", "2_3_1", read(OF(PLVGQuestItem, o.getDescription(1)), "10 in 5")},
+        {2, "cat5items", "invite_constants = null, npc_constants = '[', mine_constants = '{\\\"a\\\":1}'", "2_5_1",
+         read(OF(PLVGGameConstants, fields(o.getInviteConstants()->count(), !o.getNPCConstants(), o.getMoleMineConstants())), R"(0,1,{"a":1})")},
+        {2, "cat5items", "train_order_constants = '{\"train_shortcut_cost\":-1}'", "2_5_1",
+         read(OF(PLVGGameConstants, !o.getPeddlerConstants() && !o.getMoleMineConstants()), "1"), INVALID},
+        {2, "cat9items", "start_time = '', probabilities = '[{\"meta_id\":\"0\",\"probability\":1}]'", "2_9_1",
+         read(OF(PLVGGiftCatalogItem, fields(o.isTimeBase(), Ref<WTMap>::adopt(o.getGiftItemInfoR())->count())), "0,0")},
+        {2, "cat9items", "probabilities = '[{\"meta_id\":\"3_5_1\",\"probability\":0.5,\"type\":1,\"quantity\":2}]'", "2_9_1",
+         read(OF(PLVGGiftCatalogItem, text(Ref<WTMap>::adopt(o.getGiftItemInfoR()).get())), R"({"meta_id":"3_5_1","quantity":2,"type":1})")},
+        {2, "cat10items", "gems_amount = '[5,10,15]', premium_cost_list = null", "2_10_1",
+         read(OF(PLVGDailyLoginBonus, fields(o.getGemsAmountAtLevel(1), o.getGemsAmountAtLevel(7), o.getGemsAmountAtLevel(-1), o.getcostForMove(0))), "10,15,5,0")},
+        {2, "cat10items", "premium_cost_list = '[5,-1,8]'", "2_10_1", read(OF(VGObject, o.getID()), "1"), INVALID},
+        {2, "cat11items", "gems_cost = -1", "2_11_1", read(OF(VGObject, o.getID()), "1"), INVALID},
+        {3, "cat1prods", "input = null, parent_key = null", "3_1_1", read(OF(PLVGBarnProduct, fields(!o.getInput(), o.getParentKey())), "1,")},
+        {3, "cat2prods", "sell_price_range_ = '5,-1,9'", "3_2_1", read(OF(PLVGCropProduct, fields(o.getDescription(), o.getTotalStates())), ",3"), INVALID},
+        {3, "cat2prods", "sell_price_range_ = '4'", "3_2_1",
+         read(OF(PLVGCropProduct, fields(o.getMinSellPrice(), o.getDefaultSellPrice(), o.getMaxSellPrice())), "4,0,0")},
+        {3, "cat2prods", "speedup_cost = '1,-2'", "3_2_1", read(OF(PLVGCropProduct, fields(o.getOutputCount(), o.getTotalStates())), "0,3"), INVALID},
+        {3, "cat5prods", "type = 2", "3_5_1", read(OF(PLVGObstacleProduct, fields(o.getProcessingTime(), o.getTrainOrderGroup(), o.getType())), "0,,2")},
+    };
+#undef OF
+    ASSERT_TRUE(loadCatalogue());
+    for (const Case& c : cases) {
+        std::filesystem::copy_file(assets() + std::to_string(c.store) + ".sqlite", VGLoadUtil::getStorePathForId(c.store), std::filesystem::copy_options::overwrite_existing);
+        WTSqliteStatus status;
+        const std::string id = std::string(c.key).substr(std::string(c.key).rfind('_') + 1);
+        open(c.store)->executeUpdateQuery("update store" + std::to_string(c.store) + c.table + " set " + c.change + " where _id = " + id, status);
+        ASSERT_TRUE(status.isSuccess()) << status.getMessage() << c.change;
+        const VGCatalogueReading reading;
+        EXPECT_EQ(PLVGStores::populate(c.store), c.status) << c.change;
+        const VGObject* object = VGObject::getObjectForKey(c.key);
+        ASSERT_TRUE(object) << c.key;
+        EXPECT_EQ(c.expected.read(*object), c.expected.name) << c.change;
+    }
+}
+
+TEST_F(ProductTest, CategoriesChooseByLevel) {
+    ASSERT_TRUE(loadCatalogue());
+    const auto keys = [](WTMapI* owned) {
+        const auto map = Ref<WTMapI>::adopt(owned);
+        std::string all = map ? "" : "none";
+        for (const auto& [id, item] : map ? *map : *makeRef<WTMapI>()) all += std::to_string(id) + " ";
+        return all;
+    };
+    const auto* crops = dynamic_cast<const VGCategory*>(VGObject::getCategory(3, 2));
+    std::string expected;
+    for (const auto& [id, item] : *crops->getItems())
+        if (static_cast<const VGProduct*>(item.get())->getVisibleFromLevel() <= 4) expected += std::to_string(id) + " ";
+    EXPECT_EQ(keys(crops->getProductsTillLevelN(4)), expected);
+    EXPECT_EQ(keys(crops->getActiveProductsBetweenLevels(4, 0)), expected);
+    EXPECT_EQ(keys(crops->getProductsTillLevelN(0)), "none");
+    EXPECT_EQ(keys(crops->getActiveProductsBetweenLevels(1, 1)), "1 ");
+}
+
+// A category that the game does not know
+TEST_F(ProductTest, UnknownCategoriesStayEmpty) {
+    ASSERT_TRUE(loadCatalogue());
+    for (const int store : {1, 2, 3}) {
+        WTSqliteStatus status;
+        const std::string table = "store" + std::to_string(store) + "cats";
+        open(store)->executeInsertQuery("insert into " + table + " select 13, _name, _name_fr, _resource_info, 0 from " + table + " where _id = 1", status);
+        const VGCatalogueReading reading;
+        EXPECT_EQ(PLVGStores::populate(store), WTSqliteStatus::SUCCESS);
+        EXPECT_EQ(dynamic_cast<const VGCategory*>(VGObject::getCategory(static_cast<unsigned>(store), 13))->getItems()->count(), 0u);
+    }
+    EXPECT_EQ(PLVGStores::populate(4), WTSqliteStatus::SUCCESS);
 }
 
 }

@@ -75,6 +75,7 @@ sqlite3_stmt* WTSqliteDbManager::execSelectQuery(const std::string& sql, const s
 }
 
 void WTSqliteDbManager::select(const std::string& sql, WTSqliteStatus& status, const std::function<void(sqlite3_stmt*)>& read) {
+    const bool failedBefore = !status.isSuccess();
     const Statement statement(execSelectQuery(sql), sqlite3_finalize);
     if (status_.isSuccess()) {
         while (statement && step(statement.get())) {
@@ -86,7 +87,7 @@ void WTSqliteDbManager::select(const std::string& sql, WTSqliteStatus& status, c
     if (!status_.isSuccess() && status.getCode() != WTSqliteStatus::INVALID_DATA) status = status_;
     if (status.isSuccess()) return;
     status_.setCode(status.getCode() == WTSqliteStatus::INVALID_DATA ? WTSqliteStatus::INVALID_DATA : WTSqliteStatus::SELECT_FAILED);
-    WTLog::log("\n DEBUG: A select on %s failed with status %d %s", path_.c_str(), status.getCode(), status.getMessage().c_str());
+    if (!failedBefore) WTLog::log("\n DEBUG: A select on %s failed with status %d %s", path_.c_str(), status.getCode(), status.getMessage().c_str());
 }
 
 std::optional<std::string> WTSqliteDbManager::getFirstValue(const std::string& sql, const std::vector<std::string>& values, WTSqliteStatus& status) {
