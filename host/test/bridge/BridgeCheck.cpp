@@ -1,7 +1,13 @@
 // An application that talks to the real Java side in place of the game: device facts, encodings, files,
-// requests to the local server, the store, e-mail, the web view. Its label tells the script
+// requests to the local server, e-mail, the web view, and the loader with all its files. Its label tells the script
 // tests/scripts/bridge.txt how it went.
 #include "LayerWebView.h"
+#include "PLConfigObject.h"
+#include "PLVGStores.h"
+#include "VGConnectObject.h"
+#include "VGGameLoader.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
 #include "VXNSocialWrapper.h"
 #include "WTEmailWrapper.h"
 #include "WTFileUtil.h"
@@ -9,10 +15,12 @@
 #include "WTJsonUtil.h"
 #include "WTLocalNotificationWrapper.h"
 #include "WTMap.h"
+#include "WTMapI.h"
 #include "WTNetworkHandler.h"
 #include "WTRequestDownloader.h"
 #include "WTRequestFetcher.h"
 #include "WTServerDigest.h"
+#include "WTUserDefaults.h"
 #include "WTUtil.h"
 
 #include "engine/Application.h"
@@ -27,7 +35,8 @@
 namespace {
 
 // Each step starts the next one from its answer; what went wrong is listed on the screen.
-class BridgeCheck : public Layer, public WTNetworkHandlerDelegate, public WTEmailResponseDelegate, public WebViewDelegate {
+class BridgeCheck : public Layer, public WTNetworkHandlerDelegate, public WTEmailResponseDelegate, public WebViewDelegate,
+                    public VGGameLoaderDelegate, public VGRequestHandlerDelegate {
 public:
     BridgeCheck() {
         label_ = Label::create("", "Arial", 24, {900, 600});
@@ -89,7 +98,35 @@ public:
     void webViewRemoved() override {
         check(step_ == "web view", "web view in its turn");
         page_ = nullptr;
-        step_ = "end";
+        step_ = "loading";
+        const Ref<WTMapI> stores = makeRef<WTMapI>();
+        for (int store = 1; store <= 3; ++store) stores->setInt(store, store);
+        VGGameLoader::sharedInstance()->configure(kLanguageEnglish, stores, makeRef<PLConfigObject>(), makeRef<VGConnectObject>());
+        VGGameLoader::sharedInstance()->startLoading(this);
+    }
+
+    // The loader; from its end on requests are signed
+
+    void gameLoaderFailed(VGGameLoader*, const std::string& message, int code) override { check(false, "loading: " + std::to_string(code) + " " + message); }
+    void gameLoaderProgress(VGGameLoader*, kVGGameLoaderState) override {}
+    int startStorePopulateForStore(int store) override { return PLVGStores::populate(store); }
+    void gameLoaderSuccess(VGGameLoader*) override {
+        step_ = "signed fetch";
+        gameRequest_ = makeRef<VGRequestHandler>(this, "user/1001/gamestate", 1);
+        gameRequest_->start(nullptr);
+    }
+
+    void vgRequestFailed(VGRequestHandler*, int code) override { check(false, step_ + " failed with " + std::to_string(code)); }
+    void vgRequestSucess(VGRequestHandler* request) override {
+        const Ref<WTMap> farm = request->getResponse()->getResponseMap();
+        if (step_ == "signed fetch") {
+            check(farm && farm->getValueForKey<WTMap>("data"), "the player's farm from the server");
+            step_ = "signed post";
+            gameRequest_ = makeRef<VGRequestHandler>(this, "user/1001/gamestate", 2, kWTRequestMethodPost);
+            gameRequest_->start(farm);
+            return;
+        }
+        check(farm && farm->getValueForKey<WTMap>("server_updates"), "the answer to a posted farm");
         label_->setString(problems_.empty() ? "The bridge holds" : "Broken: " + problems_);
     }
 
@@ -141,11 +178,13 @@ private:
     Ref<Label> label_;
     Ref<WTNetworkHandler> handler_, cancelled_;
     Ref<LayerWebView> page_;
+    Ref<VGRequestHandler> gameRequest_;
     std::string step_, problems_;
 };
 
 class BridgeApplication : public Application {
 public:
+    ~BridgeApplication() override { WTUserDefaults::purge(); }   // waits until they are written
     bool applicationDidFinishLaunching() override {
         Scene* scene = Scene::create();
         const Ref<BridgeCheck> check = makeRef<BridgeCheck>();
