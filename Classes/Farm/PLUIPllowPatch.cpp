@@ -4,6 +4,7 @@
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLCropUI.h"
+#include "PLCustomClassLoader.h"
 #include "PLDeltaManager.h"
 #include "PLEventConfigDoubleCoinsEvent.h"
 #include "PLEventManagerContainer.h"
@@ -14,7 +15,7 @@
 #include "PLGameState.h"
 #include "PLLevelController.h"
 #include "PLMainController.h"
-#include "PLOperation.h"
+#include "PLPllowPatchOperation.h"
 #include "PLQuestManager.h"
 #include "PLResourceChecker.h"
 #include "PLTutorialManager.h"
@@ -22,6 +23,7 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "PLVGCropProduct.h"
+#include "LayerPanZoom.h"
 #include "Settings.h"
 #include "SoundManager.h"
 #include "VGGameLoader.h"
@@ -35,10 +37,12 @@
 #include <algorithm>
 #include <utility>
 
+LAYOUT_CLASS(PLCropUI);
+
 namespace {
 
 constexpr Point ANCHOR{0.51f, -0.05f};
-constexpr int STILL = 100, PLANT = 1, HARVEST = 2, CROP_EVENT = 3, CROPS = 2;
+constexpr int STILL = 100, CROP_EVENT = 3, CROPS = 2, TO_SILO = 4;
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
@@ -198,27 +202,27 @@ void PLUIPllowPatch::sow(const std::string& key, bool logPlant) {
 }
 
 int PLUIPllowPatch::handleCollisionOnObject(int operationType, PLOperation* operation, const std::string& key) {
-    if (harvesting_) return 1;
-    if (patch()->getCurrentstate() == kPatchEmpty && operationType == PLANT) {
+    if (harvesting_) return kResultNothing;
+    if (patch()->getCurrentstate() == kPatchEmpty && operationType == kPllowPlant) {
         PLSavePause pause = PLSavePause::begin();
         setCropKey(key);
         if (PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(key, 1, getPosition())) {
             sow(key, false);
-            return 2;
+            return kResultDone;
         }
         analytics()->logHarvestOrFeedEvent("CROPPLANT", "crop_id", "crop_num");
         // Seeds that ran out during the drag end it quietly; one that began without any is offered more.
         if (PLMainController::sharedMainController(true)->isWindowShown()) seedPause_ = std::move(pause);
         if (operation) operation->hideOperationSprite();
         PLResourceChecker(this).checkResourcesAvailablity(key, 1, WTLocaleManager::sharedInstance()->getValueForKey("MESSAGE_NOT_ENOUGH_CROPS"));
-        return 3;
+        return kResultShort;
     }
-    if (patch()->getCurrentstate() == kPatchPlanted && operationType == HARVEST) {
-        if (harvestCrop()) return 2;
+    if (patch()->getCurrentstate() == kPatchPlanted && operationType == kPllowHarvest) {
+        if (harvestCrop()) return kResultDone;
         if (operation) operation->hideOperationSprite();
-        return 4;
+        return kResultRefused;
     }
-    return 1;
+    return kResultNothing;
 }
 
 void PLUIPllowPatch::resourceNeededCallback(bool done, int) {
@@ -266,15 +270,24 @@ void PLUIPllowPatch::finishHarvest(bool animate) {
     const Ref<PLVGCropProduct> crop = patch()->getCropProduct();
     patch()->setCropKey("");
     setHarvestTime(0);
-    if (crop) {
-        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(crop->getCompletionXp(), getPosition() + Point{-15, 30});
-        if (animate) PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(crop, crop->getOutputCount(), getPosition() + Point{15, 30}, 4, 0.7f);
-    }
-    if (animate) setStaticImage(0);
+    setStaticImage(0);
+    if (!crop) return;
+    PLLevelController* levels = PLLevelController::sharedPLLevelController(true);
+    if (!animate) return levels->updateUserExperience(crop->getCompletionXp());
+    levels->updateExperienceLevel(crop->getCompletionXp(), getPosition() + Point{-15, 30});
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(crop, crop->getOutputCount(), getPosition() + Point{15, 30}, TO_SILO, 0.7f);
+}
+
+void PLUIPllowPatch::finishHarvests() {
+    const PLMainController* controller = PLMainController::getMainController();
+    const Node* map = controller ? controller->getMainLayer() : nullptr;
+    if (!map) return;
+    for (const Ref<Node>& view : map->getChildren())
+        if (auto* patch = dynamic_cast<PLUIPllowPatch*>(view.get())) patch->finishHarvest(false);
 }
 
 void PLUIPllowPatch::onExit() {
-    finishHarvest(false);                             // whoever leaves the farm keeps what was cut
+    finishHarvest(false);
     PLUIObject::onExit();
 }
 

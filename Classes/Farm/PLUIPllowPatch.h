@@ -18,11 +18,13 @@ public:
     // Shows what the model holds; again after every return to the game.
     void populteCropState(const std::string& unused = "");
     void pllowThePatch(const std::string& seedKey, bool logPlant);
-    // 1 nothing done, 2 done, 3 no seeds, 4 no room in the silo
+    // A pl_kOperationResult: short of seeds, refused when the silo is full.
     int handleCollisionOnObject(int operationType, PLOperation* operation, const std::string& key);
     bool harvestCrop();                               // false only when there is no room
-    // Completes a harvest that was begun; does nothing without one. Also called before the farm is left.
+    // Completes a harvest that was begun; does nothing without one.
     void finishHarvest(bool animate);
+    // For all fields, before the game is saved for good or another farm comes: what was cut counts, and only once.
+    static void finishHarvests();
     void playSiloAnimation() { finishHarvest(true); }
     void unscheduleSelectors();
 

@@ -46,6 +46,7 @@
 #include "PLTrainOrdersManager.h"
 #include "PLTreeRevivalManager.h"
 #include "PLTutorialManager.h"
+#include "PLUIPllowPatch.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "PLVoucherManager.h"
@@ -192,7 +193,11 @@ std::string PLGameState::getClientId(bool neighbour) {
 // The visit
 
 pl_kGameMode PLGameState::getGameMode() const { return impl_->mode; }
-void PLGameState::setGameMode(pl_kGameMode mode) { impl_->mode = mode; }
+void PLGameState::setGameMode(pl_kGameMode mode) {
+    if (mode != impl_->mode) PLUIPllowPatch::finishHarvests();       // what was begun here is recorded here
+    impl_->mode = mode;
+}
+
 int PLGameState::getFriendNeighborIndex() const { return impl_->friendIndex; }
 void PLGameState::setFriendNeighborIndex(int index) { impl_->friendIndex = index; }
 kGRoadSShopFriend PLGameState::getRSSFriendSelectedIndex() const { return impl_->shopFriend; }
@@ -295,6 +300,7 @@ void PLGameState::unscheduleResetGameSelectors() {
 
 // Before another farm is loaded: what belongs to the farm on the screen goes, the player stays.
 bool PLGameState::resetGameState() {
+    PLUIPllowPatch::finishHarvests();
     PLProfileImageManager::getSharedInstance(true)->removeAllDelegates();
     impl_->axes = impl_->dynamite = 0;
     PLDeltaManager::sharedDeltaManager(true)->resetDeltaManager();

@@ -388,6 +388,7 @@ void PLMainController::removeFarmViews() {
 void PLMainController::performGamePauseTasks() {
     PLGameState* state = PLGameState::sharedGameState(true);
     putDownMovingObject();
+    PLUIPllowPatch::finishHarvests();
     removeAttributeWindow(true);
     WTLog::log("\n LOG: ===post GS");
     state->getGameStateHandler()->saveNow();          // away from home too: the saved game is always the own one
@@ -395,6 +396,7 @@ void PLMainController::performGamePauseTasks() {
 
 void PLMainController::flushMainController() {
     const Ref<PLMainController> self(this);
+    PLUIPllowPatch::finishHarvests();
     unscheduleEventSchedulers();
     Director::shared()->scheduler()->unscheduleAll(this);
     movingObject_ = nullptr;                          // whoever leaves the farm has put it down before

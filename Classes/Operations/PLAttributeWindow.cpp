@@ -3,6 +3,7 @@
 #include "LayerPanZoom.h"
 #include "PLAnimalOperationController.h"
 #include "PLCropOperationController.h"
+#include "PLCustomClassLoader.h"
 #include "PLDecorationOperationController.h"
 #include "PLDeleteObjectConfirm.h"
 #include "PLGameState.h"
@@ -33,6 +34,8 @@
 
 #include <algorithm>
 #include <array>
+
+LAYOUT_CLASS(PLAttributeWindow);
 
 namespace {
 

@@ -1,5 +1,99 @@
 #include "PLUseLastCrop.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameState.h"
+#include "PLLayer.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLResourceChecker.h"
+#include "PLResourceNeededInfo.h"
+#include "PLUtil.h"
+#include "WTArray.h"
+#include "WTLocaleManager.h"
+#include "WTMap.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "engine/TouchDispatcher.h"
 
-PLUseLastCrop* PLUseLastCrop::getInstance(const WTArray*, PLLayer*, const WTMap*, const std::string&) { NOT_BUILT_YET(); return nullptr; }
+#include <algorithm>
+#include <utility>
+
+LAYOUT_CLASS(PLUseLastCrop);
+
+static constexpr int TOUCH_PRIORITY = -132;
+static constexpr float HALF_A_PLACE = 92;
+
+PLUseLastCrop::PLUseLastCrop() = default;
+PLUseLastCrop::~PLUseLastCrop() = default;
+PLUseLastCrop* PLUseLastCrop::create() { return createObject<PLUseLastCrop>(); }
+
+PLUseLastCrop* PLUseLastCrop::getInstance(const WTArray* crops, PLLayer* delegate, const WTMap* requirements, const std::string& message) {
+    auto* popUp = LayoutReader().read<PLUseLastCrop>("PLUseLastCrop.ccbi");
+    if (!popUp) return nullptr;
+    popUp->delegate_ = delegate;
+    popUp->requirements_ = requirements;
+    popUp->setTouchEnabled(true);
+    popUp->buttonsMenu_->setTouchPriority(TOUCH_PRIORITY);
+    PLUtil::exactFitResolution(popUp->backgroundSprite_);
+    popUp->renderImages(crops);
+    popUp->setTexts(message);
+    return popUp;
+}
+
+void PLUseLastCrop::setTexts(const std::string& message) {
+    const WTLocaleManager* texts = WTLocaleManager::sharedInstance();
+    message_ = message == PLResourceChecker::DEFAULT_MESSAGE ? texts->getValueForKey("MESSAGE_USE_LAST_CROP") : message;
+    descLabel_->setString(message_);
+    titleLabel_->setString(texts->getValueForKey("WARNING_LABEL"));
+}
+
+// One in the middle; a second goes to its left, a third to its right. Two stand half a place further right.
+void PLUseLastCrop::renderImages(const WTArray* crops) {
+    const std::size_t count = crops ? crops->count() : 0, shown = count % 3 == 0 ? std::min<std::size_t>(count, 3) : count % 3;
+    for (std::size_t i = 0; i < shown; ++i) {
+        if (const auto* crop = crops->getValueAtIndex<PLResourceNeededInfo>(i)) pictures_[i]->setPicture(PLUtil::getThumnailImagePath(crop->getRequireItemKey()));
+        pictures_[i]->setVisible(true);
+        if (shown == 2) pictures_[i]->setPositionX(pictures_[i]->getPositionX() + HALF_A_PLACE);
+    }
+}
+
+// Answers
+
+void PLUseLastCrop::answer(bool done) {
+    if (const Ref<PLLayer> delegate = std::exchange(delegate_, nullptr)) delegate->resourceNeededCallback(done, 0);
+}
+
+void PLUseLastCrop::cancelButtonPressed() { PLGameState::sharedGameState(true)->getPopUpManager()->removeCurrentPopUp(); }
+
+// Also by the back key, or when all popups close.
+void PLUseLastCrop::removePopUp() {
+    const Ref<PLUseLastCrop> alive(this);
+    removeFromParent();
+    answer(false);
+}
+
+void PLUseLastCrop::confirmButtonPressed() {
+    const Ref<PLUseLastCrop> alive(this);
+    Ref<PLLayer> delegate = std::exchange(delegate_, nullptr);        // closing is no answer here
+    PLGameState::sharedGameState(true)->getPopUpManager()->removeCurrentPopUp();
+    if (!delegate) return;
+    PLMainController::sharedMainController(true)->setWindowShown(true);       // what else is missing is offered
+    const bool nothingAsked = !requirements_ || requirements_->count() == 0;
+    const bool enough = !nothingAsked && PLResourceChecker(delegate).checkResourcesAvailablity(requirements_, message_, true);
+    if (enough || nothingAsked) delegate->resourceNeededCallback(enough, 0);
+}
+
+// Layout
+
+void PLUseLastCrop::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, TOUCH_PRIORITY, true); }
+
+bool PLUseLastCrop::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"descLabel", descLabel_}, {"titleLabel", titleLabel_}, {"useItemImg1", pictures_[0]}, {"useItemImg2", pictures_[1]},
+                                                  {"useItemImg3", pictures_[2]}, {"buttonsMenu_", buttonsMenu_}, {"backgroundSprite_", backgroundSprite_}});
+}
+
+MenuHandler PLUseLastCrop::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"cancelButtonPressed:", BIND(this, cancelButtonPressed)}});
+}

@@ -1,16 +1,47 @@
-// Warns before the last crops of a kind are used that is planted nowhere.
+// Warns before the last crops of a kind are used that grows on no field. Whoever asked for them hears exactly once
+// how it ended, on whichever way the warning closes.
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "engine/LayoutBinding.h"
 
+#include <array>
 #include <string>
 
+class Label;
+class Menu;
 class PLLayer;
+class Sprite;
 class WTArray;
 class WTMap;
 
-class PLUseLastCrop : public PLBasePopUp {
+class PLUseLastCrop : public PLBasePopUp, public MemberAssigner, public SelectorResolver {
 public:
+    static PLUseLastCrop* create();
+    // `crops` are PLResourceNeededInfos; `requirements` (key to count) are checked again when the player agrees. Null
+    // without its layout file.
     static PLUseLastCrop* getInstance(const WTArray* crops, PLLayer* delegate, const WTMap* requirements, const std::string& message);
-    void removePopUp() override { removeFromParent(); }
+    PLUseLastCrop();
+    ~PLUseLastCrop() override;
+
+    void confirmButtonPressed();
+    void cancelButtonPressed();
+    void removePopUp() override;
+
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(Touch*, Event*) override { return true; }       // nothing below hears a finger
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+private:
+    void setTexts(const std::string& message);
+    void renderImages(const WTArray* crops);
+    void answer(bool done);
+    Ref<PLLayer> delegate_;                           // until it was answered
+    Ref<const WTMap> requirements_;
+    std::string message_;
+    Ref<Label> descLabel_, titleLabel_;
+    std::array<Ref<Sprite>, 3> pictures_;
+    Ref<Menu> buttonsMenu_;
+    Ref<Sprite> backgroundSprite_;
 };

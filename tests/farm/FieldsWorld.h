@@ -1,0 +1,64 @@
+// The first farm with its six fields, and fingers that work on them through the action window.
+#pragma once
+
+#include "FarmWorld.h"
+#include "PLAttributeWindow.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLPllowPatchOperation.h"
+#include "PLUIPllowPatch.h"
+
+#include <vector>
+
+struct FieldsWorld : FarmWorld {
+    static constexpr const char* WHEAT = "3_2_1";
+    static constexpr const char* SICKLE = "0_0_0";
+
+    explicit FieldsWorld(GameStart start = {}) : FarmWorld(withWindow(std::move(start))) { lookAt({9, 19}); }
+
+    static std::vector<PLUIPllowPatch*> fields() {
+        std::vector<PLUIPllowPatch*> views;
+        for (const Ref<WTObject>& model : *farm()->getPatches())
+            views.push_back(dynamic_cast<PLUIPllowPatch*>(viewAt(static_cast<PLObject*>(model.get())->getLocation())));
+        return views;
+    }
+    static int held(const char* key) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key); }
+    static PLAttributeWindow* window() { return controller()->getAttributeWindow(); }
+    static std::vector<PLOperation*> operations() {
+        std::vector<PLOperation*> found;
+        if (window())
+            for (const Ref<Node>& child : window()->getChildren())
+                if (auto* operation = dynamic_cast<PLOperation*>(child.get())) found.push_back(operation);
+        return found;
+    }
+    static PLOperation* operation(const std::string& key) {
+        for (PLOperation* each : operations())
+            if (each->getKey() == key) return each;
+        ADD_FAILURE() << "the window offers no " << key;
+        return nullptr;
+    }
+
+    // The map scrolls the field into place when its window opens.
+    void open(const PLUIPllowPatch* field) {
+        tapCell(field->getObjectLocation());
+        seconds(0.5f);
+    }
+    static Point middleOf(const PLUIObject* field) { return pointOf({field->getObjectLocation().x - 1, field->getObjectLocation().y - 1}) + Point{0, -20}; }
+    void finger(TouchPhase phase, Point world, int id = 0) {
+        const Point at = Director::shared()->windowToFrame(world);
+        phase == TouchPhase::Began ? press(at.x, at.y, id) : phase == TouchPhase::Moved ? move(at.x, at.y, id) : lift(at.x, at.y, id);
+    }
+    // From the sprite in the window straight over the fields, one step each.
+    void swipe(const PLOperation* operation, const std::vector<PLUIPllowPatch*>& over, bool letGo = true) {
+        if (!operation) return;
+        Point at = operation->getParent()->convertToWorldSpace(operation->getPosition());
+        finger(TouchPhase::Began, at);
+        for (const PLUIPllowPatch* field : over) finger(TouchPhase::Moved, at = middleOf(field));
+        if (letGo) finger(TouchPhase::Ended, at);
+    }
+
+private:
+    static GameStart withWindow(GameStart start) {
+        start.window = true;
+        return start;
+    }
+};
