@@ -13,6 +13,7 @@
 #include <utility>
 
 Sprite::Sprite() { setAnchorPoint({0.5f, 0.5f}); }
+Sprite::~Sprite() = default;
 
 Sprite* Sprite::create() { return createObject<Sprite>(); }
 

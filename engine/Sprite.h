@@ -12,6 +12,7 @@ class Texture;
 class Sprite : public Node {
 public:
     Sprite();
+    ~Sprite() override;
     static Sprite* create();                                    // a holder without a picture
     static Sprite* create(std::string_view file);               // null when the file is missing
     static Sprite* create(Texture* texture);

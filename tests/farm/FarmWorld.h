@@ -152,9 +152,8 @@ protected:
         controller()->moveLayerToModelPoint(nullptr, cell, 0);
         frames(1);
     }
-    // A finger on a cell; touches come from the top left.
     void tapCell(GridPoint cell) {
-        const Point point = Director::shared()->windowToFrame(pointOf(cell));
+        const Point point = pointOf(cell);
         tap(point.x, point.y);
     }
 };

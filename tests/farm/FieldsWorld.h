@@ -43,8 +43,7 @@ struct FieldsWorld : FarmWorld {
         seconds(0.5f);
     }
     static Point middleOf(const PLUIObject* field) { return pointOf({field->getObjectLocation().x - 1, field->getObjectLocation().y - 1}) + Point{0, -20}; }
-    void finger(TouchPhase phase, Point world, int id = 0) {
-        const Point at = Director::shared()->windowToFrame(world);
+    void finger(TouchPhase phase, Point at, int id = 0) {
         phase == TouchPhase::Began ? press(at.x, at.y, id) : phase == TouchPhase::Moved ? move(at.x, at.y, id) : lift(at.x, at.y, id);
     }
     // From the sprite in the window straight over the fields, one step each.
