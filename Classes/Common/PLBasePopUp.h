@@ -1,15 +1,38 @@
-// The base of every popup: the popup stack shows and closes it through these two operations only.
+// The base of every popup. PLPopUpManager shows it and closes it: a popup never leaves the screen by itself, its
+// buttons ask the manager (PLPopUpManager::closePopUp), so that each way out takes the same road.
 #pragma once
 
 #include "engine/Layer.h"
 
+#include <initializer_list>
+
+class Menu;
+
 class PLBasePopUp : public Layer {
 public:
+    // Before the farm and the HUD. Popups that lie over others take a lower number.
+    static constexpr int PRIORITY = -132;
+
     // False while the popup waits for an answer from outside that will close or change it.
     virtual bool canBeRemoved() { return canBeRemoved_; }
-    // Takes the popup off the screen, and does what it does on leaving.
+    // Takes the popup off the screen, and does what it does on leaving. Called once, by the manager alone.
     virtual void removePopUp() = 0;
+    // The farm goes away below the open popup: nothing may follow. Who still waits for its answer gets it here.
+    virtual void abandonPopUp() { removeFromParent(); }
+
+    // A popup covers what lies beneath it: it takes every touch that none of its own buttons took.
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(Touch* touch, Event* event) override;
 
 protected:
+    // What every getInstance() does once its layout is read: touches on at the priority, the menus right before the
+    // popup itself, the body (the panel, anchored in its middle) fitted to the screen and growing in.
+    void setUp(Node* body, std::initializer_list<Menu*> menus, int priority = PRIORITY);
+    // True the first time only: for delegates that must hear exactly one answer.
+    bool takeAnswer();
     bool canBeRemoved_ = true;
+
+private:
+    int priority_ = PRIORITY;
+    bool answered_ = false;
 };

@@ -1,3 +1,5 @@
 #include "PLLayer.h"
 
-void PLLayer::resourceNeededCallback(bool, int) {}
+#include "WTLog.h"
+
+void PLLayer::resourceNeededCallback(bool, int) { WTLog::log("\n LOG: PLLayer::resourceNeededCallback "); }

@@ -29,7 +29,7 @@ bool FarmMapLayer::init() {
 // The topmost thing closes first; with nothing open the player is asked whether to leave.
 void FarmMapLayer::keyBackClicked() {
     PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
-    if (popUps && popUps->hasPopUps()) {
+    if (popUps && popUps->shouldRemovePopUp()) {
         if (popUps->canRemoveCurrentPopUp()) popUps->removeCurrentPopUp();
     } else if (popUps && popUps->isShowingStartupPopUp()) {
         if (popUps->canRemoveCurrentStartUpPopUp()) popUps->removeStartUpPopUp();

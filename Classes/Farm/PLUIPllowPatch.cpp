@@ -300,7 +300,7 @@ void PLUIPllowPatch::updateEventPointsOnHarvestForEvent() {
             else WTLog::log("\n LOG: a harvest counts for an event of which the player has no record");
             const int points = event->getEventPointsPerAction();
             PLMainController::sharedMainController(true)->updateAndLogCurrency(points, kOperationAdd, kPremiumEventPoints, "CROP_EVENT_POINTS");
-            makeRef<PLBezierEffectControlLayer>()->createBezierStars(getPosition() + Point{15, 30}, points, kPremiumEventPoints, "crop_event.png", 0.7f);
+            makeRef<PLBezierEffectControlLayer>()->createBezierStars(getPosition() + Point{15, 30}, points, kBezierEventPoints, "crop_event.png", 0.7f);
         }
     }
     patch()->removeEventInfo();

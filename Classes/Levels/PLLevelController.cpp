@@ -53,8 +53,6 @@ void PLLevelController::updateUserExperience(int xp) { gain(xp); }
 
 void PLLevelController::playAinmationOnUpdateExperience(int xp, Point from, int level, int userXp) {
     const Ref<PLBezierEffectControlLayer> stars = makeRef<PLBezierEffectControlLayer>();
-    stars->setRequiredTotalXps(needOf(level));
-    stars->setTotalXps(needOf(level));
     stars->setUserLevel(level);
     stars->setUserXps(userXp);
     stars->createBezierStars(from, xp, kBezierXp, "xpStar.png", 0.7f);

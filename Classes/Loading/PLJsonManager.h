@@ -7,4 +7,7 @@ class PLJsonManager : public WTObject {
 public:
     static PLJsonManager* sharedPLJsonManager();
     void performLanguageChangeTasks();
+    bool isDataPopulated() const;
+    void loadDataFromJson();
+    float getJsonVersion() const;
 };

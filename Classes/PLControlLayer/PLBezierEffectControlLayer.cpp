@@ -1,9 +1,105 @@
 #include "PLBezierEffectControlLayer.h"
 
-#include "engine/NotBuiltYet.h"
+#include "LayerPanZoom.h"
+#include "PLControlLayer.h"
+#include "PLGameState.h"
+#include "PLLevelManager.h"
+#include "PLMainController.h"
+#include "PLUIStar.h"
+#include "PLUser.h"
+#include "engine/Label.h"
+#include "engine/Random.h"
 
-void PLBezierEffectControlLayer::createBezierStars(Point, int, int, const std::string&, float) { NOT_BUILT_YET(); }
-void PLBezierEffectControlLayer::setRequiredTotalXps(int) { NOT_BUILT_YET(); }
-void PLBezierEffectControlLayer::setTotalXps(int) { NOT_BUILT_YET(); }
-void PLBezierEffectControlLayer::setUserLevel(int) { NOT_BUILT_YET(); }
-void PLBezierEffectControlLayer::setUserXps(int) { NOT_BUILT_YET(); }
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+constexpr int STAR_Z = 8, STAR_TAG = 101;
+constexpr Point ELSEWHERE{300, 560};
+PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
+
+}
+
+PLBezierEffectControlLayer::PLBezierEffectControlLayer() { init(); }
+
+Point PLBezierEffectControlLayer::targetOf(int type) {
+    switch (type) {
+    case kBezierCoins: return hud()->getCoinSpritePosition();
+    case kBezierGems: return hud()->getGemSpritePosition();
+    case kBezierXp: return hud()->getStarSpritePosition();
+    case kBezierBarn: return hud()->getBarnSpritePosition();
+    case kBezierSilo: return hud()->getSiloSpritePosition();
+    case kBezierShop: return hud()->getShopButtonPosition();
+    case kBezierTrainPoints: case kBezierEventPoints: return hud()->getTrainTrophiePosition();
+    case kBezierTickets: return hud()->getTicketSpritePosition();
+    default: return ELSEWHERE;
+    }
+}
+
+void PLBezierEffectControlLayer::createBezierStars(Point point, int count, int type, const std::string& picture, float duration) {
+    const PLMainController* controller = PLMainController::getMainController();
+    const Node* map = controller ? controller->getMainLayer() : nullptr;
+    if (!hud()) return;
+    start_ = map ? map->convertToWorldSpace(point) : point;
+    count_ = count;
+    type_ = type;
+    picture_ = picture;
+    end_ = targetOf(type);
+    if (type == kBezierBarn) hud()->showBarn();
+    else if (type == kBezierSilo) hud()->showSilo();
+    else if (type == kBezierTrainPoints || type == kBezierEventPoints) hud()->showTrainTrophie();
+    createStarScheduler(duration, count);
+}
+
+// Stars of the same place spread a little, so that several can be told apart.
+void PLBezierEffectControlLayer::createStarScheduler(float duration, int count) {
+    const auto spread = static_cast<int>(Random::next48() % 100);
+    const auto star = makeRef<PLUIStar>(picture_, this);
+    const Size size = star->getContentSize();
+    Label* label = Label::create(std::to_string(count), "Arial Rounded MT Bold.ttf", 30);
+    label->enableStroke({90, 52, 20}, 2.5f);
+    label->setAnchorPoint({0.5f, 0.5f});
+    label->setPosition({size.width + 15, size.height / 2});
+    star->addChild(label);
+    star->setPosition({start_.x + static_cast<float>(50 - spread), start_.y + static_cast<float>(spread % 50)});
+    hud()->getContainerNode()->addChild(star, STAR_Z, STAR_TAG);
+    star->applyBezierEffect(start_, end_, duration, type_ == kBezierXp ? 0.5f : 0);
+}
+
+void PLBezierEffectControlLayer::bezierEffectCallback() {
+    PLControlLayer* layer = PLControlLayer::sharedControlLayer(false);
+    if (!layer) return;
+    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    switch (type_) {
+    case kBezierCoins: return layer->updateCoinsBarWithEffect(user->getCoins());
+    case kBezierGems: return layer->updateBucksBarWithEffect(user->getBucks());
+    case kBezierXp: return xpStarCallBack();
+    case kBezierBarn: return layer->barnCallback();
+    case kBezierSilo: return layer->siloCallback();
+    case kBezierTrainPoints: case kBezierEventPoints: return layer->trainPointsCallback();
+    default: return;
+    }
+}
+
+// The gain and its level-ups are in the player record since the flight began; this shows what this one star brought.
+void PLBezierEffectControlLayer::xpStarCallBack() {
+    PLGameState* state = PLGameState::sharedGameState(true);
+    PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
+    const int levelBefore = userLevel_;
+    std::int64_t xp = static_cast<std::int64_t>(userXps_) + count_;
+    int required = levels->getRequiredXpsForLevel(levelBefore);
+    const bool atHome = state->getGameMode() == kModeOwnFarm;
+    if (!atHome) state->setUserGainXpsOnNeighbour(state->getUserGainXpsOnNeighbour() + count_);
+
+    bool levelUp = false, beyondTable = false;
+    for (int next = levelBefore + 1; xp >= required && levels->isLevelExist(next); ++next) {
+        levelUp = true;
+        xp -= required;
+        required = levels->getRequiredXpsForLevel(next);
+        beyondTable = xp >= required && !levels->isLevelExist(next + 1);
+    }
+    if (levelUp) userLevel_ = state->getUser()->getLevel();
+    const int shown = static_cast<int>(std::min<std::int64_t>(xp, std::numeric_limits<int>::max()));
+    hud()->updateXpProgressBarWithEffect(shown, required, userLevel_, levelUp && atHome && !beyondTable, levelBefore);
+}

@@ -1,37 +1,189 @@
-// The HUD over the farm: counters, level, buttons, notices.
+// The HUD over the farm, and the parent of every popup: counters, level, buttons, the information box, and the places
+// to which rewards fly. The main scene owns it. It needs a loaded player record.
+// PLControlLayer.cpp: creation and modes; ..Counters.cpp: numbers and targets; ..Panels.cpp: what its buttons open;
+// ..Offers.cpp: banners and timed prompts; ..Visit.cpp: a neighbour's farm and the social panel.
 #pragma once
 
+#include "AnimationNode.h"
+#include "PLProfileImageDelegate.h"
+#include "PLTypes.h"
 #include "engine/Layer.h"
+#include "engine/LayoutBinding.h"
 
+#include <array>
 #include <string>
+#include <vector>
 
-class Node;
+class BubbleAnimatedMenu;
+class Label;
+class Menu;
+class MenuItem;
+class PLInformationBox;
+class PLShopScene;
+class PLSocialScene;
+class Sprite;
+class VGObject;
 
-class PLControlLayer : public Layer {
+enum kControlMenuButtonsEnabled : int { kControlMenuNone = 0, kControlMenuAll = 1, kControlMenuShopOnly = 2 };
+enum kInformationView : int { kInformationMessage = 1, kInformationIngredients = 2, kInformationDescription = 3 };
+
+class PLControlLayer : public Layer, public AnimationNode, public MemberAssigner, public SelectorResolver, public PLProfileImageDelegate {
 public:
+    // The HUD of the farm screen; null when there is none and none is to be created.
     static PLControlLayer* sharedControlLayer(bool create);
-    void postDeltaSuccess();
-    void reduceCountBubbleOnShopBy(int count);
-    void removeAllPopups();
-    void showCountBubbleOnShop(int total, int decorations);
-    void updateBucksBarWithEffect(int bucks);
-    void updateCoinsBarWithEffect(int coins);
-    void checkAndShowAllPopups();
-    void controlMenuSetEnabled(bool enabled);
-    void setSelectedFollowButton(bool selected, bool enabled);
-    void showOfferBanner();
-    void showSocialUnreadMessageCount();
-    void checkAndShowAdGameButton();
-    void checkAndShowLeaderBoardButton();
-    void hideLeaderBoardButton();
-    void closeSocialUiIfOpen();
-    Node* getContainerNode();
-    void showInformationBox(const std::string& key, int view, int boost);
-    void hideInformationBox(bool animate);
-    void hideTopHud(bool hide);
-    void openShop(int tab, const std::string& key);
+    static PLControlLayer* getInstance();
+    static PLControlLayer* create();
+    PLControlLayer();
+    ~PLControlLayer() override;
+
+    // Counters; they show what the player record holds
     void updatePlayerHud(float dt);
-    void showLikeNotificationSprite(float dt);
-    void openStoragePanel(int storageType, bool flag);
+    void updateCoins(const std::string& total);
+    void updateGems(const std::string& total);
+    void updateCoinsBarWithEffect(int total);
+    void updateBucksBarWithEffect(int total);
+    void updateXpProgressBar(int xp, int required);
+    void updateXpProgressBarWithEffect(int xp, int required, int level, bool levelUp, int previousLevel);
+    void postDeltaSuccess();
+    void checkAndshowMultiplierStar();
+
+    // Where rewards fly to, in the HUD's space, and the node they fly in
+    Point getCoinSpritePosition() const;
+    Point getGemSpritePosition() const;
+    Point getStarSpritePosition() const;
+    Point getBarnSpritePosition() const;
+    Point getSiloSpritePosition() const;
+    Point getTrainTrophiePosition() const;
+    Point getShopButtonPosition() const;
+    Point getTicketSpritePosition() const;
+    Node* getContainerNode() const { return container_; }
+    // Barn, silo and trophy show while something flies to them. The call-backs say that it has arrived.
+    void showBarn();
+    void showSilo();
+    void showTrainTrophie();
+    void hideBarn();
+    void hideSilo();
+    void hideTrainTrophie();
+    void barnCallback();
+    void siloCallback();
+    void trainPointsCallback();
+
+    // The box that tells about what the finger is on; `boost` is the speed of its maker. For a message the key is the text.
+    void showInformationBox(const std::string& key, int view, int boost);
+    void hideInformationBox(bool remove);
+
+    // The build shop
+    void openShop(int tab, const std::string& itemKey);
+    void closeShopIfOpen(bool destroy);
+    bool isShopOpen() const { return shopOpen_; }
+    void createGridObjectWithItemType(VGObject* item, pl_kObjectType type, Touch* touch);
+    void showCountBubbleOnShop(int count, bool isNew);
+    void reduceCountBubbleOnShopBy(int count);
+    void performLanguageChangeTasks();
+
+    // Popups
+    void openStoragePanel(int storageType, bool playSound);
     void openStorageFullPanel(int storageType);
+    void removeAllPopups();                           // the farm is left
+    void removeChildByTag(int tag, bool cleanup = true) override;
+
+    // Modes
+    void controlMenuSetEnabled(int mode);             // kControlMenuButtonsEnabled
+    void hideTopHud(bool hideBars);
+    void showTopHud();
+    void checkAndShowTicketsButton();
+    void checkAndShowAdGameButton();
+    void showSnowEffect(bool on);
+    bool getIsSnowEffectOn() const;
+    void checkAndShowUdatePopUp();
+
+    // Offers and events
+    void checkAndShowAllPopups();
+    void checkAndShowStarterPackOffer(bool count);
+    void checkAndShowPackOffer(bool count);
+    void checkAndShowMultiplierOffer(bool count);
+    void hideStarterPackOffer();
+    void hidePackOffer();
+    void hideMultiplierOffer();
+    bool isEnableStarterPackOffer() const;
+    void showOfferBanner();
+    void checkAndShowSeeionBasedPopUps();
+    void updateSeesionCountForPopUpType(int kind, int value);
+    void checkAndShowLeaderBoardButton();
+    void scheduleEventAnnouncementTimer();
+    void hideLeaderBoardButton();
+    void hideEventTimer();
+    void showNotificationIcons();
+    void checkAndShowNewsPanelBtn();
+
+    // Visits and friends
+    void switchToNeighborLayout();
+    void switchToHomeLayout();
+    void showShopOrHomeButton();
+    void setSelectedFollowButton(bool following, bool visible);
+    void setFacebookIcon(const std::string& socialId);
+    void updateImageTextureForId(const std::string& id, const std::string& tag, Texture* texture) override;
+    void setNeighborLiked(bool liked);
+    void hideFollowButton();
+    void showLikeNotificationSprite(float dt);
+    void showSocialUnreadMessageCount();
+    void closeSocialUiIfOpen();
+
+    // The buttons
+    void shopClicked();
+    void settingBtnClicked();
+    void newsPanelBtnClicked();
+    void coinPurchasePressed();
+    void gemPurchasePressed();
+    void ticketsButtonPressed();
+    void adGameBtnClick();
+    void starButtonPressed() {}
+    void socialClicked();
+    void homeButtonPressed();
+    void likeNeighborPressed();
+    void followNeighborPressed();
+    void offerPackPressed();
+    void staterPackPressed();
+    void muliplierPackPressed();
+    void specialOfferBannerClicked();
+    void leaderBoardButtonClicked();
+
+    void onEnter() override;
+    void onExit() override;
+    void completedAnimationSequenceNamed(const char* name) override;
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+private:
+    void setUp();
+    void fitToScreen();
+    bool isVisiting() const;
+    void bubble(Node* icon, const Callback& landed);
+    void land(Node* target, const Callback& landed);
+    void setCount(Label* label, const std::string& total);
+    void showXp(int xp, int required, int level);
+    void openStore(kGPremiumItemType currency);
+    void showShop(int tab, bool refresh);
+    std::vector<MenuItem*> otherButtons() const;      // all but the shop's
+
+    Ref<Node> container_;
+    Ref<PLShopScene> shop_;
+    Ref<PLSocialScene> socialPanel_;
+    Ref<PLInformationBox> informationBox_;
+    Point socialButtonPosition_;
+    int siloFlights_ = 0, barnFlights_ = 0;
+    bool shopOpen_ = false, shopBubble_ = false, socialOpen_ = false, levelUpShown_ = false;
+
+    // Bound from the layout
+    Ref<BubbleAnimatedMenu> controlButtonsMenu_;
+    Ref<Menu> neighborFollowMenu_;
+    Ref<Node> siloSprite_, barnSprite_, trainTrophieSprite_, snowNode_;
+    Ref<Sprite> coinImage_, gemImage_, coinStatSprite_, gemStatSprite_, starXtwo_, healthBackground_, xpStartFiller_, xpMiddleFiller_,
+        xpEndFiller_, countBubbleIcon_, newsNotifcationSp_, customOfferNotiSp_, ticketsButtonSp_, eventTimerBg_, neighborHudBG_,
+        neighborDPIcon_, likeNotificationSp_, socialCountBubbleIcon_, newFollowerNoti_;
+    Ref<Label> coinsCountLabel_, gemsCountLabel_, levelLabel_, experienceLabel_, countBubbleLabel_, eventTimeLbl_, bannerTimeLabel_,
+        starterPackTimeLbl_, offerPackTimeLbl_, multiPackTimeLbl_, neighborNameLabel_, neighborLevelLabel_, unreadMsgCountLabel_;
+    Ref<MenuItem> coinsAddButton_, gemsAddButton_, coinsAddBtnSprite_, gemsAddBtnSprite_, starImage_, shopButton_, homeButton_,
+        settingsButton_, newsPanelBtn_, ticketButton_, ticketAddButtonSp_, socialButton_, adGameBtn_, leaderBoardButton_, offerButton_,
+        starterPackMenuItem_, offerPackMenuItem_, multiPackMenuItem_, neighborLikeButton_, neighborFollowButton_;
 };

@@ -1,13 +1,122 @@
 #include "PLPopUpManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLControlLayer.h"
+#include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
+#include "PLMainController.h"
+#include "VGGameConfig.h"
+#include "WTLog.h"
 
-void PLPopUpManager::addAndShowPopUp(PLBasePopUp*) { NOT_BUILT_YET(); }
-bool PLPopUpManager::canAdd() { NOT_BUILT_YET(); return true; }
-bool PLPopUpManager::hasPopUps() { NOT_BUILT_YET(); return false; }
-bool PLPopUpManager::canRemoveCurrentPopUp() { NOT_BUILT_YET(); return false; }
-void PLPopUpManager::removeCurrentPopUp() { NOT_BUILT_YET(); }
-bool PLPopUpManager::canRemoveCurrentStartUpPopUp() { NOT_BUILT_YET(); return false; }
-void PLPopUpManager::removeStartUpPopUp() { NOT_BUILT_YET(); }
-bool PLPopUpManager::isShowingStartupPopUp() { NOT_BUILT_YET(); return false; }
-void PLPopUpManager::showStartUpPopUpIfAvailable() { NOT_BUILT_YET(); }
+#include <utility>
+
+namespace {
+
+constexpr int POPUP_Z = 4;                            // in the HUD, over its buttons
+
+}
+
+void PLPopUpManager::show(PLBasePopUp* popup) {
+    adding_ = true;
+    PLControlLayer::sharedControlLayer(true)->addChild(popup, POPUP_Z);
+    if (PLMainController* controller = PLMainController::getMainController()) controller->hideAttributeWindow();
+}
+
+// The stack
+
+void PLPopUpManager::addAndShowPopUp(PLBasePopUp* popup) {
+    if (!popup) return;
+    stack_.push(popup);
+    show(popup);
+}
+
+void PLPopUpManager::removeCurrentPopUp() {
+    adding_ = false;
+    if (const Ref<PLBasePopUp> popup = stack_.pop()) popup->removePopUp();
+}
+
+void PLPopUpManager::removeNextPopUp() {
+    adding_ = false;
+    if (const Ref<PLBasePopUp> popup = stack_.popNextNode()) popup->removePopUp();
+}
+
+// Also those that a popup opens on leaving; each of them sets the flag again.
+void PLPopUpManager::removeAllPopUps() {
+    while (shouldRemovePopUp()) removeCurrentPopUp();
+    adding_ = false;
+}
+
+bool PLPopUpManager::canRemoveCurrentPopUp() const { return stack_.getHead() && stack_.getHead()->canBeRemoved(); }
+
+void PLPopUpManager::closePopUp(PLBasePopUp* popup) {
+    const Ref<PLBasePopUp> keep(popup);
+    if (!popup) return;
+    if (popup == current_) return removeStartUpPopUp();
+    if (stack_.remove(popup)) adding_ = false;
+    else if (!popup->getParent()) return;
+    popup->removePopUp();
+}
+
+// The start
+
+void PLPopUpManager::addStartUpPopUp(PLBasePopUp* popup, float priority) {
+    if (!popup) return;
+    ++startUpCount_;
+    queue_.enQueueObject(popup, priority);
+}
+
+void PLPopUpManager::showStartUpPopUpIfAvailable() {
+    const Ref<PLBasePopUp> popup = queue_.pop();
+    if (!popup) return;
+    showingStartUp_ = true;
+    current_ = popup;
+    show(popup);
+}
+
+// The popup still counts while it leaves: showAdsPopUp() asks whether it was the last.
+void PLPopUpManager::removeStartUpPopUp() {
+    const Ref<PLBasePopUp> popup = current_;
+    if (!popup) return;
+    current_ = nullptr;
+    popup->removePopUp();
+    --startUpCount_;
+    adding_ = showingStartUp_ = false;
+    showStartUpPopUpIfAvailable();
+}
+
+bool PLPopUpManager::canRemoveCurrentStartUpPopUp() const { return current_ && current_->canBeRemoved(); }
+
+// A pause that an interstitial causes must not restart the game. ChartBoost's kit opens its screen by itself, later or
+// never: announced here, the next real pause would be taken for it.
+void PLPopUpManager::showAdsPopUp() {
+    if (startUpCount_ > 1) return;
+    const VGGameConfig* config = VGGameConfig::sharedInstance();
+    PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
+    PLAnalyticsManager* kits = PLAnalyticsManager::sharedPLAnalyticsManager();
+    if (config->isNGageIntegrated() && constants->canShowGagePopup()) {
+        WTLog::log("\n LOG: PLPopUpManager: showAdsPopUp: nGage");
+        PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+        kits->shownGageAnaliticsPopup();
+    } else if (config->isChartBoostIntegrated() && constants->canShowChartBoostPopup()) {
+        WTLog::log("\n LOG: PLPopUpManager: showAdsPopUp: ChartBoost");
+        kits->showChartBoostInterstitial();
+    }
+}
+
+// Leaving
+
+void PLPopUpManager::abandonPopUps() {
+    startUpCount_ = 0;
+    showingStartUp_ = false;
+    if (const Ref<PLBasePopUp> popup = std::exchange(current_, nullptr)) popup->abandonPopUp();
+    for (PLPopUpContainer* container : {&stack_, &queue_})
+        while (const Ref<PLBasePopUp> popup = container->pop()) popup->abandonPopUp();
+    adding_ = false;
+}
+
+void PLPopUpManager::popUpGone(PLBasePopUp* popup) {
+    const Ref<PLBasePopUp> keep(popup);
+    if (!stack_.remove(popup)) return;
+    adding_ = stack_.getCount() > 0;
+    popup->abandonPopUp();
+}

@@ -1,19 +1,44 @@
-// The stack of open popups and the queue of those that open at the start.
+// The one way by which popups reach the screen: a stack for those that a tap or a feature opens, and a queue for
+// those that wait for the start of the farm and then show one after another. All are children of the HUD.
 #pragma once
 
+#include "PLPopUpContainer.h"
 #include "WTObject.h"
-
-class PLBasePopUp;
 
 class PLPopUpManager : public WTObject {
 public:
-    void addAndShowPopUp(PLBasePopUp* popUp);
-    bool canAdd();
-    bool hasPopUps();
-    bool canRemoveCurrentPopUp();
+    // The stack. Whoever opens a popup for a tap asks canAdd() first.
+    void addAndShowPopUp(PLBasePopUp* popup);
     void removeCurrentPopUp();
-    bool canRemoveCurrentStartUpPopUp();
-    void removeStartUpPopUp();
-    bool isShowingStartupPopUp();
+    void removeNextPopUp();                           // the one below the top
+    void removeAllPopUps();
+    bool canAdd() const { return !adding_; }          // one flag, not a count: clear again after any removal
+    bool shouldRemovePopUp() const { return stack_.getCount() > 0; }
+    bool canRemoveCurrentPopUp() const;
+
+    // Closes exactly this popup, wherever it is in the stack, at the start, or beside both. Does nothing the second time.
+    void closePopUp(PLBasePopUp* popup);
+
+    // The start
+    void addStartUpPopUp(PLBasePopUp* popup, float priority);
     void showStartUpPopUpIfAvailable();
+    void removeStartUpPopUp();
+    int getshowingPopUpCount() const { return startUpCount_; }        // queued or on screen
+    bool isShowingStartupPopUp() const { return showingStartUp_; }
+    bool shouldRemoveStartUpPopUp() const { return startUpCount_ != 0 && showingStartUp_; }
+    bool canRemoveCurrentStartUpPopUp() const;
+    // Between the start and the game: an interstitial, if a kit has one.
+    void showAdsPopUp();
+
+    // The farm is left: every popup goes, open or waiting, and nothing follows.
+    void abandonPopUps();
+    // The popup was taken off the screen past the stack.
+    void popUpGone(PLBasePopUp* popup);
+
+private:
+    void show(PLBasePopUp* popup);
+    PLPopUpContainer stack_, queue_;
+    Ref<PLBasePopUp> current_;                        // the start-up popup on screen
+    int startUpCount_ = 0;
+    bool adding_ = false, showingStartUp_ = false;
 };

@@ -1,0 +1,42 @@
+// A menu whose pressed item shrinks at once and bounces back when released.
+#pragma once
+
+#include "engine/Menu.h"
+
+// Borrowed; the owner of the menu, as a rule.
+class BubbleAnimatedMenuTouchDelegate {
+public:
+    virtual ~BubbleAnimatedMenuTouchDelegate() = default;
+    virtual void menuTouchBegan(Touch*, Event*, MenuItem*) {}
+    virtual void menuTouchMoved(Touch*, Event*, MenuItem*) {}             // null: the finger left the item
+    virtual void menuTouchEnded(Touch*, Event*, MenuItem*) {}
+    virtual void menuTouchCancelled(Touch*, Event*, MenuItem*) {}
+};
+
+class BubbleAnimatedMenu : public Menu {
+public:
+    static BubbleAnimatedMenu* create();
+    static BubbleAnimatedMenu* createWithItem(MenuItem* item);
+    static BubbleAnimatedMenu* create(const std::vector<MenuItem*>& items);
+    // Takes over the items of another menu.
+    static BubbleAnimatedMenu* create(Menu* menu);
+
+    void setTouchDelegate(BubbleAnimatedMenuTouchDelegate* delegate) { delegate_ = delegate; }
+    BubbleAnimatedMenuTouchDelegate* getTouchDelegate() const { return delegate_; }
+    void setShouldAnimate(bool animate) { animate_ = animate; }
+    // The scale at which the items stand, and to which every bounce leads: 1 unless they are fitted to the screen.
+    void setRestScale(float scale) { restScale_ = scale; }
+
+    bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchMoved(Touch* touch, Event* event) override;
+    void ccTouchEnded(Touch* touch, Event* event) override;
+    void ccTouchCancelled(Touch* touch, Event* event) override;
+
+private:
+    void restore(MenuItem* item);
+    Ref<MenuItem> pressed_;
+    Point savedScale_;
+    float restScale_ = 1;
+    bool animate_ = true;
+    BubbleAnimatedMenuTouchDelegate* delegate_ = nullptr;
+};

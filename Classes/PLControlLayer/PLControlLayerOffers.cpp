@@ -1,0 +1,30 @@
+// Banners of offers, prompts counted over the starts of the game, and the event's button.
+#include "PLControlLayer.h"
+
+#include "engine/Label.h"
+#include "engine/MenuItem.h"
+#include "engine/NotBuiltYet.h"
+#include "engine/Sprite.h"
+
+void PLControlLayer::checkAndShowAllPopups() { NOT_BUILT_YET(); }
+void PLControlLayer::checkAndShowStarterPackOffer(bool) { NOT_BUILT_YET(); }
+void PLControlLayer::checkAndShowPackOffer(bool) { NOT_BUILT_YET(); }
+void PLControlLayer::checkAndShowMultiplierOffer(bool) { NOT_BUILT_YET(); }
+void PLControlLayer::hideStarterPackOffer() { NOT_BUILT_YET(); }
+void PLControlLayer::hidePackOffer() { NOT_BUILT_YET(); }
+void PLControlLayer::hideMultiplierOffer() { NOT_BUILT_YET(); }
+bool PLControlLayer::isEnableStarterPackOffer() const { NOT_BUILT_YET(); return false; }
+void PLControlLayer::showOfferBanner() { NOT_BUILT_YET(); }
+void PLControlLayer::checkAndShowSeeionBasedPopUps() { NOT_BUILT_YET(); }
+void PLControlLayer::updateSeesionCountForPopUpType(int, int) { NOT_BUILT_YET(); }
+void PLControlLayer::checkAndShowLeaderBoardButton() { NOT_BUILT_YET(); }
+void PLControlLayer::scheduleEventAnnouncementTimer() { NOT_BUILT_YET(); }
+void PLControlLayer::hideLeaderBoardButton() { NOT_BUILT_YET(); }
+void PLControlLayer::hideEventTimer() { NOT_BUILT_YET(); }
+void PLControlLayer::showNotificationIcons() { NOT_BUILT_YET(); }
+void PLControlLayer::checkAndShowNewsPanelBtn() { NOT_BUILT_YET(); }
+void PLControlLayer::offerPackPressed() { NOT_BUILT_YET(); }
+void PLControlLayer::staterPackPressed() { NOT_BUILT_YET(); }
+void PLControlLayer::muliplierPackPressed() { NOT_BUILT_YET(); }
+void PLControlLayer::specialOfferBannerClicked() { NOT_BUILT_YET(); }
+void PLControlLayer::leaderBoardButtonClicked() { NOT_BUILT_YET(); }

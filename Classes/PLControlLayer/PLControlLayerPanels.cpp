@@ -1,0 +1,229 @@
+// What the HUD's buttons open: the build shop, pages and popups, and the information box.
+#include "PLControlLayer.h"
+
+#include "PLAdGamePopUp.h"
+#include "PLAnalyticsManager.h"
+#include "PLCustomOfferLayer.h"
+#include "PLGameState.h"
+#include "PLInAppPopUp.h"
+#include "PLInformationBox.h"
+#include "PLJsonManager.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLSettingLayer.h"
+#include "PLShopScene.h"
+#include "PLStorageFullPopUpLayer.h"
+#include "PLStoragePopUp.h"
+#include "PLTicketsPopUp.h"
+#include "PLTutorialManager.h"
+#include "PLUIObject.h"
+#include "SoundManager.h"
+#include "WTLocaleManager.h"
+#include "WTUserDefaults.h"
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/MenuItem.h"
+#include "engine/Sprite.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace {
+
+enum Tag : int { TAG_STORAGE = 10014, TAG_STORAGE_FULL = 10015, TAG_STORE = 10016, TAG_SHOP = 10021, TAG_SETTINGS = 10032 };
+constexpr int SHOP_Z = -1, INFORMATION_Z = 9;
+constexpr float SLIDE = 0.06f;
+constexpr int FIRST_TAB = kShopContainers;
+constexpr int INFORMATION_STEP = 45, STORAGE_STEP = 54;   // of the tutorial
+constexpr int BARN = 1;
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
+void closeActionWindow() { if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true); }
+
+bool open(PLBasePopUp* popup, int tag) {
+    if (!popup) return false;
+    popup->setTag(tag);
+    game()->getPopUpManager()->addAndShowPopUp(popup);
+    return true;
+}
+
+void loadNews() {
+    PLJsonManager* news = PLJsonManager::sharedPLJsonManager();
+    if (!news->isDataPopulated()) news->loadDataFromJson();
+}
+
+// An object still in the hand gets its place before a panel covers the farm.
+void settleMovedObject() {
+    PLMainController* controller = PLMainController::getMainController();
+    PLUIObject* moved = controller ? controller->getMovingObject() : nullptr;
+    if (!moved) return;
+    if (moved->getObjectType() == kObjectAnimal) controller->confirmAnimalAddition(moved->getObjectLocation());
+    else controller->confirmMove();
+}
+
+}
+
+// The build shop
+
+void PLControlLayer::showShop(int tab, bool refresh) {
+    shopOpen_ = true;
+    if (shop_) {
+        shop_->showShopPanel(true, true, refresh);
+        if (refresh) shop_->refreshTab();
+        else shop_->setTabSelected(tab, false);
+    } else if ((shop_ = PLShopScene::getInstance(tab))) {
+        addChild(shop_, SHOP_Z, TAG_SHOP);
+    } else {
+        shopOpen_ = false;
+        return;
+    }
+    hideTopHud(false);
+}
+
+void PLControlLayer::shopClicked() {
+    closeSocialUiIfOpen();
+    if (shopOpen_) {
+        PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
+        tapSound();
+        return closeShopIfOpen(true);
+    }
+    showShop(FIRST_TAB, true);
+    settleMovedObject();
+    closeActionWindow();
+}
+
+void PLControlLayer::openShop(int tab, const std::string& itemKey) {
+    closeSocialUiIfOpen();
+    if (tab == kShopCurrent) {
+        if (!shop_) return;
+        tab = shop_->getSelectedTab();
+    }
+    if (shopOpen_ && shop_) shop_->setTabSelected(tab, true);
+    else showShop(tab, false);
+    if (shop_ && !itemKey.empty()) shop_->scrollToSpecificItem(itemKey);
+}
+
+void PLControlLayer::closeShopIfOpen(bool destroy) {
+    if (!shopOpen_) return;
+    shopOpen_ = shopBubble_ = false;
+    if (shop_) {
+        shop_->hideAllShopTabCountForTab();
+        shop_->showShopPanel(false, destroy, true);
+        if (destroy) shop_ = nullptr;
+    }
+    showTopHud();
+    countBubbleIcon_->setVisible(false);
+}
+
+void PLControlLayer::createGridObjectWithItemType(VGObject* item, pl_kObjectType type, Touch* touch) {
+    closeShopIfOpen(false);
+    if (PLMainController* controller = PLMainController::getMainController()) controller->createAndProposeUIObject(item, type, touch);
+}
+
+void PLControlLayer::showCountBubbleOnShop(int count, bool isNew) {
+    shopBubble_ = count >= 1 || isNew;
+    if (count >= 1) countBubbleLabel_->setString(std::to_string(count));
+    else if (isNew) countBubbleLabel_->setString("New");
+    if (!socialOpen_) countBubbleIcon_->setVisible(shopBubble_);
+}
+
+void PLControlLayer::reduceCountBubbleOnShopBy(int count) {
+    const std::string& shown = countBubbleLabel_->getString();
+    int left = 0;
+    if (count <= 0 || std::from_chars(shown.data(), shown.data() + shown.size(), left).ec != std::errc()) return;    // "New" stays
+    left -= std::min(count, left);
+    if (left > 0) return countBubbleLabel_->setString(std::to_string(left));
+    shopBubble_ = false;
+    countBubbleIcon_->setVisible(false);
+}
+
+// The next opening builds it in the new language.
+void PLControlLayer::performLanguageChangeTasks() {
+    if (const Ref<PLShopScene> shop = std::exchange(shop_, nullptr)) shop->showShopPanel(false, true, true);
+}
+
+// The information box
+
+void PLControlLayer::showInformationBox(const std::string& key, int view, int boost) {
+    if (key == "0_0_0") return;
+    if (informationBox_) {
+        informationBox_->refreshView(key, view, boost);
+    } else {
+        informationBox_ = PLInformationBox::getInstance(key, view, boost);
+        if (!informationBox_) return;
+        addChild(informationBox_, INFORMATION_Z);
+    }
+    informationBox_->stopAllActions();
+    PLTutorialManager* tutorial = game()->getTutorialManager();
+    Action* slide = Act::moveTo(SLIDE, {0, -informationBox_->getBoxHeight()});
+    const bool explained = !tutorial || tutorial->isDone(INFORMATION_STEP);
+    informationBox_->runAction(explained ? slide : Act::sequence({slide, Act::call(BIND(tutorial, informationBoxShown))}));
+    SoundManager::sharedSoundManager()->playGrabEffect();
+}
+
+void PLControlLayer::hideInformationBox(bool remove) {
+    if (!informationBox_) return;
+    informationBox_->stopAllActions();
+    if (!remove) {
+        informationBox_->runAction(Act::moveTo(SLIDE, {}));
+        return;
+    }
+    informationBox_->removeFromParent();
+    informationBox_ = nullptr;
+}
+
+// Popups
+
+void PLControlLayer::settingBtnClicked() {
+    closeSocialUiIfOpen();
+    loadNews();
+    if (game()->getPopUpManager()->canAdd()) open(PLSettingLayer::getInstance(), TAG_SETTINGS);
+    tapSound();
+    closeActionWindow();
+}
+
+void PLControlLayer::newsPanelBtnClicked() {
+    closeShopIfOpen(false);
+    loadNews();
+    if (game()->getPopUpManager()->canAdd()) open(PLCustomOfferLayer::getInstance(), -1);
+    tapSound();
+    closeActionWindow();
+}
+
+void PLControlLayer::openStore(kGPremiumItemType currency) {
+    if (isVisiting()) {
+        const Size window = Director::shared()->getWindowSize();
+        const std::string text = WTLocaleManager::sharedInstance()->getValueForKey("CURRENCY_PURCHASE_MESSAGE");
+        if (PLMainController* controller = PLMainController::getMainController())
+            controller->addBubbleLabel(text, {window.width / 2, window.height / 2}, 0, 150, true, WHITE, false);
+        return;
+    }
+    closeShopIfOpen(false);
+    if (game()->getPopUpManager()->canAdd()) open(PLInAppPopUp::getInstance(currency), TAG_STORE);
+    tapSound();
+    closeActionWindow();
+}
+
+void PLControlLayer::coinPurchasePressed() { openStore(kPremiumCoins); }
+void PLControlLayer::gemPurchasePressed() { openStore(kPremiumGems); }
+void PLControlLayer::ticketsButtonPressed() { open(PLTicketsPopUp::getInstance(), -1); }
+
+void PLControlLayer::adGameBtnClick() {
+    tapSound();
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    if (settings->getIntForKey("moatBloom", 0) < 1) {
+        settings->setKeyValue("moatBloom", 1);
+        settings->persist();
+    }
+    open(PLAdGamePopUp::getInstance(), -1);
+}
+
+void PLControlLayer::openStoragePanel(int storageType, bool playSound) {
+    if (!game()->getPopUpManager()->canAdd() || !open(PLStoragePopUp::getInstance(storageType, playSound), TAG_STORAGE)) return;
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logUIOpenEventId(storageType == BARN ? "BARNUIOPEN" : "SILOUIOPEN");
+    if (PLTutorialManager* tutorial = game()->getTutorialManager(); tutorial && !tutorial->isDone(STORAGE_STEP)) tutorial->playTutorial(STORAGE_STEP);
+}
+
+void PLControlLayer::openStorageFullPanel(int storageType) { open(PLStorageFullPopUpLayer::getInstance(storageType), TAG_STORAGE_FULL); }

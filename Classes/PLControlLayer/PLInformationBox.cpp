@@ -1,0 +1,163 @@
+#include "PLInformationBox.h"
+
+#include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLEventManagerContainer.h"
+#include "PLEventManagerDoubleCoinsEvent.h"
+#include "PLGameState.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "PLVGBarnProduct.h"
+#include "PLVGCropProduct.h"
+#include "PLVGInAppItem.h"
+#include "PLVGInputInfo.h"
+#include "PLVGProduct.h"
+#include "PLVGStorageOperationProduct.h"
+#include "VGLoadUtil.h"
+#include "WTArray.h"
+#include "WTLocaleManager.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+LAYOUT_CLASS(PLInformationBox);
+
+namespace {
+
+constexpr Color3 MISSING{255, 0, 0}, ENOUGH{102, 53, 0};
+constexpr float NAME_OVER_RECIPE = 61, NAME_OVER_TEXT = 50;
+constexpr int GEMS = 1, COINS = 2;
+enum Store : int { STORE_FARM = 1, STORE_CURRENCY = 2, STORE_GOODS = 3 };
+
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+std::string pictureOf(const VGObject* object) { return VGLoadUtil::getResourcePath(object, object->getResourceCheckPath(1)); }
+bool isLocked(const VGProduct* product) { return PLGameState::sharedGameState(true)->getUser()->getLevel() < product->getVisibleFromLevel(); }
+std::string unlockText(const VGProduct* product) { return text("UNLOCK_AT_LEVEL") + " " + std::to_string(product->getVisibleFromLevel()); }
+
+// What the running event says of the crop, or nothing.
+std::string eventTextOf(const std::string& cropKey) {
+    auto* event = dynamic_cast<PLEventManagerDoubleCoinsEvent*>(PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager());
+    constexpr int CROP_EVENT = 3, HARVEST = 2;
+    const bool covers = event && event->getCurrentEventType() == CROP_EVENT && event->isCurrentEventActiveForUser() && event->isEventOnForSubType(HARVEST)
+        && event->isCropEventActiveWithMetaId(cropKey);
+    return covers ? event->getEventCropDescription(cropKey) : "";
+}
+
+std::string descriptionOfGood(const std::string& key, const PLVGStorageOperationProduct* good, int boost) {
+    if (dynamic_cast<const PLVGCropProduct*>(good)) {
+        const std::string event = eventTextOf(key);
+        return event.empty() ? good->getDescription() : event;
+    }
+    if (boost < 2) return good->getDescription();
+    const std::string time = PLUtil::getFormattedTime(good->getProcessingTime() / boost);
+    return good->getDescription() + WTLocaleManager::sharedInstance()->getValueForKey("BOOSTUP_PRODUCT_DESCRIPTION", {time});
+}
+
+}
+
+PLInformationBox* PLInformationBox::create() { return createObject<PLInformationBox>(); }
+PLInformationBox::PLInformationBox() = default;
+PLInformationBox::~PLInformationBox() = default;
+
+PLInformationBox* PLInformationBox::getInstance(const std::string& key, int view, int boost) {
+    auto* box = LayoutReader().read<PLInformationBox>("PLInformationBox.ccbi");
+    if (!box) return nullptr;
+    box->timeColor_ = box->time_->getColor();
+    box->refreshView(key, view, boost);
+    PLUtil::exactFitResolution(box->background_);
+    return box;
+}
+
+float PLInformationBox::getBoxHeight() const { return background_->getBoundingBox().size.height; }
+
+void PLInformationBox::refreshView(const std::string& key, int view, int boost) {
+    resetInfoPanelUI();
+    boost = std::max(boost, 1);
+    if (view == kInformationMessage) renderMessageView(key);
+    else if (view == kInformationIngredients) renderIngrediantsView(key, boost);
+    else if (view == kInformationDescription) renderDescriptiveView(key, boost);
+}
+
+void PLInformationBox::resetInfoPanelUI() {
+    for (Node* node : std::initializer_list<Node*>{message_, description_, time_, picture_, name_}) node->setVisible(false);
+    for (std::size_t i = 0; i < ingredientPictures_.size(); ++i)
+        for (Node* node : std::initializer_list<Node*>{ingredientPictures_[i], requiredCounts_[i], inventoryCounts_[i]}) node->setVisible(false);
+    name_->setPositionY(NAME_OVER_RECIPE);
+    time_->setColor(timeColor_);
+}
+
+void PLInformationBox::show(Label* label, const std::string& shown) {
+    label->setString(shown);
+    label->setVisible(true);
+}
+
+void PLInformationBox::showPicture(const std::string& path) {
+    picture_->setPicture(path);
+    picture_->setVisible(true);
+}
+
+void PLInformationBox::renderMessageView(const std::string& shown) { show(message_, shown); }
+
+void PLInformationBox::renderIngrediantsView(const std::string& key, int boost) {
+    const auto* product = VGObject::get<PLVGBarnProduct>(key);
+    if (!product) return;
+    const int count = product->getOutputCount();
+    show(name_, product->getName() + (count > 1 ? " x" + std::to_string(count) : ""));
+    PLUtil::adjustLabelFontSize(name_, 10, 22);
+    show(time_, PLUtil::getFormattedTime(product->getProcessingTime() / boost));
+    if (boost > 1) time_->setColor(MISSING);
+    showPicture(pictureOf(product));
+    if (isLocked(product)) return show(description_, unlockText(product));
+    const WTArray* recipe = product->getInput();
+    for (std::size_t i = 0; recipe && i < recipe->count(); ++i) {
+        const auto* input = static_cast<const PLVGInputInfo*>(recipe->at(i));
+        const std::size_t slot = i % ingredientPictures_.size();
+        ingredientPictures_[slot]->setPicture(PLUtil::getThumnailImagePath(input->getId()));
+        ingredientPictures_[slot]->setVisible(true);
+        show(requiredCounts_[slot], "/" + std::to_string(input->getQuantity()));
+        const int owned = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(input->getId());
+        show(inventoryCounts_[slot], std::to_string(owned));
+        inventoryCounts_[slot]->setColor(owned < input->getQuantity() ? MISSING : ENOUGH);
+    }
+}
+
+void PLInformationBox::renderDescriptiveView(const std::string& key, int boost) {
+    const int store = std::atoi(key.c_str());
+    if (store == STORE_CURRENCY) {
+        const auto* pack = VGObject::get<PLVGInAppItem>(key);
+        const int currency = key.size() > 2 ? std::atoi(key.c_str() + 2) : 0;
+        if (currency != GEMS && currency != COINS) return;
+        show(description_, pack ? pack->getDescription() : "");
+        return showPicture(currency == COINS ? "coin_info_icon.png" : "gem_info_icon.png");
+    }
+    std::string shown;
+    const VGProduct* product = nullptr;
+    if (const auto* object = store == STORE_FARM ? VGObject::get<PLVGProduct>(key) : nullptr) {
+        product = object;
+        shown = object->getDescription();
+    } else if (const auto* good = store == STORE_GOODS ? VGObject::get<PLVGStorageOperationProduct>(key) : nullptr) {
+        product = good;
+        shown = descriptionOfGood(key, good, boost);
+    }
+    if (!product) return;
+    name_->setPositionY(NAME_OVER_TEXT);
+    show(name_, product->getName());
+    PLUtil::adjustLabelFontSize(name_, 10, 22);
+    showPicture(pictureOf(product));
+    show(description_, isLocked(product) ? unlockText(product) : shown);
+}
+
+bool PLInformationBox::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"boxBG", background_}, {"msgLabel", message_}, {"descLabel", description_}, {"timeLabel", time_}, {"itemImageIcon", picture_},
+        {"ingrediantItemNameLabel", name_},
+        {"ingrediantItemImage1", ingredientPictures_[0]}, {"ingrediantItemImage2", ingredientPictures_[1]},
+        {"ingrediantItemImage3", ingredientPictures_[2]}, {"ingrediantItemImage4", ingredientPictures_[3]},
+        {"ingrediantItemRequiredCount1", requiredCounts_[0]}, {"ingrediantItemRequiredCount2", requiredCounts_[1]},
+        {"ingrediantItemRequiredCount3", requiredCounts_[2]}, {"ingrediantItemRequiredCount4", requiredCounts_[3]},
+        {"ingrediantItemInventoryCount1", inventoryCounts_[0]}, {"ingrediantItemInventoryCount2", inventoryCounts_[1]},
+        {"ingrediantItemInventoryCount3", inventoryCounts_[2]}, {"ingrediantItemInventoryCount4", inventoryCounts_[3]}});
+}

@@ -1,0 +1,5 @@
+#include "PLAdGamePopUp.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLAdGamePopUp* PLAdGamePopUp::getInstance() { NOT_BUILT_YET(); return nullptr; }

@@ -1,0 +1,5 @@
+#include "PLCustomOfferLayer.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLCustomOfferLayer* PLCustomOfferLayer::getInstance() { NOT_BUILT_YET(); return nullptr; }

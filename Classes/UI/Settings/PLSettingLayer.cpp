@@ -1,0 +1,5 @@
+#include "PLSettingLayer.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLSettingLayer* PLSettingLayer::getInstance() { NOT_BUILT_YET(); return nullptr; }
