@@ -38,6 +38,7 @@ void makeAll(const art::Pictures& pictures, Output& output) {
 void drawPictures(const std::vector<Item>& items, Output& output) {
     art::Pictures all;
     art::addInterface(all);
+    art::addHud(all);
     art::addSigns(all);
     art::addMap(all);
     art::addScenery(all);

@@ -35,6 +35,7 @@ constexpr Color SHADE = rgb(0x1f4a12, 0.28), WHITE = rgb(0xffffff);
 }
 
 void addInterface(Pictures& to);                                 // the kit: panels, buttons, bars, small signs
+void addHud(Pictures& to);
 void addSigns(Pictures& to);                                     // HUD, currencies, and pictures that popups name
 void addMap(Pictures& to);                                       // tiles, patch, borders, scenery, mine, signs of the farm
 void addScenery(Pictures& to);                                   // the country around the farm
