@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <map>
 #include <unordered_map>
+#include <vector>
 
 namespace {
 
@@ -130,10 +131,25 @@ void addTimeSlots(WTMap* quest) {
 
 constexpr std::size_t NOWHERE = static_cast<std::size_t>(-1);
 
-// Where each client id stands in one list, or stood before removals moved its entry forward.
+// Finds the entries of one list by client id. Each entry has a number that grows along the list, so its place is
+// still known after others were removed.
 struct Index {
-    std::unordered_map<std::string, std::size_t> places;
+    std::unordered_map<std::string, std::uint64_t> numbers;
+    std::vector<std::uint64_t> order;                 // the number of each entry
+    std::uint64_t next = 0;
     bool repeated = false;                            // an id stands there twice: the first one counts
+
+    explicit Index(const WTArray& list) {
+        for (const auto& entry : list) append(textIn(entry, "cid"));
+    }
+    void append(const std::string& cid) {
+        if (!cid.empty() && !numbers.try_emplace(cid, next).second) repeated = true;
+        order.push_back(next++);
+    }
+    std::size_t find(const std::string& cid) const {
+        const auto found = cid.empty() ? numbers.end() : numbers.find(cid);
+        return found == numbers.end() ? NOWHERE : static_cast<std::size_t>(std::lower_bound(order.begin(), order.end(), found->second) - order.begin());
+    }
 };
 
 }
@@ -143,33 +159,25 @@ struct PLDeltaManager::Impl {
     std::uint64_t changes = 0, saved = 0, wholeChanges = 0;
     std::unordered_map<const WTArray*, Index> indexes;
 
-    std::size_t find(const WTArray* list, const std::string& cid) {
-        if (!list || cid.empty()) return NOWHERE;
-        const auto [entry, unknown] = indexes.try_emplace(list);
-        Index& index = entry->second;
-        for (std::size_t i = 0; unknown && i < list->count(); ++i)
-            if (const std::string& id = textIn(list->getValueAtIndex(i), "cid"); !id.empty() && !index.places.try_emplace(id, i).second) index.repeated = true;
-        const auto found = index.places.find(cid);
-        if (found == index.places.end()) return NOWHERE;
-        std::size_t& place = found->second;
-        place = std::min(place, list->count() - 1);
-        while (place > 0 && textIn(list->getValueAtIndex(place), "cid") != cid) --place;
-        return place;
-    }
+    Index& indexOf(const WTArray* list) { return indexes.try_emplace(list, *list).first->second; }
 
     void upsert(WTArray* list, WTMap* entry) {
         const std::string& cid = textIn(entry, "cid");
-        if (const std::size_t place = find(list, cid); place != NOWHERE) return list->replaceValueAtIndex(place, entry);
-        if (!cid.empty()) indexes[list].places[cid] = list->count();
+        Index& index = indexOf(list);
+        if (const std::size_t place = index.find(cid); place != NOWHERE) return list->replaceValueAtIndex(place, entry);
+        index.append(cid);
         list->addValue(entry);
     }
 
     bool erase(WTArray* list, const std::string& cid) {
-        const std::size_t place = find(list, cid);
+        if (!list) return false;
+        Index& index = indexOf(list);
+        const std::size_t place = index.find(cid);
         if (place == NOWHERE) return false;
         list->deleteValueAtIndex(place);
-        if (Index& index = indexes[list]; index.repeated) indexes.erase(list);
-        else index.places.erase(cid);
+        index.order.erase(index.order.begin() + static_cast<std::ptrdiff_t>(place));
+        index.numbers.erase(cid);
+        if (index.repeated) indexes.erase(list);
         return true;
     }
 
@@ -184,7 +192,9 @@ struct PLDeltaManager::Impl {
 
     bool ownsEntry(const Section& section, const std::string& cid) {
         const WTObject* found = home(section.place)->getValueForKey(section.name);
-        return section.form == Form::Single ? found && textIn(found, "cid") == cid : find(dynamic_cast<const WTArray*>(found), cid) != NOWHERE;
+        if (section.form == Form::Single) return found && textIn(found, "cid") == cid;
+        const auto* list = dynamic_cast<const WTArray*>(found);
+        return list && indexOf(list).find(cid) != NOWHERE;
     }
 };
 

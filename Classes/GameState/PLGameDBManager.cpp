@@ -88,8 +88,9 @@ bool PLGameDBManager::migrate(WTSqliteDbManager* connection, int version) {
         good = good && connection->executeUpdateQuery(sql, status_);
     };
     for (const char* table : TABLES) run(table);
-    for (const char* user : PSEUDO_USERS) run(user);
-    if (version > 0 && version < 4) run("DELETE FROM social_linked_users WHERE relation > -1");
+    for (const char* user : PSEUDO_USERS)
+        if (version < 3) run(user);
+    if (version < 4) run("DELETE FROM social_linked_users WHERE relation > -1");
     for (const Column& column : COLUMNS) {
         const std::string exists = std::string("SELECT count(*) FROM pragma_table_info('") + column.table + "') WHERE name = '" + column.name + "'";
         if (good && firstNumber(connection, exists, 0) == 0) run(std::string("ALTER TABLE ") + column.table + " ADD " + column.name + " " + column.definition);

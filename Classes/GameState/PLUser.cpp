@@ -8,6 +8,10 @@
 #include "VGCategory.h"
 #include "VGGameLoader.h"
 #include "VGUtil.h"
+#include "VXNSocialWrapper.h"
+#include "VXNUser.h"
+#include "WTArray.h"
+#include "WTConversion.h"
 #include "WTFloat.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
@@ -20,6 +24,7 @@
 
 namespace {
 
+constexpr int NEW_ACCOUNT = 1;                         // a type of action
 constexpr std::int64_t MOST = std::numeric_limits<int>::max(), LEAST = std::numeric_limits<int>::min();
 
 int saturated(std::int64_t value, std::int64_t least = LEAST) { return static_cast<int>(std::clamp(value, least, MOST)); }
@@ -91,7 +96,7 @@ WTMap* PLUser::getMapR() {
     Ref<WTMap> map = makeRef<WTMap>();
     const std::pair<const char*, std::int64_t> longs[] = {
         {"xp", experience_}, {"coins", coins_}, {"bucks", bucks_}, {"log_count", logCount_}, {"vouchers", vouchers_}, {"updated", updated_},
-        {"jsonV", static_cast<std::int64_t>(jsonVersion_)}, {"vouchers_ts", voucherTimeStamp_}, {"created", firstLogin_}, {"last_gem_purchase", lastGemPurchase_}};
+        {"jsonV", WTConversion::whole(jsonVersion_)}, {"vouchers_ts", voucherTimeStamp_}, {"created", firstLogin_}, {"last_gem_purchase", lastGemPurchase_}};
     const std::pair<const char*, int> ints[] = {
         {"level", level_}, {"obj_max_id", objectMaxId_}, {"offerbucks", offerBucks_}, {"offercoins", offerCoins_}, {"platform", platform_},
         {"tutorial_step", tutorialStep_}, {"deductedbucks", deductedBucks_}, {"deductedcoins", deductedCoins_}, {"purchasedbucks", purchasedBucks_},
@@ -124,7 +129,7 @@ WTMap* PLUser::getLogMapR() const {
 
 std::string PLUser::getAsJSON() const {
     const std::pair<const char*, int> numbers[] = {
-        {"coins", coins_}, {"jsonV", static_cast<int>(jsonVersion_)}, {"bucks", bucks_}, {"multiFactor", multiplicationFactor_}, {"xp", experience_},
+        {"coins", coins_}, {"jsonV", saturated(WTConversion::whole(jsonVersion_))}, {"bucks", bucks_}, {"multiFactor", multiplicationFactor_}, {"xp", experience_},
         {"level", level_}, {"vouchers", vouchers_}, {"obj_max_id", objectMaxId_}, {"purchasedBucks", purchasedBucks_}, {"purchasedCoins", purchasedCoins_},
         {"offerBucks", offerBucks_}, {"offerCoins", offerCoins_}, {"deductedBucks", deductedBucks_}, {"deductedCoins", deductedCoins_},
         {"tool_gen_count", toolGenerationCount_}};
@@ -133,8 +138,23 @@ std::string PLUser::getAsJSON() const {
     return json + "}";
 }
 
-// A document may only name another account ("actions") when its digest was checked, so that entry is for the
-// road that fetches documents, never for a file on this device.
+bool PLUser::followAccountChange(const WTMap* reply) {
+    const auto* data = reply ? reply->getValueForKey<WTMap>("data") : nullptr;
+    const auto* user = data ? data->getValueForKey<WTMap>("user") : nullptr;
+    const auto* actions = user ? user->getValueForKey<WTArray>("actions") : nullptr;
+    VXNUser* account = VGGameLoader::sharedInstance()->getSocialUser();
+    for (std::size_t i = 0; actions && account && i < actions->count(); ++i) {
+        const auto* action = actions->getValueAtIndex<WTMap>(i);
+        const auto* content = action && WTMap::getIntValueForKey(action, "action_type", 0) == NEW_ACCOUNT ? action->getValueForKey<WTMap>("action_data") : nullptr;
+        const std::string id = content ? WTMap::getStringValueForKey(content, "new_userid", "") : "";
+        if (id.empty() || id == WTMap::getStringValueForKey(user, "cid", "")) continue;
+        account->setUserKey(id);
+        VXNSocialWrapper::sharedInstance()->saveUserData(account);
+        return true;
+    }
+    return false;
+}
+
 bool PLUser::loadFromServerMap(const WTMap* map) {
     if (!map) return false;
     const auto text = [map](const char* key) { return WTMap::getStringValueForKey(map, key, ""); };
@@ -159,6 +179,7 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
 
     level_ = number("level", -1);
     if (level_ == -1) return false;
+    level_ = std::max(1, level_);
     objectMaxId_ = number("obj_max_id", -1);
     if (objectMaxId_ == -1) { objectMaxId_ = 1000; return false; }
     for (const auto& [key, field] : {std::pair{"offerbucks", &offerBucks_}, {"offercoins", &offerCoins_}, {"purchasedbucks", &purchasedBucks_},

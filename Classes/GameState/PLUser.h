@@ -16,6 +16,9 @@ public:
     ~PLUser() override;
 
     bool loadFromServerMap(const WTMap* map);
+    // A reply of the game server may name another account for the player ("actions"): it becomes his own, and the
+    // game must be fetched again with it. Never for a file of this device, which nobody signed.
+    static bool followAccountChange(const WTMap* reply);
     WTMap* getMapR();                                 // renews the last-updated time
     WTMap* getLogMapR() const;
     std::string getAsJSON() const;

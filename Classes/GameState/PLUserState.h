@@ -6,6 +6,7 @@
 #include "WTObject.h"
 
 #include <cstdint>
+#include <limits>
 #include <string>
 
 class WTMap;
@@ -21,7 +22,7 @@ public:
 
     // Purchases and train points
     int getInappCount() const { return inAppCount_; }
-    void incrementInappCount() { change(inAppCount_, inAppCount_ + 1); }
+    void incrementInappCount() { change(inAppCount_, inAppCount_ < MOST ? inAppCount_ + 1 : MOST); }
     int getMaxGemsPurchased() const { return maxGems_; }
     void updateMaxPurchasedGems(int count) { if (count > maxGems_) change(maxGems_, count); }
     int getMaxCoinsPurchased() const { return maxCoins_; }
@@ -75,6 +76,7 @@ public:
     void checkAndCreateRateMapForPlatform(int platform);
 
 private:
+    static constexpr int MOST = std::numeric_limits<int>::max();
     template <class T, class U> void change(T& field, const U& value) { field = value; changed_ = true; }
     int rateValue(const char* key) const;
     void setRateValue(const char* key, int value);

@@ -6,6 +6,8 @@
 #include "WTJsonUtil.h"
 #include "WTMap.h"
 
+#include <algorithm>
+
 static Ref<PLIncrementalCostManager> shared;
 
 PLIncrementalCostManager* PLIncrementalCostManager::sharedIncrementalCostManager(bool create) {
@@ -36,5 +38,6 @@ int PLIncrementalCostManager::getIncrementalCostForItemAndId(int premiumType, co
         const std::string key = std::to_string(n);
         return list->getValueForKey(key) ? WTMap::getIntValueForKey(list, key, 0) : 0;
     };
-    return price(count) ? price(count) : price(count - 1);       // one beyond the list costs as the last
+    const int own = price(count);
+    return own ? own : std::max(0, price(count - 1));      // one beyond the list costs as the last
 }

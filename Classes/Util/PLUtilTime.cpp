@@ -5,8 +5,10 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <cstdio>
 #include <ctime>
+#include <limits>
 
 namespace {
 
@@ -58,15 +60,20 @@ std::string singleLetters(std::int64_t seconds, const char* between) {
 
 }
 
-std::int64_t PLUtil::getRemainingTime(std::int64_t start, std::int64_t duration) { return start + duration - now(); }
+// Both come from saved games, so their sum may be beyond any number.
+std::int64_t PLUtil::getRemainingTime(std::int64_t start, std::int64_t duration) {
+    std::int64_t end = 0, rest = 0;
+    const bool beyond = __builtin_add_overflow(start, duration, &end) || __builtin_sub_overflow(end, now(), &rest);
+    return !beyond ? rest : start < 0 ? std::numeric_limits<std::int64_t>::min() : std::numeric_limits<std::int64_t>::max();
+}
 
 float PLUtil::getPercentComplete(std::int64_t start, std::int64_t duration) {
-    const std::int64_t percent = (now() - start) * 100 / std::max<std::int64_t>(1, duration);
-    return static_cast<float>(std::min<std::int64_t>(100, percent));
+    const double elapsed = static_cast<double>(now()) - static_cast<double>(start);
+    return static_cast<float>(std::min(100.0, std::trunc(elapsed * 100 / static_cast<double>(std::max<std::int64_t>(1, duration)))));
 }
 
 int PLUtil::getSpeedUpCost(int fullCost, std::int64_t remaining, std::int64_t total) {
-    total = std::max<std::int64_t>(1, total);
+    total = std::clamp<std::int64_t>(total, 1, std::numeric_limits<std::int32_t>::max());
     remaining = std::clamp<std::int64_t>(remaining, 0, total);
     return static_cast<int>((static_cast<std::int64_t>(std::max(0, fullCost)) * remaining + total - 1) / total);
 }
@@ -126,10 +133,7 @@ std::string PLUtil::getFormattedEventTime(std::int64_t seconds) {
 
 std::string PLUtil::getFormattedTime(std::int64_t seconds) {
     Parts parts(seconds);
-    if (parts.days && (parts.minutes || parts.seconds)) {      // beside days the hours are rounded up
-        ++parts.hours;
-        parts.minutes = parts.seconds = 0;
-    }
+    if (parts.days && parts.hours && (parts.minutes || parts.seconds)) ++parts.hours;      // beside days they are rounded up
     std::string text;
     if (parts.days) text += std::to_string(parts.days) + " " + word("DAY_TEXT") + " ";
     if (parts.hours) text += std::to_string(parts.hours) + " " + word("HOUR_TEXT") + " ";
