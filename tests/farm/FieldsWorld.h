@@ -37,10 +37,14 @@ struct FieldsWorld : FarmWorld {
         return nullptr;
     }
 
+    // Time without pictures, in steps that timers and animations still notice.
+    static void pass(float time, float step = 0.1f) {
+        for (; time > 0; time -= step) Director::shared()->stepWithoutDrawing(step);
+    }
     // The map scrolls the field into place when its window opens.
     void open(const PLUIPllowPatch* field) {
         tapCell(field->getObjectLocation());
-        seconds(0.5f);
+        pass(0.5f);
     }
     static Point middleOf(const PLUIObject* field) { return pointOf({field->getObjectLocation().x - 1, field->getObjectLocation().y - 1}) + Point{0, -20}; }
     void finger(TouchPhase phase, Point at, int id = 0) {

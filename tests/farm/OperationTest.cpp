@@ -1,43 +1,186 @@
 #include "FieldsWorld.h"
 
+#include "PLManipulationOperation.h"
+#include "PLOperationFactory.h"
+#include "PLUtil.h"
+#include "PLVGCropProduct.h"
+#include "engine/LayoutReader.h"
 #include "engine/Sprite.h"
 
 namespace {
 
-struct OperationTest : FieldsWorld {};
+struct OperationTest : FieldsWorld {
+    using FieldsWorld::FieldsWorld;
+    static Point placeOf(const PLOperation* operation) { return operation->getParent()->convertToWorldSpace(operation->getPosition()); }
+};
 
-TEST_F(OperationTest, SicklesAndSeedsOverAllFields) {
+TEST_F(OperationTest, OneSwipeHarvestsAndOneSows) {
     const std::vector<PLUIPllowPatch*> all = fields();
     ASSERT_EQ(all.size(), 6u);
     const int before = held(WHEAT), xp = player()->getExperience();
-    shot("1-ripe");
     open(all[0]);
-    shot("2-sickle");
+    shot("sickle");
     swipe(operation(SICKLE), all, false);
     frames(6);
-    shot("3-cutting");
+    shot("cutting");
+    EXPECT_FALSE(window()->isShown()) << "nothing may hide the fields during the swipe";
+    EXPECT_TRUE(state()->isPostingDisabled()) << "a half-done harvest must not be saved";
     finger(TouchPhase::Ended, middleOf(all[5]));
-    seconds(0.4f);
-    shot("4-flight");
-    seconds(3);
-    shot("5-empty");
+    EXPECT_FALSE(window());
+    pass(0.6f);
     EXPECT_EQ(held(WHEAT), before + 12);
     EXPECT_EQ(player()->getExperience(), xp + 6);
     EXPECT_FALSE(state()->isPostingDisabled());
-    EXPECT_FALSE(window());
 
     open(all[0]);
-    shot("6-seeds");
+    shot("seeds");
     swipe(operation(WHEAT), all, false);
-    shot("7-sowing");
+    shot("sowing");
     finger(TouchPhase::Ended, middleOf(all[5]));
     EXPECT_EQ(held(WHEAT), before + 6);
+    for (const PLUIPllowPatch* field : all) EXPECT_EQ(field->getCropKey(), WHEAT);
+    EXPECT_FALSE(state()->isPostingDisabled());
+
+    // A window that waits for the crop offers the sickle when it is ripe.
     open(all[0]);
-    shot("8-timer");
-    seconds(70);
-    shot("9-half");
-    seconds(60);
-    shot("10-ripe-again");
+    shot("time");
+    EXPECT_TRUE(window()->isSpeedUpOptionAvailable());
+    EXPECT_TRUE(operations().empty());
+    pass(125, 0.5f);
+    shot("ripe");
+    EXPECT_FALSE(window()->isSpeedUpOptionAvailable());
+    swipe(operation(SICKLE), all);
+    pass(1);
+    EXPECT_EQ(held(WHEAT), before + 18);
+}
+
+// Two frames for the whole way: the fields between the two places of the finger count too.
+TEST_F(OperationTest, AQuickFingerMissesNoField) {
+    const std::vector<PLUIPllowPatch*> all = fields();
+    const int before = held(WHEAT);
+    open(all[0]);
+    swipe(operation(SICKLE), {all[0], all[2]});
+    pass(1);
+    EXPECT_EQ(held(WHEAT), before + 6);
+}
+
+// However a drag ends, the next one can begin, saving goes on, and what was not done stays undone.
+TEST_F(OperationTest, EveryWayOutOfADrag) {
+    const std::vector<PLUIPllowPatch*> all = fields();
+    const int before = held(WHEAT);
+    const auto clean = [&](const char* way) {
+        pass(1);
+        EXPECT_FALSE(controller()->getActiveOperation()) << way;
+        EXPECT_FALSE(state()->isPostingDisabled()) << way;
+        EXPECT_TRUE(controller()->isWindowShown()) << way;
+    };
+    open(all[0]);
+    swipe(operation(SICKLE), {all[0]}, false);
+    Director::shared()->touches()->cancelAll();
+    clean("cancelled");
+    EXPECT_FALSE(window());
+
+    open(all[1]);
+    PLOperation* sickle = operation(SICKLE);
+    finger(TouchPhase::Began, placeOf(sickle));
+    controller()->removeAttributeWindow(true);
+    clean("the window went");
+    finger(TouchPhase::Ended, middleOf(all[1]));
+
+    open(all[1]);
+    sickle = operation(SICKLE);
+    finger(TouchPhase::Began, placeOf(sickle));
+    finger(TouchPhase::Began, middleOf(all[3]), 1);
+    finger(TouchPhase::Ended, middleOf(all[3]), 1);
+    EXPECT_EQ(controller()->getActiveOperation(), sickle) << "a second finger takes nothing over";
+    finger(TouchPhase::Moved, middleOf(all[1]));
+    controller()->performGamePauseTasks();
+    Director::shared()->touches()->cancelAll();
+    clean("the app left the screen");
+    EXPECT_EQ(held(WHEAT), before + 4) << "two fields were cut, each once";
+}
+
+// Of what the level does not show yet, the next two appear; they tell about themselves and do not move.
+TEST_F(OperationTest, LockedSeeds) {
+    PLUIPllowPatch* field = fields()[0];
+    field->harvestCrop();
+    pass(1);
+    open(field);
+    ASSERT_EQ(operations().size(), 3u);
+    PLOperation* corn = operation("3_2_2");
+    EXPECT_TRUE(operation(WHEAT)->isEnabled());
+    EXPECT_FALSE(corn->isEnabled());
+    EXPECT_FALSE(operation("3_2_3")->isEnabled());
+    const Point home = corn->getPosition();
+    swipe(corn, {field}, false);
+    EXPECT_EQ(corn->getPosition(), home);
+    finger(TouchPhase::Ended, middleOf(field));
+    EXPECT_EQ(field->getCurrentstate(), kPatchEmpty);
+
+    // A popup hides the window: its seeds take no finger then.
+    controller()->hideAttributeWindow();
+    finger(TouchPhase::Began, placeOf(operation(WHEAT)));
+    EXPECT_FALSE(controller()->getActiveOperation());
+    finger(TouchPhase::Ended, placeOf(operation(WHEAT)));
+}
+
+TEST_F(OperationTest, SeedsOnSeveralPages) {
+    player()->setLevel(13);
+    PLUIPllowPatch* field = fields()[0];
+    field->harvestCrop();
+    pass(1);
+    open(field);
+    shot("pages");
+    const auto keys = [] {
+        std::string text;
+        for (const PLOperation* each : operations()) text += each->getKey().substr(4) + " ";
+        return text;
+    };
+    EXPECT_EQ(keys(), "1 2 3 4 5 ");
+    EXPECT_EQ(operations()[0]->getPosition(), (Point{290, 270}));
+    EXPECT_EQ(operations()[4]->getPosition(), (Point{163, 440}));
+    window()->moreButtonPressed();
+    EXPECT_EQ(keys(), "6 7 8 9 11 ") << "by the level that shows them";
+    controller()->refreshAttributeWindow();
+    EXPECT_EQ(keys(), "6 7 8 9 11 ");
+    window()->moreButtonPressed();
+    EXPECT_EQ(keys(), "10 12 ");
+    EXPECT_EQ(operations()[1]->getPosition(), (Point{290, 365}));
+    window()->moreButtonPressed();
+    EXPECT_EQ(keys(), "1 2 3 4 5 ");
+}
+
+// What is shown is paid, the field is ripe at once, and the window goes on to the nearest crop that still grows.
+TEST_F(OperationTest, SpeedUp) {
+    const std::vector<PLUIPllowPatch*> all = fields();
+    for (PLUIPllowPatch* field : all) field->harvestCrop();
+    pass(1);
+    for (const int i : {0, 1}) all[static_cast<std::size_t>(i)]->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT);
+    pass(30);
+    open(all[0]);
+    const int gems = player()->getBucks(), price = PLUtil::getSpeedUpCost(VGObject::get<PLVGCropProduct>(WHEAT)->getSpeedUpCost(), 89, 120);
+    ASSERT_GT(price, 0);
+    window()->speedUpButtonPressed();
+    EXPECT_EQ(player()->getBucks(), gems - price);
+    EXPECT_FALSE(state()->isPostingDisabled());
+    ASSERT_TRUE(window());
+    EXPECT_EQ(controller()->getSelectedObject(), all[1]);
+    EXPECT_TRUE(window()->isSpeedUpOptionAvailable());
+    window()->speedUpButtonPressed();
+    EXPECT_TRUE(operation(SICKLE)) << "nothing else grows: the ripe field offers its harvest";
+    player()->setBucks(0);
+    all[2]->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT);
+    open(all[2]);
+    window()->speedUpButtonPressed();
+    EXPECT_FALSE(window());
+    EXPECT_EQ(player()->getBucks(), 0);
+    open(all[2]);
+    EXPECT_TRUE(window()->isSpeedUpOptionAvailable()) << "it still grows";
+}
+
+TEST_F(OperationTest, LayoutsFitTheirClasses) {
+    for (const char* file : {"PLAttributeWindow.ccbi", "PLUseLastCrop.ccbi"})
+        for (const std::string& problem : LayoutReader().compare(file)) ADD_FAILURE() << file << ": " << problem;
 }
 
 }

@@ -239,6 +239,10 @@ void addSigns(Pictures& to) {
         return drawn(30, 16, [](Canvas& c) { c.fill(Path::round(0, 0, 30, 16, 8), RIM), c.fill(Path::round(1.3, 1.3, 27.4, 13.4, 6.7), BROWN); });
     });
     to.add("dragArrow.png", dragArrow);
+    for (const bool on : {false, true})
+        to.add(on ? "ui_dot_on.png" : "ui_dot.png", [on] {
+            return drawn(20, 20, [on](Canvas& c) { c.fill(Path::circle(10, 10, 9), on ? rgb(0xc47a10) : CARD_EDGE), c.fill(Path::circle(10, 10, 7), on ? rgb(0xffb52e) : CARD); });
+        });
     to.add("inventory_n.png", [] { return round(rgb(0xffc758), rgb(0xc47a10), [](Canvas& c) { c.emoji("🧺", 56, 54, 62); }); });
     to.add("trash_n.png", [] { return round(rgb(0xf2836f), rgb(0x9c2417), [](Canvas& c) { c.emoji("🗑", 56, 54, 58); }); });
     to.add("rotation_button_simple.png", [] { return round(BLUE, rgb(0x3f93c0), turnArrow); });
