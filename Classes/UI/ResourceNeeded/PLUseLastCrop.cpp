@@ -11,18 +11,15 @@
 #include "WTArray.h"
 #include "WTLocaleManager.h"
 #include "WTMap.h"
-#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
-#include "engine/TouchDispatcher.h"
 
 #include <algorithm>
 #include <utility>
 
 LAYOUT_CLASS(PLUseLastCrop);
 
-static constexpr int TOUCH_PRIORITY = -132;
 static constexpr float HALF_A_PLACE = 92;
 
 PLUseLastCrop::PLUseLastCrop() = default;
@@ -34,9 +31,7 @@ PLUseLastCrop* PLUseLastCrop::getInstance(const WTArray* crops, PLLayer* delegat
     if (!popUp) return nullptr;
     popUp->delegate_ = delegate;
     popUp->requirements_ = requirements;
-    popUp->setTouchEnabled(true);
-    popUp->buttonsMenu_->setTouchPriority(TOUCH_PRIORITY);
-    PLUtil::exactFitResolution(popUp->backgroundSprite_);
+    popUp->setUp(popUp->backgroundSprite_, {popUp->buttonsMenu_});
     popUp->renderImages(crops);
     popUp->setTexts(message);
     return popUp;
@@ -65,9 +60,9 @@ void PLUseLastCrop::answer(bool done) {
     if (const Ref<PLLayer> delegate = std::exchange(delegate_, nullptr)) delegate->resourceNeededCallback(done, 0);
 }
 
-void PLUseLastCrop::cancelButtonPressed() { PLGameState::sharedGameState(true)->getPopUpManager()->removeCurrentPopUp(); }
+void PLUseLastCrop::cancelButtonPressed() { PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this); }
 
-// Also by the back key, or when all popups close.
+// By its button, by the back key, or with all others.
 void PLUseLastCrop::removePopUp() {
     const Ref<PLUseLastCrop> alive(this);
     removeFromParent();
@@ -76,8 +71,8 @@ void PLUseLastCrop::removePopUp() {
 
 void PLUseLastCrop::confirmButtonPressed() {
     const Ref<PLUseLastCrop> alive(this);
-    Ref<PLLayer> delegate = std::exchange(delegate_, nullptr);        // closing is no answer here
-    PLGameState::sharedGameState(true)->getPopUpManager()->removeCurrentPopUp();
+    const Ref<PLLayer> delegate = std::exchange(delegate_, nullptr);  // closing is no answer here
+    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
     if (!delegate) return;
     PLMainController::sharedMainController(true)->setWindowShown(true);       // what else is missing is offered
     const bool nothingAsked = !requirements_ || requirements_->count() == 0;
@@ -86,8 +81,6 @@ void PLUseLastCrop::confirmButtonPressed() {
 }
 
 // Layout
-
-void PLUseLastCrop::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, TOUCH_PRIORITY, true); }
 
 bool PLUseLastCrop::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {{"descLabel", descLabel_}, {"titleLabel", titleLabel_}, {"useItemImg1", pictures_[0]}, {"useItemImg2", pictures_[1]},

@@ -27,9 +27,8 @@ public:
     void confirmButtonPressed();
     void cancelButtonPressed();
     void removePopUp() override;
+    void abandonPopUp() override { removePopUp(); }
 
-    void registerWithTouchDispatcher() override;
-    bool ccTouchBegan(Touch*, Event*) override { return true; }       // nothing below hears a finger
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
