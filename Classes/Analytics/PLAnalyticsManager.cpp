@@ -38,3 +38,4 @@ void PLAnalyticsManager::logForTutorials(const std::string&) { NOT_BUILT_YET(); 
 void PLAnalyticsManager::logTrainRepairStats(const std::string&, int, int, std::int64_t, const std::string&) { NOT_BUILT_YET(); }
 bool PLAnalyticsManager::showChartBoostInterstitial() { NOT_BUILT_YET(); return false; }
 void PLAnalyticsManager::shownGageAnaliticsPopup() { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logNotEnoughGems(const std::string&, const std::string&) { NOT_BUILT_YET(); }

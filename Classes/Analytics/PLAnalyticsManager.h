@@ -40,6 +40,7 @@ public:
     void logStorageUpgrade(const std::string& event);
     void logPurchasedStorageUpgradeItem(const std::string& event, const std::string& itemKey, int gems);
     void logPurchasedExpansionItem(const std::string& event, const std::string& area, const std::string& itemKey, int gems);
+    void logNotEnoughGems(const std::string& event, const std::string& productId);
     void logForTutorials(const std::string& id);
     void logTrainRepairStats(const std::string& name, int type, int price, std::int64_t time, const std::string& extra);
     bool showChartBoostInterstitial();

@@ -8,3 +8,4 @@ marketingSdksX* marketingSdksX::sharedInstance() {
 }
 void marketingSdksX::loadAdViewForCountry(const std::string&, int) { NOT_BUILT_YET(); }
 void marketingSdksX::removeAmazonAds() { NOT_BUILT_YET(); }
+void marketingSdksX::requestSponsorPayForActivity(marketingSdksXDelegate*, kPLSponsorPayRequest) { NOT_BUILT_YET(); }

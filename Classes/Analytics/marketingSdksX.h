@@ -2,6 +2,7 @@
 #pragma once
 
 #include "WTObject.h"
+#include "marketingSdksXDelegate.h"
 
 #include <string>
 
@@ -10,4 +11,5 @@ public:
     static marketingSdksX* sharedInstance();
     void loadAdViewForCountry(const std::string& country, int refreshInterval);
     void removeAmazonAds();
+    void requestSponsorPayForActivity(marketingSdksXDelegate* delegate, kPLSponsorPayRequest request);
 };

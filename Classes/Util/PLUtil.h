@@ -85,6 +85,8 @@ public:
     static void exactFitResolution(Node* node);
     static void setMainLayerScale(Node* layer);
     static bool isTablet();
+    // Shows a picture as large as the box allows; the sprite's own size is that of its picture.
+    static void setPictureWithin(Sprite* sprite, const std::string& file, Size box);
     static void adjustLabelFontSize(Label* label, int minimumSize, int startSize);
     static void applyGrayScaleEffectOnSprite(Sprite* sprite);
     static Particles* getConfettiEffectR(const std::string& file, Point point, bool autoRemove);

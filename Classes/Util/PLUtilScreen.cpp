@@ -57,6 +57,12 @@ bool PLUtil::isTablet() {
     return platform == ANDROID ? std::ceil(WTUtil::getScreenSizeInches()) > 6 : platform == IPAD;
 }
 
+void PLUtil::setPictureWithin(Sprite* sprite, const std::string& file, Size box) {
+    if (!sprite || !sprite->setPicture(file)) return;
+    const Size size = sprite->getContentSize();
+    if (size.width > 0 && size.height > 0) sprite->setScale(std::min(box.width / size.width, box.height / size.height));
+}
+
 void PLUtil::adjustLabelFontSize(Label* label, int minimumSize, int startSize) {
     if (!label) return;
     const float target = label->getContentSize().width;

@@ -1,5 +1,6 @@
 #include "PLInAppOffersManager.h"
 
+#include "PLInAppOfferModel.h"
 #include "engine/NotBuiltYet.h"
 
 PLInAppOffersManager* PLInAppOffersManager::sharedInstance() {
@@ -7,3 +8,4 @@ PLInAppOffersManager* PLInAppOffersManager::sharedInstance() {
     return shared;
 }
 void PLInAppOffersManager::populate(WTMap*) { NOT_BUILT_YET(); }
+PLInAppOfferModel* PLInAppOffersManager::getOfferDataForInAppItemR(const PLVGInAppItem*) { NOT_BUILT_YET(); return new PLInAppOfferModel(); }

@@ -3,10 +3,13 @@
 
 #include "WTObject.h"
 
+class PLInAppOfferModel;
+class PLVGInAppItem;
 class WTMap;
 
 class PLInAppOffersManager : public WTObject {
 public:
     static PLInAppOffersManager* sharedInstance();
     void populate(WTMap* offerConfig);
+    PLInAppOfferModel* getOfferDataForInAppItemR(const PLVGInAppItem* item);      // the caller owns it
 };

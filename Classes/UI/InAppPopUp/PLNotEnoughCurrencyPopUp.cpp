@@ -1,5 +1,200 @@
 #include "PLNotEnoughCurrencyPopUp.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLInAppOfferModel.h"
+#include "PLInAppOffersManager.h"
+#include "PLInAppOverlay.h"
+#include "PLInAppPopUp.h"
+#include "PLLabelStyle.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLResourceNeededInfo.h"
+#include "PLUtil.h"
+#include "PLVGInAppItem.h"
+#include "SoundManager.h"
+#include "VGLoadUtil.h"
+#include "WTLocaleManager.h"
+#include "WTMap.h"
+#include "WTUtil.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
 
-PLNotEnoughCurrencyPopUp* PLNotEnoughCurrencyPopUp::getInstance(const PLResourceNeededInfo*) { NOT_BUILT_YET(); return nullptr; }
+#include <utility>
+
+LAYOUT_CLASS(PLNotEnoughCurrencyPopUp);
+
+namespace {
+
+constexpr int STORE_TAG = 10004, NAMED_PACK = 1;
+constexpr float WITHOUT_OFFER = 70;                   // how far text and buttons close up
+
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
+
+}
+
+PLNotEnoughCurrencyPopUp* PLNotEnoughCurrencyPopUp::create() { return createObject<PLNotEnoughCurrencyPopUp>(); }
+PLNotEnoughCurrencyPopUp::PLNotEnoughCurrencyPopUp() = default;
+PLNotEnoughCurrencyPopUp::~PLNotEnoughCurrencyPopUp() = default;
+
+PLNotEnoughCurrencyPopUp* PLNotEnoughCurrencyPopUp::getInstance(const PLResourceNeededInfo* info) {
+    auto* popUp = info ? LayoutReader().read<PLNotEnoughCurrencyPopUp>("PLNotEnoughCurrency.ccbi") : nullptr;
+    if (!popUp) return nullptr;
+    popUp->currency_ = info->getBuyType();
+    popUp->title_->setFontSize(37);
+    popUp->title_->setText(info->getTitleText());
+    popUp->buttonText_->setString(info->getButtonText());
+    popUp->message_->setString(info->getMessageText());
+    popUp->initView();
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    SoundManager::sharedSoundManager()->playOrderItemsMissingEffect();
+    return popUp;
+}
+
+std::string PLNotEnoughCurrencyPopUp::getBundleKey() const {
+    const WTMap* offer = PLGameConstants::sharedGameConstants(true)->getNotEnoughGemsOfferMap();
+    const WTMap* data = offer ? offer->getValueForKey<WTMap>("data_map") : nullptr;
+    return data && WTMap::getIntValueForKey(offer, "tier_type", 0) == NAMED_PACK ? WTMap::getStringValueForKey(data, "bundle_key", "") : "";
+}
+
+void PLNotEnoughCurrencyPopUp::initView() {
+    const bool home = PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm;
+    const std::string key = getBundleKey();
+    auto* item = key.empty() ? nullptr : VGObject::get<PLVGInAppItem>(key);
+    updateCell(home ? item : nullptr);
+    okButton_->setVisible(!home);
+    buyMoreButton_->setVisible(home);
+    if (offer_) {
+        description_->setString(text("NOT_ENOUGH_GEMS_OFFER_TEXT"));
+        buttonText_->setString(text("NOT_ENOUGH_GEMS_OFFER_BUTTON_TEXT"));
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logNotEnoughGems("NOTENOUGHGEMS", offer_->getBundleIdentifier());
+        return;
+    }
+    arrow_->setVisible(false);
+    description_->setVisible(false);
+    for (Node* node : std::initializer_list<Node*>{okButton_, buyMoreButton_, buttonText_}) node->setPositionY(node->getPositionY() + WITHOUT_OFFER);
+    message_->setPositionY(message_->getPositionY() - WITHOUT_OFFER);
+    if (home) return;
+    message_->setString(text("CURRENCY_PURCHASE_MESSAGE"));
+    buttonText_->setString(text("NETWORK_ACTION_OK"));
+}
+
+// The offered pack
+
+void PLNotEnoughCurrencyPopUp::updateCell(PLVGInAppItem* item) {
+    offer_ = item;
+    card_->setVisible(item);
+    if (item) {
+        name_->setString(item->getName());
+        value_->setString(std::to_string(item->getPoints()));
+        price_->setString("$" + WTUtil::floatToString(PLUtil::roundUp(item->getDefaultPrice())));
+        picture_->setPicture(VGLoadUtil::getResourcePath(item, item->getResourceCheckPath(1)));
+    }
+    renderInAppOffersView();
+}
+
+void PLNotEnoughCurrencyPopUp::renderInAppOffersView() {
+    const Ref<PLInAppOfferModel> offer = Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(offer_));
+    const kInAppOfferType type = offer_ && offer ? offer->getOfferType() : kInAppOfferNone;
+    const bool sale = type == kInAppOfferSale, bonus = type == kInAppOfferBonus;
+    ribbon_->setVisible(sale || bonus);
+    badge_->setVisible(sale || bonus);
+    cutPrice_->setVisible(sale);
+    cutValue_->setVisible(bonus);
+    if (!sale && !bonus) return;
+    const int rate = offer->getOfferRate();
+    ribbon_->setPicture(sale ? "offerBg.png" : "offerBg_bonus.png");
+    badge_->setPicture(sale ? "saleRateBg.png" : "bonusRateBg.png");
+    rateText_->setString(WTLocaleManager::sharedInstance()->getValueForKey(sale ? "IN_APP_SALE_TEXT" : "IN_APP_BONUS_TEXT", {rate}));
+    rateValue_->setColor(sale ? Color3{255, 255, 255} : Color3{102, 53, 0});
+    rateValue_->setString(sale ? "$" + WTUtil::floatToString(offer_->getOfferValueForRate(rate)) : std::to_string(PLUtil::getInAppBonusAmount(offer_->getPoints(), rate)));
+}
+
+bool PLNotEnoughCurrencyPopUp::ccTouchBegan(Touch* touch, Event* event) {
+    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
+    if (finger_ >= 0 || !canBeRemoved_ || !card_->isVisible() || !Rect({}, tableNode_->getContentSize()).contains(tableNode_->convertTouchToNodeSpace(touch))) return true;
+    finger_ = touch->getID();
+    card_->setScale(0.88f);
+    return true;
+}
+
+void PLNotEnoughCurrencyPopUp::ccTouchCancelled(Touch* touch, Event*) {
+    if (touch->getID() != finger_) return;
+    finger_ = -1;
+    card_->setScale(1);
+}
+
+void PLNotEnoughCurrencyPopUp::ccTouchEnded(Touch* touch, Event* event) {
+    const bool pressed = touch->getID() == finger_;
+    ccTouchCancelled(touch, event);
+    if (pressed && offer_) buy();
+}
+
+void PLNotEnoughCurrencyPopUp::buy() {
+    setBuying(true);
+    const Ref<PLInAppOfferModel> offer = Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(offer_));
+    std::string product = offer_->getBundleIdentifier();
+    if (offer && offer->getOfferType() == kInAppOfferSale) product += "_sale_" + std::to_string(offer->getOfferRate());
+    PLInAppOverlay::sharedInstance(true)->buyItem(product, this, false);
+}
+
+void PLNotEnoughCurrencyPopUp::setBuying(bool buying) {
+    canBeRemoved_ = !buying;
+    menu_->setEnabled(!buying);
+}
+
+void PLNotEnoughCurrencyPopUp::inAppFailedForIdentifier() { setBuying(false); }
+
+void PLNotEnoughCurrencyPopUp::inAppSuccessForIdentifier() {
+    setBuying(false);
+    PLInAppOverlay::sharedInstance(true)->setDelegateNil();
+    popUps()->closePopUp(this);
+}
+
+void PLNotEnoughCurrencyPopUp::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+
+// The buttons
+
+void PLNotEnoughCurrencyPopUp::okButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    popUps()->closePopUp(this);
+}
+
+void PLNotEnoughCurrencyPopUp::buyMoreButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    if (PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting) {
+        const Size window = Director::shared()->getWindowSize();
+        return PLMainController::sharedMainController(true)->addBubbleLabel(text("CURRENCY_PURCHASE_MESSAGE"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
+    }
+    const Ref<PLNotEnoughCurrencyPopUp> alive(this);
+    popUps()->closePopUp(this);
+    PLInAppPopUp* store = PLInAppPopUp::getInstance(currency_);
+    if (!store) return;
+    store->setTag(STORE_TAG);
+    popUps()->addAndShowPopUp(store);
+}
+
+void PLNotEnoughCurrencyPopUp::removePopUp() {
+    PLInAppOverlay::sharedInstance(true)->removeDelegate();
+    removeFromParent();
+}
+
+bool PLNotEnoughCurrencyPopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"arrowIcon", arrow_}, {"menuButtons_", menu_}, {"okButton_", okButton_}, {"descLabel", description_}, {"buyMoreButton_", buyMoreButton_},
+        {"titleLabel", title_}, {"buttonLabel", buttonText_}, {"messageLabel", message_}, {"backgroundImage", background_}, {"tableNode", tableNode_},
+        {"itemImageCell1", picture_}, {"titleLabelCell1", name_}, {"itemOfferImageCell1", ribbon_}, {"backgroundImageCell1", card_},
+        {"itemValueLabelCell1", value_}, {"itemPriceLabelCell1", price_}, {"cutPriceLayerCell1", cutPrice_}, {"cutValueLayerCell1", cutValue_},
+        {"itemOfferRateImageCell1", badge_}, {"itemOfferRateLabelCell1", rateText_}, {"itemOfferRateValueLabelCell1", rateValue_}});
+}
+
+MenuHandler PLNotEnoughCurrencyPopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"okButtonPressed:", BIND(this, okButtonPressed)}, {"crossButtonPressed:", BIND(this, okButtonPressed)},
+                                             {"buyMoreButtonPressed:", BIND(this, buyMoreButtonPressed)}});
+}

@@ -1,12 +1,60 @@
-// Says that gems or coins do not suffice, and where to get more.
+// Says that gems or coins do not suffice, leads to the currency store, and sells one pack right here when the server
+// names one. On a neighbour's farm it only says where currency is bought.
 #pragma once
 
+#include "MunerisWrapperDelegate.h"
 #include "PLBasePopUp.h"
+#include "PLInAppOverlayDelegate.h"
+#include "PLTypes.h"
+#include "engine/LayoutBinding.h"
 
+#include <string>
+
+class Label;
+class MenuItem;
+class PLLabelStyle;
 class PLResourceNeededInfo;
+class PLVGInAppItem;
+class Sprite;
 
-class PLNotEnoughCurrencyPopUp : public PLBasePopUp {
+class PLNotEnoughCurrencyPopUp : public PLBasePopUp, public MemberAssigner, public SelectorResolver, public PLInAppOverlayDelegate, public MunerisWrapperDelegate {
 public:
+    static PLNotEnoughCurrencyPopUp* create();
     static PLNotEnoughCurrencyPopUp* getInstance(const PLResourceNeededInfo* info);
-    void removePopUp() override { removeFromParent(); }
+    PLNotEnoughCurrencyPopUp();
+    ~PLNotEnoughCurrencyPopUp() override;
+
+    std::string getBundleKey() const;                 // of the pack that the server offers, or ""
+    void initView();
+    void updateCell(PLVGInAppItem* item);
+    void renderInAppOffersView();
+    void okButtonPressed();
+    void buyMoreButtonPressed();
+    void removePopUp() override;
+
+    bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchEnded(Touch* touch, Event* event) override;
+    void ccTouchCancelled(Touch* touch, Event* event) override;
+    void inAppFailedForIdentifier() override;
+    void inAppSuccessForIdentifier() override;
+    void inAppSuccessForIdentifierBeforeForcePost() override {}
+    void munerisProcessStarted() override;
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+private:
+    void setBuying(bool buying);
+    void buy();
+    Ref<PLVGInAppItem> offer_;
+    kGPremiumItemType currency_ = kPremiumGems;
+    int finger_ = -1;                                 // holds the card down
+
+    // Bound from the layout
+    Ref<Node> background_, tableNode_;
+    Ref<Menu> menu_;
+    Ref<MenuItem> okButton_, buyMoreButton_;
+    Ref<PLLabelStyle> title_;
+    Ref<Label> description_, buttonText_, message_, name_, value_, price_, rateText_, rateValue_;
+    Ref<Sprite> arrow_, picture_, ribbon_, badge_;
+    Ref<Node> card_, cutPrice_, cutValue_;
 };

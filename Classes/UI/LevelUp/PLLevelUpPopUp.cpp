@@ -1,5 +1,220 @@
 #include "PLLevelUpPopUp.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLCustomOfferManager.h"
+#include "PLCustomTableView.h"
+#include "PLEventManagerBase.h"
+#include "PLEventManagerContainer.h"
+#include "PLGameState.h"
+#include "PLItemSaleModel.h"
+#include "PLLevelController.h"
+#include "PLLevelManager.h"
+#include "PLLevelUpCell.h"
+#include "PLLevelUpCellInfo.h"
+#include "PLMailBoxManager.h"
+#include "PLMoleMineManager.h"
+#include "PLOrderTruck.h"
+#include "PLOrdersManager.h"
+#include "PLPopUpManager.h"
+#include "PLResourceNeededInfo.h"
+#include "PLSpecialItemsSaleManager.h"
+#include "PLStarterPackManager.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTutorialManager.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGProduct.h"
+#include "WTArray.h"
+#include "WTLocaleManager.h"
+#include "WTMap.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Particles.h"
+#include "engine/Random.h"
 
-PLLevelUpPopUp* PLLevelUpPopUp::getInstance(int, int) { NOT_BUILT_YET(); return nullptr; }
+#include <algorithm>
+#include <cstdint>
+#include <limits>
+#include <string_view>
+
+LAYOUT_CLASS(PLLevelUpPopUp);
+
+namespace {
+
+constexpr int PLACES = 3, ROWS_SHOWN = 2;
+constexpr int BEFORE_POPUP = -135, BEHIND_POPUP = -125;           // the list scrolls, or never sees a touch
+constexpr int TUTORIAL_SECOND_LEVEL = 15, TRUCK_AWAY = 2;
+constexpr const char* TRUCK = "1_3_2";
+
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+}
+
+PLLevelUpPopUp* PLLevelUpPopUp::create() { return createObject<PLLevelUpPopUp>(); }
+PLLevelUpPopUp::PLLevelUpPopUp() : entries_(makeRef<WTArray>()) {}
+PLLevelUpPopUp::~PLLevelUpPopUp() { if (table_) table_->setDataSource(nullptr); }
+
+PLLevelUpPopUp* PLLevelUpPopUp::getInstance(int newLevel, int oldLevel) {
+    auto* popUp = LayoutReader().read<PLLevelUpPopUp>("PLLevelUpPopUp.ccbi");
+    if (!popUp) return nullptr;
+    popUp->initView(newLevel, oldLevel);
+    popUp->createTableView();
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    popUp->setAnimationManager(dynamic_cast<TimelinePlayer*>(popUp->getUserObject()));
+    if (TimelinePlayer* manager = popUp->getAnimationManager()) {
+        manager->setDelegate(popUp);
+        manager->run("default");
+    }
+    return popUp;
+}
+
+// What the level brings
+
+void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
+    PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
+    entries_->emptyVector();
+    std::int64_t coins = 0, gems = 0;
+    const Ref<WTMap> unlocked = makeRef<WTMap>();
+    for (int level = oldLevel + 1; level <= newLevel; ++level) {
+        coins += levels->getRewardCoinsForLevel(level);
+        gems += levels->getRewardBucksForLevel(level);
+        const Ref<WTMap> items = Ref<WTMap>::adopt(levels->getUnlockedDtoItemsForLevelR(level));
+        if (!items) continue;
+        for (const auto& [key, value] : *items) {
+            auto* entry = static_cast<PLLevelUpCellInfo*>(value.get());
+            if (auto* before = unlocked->getValueForKey<PLLevelUpCellInfo>(key)) before->setCount(before->getCount() + entry->getCount());
+            else unlocked->set(key, entry);
+        }
+        if (items->count() > 0) levels->updateBubbleCountOnShopForLevel(level);
+    }
+    unlockMoleMine(newLevel, oldLevel);
+    for (const auto& [key, entry] : *unlocked) entries_->addValue(entry);
+    title_->setString(text("LEVEL_UP_UI_TITLE"));
+    level_->setString(text("LEVEL_UP_UI_MESSAGE") + " " + std::to_string(newLevel));
+    unlocked_->setString(text("UPDATED_UNBLOCK"));
+    PLLevelController::sharedPLLevelController(true)->updateShopCountAndFlags();
+    const auto reward = [this](std::int64_t amount, const char* name, const char* picture, const char* key) {
+        const int count = static_cast<int>(std::min<std::int64_t>(amount, std::numeric_limits<int>::max()));
+        if (count > 0) entries_->addValue(makeRef<PLLevelUpCellInfo>(count, text(name), picture, false, key));
+    };
+    reward(coins, "COINS_TEXT", "large_coin_icon.png", PLResourceNeededInfo::COINS);
+    reward(gems, "GEMS", "large_gem_icon.png", PLResourceNeededInfo::GEMS);
+    if (table_) table_->reloadData();
+    if (PLOrdersManager* orders = game()->getOrdersManager()) orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
+    PLStarterPackManager* starterPack = game()->getStarterPackManager();
+    showStarterPack_ = starterPack && starterPack->checkAndPersistStarterPackModel(oldLevel, newLevel);
+}
+
+void PLLevelUpPopUp::unlockMoleMine(int newLevel, int oldLevel) {
+    PLMoleMineManager* mine = game()->getMoleMineManager();
+    const int unlockLevel = mine ? mine->getMoleMineUnlockLevel() : 0;
+    if (!mine || unlockLevel <= oldLevel || unlockLevel > newLevel) return;
+    mine->unlockMoleMine();
+    entries_->addValue(makeRef<PLLevelUpCellInfo>(0, text("MOLE_MINE_NAME_TEXT"), "mine.png", true, PLLevelUpCellInfo::MOLE_MINE));
+}
+
+// The list
+
+const PLLevelUpCellInfo* PLLevelUpPopUp::entryAt(int index) const {
+    return static_cast<std::size_t>(index) < entries_->count() ? entries_->getValueAtIndex<PLLevelUpCellInfo>(static_cast<std::size_t>(index)) : nullptr;
+}
+
+void PLLevelUpPopUp::createTableView() {
+    const int count = static_cast<int>(entries_->count());
+    if (table_) return count > 0 ? table_->reloadData() : table_->removeFromParent();
+    if (count == 0) return;
+    table_ = PLCustomTableView::create(this, tableNode_->getContentSize());
+    table_->setTopDown(true);
+    table_->setTouchPriority(count > PLACES * ROWS_SHOWN ? BEFORE_POPUP : BEHIND_POPUP);
+    tableNode_->addChild(table_);
+}
+
+int PLLevelUpPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(entries_->count()) + PLACES - 1) / PLACES; }
+
+TableViewCell* PLLevelUpPopUp::tableCellAtIndex(TableView* table, int row) {
+    auto* cell = dynamic_cast<PLLevelUpCell*>(table->dequeueCell());
+    if (!cell) cell = PLLevelUpCell::getInstance();
+    if (cell) cell->updateCell(entryAt(row * PLACES), entryAt(row * PLACES + 1), entryAt(row * PLACES + 2));
+    return cell;
+}
+
+bool PLLevelUpPopUp::ccTouchBegan(Touch* touch, Event* event) {
+    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
+    const auto* cell = static_cast<const PLLevelUpCell*>(press_.began(touch, table_));
+    if (!cell) return true;
+    const bool mine = cell->getMetaKey() == PLLevelUpCellInfo::MOLE_MINE;
+    PLControlLayer::sharedControlLayer(true)->showInformationBox(mine ? text("MINE_UNLOCK_INFO_TEXT") : cell->getMetaKey(), mine ? kInformationMessage : kInformationDescription, 1);
+    return true;
+}
+
+void PLLevelUpPopUp::ccTouchEnded(Touch* touch, Event*) {
+    if (press_.ended(touch)) PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+}
+
+void PLLevelUpPopUp::ccTouchCancelled(Touch* touch, Event* event) { ccTouchEnded(touch, event); }
+
+// The celebration
+
+void PLLevelUpPopUp::completedAnimationSequenceNamed(const char* name) {
+    SoundManager::sharedSoundManager()->playLevelUpEffect();
+    if (std::string_view(name).find("default") != std::string_view::npos) schedule(BIND(this, playConfettiEffect), 0.35f, 12, 0.15f);
+}
+
+void PLLevelUpPopUp::playConfettiEffect() {
+    const Size window = Director::shared()->getWindowSize();
+    const int shift = Random::below(300);
+    const Point place{window.width * 0.5f - 200 + static_cast<float>(shift), window.height * 0.5f + static_cast<float>(shift / 2)};
+    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", place, true))) addChild(ring);
+}
+
+void PLLevelUpPopUp::onExit() {
+    invalidateAnimationManager();
+    PLBasePopUp::onExit();
+}
+
+// Leaving
+
+void PLLevelUpPopUp::closeButtonPressed() {
+    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    game()->getPopUpManager()->closePopUp(this);
+}
+
+void PLLevelUpPopUp::removePopUp() {
+    const Ref<PLLevelUpPopUp> alive(this);
+    removeFromParent();
+    const bool home = game()->getGameMode() == kModeOwnFarm;
+    const int level = game()->getUser()->getLevel();
+    if (PLMailBoxManager* mailBox = game()->getNewsPaperManager(); home && mailBox) {
+        PLSpecialItemsSaleManager* sales = game()->getSpecialItemsSaleManager();
+        PLItemSaleModel* sale = sales ? sales->checkAndGetActiveSaleItemData(false) : nullptr;
+        if (sale && sale->isActive()) mailBox->showBlinkingSprite();
+        else mailBox->hideBlinkingSprite();
+    }
+    if (PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager()) event->playIntro();
+    PLControlLayer::sharedControlLayer(true)->checkAndShowLeaderBoardButton();
+    if (level == 2) {
+        PLTutorialManager* tutorial = game()->getTutorialManager();
+        if (tutorial && !tutorial->isDone(TUTORIAL_SECOND_LEVEL)) tutorial->playTutorial(TUTORIAL_SECOND_LEVEL);
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_LEVEL2");
+    }
+    if (const auto* truck = VGObject::get<VGProduct>(TRUCK); truck && truck->getVisibleFromLevel() == level) PLOrderTruck::sharedInstance()->resetTruckPosition(TRUCK_AWAY);
+    if (PLTrainOrdersManager* train = game()->getTrainOrdersManager(); home && train && train->isTrainOrdersEnabled() && !train->isOrdersGenerated()) train->playTutorial();
+    if (PLOrdersManager* orders = game()->getOrdersManager()) orders->updateOrdersBoard();
+    if (showStarterPack_) game()->getStarterPackManager()->showStarterPackPopUp();
+    else if (PLCustomOfferManager* offers = game()->getCustomOfferManager()) offers->showLevelOfferForLevel(level);
+}
+
+bool PLLevelUpPopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"crossMenu", menu_}, {"tableNode", tableNode_}, {"titleLabel", title_}, {"newLevelLabel", level_}, {"backgroundImage", background_}, {"unlockDescLabel", unlocked_}});
+}
+
+MenuHandler PLLevelUpPopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+}

@@ -1,10 +1,52 @@
-// Celebrates a new level with what it brings.
+// Celebrates a new level with what it brings. Building it also does what a level-up does to the interface (the mole
+// mine, the shop's badges, new truck orders, the starter pack): build it once for each level-up. The rewards that it
+// shows are paid already.
 #pragma once
 
+#include "AnimationNode.h"
 #include "PLBasePopUp.h"
+#include "PLIconPress.h"
+#include "engine/LayoutBinding.h"
 
-class PLLevelUpPopUp : public PLBasePopUp {
+class Label;
+class PLCustomTableView;
+class PLLevelUpCellInfo;
+class WTArray;
+
+class PLLevelUpPopUp : public PLBasePopUp, public AnimationNode, public TableViewDataSource, public MemberAssigner, public SelectorResolver {
 public:
+    static PLLevelUpPopUp* create();
     static PLLevelUpPopUp* getInstance(int newLevel, int oldLevel);
-    void removePopUp() override { removeFromParent(); }
+    PLLevelUpPopUp();
+    ~PLLevelUpPopUp() override;
+
+    void initView(int newLevel, int oldLevel);
+    void createTableView();
+    void playConfettiEffect();
+    void closeButtonPressed();
+    void removePopUp() override;
+
+    int numberOfCellsInTableView(TableView* table) override;
+    TableViewCell* tableCellAtIndex(TableView* table, int row) override;
+    Size cellSizeForTable(TableView*) override { return {300, 186}; }
+    bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchEnded(Touch* touch, Event* event) override;
+    void ccTouchCancelled(Touch* touch, Event* event) override;
+    void completedAnimationSequenceNamed(const char* name) override;
+    void onExit() override;
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+private:
+    const PLLevelUpCellInfo* entryAt(int index) const;
+    void unlockMoleMine(int newLevel, int oldLevel);
+    Ref<WTArray> entries_;
+    Ref<PLCustomTableView> table_;
+    PLIconPress press_;
+    bool showStarterPack_ = false;
+
+    // Bound from the layout
+    Ref<Menu> menu_;
+    Ref<Node> tableNode_, background_;
+    Ref<Label> title_, level_, unlocked_;
 };

@@ -1,6 +1,212 @@
 #include "PLResourceNeedPopUpLayer.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLCustomClassLoader.h"
+#include "PLCustomTableView.h"
+#include "PLGameState.h"
+#include "PLGiftManager.h"
+#include "PLLayer.h"
+#include "PLObject.h"
+#include "PLPopUpManager.h"
+#include "PLResourceChecker.h"
+#include "PLResourceNeededCell.h"
+#include "PLResourceNeededInfo.h"
+#include "PLSavePause.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "WTArray.h"
+#include "WTLocaleManager.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
 
-PLResourceNeedPopUpLayer* PLResourceNeedPopUpLayer::getInstance(const WTArray*, PLLayer*) { NOT_BUILT_YET(); return nullptr; }
-void PLResourceNeedPopUpLayer::setMessage(const std::string&) { NOT_BUILT_YET(); }
+#include <algorithm>
+#include <cstdint>
+#include <limits>
+
+LAYOUT_CLASS(PLResourceNeedPopUpLayer);
+
+namespace {
+
+constexpr int PLACES = 3, ROWS_SHOWN = 2;
+constexpr int BEFORE_POPUP = -135, BEHIND_POPUP = -125;           // the list scrolls, or never sees a touch
+
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+
+int sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(a) + b, std::numeric_limits<int>::max())); }
+
+}
+
+PLResourceNeedPopUpLayer* PLResourceNeedPopUpLayer::create() { return createObject<PLResourceNeedPopUpLayer>(); }
+PLResourceNeedPopUpLayer::PLResourceNeedPopUpLayer() : infos_(makeRef<WTArray>()) {}
+PLResourceNeedPopUpLayer::~PLResourceNeedPopUpLayer() { if (table_) table_->setDataSource(nullptr); }
+
+PLResourceNeedPopUpLayer* PLResourceNeedPopUpLayer::getInstance(const WTArray* infos, PLLayer* layer) {
+    auto* popUp = LayoutReader().read<PLResourceNeedPopUpLayer>("PLResourceNeedPopUpLayer.ccbi");
+    if (!popUp) return nullptr;
+    popUp->layer_ = layer;
+    popUp->initView(infos);
+    popUp->makeLog("SHORTCUTOFFER", "gems_cost");
+    popUp->setMessage(text("NOT_ENOUGH_RESOURCES"));
+    popUp->setTitle(text("OOPS_TEXT"));
+    popUp->buttonText_->setString(text("START_THE_ACTION"));
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    SoundManager::sharedSoundManager()->playOrderItemsMissingEffect();
+    return popUp;
+}
+
+void PLResourceNeedPopUpLayer::setMessage(const std::string& message) { message_->setString(message); }
+void PLResourceNeedPopUpLayer::setTitle(const std::string& title) { title_->setString(title); }
+
+// The list
+
+PLResourceNeededInfo* PLResourceNeedPopUpLayer::infoAt(int index) const {
+    const bool exists = index >= 0 && static_cast<std::size_t>(index) < infos_->count();
+    return exists ? infos_->getValueAtIndex<PLResourceNeededInfo>(static_cast<std::size_t>(index)) : nullptr;
+}
+
+void PLResourceNeedPopUpLayer::initView(const WTArray* infos) {
+    infos_->emptyVector();
+    gems_ = coins_ = 0;
+    for (std::size_t i = 0; infos && i < infos->count(); ++i) {
+        auto* info = infos->getValueAtIndex<PLResourceNeededInfo>(i);
+        if (!info) continue;
+        int& total = info->getPriceType() == kPremiumCoins ? coins_ : gems_;
+        total = sum(total, info->getPrice());
+        infos_->addValue(info);
+    }
+    priceIcon_->setPicture(gems_ >= 1 ? "gem_icon_medium.png" : "coin_icon_medium.png");
+    price_->setString(std::to_string(gems_ >= 1 ? gems_ : coins_));
+    createTableView();
+}
+
+void PLResourceNeedPopUpLayer::createTableView() {
+    const int count = static_cast<int>(infos_->count());
+    if (table_) return count > 0 ? table_->reloadData() : table_->removeFromParent();
+    if (count <= PLACES) tableNode_->setPositionY(tableNode_->getPositionY() - 60);
+    if (count == 0) return;
+    table_ = PLCustomTableView::create(this, tableNode_->getContentSize());
+    table_->setTopDown(true);
+    table_->setTouchPriority(count > PLACES * ROWS_SHOWN ? BEFORE_POPUP : BEHIND_POPUP);
+    tableNode_->addChild(table_);
+}
+
+int PLResourceNeedPopUpLayer::numberOfCellsInTableView(TableView*) { return (static_cast<int>(infos_->count()) + PLACES - 1) / PLACES; }
+
+TableViewCell* PLResourceNeedPopUpLayer::tableCellAtIndex(TableView* table, int row) {
+    auto* cell = dynamic_cast<PLResourceNeededCell*>(table->dequeueCell());
+    if (!cell) cell = PLResourceNeededCell::getInstance();
+    if (!cell) return nullptr;
+    if (infos_->count() == 1) cell->updateCell(nullptr, infoAt(0), nullptr);
+    else cell->updateCell(infoAt(row * PLACES), infoAt(row * PLACES + 1), infoAt(row * PLACES + 2));
+    return cell;
+}
+
+bool PLResourceNeedPopUpLayer::ccTouchBegan(Touch* touch, Event* event) {
+    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
+    press_.began(touch, table_);
+    return true;
+}
+
+void PLResourceNeedPopUpLayer::ccTouchEnded(Touch* touch, Event*) { press_.ended(touch); }
+void PLResourceNeedPopUpLayer::ccTouchCancelled(Touch* touch, Event*) { press_.ended(touch); }
+
+// Buying
+
+// Whether every good exists, has a place to go and a price.
+bool PLResourceNeedPopUpLayer::isSellable() const {
+    return std::ranges::all_of(*infos_, [](const auto& value) {
+        const auto* info = static_cast<const PLResourceNeededInfo*>(value.get());
+        return info->getPrice() > 0 && info->getRequiredItemCount() > 0 &&
+               (!info->isGood() || PLCentralStorageWrapper::getStorageType(info->getRequireItemKey()) != kStorageNone);
+    });
+}
+
+void PLResourceNeedPopUpLayer::purchaseButtonPressed() {
+    const Ref<PLResourceNeedPopUpLayer> alive(this);
+    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    if (infos_->count() == 0 || !isSellable()) {
+        WTLog::log("\n LOG: PLResourceNeedPopUpLayer: something in the list cannot be bought");
+        return popUps->closePopUp(this);
+    }
+    PLResourceChecker checker(layer_);
+    if (gems_ > 0 && !checker.canPurchaseItemWithPrice(gems_, kPremiumGems, true, false)) return;
+    if (coins_ > 0 && !checker.canPurchaseItemWithPrice(coins_, kPremiumCoins, true, false)) return;
+    if (!takeAnswer()) return;
+    popUps->closePopUp(this);
+    const PLSavePause pause = PLSavePause::begin();       // what is bought, paid and used is saved together
+    updateUserInventory();
+    if (layer_) layer_->resourceNeededCallback(true, gems_);
+    makeLog("SHORTCUTUSE", "gems_paid");
+    SoundManager::sharedSoundManager()->playSpeedUpEffect();
+}
+
+void PLResourceNeedPopUpLayer::updateUserInventory() {
+    PLResourceChecker checker(layer_);
+    for (const auto& value : *infos_) {
+        const auto* info = static_cast<const PLResourceNeededInfo*>(value.get());
+        const std::string& key = info->getRequireItemKey();
+        const std::string event = "RESOURCESHORTCUT-" + key + "-BUY";
+        if (info->isGood()) {
+            PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, info->getRequiredItemCount());
+            checker.performPurchaseActionWithPrice(info->getPrice(), info->getPriceType(), event, true);
+        } else if (key == PLResourceNeededInfo::VOUCHERS && !(layer_ && layer_->getObjectType() == kObjectShop)) {
+            // A gift is paid here. The shop pays when it places the object, as everybody does for coins and tickets.
+            const int price = sum(PLGameState::sharedGameState(true)->getUser()->getVouchers(), info->getRequiredItemCount());
+            checker.performPurchaseActionWithPrice(price, kPremiumVouchers, event, true);
+            PLGameState::sharedGameState(true)->getGiftManager()->handlePurchaseForPendingGift();
+        }
+    }
+}
+
+// Leaving
+
+void PLResourceNeedPopUpLayer::crossButtonPressed() {
+    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    SoundManager::sharedSoundManager()->playCancelEffect();
+}
+
+void PLResourceNeedPopUpLayer::removePopUp() {
+    const Ref<PLResourceNeedPopUpLayer> alive(this);
+    removeFromParent();
+    if (takeAnswer() && layer_) layer_->resourceNeededCallback(false, 0);
+}
+
+void PLResourceNeedPopUpLayer::abandonPopUp() { removePopUp(); }
+
+void PLResourceNeedPopUpLayer::makeLog(const char* event, const char* costName) const {
+    constexpr int TRAIN_REPAIR = 39;
+    const PLResourceNeededInfo* first = infoAt(0);
+    const int kind = layer_ ? layer_->getObjectType() : kObjectGiftShop;
+    if (!first || kind == kObjectGiftShop) return;
+    PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
+    const std::string type = PLUtil::getPLUIObjectType(kind);
+    if (first->getRequireItemKey() == PLResourceNeededInfo::COINS)
+        return analytics->logCoinsShortCutOfferOrUseForEventId(type + event, first->getRequiredItemCount(), first->getCurrency(), costName);
+    const PLObject* model = kind == kObjectOrder || kind == kObjectShop || kind == TRAIN_REPAIR ? nullptr : layer_->getobjectModel();
+    const std::string item = kind == kObjectTrainOrder ? "trainorder" : model ? model->getStoreKey() : "";
+    const bool crop = type == "CROP";
+    const Ref<WTArray> items = makeRef<WTArray>();
+    for (const auto& value : *infos_) {
+        const auto* info = static_cast<const PLResourceNeededInfo*>(value.get());
+        const Ref<WTMap> entry = makeRef<WTMap>();
+        entry->setString(crop ? "crop_id" : "product_id", info->getRequireItemKey());
+        entry->setInt(crop ? "crop_num" : "product_num", info->getRequiredItemCount());
+        items->addValue(entry);
+    }
+    analytics->logShortCutOfferOrUseForEventId(type, item, event, costName, gems_, items);
+}
+
+bool PLResourceNeedPopUpLayer::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"tableNode", tableNode_}, {"titleLbl_", title_}, {"priceIcon1", priceIcon_}, {"buttonsMenu_", menu_}, {"messageLbl_", message_},
+        {"priceLabel1", price_}, {"buttonTextLbl_", buttonText_}, {"backgroundSprite_", background_}});
+}
+
+MenuHandler PLResourceNeedPopUpLayer::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"crossButtonPressed:", BIND(this, crossButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+}

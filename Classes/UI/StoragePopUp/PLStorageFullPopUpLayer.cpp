@@ -1,5 +1,124 @@
 #include "PLStorageFullPopUpLayer.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLFarmManager.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLSponsorPayOffersManager.h"
+#include "PLStorage.h"
+#include "PLStorageController.h"
+#include "PLStoragePopUpInfo.h"
+#include "PLStorageUpgradePopUp.h"
+#include "PLUIObject.h"
+#include "PLUIObjectFactory.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "WTArray.h"
+#include "WTLocaleManager.h"
+#include "WTLog.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "marketingSdksX.h"
 
-PLStorageFullPopUpLayer* PLStorageFullPopUpLayer::getInstance(int) { NOT_BUILT_YET(); return nullptr; }
+LAYOUT_CLASS(PLStorageFullPopUpLayer);
+
+namespace {
+
+constexpr int UPGRADE_TAG = 10011;
+constexpr Size PICTURE{290, 200};
+
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
+
+}
+
+PLStorageFullPopUpLayer* PLStorageFullPopUpLayer::create() { return createObject<PLStorageFullPopUpLayer>(); }
+PLStorageFullPopUpLayer::PLStorageFullPopUpLayer() = default;
+PLStorageFullPopUpLayer::~PLStorageFullPopUpLayer() = default;
+
+PLStorageFullPopUpLayer* PLStorageFullPopUpLayer::getInstance(int storageType) {
+    auto* popUp = LayoutReader().read<PLStorageFullPopUpLayer>("PLStorageFullPopUpLayer.ccbi");
+    if (!popUp) return nullptr;
+    popUp->initViewFor(storageType);
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    SoundManager::sharedSoundManager()->playOrderItemsMissingEffect();
+    return popUp;
+}
+
+void PLStorageFullPopUpLayer::initViewFor(int storageType) {
+    storageType_ = storageType;
+    const bool barn = storageType == kStorageBarn;
+    title_->setString(text(barn ? "BARN_FULL_LABEL" : "SILO_FULL_LABEL"));
+    description_->setString(text(barn ? "BARN_FULL_DESC" : "SILO_FULL_DESC"));
+    earnLabel_->setString(text("EARN_FREE_GEMS"));
+    hideOfferWallFeature();
+    if (const Ref<PLUIObject> view = getStorageView())
+        PLUtil::setPictureWithin(picture_, PLStorageController::sharedPLStorageController(true)->getNextUpgradeStorageImage(view), PICTURE);
+}
+
+void PLStorageFullPopUpLayer::hideOfferWallFeature() {
+    earnButton_->setVisible(false);
+    earnLabel_->setVisible(false);
+}
+
+Ref<PLUIObject> PLStorageFullPopUpLayer::getStorageView() const {
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    if (state->getGameMode() != kModeVisiting) return PLStorageController::sharedPLStorageController(true)->getStorageUIObject(storageType_);
+    const PLFarm* farm = state->getFarmManager()->getCurrentFarm();
+    const WTArray* buildings = !farm ? nullptr : storageType_ == kStorageBarn ? farm->getBarns() : farm->getSilos();
+    auto* storage = buildings && buildings->count() > 0 ? buildings->getValueAtIndex<PLStorage>(0) : nullptr;
+    if (!storage) return {};
+    return Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(storage, PLMainController::sharedMainController(true)->getBackgroundTMXLayer()));
+}
+
+void PLStorageFullPopUpLayer::tickButtonPressed() {
+    const Ref<PLStorageFullPopUpLayer> alive(this);
+    const Ref<PLUIObject> view = getStorageView();
+    if (!view) return;
+    const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
+    PLStorageController::sharedPLStorageController(true)->populateStorageInfo(info, view);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logStorageUpgrade(storageType_ == kStorageBarn ? "BARNFULLUPGRADE" : "SILOFULLUPGRADE");
+    popUps()->closePopUp(this);
+    if (!info->isNextLevelExist()) return PLControlLayer::sharedControlLayer(true)->openStoragePanel(storageType_, true);
+    PLStorageUpgradePopUp* upgrade = PLStorageUpgradePopUp::getInstance();
+    if (!upgrade) return;
+    upgrade->setTag(UPGRADE_TAG);
+    upgrade->updateUiForStorageType(view, info->getUpgradeItemsMap());
+    popUps()->addAndShowPopUp(upgrade);
+}
+
+void PLStorageFullPopUpLayer::crossButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    popUps()->closePopUp(this);
+}
+
+void PLStorageFullPopUpLayer::earnFreeGemPressed() {
+    const VGGameConfig* config = VGGameConfig::sharedInstance();
+    if (!config->isSponsorPayIntegrated() || !config->isSponsorPayOfferwallEnabled()) return;
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+    marketingSdksX::sharedInstance()->requestSponsorPayForActivity(this, kSponsorPayOfferWall);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId(storageType_ == kStorageBarn ? "SPOFFERWALLOPENBARN" : "SPOFFERWALLOPENSILO");
+}
+
+void PLStorageFullPopUpLayer::onSponsorPayActivityResponse(kPLSponsorPayRequest, int result) {
+    WTLog::log("\n LOG: PLStorageFullPopUpLayer: the offer wall closed with %d", result);
+    popUps()->closePopUp(this);
+    PLGameState::sharedGameState(true)->getSponsorPayManager()->awardPendingGems();
+}
+
+bool PLStorageFullPopUpLayer::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"crossMenu_", menu_}, {"descLabel", description_}, {"tickButton_", tick_}, {"upgradeImgBackground", picture_}, {"storageTitleLbl_", title_},
+        {"backgroundSprite_", background_}, {"earnFreeGemLbl_", earnLabel_}, {"earnFreeGemBtn_", earnButton_}});
+}
+
+MenuHandler PLStorageFullPopUpLayer::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"tickButtonPressed:", BIND(this, tickButtonPressed)}, {"crossButtonPressed:", BIND(this, crossButtonPressed)},
+                                             {"earnFreeGemPressed:", BIND(this, earnFreeGemPressed)}});
+}

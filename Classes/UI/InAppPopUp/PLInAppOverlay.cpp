@@ -1,0 +1,15 @@
+#include "PLInAppOverlay.h"
+
+#include "PLInAppOverlayDelegate.h"
+#include "engine/NotBuiltYet.h"
+
+PLInAppOverlay* PLInAppOverlay::sharedInstance(bool) {
+    static Ref<PLInAppOverlay> shared = makeRef<PLInAppOverlay>();
+    return shared;
+}
+void PLInAppOverlay::buyItem(const std::string&, PLInAppOverlayDelegate* delegate, bool) {
+    NOT_BUILT_YET();
+    if (delegate) delegate->inAppFailedForIdentifier();
+}
+void PLInAppOverlay::removeDelegate() { NOT_BUILT_YET(); }
+void PLInAppOverlay::setDelegateNil() { NOT_BUILT_YET(); }
