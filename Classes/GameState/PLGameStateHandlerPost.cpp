@@ -46,10 +46,9 @@ std::string cidOf(const WTObject* entry) { return WTMap::getStringValueForKey(dy
 
 int PLGameStateHandler::postGameStateToServer(PLGameStateDelegate* delegate) {
     if (PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm) applyServerUpdates(std::exchange(laterUpdates_, nullptr));
-    if (postInProgress_) return Saved;
     if (!VGGameLoader::sharedInstance()->getSocialUser()) return NoDocument;      // nobody the server knows
-    postDelegate_ = delegate;
-    return post(OWN_FARM);
+    if (delegate) postDelegate_ = delegate;
+    return postInProgress_ ? Saved : post(OWN_FARM);
 }
 
 int PLGameStateHandler::postGameStateOnNeighbor() {
@@ -182,8 +181,8 @@ void PLGameStateHandler::showDialog(int tag, const char* title, const char* mess
     PLGameState* state = PLGameState::sharedGameState(true);
     PLMainController* controller = PLMainController::sharedMainController(true);
     Scene* scene = state->getGameMode() == kModeOwnFarm ? controller->getMainScene() : state->getNeighborManager()->getLoadingScene();
-    if (!scene) return;
     if (!dialog_) dialog_ = WTDialogView::getInstance(false);
+    if (!scene || !dialog_) return;
     const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
     dialog_->setDelegate(this);
     dialog_->setTag(tag);
