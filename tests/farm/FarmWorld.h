@@ -19,6 +19,7 @@
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLObject.h"
+#include "PLSaveFile.h"
 #include "PLUIObject.h"
 #include "PLUser.h"
 #include "Settings.h"
@@ -68,6 +69,7 @@ protected:
         scene = nullptr;
         Director::shared()->runWithScene(Scene::create());
         frames(1);
+        VGGameLoader::releaseShared();
         if (Window::shared()) Window::close();
     }
 
@@ -122,7 +124,10 @@ private:
             if (auto* user = dynamic_cast<WTMap*>(data->getValueForKey("user")))
                 for (const char* key : {"tutorial_completion_flag", "tutorial_completion_flag2"}) user->setInt(key, -1);
         if (start.change) start.change(*data);
-        WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(document), WTFileUtil::getDocumentDirectoryPath() + "SampleGameState.json");
+        // The saver knows one file for the whole process.
+        const std::string& file = PLSaveFile::shared().getPath();
+        std::filesystem::create_directories(std::filesystem::path(file).parent_path());
+        WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(document), file);
         Delegate delegate;
         VGGameLoader* loader = VGGameLoader::sharedInstance();
         const auto stores = makeRef<WTMapI>();
@@ -152,8 +157,9 @@ protected:
         controller()->moveLayerToModelPoint(nullptr, cell, 0);
         frames(1);
     }
-    void tapCell(GridPoint cell) {
-        const Point point = pointOf(cell);
-        tap(point.x, point.y);
-    }
+    using TestWorld::press, TestWorld::move, TestWorld::lift;
+    void press(Point at, int finger = 0) { press(at.x, at.y, finger); }
+    void move(Point at, int finger = 0) { move(at.x, at.y, finger); }
+    void lift(Point at, int finger = 0) { lift(at.x, at.y, finger); }
+    void tapCell(GridPoint cell) { tap(pointOf(cell).x, pointOf(cell).y); }
 };

@@ -1,0 +1,158 @@
+// The map: its geometry, and what fingers do to it.
+#include "FarmWorld.h"
+#include "NonTransparentTapChecker.h"
+#include "PLPoint.h"
+#include "PLPolygon.h"
+#include "TestPictures.h"
+#include "engine/Touch.h"
+
+namespace {
+
+// The first farm of a player who knows his way about.
+struct Map : FarmWorld {
+    explicit Map(const GameStart& start = {}) : FarmWorld(start) { lookAt({15, 13}); }
+
+    static TileLayer* tiles() { return controller()->getBackgroundTMXLayer(); }
+    static GridPoint cellUnder(Point window) {
+        const auto finger = makeRef<Touch>(0, window);
+        return Settings::getTileModelPointOnTouch(finger, tiles());
+    }
+    void swipe(Point from, Point to, int steps = 8) {
+        press(from);
+        for (int i = 1; i <= steps; ++i) move(from + (to - from) * (static_cast<float>(i) / static_cast<float>(steps)));
+        lift(to);
+    }
+};
+
+// Geometry
+
+TEST_F(Map, CellsAndPointsAgree) {
+    EXPECT_EQ(Settings::getPositionAt(tiles(), {0, 0}), (Point{64 * 38, 20 * 134}));
+    for (const GridPoint cell : {GridPoint{0, 0}, {37, 0}, {0, 67}, {37, 67}, {15, 13}, {30, 44}}) {
+        EXPECT_EQ(cellUnder(pointOf(cell)), cell);
+        const Point foot = tiles()->convertToWorldSpace(Settings::getPositionAt(tiles(), cell));
+        EXPECT_EQ(cellUnder(foot), (GridPoint{cell.x + 1, cell.y + 1})) << "the lowest corner is shared";
+    }
+    map()->setScale(1.3f);
+    EXPECT_EQ(cellUnder(pointOf({20, 9})), (GridPoint{20, 9}));
+}
+
+TEST_F(Map, PointsOffTheMapGiveCellsOffTheMap) {
+    const Size tile{128, 40}, size{38, 68};
+    for (const auto& [value, cell] : {std::pair{-0.5f, -1}, {-1.0f, -2}, {-1.5f, -2}, {-2.5f, -3}, {0.0f, 0}, {0.9f, 0}, {5.0f, 5}}) {
+        // x such that the first coordinate becomes the value while the second stays at 30.5
+        const float difference = value - 30.5f, sum = value + 30.5f;
+        const Point point{128 * (difference + 38) / 2, 40 * (68 - 0.5f - sum / 2)};
+        EXPECT_EQ(Settings::getPointAt(point, tile, size), (GridPoint{cell, 30})) << value;
+    }
+    for (const auto& [cell, valid] : {std::pair{GridPoint{0, 0}, true}, {{37, 67}, true}, {{38, 0}, false}, {{0, 68}, false}, {{-1, 5}, false}})
+        EXPECT_EQ(Settings::isModelPointValid(cell, tiles()), valid);
+    for (const auto& [cell, road] : {std::pair{GridPoint{32, 0}, true}, {{37, 67}, true}, {{31, 13}, false}, {{18, 14}, true}, {{18, 16}, true}, {{17, 15}, false}, {{18, 17}, false}})
+        EXPECT_EQ(Settings::isModelPointOnRoadPath(cell), road) << cell.x << "," << cell.y;
+}
+
+TEST_F(Map, GrowthPictures) {
+    struct { int count; float percent; int picture; } cases[] = {{1, 70, 1}, {3, 100, 3}, {2, 99, 1}, {2, 100, 2}, {4, 32, 1}, {4, 33, 2}, {4, 100, 4}, {20, 100, 20}};
+    for (const auto& c : cases) EXPECT_EQ(Settings::getImageNumberForPercentAndTotalCount(c.count, c.percent), c.picture) << c.count << " " << c.percent;
+}
+
+TEST_F(Map, Outlines) {
+    const auto corners = makeRef<WTArray>();
+    for (const Point p : {Point{0, 0}, {100, 0}, {100, 100}, {50, 40}, {0, 100}}) corners->add(makeRef<PLPoint>(p.x, p.y));
+    const auto outline = makeRef<PLPolygon>(corners);
+    EXPECT_TRUE(outline->containsPoint(Point{20, 60}));
+    EXPECT_FALSE(outline->containsPoint(Point{50, 80})) << "in the notch";
+    EXPECT_TRUE(outline->intersectsRectWithPoly({10, 10, 5, 5})) << "inside";
+    EXPECT_TRUE(outline->intersectsRectWithPoly({-10, -10, 200, 200})) << "around";
+    EXPECT_FALSE(outline->intersectsRectWithPoly({120, 0, 30, 30}));
+    EXPECT_FALSE(makeRef<PLPolygon>(makeRef<WTArray>())->containsPoint(Point{0, 0}));
+
+    TestPictures::halves(100, 60).savePng((folder + "halves.png").c_str());
+    const auto checker = makeRef<NonTransparentTapChecker>(folder + "halves.png");
+    EXPECT_TRUE(checker->tapsOnNonTransparent({20, 30}));
+    EXPECT_FALSE(checker->tapsOnNonTransparent({80, 30}));
+    EXPECT_FALSE(checker->tapsOnNonTransparent({20, 90}));
+    EXPECT_FALSE(makeRef<NonTransparentTapChecker>(folder + "none.png")->tapsOnNonTransparent({0, 0}));
+}
+
+// Panning and zooming
+
+TEST_F(Map, PansAfterTheDeadZoneAndCoasts) {
+    const Point before = map()->getPosition();
+    press({500, 300});
+    move({501, 300});                                 // the first step only wakes the map
+    move({535, 300});
+    move({569, 300});
+    EXPECT_EQ(map()->getPosition(), before) << "68 points are still a tap";
+    move({599, 310});
+    const Point panned = map()->getPosition();
+    EXPECT_EQ(panned, before + Point(30, 10));
+    lift({599, 310});
+    seconds(0.1f);
+    EXPECT_GT(map()->getPosition().x, panned.x + 5) << "it coasts on";
+    seconds(3);
+    const Point rest = map()->getPosition();
+    seconds(1);
+    EXPECT_EQ(map()->getPosition(), rest);
+}
+
+TEST_F(Map, AFingerStopsTheCoasting) {
+    swipe({500, 300}, {700, 300}, 4);
+    frames(3);
+    press({500, 300});
+    const Point held = map()->getPosition();
+    seconds(0.5f);
+    EXPECT_EQ(map()->getPosition(), held);
+    lift({500, 300});
+}
+
+TEST_F(Map, PinchKeepsTheMiddleAndItsLimits) {
+    press({400, 320});
+    press({560, 320}, 1);
+    move({399, 320});
+    const Point middle = map()->convertToNodeSpace({480, 320});
+    for (int i = 1; i <= 10; ++i) {
+        move({399.0f - static_cast<float>(i) * 4, 320});
+        move({560.0f + static_cast<float>(i) * 4, 320}, 1);
+    }
+    EXPECT_GT(map()->getScale(), 1.3f);
+    EXPECT_LT(map()->convertToNodeSpace({480, 320}).distance(middle), 10);
+    for (int i = 1; i <= 60; ++i) move({640.0f + static_cast<float>(i) * 5, 320}, 1);
+    EXPECT_FLOAT_EQ(map()->getScale(), 1.6f);
+    move({359, 320}, 1);                              // both on one point
+    move({359, 321}, 1);
+    EXPECT_TRUE(std::isfinite(map()->getScale()) && std::isfinite(map()->getPosition().x));
+    move({800, 320}, 1);
+    for (int i = 1; i <= 80; ++i) move({800.0f - static_cast<float>(i) * 5, 320}, 1);
+    EXPECT_FLOAT_EQ(map()->getScale(), 0.7f);
+    lift({359, 320});
+    lift({400, 320}, 1);
+}
+
+// Wherever the map can be dragged to, at any zoom, something is painted in every corner of the screen.
+TEST_F(Map, NothingBeyondTheWorldIsSeen) {
+    const auto check = [&](const std::string& at) {
+        const Rect painted(-1150, -110, 6600, 3610);
+        const Size window = Director::shared()->getWindowSize();
+        for (const Point corner : {Point{0, 0}, {window.width, 0}, {0, window.height}, {window.width, window.height}}) {
+            const Point place = map()->convertToNodeSpace(corner);
+            EXPECT_TRUE(painted.contains(place)) << at << ": " << place.x << "," << place.y;
+        }
+    };
+    for (const Size size : {Size{960, 640}, {1280, 800}, {1920, 1080}, {1024, 600}, {800, 480}}) {
+        Director::shared()->setFrameSize(size.width, size.height);
+        if (size.width <= 960 || size.height == 600) Director::shared()->setDesignSize(960, 640);
+        else Director::shared()->setDesignSize(size.width, size.height);
+        const auto layer = Ref<FarmMapLayer>(FarmMapLayer::create());
+        for (float scale = layer->minScale() - 0.05f; scale <= 1.6f; scale += 0.05f) {
+            map()->setContentSize(Director::shared()->getWindowSize());
+            map()->Node::setScale(scale);
+            for (const Point far : {Point{1e6f, 1e6f}, {-1e6f, 1e6f}, {1e6f, -1e6f}, {-1e6f, -1e6f}}) {
+                map()->setPosition(Settings::getMainLayerMovablePos(far));
+                check(std::to_string(static_cast<int>(size.width)) + " wide, scale " + std::to_string(scale));
+            }
+        }
+    }
+}
+
+}

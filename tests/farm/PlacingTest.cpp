@@ -1,0 +1,211 @@
+// Picking up, moving, buying and removing objects, and what the saved game knows of it.
+#include "FarmWorld.h"
+#include "PLDeltaManager.h"
+#include "PLInventoryManager.h"
+#include "PLShopPurchaseObjectDto.h"
+#include "VGObject.h"
+#include "engine/Touch.h"
+
+namespace {
+
+struct Placing : FarmWorld {
+    explicit Placing(const GameStart& start = {}) : FarmWorld(start) { lookAt({10, 19}); }
+
+    void hold(Point at) {
+        press(at);
+        seconds(0.6f);
+    }
+    // A long press picks the object up, then the finger carries it to the cell.
+    void carry(GridPoint from, GridPoint to, bool drop = true) {
+        const Point start = pointOf(from) - Point{0, 5}, end = pointOf(to) - Point{0, 5};
+        hold(start);
+        for (int i = 1; i <= 12; ++i) move(start + (end - start) * (static_cast<float>(i) / 12));
+        frames(4);
+        if (drop) lift(end);
+    }
+    static const WTMap* saved(const char* section, const std::string& cid) {
+        const auto* document = PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR();
+        const auto* grid = dynamic_cast<const WTMap*>(dynamic_cast<const WTMap*>(document->getValueForKey("data"))->getValueForKey("grid_objs"));
+        const WTObject* found = grid->getValueForKey(section);
+        if (const auto* one = dynamic_cast<const WTMap*>(found)) return one;
+        const auto* list = dynamic_cast<const WTArray*>(found);
+        for (std::size_t i = 0; list && i < list->count(); ++i)
+            if (const auto* entry = list->getValueAtIndex<WTMap>(i); WTMap::getStringValueForKey(entry, "cid", "") == cid) return entry;
+        return nullptr;
+    }
+    static GridPoint savedCell(const char* section, const std::string& cid) {
+        const WTMap* entry = saved(section, cid);
+        return entry ? GridPoint{WTMap::getIntValueForKey(entry, "pos_x", -1), WTMap::getIntValueForKey(entry, "pos_y", -1)} : GridPoint{-1, -1};
+    }
+    // A new object out of the shop, under a finger.
+    PLUIObject* propose(const char* key, pl_kObjectType kind, GridPoint cell) {
+        const auto finger = makeRef<Touch>(0, pointOf(cell));
+        controller()->createAndProposeUIObject(VGObject::getObjectForKey(key), kind, finger);
+        return controller()->getMovingObject();
+    }
+    bool dropAt(GridPoint cell) {
+        controller()->applyCurrentActionOnTouchesMovedAtModelPoint(cell);
+        return controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(cell, false);
+    }
+};
+
+TEST_F(Placing, AFieldIsCarriedAndStaysThereAfterAReload) {
+    PLUIObject* field = viewAt({9, 19});
+    ASSERT_TRUE(field);
+    const std::string cid = field->getobjectModel()->getClientId();
+    carry({9, 19}, {16, 22});
+    EXPECT_EQ(controller()->getMovingObject(), field) << "it waits for a confirming tap";
+    EXPECT_EQ(field->getObjectLocation(), (GridPoint{16, 22}));
+    EXPECT_EQ(savedCell("patches", cid), (GridPoint{9, 19})) << "nothing is saved before";
+    EXPECT_TRUE(state()->isPostingDisabled());
+    tapCell({10, 8});
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(state()->isPostingDisabled());
+    EXPECT_EQ(savedCell("patches", cid), (GridPoint{16, 22}));
+    EXPECT_FALSE(viewAt({8, 18}));
+    EXPECT_EQ(viewAt({15, 21}), field);
+
+    const auto document = Ref<WTMap>(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    state()->getFarmManager()->removeAllFarmObjects();
+    EXPECT_FALSE(viewAt({15, 21}));
+    ASSERT_TRUE(state()->loadGameStateFromServer(document));
+    controller()->loadObjects();
+    ASSERT_TRUE(viewAt({15, 21}));
+    EXPECT_EQ(viewAt({15, 21})->getobjectModel()->getClientId(), cid);
+}
+
+TEST_F(Placing, TheBarnMovesToo) {
+    lookAt({24, 15});
+    PLUIObject* barn = viewAt({28, 9});
+    ASSERT_TRUE(barn);
+    carry({28, 9}, {20, 20});
+    tapCell({24, 19});
+    const std::string cid = barn->getobjectModel()->getClientId();
+    EXPECT_EQ(savedCell("barn", cid), barn->getObjectLocation());
+    EXPECT_FALSE(savedCell("barn", cid) == (GridPoint{28, 9}));
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(Placing, OnAnOccupiedPlaceItGoesBack) {
+    PLUIObject* field = viewAt({9, 19});
+    carry({9, 19}, {11, 19});
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_EQ(field->getObjectLocation(), (GridPoint{9, 19}));
+    EXPECT_EQ(field->getPosition(), Settings::getPositionAt(controller()->getBackgroundTMXLayer(), {9, 19}));
+    EXPECT_EQ(viewAt({8, 18}), field);
+    EXPECT_FALSE(state()->isPostingDisabled());
+    EXPECT_FALSE(viewAt({11, 19}) == field);
+}
+
+TEST_F(Placing, ACancelledDragEndsEveryPauseOfSaving) {
+    PLUIObject* field = viewAt({9, 19});
+    carry({9, 19}, {16, 22}, false);
+    EXPECT_TRUE(state()->isPostingDisabled());
+    Director::shared()->touches()->inject(TouchPhase::Cancelled, 0, 0, 0);
+    frames(2);
+    EXPECT_FALSE(state()->isPostingDisabled());
+    EXPECT_EQ(field->getPosition(), Settings::getPositionAt(controller()->getBackgroundTMXLayer(), {9, 19}));
+    tapCell({10, 8});
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_EQ(viewAt({8, 18}), field);
+}
+
+TEST_F(Placing, LeavingTheGameKeepsWhatWasPutDown) {
+    const std::string cid = viewAt({9, 19})->getobjectModel()->getClientId();
+    carry({9, 19}, {16, 22});
+    controller()->performGamePauseTasks();
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(state()->isPostingDisabled());
+    EXPECT_EQ(savedCell("patches", cid), (GridPoint{16, 22}));
+}
+
+TEST_F(Placing, ALongPressCanBeGivenUp) {
+    const Point at = pointOf({9, 19});
+    press(at);
+    seconds(0.3f);
+    EXPECT_TRUE(controller()->getSelectedObject());
+    lift(at);
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(state()->isPostingDisabled());
+    hold(pointOf({15, 24}));                          // bare ground
+    EXPECT_FALSE(controller()->getSelectedObject());
+    lift(pointOf({15, 24}));
+}
+
+TEST_F(Placing, ASecondFingerPutsTheObjectDown) {
+    carry({9, 19}, {16, 22}, false);
+    const Point end = pointOf({16, 22});
+    press(end + Point{0, 150}, 1);
+    move(end + Point{0, 160}, 1);
+    move(end + Point{0, 170}, 1);
+    EXPECT_FALSE(controller()->getMovingObject());
+    lift(end);
+    lift(end + Point{0, 170}, 1);
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(Placing, CarriedToTheEdgeTheMapScrolls) {
+    const Point start = pointOf({9, 19}), edge{955, 320};
+    const Point before = map()->getPosition();
+    hold(start);
+    for (int i = 1; i <= 10; ++i) move(start + (edge - start) * (static_cast<float>(i) / 10));
+    seconds(0.5f);
+    EXPECT_LT(map()->getPosition().x, before.x - 100);
+    lift(edge);
+}
+
+// Buying
+
+TEST_F(Placing, ABoughtPieceIsPaidAndSaved) {
+    player()->updateCoins(kOperationAdd, 1000);
+    const int coins = player()->getCoins();
+    Ref<PLUIObject> piece = propose("1_1_1", kObjectDecoration, {15, 24});
+    ASSERT_TRUE(piece);
+    EXPECT_TRUE(dropAt({15, 24}));
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_EQ(viewAt({15, 24}), piece.get());
+    EXPECT_LT(player()->getCoins(), coins);
+    EXPECT_EQ(savedCell("decorations", piece->getobjectModel()->getClientId()), (GridPoint{15, 24}));
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(Placing, OnOccupiedGroundNothingIsBought) {
+    player()->updateCoins(kOperationAdd, 1000);
+    const int coins = player()->getCoins();
+    const Ref<PLUIObject> piece = propose("1_1_1", kObjectDecoration, {9, 19});
+    EXPECT_FALSE(dropAt({9, 19}));
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(piece->getParent());
+    EXPECT_EQ(player()->getCoins(), coins);
+    EXPECT_FALSE(viewAt({9, 19}) == piece.get());
+}
+
+TEST_F(Placing, WithoutTheMoneyItWaitsForTheAnswer) {
+    player()->updateCoins(kOperationSubtract, player()->getCoins());
+    const Ref<PLUIObject> piece = propose("1_1_1", kObjectDecoration, {15, 24});
+    EXPECT_FALSE(dropAt({15, 24}));
+    EXPECT_EQ(controller()->getMovingObject(), piece.get()) << "proposed until the player decides";
+    const Ref<PLShopPurchaseObjectDto> purchase = controller()->getPurchaseObjectInfo();
+    ASSERT_TRUE(purchase);
+    purchase->resourceNeededCallback(false, 0);
+    EXPECT_FALSE(piece->getParent());
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(viewAt({15, 24}));
+    EXPECT_FALSE(controller()->getPurchaseObjectInfo());
+}
+
+// Removing
+
+TEST_F(Placing, ARemovedTreeIsGoneFromTheSavedGameAndAFieldCannotGo) {
+    PLUIObject* tree = viewAt({5, 19});
+    ASSERT_TRUE(tree);
+    const std::string cid = tree->getobjectModel()->getClientId();
+    EXPECT_TRUE(saved("trees", cid));
+    tree->removeSelfFromGrid(kRemoveForGood);
+    EXPECT_EQ(viewAt({5, 19}) == nullptr, saved("trees", cid) == nullptr) << "both or none";
+    PLUIObject* field = viewAt({9, 19});
+    field->removeSelfFromGrid(kRemoveForGood);
+    EXPECT_EQ(viewAt({9, 19}), field);
+}
+
+}

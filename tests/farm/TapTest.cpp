@@ -1,0 +1,105 @@
+// Taps on the farm: what opens, what answers, what keeps still.
+#include "FarmWorld.h"
+#include "PLGridController.h"
+#include "PLUserState.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+namespace {
+
+struct Taps : FarmWorld {
+    explicit Taps(const GameStart& start = {}) : FarmWorld(start) {}
+    static std::string label() {
+        const Node* container = PLControlLayer::sharedControlLayer(true)->getContainerNode();
+        const auto* text = container ? container->getChildByTag<Label>(102) : nullptr;
+        return text ? text->getString() : "";
+    }
+    static std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+};
+
+TEST_F(Taps, AFieldIsSelectedAndTheNextTapForgetsIt) {
+    lookAt({9, 19});
+    tapCell({9, 19});
+    EXPECT_EQ(controller()->getSelectedObject(), viewAt({9, 19}));
+    EXPECT_EQ(viewAt({9, 19})->getObjectTouchState(), kTouchTapped);
+    tapCell({15, 24});
+    EXPECT_FALSE(controller()->getSelectedObject());
+}
+
+TEST_F(Taps, LockedLandAnswers) {
+    if (!PLControlLayer::sharedControlLayer(true)->getContainerNode()) GTEST_SKIP() << "the HUD is still to come";
+    lookAt({7, 34});
+    tapCell({4, 32});
+    EXPECT_FALSE(label().empty());
+}
+
+TEST_F(Taps, EveryObjectOfTheFarmIsFoundWhereItStands) {
+    PLGridController* grid = controller()->getGridController();
+    std::size_t found = 0;
+    for (int x = 0; x < kFarmWidth; ++x)
+        for (int y = 0; y < kFarmHeight; ++y) {
+            PLUIObject* view = grid->getUIObjectAtModelPoint({x, y});
+            if (!view || !(view->getObjectLocation() == GridPoint{x, y})) continue;
+            lookAt({x, y});
+            // The middle of its lowest cell, where every picture has something
+            const GridSize size = view->getObjectSize();
+            const Point foot = pointOf({x - (size.width - 1) / 2, y - (size.height - 1) / 2});
+            PLUIObject* hit = grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint({x, y}, foot);
+            if (hit && hit->getZIndex() > view->getZIndex()) continue;      // something nearer covers it
+            EXPECT_EQ(hit, view) << view->getobjectModel()->getStoreKey() << " at " << x << "," << y;
+            ++found;
+        }
+    EXPECT_GT(found, 20u);
+}
+
+TEST_F(Taps, OneFloatingLabelAtATime) {
+    if (!PLControlLayer::sharedControlLayer(true)->getContainerNode()) GTEST_SKIP() << "the HUD is still to come";
+    controller()->addStandardBubbleLabel("first", {1000, 1000});
+    controller()->addStandardBubbleLabel("second", {1000, 1000});
+    EXPECT_EQ(label(), "first");
+    controller()->addBubbleLabel("third", {100, 100}, 0, 50, true, WHITE, true);
+    EXPECT_EQ(label(), "third");
+    seconds(4);
+    EXPECT_EQ(label(), "");
+}
+
+TEST_F(Taps, ALongPressFillsItsArrows) {
+    const auto filled = [&](float percent) {
+        controller()->updateSelectionBar(percent, {200, 200});
+        int count = 0;
+        for (const Ref<Node>& child : controller()->getMainScene()->getChildren())
+            for (int tag = 997; tag <= 999; ++tag)
+                if (auto* arrow = child->getChildByTag<Sprite>(tag)) count += arrow->getTexture() == Sprite::create("Loading_Arrow_F.png")->getTexture();
+        return count;
+    };
+    for (const auto& [percent, count] : {std::pair{20, 0}, {40, 1}, {60, 2}, {80, 3}, {100, 3}}) EXPECT_EQ(filled(static_cast<float>(percent)), count) << percent;
+}
+
+TEST_F(Taps, TheMissedCellIsRememberedUntilSomethingStandsThere) {
+    lookAt({15, 24});
+    PLGridController* grid = controller()->getGridController();
+    EXPECT_FALSE(grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint({15, 24}, pointOf({15, 24})));
+    const auto model = makeRef<PLObject>("x", GridPoint{15, 24}, "1_1_1", kObjectDecoration);
+    const auto view = makeRef<PLUIObject>(model, Settings::getPositionAt(controller()->getBackgroundTMXLayer(), {15, 24}), 0);
+    map()->addChild(view);
+    grid->updateObjectAreaGrid(view, {15, 24}, {1, 1}, controller()->getBackgroundTMXLayer());
+    EXPECT_EQ(grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint({15, 24}, pointOf({15, 24})), view.get());
+}
+
+// Currencies
+
+TEST_F(Taps, EachCurrencyGoesToItsRecord) {
+    PLUserState* record = state()->getUserStats();
+    const int gems = player()->getBucks(), coins = player()->getCoins();
+    controller()->updateAndLogCurrency(5, kOperationAdd, kPremiumGems, "TEST");
+    EXPECT_EQ(player()->getBucks(), gems + 5);
+    controller()->updateAndLogCurrency(coins + 100, kOperationSubtract, kPremiumCoins, "TEST");
+    EXPECT_EQ(player()->getCoins(), 0);
+    const auto points = record->getTrainPoints();
+    controller()->updateAndLogCurrency(20, kOperationAdd, kPremiumTrainPoints, "TEST");
+    EXPECT_EQ(record->getTrainPoints(), points + 20);
+    controller()->updateAndLogCurrency(3, kOperationAdd, kPremiumStarterPack, "TEST");
+    EXPECT_EQ(player()->getBucks(), gems + 5);
+}
+
+}
