@@ -30,6 +30,7 @@ public:
     GridPoint getObjectLocation() const;
     void setObjectLocation(GridPoint cell);
     void setObjectType(pl_kObjectType kind);
+    GridPoint getStartLocation() const { return startCell_; }       // where it was picked up
     GridPoint getCurrentLocation() const { return currentCell_; }
     void setCurrentLocation(GridPoint cell) { currentCell_ = cell; }
     void setLayerPosition(Point position) { setPosition(position); }

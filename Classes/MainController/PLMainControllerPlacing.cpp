@@ -278,6 +278,17 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
     return checker.canPurchaseItemWithPrice(price.amount, price.currency, true, true);
 }
 
+// Gems stand in for coins and vouchers that are missing.
+static bool isPayable(PLMainController::Price price) {
+    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    switch (price.currency) {
+    case kPremiumCoins: return user->getBucks() >= PLResourceChecker::getGemsForCoins(price.amount - user->getCoins());
+    case kPremiumVouchers: return user->getBucks() >= PLResourceChecker::getGemsForVouchers(price.amount - user->getVouchers());
+    case kPremiumGems: return user->getBucks() >= price.amount;
+    default: return price.amount == 0;
+    }
+}
+
 bool PLMainController::purchaseProposedObject() {
     const Ref<PLUIObject> moving = movingObject_;
     PLVGProduct* product = moving ? productOf(moving) : nullptr;
@@ -291,6 +302,7 @@ bool PLMainController::purchaseProposedObject() {
     } else {
         // An animal already counts among those of its habitat here.
         const Price price = getPriceOfProduct(product, ownedPieces(product) + (product->getType() == kObjectAnimal ? 0 : 1));
+        if (!isPayable(price)) return false;
         checker.performPurchaseActionWithPrice(price.amount, price.currency, event, purchase != nullptr);
         if (PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager(); sales && sales->isDecoSaleAvailable())
             sales->invalidatePendingDecoSaleItem();
@@ -327,13 +339,18 @@ bool PLMainController::confirmMove() {
             PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
             const std::string key = moving->getobjectModel()->getStoreKey();
             fromInventory = inventory->isItemExistInInventory(key) && inventory->consumeItemForKey(key, 1);
-            if (!fromInventory) purchaseProposedObject();
+            if (!fromInventory && !purchaseProposedObject()) {      // the money went elsewhere meanwhile
+                refuse(text("NOT_ENOUGH_GEMS"), moving->getPosition());
+                return false;
+            }
         }
         moving->resetHighlight();
-        const GridPoint before = moving->getCurrentLocation();
+        // The pieces beside a fence change with it, where it was and where it is now.
+        if (auto* fence = dynamic_cast<PLUIDecoration*>(moving.get()); fence && (fence->isNewlyProposed() || !(fence->getStartLocation() == cell))) {
+            if (!fence->isNewlyProposed()) fence->adjustFence(fence->getStartLocation(), true, false, true);
+            fence->adjustFence(cell, true, true, true);
+        }
         moving->confirmMoveModelAndUIObjectToLoction(cell, Settings::getPositionAt(background_, cell), fromInventory);
-        if (!(before == cell)) adjustFenceForModelPoint(before, true);
-        adjustFenceForModelPoint(cell, !(before == cell));
         moving->reOrder(mapLayer_, kFarmZBase);
         moving->removeBorders();
         movingObject_ = nullptr;                      // it stands: closing its window must not put it down again
@@ -393,9 +410,13 @@ bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
         const PLSavePause pause = PLSavePause::begin();
         const auto* model = dynamic_cast<const PLAnimal*>(view->getobjectModel());
         if (PLGameState::sharedGameState(true)->getUser()->getTutorialStep() == 9 && model->getAnimalType() == 1) tutorial->updateCounter(9);
-        home->addAnimalToHabitant(animal);
-        purchaseProposedObject();
-        more = hasRoom(home);
+        const PLVGProduct* product = productOf(view);
+        if (product && !isPayable(getPriceOfProduct(productOf(view), ownedPieces(product) + 1))) {
+            addStandardBubbleLabel(text("NOT_ENOUGH_GEMS"), home->getPosition());
+        } else if (home->addAnimalToHabitant(animal)) {
+            purchaseProposedObject();
+            more = hasRoom(home);
+        }
     }
     view->removeBorders();
     purchase_ = nullptr;

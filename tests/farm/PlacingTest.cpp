@@ -194,6 +194,26 @@ TEST_F(Placing, WithoutTheMoneyItWaitsForTheAnswer) {
     EXPECT_FALSE(controller()->getPurchaseObjectInfo());
 }
 
+TEST_F(Placing, FencesJoinAndTheSavedGameKnows) {
+    player()->updateCoins(kOperationAdd, 1000);
+    const auto put = [&](GridPoint cell) {
+        propose("1_1_1", kObjectDecoration, cell);
+        dropAt(cell);
+        return viewAt(cell)->getobjectModel()->getClientId();
+    };
+    const auto form = [&](const std::string& cid) { return WTMap::getIntValueForKey(saved("decorations", cid), "fence_type", -1); };
+    const std::string first = put({15, 22}), beside = put({16, 22}), below = put({15, 23});
+    const int alone = form(below), corner = form(first);
+    EXPECT_NE(corner, alone);
+    EXPECT_EQ(form(beside), alone);
+    // The piece beside it is carried away, and the corner is none any more.
+    carry({16, 22}, {18, 25});
+    tapCell({10, 8});
+    ASSERT_TRUE(viewAt({18, 25}));
+    EXPECT_NE(form(first), corner);
+    EXPECT_NE(form(first), alone);
+}
+
 // Removing
 
 TEST_F(Placing, ARemovedTreeIsGoneFromTheSavedGameAndAFieldCannotGo) {
