@@ -48,6 +48,16 @@ TEST_F(CropLastTest, EveryWayOutAnswersOnce) {
     pass(0.4f);
     EXPECT_EQ(asker->answers, "no no yes ");
     EXPECT_EQ(held(WHEAT), all) << "the asker takes them";
+
+    // Fewer than needed: what is missing is offered next, and only that answers.
+    warning = open(all + 3);
+    ASSERT_TRUE(warning);
+    warning->confirmButtonPressed();
+    pass(0.4f);
+    EXPECT_EQ(asker->answers, "no no yes ");
+    EXPECT_TRUE(popUps()->shouldRemovePopUp());
+    popUps()->removeCurrentPopUp();
+    EXPECT_EQ(asker->answers, "no no yes no ");
 }
 
 }
