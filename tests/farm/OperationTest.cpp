@@ -2,6 +2,7 @@
 
 #include "PLManipulationOperation.h"
 #include "PLOperationFactory.h"
+#include "PLPopUpManager.h"
 #include "PLUtil.h"
 #include "PLVGCropProduct.h"
 #include "engine/LayoutReader.h"
@@ -174,7 +175,12 @@ TEST_F(OperationTest, SpeedUp) {
     window()->speedUpButtonPressed();
     EXPECT_FALSE(window());
     EXPECT_EQ(player()->getBucks(), 0);
+    pass(0.5f);
+    shot("no-gems");
+    ASSERT_TRUE(state()->getPopUpManager()->shouldRemovePopUp()) << "gems are offered";
+    state()->getPopUpManager()->removeCurrentPopUp();
     open(all[2]);
+    ASSERT_TRUE(window());
     EXPECT_TRUE(window()->isSpeedUpOptionAvailable()) << "it still grows";
 }
 
