@@ -19,6 +19,9 @@ public:
     // New maps that the caller owns; null when no product qualifies. Both levels count as inside.
     WTMapI* getProductsTillLevelN(int level) const;
     WTMapI* getActiveProductsBetweenLevels(int upper, int lower) const;
+    // Only the shipped databases fill them.
+    std::string toJson() const override { return {}; }
+    void populateFromJson(std::string_view) override {}
     void populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
     void processQuery(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
 

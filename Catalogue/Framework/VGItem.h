@@ -11,6 +11,9 @@ public:
     std::string getKey() const override;
     int getCatId() const;
     VGCategory* getCategory() const { return category_; }
+    // Only the shipped databases fill them.
+    std::string toJson() const override { return {}; }
+    void populateFromJson(std::string_view) override {}
     void populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
 
 private:

@@ -10,6 +10,9 @@ public:
     ~VGStore() override;
     virtual WTMapI* getCategories() const { return categories_; }
     WTMapI* getItemsForCategory(unsigned category) const;     // null when there are none
+    // Only the shipped databases fill them.
+    std::string toJson() const override { return {}; }
+    void populateFromJson(std::string_view) override {}
     void populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
     void processQuery(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
 

@@ -26,7 +26,7 @@ TEST_F(LoaderTest, RunsEveryStepOnce) {
     EXPECT_TRUE(loader()->getGameStatus());
     EXPECT_EQ(version(1), 1);
     EXPECT_EQ(chicken(), "Chicken");
-    loader()->startLoading(this);
+    load();
     EXPECT_TRUE(heard.empty());
 }
 
@@ -63,7 +63,7 @@ TEST_P(LoaderFailureTest, IsReportedOnceAndResumed) {
     for (const char* name : {"1.sqlite", "2.sqlite", "3.sqlite", "SampleGameState.json"}) ship(name);
     configure(R"("version":2)");
     takeHeard();
-    loader()->startLoading(this);
+    load();
     EXPECT_EQ(heard, GetParam().retried);
 }
 
@@ -217,8 +217,9 @@ TEST_F(PortTest, MovesTheUserOnce) {
     EXPECT_EQ(server.requests[0].body, "");
     server.answer(R"({"Required":{"status":false,"statusCode":1012}})");
     EXPECT_EQ(takeHeard(), std::vector<std::string>{"failed 0 SERVER_IS_NOT_RESPONDING_MSG"});
-    loader()->startLoading(this);
+    load();
     server.answer(R"({"Required":{"status":true}})");
+    frames(10);
     EXPECT_EQ(takeHeard(), (std::vector<std::string>{"6", "5", "7", "success"}));
     loader()->resetGameLoader();
     start();

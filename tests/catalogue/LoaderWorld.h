@@ -46,7 +46,11 @@ protected:
     }
     void start() {
         configure();
+        load();
+    }
+    void load() {
         loader()->startLoading(this);
+        frames(10);                                      // a step may wait for the next frame
     }
     std::vector<std::string> takeHeard() { return std::exchange(heard, {}); }
 

@@ -134,6 +134,7 @@ private:
         for (int store = 1; store <= 3; ++store) stores->setInt(store, store);
         loader->configure(0, stores, makeRef<PLConfigObject>(), makeRef<Connection>());
         loader->startLoading(&delegate);
+        frames(10);                                      // a step may wait for the next frame
         EXPECT_TRUE(delegate.loaded);
     }
 };
