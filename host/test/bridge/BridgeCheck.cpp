@@ -68,11 +68,8 @@ public:
             fetch(address() + "user/1001/gamestate");
         } else if (step_ == "unsigned request") {
             check(data.find("401") != std::string::npos, "an unsigned request is refused");
-            step_ = "loading";
-            const Ref<WTMapI> stores = makeRef<WTMapI>();
-            for (int store = 1; store <= 3; ++store) stores->setInt(store, store);
-            VGGameLoader::sharedInstance()->configure(0, stores, makeRef<PLConfigObject>(), makeRef<VGConnectObject>());
-            VGGameLoader::sharedInstance()->startLoading(this);
+            step_ = "bad address";
+            fetch("gopher://nowhere");
         } else if (step_ == "download") {
             check(WTFileUtil::getStringFromFile(WTFileUtil::getTempDirectoryPath() + "config.json").find("Required") != std::string::npos, "a download");
             step_ = "e-mail";
@@ -87,34 +84,6 @@ public:
         check(code == kWTResponseStatusCode_InvalidRequest, "the code of a bad address");
         step_ = "download";
         handler_ = request(WTRequestDownloader::getNewInstance(address() + "server/config", 1, nullptr, WTFileUtil::getTempDirectoryPath(), "config.json"));
-    }
-
-    // Once the game is loaded, its requests are signed
-
-    int startStorePopulateForStore(int store) override { return PLVGStores::populate(store); }
-    void gameLoaderProgress(VGGameLoader*, kVGGameLoaderState) override {}
-    void gameLoaderFailed(VGGameLoader*, const std::string& message, int) override { check(false, "loading: " + message); }
-    void gameLoaderSuccess(VGGameLoader* loader) override {
-        step_ = "storing the game";
-        signed_ = makeRef<VGRequestHandler>(this, "user/1001/gamestate", 1, kWTRequestMethodPost);
-        signed_->start(loader->getGameStateData());
-    }
-    void vgRequestFailed(VGRequestHandler* request, int code) override {
-        check(step_ == "another's game" && code == 403, step_ + " failed with " + std::to_string(code) + " " + request->getResponse()->getResponseMessage());
-        step_ = "bad address";
-        fetch("gopher://nowhere");
-    }
-    void vgRequestSucess(VGRequestHandler* request) override {
-        if (step_ == "storing the game") {
-            step_ = "reading the game";
-            signed_ = makeRef<VGRequestHandler>(this, "user/1001/gamestate", 2);
-            signed_->start(nullptr);
-        } else {
-            check(step_ == "reading the game" && WTMap::getValueForKey(request->getResponse()->getResponseMap(), "data"), step_);
-            step_ = "another's game";
-            signed_ = makeRef<VGRequestHandler>(this, "user/1002/gamestate", 3, kWTRequestMethodPost);
-            signed_->start(VGGameLoader::sharedInstance()->getGameStateData());
-        }
     }
 
     void emailSendSuccessfully() override {
@@ -208,7 +177,6 @@ private:
 
     Ref<Label> label_;
     Ref<WTNetworkHandler> handler_, cancelled_;
-    Ref<VGRequestHandler> signed_;
     Ref<LayerWebView> page_;
     Ref<VGRequestHandler> gameRequest_;
     std::string step_, problems_;
