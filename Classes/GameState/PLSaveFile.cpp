@@ -66,6 +66,7 @@ void PLSaveFile::run() {
         impl_->writing = true;
         guard.unlock();
         const bool written = store(WTJsonUtil::getStringFromMap(document));
+        if (written) WTLog::log("\n LOG: saved %s, the game of %lld", path_.c_str(), static_cast<long long>(getTime(document)));
         document = nullptr;
         // What an answer holds must go on the main thread: it is moved there, not copied.
         for (Done& done : waiting) MainThread::post([answer = std::move(done), written] { answer(written); });
@@ -101,6 +102,10 @@ bool PLSaveFile::isWholeGame(const WTMap* document) {
     const auto* data = document ? document->getValueForKey<WTMap>("data") : nullptr;
     const auto* user = data ? data->getValueForKey<WTMap>("user") : nullptr;
     return user && !WTMap::getStringValueForKey(user, "cid", "").empty();
+}
+
+std::int64_t PLSaveFile::getTime(const WTMap* document) {
+    return isWholeGame(document) ? WTMap::getLongValueForKey(document->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user"), "updated", 0) : 0;
 }
 
 bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap*)>& take) {

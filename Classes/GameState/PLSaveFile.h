@@ -3,6 +3,7 @@
 // not hold one is set aside and the one before is taken.
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
@@ -33,6 +34,7 @@ public:
     // Replaces the game from outside, as recovery does. Refuses a text that is no whole game.
     bool replace(const std::string& text);
     static bool isWholeGame(const WTMap* document);
+    static std::int64_t getTime(const WTMap* document);       // when the player last changed it
     const std::string& getPath() const { return path_; }
 
 private:
