@@ -17,7 +17,7 @@ Point PLCustomTableView::convertTouchToTableSpace(const Touch* touch) const {
 }
 
 TableViewCell* PLCustomTableView::cellUnder(const Touch* touch) const {
-    const int index = indexFromOffset(convertTouchToTableSpace(touch));
+    const int index = indexFromOffset(calculateOffset(touch));
     return index < 0 ? nullptr : cellAtIndex(index);
 }
 
