@@ -1,13 +1,25 @@
 #include "StorageWorld.h"
 
+#include "PLInformationBox.h"
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
 #include "PLLevelUpPopUp.h"
+#include "engine/Label.h"
 
 namespace {
 
 class LevelTest : public StorageWorld {
 protected:
+    LevelTest() : StorageWorld({.window = true}) {}
+    // The first shown node of a kind below another that fits.
+    template <class T> static T* find(Node* root, const std::function<bool(const T*)>& fits = [](const T*) { return true; }) {
+        for (const auto& child : root ? root->getChildren() : std::vector<Ref<Node>>{}) {
+            auto* wanted = dynamic_cast<T*>(child.get());
+            if (wanted && wanted->isShown() && fits(wanted)) return wanted;
+            if (T* below = find<T>(child, fits)) return below;
+        }
+        return nullptr;
+    }
     static PLLevelManager* levels() { return PLLevelManager::sharedPLLevelManager(true); }
     static PLLevelController* controller() { return PLLevelController::sharedPLLevelController(true); }
     static int needOf(int level) {
@@ -52,6 +64,13 @@ TEST_F(LevelTest, StarsThatLandOpenTheLevelUp) {
     auto* popup = popUp<PLLevelUpPopUp>(LEVEL_UP);
     ASSERT_TRUE(popup);
     EXPECT_GE(popup->numberOfCellsInTableView(nullptr), 1);
+    // The first entry tells about itself while the finger is on it.
+    press(280, 395);
+    seconds(0.2f);
+    auto* box = find<PLInformationBox>(PLControlLayer::sharedControlLayer(true));
+    EXPECT_TRUE(find<Label>(box, [](const Label* label) { return label->getString().find("Crop patch") != std::string::npos; }));
+    shot("storage_level_pressed");
+    lift(280, 395);
     popup->closeButtonPressed();
     EXPECT_FALSE(popUp<PLLevelUpPopUp>(LEVEL_UP));
     EXPECT_TRUE(popUps()->canAdd());

@@ -2,6 +2,7 @@
 #include "StorageWorld.h"
 
 #include "PLDeleteObjectConfirm.h"
+#include "PLGameConstants.h"
 #include "PLLevelUpPopUp.h"
 #include "PLNotEnoughCurrencyPopUp.h"
 #include "PLResourceNeedPopUpLayer.h"
@@ -20,6 +21,12 @@ protected:
             for (int store = 1; store <= 3; ++store) PLVGStores::populate(store);
         }
         WTLocaleManager::sharedInstance()->configure(Files::fullPath(std::string("server_resources/2/4/9/2/wt_local_") + GetParam()));
+    }
+
+    // The server names a pack that the popup sells.
+    static void offerPack(const std::string& key) {
+        const std::string configuration = R"({"CustomConfig":{"not_enough_gems_offer":{"tier_type":1,"data_map":{"bundle_key":")" + key + R"("}}}})";
+        PLGameConstants::sharedGameConstants(true)->populateCustomObj(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(configuration)));
     }
 
     static void expectWholeTexts(const Node* node) {
@@ -52,6 +59,13 @@ TEST_P(PopUpTest, LooksWhole) {
     look("needed_coins", popUp<PLResourceNeedPopUpLayer>(NEEDED));
     checker.canPurchaseItemWithPrice(50, kPremiumGems, true, false);
     look("not_enough", popUp<PLNotEnoughCurrencyPopUp>(NOT_ENOUGH));
+    offerPack("2_1_1");
+    checker.canPurchaseItemWithPrice(50, kPremiumGems, true, false);
+    look("not_enough_offer", popUp<PLNotEnoughCurrencyPopUp>(NOT_ENOUGH));
+    state()->setGameMode(kModeVisiting);
+    checker.canPurchaseItemWithPrice(50, kPremiumGems, true, false);
+    look("not_enough_visiting", popUp<PLNotEnoughCurrencyPopUp>(NOT_ENOUGH));
+    state()->setGameMode(kModeOwnFarm);
     look("full_barn", PLStorageFullPopUpLayer::getInstance(kStorageBarn));
     look("full_silo", PLStorageFullPopUpLayer::getInstance(kStorageSilo));
     look("delete", PLDeleteObjectConfirm::getInstance(TextureCache::add(PLUtil::getThumnailImagePath("1_5_1"))));

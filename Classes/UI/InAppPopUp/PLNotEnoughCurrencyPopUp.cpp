@@ -92,6 +92,7 @@ void PLNotEnoughCurrencyPopUp::updateCell(PLVGInAppItem* item) {
     card_->setVisible(item);
     if (item) {
         name_->setString(item->getName());
+        PLUtil::adjustLabelFontSize(name_, 12, 20);
         value_->setString(std::to_string(item->getPoints()));
         price_->setString("$" + WTUtil::floatToString(PLUtil::roundUp(item->getDefaultPrice())));
         picture_->setPicture(VGLoadUtil::getResourcePath(item, item->getResourceCheckPath(1)));
