@@ -21,7 +21,9 @@
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
 #include "engine/Clock.h"
+#include "engine/Director.h"
 #include "engine/Files.h"
+#include "engine/Scheduler.h"
 
 #include <cmath>
 #include <cstdlib>
@@ -80,18 +82,35 @@ void VGGameLoader::startLoading(VGGameLoaderDelegate* delegate) {
     if (state_ == kVGGameLoaderState_Completed || (state_ != kVGGameLoaderState_None && !failed_)) return;
     delegate_ = delegate;
     failed_ = reported_ = false;
+    if (state_ == kVGGameLoaderState_ParseStores) return WTUtil::quitGame();      // the copies are gone; only a new start brings them back
+    if (state_ == kVGGameLoaderState_DownloadStores) setServerTimeDiff();
+    enter(state_ == kVGGameLoaderState_None ? kVGGameLoaderState_GetConfig : state_);
+}
+
+void VGGameLoader::enter(kVGGameLoaderState state) {
+    state_ = state;
+    if (!delegate_) return;
+    delegate_->gameLoaderProgress(this, state);
+    Director::shared()->scheduler()->scheduleOnce(BIND(this, runStep), 0);
+}
+
+void VGGameLoader::runStep() {
     switch (state_) {
-    case kVGGameLoaderState_None:
-    case kVGGameLoaderState_GetConfig: getConfiguration(); break;
-    case kVGGameLoaderState_DownloadStores: setServerTimeDiff(); downloadStores(); break;
-    case kVGGameLoaderState_ParseStores: WTUtil::quitGame(); break;      // the copies are gone; only a new start brings them back
-    case kVGGameLoaderState_Connect: connect(); break;
-    case kVGGameLoaderState_PortUser: portUser(); break;
-    default: break;
+    case kVGGameLoaderState_GetConfig: return configHandler_ ? configHandler_->start() : void();
+    case kVGGameLoaderState_DownloadStores: return checkStores();
+    case kVGGameLoaderState_ParseStores: {
+        const int result = parseStores(true);
+        if (result == 1) return enter(kVGGameLoaderState_PortUser);
+        return handleFailed(result == 9 ? "KG_L_INVALID_META_DATA" : "KG_L_CRITICAL", 3);
+    }
+    case kVGGameLoaderState_PortUser: return portUser();
+    case kVGGameLoaderState_Connect: return connect();
+    default: return;
     }
 }
 
 void VGGameLoader::resetGameLoader() {
+    Director::shared()->scheduler()->unscheduleAll(this);
     if (storesHandler_) storesHandler_->invalidate();
     if (portRequest_) portRequest_->invalidate();
     storesHandler_ = nullptr;
@@ -101,12 +120,6 @@ void VGGameLoader::resetGameLoader() {
     delegate_ = nullptr;
     state_ = kVGGameLoaderState_None;
     referenceDevice_ = referenceBoot_ = 0;
-}
-
-bool VGGameLoader::enter(kVGGameLoaderState state) {
-    state_ = state;
-    if (delegate_) delegate_->gameLoaderProgress(this, state);
-    return delegate_ != nullptr;
 }
 
 void VGGameLoader::handleFailed(const std::string& message, int code, bool localised) {
@@ -119,14 +132,10 @@ void VGGameLoader::handleFailed(const std::string& message, int code, bool local
 
 // Configuration
 
-void VGGameLoader::getConfiguration() {
-    if (enter(kVGGameLoaderState_GetConfig) && configHandler_) configHandler_->start();
-}
-
 void VGGameLoader::configHandlerSuccess(VGConfigHandler*) {
     setServerTimeDiff();
     PLAnalyticsManager::sharedPLAnalyticsManager()->startOtherAnalyticSessions();
-    downloadStores();
+    enter(kVGGameLoaderState_DownloadStores);
 }
 
 void VGGameLoader::configHandlerFailed(VGConfigHandler*, const std::string& message, int code) {
@@ -139,18 +148,12 @@ bool VGGameLoader::isStoreLiable(int store) const { return liableStores_ && liab
 
 // Stores
 
-void VGGameLoader::downloadStores() {
-    if (!enter(kVGGameLoaderState_DownloadStores)) return;
+void VGGameLoader::checkStores() {
     if (!storesHandler_) storesHandler_ = makeRef<VGStoresHandler>(this);
     storesHandler_->start();
 }
 
-void VGGameLoader::storeHandlerSuccess(VGStoresHandler*) {
-    if (!enter(kVGGameLoaderState_ParseStores)) return;
-    const int result = parseStores(true);
-    if (result == 1) portUser();
-    else handleFailed(result == 9 ? "KG_L_INVALID_META_DATA" : "KG_L_CRITICAL", 3);
-}
+void VGGameLoader::storeHandlerSuccess(VGStoresHandler*) { enter(kVGGameLoaderState_ParseStores); }
 
 void VGGameLoader::storeHandlerFailed(VGStoresHandler* handler) {
     if (handler->getErrorCode() == VGStoresHandler::CRITICAL) handleFailed("KG_L_CRITICAL", 3);
@@ -196,12 +199,11 @@ bool VGGameLoader::startStoresParsingForLanguage() {
 // User and saved game
 
 void VGGameLoader::portUser() {
-    if (!enter(kVGGameLoaderState_PortUser)) return;
     const VGConfigObject* config = getConfigObj();
     const bool ported = WTUserDefaults::sharedInstance()->getIntForKey("game_ported", 0) == 2;
     const bool wanted = VGGameConfig::sharedInstance()->getGameCode() == "SNZ" && !ported && config && config->getIsPortingEnabled();
     const VXNUser* user = getSocialUser();
-    if (!wanted || !user) return connect();
+    if (!wanted || !user) return enter(kVGGameLoaderState_Connect);
     if (!portRequest_) portRequest_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserKey() + "/port_am_user", 3, kWTRequestMethodPost, false);
     portRequest_->start(nullptr);
 }
@@ -209,7 +211,7 @@ void VGGameLoader::portUser() {
 void VGGameLoader::vgRequestSucess(VGRequestHandler*) {
     WTUserDefaults::sharedInstance()->setKeyValue("game_ported", 2);
     WTUserDefaults::sharedInstance()->persist();
-    connect();
+    enter(kVGGameLoaderState_Connect);
 }
 
 void VGGameLoader::vgRequestFailed(VGRequestHandler* request, int) {
@@ -219,7 +221,6 @@ void VGGameLoader::vgRequestFailed(VGRequestHandler* request, int) {
 }
 
 void VGGameLoader::connect() {
-    if (!enter(kVGGameLoaderState_Connect)) return;
     PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("GAMESTAT_DOWNLOAD", 0, 0, 0, true);
     const bool loaded = PLSaveFile::shared().load(Files::read("SampleGameState.json").value_or(""), [this](WTMap* game) {
         gameState_ = game;
@@ -227,7 +228,8 @@ void VGGameLoader::connect() {
     });
     if (!loaded) return handleFailed("KG_S_CRITICAL", 4);
     gameLoaded_ = true;
-    enter(kVGGameLoaderState_Completed);
+    state_ = kVGGameLoaderState_Completed;
+    if (delegate_) delegate_->gameLoaderProgress(this, state_);
     reported_ = true;
     if (delegate_) delegate_->gameLoaderSuccess(this);
 }

@@ -84,9 +84,10 @@ public:
     void vgRequestFailed(VGRequestHandler* request, int code) override;
 
 private:
-    bool enter(kVGGameLoaderState state);                         // false without anybody to report to
-    void getConfiguration();
-    void downloadStores();
+    // Reports the state and runs its step in the next frame, so that the screen shows what it waits for.
+    void enter(kVGGameLoaderState state);
+    void runStep();
+    void checkStores();
     int parseStores(bool starting);
     void portUser();
     void connect();

@@ -12,6 +12,7 @@ public:
     bool getIsDeletable() const override { return false; }
     bool getIsRotatable() const override { return false; }
     bool handelClickOnObject() override;
+    void updateAnimalState() {}                       // it stands as it is
     void replaceImagewithCCbi(bool newlyPlaced) override;
     std::string getAnimalTypeString() const;
     virtual int getCurrentstate() const;              // PLAnimal::State

@@ -1,15 +1,288 @@
 #include "PLGameRestartManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLBarnManager.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLDailyLoginManager.h"
+#include "PLDeltaManager.h"
+#include "PLFarm.h"
+#include "PLFarmManager.h"
+#include "PLGameConstants.h"
+#include "PLGameLoader.h"
+#include "PLGameState.h"
+#include "PLGameStateHandler.h"
+#include "PLGridController.h"
+#include "PLHabitant.h"
+#include "PLJsonManager.h"
+#include "PLLevelController.h"
+#include "PLLevelManager.h"
+#include "PLMainController.h"
+#include "PLMysteryBoxManager.h"
+#include "PLPllowPatch.h"
+#include "PLSaveFile.h"
+#include "PLSocialManagerTwo.h"
+#include "PLSocialMessageManager.h"
+#include "PLStorageController.h"
+#include "PLStorageManager.h"
+#include "PLTrees.h"
+#include "PLTutorialManager.h"
+#include "PLUIAnimal.h"
+#include "PLUIHabitant.h"
+#include "PLUIMaker.h"
+#include "PLUIPllowPatch.h"
+#include "PLUITree.h"
+#include "PLUser.h"
+#include "VGConfigObject.h"
+#include "VGGameLoader.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "WTArray.h"
+#include "WTDialogView.h"
+#include "WTLoadingView.h"
+#include "WTLocaleManager.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "WTUserDefaults.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/Scheduler.h"
 
-PLGameRestartManager* PLGameRestartManager::getSharedInstance(bool) {
-    static Ref<PLGameRestartManager> shared = makeRef<PLGameRestartManager>();
+#include <utility>
+
+namespace {
+
+Ref<PLGameRestartManager> shared;
+
+constexpr const char* COUNTER = "gameloaded";
+constexpr int ATTEMPTS = 3;
+constexpr int OVERLAY_Z = 10000;
+
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+
+// The map objects of a group of models; those that are not on the map are left out.
+template <class View, class Each>
+void forEachView(const WTArray* models, Each each) {
+    const PLGridController* grid = PLMainController::getMainController()->getGridController();
+    for (std::size_t i = 0; models && i < models->count(); ++i) {
+        auto* model = dynamic_cast<PLObject*>(models->at(i));
+        if (auto* view = model ? dynamic_cast<View*>(grid->getUIObjectAtModelPoint(model->getLocation())) : nullptr) each(view, model);
+    }
+}
+
+}
+
+PLGameRestartManager* PLGameRestartManager::getSharedInstance(bool create) {
+    if (!shared && create) shared = makeRef<PLGameRestartManager>();
     return shared;
 }
-void PLGameRestartManager::gameShouldNotRestartOnResume() { NOT_BUILT_YET(); }
-void PLGameRestartManager::gameCanRestartOnResume() { NOT_BUILT_YET(); }
-int PLGameRestartManager::getIsGameRestartable() { NOT_BUILT_YET(); return 0; }
-void PLGameRestartManager::resetGameRestartCounter() { NOT_BUILT_YET(); }
-void PLGameRestartManager::removeAllDelegates() { NOT_BUILT_YET(); }
-void PLGameRestartManager::requestServerForSocialUpdate() { NOT_BUILT_YET(); }
-void PLGameRestartManager::restartGame(float) { NOT_BUILT_YET(); }
+
+void PLGameRestartManager::releaseShared() { shared = nullptr; }
+PLGameRestartManager::PLGameRestartManager() { resetGameRestartCounter(); }
+
+PLGameRestartManager::~PLGameRestartManager() {
+    if (request_) request_->invalidate();
+    if (dialog_) dialog_->setDelegate(nullptr);
+}
+
+// The counter
+
+void PLGameRestartManager::changeCounter(int value) {
+    counter_ = value;
+    WTUserDefaults::sharedInstance()->setKeyValue(COUNTER, value);
+    WTUserDefaults::sharedInstance()->persist();
+}
+
+void PLGameRestartManager::resetGameRestartCounter() { changeCounter(-1); }
+int PLGameRestartManager::getIsGameRestartable() const { return WTUserDefaults::sharedInstance()->getIntForKey(COUNTER, counter_); }
+
+void PLGameRestartManager::gameCanRestartOnResume() {
+    if (counter_ >= 0) return;
+    announced_ = counted_ = 0;
+    changeCounter(0);
+}
+
+void PLGameRestartManager::gamePaused() {
+    if (announced_ == 0) {
+        ++counted_;
+        return;
+    }
+    --announced_;
+    changeCounter(getIsGameRestartable() - 1);
+}
+
+void PLGameRestartManager::gameShouldNotRestartOnResume() {
+    if (counted_ == 0) {
+        ++announced_;
+        return;
+    }
+    --counted_;
+    changeCounter(getIsGameRestartable() - 1);
+}
+
+// Back on the screen
+
+void PLGameRestartManager::checkOncePerRun() {
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    hud->checkAndShowAllPopups();
+    PLMainController::getMainController()->checkandshowDailyLoginBonusOnForeground();
+    PLGameConstants::sharedGameConstants(true)->upDateKVDiscountMaponForeGround();
+    hud->showOfferBanner();
+    hud->checkAndShowSeeionBasedPopUps();
+    PLJsonManager::sharedPLJsonManager()->loadDataFromJson();
+    PLGameState::sharedGameState(true)->getDailyLoginManager()->setIsDoubleSpinAwarded(false);
+}
+
+// Timers stand still while the game is away; each view reads the clock anew.
+void PLGameRestartManager::performTimeSyncTasks(float) {
+    if (!PLMainController::getMainController()) return;
+    checkOncePerRun();
+    const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
+    const PLFarm* farm = farms ? farms->getCurrentFarm() : nullptr;
+    if (!farm) return;
+    forEachView<PLUIPllowPatch>(farm->getPatches(), [](PLUIPllowPatch* view, const PLObject* model) {
+        const auto* patch = dynamic_cast<const PLPllowPatch*>(model);
+        if (!patch || patch->getCurrentstate() != kPatchPlanted) return;
+        view->unscheduleSelectors();
+        view->populteCropState(patch->getCropKey());
+    });
+    const Ref<WTArray> makers = Ref<WTArray>::adopt(farm->getMakersR()), trees = Ref<WTArray>::adopt(farm->getTreesR()), habitats = Ref<WTArray>::adopt(farm->getHabitatsR());
+    forEachView<PLUIMaker>(makers, [](PLUIMaker* view, const PLObject*) {
+        view->unscheduleSelectors();
+        view->populateSlotsFromServer();
+    });
+    forEachView<PLUITree>(trees, [](PLUITree* view, const PLObject* model) {
+        const auto* tree = dynamic_cast<const PLTrees*>(model);
+        if (!tree || tree->getState() != PLTrees::READY) return;
+        view->unscheduleSelectors();
+        view->displayTree(true);
+    });
+    forEachView<PLUIHabitant>(habitats, [](PLUIHabitant* view, const PLObject*) {
+        for (const Ref<Node>& child : view->getChildren())
+            if (auto* animal = dynamic_cast<PLUIAnimal*>(child.get())) animal->updateAnimalState();
+    });
+    forEachView<PLUIMaker>(makers, [](PLUIMaker* view, const PLObject*) { view->checkPreConstruction(); });
+}
+
+// Restart
+
+void PLGameRestartManager::resetGame() { Director::shared()->scheduler()->scheduleOnce(BIND(this, restartGame), 0); }
+Scene* PLGameRestartManager::getLoadingScene() const { return loadingScene_; }
+
+void PLGameRestartManager::restartGame(float) {
+    WTLog::log("\n LOG: the game restarts");
+    if (!resetInProgress_) resetGameState();
+    makeGameRestartRequest();
+    displayLoadingView();
+    firstTime_ = true;
+}
+
+void PLGameRestartManager::resetGameState() {
+    resetInProgress_ = true;
+    PLGameState* state = PLGameState::sharedGameState(true);
+    userId_ = state->getUser()->getUserId();
+    if (PLMainController* controller = PLMainController::getMainController()) controller->confirmMove();
+    state->getGameStateHandler()->saveNow();
+    localGame_ = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+    state->getTutorialManager()->removeObjectsOnGameReset();
+    if (PLMainController* controller = PLMainController::getMainController()) controller->flushMainController();
+    state->getFarmManager()->removeAllFarmObjects();
+    PLSocialMessageManager::getSharedInstance(true)->unscheduleSelector();
+    PLSocialManagerTwo::getSharedInstance(true)->unscheduelAllSelectors();
+    state->flushGameState();
+    PLBarnManager::releaseShared();
+    PLCentralStorageWrapper::releaseShared();
+    PLStorageManager::releaseShared();
+    PLLevelController::releaseShared();
+    PLStorageController::releaseShared();
+    PLLevelManager::releaseShared();
+}
+
+void PLGameRestartManager::makeGameRestartRequest() {
+    if (!request_) request_ = makeRef<VGRequestHandler>(this, "user/" + userId_ + "/gamestate", 1);
+    request_->start(nullptr);
+}
+
+void PLGameRestartManager::displayLoadingView() {
+    if (!loadingView_) loadingView_ = WTLoadingView::getInstance();
+    if (!loadingScene_) loadingScene_ = Scene::create();
+    Director::shared()->replaceScene(loadingScene_);
+    if (!loadingView_) return;
+    loadingView_->removeFromParent();
+    loadingView_->setPosition({0, 0});
+    loadingScene_->addChild(loadingView_, OVERLAY_Z);
+    loadingView_->show();
+    loadingView_->setProgressValue(50);
+}
+
+void PLGameRestartManager::hideLoadingView() {
+    if (loadingView_) {
+        loadingView_->hide();
+        loadingView_->removeFromParent();
+    }
+    loadingView_ = nullptr;
+    loadingScene_ = nullptr;
+}
+
+void PLGameRestartManager::vgRequestSucess(VGRequestHandler* request) {
+    failures_ = 0;
+    const VGResponse* reply = request->getResponse();
+    serverGame_ = reply ? reply->getResponseMap() : nullptr;
+    VGGameLoader* loader = VGGameLoader::sharedInstance();
+    if (const auto time = static_cast<std::int64_t>(reply ? reply->getTime() : 0); time > 0 && loader->getConfigObj()) {
+        loader->getConfigObj()->setTime(time);
+        loader->setServerTimeDiff();
+    }
+    Director::shared()->scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
+}
+
+// Without a server the game goes on with what this device has.
+void PLGameRestartManager::vgRequestFailed(VGRequestHandler*, int code) {
+    WTLog::log("\n LOG: the server's copy of the game did not come, code %d", code);
+    if (++failures_ < ATTEMPTS) return makeGameRestartRequest();
+    failures_ = 0;
+    serverGame_ = nullptr;
+    Director::shared()->scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
+}
+
+void PLGameRestartManager::updateGameEnvironment() {
+    const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    const Ref<WTMap> server = PLSaveFile::isWholeGame(serverGame_) ? std::exchange(serverGame_, nullptr) : nullptr;
+    if (loadingView_) loadingView_->setProgressValue(100);
+    const Ref<WTMap> newer = PLDeltaManager::newer(localGame_, server);
+    const auto load = [](WTMap* game) { return PLGameState::sharedGameState(true)->loadGameStateFromServer(game); };
+    if (!load(newer) && (newer == localGame_ || !load(localGame_))) return showErrorDialog();
+    localGame_ = nullptr;
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    hud->switchToHomeLayout();
+    hud->updatePlayerHud(0);
+    resetInProgress_ = false;
+    Director::shared()->scheduler()->scheduleOnce(BIND(this, proceedToLoadUI), 1);
+}
+
+void PLGameRestartManager::proceedToLoadUI() {
+    if (!loadingView_) return;
+    PLSocialManagerTwo::getSharedInstance(true)->requestServerForNeedy(false);
+    PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();
+    hideLoadingView();
+    PLMainController::sharedMainController(true)->loadObjects();
+    PLGameState::sharedGameState(true)->getMysteryBoxManager()->loadMetaFromServerJson();
+    PLGameLoader::sharedPLGameLoader()->initMunerisProcess(true);
+}
+
+void PLGameRestartManager::showErrorDialog() {
+    if (!dialog_) dialog_ = WTDialogView::getInstance(false);
+    if (!dialog_ || !loadingScene_) return;
+    if (loadingView_) loadingView_->unscheduleAllSelectors();
+    dialog_->setDelegate(this);
+    if (!dialog_->getParent()) loadingScene_->addChild(dialog_, OVERLAY_Z);
+    dialog_->setTitle(text("NETWORK_CONNECTION_LOST"), text("NETWORK_MESSAGE_CONNECTION_LOST"), text("NETWORK_ACTION_RETRY"), "");
+    dialog_->showDialog();
+}
+
+void PLGameRestartManager::clickButtonAtIndex(int index, WTDialogView*) {
+    const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
+    hideLoadingView();
+    failures_ = 0;
+    if (index == 0) restartGame(0);
+}

@@ -1,16 +1,67 @@
-// Restarts the game after a long absence; brings timers up to date after a short one.
+// Knows whether leaving the screen ends the player's session or only shows something from outside, brings the
+// farm up to date with the clock when the game comes back, and restarts the game with the newer of the local and
+// the server's copy of the farm.
 #pragma once
 
+#include "VGRequestHandlerDelegate.h"
+#include "WTDialogDelegate.h"
 #include "WTObject.h"
 
-class PLGameRestartManager : public WTObject {
+#include <string>
+
+class Scene;
+class VGRequestHandler;
+class WTDialogView;
+class WTLoadingView;
+class WTMap;
+
+class PLGameRestartManager : public WTObject, public VGRequestHandlerDelegate, public WTDialogDelegate {
 public:
     static PLGameRestartManager* getSharedInstance(bool create);
-    void gameShouldNotRestartOnResume();
-    void gameCanRestartOnResume();
-    int getIsGameRestartable();
+    static void releaseShared();
+    PLGameRestartManager();
+    ~PLGameRestartManager() override;
+
+    // The counter of pauses, a stored setting: -1 until the farm stands, then 0. A pause that something announced
+    // (a purchase, a login, a video) takes it below 0, and leaving the screen then runs no pause tasks.
     void resetGameRestartCounter();
-    void removeAllDelegates();
-    void requestServerForSocialUpdate();
-    void restartGame(float delay);
+    void gameCanRestartOnResume();
+    int getIsGameRestartable() const;
+    void gamePaused();
+    void gameShouldNotRestartOnResume();
+
+    // After every return to the screen
+    void performTimeSyncTasks(float dt);
+
+    // The restart
+    void resetGame();                                 // with the next frame
+    void restartGame(float dt);
+    Scene* getLoadingScene() const;
+    bool getIsFirstTimeFlag() const { return firstTime_; }
+    void setIsFirstTimeFlag(bool firstTime) { firstTime_ = firstTime; }
+
+    void vgRequestSucess(VGRequestHandler* request) override;
+    void vgRequestFailed(VGRequestHandler* request, int code) override;
+    void clickButtonAtIndex(int index, WTDialogView* dialog) override;
+
+private:
+    void changeCounter(int value);
+    void checkOncePerRun();
+    void resetGameState();
+    void makeGameRestartRequest();
+    void displayLoadingView();
+    void hideLoadingView();
+    void updateGameEnvironment();
+    void proceedToLoadUI();
+    void showErrorDialog();
+
+    std::string userId_;                              // kept while no game is loaded
+    Ref<Scene> loadingScene_;
+    Ref<WTDialogView> dialog_;
+    Ref<WTLoadingView> loadingView_;
+    Ref<VGRequestHandler> request_;
+    Ref<WTMap> localGame_, serverGame_;
+    int announced_ = 0, counted_ = 0;                 // announcements without a pause, pauses without an announcement
+    int counter_ = -1, failures_ = 0;
+    bool resetInProgress_ = false, firstTime_ = true;
 };

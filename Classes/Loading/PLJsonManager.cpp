@@ -1,12 +1,89 @@
 #include "PLJsonManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLCustomOfferManager.h"
+#include "PLDownloadHelper.h"
+#include "PLGameLoader.h"
+#include "PLGameState.h"
+#include "PLNewsPanelManager.h"
+#include "PLPopUpManager.h"
+#include "PLSaveFile.h"
+#include "PLUserMessageMeta.h"
+#include "PLUserMessagePopUp.h"
+#include "PLUtil.h"
+#include "VGGameLoader.h"
+#include "WTArray.h"
+#include "WTFileUtil.h"
+#include "WTJsonUtil.h"
+#include "WTLocaleManager.h"
+#include "WTLog.h"
+#include "WTMap.h"
+
+namespace {
+
+Ref<PLJsonManager> shared;
+
+// What the button of a message does
+constexpr int QUIT = 2, CONTINUE = 3, REPORT = 11;
+
+// Over the farm, or on the loading scene while there is none.
+void tellPlayer(const char* message, int action) {
+    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
+    const Ref<PLUserMessageMeta> meta = makeRef<PLUserMessageMeta>(text("ALERT_TEXT"), text(message), "default", text("NETWORK_ACTION_OK"), action, "", false);
+    PLBasePopUp* popUp = PLUserMessagePopUp::getInstance(meta, false);
+    if (!popUp) return;
+    if (VGGameLoader::sharedInstance()->getGameStatus()) return PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(popUp);
+    PLGameLoader::sharedPLGameLoader()->removePopUp(false);
+    PLGameLoader::sharedPLGameLoader()->addPopUp(popUp, false);
+}
+
+}
 
 PLJsonManager* PLJsonManager::sharedPLJsonManager() {
-    static Ref<PLJsonManager> shared = makeRef<PLJsonManager>();
+    if (!shared) shared = makeRef<PLJsonManager>();
     return shared;
 }
-void PLJsonManager::performLanguageChangeTasks() { NOT_BUILT_YET(); }
-bool PLJsonManager::isDataPopulated() const { NOT_BUILT_YET(); return true; }
-void PLJsonManager::loadDataFromJson() { NOT_BUILT_YET(); }
-float PLJsonManager::getJsonVersion() const { NOT_BUILT_YET(); return 0; }
+
+void PLJsonManager::releaseShared() { shared = nullptr; }
+
+void PLJsonManager::downloadJsonFile(PLDownloadHelperDelegate* delegate, const std::string& code) {
+    PLDownloadHelper::sharedPLDownloadHelper()->downloadFileFromURL(delegate, code);
+}
+
+// The feed
+
+void PLJsonManager::loadDataFromJson() {
+    if (populated_) return;
+    const std::string path = PLDownloadHelper::getUpdatesPath();
+    if (!WTFileUtil::doFileExist(path)) return WTLog::log("\n LOG: there is no updates feed yet");
+    const Ref<WTMap> feed = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(path)));
+    if (!feed) return WTLog::log("\n LOG: the updates feed cannot be read");
+    populated_ = true;
+    const auto number = [&](const char* key) { return feed->getValueForKey(key) ? WTMap::getIntValueForKey(feed, key, 0) : 0; };
+    version_ = feed->getValueForKey("version") ? static_cast<float>(WTMap::getDoubleValueForKey(feed, "version", 1)) : 1;
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    state->getNewsPanelmanager()->populateUserRewardsData(feed->getValueForKey<WTArray>("rewards"));
+    state->getNewsPanelmanager()->populateNewsPanelData(feed->getValueForKey<WTMap>("news"), number("news_ver"));
+    state->getCustomOfferManager()->populateOffersData(feed->getValueForKey<WTArray>("offers"), number("offer_ver"));
+}
+
+void PLJsonManager::performLanguageChangeTasks() {
+    populated_ = false;
+    loadDataFromJson();
+}
+
+// Recovery
+
+void PLJsonManager::gameStateJsonDownloadSuccess() {
+    const std::string game = PLUtil::base64_decode(WTFileUtil::getStringFromFile(PLDownloadHelper::getRecoveryPath()));
+    PLGameState* state = PLGameState::sharedGameState(true);
+    // From here on nothing may write the running game over the restored one.
+    state->setPostingDisabled(true);
+    if (PLSaveFile::shared().replace(game)) return tellPlayer("MESSAGE_RESTART_GAME", QUIT);
+    state->setPostingDisabled(false);
+    WTLog::log("\n LOG: the recovery file holds no whole game (%zu bytes)", game.size());
+    gameStateJsonDownloadFail();
+}
+
+void PLJsonManager::gameStateJsonDownloadFail() {
+    tellPlayer("MESSAGE_DOWNLOAD_FAIL", VGGameLoader::sharedInstance()->getGameStatus() ? CONTINUE : REPORT);
+}

@@ -1,5 +1,172 @@
 #include "PLRecoverGamePopUp.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameLoader.h"
+#include "PLGameState.h"
+#include "PLInAppOverlay.h"
+#include "PLJsonManager.h"
+#include "PLPopUpManager.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "WTLocaleManager.h"
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/LayoutReader.h"
+#include "engine/Menu.h"
+#include "engine/MessageBox.h"
+#include "engine/NineSlice.h"
+#include "engine/Scheduler.h"
+#include "engine/TouchDispatcher.h"
+#include "engine/Utf8.h"
 
-PLRecoverGamePopUp* PLRecoverGamePopUp::getInstance(bool) { NOT_BUILT_YET(); return nullptr; }
+namespace {
+
+constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
+constexpr int CODE_LENGTH = 8, CONTROLS_PRIORITY = -145;
+constexpr Color3 INK{80, 43, 0}, PALE{170, 140, 100};
+
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+
+}
+
+LAYOUT_CLASS(PLRecoverGamePopUp);
+
+PLRecoverGamePopUp* PLRecoverGamePopUp::create() { return createObject<PLRecoverGamePopUp>(); }
+PLRecoverGamePopUp::PLRecoverGamePopUp() = default;
+
+PLRecoverGamePopUp::~PLRecoverGamePopUp() {
+    PLDownloadHelper::sharedPLDownloadHelper()->forgetDelegate(this);
+    if (codeField_) codeField_->setDelegate(nullptr);
+}
+
+PLRecoverGamePopUp* PLRecoverGamePopUp::read(const char* file, bool fromLoading, const char* titleKey) {
+    auto* popUp = LayoutReader().read<PLRecoverGamePopUp>(file);
+    if (!popUp) return nullptr;
+    popUp->fromLoading_ = fromLoading;
+    PLUtil::exactFitResolution(popUp->background_);
+    if (popUp->titleLabel_) popUp->titleLabel_->setString(text(titleKey));
+    popUp->setTouchEnabled(true);
+    if (popUp->controlsMenu_) popUp->controlsMenu_->setTouchPriority(CONTROLS_PRIORITY);
+    return popUp;
+}
+
+PLRecoverGamePopUp* PLRecoverGamePopUp::getInstance(bool fromLoading) {
+    PLRecoverGamePopUp* popUp = read("PLRecoverGamePopUp.ccbi", fromLoading, "TEXT_RECOVER GAME");
+    if (popUp) popUp->createTextField();
+    return popUp;
+}
+
+PLRecoverGamePopUp* PLRecoverGamePopUp::getCreditsInstance(bool fromLoading) { return read("PLCreditsPopUp.ccbi", fromLoading, "TEXT_CREDITS"); }
+
+bool PLRecoverGamePopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"controlsMenu", controlsMenu_}, {"titleLabel", titleLabel_}, {"yesButton", yesButton_}, {"bgSprite_", background_}});
+}
+
+MenuHandler PLRecoverGamePopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"closeButtonClicked:", BIND(this, closeButtonClicked)}, {"changeButtonClicked:", BIND(this, changeButtonClicked)}});
+}
+
+void PLRecoverGamePopUp::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, -132, true); }
+
+void PLRecoverGamePopUp::onEnter() {
+    PLBasePopUp::onEnter();
+    checkAndEnableBtn();
+}
+
+void PLRecoverGamePopUp::showDialog() {
+    const Size window = Director::shared()->getWindowSize();
+    setAnchorPoint({0.5f, 0.5f});
+    setPosition({window.width / 2, window.height / 2});
+    setScale(0);
+    setVisible(true);
+    runAction(Act::scaleTo(0.1f, 1));
+}
+
+void PLRecoverGamePopUp::removeDialog() {
+    setVisible(false);
+    removeFromParent();
+}
+
+// The code
+
+void PLRecoverGamePopUp::createTextField() {
+    if (codeField_ || !background_) return;
+    codeField_ = EditBox::create({500, 65}, NineSlice::create("guestEmail.png"));
+    codeField_->setAnchorPoint({0, 0.5f});
+    codeField_->setPosition({120, 165});
+    codeField_->setFont(FONT, 30);
+    codeField_->setFontColor(INK);
+    codeField_->setPlaceholderFont(FONT, 30);
+    codeField_->setPlaceholderFontColor(PALE);
+    codeField_->setPlaceHolder(text("INSERT_CODE"));
+    codeField_->setMaxLength(CODE_LENGTH);
+    codeField_->setReturnType(VGGameConfig::sharedInstance()->isAmazonBuild() ? EditBox::Go : EditBox::Done);
+    codeField_->setInputFlag(EditBox::Sensitive);
+    codeField_->setTouchPriority(CONTROLS_PRIORITY);
+    codeField_->setDelegate(this);
+    if (const PLUser* user = PLGameState::sharedGameState(true)->getUser()) codeField_->setText(user->getFarmName());
+    background_->addChild(codeField_);
+}
+
+void PLRecoverGamePopUp::editBoxEditingDidBegin(EditBox* box) {
+    if (downloading_) box->closeKeyboard();
+    if (yesButton_) yesButton_->setEnabled(false);
+}
+
+void PLRecoverGamePopUp::editBoxTextChanged(EditBox* box, const std::string&) {
+    if (downloading_) box->closeKeyboard();
+    checkAndEnableBtn();
+}
+
+void PLRecoverGamePopUp::checkAndEnableBtn() {
+    if (yesButton_ && codeField_) yesButton_->setEnabled(!downloading_ && Utf8::countCharacters(codeField_->getText()) == CODE_LENGTH);
+}
+
+// The download
+
+void PLRecoverGamePopUp::changeButtonClicked() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    if (downloading_ || !codeField_) return;
+    if (!PLDownloadHelper::sharedPLDownloadHelper()->getIsInternetAvailable())
+        return MessageBox::show(text("KG_L_FAILED_CONTENTS"), text("NETWORK_CONNECTION_LOST"));
+    downloading_ = true;
+    checkAndEnableBtn();
+    setIndicatorView(true);
+    PLJsonManager::sharedPLJsonManager()->downloadJsonFile(this, codeField_->getText());
+}
+
+void PLRecoverGamePopUp::setIndicatorView(bool show) {
+    if (fromLoading_) return PLGameLoader::sharedPLGameLoader()->showWaitAlert(show);
+    PLInAppOverlay* overlay = PLInAppOverlay::sharedInstance(true);
+    show ? overlay->showIndicatorDialog() : overlay->hideIndicatorDialog();
+}
+
+void PLRecoverGamePopUp::fileDownloadSuccess() {
+    if (VGGameLoader::sharedInstance()->getGameStatus()) Director::shared()->scheduler()->scheduleOnce(BIND(this, showFileSuccessPopUp), 3);
+    else showFileSuccessPopUp();
+}
+
+void PLRecoverGamePopUp::showFileSuccessPopUp() {
+    const Ref<PLRecoverGamePopUp> self(this);         // the message takes this popup's place
+    setIndicatorView(false);
+    downloading_ = false;
+    PLJsonManager::sharedPLJsonManager()->gameStateJsonDownloadSuccess();
+}
+
+void PLRecoverGamePopUp::fileDownloadFail() {
+    const Ref<PLRecoverGamePopUp> self(this);
+    setIndicatorView(false);
+    downloading_ = false;
+    checkAndEnableBtn();
+    PLJsonManager::sharedPLJsonManager()->gameStateJsonDownloadFail();
+}
+
+void PLRecoverGamePopUp::closeButtonClicked() {
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    if (downloading_) return;
+    if (fromLoading_) PLGameLoader::sharedPLGameLoader()->showReportErrorPopUp();
+    else PLGameState::sharedGameState(true)->getPopUpManager()->removeCurrentPopUp();
+}

@@ -1,10 +1,54 @@
-// Asks for a recovery code.
+// Takes a recovery code and fetches the saved game behind it. The same class shows the credits.
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "PLDownloadHelper.h"
+#include "engine/EditBox.h"
+#include "engine/LayoutBinding.h"
 
-class PLRecoverGamePopUp : public PLBasePopUp {
+class Label;
+class Menu;
+class MenuItem;
+class Sprite;
+
+class PLRecoverGamePopUp : public PLBasePopUp, public EditBoxDelegate, public SelectorResolver, public MemberAssigner, public PLDownloadHelperDelegate {
 public:
+    static PLRecoverGamePopUp* create();
+    // `fromLoading`: on the loading scene, from where the way back is the report dialog.
+    static PLRecoverGamePopUp* getInstance(bool fromLoading);
+    static PLRecoverGamePopUp* getCreditsInstance(bool fromLoading);
+    PLRecoverGamePopUp();
+    ~PLRecoverGamePopUp() override;
+
+    void showDialog();
+    void hideDialog() { removeDialog(); }
+    void removeDialog();
+    bool canBeRemoved() override { return !downloading_; }
     void removePopUp() override { removeFromParent(); }
-    static PLRecoverGamePopUp* getInstance(bool loading);
+
+    void onEnter() override;
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(Touch*, Event*) override { return true; }
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+    void editBoxEditingDidBegin(EditBox* box) override;
+    void editBoxTextChanged(EditBox* box, const std::string& text) override;
+    void editBoxEditingDidEnd(EditBox*) override { checkAndEnableBtn(); }
+    void fileDownloadSuccess() override;
+    void fileDownloadFail() override;
+
+private:
+    static PLRecoverGamePopUp* read(const char* file, bool fromLoading, const char* titleKey);
+    void createTextField();
+    void checkAndEnableBtn();
+    void changeButtonClicked();
+    void closeButtonClicked();
+    void showFileSuccessPopUp();
+    void setIndicatorView(bool show);
+    Ref<Menu> controlsMenu_;
+    Ref<Label> titleLabel_;
+    Ref<MenuItem> yesButton_;
+    Ref<Sprite> background_;
+    Ref<EditBox> codeField_;
+    bool fromLoading_ = false, downloading_ = false;
 };

@@ -1,5 +1,6 @@
 #include "WTDialogView.h"
 
+#include "PLCustomClassLoader.h"
 #include "PLGameLoader.h"
 #include "PLGameState.h"
 #include "PLRateUsManager.h"
@@ -16,6 +17,8 @@
 #include "engine/TouchDispatcher.h"
 
 #include <tuple>
+
+LAYOUT_CLASS(WTDialogView);
 
 WTDialogView* WTDialogView::create() { return createObject<WTDialogView>(); }
 

@@ -1,5 +1,6 @@
 #include "WTSpinnerDialogView.h"
 
+#include "PLCustomClassLoader.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
@@ -11,6 +12,8 @@
 #include <iterator>
 
 static constexpr int LADDER[] = {1, 5, 10, 25, 50, 100, 250, 500, 1000};
+
+LAYOUT_CLASS(WTSpinnerDialogView);
 
 WTSpinnerDialogView* WTSpinnerDialogView::create() { return createObject<WTSpinnerDialogView>(); }
 WTSpinnerDialogView* WTSpinnerDialogView::getInstance() { return LayoutReader().read<WTSpinnerDialogView>("WTSpinnerDialogView.ccbi"); }

@@ -1,5 +1,6 @@
 #include "WTIndicatorView.h"
 
+#include "PLCustomClassLoader.h"
 #include "engine/Action.h"
 #include "engine/ColorLayer.h"
 #include "engine/Director.h"
@@ -7,6 +8,8 @@
 #include "engine/LayoutReader.h"
 #include "engine/Sprite.h"
 #include "engine/TouchDispatcher.h"
+
+LAYOUT_CLASS(WTIndicatorView);
 
 WTIndicatorView* WTIndicatorView::create() { return createObject<WTIndicatorView>(); }
 WTIndicatorView* WTIndicatorView::getInstance() { return LayoutReader().read<WTIndicatorView>("WTIndicatorView.ccbi"); }

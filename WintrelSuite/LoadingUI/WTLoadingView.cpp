@@ -1,5 +1,6 @@
 #include "WTLoadingView.h"
 
+#include "PLCustomClassLoader.h"
 #include "PLGameConstants.h"
 #include "PLUtil.h"
 #include "VGGameConfig.h"
@@ -15,6 +16,8 @@
 #include "engine/TouchDispatcher.h"
 
 #include <algorithm>
+
+LAYOUT_CLASS(WTLoadingView);
 
 WTLoadingView* WTLoadingView::create() { return createObject<WTLoadingView>(); }
 

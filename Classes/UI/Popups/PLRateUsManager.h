@@ -7,6 +7,7 @@ class WTEmailResponseDelegate;
 
 class PLRateUsManager : public WTObject {
 public:
+    void checkConditionsToShowPopUp();
     void sendReportIssueEmail(WTEmailResponseDelegate* delegate);
     void emailSendSuccessfully();
     void emailSendFailed(bool showMessage);

@@ -1,0 +1,129 @@
+#include "AppDelegate.h"
+
+#include "AppHooks.h"
+#include "DisclaimerScene.h"
+#include "MunerisX.h"
+#include "PLAdsManager.h"
+#include "PLAnalyticsManager.h"
+#include "PLDownloadHelper.h"
+#include "PLGameLoader.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLGameStateHandler.h"
+#include "PLJsonManager.h"
+#include "PLMainController.h"
+#include "PLNotificationManager.h"
+#include "PLSaveFile.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "VGGameLoader.h"
+#include "VXNSocialWrapper.h"
+#include "WTLog.h"
+#include "WTUserDefaults.h"
+#include "WTUtil.h"
+#include "engine/Clock.h"
+#include "engine/Director.h"
+#include "engine/EngineSettings.h"
+#include "engine/Files.h"
+#include "engine/NativeStart.h"
+#include "engine/Scene.h"
+#include "engine/Texture.h"
+
+namespace {
+
+constexpr const char* DISCLAIMER_SEEN = "isDisclamerDone1";
+constexpr float DESIGN_WIDTH = 960, DESIGN_HEIGHT = 640;
+
+// Before a game is loaded there is nothing of the player's to write.
+void saveGame() {
+    if (VGGameLoader::sharedInstance()->getGameStatus()) PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow();
+}
+
+}
+
+Application* createApplication() { return new AppDelegate; }
+
+// Launch
+
+bool AppDelegate::applicationDidFinishLaunching() {
+    connectHooks();
+    setUpScreen();
+    PLJsonManager::sharedPLJsonManager()->downloadJsonFile(nullptr, "");
+    if (EngineSettings::getBool(DISCLAIMER_SEEN)) {
+        loadGameBeforeDisclamer();
+        return true;
+    }
+    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Disclaimer Screen");
+    Director::shared()->runWithScene(DisclaimerScene::getScene());
+    EngineSettings::setBool(DISCLAIMER_SEEN, true);
+    return true;
+}
+
+void AppDelegate::setUpScreen() {
+    Director* director = Director::shared();
+    const Size window = director->getWindowSize();
+    Texture::setDefaultFormat(WTUtil::getTextureAlphaPixelSize() == 16 ? PixelFormat::Rgba4444 : PixelFormat::Rgba8888);
+    Files::setSearchPaths({"ResourcesDunmeadow", "TrainOrder"});
+    const bool usual = window.height == 600 || window.width <= DESIGN_WIDTH;
+    director->setDesignSize(usual ? DESIGN_WIDTH : window.width, usual ? DESIGN_HEIGHT : window.height);
+    director->setDisplayStats(false);
+    director->setFrameInterval(1.0 / 60);
+    PLUtil::calculateScalingFactors();
+}
+
+void AppDelegate::showLoadingScene() {
+    PLGameRestartManager::getSharedInstance(true)->resetGameRestartCounter();
+    PLGameLoader* loader = PLGameLoader::sharedPLGameLoader();
+    Director::shared()->replaceScene(loader->getLoadingScene());
+    loader->setWindowSize(Director::shared()->getWindowSize());
+}
+
+// What the bridge to Java passes on.
+void AppDelegate::connectHooks() {
+    AppHooks& hooks = AppHooks::shared();
+    hooks.gameName = [] { return VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode()); };
+    hooks.saveGame = saveGame;
+    hooks.jsonDownloaded = [](const std::string& text) { PLDownloadHelper::sharedPLDownloadHelper()->writeJsonToFile(text); };
+    hooks.videoAdResponse = [](int result) { PLAdsManager::sharedInstance()->onVideoAdResponse(result); };
+    hooks.offerWallResponse = [](int total, int code) { PLAdsManager::sharedInstance()->onOfferWallResponse(total, code); };
+    hooks.isMunerisIntegrated = [] { return VGGameConfig::sharedInstance()->isMunerisIntegrated(); };
+    hooks.munerisBuyProduct = [](const std::string& productId) { MunerisX::sharedInstance()->buyProduct(productId); };
+    hooks.munerisRemovePending = [] { MunerisX::sharedInstance()->removePending(); };
+    hooks.munerisConsumePendingItem = [] { MunerisX::sharedInstance()->consumePendingItem(); };
+    // Without a receiver of logins no request would carry the player's key.
+    VXNSocialWrapper::sharedInstance()->setDelegate(VGGameLoader::sharedInstance());
+}
+
+// Background and foreground
+
+void AppDelegate::applicationDidEnterBackground() {
+    WTLog::log("\n DEBUG: the game leaves the screen");
+    SoundManager::sharedSoundManager()->pauseBackgroundMusicAndEffect();
+    Director::shared()->pause();
+    PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
+    if (!VXNSocialWrapper::sharedInstance()->getIsUserLoginScreen()) restart->gamePaused();
+    if (PLMainController* controller = PLMainController::getMainController()) {
+        // An object in the hand keeps the saver out.
+        if (!controller->getPurchaseObjectInfo()) controller->confirmMove();
+        if (restart->getIsGameRestartable() >= 0) controller->performGamePauseTasks();
+        PLNotificationManager::sharedNotificationManager(true)->scheduleLongDurationNotifications();
+    }
+    saveGame();
+    WTUserDefaults::sharedInstance()->setKeyValue("suspendtime", Clock::now());
+    WTUserDefaults::sharedInstance()->flush();
+}
+
+void AppDelegate::applicationWillEnterForeground() {
+    WTLog::log("\n DEBUG: the game comes back to the screen");
+    Director::shared()->resume();
+    SoundManager::sharedSoundManager()->resumeBackgroundMusicAndEffect();
+    PLJsonManager::sharedPLJsonManager()->downloadJsonFile(nullptr, "");
+    PLNotificationManager::sharedNotificationManager(true)->unScheduleLongDurationNotifications();
+    if (PLMainController::getMainController()) PLGameRestartManager::getSharedInstance(true)->performTimeSyncTasks(0);
+}
+
+void AppDelegate::applicationDidReceiveMemoryWarning() {
+    WTLog::log("\n LOG: Memory warning received");
+    Director::shared()->purgeCachedData();
+}

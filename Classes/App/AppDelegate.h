@@ -1,0 +1,22 @@
+// The application: sets the screen up, chooses the first scene, and orders what is saved and brought up to date
+// when the game leaves the screen and comes back.
+#pragma once
+
+#include "engine/Application.h"
+
+class AppDelegate : public Application {
+public:
+    bool applicationDidFinishLaunching() override;
+    void applicationDidEnterBackground() override;
+    void applicationWillEnterForeground() override;
+    void applicationDidReceiveMemoryWarning() override;
+
+    // The loading scene, as the first one or in place of the disclaimer.
+    static void loadGameBeforeDisclamer() { showLoadingScene(); }
+    static void loadGameAfterDisclamer() { showLoadingScene(); }
+
+private:
+    static void showLoadingScene();
+    static void setUpScreen();
+    static void connectHooks();
+};

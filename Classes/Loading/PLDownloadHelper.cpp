@@ -1,0 +1,60 @@
+#include "PLDownloadHelper.h"
+
+#include "DeviceCalls.h"
+#include "WTFileUtil.h"
+#include "WTJsonUtil.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "engine/Limits.h"
+
+#include <algorithm>
+
+namespace {
+Ref<PLDownloadHelper> shared;
+}
+
+PLDownloadHelper* PLDownloadHelper::sharedPLDownloadHelper() {
+    if (!shared) shared = makeRef<PLDownloadHelper>();
+    return shared;
+}
+
+void PLDownloadHelper::releaseShared() { shared = nullptr; }
+std::string PLDownloadHelper::getUpdatesPath() { return WTFileUtil::getDocumentDirectoryPath() + "gameUpdates.json"; }
+std::string PLDownloadHelper::getRecoveryPath() { return WTFileUtil::getDocumentDirectoryPath() + "gameRecovery.json"; }
+
+void PLDownloadHelper::downloadFileFromURL(PLDownloadHelperDelegate* delegate, const std::string& code) {
+    // One answer serves everybody who waits for the feed.
+    const auto waits = [](const Download& download) { return download.code.empty() && !download.delegate; };
+    if (code.empty() && !delegate && std::ranges::any_of(downloads_, waits)) return;
+    downloads_.push_back({delegate, code});
+    if (downloads_.size() == 1) startNext();
+}
+
+void PLDownloadHelper::startNext() {
+    if (downloads_.empty()) return;
+    const std::string code = downloads_.front().code;
+    WTLog::log("\n LOG: downloading %s", code.empty() ? "the updates feed" : "a recovery file");
+    downloadJsonFile(code);
+}
+
+void PLDownloadHelper::writeJsonToFile(const std::string& text) {
+    if (downloads_.empty()) return WTLog::log("\n LOG: a download that nobody asked for is dropped");
+    const Ref<PLDownloadHelper> self(this);
+    const Download done = downloads_.front();
+    downloads_.pop_front();
+    const bool feed = done.code.empty();
+    bool good = !text.empty() && text.size() <= Limits::REPLY;
+    // A broken feed must not replace the one before; the recovery file is Base64 and judged by its reader.
+    if (good && feed) good = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)) != nullptr;
+    if (good) good = WTFileUtil::writeStringToFile(text, feed ? getUpdatesPath() : getRecoveryPath());
+    WTLog::log("\n LOG: %s: %s, %zu bytes", feed ? "updates feed" : "recovery file", good ? "written" : "failed", text.size());
+    if (done.delegate) good ? done.delegate->fileDownloadSuccess() : done.delegate->fileDownloadFail();
+    startNext();
+}
+
+void PLDownloadHelper::forgetDelegate(const PLDownloadHelperDelegate* delegate) {
+    for (Download& download : downloads_)
+        if (download.delegate == delegate) download.delegate = nullptr;
+}
+
+bool PLDownloadHelper::getIsInternetAvailable() { return internetAvailable_ = getIsConnectedToInternetJNI(); }
