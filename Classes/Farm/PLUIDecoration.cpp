@@ -1,5 +1,6 @@
 #include "PLUIDecoration.h"
 
+#include "PLCustomClassLoader.h"
 #include "PLDecoration.h"
 #include "PLDecorationUI.h"
 #include "PLDeltaManager.h"
@@ -18,6 +19,8 @@
 #include "engine/Sprite.h"
 
 #include <array>
+
+LAYOUT_CLASS(PLDecorationUI);
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include "PLUIMaker.h"
 
+#include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLMaker.h"
 #include "PLMakerCCB.h"
@@ -10,6 +11,8 @@
 #include "WTArray.h"
 #include "engine/NotBuiltYet.h"
 #include "engine/Sprite.h"
+
+LAYOUT_CLASS(PLMakerCCB);
 
 PLUIMaker::PLUIMaker(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {
     const std::string folder = PLUtil::getResourceFolderPath(model->getVGObject(), 2);

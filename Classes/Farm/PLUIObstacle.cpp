@@ -1,5 +1,6 @@
 #include "PLUIObstacle.h"
 
+#include "PLCustomClassLoader.h"
 #include "PLObstacle.h"
 #include "PLObstacleUI.h"
 #include "PLOperation.h"
@@ -7,6 +8,8 @@
 #include "PLVGObstacleItem.h"
 #include "engine/NotBuiltYet.h"
 #include "engine/Sprite.h"
+
+LAYOUT_CLASS(PLObstacleUI);
 
 PLUIObstacle::PLUIObstacle(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {
     const std::string folder = PLUtil::getResourceFolderPath(model->getVGObject(), 2);

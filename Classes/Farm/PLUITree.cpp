@@ -1,5 +1,6 @@
 #include "PLUITree.h"
 
+#include "PLCustomClassLoader.h"
 #include "PLDeltaManager.h"
 #include "PLOperation.h"
 #include "PLTreeUI.h"
@@ -13,6 +14,8 @@
 #include "engine/Sprite.h"
 
 #include <algorithm>
+
+LAYOUT_CLASS(PLTreeUI);
 
 PLUITree::PLUITree(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase), folder_(PLUtil::getResourceFolderPath(model->getVGObject(), 2)) {}
 
