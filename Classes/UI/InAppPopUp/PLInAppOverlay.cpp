@@ -13,3 +13,6 @@ void PLInAppOverlay::buyItem(const std::string&, PLInAppOverlayDelegate* delegat
 }
 void PLInAppOverlay::removeDelegate() { NOT_BUILT_YET(); }
 void PLInAppOverlay::setDelegateNil() { NOT_BUILT_YET(); }
+void PLInAppOverlay::consumeAllPendingPurchases() { NOT_BUILT_YET(); }
+void PLInAppOverlay::showIndicatorDialog() { NOT_BUILT_YET(); }
+void PLInAppOverlay::hideIndicatorDialog() { NOT_BUILT_YET(); }

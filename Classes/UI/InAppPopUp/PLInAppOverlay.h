@@ -13,4 +13,8 @@ public:
     void buyItem(const std::string& productId, PLInAppOverlayDelegate* delegate, bool unused);
     void removeDelegate();                            // by a buyer that closes
     void setDelegateNil();                            // by a buyer that was served
+    void consumeAllPendingPurchases();
+    // The busy mark over the farm
+    void showIndicatorDialog();
+    void hideIndicatorDialog();
 };
