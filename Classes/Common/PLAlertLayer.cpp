@@ -100,6 +100,8 @@ void PLAlertLayer::showForm(const std::string& userName, const std::string& emai
     formNode_->setVisible(true);
     closeButton_->setVisible(false);
     okLabel_->setVisible(false);
+    message_->setVisible(false);                      // the higher one leaves room for the form
+    rewardMessage_->setVisible(true);
 }
 
 // The delegate may open another popup, which then lies on top: the alert closes itself, not whatever is uppermost.

@@ -1,8 +1,11 @@
 #include "PLPreConstruction.h"
 
+#include "PLCustomClassLoader.h"
 #include "engine/Sprite.h"
 
 #include <string_view>
+
+LAYOUT_CLASS(PLPreConstruction);
 
 PLPreConstruction* PLPreConstruction::create() { return createObject<PLPreConstruction>(); }
 PLPreConstruction* PLPreConstruction::getInstance() { return readIdle("PreConstruction.ccbi"); }

@@ -6,13 +6,6 @@
 #include "GameWorld.h"
 #include "PLConfigObject.h"
 #include "PLControlLayer.h"
-#include "PLCropUI.h"
-#include "PLTreeUI.h"
-#include "PLObstacleUI.h"
-#include "PLMakerCCB.h"
-#include "PLDecorationUI.h"
-#include "PLEnvironmentNode.h"
-#include "PLEnvironmentSubNode.h"
 #include "PLExtendedGridController.h"
 #include "PLFarm.h"
 #include "PLFarmManager.h"
@@ -22,6 +15,7 @@
 #include "PLSaveFile.h"
 #include "PLUIObject.h"
 #include "PLUser.h"
+#include "PLUtil.h"
 #include "Settings.h"
 #include "VGConnectObject.h"
 #include "VGGameLoader.h"
@@ -31,7 +25,6 @@
 #include "WTMap.h"
 #include "WTMapI.h"
 #include "engine/Image.h"
-#include "engine/LayoutReader.h"
 #include "engine/TileMap.h"
 #include "engine/Window.h"
 
@@ -54,8 +47,8 @@ protected:
         Director::shared()->setFrameSize(start.width, start.height);
         // As the application chooses it: the design size, or the window's own where that is wider.
         if (start.width <= 960 || start.height == 600) Director::shared()->setDesignSize(960, 640);
+        PLUtil::calculateScalingFactors();
         Files::setSearchPaths({"ResourcesDunmeadow", "TrainOrder"});
-        registerClasses();
         Java::standIn(HELPER, "getTextureAlphaPixelSize", [](const Java::Arguments&) { return 32; });
         application = Files::read(source() + "/build/deployment/application.json").value_or(application);
         WTLocaleManager::sharedInstance()->configure(Files::fullPath("server_resources/2/4/9/2/wt_local_en"));
@@ -91,16 +84,6 @@ protected:
     }
 
 private:
-    static void registerClasses() {
-        LayoutClasses* classes = LayoutClasses::shared();
-        classes->add<PLCropUI>("PLCropUI");
-        classes->add<PLTreeUI>("PLTreeUI");
-        classes->add<PLObstacleUI>("PLObstacleUI");
-        classes->add<PLMakerCCB>("PLMakerCCB");
-        classes->add<PLDecorationUI>("PLDecorationUI");
-        classes->add<PLEnvironmentNode>("PLEnvironmentNode");
-        classes->add<PLEnvironmentSubNode>("PLEnvironmentSubNode");
-    }
     struct Connection : VGConnectObject {
         bool populateCustomObj(WTMap* game) override { return PLGameState::sharedGameState(true)->loadGameStateFromServer(game); }
     };
