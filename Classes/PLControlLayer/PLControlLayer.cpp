@@ -8,6 +8,7 @@
 #include "PLInformationBox.h"
 #include "PLJsonManager.h"
 #include "PLMainController.h"
+#include "PLMarketingAPIManager.h"
 #include "PLPopUpManager.h"
 #include "PLShopScene.h"
 #include "PLSocialScene.h"
@@ -19,6 +20,7 @@
 #include "VGGameConfig.h"
 #include "WTLocaleManager.h"
 #include "WTUserDefaults.h"
+#include "marketingSdksX.h"
 #include "engine/Application.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
@@ -44,6 +46,12 @@ float along(float place, float design, float window, float scale) {
     if (place < design / 3) return place * scale;
     if (place > design * 2 / 3) return window - (design - place) * scale;
     return window / 2 + (place - design / 2) * scale;
+}
+
+// Banners lie over the game's own picture.
+void hideBannerAds() {
+    PLMarketingAPIManager::hideiAdsBanner();
+    marketingSdksX::sharedInstance()->removeAmazonAds();
 }
 
 void show(std::initializer_list<Node*> nodes, bool visible) { for (Node* node : nodes) node->setVisible(visible); }
@@ -186,6 +194,7 @@ void PLControlLayer::removeAllPopups() {
     closeShopIfOpen(true);
     closeSocialUiIfOpen();
     hideInformationBox(true);
+    hideBannerAds();
     if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true);
     if (PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager()) popUps->abandonPopUps();
     for (const auto& [first, last] : {std::pair{10001, 10016}, {10018, 10022}, {10000, 10000}, {10023, 10025}, {10028, 10030}})
@@ -197,6 +206,7 @@ void PLControlLayer::removeAllPopups() {
 void PLControlLayer::removeChildByTag(int tag, bool cleanup) {
     const Ref<Node> child = getChildByTag(tag);
     if (!child) return;
+    hideBannerAds();
     if (child == shop_) shop_ = nullptr;
     auto* popup = dynamic_cast<PLBasePopUp*>(child.get());
     if (PLPopUpManager* popUps = popup ? PLGameState::sharedGameState(true)->getPopUpManager() : nullptr) popUps->popUpGone(popup);

@@ -25,6 +25,7 @@
 #include "WTMap.h"
 #include "WTMapI.h"
 #include "engine/Image.h"
+#include "engine/LayoutReader.h"
 #include "engine/TileMap.h"
 #include "engine/Window.h"
 

@@ -1,0 +1,168 @@
+// The HUD's numbers, the flights that change them, and the box that tells about goods.
+#include "farm/FarmWorld.h"
+
+#include "LayoutChecks.h"
+#include "PLBezierEffectControlLayer.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLInformationBox.h"
+#include "PLLevelController.h"
+#include "PLLevelManager.h"
+
+#include <algorithm>
+
+namespace {
+
+// Finds what a layout's class holds, by the member's name.
+Node* memberOf(Node* root, std::string_view name) {
+    if (root->getMemberName() == name) return root;
+    for (const Ref<Node>& child : root->getChildren())
+        if (Node* found = memberOf(child, name)) return found;
+    return nullptr;
+}
+
+struct CountersTest : FarmWorld {
+    static PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
+    static Node* member(std::string_view name) {
+        Node* node = memberOf(hud(), name);
+        if (!node) ADD_FAILURE() << "no " << name;
+        return node;
+    }
+    static std::string textOf(std::string_view name) {
+        const auto* label = dynamic_cast<Label*>(member(name));
+        return label && label->isShown() ? label->getString() : "";
+    }
+    void fly(int type, int count, float wait = 3) {
+        const auto flight = makeRef<PLBezierEffectControlLayer>();
+        flight->setUserLevel(player()->getLevel());
+        flight->setUserXps(player()->getExperience());
+        flight->createBezierStars({0, 0}, count, type, "xpStar.png", 0.7f);
+        if (wait > 0) seconds(wait);
+    }
+};
+
+TEST_F(CountersTest, BarShowsTheShareAndIsFullAtTheLastLevel) {
+    hud()->updateXpProgressBar(30, 60);
+    EXPECT_FLOAT_EQ(member("xpMiddleFiller_")->getScaleX(), 52.5f);
+    EXPECT_FALSE(member("xpEndFiller_")->isVisible());
+    hud()->updateXpProgressBar(70, 60);
+    EXPECT_FLOAT_EQ(member("xpMiddleFiller_")->getScaleX(), 52.5f) << "more than all changes nothing";
+    hud()->updateXpProgressBar(0, 0);
+    EXPECT_EQ(member("xpMiddleFiller_")->getScaleX(), 0);
+    int last = 1;
+    for (PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true); levels->isLevelExist(last + 1) && last < 500; player()->setLevel(++last)) {}
+    player()->setExperience(77);
+    hud()->updatePlayerHud(0);
+    EXPECT_EQ(textOf("experienceLabel"), "77");
+    EXPECT_TRUE(member("xpEndFiller_")->isVisible());
+}
+
+TEST_F(CountersTest, CurrencyCountsOnceItHasLanded) {
+    const std::string before = textOf("coinsCountLabel");
+    player()->setCoins(5000);
+    fly(kBezierCoins, 100, 0.5f);
+    EXPECT_EQ(textOf("coinsCountLabel"), before);
+    seconds(2);
+    EXPECT_EQ(textOf("coinsCountLabel"), "5000");
+    EXPECT_EQ(hud()->getContainerNode()->getChildrenCount(), 0u);
+}
+
+TEST_F(CountersTest, ExperienceThatCrossesTwoLevelsShowsWhatIsLeftOver) {
+    player()->setLevel(1);
+    player()->setExperience(5);
+    PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(60, {0, 0});    // 15 and 30 end the first two
+    EXPECT_EQ(player()->getLevel(), 3);
+    seconds(4);
+    EXPECT_EQ(textOf("levelLabel"), "3");
+    EXPECT_EQ(textOf("experienceLabel"), std::to_string(player()->getExperience()) + " / 60");
+}
+
+TEST_F(CountersTest, BarnStaysUntilTheLastFlightHasLanded) {
+    fly(kBezierBarn, 1, 0.6f);
+    fly(kBezierBarn, 1, 1.1f);
+    EXPECT_TRUE(member("barnSprite")->isVisible());
+    seconds(2);
+    EXPECT_FALSE(member("barnSprite")->isVisible());
+    // A count that was set back below flying stars does not run into the negative.
+    hud()->hideBarn();
+    fly(kBezierBarn, 1);
+    EXPECT_FALSE(member("barnSprite")->isVisible());
+    makeRef<PLBezierEffectControlLayer>()->createBezierStars({0, 0}, 1, kBezierSilo, "no such picture.png", 0.2f);
+    EXPECT_TRUE(member("siloSprite")->isVisible());
+    seconds(2);
+    EXPECT_FALSE(member("siloSprite")->isVisible());
+    fly(99, 1);
+}
+
+TEST_F(CountersTest, ShopBubbleCountsDownButNotWhatIsNew) {
+    hud()->showCountBubbleOnShop(3, false);
+    hud()->reduceCountBubbleOnShopBy(2);
+    EXPECT_EQ(textOf("countBubbleLabel"), "1");
+    hud()->reduceCountBubbleOnShopBy(5);
+    EXPECT_EQ(textOf("countBubbleLabel"), "");
+    hud()->showCountBubbleOnShop(0, true);
+    hud()->reduceCountBubbleOnShopBy(1);
+    EXPECT_EQ(textOf("countBubbleLabel"), "New");
+}
+
+TEST_F(CountersTest, HiddenBarsHaveNoButtons) {
+    hud()->hideTopHud(true);
+    for (const char* name : {"coinStatSprite", "coinsAddButton", "gemsAddBtnSprite", "settingsButton"}) EXPECT_FALSE(member(name)->isVisible()) << name;
+    hud()->showTopHud();
+    for (const char* name : {"coinStatSprite", "coinsAddButton", "gemsAddBtnSprite", "settingsButton"}) EXPECT_TRUE(member(name)->isVisible()) << name;
+}
+
+struct InformationBoxTest : CountersTest {
+    InformationBoxTest() { player()->setLevel(20); }
+    static void show(const char* key, int view, int boost = 1) { hud()->showInformationBox(key, view, boost); }
+};
+
+TEST_F(InformationBoxTest, RecipeShowsWhatIsMissingAndTheTime) {
+    PLCentralStorageWrapper* goods = PLCentralStorageWrapper::sharedStorageWrapper(true);
+    show("3_1_1", kInformationIngredients);           // bread: 3 wheat, two minutes
+    EXPECT_EQ(textOf("ingrediantItemRequiredCount1"), "/3");
+    EXPECT_EQ(textOf("ingrediantItemInventoryCount1"), std::to_string(goods->getCountForKey("3_2_1")));
+    EXPECT_EQ(textOf("ingrediantItemRequiredCount2"), "");
+    const std::string time = textOf("timeLabel");
+    const Color3 usual = member("timeLabel")->getColor();
+    if (const int held = goods->getCountForKey("3_2_1"); held > 0) goods->consumeItemForKey("3_2_1", held, {0, 0});
+    show("3_1_1", kInformationIngredients, 2);
+    EXPECT_EQ(member("ingrediantItemInventoryCount1")->getColor(), (Color3{255, 0, 0}));
+    EXPECT_EQ(member("timeLabel")->getColor(), (Color3{255, 0, 0}));
+    EXPECT_NE(textOf("timeLabel"), time);
+    show("3_1_1", kInformationIngredients, 0);
+    EXPECT_EQ(member("timeLabel")->getColor(), usual);
+    EXPECT_EQ(textOf("timeLabel"), time);
+}
+
+TEST_F(InformationBoxTest, DescribesWhatThereIsAndStaysEmptyOtherwise) {
+    show("2_2_1", kInformationDescription);
+    EXPECT_NE(textOf("descLabel"), "");
+    EXPECT_EQ(textOf("ingrediantItemNameLabel"), "");
+    show("3_2_1", kInformationDescription);
+    EXPECT_EQ(textOf("ingrediantItemNameLabel"), "Wheat");
+    for (const char* key : {"", "4_1_1", "3_99_1", "x"}) {
+        show(key, kInformationDescription);
+        show(key, kInformationIngredients);
+        EXPECT_EQ(textOf("descLabel") + textOf("ingrediantItemNameLabel"), "") << key;
+    }
+    show("Drag it to the field.", kInformationMessage);
+    EXPECT_EQ(textOf("msgLabel"), "Drag it to the field.");
+    player()->setLevel(1);
+    show("3_1_3", kInformationIngredients);
+    EXPECT_EQ(textOf("descLabel"), "available at level 8");
+    EXPECT_EQ(textOf("ingrediantItemRequiredCount1"), "");
+}
+
+// Whatever the catalogue holds fits into the box, in every language.
+TEST_F(InformationBoxTest, EveryItemFits) {
+    for (const auto& [key, object] : *VGObject::accessMap())
+        for (const int view : {kInformationIngredients, kInformationDescription})
+            for (const int level : {1, 100}) {
+                player()->setLevel(level);
+                show(key.c_str(), view, 2);
+                const Node* box = memberOf(hud(), "boxBG")->getParent();
+                for (const std::string& problem : LayoutChecks::ofTexts(const_cast<Node*>(box))) ADD_FAILURE() << key << ", view " << view << ": " << problem;
+            }
+}
+
+}

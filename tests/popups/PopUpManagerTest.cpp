@@ -1,0 +1,161 @@
+// The popup stack, the queue of the start, and the ways out of an alert.
+#include "farm/FarmWorld.h"
+
+#include "PLAlertLayer.h"
+#include "PLPopUpManager.h"
+#include "engine/KeyDispatcher.h"
+#include "engine/MenuItem.h"
+
+namespace {
+
+struct Plain : PLBasePopUp {
+    Plain(std::string* closed, std::string called) : log(closed), name(std::move(called)) { init(); setUp(nullptr, {}); }
+    void removePopUp() override {
+        *log += name + " ";
+        removeFromParent();
+        if (opens) PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(opens);
+    }
+    void abandonPopUp() override {
+        *log += name + "! ";
+        removeFromParent();
+    }
+    std::string* log;
+    std::string name;
+    Ref<PLBasePopUp> opens;
+};
+
+struct Answers : PLAlertLayerDelegate {
+    std::string heard;
+    std::function<void()> act = [] {};
+    void onAlertOkButtonPressed() override { heard += "ok"; act(); }
+    void onAlertTickButtonPressed() override { heard += "tick"; act(); }
+};
+
+struct PopUpManagerTest : FarmWorld {
+    static PLPopUpManager* popUps() { return state()->getPopUpManager(); }
+    static PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
+    Ref<Plain> make(const std::string& name) { return makeRef<Plain>(&log, name); }
+    std::string log;
+};
+
+TEST_F(PopUpManagerTest, StackClosesFromTheTopAndKnowsOneFlag) {
+    const Ref<Plain> a = make("a"), b = make("b"), c = make("c");
+    EXPECT_TRUE(popUps()->canAdd());
+    popUps()->addAndShowPopUp(nullptr);
+    for (const Ref<Plain>& popup : {a, b}) popUps()->addAndShowPopUp(popup);
+    EXPECT_FALSE(popUps()->canAdd());
+    popUps()->removeCurrentPopUp();
+    EXPECT_EQ(log, "b ");
+    EXPECT_TRUE(popUps()->canAdd() && popUps()->shouldRemovePopUp() && a->isRunning());
+    popUps()->removeNextPopUp();
+    EXPECT_EQ(log, "b ") << "nothing lies below the only one";
+
+    popUps()->addAndShowPopUp(c);
+    popUps()->removeNextPopUp();
+    EXPECT_EQ(log, "b a ");
+    EXPECT_TRUE(c->isRunning());
+
+    // One that opens another while all are closed leaves nothing behind that blocks the game.
+    c->opens = a;
+    popUps()->removeAllPopUps();
+    EXPECT_EQ(log, "b a c a ");
+    EXPECT_TRUE(popUps()->canAdd() && !popUps()->shouldRemovePopUp() && !popUps()->canRemoveCurrentPopUp());
+}
+
+TEST_F(PopUpManagerTest, ClosesExactlyTheOneMeantAndOnce) {
+    const Ref<Plain> a = make("a"), b = make("b"), waiting = make("waiting");
+    popUps()->addAndShowPopUp(a);
+    popUps()->addAndShowPopUp(b);
+    popUps()->closePopUp(a);
+    popUps()->closePopUp(a);
+    EXPECT_EQ(log, "a ");
+    EXPECT_TRUE(b->isRunning());
+    popUps()->removeCurrentPopUp();
+    popUps()->addStartUpPopUp(waiting, 1);
+    popUps()->showStartUpPopUpIfAvailable();
+    popUps()->closePopUp(waiting);
+    EXPECT_EQ(popUps()->getshowingPopUpCount(), 0);
+}
+
+TEST_F(PopUpManagerTest, StartShowsOneAfterAnotherByPriority) {
+    const std::pair<const char*, float> queued[] = {{"4", 4}, {"3", 3}, {"1.01", 1.01f}, {"1.00", 1}, {"2", 2}, {"4b", 4}};
+    for (const auto& [name, priority] : queued) popUps()->addStartUpPopUp(make(name), priority);
+    EXPECT_EQ(popUps()->getshowingPopUpCount(), 6);
+    EXPECT_FALSE(popUps()->isShowingStartupPopUp());
+    popUps()->showStartUpPopUpIfAvailable();
+    for (int i = 0; i < 6; ++i) {
+        EXPECT_TRUE(popUps()->shouldRemoveStartUpPopUp() && popUps()->canRemoveCurrentStartUpPopUp() && !popUps()->canAdd());
+        popUps()->removeStartUpPopUp();
+    }
+    EXPECT_EQ(log, "1.00 1.01 2 3 4 4b ");
+    popUps()->removeStartUpPopUp();
+    EXPECT_TRUE(popUps()->canAdd() && !popUps()->isShowingStartupPopUp() && popUps()->getshowingPopUpCount() == 0);
+}
+
+TEST_F(PopUpManagerTest, LeavingTheFarmEndsEveryPopUpOnce) {
+    const Ref<Plain> open = make("open"), start = make("start"), queued = make("queued"), byTag = make("tagged");
+    byTag->setTag(10020);
+    popUps()->addAndShowPopUp(byTag);
+    hud()->removeChildByTag(10020);
+    EXPECT_EQ(log, "tagged! ");
+    EXPECT_TRUE(popUps()->canAdd());
+    popUps()->addAndShowPopUp(open);
+    popUps()->addStartUpPopUp(start, 1);
+    popUps()->addStartUpPopUp(queued, 2);
+    popUps()->showStartUpPopUpIfAvailable();
+    const Ref<Node> other = Node::create();
+    hud()->addChild(other, 0, 10017);
+    hud()->removeAllPopups();
+    hud()->removeAllPopups();
+    EXPECT_EQ(log, "tagged! start! open! queued! ");
+    EXPECT_TRUE(popUps()->canAdd() && !popUps()->isShowingStartupPopUp() && other->getParent());
+}
+
+TEST_F(PopUpManagerTest, PopUpCoversWhatLiesBeneathUnlessHidden) {
+    const Ref<Plain> popup = make("popup");
+    popUps()->addAndShowPopUp(popup);
+    struct Beneath : Layer {
+        int touches = 0;
+        void ccTouchesBegan(const std::vector<Touch*>&, Event*) override { ++touches; }
+    };
+    const auto beneath = makeRef<Beneath>();
+    beneath->setTouchEnabled(true);
+    controller()->getMainScene()->addChild(beneath);
+    tap(480, 320);
+    EXPECT_EQ(beneath->touches, 0);
+    popup->setVisible(false);
+    tap(480, 320);
+    EXPECT_EQ(beneath->touches, 1);
+}
+
+TEST_F(PopUpManagerTest, AlertAnswersOnceOnEveryWayOut) {
+    const std::pair<const char*, std::function<void(PLAlertLayer*)>> ways[] = {
+        {"button", [this](PLAlertLayer*) { seconds(0.3f); tap(480, 196); }},
+        {"back key", [](PLAlertLayer*) { Director::shared()->keys()->back(); }},
+        {"farm left", [](PLAlertLayer*) { hud()->removeAllPopups(); }},
+        {"pressed twice", [](PLAlertLayer* alert) { alert->closeButtonPressed(); alert->closeButtonPressed(); }}};
+    for (const auto& [name, leave] : ways) {
+        Answers answers;
+        const Ref<PLAlertLayer> alert = PLAlertLayer::getInstance("Title", "Message", &answers);
+        ASSERT_TRUE(alert);
+        popUps()->addAndShowPopUp(alert);
+        frames(1);
+        leave(alert);
+        EXPECT_EQ(answers.heard, "ok") << name;
+        EXPECT_FALSE(alert->getParent()) << name;
+        EXPECT_TRUE(popUps()->canAdd()) << name;
+    }
+}
+
+TEST_F(PopUpManagerTest, AlertLeavesWhatItsDelegateOpened) {
+    Answers answers;
+    const Ref<Plain> next = make("next");
+    answers.act = [&] { popUps()->addAndShowPopUp(next); };
+    PLAlertLayer* alert = PLAlertLayer::getInstance("Title", "Message", &answers);
+    popUps()->addAndShowPopUp(alert);
+    alert->closeButtonPressed();
+    EXPECT_TRUE(next->isRunning());
+    EXPECT_EQ(log, "");
+}
+
+}
