@@ -1,6 +1,7 @@
 #include "StorageWorld.h"
 
 #include "PLBarnManager.h"
+#include "PLDeleteObjectConfirm.h"
 #include "PLDeltaManager.h"
 #include "PLInventoryManager.h"
 #include "PLStorage.h"
@@ -80,6 +81,18 @@ TEST_F(StorageTest, FullSiloRefusesAndSaysSo) {
     EXPECT_EQ(silo->getAvailableStorageCount(), -5);
 }
 
+// Over an open maker window a line of text does, and one at a time.
+TEST_F(StorageTest, FullBarnIsALineOfTextWhileAMakerIsOpen) {
+    struct Maker : PLUIObject { pl_kObjectType getObjectType() const override { return kObjectMaker; } };
+    const Ref<Maker> maker = makeRef<Maker>();
+    controller()->setSelectedObject(maker);
+    const int room = PLBarnManager::sharedBarnManager(true)->getAvailableStorageCount();
+    for (int i = 0; i < 2; ++i) EXPECT_FALSE(goods()->checkAndAddItem(BREAD, room + 1, {0, 0}, true));
+    EXPECT_FALSE(popUp<PLStorageFullPopUpLayer>(FULL));
+    EXPECT_EQ(PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildrenCount(), 1u);
+    controller()->setSelectedObject(nullptr);
+}
+
 TEST_F(StorageTest, UpgradeTakesItsGoodsOrChangesNothing) {
     PLStorageController* controller = PLStorageController::sharedPLStorageController(true);
     PLUIObject* barn = controller->getStorageUIObject(kStorageBarn);
@@ -113,6 +126,35 @@ TEST_F(StorageTest, InventoryHasALimitThatRewardsPass) {
     EXPECT_TRUE(inventory->consumeItemForKey(FENCE, 103));
     EXPECT_FALSE(inventory->isItemExistInInventory(FENCE));
     EXPECT_EQ(saved("inventory", "cid", FENCE), 0);
+}
+
+// A farm with a bench on it, which may be deleted.
+class DeletionTest : public StorageWorld {
+protected:
+    static constexpr GridPoint CELL{17, 21};
+    DeletionTest() : StorageWorld({.change = [](WTMap& data) {
+        const Ref<WTMap> bench = need({{"pos_x", CELL.x}, {"pos_y", CELL.y}, {"orientation", 0}});
+        bench->setString("cid", "1001_99");
+        bench->setString("meta_id", "1_1_3");
+        const Ref<WTArray> decorations = makeRef<WTArray>();
+        decorations->addValue(bench);
+        data.getValueForKey<WTMap>("grid_objs")->set("decorations", decorations);
+    }}) {}
+};
+
+TEST_F(DeletionTest, OnlyAConfirmedOneRemoves) {
+    PLUIObject* bench = viewAt(CELL);
+    ASSERT_TRUE(bench);
+    for (const bool confirm : {false, true}) {
+        PLDeleteObjectConfirm* popup = PLDeleteObjectConfirm::getInstance(nullptr);
+        popUps()->addAndShowPopUp(popup);
+        controller()->setMovingObject(bench);
+        confirm ? popup->confirmButtonPressed() : popup->cancelButtonPressed();
+        EXPECT_EQ(farm()->getDecorations()->count(), confirm ? 0u : 1u);
+        EXPECT_FALSE(controller()->getMovingObject());
+        EXPECT_FALSE(popUps()->shouldRemovePopUp());
+    }
+    EXPECT_FALSE(viewAt(CELL));
 }
 
 }

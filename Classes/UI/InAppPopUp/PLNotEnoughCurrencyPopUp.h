@@ -31,6 +31,7 @@ public:
     void okButtonPressed();
     void buyMoreButtonPressed();
     void removePopUp() override;
+    void abandonPopUp() override { removePopUp(); }      // the store must not answer a popup that is gone
 
     bool ccTouchBegan(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
