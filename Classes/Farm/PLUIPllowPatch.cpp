@@ -105,8 +105,12 @@ int PLUIPllowPatch::currentStage() const {
 void PLUIPllowPatch::populteCropState(const std::string&) {
     if (harvesting_) return;
     if (patch()->getHarvestTime() == 0 || !patch()->getCropProduct()) return setStaticImage(0);
+    plowCrop(currentStage());
+}
+
+void PLUIPllowPatch::plowCrop(int stage) {
     countSeed(true);
-    showStage(currentStage());
+    showStage(stage);
     scheduleNextStage();
 }
 
@@ -190,9 +194,7 @@ void PLUIPllowPatch::pllowThePatch(const std::string& seedKey, bool logPlant) {
     game()->getQuestManager()->performQuestAction(1, seedKey, 1);
     analytics()->updateCountforHarvestOrFeedLog(1, seedKey);
     if (logPlant) analytics()->logHarvestOrFeedEvent("CROPPLANT", "crop_id", "crop_num");
-    countSeed(true);
-    showStage(1);
-    scheduleNextStage();
+    plowCrop(1);
 }
 
 void PLUIPllowPatch::sow(const std::string& key, bool logPlant) {
@@ -227,9 +229,9 @@ int PLUIPllowPatch::handleCollisionOnObject(int operationType, PLOperation* oper
 
 void PLUIPllowPatch::resourceNeededCallback(bool done, int) {
     const PLSavePause pause = std::move(seedPause_);
-    if (done && patch()->getCurrentstate() == kPatchEmpty && PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(pendingSeed_, 1, getPosition()))
-        sow(pendingSeed_, true);
-    else if (patch()->getCurrentstate() == kPatchEmpty) setCropKey("");
+    if (harvesting_ || patch()->getCurrentstate() != kPatchEmpty) return;
+    if (done && PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(pendingSeed_, 1, getPosition())) sow(pendingSeed_, true);
+    else setCropKey("");
 }
 
 // Harvest
@@ -293,9 +295,9 @@ void PLUIPllowPatch::onExit() {
 
 void PLUIPllowPatch::updateEventPointsOnHarvestForEvent() {
     if (PLEventManagerDoubleCoinsEvent* event = cropEvent(patch()->getCropKey())) {
-        const PLEventConfigBase* config = event->getConfigBase();
-        const bool sownBefore = patch()->getAssociatedEventId() != WTUtil::stringToInt(event->getConfigBase()->getEventId()) && getHarvestTime() < event->getConfigBase()->getStartTime();
-        if (config && !sownBefore) {
+        PLEventConfigBase* config = event->getConfigBase();
+        const bool sownBefore = patch()->getAssociatedEventId() != WTUtil::stringToInt(config->getEventId()) && getHarvestTime() < config->getStartTime();
+        if (!sownBefore) {
             if (PLEventModel* record = event->getEventModel()) record->incrementEventActionCount();
             else WTLog::log("\n LOG: a harvest counts for an event of which the player has no record");
             const int points = event->getEventPointsPerAction();

@@ -47,6 +47,7 @@ protected:
 private:
     PLPllowPatch* patch() const { return static_cast<PLPllowPatch*>(model_.get()); }
     int currentStage() const;
+    void plowCrop(int stage);                         // from here on it grows by itself
     void showStage(int stage);
     void setStaticImage(int stage);
     void setAnimation(int stage);

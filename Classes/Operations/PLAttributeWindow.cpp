@@ -174,6 +174,7 @@ void PLAttributeWindow::layOutOperations(bool turnPage) {
         const Point home = PLACES[i] + Point{0, i < 3 ? lowest : 0};
         const Ref<PLOperation> operation = makeOperation(first + i, home);
         if (!operation) continue;
+        operation->setMemberName("operation");
         addChild(operation, 2);
         operations_.emplace_back(operation.get());
         Sprite* arrow = !moving_ && operation->isEnabled() ? Sprite::create("dragArrow.png") : nullptr;

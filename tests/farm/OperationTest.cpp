@@ -1,7 +1,7 @@
 #include "FieldsWorld.h"
 
-#include "PLManipulationOperation.h"
-#include "PLOperationFactory.h"
+#include "PLDeleteObjectConfirm.h"
+#include "PLInventoryManager.h"
 #include "PLPopUpManager.h"
 #include "PLUtil.h"
 #include "PLVGCropProduct.h"
@@ -182,6 +182,56 @@ TEST_F(OperationTest, SpeedUp) {
     open(all[2]);
     ASSERT_TRUE(window());
     EXPECT_TRUE(window()->isSpeedUpOptionAvailable()) << "it still grows";
+}
+
+struct ManipulationTest : FieldsWorld {
+    static constexpr GridPoint PLACE{16, 25};
+    ManipulationTest() : FieldsWorld({.change = [](WTMap& data) {
+        const Ref<WTMap> fountain = makeRef<WTMap>();
+        fountain->setString("cid", "1001_90");
+        fountain->setString("meta_id", "1_1_4");
+        fountain->setInt("pos_x", PLACE.x);
+        fountain->setInt("pos_y", PLACE.y);
+        const Ref<WTArray> decorations = makeRef<WTArray>();
+        decorations->add(fountain);
+        dynamic_cast<WTMap&>(*data.getValueForKey("grid_objs")).set("decorations", decorations);
+    }}) {}
+    // A long press picks it up; then one of the signs beside it is pressed.
+    void pickUpAndPress(std::size_t sign) {
+        lookAt(PLACE);
+        const Point at = map()->convertToWorldSpace(viewAt(PLACE)->getPosition()) + Point{0, 30};
+        finger(TouchPhase::Began, at);
+        pass(1.5f);
+        finger(TouchPhase::Ended, at);
+        pass(0.5f);
+        ASSERT_EQ(operations().size(), 2u);
+        const Point place = operations()[sign]->getParent()->convertToWorldSpace(operations()[sign]->getPosition());
+        finger(TouchPhase::Began, place);
+        finger(TouchPhase::Ended, place);
+        pass(0.5f);
+    }
+};
+
+TEST_F(ManipulationTest, StoresADecoration) {
+    pickUpAndPress(0);
+    EXPECT_EQ(state()->getInventoryManager()->getInventoryCountForItem("1_1_4"), 1);
+    EXPECT_FALSE(viewAt(PLACE));
+    EXPECT_FALSE(window());
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(ManipulationTest, DeletesADecorationAfterAQuestion) {
+    for (const bool sure : {false, true}) {
+        pickUpAndPress(1);
+        auto* question = dynamic_cast<PLDeleteObjectConfirm*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(10018));
+        ASSERT_TRUE(question);
+        EXPECT_TRUE(viewAt(PLACE));
+        sure ? question->confirmButtonPressed() : question->cancelButtonPressed();
+        pass(0.5f);
+        EXPECT_EQ(viewAt(PLACE) == nullptr, sure);
+        EXPECT_FALSE(controller()->getMovingObject());
+        EXPECT_FALSE(state()->isPostingDisabled());
+    }
 }
 
 TEST_F(OperationTest, LayoutsFitTheirClasses) {
