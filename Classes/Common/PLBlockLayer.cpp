@@ -1,6 +1,7 @@
 #include "PLBlockLayer.h"
 
 #include "PLControlLayer.h"
+#include "PLUtil.h"
 #include "SoundManager.h"
 #include "engine/Director.h"
 #include "engine/Menu.h"
@@ -26,7 +27,9 @@ bool PLBlockLayer::init() {
     closeItem_ = MenuItem::create(Sprite::create("PL_cmn_popup_cross_Btn_Normal.png"), Sprite::create("PL_cmn_popup_cross_Btn_Pressed.png"),
                                   Sprite::create("PL_cmn_popup_cross_Btn_Pressed.png"), BIND(this, closeButtonPressed));
     const Size window = getContentSize();
-    closeItem_->setPosition({window.width - CLOSE_MARGIN.x, window.height - CLOSE_MARGIN.y});
+    const float scale = PLUtil::getScaleFactor();
+    closeItem_->setPosition({window.width - CLOSE_MARGIN.x * scale, window.height - CLOSE_MARGIN.y * scale});
+    PLUtil::exactFitResolution(closeItem_);
     screenMenu_ = Menu::create({screenItem_});
     closeMenu_ = Menu::create({closeItem_});
     for (Menu* menu : {screenMenu_.get(), closeMenu_.get()}) {

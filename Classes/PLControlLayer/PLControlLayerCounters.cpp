@@ -12,6 +12,7 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
+#include "WTUtil.h"
 #include "engine/Action.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
@@ -32,8 +33,8 @@ void PLControlLayer::updatePlayerHud(float) {
     const PLUser* user = player();
     if (!user) return;
     showXp(user->getExperience(), PLLevelManager::sharedPLLevelManager(true)->getRequiredXpsForLevel(user->getLevel()), user->getLevel());
-    updateCoins(std::to_string(user->getCoins()));
-    updateGems(std::to_string(user->getBucks()));
+    updateCoins(WTUtil::getCurrencyString(user->getCoins()));
+    updateGems(WTUtil::getCurrencyString(user->getBucks()));
     checkAndshowMultiplierStar();
 }
 
@@ -74,12 +75,12 @@ void PLControlLayer::bubble(Node* icon, const Callback& landed) {
 void PLControlLayer::updateCoinsBarWithEffect(int total) {
     SoundManager* sounds = SoundManager::sharedSoundManager();
     bubble(coinImage_, BIND(sounds, playCoinsCollectEffect));
-    updateCoins(std::to_string(total));
+    updateCoins(WTUtil::getCurrencyString(total));
 }
 
 void PLControlLayer::updateBucksBarWithEffect(int total) {
     bubble(gemImage_, {});
-    updateGems(std::to_string(total));
+    updateGems(WTUtil::getCurrencyString(total));
 }
 
 void PLControlLayer::updateXpProgressBarWithEffect(int xp, int required, int level, bool levelUp, int previousLevel) {

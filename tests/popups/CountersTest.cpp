@@ -62,7 +62,7 @@ TEST_F(CountersTest, CurrencyCountsOnceItHasLanded) {
     fly(kBezierCoins, 100, 0.5f);
     EXPECT_EQ(textOf("coinsCountLabel"), before);
     seconds(2);
-    EXPECT_EQ(textOf("coinsCountLabel"), "5000");
+    EXPECT_EQ(textOf("coinsCountLabel"), "5,000");
     EXPECT_EQ(hud()->getContainerNode()->getChildrenCount(), 0u);
 }
 
