@@ -15,13 +15,21 @@
 namespace {
 
 constexpr Color3 OUTLINE{90, 52, 20};
-constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
 
-Label* makeLabel(const char* key, float size, Size box, Align horizontal) {
-    Label* label = Label::create(WTLocaleManager::sharedInstance()->getValueForKey(key), FONT, std::floor(size), box, horizontal, Align::Center);
+Label* makeLabel(const std::string& text, float size, Size box, Align horizontal) {
+    Label* label = Label::create(text, "Arial Rounded MT Bold.ttf", std::floor(size), box, horizontal, Align::Center);
     label->setAnchorPoint({0.5f, 0.5f});
-    label->enableStroke(OUTLINE, 2);
+    label->enableStroke(OUTLINE, 2.5f);
     return label;
+}
+
+NineSlice* makeFrame(const char* picture, Size size, Point middle) {
+    NineSlice* frame = NineSlice::create(picture);
+    if (!frame) return nullptr;
+    frame->setContentSize(size);
+    frame->setAnchorPoint({0.5f, 0.5f});
+    frame->setPosition(middle);
+    return frame;
 }
 
 }
@@ -37,20 +45,27 @@ DisclaimerScene* DisclaimerScene::create() { return createObject<DisclaimerScene
 bool DisclaimerScene::init() {
     if (!Layer::init()) return false;
     PLGameLoader::loadFirstLanguage();
+    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
     const auto [width, height] = Director::shared()->getWindowSize();
-    if (Node* background = PLGameLoader::createBackground()) addChild(background);
+    const float titleSize = std::floor(width * 0.05f);
 
-    Label* title = makeLabel("DISCLAIMER_TITLE", width * 0.05f, {width * 0.8f, height * 0.1f}, Align::Center);
+    Label* title = makeLabel(text("DISCLAIMER_TITLE"), titleSize, {width * 0.8f, height * 0.1f}, Align::Center);
     title->setPosition({width * 0.5f, height * 0.8f});
-    Label* text = makeLabel("DISCLAIMER_TEXT", width * 0.03f, {width * 0.8f, height * 0.5f}, Align::Start);
-    text->setPosition({width * 0.5f, title->getBoundingBox().minY() - height * 0.25f});
-
-    MenuItem* button = MenuItem::createWithLabel(Label::create("OK", FONT, std::floor(std::floor(width * 0.05f) * 1.1f)), BIND(this, okButtonPressed));
+    Label* body = makeLabel(text("DISCLAIMER_TEXT"), width * 0.03f, {width * 0.8f, height * 0.5f}, Align::Start);
+    body->setPosition({width * 0.5f, title->getBoundingBox().minY() - height * 0.25f});
+    Label* ok = makeLabel("OK", titleSize * 1.1f, {}, Align::Center);
+    const Size buttonSize{ok->getContentSize().width * 3, ok->getContentSize().height * 1.3f};
+    MenuItem* button = MenuItem::create(buttonSize, BIND(this, okButtonPressed));
+    button->setNormalImage(makeFrame("ui_button_green.png", buttonSize, {}));
+    button->setSelectedImage(makeFrame("ui_button_green_down.png", buttonSize, {}));
+    ok->setPosition({buttonSize.width / 2, buttonSize.height * 0.54f});
+    button->addChild(ok, 1);
     Menu* menu = Menu::create({button});
-    menu->setPosition({title->getPositionX(), text->getBoundingBox().minY() - button->getContentSize().height});
-    addChild(title);
-    addChild(text);
-    addChild(menu);
+    menu->setPosition({title->getPositionX(), body->getBoundingBox().minY() - ok->getContentSize().height});
+
+    Node* board = makeFrame("ui_hud_pill.png", {width * 0.9f, height * 0.64f}, {width * 0.5f, height * 0.56f});
+    for (Node* node : {PLGameLoader::createBackground(), board, static_cast<Node*>(title), static_cast<Node*>(body), static_cast<Node*>(menu)})
+        if (node) addChild(node);
     return true;
 }
 

@@ -22,11 +22,8 @@ namespace {
 
 Ref<PLJsonManager> shared;
 
-// What the button of a message does
-constexpr int QUIT = 2, CONTINUE = 3, REPORT = 11;
-
 // Over the farm, or on the loading scene while there is none.
-void tellPlayer(const char* message, int action) {
+void tellPlayer(const char* message, kUserMessageActionEvent action) {
     const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
     const Ref<PLUserMessageMeta> meta = makeRef<PLUserMessageMeta>(text("ALERT_TEXT"), text(message), "default", text("NETWORK_ACTION_OK"), action, "", false);
     PLBasePopUp* popUp = PLUserMessagePopUp::getInstance(meta, false);
@@ -78,12 +75,12 @@ void PLJsonManager::gameStateJsonDownloadSuccess() {
     PLGameState* state = PLGameState::sharedGameState(true);
     // From here on nothing may write the running game over the restored one.
     state->setPostingDisabled(true);
-    if (PLSaveFile::shared().replace(game)) return tellPlayer("MESSAGE_RESTART_GAME", QUIT);
+    if (PLSaveFile::shared().replace(game)) return tellPlayer("MESSAGE_RESTART_GAME", kUserMessageQuit);
     state->setPostingDisabled(false);
     WTLog::log("\n LOG: the recovery file holds no whole game (%zu bytes)", game.size());
     gameStateJsonDownloadFail();
 }
 
 void PLJsonManager::gameStateJsonDownloadFail() {
-    tellPlayer("MESSAGE_DOWNLOAD_FAIL", VGGameLoader::sharedInstance()->getGameStatus() ? CONTINUE : REPORT);
+    tellPlayer("MESSAGE_DOWNLOAD_FAIL", VGGameLoader::sharedInstance()->getGameStatus() ? kUserMessageContinue : kUserMessageLoadingReport);
 }

@@ -7,7 +7,6 @@
 #include "PLJsonManager.h"
 #include "PLPopUpManager.h"
 #include "PLUser.h"
-#include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "WTLocaleManager.h"
@@ -19,13 +18,12 @@
 #include "engine/MessageBox.h"
 #include "engine/NineSlice.h"
 #include "engine/Scheduler.h"
-#include "engine/TouchDispatcher.h"
 #include "engine/Utf8.h"
 
 namespace {
 
 constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
-constexpr int CODE_LENGTH = 8, CONTROLS_PRIORITY = -145;
+constexpr int CODE_LENGTH = 8, FIELD_PRIORITY = PLBasePopUp::PRIORITY - 1;
 constexpr Color3 INK{80, 43, 0}, PALE{170, 140, 100};
 
 std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
@@ -46,10 +44,8 @@ PLRecoverGamePopUp* PLRecoverGamePopUp::read(const char* file, bool fromLoading,
     auto* popUp = LayoutReader().read<PLRecoverGamePopUp>(file);
     if (!popUp) return nullptr;
     popUp->fromLoading_ = fromLoading;
-    PLUtil::exactFitResolution(popUp->background_);
+    popUp->setUp(popUp->background_, {popUp->controlsMenu_});
     if (popUp->titleLabel_) popUp->titleLabel_->setString(text(titleKey));
-    popUp->setTouchEnabled(true);
-    if (popUp->controlsMenu_) popUp->controlsMenu_->setTouchPriority(CONTROLS_PRIORITY);
     return popUp;
 }
 
@@ -69,17 +65,12 @@ MenuHandler PLRecoverGamePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {{"closeButtonClicked:", BIND(this, closeButtonClicked)}, {"changeButtonClicked:", BIND(this, changeButtonClicked)}});
 }
 
-void PLRecoverGamePopUp::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, -132, true); }
-
 void PLRecoverGamePopUp::onEnter() {
     PLBasePopUp::onEnter();
     checkAndEnableBtn();
 }
 
 void PLRecoverGamePopUp::showDialog() {
-    const Size window = Director::shared()->getWindowSize();
-    setAnchorPoint({0.5f, 0.5f});
-    setPosition({window.width / 2, window.height / 2});
     setScale(0);
     setVisible(true);
     runAction(Act::scaleTo(0.1f, 1));
@@ -105,7 +96,7 @@ void PLRecoverGamePopUp::createTextField() {
     codeField_->setMaxLength(CODE_LENGTH);
     codeField_->setReturnType(VGGameConfig::sharedInstance()->isAmazonBuild() ? EditBox::Go : EditBox::Done);
     codeField_->setInputFlag(EditBox::Sensitive);
-    codeField_->setTouchPriority(CONTROLS_PRIORITY);
+    codeField_->setTouchPriority(FIELD_PRIORITY);
     codeField_->setDelegate(this);
     if (const PLUser* user = PLGameState::sharedGameState(true)->getUser()) codeField_->setText(user->getFarmName());
     background_->addChild(codeField_);
@@ -168,5 +159,5 @@ void PLRecoverGamePopUp::closeButtonClicked() {
     SoundManager::sharedSoundManager()->playCancelEffect();
     if (downloading_) return;
     if (fromLoading_) PLGameLoader::sharedPLGameLoader()->showReportErrorPopUp();
-    else PLGameState::sharedGameState(true)->getPopUpManager()->removeCurrentPopUp();
+    else PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }

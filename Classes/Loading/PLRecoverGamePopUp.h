@@ -27,8 +27,6 @@ public:
     void removePopUp() override { removeFromParent(); }
 
     void onEnter() override;
-    void registerWithTouchDispatcher() override;
-    bool ccTouchBegan(Touch*, Event*) override { return true; }
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
     void editBoxEditingDidBegin(EditBox* box) override;

@@ -1,12 +1,35 @@
-// Shows a message to the player.
+// Shows a message to the player, over the farm or on the loading scene, and does what its button says.
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "engine/LayoutBinding.h"
 
+class Label;
+class Menu;
+class MenuItem;
 class PLUserMessageMeta;
+class Sprite;
 
-class PLUserMessagePopUp : public PLBasePopUp {
+class PLUserMessagePopUp : public PLBasePopUp, public SelectorResolver, public MemberAssigner {
 public:
+    static PLUserMessagePopUp* create();
     static PLUserMessagePopUp* getInstance(PLUserMessageMeta* message, bool startUp);
-    void removePopUp() override { removeFromParent(); }
+    PLUserMessagePopUp();
+    ~PLUserMessagePopUp() override;
+
+    void removePopUp() override;
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+private:
+    void populateView();
+    void confirmButtonPressed();
+    void closeButtonPressed();
+    void close();
+    Ref<PLUserMessageMeta> message_;
+    Ref<Menu> menu_;
+    Ref<Label> title_, smallText_, largeText_, confirmText_, laterText_;
+    Ref<Sprite> picture_, background_;
+    Ref<MenuItem> cross_, confirm_, later_;
+    bool startUp_ = false, closed_ = false;
 };

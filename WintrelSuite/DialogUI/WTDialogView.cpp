@@ -76,10 +76,7 @@ void WTDialogView::setTitle(const std::string& title, const std::string& message
 }
 
 void WTDialogView::showDialog() {
-    const Size window = Director::shared()->getWindowSize();
     setScale(0);
-    setAnchorPoint({0.5f, 0.5f});
-    setPosition({window.width / 2, window.height / 2});
     setVisible(true);
     runAction(Act::scaleTo(0.1f, 1));
 }

@@ -85,10 +85,7 @@ void WTSpinnerDialogView::finish(const MenuItem* button) {
 }
 
 void WTSpinnerDialogView::showDialog() {
-    const Size window = Director::shared()->getWindowSize();
     setScale(0);
-    setAnchorPoint({0.5f, 0.5f});
-    setPosition({window.width / 2, window.height / 2});
     setVisible(true);
     runAction(Act::scaleTo(0.2f, 1));
 }

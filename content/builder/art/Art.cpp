@@ -42,6 +42,7 @@ void drawPictures(const std::vector<Item>& items, Output& output) {
     art::addSigns(all);
     art::addMap(all);
     art::addScenery(all);
+    art::addLoading(all);
     art::addFigures(all);
     art::addTrain(all);
     all.file("Arial Rounded MT Bold.ttf", [] { return art::fontFile(); });

@@ -39,6 +39,7 @@ void addHud(Pictures& to);
 void addSigns(Pictures& to);                                     // HUD, currencies, and pictures that popups name
 void addMap(Pictures& to);                                       // tiles, patch, borders, scenery, mine, signs of the farm
 void addScenery(Pictures& to);                                   // the country around the farm
+void addLoading(Pictures& to);                                   // what stands behind the loading bar
 void addFigures(Pictures& to);                                   // people, the truck, effects
 void addTrain(Pictures& to);                                     // cars, engine, station
 void addItems(const std::vector<Item>& items, Pictures& to);     // thumbnails, item folders with their layouts

@@ -1,0 +1,73 @@
+// What stands behind the disclaimer and the loading bar: the farm on a morning. The upper half leaves room for the
+// game's name, the lower one for bar and texts.
+#include "Animals.h"
+#include "Buildings.h"
+#include "Pictures.h"
+#include "Shapes.h"
+
+namespace art {
+
+namespace {
+
+using namespace look;
+
+constexpr int WIDTH = 960, HEIGHT = 640;
+
+void cloud(Canvas& c, double x, double y, double size) {
+    for (const auto& [dx, dy, r] : {std::tuple{-0.9, 0.1, 0.42}, std::tuple{-0.35, -0.2, 0.6}, std::tuple{0.35, -0.05, 0.52}, std::tuple{0.95, 0.14, 0.36}})
+        c.fill(Path::circle(x + dx * size, y + dy * size, r * size), rgb(0xffffff, 0.92));
+    c.fill(Path::round(x - size * 1.3, y, size * 2.6, size * 0.5, size * 0.25), rgb(0xffffff, 0.92));
+}
+
+void hills(Canvas& c, double y, double height, double step, double shift, Color green) {
+    Path line;
+    line.move(0, HEIGHT).line(0, y);
+    for (double x = -shift; x < WIDTH + step; x += step) line.cubic(x + step * 0.25, y - height, x + step * 0.75, y - height, x + step, y);
+    line.line(WIDTH + step * 2, HEIGHT).close();
+    c.fill(line, Paint::down(lighter(green, 0.16), green, y - height, y + height));
+}
+
+void standing(Canvas& c, const Canvas& picture, double cx, double bottom, double width) {
+    const double scale = width / picture.width();
+    c.draw(picture, Matrix::move(cx - width / 2, bottom - picture.height() * scale) * Matrix::scale(scale));
+}
+
+Canvas morning() {
+    Canvas c(WIDTH, HEIGHT);
+    c.fill(Path::rect(0, 0, WIDTH, HEIGHT), Paint::down(rgb(0x6cc7f2), rgb(0xe4f6ff), 0, 360));
+    c.fill(Path::circle(800, 96, 190), Paint::radial(rgb(0xfff6c4, 0.9), rgb(0xfff6c4, 0), {800, 96}, 190));
+    c.fill(Path::circle(800, 96, 54), rgb(0xffe26a));
+    cloud(c, 150, 96, 46);
+    cloud(c, 905, 215, 34);
+    cloud(c, 60, 230, 26);
+    hills(c, 330, 62, 330, 120, rgb(0x9bd06a));
+    for (int i = 0; i < 26; ++i) pine(c, 8 + i * 38 + i % 3 * 9, 338 + i % 4 * 5, 44 + i % 5 * 7, i % 2 ? rgb(0x4d8f4a) : rgb(0x3f8043));
+    hills(c, 356, 30, 480, 260, rgb(0x8fca43));
+    c.fill(Path::rect(0, 372, WIDTH, HEIGHT - 372), Paint::down(rgb(0x93ce46), rgb(0x6fae2b), 372, HEIGHT));
+
+    standing(c, silo(2, false), 78, 420, 150);
+    standing(c, barn(2, false), 205, 428, 250);
+    standing(c, maker(1, false), 800, 424, 210);
+    crown(c, 930, 336, 46, 44, rgb(0x5fa534));
+    c.fill(Path::rect(925, 370, 11, 50), rgb(0x8b5a34));
+    fence(c, {350, 404}, {690, 404}, 8, 30);
+    for (const auto& [x, y, size] : {std::tuple{22, 450, 15}, std::tuple{338, 470, 13}, std::tuple{612, 432, 12}, std::tuple{930, 470, 15}, std::tuple{120, 560, 17}, std::tuple{846, 586, 17}, std::tuple{54, 616, 15}})
+        tuft(c, x, y, size);
+    for (const auto& [x, y, petals] : {std::tuple{64, 500, 0xffffffu}, std::tuple{96, 512, 0xffd9ecu}, std::tuple{884, 512, 0xffe27au}, std::tuple{908, 528, 0xffffffu}, std::tuple{170, 606, 0xffe27au}, std::tuple{800, 622, 0xffd9ecu}, std::tuple{40, 574, 0xffffffu}})
+        flower(c, x, y, 11, rgb(petals));
+    const auto animal = [&](int type, double x, double y, double size, Mood mood) {
+        shadow(c, x, y, size * 0.42, size * 0.1);
+        drawAnimal(c, type, x, y, size, mood, 0.2);
+    };
+    animal(2, 420, 426, 84, Mood::Idle);
+    animal(1, 520, 424, 50, Mood::Idle);
+    animal(1, 570, 428, 46, Mood::Walk);
+    animal(4, 650, 426, 80, Mood::Idle);
+    return c;
+}
+
+}
+
+void addLoading(Pictures& to) { to.add("loading_bg.png", morning); }
+
+}

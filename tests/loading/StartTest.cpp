@@ -1,0 +1,268 @@
+#include "StartWorld.h"
+
+#include "PLRecoverGamePopUp.h"
+#include "PLSaveFile.h"
+#include "PLUtil.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+#include "WTLocaleManager.h"
+
+namespace {
+
+std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
+
+class StartTest : public StartWorld {};
+
+TEST_F(StartTest, TheFirstLaunchShowsTheDisclaimerOnce) {
+    EngineSettings::setBool("isDisclamerDone1", false);
+    launch();
+    ASSERT_TRUE(find("Disclaimer"));
+    EXPECT_TRUE(EngineSettings::getBool("isDisclamerDone1"));      // also for a player who leaves here
+    tapText("OK");
+    EXPECT_EQ(Director::shared()->getRunningScene(), PLGameLoader::sharedPLGameLoader()->getScene());
+    seconds(4);
+    EXPECT_TRUE(PLMainController::getMainController());
+}
+
+TEST_F(StartTest, TheSameGameIsThereAgain) {
+    start();
+    player()->updateCoins(kOperationAdd, 123);
+    const int coins = player()->getCoins();
+    app->applicationDidEnterBackground();
+    end();
+    start();
+    EXPECT_EQ(player()->getCoins(), coins);
+}
+
+TEST_F(StartTest, ComingBackAfterDaysGoesOn) {
+    start();
+    player()->updateCoins(kOperationAdd, 5);
+    const int coins = player()->getCoins();
+    app->applicationDidEnterBackground();
+    EXPECT_TRUE(Director::shared()->isPaused());
+    Clock::advance(9 * 86400);
+    app->applicationWillEnterForeground();
+    seconds(2);
+    EXPECT_FALSE(Director::shared()->isPaused());
+    EXPECT_EQ(player()->getCoins(), coins);
+}
+
+// An app that is left during the load has nothing to save, and must not spoil what is there.
+TEST_F(StartTest, LeavingDuringTheLoadKeepsTheSavedGame) {
+    start();
+    player()->updateCoins(kOperationAdd, 7);
+    const int coins = player()->getCoins();
+    app->applicationDidEnterBackground();
+    end();
+    launch();
+    app->applicationDidEnterBackground();
+    app->applicationWillEnterForeground();
+    seconds(4);
+    EXPECT_EQ(player()->getCoins(), coins);
+}
+
+struct Trouble {
+    const char* name;
+    const char* file;                                 // in the documents folder
+    std::string content;
+    bool starts;
+};
+
+void PrintTo(const Trouble& trouble, std::ostream* out) { *out << trouble.name; }
+
+class TroubleTest : public StartWorld, public ::testing::WithParamInterface<Trouble> {};
+
+TEST_P(TroubleTest, EndsOnTheFarmOrWithTheReport) {
+    WTFileUtil::writeStringToFile(GetParam().content, document(GetParam().file));
+    launch();
+    seconds(4);
+    EXPECT_EQ(PLMainController::getMainController() != nullptr, GetParam().starts);
+    EXPECT_EQ(find(text("TEXT_LOADING_FAIL")) != nullptr, !GetParam().starts);
+}
+
+const std::string GAME = R"("GameConfig":{"time":1,"storage_path":"https://x/","Stores":{"1":{"version":1},"2":{"version":1},"3":{"version":1}}},"CustomConfig":{})";
+INSTANTIATE_TEST_SUITE_P(, TroubleTest, ::testing::Values(
+    Trouble{"DamagedConfiguration", "gameConfig.json", "{\"Response\":{", true},
+    Trouble{"DamagedGameOfANewPlayer", "SampleGameState.json", "{\"data\":", true},
+    Trouble{"OldServer", "gameConfig.json", R"({"Response":{"GlobalConfig":{"version":0.5}}})", true},
+    Trouble{"ForcedUpdate", "gameConfig.json", R"({"Response":{"GlobalConfig":{"version":9999999999,"forceupdate":true,"versionupdatetext":"new"},)" + GAME + "}}", false},
+    Trouble{"GameClosed", "gameConfig.json", R"({"Response":{"GlobalConfig":{"version":9999999999,"close_game":true,"game_close_msg":"closed"},)" + GAME + "}}", false}),
+    [](const auto& trouble) { return trouble.param.name; });
+
+// Language: the player's choice before the device's, and English where the game does not speak it.
+TEST_F(StartTest, SpeaksTheStoredLanguage) {
+    WTUserDefaults::sharedInstance()->setKeyValue("currentLangCode", std::int64_t{kLanguageFrench});
+    launch();
+    EXPECT_EQ(VGGameLoader::sharedInstance()->getCurrentLanguageCode(), "_fr");
+    EXPECT_EQ(text("TEXT_CREDITS"), "Crédits");
+}
+
+// Recovery
+
+class RecoveryTest : public StartWorld {
+protected:
+    void openPopUp() {
+        start();
+        answerDownload("");                           // the feed of the launch
+        popUp = PLRecoverGamePopUp::getInstance(false);
+        ASSERT_TRUE(popUp);
+        Director::shared()->getRunningScene()->addChild(popUp, 99999);
+        field = descendant<EditBox>(popUp);
+        button = static_cast<MenuItem*>(named(popUp, "yesButton"));
+        ASSERT_TRUE(field && button);
+    }
+    void type(const std::string& code) {
+        field->setText("");
+        field->insertText(code);
+    }
+    template <class T> static T* descendant(Node* node) {
+        if (auto* found = dynamic_cast<T*>(node)) return found;
+        for (const Ref<Node>& child : node->getChildren()) if (T* found = descendant<T>(child)) return found;
+        return nullptr;
+    }
+    static Node* named(Node* node, const std::string& name) {
+        if (node->getMemberName() == name) return node;
+        for (const Ref<Node>& child : node->getChildren()) if (Node* found = named(child, name)) return found;
+        return nullptr;
+    }
+    Ref<PLRecoverGamePopUp> popUp;
+    EditBox* field = nullptr;
+    MenuItem* button = nullptr;
+};
+
+TEST_F(RecoveryTest, ACodeHasEightCharacters) {
+    openPopUp();
+    type("SAMPLE0");
+    EXPECT_FALSE(button->isEnabled());
+    type("SAMPLE01");
+    EXPECT_TRUE(button->isEnabled());
+    type("SAMPLE012");
+    EXPECT_EQ(field->getText(), "SAMPLE01");
+}
+
+TEST_F(RecoveryTest, TheRecoveredGameReplacesTheSavedOne) {
+    openPopUp();
+    type("SAMPLE01");
+    button->activate();
+    ASSERT_EQ(downloads.back(), "SAMPLE01");
+    // Coming back to the screen asks for the feed meanwhile: each answer finds its own request.
+    app->applicationWillEnterForeground();
+    EXPECT_EQ(downloads.back(), "SAMPLE01");
+    const std::string file = Files::read(source() + "/build/deployment/recovery/SAMPLE01.json").value_or("");
+    ASSERT_FALSE(file.empty());
+    answerDownload(file);
+    EXPECT_EQ(downloads.back(), "");
+    seconds(3.5f);
+    ASSERT_TRUE(find(text("MESSAGE_RESTART_GAME")));
+    const std::string saved = WTFileUtil::getStringFromFile(document("SampleGameState.json"));
+    EXPECT_EQ(saved, PLUtil::base64_decode(file));
+    // The running game never writes over it.
+    player()->updateCoins(kOperationAdd, 1);
+    seconds(6);
+    app->applicationDidEnterBackground();
+    EXPECT_EQ(WTFileUtil::getStringFromFile(document("SampleGameState.json")), saved);
+    app->applicationWillEnterForeground();
+    tapText(text("NETWORK_ACTION_OK"));
+    EXPECT_TRUE(quits);
+}
+
+TEST_F(RecoveryTest, ABadFileLeavesTheSavedGame) {
+    for (const std::string& answer : {std::string(), std::string("bm8gZ2FtZQ=="), std::string("eyJkYXRhIjp7fX0=")}) {
+        openPopUp();
+        app->applicationDidEnterBackground();
+        app->applicationWillEnterForeground();
+        answerDownload("");
+        const std::string saved = WTFileUtil::getStringFromFile(document("SampleGameState.json"));
+        type("SAMPLE01");
+        button->activate();
+        answerDownload(answer);
+        seconds(3.5f);
+        EXPECT_TRUE(find(text("MESSAGE_DOWNLOAD_FAIL"))) << answer;
+        EXPECT_FALSE(PLGameState::sharedGameState(true)->isPostingDisabled());
+        EXPECT_TRUE(PLSaveFile::isWholeGame(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(document("SampleGameState.json"))))));
+        popUp->removeFromParent();
+        popUp = nullptr;
+        end();
+    }
+}
+
+TEST_F(RecoveryTest, WithoutAConnectionNothingIsAsked) {
+    openPopUp();
+    online = false;
+    type("SAMPLE01");
+    const std::size_t before = downloads.size();
+    button->activate();
+    EXPECT_EQ(downloads.size(), before);
+    frames(1);
+    EXPECT_EQ(MessageBox::takeRecorded().size(), 1u);
+}
+
+// Restart
+
+class RestartManagerTest : public StartWorld {
+protected:
+    PLGameRestartManager* manager() { return PLGameRestartManager::getSharedInstance(true); }
+    static std::string gameWith(int coins, int later) {
+        const Ref<WTMap> game = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+        const Ref<WTMap> copy = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTJsonUtil::getStringFromMap(game)));
+        auto* user = copy->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user");
+        user->setInt("coins", coins);
+        user->setLong("updated", WTMap::getLongValueForKey(user, "updated", 0) + later);
+        return R"({"Required":{"status":true,"statusCode":100,"time":1700000100},"Response":)" + WTJsonUtil::getStringFromMap(copy) + "}";
+    }
+    void restart() {
+        server.requests.clear();
+        manager()->restartGame(0);
+        frames(1);
+        ASSERT_EQ(server.requests.size(), 1u);
+        EXPECT_NE(server.requests[0].url.find("/gamestate"), std::string::npos);
+    }
+    Server server;
+};
+
+TEST_F(RestartManagerTest, TheNewerGameWins) {
+    start();
+    const int coins = player()->getCoins();
+    for (const auto& [later, expected] : {std::pair{-100, coins}, {100, 4321}}) {
+        const std::string reply = gameWith(4321, later);
+        restart();
+        server.answer(reply);
+        seconds(2);
+        ASSERT_TRUE(PLMainController::getMainController());
+        EXPECT_EQ(player()->getCoins(), expected) << later;
+    }
+}
+
+TEST_F(RestartManagerTest, WithoutAServerTheGameGoesOn) {
+    start();
+    player()->updateCoins(kOperationAdd, 50);
+    const int coins = player()->getCoins();
+    restart();
+    for (std::size_t attempt = 1; attempt <= 3; ++attempt) {
+        ASSERT_EQ(server.requests.size(), attempt);
+        server.fail(3);
+    }
+    seconds(2);
+    ASSERT_TRUE(PLMainController::getMainController());
+    EXPECT_EQ(Director::shared()->getRunningScene(), PLMainController::getMainController()->getMainScene());
+    EXPECT_EQ(player()->getCoins(), coins);
+}
+
+TEST_F(RestartManagerTest, AnnouncedPausesDoNotEndTheSession) {
+    manager()->gameCanRestartOnResume();
+    EXPECT_EQ(manager()->getIsGameRestartable(), 0);
+    manager()->gameShouldNotRestartOnResume();
+    manager()->gamePaused();
+    EXPECT_EQ(manager()->getIsGameRestartable(), -1);
+    manager()->gamePaused();
+    EXPECT_EQ(manager()->getIsGameRestartable(), -1);
+
+    manager()->resetGameRestartCounter();
+    manager()->gameCanRestartOnResume();
+    manager()->gamePaused();
+    EXPECT_EQ(manager()->getIsGameRestartable(), 0);
+    manager()->gameShouldNotRestartOnResume();        // the announcement came late
+    EXPECT_EQ(manager()->getIsGameRestartable(), -1);
+}
+
+}
