@@ -1,9 +1,10 @@
 #include "PLEnvironmentNode.h"
 
 #include "PLCustomClassLoader.h"
-#include "engine/LayoutReader.h"
+#include "PLEnvironmentSubNode.h"
 
 LAYOUT_CLASS(PLEnvironmentNode);
+LAYOUT_CLASS(PLEnvironmentSubNode);
 
 PLEnvironmentNode* PLEnvironmentNode::create() { return createObject<PLEnvironmentNode>(); }
 PLEnvironmentNode* PLEnvironmentNode::getInstance() { return LayoutReader().read<PLEnvironmentNode>("PLEnvironment.ccbi"); }

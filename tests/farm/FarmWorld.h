@@ -25,7 +25,6 @@
 #include "WTMap.h"
 #include "WTMapI.h"
 #include "engine/Image.h"
-#include "engine/LayoutReader.h"
 #include "engine/TileMap.h"
 #include "engine/Window.h"
 
