@@ -9,6 +9,7 @@
 #include "PLStorageFullPopUpLayer.h"
 #include "PLUtil.h"
 #include "engine/Label.h"
+#include "engine/LayoutReader.h"
 #include "engine/TextureCache.h"
 
 namespace {
