@@ -86,6 +86,18 @@ TEST_F(Placing, TheBarnMovesToo) {
     EXPECT_FALSE(state()->isPostingDisabled());
 }
 
+// Buildings whose own features are not loaded keep every field of theirs.
+TEST_F(Placing, TheRoadsideShopTakesItsRecordAlong) {
+    lookAt({26, 24});
+    PLUIObject* shop = viewAt({31, 26});
+    ASSERT_TRUE(shop);
+    const std::string cid = shop->getobjectModel()->getClientId();
+    carry({30, 25}, {26, 25});
+    tapCell({24, 19});
+    EXPECT_EQ(savedCell("shop", cid), (GridPoint{27, 26}));
+    EXPECT_EQ(WTMap::getIntValueForKey(saved("shop", cid), "available_slots", 0), 6);
+}
+
 TEST_F(Placing, OnAnOccupiedPlaceItGoesBack) {
     PLUIObject* field = viewAt({9, 19});
     carry({9, 19}, {11, 19});

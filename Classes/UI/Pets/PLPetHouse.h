@@ -1,9 +1,9 @@
 // A pet house's model.
 #pragma once
 
-#include "PLObject.h"
+#include "PLKeptObject.h"
 
-class PLPetHouse : public PLObject {
+class PLPetHouse : public PLKeptObject {
 public:
-    using PLObject::PLObject;
+    using PLKeptObject::PLKeptObject;
 };

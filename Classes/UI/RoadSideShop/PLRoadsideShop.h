@@ -1,9 +1,9 @@
 // The model of the roadside shop building.
 #pragma once
 
-#include "PLObject.h"
+#include "PLKeptObject.h"
 
-class PLRoadsideShop : public PLObject {
+class PLRoadsideShop : public PLKeptObject {
 public:
-    using PLObject::PLObject;
+    using PLKeptObject::PLKeptObject;
 };
