@@ -1,11 +1,8 @@
 #include "PLEnvironmentSubNode.h"
 
 #include "FarmMapLayer.h"
-#include "PLCustomClassLoader.h"
 #include "PLMainController.h"
 #include "engine/Director.h"
-
-LAYOUT_CLASS(PLEnvironmentSubNode);
 
 static constexpr int PICTURE = 111;
 
