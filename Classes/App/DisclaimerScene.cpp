@@ -63,7 +63,7 @@ bool DisclaimerScene::init() {
     Menu* menu = Menu::create({button});
     menu->setPosition({title->getPositionX(), body->getBoundingBox().minY() - ok->getContentSize().height});
 
-    Node* board = makeFrame("ui_hud_pill.png", {width * 0.9f, height * 0.64f}, {width * 0.5f, height * 0.56f});
+    Node* board = makeFrame("ui_board.png", {width * 0.92f, height * 0.68f}, {width * 0.5f, height * 0.57f});
     for (Node* node : {PLGameLoader::createBackground(), board, static_cast<Node*>(title), static_cast<Node*>(body), static_cast<Node*>(menu)})
         if (node) addChild(node);
     return true;

@@ -215,7 +215,8 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
     if (!adoptLanguage()) return false;
     gameVersion_ = static_cast<float>(WTMap::getDoubleValueForKey(map, "game_version", 0));
     if (gameVersion_ != WTUtil::getBundledVersion()) change(gameVersion_, WTUtil::getBundledVersion());
-    jsonVersion_ = static_cast<float>(WTMap::getDoubleValueForKey(map, "jsonV", 0));
+    // The configuration may have raised it before the game was read.
+    jsonVersion_ = std::max(jsonVersion_, static_cast<float>(WTMap::getDoubleValueForKey(map, "jsonV", 0)));
     friendIncentives_ = number("friend_incentive_rewarded");
 
     const auto* tickets = dynamic_cast<const WTMap*>(map->getValueForKey("tickets"));

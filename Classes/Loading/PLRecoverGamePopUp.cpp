@@ -67,7 +67,7 @@ MenuHandler PLRecoverGamePopUp::resolveMenu(Object* target, const char* name) {
 
 void PLRecoverGamePopUp::onEnter() {
     PLBasePopUp::onEnter();
-    checkAndEnableBtn();
+    if (yesButton_) yesButton_->setEnabled(false);
 }
 
 void PLRecoverGamePopUp::showDialog() {

@@ -28,7 +28,7 @@ WTMap* PLUtil::changeCurrentLanguageWith(int language) {
     VGGameLoader* loader = VGGameLoader::sharedInstance();
     const int before = loader->getLangugeCodeNum();
     loader->changeLanguage(language);
-    if (!loader->startStoresParsingForLanguage()) {
+    if (language != before && !loader->startStoresParsingForLanguage()) {
         loader->changeLanguage(before);              // whose catalogue stayed
         return nullptr;
     }

@@ -68,6 +68,16 @@ Canvas morning() {
 
 }
 
-void addLoading(Pictures& to) { to.add("loading_bg.png", morning); }
+void addLoading(Pictures& to) {
+    to.add("loading_bg.png", morning);
+    // A board of dark wood for white texts; a nine-slice.
+    to.add("ui_board.png", [] {
+        return drawn(150, 150, [](Canvas& c) {
+            c.fill(Path::round(2, 6, 146, 142, 34), rgb(0x1f4a12, 0.25));
+            c.fill(Path::round(2, 1, 146, 142, 34), WOOD_EDGE), c.fill(Path::round(6, 5, 138, 134, 30), WOOD);
+            c.fill(Path::round(15, 14, 120, 116, 22), WOOD_EDGE), c.fill(Path::round(18, 18, 114, 110, 19), rgb(0x6b4220));
+        });
+    });
+}
 
 }
