@@ -202,15 +202,19 @@ void PLControlLayer::removeAllPopups() {
     socialButton_->setPosition(socialButtonPosition_);
 }
 
-// A popup that goes this way leaves the stack too.
 void PLControlLayer::removeChildByTag(int tag, bool cleanup) {
-    const Ref<Node> child = getChildByTag(tag);
-    if (!child) return;
     hideBannerAds();
-    if (child == shop_) shop_ = nullptr;
-    auto* popup = dynamic_cast<PLBasePopUp*>(child.get());
-    if (PLPopUpManager* popUps = popup ? PLGameState::sharedGameState(true)->getPopUpManager() : nullptr) popUps->popUpGone(popup);
-    if (child->getParent() == this) removeChild(child, cleanup);
+    Layer::removeChildByTag(tag, cleanup);
+}
+
+// Whichever way a popup leaves, the manager hears of it: one that it still took for open would block the game.
+void PLControlLayer::removeChild(Node* child, bool cleanup) {
+    const Ref<Node> keep(child);
+    if (child && child == shop_) shop_ = nullptr;
+    const PLGameState* state = PLGameState::sharedGameState(false);
+    PLPopUpManager* popUps = state ? state->getPopUpManager() : nullptr;
+    if (auto* popup = dynamic_cast<PLBasePopUp*>(child); popup && popUps) popUps->popUpGone(popup);
+    Layer::removeChild(child, cleanup);
 }
 
 // Binding

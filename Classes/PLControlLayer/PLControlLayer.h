@@ -86,6 +86,7 @@ public:
     void openStorageFullPanel(int storageType);
     void removeAllPopups();                           // the farm is left
     void removeChildByTag(int tag, bool cleanup = true) override;
+    void removeChild(Node* child, bool cleanup = true) override;
 
     // Modes
     void controlMenuSetEnabled(int mode);             // kControlMenuButtonsEnabled

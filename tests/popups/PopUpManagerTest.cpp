@@ -97,8 +97,10 @@ TEST_F(PopUpManagerTest, LeavingTheFarmEndsEveryPopUpOnce) {
     byTag->setTag(10020);
     popUps()->addAndShowPopUp(byTag);
     hud()->removeChildByTag(10020);
-    EXPECT_EQ(log, "tagged! ");
-    EXPECT_TRUE(popUps()->canAdd());
+    popUps()->addAndShowPopUp(byTag);
+    byTag->removeFromParent();
+    EXPECT_EQ(log, "tagged! tagged! ");
+    EXPECT_TRUE(popUps()->canAdd() && !popUps()->shouldRemovePopUp());
     popUps()->addAndShowPopUp(open);
     popUps()->addStartUpPopUp(start, 1);
     popUps()->addStartUpPopUp(queued, 2);
@@ -107,7 +109,7 @@ TEST_F(PopUpManagerTest, LeavingTheFarmEndsEveryPopUpOnce) {
     hud()->addChild(other, 0, 10017);
     hud()->removeAllPopups();
     hud()->removeAllPopups();
-    EXPECT_EQ(log, "tagged! start! open! queued! ");
+    EXPECT_EQ(log, "tagged! tagged! start! open! queued! ");
     EXPECT_TRUE(popUps()->canAdd() && !popUps()->isShowingStartupPopUp() && other->getParent());
 }
 

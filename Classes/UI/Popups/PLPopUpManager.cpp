@@ -116,7 +116,14 @@ void PLPopUpManager::abandonPopUps() {
 
 void PLPopUpManager::popUpGone(PLBasePopUp* popup) {
     const Ref<PLBasePopUp> keep(popup);
-    if (!stack_.remove(popup)) return;
-    adding_ = stack_.getCount() > 0;
-    popup->abandonPopUp();
+    if (stack_.remove(popup)) {
+        adding_ = stack_.getCount() > 0;
+        popup->abandonPopUp();
+    } else if (popup == current_) {
+        current_ = nullptr;
+        --startUpCount_;
+        adding_ = showingStartUp_ = false;
+        popup->abandonPopUp();
+        showStartUpPopUpIfAvailable();
+    }
 }

@@ -32,7 +32,7 @@ public:
 
     // The farm is left: every popup goes, open or waiting, and nothing follows.
     void abandonPopUps();
-    // The popup was taken off the screen past the stack.
+    // From the HUD: the popup is taken off the screen past this manager. Does nothing for one that it closes itself.
     void popUpGone(PLBasePopUp* popup);
 
 private:
