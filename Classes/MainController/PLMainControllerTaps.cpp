@@ -48,6 +48,8 @@
 #include "engine/Sprite.h"
 #include "engine/TileMap.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
@@ -337,7 +339,11 @@ void PLMainController::addBubbleLabel(const std::string& message, Point point, f
     label->setAnchorPoint({0.5f, 0.5f});
     label->enableStroke({90, 52, 20}, 2);
     label->setColor(color);
-    label->setPosition(container->convertToNodeSpace(worldSpace ? point : mapLayer_->convertToWorldSpace(point)));
+    // Whole on the screen, and low enough to be read while it rises
+    const Rect drawn = label->getTextBounds();
+    const float side = std::min(drawn.size.width / 2 + 12, window.width / 2), foot = drawn.size.height / 2 + 12;
+    const Point wanted = worldSpace ? point : mapLayer_->convertToWorldSpace(point);
+    label->setPosition(container->convertToNodeSpace({std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, 0.7f * window.height)}));
     container->addChild(label, 8, LABEL_TAG);
     label->runAction(Act::spawn({Act::moveBy(3.5f, {dx, dy}), Act::fadeOut(3.5f)}));
     label->runAction(Act::sequence({Act::delay(3.5f), Act::call(NodeCallback BIND(this, removeBubbleLabel), nullptr)}));

@@ -8,6 +8,9 @@ struct FirstFarm : FarmWorld {
 
 TEST_F(FirstFarm, LooksLikeAFarm) {
     shot("start");
+    lookAt({9, 19});
+    tapCell({9, 19});
+    shot("tap");
     lookAt({31, 20});
     shot("road");
     lookAt({26, 9});

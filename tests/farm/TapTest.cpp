@@ -27,7 +27,6 @@ TEST_F(Taps, AFieldIsSelectedAndTheNextTapForgetsIt) {
 }
 
 TEST_F(Taps, LockedLandAnswers) {
-    if (!PLControlLayer::sharedControlLayer(true)->getContainerNode()) GTEST_SKIP() << "the HUD is still to come";
     lookAt({7, 34});
     tapCell({4, 32});
     EXPECT_FALSE(label().empty());
@@ -53,12 +52,17 @@ TEST_F(Taps, EveryObjectOfTheFarmIsFoundWhereItStands) {
 }
 
 TEST_F(Taps, OneFloatingLabelAtATime) {
-    if (!PLControlLayer::sharedControlLayer(true)->getContainerNode()) GTEST_SKIP() << "the HUD is still to come";
     controller()->addStandardBubbleLabel("first", {1000, 1000});
     controller()->addStandardBubbleLabel("second", {1000, 1000});
     EXPECT_EQ(label(), "first");
     controller()->addBubbleLabel("third", {100, 100}, 0, 50, true, WHITE, true);
     EXPECT_EQ(label(), "third");
+    // From beyond the screen's corner it is still read whole.
+    controller()->addBubbleLabel("A longer sentence that must be read", {-300, 5000}, 0, 50, true, WHITE, true);
+    const auto* text = PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag<Label>(102);
+    const Rect drawn = text->getTextBounds();
+    EXPECT_TRUE(Rect(0, 0, 960, 640).contains(text->convertToWorldSpace({drawn.minX(), drawn.minY()})));
+    EXPECT_TRUE(Rect(0, 0, 960, 640).contains(text->convertToWorldSpace({drawn.maxX(), drawn.maxY()})));
     seconds(4);
     EXPECT_EQ(label(), "");
 }
