@@ -1,6 +1,7 @@
 #include "WTSpinnerDialogView.h"
 
 #include "PLCustomClassLoader.h"
+#include "PLUtil.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
@@ -16,7 +17,13 @@ static constexpr int LADDER[] = {1, 5, 10, 25, 50, 100, 250, 500, 1000};
 LAYOUT_CLASS(WTSpinnerDialogView);
 
 WTSpinnerDialogView* WTSpinnerDialogView::create() { return createObject<WTSpinnerDialogView>(); }
-WTSpinnerDialogView* WTSpinnerDialogView::getInstance() { return LayoutReader().read<WTSpinnerDialogView>("WTSpinnerDialogView.ccbi"); }
+
+WTSpinnerDialogView* WTSpinnerDialogView::getInstance() {
+    auto* view = LayoutReader().read<WTSpinnerDialogView>("WTSpinnerDialogView.ccbi");
+    if (view) for (const Ref<Node>& child : view->getChildren()) PLUtil::exactFitResolution(child);
+    return view;
+}
+
 WTSpinnerDialogView::WTSpinnerDialogView() = default;
 WTSpinnerDialogView::~WTSpinnerDialogView() = default;
 

@@ -1,6 +1,7 @@
 #include "WTIndicatorView.h"
 
 #include "PLCustomClassLoader.h"
+#include "PLUtil.h"
 #include "engine/Action.h"
 #include "engine/ColorLayer.h"
 #include "engine/Director.h"
@@ -12,7 +13,13 @@
 LAYOUT_CLASS(WTIndicatorView);
 
 WTIndicatorView* WTIndicatorView::create() { return createObject<WTIndicatorView>(); }
-WTIndicatorView* WTIndicatorView::getInstance() { return LayoutReader().read<WTIndicatorView>("WTIndicatorView.ccbi"); }
+
+WTIndicatorView* WTIndicatorView::getInstance() {
+    auto* view = LayoutReader().read<WTIndicatorView>("WTIndicatorView.ccbi");
+    if (view) for (const Ref<Node>& child : view->getChildren()) PLUtil::exactFitResolution(child);
+    return view;
+}
+
 WTIndicatorView::WTIndicatorView() = default;
 WTIndicatorView::~WTIndicatorView() = default;
 

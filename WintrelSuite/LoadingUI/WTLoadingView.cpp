@@ -25,6 +25,8 @@ WTLoadingView* WTLoadingView::getInstance() {
     auto* view = LayoutReader().read<WTLoadingView>("WTLoadingView.ccbi");
     if (!view) return nullptr;
     view->setProgressText(WTLocaleManager::sharedInstance()->getValueForKey("LOADING"));
+    for (const Ref<Node>& child : view->getChildren())
+        if (child != view->loadingBg_) PLUtil::exactFitResolution(child);
     PLUtil::fullScreenResolution(view->loadingBg_);
     return view;
 }
