@@ -231,20 +231,17 @@ bool PLDeltaManager::isDeltaAvailable() const { return impl_->changes != impl_->
 WTMap* PLDeltaManager::getGameStateDeltaR() {
     if (!impl_->document) return nullptr;
     const PLGameState* state = PLGameState::sharedGameState(false);
-    if (impl_->data && state && isDeltaAvailable()) {
-        PLUser* user = state->getUser();
-        PLUserState* record = state->getUserStats();
+    PLUser* user = state ? state->getUser() : nullptr;
+    // While the game restarts, the records are new and say nothing yet.
+    if (impl_->data && user && !user->getUserId().empty() && isDeltaAvailable()) {
         // With every change goes the player's time stamp, by which the newer of two games is told.
-        if (user && !user->getUserId().empty()) {
-            impl_->data->setKeyValue("user", copied(*Ref<WTMap>::adopt(user->getMapR()), true));
-            user->setIsUserChanged(false);
-            ++impl_->changes;
-        }
-        if (record && record->isStatsChanged()) {
+        impl_->data->setKeyValue("user", copied(*Ref<WTMap>::adopt(user->getMapR()), true));
+        user->setIsUserChanged(false);
+        if (PLUserState* record = state->getUserStats(); record && record->isStatsChanged()) {
             impl_->data->setKeyValue("user_info", copied(*Ref<WTMap>::adopt(record->getMapR()), true));
             record->setStatsFlag(false);
-            ++impl_->changes;
         }
+        ++impl_->changes;
     }
     return copied(*impl_->document, false).detach();
 }

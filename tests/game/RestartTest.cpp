@@ -6,6 +6,7 @@
 #include "PLGameStateHandler.h"
 #include "PLSaveFile.h"
 #include "PLStorageManager.h"
+#include "PLUserState.h"
 
 #include <map>
 
@@ -52,6 +53,8 @@ TEST_F(RestartTest, TheFarmComesBackAsItWas) {
     ASSERT_TRUE(state()->getGameStateHandler()->saveNow());
 
     state()->flushGameState();
+    state()->getUserStats()->updateRewardMap("too early");
+    EXPECT_TRUE(state()->getGameStateHandler()->saveNow());       // the app leaves the screen while the game restarts
     PLDeltaManager::releaseShared();
     PLSaveFile::releaseShared();
     EXPECT_TRUE(PLSaveFile::shared().load("", [](WTMap* game) { return state()->loadGameStateFromServer(game); }));
@@ -59,6 +62,7 @@ TEST_F(RestartTest, TheFarmComesBackAsItWas) {
     EXPECT_EQ(PLBarnManager::sharedBarnManager(true)->getCountForKey("3_5_1"), 5);
     EXPECT_EQ(PLStorageManager::sharedStorageManager(true)->getCountForKey("3_2_3"), 6);
     EXPECT_EQ(models(), before);
+    EXPECT_FALSE(state()->getUserStats()->isRewardedAlready("too early"));
 }
 
 }
