@@ -66,6 +66,15 @@ Node* Screen::findMember(std::string_view name) {
     return found;
 }
 
+Node* Screen::findClass(std::string_view name) {
+    Node* found = nullptr;
+    visit([&](Node* node, int) {
+        if (name == className(node) && isVisibleAt(node, middle(node))) found = node;
+        return true;
+    });
+    return found;
+}
+
 Node* Screen::findText(std::string_view text) {
     Node *whole = nullptr, *part = nullptr;
     visit([&](Node* node, int) {

@@ -20,6 +20,7 @@ bool isVisibleAt(const Node* node, Point place);
 
 // Topmost first: what is drawn later lies above. Null when there is none.
 Node* findMember(std::string_view name);
+Node* findClass(std::string_view name);
 // The whole text counts first, then a part of one.
 Node* findText(std::string_view text);
 // Class, member, text and position of every shown node, a line each.

@@ -84,6 +84,7 @@ Point middleOf(const Node* node, const std::string& what) {
 Point place(const std::string& target) {
     if (target[0] == '@') return middleOf(Screen::findMember(target.substr(1)), target);
     if (target[0] == '"') return middleOf(Screen::findText(target.substr(1)), target + '"');
+    if (target.starts_with("class:")) return middleOf(Screen::findClass(target.substr(6)), target);
     if (target.starts_with("key:")) return middleOf(FarmProbe::object(target.substr(4)), target);
     if (target.starts_with("cell:")) {
         const auto [x, y] = pair(target.substr(5));
