@@ -1,6 +1,7 @@
 // A player who wants to sow and has nothing left is offered more, and the field is sown with what was bought.
 #include "farm/FieldsWorld.h"
 
+#include "PLPllowPatch.h"
 #include "PLResourceNeedPopUpLayer.h"
 
 namespace {
@@ -16,11 +17,13 @@ TEST_F(FieldsWorld, SeedsThatRanOutAreBoughtAndSown) {
     swipe(operation(WHEAT), {all[0]});
     auto* offer = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLResourceNeedPopUpLayer>(10007);
     ASSERT_TRUE(offer);
-    EXPECT_TRUE(all[0]->getCropKey().empty()) << "nothing is sown before it is bought";
+    const auto* patch = dynamic_cast<const PLPllowPatch*>(all[0]->getobjectModel());
+    EXPECT_EQ(patch->getCurrentstate(), kPatchEmpty) << "nothing is sown before it is bought";
     const int price = offer->getTotalBucksPrice();
     ASSERT_GT(price, 0);
     offer->purchaseButtonPressed();
-    EXPECT_EQ(all[0]->getCropKey(), WHEAT);
+    EXPECT_EQ(patch->getCurrentstate(), kPatchPlanted);
+    EXPECT_EQ(patch->getCropKey(), WHEAT);
     EXPECT_EQ(held(WHEAT), 0);
     EXPECT_EQ(player()->getBucks(), 5 - price);
 }
