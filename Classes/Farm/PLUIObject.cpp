@@ -80,6 +80,7 @@ PLUIObject::PLUIObject(PLObject* model, Point position, int extraZ) : PLUIObject
 
 PLUIObject::~PLUIObject() {
     if (image_) image_->removeFromParent();
+    if (marks_) marks_->removeFromParent();
 }
 
 PLObject* PLUIObject::getobjectModel() const { return model_; }
@@ -218,14 +219,22 @@ void PLUIObject::addBorders(Color3 color, bool) {
     const PLMainController* controller = PLMainController::getMainController();
     TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
     if (!tiles) return;
+    // The fields lie side by side and would cover the marks of a chosen one: those lie above all of them.
+    if (marks_ && !(color == WHITE)) removeBorders();
+    if (!marks_ && color == WHITE && getObjectType() == kObjectCrop && getParent()) {
+        marks_ = Node::create();
+        marks_->setPosition(getPosition());
+        getParent()->addChild(marks_, OVER_ALL);
+    }
+    Node* holder = marks_ ? marks_.get() : this;
     for (const Border& border : borders(getObjectSize(), tiles->getTileSize())) {
-        if (getChildByTag(border.tag)) continue;
+        if (holder->getChildByTag(border.tag)) continue;
         Sprite* line = Sprite::create(border.image);
         if (!line) continue;
         line->setPosition(border.place);
         line->setScaleX(border.scale.x);
         line->setScaleY(border.scale.y);
-        addChild(line, border.tag == BORDER_BOTTOM ? 3000 : -1, border.tag);
+        holder->addChild(line, border.tag == BORDER_BOTTOM ? 3000 : -1, border.tag);
     }
     bordersShown_ = true;
     updateBorders(color);
@@ -233,11 +242,12 @@ void PLUIObject::addBorders(Color3 color, bool) {
 
 void PLUIObject::updateBorders(Color3 color) {
     for (const int tag : {BORDER_LEFT, BORDER_RIGHT, BORDER_TOP, BORDER_BOTTOM})
-        if (Node* line = getChildByTag(tag)) line->setColor(color);
+        if (Node* line = (marks_ ? marks_.get() : this)->getChildByTag(tag)) line->setColor(color);
 }
 
 void PLUIObject::removeBorders() {
     if (!std::exchange(bordersShown_, false)) return;
+    if (const Ref<Node> marks = std::exchange(marks_, nullptr)) return marks->removeFromParent();
     for (const int tag : {BORDER_LEFT, BORDER_RIGHT, BORDER_TOP, BORDER_BOTTOM}) removeChildByTag(tag);
 }
 

@@ -97,6 +97,7 @@ protected:
     void rotatePressed() { rotateClockWise(); }
     Ref<PLObject> model_;
     Ref<Node> image_;
+    Ref<Node> marks_;                                 // the borders of a chosen field; other objects hold theirs themselves
     Ref<Menu> rotateButton_;
     Size objContentSize_;
     GridPoint currentCell_, startCell_;
