@@ -139,7 +139,7 @@ TEST_F(Map, NothingBeyondTheWorldIsSeen) {
             EXPECT_TRUE(painted.contains(place)) << at << ": " << place.x << "," << place.y;
         }
     };
-    for (const Size size : {Size{960, 640}, {1280, 800}, {1920, 1080}, {1024, 600}, {800, 480}}) {
+    for (const Size size : {Size{960, 640}, {1280, 800}, {1920, 1080}, {1024, 600}, {800, 480}, {2560, 1440}}) {
         Director::shared()->setFrameSize(size.width, size.height);
         if (size.width <= 960 || size.height == 600) Director::shared()->setDesignSize(960, 640);
         else Director::shared()->setDesignSize(size.width, size.height);

@@ -1,0 +1,84 @@
+// A neighbour's farm on the map: seen, but not touched; and the days on which a bonus waits at home.
+#include "FarmWorld.h"
+#include "PLDeltaManager.h"
+#include "PLUserState.h"
+#include "WTUserDefaults.h"
+
+namespace {
+
+struct Visit : FarmWorld {
+    Visit() {
+        const auto reply = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/neighbours/3001.json").value_or("")));
+        own = farm()->getBarns()->getValueAtIndex<PLObject>(0);
+        revision = PLDeltaManager::sharedDeltaManager(true)->getRevision();
+        state()->setGameMode(kModeVisiting);
+        state()->getFarmManager()->removeAllFarmObjects();
+        EXPECT_TRUE(state()->loadGameStateFromServer(reply));
+        controller()->loadObjects();
+        frames(2);
+    }
+    ~Visit() override { state()->setGameMode(kModeOwnFarm); }
+
+    static PLUIObject* firstOf(pl_kObjectType kind) {
+        for (const Ref<Node>& child : map()->getChildren())
+            if (auto* view = dynamic_cast<PLUIObject*>(child.get()); view && view->getObjectType() == kind) return view;
+        return nullptr;
+    }
+    Ref<PLObject> own;
+    std::uint64_t revision = 0;
+};
+
+TEST_F(Visit, NothingOfANeighbourIsTouchedOrRecorded) {
+    for (const pl_kObjectType kind : {kObjectCrop, kObjectMaker, kObjectHabitat, kObjectBarn}) {
+        PLUIObject* view = firstOf(kind);
+        ASSERT_TRUE(view) << kind;
+        EXPECT_TRUE(controller()->ignoreObjectOnNeighbor(view)) << kind;
+        const GridPoint cell = view->getObjectLocation();
+        lookAt(cell);
+        tapCell(cell);
+        EXPECT_FALSE(controller()->getSelectedObject());
+        EXPECT_FALSE(controller()->getAttributeWindow());
+        press(pointOf(cell));                         // nor carried away
+        seconds(0.7f);
+        EXPECT_FALSE(controller()->getMovingObject());
+        lift(pointOf(cell));
+    }
+    for (const pl_kObjectType kind : {kObjectRoadsideShop, kObjectMailBox}) {
+        ASSERT_TRUE(firstOf(kind)) << kind;
+        EXPECT_FALSE(controller()->ignoreObjectOnNeighbor(firstOf(kind))) << kind;
+    }
+    EXPECT_NE(firstOf(kObjectBarn)->getobjectModel(), own.get());
+    EXPECT_EQ(farm()->getBarns()->getValueAtIndex<PLObject>(0), own.get()) << "the own barn waits at home";
+    EXPECT_EQ(PLDeltaManager::sharedDeltaManager(true)->getRevision(), revision);
+}
+
+// The daily bonus: each part of the date counts for itself.
+struct Bonus : FarmWorld {
+    static std::int64_t at(int year, int month, int day, int hour) {
+        std::tm date{};
+        date.tm_year = year - 1900;
+        date.tm_mon = month - 1;
+        date.tm_mday = day;
+        date.tm_hour = hour;
+        date.tm_isdst = -1;
+        return std::mktime(&date);
+    }
+};
+
+TEST_F(Bonus, TheDaysOfTheBonus) {
+    struct { std::int64_t last, now; int reminder, after; } cases[] = {
+        {at(2026, 1, 31, 10), at(2026, 2, 1, 9), 0, 1},       // the month is greater: free
+        {at(2026, 3, 15, 10), at(2026, 4, 10, 9), 0, 1},
+        {at(2026, 3, 15, 10), at(2026, 3, 15, 19), 1, 0},     // nine hours later, the delayed one
+        {at(2026, 3, 15, 10), at(2026, 3, 15, 17), 1, 1},     // too early: the reminder stays
+        {at(2026, 3, 15, 10), at(2026, 3, 15, 23), 0, 0}};
+    for (const auto& c : cases) {
+        state()->getUserStats()->setDailyLoginUseTime(c.last);
+        controller()->setShowDelayedLoginSpin(c.reminder != 0);
+        Clock::pin(static_cast<double>(c.now));
+        controller()->checkToAddDailyLoginRaccon();
+        EXPECT_EQ(WTUserDefaults::sharedInstance()->getIntForKey("isReminderShown", 0), c.after) << (&c - cases);
+    }
+}
+
+}
