@@ -7,6 +7,7 @@
 #include "WTArray.h"
 #include "WTMap.h"
 #include "WTString.h"
+#include "engine/Clock.h"
 
 #include <algorithm>
 #include <map>
@@ -155,8 +156,10 @@ struct Index {
 }
 
 struct PLDeltaManager::Impl {
-    Ref<WTMap> document, data, deletions = makeRef<WTMap>(), whole;
+    Ref<WTMap> document, data, deletions = makeRef<WTMap>();
+    Ref<const WTMap> whole;
     std::uint64_t changes = 0, saved = 0, wholeChanges = 0;
+    double wholeTime = 0;
     std::unordered_map<const WTArray*, Index> indexes;
 
     Index& indexOf(const WTArray* list) { return indexes.try_emplace(list, *list).first->second; }
@@ -246,10 +249,16 @@ WTMap* PLDeltaManager::getGameStateDeltaR() {
     return copied(*impl_->document, false).detach();
 }
 
-void PLDeltaManager::keepWholeState() {
-    if (impl_->whole && impl_->wholeChanges == impl_->changes && !areRecordsChanged()) return;
-    impl_->whole = Ref<WTMap>::adopt(getGameStateDeltaR());
+void PLDeltaManager::keepWholeState(const WTMap* saved) {
+    impl_->whole = saved;
     impl_->wholeChanges = impl_->changes;
+    impl_->wholeTime = Clock::monotonic();
+}
+
+// Changes come in swarms, and each copy visits every entry of the game.
+void PLDeltaManager::keepWholeState() {
+    const bool current = impl_->wholeChanges == impl_->changes && !areRecordsChanged();
+    if (!impl_->whole || (!current && Clock::monotonic() - impl_->wholeTime >= 1)) keepWholeState(Ref<WTMap>::adopt(getGameStateDeltaR()));
 }
 
 const WTMap* PLDeltaManager::getWholeState() const { return impl_->whole; }

@@ -38,8 +38,10 @@ public:
     // Of two documents the later one, by the player's time stamp and then by the count of changes; `a` on a tie.
     static WTMap* newer(WTMap* a, WTMap* b);
 
-    // The last state without a half-done change, for an app that is closed in the midst of one.
-    void keepWholeState();
+    // A late state without a half-done change, for an app that is closed in the midst of one: what was saved last, or
+    // at most a second older than the change.
+    void keepWholeState(const WTMap* saved);
+    void keepWholeState();                            // before a change of several steps
     const WTMap* getWholeState() const;
 
     void updateVouchersTimeStamp(std::int64_t time);

@@ -58,6 +58,7 @@ int PLGameStateHandler::save(bool forced) {
     idleRounds_ = 0;
     forced_ = false;
     writing_[++saves_] = std::exchange(waiting_, {});
+    recorder->keepWholeState(document);
     write(document, recorder->getRevision());
     return Saved;
 }

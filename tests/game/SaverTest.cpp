@@ -104,6 +104,7 @@ TEST_F(SaverTest, AHalfDoneChangeIsNeverWritten) {
     EXPECT_TRUE(saver()->saveNow());
     const int before = coinsOnDisk();
     player()->updateCoins(kOperationAdd, 10);         // a whole change that waits for the next tick
+    Clock::advance(1);
     Waiting waiting;
     {
         const PLSavePause outer = PLSavePause::begin();
