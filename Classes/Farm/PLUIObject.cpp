@@ -10,12 +10,13 @@
 #include "PLMainController.h"
 #include "PLObject.h"
 #include "PLTutorialManager.h"
-#include "PLUIHabitant.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "PLVGDecorationProduct.h"
 #include "PLVGGridItem.h"
 #include "PLVGGridProduct.h"
+#include "PLVGHabitantProduct.h"
+#include "PLVGPetHouseProduct.h"
 #include "Settings.h"
 #include "SoundManager.h"
 #include "WTLog.h"
@@ -115,8 +116,10 @@ void PLUIObject::setObjectAnUIModelLocation(GridPoint cell, Point position) {
     setPosition(position);
 }
 
+// Cells out of a stranger's game may be any number.
 int PLUIObject::zIndexAt(GridPoint cell, int extra) const {
-    return (cell.y - getObjectSize().height + 1) * kFarmWidth + extra + cell.x * kFarmHeight;
+    const int x = std::clamp(cell.x, -255, 255), y = std::clamp(cell.y, -255, 255);
+    return (y - getObjectSize().height + 1) * kFarmWidth + extra + x * kFarmHeight;
 }
 
 int PLUIObject::calculateNewZIndex(unsigned extra) { return zIndex_ = zIndexAt(getObjectLocation(), static_cast<int>(extra)); }
@@ -287,9 +290,10 @@ void PLUIObject::openShopIfRequired() {
                 hud->openShop(kShopCurrent, "");
             break;
         }
-        case kObjectHabitat: {
-            const auto* habitat = dynamic_cast<const PLUIHabitant*>(this);
-            if (!habitat || habitat->getAnimalCount() >= habitat->getAnimalLimitCount()) break;
+        case kObjectHabitat: case kObjectPetHouse: {      // just built, so it is empty
+            const auto* habitat = dynamic_cast<const PLVGHabitantProduct*>(model_->getVGObject());
+            const auto* house = dynamic_cast<const PLVGPetHouseProduct*>(model_->getVGObject());
+            if ((habitat ? habitat->getLimitCount() : house ? house->getLimitCount() : 0) <= 0) break;
             PLMainController* controller = PLMainController::sharedMainController(true);
             controller->setSelectedObject(this);
             hud->openShop(kShopAnimals, "");

@@ -4,6 +4,7 @@
 #include "PLPoint.h"
 #include "PLPolygon.h"
 #include "TestPictures.h"
+#include "engine/KeyDispatcher.h"
 #include "engine/Touch.h"
 
 namespace {
@@ -127,6 +128,34 @@ TEST_F(Map, PinchKeepsTheMiddleAndItsLimits) {
     EXPECT_FLOAT_EQ(map()->getScale(), 0.7f);
     lift({359, 320});
     lift({400, 320}, 1);
+}
+
+TEST_F(Map, ScrollsToACellAndTellsOnce) {
+    struct : PLMainLayerMoveDelegate {
+        int told = 0;
+        void moveLayerCallback() override { ++told; }
+    } delegate;
+    const auto distance = [](GridPoint cell) { return pointOf(cell).distance({480, 320}); };
+    for (const float scale : {1.0f, 1.3f}) {
+        map()->setScale(scale);
+        controller()->moveLayerToModelPoint(&delegate, {20, 20}, 0);
+        EXPECT_LT(distance({20, 20}), 30) << scale;
+    }
+    EXPECT_EQ(delegate.told, 0) << "at once means no call";
+    controller()->moveLayerToModelPoint(&delegate, {12, 12}, 0.5f);
+    seconds(0.3f);
+    EXPECT_EQ(delegate.told, 0);
+    seconds(2);
+    EXPECT_EQ(delegate.told, 1);
+    EXPECT_LT(distance({12, 12}), 30);
+}
+
+TEST_F(Map, TheBackKeyAsksBeforeItLeaves) {
+    int asked = 0;
+    Java::standIn(CORE, "showExitDialog", [&](const Java::Arguments&) { return ++asked, Java::Value(); });
+    Director::shared()->keys()->back();
+    frames(2);
+    EXPECT_EQ(asked, 1);
 }
 
 // Wherever the map can be dragged to, at any zoom, something is painted in every corner of the screen.

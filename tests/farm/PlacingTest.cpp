@@ -3,7 +3,9 @@
 #include "PLDeltaManager.h"
 #include "PLInventoryManager.h"
 #include "PLShopPurchaseObjectDto.h"
+#include "PLUIHabitant.h"
 #include "VGObject.h"
+#include "engine/Label.h"
 #include "engine/Touch.h"
 
 namespace {
@@ -224,6 +226,46 @@ TEST_F(Placing, FencesJoinAndTheSavedGameKnows) {
     ASSERT_TRUE(viewAt({18, 25}));
     EXPECT_NE(form(first), corner);
     EXPECT_NE(form(first), alone);
+}
+
+TEST_F(Placing, AnimalsGoIntoTheirOwnPen) {
+    player()->updateCoins(kOperationAdd, 1000);
+    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt({13, 13}));
+    ASSERT_TRUE(pen);
+    const auto said = [] {
+        const auto* label = PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag<Label>(102);
+        return label ? label->getString() : "";
+    };
+    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
+    int coins = player()->getCoins();
+    const Ref<PLUIObject> hen = propose("1_4_1", kObjectAnimal, {12, 12});
+    ASSERT_TRUE(hen);
+    EXPECT_TRUE(dropAt({12, 12}));
+    EXPECT_EQ(pen->getAnimalCount(), 1);
+    EXPECT_EQ(hen->getParent(), pen);
+    EXPECT_LT(player()->getCoins(), coins);
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(state()->isPostingDisabled());
+
+    coins = player()->getCoins();
+    propose("1_4_2", kObjectAnimal, {12, 12});        // a cow
+    EXPECT_FALSE(dropAt({12, 12}));
+    EXPECT_EQ(said().find(text("CAN_NOT_MANAGE") + " "), 0u) << said();
+    seconds(4);
+    propose("1_4_1", kObjectAnimal, {15, 24});
+    EXPECT_FALSE(dropAt({15, 24}));
+    EXPECT_EQ(said(), text("PLACE_IN_PENS"));
+    seconds(4);
+    while (pen->getAnimalCount() < pen->getAnimalLimitCount()) {
+        propose("1_4_1", kObjectAnimal, {12, 12});
+        ASSERT_TRUE(dropAt({12, 12}));
+    }
+    coins = player()->getCoins();
+    propose("1_4_1", kObjectAnimal, {12, 12});
+    EXPECT_FALSE(dropAt({12, 12}));
+    EXPECT_EQ(said(), text("ANIMAL_MAX_LIMIT"));
+    EXPECT_EQ(player()->getCoins(), coins);
+    EXPECT_FALSE(controller()->getMovingObject());
 }
 
 // Removing
