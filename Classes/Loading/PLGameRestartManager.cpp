@@ -36,6 +36,7 @@
 #include "VGGameLoader.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
+#include "VXNUser.h"
 #include "WTArray.h"
 #include "WTDialogView.h"
 #include "WTLoadingView.h"
@@ -232,6 +233,13 @@ void PLGameRestartManager::vgRequestSucess(VGRequestHandler* request) {
     if (const auto time = static_cast<std::int64_t>(reply ? reply->getTime() : 0); time > 0 && loader->getConfigObj()) {
         loader->getConfigObj()->setTime(time);
         loader->setServerTimeDiff();
+    }
+    // The server gave the player another account: only the game of that one counts now.
+    if (PLUser::followAccountChange(serverGame_)) {
+        userId_ = loader->getSocialUser()->getUserKey();
+        localGame_ = nullptr;
+        request_ = nullptr;
+        return makeGameRestartRequest();
     }
     Director::shared()->scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
 }
