@@ -39,6 +39,10 @@ constexpr const char* TIME_DIFFERENCE = "xrdif30fg";
 
 }
 
+VGGameLoaderDelegate::~VGGameLoaderDelegate() {
+    if (shared && shared->delegate_ == this) shared->delegate_ = nullptr;
+}
+
 VGGameLoader* VGGameLoader::sharedInstance() {
     if (!shared) {
         shared = makeRef<VGGameLoader>();

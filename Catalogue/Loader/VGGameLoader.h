@@ -29,7 +29,7 @@ enum kVGGameLoaderState : int {
 
 class VGGameLoaderDelegate {
 public:
-    virtual ~VGGameLoaderDelegate() = default;
+    virtual ~VGGameLoaderDelegate();                              // the loader forgets it
     virtual void gameLoaderFailed(VGGameLoader* loader, const std::string& message, int code) = 0;
     virtual void gameLoaderSuccess(VGGameLoader* loader) = 0;
     virtual void gameLoaderProgress(VGGameLoader* loader, kVGGameLoaderState state) = 0;
@@ -84,6 +84,7 @@ public:
     void vgRequestFailed(VGRequestHandler* request, int code) override;
 
 private:
+    friend VGGameLoaderDelegate;
     // Reports the state and runs its step in the next frame, so that the screen shows what it waits for.
     void enter(kVGGameLoaderState state);
     void runStep();

@@ -111,15 +111,16 @@ private:
         const std::string& file = PLSaveFile::shared().getPath();
         std::filesystem::create_directories(std::filesystem::path(file).parent_path());
         WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(document), file);
-        Delegate delegate;
         VGGameLoader* loader = VGGameLoader::sharedInstance();
         const auto stores = makeRef<WTMapI>();
         for (int store = 1; store <= 3; ++store) stores->setInt(store, store);
         loader->configure(0, stores, makeRef<PLConfigObject>(), makeRef<Connection>());
-        loader->startLoading(&delegate);
+        loader->startLoading(&delegate_);
         frames(10);                                      // a step may wait for the next frame
-        EXPECT_TRUE(delegate.loaded);
+        EXPECT_TRUE(delegate_.loaded);
     }
+
+    Delegate delegate_;
 };
 
 class FarmWorld : public SavedWorld {
