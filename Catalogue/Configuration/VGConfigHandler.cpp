@@ -1,7 +1,5 @@
 #include "VGConfigHandler.h"
 
-#include "PLGameState.h"
-#include "PLUser.h"
 #include "VGConfigObject.h"
 #include "WTFileUtil.h"
 #include "WTJsonUtil.h"
@@ -31,13 +29,13 @@ void VGConfigHandler::freeMe() {
     if (config_) config_->freeMe();
 }
 
-Ref<WTMap> VGConfigHandler::chooseDocument(float& jsonVersion) const {
+Ref<WTMap> VGConfigHandler::chooseDocument() {
     const std::string path = WTFileUtil::getDocumentDirectoryPath() + "gameConfig.json";
     const std::string shippedText = Files::read("gameConfig.json").value_or("");
     const Ref<WTMap> shipped = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(shippedText));
     Ref<WTMap> copy;
     if (WTFileUtil::doFileExist(path)) copy = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(path)));
-    if (const WTMap* global = globalConfig(shipped)) jsonVersion = static_cast<float>(WTMap::getDoubleValueForKey(global, "jsonV", 1.2));
+    if (const WTMap* global = globalConfig(shipped)) jsonVersion_ = static_cast<float>(WTMap::getDoubleValueForKey(global, "jsonV", 1.2));
     const auto version = [](const WTMap* document) { return WTMap::getDoubleValueForKey(globalConfig(document), "version", 1); };
     // A copy that cannot be used counts as missing, or it would fail every start.
     if (globalConfig(copy) && !(globalConfig(shipped) && version(shipped) > version(copy))) return copy;
@@ -49,14 +47,11 @@ Ref<WTMap> VGConfigHandler::chooseDocument(float& jsonVersion) const {
 void VGConfigHandler::start() {
     if (!delegate_ || !config_) return;
     if (config_->isLoaded()) return report();
-    float jsonVersion = 1.2f;
-    const Ref<WTMap> document = chooseDocument(jsonVersion);
+    const Ref<WTMap> document = chooseDocument();
     if (!globalConfig(document)) return delegate_->configHandlerFailed(this, "k_L_RESPONSE_CODE_100", 100);
     config_->populate(section(document, "Response"));
     if (!config_->isLoaded()) return delegate_->configHandlerFailed(this, "KG_L_CRITICAL", 3);
-    const Ref<VGConfigHandler> self(this);
-    report();                                          // the player's record is read in here
-    if (PLUser* user = PLGameState::sharedGameState(true)->getUser()) user->updateJsonVersion(jsonVersion);
+    report();
 }
 
 void VGConfigHandler::report() {

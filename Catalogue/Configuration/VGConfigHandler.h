@@ -26,11 +26,13 @@ public:
     void invalidate() { delegate_ = nullptr; }
     void freeMe();
     VGConfigObject* getConfigObject() const { return config_; }
+    float getJsonVersion() const { return jsonVersion_; }           // for the player's record; always of the app's own document
     void setConfigObject(VGConfigObject* config);
 
 private:
-    Ref<WTMap> chooseDocument(float& jsonVersion) const;
+    Ref<WTMap> chooseDocument();
     void report();                                    // update, closed or success
     VGConfigHandlerDelegate* delegate_;
     Ref<VGConfigObject> config_;
+    float jsonVersion_ = 1.2f;
 };

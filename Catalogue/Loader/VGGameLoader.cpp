@@ -1,8 +1,10 @@
 #include "VGGameLoader.h"
 
 #include "PLAnalyticsManager.h"
+#include "PLGameState.h"
 #include "PLMarketingAPIManager.h"
 #include "PLSaveFile.h"
+#include "PLUser.h"
 #include "VGCatalogueReading.h"
 #include "VGConfigObject.h"
 #include "VGConnectObject.h"
@@ -93,6 +95,7 @@ void VGGameLoader::startLoading(VGGameLoaderDelegate* delegate) {
 
 void VGGameLoader::enter(kVGGameLoaderState state) {
     state_ = state;
+    stepBegun_ = Clock::monotonic();
     if (!delegate_) return;
     delegate_->gameLoaderProgress(this, state);
     Director::shared()->scheduler()->scheduleOnce(BIND(this, runStep), 0);
@@ -111,6 +114,12 @@ void VGGameLoader::runStep() {
     case kVGGameLoaderState_Connect: return connect();
     default: return;
     }
+}
+
+void VGGameLoader::logDownload(const char* event, double begun, bool success) const {
+    constexpr double TICKS = 1'000'000;
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress(event, delegate_ ? delegate_->getCurrentProgress() : 0,
+        static_cast<std::int64_t>(begun * TICKS), static_cast<std::int64_t>(Clock::monotonic() * TICKS), success);
 }
 
 void VGGameLoader::resetGameLoader() {
@@ -219,19 +228,20 @@ void VGGameLoader::vgRequestSucess(VGRequestHandler*) {
 }
 
 void VGGameLoader::vgRequestFailed(VGRequestHandler* request, int) {
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("GAMESTAT_DOWNLOAD", 0, 0, 0, false);
+    logDownload("GAMESTAT_DOWNLOAD", stepBegun_, false);
     const VGResponse* reply = request ? request->getResponse() : nullptr;
     handleFailed(reply ? reply->getLocalizedMessage() : "", 0, false);
 }
 
 void VGGameLoader::connect() {
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("GAMESTAT_DOWNLOAD", 0, 0, 0, true);
+    logDownload("GAMESTAT_DOWNLOAD", stepBegun_, true);
     const bool loaded = PLSaveFile::shared().load(Files::read("SampleGameState.json").value_or(""), [this](WTMap* game) {
         gameState_ = game;
         return connect_ && connect_->populate(game);
     });
     if (!loaded) return handleFailed("KG_S_CRITICAL", 4);
     gameLoaded_ = true;
+    if (PLUser* user = PLGameState::sharedGameState(true)->getUser()) user->updateJsonVersion(configHandler_->getJsonVersion());
     state_ = kVGGameLoaderState_Completed;
     if (delegate_) delegate_->gameLoaderProgress(this, state_);
     reported_ = true;

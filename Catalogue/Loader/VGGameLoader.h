@@ -33,6 +33,7 @@ public:
     virtual void gameLoaderFailed(VGGameLoader* loader, const std::string& message, int code) = 0;
     virtual void gameLoaderSuccess(VGGameLoader* loader) = 0;
     virtual void gameLoaderProgress(VGGameLoader* loader, kVGGameLoaderState state) = 0;
+    virtual float getCurrentProgress() const { return 0; }        // of what the player sees, in percent
     virtual int startStorePopulateForStore(int storeId) = 0;      // 1: success, 9: invalid data
 };
 
@@ -71,6 +72,8 @@ public:
     WTMapI* getLiableStores() const { return liableStores_; }
     bool isStoreLiable(int store) const;
     WTMap* getGameStateData() const { return gameState_; }
+    // Tells the analytics how a step that began at this moment of the monotonic clock has ended.
+    void logDownload(const char* event, double begun, bool success) const;
     bool getIsSocialActivityStarted() const { return socialActivity_; }
 
     void SLSocialWrapperSuccess(VXNUser* user) override;
@@ -104,6 +107,7 @@ private:
     kVGGameLoaderState state_ = kVGGameLoaderState_None;
     std::string languageSuffix_;
     int language_ = kLanguageEnglish;
+    double stepBegun_ = 0;
     double referenceDevice_ = 0, referenceBoot_ = 0;              // both clocks at the last word from a server
     bool configured_ = false, failed_ = false, reported_ = false, gameLoaded_ = false, socialActivity_ = false;
 };

@@ -1,7 +1,7 @@
 #include "VGResourceDownloader.h"
 
-#include "PLAnalyticsManager.h"
 #include "VGConfigObject.h"
+#include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGObject.h"
 #include "VGResourceInfo.h"
@@ -14,6 +14,7 @@
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
 #include "WTZipUtil.h"
+#include "engine/Clock.h"
 
 static constexpr int ARCHIVE = 2;
 
@@ -35,6 +36,7 @@ void VGResourceDownloader::invalidate() {
 }
 
 void VGResourceDownloader::start() {
+    begun_ = Clock::monotonic();
     if (downloader_) return downloader_->start();
     const Ref<VGResourceDownloader> self(this);
     const VGConfigObject* config = VGLoadUtil::getConfigObj();
@@ -91,11 +93,11 @@ void VGResourceDownloader::responseProgress(WTMultiDownloader*, int total, int s
 }
 
 void VGResourceDownloader::responseSucess(WTMultiDownloader*) {
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("RESOURCE_DOWNLOAD", 0, 0, 0, true);
+    VGGameLoader::sharedInstance()->logDownload("RESOURCE_DOWNLOAD", begun_, true);
     delegate_->resourceDownloadComplete(this);
 }
 
 void VGResourceDownloader::responseFailure(WTMultiDownloader* downloader, int) {
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("RESOURCE_DOWNLOAD", 0, 0, 0, false);
+    VGGameLoader::sharedInstance()->logDownload("RESOURCE_DOWNLOAD", begun_, false);
     delegate_->resourceDownloadFaild(this, downloader->getLastFailedStatusCode());
 }

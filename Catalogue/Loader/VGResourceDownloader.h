@@ -38,4 +38,5 @@ private:
     Ref<WTArray> objects_;                            // an object's place is the tag of its requests
     Ref<WTMultiDownloader> downloader_;
     VGResourceDownloaderDelegate* delegate_;
+    double begun_ = 0;
 };

@@ -1,7 +1,7 @@
 #include "VGStoresHandler.h"
 
-#include "PLAnalyticsManager.h"
 #include "VGConfigObject.h"
+#include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGUtil.h"
 #include "VXNUser.h"
@@ -15,6 +15,7 @@
 #include "WTSqliteStatus.h"
 #include "WTUserDefaults.h"
 #include "WTZipUtil.h"
+#include "engine/Clock.h"
 #include "engine/Files.h"
 
 namespace {
@@ -43,6 +44,7 @@ void VGStoresHandler::invalidate() {
 
 void VGStoresHandler::start() {
     if (!delegate_) return;
+    begun_ = Clock::monotonic();
     const VGConfigObject* config = VGLoadUtil::getConfigObj();
     bool complete = config && config->getStores() && config->getStores()->count() > 0;
     if (!complete) WTLog::log("\n LOG: the server configuration lists no store");
@@ -97,12 +99,12 @@ bool VGStoresHandler::authSubDownload(WTMultiDownloader*, WTResponse* response) 
 }
 
 void VGStoresHandler::responseSucess(WTMultiDownloader*) {
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("STORE_DOWNLOAD", 0, 0, 0, true);
+    VGGameLoader::sharedInstance()->logDownload("STORE_DOWNLOAD", begun_, true);
     if (delegate_) delegate_->storeHandlerSuccess(this);
 }
 
 void VGStoresHandler::responseFailure(WTMultiDownloader*, int) {
     errorCode_ = 0;
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logGameDownloadProgress("STORE_DOWNLOAD", 0, 0, 0, false);
+    VGGameLoader::sharedInstance()->logDownload("STORE_DOWNLOAD", begun_, false);
     if (delegate_) delegate_->storeHandlerFailed(this);
 }

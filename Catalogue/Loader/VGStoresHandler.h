@@ -38,4 +38,5 @@ private:
     VGStoresHandlerDelegate* delegate_;
     Ref<WTMultiDownloader> downloader_;
     int errorCode_ = 0;
+    double begun_ = 0;
 };

@@ -31,7 +31,7 @@ public:
     Scene* getScene() const { return scene_; }
     Size getWindowSize() const { return windowSize_; }
     void setWindowSize(Size size) { windowSize_ = size; }
-    float getCurrentProgress() const { return progress_; }
+    float getCurrentProgress() const override { return progress_; }
     bool getRestartInProgress() const { return restartInProgress_; }
     void setRestartInProgress(bool inProgress) { restartInProgress_ = inProgress; }
     bool isAnimation(const std::string& key) const { return animations_.contains(key); }

@@ -57,6 +57,16 @@ TEST_F(ConfigurationTest, ForcedUpdateEndsWithTheNewApp) {
     EXPECT_EQ(heard.back(), "success");
 }
 
+TEST_F(ConfigurationTest, PlayerKeepsTheNewestDataVersion) {
+    struct Game : Connection {
+        bool populateCustomObj(WTMap* game) override { return PLGameState::sharedGameState(true)->loadGameStateFromServer(game); }
+    };
+    connection = makeRef<Game>();
+    versionAfter(configuration(R"("version":2,"jsonV":1.75)"));
+    ASSERT_EQ(heard.back(), "success");
+    EXPECT_FLOAT_EQ(PLGameState::sharedGameState(true)->getUser()->getJsonVersion(), 1.75f);
+}
+
 TEST_F(ConfigurationTest, KnowsStoresInUse) {
     ship("gameConfig.json", configuration("", R"("google_play_min_user_id":9)", "https://cdn.test/", R"("1":{"version":7,"file":"a.zip"},"4":{"version":8})"));
     start();
@@ -169,9 +179,9 @@ TEST_F(ConstantsTest, DefaultsBeforeAndWithAnEmptyConfiguration) {
         {&PLGameConstants::getGemsToCoinsConversion, 20, 20}, {&PLGameConstants::getVoucherToGemsConversion, 20, 20},
         {&PLGameConstants::getForceRestartTime, 300, 300}, {&PLGameConstants::getUpdatePopupIntervalAtResume, 1800, 1800},
         {&PLGameConstants::getAmazonAdRefreshInterval, 30, 30}};
-    for (std::size_t i = 0; i < std::size(rows); ++i) EXPECT_EQ((c->*rows[i].getter)(), rows[i].builtIn) << i;
+    for (const Row& row : rows) EXPECT_EQ((c->*row.getter)(), row.builtIn) << &row - rows;
     constants("");
-    for (std::size_t i = 0; i < std::size(rows); ++i) EXPECT_EQ((c->*rows[i].getter)(), rows[i].configured) << i;
+    for (const Row& row : rows) EXPECT_EQ((c->*row.getter)(), row.configured) << &row - rows;
     EXPECT_FLOAT_EQ(c->getLongPressInterval(), 0.045f);
     EXPECT_EQ(c->getTGDynamiteKey() + c->getTGAxeKey(), "3_5_13_5_2");
     EXPECT_EQ(c->getHomeLocation().x, 15);
