@@ -177,12 +177,17 @@ void PLAttributeWindow::layOutOperations(bool turnPage) {
         operation->setMemberName("operation");
         addChild(operation, 2);
         operations_.emplace_back(operation.get());
-        Sprite* arrow = !moving_ && operation->isEnabled() ? Sprite::create("dragArrow.png") : nullptr;
-        if (!arrow) continue;
-        arrow->setPosition(home + Point{33, -29});
-        arrow->setScale(0.72f);
-        addChild(arrow, 1);
-        operations_.emplace_back(arrow);
+        if (moving_) continue;
+        const auto decorate = [&](const char* picture, Point place, float scale, int z) {
+            Sprite* sprite = Sprite::create(picture);
+            if (!sprite) return;
+            sprite->setPosition(place);
+            sprite->setScale(scale);
+            addChild(sprite, z);
+            operations_.emplace_back(sprite);
+        };
+        decorate("ui_card.png", home + Point{0, -3}, 0.78f, 0);
+        if (operation->isEnabled()) decorate("dragArrow.png", home + Point{33, -29}, 0.72f, 1);
     }
 }
 

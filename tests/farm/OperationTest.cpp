@@ -3,6 +3,7 @@
 #include "PLDeleteObjectConfirm.h"
 #include "PLInventoryManager.h"
 #include "PLPopUpManager.h"
+#include "PLTrees.h"
 #include "PLUtil.h"
 #include "PLVGCropProduct.h"
 #include "engine/LayoutReader.h"
@@ -149,6 +150,32 @@ TEST_F(OperationTest, SeedsOnSeveralPages) {
     EXPECT_EQ(operations()[1]->getPosition(), (Point{290, 365}));
     window()->moreButtonPressed();
     EXPECT_EQ(keys(), "1 2 3 4 5 ");
+}
+
+// What the window offers beside things that are no fields.
+TEST_F(OperationTest, OffersByKind) {
+    const auto offered = [this](std::string_view key) {
+        for (const Ref<Node>& child : map()->getChildren()) {
+            auto* view = dynamic_cast<PLUIObject*>(child.get());
+            if (!view || !view->getobjectModel() || view->getobjectModel()->getStoreKey() != key) continue;
+            controller()->setSelectedObject(view);
+            controller()->createAttributeWindow(controller()->getMainScene(), {});
+            std::string keys = window()->isSpeedUpOptionAvailable() ? "time " : "";
+            for (const PLOperation* each : operations()) keys += each->getKey() + " ";
+            return keys;
+        }
+        return std::string("nothing like that on the farm");
+    };
+    EXPECT_EQ(offered("1_5_1"), "0_0_0 ") << "a ripe tree";
+    dynamic_cast<PLTrees&>(*controller()->getSelectedObject()->getobjectModel()).setHarvestTime(Clock::now());
+    EXPECT_EQ(offered("1_5_1"), "time ");
+    EXPECT_EQ(offered("1_8_1"), "3_5_1 ") << "dynamite for a rock";
+    EXPECT_EQ(offered("1_8_2"), "3_5_2 ") << "an axe for a cactus";
+    state()->setConsumedAxeCount(2);
+    PLOperation* axe = operation("3_5_2");
+    finger(TouchPhase::Began, placeOf(axe));
+    EXPECT_TRUE(controller()->isWindowShown()) << "both axes are reserved: what is missing may be offered";
+    finger(TouchPhase::Ended, placeOf(axe));
 }
 
 // What is shown is paid, the field is ripe at once, and the window goes on to the nearest crop that still grows.
