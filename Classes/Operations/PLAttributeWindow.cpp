@@ -47,8 +47,8 @@ constexpr float MOVE_SECONDS = 0.4f;
 constexpr std::array<Point, ON_PAGE> PLACES{{{290, 0}, {290, 100}, {290, 200}, {163, 340}, {163, 440}}};
 // The information box that tells about the operations hangs over the top of the screen.
 constexpr float INFORMATION_BOX = 62;
-// Where the time stands: below the object, or above it when nothing else is there.
-constexpr float TIMER_BELOW = 22, TIMER_ALONE = 205;
+// Where the time stands: below the object, whose foot is at 200 or at 100, but above a field, which is flat.
+constexpr float TIMER_BELOW = 22, TIMER_LOWER = -78, TIMER_ABOVE = 205;
 
 PLMainController* controller() { return PLMainController::sharedMainController(true); }
 int levelOf(const std::string& key) {
@@ -236,8 +236,9 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     const GridSize size = object_->getObjectSize();
     const auto* maker = dynamic_cast<const PLUIMaker*>(object_.get());
     const bool narrow = size.width < 2, mine = object_->getObjectType() == kObjectMoleMine, timer = hasTimer();
-    const Point offset{(narrow ? 400 : 500) * s, (narrow || maker || mine ? 200 : 100) * s};
-    speedUpTimerBg_->setPositionY(getOperationCount() == 0 && !narrow && !maker && !mine ? TIMER_ALONE : TIMER_BELOW);
+    const bool raised = narrow || maker || mine;
+    const Point offset{(narrow ? 400 : 500) * s, (raised ? 200 : 100) * s};
+    speedUpTimerBg_->setPositionY(object_->getObjectType() == kObjectCrop ? TIMER_ABOVE : raised ? TIMER_BELOW : TIMER_LOWER);
 
     const Point object = map->convertToWorldSpace(object_->getPosition()), wanted = object - offset;
     if (!moveMap) return setPosition(wanted);
@@ -246,7 +247,7 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     const auto within = [](float value, float low, float high) { return std::max(low, std::min(high, value)); };
     const float room = narrow ? 450 : maker ? (maker->isProcessing() ? 1100 : 850) : mine ? 850 : 730;
     const float right = timer && narrow ? (screen.width - 450 * s) - (screen.width - 680 * s) : screen.width - room * s;
-    const float below = maker || timer ? 20 : mine || size.height < 3 ? 200 : 100;
+    const float below = maker || timer ? std::min(20.0f, speedUpTimerBg_->getPositionY() - 2) : mine || size.height < 3 ? 200 : 100;
     const float above = static_cast<float>((static_cast<int>(std::min<std::size_t>(count, 3)) - 1) * 77 + 447);
     const Point place{within(wanted.x, whole((count > 3 ? -83 : -230) * s), whole(right)), within(wanted.y, whole(-below * s), whole(screen.height - (above + INFORMATION_BOX) * s))};
     setPosition(place);
