@@ -265,7 +265,7 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
         }
         if (!hasRoom(home)) { refuse(text("ANIMAL_MAX_LIMIT"), home->getPosition()); return false; }
     } else if (moving->getObjectTouchState() == kTouchOverlapping) {
-        adjustFenceForModelPoint(cell, false);
+        adjustFenceForModelPoint({NO_CELL, NO_CELL}, false);      // no fence joins on to it any more
         refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
         return false;
     }
@@ -346,9 +346,11 @@ bool PLMainController::confirmMove() {
         }
         moving->resetHighlight();
         // The pieces beside a fence change with it, where it was and where it is now.
-        if (auto* fence = dynamic_cast<PLUIDecoration*>(moving.get()); fence && (fence->isNewlyProposed() || !(fence->getStartLocation() == cell))) {
-            if (!fence->isNewlyProposed()) fence->adjustFence(fence->getStartLocation(), true, false, true);
-            fence->adjustFence(cell, true, true, true);
+        if (auto* fence = dynamic_cast<PLUIDecoration*>(moving.get())) {
+            const bool fresh = fence->isNewlyProposed(), moved = !fresh && !(fence->getStartLocation() == cell);
+            fence->setCurrentLocation(cell);
+            if (moved) fence->adjustFence(fence->getStartLocation(), true, false, true);
+            fence->adjustFence(cell, true, true, fresh || moved);
         }
         moving->confirmMoveModelAndUIObjectToLoction(cell, Settings::getPositionAt(background_, cell), fromInventory);
         moving->reOrder(mapLayer_, kFarmZBase);

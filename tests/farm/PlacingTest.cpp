@@ -1,5 +1,6 @@
 // Picking up, moving, buying and removing objects, and what the saved game knows of it.
 #include "FarmWorld.h"
+#include "PLDecoration.h"
 #include "PLDeltaManager.h"
 #include "PLInventoryManager.h"
 #include "PLShopPurchaseObjectDto.h"
@@ -26,7 +27,7 @@ struct Placing : FarmWorld {
         if (drop) lift(end);
     }
     static const WTMap* saved(const char* section, const std::string& cid) {
-        const auto* document = PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR();
+        const auto* document = PLDeltaManager::sharedDeltaManager(true)->getDocument();
         const auto* grid = dynamic_cast<const WTMap*>(dynamic_cast<const WTMap*>(document->getValueForKey("data"))->getValueForKey("grid_objs"));
         const WTObject* found = grid->getValueForKey(section);
         if (const auto* one = dynamic_cast<const WTMap*>(found)) return one;
@@ -67,7 +68,7 @@ TEST_F(Placing, AFieldIsCarriedAndStaysThereAfterAReload) {
     EXPECT_FALSE(viewAt({8, 18}));
     EXPECT_EQ(viewAt({15, 21}), field);
 
-    const auto document = Ref<WTMap>(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    const auto document = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
     state()->getFarmManager()->removeAllFarmObjects();
     EXPECT_FALSE(viewAt({15, 21}));
     ASSERT_TRUE(state()->loadGameStateFromServer(document));
@@ -220,12 +221,23 @@ TEST_F(Placing, FencesJoinAndTheSavedGameKnows) {
     const int alone = form(below), corner = form(first);
     EXPECT_NE(corner, alone);
     EXPECT_EQ(form(beside), alone);
+    const auto shownAt = [&](GridPoint cell) { return dynamic_cast<PLDecoration*>(viewAt(cell)->getobjectModel())->getFenceTextureType(); };
+    carry({16, 22}, {11, 21});                        // onto a field: it is back, and so is the corner
+    EXPECT_EQ(shownAt({15, 22}), corner);
+    seconds(4);
     // The piece beside it is carried away, and the corner is none any more.
     carry({16, 22}, {18, 25});
     tapCell({10, 8});
     ASSERT_TRUE(viewAt({18, 25}));
     EXPECT_NE(form(first), corner);
     EXPECT_NE(form(first), alone);
+
+    // A piece that was tried beside one and refused leaves no gap in the picture.
+    propose("1_1_1", kObjectDecoration, {19, 25});
+    controller()->applyCurrentActionOnTouchesMovedAtModelPoint({19, 25});
+    EXPECT_NE(shownAt({18, 25}), alone);
+    EXPECT_FALSE(dropAt({9, 19}));
+    EXPECT_EQ(shownAt({18, 25}), alone);
 }
 
 TEST_F(Placing, AnimalsGoIntoTheirOwnPen) {
