@@ -1,7 +1,10 @@
 #include "PLUIExpansion.h"
 
+#include "PLExtendedGridController.h"
+#include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLObject.h"
+#include "PLUser.h"
 #include "PLVGExpansionItem.h"
 #include "SoundManager.h"
 #include "WTLocaleManager.h"
@@ -39,10 +42,20 @@ void PLUIExpansion::coverPlot() {
     area_.height = std::max(area_.height, static_cast<float>(size.width + size.height) * tile.height / 2 + picture.height);
 }
 
-// Opening land is still to come: until then every plot says so.
+// Says what keeps the plot locked. The popup that opens it is still to come.
 bool PLUIExpansion::handelClickOnObject() {
-    NOT_BUILT_YET();
-    PLMainController::sharedMainController(true)->addStandardBubbleLabel(WTLocaleManager::sharedInstance()->getValueForKey("MESSAGE_EXPANSION_COMING_SOON"), getPosition());
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
+    const auto* plot = dynamic_cast<const PLVGExpansionItem*>(getobjectModel()->getVGObject());
+    const int level = plot ? plot->getUnlockLevel() : -1;
+    std::string message = text("MESSAGE_EXPANSION_COMING_SOON");
+    if (level != -1 && PLGameState::sharedGameState(true)->getUser()->getLevel() < level)
+        message = plot->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) + "!";
+    else if (level != -1 && !controller->getExtendedGridController()->isConnectedWithUnlockLand(this))
+        message = text("EXPANSION_NOT_CONNECTED");
+    else if (level != -1)
+        NOT_BUILT_YET();
+    controller->addStandardBubbleLabel(message, getPosition());
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     return true;
 }

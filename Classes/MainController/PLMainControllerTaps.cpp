@@ -339,9 +339,9 @@ void PLMainController::addBubbleLabel(const std::string& message, Point point, f
     label->setAnchorPoint({0.5f, 0.5f});
     label->enableStroke({90, 52, 20}, 2);
     label->setColor(color);
-    // Whole on the screen, and low enough to be read while it rises
+    // Whole on the screen, above the HUD's lower buttons, and low enough to be read while it rises
     const Rect drawn = label->getTextBounds();
-    const float side = std::min(drawn.size.width / 2 + 12, window.width / 2), foot = drawn.size.height / 2 + 12;
+    const float side = std::min(drawn.size.width / 2 + 12, window.width / 2), foot = drawn.size.height / 2 + 0.18f * window.height;
     const Point wanted = worldSpace ? point : mapLayer_->convertToWorldSpace(point);
     label->setPosition(container->convertToNodeSpace({std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, 0.7f * window.height)}));
     container->addChild(label, 8, LABEL_TAG);

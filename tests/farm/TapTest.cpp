@@ -26,10 +26,18 @@ TEST_F(Taps, AFieldIsSelectedAndTheNextTapForgetsIt) {
     EXPECT_FALSE(controller()->getSelectedObject());
 }
 
-TEST_F(Taps, LockedLandAnswers) {
-    lookAt({7, 34});
-    tapCell({4, 32});
-    EXPECT_FALSE(label().empty());
+TEST_F(Taps, LockedLandSaysWhatItWaitsFor) {
+    const auto answer = [&](GridPoint cell) {
+        lookAt(cell);
+        tapCell(cell);
+        const std::string said = label();
+        seconds(4);
+        return said;
+    };
+    EXPECT_EQ(answer({4, 32}), "Clover meadow available at level 4!");
+    EXPECT_EQ(answer({4, 56}), text("MESSAGE_EXPANSION_COMING_SOON"));
+    player()->setLevel(20);
+    EXPECT_EQ(answer({12, 47}), text("EXPANSION_NOT_CONNECTED")) << "in the middle of locked land";
 }
 
 TEST_F(Taps, EveryObjectOfTheFarmIsFoundWhereItStands) {
