@@ -80,6 +80,7 @@ TEST_P(LooksTest, AlertAndBlockLayer) {
     EXPECT_FALSE(block->getParent());
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, LooksTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "en"}, Sight{1920, 1080, "fr"}));
+INSTANTIATE_TEST_SUITE_P(Screens, LooksTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "en"}, Sight{1920, 1080, "fr"}),
+                         [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 
 }

@@ -45,6 +45,11 @@ protected:
         for (const Ref<Node>& child : node->getChildren()) translate(child);
     }
 
+    static std::string rootClassOf(const fs::path& file) {
+        const std::string text = Files::read(file.string()).value_or(""), mark = "\"class\":\"";
+        const std::size_t from = text.find(mark);
+        return from == std::string::npos ? "" : text.substr(from + mark.size(), text.find('"', from + mark.size()) - from - mark.size());
+    }
     // The first class named in the file that the game knows but this build does not have yet.
     static std::string missingClassOf(const fs::path& file) {
         const std::string text = Files::read(file.string()).value_or("");
@@ -58,6 +63,12 @@ protected:
 };
 
 TEST_P(LayoutFilesTest, FitTheirClassesAndTheScreen) {
+    // A class may have several looks: each thing it expects must be in one of them.
+    struct Looks {
+        int files = 0;
+        std::map<std::string, int> lacking;
+    };
+    std::map<std::string, Looks> classes;
     int files = 0;
     for (const auto& entry : fs::recursive_directory_iterator(assets)) {
         if (entry.path().extension() != ".ccbi") continue;
@@ -70,7 +81,13 @@ TEST_P(LayoutFilesTest, FitTheirClassesAndTheScreen) {
             continue;
         }
         LayoutReader reader;
-        for (const std::string& problem : reader.compare(file, root)) ADD_FAILURE() << problem;
+        Looks& looks = classes[rootClassOf(entry.path())];
+        ++looks.files;
+        for (const std::string& problem : reader.compare(file, root)) {
+            const std::size_t expects = problem.find("the class expects");
+            if (expects == std::string::npos) ADD_FAILURE() << problem;
+            else ++looks.lacking[problem.substr(expects)];
+        }
         const Ref<Node> tree = reader.read(file, root);
         if (!tree) {
             ADD_FAILURE() << file << " cannot be read";
@@ -82,10 +99,13 @@ TEST_P(LayoutFilesTest, FitTheirClassesAndTheScreen) {
         for (const std::string& problem : LayoutChecks::ofTexts(tree)) ADD_FAILURE() << file << ": " << problem;
     }
     EXPECT_GT(files, 20);
+    for (const auto& [name, looks] : classes)
+        for (const auto& [what, times] : looks.lacking) EXPECT_LT(times, looks.files) << name << ": " << what;
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, LayoutFilesTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "en"},
-                                                                     Sight{1280, 800, "fr"}, Sight{1920, 1080, "en"}, Sight{1920, 1080, "fr"}));
+                                                                     Sight{1280, 800, "fr"}, Sight{1920, 1080, "en"}, Sight{1920, 1080, "fr"}),
+                         [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 
 // What is still to come; the list only ever gets shorter.
 TEST(LayoutClassesTest, MissingOnesAreKnown) {
