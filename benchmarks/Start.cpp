@@ -26,12 +26,12 @@ struct Launch : StartWorld {
         launch();
         state.counters["first_frame_ms"] = now() - begun;
         double loading = 0, longest = 0;
-        while (!VGGameLoader::sharedInstance()->getGameStatus()) {
+        for (int frame = 0; frame < 100 && !VGGameLoader::sharedInstance()->getGameStatus(); ++frame) {
             const double start = now();
             frames(1);
             loading += now() - start;
         }
-        while (!PLMainController::getMainController()) {
+        for (int frame = 0; frame < 600 && !PLMainController::getMainController(); ++frame) {
             const double start = now();
             Director::shared()->stepWithoutDrawing(FRAME);
             longest = std::max(longest, now() - start);

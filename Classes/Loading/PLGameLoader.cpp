@@ -105,7 +105,7 @@ PLGameLoader* PLGameLoader::sharedPLGameLoader() {
 
 void PLGameLoader::releaseShared() { shared = nullptr; }
 PLGameLoader::PLGameLoader() = default;
-PLGameLoader::~PLGameLoader() = default;
+PLGameLoader::~PLGameLoader() { stopDownloads(); }
 
 void PLGameLoader::start() {
     PLCustomClassLoader::loadAllCCBCustomClasses();

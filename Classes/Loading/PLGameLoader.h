@@ -3,8 +3,10 @@
 #pragma once
 
 #include "MunerisWrapperDelegate.h"
+#include "PLResourceDownloader.h"
 #include "PLSocialManagerDelegate.h"
 #include "VGGameLoader.h"
+#include "VGResourceDownloader.h"
 #include "WTDialogDelegate.h"
 #include "engine/Geometry.h"
 #include "engine/Object.h"
@@ -18,7 +20,8 @@ class Scene;
 class WTIndicatorView;
 class WTLoadingView;
 
-class PLGameLoader : public Object, public VGGameLoaderDelegate, public WTDialogDelegate, public MunerisWrapperDelegate, public PLSocialManagerDelegate {
+class PLGameLoader : public Object, public VGGameLoaderDelegate, public VGResourceDownloaderDelegate, public PLResourceDownloaderDelegate,
+                     public WTDialogDelegate, public MunerisWrapperDelegate, public PLSocialManagerDelegate {
 public:
     // Creates the scene and starts the load on first use.
     static PLGameLoader* sharedPLGameLoader();
@@ -50,6 +53,11 @@ public:
     void showWaitAlert(bool show);
     void showReportErrorPopUp();
 
+    // Fetches the pictures of catalogue, messages and events, then builds the farm.
+    void downloadResources();
+    // Saves, lets go of the whole game and loads it anew.
+    void restartGameByScheduler();
+
     void initMunerisProcess(bool restarting);
     void loadnGagePopup();
 
@@ -57,6 +65,12 @@ public:
     void gameLoaderSuccess(VGGameLoader* loader) override;
     void gameLoaderFailed(VGGameLoader* loader, const std::string& message, int code) override;
     int startStorePopulateForStore(int storeId) override;
+    void resourceDownloadComplete(VGResourceDownloader* downloader) override;
+    void resourceDownloadFaild(VGResourceDownloader* downloader, int) override { resourceDownloadComplete(downloader); }
+    void resourceDownloadSuccessForResource(VGResourceDownloader* downloader, VGObject* object, VGResourceInfo* info) override;
+    void resourceDownloadProgress(int) override {}
+    void resourceDownloadComplete(PLResourceDownloader* downloader) override;
+    void resourceDownloadFaild(PLResourceDownloader* downloader, int) override { resourceDownloadComplete(downloader); }
     void clickButtonAtIndex(int, WTDialogView*) override {}
     void onFacebookConnectSuccess() override { facebookConnected(); }
     void onFacebookConnectFailed() override { facebookConnected(); }
@@ -75,10 +89,18 @@ private:
     void startBannerAds();
     void facebookConnected();
     void finishMunerisProcess();
+    void buildWhenPicturesAreThere();
+    void stopDownloads();
+    void restartGame();
+    void doFreeInstancesAndStartLoading();
     Ref<Scene> scene_;
     Ref<WTLoadingView> loadingView_;
     std::set<std::string> animations_;                // animals whose sprite sheets are loaded
     Size windowSize_;
     float progress_ = 0;
     bool failed_ = false, restarting_ = false, restartInProgress_ = false;
+    Ref<VGResourceDownloader> catalogueDownloader_;
+    Ref<PLResourceDownloader> messageDownloader_;
+    int total_ = 0, installed_ = 0;
+    bool cataloguePicturesDone_ = false, messagePicturesDone_ = false;
 };

@@ -171,14 +171,16 @@ Scene* PLGameRestartManager::getLoadingScene() const { return loadingScene_; }
 
 void PLGameRestartManager::restartGame(float) {
     WTLog::log("\n LOG: the game restarts");
-    if (!resetInProgress_) resetGameState();
+    if (!resetInProgress_) {
+        resetInProgress_ = true;
+        releaseGame();
+    }
     makeGameRestartRequest();
     displayLoadingView();
     firstTime_ = true;
 }
 
-void PLGameRestartManager::resetGameState() {
-    resetInProgress_ = true;
+void PLGameRestartManager::releaseGame() {
     PLGameState* state = PLGameState::sharedGameState(true);
     userId_ = state->getUser()->getUserId();
     if (PLMainController* controller = PLMainController::getMainController()) controller->confirmMove();

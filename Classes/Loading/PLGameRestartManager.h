@@ -36,6 +36,7 @@ public:
     // The restart
     void resetGame();                                 // with the next frame
     void restartGame(float dt);
+    void releaseGame();                               // saves, then lets go of farm, managers and storages
     Scene* getLoadingScene() const;
     bool getIsFirstTimeFlag() const { return firstTime_; }
     void setIsFirstTimeFlag(bool firstTime) { firstTime_ = firstTime; }
@@ -47,7 +48,6 @@ public:
 private:
     void changeCounter(int value);
     void checkOncePerRun();
-    void resetGameState();
     void makeGameRestartRequest();
     void displayLoadingView();
     void hideLoadingView();

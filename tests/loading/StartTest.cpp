@@ -47,6 +47,30 @@ TEST_F(StartTest, ComingBackAfterDaysGoesOn) {
     EXPECT_EQ(player()->getCoins(), coins);
 }
 
+TEST_F(StartTest, TheSceneStartsAnew) {
+    start();
+    player()->updateCoins(kOperationAdd, 31);
+    const int coins = player()->getCoins();
+    PLGameLoader::sharedPLGameLoader()->restartGameByScheduler();
+    seconds(0.5f);
+    EXPECT_EQ(Director::shared()->getRunningScene(), PLGameLoader::sharedPLGameLoader()->getScene());
+    seconds(5);
+    ASSERT_TRUE(PLMainController::getMainController());
+    EXPECT_EQ(Director::shared()->getRunningScene(), PLMainController::getMainController()->getMainScene());
+    EXPECT_EQ(player()->getCoins(), coins);
+}
+
+// Everything lies among the assets, so nothing is fetched and the farm follows at once.
+TEST_F(StartTest, PicturesThatAreThereAreNotFetched) {
+    const Server server;
+    launch();
+    frames(10);
+    ASSERT_TRUE(VGGameLoader::sharedInstance()->getGameStatus());
+    PLGameLoader::sharedPLGameLoader()->downloadResources();
+    frames(2);
+    EXPECT_TRUE(PLMainController::getMainController());
+}
+
 // An app that is left during the load has nothing to save, and must not spoil what is there.
 TEST_F(StartTest, LeavingDuringTheLoadKeepsTheSavedGame) {
     start();
