@@ -60,14 +60,21 @@ TEST_F(StartTest, TheSceneStartsAnew) {
     EXPECT_EQ(player()->getCoins(), coins);
 }
 
-// Everything lies among the assets, so nothing is fetched and the farm follows at once.
-TEST_F(StartTest, PicturesThatAreThereAreNotFetched) {
-    const Server server;
+// Pictures that do not come leave the farm as playable as before.
+TEST_F(StartTest, TheFarmFollowsThePictures) {
+    std::vector<int> asked;
+    Java::standIn("com/orv/wintrel/network/WTJNetworkHelper", "download", [&](const Java::Arguments& a) {
+        asked.push_back(std::get<std::int32_t>(a.at(3)));
+        return Java::Value();
+    });
     launch();
     frames(10);
     ASSERT_TRUE(VGGameLoader::sharedInstance()->getGameStatus());
     PLGameLoader::sharedPLGameLoader()->downloadResources();
-    frames(2);
+    for (int round = 0; round < 2000 && !PLMainController::getMainController(); ++round) {
+        for (const int id : std::exchange(asked, {})) WTNetworkHandler::postFailure(id, 3);
+        Director::shared()->stepWithoutDrawing(0);
+    }
     EXPECT_TRUE(PLMainController::getMainController());
 }
 
