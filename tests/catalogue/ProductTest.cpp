@@ -390,8 +390,9 @@ TEST_F(ProductTest, CategoriesChooseByLevel) {
     ASSERT_TRUE(loadCatalogue());
     const auto keys = [](WTMapI* owned) {
         const auto map = Ref<WTMapI>::adopt(owned);
-        std::string all = map ? "" : "none";
-        for (const auto& [id, item] : map ? *map : *makeRef<WTMapI>()) all += std::to_string(id) + " ";
+        std::string all;
+        if (!map) return std::string("none");
+        for (const auto& [id, item] : *map) all += std::to_string(id) + " ";
         return all;
     };
     const auto* crops = dynamic_cast<const VGCategory*>(VGObject::getCategory(3, 2));
