@@ -92,7 +92,8 @@ bool PLUser::updateJsonVersion(float version) {
 // Saved form
 
 WTMap* PLUser::getMapR() {
-    updated_ = VGGameLoader::sharedInstance()->getServerTime();
+    // Never back, though the device's clock may be: by it the newer of two games is told.
+    updated_ = std::max(updated_, VGGameLoader::sharedInstance()->getServerTime());
     Ref<WTMap> map = makeRef<WTMap>();
     const std::pair<const char*, std::int64_t> longs[] = {
         {"xp", experience_}, {"coins", coins_}, {"bucks", bucks_}, {"log_count", logCount_}, {"vouchers", vouchers_}, {"updated", updated_},

@@ -167,7 +167,14 @@ TEST_F(RecorderTest, EveryChangeRenewsThePlayersTime) {
     recorder()->addObject(makeRef<Model>("a"), kObjectCrop);
     EXPECT_TRUE(recorder()->isDeltaAvailable());
     const auto game = Ref<WTMap>::adopt(recorder()->getGameStateDeltaR());
-    EXPECT_EQ(WTMap::getLongValueForKey(game->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user"), "updated", 0), Clock::now());
+    EXPECT_EQ(PLSaveFile::getTime(game), Clock::now());
+
+    // A player who sets his clock back must not lose to an older copy on the server.
+    Clock::setWallClock(Clock::nowExact() - 86400);
+    player()->updateCoins(kOperationAdd, 1);
+    const auto later = Ref<WTMap>::adopt(recorder()->getGameStateDeltaR());
+    EXPECT_EQ(PLDeltaManager::newer(later, game), later.get());
+    EXPECT_EQ(PLDeltaManager::newer(game, later), later.get());
 }
 
 TEST_F(RecorderTest, TheNewerOfTwoGamesWins) {
