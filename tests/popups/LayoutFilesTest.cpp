@@ -15,6 +15,7 @@ namespace {
 namespace fs = std::filesystem;
 
 struct Sight { int width, height; const char* language; };
+std::ostream& operator<<(std::ostream& out, const Sight& sight) { return out << sight.width << "x" << sight.height << " " << sight.language; }
 
 class LayoutFilesTest : public TestWorld, public ::testing::WithParamInterface<Sight> {
 protected:
