@@ -4,6 +4,7 @@
 #include "PLSaveFile.h"
 #include "PLUtil.h"
 #include "WTJsonUtil.h"
+#include "WTDialogView.h"
 #include "WTMap.h"
 #include "WTLocaleManager.h"
 
@@ -119,6 +120,24 @@ INSTANTIATE_TEST_SUITE_P(, TroubleTest, ::testing::Values(
     Trouble{"ForcedUpdate", "gameConfig.json", R"({"Response":{"GlobalConfig":{"version":9999999999,"forceupdate":true,"versionupdatetext":"new"},)" + GAME + "}}", false},
     Trouble{"GameClosed", "gameConfig.json", R"({"Response":{"GlobalConfig":{"version":9999999999,"close_game":true,"game_close_msg":"closed"},)" + GAME + "}}", false}),
     [](const auto& trouble) { return trouble.param.name; });
+
+// Also when another dialog was made meanwhile, whose right button only closes it.
+TEST_F(StartTest, TheReportLeadsToRecoveryAndBack) {
+    WTFileUtil::writeStringToFile(R"({"Response":{"GlobalConfig":{"version":9999999999,"close_game":true},)" + GAME + "}}", document("gameConfig.json"));
+    launch();
+    seconds(1);
+    WTDialogView::getInstance(false);
+    tapText(text("TEXT_RECOVER"));
+    seconds(0.5f);
+    EXPECT_TRUE(find(text("TEXT_RECOVER GAME")));
+    app->applicationDidEnterBackground();             // nothing is loaded, so nothing is saved
+    app->applicationWillEnterForeground();
+    EXPECT_FALSE(std::filesystem::exists(document("SampleGameState.json")));
+    tap(822, 492);                                    // the cross
+    seconds(0.5f);
+    EXPECT_FALSE(find(text("TEXT_RECOVER GAME")));
+    EXPECT_TRUE(find(text("TEXT_LOADING_FAIL")));
+}
 
 // Language: the player's choice before the device's, and English where the game does not speak it.
 TEST_F(StartTest, SpeaksTheStoredLanguage) {

@@ -45,7 +45,7 @@ struct Presses : WTDialogDelegate {
 
 TEST_F(ViewTest, DialogsShowOneOrTwoButtons) {
     Presses presses;
-    WTDialogView* dialog = show(WTDialogView::getInstance(false));
+    const Ref<WTDialogView> dialog = show(WTDialogView::getInstance(false));
     dialog->setDelegate(&presses);
     dialog->setTitle("t", "m", "", "Exit");
     dialog->showDialog();
@@ -58,16 +58,6 @@ TEST_F(ViewTest, DialogsShowOneOrTwoButtons) {
     tap(610, 208);
     EXPECT_EQ(presses.indices, (std::vector{0, 1}));
     EXPECT_FALSE(dialog->getParent());
-}
-
-// A later dialog must not turn "Recover" into "Close".
-TEST_F(ViewTest, TheReportDialogStaysWhatItIs) {
-    WTDialogView* report = show(WTDialogView::getInstance(true));
-    report->setTitle("t", "m", "Report", "Recover");
-    report->showDialog();
-    WTDialogView::getInstance(false);
-    item(report, "rightButtonImage_")->activate();
-    EXPECT_TRUE(report->getParent() || !report->isVisible());
 }
 
 TEST_F(ViewTest, SpinnersClimbToTheirLimit) {
