@@ -1,4 +1,5 @@
 // How the HUD and its panels look on the first farm: pictures in build/shots, and no text that is cut or covered.
+#include "popups/Sight.h"
 #include "farm/FarmWorld.h"
 
 #include "LayoutChecks.h"
@@ -9,7 +10,6 @@
 
 namespace {
 
-struct Sight { int width, height; const char* language; };
 
 class LooksTest : public FarmWorld, public ::testing::WithParamInterface<Sight> {
 protected:
