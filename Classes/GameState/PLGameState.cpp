@@ -52,11 +52,14 @@
 #include "PLVoucherManager.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
+#include "engine/Director.h"
+#include "engine/Scheduler.h"
 
 #include <algorithm>
 #include <limits>
 #include <mutex>
 #include <tuple>
+#include <utility>
 
 namespace {
 Ref<PLGameState> shared;
@@ -85,6 +88,7 @@ struct PLGameState::Impl {
     kNeighborVisitFrom visitFrom = kVisitFromNowhere;
     std::int64_t gainedXps = 0;
     bool neighbourLiked = false, socialPost = false, treeHelp = true;
+    bool halfLoaded = false;                          // an own game that could not be read to its end
 
     mutable std::mutex postingLock;
     int pauses = 0;
@@ -92,7 +96,11 @@ struct PLGameState::Impl {
 
     template <class T> T* get() const { return std::get<Ref<T>>(managers); }
     template <class... T> void make() { ((std::get<Ref<T>>(managers) = get<T>() ? Ref<T>(get<T>()) : makeRef<T>()), ...); }
-    template <class... T> void drop() { ((std::get<Ref<T>>(managers) = nullptr), ...); }
+    template <class... T> void drop() { (release(std::get<Ref<T>>(managers)), ...); }
+    // The scheduler holds its targets: a manager with a timer would live on beside its successor.
+    template <class T> static void release(Ref<T>& manager) {
+        if (const Ref<T> gone = std::exchange(manager, nullptr)) Director::shared()->scheduler()->unscheduleAll(gone.get());
+    }
 };
 
 PLGameState* PLGameState::sharedGameState(bool create) {
@@ -289,6 +297,17 @@ void PLGameState::initializeManagers() {
         KVDiscountManager, PLNeighborActionManager>();
 }
 
+// Another own game is tried after one that could not be read to its end: what came of that one must not stand
+// beside it a second time.
+void PLGameState::setHalfLoaded(bool halfLoaded) {
+    if (impl_->halfLoaded && !halfLoaded)
+        impl_->drop<PLPetManager, PLPetBowlManager, PLFarmManager, PLOrdersManager, PLAnimalManager,
+            PLMakerOutputManager, PLMakerOperationManager, PLInventoryManager, PLQuestManager, PLNpcVisitorManager,
+            PLPeddlerManager, PLAwardManager, PLTrainOrdersManager, PLVoucherManager, PLGiftManager,
+            PLTreeRevivalManager, PLSpecialOfferManager, PLSpecialItemsSaleManager>();
+    impl_->halfLoaded = halfLoaded;
+}
+
 bool PLGameState::resetNeighborGameState() {
     impl_->neighbour = nullptr;
     return true;
@@ -333,7 +352,7 @@ void PLGameState::unscheduleSelectors() {
 void PLGameState::releaseManagers() {
     const Ref<PLGameState> self(this);
     if (shared.get() == this) shared = nullptr;
-    std::apply([](auto&... manager) { ((manager = nullptr), ...); }, impl_->managers);
+    std::apply([](auto&... manager) { (Impl::release(manager), ...); }, impl_->managers);
     impl_->user = impl_->neighbour = nullptr;
     impl_->userState = nullptr;
     impl_->saver = nullptr;

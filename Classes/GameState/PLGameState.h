@@ -170,6 +170,7 @@ private:
     void create();
     bool loadSections(const WTMap* data);
     void voidPauses();
+    void setHalfLoaded(bool halfLoaded);
     void setNeighbourInfo(int liked, int followCount, int following);
     struct Impl;
     std::unique_ptr<Impl> impl_;

@@ -63,6 +63,8 @@ Ref<WTArray> offers(const WTMap* data, const char* listKey, const char* singleKe
 bool PLGameState::loadGameStateFromServer(WTMap* document) {
     if (!document) return false;
     voidPauses();
+    const bool own = getGameMode() == kModeOwnFarm;
+    if (own) setHalfLoaded(false);
     initializeManagers();
     const WTMap* data = mapIn(document, "data");
     if (!data || !mapIn(data, "user")) return false;
@@ -71,6 +73,7 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     const Ref<WTMap> before = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
     recorder->setgameStateData(document);
     if (loadSections(data)) return true;
+    if (own) setHalfLoaded(true);
     recorder->setgameStateData(before, false);        // the managers now hold parts of two games
     return false;
 }
