@@ -387,7 +387,7 @@ void PLMainController::removeFarmViews() {
 
 void PLMainController::performGamePauseTasks() {
     PLGameState* state = PLGameState::sharedGameState(true);
-    putDownMovingObject();
+    if (!purchase_) putDownMovingObject();            // else a popup asks for the missing money, and the object waits for the answer
     PLUIPllowPatch::finishHarvests();
     removeAttributeWindow(true);
     WTLog::log("\n LOG: ===post GS");

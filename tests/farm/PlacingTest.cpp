@@ -209,6 +209,21 @@ TEST_F(Placing, WithoutTheMoneyItWaitsForTheAnswer) {
     EXPECT_FALSE(controller()->getPurchaseObjectInfo());
 }
 
+// The phone rings while a popup offers gems for the missing coins.
+TEST_F(Placing, LeavingTheGameKeepsAPurchaseThatWaits) {
+    player()->updateCoins(kOperationSubtract, player()->getCoins());
+    player()->updateBucks(kOperationAdd, 1000);
+    const Ref<PLUIObject> piece = propose("1_1_1", kObjectDecoration, {15, 24});
+    EXPECT_FALSE(dropAt({15, 24}));
+    controller()->performGamePauseTasks();
+    const Ref<PLShopPurchaseObjectDto> purchase = controller()->getPurchaseObjectInfo();
+    ASSERT_TRUE(purchase);
+    purchase->resourceNeededCallback(true, 0);
+    EXPECT_EQ(viewAt({15, 24}), piece.get());
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
 TEST_F(Placing, FencesJoinAndTheSavedGameKnows) {
     player()->updateCoins(kOperationAdd, 1000);
     const auto put = [&](GridPoint cell) {
