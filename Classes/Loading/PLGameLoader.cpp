@@ -214,6 +214,7 @@ void PLGameLoader::showReportErrorPopUp() {
 void PLGameLoader::addPopUp(PLBasePopUp* popUp, bool waitAlert) {
     if (!popUp) return;
     const int tag = waitAlert ? WAIT_TAG : POPUP_TAG;
+    if (!waitAlert) scene_->removeChildByTag(DIALOG_TAG);
     scene_->addChild(popUp, tag * 10, tag);
     if (Director::shared()->getRunningScene() != scene_) Director::shared()->replaceScene(scene_);
 }

@@ -45,7 +45,9 @@ public:
     static void loadFirstLanguage();
     static void loadLocalizationFileForLanguageCode(const std::string& code);
 
-    // What lies over the loading scene
+    // What lies over the loading scene: a popup or a dialog, and a busy mark over both. They come before the loading
+    // view, which takes every touch.
+    static constexpr int POPUP_PRIORITY = -144;
     void addPopUp(PLBasePopUp* popUp, bool waitAlert);
     void removePopUp(bool waitAlert);
     void addDialog(PLBasePopUp* dialog);

@@ -23,7 +23,7 @@
 namespace {
 
 constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
-constexpr int CODE_LENGTH = 8, FIELD_PRIORITY = PLBasePopUp::PRIORITY - 1;
+constexpr int CODE_LENGTH = 8;
 constexpr Color3 INK{80, 43, 0}, PALE{170, 140, 100};
 
 std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
@@ -44,7 +44,7 @@ PLRecoverGamePopUp* PLRecoverGamePopUp::read(const char* file, bool fromLoading,
     auto* popUp = LayoutReader().read<PLRecoverGamePopUp>(file);
     if (!popUp) return nullptr;
     popUp->fromLoading_ = fromLoading;
-    popUp->setUp(popUp->background_, {popUp->controlsMenu_});
+    popUp->setUp(popUp->background_, {popUp->controlsMenu_}, popUp->priority());
     if (popUp->titleLabel_) popUp->titleLabel_->setString(text(titleKey));
     return popUp;
 }
@@ -56,6 +56,8 @@ PLRecoverGamePopUp* PLRecoverGamePopUp::getInstance(bool fromLoading) {
 }
 
 PLRecoverGamePopUp* PLRecoverGamePopUp::getCreditsInstance(bool fromLoading) { return read("PLCreditsPopUp.ccbi", fromLoading, "TEXT_CREDITS"); }
+
+int PLRecoverGamePopUp::priority() const { return fromLoading_ ? PLGameLoader::POPUP_PRIORITY : PRIORITY; }
 
 bool PLRecoverGamePopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {{"controlsMenu", controlsMenu_}, {"titleLabel", titleLabel_}, {"yesButton", yesButton_}, {"bgSprite_", background_}});
@@ -96,7 +98,7 @@ void PLRecoverGamePopUp::createTextField() {
     codeField_->setMaxLength(CODE_LENGTH);
     codeField_->setReturnType(VGGameConfig::sharedInstance()->isAmazonBuild() ? EditBox::Go : EditBox::Done);
     codeField_->setInputFlag(EditBox::Sensitive);
-    codeField_->setTouchPriority(FIELD_PRIORITY);
+    codeField_->setTouchPriority(priority() - 1);
     codeField_->setDelegate(this);
     if (const PLUser* user = PLGameState::sharedGameState(true)->getUser()) codeField_->setText(user->getFarmName());
     background_->addChild(codeField_);

@@ -37,6 +37,7 @@ public:
 
 private:
     static PLRecoverGamePopUp* read(const char* file, bool fromLoading, const char* titleKey);
+    int priority() const;
     void createTextField();
     void checkAndEnableBtn();
     void changeButtonClicked();

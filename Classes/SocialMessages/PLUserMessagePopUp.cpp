@@ -26,7 +26,7 @@ PLUserMessagePopUp* PLUserMessagePopUp::getInstance(PLUserMessageMeta* message, 
     if (!popUp) return nullptr;
     popUp->message_ = message;
     popUp->startUp_ = startUp;
-    popUp->setUp(popUp->background_, {popUp->menu_});
+    popUp->setUp(popUp->background_, {popUp->menu_}, VGGameLoader::sharedInstance()->getGameStatus() ? PRIORITY : PLGameLoader::POPUP_PRIORITY);
     popUp->populateView();
     return popUp;
 }
