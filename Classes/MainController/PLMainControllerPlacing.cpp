@@ -172,6 +172,8 @@ bool PLMainController::applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(GridP
     dragOffset_ = {0, 0};
     const Ref<PLUIObject> moving = movingObject_;
     if (!moving) return false;
+    // The last step of the drag may lie back: a popup asked for money meanwhile, and the farm went on.
+    if (!isAnimal(moving) && !extendedGrid_->isValidLocationToMove(cell, moving, background_)) moving->highlightObjectOnOverLap();
     if (moving->isNewlyProposed() && !skipPurchaseCheck && !checkObjectPurchased(cell)) return false;
     if (setDragTouchEndLocationOfObject(cell)) return true;
     if (!moving->isNewlyProposed()) addStandardBubbleLabel(text("NOT_ENOUGH_SPACE"), moving->getPosition());

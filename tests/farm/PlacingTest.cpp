@@ -224,6 +224,22 @@ TEST_F(Placing, LeavingTheGameKeepsAPurchaseThatWaits) {
     EXPECT_FALSE(state()->isPostingDisabled());
 }
 
+TEST_F(Placing, APlaceThatWasTakenMeanwhileIsNotBuiltOn) {
+    player()->updateCoins(kOperationSubtract, player()->getCoins());
+    const Ref<PLUIObject> piece = propose("1_1_1", kObjectDecoration, {15, 24});
+    EXPECT_FALSE(dropAt({15, 24}));
+    PLUIObject* field = viewAt({9, 19});
+    TileLayer* tiles = controller()->getBackgroundTMXLayer();
+    controller()->getGridController()->movePLUIObjectInObjectAreaGrid({9, 19}, {16, 25}, tiles);
+    player()->updateCoins(kOperationAdd, 1000);
+    const Ref<PLShopPurchaseObjectDto> purchase = controller()->getPurchaseObjectInfo();
+    ASSERT_TRUE(purchase);
+    purchase->resourceNeededCallback(true, 0);
+    EXPECT_EQ(viewAt({15, 24}), field);
+    EXPECT_FALSE(piece->getParent());
+    EXPECT_EQ(player()->getCoins(), 1000);
+}
+
 TEST_F(Placing, FencesJoinAndTheSavedGameKnows) {
     player()->updateCoins(kOperationAdd, 1000);
     const auto put = [&](GridPoint cell) {

@@ -1,0 +1,132 @@
+// A child with a phone: any touches, anywhere, at any time. Afterwards every object stands alone on its cells, where
+// the saved game has it, and the game can be saved.
+#include "FarmWorld.h"
+#include "PLDeltaManager.h"
+#include "PLGameRestartManager.h"
+#include "VGObject.h"
+#include "engine/Touch.h"
+
+#include <map>
+#include <random>
+#include <set>
+
+namespace {
+
+struct RandomFingers : FarmWorld {
+    std::mt19937 random{1};
+    std::set<int> down;
+    Point at[2];
+
+    int below(int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); }
+    Point anywhere() { return {static_cast<float>(below(960)), static_cast<float>(below(640))}; }
+    GridPoint anyCell() { return {2 + below(32), 4 + below(32)}; }
+    // The foot of something that stands there.
+    Point anyObject() {
+        for (int i = 0; i < 200; ++i)
+            if (PLUIObject* view = viewAt(anyCell()); view && view->getObjectType() != kObjectExpansion) {
+                const GridPoint cell = view->getObjectLocation();
+                const GridSize size = view->getObjectSize();
+                if (below(2)) lookAt(cell);
+                return pointOf({cell.x - (size.width - 1) / 2, cell.y - (size.height - 1) / 2});
+            }
+        return anywhere();
+    }
+
+    void put(Point where, int finger = 0) {
+        if (down.insert(finger).second) press(at[finger] = where, finger);
+    }
+    void carry(Point to, int finger = 0) {
+        if (!down.contains(finger)) return;
+        for (int i = 1; i <= 6; ++i) move(at[finger] + (to - at[finger]) * (static_cast<float>(i) / 6), finger);
+        at[finger] = to;
+    }
+    void raise() {
+        for (const int finger : down) lift(at[finger], finger);
+        down.clear();
+    }
+    void buy() {
+        static const std::pair<const char*, pl_kObjectType> GOODS[] = {
+            {"1_1_1", kObjectDecoration}, {"1_1_2", kObjectDecoration}, {"1_4_1", kObjectAnimal}, {"1_4_2", kObjectAnimal}, {"1_6_1", kObjectCrop}, {"1_5_1", kObjectTree}};
+        const auto& [key, kind] = GOODS[below(6)];
+        const GridPoint cell = anyCell();
+        lookAt(cell);
+        put(pointOf(cell));
+        const auto touch = makeRef<Touch>(0, at[0]);
+        controller()->createAndProposeUIObject(VGObject::getObjectForKey(key), kind, touch);
+        controller()->applyCurrentActionOnTouchesMovedAtModelPoint(cell);
+        if (below(4)) controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(cell, false);
+        raise();
+    }
+
+    void step() {
+        switch (below(12)) {
+        case 0: return put(below(3) ? anyObject() : anywhere());
+        case 1: return put(anywhere(), 1);
+        case 2: return carry(below(2) ? pointOf(anyCell()) : anywhere(), below(4) == 0);
+        case 3: return raise();
+        case 4: case 5:                               // picked up, carried, perhaps put down
+            raise();
+            put(anyObject());
+            seconds(0.6f);
+            carry(pointOf(anyCell()));
+            return below(3) ? raise() : void();
+        case 6: case 7: raise(); return buy();
+        case 8: return Clock::advance(below(300));
+        case 9: return seconds(static_cast<float>(below(10)) / 10);
+        case 10:                                      // the system takes the fingers away
+            for (const int finger : down) Director::shared()->touches()->inject(TouchPhase::Cancelled, finger, 0, 0);
+            down.clear();
+            return frames(1);
+        default:                                      // out of the game and back
+            if (below(3)) return PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+            controller()->performGamePauseTasks();
+            PLGameRestartManager::getSharedInstance(true)->performTimeSyncTasks(0);
+        }
+    }
+
+    void check(const WTMap* grid, const char* section, const WTArray* models) {
+        const auto* saved = grid->getValueForKey<WTArray>(section);
+        std::map<std::string, GridPoint> cells;
+        for (std::size_t i = 0; saved && i < saved->count(); ++i) {
+            const auto* entry = saved->getValueAtIndex<WTMap>(i);
+            cells[WTMap::getStringValueForKey(entry, "cid", "")] = {WTMap::getIntValueForKey(entry, "pos_x", -1), WTMap::getIntValueForKey(entry, "pos_y", -1)};
+        }
+        EXPECT_EQ(cells.size(), models ? models->count() : 0) << section;
+        for (std::size_t i = 0; models && i < models->count(); ++i) {
+            const auto* model = models->getValueAtIndex<PLObject>(i);
+            const GridPoint cell = model->getLocation();
+            const GridSize size = model->getSize();
+            EXPECT_TRUE(cells[model->getClientId()] == cell) << section << " at " << cell.x << "," << cell.y;
+            for (int x = cell.x; x > cell.x - size.width; --x)
+                for (int y = cell.y; y > cell.y - size.height; --y) {
+                    const PLUIObject* view = controller()->getGridController()->getUIObjectAtModelPoint({x, y});
+                    EXPECT_EQ(view ? view->getobjectModel() : nullptr, model) << section << " at " << x << "," << y;
+                }
+        }
+    }
+};
+
+TEST_F(RandomFingers, LeaveTheFarmWhole) {
+    player()->setLevel(15);
+    for (int round = 0; round < 40 && !HasFailure(); ++round) {
+        SCOPED_TRACE(round);
+        player()->setCoins(below(2) ? 100 : 100000);
+        for (int i = 0; i < 60; ++i) step();
+        raise();
+        PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        frames(2);
+        controller()->performGamePauseTasks();
+        EXPECT_FALSE(controller()->getMovingObject());
+        EXPECT_FALSE(controller()->isDragging());
+        EXPECT_FALSE(state()->isPostingDisabled());
+        const auto document = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+        const auto* grid = document->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("grid_objs");
+        check(grid, "patches", farm()->getPatches());
+        check(grid, "decorations", farm()->getDecorations());
+        check(grid, "trees", Ref<WTArray>::adopt(farm()->getTreesR()));
+        check(grid, "makers", Ref<WTArray>::adopt(farm()->getMakersR()));
+        check(grid, "habitats", Ref<WTArray>::adopt(farm()->getHabitatsR()));
+    }
+}
+
+}
