@@ -308,7 +308,7 @@ void PLUIObject::openShopIfRequired() {
 void PLUIObject::removeSelfFromGrid(pl_kRemoveOperationType type) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     const Ref<PLUIObject> alive(this);
-    controller->removeObject(this, type);
+    if (!controller->removeObject(this, type)) controller->putDownMovingObject();      // it stays, and is saved where it is
     controller->setMovingObject(nullptr);
 }
 

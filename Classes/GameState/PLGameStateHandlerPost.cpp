@@ -48,7 +48,9 @@ int PLGameStateHandler::postGameStateToServer(PLGameStateDelegate* delegate) {
     if (PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm) applyServerUpdates(std::exchange(laterUpdates_, nullptr));
     if (!VGGameLoader::sharedInstance()->getSocialUser()) return NoDocument;      // nobody the server knows
     if (delegate) postDelegate_ = delegate;
-    return postInProgress_ ? Saved : post(OWN_FARM);
+    const int status = postInProgress_ ? Saved : post(OWN_FARM);
+    if (status == NoDocument) postDelegate_ = nullptr;        // no answer will come
+    return status;
 }
 
 int PLGameStateHandler::postGameStateOnNeighbor() {

@@ -59,7 +59,7 @@ struct RandomFingers : FarmWorld {
     }
 
     void step() {
-        switch (below(12)) {
+        switch (below(13)) {
         case 0: return put(below(3) ? anyObject() : anywhere());
         case 1: return put(anywhere(), 1);
         case 2: return carry(below(2) ? pointOf(anyCell()) : anywhere(), below(4) == 0);
@@ -73,6 +73,9 @@ struct RandomFingers : FarmWorld {
         case 6: case 7: raise(); return buy();
         case 8: return Clock::advance(below(300));
         case 9: return seconds(static_cast<float>(below(10)) / 10);
+        case 11:                                      // into the inventory, as the window over it offers
+            if (const Ref<PLUIObject> held = controller()->getMovingObject(); held && !held->isNewlyProposed()) held->removeSelfFromGrid(kRemoveToInventory);
+            return;
         case 10:                                      // the system takes the fingers away
             for (const int finger : down) Director::shared()->touches()->inject(TouchPhase::Cancelled, finger, 0, 0);
             down.clear();
