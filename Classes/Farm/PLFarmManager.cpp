@@ -28,6 +28,15 @@ namespace {
 
 WTArray* list(const WTMap* map, std::string_view key) { return dynamic_cast<WTArray*>(map->getValueForKey(key)); }
 
+// A view is made after the catalogue's type, and takes the model for one of its own kind.
+bool belongsTo(pl_kObjectType section, const PLObject* model) {
+    const pl_kObjectType kind = model->getObjectType();
+    if (kind == kObjectNone || kind == section) return true;
+    if (section == kObjectDecoration) return kind == kObjectSpecialDecoration;
+    if (section != kObjectFeaturedItem) return false;
+    return kind == kObjectAwardBoard || kind == kObjectOrderBoard || kind == kObjectMailBox || kind == kObjectGiftShop || kind == kObjectEventBoard;
+}
+
 PLUIObject* viewAt(GridPoint cell) {
     const PLMainController* controller = PLMainController::getMainController();
     return controller && controller->getGridController() ? controller->getGridController()->getUIObjectAtModelPoint(cell) : nullptr;
@@ -60,6 +69,10 @@ bool PLFarmManager::loadGridObjectsFromServer(const WTMap* grid) {
         if (!model->populate(dynamic_cast<const WTMap*>(record))) {
             WTLog::log("\n LOG: a saved object of kind %d could not be read", static_cast<int>(kind));
             return false;
+        }
+        if (!belongsTo(kind, model)) {
+            WTLog::log("\n LOG: %s stands in the wrong section of the saved game and is left out", model->getStoreKey().c_str());
+            return true;
         }
         current_->addObject(model, byCatalogue ? model->getObjectType() : kind);
         return true;

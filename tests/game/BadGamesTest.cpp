@@ -41,6 +41,17 @@ void spoil(WTMap& data) {
             entries->addValue(entry);
         }
     }
+    // Each kind in the section of every other one
+    const auto first = [grid](const char* section) { return list(*grid, section)->getValueAtIndex<WTMap>(0); };
+    constexpr const char* SECTIONS[] = {"patches", "trees", "habitats", "featured_items", "expansions", "obstacles"};
+    for (const char* section : SECTIONS)
+        for (const char* other : SECTIONS) {
+            const auto entry = makeRef<WTMap>();
+            for (const auto& [name, value] : *first(section)) entry->setKeyValue(name, value);
+            entry->setString("cid", std::string(other) + " among " + section);
+            entry->setString("meta_id", WTMap::getStringValueForKey(first(other), "meta_id", ""));
+            list(*grid, section)->addValue(entry);
+        }
     for (const char* storage : {"barn_items", "silo_items"}) {
         auto* items = list(data, storage);
         ASSERT_GT(items->count(), 0u);
