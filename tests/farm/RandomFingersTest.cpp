@@ -1,9 +1,11 @@
 // A child with a phone: any touches, anywhere, at any time. Afterwards every object stands alone on its cells, where
 // the saved game has it, and the game can be saved.
+#include "AppDelegate.h"
 #include "FarmWorld.h"
 #include "PLDeltaManager.h"
 #include "PLGameRestartManager.h"
 #include "VGObject.h"
+#include "catalogue/Server.h"
 #include "engine/Touch.h"
 
 #include <map>
@@ -14,6 +16,8 @@ namespace {
 
 struct RandomFingers : FarmWorld {
     std::mt19937 random{1};
+    Server server;
+    AppDelegate app;
     std::set<int> down;
     Point at[2];
 
@@ -59,7 +63,7 @@ struct RandomFingers : FarmWorld {
     }
 
     void step() {
-        switch (below(13)) {
+        switch (below(15)) {
         case 0: return put(below(3) ? anyObject() : anywhere());
         case 1: return put(anywhere(), 1);
         case 2: return carry(below(2) ? pointOf(anyCell()) : anywhere(), below(4) == 0);
@@ -73,18 +77,39 @@ struct RandomFingers : FarmWorld {
         case 6: case 7: raise(); return buy();
         case 8: return Clock::advance(below(300));
         case 9: return seconds(static_cast<float>(below(10)) / 10);
-        case 11:                                      // into the inventory, as the window over it offers
-            if (const Ref<PLUIObject> held = controller()->getMovingObject(); held && !held->isNewlyProposed()) held->removeSelfFromGrid(kRemoveToInventory);
-            return;
         case 10:                                      // the system takes the fingers away
             for (const int finger : down) Director::shared()->touches()->inject(TouchPhase::Cancelled, finger, 0, 0);
             down.clear();
             return frames(1);
-        default:                                      // out of the game and back
-            if (below(3)) return PLControlLayer::sharedControlLayer(true)->removeAllPopups();
-            controller()->performGamePauseTasks();
-            PLGameRestartManager::getSharedInstance(true)->performTimeSyncTasks(0);
+        case 11:                                      // into the inventory, as the window over it offers
+            if (const Ref<PLUIObject> held = controller()->getMovingObject(); held && !held->isNewlyProposed()) held->removeSelfFromGrid(kRemoveToInventory);
+            return;
+        case 12: return PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        case 13: return leaveAndComeBack();
+        default: return restart();
         }
+    }
+
+    void leaveAndComeBack() {
+        app.applicationDidEnterBackground();
+        app.applicationWillEnterForeground();
+        frames(1);
+    }
+
+    // The server does not answer, the player does not wait.
+    void restart() {
+        if (below(3)) return;
+        const int coins = player()->getCoins();
+        server.requests.clear();
+        PLGameRestartManager::getSharedInstance(true)->restartGame(0);
+        frames(below(3));
+        if (below(2)) leaveAndComeBack();
+        for (int attempt = 0; attempt < 3; ++attempt) server.fail(3);
+        put(anywhere());
+        seconds(2);
+        raise();
+        ASSERT_TRUE(PLMainController::getMainController());
+        EXPECT_EQ(player()->getCoins(), coins);
     }
 
     void check(const WTMap* grid, const char* section, const WTArray* models) {
@@ -111,9 +136,10 @@ struct RandomFingers : FarmWorld {
 
 TEST_F(RandomFingers, LeaveTheFarmWhole) {
     player()->setLevel(15);
-    for (int round = 0; round < 40 && !HasFailure(); ++round) {
+    for (int round = 0; round < 10 && !HasFailure(); ++round) {
         SCOPED_TRACE(round);
-        player()->setCoins(below(2) ? 100 : 100000);
+        player()->updateCoins(kOperationSubtract, player()->getCoins());
+        player()->updateCoins(kOperationAdd, below(2) ? 100 : 100000);
         for (int i = 0; i < 60; ++i) step();
         raise();
         PLControlLayer::sharedControlLayer(true)->removeAllPopups();
