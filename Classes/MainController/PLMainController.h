@@ -98,6 +98,8 @@ public:
     void addBubbleLabel(const std::string& text, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace);
     // White, rising by 350, at a point of the map.
     void addStandardBubbleLabel(const std::string& text, Point mapPoint);
+    // Answers a tap on what the game does not have yet.
+    void addComingSoonLabel();
     void removeBubbleLabel(Node* label, void* unused = nullptr);
 
     // Selection and drag state, shared with the map layer, the action window and the operation sprites

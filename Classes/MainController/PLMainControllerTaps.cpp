@@ -192,15 +192,9 @@ void PLMainController::showFeaturePopUp(PLUIObject* view, const std::function<vo
 void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, PLUIObject* view) {
     PLGameState* state = PLGameState::sharedGameState(true);
     PLPopUpManager* popUps = state->getPopUpManager();
-    const auto open = [popUps](PLBasePopUp* popUp, int tag) {
-        if (!popUp) return false;
-        popUp->setTag(tag);
-        popUps->addAndShowPopUp(popUp);
-        return true;
-    };
     switch (kind) {
     case kObjectAwardBoard:
-        showFeaturePopUp(view, [&] { open(PLQuestsPopUp::getInstance(), QUESTS_TAG); });
+        showFeaturePopUp(view, [&] { popUps->open(PLQuestsPopUp::getInstance(), QUESTS_TAG); });
         hud_->closeSocialUiIfOpen();
         break;
     case kObjectOrderBoard: {
@@ -208,14 +202,14 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
         PLOrdersManager* orders = state->getOrdersManager();
         orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
         // The popup lets clicks through again when it closes.
-        ignoreObjectClick_ = popUps->canAdd() && !hud_->getChildByTag(ORDERS_TAG) && open(PLOrdersPopup::sharedOrderPopup(), ORDERS_TAG);
+        ignoreObjectClick_ = popUps->canAdd() && !hud_->getChildByTag(ORDERS_TAG) && popUps->open(PLOrdersPopup::sharedOrderPopup(), ORDERS_TAG);
         if (ignoreObjectClick_) orders->updateOrdersBoard();
         break;
     }
     case kObjectMailBox:
         showFeaturePopUp(view, [&] {
             hud_->removeChildByTag(NEWSPAPER_TAG);
-            if (!open(PLNewsPaperLayer::getInstance(), NEWSPAPER_TAG)) return;
+            if (!popUps->open(PLNewsPaperLayer::getInstance(), NEWSPAPER_TAG)) return;
             PLAnalyticsManager::sharedPLAnalyticsManager()->logUIOpenEventId("NEWSPAPERUIOPEN");
             hud_->hideTopHud(true);
         });
@@ -224,11 +218,11 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
         showFeaturePopUp(view, [&] {
             PLGiftManager* gifts = state->getGiftManager();
             if (gifts->isAnyNewGiftCard()) {
-                open(PLGiftReceivedPopUp::getInstance(gifts->getNewGiftCardCount()), -1);
+                popUps->open(PLGiftReceivedPopUp::getInstance(gifts->getNewGiftCardCount()), -1);
                 return;
             }
             hud_->removeChildByTag(GIFTS_TAG);
-            if (!open(PLGiftPaperLayer::getInstance(), GIFTS_TAG)) return;
+            if (!popUps->open(PLGiftPaperLayer::getInstance(), GIFTS_TAG)) return;
             hud_->hideTopHud(true);
             PLAnalyticsManager::sharedPLAnalyticsManager()->logForGiftCatalog("GIFTCATALOGOPEN", "", "");
         });
@@ -350,4 +344,10 @@ void PLMainController::addBubbleLabel(const std::string& message, Point point, f
 }
 
 void PLMainController::addStandardBubbleLabel(const std::string& message, Point mapPoint) { addBubbleLabel(message, mapPoint, 0, 350, false, WHITE, false); }
+
+void PLMainController::addComingSoonLabel() {
+    const Size window = Director::shared()->getWindowSize();
+    addBubbleLabel(text("MESSAGE_COMING_SOON"), {window.width / 2, window.height / 2}, 0, 150, true, WHITE, false);
+}
+
 void PLMainController::removeBubbleLabel(Node* label, void*) { label->removeFromParent(); }

@@ -42,12 +42,7 @@ PLGameState* game() { return PLGameState::sharedGameState(true); }
 void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
 void closeActionWindow() { if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true); }
 
-bool open(PLBasePopUp* popup, int tag) {
-    if (!popup) return false;
-    popup->setTag(tag);
-    game()->getPopUpManager()->addAndShowPopUp(popup);
-    return true;
-}
+bool open(PLBasePopUp* popup, int tag) { return game()->getPopUpManager()->open(popup, tag); }
 
 void loadNews() {
     PLJsonManager* news = PLJsonManager::sharedPLJsonManager();
@@ -77,6 +72,7 @@ void PLControlLayer::showShop(int tab, bool refresh) {
         addChild(shop_, SHOP_Z, TAG_SHOP);
     } else {
         shopOpen_ = false;
+        if (PLMainController* controller = PLMainController::getMainController()) controller->addComingSoonLabel();
         return;
     }
     hideTopHud(false);

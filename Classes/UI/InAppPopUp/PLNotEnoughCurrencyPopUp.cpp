@@ -175,10 +175,7 @@ void PLNotEnoughCurrencyPopUp::buyMoreButtonPressed() {
     }
     const Ref<PLNotEnoughCurrencyPopUp> alive(this);
     popUps()->closePopUp(this);
-    PLInAppPopUp* store = PLInAppPopUp::getInstance(currency_);
-    if (!store) return;
-    store->setTag(STORE_TAG);
-    popUps()->addAndShowPopUp(store);
+    popUps()->open(PLInAppPopUp::getInstance(currency_), STORE_TAG);
 }
 
 void PLNotEnoughCurrencyPopUp::removePopUp() {

@@ -30,6 +30,16 @@ void PLPopUpManager::addAndShowPopUp(PLBasePopUp* popup) {
     show(popup);
 }
 
+bool PLPopUpManager::open(PLBasePopUp* popup, int tag) {
+    if (!popup) {
+        if (PLMainController* controller = PLMainController::getMainController()) controller->addComingSoonLabel();
+        return false;
+    }
+    popup->setTag(tag);
+    addAndShowPopUp(popup);
+    return true;
+}
+
 void PLPopUpManager::removeCurrentPopUp() {
     adding_ = false;
     if (const Ref<PLBasePopUp> popup = stack_.pop()) popup->removePopUp();

@@ -9,6 +9,8 @@ class PLPopUpManager : public WTObject {
 public:
     // The stack. Whoever opens a popup for a tap asks canAdd() first.
     void addAndShowPopUp(PLBasePopUp* popup);
+    // What a tap asked for. Without a popup the player reads that it is still to come, and false comes back.
+    bool open(PLBasePopUp* popup, int tag);
     void removeCurrentPopUp();
     void removeNextPopUp();                           // the one below the top
     void removeAllPopUps();

@@ -8,5 +8,6 @@ class WTArray;
 class PLUIRoadsideShop : public PLUIObject {
 public:
     using PLUIObject::PLUIObject;
+    bool handelClickOnObject() override;
     void itemsSoldedNotification(WTArray* soldItems);
 };

@@ -87,10 +87,8 @@ void PLStorageFullPopUpLayer::tickButtonPressed() {
     popUps()->closePopUp(this);
     if (!info->isNextLevelExist()) return PLControlLayer::sharedControlLayer(true)->openStoragePanel(storageType_, true);
     PLStorageUpgradePopUp* upgrade = PLStorageUpgradePopUp::getInstance();
-    if (!upgrade) return;
-    upgrade->setTag(UPGRADE_TAG);
-    upgrade->updateUiForStorageType(view, info->getUpgradeItemsMap());
-    popUps()->addAndShowPopUp(upgrade);
+    if (upgrade) upgrade->updateUiForStorageType(view, info->getUpgradeItemsMap());
+    popUps()->open(upgrade, UPGRADE_TAG);
 }
 
 void PLStorageFullPopUpLayer::crossButtonPressed() {
