@@ -1,6 +1,7 @@
 #include "PLUIObstacle.h"
 
 #include "PLCustomClassLoader.h"
+#include "PLMainController.h"
 #include "PLObstacle.h"
 #include "PLObstacleUI.h"
 #include "PLOperation.h"
@@ -25,7 +26,13 @@ PLUIObstacle::~PLUIObstacle() {
     if (obstacle_) obstacle_->setDelegate(nullptr);
 }
 
-const PLPolygon* PLUIObstacle::getPolygonShap() const { NOT_BUILT_YET(); return nullptr; }
+// Asked for when a tool comes near.
+const PLPolygon* PLUIObstacle::getPolygonShap() const {
+    NOT_BUILT_YET();
+    PLMainController::sharedMainController(true)->addComingSoonLabel();
+    return nullptr;
+}
+
 int PLUIObstacle::handleCollisionOnObject(PLOperation*) { NOT_BUILT_YET(); return kResultNothing; }
 
 bool PLUIObstacle::handelClickOnObject() {

@@ -280,12 +280,12 @@ void PLUIPllowPatch::finishHarvest(bool animate) {
     PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(crop, crop->getOutputCount(), getPosition() + Point{15, 30}, TO_SILO, 0.7f);
 }
 
-void PLUIPllowPatch::finishHarvests() {
+void PLUIPllowPatch::finishHarvests(bool animate) {
     const PLMainController* controller = PLMainController::getMainController();
     const Node* map = controller ? controller->getMainLayer() : nullptr;
     if (!map) return;
     for (const Ref<Node>& view : map->getChildren())
-        if (auto* patch = dynamic_cast<PLUIPllowPatch*>(view.get())) patch->finishHarvest(false);
+        if (auto* patch = dynamic_cast<PLUIPllowPatch*>(view.get())) patch->finishHarvest(animate);
 }
 
 void PLUIPllowPatch::onExit() {

@@ -24,7 +24,7 @@ public:
     // Completes a harvest that was begun; does nothing without one.
     void finishHarvest(bool animate);
     // For all fields, before the game is saved for good or another farm comes: what was cut counts, and only once.
-    static void finishHarvests();
+    static void finishHarvests(bool animate);
     void playSiloAnimation() { finishHarvest(true); }
     void unscheduleSelectors();
 

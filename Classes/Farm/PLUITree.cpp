@@ -2,6 +2,7 @@
 
 #include "PLCustomClassLoader.h"
 #include "PLDeltaManager.h"
+#include "PLMainController.h"
 #include "PLOperation.h"
 #include "PLTreeUI.h"
 #include "PLTrees.h"
@@ -30,7 +31,13 @@ bool PLUITree::doNeedHelpFromNeighbor() const {
     return false;
 }
 
-const PLPolygon* PLUITree::getPolygonShap() const { NOT_BUILT_YET(); return nullptr; }
+// Asked for when a tool comes near.
+const PLPolygon* PLUITree::getPolygonShap() const {
+    NOT_BUILT_YET();
+    PLMainController::sharedMainController(true)->addComingSoonLabel();
+    return nullptr;
+}
+
 int PLUITree::handleCollisionOnObject(const std::string&) { NOT_BUILT_YET(); return kResultNothing; }
 
 std::string PLUITree::getAnimationState() const {

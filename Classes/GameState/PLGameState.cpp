@@ -202,7 +202,7 @@ std::string PLGameState::getClientId(bool neighbour) {
 
 pl_kGameMode PLGameState::getGameMode() const { return impl_->mode; }
 void PLGameState::setGameMode(pl_kGameMode mode) {
-    if (mode != impl_->mode) PLUIPllowPatch::finishHarvests();       // what was begun here is recorded here
+    if (mode != impl_->mode) PLUIPllowPatch::finishHarvests(false);       // what was begun here is recorded here
     impl_->mode = mode;
 }
 
@@ -319,7 +319,7 @@ void PLGameState::unscheduleResetGameSelectors() {
 
 // Before another farm is loaded: what belongs to the farm on the screen goes, the player stays.
 bool PLGameState::resetGameState() {
-    PLUIPllowPatch::finishHarvests();
+    PLUIPllowPatch::finishHarvests(false);
     PLProfileImageManager::getSharedInstance(true)->removeAllDelegates();
     impl_->axes = impl_->dynamite = 0;
     PLDeltaManager::sharedDeltaManager(true)->resetDeltaManager();

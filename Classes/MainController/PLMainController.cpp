@@ -388,7 +388,7 @@ void PLMainController::removeFarmViews() {
 void PLMainController::performGamePauseTasks() {
     PLGameState* state = PLGameState::sharedGameState(true);
     if (!purchase_) putDownMovingObject();            // else a popup asks for the missing money, and the object waits for the answer
-    PLUIPllowPatch::finishHarvests();
+    PLUIPllowPatch::finishHarvests(true);             // the stars fly when the player is back
     removeAttributeWindow(true);
     WTLog::log("\n LOG: ===post GS");
     state->getGameStateHandler()->saveNow();          // away from home too: the saved game is always the own one
@@ -396,7 +396,7 @@ void PLMainController::performGamePauseTasks() {
 
 void PLMainController::flushMainController() {
     const Ref<PLMainController> self(this);
-    PLUIPllowPatch::finishHarvests();
+    PLUIPllowPatch::finishHarvests(false);
     unscheduleEventSchedulers();
     Director::shared()->scheduler()->unscheduleAll(this);
     movingObject_ = nullptr;                          // whoever leaves the farm has put it down before
