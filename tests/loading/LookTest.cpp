@@ -1,5 +1,6 @@
 // What the player sees until the farm stands, in both languages and on a wide screen: nothing cut, nothing over
 // another text. The pictures stay in build/shots.
+#include "Sight.h"
 #include "StartWorld.h"
 #include "popups/LayoutChecks.h"
 
@@ -15,12 +16,7 @@
 
 namespace {
 
-struct Look {
-    const char* language;
-    int width, height;
-};
-
-class LookTest : public StartWorld, public ::testing::WithParamInterface<Look> {
+class LookTest : public StartWorld, public ::testing::WithParamInterface<Sight> {
 protected:
     LookTest() {
         EXPECT_TRUE(Window::open(GetParam().width, GetParam().height, true, "test"));
@@ -73,7 +69,7 @@ TEST_P(LookTest, NothingIsCutOrHidden) {
     spinner->removeFromParent();
 }
 
-INSTANTIATE_TEST_SUITE_P(, LookTest, ::testing::Values(Look{"en", 960, 640}, Look{"fr", 960, 640}, Look{"fr", 1280, 800}),
+INSTANTIATE_TEST_SUITE_P(, LookTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "fr"}),
     [](const auto& look) { return look.param.language + std::to_string(look.param.width); });
 
 }

@@ -1,5 +1,5 @@
 // How the HUD and its panels look on the first farm: pictures in build/shots, and no text that is cut or covered.
-#include "popups/Sight.h"
+#include "Sight.h"
 #include "farm/FarmWorld.h"
 
 #include "LayoutChecks.h"

@@ -1,6 +1,6 @@
 // Opens every layout file of the game as it stands: a new one is covered as soon as the content holds it. A layout must
 // look right by itself: what shows only at times is hidden in the file, and its sample texts are real ones of the game.
-#include "popups/Sight.h"
+#include "Sight.h"
 #include "LayoutChecks.h"
 #include "PLCustomClassLoader.h"
 #include "TestWorld.h"

@@ -96,7 +96,11 @@ TEST_F(GameKillTest, EachStartGoesOnFromAWholeGame) {
     waitpid(start(write("first.txt", "wait 1\ntap \"OK\"\nwait 12\nquit\n"), START), &status, 0);
     ASSERT_EQ(status, 0) << log();
 
+#ifdef __SANITIZE_ADDRESS__
+    constexpr int ROUNDS = 4;    // each start takes several times as long
+#else
     constexpr int ROUNDS = 10;
+#endif
     std::mt19937 random(std::random_device{}());
     std::int64_t newest = START + 60;
     int saves = 0;
