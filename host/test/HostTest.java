@@ -2,8 +2,12 @@ package com.orv.wintrel.host;
 
 import com.orv.wintrel.core.WTJCoreHelper;
 import com.orv.wintrel.modules.UtilHelper;
+import java.io.IOException;
 import java.lang.reflect.Method;
 import java.lang.reflect.Modifier;
+import java.net.InetAddress;
+import java.net.ServerSocket;
+import java.net.Socket;
 import java.net.URI;
 import java.net.http.HttpClient;
 import java.net.http.HttpRequest;
@@ -34,6 +38,7 @@ public final class HostTest {
         json();
         encodings();
         parameters();
+        silence();
         assets();
         server();
         natives(Path.of(arguments[1]), arguments[2]);
@@ -92,6 +97,23 @@ public final class HostTest {
             same(url.getValue(), Web.isSecure(url.getKey()), url.getKey());
         same(Web.OFFLINE, Web.get("http://127.0.0.1:1/", 5).failure(), "nobody listens");
         same(Web.BAD_URL, Web.get("ftp://a/", 5).failure(), "not the web");
+    }
+
+    /** A server that stops in the middle of its reply ends the request in time, and half a reply is none. */
+    private static void silence() throws Exception {
+        try (ServerSocket server = new ServerSocket(0, 1, InetAddress.getByName("127.0.0.1"))) {
+            Thread half = new Thread(() -> {
+                try (Socket caller = server.accept()) {
+                    caller.getOutputStream().write("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf".getBytes());
+                    while (caller.getInputStream().read() >= 0) { }   // until the caller leaves
+                } catch (IOException gone) {
+                    // as expected
+                }
+            });
+            half.setDaemon(true);
+            half.start();
+            same(Web.TIMED_OUT, Web.get("http://127.0.0.1:" + server.getLocalPort() + "/", 1).failure(), "half a reply");
+        }
     }
 
     private static void assets() throws Exception {

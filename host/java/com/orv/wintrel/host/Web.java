@@ -16,7 +16,10 @@ import java.time.Duration;
 import java.util.ArrayList;
 import java.util.List;
 import java.util.Map;
+import java.util.concurrent.CompletableFuture;
 import java.util.concurrent.ConcurrentHashMap;
+import java.util.concurrent.TimeUnit;
+import java.util.concurrent.atomic.AtomicBoolean;
 
 /** HTTP as the game's helpers need it: limits on time and size, and the game's failure codes. */
 public final class Web {
@@ -27,6 +30,26 @@ public final class Web {
     /** failure 0: the status, the body and the server's digest (or null) count. */
     public record Reply(int failure, int status, byte[] body, String digest) {
         public static Reply failed(int code) { return new Reply(code, 0, new byte[0], null); }
+    }
+
+    /** The client's own time-out ends with the headers: a server that falls silent in the body is cut off here. */
+    private static final class Deadline implements AutoCloseable {
+        private final AtomicBoolean over = new AtomicBoolean();
+        private final CompletableFuture<Void> alarm;
+
+        Deadline(InputStream stream, int seconds) {
+            alarm = CompletableFuture.runAsync(() -> {
+                over.set(true);
+                try {
+                    stream.close();
+                } catch (IOException closed) {
+                    Host.log("cutting off a reply", closed);
+                }
+            }, CompletableFuture.delayedExecutor(seconds, TimeUnit.SECONDS));
+        }
+
+        boolean isOver() { return over.get(); }
+        @Override public void close() { alarm.cancel(false); }
     }
 
     private Web() {}
@@ -101,8 +124,15 @@ public final class Web {
         }
         try {
             HttpResponse<InputStream> response = client(Math.max(1, connectSeconds)).send(request.build(), HttpResponse.BodyHandlers.ofInputStream());
-            try (InputStream stream = response.body()) {
-                byte[] bytes = Disk.readLimited(stream, REPLY_LIMIT);
+            try (InputStream stream = response.body(); Deadline deadline = new Deadline(stream, Math.max(1, seconds))) {
+                byte[] bytes;
+                try {
+                    bytes = Disk.readLimited(stream, REPLY_LIMIT);
+                } catch (IOException problem) {
+                    if (deadline.isOver()) return Reply.failed(TIMED_OUT);
+                    throw problem;
+                }
+                if (deadline.isOver()) return Reply.failed(TIMED_OUT);
                 if (bytes == null) {
                     Host.log("a reply of " + site(url) + " is above " + REPLY_LIMIT + " bytes");
                     return Reply.failed(OTHER);
