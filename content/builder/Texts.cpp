@@ -82,6 +82,12 @@ std::string Texts::file(const std::string& language) const
     return all.dump();
 }
 
+// Records are asked in the same way, by names in small letters.
+static bool isTextKey(const std::string& key)
+{
+    return key.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_ ") == key.npos;
+}
+
 std::set<std::string> Texts::missing(const fs::path& sources) const
 {
     std::set<std::string> keys;
@@ -93,13 +99,13 @@ std::set<std::string> Texts::missing(const fs::path& sources) const
             if (entry.path().extension() != ".cpp")
                 continue;
             const auto code = readFile(entry.path());
-            for (const std::string_view call : {"getValueForKey(\"", "getLocalizedStringForReskin(\""})
+            for (const std::string_view call : {"getValueForKey(\"", "getLocalizedStringForReskin(\"", "text(\""})
                 for (std::size_t at = code.find(call); at != code.npos; at = code.find(call, at + 1)) {
                     const auto from = at + call.size();
                     auto key = code.substr(from, code.find('"', from) - from);
                     if (key.ends_with("%s"))   // the edition's code, empty in the plain one
                         key.resize(key.size() - 2);
-                    if (!known.contains(key))
+                    if (!key.empty() && isTextKey(key) && !known.contains(key))
                         keys.insert(key);
                 }
         }

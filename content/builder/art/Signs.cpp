@@ -202,6 +202,18 @@ Canvas wheelFrame() {
     });
 }
 
+// Turns clockwise while the game is busy: the strongest dot leads.
+Canvas busyMark() {
+    return drawn(64, 64, [](Canvas& c) {
+        constexpr int DOTS = 8;
+        for (int i = 0; i < DOTS; ++i)
+            c.in(Matrix::move(32, 32) * Matrix::turn(360.0 * i / DOTS), [&] {
+                const double strength = (i + 1.0) / DOTS;
+                c.fill(Path::circle(0, -22, 3.5 + 2.5 * strength), rgb(0x5a3414, 0.15 + 0.85 * strength));
+            });
+    });
+}
+
 Canvas inputField() {
     return drawn(120, 66, [&](Canvas& c) {
         c.fill(Path::round(0, 0, 120, 66, 18), rgb(0xb98a4a));
@@ -258,6 +270,7 @@ void addSigns(Pictures& to) {
             for (const double turn : {-60.0, -30.0, 0.0}) c.in(Matrix::move(42, 30) * Matrix::turn(turn), [&] { c.stroke(Path::lines({{0, -14}, {0, -24}}), BROWN, 5); });
         });
     });
+    to.add("ui_busy.png", busyMark);
     to.add("Loading_Arrow.png", [] { return loadingArrow(false); });
     to.add("Loading_Arrow_F.png", [] { return loadingArrow(true); });
 
