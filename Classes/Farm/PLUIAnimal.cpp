@@ -1,6 +1,7 @@
 #include "PLUIAnimal.h"
 
 #include "PLAnimal.h"
+#include "PLMainController.h"
 #include "PLOperation.h"
 #include "PLUIHabitant.h"
 #include "PLUtil.h"
@@ -39,7 +40,12 @@ int PLUIAnimal::getCurrentstate() const {
     return static_cast<const PLAnimal*>(model_.get())->getCurrentstate(habitat ? habitat->getobjectModel()->getStoreKey() : "");
 }
 
-int PLUIAnimal::handleCollisionOnObject(int, PLOperation*, const std::string&) { NOT_BUILT_YET(); return kResultNothing; }
+
+int PLUIAnimal::handleCollisionOnObject(int, PLOperation*, const std::string&) {
+    NOT_BUILT_YET();
+    PLMainController::sharedMainController(true)->addComingSoonLabel();
+    return kResultNothing;
+}
 
 std::string PLUIAnimal::getAnimalTypeString() const {
     static constexpr const char* NAMES[] = {"ANIMAL_CHICKEN", "ANIMAL_COW", "ANIMAL_PIG", "ANIMAL_SHEEP"};

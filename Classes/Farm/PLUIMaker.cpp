@@ -2,6 +2,7 @@
 
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
+#include "PLMainController.h"
 #include "PLMaker.h"
 #include "PLMakerCCB.h"
 #include "PLMakerOperationManager.h"
@@ -37,7 +38,12 @@ bool PLUIMaker::isConstructionComplete() const { return getState() == PLMaker::C
 bool PLUIMaker::isProcessing() const { return getMakerOperations() && getMakerOperations()->count() > 0; }
 bool PLUIMaker::isMakerBoosting() const { NOT_BUILT_YET(); return false; }
 int PLUIMaker::getBoostUpFactor() const { return getMakerModel()->getMetaModel() ? getMakerModel()->getMetaModel()->getBoostUpFactor() : 1; }
-void PLUIMaker::handleInputOperation(PLOperation*) { NOT_BUILT_YET(); }
+
+void PLUIMaker::handleInputOperation(PLOperation*) {
+    NOT_BUILT_YET();
+    PLMainController::sharedMainController(true)->addComingSoonLabel();
+}
+
 bool PLUIMaker::collectOutput() { NOT_BUILT_YET(); return false; }
 void PLUIMaker::constructionComplete(bool) { NOT_BUILT_YET(); }
 void PLUIMaker::preConstruction(float) { NOT_BUILT_YET(); }
