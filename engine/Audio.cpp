@@ -141,16 +141,9 @@ int Audio::playEffect(std::string_view file, bool loop) {
     return id;
 }
 
-void Audio::preloadEffect(std::string_view file) {
-    bool readable = false;
-    loadEffect(file, readable);
-}
-
 void Audio::stopEffect(int id) { if (const int channel = channelOf(id); channel >= 0) Mix_HaltChannel(channel); }
 
 void Audio::stopAllEffects() { if (player().device) Mix_HaltChannel(-1); }
-
-void Audio::pauseAllEffects() { if (player().device) Mix_Pause(-1); }
 
 void Audio::resumeAllEffects() { if (player().device) Mix_Resume(-1); }
 

@@ -10,10 +10,8 @@ void pauseMusic();
 void resumeMusic();
 bool isMusicPlaying();
 int playEffect(std::string_view file, bool loop = false);   // an id, or -1 when unreadable
-void preloadEffect(std::string_view file);
 void stopEffect(int id);
 void stopAllEffects();
-void pauseAllEffects();
 void resumeAllEffects();
 void setMusicVolume(float volume);                       // 0 .. 1, read back unchanged
 float getMusicVolume();

@@ -58,12 +58,6 @@ void Clock::unpin() {
     s.offset = 0;
 }
 
-bool Clock::isPinned() {
-    State& s = state();
-    const std::lock_guard lock(s.mutex);
-    return s.pinned;
-}
-
 void Clock::advance(double seconds) {
     State& s = state();
     const std::lock_guard lock(s.mutex);

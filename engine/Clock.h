@@ -15,7 +15,6 @@ public:
     // From here on both clocks move only by advance() (and by the frames of the director).
     static void pin(double epochSeconds);
     static void unpin();
-    static bool isPinned();
     static void advance(double seconds);
     // Moves the device's clock alone, as a player does who sets it forward.
     static void setWallClock(double epochSeconds);

@@ -112,8 +112,7 @@ Font* Font::open(const char* path, int index) {
     hb_face_destroy(shapes);
     hb_blob_destroy(bytes);
     font->ascent_ = static_cast<float>(extents.ascender) * font->unit_;
-    font->descent_ = static_cast<float>(-extents.descender) * font->unit_;
-    font->lineHeight_ = font->ascent_ + font->descent_ + static_cast<float>(extents.line_gap) * font->unit_;
+    font->lineHeight_ = static_cast<float>(extents.ascender - extents.descender + extents.line_gap) * font->unit_;
     return entry->second = font;
 }
 

@@ -18,7 +18,6 @@ public:
     bool has(char32_t character) const;
     bool isColoured() const { return coloured_; }
     float ascent() const { return ascent_; }
-    float descent() const { return descent_; }           // positive
     float lineHeight() const { return lineHeight_; }
     hb_font_t* shaper() const { return shaper_; }
     float unit() const { return unit_; }                 // of the shaper's lengths
@@ -45,6 +44,6 @@ private:
     Picture drawBitmap(unsigned glyph, const Look& look);
     struct FT_FaceRec_* face_ = nullptr;
     hb_font_t* shaper_ = nullptr;
-    float ascent_ = 0, descent_ = 0, lineHeight_ = 0, unit_ = 0;
+    float ascent_ = 0, lineHeight_ = 0, unit_ = 0;
     bool coloured_ = false;
 };

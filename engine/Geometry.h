@@ -26,10 +26,8 @@ struct Rect {
     Rect(float x, float y, float width, float height) : origin{x, y}, size{width, height} {}
     float minX() const { return origin.x; }
     float maxX() const { return origin.x + size.width; }
-    float midX() const { return origin.x + size.width / 2; }
     float minY() const { return origin.y; }
     float maxY() const { return origin.y + size.height; }
-    float midY() const { return origin.y + size.height / 2; }
     // All edges count as inside, so an empty rectangle contains exactly its origin.
     bool contains(Point p) const { return p.x >= minX() && p.x <= maxX() && p.y >= minY() && p.y <= maxY(); }
     bool intersects(const Rect& o) const {

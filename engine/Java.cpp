@@ -198,7 +198,6 @@ void Java::setVirtualMachine(void* vm) {
     else if (loader) s.loader = environment->NewGlobalRef(loader);
 }
 
-bool Java::hasVirtualMachine() { return state().machine != nullptr; }
 
 void Java::standIn(const std::string& className, const std::string& method, StandIn answer) {
     const std::unique_lock lock(state().mutex);

@@ -20,7 +20,6 @@ using StandIn = std::function<Value(const Arguments&)>;
 
 // vm is the JavaVM* of JNI_OnLoad.
 void setVirtualMachine(void* vm);
-bool hasVirtualMachine();
 
 // A stand-in comes before the real method.
 void standIn(const std::string& className, const std::string& method, StandIn answer);

@@ -25,7 +25,6 @@ public:
     void setFontSize(float size);
     float getFontSize() const { return fontSize_; }
     void setDimensions(Size dimensions);
-    Size getDimensions() const { return dimensions_; }
     void setAlignment(Align horizontal, Align vertical);
     // An outline of 0.5 to 3 points; never part of the measured size.
     void enableStroke(Color3 color, float width);

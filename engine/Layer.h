@@ -13,9 +13,7 @@ public:
     bool init() override;
 
     void setTouchEnabled(bool enabled);
-    bool isTouchEnabled() const { return touchEnabled_; }
     void setKeypadEnabled(bool enabled);
-    bool isKeypadEnabled() const { return keypadEnabled_; }
     // Multi-touch unless overridden, as popups do: Director::shared()->touches()->add(this, -132, true).
     virtual void registerWithTouchDispatcher();
 

@@ -107,8 +107,3 @@ void MainThread::runWaiting() {
     }
     for (const auto& task : batch) serve(task);
 }
-
-bool MainThread::hasPosted() {
-    const std::lock_guard lock(state().mutex);
-    return !state().tasks.empty();
-}

@@ -16,5 +16,4 @@ public:
     static void adopt();
     static void runPosted();
     static void runWaiting();
-    static bool hasPosted();
 };

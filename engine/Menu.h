@@ -18,7 +18,6 @@ public:
     // Works before and after entering the scene.
     void setTouchPriority(int priority);
     int getTouchPriority() const { return priority_; }
-    MenuItem* getSelectedItem() const { return selected_; }
 
     void registerWithTouchDispatcher() override;
     void onExit() override;

@@ -27,9 +27,6 @@ public:
     void setNormalImage(Node* image);
     void setSelectedImage(Node* image);
     void setDisabledImage(Node* image);
-    Node* getNormalImage() const { return normal_; }
-    Node* getSelectedImage() const { return selectedImage_; }
-    Node* getDisabledImage() const { return disabled_; }
     Label* getLabel() const;                             // of a label item, or null
     void setString(std::string_view text);               // of a label item
     void visit() override;

@@ -36,7 +36,6 @@ public:
     virtual void setRotation(float degrees);    // clockwise
     float getRotation() const { return rotation_; }
     void setRotationY(float degrees);           // about the vertical axis: x shrinks by the cosine
-    float getRotationY() const { return rotationY_; }
     void setAnchorPoint(Point anchor);
     Point getAnchorPoint() const { return anchor_; }
     Point getAnchorPointInPoints() const { return {anchor_.x * size_.width, anchor_.y * size_.height}; }

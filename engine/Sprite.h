@@ -30,10 +30,8 @@ public:
     Texture* getTexture() const { return texture_; }
     Rect getTextureRect() const { return rect_; }
     void setFlipX(bool flip) { flipX_ = flip; }
-    bool isFlipX() const { return flipX_; }
     void setFlipY(bool flip) { flipY_ = flip; }
     void setShader(ShaderProgram* shader) { shader_ = shader; } // null: the default
-    ShaderProgram* getShader() const { return shader_; }
     void draw() override;
 
 protected:

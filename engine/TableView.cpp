@@ -193,12 +193,6 @@ TableViewCell* TableView::cellAtIndex(int index) const {
     return found == state_->shown.end() ? nullptr : found->second.get();
 }
 
-void TableView::updateCellAtIndex(int index) {
-    if (!cellAtIndex(index)) return;
-    recycle(index);
-    showCells();
-}
-
 void TableView::insertCellAtIndex(int) { reloadData(); }
 
 void TableView::removeCellAtIndex(int) { reloadData(); }

@@ -63,11 +63,9 @@ public:
     void reloadData();
     TableViewCell* dequeueCell();
     TableViewCell* cellAtIndex(int index) const;            // null when not on screen
-    void updateCellAtIndex(int index);
     void insertCellAtIndex(int index);
     void removeCellAtIndex(int index);
 
-    Size getViewSize() const { return viewSize_; }
     void setViewSize(Size size);
     Node* getContainer() const { return container_; }
     Size getContainerSize() const;

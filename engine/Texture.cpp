@@ -127,4 +127,3 @@ void Texture::reloadAll() {
 
 void Texture::setDefaultFormat(PixelFormat format) { defaultFormat = format; }
 
-PixelFormat Texture::getDefaultFormat() { return defaultFormat; }

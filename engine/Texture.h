@@ -35,7 +35,6 @@ public:
     static void reloadAll();
 
     static void setDefaultFormat(PixelFormat format);
-    static PixelFormat getDefaultFormat();
 
 private:
     friend Texture* createObject<Texture>();

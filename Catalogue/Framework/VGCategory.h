@@ -14,8 +14,6 @@ public:
     std::string getPath() const override;
     std::string getKey() const override;
     WTMapI* getItems() const { return items_; }
-    VGStore* getStore() const { return store_; }
-    bool isSimpleItem() const { return simpleItem_; }
     // New maps that the caller owns; null when no product qualifies. Both levels count as inside.
     WTMapI* getProductsTillLevelN(int level) const;
     WTMapI* getActiveProductsBetweenLevels(int upper, int lower) const;

@@ -19,7 +19,6 @@ public:
     // The edge scroll; the build shop drives it too while it drags a new object over the map.
     bool getIsLayerMoving() const { return layerMoving_; }
     void setIsLayerMoving(bool moving) { layerMoving_ = moving; }
-    void setLastTouchLocation(Point location) { lastTouch_ = location; }
     void moveLayerWithObjOnEdge(float dt);
     void layerMoveEndedOnEdge() {}
 

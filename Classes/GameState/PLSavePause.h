@@ -16,7 +16,6 @@ public:
         return *this;
     }
     void end();
-    bool isHeld() const { return load_ != 0; }
 
 private:
     std::uint64_t load_ = 0;                          // the load it belongs to; 0: none

@@ -120,6 +120,8 @@ PLExtendedGridController* PLMainController::getExtendedGridController() const { 
 TileLayer* PLMainController::getBackgroundTMXLayer() const { return background_; }
 PLEventBoard* PLMainController::getEventBoard() const { return eventBoard_; }
 void PLMainController::setEventBoard(PLEventBoard* board) { eventBoard_ = board; }
+PLUIRoadsideShop* PLMainController::getRoadSideShopUIInstance() const { return roadsideShop_; }
+void PLMainController::setRoadSideShopUIInstance(PLUIRoadsideShop* view) { roadsideShop_ = view; }
 PLUIObject* PLMainController::getSelectedObject() const { return selectedObject_; }
 void PLMainController::setSelectedObject(PLUIObject* view) { selectedObject_ = view; }
 PLUIObject* PLMainController::getMovingObject() const { return movingObject_; }
@@ -130,7 +132,6 @@ void PLMainController::setMovingObject(PLUIObject* view) {
 }
 
 PLAttributeWindow* PLMainController::getAttributeWindow() const { return attributeWindow_; }
-PLTimerWindow* PLMainController::getTimerWindow() const { return timerWindow_; }
 PLShopPurchaseObjectDto* PLMainController::getPurchaseObjectInfo() const { return purchase_; }
 void PLMainController::setPurchaseObjInfo(PLShopPurchaseObjectDto* info) { purchase_ = info; }
 
@@ -320,7 +321,6 @@ void PLMainController::adjustLayerPositionOnLoad() {
     else mapLayer_->setScale(PLUtil::getScaleFactor());
     if (movingObject_ && movingObject_->getObjectType() == kObjectAnimal) confirmAnimalAddition(movingObject_->getObjectLocation());
     else confirmMove();
-    proposing_ = false;
     const GridPoint home = PLGameConstants::sharedGameConstants(true)->getHomeLocation();
     moveLayerToModelPoint(nullptr, {home.x + (reskin ? 6 : 4), home.y + (reskin ? 2 : 0)}, 0);
 }
@@ -375,6 +375,7 @@ void PLMainController::handleShopItemSoldNotification(WTArray* soldItems) {
 // Leaving
 
 void PLMainController::removeFarmViews() {
+    roadsideShop_ = nullptr;
     for (const Ref<PLUIObject>& view : std::exchange(beyondGrid_, {})) {
         view->unscheduleAllSelectors();
         view->removeFromParent();

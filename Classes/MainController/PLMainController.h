@@ -39,6 +39,7 @@ class VGObject;
 class VGProduct;
 class WTArray;
 
+// Borrowed until the scroll ends, or another one begins.
 class PLMainLayerMoveDelegate {
 public:
     virtual ~PLMainLayerMoveDelegate() = default;
@@ -70,8 +71,8 @@ public:
     void decideTouchDetectionType();
     int getTouchDetectionType() const { return touchDetectionType_; }
     void handleShopItemSoldNotification(WTArray* soldItems);
-    PLUIRoadsideShop* getRoadSideShopUIInstance() const { return roadsideShop_; }
-    void setRoadSideShopUIInstance(PLUIRoadsideShop* view) { roadsideShop_ = view; }
+    PLUIRoadsideShop* getRoadSideShopUIInstance() const;
+    void setRoadSideShopUIInstance(PLUIRoadsideShop* view);
     PLEventBoard* getEventBoard() const;
     void setEventBoard(PLEventBoard* board);
 
@@ -91,7 +92,6 @@ public:
     void adjustTutorialArrowPositionOnAttributWindow();
     void createTimerWindow(Node* parent, Point point, Point windowPosition, pl_kObjectType kind);
     void removeTimerWindow(bool flag);
-    PLTimerWindow* getTimerWindow() const;
     void updateSelectionBar(float percent, Point point);
     void hideSelectionBar();
     // A text that rises and fades; one at a time.
@@ -114,8 +114,6 @@ public:
     // The stock of the dragged operation sprite is still being offered; set when a window opens.
     bool isWindowShown() const { return windowShown_; }
     void setWindowShown(bool shown) { windowShown_ = shown; }
-    bool isProposing() const { return proposing_; }
-    void setProposing(bool proposing) { proposing_ = proposing; }
 
     // Placing, moving, buying, removing
     void createAndProposeUIObject(VGObject* product, pl_kObjectType kind, Touch* touch);
@@ -209,12 +207,12 @@ private:
     std::vector<Ref<PLUIObject>> beyondGrid_;         // views that stand beside the grid, which would forget them
     Ref<PLAttributeWindow> attributeWindow_;
     Ref<PLTimerWindow> timerWindow_;
-    PLEventBoard* eventBoard_ = nullptr;
-    PLOperation* activeOperation_ = nullptr;
-    PLUIRoadsideShop* roadsideShop_ = nullptr;
+    Ref<PLEventBoard> eventBoard_;
+    Ref<PLUIRoadsideShop> roadsideShop_;
+    PLOperation* activeOperation_ = nullptr;          // takes itself out when it goes
     PLMainLayerMoveDelegate* moveDelegate_ = nullptr;
     PLSavePause pickUpPause_, dragPause_;
     GridPoint dragOffset_{0, 0};
     int touchDetectionType_ = 1;
-    bool ignoreObjectClick_ = false, windowShown_ = true, proposing_ = false, dragging_ = false;
+    bool ignoreObjectClick_ = false, windowShown_ = true, dragging_ = false;
 };

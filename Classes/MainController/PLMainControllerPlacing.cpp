@@ -92,7 +92,6 @@ void PLMainController::addAndProposeObject(PLUIObject* view) {
     addObjectToLayer(view);
     view->proposeMoveModelAndUIObject({NO_CELL, NO_CELL}, view->getPosition());
     movingObject_ = view;
-    proposing_ = true;
     view->highlightObjectOnOverLap();                 // until the first step onto a free place
 }
 

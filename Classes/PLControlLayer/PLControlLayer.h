@@ -75,7 +75,6 @@ public:
     // The build shop
     void openShop(int tab, const std::string& itemKey);
     void closeShopIfOpen(bool destroy);
-    bool isShopOpen() const { return shopOpen_; }
     void createGridObjectWithItemType(VGObject* item, pl_kObjectType type, Touch* touch);
     void showCountBubbleOnShop(int count, bool isNew);
     void reduceCountBubbleOnShopBy(int count);

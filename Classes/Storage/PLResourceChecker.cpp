@@ -141,7 +141,6 @@ void PLResourceChecker::offerCurrency(int currency, int missing) const {
     info->setCurrency(coins ? getGemsForCoins(missing) : getGemsForVouchers(missing));
     info->setRequireItemKey(coins ? PLResourceNeededInfo::COINS : PLResourceNeededInfo::VOUCHERS);
     info->setBuyType(coins ? kPremiumNone : kPremiumVouchers);
-    if (layer_) info->setObjectPosition(layer_->getPosition());
     const Ref<WTArray> infos = makeRef<WTArray>();
     infos->addValue(info);
     offer(infos, text(coins ? "RESOURCE_NEEDED_COIN_SHORT_MESSAGE_1" : "RESOURCE_NEEDED_VOUCHERS_SHORT_MESSAGE_1") + "\n" + text("RESOURCE_NEEDED_COIN_SHORT_MESSAGE_2"));
@@ -215,7 +214,6 @@ PLResourceNeededInfo* PLResourceChecker::getResourceNeededInfoR(int currency) co
     info->setMessageText(WTLocaleManager::sharedInstance()->getValueForKey("NOT_ENOUGH_CURRENCY", {name}));
     info->setButtonText(WTLocaleManager::sharedInstance()->getValueForKey("BUY_MORE_CURRENCY", {name}));
     info->setBuyType(static_cast<kGPremiumItemType>(currency));
-    if (layer_) info->setObjectPosition(layer_->getPosition());
     return info.detach();
 }
 
@@ -229,7 +227,6 @@ PLResourceNeededInfo* PLResourceChecker::getResourceNeededInfoR(const std::strin
     info->setRequireItemKey(key);
     info->setBuyType(static_cast<kGPremiumItemType>(currency));
     info->setCurrency(price ? price->getAmount() : 0);
-    if (layer_) info->setObjectPosition(layer_->getPosition());
     return info.detach();
 }
 

@@ -34,8 +34,6 @@ public:
     void setRequireItemKey(const std::string& key) { key_ = key; }
     kGPremiumItemType getBuyType() const { return buyType_; }
     void setBuyType(kGPremiumItemType type) { buyType_ = type; }
-    Point getObjectPosition() const { return position_; }
-    void setObjectPosition(Point position) { position_ = position; }
 
     bool isGood() const { return buyType_ != kPremiumTickets && key_ != GEMS && key_ != COINS && key_ != VOUCHERS; }
     // What all that is missing costs: the one price that is shown, tested and taken, in coins or in gems.
@@ -48,7 +46,6 @@ public:
 
 private:
     std::string eventId_, title_, message_, button_, key_;
-    Point position_;
     int currency_ = 0, count_ = 0;
     kGPremiumItemType buyType_ = kPremiumNone;
 };

@@ -6,6 +6,6 @@
 class OperationStatusDelegate {
 public:
     virtual ~OperationStatusDelegate() = default;
-    virtual void onOperationSuccess(const std::string&) {}
+    virtual void onOperationSuccessfull(const std::string&) {}
     virtual void onOperationFailed(const std::string&) {}
 };

@@ -391,27 +391,6 @@ Canvas Canvas::trimmed() const {
     return out;
 }
 
-Canvas Canvas::outlinedCopy(Color edge, double width) const {
-    const int reach = int(std::ceil(width));
-    Canvas out(width_ + reach * 2, height_ + reach * 2);
-    for (int y = 0; y < out.height_; ++y)
-        for (int x = 0; x < out.width_; ++x) {
-            float most = 0;
-            for (int dy = -reach; dy <= reach; ++dy)
-                for (int dx = -reach; dx <= reach; ++dx) {
-                    const int px = x - reach + dx, py = y - reach + dy;
-                    if (px < 0 || py < 0 || px >= width_ || py >= height_) continue;
-                    const auto near = float(std::clamp(width + 0.5 - std::hypot(dx, dy), 0.0, 1.0));
-                    most = std::max(most, near * pixels_[(std::size_t(py) * width_ + px) * 4 + 3]);
-                }
-            float* pixel = &out.pixels_[(std::size_t(y) * out.width_ + x) * 4];
-            most *= edge.a;
-            pixel[0] = edge.r * most, pixel[1] = edge.g * most, pixel[2] = edge.b * most, pixel[3] = most;
-        }
-    out.draw(*this, Matrix::move(reach, reach));
-    return out;
-}
-
 std::string fontFile() {
     std::ifstream file(TEXT_FONT, std::ios::binary);
     std::string bytes{std::istreambuf_iterator<char>(file), {}};

@@ -100,7 +100,6 @@ public:
     void tint(Color color, double share);  // all pixels towards a colour, opacity kept
     void fade(double opacity);
     Canvas trimmed() const;                // without its empty edges
-    Canvas outlinedCopy(Color edge, double width) const;  // the picture with a rim around it, as stickers have
 
     static Canvas fromPremultiplied(const unsigned char* bgra, int width, int height, int pitch);
     std::string png() const;
