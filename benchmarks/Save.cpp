@@ -2,7 +2,6 @@
 #include "PLDeltaManager.h"
 #include "PLRecord.h"
 #include "PLSaveFile.h"
-#include "WTArray.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
 #include "engine/MainThread.h"

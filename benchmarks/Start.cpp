@@ -1,6 +1,5 @@
 // The way to the farm: from the launch to the first frame of the loading scene, the load itself, and the frame that
 // builds the farm. The waits between them, in which only the bar moves, are left out.
-#include "engine/Renderer.h"
 #include "engine/Window.h"
 #include "loading/StartWorld.h"
 

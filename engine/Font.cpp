@@ -1,6 +1,5 @@
 #include "engine/Font.h"
 
-#include "engine/Atlas.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 

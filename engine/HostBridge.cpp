@@ -1,5 +1,4 @@
 // The natives of com/orv/wintrel/core/HostBridge, and what Java calls when it loads the library.
-#include "engine/Application.h"
 #include "engine/Files.h"
 #include "engine/JavaNative.h"
 #include "engine/MainThread.h"

@@ -6,7 +6,6 @@
 #include "engine/Layer.h"
 #include "engine/LayoutBinding.h"
 #include "engine/LayoutFile.h"
-#include "engine/Log.h"
 #include "engine/Menu.h"
 #include "engine/NineSlice.h"
 #include "engine/Particles.h"

@@ -5,7 +5,6 @@
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "engine/Renderer.h"
-#include "engine/ShaderProgram.h"
 #include "engine/Texture.h"
 #include "engine/TextureCache.h"
 

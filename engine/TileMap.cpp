@@ -5,13 +5,11 @@
 #include "engine/Limits.h"
 #include "engine/Log.h"
 #include "engine/Renderer.h"
-#include "engine/ShaderProgram.h"
 #include "engine/Texture.h"
 #include "engine/TextureCache.h"
 
 #include <algorithm>
 #include <charconv>
-#include <cmath>
 #include <cstdint>
 #include <vector>
 

@@ -15,7 +15,6 @@
 #include "VXNSocialWrapper.h"
 #include "VXNUser.h"
 #include "WTFileUtil.h"
-#include "WTJsonUtil.h"
 #include "WTLocaleManager.h"
 #include "WTLog.h"
 #include "WTMap.h"

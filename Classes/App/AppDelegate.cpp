@@ -13,7 +13,6 @@
 #include "PLJsonManager.h"
 #include "PLMainController.h"
 #include "PLNotificationManager.h"
-#include "PLSaveFile.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
@@ -26,8 +25,6 @@
 #include "engine/Director.h"
 #include "engine/EngineSettings.h"
 #include "engine/Files.h"
-#include "engine/NativeStart.h"
-#include "engine/Scene.h"
 #include "engine/Texture.h"
 
 namespace {

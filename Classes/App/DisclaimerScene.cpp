@@ -2,7 +2,7 @@
 
 #include "AppDelegate.h"
 #include "PLGameLoader.h"
-#include "WTLocaleManager.h"
+#include "PLText.h"
 #include "WTLog.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
@@ -45,7 +45,6 @@ DisclaimerScene* DisclaimerScene::create() { return createObject<DisclaimerScene
 bool DisclaimerScene::init() {
     if (!Layer::init()) return false;
     PLGameLoader::loadFirstLanguage();
-    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
     const auto [width, height] = Director::shared()->getWindowSize();
     const float titleSize = std::floor(width * 0.05f);
 

@@ -5,9 +5,9 @@
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
 #include "PLSettingLayer.h"
+#include "PLText.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "WTLocaleManager.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
@@ -21,7 +21,6 @@ namespace {
 constexpr int ALERT_PRIORITY = -150;
 constexpr int ALERT_TAG = 10000;
 
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }

@@ -3,7 +3,6 @@
 #include "PLControlLayer.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "engine/Director.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
 

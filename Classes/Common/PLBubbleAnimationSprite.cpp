@@ -2,7 +2,6 @@
 
 #include "PLCustomClassLoader.h"
 #include "engine/Director.h"
-#include "engine/Texture.h"
 #include "engine/TouchDispatcher.h"
 
 LAYOUT_CLASS(PLBubbleAnimationSprite);

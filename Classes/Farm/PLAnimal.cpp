@@ -1,6 +1,5 @@
 #include "PLAnimal.h"
 
-#include "PLUtil.h"
 #include "PLVGAnimalProduct.h"
 #include "PLVGHabitantProduct.h"
 #include "VGGameLoader.h"

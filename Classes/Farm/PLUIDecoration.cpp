@@ -14,7 +14,6 @@
 #include "VGBuyBucket.h"
 #include "WTMap.h"
 #include "engine/Action.h"
-#include "engine/Array.h"
 #include "engine/Dictionary.h"
 #include "engine/Sprite.h"
 

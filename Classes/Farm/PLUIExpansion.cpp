@@ -4,10 +4,10 @@
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLObject.h"
+#include "PLText.h"
 #include "PLUser.h"
 #include "PLVGExpansionItem.h"
 #include "SoundManager.h"
-#include "WTLocaleManager.h"
 #include "engine/NotBuiltYet.h"
 #include "engine/Sprite.h"
 #include "engine/TileMap.h"
@@ -45,7 +45,6 @@ void PLUIExpansion::coverPlot() {
 // Says what keeps the plot locked. The popup that opens it is still to come.
 bool PLUIExpansion::handelClickOnObject() {
     PLMainController* controller = PLMainController::sharedMainController(true);
-    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
     const auto* plot = dynamic_cast<const PLVGExpansionItem*>(getobjectModel()->getVGObject());
     const int level = plot ? plot->getUnlockLevel() : -1;
     std::string message = text("MESSAGE_EXPANSION_COMING_SOON");

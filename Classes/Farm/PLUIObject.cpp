@@ -1,6 +1,5 @@
 #include "PLUIObject.h"
 
-#include "FarmMapLayer.h"
 #include "PLAnalyticsShopManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
@@ -11,7 +10,6 @@
 #include "PLObject.h"
 #include "PLTutorialManager.h"
 #include "PLUser.h"
-#include "PLUserState.h"
 #include "PLVGDecorationProduct.h"
 #include "PLVGGridItem.h"
 #include "PLVGGridProduct.h"
@@ -20,7 +18,6 @@
 #include "Settings.h"
 #include "SoundManager.h"
 #include "WTLog.h"
-#include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"

@@ -6,7 +6,6 @@
 #include "PLObstacleUI.h"
 #include "PLOperation.h"
 #include "PLUtil.h"
-#include "PLVGObstacleItem.h"
 #include "engine/NotBuiltYet.h"
 #include "engine/Sprite.h"
 

@@ -20,7 +20,6 @@
 #include "PLResourceChecker.h"
 #include "PLTutorialManager.h"
 #include "PLUser.h"
-#include "PLUserState.h"
 #include "PLUtil.h"
 #include "PLVGCropProduct.h"
 #include "LayerPanZoom.h"

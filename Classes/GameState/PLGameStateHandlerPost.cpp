@@ -11,6 +11,7 @@
 #include "PLNeighborVisitManager.h"
 #include "PLOrderTruck.h"
 #include "PLSocialManagerTwo.h"
+#include "PLText.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTreeRevivalManager.h"
 #include "PLUser.h"
@@ -21,7 +22,6 @@
 #include "VGResponse.h"
 #include "WTArray.h"
 #include "WTDialogView.h"
-#include "WTLocaleManager.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTUtil.h"
@@ -185,7 +185,6 @@ void PLGameStateHandler::showDialog(int tag, const char* title, const char* mess
     Scene* scene = state->getGameMode() == kModeOwnFarm ? controller->getMainScene() : state->getNeighborManager()->getLoadingScene();
     if (!dialog_) dialog_ = WTDialogView::getInstance(false);
     if (!scene || !dialog_) return;
-    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
     dialog_->setDelegate(this);
     dialog_->setTag(tag);
     if (!dialog_->getParent()) scene->addChild(dialog_, DIALOG_Z);

@@ -21,6 +21,7 @@
 #include "PLRewardsManager.h"
 #include "PLSpecialItemsSaleManager.h"
 #include "PLSponsorPayOffersManager.h"
+#include "PLText.h"
 #include "PLTutorialManager.h"
 #include "PLUserMessageManager.h"
 #include "PLUtil.h"
@@ -30,11 +31,9 @@
 #include "VGUtil.h"
 #include "VXNSocialWrapper.h"
 #include "WTDialogView.h"
-#include "WTInt.h"
 #include "WTIndicatorView.h"
 #include "WTLoadingView.h"
 #include "WTLocaleManager.h"
-#include "WTLog.h"
 #include "WTMap.h"
 #include "WTMapI.h"
 #include "WTUserDefaults.h"
@@ -46,8 +45,6 @@
 #include "engine/Sprite.h"
 #include "engine/SpriteFrameCache.h"
 
-#include <iterator>
-
 namespace {
 
 Ref<PLGameLoader> shared;
@@ -56,8 +53,6 @@ constexpr int POPUP_TAG = 2000, WAIT_TAG = 2001, DIALOG_TAG = 123;
 constexpr int LOADING_Z = 10000, DIALOG_Z = 20000;
 constexpr float FAREWELL = 2.5f;                      // seconds that the finished bar stays
 constexpr const char* LANGUAGE = "currentLangCode";
-
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 
 // What the view shows for each state of the loader; states without a text change nothing.
 struct Stage {

@@ -9,7 +9,6 @@
 #include "PLResourceDownloader.h"
 #include "PLUser.h"
 #include "PLUserMessageManager.h"
-#include "VGCategory.h"
 #include "VGObject.h"
 #include "VGStore.h"
 #include "WTArray.h"

@@ -24,6 +24,7 @@
 #include "PLSocialMessageManager.h"
 #include "PLStorageController.h"
 #include "PLStorageManager.h"
+#include "PLText.h"
 #include "PLTrees.h"
 #include "PLTutorialManager.h"
 #include "PLUIAnimal.h"
@@ -40,7 +41,6 @@
 #include "WTArray.h"
 #include "WTDialogView.h"
 #include "WTLoadingView.h"
-#include "WTLocaleManager.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
@@ -57,8 +57,6 @@ Ref<PLGameRestartManager> shared;
 constexpr const char* COUNTER = "gameloaded";
 constexpr int ATTEMPTS = 3;
 constexpr int OVERLAY_Z = 10000;
-
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 
 // The map objects of a group of models; those that are not on the map are left out.
 template <class View, class Each>

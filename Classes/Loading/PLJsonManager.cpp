@@ -7,6 +7,7 @@
 #include "PLNewsPanelManager.h"
 #include "PLPopUpManager.h"
 #include "PLSaveFile.h"
+#include "PLText.h"
 #include "PLUserMessageMeta.h"
 #include "PLUserMessagePopUp.h"
 #include "PLUtil.h"
@@ -14,7 +15,6 @@
 #include "WTArray.h"
 #include "WTFileUtil.h"
 #include "WTJsonUtil.h"
-#include "WTLocaleManager.h"
 #include "WTLog.h"
 #include "WTMap.h"
 
@@ -24,7 +24,6 @@ Ref<PLJsonManager> shared;
 
 // Over the farm, or on the loading scene while there is none.
 void tellPlayer(const char* message, kUserMessageActionEvent action) {
-    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
     const Ref<PLUserMessageMeta> meta = makeRef<PLUserMessageMeta>(text("ALERT_TEXT"), text(message), "default", text("NETWORK_ACTION_OK"), action, "", false);
     PLBasePopUp* popUp = PLUserMessagePopUp::getInstance(meta, false);
     if (!popUp) return;

@@ -6,10 +6,10 @@
 #include "PLInAppOverlay.h"
 #include "PLJsonManager.h"
 #include "PLPopUpManager.h"
+#include "PLText.h"
 #include "PLUser.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
-#include "WTLocaleManager.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
@@ -25,8 +25,6 @@ namespace {
 constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
 constexpr int CODE_LENGTH = 8;
 constexpr Color3 INK{80, 43, 0}, PALE{170, 140, 100};
-
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 
 }
 

@@ -39,7 +39,6 @@
 #include "PLTrainOrdersManager.h"
 #include "PLTreeRevivalManager.h"
 #include "PLTutorialManager.h"
-#include "PLUIExpansion.h"
 #include "PLUIHabitant.h"
 #include "PLUIMaker.h"
 #include "PLUIObjectFactory.h"

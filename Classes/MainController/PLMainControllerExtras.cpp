@@ -17,6 +17,7 @@
 #include "PLQuestManager.h"
 #include "PLRacoon.h"
 #include "PLSpecialItemsSaleManager.h"
+#include "PLText.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTutorialManager.h"
 #include "PLTutorialRacoon.h"
@@ -25,7 +26,6 @@
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "VGRequestHandler.h"
-#include "WTLocaleManager.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
 #include "engine/Director.h"
@@ -40,8 +40,6 @@ namespace {
 
 constexpr int CHARACTER_Z = 5452, TRAIN_CHARACTER_Z = 4234;
 constexpr const char* REMINDER = "isReminderShown";
-
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 
 std::tm localDate(std::int64_t time) {
     const auto seconds = static_cast<std::time_t>(time);

@@ -21,6 +21,7 @@
 #include "PLResourceChecker.h"
 #include "PLShopPurchaseObjectDto.h"
 #include "PLStorageController.h"
+#include "PLText.h"
 #include "PLToolGenerationController.h"
 #include "PLTutorialManager.h"
 #include "PLUIAnimal.h"
@@ -35,11 +36,8 @@
 #include "Settings.h"
 #include "VGBuyBucket.h"
 #include "VGGameConfig.h"
-#include "WTLocaleManager.h"
-#include "WTMap.h"
 #include "engine/Particles.h"
 #include "engine/Scene.h"
-#include "engine/TileMap.h"
 
 namespace {
 
@@ -47,7 +45,6 @@ constexpr int NO_CELL = 255;                          // of an object that has n
 constexpr int CARRIED_Z = 10000;
 constexpr Color3 RED{255, 0, 0}, YELLOW{255, 225, 0};
 
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 bool isAnimal(const PLUIObject* view) { return view && (view->getObjectType() == kObjectAnimal || view->getObjectType() == kObjectPet); }
 PLVGProduct* productOf(const PLUIObject* view) { return view->getobjectModel() ? dynamic_cast<PLVGProduct*>(view->getobjectModel()->getVGObject()) : nullptr; }
 

@@ -24,6 +24,7 @@
 #include "PLPopUpManager.h"
 #include "PLQuestsPopUp.h"
 #include "PLRacoon.h"
+#include "PLText.h"
 #include "PLTimerWindow.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTreeRevivalManager.h"
@@ -39,14 +40,12 @@
 #include "PLUser.h"
 #include "Settings.h"
 #include "VGProduct.h"
-#include "WTLocaleManager.h"
 #include "WTMap.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
-#include "engine/TileMap.h"
 
 #include <algorithm>
 
@@ -55,8 +54,6 @@ namespace {
 constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
 constexpr int LABEL_TAG = 102, FIRST_ARROW = 997, BAR_Z = 1100;
 constexpr int ORDERS_TAG = 10012, QUESTS_TAG = 10019, NEWSPAPER_TAG = 10020, GIFTS_TAG = 10030;
-
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 
 }
 

@@ -9,7 +9,6 @@
 #include "PLVGFeedInfo.h"
 #include "PLVGOutputInfo.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "VGObject.h"
 #include "WTArray.h"
 #include "WTMap.h"

@@ -29,7 +29,6 @@
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
-#include "engine/Texture.h"
 #include "engine/TextureCache.h"
 
 #include <algorithm>

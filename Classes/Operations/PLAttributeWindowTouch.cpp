@@ -3,10 +3,7 @@
 
 #include "PLControlLayer.h"
 #include "PLMainController.h"
-#include "PLUIObject.h"
-#include "WTMap.h"
 #include "engine/Director.h"
-#include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
 #include "engine/TouchDispatcher.h"

@@ -8,17 +8,16 @@
 #include "PLGridController.h"
 #include "PLMainController.h"
 #include "PLPolygon.h"
+#include "PLText.h"
 #include "PLUIObstacle.h"
 #include "PLUITree.h"
 #include "PLUtil.h"
 #include "Settings.h"
 #include "SoundManager.h"
-#include "WTLocaleManager.h"
 #include "engine/Array.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Scene.h"
-#include "engine/Texture.h"
 #include "engine/TouchDispatcher.h"
 
 #include <algorithm>
@@ -133,7 +132,6 @@ bool PLOperation::ccTouchBegan(Touch* touch, Event*) {
 
 void PLOperation::showInformation() const {
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
     if (key_ == "revival_request") hud->showInformationBox(text("MAKE_REVIVAL_REQUEST"), MESSAGE, 1);
     else if (key_ == "revival_announcement") hud->showInformationBox(text("MAKE_REVIVAL_ANNOUNCEMENT"), MESSAGE, 1);
     else if (key_ == "pets_fetch_key") SoundManager::sharedSoundManager()->playGrabEffect();

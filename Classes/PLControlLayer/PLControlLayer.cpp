@@ -2,7 +2,6 @@
 #include "PLControlLayer.h"
 
 #include "BubbleAnimatedMenu.h"
-#include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLInformationBox.h"
@@ -22,7 +21,6 @@
 #include "WTUserDefaults.h"
 #include "marketingSdksX.h"
 #include "engine/Application.h"
-#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "engine/Timeline.h"
@@ -162,8 +160,8 @@ void PLControlLayer::showTopHud() {
 }
 
 void PLControlLayer::checkAndShowTicketsButton() {
-    const PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
-    const bool known = tutorial && const_cast<PLTutorialManager*>(tutorial)->isDone(TICKETS_STEP);
+    PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+    const bool known = tutorial && tutorial->isDone(TICKETS_STEP);
     show({ticketButton_, ticketsButtonSp_, ticketAddButtonSp_}, known && !isVisiting());
 }
 

@@ -1,10 +1,7 @@
 // Banners of offers, prompts counted over the starts of the game, and the event's button.
 #include "PLControlLayer.h"
 
-#include "engine/Label.h"
-#include "engine/MenuItem.h"
 #include "engine/NotBuiltYet.h"
-#include "engine/Sprite.h"
 
 void PLControlLayer::checkAndShowAllPopups() { NOT_BUILT_YET(); }
 void PLControlLayer::checkAndShowStarterPackOffer(bool) { NOT_BUILT_YET(); }

@@ -23,7 +23,6 @@
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
-#include "engine/MenuItem.h"
 #include "engine/Sprite.h"
 
 #include <algorithm>

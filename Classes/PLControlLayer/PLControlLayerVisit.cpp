@@ -1,11 +1,7 @@
 // The HUD on a neighbour's farm, and the social panel.
 #include "PLControlLayer.h"
 
-#include "PLSocialScene.h"
-#include "engine/Label.h"
-#include "engine/MenuItem.h"
 #include "engine/NotBuiltYet.h"
-#include "engine/Sprite.h"
 
 void PLControlLayer::switchToNeighborLayout() { NOT_BUILT_YET(); }
 void PLControlLayer::switchToHomeLayout() { NOT_BUILT_YET(); }

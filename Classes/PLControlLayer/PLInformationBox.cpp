@@ -6,6 +6,7 @@
 #include "PLEventManagerContainer.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLGameState.h"
+#include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGBarnProduct.h"
@@ -32,7 +33,6 @@ constexpr float MIDDLE = 62, ABOVE_TIME = 74;         // heights in the box
 constexpr int GEMS = 1, COINS = 2;
 enum Store : int { STORE_FARM = 1, STORE_CURRENCY = 2, STORE_GOODS = 3 };
 
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 std::string pictureOf(const VGObject* object) { return VGLoadUtil::getResourcePath(object, object->getResourceCheckPath(1)); }
 bool isLocked(const VGProduct* product) { return PLGameState::sharedGameState(true)->getUser()->getLevel() < product->getVisibleFromLevel(); }
 std::string unlockText(const VGProduct* product) { return text("UNLOCK_AT_LEVEL") + " " + std::to_string(product->getVisibleFromLevel()); }

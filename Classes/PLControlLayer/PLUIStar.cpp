@@ -3,7 +3,6 @@
 #include "PLBezierEffectControlLayer.h"
 #include "PLUtil.h"
 #include "engine/Action.h"
-#include "engine/Texture.h"
 
 #include <utility>
 

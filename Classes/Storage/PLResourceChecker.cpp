@@ -13,6 +13,7 @@
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLResourceNeededInfo.h"
 #include "PLSavePause.h"
+#include "PLText.h"
 #include "PLUseLastCrop.h"
 #include "PLUser.h"
 #include "PLUtil.h"
@@ -33,7 +34,6 @@ namespace {
 constexpr int NOT_ENOUGH_CURRENCY_TAG = 10006, RESOURCE_NEEDED_TAG = 10007, USE_LAST_CROP_TAG = 10008;
 
 PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 int saturated(std::int64_t value) { return static_cast<int>(std::clamp<std::int64_t>(value, 0, std::numeric_limits<int>::max())); }
 
 int held(int currency) {

@@ -1,7 +1,6 @@
 #include "PLShopPurchaseObjectDto.h"
 
 #include "PLMainController.h"
-#include "PLUIObject.h"
 #include "VGProduct.h"
 
 PLShopPurchaseObjectDto::PLShopPurchaseObjectDto(VGProduct* product, pl_kObjectType kind, GridPoint cell) : product_(product), kind_(kind), cell_(cell) {}

@@ -4,7 +4,6 @@
 #include "PLMainController.h"
 #include "engine/Action.h"
 #include "engine/Label.h"
-#include "engine/Texture.h"
 
 #include <cmath>
 

@@ -1,6 +1,5 @@
 #include "Stores.h"
 
-#include <charconv>
 #include <memory>
 #include <sqlite3.h>
 

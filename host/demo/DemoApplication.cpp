@@ -3,7 +3,6 @@
 
 #include "engine/Application.h"
 #include "engine/Director.h"
-#include "engine/Log.h"
 #include "engine/NativeStart.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"

@@ -1,7 +1,6 @@
 #include "LoaderWorld.h"
 #include "Server.h"
 
-#include "PLUtil.h"
 #include "VGStoresHandler.h"
 #include "VXNSocialWrapper.h"
 #include "WTSqliteDbManager.h"

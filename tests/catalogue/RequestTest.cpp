@@ -4,7 +4,6 @@
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
 #include "VXNSocialWrapper.h"
-#include "WTInt.h"
 #include "WTMap.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "TestWorld.h"
 
 #include "engine/Action.h"
-#include "engine/ActionManager.h"
 #include "engine/Scheduler.h"
 
 #include <thread>

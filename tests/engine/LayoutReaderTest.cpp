@@ -5,7 +5,6 @@
 #include "engine/LayoutBinding.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
-#include "engine/Sprite.h"
 #include "engine/Timeline.h"
 
 namespace {

@@ -2,7 +2,6 @@
 #include "FarmWorld.h"
 #include "PLFeaturedItem.h"
 #include "PLPetsGridController.h"
-#include "PLPllowPatch.h"
 #include "PLPoint.h"
 #include "engine/Array.h"
 

@@ -2,8 +2,8 @@
 #include "FarmWorld.h"
 #include "PLDecoration.h"
 #include "PLDeltaManager.h"
-#include "PLInventoryManager.h"
 #include "PLShopPurchaseObjectDto.h"
+#include "PLText.h"
 #include "PLUIHabitant.h"
 #include "VGObject.h"
 #include "engine/Label.h"
@@ -279,7 +279,6 @@ TEST_F(Placing, AnimalsGoIntoTheirOwnPen) {
         const auto* label = PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag<Label>(102);
         return label ? label->getString() : "";
     };
-    const auto text = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
     int coins = player()->getCoins();
     const Ref<PLUIObject> hen = propose("1_4_1", kObjectAnimal, {12, 12});
     ASSERT_TRUE(hen);

@@ -1,6 +1,5 @@
 // What stands around the farm, what is heard there, and the building sites.
 #include "FarmWorld.h"
-#include "PLEnvironmentNode.h"
 #include "PLPreConstruction.h"
 #include "SoundManager.h"
 #include "WTUserDefaults.h"

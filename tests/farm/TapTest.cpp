@@ -1,6 +1,7 @@
 // Taps on the farm: what opens, what answers, what keeps still.
 #include "FarmWorld.h"
 #include "PLGridController.h"
+#include "PLText.h"
 #include "PLUserState.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
@@ -14,7 +15,6 @@ struct Taps : FarmWorld {
         const auto* text = container ? container->getChildByTag<Label>(102) : nullptr;
         return text ? text->getString() : "";
     }
-    static std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 };
 
 TEST_F(Taps, AFieldIsSelectedAndTheNextTapForgetsIt) {

@@ -2,8 +2,6 @@
 #include "loading/StartWorld.h"
 
 #include "VXNSocialWrapper.h"
-#include "WTJsonUtil.h"
-#include "WTMap.h"
 
 namespace {
 

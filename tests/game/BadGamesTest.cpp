@@ -1,7 +1,6 @@
 // Saved games that no version of the game wrote: each is repaired or refused, and the farm stands afterwards.
 #include "farm/FarmWorld.h"
 
-#include "PLBarnManager.h"
 #include "PLDeltaManager.h"
 #include "PLGameStateHandler.h"
 

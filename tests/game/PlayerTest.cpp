@@ -1,7 +1,6 @@
 // The player's two records: balances within their bounds, and what is saved is what is loaded.
 #include "farm/FarmWorld.h"
 
-#include "PLGameConstants.h"
 #include "PLUserState.h"
 
 #include <limits>

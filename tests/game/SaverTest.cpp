@@ -4,7 +4,6 @@
 #include "PLDeltaManager.h"
 #include "PLGameStateDelegate.h"
 #include "PLGameStateHandler.h"
-#include "PLNotificationManager.h"
 #include "PLSaveFile.h"
 #include "PLSavePause.h"
 

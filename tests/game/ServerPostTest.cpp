@@ -4,7 +4,6 @@
 
 #include "PLGameStateDelegate.h"
 #include "PLGameStateHandler.h"
-#include "PLNeighborVisitManager.h"
 #include "PLUserState.h"
 #include "VXNSocialWrapper.h"
 

@@ -1,14 +1,13 @@
 // What the player sees until the farm stands, in both languages and on a wide screen: nothing cut, nothing over
 // another text. The pictures stay in build/shots.
+#include "PLText.h"
 #include "Sight.h"
 #include "StartWorld.h"
 #include "popups/LayoutChecks.h"
 
-#include "DisclaimerScene.h"
 #include "PLRecoverGamePopUp.h"
 #include "PLUserMessageMeta.h"
 #include "PLUserMessagePopUp.h"
-#include "WTLocaleManager.h"
 #include "WTSpinnerDialogView.h"
 #include "engine/Image.h"
 #include "engine/Scheduler.h"
@@ -27,7 +26,6 @@ protected:
         end();
         Window::close();
     }
-    static std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
     void look(const std::string& name, Node* root = nullptr) {
         seconds(0.5f);
         const Image image{GetParam().width, GetParam().height, Window::shared()->readPixels()};

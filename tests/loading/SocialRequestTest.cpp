@@ -5,7 +5,6 @@
 #include "PLResourceDownloader.h"
 #include "PLResourceInfo.h"
 #include "WTArray.h"
-#include "WTMap.h"
 
 #include <fstream>
 

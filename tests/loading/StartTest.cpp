@@ -1,3 +1,4 @@
+#include "PLText.h"
 #include "StartWorld.h"
 
 #include "PLRecoverGamePopUp.h"
@@ -6,11 +7,8 @@
 #include "WTJsonUtil.h"
 #include "WTDialogView.h"
 #include "WTMap.h"
-#include "WTLocaleManager.h"
 
 namespace {
-
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 
 class StartTest : public StartWorld {};
 

@@ -4,7 +4,6 @@
 #include "PLBubbleAnimationSprite.h"
 #include "PLCustomTableView.h"
 #include "TestWorld.h"
-#include "engine/Texture.h"
 
 namespace {
 

@@ -4,11 +4,8 @@
 #include "LayoutChecks.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
-#include "PLInformationBox.h"
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
-
-#include <algorithm>
 
 namespace {
 

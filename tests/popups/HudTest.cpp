@@ -1,4 +1,5 @@
 // How the HUD and its panels look on the first farm: pictures in build/shots, and no text that is cut or covered.
+#include "PLText.h"
 #include "Sight.h"
 #include "farm/FarmWorld.h"
 
@@ -10,7 +11,6 @@
 
 namespace {
 
-
 class LooksTest : public FarmWorld, public ::testing::WithParamInterface<Sight> {
 protected:
     LooksTest() : FarmWorld({.window = true, .width = GetParam().width, .height = GetParam().height}) {
@@ -18,7 +18,6 @@ protected:
         lookAt({9, 19});
     }
     static PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
-    static std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 
     void look(const std::string& name, Node* node) {
         shot("hud_" + name + "_" + std::to_string(GetParam().height) + "_" + GetParam().language);

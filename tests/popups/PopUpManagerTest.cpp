@@ -4,7 +4,6 @@
 #include "PLAlertLayer.h"
 #include "PLPopUpManager.h"
 #include "engine/KeyDispatcher.h"
-#include "engine/MenuItem.h"
 
 namespace {
 

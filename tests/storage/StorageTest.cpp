@@ -7,7 +7,6 @@
 #include "PLStorage.h"
 #include "PLStorageController.h"
 #include "PLStorageFullPopUpLayer.h"
-#include "PLStorageItemModel.h"
 #include "PLStorageManager.h"
 #include "PLVGStorageProduct.h"
 #include "PLVGUpgradeInfo.h"

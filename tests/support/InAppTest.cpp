@@ -6,7 +6,6 @@
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
 #include "WTInAppCWrapperDelegate.h"
-#include "WTString.h"
 #include "WTUserDefaults.h"
 
 namespace {

@@ -3,7 +3,6 @@
 
 #include "AppHooks.h"
 #include "WTDouble.h"
-#include "WTInt.h"
 #include "WTJsonUtil.h"
 #include "WTLocaleManager.h"
 #include "WTMap.h"

@@ -13,6 +13,7 @@
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLResourceNeededInfo.h"
+#include "PLText.h"
 #include "PLUtil.h"
 #include "PLVGInAppItem.h"
 #include "SoundManager.h"
@@ -34,7 +35,6 @@ namespace {
 constexpr int STORE_TAG = 10004, NAMED_PACK = 1;
 constexpr float WITHOUT_OFFER = 70;                   // how far text and buttons close up
 
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }

@@ -21,6 +21,7 @@
 #include "PLResourceNeededInfo.h"
 #include "PLSpecialItemsSaleManager.h"
 #include "PLStarterPackManager.h"
+#include "PLText.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTutorialManager.h"
 #include "PLUser.h"
@@ -28,7 +29,6 @@
 #include "SoundManager.h"
 #include "VGProduct.h"
 #include "WTArray.h"
-#include "WTLocaleManager.h"
 #include "WTMap.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
@@ -50,7 +50,6 @@ constexpr int BEFORE_POPUP = -135, BEHIND_POPUP = -125;           // the list sc
 constexpr int TUTORIAL_SECOND_LEVEL = 15, TRUCK_AWAY = 2;
 constexpr const char* TRUCK = "1_3_2";
 
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 }
@@ -203,7 +202,9 @@ void PLLevelUpPopUp::removePopUp() {
         if (tutorial && !tutorial->isDone(TUTORIAL_SECOND_LEVEL)) tutorial->playTutorial(TUTORIAL_SECOND_LEVEL);
         PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_LEVEL2");
     }
-    if (const auto* truck = VGObject::get<VGProduct>(TRUCK); truck && truck->getVisibleFromLevel() == level) PLOrderTruck::sharedInstance()->resetTruckPosition(TRUCK_AWAY);
+    const auto* product = VGObject::get<VGProduct>(TRUCK);
+    PLOrderTruck* truck = product && product->getVisibleFromLevel() == level ? PLOrderTruck::sharedInstance() : nullptr;
+    if (truck) truck->resetTruckPosition(TRUCK_AWAY);
     if (PLTrainOrdersManager* train = game()->getTrainOrdersManager(); home && train && train->isTrainOrdersEnabled() && !train->isOrdersGenerated()) train->playTutorial();
     if (PLOrdersManager* orders = game()->getOrdersManager()) orders->updateOrdersBoard();
     if (showStarterPack_) game()->getStarterPackManager()->showStarterPackPopUp();

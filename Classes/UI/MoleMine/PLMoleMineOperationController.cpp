@@ -1,6 +1,5 @@
 #include "PLMoleMineOperationController.h"
 
-#include "PLUIObject.h"
 #include "WTMap.h"
 #include "engine/NotBuiltYet.h"
 

@@ -1,6 +1,5 @@
 #include "PLPetsOperationController.h"
 
-#include "PLUIObject.h"
 #include "WTMap.h"
 #include "engine/NotBuiltYet.h"
 

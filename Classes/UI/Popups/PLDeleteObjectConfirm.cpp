@@ -4,9 +4,9 @@
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
+#include "PLText.h"
 #include "PLUIObject.h"
 #include "SoundManager.h"
-#include "WTLocaleManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -15,7 +15,6 @@ LAYOUT_CLASS(PLDeleteObjectConfirm);
 
 namespace {
 
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }

@@ -13,11 +13,11 @@
 #include "PLResourceNeededCell.h"
 #include "PLResourceNeededInfo.h"
 #include "PLSavePause.h"
+#include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "WTArray.h"
-#include "WTLocaleManager.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Label.h"
@@ -34,8 +34,6 @@ namespace {
 
 constexpr int PLACES = 3, ROWS_SHOWN = 2;
 constexpr int BEFORE_POPUP = -135, BEHIND_POPUP = -125;           // the list scrolls, or never sees a touch
-
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 
 int sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(a) + b, std::numeric_limits<int>::max())); }
 

@@ -13,13 +13,13 @@
 #include "PLStorageController.h"
 #include "PLStoragePopUpInfo.h"
 #include "PLStorageUpgradePopUp.h"
+#include "PLText.h"
 #include "PLUIObject.h"
 #include "PLUIObjectFactory.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "WTArray.h"
-#include "WTLocaleManager.h"
 #include "WTLog.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -33,7 +33,6 @@ namespace {
 constexpr int UPGRADE_TAG = 10011;
 constexpr Size PICTURE{290, 200};
 
-std::string text(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }

@@ -1,8 +1,6 @@
 // People, the raccoon and the truck that move about on the farm, and small pictures for effects.
 // Layout files move and mirror them: all look or drive to the lower right, those named _back away to the upper right.
-#include "Animals.h"
 #include "Figures.h"
-#include <cmath>
 
 namespace art {
 using namespace look;

@@ -1,6 +1,5 @@
 // Pictures that the game's code names: currencies, the HUD, loading bars, and the backgrounds and people of popups.
 #include "Map.h"
-#include <cmath>
 
 namespace art {
 using namespace look;

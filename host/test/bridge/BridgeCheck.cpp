@@ -11,7 +11,6 @@
 #include "VXNSocialWrapper.h"
 #include "WTEmailWrapper.h"
 #include "WTFileUtil.h"
-#include "WTInAppCWrapper.h"
 #include "WTJsonUtil.h"
 #include "WTLocalNotificationWrapper.h"
 #include "WTMap.h"
