@@ -4,7 +4,8 @@
 #include "WTSqliteStatus.h"
 
 std::string PLVGOperationProduct::getQueryCols() const {
-    return PLVGStorageOperationProduct::getQueryCols() + ",processing_time,speedup_cost,output_count,order_reward_xp_,order_reward_coins_,train_order_car_type_,train_order_group_";
+    return PLVGStorageOperationProduct::getQueryCols() + ",processing_time,speedup_cost,output_count,"
+        "order_reward_xp_,order_reward_coins_,train_order_car_type_,train_order_group_";
 }
 
 void PLVGOperationProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {

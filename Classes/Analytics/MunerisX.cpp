@@ -11,4 +11,5 @@ void MunerisX::logEvent(const std::string&) { NOT_BUILT_YET(); }
 void MunerisX::buyProduct(const std::string&) { NOT_BUILT_YET(); }
 void MunerisX::consumePendingItem() { NOT_BUILT_YET(); }
 void MunerisX::removePending() { NOT_BUILT_YET(); }
-void MunerisX::postMsgOnFacebookWallWithDelegate(MunerisWrapperDelegate*, const std::string&, const std::string&, const std::string&, const std::string&) { NOT_BUILT_YET(); }
+void MunerisX::postMsgOnFacebookWallWithDelegate(MunerisWrapperDelegate*, const std::string&, const std::string&, const std::string&,
+                                                 const std::string&) { NOT_BUILT_YET(); }

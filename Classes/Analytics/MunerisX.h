@@ -15,5 +15,6 @@ public:
     void buyProduct(const std::string& productId);
     void consumePendingItem();
     void removePending();
-    void postMsgOnFacebookWallWithDelegate(MunerisWrapperDelegate* delegate, const std::string& footer, const std::string& message, const std::string& title, const std::string& picture);
+    void postMsgOnFacebookWallWithDelegate(MunerisWrapperDelegate* delegate, const std::string& footer, const std::string& message,
+                                           const std::string& title, const std::string& picture);
 };

@@ -20,7 +20,8 @@ void PLAnalyticsManager::setFlurryUserId() { NOT_BUILT_YET(); }
 void PLAnalyticsManager::startOtherAnalyticSessions() { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logClearForm(const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logCoinsShortCutOfferOrUseForEventId(const std::string&, int, int, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logShortCutOfferOrUseForEventId(const std::string&, const std::string&, const std::string&, const std::string&, int, WTArray*) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logShortCutOfferOrUseForEventId(const std::string&, const std::string&, const std::string&, const std::string&,
+                                                         int, WTArray*) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logExpansionStatus(const std::string&, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logHarvestOrFeedEvent(const std::string&, const std::string&, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::updateCountforHarvestOrFeedLog(int, const std::string&) { NOT_BUILT_YET(); }

@@ -26,14 +26,16 @@ public:
     void startOtherAnalyticSessions();
     void logClearForm(const std::string& itemKey);
     void logCoinsShortCutOfferOrUseForEventId(const std::string& event, int coins, int gems, const std::string& costName);
-    void logShortCutOfferOrUseForEventId(const std::string& type, const std::string& itemKey, const std::string& event, const std::string& costName, int gems, WTArray* items);
+    void logShortCutOfferOrUseForEventId(const std::string& type, const std::string& itemKey, const std::string& event,
+                                         const std::string& costName, int gems, WTArray* items);
     void logExpansionStatus(const std::string& event, const std::string& area);
     void logHarvestOrFeedEvent(const std::string& event, const std::string& idKey, const std::string& countKey);
     void updateCountforHarvestOrFeedLog(int count, const std::string& key);
     void logTreeDieAndChop(const std::string& event, const std::string& key);
     void logMakerCollectAndAddProduct(const std::string& event, const std::string& makerKey, const std::string& recipeKey);
     void logMakerQueueFull(const std::string& event, int size, const std::string& makerKey);
-    void logSpeedupForEventId(const std::string& event, int price, std::int64_t timeLeft, int objectType, const std::string& itemKey, bool used, const std::string& storeKey);
+    void logSpeedupForEventId(const std::string& event, int price, std::int64_t timeLeft, int objectType, const std::string& itemKey,
+                              bool used, const std::string& storeKey);
     void logProductionQueueSlotAdded(const std::string& event, const std::string& storeKey, int slot, int price);
     void completenGageAction(const std::string& name);
     void logStorageFullEventId(const std::string& event, int storageType, const std::string& itemKey);

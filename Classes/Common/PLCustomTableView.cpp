@@ -10,6 +10,15 @@ PLCustomTableView* PLCustomTableView::create(TableViewDataSource* source, Size s
     return table;
 }
 
+PLCustomTableView* PLCustomTableView::createInPopUp(TableViewDataSource* source, Node* holder, int rowsThatFit) {
+    constexpr int BEFORE_POPUP = -135, BEHIND_POPUP = -125;
+    PLCustomTableView* table = create(source, holder->getContentSize());
+    table->setTopDown(true);
+    table->setTouchPriority(source->numberOfCellsInTableView(table) > rowsThatFit ? BEFORE_POPUP : BEHIND_POPUP);
+    holder->addChild(table);
+    return table;
+}
+
 Point PLCustomTableView::convertTouchToTableSpace(const Touch* touch) const {
     Point point = calculateOffset(touch);
     if (isTopDown()) point.y = getContainerSize().height - point.y;

@@ -6,6 +6,8 @@
 class PLCustomTableView : public TableView {
 public:
     static PLCustomTableView* create(TableViewDataSource* source, Size size);
+    // A popup's list, from the top of the holder, which it fills. With no more rows than fit it never sees a touch.
+    static PLCustomTableView* createInPopUp(TableViewDataSource* source, Node* holder, int rowsThatFit);
     // In the space of the scrolling container; "table space" counts y from the first row of a list that fills from the top.
     Point calculateOffset(const Touch* touch) const { return getContainer()->convertTouchToNodeSpace(touch); }
     Point convertTouchToTableSpace(const Touch* touch) const;

@@ -7,7 +7,6 @@
 #include "PLCustomClassLoader.h"
 #include "PLDeltaManager.h"
 #include "PLEventConfigDoubleCoinsEvent.h"
-#include "PLEventManagerContainer.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLEventModel.h"
 #include "PLFarmManager.h"
@@ -41,7 +40,7 @@ LAYOUT_CLASS(PLCropUI);
 namespace {
 
 constexpr Point ANCHOR{0.51f, -0.05f};
-constexpr int STILL = 100, CROP_EVENT = 3, CROPS = 2, TO_SILO = 4;
+constexpr int STILL = 100, TO_SILO = 4;
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
@@ -49,14 +48,6 @@ PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsMa
 void countTutorialStep(int step) {
     const PLUser* user = game()->getUser();
     if (user && user->getTutorialStep() == step) game()->getTutorialManager()->updateCounter(step);
-}
-
-// The running event that pays for crops, if it covers this one.
-PLEventManagerDoubleCoinsEvent* cropEvent(const std::string& crop) {
-    auto* event = dynamic_cast<PLEventManagerDoubleCoinsEvent*>(PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager());
-    const bool covered = event && event->isCurrentEventActiveForUser() && event->getCurrentEventType() == CROP_EVENT && event->isEventOnForSubType(CROPS) &&
-                         event->getConfigBase() && event->isCropEventActiveWithMetaId(crop);
-    return covered ? event : nullptr;
 }
 
 }
@@ -185,7 +176,7 @@ void PLUIPllowPatch::pllowThePatch(const std::string& seedKey, bool logPlant) {
     if (patch()->getCurrentstate() != kPatchEmpty) return;
     setCropKey(seedKey);
     patch()->removeEventInfo();
-    if (PLEventManagerDoubleCoinsEvent* event = cropEvent(seedKey)) {
+    if (PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forCrop(seedKey)) {
         if (auto* config = dynamic_cast<PLEventConfigDoubleCoinsEvent*>(event->getConfigBase())) patch()->setEventTimeFactor(config->getCropReducingFactor());
         patch()->setAssociatedEventId(WTUtil::stringToInt(event->getConfigBase()->getEventId()));
     }
@@ -293,7 +284,7 @@ void PLUIPllowPatch::onExit() {
 }
 
 void PLUIPllowPatch::updateEventPointsOnHarvestForEvent() {
-    if (PLEventManagerDoubleCoinsEvent* event = cropEvent(patch()->getCropKey())) {
+    if (PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forCrop(patch()->getCropKey())) {
         PLEventConfigBase* config = event->getConfigBase();
         const bool sownBefore = patch()->getAssociatedEventId() != WTUtil::stringToInt(config->getEventId()) && getHarvestTime() < config->getStartTime();
         if (!sownBefore) {

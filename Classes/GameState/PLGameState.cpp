@@ -96,6 +96,17 @@ struct PLGameState::Impl {
 
     template <class T> T* get() const { return std::get<Ref<T>>(managers); }
     template <class... T> void make() { ((std::get<Ref<T>>(managers) = get<T>() ? Ref<T>(get<T>()) : makeRef<T>()), ...); }
+    // Those that are missing, in an order in which later ones may ask for earlier ones.
+    void makeManagers() {
+        make<PLPetManager, PLFarmManager, PLGiftManager, PLPetBowlManager, PLAwardManager,
+            PLQuestManager, PLPopUpManager, PLOrdersManager, PLAnimalManager, PLPeddlerManager,
+            PLVoucherManager, PLRateUsManager, PLRewardsManager, PLTutorialManager, PLMoleMineManager,
+            PLMailBoxManager, PLInventoryManager, PLNewsPanelManager, PLPlayerRankManager, PLMessageController,
+            PLNpcVisitorManager, PLMysteryBoxManager, PLTrainOrdersManager, PLSocialQuestManager, PLTreeRevivalManager,
+            PLMakerOutputManager, PLSpecialOfferManager, PLRoadSideShopManager, PLMultiplierPkgManager, PLShopGameStateManager,
+            PLMakerOperationManager, PLSpecialItemsSaleManager, PLDecorationItemSaleManager, PLSponsorPayOffersManager, PLStarterPackManager,
+            PLOfferPackManager, PLCustomOfferManager, PLDailyLoginManager, KVDiscountManager, PLNeighborActionManager>();
+    }
     template <class... T> void drop() { (release(std::get<Ref<T>>(managers)), ...); }
     // The scheduler holds its targets: a manager with a timer would live on beside its successor.
     template <class T> static void release(Ref<T>& manager) {
@@ -122,14 +133,7 @@ void PLGameState::create() {
     impl_->user = makeRef<PLUser>();
     impl_->userState = makeRef<PLUserState>();
     impl_->saver = makeRef<PLGameStateHandler>();
-    impl_->make<PLPetManager, PLFarmManager, PLGiftManager, PLPetBowlManager, PLAwardManager,
-        PLQuestManager, PLPopUpManager, PLOrdersManager, PLAnimalManager, PLPeddlerManager,
-        PLVoucherManager, PLRateUsManager, PLRewardsManager, PLTutorialManager, PLMoleMineManager,
-        PLMailBoxManager, PLInventoryManager, PLNewsPanelManager, PLPlayerRankManager, PLMessageController,
-        PLNpcVisitorManager, PLMysteryBoxManager, PLTrainOrdersManager, PLSocialQuestManager, PLTreeRevivalManager,
-        PLMakerOutputManager, PLSpecialOfferManager, PLRoadSideShopManager, PLMultiplierPkgManager, PLShopGameStateManager,
-        PLMakerOperationManager, PLSpecialItemsSaleManager, PLDecorationItemSaleManager, PLSponsorPayOffersManager, PLStarterPackManager,
-        PLOfferPackManager, PLCustomOfferManager, PLDailyLoginManager, KVDiscountManager, PLNeighborActionManager>();
+    impl_->makeManagers();
     PLEventManagerContainer::getSharedEventManagerContainer(true)->initializeEventManager();
 }
 
@@ -287,14 +291,7 @@ int PLGameState::getPostDataStatus() { return impl_->saver ? impl_->saver->getPo
 
 void PLGameState::initializeManagers() {
     if (!impl_->neighbour) impl_->neighbour = makeRef<PLUser>();
-    impl_->make<PLPetManager, PLPetBowlManager, PLFarmManager, PLOrdersManager, PLAnimalManager,
-        PLMailBoxManager, PLMakerOutputManager, PLRoadSideShopManager, PLMakerOperationManager, PLInventoryManager,
-        PLTutorialManager, PLPopUpManager, PLRateUsManager, PLShopGameStateManager, PLQuestManager,
-        PLNpcVisitorManager, PLPeddlerManager, PLNewsPanelManager, PLAwardManager, PLSocialQuestManager,
-        PLTrainOrdersManager, PLVoucherManager, PLRewardsManager, PLGiftManager, PLTreeRevivalManager,
-        PLMysteryBoxManager, PLMoleMineManager, PLSpecialOfferManager, PLMultiplierPkgManager, PLSpecialItemsSaleManager,
-        PLDecorationItemSaleManager, PLSponsorPayOffersManager, PLStarterPackManager, PLDailyLoginManager, PLOfferPackManager,
-        KVDiscountManager, PLNeighborActionManager>();
+    impl_->makeManagers();
 }
 
 // Another own game is tried after one that could not be read to its end: what came of that one must not stand

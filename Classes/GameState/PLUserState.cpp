@@ -107,7 +107,9 @@ void PLUserState::checkAndCreateRateMapForPlatform(int platform) {
 
 bool PLUserState::loadFromServerMap(const WTMap* map) {
     const auto number = [map](const char* key) { return static_cast<int>(longIn(map, key)); };
-    const auto text = [map](const char* key, const char* fallback) { return map && map->getValueForKey(key) ? WTMap::getStringValueForKey(map, key, fallback) : fallback; };
+    const auto text = [map](const char* key, const char* fallback) {
+        return map && map->getValueForKey(key) ? WTMap::getStringValueForKey(map, key, fallback) : fallback;
+    };
     legacyRated_ = number("rated");
     legacyRateCount_ = number("rate_count");
     legacyPopUpCount_ = number("rate_popup_count");

@@ -144,7 +144,8 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
         view->unscheduleSelectors();
         view->populteCropState(patch->getCropKey());
     });
-    const Ref<WTArray> makers = Ref<WTArray>::adopt(farm->getMakersR()), trees = Ref<WTArray>::adopt(farm->getTreesR()), habitats = Ref<WTArray>::adopt(farm->getHabitatsR());
+    const Ref<WTArray> makers = Ref<WTArray>::adopt(farm->getMakersR()), trees = Ref<WTArray>::adopt(farm->getTreesR());
+    const Ref<WTArray> habitats = Ref<WTArray>::adopt(farm->getHabitatsR());
     forEachView<PLUIMaker>(makers, [](PLUIMaker* view, const PLObject*) {
         view->unscheduleSelectors();
         view->populateSlotsFromServer();

@@ -217,16 +217,10 @@ void PLMainController::placeTruck() {
     truck->resetTruckPosition(delivers ? 0 : 1);
 }
 
-void PLMainController::loadObjects() {
-    if (!mapLayer_ || !background_) return;
+void PLMainController::placeObjects() {
     PLGameState* state = PLGameState::sharedGameState(true);
     const PLFarm* farm = state->getFarmManager()->getCurrentFarm();
-    PLTutorialManager* tutorial = state->getTutorialManager();
     const bool visiting = state->getGameMode() == kModeVisiting;
-    WTLog::log("\n DEBUG: building the farm on the map");
-    hud_->updatePlayerHud(0);
-    adjustLayerPositionOnLoad();
-
     useSmallTextures(true);
     forEach(Ref<WTArray>::adopt(farm->getTreesR()), [this](PLObject* model) {
         if (PLUIObject* tree = place(model)) tree->replaceImagewithCCbi(false);
@@ -248,6 +242,17 @@ void PLMainController::loadObjects() {
     });
     if (!visiting) placeTruck();
     state->getOrdersManager()->addOrderToMapIfAvailable(Ref<WTMap>::adopt(state->getOrdersManager()->getFilledPosMapR()));
+}
+
+void PLMainController::loadObjects() {
+    if (!mapLayer_ || !background_) return;
+    PLGameState* state = PLGameState::sharedGameState(true);
+    PLTutorialManager* tutorial = state->getTutorialManager();
+    const bool visiting = state->getGameMode() == kModeVisiting;
+    WTLog::log("\n DEBUG: building the farm on the map");
+    hud_->updatePlayerHud(0);
+    adjustLayerPositionOnLoad();
+    placeObjects();
 
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
     if (restart->getIsGameRestartable() < 0) restart->gameCanRestartOnResume();
@@ -279,6 +284,14 @@ void PLMainController::loadObjects() {
             state->getGiftManager()->placeAlreadyRecievedGiftBoxes();
         }
     }
+    startFeatures();
+}
+
+// What waits for the player on the farm: lessons, the train, the running event, presents.
+void PLMainController::startFeatures() {
+    PLGameState* state = PLGameState::sharedGameState(true);
+    PLTutorialManager* tutorial = state->getTutorialManager();
+    const bool visiting = state->getGameMode() == kModeVisiting;
     if (!tutorial->isDone(42)) {
         if (state->getNeighbourLiked()) tutorial->embedTutorialBit(42);
         else if (visiting && state->getNeighborVisitFrom() == kVisitFromLeaderboard) tutorial->playTutorial(42);

@@ -187,10 +187,13 @@ private:
     void layerMoveEnded();
     // Creates the view of a model and puts it on the map and the grid; null when its cell makes no sense.
     PLUIObject* place(PLObject* model);
+    void placeObjects();
     void placeBuildings();
     void placeProducers();
     void placeExpansions();
     void placeTruck();
+    void startFeatures();
+    void openWindowFor(PLUIObject* view, Point touch);
     void showFeaturePopUp(PLUIObject* view, const std::function<void()>& show);
     void refuse(const std::string& text, Point position);     // label, and the new object goes
     Ref<Scene> mainScene_;

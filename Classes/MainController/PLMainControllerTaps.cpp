@@ -79,7 +79,6 @@ void PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
         handleSpecialObjsSingleTouchEvent(cell, touch);
         return;
     }
-    const pl_kObjectType kind = view->getObjectType();
     if (ignoreObjectOnNeighbor(view)) return;
     if (const auto* obstacle = dynamic_cast<const PLUIObstacle*>(view.get()); obstacle && obstacle->getCurrentState() == 2) return;
     if (const auto* tree = dynamic_cast<const PLUITree*>(view.get()); tree && tree->getCurrentState() == 3) return;
@@ -88,11 +87,13 @@ void PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
     if (state->getTutorialManager()->isTutorialActive() && !view->isInTutorialMode()) return;
     handelClickOnObjects(view);
     setTouchDiffFromBaseForDrag(cell, view);
-    if (kind == kObjectPet) {
-        if (auto* pet = dynamic_cast<PLUIPet*>(view.get())) pet->handleSingleTouchEvent(cell, touch);
-        return;
-    }
+    if (auto* pet = dynamic_cast<PLUIPet*>(view.get())) pet->handleSingleTouchEvent(cell, touch);
+    else openWindowFor(view, touch);
+}
 
+// The action window, or the shop for a pen without animals.
+void PLMainController::openWindowFor(PLUIObject* view, Point touch) {
+    PLGameState* state = PLGameState::sharedGameState(true);
     const auto select = [&] {
         view->setObjectTouchState(kTouchTapped);
         selectedObject_ = view;
@@ -102,17 +103,17 @@ void PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
         if (window) createAttributeWindow(mainScene_, touch);
         else hud_->openShop(kShopAnimals, "");
     };
-    switch (kind) {
+    switch (view->getObjectType()) {
     case kObjectCrop: case kObjectMaker: case kObjectAnimal: case kObjectObstacle: openWindowOrShop(true); break;
     case kObjectHabitat: {
-        auto* habitat = dynamic_cast<PLUIHabitant*>(view.get());
+        const auto* habitat = dynamic_cast<const PLUIHabitant*>(view);
         PLTutorialManager* tutorial = state->getTutorialManager();
         const bool free = !tutorial->isTutorialActive() || tutorial->isDone(9);
         openWindowOrShop(habitat && habitat->getCurrentstate() != 0 && free);
         break;
     }
     case kObjectPetHouse: {
-        auto* house = dynamic_cast<PLUIPetHouse*>(view.get());
+        auto* house = dynamic_cast<PLUIPetHouse*>(view);
         openWindowOrShop(house && house->getCurrentstate() != 0);
         break;
     }

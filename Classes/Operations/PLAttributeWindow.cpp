@@ -208,11 +208,8 @@ void PLAttributeWindow::openDeleteObjectPopup() {
     const Ref<PLUIObject> moved = main->getMovingObject();
     if (!moved) return;
     moved->removeBorders();
-    PLDeleteObjectConfirm* popUp = PLDeleteObjectConfirm::getInstance(TextureCache::add(PLUtil::getThumnailImagePath(moved->getobjectModel()->getStoreKey())));
-    if (popUp) {
-        popUp->setTag(DELETE_TAG);
-        PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(popUp);
-    }
+    Texture* picture = TextureCache::add(PLUtil::getThumnailImagePath(moved->getobjectModel()->getStoreKey()));
+    PLGameState::sharedGameState(true)->getPopUpManager()->open(PLDeleteObjectConfirm::getInstance(picture), DELETE_TAG);
     main->removeAttributeWindow(false);
     main->setMovingObject(moved);                     // the popup decides about it
 }
@@ -248,7 +245,8 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     const float right = timer && narrow ? (screen.width - 450 * s) - (screen.width - 680 * s) : screen.width - room * s;
     const float below = maker || timer ? std::min(20.0f, speedUpTimerBg_->getPositionY() - 2) : mine || size.height < 3 ? 200 : 100;
     const float above = static_cast<float>((static_cast<int>(std::min<std::size_t>(count, 3)) - 1) * 77 + 447);
-    const Point place{within(wanted.x, whole((count > 3 ? -83 : -230) * s), whole(right)), within(wanted.y, whole(-below * s), whole(screen.height - (above + INFORMATION_BOX) * s))};
+    const Point place{within(wanted.x, whole((count > 3 ? -83 : -230) * s), whole(right)),
+                      within(wanted.y, whole(-below * s), whole(screen.height - (above + INFORMATION_BOX) * s))};
     setPosition(place);
 
     // The map brings the object to where the window expects it.

@@ -3,7 +3,6 @@
 
 #include "PLAnalyticsManager.h"
 #include "PLEventConfigBase.h"
-#include "PLEventManagerContainer.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
@@ -35,7 +34,6 @@ namespace {
 
 constexpr float BAR_LENGTH = 160, TICK = 0.5f;
 constexpr Color3 BROWN{102, 53, 0}, RED{255, 31, 45};
-constexpr int CROP_EVENT = 3, CROPS = 2;              // kind of an event, and its part
 
 PLMainController* controller() { return PLMainController::sharedMainController(true); }
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -77,9 +75,8 @@ void PLAttributeWindow::renderTimerUI() {
 bool PLAttributeWindow::isEventCrop() const {
     const auto* patch = object_ ? dynamic_cast<const PLPllowPatch*>(object_->getobjectModel()) : nullptr;
     if (!patch || !VGGameConfig::sharedInstance()->isDunmeadowReskin()) return false;
-    auto* event = dynamic_cast<PLEventManagerDoubleCoinsEvent*>(PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager());
-    return event && event->getConfigBase() && event->getCurrentEventType() == CROP_EVENT && event->isCurrentEventActiveForUser() && event->isEventOnForSubType(CROPS) &&
-           event->isCropEventActiveWithMetaId(patch->getCropKey()) && patch->getAssociatedEventId() == WTUtil::stringToInt(event->getConfigBase()->getEventId());
+    PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forCrop(patch->getCropKey());
+    return event && patch->getAssociatedEventId() == WTUtil::stringToInt(event->getConfigBase()->getEventId());
 }
 
 void PLAttributeWindow::timerTick() {

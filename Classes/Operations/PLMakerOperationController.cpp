@@ -67,6 +67,7 @@ bool PLMakerOperationController::populateConstructionTimer() {
         return false;
     }
     const PLVGMakerProduct* product = maker->getMetaModel();
-    setTimer({maker->getStoreKey(), maker->getCreationTime(), maker->getConstructionTime(), finishNow(), product->getConstructionSpeedupCost(), product->getConstructionSpeedupCostType()});
+    setTimer({maker->getStoreKey(), maker->getCreationTime(), maker->getConstructionTime(), finishNow(),
+              product->getConstructionSpeedupCost(), product->getConstructionSpeedupCostType()});
     return true;
 }

@@ -89,10 +89,7 @@ void PLControlLayer::updateXpProgressBarWithEffect(int xp, int required, int lev
     showXp(xp, required, level);
     if (!levelUp) return;
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Level up Screen");
-    if (PLBasePopUp* popup = PLLevelUpPopUp::getInstance(level, previousLevel)) {
-        popup->setTag(LEVEL_UP_TAG);
-        PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(popup);
-    }
+    PLGameState::sharedGameState(true)->getPopUpManager()->open(PLLevelUpPopUp::getInstance(level, previousLevel), LEVEL_UP_TAG);
     const PLMainController* controller = PLMainController::getMainController();
     if (PLOperation* dragged = controller ? controller->getActiveOperation() : nullptr) dragged->hideOperationSprite();
     levelUpShown_ = true;

@@ -3,7 +3,6 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
-#include "PLEventManagerContainer.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLGameState.h"
 #include "PLText.h"
@@ -39,11 +38,8 @@ std::string unlockText(const VGProduct* product) { return text("UNLOCK_AT_LEVEL"
 
 // What the running event says of the crop, or nothing.
 std::string eventTextOf(const std::string& cropKey) {
-    auto* event = dynamic_cast<PLEventManagerDoubleCoinsEvent*>(PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager());
-    constexpr int CROP_EVENT = 3, HARVEST = 2;
-    const bool covers = event && event->getCurrentEventType() == CROP_EVENT && event->isCurrentEventActiveForUser() && event->isEventOnForSubType(HARVEST)
-        && event->isCropEventActiveWithMetaId(cropKey);
-    return covers ? event->getEventCropDescription(cropKey) : "";
+    PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forCrop(cropKey);
+    return event ? event->getEventCropDescription(cropKey) : "";
 }
 
 std::string descriptionOfGood(const std::string& key, const PLVGStorageOperationProduct* good, int boost) {

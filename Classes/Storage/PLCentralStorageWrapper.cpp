@@ -85,7 +85,8 @@ void PLCentralStorageWrapper::showAddItemErrorDialogue(kGStorageType type, Point
         const Node* labels = PLControlLayer::sharedControlLayer(true)->getContainerNode();
         if (labels && labels->getChildByTag(BUBBLE_LABEL_TAG)) return;
         const Size window = Director::shared()->getWindowSize();
-        const std::string text = type == kStorageNone ? "" : WTLocaleManager::sharedInstance()->getValueForKey(barn ? "BARN_FULL_BUBBLE_MESSAGE" : "SILO_FULL_BUBBLE_MESSAGE");
+        const char* message = barn ? "BARN_FULL_BUBBLE_MESSAGE" : "SILO_FULL_BUBBLE_MESSAGE";
+        const std::string text = type == kStorageNone ? "" : WTLocaleManager::sharedInstance()->getValueForKey(message);
         controller->addBubbleLabel(text, {std::max(window.width / 2, 480.0f), std::max(window.height / 2, 310.0f)}, 0, 220, true, {255, 255, 255}, false);
     } else {
         PLControlLayer::sharedControlLayer(true)->openStorageFullPanel(type);

@@ -49,11 +49,7 @@ void take(int amount, kGPremiumItemType currency, const std::string& event, cons
     if (amount > 0) PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationSubtract, currency, event, ticketKey);
 }
 
-void show(PLBasePopUp* popUp, int tag) {
-    if (!popUp) return;
-    popUp->setTag(tag);
-    PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(popUp);
-}
+void show(PLBasePopUp* popUp, int tag) { PLGameState::sharedGameState(true)->getPopUpManager()->open(popUp, tag); }
 
 Ref<WTMap> inputsOf(const PLMakerOperationModel* operation) {
     const auto* product = operation ? VGObject::get<PLVGBarnProduct>(operation->getMetaId()) : nullptr;

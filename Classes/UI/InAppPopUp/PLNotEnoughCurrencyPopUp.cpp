@@ -171,7 +171,8 @@ void PLNotEnoughCurrencyPopUp::buyMoreButtonPressed() {
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     if (PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting) {
         const Size window = Director::shared()->getWindowSize();
-        return PLMainController::sharedMainController(true)->addBubbleLabel(text("CURRENCY_PURCHASE_MESSAGE"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
+        const Point middle{window.width / 2, window.height / 2};
+        return PLMainController::sharedMainController(true)->addBubbleLabel(text("CURRENCY_PURCHASE_MESSAGE"), middle, 0, 150, true, WHITE, false);
     }
     const Ref<PLNotEnoughCurrencyPopUp> alive(this);
     popUps()->closePopUp(this);

@@ -46,7 +46,6 @@ LAYOUT_CLASS(PLLevelUpPopUp);
 namespace {
 
 constexpr int PLACES = 3, ROWS_SHOWN = 2;
-constexpr int BEFORE_POPUP = -135, BEHIND_POPUP = -125;           // the list scrolls, or never sees a touch
 constexpr int TUTORIAL_SECOND_LEVEL = 15, TRUCK_AWAY = 2;
 constexpr const char* TRUCK = "1_3_2";
 
@@ -127,10 +126,7 @@ void PLLevelUpPopUp::createTableView() {
     const int count = static_cast<int>(entries_->count());
     if (table_) return count > 0 ? table_->reloadData() : table_->removeFromParent();
     if (count == 0) return;
-    table_ = PLCustomTableView::create(this, tableNode_->getContentSize());
-    table_->setTopDown(true);
-    table_->setTouchPriority(count > PLACES * ROWS_SHOWN ? BEFORE_POPUP : BEHIND_POPUP);
-    tableNode_->addChild(table_);
+    table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_SHOWN);
 }
 
 int PLLevelUpPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(entries_->count()) + PLACES - 1) / PLACES; }
@@ -147,7 +143,8 @@ bool PLLevelUpPopUp::ccTouchBegan(Touch* touch, Event* event) {
     const auto* cell = static_cast<const PLLevelUpCell*>(press_.began(touch, table_));
     if (!cell) return true;
     const bool mine = cell->getMetaKey() == PLLevelUpCellInfo::MOLE_MINE;
-    PLControlLayer::sharedControlLayer(true)->showInformationBox(mine ? text("MINE_UNLOCK_INFO_TEXT") : cell->getMetaKey(), mine ? kInformationMessage : kInformationDescription, 1);
+    const std::string shown = mine ? text("MINE_UNLOCK_INFO_TEXT") : cell->getMetaKey();
+    PLControlLayer::sharedControlLayer(true)->showInformationBox(shown, mine ? kInformationMessage : kInformationDescription, 1);
     return true;
 }
 
@@ -205,7 +202,8 @@ void PLLevelUpPopUp::removePopUp() {
     const auto* product = VGObject::get<VGProduct>(TRUCK);
     PLOrderTruck* truck = product && product->getVisibleFromLevel() == level ? PLOrderTruck::sharedInstance() : nullptr;
     if (truck) truck->resetTruckPosition(TRUCK_AWAY);
-    if (PLTrainOrdersManager* train = game()->getTrainOrdersManager(); home && train && train->isTrainOrdersEnabled() && !train->isOrdersGenerated()) train->playTutorial();
+    PLTrainOrdersManager* train = home ? game()->getTrainOrdersManager() : nullptr;
+    if (train && train->isTrainOrdersEnabled() && !train->isOrdersGenerated()) train->playTutorial();
     if (PLOrdersManager* orders = game()->getOrdersManager()) orders->updateOrdersBoard();
     if (showStarterPack_) game()->getStarterPackManager()->showStarterPackPopUp();
     else if (PLCustomOfferManager* offers = game()->getCustomOfferManager()) offers->showLevelOfferForLevel(level);
@@ -213,7 +211,8 @@ void PLLevelUpPopUp::removePopUp() {
 
 bool PLLevelUpPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"crossMenu", menu_}, {"tableNode", tableNode_}, {"titleLabel", title_}, {"newLevelLabel", level_}, {"backgroundImage", background_}, {"unlockDescLabel", unlocked_}});
+        {"crossMenu", menu_}, {"tableNode", tableNode_}, {"titleLabel", title_}, {"newLevelLabel", level_},
+        {"backgroundImage", background_}, {"unlockDescLabel", unlocked_}});
 }
 
 MenuHandler PLLevelUpPopUp::resolveMenu(Object* target, const char* name) {

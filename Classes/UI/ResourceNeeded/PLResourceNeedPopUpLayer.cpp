@@ -33,7 +33,6 @@ LAYOUT_CLASS(PLResourceNeedPopUpLayer);
 namespace {
 
 constexpr int PLACES = 3, ROWS_SHOWN = 2;
-constexpr int BEFORE_POPUP = -135, BEHIND_POPUP = -125;           // the list scrolls, or never sees a touch
 
 int sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(a) + b, std::numeric_limits<int>::max())); }
 
@@ -87,10 +86,7 @@ void PLResourceNeedPopUpLayer::createTableView() {
     if (table_) return count > 0 ? table_->reloadData() : table_->removeFromParent();
     if (count <= PLACES) tableNode_->setPositionY(tableNode_->getPositionY() - 60);
     if (count == 0) return;
-    table_ = PLCustomTableView::create(this, tableNode_->getContentSize());
-    table_->setTopDown(true);
-    table_->setTouchPriority(count > PLACES * ROWS_SHOWN ? BEFORE_POPUP : BEHIND_POPUP);
-    tableNode_->addChild(table_);
+    table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_SHOWN);
 }
 
 int PLResourceNeedPopUpLayer::numberOfCellsInTableView(TableView*) { return (static_cast<int>(infos_->count()) + PLACES - 1) / PLACES; }

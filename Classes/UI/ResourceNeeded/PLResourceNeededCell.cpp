@@ -23,7 +23,8 @@ void PLResourceNeededCell::updateCell(PLResourceNeededInfo* first, PLResourceNee
         if (!info) continue;
         const std::string& key = info->getRequireItemKey();
         counts_[i]->setString("x " + std::to_string(info->getRequiredItemCount()));
-        pictures_[i]->setPicture(key == PLResourceNeededInfo::VOUCHERS ? "gift_tag_icon.png" : key == PLResourceNeededInfo::COINS ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(key));
+        pictures_[i]->setPicture(key == PLResourceNeededInfo::VOUCHERS ? "gift_tag_icon.png"
+                                 : key == PLResourceNeededInfo::COINS ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(key));
     }
 }
 

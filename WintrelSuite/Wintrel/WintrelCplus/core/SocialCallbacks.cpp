@@ -36,7 +36,8 @@ JNIEXPORT void JNICALL Java_com_orv_convivio_ConvivioHelper_socialInviteSuccess(
 JNIEXPORT void JNICALL Java_com_orv_convivio_ConvivioHelper_socialPostSuccess(JNIEnv*, jclass) { report(&VXNSocialWrapper::postOnWallSuccess); }
 
 // The answer to getProfilePictureForUser, which goes through the app's own helper.
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_UtilHelper_nativeFbUserName(JNIEnv* environment, jclass, jintArray, jint, jint, jint, jstring facebookId, jint tag, jstring path) {
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_UtilHelper_nativeFbUserName(JNIEnv* environment, jclass, jintArray, jint, jint, jint,
+                                                                                        jstring facebookId, jint tag, jstring path) {
     report(&VXNSocialWrapper::onSocialProffileImageDownload, Java::textOf(environment, path), tag, Java::textOf(environment, facebookId));
 }
 

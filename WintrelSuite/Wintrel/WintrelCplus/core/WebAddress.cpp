@@ -19,8 +19,10 @@ bool WebAddress::isTrusted(std::string_view url) {
     if (!afterScheme(url, "https://").empty()) return true;
     std::string_view host = afterScheme(url, "http://");
     host = host.substr(0, host.find_first_of("/?#"));
-    for (const std::string_view own : {"127.0.0.1", "localhost", "[::1]"})
-        if (host.starts_with(own) && (host.size() == own.size() || (host[own.size()] == ':' && host.find_first_not_of("0123456789", own.size() + 1) == host.npos))) return true;
+    for (const std::string_view own : {"127.0.0.1", "localhost", "[::1]"}) {
+        if (!host.starts_with(own)) continue;
+        if (host.size() == own.size() || (host[own.size()] == ':' && host.find_first_not_of("0123456789", own.size() + 1) == host.npos)) return true;
+    }
     return false;
 }
 
