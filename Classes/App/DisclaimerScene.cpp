@@ -14,12 +14,11 @@
 
 namespace {
 
-constexpr Color3 OUTLINE{90, 52, 20};
+constexpr Color3 BROWN{90, 52, 20};
 
 Label* makeLabel(const std::string& text, float size, Size box, Align horizontal) {
     Label* label = Label::create(text, "Arial Rounded MT Bold.ttf", std::floor(size), box, horizontal, Align::Center);
     label->setAnchorPoint({0.5f, 0.5f});
-    label->enableStroke(OUTLINE, 2.5f);
     return label;
 }
 
@@ -50,9 +49,12 @@ bool DisclaimerScene::init() {
 
     Label* title = makeLabel(text("DISCLAIMER_TITLE"), titleSize, {width * 0.8f, height * 0.1f}, Align::Center);
     title->setPosition({width * 0.5f, height * 0.8f});
+    title->enableStroke(BROWN, 2.5f);
     Label* body = makeLabel(text("DISCLAIMER_TEXT"), width * 0.03f, {width * 0.8f, height * 0.5f}, Align::Start);
+    body->setColor(BROWN);
     body->setPosition({width * 0.5f, title->getBoundingBox().minY() - height * 0.25f});
     Label* ok = makeLabel("OK", titleSize * 1.1f, {}, Align::Center);
+    ok->enableStroke(BROWN, 2.5f);
     const Size buttonSize{ok->getContentSize().width * 3, ok->getContentSize().height * 1.3f};
     MenuItem* button = MenuItem::create(buttonSize, BIND(this, okButtonPressed));
     button->setNormalImage(makeFrame("ui_button_green.png", buttonSize, {}));
@@ -62,8 +64,9 @@ bool DisclaimerScene::init() {
     Menu* menu = Menu::create({button});
     menu->setPosition({title->getPositionX(), body->getBoundingBox().minY() - ok->getContentSize().height});
 
-    Node* board = makeFrame("ui_board.png", {width * 0.92f, height * 0.68f}, {width * 0.5f, height * 0.57f});
-    for (Node* node : {PLGameLoader::createBackground(), board, static_cast<Node*>(title), static_cast<Node*>(body), static_cast<Node*>(menu)})
+    Node* panel = makeFrame("ui_panel.png", {width * 0.92f, height * 0.6f}, {width * 0.5f, height * 0.52f});
+    Node* ribbon = makeFrame("ui_ribbon.png", {width * 0.5f, height * 0.12f}, title->getPosition());
+    for (Node* node : {PLGameLoader::createBackground(), panel, ribbon, static_cast<Node*>(title), static_cast<Node*>(body), static_cast<Node*>(menu)})
         if (node) addChild(node);
     return true;
 }
