@@ -1,17 +1,9 @@
 // The buy price of a product in one currency.
 #pragma once
 
-#include "VGUtil.h"
-#include "WTObject.h"
+#include "VGPrice.h"
 
-class VGBuyBucket : public WTObject {
+class VGBuyBucket : public VGPrice {
 public:
-    explicit VGBuyBucket(std::string_view entry)
-        : currency_(static_cast<short>(VGUtil::getIntField(entry))), amount_(VGUtil::getIntField(entry)) {}
-    short getCurrency() const { return currency_; }
-    int getAmount() const { return amount_; }
-
-private:
-    short currency_;
-    int amount_;
+    using VGPrice::VGPrice;
 };

@@ -169,6 +169,9 @@ public:
 private:
     void create();
     bool loadSections(const WTMap* data);
+    bool loadNeighbour(const WTMap* data);
+    bool loadPlayer(const WTMap* data);
+    bool loadHome(const WTMap* data);
     void voidPauses();
     void setHalfLoaded(bool halfLoaded);
     void setNeighbourInfo(int liked, int followCount, int following);

@@ -42,19 +42,35 @@ namespace {
 WTMap* mapIn(const WTMap* data, std::string_view key) { return dynamic_cast<WTMap*>(data->getValueForKey(key)); }
 WTArray* listIn(const WTMap* data, std::string_view key) { return dynamic_cast<WTArray*>(data->getValueForKey(key)); }
 
+// A section that is there must be taken; the log names the one that was not.
+bool taken(bool result, const char* section) {
+    if (!result) WTLog::log("\n LOG: the saved game's section %s could not be read", section);
+    return result;
+}
+
+template <class Receiver> bool list(const WTMap* data, const char* key, Receiver receiver) {
+    WTArray* entries = listIn(data, key);
+    return !entries || taken(receiver(entries), key);
+}
+
+template <class Receiver> bool single(const WTMap* data, const char* key, Receiver receiver) {
+    WTMap* entry = mapIn(data, key);
+    return !entry || taken(receiver(entry), key);
+}
+
 // A single offer of an older game becomes three, told apart by their client ids.
 Ref<WTArray> offers(const WTMap* data, const char* listKey, const char* singleKey) {
-    if (WTArray* list = listIn(data, listKey)) return list;
-    WTMap* single = mapIn(data, singleKey);
-    if (!single) return nullptr;
-    const Ref<WTArray> list = makeRef<WTArray>();
-    list->add(single);
+    if (WTArray* entries = listIn(data, listKey)) return entries;
+    WTMap* offer = mapIn(data, singleKey);
+    if (!offer) return nullptr;
+    const Ref<WTArray> three = makeRef<WTArray>();
+    three->add(offer);
     for (const char* cid : {"2", "3"}) {
-        const Ref<WTMap> copy = Ref<WTMap>::adopt(PLUtil::cloneMap(single));
+        const Ref<WTMap> copy = Ref<WTMap>::adopt(PLUtil::cloneMap(offer));
         copy->setString("cid", cid);
-        list->add(copy);
+        three->add(copy);
     }
-    return list;
+    return three;
 }
 
 }
@@ -78,80 +94,70 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     return false;
 }
 
+// What belongs to the farm of another.
+bool PLGameState::loadNeighbour(const WTMap* data) {
+    const auto number = [data](const char* key) { return data->getValueForKey(key) ? WTMap::getIntValueForKey(data, key, 0) : 0; };
+    setNeighbourInfo(number("is_liked"), number("follow_count"), number("following"));
+    return taken(getNeighborUser()->loadFromServerMap(mapIn(data, "user")), "user");
+}
+
+// What the player has wherever he is: himself, his offers and his storages.
+bool PLGameState::loadPlayer(const WTMap* data) {
+    const bool loaded = getUser()->loadFromServerMap(mapIn(data, "user"));
+    if (WTMap* box = mapIn(data, "mystery_box")) getMysteryBoxManager()->loadModelFromServer(box);
+    if (WTMap* pack = mapIn(data, "starter_pack_model")) getStarterPackManager()->loadStarterPackModelFromServer(pack);
+    if (WTMap* pack = mapIn(data, "muliplier_pack")) getMuliplicationOfferManager()->loadMultiPackModelFromServer(pack);
+    if (WTMap* pack = mapIn(data, "offer_pack_model")) getOfferPackManager()->loadOfferPackModelFromServer(pack);
+    if (WTMap* pack = mapIn(data, "megasale_pack")) getCustomOfferManager()->loadModelFromServer(pack);
+    if (WTMap* discount = mapIn(data, "kv_discount_model")) getKVDiscountManager()->loadStarterPackModelFromServer(discount);
+    if (const Ref<WTArray> special = offers(data, "special_offer_list", "special_offer")) getSpecialOfferManager()->loadModelFromServer(special);
+    if (const Ref<WTArray> sales = offers(data, "special_item_list", "special_item_sale")) getSpecialItemsSaleManager()->loadModelFromServer(sales);
+    if (WTArray* gifts = listIn(data, "gift_boxes")) getGiftManager()->loadFromServer(gifts);
+    if (!taken(loaded, "user")) return false;
+
+    PLBarnManager* barn = PLBarnManager::sharedBarnManager(true);
+    PLStorageManager* silo = PLStorageManager::sharedStorageManager(true);
+    barn->emptyStorage();
+    silo->emptyStorage();
+    return list(data, "barn_items", [&](WTArray* items) { return barn->loadFromServer(items); }) &&
+           list(data, "silo_items", [&](WTArray* items) { return silo->loadFromServer(items); }) &&
+           single(data, "peddler", [&](WTMap* peddler) { return getPeddlerManager()->loadPeddlerFromServer(peddler); });
+}
+
+// What only the own farm has.
+bool PLGameState::loadHome(const WTMap* data) {
+    const Ref<WTMap> info = mapIn(data, "user_info") ? Ref<WTMap>(mapIn(data, "user_info")) : makeRef<WTMap>();
+    getUserStats()->loadFromServerMap(info);
+    if (WTArray* awards = listIn(data, "awards")) getAwardManager()->loadAwardsFromServerArray(awards, getUser()->getLastUpdatedTime());
+    if (WTArray* vouchers = listIn(data, "vouchers")) {
+        getVoucherManager()->loadFromServer(vouchers);
+        getVoucherManager()->updateUserVoucherInfo(getUser()->getVoucherTimeStamp());
+    }
+    if (!list(data, "orders", [&](WTArray* orders) { return getOrdersManager()->loadArrayFromServer(orders, false); }) ||
+        !single(data, "truck", [&](WTMap* truck) { return getOrdersManager()->populateTruckOrder(truck); }) ||
+        !list(data, "inventory", [&](WTArray* items) { return getInventoryManager()->loadFromServer(items); }))
+        return false;
+    PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
+    if (event) event->downloadEventResources();
+    return !event || single(data, "event_model", [&](WTMap* model) { return event->populate(model); });
+}
+
 bool PLGameState::loadSections(const WTMap* data) {
-    const WTMap* record = mapIn(data, "user");
     const pl_kGameMode mode = getGameMode();
-    const bool own = mode == kModeOwnFarm, visiting = mode == kModeVisiting;
-
-    // A section that is there must be taken; the log names the one that was not.
-    const auto taken = [](bool result, const char* section) {
-        if (!result) WTLog::log("\n LOG: the saved game's section %s could not be read", section);
-        return result;
-    };
-    const auto list = [&](const char* key, auto receiver) {
-        WTArray* entries = listIn(data, key);
-        return !entries || taken(receiver(entries), key);
-    };
-    const auto single = [&](const char* key, auto receiver) {
-        WTMap* entry = mapIn(data, key);
-        return !entry || taken(receiver(entry), key);
-    };
-
-    if (visiting) {
-        const auto number = [data](const char* key) { return data->getValueForKey(key) ? WTMap::getIntValueForKey(data, key, 0) : 0; };
-        setNeighbourInfo(number("is_liked"), number("follow_count"), number("following"));
-        if (!taken(getNeighborUser()->loadFromServerMap(record), "user")) return false;
-    } else {
-        const bool loaded = getUser()->loadFromServerMap(record);
-        if (WTMap* box = mapIn(data, "mystery_box")) getMysteryBoxManager()->loadModelFromServer(box);
-        if (WTMap* pack = mapIn(data, "starter_pack_model")) getStarterPackManager()->loadStarterPackModelFromServer(pack);
-        if (WTMap* pack = mapIn(data, "muliplier_pack")) getMuliplicationOfferManager()->loadMultiPackModelFromServer(pack);
-        if (WTMap* pack = mapIn(data, "offer_pack_model")) getOfferPackManager()->loadOfferPackModelFromServer(pack);
-        if (WTMap* pack = mapIn(data, "megasale_pack")) getCustomOfferManager()->loadModelFromServer(pack);
-        if (WTMap* discount = mapIn(data, "kv_discount_model")) getKVDiscountManager()->loadStarterPackModelFromServer(discount);
-        if (const Ref<WTArray> special = offers(data, "special_offer_list", "special_offer")) getSpecialOfferManager()->loadModelFromServer(special);
-        if (const Ref<WTArray> sales = offers(data, "special_item_list", "special_item_sale")) getSpecialItemsSaleManager()->loadModelFromServer(sales);
-        if (WTArray* gifts = listIn(data, "gift_boxes")) getGiftManager()->loadFromServer(gifts);
-        if (!taken(loaded, "user")) return false;
-
-        PLBarnManager* barn = PLBarnManager::sharedBarnManager(true);
-        PLStorageManager* silo = PLStorageManager::sharedStorageManager(true);
-        barn->emptyStorage();
-        silo->emptyStorage();
-        if (!list("barn_items", [&](WTArray* items) { return barn->loadFromServer(items); }) ||
-            !list("silo_items", [&](WTArray* items) { return silo->loadFromServer(items); }) ||
-            !single("peddler", [&](WTMap* peddler) { return getPeddlerManager()->loadPeddlerFromServer(peddler); }))
-            return false;
-    }
-    if (own) {
-        const Ref<WTMap> info = mapIn(data, "user_info") ? Ref<WTMap>(mapIn(data, "user_info")) : makeRef<WTMap>();
-        getUserStats()->loadFromServerMap(info);
-        if (WTArray* awards = listIn(data, "awards")) getAwardManager()->loadAwardsFromServerArray(awards, getUser()->getLastUpdatedTime());
-        if (WTArray* vouchers = listIn(data, "vouchers")) {
-            getVoucherManager()->loadFromServer(vouchers);
-            getVoucherManager()->updateUserVoucherInfo(getUser()->getVoucherTimeStamp());
-        }
-        if (!list("orders", [&](WTArray* orders) { return getOrdersManager()->loadArrayFromServer(orders, false); }) ||
-            !single("truck", [&](WTMap* truck) { return getOrdersManager()->populateTruckOrder(truck); }) ||
-            !list("inventory", [&](WTArray* items) { return getInventoryManager()->loadFromServer(items); }))
-            return false;
-        if (PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager()) {
-            event->downloadEventResources();
-            if (!single("event_model", [&](WTMap* model) { return event->populate(model); })) return false;
-        }
-    }
+    if (!(mode == kModeVisiting ? loadNeighbour(data) : loadPlayer(data))) return false;
+    if (mode == kModeOwnFarm && !loadHome(data)) return false;
 
     if (!listIn(data, "achievements")) getQuestManager()->populateSortedVGItems();
-    return list("achievements", [&](WTArray* quests) { return getQuestManager()->loadFromServer(quests); }) &&
-           single("train", [&](WTMap* train) { return getTrainOrdersManager()->populateTrainModel(train); }) &&
-           list("train_orders", [&](WTArray* orders) { return getTrainOrdersManager()->populateTrainOrders(orders); }) &&
-           list("gift_boxes", [&](WTArray* gifts) { return gifts->count() == 0 || getGiftManager()->loadFromServer(gifts); }) &&
-           list("pets", [&](WTArray* pets) { return getPetManager()->loadPetsArrayFromServer(pets); }) &&
-           list("pet_house_bowls", [&](WTArray* bowls) { return getPetBowlManager()->loadPetsBowlsArrayFromServer(bowls), true; }) &&
-           list("animals", [&](WTArray* animals) { return getAnimalManager()->loadAnimalsArrayFromServer(animals); }) &&
-           list("maker_operations", [&](WTArray* operations) { return getMakerOperationManager()->loadArrayFromServer(operations); }) &&
-           list("maker_outputs", [&](WTArray* outputs) { return getMakerOutputManager()->loadArrayFromServer(outputs); }) &&
-           single("grid_objs", [&](WTMap* grid) { return getFarmManager()->loadGridObjectsFromServer(grid); }) &&
-           list("npc_visitors", [&](WTArray* visitors) { return getNPCVisitorManager()->loadArrayFromServer(visitors); }) &&
-           list("tree_revival", [&](WTArray* requests) { return getTreeRevivalManager()->loadFromServer(requests); });
+    return list(data, "achievements", [&](WTArray* quests) { return getQuestManager()->loadFromServer(quests); }) &&
+           single(data, "train", [&](WTMap* train) { return getTrainOrdersManager()->populateTrainModel(train); }) &&
+           list(data, "train_orders", [&](WTArray* orders) { return getTrainOrdersManager()->populateTrainOrders(orders); }) &&
+           list(data, "gift_boxes", [&](WTArray* gifts) { return gifts->count() == 0 || getGiftManager()->loadFromServer(gifts); }) &&
+           list(data, "pets", [&](WTArray* pets) { return getPetManager()->loadPetsArrayFromServer(pets); }) &&
+           list(data, "pet_house_bowls", [&](WTArray* bowls) { return getPetBowlManager()->loadPetsBowlsArrayFromServer(bowls), true; }) &&
+           list(data, "animals", [&](WTArray* animals) { return getAnimalManager()->loadAnimalsArrayFromServer(animals); }) &&
+           list(data, "maker_operations", [&](WTArray* operations) { return getMakerOperationManager()->loadArrayFromServer(operations); }) &&
+           list(data, "maker_outputs", [&](WTArray* outputs) { return getMakerOutputManager()->loadArrayFromServer(outputs); }) &&
+           single(data, "grid_objs", [&](WTMap* grid) { return getFarmManager()->loadGridObjectsFromServer(grid); }) &&
+           list(data, "npc_visitors", [&](WTArray* visitors) { return getNPCVisitorManager()->loadArrayFromServer(visitors); }) &&
+           list(data, "tree_revival", [&](WTArray* requests) { return getTreeRevivalManager()->loadFromServer(requests); });
 }

@@ -193,31 +193,8 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
     tutorialCounter_ = number("tutorial_substep", -1);
     if (tutorialCounter_ == -1) { tutorialCounter_ = 0; return false; }
 
-    // What the device knows better than the record
-    const int stored = number("platform", -1), device = WTUtil::getDevicePlatform();
-    if (stored != device) {
-        if (stored != -1) previousPlatform_ = stored;
-        change(platform_, device);
-    } else {
-        platform_ = stored;
-    }
-    deviceToken_ = text("device_token");
-    if (deviceToken_.empty()) change(deviceToken_, WTPushNotificationWrapper::sharedInstance()->getToken());
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
-    updated_ = longNumber("updated");
-    if (updated_ == 0) change(updated_, now);
-    created_ = longNumber("created");
-    if (created_ == 0) change(created_, now);
-    doubleSpin_ = WTMap::getBoolValueForKey(map, "double_spin", false);
-    sessionNumber_ = number("session_num");
-    if (sessionNumber_ == 0) change(sessionNumber_, 1);
-    facebookConnected_ = WTMap::getBoolValueForKey(map, "is_facebook_connected", false);
-    languageCode_ = text("language");
+    adoptDevice(map);
     if (!adoptLanguage()) return false;
-    gameVersion_ = static_cast<float>(WTMap::getDoubleValueForKey(map, "game_version", 0));
-    if (gameVersion_ != WTUtil::getBundledVersion()) change(gameVersion_, WTUtil::getBundledVersion());
-    // The configuration may have raised it before the game was read.
-    jsonVersion_ = std::max(jsonVersion_, static_cast<float>(WTMap::getDoubleValueForKey(map, "jsonV", 0)));
     friendIncentives_ = number("friend_incentive_rewarded");
 
     const auto* tickets = dynamic_cast<const WTMap*>(map->getValueForKey("tickets"));
@@ -229,6 +206,35 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
     for (const auto& [key, value] : *tickets)
         if (!key.empty()) tickets_->setInt(key, WTMap::getIntValueForKey(tickets, key, 0));
     return true;
+}
+
+// What the device knows better than the record.
+void PLUser::adoptDevice(const WTMap* map) {
+    const auto text = [map](const char* key) { return WTMap::getStringValueForKey(map, key, ""); };
+    const auto number = [map](const char* key, int fallback = 0) { return WTMap::getIntValueForKey(map, key, fallback); };
+    const int stored = number("platform", -1), device = WTUtil::getDevicePlatform();
+    if (stored != device) {
+        if (stored != -1) previousPlatform_ = stored;
+        change(platform_, device);
+    } else {
+        platform_ = stored;
+    }
+    deviceToken_ = text("device_token");
+    if (deviceToken_.empty()) change(deviceToken_, WTPushNotificationWrapper::sharedInstance()->getToken());
+    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
+    updated_ = WTMap::getLongValueForKey(map, "updated", 0);
+    if (updated_ == 0) change(updated_, now);
+    created_ = WTMap::getLongValueForKey(map, "created", 0);
+    if (created_ == 0) change(created_, now);
+    doubleSpin_ = WTMap::getBoolValueForKey(map, "double_spin", false);
+    sessionNumber_ = number("session_num");
+    if (sessionNumber_ == 0) change(sessionNumber_, 1);
+    facebookConnected_ = WTMap::getBoolValueForKey(map, "is_facebook_connected", false);
+    languageCode_ = text("language");
+    gameVersion_ = static_cast<float>(WTMap::getDoubleValueForKey(map, "game_version", 0));
+    if (gameVersion_ != WTUtil::getBundledVersion()) change(gameVersion_, WTUtil::getBundledVersion());
+    // The configuration may have raised it before the game was read.
+    jsonVersion_ = std::max(jsonVersion_, static_cast<float>(WTMap::getDoubleValueForKey(map, "jsonV", 0)));
 }
 
 // On the own farm the record's language becomes the game's.
