@@ -27,7 +27,7 @@ public final class Desktop {
     static int launch(String build, String assets, String deployment, String[] options) throws IOException {
         String script = null, data = null, application = null;
         long clock = 1_800_000_000L;
-        boolean headless = false;
+        boolean headless = false, sized = false;
         try {
             for (int i = 0; i < options.length; i++) {
                 switch (options[i]) {
@@ -41,9 +41,14 @@ public final class Desktop {
                         String[] size = options[++i].split("x");
                         Host.width = Integer.parseInt(size[0]);
                         Host.height = Integer.parseInt(size[1]);
+                        sized = true;
                     }
                     default -> throw new IllegalArgumentException(options[i]);
                 }
+            }
+            if (headless && !sized) {   // the size that the layouts are designed for: scripts name pixels of it
+                Host.width = 960;
+                Host.height = 640;
             }
             if (Host.width < 1 || Host.height < 1 || Host.width > 8192 || Host.height > 8192 || clock < 0) throw new IllegalArgumentException("a size or time out of range");
         } catch (IllegalArgumentException | ArrayIndexOutOfBoundsException problem) {
