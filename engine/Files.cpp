@@ -109,6 +109,10 @@ bool Files::write(const std::string& path, std::string_view bytes) {
     return false;
 }
 
-void Files::setWritablePath(std::string_view folder) { places().writable = asFolder(folder); }
+// Java tells it again whenever the surface is made anew, while writers read it: the same path is not written twice.
+void Files::setWritablePath(std::string_view folder) {
+    std::string path = asFolder(folder);
+    if (places().writable != path) places().writable = std::move(path);
+}
 
 const std::string& Files::writablePath() { return places().writable; }

@@ -34,7 +34,7 @@ JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_run(JNIEnv*, jclass)
 }
 
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_closeWindow(JNIEnv*, jclass, jboolean ask) {
-    if (Window::shared()) Window::shared()->requestClose(ask);
+    Window::requestClose(ask);
 }
 
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_onHttpDone(JNIEnv* environment, jclass, jint id, jint status, jbyteArray body) {

@@ -14,6 +14,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 #include <cstring>
 #include <unordered_map>
@@ -21,7 +22,7 @@
 namespace {
 
 Window* opened = nullptr;
-Uint32 closeEvent = 0;
+std::atomic<Uint32> closeEvent = 0;                   // known once a window was open; Java's threads read it
 
 constexpr int MOUSE = 0;
 constexpr float WHEEL_STEP = 1.1f;
@@ -206,6 +207,7 @@ std::vector<std::uint8_t> Window::readPixels() {
 }
 
 void Window::requestClose(bool ask) {
+    if (!closeEvent) return;
     SDL_Event event{};
     event.type = closeEvent;
     event.user.code = ask;

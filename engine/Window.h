@@ -22,7 +22,7 @@ public:
     std::vector<std::uint8_t> readPixels();
     // Closes the game at the next events, also while it is paused; from any thread. `ask` lets the player
     // decide in a box with two buttons first.
-    void requestClose(bool ask);
+    static void requestClose(bool ask);
     // What minimising and restoring the window does; each counts only after the other.
     void enterBackground();
     void enterForeground();

@@ -1,20 +1,13 @@
 // When the game is written, and who hears about it.
 #include "farm/FarmWorld.h"
+#include "game/SaveListener.h"
 
 #include "PLDeltaManager.h"
-#include "PLGameStateDelegate.h"
 #include "PLGameStateHandler.h"
 #include "PLSaveFile.h"
 #include "PLSavePause.h"
 
 namespace {
-
-struct Waiting : PLGameStateDelegate {
-    std::string heard;
-    void plRequestSucess(VGRequestHandler*) override { heard += "saved "; }
-    void plRequestFailed(VGRequestHandler*, unsigned code) override { heard += "failed " + std::to_string(code) + " "; }
-    void plRequestAbort() override { heard += "aborted "; }
-};
 
 class SaverTest : public SavedWorld {
 protected:
@@ -68,7 +61,7 @@ TEST_F(SaverTest, TicksWriteChangesAtOnceAndAFarmAtRestEachFourthTime) {
 }
 
 TEST_F(SaverTest, EachForcedSaveAnswersItsDelegateOnceAndLater) {
-    Waiting first, second, gone;
+    SaveListener first, second, gone;
     player()->updateCoins(kOperationAdd, 1);
     EXPECT_EQ(saver()->forcePostGameState(&first, true), PLGameStateHandler::Saved);
     EXPECT_EQ(saver()->forcePostGameState(&second, true), PLGameStateHandler::Saved);      // while the first is written
@@ -77,15 +70,15 @@ TEST_F(SaverTest, EachForcedSaveAnswersItsDelegateOnceAndLater) {
     PLSaveFile::shared().flush();
     EXPECT_EQ(first.heard + second.heard, "");
     frames(2);
-    EXPECT_EQ(first.heard, "saved ");
-    EXPECT_EQ(second.heard, "saved ");
+    EXPECT_EQ(first.heard, "done ");
+    EXPECT_EQ(second.heard, "done ");
     EXPECT_EQ(gone.heard, "");
 }
 
 TEST_F(SaverTest, SuccessMeansThatTheBytesAreOnDisk) {
     saver()->saveNow();
     const int before = coinsOnDisk();
-    Waiting waiting;
+    SaveListener waiting;
     breakDisk();
     player()->updateCoins(kOperationAdd, 7);
     saver()->forcePostGameState(&waiting, false);
@@ -104,7 +97,7 @@ TEST_F(SaverTest, AHalfDoneChangeIsNeverWritten) {
     const int before = coinsOnDisk();
     player()->updateCoins(kOperationAdd, 10);         // a whole change that waits for the next tick
     Clock::advance(1);
-    Waiting waiting;
+    SaveListener waiting;
     {
         const PLSavePause outer = PLSavePause::begin();
         PLSavePause inner = PLSavePause::begin();
@@ -122,7 +115,7 @@ TEST_F(SaverTest, AHalfDoneChangeIsNeverWritten) {
     EXPECT_FALSE(state()->isPostingDisabled());
     EXPECT_EQ(saver()->postGameState(), PLGameStateHandler::Saved);
     settle();
-    EXPECT_EQ(waiting.heard, "saved ");
+    EXPECT_EQ(waiting.heard, "done ");
     EXPECT_EQ(coinsOnDisk(), before + 110);
 }
 
@@ -145,7 +138,7 @@ TEST_F(SaverTest, NothingIsWrittenOverARestoredGame) {
     const int before = coinsOnDisk();
     state()->setPostingDisabled(true);
     player()->updateCoins(kOperationAdd, 5);
-    Waiting waiting;
+    SaveListener waiting;
     EXPECT_EQ(saver()->forcePostGameState(&waiting, false), PLGameStateHandler::Disabled);
     EXPECT_FALSE(saver()->saveNow());
     frames(1);

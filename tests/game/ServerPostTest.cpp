@@ -1,20 +1,13 @@
 // The saved game on its way to the game server, and what the answers bring.
 #include "catalogue/Server.h"
 #include "farm/FarmWorld.h"
+#include "game/SaveListener.h"
 
-#include "PLGameStateDelegate.h"
 #include "PLGameStateHandler.h"
 #include "PLUserState.h"
 #include "VXNSocialWrapper.h"
 
 namespace {
-
-struct Waiting : PLGameStateDelegate {
-    std::string heard;
-    void plRequestSucess(VGRequestHandler*) override { heard += "posted "; }
-    void plRequestFailed(VGRequestHandler*, unsigned code) override { heard += "failed " + std::to_string(code) + " "; }
-    void plRequestAbort() override { heard += "aborted "; }
-};
 
 class ServerPostTest : public SavedWorld {
 protected:
@@ -66,18 +59,18 @@ TEST_F(ServerPostTest, AFailureIsSilentAndTriedAgainAtTheNextOccasion) {
 
 TEST_F(ServerPostTest, WhoWaitsForAPostIsToldAfterASecondTry) {
     login();
-    Waiting waiting;
+    SaveListener waiting;
     saver()->postGameStateToServer(&waiting);
     EXPECT_TRUE(saver()->getPostInProgress());
     server.fail(6);
     ASSERT_EQ(server.requests.size(), 2u);
     EXPECT_EQ(waiting.heard, "");
     server.answer(reply("{}"));
-    EXPECT_EQ(waiting.heard, "posted ");
+    EXPECT_EQ(waiting.heard, "done ");
     saver()->postGameStateToServer(&waiting);
     server.fail(6);
     server.fail(6);
-    EXPECT_EQ(waiting.heard, "posted failed 6 ");
+    EXPECT_EQ(waiting.heard, "done failed 6 ");
     EXPECT_EQ(server.requests.size(), 4u);
     EXPECT_FALSE(saver()->getPostInProgress());
 }
@@ -114,7 +107,7 @@ TEST_F(ServerPostTest, AClockThatWasMovedStopsPosts) {
     EXPECT_EQ(saver()->postGameStateToServer(), PLGameStateHandler::Saved);
     server.answer(reply("{}"));
     Clock::setWallClock(Clock::nowExact() + 4000);
-    Waiting waiting;
+    SaveListener waiting;
     saver()->postGameStateToServer(&waiting);
     EXPECT_EQ(waiting.heard, "aborted ");
     EXPECT_EQ(server.requests.size(), 1u);

@@ -251,7 +251,7 @@ TEST_F(PictureTest, WindowTellsTheGameOfTheBackgroundOnce) {
     Window::shared()->enterForeground();
     EXPECT_EQ(game.heard, "bf");
     Window::shared()->enterBackground();
-    Window::shared()->requestClose(false);
+    Window::requestClose(false);
     frames(1);   // served although the game is paused
     EXPECT_TRUE(Director::shared()->isEnding());
     EXPECT_EQ(game.heard, "bfb") << "closing counts as the background, but only once";

@@ -34,7 +34,10 @@ std::string throughJava(const char* method, const std::string& text) {
 
 }
 
-void WTFileUtil::setExternalWriteablePath(const std::string& path) { writablePath() = path; }
+// Java tells it again whenever the surface is made anew, while writers read it: the same path is not written twice.
+void WTFileUtil::setExternalWriteablePath(const std::string& path) {
+    if (writablePath() != path) writablePath() = path;
+}
 std::string WTFileUtil::getExternalWriteablePath() { return writablePath(); }
 std::string WTFileUtil::getDocumentDirectoryPath() { return writablePath() + "document/"; }
 std::string WTFileUtil::getCacheDirectoryPath() { return writablePath() + "cache/"; }
