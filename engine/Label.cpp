@@ -143,7 +143,8 @@ void Label::draw() {
 
     // A label that is neither turned nor mirrored lies on whole pixels.
     const bool upright = tooLarge <= 1 && t.b == 0 && t.c == 0 && t.a > 0 && t.d > 0 && scale == drawn.scale;
-    const Transform place = upright ? Transform{1 / pixels.width, 0, 0, 1 / pixels.height, std::round(t.tx * pixels.width) / pixels.width, std::round(t.ty * pixels.height) / pixels.height}
+    const Transform place = upright ? Transform{1 / pixels.width, 0, 0, 1 / pixels.height, std::round(t.tx * pixels.width) / pixels.width,
+        std::round(t.ty * pixels.height) / pixels.height}
                                     : t * Transform{1 / drawn.scale.width, 0, 0, 1 / drawn.scale.height, 0, 0};
     const auto alpha = static_cast<std::uint8_t>(opacity * 255 + 0.5f);
     const auto show = [&](const Drawn& one, Color4 color) {

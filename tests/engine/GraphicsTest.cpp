@@ -151,7 +151,8 @@ TEST_F(GraphicsTest, LabelsMeasureAndWrap) {
 }
 
 TEST_F(GraphicsTest, LabelsTakeAnyTextAndFont) {
-    for (const char* text : {"العربية 123 abc", "ภาษาไทย", "한국어", "👨‍👩‍👧 👍🏽 ❤️", "\xff\xfe broken \xe4\xb8", "\xf4\x90\x80\x80", "\t\r\n\x01", "é", "\xef\xb8\x8f", "\u202ereversed"}) {
+    for (const char* text : {"العربية 123 abc", "ภาษาไทย", "한국어", "👨‍👩‍👧 👍🏽 ❤️", "\xff\xfe broken \xe4\xb8", "\xf4\x90\x80\x80", "\t\r\n\x01", "é",
+        "\xef\xb8\x8f", "\u202ereversed"}) {
         for (const char* font : {"Arial", "Arial Rounded MT Bold.ttf", "", "no such font"}) {
             Label* label = Label::create(text, font, 24);
             EXPECT_EQ(label->getString(), text);

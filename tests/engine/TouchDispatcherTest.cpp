@@ -37,7 +37,8 @@ public:
     void ccTouchesBegan(const std::vector<Touch*>& touches, Event*) override { write('b', touches); }
     void ccTouchesMoved(const std::vector<Touch*>& touches, Event*) override {
         write('m', touches);
-        if (touches.size() > 1) spread *= touches[0]->getLocation().distance(touches[1]->getLocation()) / touches[0]->getPreviousLocation().distance(touches[1]->getPreviousLocation());
+        if (touches.size() > 1) spread *= touches[0]->getLocation().distance(touches[1]->getLocation()) / touches[0]->getPreviousLocation()
+            .distance(touches[1]->getPreviousLocation());
     }
     void ccTouchesEnded(const std::vector<Touch*>& touches, Event*) override { write('e', touches); }
     void ccTouchesCancelled(const std::vector<Touch*>& touches, Event*) override { write('c', touches); }

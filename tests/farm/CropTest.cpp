@@ -27,7 +27,8 @@ struct CropTest : FieldsWorld {
         for (const auto& [section, value] : *objects)
             if (const auto* records = dynamic_cast<const WTArray*>(value.get()))
                 for (const Ref<WTObject>& each : *records)
-                    if (const auto* record = dynamic_cast<const WTMap*>(each.get()); record && WTMap::getStringValueForKey(record, "cid", "") == field->getobjectModel()->getClientId()) return record;
+                    if (const auto* record = dynamic_cast<const WTMap*>(each.get());
+                        record && WTMap::getStringValueForKey(record, "cid", "") == field->getobjectModel()->getClientId()) return record;
         return nullptr;
     }
     static int sow(PLUIPllowPatch* field) { return field->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT); }

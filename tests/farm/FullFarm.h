@@ -27,7 +27,8 @@ inline void fill(WTMap& data) {
         const auto reserve = [&](const WTMap* object) {
             const int x = WTMap::getIntValueForKey(object, "pos_x", 0), y = WTMap::getIntValueForKey(object, "pos_y", 0);
             for (int i = 0; i < size * size; ++i)
-                if (const int a = x - i % size, b = y - i / size; a >= 0 && b >= 0 && a < kFarmWidth && b < kFarmHeight) used[static_cast<std::size_t>(a)][static_cast<std::size_t>(b)] = true;
+                if (const int a = x - i % size, b = y - i / size; a >= 0 && b >= 0 && a < kFarmWidth && b < kFarmHeight)
+                    used[static_cast<std::size_t>(a)][static_cast<std::size_t>(b)] = true;
         };
         if (const auto* list = dynamic_cast<const WTArray*>(objects.get()))
             for (std::size_t i = 0; i < list->count(); ++i) reserve(list->getValueAtIndex<WTMap>(i));

@@ -28,7 +28,8 @@ TEST_F(Grid, ThePlaceOfAnObjectEndsAtItsAnchor) {
     EXPECT_FALSE(grid()->getUIObjectAtModelPoint({17, 23}));
     struct { GridPoint anchor; bool fits; const char* why; } cases[] = {
         {{17, 24}, true, "onto itself, one cell on"}, {{0, 0}, false, "over the upper edge"}, {{16, 14}, true, "beside the road"},
-        {{18, 14}, false, "on the road"}, {{19, 15}, false, "on the road"}, {{32, 30}, false, "on the eastern road"}, {{9, 19}, false, "on a field"}, {{10, 40}, false, "on locked land"}};
+        {{18, 14}, false, "on the road"}, {{19, 15}, false, "on the road"}, {{32, 30}, false, "on the eastern road"}, {{9, 19}, false, "on a field"},
+            {{10, 40}, false, "on locked land"}};
     for (const auto& c : cases) EXPECT_EQ(plots()->isValidLocationToMove(c.anchor, fountain, tiles()), c.fits) << c.why;
     grid()->movePLUIObjectInObjectAreaGrid({16, 23}, {0, 0}, tiles());
     EXPECT_EQ(grid()->getUIObjectAtModelPoint({15, 22}), fountain.get()) << "never lost";

@@ -48,7 +48,8 @@ TEST_F(Map, PointsOffTheMapGiveCellsOffTheMap) {
     }
     for (const auto& [cell, valid] : {std::pair{GridPoint{0, 0}, true}, {{37, 67}, true}, {{38, 0}, false}, {{0, 68}, false}, {{-1, 5}, false}})
         EXPECT_EQ(Settings::isModelPointValid(cell, tiles()), valid);
-    for (const auto& [cell, road] : {std::pair{GridPoint{32, 0}, true}, {{37, 67}, true}, {{31, 13}, false}, {{18, 14}, true}, {{18, 16}, true}, {{17, 15}, false}, {{18, 17}, false}})
+    for (const auto& [cell, road] : {std::pair{GridPoint{32, 0}, true}, {{37, 67}, true}, {{31, 13}, false}, {{18, 14}, true}, {{18, 16}, true},
+        {{17, 15}, false}, {{18, 17}, false}})
         EXPECT_EQ(Settings::isModelPointOnRoadPath(cell), road) << cell.x << "," << cell.y;
 }
 

@@ -50,7 +50,8 @@ struct RandomFingers : FarmWorld {
     }
     void buy() {
         static const std::pair<const char*, pl_kObjectType> GOODS[] = {
-            {"1_1_1", kObjectDecoration}, {"1_1_2", kObjectDecoration}, {"1_4_1", kObjectAnimal}, {"1_4_2", kObjectAnimal}, {"1_2_1", kObjectCrop}, {"1_6_1", kObjectMaker}, {"1_5_1", kObjectTree}};
+            {"1_1_1", kObjectDecoration}, {"1_1_2", kObjectDecoration}, {"1_4_1", kObjectAnimal}, {"1_4_2", kObjectAnimal}, {"1_2_1", kObjectCrop},
+                {"1_6_1", kObjectMaker}, {"1_5_1", kObjectTree}};
         const auto& [key, kind] = GOODS[below(7)];
         const GridPoint cell = anyCell();
         lookAt(cell);

@@ -227,7 +227,8 @@ TEST_F(HelpersTest, Lists) {
     // The shop's decorations: in the order of display, and those of a level.
     const Ref<WTArray> products = Ref<WTArray>::adopt(PLUtil::getUnlockedProductsTillLevelR(100, R"([{"store_key":1,"category_key":1},{"store_key":0,"category_key":1}])"));
     ASSERT_TRUE(products);
-    const Ref<WTArray> ordered = Ref<WTArray>::adopt(PLUtil::reorderArrayAccordingToDisplayOrderR(products)), byLevel = Ref<WTArray>::adopt(PLUtil::getSortedVgProductsByLevelR(products));
+    const Ref<WTArray> ordered = Ref<WTArray>::adopt(PLUtil::reorderArrayAccordingToDisplayOrderR(products)),
+        byLevel = Ref<WTArray>::adopt(PLUtil::getSortedVgProductsByLevelR(products));
     ASSERT_GT(ordered->count(), 1u);
     EXPECT_EQ(ordered->count(), products->count());
     for (std::size_t i = 1; i < ordered->count() && ordered->getValueAtIndex<PLVGProduct>(i)->isActive(); ++i)

@@ -33,7 +33,8 @@ protected:
                  Ref<WTArray>::adopt(own->getPetHousesR()), Ref<WTArray>::adopt(PLBarnManager::sharedBarnManager(true)->getAllStorageItemsForStorageIdR("3")),
                  Ref<WTArray>::adopt(PLStorageManager::sharedStorageManager(true)->getAllStorageItemsForStorageIdR("2"))})
             take(list.get());
-        for (const WTArray* list : {own->getBarns(), own->getSilos(), own->getPatches(), own->getDecorations(), own->getroadsideShops(), own->getFeaturedItems(), own->getObstacles()}) take(list);
+        for (const WTArray* list : {own->getBarns(), own->getSilos(), own->getPatches(), own->getDecorations(), own->getroadsideShops(),
+            own->getFeaturedItems(), own->getObstacles()}) take(list);
     }
 };
 

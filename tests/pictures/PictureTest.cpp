@@ -194,7 +194,8 @@ TEST_F(PictureTest, NineSliceKeepsItsCorners) {
 TEST_F(PictureTest, TileLayerShowsEachCellInItsPlaceWhereverTheMapStands) {
     // Tiles filled to the edge: one green, one red that marks a cell.
     Image tiles = plain(40, 10, {0, 255, 0, 255});
-    for (int y = 0; y < 10; ++y) for (int x = 20; x < 40; ++x) std::copy_n(std::initializer_list<std::uint8_t>{255, 0, 0, 255}.begin(), 4, &tiles.pixels[static_cast<std::size_t>(y * 40 + x) * 4]);
+    for (int y = 0; y < 10; ++y) for (int x = 20; x < 40; ++x) std::copy_n(std::initializer_list<std::uint8_t>{255, 0, 0, 255}.begin(), 4,
+        &tiles.pixels[static_cast<std::size_t>(y * 40 + x) * 4]);
     ASSERT_TRUE(tiles.savePng((folder + "tiles.png").c_str()));
     std::string cells;
     for (int y = 0; y < 60; ++y) for (int x = 0; x < 50; ++x) cells += (x == 20 && y == 30 ? "2," : "1,");

@@ -49,7 +49,8 @@ TEST_P(LooksTest, HudAndInformationBox) {
 
 TEST_P(LooksTest, FlightOfRewards) {
     const Point field = map()->convertToNodeSpace({480, 320});
-    const std::pair<int, const char*> rewards[] = {{kBezierXp, "xpStar.png"}, {kBezierCoins, "coin_icon.png"}, {kBezierGems, "gem_icon.png"}, {kBezierTrainPoints, "train_icon.png"}};
+    const std::pair<int, const char*> rewards[] = {{kBezierXp, "xpStar.png"}, {kBezierCoins, "coin_icon.png"}, {kBezierGems, "gem_icon.png"},
+        {kBezierTrainPoints, "train_icon.png"}};
     for (const auto& [type, picture] : rewards) makeRef<PLBezierEffectControlLayer>()->createBezierStars(field, 5, type, picture, 1.2f);
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(field, 2, kBezierSilo, PLUtil::getThumnailImagePath("3_2_1"), 1.2f);
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(field, 1, kBezierBarn, PLUtil::getThumnailImagePath("3_1_1"), 1.2f);

@@ -87,7 +87,8 @@ protected:
 
 TEST_F(TextTest, MailsForSupportAndFriends) {
     AppHooks::shared().gameName = [] { return std::string("Green Valley"); };
-    for (const auto& [method, answer] : {std::pair("getDeviceName", "Phone"), {"getOSVersion", "9"}, {"getBuildNumber", "12"}, {"getAppVersionName", "1.5"}, {"getNetworkName", "WiFi"}})
+    for (const auto& [method, answer] : {std::pair("getDeviceName", "Phone"), {"getOSVersion", "9"}, {"getBuildNumber", "12"},
+        {"getAppVersionName", "1.5"}, {"getNetworkName", "WiFi"}})
         Java::standIn("com/orv/wintrel/modules/UtilHelper", method, [answer = std::string(answer)](const Java::Arguments&) { return Java::Value(answer); });
     EXPECT_EQ(WTUtil::getFeedbackBody("12,farmer,77"),
               "\n\n*****Write your feedback above and do not change information given change below*****\n"

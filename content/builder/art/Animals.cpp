@@ -109,7 +109,8 @@ void sheep(Canvas& c, Mood mood, double phase) {
     fourLegs(c, {wool, face, rgb(0x2f2523), face, 13, 8}, mood, phase, [] {}, [&] { fleece(40, -38 + wave(phase), 7, 7, 5); },
         [&] {
             fleece(1, -35, 41, 25, 11);
-            for (const auto& [x, y] : std::initializer_list<Point>{{-12, -40}, {12, -46}, {22, -28}, {-4, -24}}) c.stroke(Path().move(x - 6, y).cubic(x - 4, y + 6, x + 5, y + 6, x + 6, y), rgb(0xcabba4), 2.4);
+            for (const auto& [x, y] : std::initializer_list<Point>{{-12, -40}, {12, -46}, {22, -28}, {-4, -24}})
+                c.stroke(Path().move(x - 6, y).cubic(x - 4, y + 6, x + 5, y + 6, x + 6, y), rgb(0xcabba4), 2.4);
             c.in(Matrix::move(-36, -44) * Matrix::turn(-nod), [&] {
                 for (const double s : {-1.0, 1.0}) shaded(c, Path::ellipse(s * 16, -2, 8, 4.4), face, 2.4);
                 shaded(c, Path::round(-11, -13, 22, 31, 11), face);
@@ -204,7 +205,8 @@ Canvas petPicture(int type, Pose pose, double phase) {
                         c.stroke(Path::lines({{-16, top - 38}, {x + 18, y - 6}}), mark, 8);
                     }
                     if (!back || horse) return c.emoji(cat ? "🐱" : dog ? "🐶" : "🐴", x, y, horse ? 50 : 60);
-                    for (const double s : {-1.0, 1.0}) shaded(c, cat ? Path::polygon({{x + s * 6, y - 16}, {x + s * 24, y - 33}, {x + s * 25, y - 6}}) : Path::ellipse(x + s * 25, y - 2, 9, 14), mark);
+                    for (const double s : {-1.0, 1.0})
+                        shaded(c, cat ? Path::polygon({{x + s * 6, y - 16}, {x + s * 24, y - 33}, {x + s * 25, y - 6}}) : Path::ellipse(x + s * 25, y - 2, 9, 14), mark);
                     shaded(c, Path::ellipse(x, y, 27, 24), coat);
                 });
         });

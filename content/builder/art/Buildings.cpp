@@ -26,7 +26,8 @@ void penGround(Canvas& c, const Ground& g, Color earth) {
 
 void trough(Canvas& c, double cx, double bottom, double w, Color inside) {
     c.fill(Path::ellipse(cx + 4, bottom, w * 0.6, 5), SHADE);
-    c.fill(Path::polygon({{cx - w / 2, bottom - 14}, {cx + w / 2, bottom - 14}, {cx + w * 0.4, bottom}, {cx - w * 0.4, bottom}}), Paint::down(WOOD_LIGHT, WOOD, bottom - 14, bottom));
+    c.fill(Path::polygon({{cx - w / 2, bottom - 14}, {cx + w / 2, bottom - 14}, {cx + w * 0.4, bottom}, {cx - w * 0.4, bottom}}),
+        Paint::down(WOOD_LIGHT, WOOD, bottom - 14, bottom));
     c.fill(Path::ellipse(cx, bottom - 14, w / 2, 5), WOOD_EDGE);
     c.fill(Path::ellipse(cx, bottom - 13.5, w / 2 - 3, 3.4), inside);
 }
@@ -47,7 +48,8 @@ void henHouse(Canvas& c, const Ground& g) {
     // The ladder up to the door.
     const Point top = g.at(3.0, 2.0, 14), foot = g.at(2.9, 1.25);
     const Point across{9, 3};
-    const Path ramp = Path::polygon({{top.x - across.x, top.y - across.y}, {top.x + across.x, top.y + across.y}, {foot.x + across.x, foot.y + across.y}, {foot.x - across.x, foot.y - across.y}});
+    const Path ramp = Path::polygon({{top.x - across.x, top.y - across.y}, {top.x + across.x, top.y + across.y},
+        {foot.x + across.x, foot.y + across.y}, {foot.x - across.x, foot.y - across.y}});
     c.fill(ramp, WOOD_LIGHT);
     for (double t = 0.12; t < 1; t += 0.2) {
         const Point p{top.x + (foot.x - top.x) * t, top.y + (foot.y - top.y) * t};
@@ -214,8 +216,10 @@ void dairy(Canvas& c, const Ground& g) {
     coneRoof(c, t.x + 6, t.y - 136, 30, 24, rgb(0x4a90c2));
     const auto front = [&](double w, double h) {
         // Spots like those of the cows.
-        for (const auto& [x, y, r] : {std::array{0.1, 0.2, 10.0}, std::array{0.52, 0.14, 8.0}, std::array{0.93, 0.34, 9.0}, std::array{0.06, 0.78, 8.0}, std::array{0.55, 0.86, 7.0}})
-            c.fill(Path::blob({{w * x - r, h * y}, {w * x - r * 0.2, h * y - r * 0.8}, {w * x + r, h * y - r * 0.2}, {w * x + r * 0.6, h * y + r * 0.8}, {w * x - r * 0.6, h * y + r * 0.7}}), rgb(0x6a5a55));
+        for (const auto& [x, y, r] : {std::array{0.1, 0.2, 10.0}, std::array{0.52, 0.14, 8.0}, std::array{0.93, 0.34, 9.0},
+            std::array{0.06, 0.78, 8.0}, std::array{0.55, 0.86, 7.0}})
+            c.fill(Path::blob({{w * x - r, h * y}, {w * x - r * 0.2, h * y - r * 0.8}, {w * x + r, h * y - r * 0.2},
+                {w * x + r * 0.6, h * y + r * 0.8}, {w * x - r * 0.6, h * y + r * 0.7}}), rgb(0x6a5a55));
         door(c, w * 0.2, h, w * 0.25, 46, rgb(0x4a90c2), true);
         window(c, w * 0.64, h - 46, 28, 24);
     };
@@ -238,7 +242,8 @@ void sugarMill(Canvas& c, const Ground& g) {
     const Path stick = Path::round(s.x - 14, s.y - 108, 28, 110, 8);
     c.fill(stick, rgb(0xfffafa));
     c.clipped(stick, [&] {
-        for (double y = -20; y < 150; y += 24) c.fill(Path::polygon({{s.x - 15, s.y - 108 + y + 14}, {s.x + 15, s.y - 108 + y}, {s.x + 15, s.y - 96 + y}, {s.x - 15, s.y - 96 + y + 14}}), rgb(0xe8476a));
+        for (double y = -20; y < 150; y += 24)
+            c.fill(Path::polygon({{s.x - 15, s.y - 108 + y + 14}, {s.x + 15, s.y - 108 + y}, {s.x + 15, s.y - 96 + y}, {s.x - 15, s.y - 96 + y + 14}}), rgb(0xe8476a));
         c.fill(Path::rect(s.x + 4, s.y - 120, 12, 130), rgb(0x7a1f38, 0.18));
     });
     c.fill(Path::ellipse(s.x, s.y - 106, 13, 4), rgb(0xe8476a)), c.fill(Path::ellipse(s.x, s.y - 106, 9, 2.6), rgb(0x7a1f38));
@@ -289,7 +294,8 @@ void kitchen(Canvas& c, const Ground& g) {
 }
 
 void spot(Canvas& c, double cx, double top, double w, Color color) {
-    c.fill(Path().move(cx - w / 2, top).line(cx + w / 2, top).quad(cx + w * 0.4, top + w * 0.55, cx, top + w * 0.6).quad(cx - w * 0.4, top + w * 0.55, cx - w / 2, top).close(), color);
+    c.fill(Path().move(cx - w / 2, top).line(cx + w / 2, top).quad(cx + w * 0.4, top + w * 0.55, cx, top + w * 0.6)
+        .quad(cx - w * 0.4, top + w * 0.55, cx - w / 2, top).close(), color);
 }
 
 }
@@ -443,7 +449,8 @@ Canvas silo(int level, bool paved) {
         .cubic(m.x + r * 0.9, top - r * 0.95, m.x - r * 0.9, top - r * 0.95, m.x - r - 5, top).close();
     c.fill(dome, Paint::linear(lighter(roof, 0.3), darker(roof, 0.28), {m.x - r * 0.7, 0}, {m.x + r, 0}));
     c.clipped(dome, [&] {
-        for (const double k : {-0.62, -0.1, 0.45}) c.stroke(Path().move(m.x + r * k * 1.15, top + r * 0.33).quad(m.x + r * k * 1.1, top - r * 0.4, m.x, top - r * 0.72), darker(roof, 0.22), 2);
+        for (const double k : {-0.62, -0.1, 0.45})
+            c.stroke(Path().move(m.x + r * k * 1.15, top + r * 0.33).quad(m.x + r * k * 1.1, top - r * 0.4, m.x, top - r * 0.72), darker(roof, 0.22), 2);
     });
     c.fill(Path::circle(m.x, top - r * 0.72, 6), level >= 3 ? GOLD : rgb(0x8a5a2c));
     c.fill(Path::round(m.x - 23, m.y - 30, 36, 48, 17), rgb(0xfff6e3));
@@ -500,7 +507,8 @@ Canvas shopStand(bool badge) {
         const Color color = k % 2 ? rgb(0xfffaf0) : rgb(0x3fa36b);
         const Point p = on(a, b, t), q = on(a, b, u);
         c.fill(Path::polygon({p, q, on(e, d, u), on(e, d, t)}), Paint::linear(color, darker(color, 0.1), e, a));
-        c.in(Matrix{1, 0.3125, 0, 1, p.x, p.y}, [&] { c.fill(Path::rect(0, 0, q.x - p.x + 0.4, 9), darker(color, 0.1)), spot(c, (q.x - p.x) / 2, 9, q.x - p.x, darker(color, 0.1)); });
+        c.in(Matrix{1, 0.3125, 0, 1, p.x, p.y}, [&] { c.fill(Path::rect(0, 0, q.x - p.x + 0.4, 9), darker(color, 0.1)),
+            spot(c, (q.x - p.x) / 2, 9, q.x - p.x, darker(color, 0.1)); });
     }
     return c;
 }

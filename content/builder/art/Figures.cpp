@@ -125,11 +125,13 @@ Canvas truck(bool back) {
     } else {
         const Ground g{d * 64 + 6, 172};
         c.fill(g.area(-0.12, d + 0.02, -0.02, n + 0.14), SHADE);
-        house(c, g, {0.02, d - 0.02, n - 0.8, n - 0.05, 56, 0, red, red, {}, true, 0, House::Plaster, {}, [&](double w, double) { c.fill(Path::round(7, 7, w - 15, 20, 4), rgb(0x7fbfdc)); }, 12});
+        house(c, g, {0.02, d - 0.02, n - 0.8, n - 0.05, 56, 0, red, red, {}, true, 0, House::Plaster, {},
+            [&](double w, double) { c.fill(Path::round(7, 7, w - 15, 20, 4), rgb(0x7fbfdc)); }, 12});
         c.fill(g.area(0.02, d - 0.02, n - 0.8, n - 0.05, 68), lighter(red, 0.22));
         house(c, g, {0, d, 0, n - 0.85, 74, 0, cream, cream, {}, true, 0, House::Planks,
             [&](double w, double h) {
-                c.stroke(Path::rect(5, 6, w - 10, h - 20), red, 3), c.fill(Path::rect(w / 2 - 1.5, 6, 3, h - 20), red), c.fill(Path::round(w / 2 + 4, h * 0.45, 4, 12, 2), rgb(0x5b626c));
+                c.stroke(Path::rect(5, 6, w - 10, h - 20), red, 3), c.fill(Path::rect(w / 2 - 1.5, 6, 3, h - 20), red),
+                    c.fill(Path::round(w / 2 + 4, h * 0.45, 4, 12, 2), rgb(0x5b626c));
                 for (const double t : {0.12, 0.88}) c.fill(Path::round(w * t - 5, h - 11, 10, 6, 2), rgb(0xff5a3a));
             }, goods, 14});
         c.fill(g.area(0, d, 0, n - 0.85, 88), lighter(cream, 0.4)), c.stroke(g.area(0, d, 0, n - 0.85, 88), red, 4);
@@ -187,7 +189,8 @@ void addFigures(Pictures& to) {
 
     to.add("fx_glow.png", [] {
         return drawn(160, 160, [](Canvas& c) {
-            for (int k = 0; k < 12; ++k) c.in(Matrix::move(80, 80) * Matrix::turn(k * 30), [&] { c.fill(Path::polygon({{-3, -18}, {3, -18}, {10, -78}, {-10, -78}}), Paint::down(rgb(0xfff3a0, 0), rgb(0xfff3a0, 0.55), -78, -18)); });
+            for (int k = 0; k < 12; ++k) c.in(Matrix::move(80, 80) * Matrix::turn(k * 30),
+                [&] { c.fill(Path::polygon({{-3, -18}, {3, -18}, {10, -78}, {-10, -78}}), Paint::down(rgb(0xfff3a0, 0), rgb(0xfff3a0, 0.55), -78, -18)); });
             c.soft(80, 80, 54, 54, rgb(0xfff6c0, 0.85), 0.9);
         });
     });

@@ -86,7 +86,8 @@ Canvas tulips() {
             const Color color = colors[(i + j * 2) % 4];
             c.stroke(Path::lines({{p.x, p.y}, {p.x, p.y - 17}}), rgb(0x4f9a2c), 2.6);
             c.fill(Path().move(p.x, p.y - 2).quad(p.x + 9, p.y - 6, p.x + 8, p.y - 14).quad(p.x + 1, p.y - 9, p.x, p.y - 2).close(), rgb(0x64ad35));
-            c.fill(Path().move(p.x - 6, p.y - 28).line(p.x - 2.6, p.y - 24).line(p.x, p.y - 29).line(p.x + 2.6, p.y - 24).line(p.x + 6, p.y - 28).quad(p.x + 7, p.y - 15, p.x, p.y - 15).quad(p.x - 7, p.y - 15, p.x - 6, p.y - 28).close(), color);
+            c.fill(Path().move(p.x - 6, p.y - 28).line(p.x - 2.6, p.y - 24).line(p.x, p.y - 29).line(p.x + 2.6, p.y - 24).line(p.x + 6, p.y - 28)
+                .quad(p.x + 7, p.y - 15, p.x, p.y - 15).quad(p.x - 7, p.y - 15, p.x - 6, p.y - 28).close(), color);
             c.fill(Path::ellipse(p.x - 2.6, p.y - 20, 1.5, 3.4), lighter(color, 0.4));
         }
     return c;
@@ -114,14 +115,16 @@ Canvas fountain() {
     const Color stone = rgb(0xd6d9d6);
     const auto basin = [&](double cy, double rx, double deep) {
         const double ry = rx * 0.3125;
-        c.fill(Path().move(x - rx, cy).line(x - rx, cy + deep).cubic(x - rx, cy + deep + ry * 1.3, x + rx, cy + deep + ry * 1.3, x + rx, cy + deep).line(x + rx, cy).close(), Paint::linear(lighter(stone, 0.4), darker(stone, 0.3), {x - rx, 0}, {x + rx, 0}));
+        c.fill(Path().move(x - rx, cy).line(x - rx, cy + deep).cubic(x - rx, cy + deep + ry * 1.3, x + rx, cy + deep + ry * 1.3, x + rx, cy + deep)
+            .line(x + rx, cy).close(), Paint::linear(lighter(stone, 0.4), darker(stone, 0.3), {x - rx, 0}, {x + rx, 0}));
         c.fill(Path::ellipse(x, cy, rx, ry), lighter(stone, 0.35));
         c.fill(Path::ellipse(x, cy + 1, rx - 8, ry - 3), rgb(0x3f9bd0));
         c.fill(Path::ellipse(x - rx * 0.1, cy + 3, rx * 0.72, ry * 0.6), rgb(0x7fd0f5));
     };
     c.soft(x + 8, y + 16, 112, 33, SHADE, 0.15);
     basin(y - 6, 100, 18);
-    c.fill(Path().move(x - 12, y).line(x - 8, y - 60).line(x + 8, y - 60).line(x + 12, y).close(), Paint::linear(lighter(stone, 0.3), darker(stone, 0.25), {x - 12, 0}, {x + 12, 0}));
+    c.fill(Path().move(x - 12, y).line(x - 8, y - 60).line(x + 8, y - 60).line(x + 12, y).close(),
+        Paint::linear(lighter(stone, 0.3), darker(stone, 0.25), {x - 12, 0}, {x + 12, 0}));
     basin(y - 64, 46, 9);
     const Color water = rgb(0xd4f2ff, 0.92);
     c.stroke(Path::lines({{x, y - 68}, {x, y - 118}}), water, 9);
@@ -211,7 +214,9 @@ Canvas noticeBoard(int cells, Color frame, const std::function<void(Canvas&, dou
     Canvas c(128 * cells, int(high + 46 + 20 * cells));
     const double x = 64.0 * cells - wide / 2, foot = c.height() - 20.0 * cells + 4;
     shadow(c, 64.0 * cells + 8, foot, wide * 0.56, 9);
-    for (const double px : {x + 6, x + wide - 6}) c.stroke(Path::lines({{px, foot}, {px, foot - high - 14}}), WOOD_EDGE, 11), c.stroke(Path::lines({{px - 1.5, foot}, {px - 1.5, foot - high - 14}}), WOOD_LIGHT, 5);
+    for (const double px : {x + 6, x + wide - 6})
+        c.stroke(Path::lines({{px, foot}, {px, foot - high - 14}}), WOOD_EDGE, 11),
+        c.stroke(Path::lines({{px - 1.5, foot}, {px - 1.5, foot - high - 14}}), WOOD_LIGHT, 5);
     const double top = foot - high - 12;
     c.fill(Path::round(x - 4, top, wide + 8, high - 6, 7), darker(frame, 0.35));
     c.fill(Path::round(x - 1, top + 3, wide + 2, high - 12, 5), frame);
@@ -273,7 +278,8 @@ Canvas mailbox() {
     c.stroke(Path::lines({{64, 90}, {64, 54}}), WOOD_EDGE, 12), c.stroke(Path::lines({{62, 90}, {62, 54}}), WOOD_LIGHT, 5);
     const Color red = rgb(0xe04a3a);
     c.fill(Path().move(32, 58).line(32, 36).cubic(32, 12, 60, 12, 62, 34).line(62, 62).close(), darker(red, 0.32));
-    c.fill(Path().move(46, 16).line(84, 20).cubic(100, 22, 102, 34, 102, 42).line(102, 66).line(62, 62).line(62, 36).cubic(62, 24, 56, 17, 46, 16).close(), Paint::down(lighter(red, 0.2), darker(red, 0.1), 16, 66));
+    c.fill(Path().move(46, 16).line(84, 20).cubic(100, 22, 102, 34, 102, 42).line(102, 66).line(62, 62).line(62, 36).cubic(62, 24, 56, 17, 46, 16)
+        .close(), Paint::down(lighter(red, 0.2), darker(red, 0.1), 16, 66));
     c.fill(Path().move(36, 56).line(36, 37).cubic(36, 18, 57, 18, 58, 36).line(58, 59).close(), rgb(0xfff2dc));
     c.emoji("✉", 47, 44, 19);
     c.stroke(Path::lines({{86, 42}, {86, 12}}), rgb(0x7a4316), 4), c.fill(Path::round(86, 9, 17, 12, 2), GOLD);
@@ -391,7 +397,8 @@ void addFolder(const Item& item, Pictures& to) {
             picture("walk" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Walk, phase); });
             picture("back" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Back, phase); });
         }
-        for (const auto& [name, pose] : {std::pair{"stand", Pose::Stand}, std::pair{"sniff", Pose::Sniff}, std::pair{"sit", Pose::Sit}, std::pair{"sleep", Pose::Sleep}, std::pair{"eat", Pose::Eat}})
+        for (const auto& [name, pose] : {std::pair{"stand", Pose::Stand}, std::pair{"sniff", Pose::Sniff}, std::pair{"sit", Pose::Sit},
+            std::pair{"sleep", Pose::Sleep}, std::pair{"eat", Pose::Eat}})
             picture(std::string(name) + ".png", [type, pose = pose] { return petPicture(type, pose, pose == Pose::Eat ? 0.25 : 0.75); });
     } else if (item.art == "barn" || item.art == "silo") {
         for (const int level : {1, 3, 6, 10}) picture(std::to_string(level) + "/1.png", [level, isBarn = item.art == "barn"] { return isBarn ? barn(level) : silo(level); });

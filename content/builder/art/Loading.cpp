@@ -51,9 +51,11 @@ Canvas morning() {
     crown(c, 930, 336, 46, 44, rgb(0x5fa534));
     c.fill(Path::rect(925, 370, 11, 50), rgb(0x8b5a34));
     fence(c, {350, 404}, {690, 404}, 8, 30);
-    for (const auto& [x, y, size] : {std::tuple{22, 450, 15}, std::tuple{338, 470, 13}, std::tuple{612, 432, 12}, std::tuple{930, 470, 15}, std::tuple{120, 560, 17}, std::tuple{846, 586, 17}, std::tuple{54, 616, 15}})
+    for (const auto& [x, y, size] : {std::tuple{22, 450, 15}, std::tuple{338, 470, 13}, std::tuple{612, 432, 12}, std::tuple{930, 470, 15},
+        std::tuple{120, 560, 17}, std::tuple{846, 586, 17}, std::tuple{54, 616, 15}})
         tuft(c, x, y, size);
-    for (const auto& [x, y, petals] : {std::tuple{64, 500, 0xffffffu}, std::tuple{96, 512, 0xffd9ecu}, std::tuple{884, 512, 0xffe27au}, std::tuple{908, 528, 0xffffffu}, std::tuple{170, 606, 0xffe27au}, std::tuple{800, 622, 0xffd9ecu}, std::tuple{40, 574, 0xffffffu}})
+    for (const auto& [x, y, petals] : {std::tuple{64, 500, 0xffffffu}, std::tuple{96, 512, 0xffd9ecu}, std::tuple{884, 512, 0xffe27au},
+        std::tuple{908, 528, 0xffffffu}, std::tuple{170, 606, 0xffe27au}, std::tuple{800, 622, 0xffd9ecu}, std::tuple{40, 574, 0xffffffu}})
         flower(c, x, y, 11, rgb(petals));
     const auto animal = [&](int type, double x, double y, double size, Mood mood) {
         shadow(c, x, y, size * 0.42, size * 0.1);

@@ -129,7 +129,8 @@ Canvas mine() {
         c.fill(Path::blob({{0, 210}, {10, 140}, {58, 96}, {90, 40}, {150, 6}, {186, 40}, {150, 90}, {130, 150}, {90, 214}}), rgb(0xa98c6c));
         c.fill(Path::blob({{60, 110}, {94, 46}, {146, 18}, {150, 42}, {110, 74}, {92, 116}}), rgb(0xc4a888));
         c.fill(Path::blob({{80, 60}, {100, 30}, {150, 8}, {212, 22}, {240, 66}, {206, 56}, {180, 70}, {150, 48}, {112, 74}}), rgb(0x7fba3c));
-        for (const auto& [x, y] : std::initializer_list<Point>{{262, 160}, {44, 168}, {230, 110}}) c.stroke(Path().move(x - 14, y).quad(x, y - 12, x + 16, y + 2), rgb(0x6d573f), 3);
+        for (const auto& [x, y] : std::initializer_list<Point>{{262, 160}, {44, 168}, {230, 110}})
+            c.stroke(Path().move(x - 14, y).quad(x, y - 12, x + 16, y + 2), rgb(0x6d573f), 3);
     });
     const Path hole = Path().move(108, 204).line(108, 140).quad(112, 96, 158, 94).quad(204, 96, 208, 140).line(208, 204).close();
     c.fill(hole, Paint::down(rgb(0x2a1a10), rgb(0x4a301c), 94, 204));
@@ -246,7 +247,8 @@ void addMap(Pictures& to) {
         to.add(food ? "pet_food.png" : "pet_bowl.png", [food] {
             Canvas c(40, 20);
             if (food) {
-                for (const auto& [x, y] : std::initializer_list<Point>{{12, 12}, {20, 9}, {28, 12}, {20, 14}}) c.fill(Path::ellipse(x, y, 5.6, 4), rgb(0x7a4a24)), c.fill(Path::ellipse(x - 1, y - 1, 4, 2.6), rgb(0xa8652b));
+                for (const auto& [x, y] : std::initializer_list<Point>{{12, 12}, {20, 9}, {28, 12}, {20, 14}})
+                    c.fill(Path::ellipse(x, y, 5.6, 4), rgb(0x7a4a24)), c.fill(Path::ellipse(x - 1, y - 1, 4, 2.6), rgb(0xa8652b));
                 return c;
             }
             c.fill(Path::polygon({{6, 6}, {34, 6}, {38, 18}, {2, 18}}), Paint::down(rgb(0xf0604c), rgb(0xb8301f), 6, 18));

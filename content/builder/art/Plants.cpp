@@ -31,7 +31,8 @@ void cane(Canvas& c, double x, double y, double height, bool ripe) {
             c.fill(Path::round(dx - 6, top, 12, -top, 4), Paint::linear(lighter(stalk, 0.25), darker(stalk, 0.2), {dx - 6, 0}, {dx + 6, 0}));
             for (double h = -14; h > top; h -= 15) c.fill(Path::round(dx - 7, h, 14, 3.4, 1.6), darker(stalk, 0.32));
             for (const double turn : {-62.0, 62.0, -32.0, 32.0, 0.0})
-                c.in(Matrix::move(dx, top + 3) * Matrix::turn(turn), [&] { c.fill(Path().move(-4, 0).quad(-6, -20, 0, -38).quad(7, -20, 4, 0).close(), turn < 0 ? lighter(leaf, 0.1) : darker(leaf, 0.06)); });
+                c.in(Matrix::move(dx, top + 3) * Matrix::turn(turn), [&] { c.fill(Path().move(-4, 0).quad(-6, -20, 0, -38).quad(7, -20, 4, 0).close(),
+                    turn < 0 ? lighter(leaf, 0.1) : darker(leaf, 0.06)); });
         }
     });
 }
@@ -143,12 +144,14 @@ Canvas treePicture(const std::string& fruit, TreeStage stage) {
         return c;
     }
     const Color wood = stage == TreeStage::Withered ? rgb(0x8d7a6b) : bark;
-    c.fill(Path().move(72, 186).quad(80, 168, 78, 120).line(98, 120).quad(97, 168, 106, 186).quad(88, 181, 72, 186).close(), Paint::linear(lighter(wood, 0.14), darker(wood, 0.3), {74, 0}, {104, 0}));
+    c.fill(Path().move(72, 186).quad(80, 168, 78, 120).line(98, 120).quad(97, 168, 106, 186).quad(88, 181, 72, 186).close(),
+        Paint::linear(lighter(wood, 0.14), darker(wood, 0.3), {74, 0}, {104, 0}));
     limb(Path().move(86, 138).quad(70, 118, 56, 108), 11, wood);
     limb(Path().move(92, 134).quad(108, 116, 122, 104), 11, wood);
     if (stage == TreeStage::Withered) {
         limb(Path().move(88, 130).quad(84, 86, 90, 46), 12, wood);
-        for (const auto& [x0, y0, x1, y1] : {std::array{56, 108, 38, 78}, std::array{58, 110, 30, 104}, std::array{122, 104, 142, 74}, std::array{120, 106, 148, 102}, std::array{87, 80, 64, 52}, std::array{87, 90, 112, 58}, std::array{90, 46, 98, 24}, std::array{89, 52, 76, 30}})
+        for (const auto& [x0, y0, x1, y1] : {std::array{56, 108, 38, 78}, std::array{58, 110, 30, 104}, std::array{122, 104, 142, 74},
+            std::array{120, 106, 148, 102}, std::array{87, 80, 64, 52}, std::array{87, 90, 112, 58}, std::array{90, 46, 98, 24}, std::array{89, 52, 76, 30}})
             limb(Path().move(x0, y0).quad((x0 + x1) / 2.0, y0 - 4, x1, y1), 6, wood);
         for (const auto& [x, y] : std::initializer_list<Point>{{38, 78}, {142, 75}, {112, 58}, {64, 52}}) c.emoji("🍂", x, y + 7, 19);
         return c;
@@ -157,9 +160,11 @@ Canvas treePicture(const std::string& fruit, TreeStage stage) {
     constexpr std::array<Point, 9> places{{{44, 58}, {84, 36}, {126, 54}, {68, 86}, {104, 80}, {142, 88}, {84, 118}, {32, 94}, {120, 114}}};
     for (std::size_t k = 0; k < places.size(); ++k) {
         const Point p = places[k];
-        if (stage == TreeStage::Blossom) flower(c, p.x, p.y, 17, fruit == "🍒" ? rgb(0xffb6d2) : rgb(0xfff4f6)), flower(c, p.x + 14, p.y + 12, 12, fruit == "🍒" ? rgb(0xffcfe0) : WHITE);
+        if (stage == TreeStage::Blossom) flower(c, p.x, p.y, 17, fruit == "🍒" ? rgb(0xffb6d2) : rgb(0xfff4f6)),
+            flower(c, p.x + 14, p.y + 12, 12, fruit == "🍒" ? rgb(0xffcfe0) : WHITE);
         else if (stage == TreeStage::Green) {
-            c.fill(Path::circle(p.x, p.y, 7), rgb(0x4d8a24)), c.fill(Path::circle(p.x - 0.6, p.y - 0.8, 6), rgb(0xb9d84a)), c.fill(Path::circle(p.x - 2.4, p.y - 2.6, 2), rgb(0xe6f5a0));
+            c.fill(Path::circle(p.x, p.y, 7), rgb(0x4d8a24)), c.fill(Path::circle(p.x - 0.6, p.y - 0.8, 6), rgb(0xb9d84a)),
+                c.fill(Path::circle(p.x - 2.4, p.y - 2.6, 2), rgb(0xe6f5a0));
         } else c.emoji(fruit, p.x, p.y, 29);
     }
     return c;

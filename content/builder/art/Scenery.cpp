@@ -27,7 +27,8 @@ double uneven(int k, double step) { return std::fmod(k * step + 0.37, 1.0); }
 
 void sea(Canvas& c) {
     Path coast;
-    const std::vector<Point> shore{at(-420, -300), at(-180, 60), at(160, 250), at(640, 420), at(1250, 660), at(1850, 800), at(2450, 1030), at(3050, 1170), at(3700, 1420), at(4300, 1560), at(4950, 1810), at(5700, 1960), at(6200, 1000), at(6200, -500), at(2000, -700)};
+    const std::vector<Point> shore{at(-420, -300), at(-180, 60), at(160, 250), at(640, 420), at(1250, 660), at(1850, 800), at(2450, 1030),
+        at(3050, 1170), at(3700, 1420), at(4300, 1560), at(4950, 1810), at(5700, 1960), at(6200, 1000), at(6200, -500), at(2000, -700)};
     const Path water = Path::blob(shore);
     c.stroke(water, rgb(0x78ab36), 150);
     c.stroke(water, rgb(0xe9d49c), 112);
@@ -54,11 +55,15 @@ void sea(Canvas& c) {
     };
     island(2950, 560, 170), island(4250, 900, 120), island(1500, 190, 110);
     const Point light = at(2950, 575);
-    c.fill(Path::polygon({{light.x - 30, light.y}, {light.x + 30, light.y}, {light.x + 19, light.y - 170}, {light.x - 19, light.y - 170}}), Paint::linear(WHITE, rgb(0xd0d6da), {light.x - 25, 0}, {light.x + 28, 0}));
-    for (const double y : {30.0, 90.0}) c.fill(Path::polygon({{light.x - 28 + y * 0.06, light.y - y}, {light.x + 28 - y * 0.06, light.y - y}, {light.x + 26 - y * 0.06, light.y - y - 30}, {light.x - 26 + y * 0.06, light.y - y - 30}}), rgb(0xe0503c));
-    c.fill(Path::round(light.x - 18, light.y - 200, 36, 32, 5), rgb(0xffe27a)), c.fill(Path::polygon({{light.x - 25, light.y - 198}, {light.x + 25, light.y - 198}, {light.x, light.y - 228}}), rgb(0xb0372a));
+    c.fill(Path::polygon({{light.x - 30, light.y}, {light.x + 30, light.y}, {light.x + 19, light.y - 170}, {light.x - 19, light.y - 170}}),
+        Paint::linear(WHITE, rgb(0xd0d6da), {light.x - 25, 0}, {light.x + 28, 0}));
+    for (const double y : {30.0, 90.0}) c.fill(Path::polygon({{light.x - 28 + y * 0.06, light.y - y}, {light.x + 28 - y * 0.06, light.y - y},
+        {light.x + 26 - y * 0.06, light.y - y - 30}, {light.x - 26 + y * 0.06, light.y - y - 30}}), rgb(0xe0503c));
+    c.fill(Path::round(light.x - 18, light.y - 200, 36, 32, 5), rgb(0xffe27a)),
+        c.fill(Path::polygon({{light.x - 25, light.y - 198}, {light.x + 25, light.y - 198}, {light.x, light.y - 228}}), rgb(0xb0372a));
     for (const auto& [x, y] : std::initializer_list<Point>{{4220, 905}, {4290, 895}, {1470, 195}, {1545, 190}, {3060, 560}}) c.standing("🌴", at(x, y).x, at(x, y).y, 130);
-    for (const auto& [x, y, size, what] : {std::tuple{2150, 520, 130.0, "⛵"}, std::tuple{3650, 900, 120.0, "⛵"}, std::tuple{3500, 300, 130.0, "🚤"}, std::tuple{4700, 1300, 110.0, "⛵"}, std::tuple{900, 80, 110.0, "⛵"}}) {
+    for (const auto& [x, y, size, what] : {std::tuple{2150, 520, 130.0, "⛵"}, std::tuple{3650, 900, 120.0, "⛵"}, std::tuple{3500, 300, 130.0, "🚤"},
+        std::tuple{4700, 1300, 110.0, "⛵"}, std::tuple{900, 80, 110.0, "⛵"}}) {
         const Point p = at(x, y);
         c.fill(Path::ellipse(p.x, p.y, size * 0.6, 10), rgb(0xffffff, 0.5)), c.standing(what, p.x, p.y + 4, size);
     }
@@ -66,17 +71,21 @@ void sea(Canvas& c) {
 
 void hill(Canvas& c, double x, double y, double w, double h, Color green) {
     const Point p = at(x, y);
-    const Path body = Path().move(p.x - w, p.y).cubic(p.x - w * 0.62, p.y - h * 0.5, p.x - w * 0.4, p.y - h, p.x, p.y - h).cubic(p.x + w * 0.42, p.y - h, p.x + w * 0.6, p.y - h * 0.45, p.x + w, p.y)
+    const Path body = Path().move(p.x - w, p.y).cubic(p.x - w * 0.62, p.y - h * 0.5, p.x - w * 0.4, p.y - h, p.x, p.y - h)
+        .cubic(p.x + w * 0.42, p.y - h, p.x + w * 0.6, p.y - h * 0.45, p.x + w, p.y)
         .cubic(p.x + w * 0.6, p.y + h * 0.16, p.x - w * 0.6, p.y + h * 0.16, p.x - w, p.y).close();
     c.fill(body, Paint::linear(lighter(green, 0.16), darker(green, 0.1), {p.x - w * 0.5, p.y - h}, {p.x + w * 0.4, p.y}));
 }
 
 void mountain(Canvas& c, double x, double y, double w, double h) {
     const Point p = at(x, y);
-    const Path body = Path::polygon({{p.x - w, p.y}, {p.x - w * 0.34, p.y - h * 0.62}, {p.x - w * 0.2, p.y - h * 0.58}, {p.x, p.y - h}, {p.x + w * 0.24, p.y - h * 0.64}, {p.x + w * 0.36, p.y - h * 0.68}, {p.x + w, p.y}});
+    const Path body = Path::polygon({{p.x - w, p.y}, {p.x - w * 0.34, p.y - h * 0.62}, {p.x - w * 0.2, p.y - h * 0.58}, {p.x, p.y - h},
+        {p.x + w * 0.24, p.y - h * 0.64}, {p.x + w * 0.36, p.y - h * 0.68}, {p.x + w, p.y}});
     c.outlined(body, rgb(0x8f9aa6), rgb(0x8f9aa6), 16);
-    c.fill(Path::polygon({{p.x - w, p.y}, {p.x - w * 0.34, p.y - h * 0.62}, {p.x - w * 0.2, p.y - h * 0.58}, {p.x, p.y - h}, {p.x - w * 0.08, p.y - h * 0.5}, {p.x + w * 0.1, p.y - h * 0.3}, {p.x - w * 0.1, p.y}}), rgb(0xb4bec8));
-    const Path snow = Path::polygon({{p.x, p.y - h - 4}, {p.x + w * 0.17, p.y - h * 0.74}, {p.x + w * 0.08, p.y - h * 0.68}, {p.x, p.y - h * 0.76}, {p.x - w * 0.08, p.y - h * 0.66}, {p.x - w * 0.15, p.y - h * 0.7}});
+    c.fill(Path::polygon({{p.x - w, p.y}, {p.x - w * 0.34, p.y - h * 0.62}, {p.x - w * 0.2, p.y - h * 0.58}, {p.x, p.y - h},
+        {p.x - w * 0.08, p.y - h * 0.5}, {p.x + w * 0.1, p.y - h * 0.3}, {p.x - w * 0.1, p.y}}), rgb(0xb4bec8));
+    const Path snow = Path::polygon({{p.x, p.y - h - 4}, {p.x + w * 0.17, p.y - h * 0.74}, {p.x + w * 0.08, p.y - h * 0.68}, {p.x, p.y - h * 0.76},
+        {p.x - w * 0.08, p.y - h * 0.66}, {p.x - w * 0.15, p.y - h * 0.7}});
     c.outlined(snow, WHITE, WHITE, 10);
 }
 
@@ -105,7 +114,8 @@ void railway(Canvas& c) {
     const double y0 = -3.72, y1 = -2.28;  // gravel on both sides of the row that the train runs in
     c.fill(Path::polygon({along(-22, y0 - 0.62), along(50, y0 - 0.62), along(50, y1 - 0.38), along(-22, y1 - 0.38)}), rgb(0xb7a58c));
     c.fill(Path::polygon({along(-22, y0 - 0.5), along(50, y0 - 0.5), along(50, y1 - 0.5), along(-22, y1 - 0.5)}), rgb(0xcdbb9f));
-    for (double x = -22; x < 50; x += 0.42) c.fill(Path::polygon({along(x, y0 - 0.34), along(x + 0.17, y0 - 0.34), along(x + 0.17, y1 - 0.66), along(x, y1 - 0.66)}), rgb(0x7a5434));
+    for (double x = -22; x < 50; x += 0.42)
+        c.fill(Path::polygon({along(x, y0 - 0.34), along(x + 0.17, y0 - 0.34), along(x + 0.17, y1 - 0.66), along(x, y1 - 0.66)}), rgb(0x7a5434));
     for (const double y : {-3.9, -3.12}) {
         c.stroke(Path::lines({along(-22, y), along(50, y)}), rgb(0x4d545e), 9);
         c.in(Matrix::move(0, -3), [&] { c.stroke(Path::lines({along(-22, y), along(50, y)}), rgb(0xa9b2bd), 4); });
@@ -114,7 +124,8 @@ void railway(Canvas& c) {
 
 void village(Canvas& c) {
     struct Place { double x, y; Color wall, roof; };
-    const Place places[] = {{4300, 2760, rgb(0xffe3b0), rgb(0xc4653c)}, {4720, 2700, rgb(0xf3ead6), rgb(0x5f95c4)}, {3420, 2960, rgb(0xffd773), rgb(0x5f9f52)}, {5080, 2440, rgb(0xffd9e2), rgb(0xa65fb0)}, {4520, 2540, rgb(0xf0e2c8), rgb(0xb0503c)}};
+    const Place places[] = {{4300, 2760, rgb(0xffe3b0), rgb(0xc4653c)}, {4720, 2700, rgb(0xf3ead6), rgb(0x5f95c4)},
+        {3420, 2960, rgb(0xffd773), rgb(0x5f9f52)}, {5080, 2440, rgb(0xffd9e2), rgb(0xa65fb0)}, {4520, 2540, rgb(0xf0e2c8), rgb(0xb0503c)}};
     for (const Place& place : places) {
         const Point p = at(place.x, place.y);
         const Ground g{p.x, p.y};
@@ -144,16 +155,20 @@ void painting(Canvas& c) {
 
     // Mountains and hills beyond the upper left edge.
     const auto edge = [](double x) { return 1360 + (x + 1920) * 0.3125; };  // the grid's upper left side
-    for (const auto& [x, y, w, h] : {std::tuple{-900, 3060, 420, 430}, std::tuple{-250, 3200, 460, 400}, std::tuple{520, 3260, 400, 330}, std::tuple{-1100, 2620, 330, 330}}) mountain(c, x, y, w, h);
-    hill(c, -500, 2720, 520, 250, rgb(0x76b03a)), hill(c, 250, 2900, 560, 230, rgb(0x80b93d)), hill(c, 1100, 3120, 520, 200, rgb(0x76b03a)), hill(c, -950, 2300, 420, 210, rgb(0x84bd40));
+    for (const auto& [x, y, w, h] : {std::tuple{-900, 3060, 420, 430}, std::tuple{-250, 3200, 460, 400}, std::tuple{520, 3260, 400, 330},
+        std::tuple{-1100, 2620, 330, 330}}) mountain(c, x, y, w, h);
+    hill(c, -500, 2720, 520, 250, rgb(0x76b03a)), hill(c, 250, 2900, 560, 230, rgb(0x80b93d)), hill(c, 1100, 3120, 520, 200, rgb(0x76b03a)),
+        hill(c, -950, 2300, 420, 210, rgb(0x84bd40));
     const Point lake = at(-260, 2330);
-    c.fill(Path::ellipse(lake.x, lake.y, 262, 84), rgb(0xe3d39a)), c.fill(Path::ellipse(lake.x, lake.y, 242, 73), rgb(0x5cc3e8)), c.fill(Path::ellipse(lake.x - 20, lake.y - 8, 180, 46), rgb(0x86d6f2));
+    c.fill(Path::ellipse(lake.x, lake.y, 262, 84), rgb(0xe3d39a)), c.fill(Path::ellipse(lake.x, lake.y, 242, 73), rgb(0x5cc3e8)),
+        c.fill(Path::ellipse(lake.x - 20, lake.y - 8, 180, 46), rgb(0x86d6f2));
     c.emoji("🦢", lake.x + 40, lake.y - 26, 62);
 
     railway(c);
     village(c);
     // The truck's road leaves the grid at both ends.
-    for (const double grow : {0.28, 0.0}) c.fill(area(32 - grow, 38 + grow, 67, 90), grow > 0 ? rgb(0xc39a62) : ROAD), c.fill(area(32 - grow, 38 + grow, -1.6 - grow, 1), grow > 0 ? rgb(0xc39a62) : ROAD);
+    for (const double grow : {0.28, 0.0})
+        c.fill(area(32 - grow, 38 + grow, 67, 90), grow > 0 ? rgb(0xc39a62) : ROAD), c.fill(area(32 - grow, 38 + grow, -1.6 - grow, 1), grow > 0 ? rgb(0xc39a62) : ROAD);
     // A path from the farm to the mine.
     const Path path = Path().move(at(1790, 2745).x, at(1790, 2745).y + 10).quad(at(1840, 2640).x, at(1840, 2640).y, at(1960, 2560).x, at(1960, 2560).y);
     c.stroke(path, rgb(0xc39a62), 92), c.stroke(path, ROAD, 78);

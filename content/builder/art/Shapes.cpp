@@ -64,7 +64,8 @@ void house(Canvas& c, const Ground& g, const House& h) {
     const Point far0 = at(a0, b1, wall - drop);
     const Color tiles = h.ridgeAlongLeft ? h.tiles : darker(h.tiles, 0.1);
     const Path near = Path::polygon({eave0, eave1, ridge1, ridge0});
-    c.fill(Path::polygon({h.ridgeAlongLeft ? g.at(h.i0, mid, wall + h.roof) : g.at(mid, h.j0, wall + h.roof), ridge0, far0, at(h.ridgeAlongLeft ? h.i0 : h.j0, b1, wall - drop)}), darker(h.tiles, 0.5));
+    c.fill(Path::polygon({h.ridgeAlongLeft ? g.at(h.i0, mid, wall + h.roof) : g.at(mid, h.j0, wall + h.roof), ridge0, far0,
+        at(h.ridgeAlongLeft ? h.i0 : h.j0, b1, wall - drop)}), darker(h.tiles, 0.5));
     c.stroke(Path::lines({ridge0, far0}), darker(h.trim, 0.34), 6.5);
     c.stroke(Path::lines({ridge0, far0}), darker(h.trim, 0.14), 4);
     c.fill(Path::polygon({{eave0.x, eave0.y + 5}, {eave1.x, eave1.y + 5}, eave1, eave0}), darker(tiles, 0.45));
@@ -151,7 +152,8 @@ void fence(Canvas& c, Point from, Point to, int posts, double height, bool endPo
 }
 
 void tuft(Canvas& c, double x, double y, double size, Color color) {
-    for (int i = -1; i <= 1; ++i) c.stroke(Path().move(x + i * size * 0.3, y).quad(x + i * size * 0.36, y - size * 0.5, x + i * size * 0.5 + size * 0.12, y - size * (i ? 0.7 : 0.9)), color, size * 0.14);
+    for (int i = -1; i <= 1; ++i) c.stroke(Path().move(x + i * size * 0.3, y)
+        .quad(x + i * size * 0.36, y - size * 0.5, x + i * size * 0.5 + size * 0.12, y - size * (i ? 0.7 : 0.9)), color, size * 0.14);
 }
 
 void flower(Canvas& c, double x, double y, double size, Color petals) {
@@ -244,7 +246,8 @@ void barrel(Canvas& c, double cx, double bottom, double w, double h, Color wood)
         .quad(cx, bottom + h * 0.12, cx + w * 0.42, bottom).quad(cx + w * 0.6, bottom - h / 2, cx + w * 0.42, bottom - h).close();
     c.fill(body, Paint::linear(lighter(wood, 0.18), darker(wood, 0.25), {cx - w / 2, 0}, {cx + w / 2, 0}));
     c.clipped(body, [&] {
-        for (const double t : {0.2, 0.72}) c.stroke(Path().move(cx - w * 0.6, bottom - h * t).quad(cx, bottom - h * t + h * 0.13, cx + w * 0.6, bottom - h * t), rgb(0x6b6f78), h * 0.075);
+        for (const double t : {0.2, 0.72})
+            c.stroke(Path().move(cx - w * 0.6, bottom - h * t).quad(cx, bottom - h * t + h * 0.13, cx + w * 0.6, bottom - h * t), rgb(0x6b6f78), h * 0.075);
     });
     c.fill(Path::ellipse(cx, bottom - h, w * 0.42, h * 0.12), lighter(wood, 0.3));
     c.fill(Path::ellipse(cx, bottom - h, w * 0.33, h * 0.085), darker(wood, 0.35));

@@ -48,7 +48,8 @@ void turnArrow(Canvas& c) {
 }
 
 Path upward(double cx, double cy, double r) {
-    return Path::polygon({{cx, cy - r}, {cx + r, cy + r * 0.1}, {cx + r * 0.42, cy + r * 0.1}, {cx + r * 0.42, cy + r}, {cx - r * 0.42, cy + r}, {cx - r * 0.42, cy + r * 0.1}, {cx - r, cy + r * 0.1}});
+    return Path::polygon({{cx, cy - r}, {cx + r, cy + r * 0.1}, {cx + r * 0.42, cy + r * 0.1}, {cx + r * 0.42, cy + r}, {cx - r * 0.42, cy + r},
+        {cx - r * 0.42, cy + r * 0.1}, {cx - r, cy + r * 0.1}});
 }
 
 Canvas loadingArrow(bool filled) {
@@ -81,7 +82,8 @@ Canvas burst(int size, Color face, Color edge) {
 
 Canvas offerRibbon(Color face) {
     return drawn(180, 48, [&](Canvas& c) {
-        for (const double x : {0.0, 150.0}) c.fill(Path::polygon({{x, 10}, {x + 30, 10}, {x + 30, 47}, {x, 47}, {x + (x > 0 ? -8 : 12) + (x > 0 ? 26 : 0), 28}}), darker(face, 0.28));
+        for (const double x : {0.0, 150.0})
+            c.fill(Path::polygon({{x, 10}, {x + 30, 10}, {x + 30, 47}, {x, 47}, {x + (x > 0 ? -8 : 12) + (x > 0 ? 26 : 0), 28}}), darker(face, 0.28));
         c.fill(Path::round(14, 1, 152, 38, 6), darker(face, 0.3));
         c.fill(Path::round(16, 3, 148, 34, 5), face);
         c.fill(Path::round(20, 5, 140, 12, 5), lighter(face, 0.25));
@@ -130,7 +132,8 @@ Canvas farmer() {
         shaded(Path::round(78, 178, 124, 110, 40), shirt);
         shaded(Path::round(84, 222, 112, 78, 20), denim);
         shaded(Path::round(102, 202, 76, 50, 10), denim);
-        for (const double x : {104.0, 176.0}) c.stroke(Path::lines({{x, 182}, {x + (x < 140 ? 6 : -6), 210}}), denim, 13), c.fill(Path::circle(x + (x < 140 ? 6 : -6), 211, 6), GOLD);
+        for (const double x : {104.0, 176.0})
+            c.stroke(Path::lines({{x, 182}, {x + (x < 140 ? 6 : -6), 210}}), denim, 13), c.fill(Path::circle(x + (x < 140 ? 6 : -6), 211, 6), GOLD);
         c.stroke(Path::round(120, 222, 40, 26, 6), darker(denim, 0.25), 3);
         shaded(Path::blob({{84, 108}, {92, 156}, {140, 186}, {188, 156}, {196, 108}, {140, 60}}), skin);
         // The beard, the nose, the friendly eyes.
@@ -172,8 +175,10 @@ Canvas flagEnglish() {
         const Path all = Path::round(0, 0, 72, 48, 7);
         c.fill(all, rgb(0x2a4a96));
         c.clipped(all, [&] {
-            for (const auto& [w, color] : {std::pair{10.0, WHITE}, std::pair{4.0, rgb(0xcf2a35)}}) c.stroke(Path::lines({{0, 0}, {72, 48}}).add(Path::lines({{72, 0}, {0, 48}})), color, w);
-            for (const auto& [w, color] : {std::pair{16.0, WHITE}, std::pair{9.0, rgb(0xcf2a35)}}) c.fill(Path::rect(36 - w / 2, 0, w, 48), color), c.fill(Path::rect(0, 24 - w / 2, 72, w), color);
+            for (const auto& [w, color] : {std::pair{10.0, WHITE}, std::pair{4.0, rgb(0xcf2a35)}})
+                c.stroke(Path::lines({{0, 0}, {72, 48}}).add(Path::lines({{72, 0}, {0, 48}})), color, w);
+            for (const auto& [w, color] : {std::pair{16.0, WHITE}, std::pair{9.0, rgb(0xcf2a35)}})
+                c.fill(Path::rect(36 - w / 2, 0, w, 48), color), c.fill(Path::rect(0, 24 - w / 2, 72, w), color);
         });
     });
 }
@@ -231,14 +236,16 @@ Canvas shopCell(bool special) {
 
 void addSigns(Pictures& to) {
     struct Money { const char* coin; const char* gem; int size; };
-    for (const auto& [coinName, gemName, size] : {Money{"coin_icon", "gem_icon", 52}, Money{"coin_icon_small", "gem_icon_small", 28}, Money{"coin_icon_medium", "gem_icon_medium", 40},
+    for (const auto& [coinName, gemName, size] : {Money{"coin_icon", "gem_icon", 52}, Money{"coin_icon_small", "gem_icon_small", 28},
+        Money{"coin_icon_medium", "gem_icon_medium", 40},
                                                   Money{"coin_info_icon", "gem_info_icon", 80}, Money{"large_coin_icon", "large_gem_icon", 96}}) {
         to.add(std::string(coinName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); }); });
         to.add(std::string(gemName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); }); });
     }
     to.add("xpStar.png", [] { return starSign(52); });
     struct Sign { const char* name; const char* emoji; int size; };
-    for (const auto& [name, emoji, size] : {Sign{"gift_tag_icon", "🏷", 80}, Sign{"train_icon", "🚂", 56}, Sign{"truck_event", "🚚", 60}, Sign{"crop_event", "🌾", 60}, Sign{"npc_event", "👵", 60},
+    for (const auto& [name, emoji, size] : {Sign{"gift_tag_icon", "🏷", 80}, Sign{"train_icon", "🚂", 56}, Sign{"truck_event", "🚚", 60},
+        Sign{"crop_event", "🌾", 60}, Sign{"npc_event", "👵", 60},
                                             Sign{"animal_icon_n", "🐔", 72}, Sign{"like", "👍", 72}, Sign{"fan_page_btn", "👍", 96}, Sign{"trophy_display", "🏆", 96}})
         to.add(std::string(name) + ".png", [emoji = emoji, size = size] { return emojiSign(emoji, size); });
     for (const bool boost : {false, true})

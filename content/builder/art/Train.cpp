@@ -76,7 +76,8 @@ Canvas cropCar(int color) {
     const Livery colors = livery(color);
     underside(car, {0.14, 0.26, 0.76, 0.88});
     // The far walls, the load, then the near walls.
-    c.fill(Path::polygon({g.at(0.2, DEEP - 0.1, 72), g.at(car.length - 0.2, DEEP - 0.1, 72), g.at(car.length - 0.2, DEEP - 0.1, 30), g.at(0.2, DEEP - 0.1, 30)}), darker(colors.body, 0.45));
+    c.fill(Path::polygon({g.at(0.2, DEEP - 0.1, 72), g.at(car.length - 0.2, DEEP - 0.1, 72), g.at(car.length - 0.2, DEEP - 0.1, 30),
+        g.at(0.2, DEEP - 0.1, 30)}), darker(colors.body, 0.45));
     const std::array load{"🥕", "🌽", "🍎", "🍅", "🥔", "🍊", "🍓", "🍆"};
     for (int row = 2; row >= 0; --row)
         for (int k = 14; k >= 0; --k) {
@@ -132,7 +133,8 @@ Canvas lastCar() {
 void boiler(Canvas& c, const Ground& g, double from, double to, double middle, double r, Color color) {
     const auto slice = [&](double i, Color shade) {
         const Point p = g.at(i, DEEP / 2, middle);
-        c.fill(Path::ellipse(0, 0, r * 0.86, r).on(Matrix{1, -0.3125, 0, 1, p.x, p.y}), Paint::linear(lighter(shade, 0.35), darker(shade, 0.38), {p.x - r * 0.3, p.y - r}, {p.x - r * 0.1, p.y + r}));
+        c.fill(Path::ellipse(0, 0, r * 0.86, r).on(Matrix{1, -0.3125, 0, 1, p.x, p.y}),
+            Paint::linear(lighter(shade, 0.35), darker(shade, 0.38), {p.x - r * 0.3, p.y - r}, {p.x - r * 0.1, p.y + r}));
     };
     for (double i = to; i > from; i -= 0.025) slice(i, color);
     slice(from, darker(color, 0.12));
@@ -158,11 +160,13 @@ Canvas engine() {
     const Point lamp = g.at(0.5, DEEP / 2, 112);
     c.fill(Path::round(lamp.x - 10, lamp.y - 8, 20, 17, 5), black), c.fill(Path::circle(lamp.x + 3, lamp.y, 6), rgb(0xfff6b8));
     const Point stack = g.at(1.05, DEEP / 2, 100);
-    c.fill(Path::polygon({{stack.x - 10, stack.y}, {stack.x + 10, stack.y}, {stack.x + 19, stack.y - 50}, {stack.x - 19, stack.y - 50}}), Paint::linear(lighter(black, 0.25), darker(black, 0.3), {stack.x - 18, 0}, {stack.x + 18, 0}));
+    c.fill(Path::polygon({{stack.x - 10, stack.y}, {stack.x + 10, stack.y}, {stack.x + 19, stack.y - 50}, {stack.x - 19, stack.y - 50}}),
+        Paint::linear(lighter(black, 0.25), darker(black, 0.3), {stack.x - 18, 0}, {stack.x + 18, 0}));
     c.fill(Path::ellipse(stack.x, stack.y - 50, 21, 7), trim), c.fill(Path::ellipse(stack.x, stack.y - 50, 15, 4.4), rgb(0x1c1410));
     for (const double t : {0.33, 0.47}) {
         const Point p = g.at(n * t, DEEP / 2, 103);
-        c.fill(Path().move(p.x - 15, p.y + 3).line(p.x - 13, p.y - 13).cubic(p.x - 11, p.y - 27, p.x + 11, p.y - 27, p.x + 13, p.y - 13).line(p.x + 15, p.y + 3).close(), Paint::linear(rgb(0xffe99a), rgb(0xd99a1c), {p.x - 13, 0}, {p.x + 14, 0}));
+        c.fill(Path().move(p.x - 15, p.y + 3).line(p.x - 13, p.y - 13).cubic(p.x - 11, p.y - 27, p.x + 11, p.y - 27, p.x + 13, p.y - 13)
+            .line(p.x + 15, p.y + 3).close(), Paint::linear(rgb(0xffe99a), rgb(0xd99a1c), {p.x - 13, 0}, {p.x + 14, 0}));
     }
     house(c, g, {n * 0.62, n - 0.25, 0.02, DEEP - 0.02, 92, 16, red, rgb(0x5a2a24), trim, true, 0.1, House::Plaster,
         [&](double w, double h) {
@@ -186,7 +190,8 @@ Canvas station(Station state) {
     const Ground g{720 - 3.6 * 64, 427};
     const bool old = state == Station::Ruin || state == Station::Repairing;
     const double n = 7.4, d = 3.5;
-    const Color stone = old ? rgb(0xb9ad98) : rgb(0xe3cfa6), wall = old ? rgb(0xc9b798) : rgb(0xffe2a8), tiles = old ? rgb(0x8f7a6c) : rgb(0xc9503b), trim = old ? rgb(0xd9cdb8) : rgb(0xfff6e3);
+    const Color stone = old ? rgb(0xb9ad98) : rgb(0xe3cfa6), wall = old ? rgb(0xc9b798) : rgb(0xffe2a8), tiles = old ? rgb(0x8f7a6c) : rgb(0xc9503b),
+        trim = old ? rgb(0xd9cdb8) : rgb(0xfff6e3);
     house(c, g, {0.1, n, 0.1, d, 14, 0, stone, stone, {}, true, 0, House::Bricks});
     c.fill(g.area(0.1, n, 0.1, d, 14), lighter(stone, 0.25));
     for (double i = 0.6; i < n; i += 0.6) c.stroke(Path::lines({g.at(i, 0.1, 14), g.at(i, d, 14)}), darker(stone, 0.06), 2);
@@ -196,11 +201,13 @@ Canvas station(Station state) {
     const auto front = [&](double w, double h) {
         for (const double t : {0.06, 0.22, 0.66, 0.82}) {
             window(c, w * t, h - 64, 30, 34, trim);
-            if (old) for (const double turn : {-18.0, 14.0}) c.in(Matrix::move(w * t + 15, h - 47) * Matrix::turn(turn), [&] { c.fill(Path::rect(-24, -5, 48, 10), rgb(0xa5794a)); });
+            if (old) for (const double turn : {-18.0, 14.0}) c.in(Matrix::move(w * t + 15, h - 47) * Matrix::turn(turn),
+                [&] { c.fill(Path::rect(-24, -5, 48, 10), rgb(0xa5794a)); });
         }
         door(c, w * 0.41, h, 46, 64, old ? rgb(0x7a6248) : rgb(0x3f8f83));
         if (old)
-            for (const auto& [x, y] : std::initializer_list<Point>{{0.14, 0.25}, {0.6, 0.2}, {0.93, 0.75}}) c.stroke(Path::lines({{w * x, h * y}, {w * x + 9, h * y + 10}, {w * x + 4, h * y + 19}, {w * x + 14, h * y + 29}}), darker(wall, 0.4), 2.4);
+            for (const auto& [x, y] : std::initializer_list<Point>{{0.14, 0.25}, {0.6, 0.2}, {0.93, 0.75}})
+                c.stroke(Path::lines({{w * x, h * y}, {w * x + 9, h * y + 10}, {w * x + 4, h * y + 19}, {w * x + 14, h * y + 29}}), darker(wall, 0.4), 2.4);
         else awning(c, w * 0.03, h - 86, w * 0.94, 14, rgb(0x3f8f83));
     };
     const auto gable = [&](double w, double h) {
@@ -262,7 +269,8 @@ void addTrain(Pictures& to) {
     const Kind kinds[] = {{"maker_carA", [](int color) { return boxCar(color, true); }}, {"maker_carB", [](int color) { return boxCar(color, false); }},
                           {"crops_fruit_car", cropCar}, {"animal_car", animalCar}};
     for (const auto& [name, draw] : kinds) {
-        for (int color = 1; color <= 3; ++color) to.add(std::string(name) + (color == 1 ? "" : "_0" + std::to_string(color)) + ".png", [draw = draw, color] { return draw(color); });
+        for (int color = 1; color <= 3; ++color)
+            to.add(std::string(name) + (color == 1 ? "" : "_0" + std::to_string(color)) + ".png", [draw = draw, color] { return draw(color); });
         to.add(std::string(name) + "_ref.png", [draw = draw] { return draw(1); });
     }
     for (const char* name : {"back_car", "back_car_02", "back_car_03", "back_car_ref"}) to.add(std::string(name) + ".png", lastCar);
