@@ -63,6 +63,11 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     for (Touch* touch : touches) touches_.emplace_back(touch);
     TileLayer* tiles = controller()->getBackgroundTMXLayer();
     multiTouch_ = touches_.size() > 1;
+    if (multiTouch_) {                                // two fingers zoom: the long press of the first one ends
+        unschedule("scheduleLongPressSelection");
+        unschedule("objectSelect");
+        if (!controller()->getMovingObject()) dropSelection();
+    }
     if (multiTouch_ || visiting() || !tiles) return;
     pressTicks_ = 0;
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);

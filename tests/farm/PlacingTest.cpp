@@ -147,6 +147,21 @@ TEST_F(Placing, ALongPressCanBeGivenUp) {
     lift(pointOf({15, 24}));
 }
 
+// Two fingers zoom, wherever they rest meanwhile.
+TEST_F(Placing, ASecondFingerEndsTheLongPress) {
+    const Point at = pointOf({9, 19});
+    press(at);
+    seconds(0.3f);
+    ASSERT_TRUE(controller()->getSelectedObject());
+    press(at + Point{0, 150}, 1);
+    seconds(0.6f);
+    EXPECT_FALSE(controller()->getSelectedObject());
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(state()->isPostingDisabled());
+    lift(at + Point{0, 150}, 1);
+    lift(at);
+}
+
 TEST_F(Placing, ASecondFingerPutsTheObjectDown) {
     carry({9, 19}, {16, 22}, false);
     const Point end = pointOf({16, 22});
