@@ -146,6 +146,7 @@ void PLAttributeWindow::renderAttributeWindow() {
     if (!moving_) {
         if ((count > 0 || hasTimer()) && object_ && object_->getIsMovable()) object_->addBorders(WHITE, true);
         speedUpTimerBg_->setVisible(hasTimer());
+        unschedule("timerTick");
         if (hasTimer()) renderTimerUI();
         else timerStart_ = totalTime_ = 0;
     }
@@ -158,7 +159,8 @@ void PLAttributeWindow::renderAttributeWindow() {
 
 // A page turn goes on to the next page; the first one opens the first.
 void PLAttributeWindow::layOutOperations(bool turnPage) {
-    for (const Ref<Node>& sprite : operations_) sprite->removeFromParent();
+    for (const Ref<Node>& sprite : operations_)
+        if (sprite != controller()->getActiveOperation()) sprite->removeFromParent();   // the one under the finger goes when it lifts
     operations_.clear();
     if (turnPage) page_ = page_ >= pages_ ? 1 : page_ + 1;
     page_ = std::clamp(page_, 1, pages_);             // the list may have become shorter, or have been empty
@@ -198,6 +200,10 @@ Ref<PLOperation> PLAttributeWindow::makeOperation(std::size_t index, Point home)
     operation->setKey(PLOperation::NO_ITEM);
     operation->initialPosition(home);
     return operation;
+}
+
+bool PLAttributeWindow::offers(const Node* operation) const {
+    return std::ranges::any_of(operations_, [&](const Ref<Node>& each) { return each.get() == operation; });
 }
 
 void PLAttributeWindow::moreButtonPressed() { layOutOperations(true); }

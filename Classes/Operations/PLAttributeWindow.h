@@ -43,6 +43,8 @@ public:
     void openDeleteObjectPopup();
     // A finger rests on something the information box tells about, or left it.
     void touchTaken() { ++touches_; }
+    // Whether the operation still lies here, or another took its place while it was dragged.
+    bool offers(const Node* operation) const;
     void touchReleased();
 
     void moreButtonPressed();

@@ -80,6 +80,7 @@ bool PLAttributeWindow::isEventCrop() const {
 }
 
 void PLAttributeWindow::timerTick() {
+    if (!isShown()) return;
     const Ref<PLAttributeWindow> alive(this);
     const std::int64_t remaining = getRemainingTime();
     if (remaining < 0) {

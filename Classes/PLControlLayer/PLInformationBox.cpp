@@ -115,7 +115,7 @@ void PLInformationBox::renderIngrediantsView(const std::string& key, int boost) 
         ingredientPictures_[slot]->setPicture(PLUtil::getThumnailImagePath(input->getId()));
         ingredientPictures_[slot]->setVisible(true);
         show(requiredCounts_[slot], "/" + std::to_string(input->getQuantity()));
-        const int owned = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(input->getId());
+        const int owned = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(input->getId()));
         show(inventoryCounts_[slot], std::to_string(owned));
         inventoryCounts_[slot]->setColor(owned < input->getQuantity() ? MISSING : ENOUGH);
     }

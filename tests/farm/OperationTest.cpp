@@ -102,6 +102,32 @@ TEST_F(OperationTest, EveryWayOutOfADrag) {
     EXPECT_EQ(held(WHEAT), before + 4) << "two fields were cut, each once";
 }
 
+// A timer that ends, or a maker that finishes, fills the window anew while the finger already carries something.
+TEST_F(OperationTest, ARefreshLeavesWhatIsDragged) {
+    const std::vector<PLUIPllowPatch*> all = fields();
+    for (PLUIPllowPatch* field : all) field->harvestCrop();
+    pass(1);
+    open(all[0]);
+    const std::size_t offered = operations().size();
+    PLOperation* seed = operation(WHEAT);
+    const Point home = placeOf(seed);
+    finger(TouchPhase::Began, home);
+    controller()->refreshAttributeWindow();
+    finger(TouchPhase::Ended, home);
+    EXPECT_EQ(operations().size(), offered) << "one of each again";
+
+    seed = operation(WHEAT);
+    finger(TouchPhase::Began, home);
+    controller()->refreshAttributeWindow();
+    finger(TouchPhase::Moved, middleOf(all[0]));
+    finger(TouchPhase::Moved, middleOf(all[1]));
+    finger(TouchPhase::Ended, middleOf(all[1]));
+    EXPECT_EQ(all[0]->getCropKey(), WHEAT);
+    EXPECT_EQ(all[1]->getCropKey(), WHEAT);
+    EXPECT_FALSE(window());
+    EXPECT_FALSE(controller()->getActiveOperation());
+}
+
 // Of what the level does not show yet, the next two appear; they tell about themselves and do not move.
 TEST_F(OperationTest, LockedSeeds) {
     PLUIPllowPatch* field = fields()[0];
