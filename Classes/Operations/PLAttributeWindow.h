@@ -72,6 +72,7 @@ private:
 
     // Time
     void renderTimerUI();
+    bool isSpecial() const;                           // has a name and a picture of its own instead of a catalogue key
     void timerTick();
     void updateProgressBar(float percent);
     void shouldHideTimerComponents(bool hide);

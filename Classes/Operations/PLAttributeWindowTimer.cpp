@@ -46,6 +46,10 @@ int PLAttributeWindow::getSpeedUpPrice(std::int64_t remaining) const { return PL
 
 bool PLAttributeWindow::isSpeedUpOptionAvailable() const { return speedUpTimerBg_->isVisible() && speedUpMenu_->isVisible(); }
 
+bool PLAttributeWindow::isSpecial() const {
+    return timer_->getValueForKey("is_special_object") && WTMap::getBoolValueForKey(timer_, "is_special_object", false);
+}
+
 void PLAttributeWindow::renderTimerUI() {
     timerStart_ = WTMap::getLongValueForKey(timer_, "Start_Time", 0);
     totalTime_ = WTMap::getLongValueForKey(timer_, "Total_Time", 0);
@@ -54,7 +58,7 @@ void PLAttributeWindow::renderTimerUI() {
     const std::int64_t remaining = getRemainingTime() - 1;
     const int price = getSpeedUpPrice(remaining);
     const std::string key = WTMap::getStringValueForKey(timer_, "Id", "");
-    const bool special = timer_->getValueForKey("is_special_object") && WTMap::getBoolValueForKey(timer_, "is_special_object", false);
+    const bool special = isSpecial();
     const VGObject* item = special ? nullptr : VGObject::getObjectForKey(key);
     speedUpTitleLabel_->setString(special ? WTMap::getStringValueForKey(timer_, "name", "") : item ? item->getName() : "");
     speedUpItemImage_->setPicture(special ? WTMap::getStringValueForKey(timer_, "image_path", "") : PLUtil::getThumnailImagePath(key));
@@ -68,7 +72,7 @@ void PLAttributeWindow::renderTimerUI() {
     updateProgressBar(timerStart_ >= 1 ? PLUtil::getPercentComplete(timerStart_, totalTime_) : 0);
     shouldHideTimerComponents(remaining < 1);
     highlightTime_ = isEventCrop();
-    schedule(BIND(this, timerTick), TICK);
+    if (getRemainingTime() >= 0) schedule(BIND(this, timerTick), TICK);       // an animal that is hungry or ready only shows its state
 }
 
 // Whether the crop grows faster, as the running event promised when it was sown.
@@ -133,7 +137,7 @@ void PLAttributeWindow::speedUpButtonPressed() {
     const int price = getSpeedUpPrice(remaining);
     PLResourceChecker checker(object);
     if (!hasTimer() || remaining < 2 || !checker.canPurchaseItemWithPrice(price, currency_, true, true)) return controller()->removeAttributeWindow(true);
-    const bool special = timer_->getValueForKey("is_special_object") != nullptr;
+    const bool special = isSpecial();
     const GridPoint cell = object->getObjectLocation();
     {
         const PLSavePause pause = PLSavePause::begin();

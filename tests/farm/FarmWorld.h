@@ -72,6 +72,14 @@ protected:
     static PLUser* player() { return state()->getUser(); }
     static PLFarm* farm() { return state()->getFarmManager()->getCurrentFarm(); }
 
+    // Finds what a layout's class holds, by the member's name.
+    static Node* memberOf(Node* root, std::string_view name) {
+        if (root->getMemberName() == name) return root;
+        for (const Ref<Node>& child : root->getChildren())
+            if (Node* found = memberOf(child, name)) return found;
+        return nullptr;
+    }
+
     // A picture of the next frame, kept as build/shots/NAME.png.
     Image shot(const std::string& name) {
         frames(1);

@@ -3,7 +3,10 @@
 #include "PLDeleteObjectConfirm.h"
 #include "PLInventoryManager.h"
 #include "PLPopUpManager.h"
+#include "PLResourceNeedPopUpLayer.h"
 #include "PLTrees.h"
+#include "PLUIAnimal.h"
+#include "PLUIHabitant.h"
 #include "PLUtil.h"
 #include "PLVGCropProduct.h"
 #include "engine/LayoutReader.h"
@@ -128,6 +131,34 @@ TEST_F(OperationTest, ARefreshLeavesWhatIsDragged) {
     EXPECT_FALSE(controller()->getActiveOperation());
 }
 
+// A swipe that begins without any seeds offers them once, and sows the field that asked.
+TEST_F(OperationTest, MissingSeedsAreOffered) {
+    const std::vector<PLUIPllowPatch*> all = fields();
+    for (PLUIPllowPatch* field : all) field->harvestCrop();
+    pass(1);
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(WHEAT, held(WHEAT), {});
+    PLPopUpManager* popUps = state()->getPopUpManager();
+    const auto offer = [&]() { return dynamic_cast<PLResourceNeedPopUpLayer*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(10007)); };
+    for (const bool buys : {false, true}) {
+        player()->setBucks(20);
+        open(all[0]);
+        swipe(operation(WHEAT), {all[0], all[1], all[2]});
+        pass(0.5f);
+        ASSERT_TRUE(offer());
+        if (buys) shot("no-seeds");
+        EXPECT_TRUE(state()->isPostingDisabled());
+        if (buys) offer()->purchaseButtonPressed();
+        else popUps->removeCurrentPopUp();
+        pass(0.5f);
+        EXPECT_FALSE(popUps->shouldRemovePopUp()) << "one offer is enough";
+        EXPECT_FALSE(window());
+        EXPECT_FALSE(state()->isPostingDisabled());
+        EXPECT_EQ(all[0]->getCropKey(), buys ? WHEAT : "");
+        EXPECT_EQ(all[1]->getCropKey(), "");
+        EXPECT_EQ(held(WHEAT), 0);
+    }
+}
+
 // Of what the level does not show yet, the next two appear; they tell about themselves and do not move.
 TEST_F(OperationTest, LockedSeeds) {
     PLUIPllowPatch* field = fields()[0];
@@ -202,6 +233,28 @@ TEST_F(OperationTest, OffersByKind) {
     finger(TouchPhase::Began, placeOf(axe));
     EXPECT_TRUE(controller()->isWindowShown()) << "both axes are reserved: what is missing may be offered";
     finger(TouchPhase::Ended, placeOf(axe));
+}
+
+// An animal that waits has no time to run down: its state stays to be read.
+TEST_F(OperationTest, AHungryHenSaysSo) {
+    player()->updateCoins(kOperationAdd, 1000);
+    lookAt({12, 12});
+    controller()->createAndProposeUIObject(VGObject::getObjectForKey("1_4_1"), kObjectAnimal, makeRef<Touch>(0, pointOf({12, 12})));
+    controller()->applyCurrentActionOnTouchesMovedAtModelPoint({12, 12});
+    ASSERT_TRUE(controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint({12, 12}, false));
+    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt({13, 13}));
+    ASSERT_TRUE(pen);
+    ASSERT_EQ(pen->getAnimalCount(), 1);
+    const PLUIAnimal* hen = pen->getAnimalsArray().front();
+    pass(1);
+    controller()->setSelectedObject(pen);
+    controller()->createAttributeWindow(controller()->getMainScene(), pen->convertToWorldSpace(hen->getPosition()) + Point{0, 12});
+    const Node* row = memberOf(window(), "speedUpTimerBg");
+    EXPECT_TRUE(row->isShown());
+    pass(3);
+    shot("hungry");
+    EXPECT_TRUE(row->isShown());
+    EXPECT_FALSE(window()->isSpeedUpOptionAvailable());
 }
 
 // What is shown is paid, the field is ripe at once, and the window goes on to the nearest crop that still grows.

@@ -9,14 +9,6 @@
 
 namespace {
 
-// Finds what a layout's class holds, by the member's name.
-Node* memberOf(Node* root, std::string_view name) {
-    if (root->getMemberName() == name) return root;
-    for (const Ref<Node>& child : root->getChildren())
-        if (Node* found = memberOf(child, name)) return found;
-    return nullptr;
-}
-
 struct CountersTest : FarmWorld {
     static PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
     static Node* member(std::string_view name) {
