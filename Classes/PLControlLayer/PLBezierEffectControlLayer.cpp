@@ -95,11 +95,11 @@ void PLBezierEffectControlLayer::xpStarCallBack() {
     bool levelUp = false, beyondTable = false;
     for (int next = levelBefore + 1; xp >= required && levels->isLevelExist(next); ++next) {
         levelUp = true;
+        userLevel_ = next;                            // the player's own may be that of a star that still flies
         xp -= required;
         required = levels->getRequiredXpsForLevel(next);
         beyondTable = xp >= required && !levels->isLevelExist(next + 1);
     }
-    if (levelUp) userLevel_ = state->getUser()->getLevel();
     const int shown = static_cast<int>(std::min<std::int64_t>(xp, std::numeric_limits<int>::max()));
     hud()->updateXpProgressBarWithEffect(shown, required, userLevel_, levelUp && atHome && !beyondTable, levelBefore);
 }

@@ -76,4 +76,21 @@ TEST_F(LevelTest, StarsThatLandOpenTheLevelUp) {
     EXPECT_TRUE(popUps()->canAdd());
 }
 
+TEST_F(LevelTest, StarsInFlightTogetherCelebrateEachLevelOnce) {
+    const int first = needOf(1), second = needOf(2);
+    controller()->updateExperienceLevel(first, {400, 300});
+    controller()->updateExperienceLevel(second, {400, 300});
+    ASSERT_EQ(player()->getLevel(), 3);
+    seconds(3);
+    const auto patches = [](int level) { return levels()->getStoreItemCountForItemAndLevel("1_2_1", level, "storeItems"); };
+    ASSERT_GT(patches(3), patches(1));
+    EXPECT_EQ(controller()->getNewItems("1_2_1"), patches(3) - patches(1));
+    for (const char* reached : {"level 2", "level 3"}) {
+        const Ref<PLLevelUpPopUp> popup(popUp<PLLevelUpPopUp>(LEVEL_UP));
+        ASSERT_TRUE(popup) << reached;
+        EXPECT_TRUE(find<Label>(popup, [&](const Label* label) { return label->getString().ends_with(reached); })) << reached;
+        popup->closeButtonPressed();
+    }
+}
+
 }
