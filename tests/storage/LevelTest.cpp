@@ -70,10 +70,12 @@ TEST_F(LevelTest, StarsThatLandOpenTheLevelUp) {
     auto* box = find<PLInformationBox>(PLControlLayer::sharedControlLayer(true));
     EXPECT_TRUE(find<Label>(box, [](const Label* label) { return label->getString().find("Crop patch") != std::string::npos; }));
     shot("storage_level_pressed");
-    lift(280, 395);
     popup->closeButtonPressed();
     EXPECT_FALSE(popUp<PLLevelUpPopUp>(LEVEL_UP));
     EXPECT_TRUE(popUps()->canAdd());
+    seconds(1);
+    EXPECT_EQ(box->getPosition(), Point()) << "the box leaves with the popup, though the finger never lifted";
+    lift(280, 395);
 }
 
 TEST_F(LevelTest, StarsInFlightTogetherCelebrateEachLevelOnce) {

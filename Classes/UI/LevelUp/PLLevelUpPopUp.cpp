@@ -184,6 +184,7 @@ void PLLevelUpPopUp::closeButtonPressed() {
 void PLLevelUpPopUp::removePopUp() {
     const Ref<PLLevelUpPopUp> alive(this);
     removeFromParent();
+    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);      // a finger may still rest on an entry
     const bool home = game()->getGameMode() == kModeOwnFarm;
     const int level = game()->getUser()->getLevel();
     if (PLMailBoxManager* mailBox = game()->getNewsPaperManager(); home && mailBox) {
