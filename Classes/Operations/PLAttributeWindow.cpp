@@ -144,7 +144,7 @@ bool PLAttributeWindow::hasTimer() const { return timer_ && timer_->count() > 0;
 void PLAttributeWindow::renderAttributeWindow() {
     const std::size_t count = getOperationCount();
     if (!moving_) {
-        if ((count > 0 || hasTimer()) && object_ && object_->getIsMovable()) object_->addBorders(WHITE, true);
+        if (isVisible() && (count > 0 || hasTimer()) && object_ && object_->getIsMovable()) object_->addBorders(WHITE, true);
         speedUpTimerBg_->setVisible(hasTimer());
         unschedule("timerTick");
         if (hasTimer()) renderTimerUI();

@@ -62,11 +62,12 @@ void PLMakerOperationController::populateTimer() {
 
 bool PLMakerOperationController::populateConstructionTimer() {
     const PLMaker* maker = maker_->getMakerModel();
+    const PLVGMakerProduct* product = maker->getMetaModel();
+    if (!product) return false;
     if (PLUtil::getRemainingTime(maker->getCreationTime(), maker->getConstructionTime()) < 1) {
         maker_->preConstruction(0);
         return false;
     }
-    const PLVGMakerProduct* product = maker->getMetaModel();
     setTimer({maker->getStoreKey(), maker->getCreationTime(), maker->getConstructionTime(), finishNow(),
               product->getConstructionSpeedupCost(), product->getConstructionSpeedupCostType()});
     return true;
