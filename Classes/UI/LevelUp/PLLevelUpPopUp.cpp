@@ -76,6 +76,8 @@ PLLevelUpPopUp* PLLevelUpPopUp::getInstance(int newLevel, int oldLevel) {
 void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
     entries_->emptyVector();
+    newLevel_ = newLevel;
+    oldLevel_ = oldLevel;
     std::int64_t coins = 0, gems = 0;
     const Ref<WTMap> unlocked = makeRef<WTMap>();
     for (int level = oldLevel + 1; level <= newLevel; ++level) {
@@ -90,7 +92,7 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
         }
         if (items->count() > 0) levels->updateBubbleCountOnShopForLevel(level);
     }
-    unlockMoleMine(newLevel, oldLevel);
+    unlockMoleMine();
     for (const auto& [key, entry] : *unlocked) entries_->addValue(entry);
     title_->setString(text("LEVEL_UP_UI_TITLE"));
     level_->setString(text("LEVEL_UP_UI_MESSAGE") + " " + std::to_string(newLevel));
@@ -108,10 +110,9 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     showStarterPack_ = starterPack && starterPack->checkAndPersistStarterPackModel(oldLevel, newLevel);
 }
 
-void PLLevelUpPopUp::unlockMoleMine(int newLevel, int oldLevel) {
+void PLLevelUpPopUp::unlockMoleMine() {
     PLMoleMineManager* mine = game()->getMoleMineManager();
-    const int unlockLevel = mine ? mine->getMoleMineUnlockLevel() : 0;
-    if (!mine || unlockLevel <= oldLevel || unlockLevel > newLevel) return;
+    if (!mine || !isReached(mine->getMoleMineUnlockLevel())) return;
     mine->unlockMoleMine();
     entries_->addValue(makeRef<PLLevelUpCellInfo>(0, text("MOLE_MINE_NAME_TEXT"), "mine.png", true, PLLevelUpCellInfo::MOLE_MINE));
 }
@@ -195,13 +196,13 @@ void PLLevelUpPopUp::removePopUp() {
     }
     if (PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager()) event->playIntro();
     PLControlLayer::sharedControlLayer(true)->checkAndShowLeaderBoardButton();
-    if (level == 2) {
+    if (isReached(2)) {
         PLTutorialManager* tutorial = game()->getTutorialManager();
         if (tutorial && !tutorial->isDone(TUTORIAL_SECOND_LEVEL)) tutorial->playTutorial(TUTORIAL_SECOND_LEVEL);
         PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_LEVEL2");
     }
     const auto* product = VGObject::get<VGProduct>(TRUCK);
-    PLOrderTruck* truck = product && product->getVisibleFromLevel() == level ? PLOrderTruck::sharedInstance() : nullptr;
+    PLOrderTruck* truck = product && isReached(product->getVisibleFromLevel()) ? PLOrderTruck::sharedInstance() : nullptr;
     if (truck) truck->resetTruckPosition(TRUCK_AWAY);
     PLTrainOrdersManager* train = home ? game()->getTrainOrdersManager() : nullptr;
     if (train && train->isTrainOrdersEnabled() && !train->isOrdersGenerated()) train->playTutorial();

@@ -39,10 +39,13 @@ public:
 
 private:
     const PLLevelUpCellInfo* entryAt(int index) const;
-    void unlockMoleMine(int newLevel, int oldLevel);
+    void unlockMoleMine();
+    // Also in passing: one gain may bring several levels.
+    bool isReached(int level) const { return level > oldLevel_ && level <= newLevel_; }
     Ref<WTArray> entries_;
     Ref<PLCustomTableView> table_;
     PLIconPress press_;
+    int newLevel_ = 0, oldLevel_ = 0;
     bool showStarterPack_ = false;
 
     // Bound from the layout
