@@ -109,7 +109,7 @@ TEST_F(GameKillTest, EachStartGoesOnFromAWholeGame) {
         const pid_t child = start(write("played.txt", play(last, 200)), newest + 1);
         ASSERT_GT(child, 0);
         // Half of the kills come around the start of the game, the others once it has saved what was played.
-        for (int i = 0; round % 2 != 0 && i < 2000 && reported() < newest + 300; ++i) usleep(10'000);
+        for (int i = 0; round % 2 != 0 && i < 6000 && reported() < newest + 300; ++i) usleep(10'000);
         usleep(static_cast<unsigned>(random() % (round % 2 == 0 ? 3'000'000 : 1'000'000)));
         kill(child, SIGKILL);
         waitpid(child, &status, 0);
