@@ -73,9 +73,10 @@ void PLJsonManager::gameStateJsonDownloadSuccess() {
     const std::string game = PLUtil::base64_decode(WTFileUtil::getStringFromFile(PLDownloadHelper::getRecoveryPath()));
     PLGameState* state = PLGameState::sharedGameState(true);
     // From here on nothing may write the running game over the restored one.
+    const bool wasOff = state->isSavingSwitchedOff();
     state->setPostingDisabled(true);
     if (PLSaveFile::shared().replace(game)) return tellPlayer("MESSAGE_RESTART_GAME", kUserMessageQuit);
-    state->setPostingDisabled(false);
+    state->setPostingDisabled(wasOff);            // an earlier recovery may have restored one
     WTLog::log("\n LOG: the recovery file holds no whole game (%zu bytes)", game.size());
     gameStateJsonDownloadFail();
 }

@@ -88,6 +88,8 @@ void PLUserMessagePopUp::close() {
     else PLGameLoader::sharedPLGameLoader()->removePopUp(false);
 }
 
+bool PLUserMessagePopUp::canBeRemoved() { return !message_ || message_->getAction() != kUserMessageQuit; }
+
 void PLUserMessagePopUp::removePopUp() {
     if (message_->getAction() == kUserMessageUpdate) WTUtil::quitGame();
     if (startUp_ && closed_) PLGameState::sharedGameState(true)->getPopUpManager()->showAdsPopUp();

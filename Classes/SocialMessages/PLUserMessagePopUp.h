@@ -17,6 +17,8 @@ public:
     PLUserMessagePopUp();
     ~PLUserMessagePopUp() override;
 
+    // A message that ends the game cannot be left by the back key: nothing would be saved any more.
+    bool canBeRemoved() override;
     void removePopUp() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

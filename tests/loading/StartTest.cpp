@@ -1,3 +1,6 @@
+#include "PLPopUpManager.h"
+#include "PLJsonManager.h"
+#include "PLDownloadHelper.h"
 #include "PLText.h"
 #include "StartWorld.h"
 
@@ -210,6 +213,13 @@ TEST_F(RecoveryTest, TheRecoveredGameReplacesTheSavedOne) {
     app->applicationDidEnterBackground();
     EXPECT_EQ(WTFileUtil::getStringFromFile(document("SampleGameState.json")), saved);
     app->applicationWillEnterForeground();
+    // Neither the back key nor another code that fails lets it save again.
+    EXPECT_FALSE(PLGameState::sharedGameState(true)->getPopUpManager()->canRemoveCurrentPopUp());
+    ASSERT_TRUE(WTFileUtil::writeStringToFile("no game", PLDownloadHelper::getRecoveryPath()));
+    PLJsonManager::sharedPLJsonManager()->gameStateJsonDownloadSuccess();
+    EXPECT_TRUE(PLGameState::sharedGameState(true)->isSavingSwitchedOff());
+    PLGameState::sharedGameState(true)->getPopUpManager()->removeCurrentPopUp();
+    seconds(0.5f);
     tapText(text("NETWORK_ACTION_OK"));
     EXPECT_TRUE(quits);
 }

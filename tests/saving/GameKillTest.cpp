@@ -89,6 +89,7 @@ TEST_F(GameKillTest, EachStartGoesOnFromAWholeGame) {
     auto* user = first->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user");
     for (const char* key : {"tutorial_completion_flag", "tutorial_completion_flag2"}) user->setInt(key, -1);
     user->setInt("level", 9);
+    first->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("grid_objs")->getValueForKey<WTMap>("silo")->setInt("capacity", 5000);   // never full
     const std::string path = folder + "farm/document/SampleGameState.json";
     std::filesystem::create_directories(folder + "farm/document");
     ASSERT_TRUE(Files::write(path, WTJsonUtil::getStringFromMap(first)));
