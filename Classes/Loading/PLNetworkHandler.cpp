@@ -52,7 +52,7 @@ WTMap* PLNetworkHandler::makeHeadersN(const std::string& body) const {
     if (!headers) headers = makeRef<WTMap>();
     const VXNUser* user = VGGameLoader::sharedInstance()->getSocialUser();
     if (!headers->getValueForKey("X-ZEV-TIMESTAMP")) headers->setString("X-ZEV-TIMESTAMP", std::to_string(VGGameLoader::sharedInstance()->getServerTime()));
-    const std::string time = WTMap::getStringValueForKey(headers, "X-ZEV-TIMESTAMP", "");
+    const std::string time = headers->getValueForKey("X-ZEV-TIMESTAMP")->toStr();
     headers->setString("X-ZEV-CHECKSUM", WTUtil::getSHA256((user ? user->getUserKey() : "") + body + time + BuildSettings::SOCIAL_SERVER_KEY));
     return headers.detach();
 }

@@ -1,6 +1,9 @@
 #include "LoaderWorld.h"
 #include "Server.h"
 
+#include "BuildSettings.h"
+#include "WTUtil.h"
+#include "PLNetworkHandler.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
 #include "VXNSocialWrapper.h"
@@ -31,6 +34,24 @@ protected:
     Server server;
     Ref<Manager> manager = makeRef<Manager>();
 };
+
+// Another server, another key: over the player, the body and the time that the headers name.
+TEST_F(RequestTest, TheSocialServerGetsItsOwnSignature) {
+    struct : PLNetworkHandlerDelegate {
+        void plRequestSucess(PLNetworkHandler*) override {}
+        void plRequestFailed(PLNetworkHandler*, unsigned) override {}
+    } page;
+    login();
+    start();
+    const Ref<WTMap> body = makeRef<WTMap>();
+    body->setInt("count", 3);
+    const Ref<PLNetworkHandler> handler = makeRef<PLNetworkHandler>(&page, "me/email", 1, kWTRequestMethodPost);
+    handler->start(body);
+    const std::string time = std::to_string(Clock::now());
+    EXPECT_EQ(server.header("X-ZEV-TIMESTAMP"), time);
+    EXPECT_EQ(server.header("X-ZEV-CHECKSUM"), WTUtil::getSHA256("k1" R"({"count":3})" + time + BuildSettings::SOCIAL_SERVER_KEY));
+    handler->invalidate();
+}
 
 TEST_F(RequestTest, SignsWhatItSends) {
     const Ref<WTMap> body = makeRef<WTMap>(), empty = makeRef<WTMap>();
