@@ -21,15 +21,6 @@
 
 LAYOUT_CLASS(PLDecorationUI);
 
-namespace {
-
-int priceOf(VGProduct* product) {
-    const VGBuyBucket* price = product ? product->getBuyBucketForCurrency(PLUtil::getBuyCurrencyType(product)) : nullptr;
-    return price ? price->getAmount() : 0;
-}
-
-}
-
 PLUIDecoration::PLUIDecoration(PLObject* model, Point position)
     : PLUIObject(model, position, kFarmZBase), folder_(PLUtil::getResourceFolderPath(model->getVGObject(), 2)) {
     const PLVGDecorationProduct* product = decoration()->getMetaModel();
@@ -99,7 +90,7 @@ void PLUIDecoration::applyBubbleEffect() { runAction(Act::sequence({Act::scaleTo
 void PLUIDecoration::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point position, bool fromInventory) {
     auto* product = decoration()->getMetaModel();
     if (isNewlyProposed() && !fromInventory && product && PLUtil::getBuyCurrencyType(product) == kPremiumCoins)
-        if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager()) quests->performQuestAction(12, decoration()->getStoreKey(), priceOf(product));
+        if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager()) quests->performQuestAction(12, decoration()->getStoreKey(), PLUtil::getBuyPrice(product));
     PLUIObject::confirmMoveModelAndUIObjectToLoction(cell, position, fromInventory);
 }
 
@@ -117,7 +108,7 @@ void PLUIDecoration::removeSelfFromGrid(pl_kRemoveOperationType type) {
 
 std::string PLUIDecoration::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
     VGProduct* product = decoration()->getMetaModel();
-    info->setInt(PLUtil::getBuyCurrencyType(product) == kPremiumGems ? "gems_paid" : "coins_paid", priceOf(product));
+    info->setInt(PLUtil::getBuyCurrencyType(product) == kPremiumGems ? "gems_paid" : "coins_paid", PLUtil::getBuyPrice(product));
     info->setString("decoration_id", decoration()->getStoreKey());
     return "SHOPDECO";
 }

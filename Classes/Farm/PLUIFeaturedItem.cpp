@@ -1,12 +1,74 @@
 #include "PLUIFeaturedItem.h"
 
+#include "PLEventBoard.h"
+#include "PLEventConfigBase.h"
+#include "PLEventManagerBase.h"
+#include "PLEventManagerContainer.h"
+#include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLObject.h"
+#include "PLOrdersBoard.h"
+#include "PLOrdersManager.h"
+#include "PLUtil.h"
 #include "SoundManager.h"
+#include "VGProduct.h"
+#include "WTMap.h"
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 
-PLUIFeaturedItem::PLUIFeaturedItem(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {}
+PLUIFeaturedItem::PLUIFeaturedItem(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {
+    createInnerSpritesAccordingToObjectType(getObjectType());
+}
+
+PLUIFeaturedItem::~PLUIFeaturedItem() {
+    if (inner_) inner_->removeFromParent();
+}
+
+void PLUIFeaturedItem::createInnerSpritesAccordingToObjectType(pl_kObjectType type) {
+    switch (type) {
+    case kObjectAwardBoard: return addSign("awardIcon.png");
+    case kObjectMailBox: case kObjectGiftShop: return addSign("blinking_sp.png");
+    case kObjectOrderBoard: return addOrdersBoard();
+    case kObjectEventBoard: return addEventBoard();
+    default: return;
+    }
+}
+
+void PLUIFeaturedItem::addSign(const std::string& picture) {
+    Node* building = getImageNode();
+    if (!building) return;
+    inner_ = Sprite::create(picture);
+    if (!inner_) inner_ = Sprite::create();
+    const Size size = building->getContentSize();
+    inner_->setPosition({0.45f * size.width, 0.7f * size.height});
+    inner_->setVisible(false);
+    building->addChild(inner_);
+}
+
+// A board without its layout leaves the plain picture, so that the place never looks empty.
+void PLUIFeaturedItem::replacePictureBy(Node* board) {
+    setImageNode(Sprite::create(), true);
+    getImageNode()->addChild(board);
+}
+
+void PLUIFeaturedItem::addOrdersBoard() {
+    const std::string folder = PLUtil::getResourceFolderPath(getobjectModel()->getVGObject(), 2);
+    PLOrdersBoard* board = PLOrdersBoard::getInstance(folder + "orders_board.ccbi", folder);
+    if (!board) return;
+    if (PLOrdersManager* orders = PLGameState::sharedGameState(true)->getOrdersManager()) orders->setPLOrdersBoard(board);
+    replacePictureBy(board);
+}
+
+void PLUIFeaturedItem::addEventBoard() {
+    PLEventBoard* board = PLEventBoard::getInstance(PLUtil::getResourceFolderPath(getobjectModel()->getVGObject(), 2));
+    if (!board) return;
+    replacePictureBy(board);
+    PLMainController* controller = PLMainController::getMainController();
+    if (!controller) return;
+    controller->setEventBoard(board);
+    PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
+    if (event && event->getConfigBase()) controller->updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
+}
 
 bool PLUIFeaturedItem::handelClickOnObject() {
     SoundManager::sharedSoundManager()->playButtonTapMusic();
@@ -24,19 +86,21 @@ void PLUIFeaturedItem::bubbleEffectCallback() {
     bubbleEffectRunning_ = false;
 }
 
+std::string PLUIFeaturedItem::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
+    auto* product = dynamic_cast<VGProduct*>(getobjectModel()->getVGObject());
+    if (info && product) {
+        info->setInt(PLUtil::getBuyCurrencyType(product) == kPremiumGems ? "gems_paid" : "coins_paid", PLUtil::getBuyPrice(product));
+        info->setString("decoration_id", getobjectModel()->getStoreKey());
+    }
+    return "SHOPDECO";
+}
+
 void PLUIFeaturedItem::updateSpriteTexture(const std::string& path) {
     if (auto* picture = dynamic_cast<Sprite*>(getImageNode())) picture->setPicture(path);
 }
 
 void PLUIFeaturedItem::showNotificationSprite(bool show, const std::string& path) {
-    if (!inner_) {
-        inner_ = Sprite::create();
-        if (Node* building = getImageNode()) {
-            const Size size = building->getContentSize();
-            inner_->setPosition({0.45f * size.width, 0.7f * size.height});
-            building->addChild(inner_);
-        }
-    }
+    if (!inner_) return;
     inner_->stopAllActions();
     inner_->setVisible(show);
     if (!show) return;

@@ -1,4 +1,5 @@
-// A feature's building on the map. A tap bounces it and then opens the feature.
+// A feature's building on the map. A tap bounces it and then opens the feature. A sign over it tells that something
+// waits inside; the boards for orders and events are layouts of their own, which their features fill.
 #pragma once
 
 #include "PLUIObject.h"
@@ -6,13 +7,21 @@
 class PLUIFeaturedItem : public PLUIObject {
 public:
     PLUIFeaturedItem(PLObject* model, Point position);
+    ~PLUIFeaturedItem() override;
     bool handelClickOnObject() override;
     void applyBubbleEffect() override;
     void updateSpriteTexture(const std::string& path);
-    // A sign over the building that something waits inside.
+    // Pulses until it is hidden.
     void showNotificationSprite(bool show, const std::string& path);
+    std::string populateLogInfoAngReturnBuyingEventKey(WTMap* info) override;
 
 private:
+    void createInnerSpritesAccordingToObjectType(pl_kObjectType type);
+    void addSign(const std::string& picture);
+    void addOrdersBoard();
+    void addEventBoard();
+    // An empty sprite with the board in it takes the picture's place.
+    void replacePictureBy(Node* board);
     void bubbleEffectCallback();
     Ref<Sprite> inner_;
 };

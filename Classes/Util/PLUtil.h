@@ -98,6 +98,7 @@ public:
     static std::string getAnimalKeyForAnimalType(int type);
     static int getBuyCurrencyType(VGProduct* product);
     static int getSellCurrencyType(VGProduct* product);
+    static int getBuyPrice(VGProduct* product);       // the catalogue's, in its currency
     static std::string getUserSpendingBehaviour(int amount);
     static int getIncrementalCostForItem(const std::string& key, int count, int premiumType);
     static void addAccordingToDisplayOrder(WTArray* array, VGProduct* product);

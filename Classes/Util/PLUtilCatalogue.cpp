@@ -4,6 +4,7 @@
 #include "PLVGGameConstants.h"
 #include "PLVGInAppItem.h"
 #include "PLVGProduct.h"
+#include "VGBuyBucket.h"
 #include "VGCategory.h"
 #include "VGObject.h"
 #include "WTArray.h"
@@ -33,6 +34,11 @@ static int lastCurrency(const WTMapI* buckets) {
 
 int PLUtil::getBuyCurrencyType(VGProduct* product) { return product ? lastCurrency(product->getBuyBuckets()) : 0; }
 int PLUtil::getSellCurrencyType(VGProduct* product) { return product ? lastCurrency(product->getSellBuckets()) : 0; }
+
+int PLUtil::getBuyPrice(VGProduct* product) {
+    const VGBuyBucket* price = product ? product->getBuyBucketForCurrency(getBuyCurrencyType(product)) : nullptr;
+    return price ? price->getAmount() : 0;
+}
 
 std::string PLUtil::getUserSpendingBehaviour(int amount) {
     const auto* packs = amount > 0 ? dynamic_cast<const VGCategory*>(VGObject::getCategory(2, 1)) : nullptr;

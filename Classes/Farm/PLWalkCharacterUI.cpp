@@ -1,0 +1,73 @@
+#include "PLWalkCharacterUI.h"
+
+#include "PLMainController.h"
+#include "PLVGPathPoints.h"
+#include "Settings.h"
+#include "engine/Action.h"
+#include "engine/TileMap.h"
+
+#include <cmath>
+
+void PLWalkCharacterUI::setPaths(WTArray* goingPath, WTArray* comingPath, double speed) {
+    goingPath_ = goingPath;
+    comingPath_ = comingPath;
+    setWalkingSpeed(speed);
+}
+
+float PLWalkCharacterUI::calculateTime(Point from, Point to) const {
+    return std::hypot(to.x - from.x, to.y - from.y) / static_cast<float>(speed_ / 3);
+}
+
+static PLVGPathPoints* pointOf(const WTArray* path, std::size_t index) {
+    return path && index < path->count() ? dynamic_cast<PLVGPathPoints*>(path->getValueAtIndex(index)) : nullptr;
+}
+
+float PLWalkCharacterUI::goingTotalTime() const {
+    float seconds = 1;
+    for (std::size_t i = 1; pointOf(goingPath_, i); ++i)
+        seconds += calculateTime(Settings::getPositionAt(pointOf(goingPath_, i - 1)), Settings::getPositionAt(pointOf(goingPath_, i)));
+    return seconds;
+}
+
+PLVGPathPoints* PLWalkCharacterUI::nextPoint(const WTArray* path) {
+    PLVGPathPoints* point = pointOf(path, index_);
+    index_ = point ? index_ + 1 : 0;
+    return point;
+}
+
+void PLWalkCharacterUI::moveOnComingPath() {
+    PLVGPathPoints* point = nextPoint(comingPath_);
+    walkingIn_ = point != nullptr;
+    if (!point) return moveToDestination();
+    state_ = kVisitorWalking;
+    const Point to = Settings::getPositionAt(point);
+    runAction(Act::sequence({Act::moveTo(calculateRequiredTime(to), to), Act::call(BIND(this, comingPathCallback)), Act::call(BIND(this, moveOnComingPath))}));
+}
+
+// Whoever leaves keeps to the side of the path, clear of those who come.
+void PLWalkCharacterUI::moveOnGoingPath() {
+    constexpr float ASIDE = 55;
+    PLVGPathPoints* point = nextPoint(goingPath_);
+    walkingOut_ = point != nullptr;
+    if (!point) return leavingFarmCallback();
+    state_ = kVisitorWalking;
+    const Point to = Settings::getPositionAt(point) + Point{ASIDE, 0};
+    runAction(Act::sequence({Act::moveTo(calculateRequiredTime(to), to), Act::call(BIND(this, goingPathCallback)), Act::call(BIND(this, moveOnGoingPath))}));
+}
+
+void PLWalkCharacterUI::leavingFarmCallback() { removeFromParent(); }
+
+void PLWalkCharacterUI::keepDrawOrder() {
+    const PLMainController* controller = PLMainController::getMainController();
+    const TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
+    if (!tiles || !getParent()) return;
+    const GridPoint cell = Settings::getPointAt(getPosition(), tiles->getTileSize(), tiles->getLayerSize());
+    if (cell == lastCell_) return;
+    lastCell_ = cell;
+    setZOrder(cell.x * kFarmHeight + (cell.y + (walkingOut_ ? 1 : 0)) * kFarmWidth + kFarmZBase);
+}
+
+void PLWalkCharacterUI::visit() {
+    if (state_ == kVisitorWalking) keepDrawOrder();
+    PLLayer::visit();
+}

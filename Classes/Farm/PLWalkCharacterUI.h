@@ -1,0 +1,64 @@
+// A character that walks onto the farm along one path of cells, stands there, and walks away along another. Who it is
+// and what it wants belongs to the classes below, which override the hooks. Keeps its place between near and far
+// objects while it walks.
+#pragma once
+
+#include "PLLayer.h"
+#include "PLWalkModel.h"
+#include "WTArray.h"
+
+class PLVGPathPoints;
+
+// What a walker does; stored by nobody, but others ask.
+enum pl_kNPCVisitorsState : int { kVisitorStanding = 0, kVisitorWalking = 1 };
+
+class PLWalkCharacterUI : public PLLayer {
+public:
+    static constexpr double DEFAULT_SPEED = 300;
+    PLWalkCharacterUI() = default;
+    explicit PLWalkCharacterUI(PLWalkModel* model) : model_(model) {}
+
+    PLObject* getobjectModel() const override { return model_; }
+    void resourceNeededCallback(bool, int) override {}
+    void updateModel(PLWalkModel* model) { model_ = model; }
+    // Lists of PLVGPathPoints.
+    void setPaths(WTArray* goingPath, WTArray* comingPath, double speed);
+    void setWalkingSpeed(double speed) { speed_ = speed > 0 ? speed : DEFAULT_SPEED; }
+    pl_kNPCVisitorsState getNpcVisitorState() const { return state_; }
+    void setNpcVisitorState(pl_kNPCVisitorsState state) { state_ = state; }
+
+    // Walking
+    virtual void characterGoing() { moveOnGoingPath(); }
+    virtual void characterComing(float) { moveOnComingPath(); }
+    void moveOnGoingPath();
+    void moveOnComingPath();
+    float calculateTime(Point from, Point to) const;  // seconds
+    float calculateRequiredTime(Point to) const { return calculateTime(getPosition(), to); }
+    float goingTotalTime() const;
+
+    // What happens on the way
+    virtual void handleTouch() {}                     // the character was tapped
+    virtual void goingPathCallback() {}               // after each step
+    virtual void comingPathCallback() {}
+    virtual void reachedAtdestination() {}
+    virtual void leavingFarmCallback();
+    virtual void moveToDestination() { reachedAtdestination(); }
+
+    void visit() override;
+
+protected:
+    bool isWalkingIn() const { return walkingIn_; }
+    bool isWalkingOut() const { return walkingOut_; }
+    Ref<WTArray> goingPath_, comingPath_;
+
+private:
+    // The next point of the path; null at its end, when the next walk starts at the first one again.
+    PLVGPathPoints* nextPoint(const WTArray* path);
+    void keepDrawOrder();
+    Ref<PLWalkModel> model_;
+    double speed_ = DEFAULT_SPEED;
+    std::size_t index_ = 0;
+    bool walkingIn_ = false, walkingOut_ = false;
+    GridPoint lastCell_{0, 0};
+    pl_kNPCVisitorsState state_ = kVisitorStanding;
+};

@@ -1,0 +1,111 @@
+// Characters that walk onto the farm: how long it takes, where they end, when they leave.
+#include "FarmWorld.h"
+
+#include "PLUIFeaturedItem.h"
+#include "PLVGPathPoints.h"
+#include "PLWalkAnimationUI.h"
+#include "PLWalkCharacterUI.h"
+#include "engine/Menu.h"
+
+namespace {
+
+struct Walker : PLWalkCharacterUI {
+    int steps = 0, arrived = 0, tapped = 0, left = 0;
+    pl_kObjectType getObjectType() const override { return kObjectNpcVisitor; }
+    void comingPathCallback() override { ++steps; }
+    void goingPathCallback() override { ++steps; }
+    void reachedAtdestination() override { ++arrived; setNpcVisitorState(kVisitorStanding); }
+    void leavingFarmCallback() override { ++left; PLWalkCharacterUI::leavingFarmCallback(); }
+    void handleTouch() override { ++tapped; }
+};
+
+Ref<WTArray> path(std::initializer_list<GridPoint> cells) {
+    const auto points = makeRef<WTArray>();
+    for (const GridPoint cell : cells) points->addValue(makeRef<PLVGPathPoints>(cell.x, cell.y));
+    return points;
+}
+
+class WalkerTest : public FarmWorld {
+protected:
+    Walker* add() {
+        const auto walker = makeRef<Walker>();
+        map()->addChild(walker);
+        return walker;
+    }
+    static Point at(GridPoint cell) { return Settings::getPositionAt(controller()->getBackgroundTMXLayer(), cell); }
+};
+
+TEST_F(WalkerTest, WalksInStandsAndWalksOutPassingBehindAndBeforeThings) {
+    const Ref<Walker> walker = add();
+    walker->setPaths(path({{20, 20}, {20, 24}}), path({{20, 24}, {20, 18}}), 600);
+    walker->setPosition(at({20, 26}));
+    EXPECT_NEAR(walker->goingTotalTime(), 1 + walker->calculateTime(at({20, 20}), at({20, 24})), 0.001);
+    const float distance = (at({20, 18}) - at({20, 26})).length();
+    EXPECT_NEAR(walker->calculateRequiredTime(at({20, 18})), distance / 200, 0.001);
+
+    walker->characterComing(0);
+    seconds(distance / 400);
+    const int farther = walker->getZOrder();
+    seconds(distance / 400 + 0.2f);
+    EXPECT_EQ(walker->steps, 2);
+    EXPECT_EQ(walker->arrived, 1);
+    EXPECT_LT((walker->getPosition() - at({20, 18})).length(), 1);
+    EXPECT_LT(walker->getZOrder(), farther);             // smaller y is farther away
+
+    walker->characterGoing();
+    seconds(distance / 200 + 0.2f);
+    EXPECT_EQ(walker->left, 1);
+    EXPECT_EQ(walker->getParent(), nullptr);
+}
+
+TEST_F(WalkerTest, WithoutAPathItIsThereOrGoneAtOnce) {
+    const Ref<Walker> walker = add();
+    walker->setWalkingSpeed(0);                          // no speed counts as the usual one
+    EXPECT_NEAR(walker->calculateTime({0, 0}, {100, 0}), 1, 0.001);
+    EXPECT_EQ(walker->goingTotalTime(), 1);
+    walker->characterComing(0);
+    EXPECT_EQ(walker->arrived, 1);
+    walker->characterGoing();
+    EXPECT_EQ(walker->getParent(), nullptr);
+}
+
+TEST_F(WalkerTest, TheFigureIdlesShowsItsWishAndLeavesAfterJoy) {
+    const Ref<Walker> walker = add();
+    const Ref<PLWalkAnimationUI> figure = PLWalkAnimationUI::getInstance("Peddler.ccbi", "");
+    ASSERT_TRUE(figure);
+    walker->addChild(figure);
+    figure->addIdleAnimation("Idle3", 0);
+    figure->addIdleAnimation("Idle2", 1);
+    figure->changeState("Idle1");
+    figure->completedAnimationSequenceNamed("Idle1");
+    EXPECT_EQ(figure->getState(), "Idle1");              // not asked to vary
+    figure->enableRandomIdleAnimPlay(true);
+    figure->completedAnimationSequenceNamed("Idle1");
+    EXPECT_EQ(figure->getState(), "Idle2");
+
+    Node* bubble = memberOf(figure, "bubbleNode_");
+    figure->showBubbleNode("");
+    EXPECT_FALSE(bubble->isVisible());
+    figure->showBubbleNode("3_1_1");
+    EXPECT_TRUE(bubble->isVisible());
+
+    figure->walkPressed();
+    EXPECT_EQ(walker->tapped, 1);
+    figure->completedAnimationSequenceNamed("Happy");
+    EXPECT_EQ(walker->left, 1);
+}
+
+TEST_F(WalkerTest, TheMailboxSignPulsesUntilItIsHidden) {
+    auto* mailbox = dynamic_cast<PLUIFeaturedItem*>(viewAt({30, 13}));
+    ASSERT_TRUE(mailbox);
+    Node* sign = mailbox->getImageNode()->getChildren().at(0);
+    EXPECT_FALSE(sign->isVisible());
+    mailbox->showNotificationSprite(true, "blinking_sp.png");
+    seconds(0.4f);
+    EXPECT_TRUE(sign->isVisible());
+    EXPECT_GT(sign->getScaleX(), 1.1f);
+    mailbox->showNotificationSprite(false, "");
+    EXPECT_FALSE(sign->isVisible());
+}
+
+}
