@@ -1,54 +1,262 @@
 #include "PLUIAnimal.h"
 
+#include "PLAnalyticsManager.h"
 #include "PLAnimal.h"
+#include "PLAnimalAnimationUI.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLDeltaManager.h"
+#include "PLGameState.h"
+#include "PLLevelController.h"
 #include "PLMainController.h"
 #include "PLOperation.h"
+#include "PLQuestManager.h"
+#include "PLResourceChecker.h"
+#include "PLText.h"
+#include "PLTutorialManager.h"
 #include "PLUIHabitant.h"
+#include "PLUser.h"
 #include "PLUtil.h"
+#include "PLVGAnimalProduct.h"
+#include "PLVGFeedInfo.h"
+#include "PLVGOutputInfo.h"
+#include "PLVGStorageOperationProduct.h"
+#include "SoundManager.h"
+#include "VGGameLoader.h"
+#include "WTArray.h"
 #include "WTLocaleManager.h"
+#include "WTMap.h"
 #include "engine/Action.h"
-#include "engine/NotBuiltYet.h"
+#include "engine/Random.h"
 #include "engine/Sprite.h"
-#include "engine/SpriteFrame.h"
-#include "engine/SpriteFrameCache.h"
 
-#include <vector>
+#include <algorithm>
+
+namespace {
+
+enum ActionTag { WANDER = 10, REPEAT_STATE = 11, STEP = 12 };
+constexpr int CHICKEN = 1, COLLECTED = 9;             // an animal type; a quest action
+constexpr int HENS_FED = 11, HENS_READY = 12, EGGS_COLLECTED = 14;     // lessons
+constexpr float USUAL_SPEED = 24;
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+template <class Reference> std::string firstKey(const WTArray* references) {
+    const auto* first = references && references->count() > 0 ? references->getValueAtIndex<Reference>(0) : nullptr;
+    return first ? first->getKey() : std::string();
+}
+
+}
 
 PLUIAnimal::PLUIAnimal(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {}
+PLUIAnimal::~PLUIAnimal() = default;
 
-bool PLUIAnimal::handelClickOnObject() {
-    NOT_BUILT_YET();
-    return true;
-}
-
-// Shows it standing, from the sheet of its kind: 1_4_<type>_1_<frame>.png.
-void PLUIAnimal::replaceImagewithCCbi(bool) {
-    const std::string sheet = "1_4_" + std::to_string(static_cast<const PLAnimal*>(model_.get())->getAnimalType()) + "_1";
-    SpriteFrameCache::addSheet(PLUtil::getResourceFolderPath(model_->getVGObject(), 2) + sheet + ".plist");
-    std::vector<Ref<SpriteFrame>> frames;
-    for (int i = 1; i <= 30; ++i)
-        if (SpriteFrame* frame = SpriteFrameCache::get(sheet + "_" + std::to_string(i) + ".png")) frames.emplace_back(frame);
-    if (frames.empty()) return;
-    Sprite* animal = Sprite::createWithFrame(frames.front());
-    animal->setAnchorPoint({0.5f, 0});
-    setImageNode(animal, false);
-    animal->runAction(Act::repeatForever(Act::animate(frames, 0.05f)));
-}
-
-int PLUIAnimal::getCurrentstate() const {
-    const auto* habitat = dynamic_cast<const PLUIHabitant*>(getParent());
-    return static_cast<const PLAnimal*>(model_.get())->getCurrentstate(habitat ? habitat->getobjectModel()->getStoreKey() : "");
-}
-
-
-int PLUIAnimal::handleCollisionOnObject(int, PLOperation*, const std::string&) {
-    NOT_BUILT_YET();
-    PLMainController::sharedMainController(true)->addComingSoonLabel();
-    return kResultNothing;
-}
+PLAnimal* PLUIAnimal::animal() const { return static_cast<PLAnimal*>(model_.get()); }
+PLUIHabitant* PLUIAnimal::getHabitat() const { return dynamic_cast<PLUIHabitant*>(const_cast<Node*>(getParent())); }
+Point PLUIAnimal::getPointOnMap() const { return getPosition() + (getParent() ? getParent()->getPosition() : Point{}); }
+std::string PLUIAnimal::getFeedItemKey() const { return getHabitat() ? firstKey<PLVGFeedInfo>(getHabitat()->getFeedInfoArray()) : std::string(); }
+std::string PLUIAnimal::getOutputItemKey() const { return getHabitat() ? firstKey<PLVGOutputInfo>(getHabitat()->getOutputInfoArray()) : std::string(); }
+void PLUIAnimal::record() { PLDeltaManager::sharedDeltaManager(true)->addObject(model_, kObjectAnimal); }
 
 std::string PLUIAnimal::getAnimalTypeString() const {
     static constexpr const char* NAMES[] = {"ANIMAL_CHICKEN", "ANIMAL_COW", "ANIMAL_PIG", "ANIMAL_SHEEP"};
-    const int type = static_cast<const PLAnimal*>(model_.get())->getAnimalType();
-    return type >= 1 && type <= 4 ? WTLocaleManager::sharedInstance()->getValueForKey(NAMES[type - 1]) : std::string();
+    const int type = animal()->getAnimalType();
+    return type >= 1 && type <= 4 ? text(NAMES[type - 1]) : std::string();
+}
+
+std::string PLUIAnimal::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
+    PLUtil::addPriceToLog(info, dynamic_cast<VGProduct*>(model_->getVGObject()), "animal_id");
+    return "SHOPANIMAL";
+}
+
+// Its state
+
+int PLUIAnimal::getCurrentstate() const {
+    const PLUIHabitant* habitat = getHabitat();
+    return animal()->getCurrentstate(habitat ? habitat->getobjectModel()->getStoreKey() : "");
+}
+
+int PLUIAnimal::getPercentComplete() const {
+    const std::int64_t duration = getHabitat() ? getHabitat()->getProductionTime() : 0;
+    if (duration <= 0) return 100;
+    return static_cast<int>(std::clamp<std::int64_t>((VGGameLoader::sharedInstance()->getServerTime() - animal()->getFeedTime()) * 100 / duration, 0, 100));
+}
+
+void PLUIAnimal::updateFromModel() {
+    startCCBAnimation();
+    moveToNextTargetPos();
+    scheduleProductReady();
+}
+
+void PLUIAnimal::updateAnimalState() {
+    productReadyTimer();
+    scheduleProductReady();
+}
+
+// Wakes when the product is due, and again should the clock have been moved meanwhile.
+void PLUIAnimal::scheduleProductReady() {
+    unschedule("productReadyTimer");
+    if (getCurrentstate() != PLAnimal::PRODUCING || !getHabitat()) return;
+    const std::int64_t remaining = animal()->getFeedTime() + getHabitat()->getProductionTime() - VGGameLoader::sharedInstance()->getServerTime();
+    scheduleOnce(BIND(this, productReadyTimer), static_cast<float>(std::max<std::int64_t>(1, remaining)));
+}
+
+void PLUIAnimal::productReadyTimer() {
+    const int state = getCurrentstate();
+    if (state != shownState_) {
+        if (state == PLAnimal::READY) updateChickenTutorialSpeedUpState(false);
+        showState(state);
+        if (state == PLAnimal::PRODUCING) moveToNextTargetPos();
+    }
+    scheduleProductReady();
+}
+
+void PLUIAnimal::speedUpCurrentProcess() {
+    if (getCurrentstate() != PLAnimal::PRODUCING || !getHabitat()) return;
+    animal()->setFeedTime(VGGameLoader::sharedInstance()->getServerTime() - getHabitat()->getProductionTime() - 1);
+    updateChickenTutorialSpeedUpState(true);
+    record();
+    unschedule("productReadyTimer");
+    showState(PLAnimal::READY);
+}
+
+// Feeding and collecting
+
+int PLUIAnimal::handleCollisionOnObject(int, PLOperation* operation, const std::string& key) {
+    const int state = getCurrentstate();
+    if (state == PLAnimal::PRODUCING) return kResultNothing;
+    const PLSavePause pause = PLSavePause::begin();
+    if (state == PLAnimal::READY) {
+        if (key != PLOperation::NO_ITEM || collectOutputProduct(getOutputItemKey())) return kResultDone;
+        if (operation) operation->hideOperationSprite();
+        return kResultRefused;
+    }
+    const std::string feed = getFeedItemKey();
+    if (feed.empty() || key != feed) return kResultNothing;
+    if (PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(feed, 1, getPointOnMap())) {
+        feedAnimal(false);
+        return kResultDone;
+    }
+    logEvent("ANIMALFEED");
+    const VGObject* product = model_->getVGObject();
+    PLResourceChecker(this).checkResourcesAvailablity(feed, 1, WTLocaleManager::fill(text("MESSAGE_NOT_ENOUGH_FEED"), {product ? product->getName() : ""}));
+    if (operation) operation->hideOperationSprite();
+    return kResultShort;
+}
+
+// The feed was bought, or not.
+void PLUIAnimal::resourceNeededCallback(bool done, int) {
+    const PLSavePause pause = PLSavePause::begin();
+    const std::string feed = getFeedItemKey();
+    if (done && !feed.empty() && getCurrentstate() == PLAnimal::HUNGRY && PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(feed, 1, {})) feedAnimal(true);
+}
+
+void PLUIAnimal::feedAnimal(bool bought) {
+    if (getCurrentstate() != PLAnimal::HUNGRY) return;
+    animal()->setFeedTime(VGGameLoader::sharedInstance()->getServerTime());
+    PLAnalyticsManager::sharedPLAnalyticsManager()->updateCountforHarvestOrFeedLog(1, model_->getStoreKey());
+    if (bought) logEvent("ANIMALFEED");
+    record();
+    showState(PLAnimal::PRODUCING);
+    SoundManager::sharedSoundManager()->playAnimalFeedEffect();
+    moveToNextTargetPos();
+    advanceHenLesson(HENS_FED);
+    scheduleProductReady();
+}
+
+bool PLUIAnimal::collectOutputProduct(const std::string& key) {
+    if (getCurrentstate() != PLAnimal::READY || key.empty() || key == PLOperation::NO_ITEM) return false;
+    const Point point = getPointOnMap();
+    if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(key, 1, point, true)) {
+        logEvent("ANIMALHARVEST");
+        return false;
+    }
+    animal()->setFeedTime(0);
+    record();
+    advanceHenLesson(EGGS_COLLECTED);
+    showState(PLAnimal::HUNGRY);
+    PLMainController::sharedMainController(true)->checkAndGenerateTool(point);
+    if (const auto* product = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(key)); product && product->getCompletionXp() != 0)
+        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getCompletionXp(), point - Point{100, 0});
+    SoundManager::sharedSoundManager()->playAnimalCollectProductEffect();
+    if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(COLLECTED, key, 1);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->updateCountforHarvestOrFeedLog(1, model_->getStoreKey());
+    return true;
+}
+
+void PLUIAnimal::logEvent(const char* event) const { PLAnalyticsManager::sharedPLAnalyticsManager()->logHarvestOrFeedEvent(event, "animal_id", "animal_num"); }
+
+// The first hens' lessons
+
+void PLUIAnimal::advanceHenLesson(int step) const {
+    if (animal()->getAnimalType() == CHICKEN && game()->getUser()->getTutorialStep() == step) game()->getTutorialManager()->updateCounter(step);
+}
+
+void PLUIAnimal::updateChickenTutorialSpeedUpState(bool countStep) const {
+    PLTutorialManager* tutorial = game()->getTutorialManager();
+    if (!tutorial->isTutorialActive() || animal()->getAnimalType() != CHICKEN || tutorial->isDone(HENS_READY) || game()->getUser()->getTutorialStep() != HENS_READY) return;
+    if (getHabitat() && getHabitat()->checkAllAnimalsInState(PLAnimal::READY)) tutorial->setDone(HENS_READY);
+    else if (countStep) tutorial->updateCounter(HENS_READY);
+}
+
+// Look
+
+void PLUIAnimal::startCCBAnimation() {
+    const std::string folder = PLUtil::getResourceFolderPath(model_->getVGObject(), 2);
+    body_ = PLAnimalAnimationUI::getInstance(animal()->getAnimalType(), folder + "1.ccbi", folder, model_->getStoreKey());
+    if (!body_) return;                               // keeps its picture
+    setImageNode(Sprite::create(), true);
+    getImageNode()->addChild(body_);
+    showState(getCurrentstate());
+}
+
+void PLUIAnimal::showState(int state) {
+    shownState_ = state;
+    if (state != PLAnimal::PRODUCING) stopWalking();
+    stopActionByTag(REPEAT_STATE);
+    if (!body_) return;
+    repeatState();
+    if (state == PLAnimal::HUNGRY) return;
+    Action* again = Act::sequence({Act::delay(static_cast<float>(2 + Random::below(2))), Act::call(BIND(this, repeatState))});
+    again->setTag(REPEAT_STATE);
+    runAction(again);
+}
+
+void PLUIAnimal::repeatState() {
+    if (getActionByTag(STEP)) return;                 // under way
+    body_->changeState(shownState_ == PLAnimal::HUNGRY ? PLAnimalAnimationUI::HUNGRY : shownState_ == PLAnimal::READY ? PLAnimalAnimationUI::READY : PLAnimalAnimationUI::IDLE);
+}
+
+void PLUIAnimal::stopWalking() {
+    stopActionByTag(WANDER);
+    stopActionByTag(STEP);
+}
+
+// Walks to another place and rests a while, or the other way round, and so on.
+void PLUIAnimal::moveToNextTargetPos() {
+    stopWalking();
+    if (getCurrentstate() != PLAnimal::PRODUCING || !getHabitat() || !body_) return;
+    const auto* product = dynamic_cast<const PLVGAnimalProduct*>(model_->getVGObject());
+    const float speed = product && product->getAnimalVelocity() > 0 ? static_cast<float>(product->getAnimalVelocity()) : USUAL_SPEED;
+    target_ = getHabitat()->getRandomTargetPointForAnimal(this);
+    const float seconds = (target_ - getPosition()).length() / speed;
+    stepSeconds_ = seconds;
+    Action* walk = Act::sequence({Act::call(BIND(this, setIdleWalkingState)), Act::delay(seconds)});
+    Action* rest = Act::sequence({Act::call(BIND(this, setIdleNormalState)), Act::delay(static_cast<float>(2 + Random::below(50)))});
+    const bool walksFirst = Random::below(2) == 0;
+    Action* wander = Act::sequence({walksFirst ? walk : rest, walksFirst ? rest : walk, Act::call(BIND(this, moveToNextTargetPos))});
+    wander->setTag(WANDER);
+    runAction(wander);
+}
+
+void PLUIAnimal::setIdleWalkingState() {
+    body_->faceRight(target_.x > getPositionX());
+    body_->changeState(PLAnimalAnimationUI::WALKING);
+    Action* step = Act::moveTo(stepSeconds_, target_);
+    step->setTag(STEP);
+    runAction(step);
+}
+
+void PLUIAnimal::setIdleNormalState() {
+    stopActionByTag(STEP);
+    body_->changeState(PLAnimalAnimationUI::IDLE);
 }

@@ -1,21 +1,65 @@
-// An animal on the map. It stands in its habitat.
+// An animal on the map. It walks about in its habitat while it produces, and stands still when it is hungry or its
+// product waits. All of that follows from the time at which it was fed.
 #pragma once
 
 #include "PLUIObject.h"
 
+class PLAnimal;
+class PLAnimalAnimationUI;
 class PLOperation;
+class PLUIHabitant;
 
 class PLUIAnimal : public PLUIObject {
 public:
     PLUIAnimal(PLObject* model, Point position);
+    ~PLUIAnimal() override;
     bool getIsMovable() const override { return false; }
     bool getIsDeletable() const override { return false; }
     bool getIsRotatable() const override { return false; }
-    bool handelClickOnObject() override;
-    void updateAnimalState() {}                       // it stands as it is
-    void replaceImagewithCCbi(bool newlyPlaced) override;
     std::string getAnimalTypeString() const;
-    virtual int getCurrentstate() const;              // PLAnimal::State
-    // A pl_kOperationResult.
+    std::string populateLogInfoAngReturnBuyingEventKey(WTMap* info) override;
+
+    // Its state: PLAnimal::State
+    virtual int getCurrentstate() const;
+    int getPercentComplete() const;                   // 0 to 100
+    bool isProductReady() const { return getPercentComplete() >= 100; }
+    void updateFromModel();                           // after loading
+    void updateAnimalState();                         // after time has passed unseen
+
+    // What is dragged over it: feed, or the basket. A pl_kOperationResult.
     int handleCollisionOnObject(int operationType, PLOperation* operation, const std::string& key);
+    void resourceNeededCallback(bool done, int value) override;
+    void speedUpCurrentProcess() override;
+
+    // Look
+    void startCCBAnimation();
+    void replaceImagewithCCbi(bool) override { startCCBAnimation(); }
+    virtual void animationCompleteCallback(const std::string&) {}
+    int getCurrentPathPointIndex() const { return place_; }
+    void setCurrentPathPointIndex(int place) { place_ = place; }
+
+private:
+    PLAnimal* animal() const;
+    PLUIHabitant* getHabitat() const;                 // null while it is carried
+    Point getPointOnMap() const;
+    std::string getFeedItemKey() const;
+    std::string getOutputItemKey() const;
+    void record();
+    void feedAnimal(bool bought);
+    bool collectOutputProduct(const std::string& key);
+    void logEvent(const char* event) const;
+    void advanceHenLesson(int step) const;
+    void updateChickenTutorialSpeedUpState(bool countStep) const;
+    void productReadyTimer();
+    void scheduleProductReady();
+    void showState(int state);
+    void repeatState();
+    void moveToNextTargetPos();
+    void setIdleWalkingState();
+    void setIdleNormalState();
+    void stopWalking();
+    Ref<PLAnimalAnimationUI> body_;
+    int shownState_ = -1, place_ = -1;
+    Point target_;                                    // of the walk
+    float stepSeconds_ = 0;
 };

@@ -107,8 +107,6 @@ void PLUIDecoration::removeSelfFromGrid(pl_kRemoveOperationType type) {
 }
 
 std::string PLUIDecoration::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
-    VGProduct* product = decoration()->getMetaModel();
-    info->setInt(PLUtil::getBuyCurrencyType(product) == kPremiumGems ? "gems_paid" : "coins_paid", PLUtil::getBuyPrice(product));
-    info->setString("decoration_id", decoration()->getStoreKey());
+    PLUtil::addPriceToLog(info, decoration()->getMetaModel(), "decoration_id");
     return "SHOPDECO";
 }

@@ -12,7 +12,6 @@
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGProduct.h"
-#include "WTMap.h"
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 
@@ -87,11 +86,7 @@ void PLUIFeaturedItem::bubbleEffectCallback() {
 }
 
 std::string PLUIFeaturedItem::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
-    auto* product = dynamic_cast<VGProduct*>(getobjectModel()->getVGObject());
-    if (info && product) {
-        info->setInt(PLUtil::getBuyCurrencyType(product) == kPremiumGems ? "gems_paid" : "coins_paid", PLUtil::getBuyPrice(product));
-        info->setString("decoration_id", getobjectModel()->getStoreKey());
-    }
+    PLUtil::addPriceToLog(info, dynamic_cast<VGProduct*>(getobjectModel()->getVGObject()), "decoration_id");
     return "SHOPDECO";
 }
 

@@ -1,4 +1,5 @@
-// A habitat on the map, with its animals inside.
+// A habitat on the map, with its animals inside. They wander between the catalogue's places, and each place is meant
+// for one animal at a time.
 #pragma once
 
 #include "PLUIObject.h"
@@ -15,16 +16,26 @@ class PLUIHabitant : public PLUIObject {
 public:
     PLUIHabitant(PLObject* model, Point position);
     ~PLUIHabitant() override;
+
+    // Its animals
     void populateAnimalsFromServer(TileLayer* layer);
+    // Takes a bought animal in; false when it is none, or there is no room.
     bool addAnimalToHabitant(PLUIObject* animal);
-    int getAnimalLimitCount() const;
+    const std::vector<Ref<PLUIAnimal>>& getAnimalsArray() const { return animals_; }
     int getAnimalCount() const;
+    int getAnimalLimitCount() const;
     int getCurrentstate() const;
-    std::vector<Ref<PLUIAnimal>> getAnimalsArray() const;             // the views, in their order
+    bool checkAllAnimalsInState(int state) const;     // PLAnimal::State; true without animals
+    // Where an animal goes next: a free place if there is one.
+    Point getRandomTargetPointForAnimal(PLUIAnimal* animal);
+    Size getAnimalContentSize(int state) const;
+
     // The one that a speed-up is for.
     void setSelectedAnimal(PLUIAnimal* animal);
     void speedUpCurrentProcess() override;
-    Size getAnimalContentSize(int state) const;
+    void applyBubbleEffect() override {}
+    std::string populateLogInfoAngReturnBuyingEventKey(WTMap* info) override;
+
     // Of the catalogue; the lists are borrowed and may be null
     const WTArray* getFeedInfoArray() const;
     const WTArray* getOutputInfoArray() const;
@@ -34,8 +45,9 @@ public:
 
 private:
     PLHabitant* habitat() const;
-    // Where an animal stands: the habitat's places one after the other.
-    Point placeFor(std::size_t number) const;
+    void show(PLUIAnimal* animal);
+    void reOrderAnimals();
+    std::vector<Ref<PLUIAnimal>> animals_;
+    std::vector<bool> taken_;                         // the places, by their number
     Ref<PLUIAnimal> selectedAnimal_;
-    std::size_t shown_ = 0;
 };

@@ -99,6 +99,8 @@ public:
     static int getBuyCurrencyType(VGProduct* product);
     static int getSellCurrencyType(VGProduct* product);
     static int getBuyPrice(VGProduct* product);       // the catalogue's, in its currency
+    // What every purchase reports: the price by its currency, and the thing's key under a name of its own.
+    static void addPriceToLog(WTMap* info, VGProduct* product, const char* keyName);
     static std::string getUserSpendingBehaviour(int amount);
     static int getIncrementalCostForItem(const std::string& key, int count, int premiumType);
     static void addAccordingToDisplayOrder(WTArray* array, VGProduct* product);

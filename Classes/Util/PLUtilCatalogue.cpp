@@ -40,6 +40,12 @@ int PLUtil::getBuyPrice(VGProduct* product) {
     return price ? price->getAmount() : 0;
 }
 
+void PLUtil::addPriceToLog(WTMap* info, VGProduct* product, const char* keyName) {
+    if (!info || !product) return;
+    info->setInt(getBuyCurrencyType(product) == kPremiumGems ? "gems_paid" : "coins_paid", getBuyPrice(product));
+    info->setString(keyName, product->getKey());
+}
+
 std::string PLUtil::getUserSpendingBehaviour(int amount) {
     const auto* packs = amount > 0 ? dynamic_cast<const VGCategory*>(VGObject::getCategory(2, 1)) : nullptr;
     if (packs && packs->getItems())

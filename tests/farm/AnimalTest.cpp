@@ -1,0 +1,102 @@
+// Hens from the shop to the egg in the barn: fed once, ready in time whatever happened meanwhile, collected once.
+#include "FarmWorld.h"
+
+#include "PLAnimal.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLOperation.h"
+#include "PLUIAnimal.h"
+#include "PLUIHabitant.h"
+#include "PLVGOutputInfo.h"
+
+#include <set>
+
+namespace {
+
+constexpr const char* WHEAT = "3_2_1";
+
+constexpr const char* HEN = "1_4_1";
+constexpr int PRODUCTION = 1200;
+
+class AnimalTest : public FarmWorld {
+protected:
+    AnimalTest() {
+        for (const char* cid : {"901", "902", "903"}) {
+            const auto model = makeRef<PLAnimal>(cid, GridPoint{1, 1}, HEN, kObjectAnimal);
+            EXPECT_TRUE(pen()->addAnimalToHabitant(makeRef<PLUIAnimal>(model, Point{})));
+        }
+    }
+
+    static PLUIHabitant* pen() { return dynamic_cast<PLUIHabitant*>(viewAt({13, 13})); }
+    static PLUIAnimal* hen(std::size_t i) { return pen()->getAnimalsArray().at(i); }
+    static int held(const std::string& key) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key); }
+    static std::string egg() { return pen()->getOutputInfoArray()->getValueAtIndex<PLVGOutputInfo>(0)->getKey(); }
+    static int feed(std::size_t i) { return hen(i)->handleCollisionOnObject(1, nullptr, WHEAT); }
+    static int collect(std::size_t i) { return hen(i)->handleCollisionOnObject(1, nullptr, PLOperation::NO_ITEM); }
+};
+
+TEST_F(AnimalTest, AHenEatsOnceLaysInTimeAndGivesOneEgg) {
+    ASSERT_TRUE(pen());
+    ASSERT_EQ(pen()->getAnimalsArray().size(), 3u);
+    const int wheat = held(WHEAT), eggs = held(egg());
+    EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::HUNGRY);
+    EXPECT_EQ(collect(0), kResultNothing);
+    EXPECT_EQ(feed(0), kResultDone);
+    EXPECT_EQ(feed(0), kResultNothing);
+    EXPECT_EQ(held(WHEAT), wheat - 1);
+    EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::PRODUCING);
+    EXPECT_EQ(hen(1)->getCurrentstate(), PLAnimal::HUNGRY);
+
+    Clock::advance(PRODUCTION - 1);
+    EXPECT_EQ(collect(0), kResultNothing);
+    Clock::advance(1);
+    hen(0)->updateAnimalState();
+    EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::READY);
+    EXPECT_EQ(pen()->getCurrentstate(), 2);
+    EXPECT_EQ(collect(0), kResultDone);
+    EXPECT_EQ(collect(0), kResultNothing);
+    EXPECT_EQ(held(egg()), eggs + 1);
+    EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::HUNGRY);
+}
+
+TEST_F(AnimalTest, AFullBarnLeavesTheEggInItsNest) {
+    ASSERT_EQ(feed(0), kResultDone);
+    hen(0)->speedUpCurrentProcess();
+    ASSERT_EQ(hen(0)->getCurrentstate(), PLAnimal::READY);
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(egg(), 1000);
+    EXPECT_EQ(collect(0), kResultRefused);
+    EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::READY);
+    EXPECT_EQ(held(egg()), 1000);
+}
+
+TEST_F(AnimalTest, MissingFeedIsOfferedAndTheBoughtFeedIsEaten) {
+    PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
+    storage->consumeItemForKey(WHEAT, held(WHEAT), {});
+    EXPECT_EQ(feed(0), kResultShort);
+    hen(0)->resourceNeededCallback(false, 0);
+    EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::HUNGRY);
+    storage->addItem(WHEAT, 1);
+    hen(0)->resourceNeededCallback(true, 1);
+    EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::PRODUCING);
+    EXPECT_EQ(held(WHEAT), 0);
+    storage->addItem(WHEAT, 1);
+    hen(0)->resourceNeededCallback(true, 1);             // a second answer feeds nobody
+    EXPECT_EQ(held(WHEAT), 1);
+}
+
+TEST_F(AnimalTest, FedHensWanderBetweenPlacesOfTheirOwnAndHungryOnesStand) {
+    feed(0);
+    feed(1);
+    const Point still = hen(2)->getPosition();
+    const auto places = [] { return std::set<int>{hen(0)->getCurrentPathPointIndex(), hen(1)->getCurrentPathPointIndex(), hen(2)->getCurrentPathPointIndex()}; };
+    bool moved = false;
+    const Point before = hen(0)->getPosition();
+    for (int i = 0; i < 120; ++i) {
+        seconds(1);
+        moved = moved || (hen(0)->getPosition() - before).length() > 5;
+        ASSERT_EQ(places().size(), 3u);
+    }
+    EXPECT_TRUE(moved);
+    EXPECT_EQ(hen(2)->getPosition(), still);
+}
+
+}
