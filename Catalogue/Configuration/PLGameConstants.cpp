@@ -14,31 +14,6 @@
 
 #include <cstdlib>
 
-// A number's key, its default before any server configuration, and the one when the configuration lacks it.
-struct PLGameConstants::NumberRow { const char* key; int builtIn, configured; };
-struct PLGameConstants::TextRow { const char* key; const char* builtIn; };
-
-const std::array<PLGameConstants::NumberRow, PLGameConstants::NUMBERS>& PLGameConstants::numberTable() {
-    static const std::array<NumberRow, NUMBERS> table{{
-        {"restart_time", 10, 10}, {"newspaper_refresh_time", 600, 600}, {"social_follow_limit", 5, 5}, {"tg_divisor_factor", 10, 10},
-        {"tg_upper_limit", 20, 20}, {"tg_z_range", 20, 20}, {"tg_sub_count", 50, 50}, {"preset_orders_max_level", 6, 6},
-        {"boostUpLevelRequired", 0, 1}, {"friend_incentive_count", -1, -1}, {"friend_incentive_bonus", -1, -1},
-        {"social_level_interval", 0, 86401}, {"message_sent_interval", 0, 70}, {"message_fetch_interval", 0, 70},
-        {"max_expire_message_count", 0, 50}, {"message_expire_time_days", 0, 30}, {"inventory_limit", 99, 99},
-        {"limit_achievement_complete_1", 2, 2}, {"limit_achievement_complete_2", 3, 3}, {"gems_to_coins_conversion", 20, 20},
-        {"voucher_to_gems_conversion", 20, 20}, {"tg_level_multiplier", 2, 2}, {"home_location_x", 15, 15}, {"home_location_y", 13, 13},
-        {"force_restart_time", 300, 300}, {"update_popup_resume_interval", 1800, 1800}, {"amazon_ad_refresh_interval", 30, 30}}};
-    return table;
-}
-
-// Addresses belong to the deployment: its configuration names them, these only show what is missing.
-const std::array<PLGameConstants::TextRow, PLGameConstants::TEXTS>& PLGameConstants::textTable() {
-    static const std::array<TextRow, TEXTS> table{{
-        {"tg_dynamite_key", "3_5_1"}, {"tg_axe_key", "3_5_2"}, {"facebook_icons", "https://localhost/icons/"}, {"help_url", ""},
-        {"aboutus_url", ""}, {"feedback_email", "support@localhost"}, {"recovery_email", "support@localhost"}}};
-    return table;
-}
-
 namespace {
 
 Ref<PLGameConstants> shared;
@@ -79,8 +54,6 @@ PLGameConstants* PLGameConstants::sharedGameConstants(bool create) {
 void PLGameConstants::releaseShared() { shared = nullptr; }
 
 PLGameConstants::PLGameConstants() {
-    for (std::size_t i = 0; i < NUMBERS; ++i) numbers_[i] = numberTable()[i].builtIn;
-    for (std::size_t i = 0; i < TEXTS; ++i) texts_[i] = textTable()[i].builtIn;
     staticImageCrops_ = makeRef<WTArray>();
     toolCategories_ = parsed(TOOL_CATEGORIES);
     toolUpgrades_ = drawnVariant(parsed(TOOL_UPGRADES));
@@ -93,8 +66,22 @@ PLGameConstants::PLGameConstants() {
 
 PLGameConstants::~PLGameConstants() = default;
 
+int PLGameConstants::number(std::string_view key, int missing, int builtIn) const {
+    return custom_ ? WTMap::getIntValueForKey(custom_, key, missing) : builtIn;
+}
+
+std::string PLGameConstants::text(std::string_view key, const char* missing) const {
+    return custom_ ? WTMap::getStringValueForKey(custom_, key, missing) : missing;
+}
+
+WTMap* PLGameConstants::object(std::string_view key) const { return mapIn(custom_, key); }
+
+float PLGameConstants::getLongPressInterval() const {
+    return static_cast<float>(custom_ ? WTMap::getDoubleValueForKey(custom_, "long_press_interval", 0.045) : 0.045);
+}
+
 void PLGameConstants::populateCustomObj(const WTMap* payload) {
-    if (const WTMap* custom = mapIn(payload, "CustomConfig")) readCustomConfig(custom);
+    if (WTMap* custom = mapIn(payload, "CustomConfig")) readCustomConfig(custom);
     if (const WTMap* global = mapIn(payload, "GlobalConfig")) {
         country_ = WTMap::getStringValueForKey(global, "country", "");
         sessionId_ = WTMap::getIntValueForKey(global, "session_id", 0);
@@ -106,26 +93,10 @@ void PLGameConstants::populateCustomObj(const WTMap* payload) {
     if (WTMap* offers = mapIn(payload, "InAppOfferConfig")) PLInAppOffersManager::sharedInstance()->populate(offers);
 }
 
-void PLGameConstants::readCustomConfig(const WTMap* custom) {
-    deltaPostInterval_ = 5;
-    for (std::size_t i = 0; i < NUMBERS; ++i) numbers_[i] = WTMap::getIntValueForKey(custom, numberTable()[i].key, numberTable()[i].configured);
-    for (std::size_t i = 0; i < TEXTS; ++i) texts_[i] = WTMap::getStringValueForKey(custom, textTable()[i].key, textTable()[i].builtIn);
-    for (const Text page : {HelpUrl, AboutUsUrl})
-        if (const std::size_t at = texts_[page].find(".html"); at != std::string::npos) texts_[page].erase(at, 5);
-    longPressInterval_ = WTMap::getDoubleValueForKey(custom, "long_press_interval", 0.045);
-
-    loadingTips_ = mapIn(custom, "loading_tips_localize");
-    specialOffers_ = mapIn(custom, "specialOffers");
-    starterPack_ = mapIn(custom, "starter_pack");
-    dailyLogin_ = mapIn(custom, "daily_login_pack");
-    multiplierPack_ = mapIn(custom, "muliplier_pack");
-    megaSale_ = mapIn(custom, "megasale_pack");
-    levelOffers_ = mapIn(custom, "level_offers");
-    offerPack_ = mapIn(custom, "offer_pack");
+void PLGameConstants::readCustomConfig(WTMap* custom) {
+    custom_ = custom;
     discounts_ = arrayIn(custom, "kvDiscount_offer_list");
     upDateKVDiscountMaponForeGround();
-    specialItemSale_ = mapIn(custom, "specialItemSale");
-    marketing_ = mapIn(custom, "marketing_sdks");
     WTArray* crops = arrayIn(custom, "static_images_crops_list");
     staticImageCrops_ = crops ? Ref<WTArray>(crops) : makeRef<WTArray>();
     toolCategories_ = mapOr(custom, "tg_category_probability", TOOL_CATEGORIES);
@@ -138,7 +109,6 @@ void PLGameConstants::readCustomConfig(const WTMap* custom) {
     const VGGameConfig* build = VGGameConfig::sharedInstance();
     if (WTMap* offers = mapIn(custom, "sponsor_pay_offers"); offers && offers->count() > 0 && !build->isPublisherBuild() && !build->isAmazonBuild())
         sponsorPayOffers_ = offers;
-    storeUrls_ = mapIn(custom, "app_store_short_url");
     WTArray* ads = arrayIn(custom, "inmobi_native_ads_prob");
     nativeAds_ = ads ? Ref<WTArray>(ads) : Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(NATIVE_ADS));
 }
@@ -161,11 +131,10 @@ WTArray* PLGameConstants::getLoadingLocalizeLoadingTips(const WTMap* tips) {
     return tips ? arrayIn(tips, VGLoadUtil::getLocalName("loading")) : nullptr;
 }
 
-WTMap* PLGameConstants::getLevelOfferMap(const std::string& key) const { return levelOffers_ ? mapIn(levelOffers_, key) : nullptr; }
+WTMap* PLGameConstants::getLevelOfferMap(const std::string& key) const { return mapIn(object("level_offers"), key); }
 
 std::string PLGameConstants::getAppStoreShortUrlForPlatform(int platform) const {
-    const std::string key = std::to_string(platform);
-    return storeUrls_ && storeUrls_->getValueForKey(key) ? WTMap::getStringValueForKey(storeUrls_, key, "") : "";
+    return WTMap::getStringValueForKey(object("app_store_short_url"), std::to_string(platform), "");
 }
 
 // Keys are "lowest_highest"; the first range in the order of the keys counts.
@@ -181,7 +150,8 @@ int PLGameConstants::valueForLevel(const WTMap* ranges, int level) {
     return 0;
 }
 
-std::string PLGameConstants::pageAddress(const std::string& configured) {
+std::string PLGameConstants::pageAddress(std::string configured) {
+    if (const std::size_t at = configured.find(".html"); at != std::string::npos) configured.erase(at, 5);
     const PLUser* user = PLGameState::sharedGameState(true)->getUser();
     const std::string code = user ? user->getLanguageCode() : "en";
     const std::string language = code == "en" || code.empty() ? "" : "_" + code;

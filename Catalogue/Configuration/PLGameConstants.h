@@ -1,12 +1,11 @@
-// The game's tuning values: built-in defaults that the server configuration overrides. Numbers and texts live in
-// one table in the .cpp; whole objects are kept as they came for the features that read them. Also decides
-// which marketing kit may run and how often it may show itself.
+// The game's tuning values: built-in defaults that the server configuration overrides. Each getter names its
+// key and default; whole objects are handed on as they came to the features that read them. Also decides which
+// marketing kit may run and how often it may show itself.
 #pragma once
 
 #include "PLTypes.h"
 #include "WTObject.h"
 
-#include <array>
 #include <string>
 #include <string_view>
 
@@ -25,65 +24,65 @@ public:
     void populateTopperMap(const WTMap* topper);
 
     // Timers and intervals, in seconds
-    int getDeltaPostInterval() const { return deltaPostInterval_; }
-    int getRestartTime() const { return number(RestartTime); }
-    int getNewsPaperRefreshTime() const { return number(NewspaperRefresh); }
-    int getSocialLevelInterval() const { return number(SocialLevelInterval); }
-    int getSocialMsgSentInterval() const { return number(MessageSentInterval); }
-    int getSocialMsgFetchInterval() const { return number(MessageFetchInterval); }
-    int getForceRestartTime() const { return number(ForceRestartTime); }
-    int getUpdatePopupIntervalAtResume() const { return number(UpdatePopupInterval); }
-    int getAmazonAdRefreshInterval() const { return number(AmazonAdRefresh); }
-    float getLongPressInterval() const { return static_cast<float>(longPressInterval_); }
+    int getDeltaPostInterval() const { return custom_ ? 5 : 1; }
+    int getRestartTime() const { return number("restart_time", 10); }
+    int getNewsPaperRefreshTime() const { return number("newspaper_refresh_time", 600); }
+    int getSocialLevelInterval() const { return number("social_level_interval", 86401, 0); }
+    int getSocialMsgSentInterval() const { return number("message_sent_interval", 70, 0); }
+    int getSocialMsgFetchInterval() const { return number("message_fetch_interval", 70, 0); }
+    int getForceRestartTime() const { return number("force_restart_time", 300); }
+    int getUpdatePopupIntervalAtResume() const { return number("update_popup_resume_interval", 1800); }
+    int getAmazonAdRefreshInterval() const { return number("amazon_ad_refresh_interval", 30); }
+    float getLongPressInterval() const;
     // Limits, factors, levels
-    int getSocialFollowLimit() const { return number(SocialFollowLimit); }
-    int getSocialMsgDeleteCount() const { return number(MaxExpireMessages); }
-    int getSocialMsgExpireDays() const { return number(MessageExpireDays); }
-    int getTGDivisorFactor() const { return number(ToolDivisor); }
-    int getTGUpperLimit() const { return number(ToolUpperLimit); }
-    int getTGZRange() const { return number(ToolZRange); }
-    int getTGSubCount() const { return number(ToolSubCount); }
-    int getTGLevelMultiplier() const { return number(ToolLevelMultiplier); }
-    int getPresetOrdersMaxLevel() const { return number(PresetOrdersMaxLevel); }
-    int getBoostUpLevelUpRequired() const { return number(BoostUpLevel); }
-    int getInviteFriendIncentiveOnCount() const { return number(FriendIncentiveCount); }
-    int getInviteFriendIncentiveAmount() const { return number(FriendIncentiveBonus); }
-    int getInventoryLimit() const { return number(InventoryLimit); }
-    int getLimitAchievementCompleteStageOne() const { return number(AchievementLimitOne); }
-    int getLimitAchievementCompleteStageTwo() const { return number(AchievementLimitTwo); }
-    int getGemsToCoinsConversion() const { return number(GemsToCoins); }
-    int getVoucherToGemsConversion() const { return number(VoucherToGems); }
-    GridPoint getHomeLocation() const { return {number(HomeX), number(HomeY)}; }
+    int getSocialFollowLimit() const { return number("social_follow_limit", 5); }
+    int getSocialMsgDeleteCount() const { return number("max_expire_message_count", 50, 0); }
+    int getSocialMsgExpireDays() const { return number("message_expire_time_days", 30, 0); }
+    int getTGDivisorFactor() const { return number("tg_divisor_factor", 10); }
+    int getTGUpperLimit() const { return number("tg_upper_limit", 20); }
+    int getTGZRange() const { return number("tg_z_range", 20); }
+    int getTGSubCount() const { return number("tg_sub_count", 50); }
+    int getTGLevelMultiplier() const { return number("tg_level_multiplier", 2); }
+    int getPresetOrdersMaxLevel() const { return number("preset_orders_max_level", 6); }
+    int getBoostUpLevelUpRequired() const { return number("boostUpLevelRequired", 1, 0); }
+    int getInviteFriendIncentiveOnCount() const { return number("friend_incentive_count", -1); }
+    int getInviteFriendIncentiveAmount() const { return number("friend_incentive_bonus", -1); }
+    int getInventoryLimit() const { return number("inventory_limit", 99); }
+    int getLimitAchievementCompleteStageOne() const { return number("limit_achievement_complete_1", 2); }
+    int getLimitAchievementCompleteStageTwo() const { return number("limit_achievement_complete_2", 3); }
+    int getGemsToCoinsConversion() const { return number("gems_to_coins_conversion", 20); }
+    int getVoucherToGemsConversion() const { return number("voucher_to_gems_conversion", 20); }
+    GridPoint getHomeLocation() const { return {number("home_location_x", 15), number("home_location_y", 13)}; }
     int getCoinsValueForLevel(int level) const { return valueForLevel(levelCoins_, level); }
     int getGemsValueForLevel(int level) const { return valueForLevel(levelGems_, level); }
     // Texts
-    std::string getTGDynamiteKey() const { return text(DynamiteKey); }
-    std::string getTGAxeKey() const { return text(AxeKey); }
-    std::string getFacebookIconsUrl() const { return text(FacebookIcons); }
-    std::string getFeedBackEmailAddress() const { return text(FeedbackEmail); }
-    std::string getRecoveryEmailAddress() const { return text(RecoveryEmail); }
+    std::string getTGDynamiteKey() const { return text("tg_dynamite_key", "3_5_1"); }
+    std::string getTGAxeKey() const { return text("tg_axe_key", "3_5_2"); }
+    std::string getFacebookIconsUrl() const { return text("facebook_icons", "https://localhost/icons/"); }
+    std::string getFeedBackEmailAddress() const { return text("feedback_email", "support@localhost"); }
+    std::string getRecoveryEmailAddress() const { return text("recovery_email", "support@localhost"); }
     std::string getCountry() const { return country_; }
-    std::string getHelpURL() const { return pageAddress(text(HelpUrl)); }
-    std::string getAboutUsURL() const { return pageAddress(text(AboutUsUrl)); }
+    std::string getHelpURL() const { return pageAddress(text("help_url", "")); }
+    std::string getAboutUsURL() const { return pageAddress(text("aboutus_url", "")); }
     std::string getAppStoreShortUrlForPlatform(int platform) const;
     int getSessionID() const { return sessionId_; }
     bool getIsAnalyticsEnabled() const { return analytics_; }
     bool getIsCurrencyAnalyticsEnabled() const { return currencyAnalytics_; }
 
     // Objects as they came; borrowed, null when the configuration has none
-    WTArray* getLoadingTips() const { return getLoadingLocalizeLoadingTips(loadingTips_); }
+    WTArray* getLoadingTips() const { return getLoadingLocalizeLoadingTips(object("loading_tips_localize")); }
     static WTArray* getLoadingLocalizeLoadingTips(const WTMap* tips);
-    WTMap* getSpecialOfferMap() const { return specialOffers_; }
-    WTMap* getStarterPackMap() const { return starterPack_; }
-    WTMap* getDailyLoginMap() const { return dailyLogin_; }
-    WTMap* getMultiplierOfferMap() const { return multiplierPack_; }
-    WTMap* getMegaSalePackMap() const { return megaSale_; }
+    WTMap* getSpecialOfferMap() const { return object("specialOffers"); }
+    WTMap* getStarterPackMap() const { return object("starter_pack"); }
+    WTMap* getDailyLoginMap() const { return object("daily_login_pack"); }
+    WTMap* getMultiplierOfferMap() const { return object("muliplier_pack"); }
+    WTMap* getMegaSalePackMap() const { return object("megasale_pack"); }
     WTMap* getLevelOfferMap(const std::string& key) const;
-    WTMap* getOfferPackMap() const { return offerPack_; }
+    WTMap* getOfferPackMap() const { return object("offer_pack"); }
     WTArray* getKvDiscountMapArray() const { return discounts_; }
     WTMap* getKvDiscountMap() const { return discount_; }
     void upDateKVDiscountMaponForeGround();
-    WTMap* getSpecialItemSaleMap() const { return specialItemSale_; }
+    WTMap* getSpecialItemSaleMap() const { return object("specialItemSale"); }
     WTMap* getDecorationSaleMap() const { return decorationSale_; }
     WTArray* getCropsListStaticImagesTouch() const { return staticImageCrops_; }
     WTMap* getTGProbabilityMap() const { return toolCategories_; }
@@ -111,33 +110,22 @@ public:
     bool canShowChartBoostPopup() { return canShowPopUpToUser("chartBoost", "lastChartBoostPopupTime", "lastChartBoostPopupCount", "popup_count"); }
 
 private:
-    enum Number { RestartTime, NewspaperRefresh, SocialFollowLimit, ToolDivisor, ToolUpperLimit, ToolZRange, ToolSubCount,
-        PresetOrdersMaxLevel, BoostUpLevel, FriendIncentiveCount, FriendIncentiveBonus, SocialLevelInterval, MessageSentInterval,
-        MessageFetchInterval, MaxExpireMessages, MessageExpireDays, InventoryLimit, AchievementLimitOne, AchievementLimitTwo,
-        GemsToCoins, VoucherToGems, ToolLevelMultiplier, HomeX, HomeY, ForceRestartTime, UpdatePopupInterval, AmazonAdRefresh,
-        NUMBERS };
-    enum Text { DynamiteKey, AxeKey, FacebookIcons, HelpUrl, AboutUsUrl, FeedbackEmail, RecoveryEmail, TEXTS };
-    struct NumberRow;
-    struct TextRow;
-    static const std::array<NumberRow, NUMBERS>& numberTable();
-    static const std::array<TextRow, TEXTS>& textTable();
-    int number(Number which) const { return numbers_[which]; }
-    const std::string& text(Text which) const { return texts_[which]; }
+    // A value of the server configuration; the last argument counts until there is one.
+    int number(std::string_view key, int missing) const { return number(key, missing, missing); }
+    int number(std::string_view key, int missing, int builtIn) const;
+    std::string text(std::string_view key, const char* missing) const;
+    WTMap* object(std::string_view key) const;
     static int valueForLevel(const WTMap* ranges, int level);
-    static std::string pageAddress(const std::string& configured);
+    static std::string pageAddress(std::string configured);
     const WTMap* kitBlock(std::string_view kit) const;
     bool kitSwitch(std::string_view kit, std::string_view member) const;
     static bool isAudience(const WTMap* block, std::string_view group, std::string_view minimumLevel);
-    void readCustomConfig(const WTMap* custom);
+    void readCustomConfig(WTMap* custom);
 
-    std::array<int, NUMBERS> numbers_{};
-    std::array<std::string, TEXTS> texts_;
-    double longPressInterval_ = 0.045;
-    int deltaPostInterval_ = 1, sessionId_ = 0;
+    int sessionId_ = 0;
     bool analytics_ = false, currencyAnalytics_ = false;
     std::string country_;
-    Ref<WTMap> loadingTips_, specialOffers_, starterPack_, dailyLogin_, multiplierPack_, megaSale_, levelOffers_, offerPack_,
-        discount_, specialItemSale_, decorationSale_, marketing_, toolCategories_, toolUpgrades_, toolExpansions_, npc_,
-        levelCoins_, levelGems_, notEnoughGems_, sponsorPayOffers_, storeUrls_, topper_;
+    Ref<WTMap> custom_, discount_, decorationSale_, toolCategories_, toolUpgrades_, toolExpansions_, npc_, levelCoins_, levelGems_,
+        notEnoughGems_, sponsorPayOffers_, topper_;
     Ref<WTArray> discounts_, staticImageCrops_, nativeAds_;
 };

@@ -8,7 +8,7 @@
 #include "WTUserDefaults.h"
 
 const WTMap* PLGameConstants::kitBlock(std::string_view kit) const {
-    return marketing_ ? dynamic_cast<const WTMap*>(marketing_->getValueForKey(kit)) : nullptr;
+    return dynamic_cast<const WTMap*>(WTMap::getValueForKey(object("marketing_sdks"), kit));
 }
 
 bool PLGameConstants::kitSwitch(std::string_view kit, std::string_view member) const {

@@ -19,7 +19,6 @@ namespace {
 
 // Over every other popup, as its buttons are over the alert.
 constexpr int ALERT_PRIORITY = -150;
-constexpr int ALERT_TAG = 10000;
 
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
@@ -134,7 +133,7 @@ void PLAlertLayer::abandonPopUp() {
     removeFromParent();
 }
 
-void PLAlertLayer::show() { PLControlLayer::sharedControlLayer(true)->addChild(this, 99999, ALERT_TAG); }
+void PLAlertLayer::show() { PLControlLayer::sharedControlLayer(true)->addChild(this, 99999, kPopUpAlert); }
 
 bool PLAlertLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {

@@ -123,6 +123,7 @@ enum PLMapTag : int {
     kTagMapDailyBubble = 6,
     kTagMapDailyBubbleLabel = 7,
     kTagMapEarnBoard = 8,
+    kTagFloatingLabel = 102,     // in the container of the HUD
     kTagTileMap = 1000,
     kTagMapLayer = 1001,
     kTagHud = 1002,

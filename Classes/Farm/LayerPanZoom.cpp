@@ -114,7 +114,7 @@ void LayerPanZoom::dropSelection() {
 
 void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>&, Event*) {
     const PLGameState* state = PLGameState::sharedGameState(true);
-    if (touches_.empty() || (tutorial() && tutorial()->isTutorialActive() && state->getUser()->getTutorialStep() == 22)) return;
+    if (touches_.empty() || (tutorial() && tutorial()->isTutorialActive() && state->getUser()->getTutorialStep() == kStepTruckArrives)) return;
     if (state->getTrainOrdersManager() && state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
     if (touches_.size() == 1 && touches_.front()->getLocation() == touches_.front()->getPreviousLocation()) return;
     multiTouch_ = touches_.size() > 1;
@@ -188,7 +188,7 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
         const GridPoint cell = Settings::getTileModelPointOnTouch(first, tiles);
         PLTrainOrdersManager* train = PLGameState::sharedGameState(true)->getTrainOrdersManager();
         const bool trainStory = VGGameConfig::sharedInstance()->isDunmeadowReskin() && !visiting() && train && tutorial() &&
-            PLGameState::sharedGameState(true)->getUser()->getLevel() >= train->getTrainUnlockLevel() && !(tutorial()->isDone(50) && tutorial()->isDone(51));
+            PLGameState::sharedGameState(true)->getUser()->getLevel() >= train->getTrainUnlockLevel() && !(tutorial()->isDone(kStepStationGuide) && tutorial()->isDone(kStepStationRepair));
         if (trainStory) train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation());
         else controller()->singleTouchEventAtModelPoint(cell, first->getLocation());
     }
@@ -249,17 +249,17 @@ void LayerPanZoom::onEnter() {
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     if (!hud || !steps) return;
     hud->showSocialUnreadMessageCount();
-    if (!steps->isDone(28) && !visiting()) steps->setPositionsForTutorialArrow();
+    if (!steps->isDone(kStepTruckReward) && !visiting()) steps->setPositionsForTutorialArrow();
     PLTrainOrdersManager* train = state->getTrainOrdersManager();
-    if (!steps->isDone(15) && state->getUser()->getLevel() == 2) {
-        steps->playTutorial(15);
+    if (!steps->isDone(kStepBreadIntro) && state->getUser()->getLevel() == 2) {
+        steps->playTutorial(kStepBreadIntro);
     } else if (!visiting() && train && VGGameConfig::sharedInstance()->isDunmeadowReskin() && state->getUser()->getLevel() >= train->getTrainUnlockLevel()) {
-        const bool introduced = steps->isDone(50), repaired = steps->isDone(51);
+        const bool introduced = steps->isDone(kStepStationGuide), repaired = steps->isDone(kStepStationRepair);
         if (train->getTrainRepairStatus() == 4 && !introduced && !repaired) {
-            for (const int step : {50, 51, 52}) steps->setDone(step);
+            for (const kTutorialStep step : {kStepStationGuide, kStepStationRepair, kStepStationSeen}) steps->setDone(step);
         } else if (train->getTrainRepairStatus() == 1 && (!introduced || !repaired)) {
             hud->controlMenuSetEnabled(0);
-            steps->playTutorial(introduced ? 51 : 50);
+            steps->playTutorial(introduced ? kStepStationRepair : kStepStationGuide);
         }
     }
     if (state->getMysteryBoxManager()) state->getMysteryBoxManager()->checkAndRunScheduleForMysteryBox();

@@ -265,7 +265,7 @@ void PLUIObject::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point posi
         PLDeltaManager::sharedDeltaManager(true)->addObject(model_, model_->getStoredKind());
         state->getFarmManager()->addObject(model_, model_->getStoredKind());
         PLTutorialManager* tutorial = state->getTutorialManager();
-        if (tutorial && !tutorial->isDone(16) && model_->getStoreKey() == "1_6_1") tutorial->setDone(16);
+        if (tutorial && !tutorial->isDone(kStepBuyBreadMaker) && model_->getStoreKey() == "1_6_1") tutorial->setDone(kStepBuyBreadMaker);
         openShopIfRequired();
         PLAnalyticsShopManager::sharedInstance()->logBuyFromStoreEvent(this);
     } else if (rotated_ || startCell_ != cell) {

@@ -45,7 +45,7 @@ constexpr int STILL = 100, TO_SILO = 4;
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 
-void countTutorialStep(int step) {
+void countTutorialStep(kTutorialStep step) {
     const PLUser* user = game()->getUser();
     if (user && user->getTutorialStep() == step) game()->getTutorialManager()->updateCounter(step);
 }
@@ -189,7 +189,7 @@ void PLUIPllowPatch::pllowThePatch(const std::string& seedKey, bool logPlant) {
 
 void PLUIPllowPatch::sow(const std::string& key, bool logPlant) {
     pllowThePatch(key, logPlant);
-    countTutorialStep(4);
+    countTutorialStep(kStepSow);
     SoundManager::sharedSoundManager()->playCropSeedEffect();
 }
 
@@ -239,7 +239,7 @@ bool PLUIPllowPatch::harvestCrop() {
     harvestPause_ = std::move(pause);
     countSeed(false);
     analytics()->updateCountforHarvestOrFeedLog(crop->getOutputCount(), key);
-    countTutorialStep(2);
+    countTutorialStep(kStepHarvest);
     game()->getQuestManager()->performQuestAction(2, key, 1);
     updateEventPointsOnHarvestForEvent();
     patch()->setCurrentState(kPatchEmpty);

@@ -70,7 +70,6 @@ namespace {
 Ref<PLMainController> shared;
 
 constexpr Point START_POSITION{-1940, -1700};
-constexpr int SHOP_TAG = 10013;                       // the open roadside shop, in the HUD
 
 // Half the colours for big pictures, on devices that ask for it.
 void useSmallTextures(bool small) {
@@ -213,7 +212,7 @@ void PLMainController::placeTruck() {
     truck->setParentNode(road);
     road->addChild(truck, 0, kTagMapTruckNode);
     const auto* board = VGObject::get<VGProduct>("1_3_2");
-    const bool delivers = board && state->getUser()->getLevel() >= board->getVisibleFromLevel() && state->getTutorialManager()->isDone(22);
+    const bool delivers = board && state->getUser()->getLevel() >= board->getVisibleFromLevel() && state->getTutorialManager()->isDone(kStepTruckArrives);
     truck->resetTruckPosition(delivers ? 0 : 1);
 }
 
@@ -267,7 +266,7 @@ void PLMainController::loadObjects() {
     sounds->playEnvironmentSound();
     decideTouchDetectionType();
 
-    if (Scene* story = tutorial->isDone(31) ? nullptr : PLStoryLayer::getStoryScene()) {
+    if (Scene* story = tutorial->isDone(kStepStory) ? nullptr : PLStoryLayer::getStoryScene()) {
         Director::shared()->replaceScene(story);
     } else {
         Director::shared()->replaceScene(mainScene_);
@@ -276,8 +275,8 @@ void PLMainController::loadObjects() {
     if (!visiting) {
         state->startPostMechanism();
         state->getGameStateHandler()->postGameStateToServer();     // brings what happened meanwhile
-        const bool settled = tutorial->isDone(30) && !tutorial->isTutorialActive();
-        if (settled && (tutorial->isDone(47) || !state->getTrainOrdersManager()->isTrainOrdersEnabled())) {
+        const bool settled = tutorial->isDone(kStepDailyLogin) && !tutorial->isTutorialActive();
+        if (settled && (tutorial->isDone(kStepTrainIntro) || !state->getTrainOrdersManager()->isTrainOrdersEnabled())) {
             PLPopUpManager* popUps = state->getPopUpManager();
             if (!popUps->isShowingStartupPopUp()) popUps->showStartUpPopUpIfAvailable();
             state->getRewardsManager()->setDisplayStartUpRewards(true);
@@ -292,9 +291,9 @@ void PLMainController::startFeatures() {
     PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* tutorial = state->getTutorialManager();
     const bool visiting = state->getGameMode() == kModeVisiting;
-    if (!tutorial->isDone(42)) {
-        if (state->getNeighbourLiked()) tutorial->embedTutorialBit(42);
-        else if (visiting && state->getNeighborVisitFrom() == kVisitFromLeaderboard) tutorial->playTutorial(42);
+    if (!tutorial->isDone(kStepLikeNeighbour)) {
+        if (state->getNeighbourLiked()) tutorial->embedTutorialBit(kStepLikeNeighbour);
+        else if (visiting && state->getNeighborVisitFrom() == kVisitFromLeaderboard) tutorial->playTutorial(kStepLikeNeighbour);
     }
     state->getTrainOrdersManager()->loadStation();
     state->getTrainOrdersManager()->loadUITrain(0);
@@ -306,7 +305,7 @@ void PLMainController::startFeatures() {
         }
         event->playIntro();
     }
-    if (tutorial->isDone(30) && !visiting) {
+    if (tutorial->isDone(kStepDailyLogin) && !visiting) {
         checkToAddDailyLoginRaccon();
         addAndShowEarnFreeCurrencyBoard();
         hud_->checkAndShowAdGameButton();
@@ -381,7 +380,7 @@ void PLMainController::loadRandomCustomers() {
 
 void PLMainController::handleShopItemSoldNotification(WTArray* soldItems) {
     if (roadsideShop_) roadsideShop_->itemsSoldedNotification(soldItems);
-    if (auto* open = hud_ ? hud_->getChildByTag<PLRoadSideShopLayer>(SHOP_TAG) : nullptr) open->itemsSold(soldItems);
+    if (auto* open = hud_ ? hud_->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop) : nullptr) open->itemsSold(soldItems);
 }
 
 // Leaving

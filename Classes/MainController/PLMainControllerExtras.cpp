@@ -72,7 +72,7 @@ void PLMainController::setShowDelayedLoginSpin(bool show) {
 
 void PLMainController::checkandshowDailyLoginBonusOnForeground() {
     const PLGameState* state = PLGameState::sharedGameState(true);
-    if (!state->getTutorialManager()->isDone(30) || state->getGameMode() == kModeVisiting) return;
+    if (!state->getTutorialManager()->isDone(kStepDailyLogin) || state->getGameMode() == kModeVisiting) return;
     checkToAddDailyLoginRaccon();
     addAndShowEarnFreeCurrencyBoard();
     hud_->checkAndShowAdGameButton();
@@ -84,7 +84,7 @@ void PLMainController::checkToAddDailyLoginRaccon() {
     PLTutorialManager* tutorial = state->getTutorialManager();
     PLTrainOrdersManager* train = state->getTrainOrdersManager();
     const bool trainStory = VGGameConfig::sharedInstance()->isDunmeadowReskin() && state->getUser()->getLevel() >= train->getTrainUnlockLevel();
-    if (trainStory && !(tutorial->isDone(50) && tutorial->isDone(51))) return;
+    if (trainStory && !(tutorial->isDone(kStepStationGuide) && tutorial->isDone(kStepStationRepair))) return;
 
     const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), last = state->getUserStats()->getDailyLoginUseTime();
     const double days = static_cast<double>(now - last) / 86400;
@@ -122,7 +122,7 @@ void PLMainController::checkToAddDailyLoginRaccon() {
     const int repair = train->getTrainRepairStatus();
     const char* message = repair == 1 ? "TUTORIAL_TRAIN_ORDERS_INTRO_RACOON_REPAIR" : repair == 2 ? "TUTORIAL_TRAIN_ORDERS_INTRO_RACOON_REPAIRING"
                         : repair == 4 ? "TUTORIAL_TRAIN_ORDERS_INTRO_RACOON_TRAIN_CALLED" : nullptr;
-    PLTutorialRacoon* guide = station && message && !tutorial->isDone(52) ? PLTutorialRacoon::getInstance(text(message)) : nullptr;
+    PLTutorialRacoon* guide = station && message && !tutorial->isDone(kStepStationSeen) ? PLTutorialRacoon::getInstance(text(message)) : nullptr;
     if (!guide) return;
     guide->setPosition(station->getPosition() + Point{100, 100});
     guide->setRotationY(180);

@@ -409,7 +409,7 @@ bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
     } else {
         const PLSavePause pause = PLSavePause::begin();
         const auto* model = dynamic_cast<const PLAnimal*>(view->getobjectModel());
-        if (PLGameState::sharedGameState(true)->getUser()->getTutorialStep() == 9 && model->getAnimalType() == 1) tutorial->updateCounter(9);
+        if (PLGameState::sharedGameState(true)->getUser()->getTutorialStep() == kStepBuyChicken && model->getAnimalType() == 1) tutorial->updateCounter(kStepBuyChicken);
         const PLVGProduct* product = productOf(view);
         if (product && !isPayable(getPriceOfProduct(productOf(view), ownedPieces(product) + 1))) {
             addStandardBubbleLabel(text("NOT_ENOUGH_GEMS"), home->getPosition());
@@ -432,7 +432,7 @@ void PLMainController::confirmAnimalAddition(GridPoint cell) {
     } else {
         const bool more = addAnimal(moving, cell);
         PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
-        if (more && !(tutorial->isTutorialActive() && tutorial->isDone(9))) hud_->openShop(kShopCurrent, "");
+        if (more && !(tutorial->isTutorialActive() && tutorial->isDone(kStepBuyChicken))) hud_->openShop(kShopCurrent, "");
     }
     pickUpPause_.end();
     dragPause_.end();

@@ -52,8 +52,7 @@
 namespace {
 
 constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
-constexpr int LABEL_TAG = 102, FIRST_ARROW = 997, BAR_Z = 1100;
-constexpr int ORDERS_TAG = 10012, QUESTS_TAG = 10019, NEWSPAPER_TAG = 10020, GIFTS_TAG = 10030;
+constexpr int FIRST_ARROW = 997, BAR_Z = 1100;
 
 }
 
@@ -108,7 +107,7 @@ void PLMainController::openWindowFor(PLUIObject* view, Point touch) {
     case kObjectHabitat: {
         const auto* habitat = dynamic_cast<const PLUIHabitant*>(view);
         PLTutorialManager* tutorial = state->getTutorialManager();
-        const bool free = !tutorial->isTutorialActive() || tutorial->isDone(9);
+        const bool free = !tutorial->isTutorialActive() || tutorial->isDone(kStepBuyChicken);
         openWindowOrShop(habitat && habitat->getCurrentstate() != 0 && free);
         break;
     }
@@ -169,7 +168,7 @@ bool PLMainController::ignoreObjectOnNeighbor(PLUIObject* view) const {
 
 bool PLMainController::handelClickOnObjects(PLUIObject* view) {
     if (!view || view->isBubbleEffectRunning()) return false;
-    const bool boardWaits = view->getObjectType() == kObjectOrderBoard && !PLGameState::sharedGameState(true)->getTutorialManager()->isDone(28);
+    const bool boardWaits = view->getObjectType() == kObjectOrderBoard && !PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepTruckReward);
     if (boardWaits && !view->isInTutorialMode()) return false;
     view->applyBubbleEffect();
     return view->handelClickOnObject();
@@ -192,7 +191,7 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
     PLPopUpManager* popUps = state->getPopUpManager();
     switch (kind) {
     case kObjectAwardBoard:
-        showFeaturePopUp(view, [&] { popUps->open(PLQuestsPopUp::getInstance(), QUESTS_TAG); });
+        showFeaturePopUp(view, [&] { popUps->open(PLQuestsPopUp::getInstance(), kPopUpQuests); });
         hud_->closeSocialUiIfOpen();
         break;
     case kObjectOrderBoard: {
@@ -200,14 +199,14 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
         PLOrdersManager* orders = state->getOrdersManager();
         orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
         // The popup lets clicks through again when it closes.
-        ignoreObjectClick_ = popUps->canAdd() && !hud_->getChildByTag(ORDERS_TAG) && popUps->open(PLOrdersPopup::sharedOrderPopup(), ORDERS_TAG);
+        ignoreObjectClick_ = popUps->canAdd() && !hud_->getChildByTag(kPopUpOrders) && popUps->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders);
         if (ignoreObjectClick_) orders->updateOrdersBoard();
         break;
     }
     case kObjectMailBox:
         showFeaturePopUp(view, [&] {
-            hud_->removeChildByTag(NEWSPAPER_TAG);
-            if (!popUps->open(PLNewsPaperLayer::getInstance(), NEWSPAPER_TAG)) return;
+            hud_->removeChildByTag(kPopUpNewspaper);
+            if (!popUps->open(PLNewsPaperLayer::getInstance(), kPopUpNewspaper)) return;
             PLAnalyticsManager::sharedPLAnalyticsManager()->logUIOpenEventId("NEWSPAPERUIOPEN");
             hud_->hideTopHud(true);
         });
@@ -216,11 +215,11 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
         showFeaturePopUp(view, [&] {
             PLGiftManager* gifts = state->getGiftManager();
             if (gifts->isAnyNewGiftCard()) {
-                popUps->open(PLGiftReceivedPopUp::getInstance(gifts->getNewGiftCardCount()), -1);
+                popUps->open(PLGiftReceivedPopUp::getInstance(gifts->getNewGiftCardCount()), kPopUpNoTag);
                 return;
             }
-            hud_->removeChildByTag(GIFTS_TAG);
-            if (!popUps->open(PLGiftPaperLayer::getInstance(), GIFTS_TAG)) return;
+            hud_->removeChildByTag(kPopUpGiftCatalogue);
+            if (!popUps->open(PLGiftPaperLayer::getInstance(), kPopUpGiftCatalogue)) return;
             hud_->hideTopHud(true);
             PLAnalyticsManager::sharedPLAnalyticsManager()->logForGiftCatalog("GIFTCATALOGOPEN", "", "");
         });
@@ -252,7 +251,7 @@ void PLMainController::removeAttributeWindow(bool forgetSelection) {
     const Ref<PLAttributeWindow> window = std::exchange(attributeWindow_, nullptr);
     if (!window) return;
     PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
-    if (tutorial && tutorial->isTutorialActive() && tutorial->isDone(9)) tutorial->placeArrowOnGrid();
+    if (tutorial && tutorial->isTutorialActive() && tutorial->isDone(kStepBuyChicken)) tutorial->placeArrowOnGrid();
     window->removeFromParent();
     putDownMovingObject();
 }
@@ -274,7 +273,7 @@ void PLMainController::refreshAttributeWindow() {
 
 void PLMainController::adjustTutorialArrowPositionOnAttributWindow() {
     PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
-    if (!attributeWindow_ || !tutorial->isTutorialActive() || !tutorial->isDone(8)) return;
+    if (!attributeWindow_ || !tutorial->isTutorialActive() || !tutorial->isDone(kStepBuyChickenShown)) return;
     const int component = attributeWindow_->isSpeedUpOptionAvailable() ? 1 : 2;
     tutorial->updateArrowPosition(3, attributeWindow_->getPositionForComponent(component), 1);
 }
@@ -323,8 +322,8 @@ void PLMainController::hideSelectionBar() {
 void PLMainController::addBubbleLabel(const std::string& message, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace) {
     Node* container = hud_ ? hud_->getContainerNode() : nullptr;
     if (!container) return;
-    if (replace) container->removeChildByTag(LABEL_TAG);
-    else if (container->getChildByTag(LABEL_TAG)) return;
+    if (replace) container->removeChildByTag(kTagFloatingLabel);
+    else if (container->getChildByTag(kTagFloatingLabel)) return;
     const Size window = Director::shared()->getWindowSize();
     const float size = window.width >= 1000 ? static_cast<float>(static_cast<int>(window.width * 30 / 980)) : 30;
     Label* label = Label::create(message, FONT, size, {window.width / 1.2f, window.height / 5}, Align::Center, Align::Center);
@@ -336,7 +335,7 @@ void PLMainController::addBubbleLabel(const std::string& message, Point point, f
     const float side = std::min(drawn.size.width / 2 + 12, window.width / 2), foot = drawn.size.height / 2 + 0.18f * window.height;
     const Point wanted = worldSpace ? point : mapLayer_->convertToWorldSpace(point);
     label->setPosition(container->convertToNodeSpace({std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, 0.7f * window.height)}));
-    container->addChild(label, 8, LABEL_TAG);
+    container->addChild(label, 8, kTagFloatingLabel);
     label->runAction(Act::spawn({Act::moveBy(3.5f, {dx, dy}), Act::fadeOut(3.5f)}));
     label->runAction(Act::sequence({Act::delay(3.5f), Act::call(NodeCallback BIND(this, removeBubbleLabel), nullptr)}));
 }

@@ -13,8 +13,7 @@
 #include "WTArray.h"
 #include "WTMap.h"
 
-static constexpr int FED = 11, COLLECTED = 12;        // tutorial steps
-static bool isDone(int step) { return PLGameState::sharedGameState(true)->getTutorialManager()->isDone(step); }
+static bool isDone(kTutorialStep step) { return PLGameState::sharedGameState(true)->getTutorialManager()->isDone(step); }
 static PLAnimal* modelOf(const PLUIAnimal* animal) { return dynamic_cast<PLAnimal*>(animal->getobjectModel()); }
 
 PLAnimalOperationController::PLAnimalOperationController(Point point) : habitat_(dynamic_cast<PLUIHabitant*>(selected_.get())) {
@@ -36,7 +35,7 @@ PLUIAnimal* PLAnimalOperationController::getAnimalAt(Point point) const {
 WTMap* PLAnimalOperationController::getOperationItems() {
     if (!habitat_) return result_;
     populateInputOutputItems();
-    if (!isDone(FED)) return result_;
+    if (!isDone(kStepFeedChicken)) return result_;
     if (animal_) calulateProgressForTouchOnAnimal();
     else calulateProgressForTouchOnHabitate();
     return result_;
@@ -48,7 +47,7 @@ void PLAnimalOperationController::populateInputOutputItems() {
     const auto* feed = feeds && feeds->count() > 0 ? feeds->getValueAtIndex<PLVGFeedInfo>(0) : nullptr;
     const auto* output = outputs && outputs->count() > 0 ? outputs->getValueAtIndex<PLVGOutputInfo>(0) : nullptr;
     if (feed && VGObject::getObjectForKey(feed->getKey())) addThumbnail(feed->getKey());
-    if (!output || !isDone(COLLECTED)) return;
+    if (!output || !isDone(kStepSpeedUpChicken)) return;
     for (const Ref<PLUIAnimal>& animal : habitat_->getAnimalsArray()) {
         if (animal->getCurrentstate() != PLAnimal::READY) continue;
         addInput("0_0_0", PLUtil::getResource(VGObject::getObjectForKey(output->getKey()), "2/Collect.png"));

@@ -38,7 +38,7 @@ LAYOUT_CLASS(PLAttributeWindow);
 
 namespace {
 
-constexpr int WINDOW_TAG = 11, DELETE_TAG = 10018, MOVE_TAG = 11;
+constexpr int WINDOW_TAG = 11, MOVE_TAG = 11;
 constexpr int OVER_HUD = 2, OVER_ALL = 20000;
 constexpr std::size_t ON_PAGE = 5, MOST_PAGES = 3;
 constexpr float MOVE_SECONDS = 0.4f;
@@ -215,7 +215,7 @@ void PLAttributeWindow::openDeleteObjectPopup() {
     if (!moved) return;
     moved->removeBorders();
     Texture* picture = TextureCache::add(PLUtil::getThumnailImagePath(moved->getobjectModel()->getStoreKey()));
-    PLGameState::sharedGameState(true)->getPopUpManager()->open(PLDeleteObjectConfirm::getInstance(picture), DELETE_TAG);
+    PLGameState::sharedGameState(true)->getPopUpManager()->open(PLDeleteObjectConfirm::getInstance(picture), kPopUpDeleteObject);
     main->removeAttributeWindow(false);
     main->setMovingObject(moved);                     // the popup decides about it
 }

@@ -144,7 +144,11 @@ void PLAttributeWindow::speedUpButtonPressed() {
         logSpeedUp("SPEEDUPUSE", price, true);
         checker.performPurchaseActionWithPrice(price, currency_, wordFor(object) + "SPEEDUP", false);
         PLTutorialManager* tutorial = game()->getTutorialManager();
-        if (const int step = game()->getUser()->getTutorialStep(); step == 17 || step == 21) tutorial->setDone(step);
+        for (const kTutorialStep lesson : {kStepBuildBreadMaker, kStepSpeedUpBread})
+            if (game()->getUser()->getTutorialStep() == lesson) {
+                tutorial->setDone(lesson);
+                break;                                // the next lesson is the player's
+            }
         object->speedUpCurrentProcess();
     }
     SoundManager::sharedSoundManager()->playSpeedUpEffect();

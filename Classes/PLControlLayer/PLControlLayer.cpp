@@ -32,7 +32,6 @@ namespace {
 constexpr Size DESIGN{960, 640};
 constexpr int MENU_PRIORITY = -130;
 constexpr int CONTAINER_Z = 100;
-constexpr int TICKETS_STEP = 47;                      // the tutorial's step that explains tickets
 constexpr int UPDATE_ACTION = 10;                     // of a user message: opens the store's page of the game
 constexpr float UPDATE_PRIORITY = 4;
 
@@ -161,7 +160,7 @@ void PLControlLayer::showTopHud() {
 
 void PLControlLayer::checkAndShowTicketsButton() {
     PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
-    const bool known = tutorial && tutorial->isDone(TICKETS_STEP);
+    const bool known = tutorial && tutorial->isDone(kStepTrainIntro);
     show({ticketButton_, ticketsButtonSp_, ticketAddButtonSp_}, known && !isVisiting());
 }
 
@@ -195,8 +194,9 @@ void PLControlLayer::removeAllPopups() {
     hideBannerAds();
     if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true);
     if (PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager()) popUps->abandonPopUps();
-    for (const auto& [first, last] : {std::pair{10001, 10016}, {10018, 10022}, {10000, 10000}, {10023, 10025}, {10028, 10030}})
-        for (int tag = first; tag <= last; ++tag) removeChildByTag(tag);
+    const std::vector<Ref<Node>> children = getChildren();
+    for (const Ref<Node>& child : children)
+        if (leavesWithTheFarm(child->getTag())) removeChild(child);
     socialButton_->setPosition(socialButtonPosition_);
 }
 

@@ -22,7 +22,6 @@
 namespace {
 
 constexpr float BAR_LENGTH = 105;                     // x scale of the middle piece of a full XP bar
-constexpr int LEVEL_UP_TAG = 10003;
 const PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
 
 }
@@ -89,7 +88,7 @@ void PLControlLayer::updateXpProgressBarWithEffect(int xp, int required, int lev
     showXp(xp, required, level);
     if (!levelUp) return;
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Level up Screen");
-    PLGameState::sharedGameState(true)->getPopUpManager()->open(PLLevelUpPopUp::getInstance(level, previousLevel), LEVEL_UP_TAG);
+    PLGameState::sharedGameState(true)->getPopUpManager()->open(PLLevelUpPopUp::getInstance(level, previousLevel), kPopUpLevelUp);
     const PLMainController* controller = PLMainController::getMainController();
     if (PLOperation* dragged = controller ? controller->getActiveOperation() : nullptr) dragged->hideOperationSprite();
     levelUpShown_ = true;

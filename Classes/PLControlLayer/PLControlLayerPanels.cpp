@@ -30,18 +30,16 @@
 
 namespace {
 
-enum Tag : int { TAG_STORAGE = 10014, TAG_STORAGE_FULL = 10015, TAG_STORE = 10016, TAG_SHOP = 10021, TAG_SETTINGS = 10032 };
 constexpr int SHOP_Z = -1, INFORMATION_Z = 9;
 constexpr float SLIDE = 0.06f;
 constexpr int FIRST_TAB = kShopContainers;
-constexpr int INFORMATION_STEP = 45, STORAGE_STEP = 54;   // of the tutorial
 constexpr int BARN = 1;
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
 void closeActionWindow() { if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true); }
 
-bool open(PLBasePopUp* popup, int tag) { return game()->getPopUpManager()->open(popup, tag); }
+bool open(PLBasePopUp* popup, PLPopUpTag tag) { return game()->getPopUpManager()->open(popup, tag); }
 
 void loadNews() {
     PLJsonManager* news = PLJsonManager::sharedPLJsonManager();
@@ -68,7 +66,7 @@ void PLControlLayer::showShop(int tab, bool refresh) {
         if (refresh) shop_->refreshTab();
         else shop_->setTabSelected(tab, false);
     } else if ((shop_ = PLShopScene::getInstance(tab))) {
-        addChild(shop_, SHOP_Z, TAG_SHOP);
+        addChild(shop_, SHOP_Z, kPopUpBuildShop);
     } else {
         shopOpen_ = false;
         if (PLMainController* controller = PLMainController::getMainController()) controller->addComingSoonLabel();
@@ -153,7 +151,7 @@ void PLControlLayer::showInformationBox(const std::string& key, int view, int bo
     informationBox_->stopAllActions();
     PLTutorialManager* tutorial = game()->getTutorialManager();
     Action* slide = Act::moveTo(SLIDE, {0, -informationBox_->getBoxHeight()});
-    const bool explained = !tutorial || tutorial->isDone(INFORMATION_STEP);
+    const bool explained = !tutorial || tutorial->isDone(kStepInformationBox);
     informationBox_->runAction(explained ? slide : Act::sequence({slide, Act::call(BIND(tutorial, informationBoxShown))}));
     SoundManager::sharedSoundManager()->playGrabEffect();
 }
@@ -174,7 +172,7 @@ void PLControlLayer::hideInformationBox(bool remove) {
 void PLControlLayer::settingBtnClicked() {
     closeSocialUiIfOpen();
     loadNews();
-    if (game()->getPopUpManager()->canAdd()) open(PLSettingLayer::getInstance(), TAG_SETTINGS);
+    if (game()->getPopUpManager()->canAdd()) open(PLSettingLayer::getInstance(), kPopUpSettings);
     tapSound();
     closeActionWindow();
 }
@@ -182,7 +180,7 @@ void PLControlLayer::settingBtnClicked() {
 void PLControlLayer::newsPanelBtnClicked() {
     closeShopIfOpen(false);
     loadNews();
-    if (game()->getPopUpManager()->canAdd()) open(PLCustomOfferLayer::getInstance(), -1);
+    if (game()->getPopUpManager()->canAdd()) open(PLCustomOfferLayer::getInstance(), kPopUpNoTag);
     tapSound();
     closeActionWindow();
 }
@@ -196,14 +194,14 @@ void PLControlLayer::openStore(kGPremiumItemType currency) {
         return;
     }
     closeShopIfOpen(false);
-    if (game()->getPopUpManager()->canAdd()) open(PLInAppPopUp::getInstance(currency), TAG_STORE);
+    if (game()->getPopUpManager()->canAdd()) open(PLInAppPopUp::getInstance(currency), kPopUpStore);
     tapSound();
     closeActionWindow();
 }
 
 void PLControlLayer::coinPurchasePressed() { openStore(kPremiumCoins); }
 void PLControlLayer::gemPurchasePressed() { openStore(kPremiumGems); }
-void PLControlLayer::ticketsButtonPressed() { open(PLTicketsPopUp::getInstance(), -1); }
+void PLControlLayer::ticketsButtonPressed() { open(PLTicketsPopUp::getInstance(), kPopUpNoTag); }
 
 void PLControlLayer::adGameBtnClick() {
     tapSound();
@@ -212,13 +210,13 @@ void PLControlLayer::adGameBtnClick() {
         settings->setKeyValue("moatBloom", 1);
         settings->persist();
     }
-    open(PLAdGamePopUp::getInstance(), -1);
+    open(PLAdGamePopUp::getInstance(), kPopUpNoTag);
 }
 
 void PLControlLayer::openStoragePanel(int storageType, bool playSound) {
-    if (!game()->getPopUpManager()->canAdd() || !open(PLStoragePopUp::getInstance(storageType, playSound), TAG_STORAGE)) return;
+    if (!game()->getPopUpManager()->canAdd() || !open(PLStoragePopUp::getInstance(storageType, playSound), kPopUpStorage)) return;
     PLAnalyticsManager::sharedPLAnalyticsManager()->logUIOpenEventId(storageType == BARN ? "BARNUIOPEN" : "SILOUIOPEN");
-    if (PLTutorialManager* tutorial = game()->getTutorialManager(); tutorial && !tutorial->isDone(STORAGE_STEP)) tutorial->playTutorial(STORAGE_STEP);
+    if (PLTutorialManager* tutorial = game()->getTutorialManager(); tutorial && !tutorial->isDone(kStepStorageSale)) tutorial->playTutorial(kStepStorageSale);
 }
 
-void PLControlLayer::openStorageFullPanel(int storageType) { open(PLStorageFullPopUpLayer::getInstance(storageType), TAG_STORAGE_FULL); }
+void PLControlLayer::openStorageFullPanel(int storageType) { open(PLStorageFullPopUpLayer::getInstance(storageType), kPopUpStorageFull); }

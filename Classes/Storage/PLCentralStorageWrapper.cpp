@@ -22,7 +22,7 @@
 namespace {
 
 Ref<PLCentralStorageWrapper> shared;
-constexpr int BARN_FLIGHT = 3, SILO_FLIGHT = 4, BUBBLE_LABEL_TAG = 102;
+constexpr int BARN_FLIGHT = 3, SILO_FLIGHT = 4;
 
 PLStorageBaseManager* managerOf(kGStorageType type) {
     if (type == kStorageBarn) return PLBarnManager::sharedBarnManager(true);
@@ -83,7 +83,7 @@ void PLCentralStorageWrapper::showAddItemErrorDialogue(kGStorageType type, Point
     if (selected && selected->getObjectType() == kObjectMaker) {
         // The maker's window stays open, with a line of text above it.
         const Node* labels = PLControlLayer::sharedControlLayer(true)->getContainerNode();
-        if (labels && labels->getChildByTag(BUBBLE_LABEL_TAG)) return;
+        if (labels && labels->getChildByTag(kTagFloatingLabel)) return;
         const Size window = Director::shared()->getWindowSize();
         const char* message = barn ? "BARN_FULL_BUBBLE_MESSAGE" : "SILO_FULL_BUBBLE_MESSAGE";
         const std::string text = type == kStorageNone ? "" : WTLocaleManager::sharedInstance()->getValueForKey(message);

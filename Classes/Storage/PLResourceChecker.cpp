@@ -31,8 +31,6 @@
 
 namespace {
 
-constexpr int NOT_ENOUGH_CURRENCY_TAG = 10006, RESOURCE_NEEDED_TAG = 10007, USE_LAST_CROP_TAG = 10008;
-
 PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
 int saturated(std::int64_t value) { return static_cast<int>(std::clamp<std::int64_t>(value, 0, std::numeric_limits<int>::max())); }
 
@@ -49,7 +47,7 @@ void take(int amount, kGPremiumItemType currency, const std::string& event, cons
     if (amount > 0) PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationSubtract, currency, event, ticketKey);
 }
 
-void show(PLBasePopUp* popUp, int tag) { PLGameState::sharedGameState(true)->getPopUpManager()->open(popUp, tag); }
+void show(PLBasePopUp* popUp, PLPopUpTag tag) { PLGameState::sharedGameState(true)->getPopUpManager()->open(popUp, tag); }
 
 Ref<WTMap> inputsOf(const PLMakerOperationModel* operation) {
     const auto* product = operation ? VGObject::get<PLVGBarnProduct>(operation->getMetaId()) : nullptr;
@@ -125,7 +123,7 @@ void PLResourceChecker::performPurchaseActionWithTicketCost(const WTMap* tickets
 }
 
 bool PLResourceChecker::refuse(int currency, bool showPopup) const {
-    if (showPopup) show(PLNotEnoughCurrencyPopUp::getInstance(Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoR(currency))), NOT_ENOUGH_CURRENCY_TAG);
+    if (showPopup) show(PLNotEnoughCurrencyPopUp::getInstance(Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoR(currency))), kPopUpNotEnoughCurrency);
     return false;
 }
 
@@ -145,7 +143,7 @@ void PLResourceChecker::offerCurrency(int currency, int missing) const {
 void PLResourceChecker::offer(const WTArray* infos, const std::string& message) const {
     PLResourceNeedPopUpLayer* popUp = PLResourceNeedPopUpLayer::getInstance(infos, layer_);
     if (popUp && message != DEFAULT_MESSAGE) popUp->setMessage(message);
-    show(popUp, RESOURCE_NEEDED_TAG);
+    show(popUp, kPopUpResourceNeeded);
 }
 
 // Goods
@@ -166,7 +164,7 @@ bool PLResourceChecker::checkResourcesAvailablity(const WTMap* requirements, con
     }
     // While seeds or feed are dragged that the player had at first, running out is no reason for a popup.
     const bool quiet = message.empty() || (controller && !controller->isWindowShown());
-    if (!quiet && lastCrops->count() > 0) show(PLUseLastCrop::getInstance(lastCrops, layer_, requirements, message), USE_LAST_CROP_TAG);
+    if (!quiet && lastCrops->count() > 0) show(PLUseLastCrop::getInstance(lastCrops, layer_, requirements, message), kPopUpUseLastCrop);
     else if (!quiet && missing->count() > 0) offer(missing, message);
     return lastCrops->count() == 0 && missing->count() == 0;
 }

@@ -20,7 +20,7 @@ struct CropLastTest : FieldsWorld {
         needed->setInt(WHEAT, count);
         EXPECT_FALSE(PLResourceChecker(asker).checkResourcesAvailablity(needed, PLResourceChecker::DEFAULT_MESSAGE, false));
         pass(0.4f);
-        return dynamic_cast<PLUseLastCrop*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(10008));
+        return dynamic_cast<PLUseLastCrop*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpUseLastCrop));
     }
     Ref<Asker> asker = makeRef<Asker>();
 };

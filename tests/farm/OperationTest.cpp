@@ -138,7 +138,7 @@ TEST_F(OperationTest, MissingSeedsAreOffered) {
     pass(1);
     PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(WHEAT, held(WHEAT), {});
     PLPopUpManager* popUps = state()->getPopUpManager();
-    const auto offer = [&]() { return dynamic_cast<PLResourceNeedPopUpLayer*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(10007)); };
+    const auto offer = [&]() { return dynamic_cast<PLResourceNeedPopUpLayer*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpResourceNeeded)); };
     for (const bool buys : {false, true}) {
         player()->setBucks(20);
         open(all[0]);
@@ -329,7 +329,7 @@ TEST_F(ManipulationTest, StoresADecoration) {
 TEST_F(ManipulationTest, DeletesADecorationAfterAQuestion) {
     for (const bool sure : {false, true}) {
         pickUpAndPress(1);
-        auto* question = dynamic_cast<PLDeleteObjectConfirm*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(10018));
+        auto* question = dynamic_cast<PLDeleteObjectConfirm*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpDeleteObject));
         ASSERT_TRUE(question);
         EXPECT_TRUE(viewAt(PLACE));
         sure ? question->confirmButtonPressed() : question->cancelButtonPressed();

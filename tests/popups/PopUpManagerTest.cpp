@@ -93,9 +93,9 @@ TEST_F(PopUpManagerTest, StartShowsOneAfterAnotherByPriority) {
 
 TEST_F(PopUpManagerTest, LeavingTheFarmEndsEveryPopUpOnce) {
     const Ref<Plain> open = make("open"), start = make("start"), queued = make("queued"), byTag = make("tagged");
-    byTag->setTag(10020);
+    byTag->setTag(kPopUpNewspaper);
     popUps()->addAndShowPopUp(byTag);
-    hud()->removeChildByTag(10020);
+    hud()->removeChildByTag(kPopUpNewspaper);
     popUps()->addAndShowPopUp(byTag);
     byTag->removeFromParent();
     EXPECT_EQ(log, "tagged! tagged! ");
@@ -105,7 +105,7 @@ TEST_F(PopUpManagerTest, LeavingTheFarmEndsEveryPopUpOnce) {
     popUps()->addStartUpPopUp(queued, 2);
     popUps()->showStartUpPopUpIfAvailable();
     const Ref<Node> other = Node::create();
-    hud()->addChild(other, 0, 10017);
+    hud()->addChild(other, 0, kPopUpStaysOnHud);
     hud()->removeAllPopups();
     hud()->removeAllPopups();
     EXPECT_EQ(log, "tagged! tagged! start! open! queued! ");

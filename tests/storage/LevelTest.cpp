@@ -61,7 +61,7 @@ TEST_F(LevelTest, StarsThatLandOpenTheLevelUp) {
     controller()->updateExperienceLevel(needOf(1), {400, 300});
     EXPECT_EQ(player()->getLevel(), 2) << "the level is safe before the stars land";
     seconds(3);
-    auto* popup = popUp<PLLevelUpPopUp>(LEVEL_UP);
+    auto* popup = popUp<PLLevelUpPopUp>(kPopUpLevelUp);
     ASSERT_TRUE(popup);
     EXPECT_GE(popup->numberOfCellsInTableView(nullptr), 1);
     // The first entry tells about itself while the finger is on it.
@@ -71,7 +71,7 @@ TEST_F(LevelTest, StarsThatLandOpenTheLevelUp) {
     EXPECT_TRUE(find<Label>(box, [](const Label* label) { return label->getString().find("Crop patch") != std::string::npos; }));
     shot("storage_level_pressed");
     popup->closeButtonPressed();
-    EXPECT_FALSE(popUp<PLLevelUpPopUp>(LEVEL_UP));
+    EXPECT_FALSE(popUp<PLLevelUpPopUp>(kPopUpLevelUp));
     EXPECT_TRUE(popUps()->canAdd());
     seconds(1);
     EXPECT_EQ(box->getPosition(), Point()) << "the box leaves with the popup, though the finger never lifted";
@@ -88,7 +88,7 @@ TEST_F(LevelTest, StarsInFlightTogetherCelebrateEachLevelOnce) {
     ASSERT_GT(patches(3), patches(1));
     EXPECT_EQ(controller()->getNewItems("1_2_1"), patches(3) - patches(1));
     for (const char* reached : {"level 2", "level 3"}) {
-        const Ref<PLLevelUpPopUp> popup(popUp<PLLevelUpPopUp>(LEVEL_UP));
+        const Ref<PLLevelUpPopUp> popup(popUp<PLLevelUpPopUp>(kPopUpLevelUp));
         ASSERT_TRUE(popup) << reached;
         EXPECT_TRUE(find<Label>(popup, [&](const Label* label) { return label->getString().ends_with(reached); })) << reached;
         popup->closeButtonPressed();

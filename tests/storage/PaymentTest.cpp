@@ -10,7 +10,7 @@ namespace {
 class PaymentTest : public StorageWorld {
 protected:
     Ref<Buyer> buyer = makeRef<Buyer>();
-    static PLResourceNeedPopUpLayer* offer() { return popUp<PLResourceNeedPopUpLayer>(NEEDED); }
+    static PLResourceNeedPopUpLayer* offer() { return popUp<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded); }
     // What the checker asks for so much of a good.
     static int priceOf(const char* key, int count) {
         return Ref<PLResourceNeededInfo>::adopt(PLResourceChecker(nullptr).getResourceNeededInfoR(key, count))->getPrice();
@@ -60,11 +60,11 @@ TEST_F(PaymentTest, ShortOfGemsNothingChangesAndTheOfferStays) {
     PLResourceChecker(buyer).checkResourcesAvailablity(WHEAT, 4, "default_msg");
     ASSERT_TRUE(offer());
     offer()->purchaseButtonPressed();
-    ASSERT_TRUE(popUp<PLNotEnoughCurrencyPopUp>(NOT_ENOUGH));
+    ASSERT_TRUE(popUp<PLNotEnoughCurrencyPopUp>(kPopUpNotEnoughCurrency));
     EXPECT_TRUE(offer());
     EXPECT_TRUE(buyer->answers.empty());
     EXPECT_EQ(goods()->getCountForKey(WHEAT), 0);
-    popUp<PLNotEnoughCurrencyPopUp>(NOT_ENOUGH)->okButtonPressed();
+    popUp<PLNotEnoughCurrencyPopUp>(kPopUpNotEnoughCurrency)->okButtonPressed();
     EXPECT_TRUE(offer()) << "only the upper popup closed";
     offer()->crossButtonPressed();
     EXPECT_EQ(buyer->answers, (std::vector<std::pair<bool, int>>{{false, 0}}));

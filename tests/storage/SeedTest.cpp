@@ -2,6 +2,7 @@
 #include "farm/FieldsWorld.h"
 
 #include "PLPllowPatch.h"
+#include "PLPopUpManager.h"
 #include "PLResourceNeedPopUpLayer.h"
 
 namespace {
@@ -15,7 +16,7 @@ TEST_F(FieldsWorld, SeedsThatRanOutAreBoughtAndSown) {
     player()->setBucks(5);
     open(all[0]);
     swipe(operation(WHEAT), {all[0]});
-    auto* offer = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLResourceNeedPopUpLayer>(10007);
+    auto* offer = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded);
     ASSERT_TRUE(offer);
     const auto* patch = dynamic_cast<const PLPllowPatch*>(all[0]->getobjectModel());
     EXPECT_EQ(patch->getCurrentstate(), kPatchEmpty) << "nothing is sown before it is bought";

@@ -72,9 +72,9 @@ TEST_F(StorageTest, FullSiloRefusesAndSaysSo) {
     ASSERT_GT(room, 1);
     EXPECT_FALSE(goods()->checkAndAddItem(WHEAT, room + 1, {0, 0}, false));
     EXPECT_EQ(goods()->getCountForKey(WHEAT), held);
-    ASSERT_TRUE(popUp<PLStorageFullPopUpLayer>(FULL));
-    popUp<PLStorageFullPopUpLayer>(FULL)->crossButtonPressed();
-    EXPECT_FALSE(popUp<PLStorageFullPopUpLayer>(FULL));
+    ASSERT_TRUE(popUp<PLStorageFullPopUpLayer>(kPopUpStorageFull));
+    popUp<PLStorageFullPopUpLayer>(kPopUpStorageFull)->crossButtonPressed();
+    EXPECT_FALSE(popUp<PLStorageFullPopUpLayer>(kPopUpStorageFull));
     EXPECT_TRUE(goods()->checkAndAddItem(WHEAT, room, {0, 0}, false));
     EXPECT_TRUE(goods()->addItem(WHEAT, 5)) << "rewards go in beyond the capacity";
     EXPECT_EQ(silo->getAvailableStorageCount(), -5);
@@ -87,7 +87,7 @@ TEST_F(StorageTest, FullBarnIsALineOfTextWhileAMakerIsOpen) {
     controller()->setSelectedObject(maker);
     const int room = PLBarnManager::sharedBarnManager(true)->getAvailableStorageCount();
     for (int i = 0; i < 2; ++i) EXPECT_FALSE(goods()->checkAndAddItem(BREAD, room + 1, {0, 0}, true));
-    EXPECT_FALSE(popUp<PLStorageFullPopUpLayer>(FULL));
+    EXPECT_FALSE(popUp<PLStorageFullPopUpLayer>(kPopUpStorageFull));
     EXPECT_EQ(PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildrenCount(), 1u);
     controller()->setSelectedObject(nullptr);
 }

@@ -15,7 +15,6 @@ protected:
     static constexpr const char* WHEAT = "3_2_1";
     static constexpr const char* CORN = "3_2_2";
     static constexpr const char* BREAD = "3_1_1";           // kept in the barn
-    enum Tag { LEVEL_UP = 10003, NOT_ENOUGH = 10006, NEEDED = 10007, FULL = 10015 };
 
     explicit StorageWorld(const GameStart& start = {}) : FarmWorld(start) {}
 

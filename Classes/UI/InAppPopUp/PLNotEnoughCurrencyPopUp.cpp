@@ -32,7 +32,7 @@ LAYOUT_CLASS(PLNotEnoughCurrencyPopUp);
 
 namespace {
 
-constexpr int STORE_TAG = 10004, NAMED_PACK = 1;
+constexpr int NAMED_PACK = 1;
 constexpr float WITHOUT_OFFER = 70;                   // how far text and buttons close up
 
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
@@ -176,7 +176,7 @@ void PLNotEnoughCurrencyPopUp::buyMoreButtonPressed() {
     }
     const Ref<PLNotEnoughCurrencyPopUp> alive(this);
     popUps()->closePopUp(this);
-    popUps()->open(PLInAppPopUp::getInstance(currency_), STORE_TAG);
+    popUps()->open(PLInAppPopUp::getInstance(currency_), kPopUpStoreAfterShortage);
 }
 
 void PLNotEnoughCurrencyPopUp::removePopUp() {

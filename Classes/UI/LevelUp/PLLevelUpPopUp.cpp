@@ -46,7 +46,7 @@ LAYOUT_CLASS(PLLevelUpPopUp);
 namespace {
 
 constexpr int PLACES = 3, ROWS_SHOWN = 2;
-constexpr int TUTORIAL_SECOND_LEVEL = 15, TRUCK_AWAY = 2;
+constexpr int TRUCK_AWAY = 2;
 constexpr const char* TRUCK = "1_3_2";
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -198,7 +198,7 @@ void PLLevelUpPopUp::removePopUp() {
     PLControlLayer::sharedControlLayer(true)->checkAndShowLeaderBoardButton();
     if (isReached(2)) {
         PLTutorialManager* tutorial = game()->getTutorialManager();
-        if (tutorial && !tutorial->isDone(TUTORIAL_SECOND_LEVEL)) tutorial->playTutorial(TUTORIAL_SECOND_LEVEL);
+        if (tutorial && !tutorial->isDone(kStepBreadIntro)) tutorial->playTutorial(kStepBreadIntro);
         PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_LEVEL2");
     }
     const auto* product = VGObject::get<VGProduct>(TRUCK);

@@ -30,7 +30,7 @@ void PLPopUpManager::addAndShowPopUp(PLBasePopUp* popup) {
     show(popup);
 }
 
-bool PLPopUpManager::open(PLBasePopUp* popup, int tag) {
+bool PLPopUpManager::open(PLBasePopUp* popup, PLPopUpTag tag) {
     if (!popup) {
         if (PLMainController* controller = PLMainController::getMainController()) controller->addComingSoonLabel();
         return false;

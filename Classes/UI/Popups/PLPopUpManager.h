@@ -3,6 +3,7 @@
 #pragma once
 
 #include "PLPopUpContainer.h"
+#include "PLPopUpTag.h"
 #include "WTObject.h"
 
 class PLPopUpManager : public WTObject {
@@ -10,7 +11,7 @@ public:
     // The stack. Whoever opens a popup for a tap asks canAdd() first.
     void addAndShowPopUp(PLBasePopUp* popup);
     // What a tap asked for. Without a popup the player reads that it is still to come, and false comes back.
-    bool open(PLBasePopUp* popup, int tag);
+    bool open(PLBasePopUp* popup, PLPopUpTag tag);
     void removeCurrentPopUp();
     void removeNextPopUp();                           // the one below the top
     void removeAllPopUps();

@@ -30,7 +30,6 @@ LAYOUT_CLASS(PLStorageFullPopUpLayer);
 
 namespace {
 
-constexpr int UPGRADE_TAG = 10011;
 constexpr Size PICTURE{290, 200};
 
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
@@ -87,7 +86,7 @@ void PLStorageFullPopUpLayer::tickButtonPressed() {
     if (!info->isNextLevelExist()) return PLControlLayer::sharedControlLayer(true)->openStoragePanel(storageType_, true);
     PLStorageUpgradePopUp* upgrade = PLStorageUpgradePopUp::getInstance();
     if (upgrade) upgrade->updateUiForStorageType(view, info->getUpgradeItemsMap());
-    popUps()->open(upgrade, UPGRADE_TAG);
+    popUps()->open(upgrade, kPopUpUpgradeStorage);
 }
 
 void PLStorageFullPopUpLayer::crossButtonPressed() {

@@ -2,13 +2,13 @@
 
 #include "engine/NotBuiltYet.h"
 
-bool PLTutorialManager::isDone(int) { NOT_BUILT_YET(); return true; }
-void PLTutorialManager::setDone(int) { NOT_BUILT_YET(); }
+bool PLTutorialManager::isDone(kTutorialStep) { NOT_BUILT_YET(); return true; }
+void PLTutorialManager::setDone(kTutorialStep) { NOT_BUILT_YET(); }
 bool PLTutorialManager::isTutorialActive() { NOT_BUILT_YET(); return false; }
-void PLTutorialManager::embedTutorialBit(int) { NOT_BUILT_YET(); }
-void PLTutorialManager::playTutorial(int) { NOT_BUILT_YET(); }
+void PLTutorialManager::embedTutorialBit(kTutorialStep) { NOT_BUILT_YET(); }
+void PLTutorialManager::playTutorial(kTutorialStep) { NOT_BUILT_YET(); }
 void PLTutorialManager::resumeTutorialsIfPending() { NOT_BUILT_YET(); }
-void PLTutorialManager::updateCounter(int) { NOT_BUILT_YET(); }
+void PLTutorialManager::updateCounter(kTutorialStep) { NOT_BUILT_YET(); }
 void PLTutorialManager::placeArrowOnGrid() { NOT_BUILT_YET(); }
 void PLTutorialManager::updateArrowPosition(int, Point, int) { NOT_BUILT_YET(); }
 void PLTutorialManager::setPositionsForTutorialArrow() { NOT_BUILT_YET(); }

@@ -1,18 +1,19 @@
 // The tutorial and the one-time introductions. Until it exists every step counts as done.
 #pragma once
 
+#include "PLTutorialStep.h"
 #include "WTObject.h"
 #include "engine/Geometry.h"
 
 class PLTutorialManager : public WTObject {
 public:
-    bool isDone(int step);
-    void setDone(int step);
+    bool isDone(kTutorialStep step);
+    void setDone(kTutorialStep step);
     bool isTutorialActive();
-    void embedTutorialBit(int step);
-    void playTutorial(int step);
+    void embedTutorialBit(kTutorialStep step);
+    void playTutorial(kTutorialStep step);
     void resumeTutorialsIfPending();
-    void updateCounter(int step);
+    void updateCounter(kTutorialStep step);
     void placeArrowOnGrid();
     void updateArrowPosition(int container, Point point, int animation);
     void setPositionsForTutorialArrow();
