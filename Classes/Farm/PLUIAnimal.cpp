@@ -35,7 +35,6 @@ namespace {
 
 enum ActionTag { WANDER = 10, REPEAT_STATE = 11, STEP = 12 };
 constexpr int CHICKEN = 1, COLLECTED = 9;             // an animal type; a quest action
-constexpr int HENS_FED = 11, HENS_READY = 12, EGGS_COLLECTED = 14;     // lessons
 constexpr float USUAL_SPEED = 24;
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -159,7 +158,7 @@ void PLUIAnimal::feedAnimal(bool bought) {
     showState(PLAnimal::PRODUCING);
     SoundManager::sharedSoundManager()->playAnimalFeedEffect();
     moveToNextTargetPos();
-    advanceHenLesson(HENS_FED);
+    advanceHenLesson(kStepFeedChicken);
     scheduleProductReady();
 }
 
@@ -172,7 +171,7 @@ bool PLUIAnimal::collectOutputProduct(const std::string& key) {
     }
     animal()->setFeedTime(0);
     record();
-    advanceHenLesson(EGGS_COLLECTED);
+    advanceHenLesson(kStepCollectEggs);
     showState(PLAnimal::HUNGRY);
     PLMainController::sharedMainController(true)->checkAndGenerateTool(point);
     if (const auto* product = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(key)); product && product->getCompletionXp() != 0)
@@ -187,15 +186,16 @@ void PLUIAnimal::logEvent(const char* event) const { PLAnalyticsManager::sharedP
 
 // The first hens' lessons
 
-void PLUIAnimal::advanceHenLesson(int step) const {
+void PLUIAnimal::advanceHenLesson(kTutorialStep step) const {
     if (animal()->getAnimalType() == CHICKEN && game()->getUser()->getTutorialStep() == step) game()->getTutorialManager()->updateCounter(step);
 }
 
 void PLUIAnimal::updateChickenTutorialSpeedUpState(bool countStep) const {
     PLTutorialManager* tutorial = game()->getTutorialManager();
-    if (!tutorial->isTutorialActive() || animal()->getAnimalType() != CHICKEN || tutorial->isDone(HENS_READY) || game()->getUser()->getTutorialStep() != HENS_READY) return;
-    if (getHabitat() && getHabitat()->checkAllAnimalsInState(PLAnimal::READY)) tutorial->setDone(HENS_READY);
-    else if (countStep) tutorial->updateCounter(HENS_READY);
+    if (!tutorial->isTutorialActive() || animal()->getAnimalType() != CHICKEN) return;
+    if (tutorial->isDone(kStepSpeedUpChicken) || game()->getUser()->getTutorialStep() != kStepSpeedUpChicken) return;
+    if (getHabitat() && getHabitat()->checkAllAnimalsInState(PLAnimal::READY)) tutorial->setDone(kStepSpeedUpChicken);
+    else if (countStep) tutorial->updateCounter(kStepSpeedUpChicken);
 }
 
 // Look

@@ -2,6 +2,7 @@
 // product waits. All of that follows from the time at which it was fed.
 #pragma once
 
+#include "PLTutorialStep.h"
 #include "PLUIObject.h"
 
 class PLAnimal;
@@ -48,7 +49,7 @@ private:
     void feedAnimal(bool bought);
     bool collectOutputProduct(const std::string& key);
     void logEvent(const char* event) const;
-    void advanceHenLesson(int step) const;
+    void advanceHenLesson(kTutorialStep step) const;
     void updateChickenTutorialSpeedUpState(bool countStep) const;
     void productReadyTimer();
     void scheduleProductReady();

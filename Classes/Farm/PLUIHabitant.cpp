@@ -23,7 +23,6 @@
 namespace {
 
 constexpr int ANIMAL_Z = 20001, NEAREST_ANIMAL_Z = 30000, FENCE_Z = 30010;
-constexpr int ALL_HENS_READY = 12;                    // a lesson
 constexpr float REORDER_INTERVAL = 0.5f;
 
 }
@@ -87,8 +86,8 @@ void PLUIHabitant::populateAnimalsFromServer(TileLayer* layer) {
     }
     PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* tutorial = state->getTutorialManager();
-    if (tutorial->isTutorialActive() && !tutorial->isDone(ALL_HENS_READY) && state->getUser()->getTutorialStep() == ALL_HENS_READY && checkAllAnimalsInState(PLAnimal::READY))
-        tutorial->setDone(ALL_HENS_READY);
+    const bool waiting = tutorial->isTutorialActive() && !tutorial->isDone(kStepSpeedUpChicken) && state->getUser()->getTutorialStep() == kStepSpeedUpChicken;
+    if (waiting && checkAllAnimalsInState(PLAnimal::READY)) tutorial->setDone(kStepSpeedUpChicken);
 }
 
 bool PLUIHabitant::addAnimalToHabitant(PLUIObject* view) {
