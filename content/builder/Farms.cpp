@@ -1,9 +1,14 @@
-// Saved games: the farm that a new player gets, and the farms of neighbours.
+// Saved games: the farm that a new player gets, farms to begin with, and the farms of neighbours.
 #include "Files.h"
 
+#include <algorithm>
 #include <array>
 
 namespace {
+
+// When the saved games were left. Scripts start at this time; the desktop app moves the times to those of its own start.
+constexpr int now = 1'800'000'000;
+constexpr int longAgo = 1;              // whatever began then is done
 
 class Farm {
 public:
@@ -11,8 +16,14 @@ public:
     std::string text() const;
 
 private:
+    struct Place {
+        std::string key;
+        int x, y;
+    };
+    std::vector<Place> places(const Row& row) const;
+    std::vector<Place> closedLand(const Row& row) const;
     void add(const Row& row);
-    void addLand(const Row& last);
+    void addAt(const Row& row, const Place& place);
     void take(const Row& row, const std::string& key, int x, int y);
     Json object(const std::string& key, int x, int y)
     {
@@ -21,28 +32,45 @@ private:
     std::string cid() { return id_ + "_" + std::to_string(++last_); }
     Json& section(const std::string& name) { return sections_.emplace(name, Json::array()).first->second; }
     Json& placed(const std::string& name) { return placed_.emplace(name, Json::array()).first->second; }
-    void animals(const Row& row, const std::string& home, bool pets);
-    void goods(const Row& row, const char* section, const char* storage);
+    // Columns that only some farms have.
+    std::string optional(const Row& row, const char* column) const { return table_.has(column) ? row.text(column) : ""; }
+    std::vector<std::string> states(const Row& row) const;
+    static int begun(const Row& row, const std::string& percent, int duration);
+    void animals(const Row& row, const std::string& home, int duration);
+    void pets(const Row& row, const std::string& home, int x, int y);
+    void maker(const Row& row, Json one, const std::string& id);
+    void storage(const Row& row, Json one, bool barn);
     void sales(const Row& row, const std::string& shop);
 
     const World& world_;
     std::string user_, id_;
+    const Table table_;
     int last_ = 0;
     std::map<std::string, Json> sections_, placed_;    // "placed" stand on the grid
     std::map<std::pair<int, int>, std::string> taken_;
 };
 
+// A farm without a list of its own stands as the first one does; only its player differs.
+std::filesystem::path listOf(const std::filesystem::path& source, const std::string& name)
+{
+    const auto own = source / "farms" / (name + ".txt");
+    return std::filesystem::exists(own) ? own : source / "farms" / "first.txt";
+}
+
 Farm::Farm(const World& given, const std::filesystem::path& source, const std::string& name)
-    : world_(given), user_(readJson(source / "farms" / (name + ".json")))
+    : world_(given), user_(readJson(source / "farms" / (name + ".json"))), table_(listOf(source, name))
 {
     constexpr std::string_view mark = "\"cid\":\"";
     const auto at = user_.find(mark);
     if (at == user_.npos)
         throw ContentError(name + ".json has no \"cid\"");
     id_ = user_.substr(at + mark.size(), user_.find('"', at + mark.size()) - at - mark.size());
-    const Table table(source / "farms" / (name + ".txt"));
-    for (const auto& row : table.rows())
-        row.text("object") == "land" ? addLand(row) : add(row);
+    // All ground is taken first, for a fence is drawn by what stands behind it.
+    for (const auto& row : table_.rows())
+        for (const auto& [key, x, y] : places(row))
+            take(row, key, x, y);
+    for (const auto& row : table_.rows())
+        add(row);
 }
 
 void Farm::take(const Row& row, const std::string& key, int x, int y)
@@ -64,73 +92,104 @@ void Farm::take(const Row& row, const std::string& key, int x, int y)
         }
 }
 
-void Farm::addLand(const Row& last)
+// Of land the first pieces are open; the others stand on the farm as long as they are closed.
+std::vector<Farm::Place> Farm::closedLand(const Row& row) const
 {
-    // The first pieces are open, the others still closed.
-    const int open = last.number("holds");
-    for (const auto& [key, number, row] : world_.category("1_10"))
+    std::vector<Place> closed;
+    const int open = row.number("holds");
+    for (const auto& [key, number, land] : world_.category("1_10"))
         if (number > open) {
-            const auto place = row->list("place", ',');
+            const auto place = land->list("place", ',');
             if (place.size() != 2)
-                row->fail("\"place\" must be x,y");
-            const int x = row->parse("place", place[0], 0, mapWidth - 1);
-            const int y = row->parse("place", place[1], 0, mapHeight - 1);
-            take(last, key, x, y);
-            placed("expansions").add(object(key, x, y));
+                land->fail("\"place\" must be x,y");
+            closed.push_back({key, land->parse("place", place[0], 0, mapWidth - 1), land->parse("place", place[1], 0, mapHeight - 1)});
         }
+    return closed;
+}
+
+// "x,y" is one object, "x,y..x,y" a block of them that stand side by side.
+std::vector<Farm::Place> Farm::places(const Row& row) const
+{
+    const auto& object = row.text("object");
+    if (object == "inventory")
+        return {};
+    if (object == "land")
+        return closedLand(row);
+    const auto key = world_.keyOf(row, object);
+    const auto [width, height] = world_.footprint(key);
+    const auto& at = row.text("at");
+    const auto dots = at.find("..");
+    const auto ends = split(dots == at.npos ? at + "," + at : at.substr(0, dots) + "," + at.substr(dots + 2), ',');
+    if (ends.size() != 4)
+        row.fail("\"at\" must be x,y or x,y..x,y");
+    const auto number = [&](int i) { return row.parse("at", ends[i], 0, (i % 2 ? mapHeight : mapWidth) - 1); };
+    std::vector<Place> block;
+    for (int y = number(1); y <= number(3); y += height)
+        for (int x = number(0); x <= number(2); x += width)
+            block.push_back({key, x, y});
+    return block;
 }
 
 void Farm::add(const Row& row)
 {
-    const auto key = world_.keyOf(row, row.text("object"));
-    const auto place = row.list("at", ',');
-    if (place.size() != 2)
-        row.fail("\"at\" must be x,y");
-    const int x = row.parse("at", place[0], 0, mapWidth - 1), y = row.parse("at", place[1], 0, mapHeight - 1);
-    take(row, key, x, y);
+    if (row.text("object") == "inventory")
+        for (const auto& [key, count] : world_.amounts(row, "holds"))
+            section("inventory").add(Json::object().set("cid", key).set("count", count));
+    for (const auto& place : places(row))
+        addAt(row, place);
+}
+
+void Farm::addAt(const Row& row, const Place& place)
+{
+    const auto& [key, x, y] = place;
     const auto& holds = row.text("holds");
     // Barn and silo have numbers of their own, which their goods name.
     auto one = object(key, x, y);
     const auto home = id_ + "_" + std::to_string(last_);
+    const auto state = states(row);
     switch (world_.kindOf(key)) {
     case 1:
-        one.set("started_at", holds.empty() ? 0 : 1).set("orientation", 0);
+        one.set("started_at", holds.empty() ? 0 : begun(row, state[0], world_.good(row, holds).time)).set("orientation", 0);
         if (!holds.empty())
             one.set("crop_id", world_.keyOf(row, holds));
         placed("patches").add(one);
         break;
     case 2:
-        placed("makers").add(one.set("available_slots", 2).set("orientation", 0).set("started_at", 0).set("created_at", 1)
-                                 .set("state", 3).set("boostUpStartTime", 0).set("isBoostUpON", false));
+        maker(row, one, home);
         break;
     case 3:
-    case 27:
-        placed("decorations").add(one.set("orientation", 0).set("fence_type", 0));
+    case 27: {
+        const auto joins = [&](int i, int j) {
+            const auto other = taken_.find(std::pair(i, j));
+            return world_.item(key).art == "fence" && other != taken_.end() && other->second == row.text("object");
+        };
+        placed("decorations").add(one.set("orientation", 0).set("fence_type", 2 * joins(x + 1, y) + joins(x, y + 1)));
         break;
+    }
     case 4:
         placed("habitats").add(one);
-        animals(row, home, false);
+        animals(row, home, world_.row(key).number("time"));
         break;
     case 45:
         placed("pet_houses").add(one.set("orientation", 0));
-        animals(row, home, true);
+        pets(row, home, x, y);
         break;
     case 6:
-    case 7: {
-        const bool barn = world_.kindOf(key) == 6;
-        one.set("cid", barn ? "3" : "2").set("capacity", world_.row(key).number("capacity")).set("curr_stage", 1);
-        placed_.emplace(barn ? "barn" : "silo", one.set("orientation", 0).set("last_img_replaced_level", 1));
-        goods(row, barn ? "barn_items" : "silo_items", barn ? "3" : "2");
+        storage(row, one, true);
         break;
-    }
-    case 8:
-        one.set("started_at", 1).set("orientation", 0).set("revive_count", 0);
-        one.set("harvest_count", holds == "withered" ? world_.row(key).number("harvests") : 0);
+    case 7:
+        storage(row, one, false);
+        break;
+    case 8: {
+        const Row& tree = world_.row(key);
+        one.set("started_at", begun(row, state[0], tree.number("time"))).set("orientation", 0).set("revive_count", 0);
+        one.set("harvest_count", holds == "withered" ? tree.number("harvests") : 0);
         if (holds == "withered")
             section("tree_revival").add(Json::object().set("cid", home).set("help_status", 1).set("helper_id", "")
                                             .set("helper_name", "").set("helper_facebook_id", "").set("session_num", 0));
         placed("trees").add(one);
         break;
+    }
     case 10:
         placed("obstacles").add(one);
         break;
@@ -139,6 +198,9 @@ void Farm::add(const Row& row)
                                     .set("friends_upgrade_stage", 0));
         sales(row, home);
         break;
+    case 22:
+        placed("expansions").add(one);
+        break;
     default:
         if (!key.starts_with("1_3_"))
             row.fail("a " + row.text("object") + " cannot stand on a farm");
@@ -146,44 +208,117 @@ void Farm::add(const Row& row)
     }
 }
 
-void Farm::animals(const Row& row, const std::string& home, bool pets)
+// How far things are, one entry for each of them; the last one holds for the rest.
+std::vector<std::string> Farm::states(const Row& row) const
+{
+    return split(optional(row, "state"), ',');
+}
+
+int Farm::begun(const Row& row, const std::string& percent, int duration)
+{
+    return percent.empty() || percent == "ready" ? longAgo : now - duration * row.parse("state", percent, 0, 99) / 100;
+}
+
+void Farm::animals(const Row& row, const std::string& home, int duration)
 {
     // Where they stand inside their home.
     static constexpr std::array<std::pair<int, int>, 5> spots{{{0, 40}, {100, 60}, {0, 130}, {60, 95}, {40, 70}}};
-    for (const auto& [key, count] : world_.amounts(row, "holds")) {
-        if (count > static_cast<int>(spots.size()) || !key.starts_with(pets ? "1_12_" : "1_4_"))
-            row.fail("cannot hold " + row.text("holds"));
-        for (int i = 0; i < count; ++i) {
-            // Pets stand on the farm itself, in front of their house.
-            auto one = pets ? object(key, 19 + i, 22) : object(key, spots[i].first, spots[i].second);
-            one.set("last_feed_time", 1).set("habitat_id", home);
-            section(pets ? "pets" : "animals").add(pets ? one.set("last_xp_collection_time", 1) : one);
+    const auto state = states(row);
+    std::size_t i = 0;
+    for (const auto& [key, count] : world_.amounts(row, "holds"))
+        for (int n = 0; n < count; ++n, ++i) {
+            if (i == spots.size() || !key.starts_with("1_4_"))
+                row.fail("cannot hold " + row.text("holds"));
+            const auto& how = state[std::min(i, state.size() - 1)];
+            section("animals").add(object(key, spots[i].first, spots[i].second).set("habitat_id", home)
+                                       .set("last_feed_time", how == "hungry" ? 0 : begun(row, how, duration)));
         }
-    }
 }
 
-void Farm::goods(const Row& row, const char* name, const char* storage)
+// Pets stand on the farm itself, in front of their house, and each has a bowl there.
+void Farm::pets(const Row& row, const std::string& home, int x, int y)
 {
+    constexpr int empty = 1, full = 2;
+    const auto state = states(row);
+    int position = 0;
+    for (const auto& [key, count] : world_.amounts(row, "holds"))
+        for (int n = 0; n < count; ++n) {
+            if (position == 3 || !key.starts_with("1_12_"))
+                row.fail("cannot hold " + row.text("holds"));
+            const bool fed = state[std::min<std::size_t>(position, state.size() - 1)] != "hungry";
+            section("pets").add(object(key, x - position, y + 1).set("habitat_id", home).set("last_feed_time", fed ? now : longAgo)
+                                    .set("last_xp_collection_time", longAgo));
+            ++position;
+            section("pet_house_bowls").add(Json::object().set("cid", home + "_" + std::to_string(position))
+                                               .set("habitat_id", home).set("state", fed ? full : empty));
+        }
+}
+
+// What it holds is finished and waits to be collected; what it makes stands in its queue.
+void Farm::maker(const Row& row, Json one, const std::string& id)
+{
+    enum State { building = 1, underItsCloth = 2, working = 3 };
+    const auto key = world_.keyOf(row, row.text("object"));
+    const auto state = states(row)[0];
+    const auto queue = [&](const char* name, const char* column) {
+        int order = 0;
+        for (const auto& [good, count] : world_.amounts(row, column))
+            for (int i = 0; i < count; ++i) {
+                if (!world_.goods().contains(good) || world_.goods().at(good).maker != key)
+                    row.fail("does not make " + world_.row(good).text("name"));
+                section(name).add(Json::object().set("cid", cid()).set("order_id", ++order).set("maker_id", id)
+                                      .set("meta_id", good).set("boostUpFactor", 1));
+            }
+        return order;
+    };
+    queue("maker_outputs", "holds");
+    const int slots = std::max(2, table_.has("makes") ? queue("maker_operations", "makes") : 0);
+    const bool busy = !optional(row, "makes").empty();
+    const bool site = state.starts_with("building ");
+    one.set("state", site ? building : state == "new" ? underItsCloth : working).set("available_slots", slots);
+    one.set("created_at", site ? begun(row, state.substr(9), buildingTime(world_.levelOf(key))) : longAgo);
+    one.set("started_at", busy ? begun(row, state.empty() ? "0" : state, world_.goods().at(world_.amounts(row, "makes")[0].key).time) : 0);
+    placed("makers").add(one.set("orientation", 0).set("boostUpStartTime", 0).set("isBoostUpON", false));
+}
+
+// Its state is the number of its last upgrade.
+void Farm::storage(const Row& row, Json one, bool barn)
+{
+    const std::string id = barn ? "3" : "2", state = states(row)[0];
+    const Row& storage = world_.row(world_.keyOf(row, row.text("object")));
+    const int upgrade = state.empty() ? 1 : row.parse("state", state, 1, storage.number("upgrades"));
+    const int capacity = capacityAt(storage, upgrade);
+    int picture = upgrade;
+    while (picture > 1 && !looksNewFrom(picture))
+        --picture;
+    placed_.emplace(barn ? "barn" : "silo", one.set("cid", id).set("capacity", capacity).set("curr_stage", upgrade)
+                                                .set("orientation", 0).set("last_img_replaced_level", picture));
     int sum = 0;
     for (const auto& [key, count] : world_.amounts(row, "holds")) {
         sum += count;
-        const bool silo = key.starts_with("3_2_") || key.starts_with("3_3_");
-        if (silo != (storage[0] == '2'))
+        if ((key.starts_with("3_2_") || key.starts_with("3_3_")) == barn)
             row.fail("does not store " + key);
-        section(name).add(Json::object().set("cid", cid()).set("meta_id", key).set("storage_id", storage).set("count", count));
+        section(barn ? "barn_items" : "silo_items")
+            .add(Json::object().set("cid", cid()).set("meta_id", key).set("storage_id", id).set("count", count));
     }
-    if (sum > world_.row(world_.keyOf(row, row.text("object"))).number("capacity"))
+    if (sum > capacity)
         row.fail("holds more than fits in");
 }
 
 void Farm::sales(const Row& row, const std::string& shop)
 {
-    int position = 0;
+    enum Status { advertised = 2, sold = 3 };
+    const auto state = states(row);
+    std::size_t position = 0;
     for (const auto& [key, count] : world_.amounts(row, "holds")) {
         const Good& good = world_.good(row, world_.row(key).text("name"));
-        section("shop_items").add(Json::object().set("meta_id", key).set("price", good.coins * count)
-            .set("cid", std::to_string(position + 1)).set("position", position).set("unlock_level", good.level)
-            .set("quantity", count).set("status", 2).set("created_at", 1).set("facebook_id", "").set("shop_id", shop));
+        const bool gone = state[std::min(position, state.size() - 1)] == "sold";
+        auto sale = Json::object().set("meta_id", key).set("price", good.coins * count)
+            .set("cid", std::to_string(position + 1)).set("position", static_cast<int>(position)).set("unlock_level", good.level)
+            .set("quantity", count).set("status", gone ? sold : advertised).set("created_at", longAgo).set("facebook_id", "").set("shop_id", shop);
+        if (gone)
+            sale.set("buyer_id", "2001").set("buyer_name", "Rose").set("buyer_facebook_id", "");
+        section("shop_items").add(sale);
         ++position;
     }
 }

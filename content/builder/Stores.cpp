@@ -175,7 +175,7 @@ void Builder::placeable(Record& r, const std::string& category, const Entry& ent
             operations.push_back(counted(made->key, 1));
         r.placed(item, number, coins(), level, row.number("xp"));
         r.add("total_slots", 5).add("available_slots", 2).add("operations", join(operations, "|"));
-        r.add("construction_time", 60 * level).add("construction_speedup_cost", "1,1").add("makers_type", number);
+        r.add("construction_time", buildingTime(level)).add("construction_speedup_cost", "1,1").add("makers_type", number);
         r.add("slots_info", "1,5,1|1,10,1|1,15,1").add("max_count", 1);
         r.add("_boostUpDuration", 3600).add("_boostUpPrice", 5).add("_boostUpFactor", 2);
     } else if (category == "1_7") {
@@ -184,11 +184,10 @@ void Builder::placeable(Record& r, const std::string& category, const Entry& ent
             row.fail("\"parts\" must name three tools");
         std::vector<std::string> upgrades;
         for (int step = 2; step <= row.number("upgrades", 2, 20); ++step) {
-            std::vector<std::string> fields{std::to_string(step),
-                std::to_string(row.number("capacity", 1) + (step - 1) * row.number("more", 1))};
+            std::vector<std::string> fields{std::to_string(step), std::to_string(capacityAt(row, step))};
             for (const auto& part : parts)
                 fields.push_back(world.keyOf(row, part) + "," + std::to_string(step - 1));
-            fields.emplace_back(step == 3 || step == 6 || step == 10 ? "1" : "0");
+            fields.emplace_back(looksNewFrom(step) ? "1" : "0");
             upgrades.push_back(join(fields, ","));
         }
         r.placed(item, number, {}, level, 0).add("initial_storage_capacity", row.number("capacity", 1));

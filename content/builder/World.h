@@ -30,6 +30,14 @@ struct Level {
     int number = 0, xps = 0, orders = 0, coins = 0, gems = 0, speedup = 0, deleteTime = 0;
 };
 
+// Rules of buildings that the catalogue and the saved farms share.
+constexpr int buildingTime(int level) { return 60 * level; }                         // of a maker, in seconds
+constexpr bool looksNewFrom(int upgrade) { return upgrade == 3 || upgrade == 6 || upgrade == 10; }   // barn and silo
+inline int capacityAt(const Row& storage, int upgrade)
+{
+    return storage.number("capacity", 1) + (upgrade - 1) * storage.number("more", 1);
+}
+
 class World {
 public:
     explicit World(const std::filesystem::path& source);

@@ -40,6 +40,7 @@ public final class HostTest {
         parameters();
         silence();
         assets();
+        farms();
         server();
         natives(Path.of(arguments[1]), arguments[2]);
         Disk.remove(root);
@@ -129,6 +130,22 @@ public final class HostTest {
             same(false, WTJCoreHelper.moveAssetsFileToExternalAssets(bad), "refused: " + bad);
         same(true, WTJCoreHelper.moveFile(root("secret").toString(), Host.data + "/new/secret"), "a move makes folders");
         same(false, WTJCoreHelper.copyFile(root("secret").toString(), Host.data + "/copy"), "the source is gone");
+    }
+
+    private static void farms() throws Exception {
+        Path game = Host.data.resolve("document/SampleGameState.json");
+        Disk.write(Host.deployment.resolve("farms/level5.json"), "{\"coins\":1800,\"started_at\":1799999700,\"fed_at\":1,\"made_at\":1800000000}");
+        Host.pinClock(1_850_000_000_000L);
+        Farms.begin("level5");
+        same("{\"coins\":1800,\"started_at\":1849999700,\"fed_at\":1,\"made_at\":1850000000}", Disk.read(game), "a farm is as old as it was when it was left");
+        Disk.write(game, "played");
+        Farms.begin("level5");
+        same("played", Disk.read(game), "a game that is there goes on");
+        Host.pinClock(1_800_000_000_000L);
+        Disk.write(root("script"), "# farm level5\nwait 1\n");
+        same("level5", Farms.wantedBy(root("script")), "a script's farm");
+        Disk.write(root("script"), "wait 1\n# farm level5\n");
+        same(null, Farms.wantedBy(root("script")), "only the first line names it");
     }
 
     private static Path root(String name) { return Host.assets.resolveSibling(name); }

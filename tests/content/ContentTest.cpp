@@ -181,7 +181,7 @@ TEST_F(ContentTest, MakesOnlyWhatChangedAndRaisesItsVersion)
     build();
     const auto farm = folder / "build" / "deployment" / "neighbours" / "4001.json";
     EXPECT_TRUE(fs::exists(farm));
-    fs::remove(folder / "content" / "farms" / "4001.txt");
+    fs::remove(folder / "content" / "farms" / "4001.json");
     build();
     EXPECT_FALSE(fs::exists(farm)) << "what has no source any more is removed";
 }
@@ -202,6 +202,8 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
         {"tables/limits.txt", "Pasture | 5:1", "Pasture | 9:1", "(Pasture): has no limit"},
         {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 23,9", "Silo and Mailbox both stand on 23,9"},
         {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 30,15", "Mailbox stands on the road at 30,15"},
+        {"farms/level5.txt", "Carrot | 55", "Carrot | 155", "\"state\" must be a number from 0 to 99"},
+        {"farms/level5.txt", "| 1 Corn bread +", "| 1 Butter +", "does not make Butter"},
         {"configuration/peddler.json", "3_2_1", "3_2_99", "names 3_2_99, which is in no table"},
         {"configuration/server.json", "\"country\": \"US\"}", "\"country\": \"US\"", "server.json is no JSON"},
         {"texts/core.fr.txt", "Bienvenue dans %s", "Bienvenue", "INITIAL_STATE_TEXT (fr) must be filled with \"%s\""},

@@ -15,8 +15,8 @@ import java.util.concurrent.TimeUnit;
 /** Launches the game library as a phone does, on the thread that made the virtual machine. */
 public final class Desktop {
     private static final String HELP = """
-        ./play [--data FOLDER] [--size WIDTHxHEIGHT] [--demo]
-        ./play --headless --script FILE [--data FOLDER] [--size WIDTHxHEIGHT] [--clock EPOCH]
+        ./play [--farm NAME] [--data FOLDER] [--size WIDTHxHEIGHT] [--demo]
+        ./play --headless --script FILE [--farm NAME] [--data FOLDER] [--size WIDTHxHEIGHT] [--clock EPOCH]
         """;
 
     private static FileChannel lock;
@@ -25,8 +25,8 @@ public final class Desktop {
 
     /** build: where libraries and settings were built. Answers the exit code. */
     static int launch(String build, String assets, String deployment, String[] options) throws IOException {
-        String script = null, data = null, application = null;
-        long clock = 1_800_000_000L;
+        String script = null, data = null, application = null, farm = null;
+        long clock = 0;
         boolean headless = false, sized = false;
         try {
             for (int i = 0; i < options.length; i++) {
@@ -36,6 +36,7 @@ public final class Desktop {
                     case "--application" -> application = options[++i];
                     case "--script" -> script = options[++i];
                     case "--data" -> data = options[++i];
+                    case "--farm" -> farm = options[++i];
                     case "--clock" -> clock = Long.parseLong(options[++i]);
                     case "--size" -> {
                         String[] size = options[++i].split("x");
@@ -60,9 +61,13 @@ public final class Desktop {
         Host.assets = Path.of(assets);
         Host.deployment = Path.of(deployment);
         Host.scripted = script != null;
-        if (Host.scripted) Host.pinClock(clock * 1000);
+        if (farm == null && Host.scripted && Files.isReadable(Path.of(script))) farm = Farms.wantedBy(Path.of(script));
+        if (farm != null && !Farms.names().contains(farm)) {
+            System.err.println("There is no farm " + farm + ", but " + String.join(", ", Farms.names()) + ".");
+            return 2;
+        }
         boolean passing = data == null && headless;
-        Host.data = data != null ? Path.of(data).toAbsolutePath() : passing ? Files.createTempDirectory("farm") : home();
+        Host.data = data != null ? Path.of(data).toAbsolutePath() : passing ? Files.createTempDirectory("farm") : home(farm);
         for (String folder : new String[] {"", "document", "cache", "temp", "assets", "device"}) Host.makeFolder(Host.data.resolve(folder));
 
         // Two games on one folder would overwrite each other's farm. The lock goes with the process.
@@ -71,6 +76,12 @@ public final class Desktop {
             System.err.println("This farm is open already: " + Host.data);
             return 1;
         }
+
+        // A script goes on when the one before it ended.
+        Path left = Host.device("clock");
+        if (clock == 0) clock = Host.scripted && Files.exists(left) ? Long.parseLong(Disk.read(left)) : Farms.LEFT;
+        if (Host.scripted) Host.pinClock(clock * 1000);
+        if (farm != null) Farms.begin(farm);
 
         System.load(Path.of(build, "libfarm.so").toString());
         if (application != null) System.load(Path.of(build, "host", "libfarm_" + application + ".so").toString());
@@ -93,7 +104,9 @@ public final class Desktop {
         try {
             if (script != null) {
                 System.load(Path.of(build, "host", "libfarm_driver.so").toString());
-                return ScriptDriver.run(script, clock, Host.width, Host.height);
+                int result = ScriptDriver.run(script, clock, Host.width, Host.height);
+                Disk.write(left, String.valueOf(Host.seconds()));
+                return result;
             }
             if (HostBridge.start(Host.width, Host.height)) {
                 HostBridge.run();
@@ -109,8 +122,9 @@ public final class Desktop {
         }
     }
 
-    private static Path home() {
+    /** Farms that one begins with are kept apart from the player's own. */
+    private static Path home(String farm) {
         String shared = System.getenv("XDG_DATA_HOME");
-        return (shared != null && !shared.isEmpty() ? Path.of(shared) : Path.of(System.getProperty("user.home"), ".local", "share")).resolve("farm");
+        return (shared != null && !shared.isEmpty() ? Path.of(shared) : Path.of(System.getProperty("user.home"), ".local", "share")).resolve(farm == null ? "farm" : "farm-" + farm);
     }
 }

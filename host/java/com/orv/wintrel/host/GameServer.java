@@ -161,7 +161,7 @@ public final class GameServer {
     private static String farm(String user, Request request) throws Refusal {
         Path[] places = {farmFile(user), Host.deployment.resolve("neighbours").resolve(user + ".json"), Host.assets.resolve("SampleGameState.json")};
         for (int i = 0; i < (user.equals(request.userKey()) ? 3 : 2); i++) {
-            Map<String, Object> farm = Files.isRegularFile(places[i]) ? Json.object(Disk.read(places[i])) : Map.of();
+            Map<String, Object> farm = Files.isRegularFile(places[i]) ? Json.object(Farms.read(places[i])) : Map.of();
             if (!farm.isEmpty()) return envelope(true, OK, "OK", farm);
         }
         throw new Refusal(UNKNOWN_USER, "no such player");
