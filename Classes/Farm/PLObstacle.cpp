@@ -1,5 +1,9 @@
 #include "PLObstacle.h"
 
+#include "ObstacleOperation.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLDeltaManager.h"
+#include "PLLevelController.h"
 #include "PLUtil.h"
 #include "PLVGObstacleItem.h"
 
@@ -8,4 +12,15 @@ PLVGObstacleItem* PLObstacle::getMetaModel() const { return dynamic_cast<PLVGObs
 std::string PLObstacle::getImagesPath(pl_kObjectOrientation) const {
     if (imagesPath_.empty()) imagesPath_ = PLUtil::getThumnailImagePath(getStoreKey());
     return imagesPath_;
+}
+
+int PLObstacle::getOperationCount() const {
+    const PLVGObstacleItem* item = getMetaModel();
+    return item && item->getOperations() ? PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(item->getOperations()->getKey()) : 0;
+}
+
+void PLObstacle::removeObstacle(Point point) {
+    const PLVGObstacleItem* item = getMetaModel();
+    if (item && item->getOperations()) PLLevelController::sharedPLLevelController(true)->giveCompletionXp(item->getOperations()->getKey(), point);
+    PLDeltaManager::sharedDeltaManager(true)->removeObject(this, kObjectObstacle);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "PLObject.h"
+#include "engine/Geometry.h"
 
 class PLVGObstacleItem;
 
@@ -12,4 +13,7 @@ public:
     std::string getAsJSON() const override { return PLObject::getAsJSON() + "}"; }
     std::string getImagesPath(pl_kObjectOrientation orientation) const override;
     PLVGObstacleItem* getMetaModel() const;
+    int getOperationCount() const;                    // tools that the player has for it
+    // Gives the experience for it, and forgets it in the saved game.
+    void removeObstacle(Point point);
 };

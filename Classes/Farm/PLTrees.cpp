@@ -1,7 +1,16 @@
 #include "PLTrees.h"
 
+#include "ObstacleOperation.h"
+#include "PLAnalyticsManager.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLDeltaManager.h"
+#include "PLGameState.h"
+#include "PLLevelController.h"
+#include "PLMainController.h"
+#include "PLQuestManager.h"
 #include "PLUtil.h"
 #include "PLVGTreeProduct.h"
+#include "VGGameLoader.h"
 #include "WTMap.h"
 
 #include <algorithm>
@@ -36,3 +45,28 @@ int PLTrees::getState() const {
 
 float PLTrees::getPercentComplete() const { return PLHarvestable::getPercentComplete(getMetaModel() ? getMetaModel()->getGrowingTime() : 0); }
 std::int64_t PLTrees::getRemainingTime() const { return PLUtil::getRemainingTime(getHarvestTime(), getMetaModel() ? getMetaModel()->getGrowingTime() : 0); }
+
+bool PLTrees::collectFruits(Point point) {
+    constexpr int FRUIT_COLLECTED = 4;                // a quest action
+    const PLVGTreeProduct* product = getMetaModel();
+    PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
+    if (!product || !PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(product->getOutputString(), product->getOutputCount(), point, true)) {
+        analytics->logHarvestOrFeedEvent("TREEHARVEST", "tree_id", "tree_num");
+        return false;
+    }
+    PLMainController::sharedMainController(true)->checkAndGenerateTool(point);
+    setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
+    if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager()) quests->performQuestAction(FRUIT_COLLECTED, product->getOutputString(), product->getOutputCount());
+    PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getGrowingXP(), point);
+    ++harvestCount_;
+    PLDeltaManager::sharedDeltaManager(true)->addObject(this, kObjectTree);
+    if (harvestCount_ >= product->getHarvestFrequency()) analytics->logTreeDieAndChop("TREEDIE", getStoreKey());
+    analytics->updateCountforHarvestOrFeedLog(1, getStoreKey());
+    return true;
+}
+
+void PLTrees::removeWitheredTree(Point point) {
+    const PLVGTreeProduct* product = getMetaModel();
+    if (product && product->getWitheredOperation()) PLLevelController::sharedPLLevelController(true)->giveCompletionXp(product->getWitheredOperation()->getKey(), point);
+    PLDeltaManager::sharedDeltaManager(true)->removeObject(this, kObjectTree);
+}

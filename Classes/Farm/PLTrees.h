@@ -2,6 +2,7 @@
 #pragma once
 
 #include "PLHarvestable.h"
+#include "engine/Geometry.h"
 
 class PLVGTreeProduct;
 
@@ -22,6 +23,10 @@ public:
     int getCurrentHarvestCount() const { return harvestCount_; }
     int getReviveCount() const { return reviveCount_; }
     void setReviveCount(int count) { reviveCount_ = count; }
+    // Puts the fruit into the storage and begins to grow anew; false when there is no room for it.
+    bool collectFruits(Point point);
+    // Gives the experience for a felled tree, and forgets it in the saved game.
+    void removeWitheredTree(Point point);
 
 private:
     int harvestCount_ = 0, reviveCount_ = 0;

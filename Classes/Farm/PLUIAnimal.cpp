@@ -19,7 +19,6 @@
 #include "PLVGAnimalProduct.h"
 #include "PLVGFeedInfo.h"
 #include "PLVGOutputInfo.h"
-#include "PLVGStorageOperationProduct.h"
 #include "SoundManager.h"
 #include "VGGameLoader.h"
 #include "WTArray.h"
@@ -174,8 +173,7 @@ bool PLUIAnimal::collectOutputProduct(const std::string& key) {
     advanceHenLesson(kStepCollectEggs);
     showState(PLAnimal::HUNGRY);
     PLMainController::sharedMainController(true)->checkAndGenerateTool(point);
-    if (const auto* product = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(key)); product && product->getCompletionXp() != 0)
-        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getCompletionXp(), point - Point{100, 0});
+    PLLevelController::sharedPLLevelController(true)->giveCompletionXp(key, point - Point{100, 0});
     SoundManager::sharedSoundManager()->playAnimalCollectProductEffect();
     if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(COLLECTED, key, 1);
     PLAnalyticsManager::sharedPLAnalyticsManager()->updateCountforHarvestOrFeedLog(1, model_->getStoreKey());

@@ -1,24 +1,45 @@
 #include "PLUITree.h"
 
+#include "ObstacleOperation.h"
+#include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLDeltaManager.h"
+#include "PLFacebookManager.h"
+#include "PLFarmManager.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLGridController.h"
 #include "PLMainController.h"
+#include "PLNotificationManager.h"
 #include "PLOperation.h"
+#include "PLPoint.h"
+#include "PLPolygon.h"
+#include "PLResourceChecker.h"
+#include "PLText.h"
+#include "PLTreeRevivalManager.h"
+#include "PLTreeRevivalNotifier.h"
 #include "PLTreeUI.h"
 #include "PLTrees.h"
 #include "PLUtil.h"
 #include "PLVGTreeProduct.h"
 #include "Settings.h"
+#include "SoundManager.h"
 #include "VGGameLoader.h"
+#include "WTArray.h"
 #include "engine/Action.h"
-#include "engine/NotBuiltYet.h"
 #include "engine/Sprite.h"
 
 #include <algorithm>
 
 LAYOUT_CLASS(PLTreeUI);
 
-PLUITree::PLUITree(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase), folder_(PLUtil::getResourceFolderPath(model->getVGObject(), 2)) {}
+static constexpr const char* REMOVE = "remove";
+
+PLUITree::PLUITree(PLObject* model, Point position)
+    : PLUIObject(model, position, kFarmZBase), folder_(PLUtil::getResourceFolderPath(model->getVGObject(), 2)) {
+    imageIsLayout_ = true;
+    genratePolygon();
+}
 
 PLUITree::~PLUITree() {
     if (treeNode_) treeNode_->setDelegate(nullptr);
@@ -26,19 +47,30 @@ PLUITree::~PLUITree() {
 
 PLTrees* PLUITree::tree() const { return static_cast<PLTrees*>(model_.get()); }
 
-bool PLUITree::doNeedHelpFromNeighbor() const {
-    NOT_BUILT_YET();
-    return false;
+std::string PLUITree::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
+    PLUtil::addPriceToLog(info, tree()->getMetaModel(), "tree_id");
+    return "SHOPTREE";
 }
 
-// Asked for when a tool comes near.
-const PLPolygon* PLUITree::getPolygonShap() const {
-    NOT_BUILT_YET();
-    PLMainController::sharedMainController(true)->addComingSoonLabel();
-    return nullptr;
+// What a tool or the basket hits: the crown over the trunk, both in the middle of the tree.
+void PLUITree::genratePolygon() {
+    const WTArray* sizes = tree()->getMetaModel() ? tree()->getMetaModel()->getPolyPoints() : nullptr;
+    if (!sizes || sizes->count() < 2) return;
+    const Point crown = sizes->getValueAtIndex<PLPoint>(0)->getPoint(), trunk = sizes->getValueAtIndex<PLPoint>(1)->getPoint(), foot = getPosition();
+    const Ref<WTArray> corners = makeRef<WTArray>();
+    const auto add = [&](float x, float y) { corners->addValue(makeRef<PLPoint>(foot.x + x, foot.y + y)); };
+    add(-trunk.x / 2, 0);
+    add(-trunk.x / 2, trunk.y);
+    add(-crown.x / 2, trunk.y);
+    add(-crown.x / 2, trunk.y + crown.y);
+    add(crown.x / 2, trunk.y + crown.y);
+    add(crown.x / 2, trunk.y);
+    add(trunk.x / 2, trunk.y);
+    add(trunk.x / 2, 0);
+    outline_ = makeRef<PLPolygon>(corners);
 }
 
-int PLUITree::handleCollisionOnObject(const std::string&) { NOT_BUILT_YET(); return kResultNothing; }
+// Look
 
 std::string PLUITree::getAnimationState() const {
     if (tree()->getState() == PLTrees::READY) return "grown";
@@ -62,6 +94,11 @@ void PLUITree::displayWeitheredImage() {
     }
 }
 
+void PLUITree::play(const std::string& sequence) {
+    if (!treeNode_) createTreeAnimation();
+    if (treeNode_) treeNode_->changeState(sequence);
+}
+
 void PLUITree::replaceImagewithCCbi(bool newlyPlaced) {
     if (newlyPlaced) tree()->setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
     if (tree()->getState() == PLTrees::WITHERED) return displayWeitheredImage();
@@ -71,9 +108,10 @@ void PLUITree::replaceImagewithCCbi(bool newlyPlaced) {
 }
 
 void PLUITree::displayTree(bool schedule) {
-    if (tree()->getState() == PLTrees::WITHERED) return displayWeitheredImage();
-    if (treeNode_) treeNode_->changeState(getAnimationState());
+    if (currentState_ == BEING_CHOPPED) return;
     unscheduleSelectors();
+    if (tree()->getState() == PLTrees::WITHERED) return displayWeitheredImage();
+    play(getAnimationState());
     if (!schedule || tree()->getState() != PLTrees::GROWING) return;
     const std::int64_t stages = std::max(1, tree()->getMetaModel()->getTotalStates() - 1), remaining = std::max<std::int64_t>(1, tree()->getRemainingTime());
     const std::int64_t stage = std::max<std::int64_t>(1, tree()->getMetaModel()->getGrowingTime() / stages), delay = remaining % stage;
@@ -82,23 +120,98 @@ void PLUITree::displayTree(bool schedule) {
 
 void PLUITree::unscheduleSelectors() { unschedule("cropTimer"); }
 
+void PLUITree::applyBubbleEffect() {
+    Action* grow = Act::scaleBy(0.09f, 1.13f);
+    runAction(Act::sequence({grow, grow->reverse()}));
+}
+
 bool PLUITree::handelClickOnObject() {
-    if (treeNode_) treeNode_->changeState("tap_" + getAnimationState());
+    if (currentState_ == BEING_CHOPPED) return true;
+    if (PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting && doNeedHelpFromNeighbor()) {
+        waterForNeighbor();
+        return true;
+    }
+    updateRevivalStatusOnClick();
+    if (tree()->getState() != PLTrees::WITHERED) play("tap_" + getAnimationState());
     else applyBubbleEffect();
     return true;
 }
 
 void PLUITree::completedAnimation(const std::string& name) {
-    if (name.starts_with("tap_")) displayTree(false);
-}
-
-void PLUITree::applyBubbleEffect() {
-    Action* grow = Act::scaleBy(0.09f, 1.13f);
-    runAction(Act::sequence({grow, grow->reverse()}));
+    if (name == REMOVE) chopped();
+    else if (name.starts_with("tap_")) displayTree(false);
 }
 
 void PLUITree::speedUpCurrentProcess() {
     tree()->setHarvestTime(tree()->getHarvestTime() - std::max<std::int64_t>(0, tree()->getRemainingTime()));
     PLDeltaManager::sharedDeltaManager(true)->addObject(model_, kObjectTree);
     displayTree(true);
+    PLNotificationManager::sharedNotificationManager(true)->deleteNotificationWithOperationId(model_->getClientId(), 0);
+}
+
+// The basket and the tool
+
+int PLUITree::handleCollisionOnObject(const std::string& key) {
+    const int state = currentState_ == BEING_CHOPPED ? PLTrees::GROWING : tree()->getState();
+    if (key == PLOperation::NO_ITEM) return state != PLTrees::READY ? kResultNothing : collectFruits() ? kResultDone : kResultRefused;
+    if (state != PLTrees::WITHERED) return kResultNothing;
+    if (key == "revival_request") {
+        askForHelp();
+        return kResultAsked;
+    }
+    if (key == "revival_announcement") {
+        PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(this);
+        return kResultAsked;
+    }
+    return removeWitheredTree() ? kResultDone : kResultShort;
+}
+
+bool PLUITree::collectFruits() {
+    const PLSavePause pause = PLSavePause::begin();
+    const bool collected = tree()->collectFruits(getPosition());
+    if (collected) displayTree(true);
+    return collected;
+}
+
+bool PLUITree::removeWitheredTree() {
+    const ObstacleOperation* operation = tree()->getMetaModel() ? tree()->getMetaModel()->getWitheredOperation() : nullptr;
+    if (!operation || currentState_ == BEING_CHOPPED) return false;
+    const std::string tool = operation->getKey();
+    if (PLToolClaim::getFree(tool) < 1) {
+        PLResourceChecker(this).checkResourcesAvailablity(tool, PLToolClaim::getClaimed(tool) + 1, text("MESSAGE_NOT_ENOUGH_TOOL_AXE"));
+        return false;
+    }
+    tool_ = PLToolClaim(tool);
+    currentState_ = BEING_CHOPPED;
+    SoundManager::sharedSoundManager()->playChopTreeEffect();
+    play(REMOVE);
+    if (!treeNode_) chopped();
+    return true;
+}
+
+void PLUITree::resourceNeededCallback(bool done, int) {
+    if (done && tree()->getState() == PLTrees::WITHERED) removeWitheredTree();
+}
+
+void PLUITree::chopped() {
+    if (currentState_ != BEING_CHOPPED) return;
+    const Ref<PLUITree> alive(this);
+    PLGameState* state = PLGameState::sharedGameState(true);
+    const PLSavePause pause = PLSavePause::begin();
+    tool_.use();
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logTreeDieAndChop("TREECHOP", model_->getStoreKey());
+    tree()->removeWitheredTree(getPosition());
+    if (getHelpRequest()) {
+        removeHelpBubble();
+        state->getTreeRevivalManager()->removeHelpRequiredTree(model_, false);
+    }
+    PLMainController::sharedMainController(true)->getGridController()->removeObject(model_);
+    state->getFarmManager()->removeObject(model_, kObjectTree);
+}
+
+// Left in the middle: it stands again, and the tool is not lost.
+void PLUITree::onExit() {
+    tool_ = {};
+    currentState_ = STANDING;
+    PLUIObject::onExit();
 }

@@ -1,39 +1,81 @@
-// A fruit tree on the map, at the stage it has grown to.
+// A fruit tree on the map: grows, is harvested, withers, and is then felled or revived with a friend's help. Its stage
+// follows from the time at which the growth began. PLUITreeRevival.cpp holds the help.
 #pragma once
 
+#include "MunerisWrapperDelegate.h"
 #include "PLAnimationLayer.h"
+#include "PLSocialManagerDelegate.h"
+#include "PLToolClaim.h"
 #include "PLUIObject.h"
+#include "VXNSocialWrapperDelegate.h"
 
+class PLHelpModel;
 class PLPolygon;
+class PLTreeRevivalNotifier;
 class PLTreeUI;
 class PLTrees;
 
-class PLUITree : public PLUIObject, public PLAnimationLayerDelegate {
+class PLUITree : public PLUIObject, public PLAnimationLayerDelegate, public PLSocialManagerDelegate,
+                 public MunerisWrapperDelegate, public VXNSocialWrapperDelegate {
 public:
+    enum State { STANDING = 1, BEING_CHOPPED = 3 };
     PLUITree(PLObject* model, Point position);
     ~PLUITree() override;
+    int getCurrentState() const { return currentState_; }
+    const PLPolygon* getPolygonShap() const { return outline_; }      // null: nothing to hit
 
-    int getCurrentState() const { return currentState_; }          // 1 standing, 3 being chopped
-    bool doNeedHelpFromNeighbor() const;
-    const PLPolygon* getPolygonShap() const;          // null: nothing to hit
-    int handleCollisionOnObject(const std::string& key);      // a pl_kOperationResult
+    // The basket, the tool, or a request for help. A pl_kOperationResult.
+    int handleCollisionOnObject(const std::string& key);
+    void resourceNeededCallback(bool done, int value) override;
+    bool handelClickOnObject() override;
+    void speedUpCurrentProcess() override;
+    std::string populateLogInfoAngReturnBuyingEventKey(WTMap* info) override;
+
+    // Look
+    void replaceImagewithCCbi(bool newlyPlaced) override;
     // Shows the stage; `schedule` also waits for the next one.
     void displayTree(bool schedule);
     void unscheduleSelectors();
-
-    bool handelClickOnObject() override;
-    void replaceImagewithCCbi(bool newlyPlaced) override;
-    void speedUpCurrentProcess() override;
+    void adjustPolyShapes() override { genratePolygon(); }
     void applyBubbleEffect() override;
     void completedAnimation(const std::string& name) override;
+    void onExit() override;
+
+    // Help: the bubble over a withered tree
+    bool doNeedHelpFromNeighbor() const;
+    void updateHelpNotificationIConByScheduler(int helpType, bool deferred);
+    void onFacebookConnectSuccess() override;
+    void onFacebookConnectFailed() override;
+    void munerisProcessStarted() override;
+    void socialProcessStarted() override {}
+    void socialProcessEnded() override {}
 
 private:
     PLTrees* tree() const;
     std::string getAnimationState() const;
     void createTreeAnimation();
     void displayWeitheredImage();
+    void play(const std::string& sequence);
     void cropTimer() { displayTree(true); }
-    Ref<PLTreeUI> treeNode_;
+    void genratePolygon();
+    bool collectFruits();
+    bool removeWitheredTree();
+    void chopped();
+
+    PLHelpModel* getHelpRequest() const;              // null: nobody was asked
+    void askForHelp();
+    void waterForNeighbor();
+    void updateRevivalStatusOnClick();
+    void updateHelpNotificationICon();
+    void removeHelpBubble();
+    void postMessageOnFacebookWall();
+
+    Ref<PLTreeUI> treeNode_;                          // null while the withered picture shows
+    Ref<PLPolygon> outline_;
+    Ref<PLTreeRevivalNotifier> helpBubble_;
+    PLToolClaim tool_;
     std::string folder_;
-    int currentState_ = 1;
+    State currentState_ = STANDING;
+    int helpType_ = 0;
+    bool messagePending_ = false;                     // the player did it himself: say what happened
 };

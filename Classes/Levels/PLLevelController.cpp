@@ -11,6 +11,7 @@
 #include "PLSavePause.h"
 #include "PLUser.h"
 #include "PLUserState.h"
+#include "PLVGStorageOperationProduct.h"
 #include "VGObject.h"
 #include "WTMap.h"
 
@@ -47,6 +48,11 @@ void PLLevelController::updateExperienceLevel(int xp, Point from) {
     const int gained = static_cast<int>(std::min<std::int64_t>(wanted, std::numeric_limits<int>::max()));
     playAinmationOnUpdateExperience(gained, from, player()->getLevel(), player()->getExperience());
     gain(gained);
+}
+
+void PLLevelController::giveCompletionXp(const std::string& key, Point from) {
+    const auto* good = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(key));
+    if (good && good->getCompletionXp() != 0) updateExperienceLevel(good->getCompletionXp(), from);
 }
 
 void PLLevelController::updateUserExperience(int xp) { gain(xp); }

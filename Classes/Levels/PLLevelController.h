@@ -19,6 +19,8 @@ public:
 
     // With stars that fly from a point of the map to the level bar, and the player's multiplication factor
     void updateExperienceLevel(int xp, Point from);
+    // What finishing a good of the catalogue is worth.
+    void giveCompletionXp(const std::string& key, Point from);
     void updateUserExperience(int xp);                // without either
     void playAinmationOnUpdateExperience(int xp, Point from, int level, int userXp);
     void performLevelUpTasks(int xp, int level);

@@ -4,11 +4,11 @@
 #include "PLAttributeWindow.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
-#include "PLGameState.h"
 #include "PLGridController.h"
 #include "PLMainController.h"
 #include "PLPolygon.h"
 #include "PLText.h"
+#include "PLToolClaim.h"
 #include "PLUIObstacle.h"
 #include "PLUITree.h"
 #include "PLUtil.h"
@@ -29,8 +29,6 @@ constexpr int TOUCH_PRIORITY = -145, DRAGGED_Z = 10000, DETACHED_TAG = 13;
 constexpr int MESSAGE = 1, DESCRIPTION = 3;           // views of the information box
 constexpr int NO_GOOD = -99;                          // what the storage answers for a key that is none
 constexpr float RESTING_SCALE = 0.65f, STEP = 16;
-constexpr const char* AXE = "3_5_2";
-constexpr const char* DYNAMITE = "3_5_1";
 
 PLMainController* controller() { return PLMainController::sharedMainController(true); }
 
@@ -82,10 +80,7 @@ void PLOperation::hideOperationSprite() {
 
 // Tools that running removals will still take are no longer free.
 int PLOperation::getAvailableCount() const {
-    const int held = key_.empty() ? NO_GOOD : PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key_);
-    if (held == NO_GOOD) return NO_GOOD;
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    return held - (key_ == AXE ? state->getConsumedAxeCount() : key_ == DYNAMITE ? state->getConsumedDynamiteCount() : 0);
+    return key_.empty() ? NO_GOOD : PLToolClaim::getFree(key_);
 }
 
 void PLOperation::updateItemCount() {

@@ -1,12 +1,13 @@
 // A request for help with one tree.
 #pragma once
 
-#include "WTObject.h"
+#include "PLRecord.h"
 
 #include <string>
 
-class PLHelpModel : public WTObject {
+class PLHelpModel : public PLRecord {
 public:
+    WTMap* getMapR() const override;
     std::string getClientID();
     std::string getHelperName();
     std::string getHelperFbId();

@@ -1,0 +1,134 @@
+// Withered trees and friends: the owner asks, a neighbour waters, the owner's next tap revives the tree.
+#include "PLUITree.h"
+
+#include "MunerisX.h"
+#include "PLDeltaManager.h"
+#include "PLFacebookManager.h"
+#include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLHelpModel.h"
+#include "PLMainController.h"
+#include "PLText.h"
+#include "PLTreeRevivalManager.h"
+#include "PLTreeRevivalNotifier.h"
+#include "PLTreeUI.h"
+#include "PLTrees.h"
+#include "PLUtil.h"
+#include "PLVGTreeProduct.h"
+#include "VGGameConfig.h"
+#include "VGGameLoader.h"
+#include "VXNSocialWrapper.h"
+
+namespace {
+
+constexpr int BUBBLE_Z = 10000;
+constexpr const char* TAP = "tap_tree1";              // what a watered tree does
+
+PLTreeRevivalManager* revivals() { return PLGameState::sharedGameState(true)->getTreeRevivalManager(); }
+
+void say(const char* key, Point at) { PLMainController::sharedMainController(true)->addStandardBubbleLabel(text(key), at); }
+
+}
+
+PLHelpModel* PLUITree::getHelpRequest() const { return revivals() ? revivals()->getTreeRevivalModelByTreeObject(model_) : nullptr; }
+
+bool PLUITree::doNeedHelpFromNeighbor() const {
+    PLHelpModel* request = getHelpRequest();
+    return request && request->getHelpStatus() == kHelpAsked;
+}
+
+void PLUITree::askForHelp() {
+    if (!revivals() || !revivals()->askForHelpForTree(model_)) return;
+    messagePending_ = true;
+    if (PLHelpModel* request = getHelpRequest()) updateHelpNotificationIConByScheduler(request->getHelpStatus(), false);
+}
+
+void PLUITree::waterForNeighbor() {
+    revivals()->reviveNeighborTree(model_);
+    if (treeNode_) treeNode_->changeState(TAP);
+    if (!helpBubble_) return;
+    say("MESSAGE_TREE_WATERED", getPosition());
+    removeHelpBubble();
+}
+
+void PLUITree::updateRevivalStatusOnClick() {
+    PLHelpModel* request = getHelpRequest();
+    if (!request) return;
+    if (request->getHelpStatus() == kHelpGiven) {
+        const PLSavePause pause = PLSavePause::begin();
+        request->setHelpStatus(kHelpUsed);
+        tree()->setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
+        tree()->setReviveCount(tree()->getReviveCount() + 1);
+        PLDeltaManager::sharedDeltaManager(true)->addObject(model_, kObjectTree);
+        PLDeltaManager::sharedDeltaManager(true)->addObject(request, kObjectTreeRevival);
+        messagePending_ = true;
+        updateHelpNotificationIConByScheduler(kHelpUsed, false);
+        displayTree(true);
+    } else if (request->getHelpStatus() == kHelpUsed) {
+        request->setHelpStatus(kHelpClosed);
+        messagePending_ = true;
+        updateHelpNotificationIConByScheduler(kHelpClosed, false);
+        revivals()->removeHelpRequiredTree(model_, true);
+    }
+}
+
+// The bubble
+
+void PLUITree::updateHelpNotificationIConByScheduler(int helpType, bool deferred) {
+    helpType_ = helpType;
+    if (deferred) scheduleOnce(BIND(this, updateHelpNotificationICon), 0);
+    else updateHelpNotificationICon();
+}
+
+void PLUITree::updateHelpNotificationICon() {
+    PLHelpModel* request = getHelpRequest();
+    if (!request) return;
+    const bool byPlayer = std::exchange(messagePending_, false);
+    const bool visiting = PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting;
+    if (helpType_ == kHelpClosed) {
+        if (!helpBubble_) return;
+        say("MESSAGE_SEND_GIFT_CARD", getPosition());
+        return removeHelpBubble();
+    }
+    if (helpType_ == kHelpUsed && byPlayer) say("MESSAGE_TREE_REVIVED", getPosition());
+    if (visiting && helpType_ != kHelpAsked) {
+        if (treeNode_) treeNode_->changeState(TAP);
+        return;
+    }
+    const std::string& cid = model_->getClientId();
+    if (!helpBubble_) {
+        helpBubble_ = PLTreeRevivalNotifier::getInstance(request->getHelperName(), request->getHelperFbId(), cid, helpType_);
+        if (!helpBubble_) return;
+        addChild(helpBubble_, BUBBLE_Z);
+        helpBubble_->setPosition(helpBubble_->getPosition() + Point{5, 50});
+    }
+    helpBubble_->updateHelpNotifiaction(request->getHelperName(), request->getHelperFbId(), cid, helpType_, kModeOwnFarm);
+}
+
+void PLUITree::removeHelpBubble() {
+    if (helpBubble_) std::exchange(helpBubble_, nullptr)->removeFromParent();
+}
+
+// The announcement
+
+void PLUITree::onFacebookConnectSuccess() {
+    scheduleOnce(BIND(this, postMessageOnFacebookWall), 0);
+    PLFacebookManager::getSharedInstance(true)->nullifySocialManagerDelegate();
+}
+
+void PLUITree::onFacebookConnectFailed() { PLFacebookManager::getSharedInstance(true)->nullifySocialManagerDelegate(); }
+void PLUITree::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+
+void PLUITree::postMessageOnFacebookWall() {
+    const PLVGTreeProduct* product = tree()->getMetaModel();
+    if (!product) return;
+    const VGGameConfig* config = VGGameConfig::sharedInstance();
+    const std::string picture = PLGameConstants::sharedGameConstants(true)->getFacebookIconsUrl() + std::to_string(product->getTreeType()) + ".png";
+    const auto filled = [](const char* key, const std::string& name) { return WTLocaleManager::fill(text(key), {name}); };
+    const std::string footer = filled("TREE_REVIVE_FACEBOOK_POST_FOOTER", config->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode()));
+    const std::string title = filled("TREE_REVIVE_FACEBOOK_POST_TITLE", product->getName()), message = filled("TREE_REVIVE_FACEBOOK_POST_MESSAGE", product->getName());
+    if (config->isMunerisIntegrated()) return MunerisX::sharedInstance()->postMsgOnFacebookWallWithDelegate(this, footer, message, title, picture);
+    munerisProcessStarted();
+    VXNSocialWrapper::sharedInstance()->postMessageOnWall(this, footer, title, message, picture);
+}

@@ -1,0 +1,43 @@
+#include "PLToolClaim.h"
+
+#include "PLCentralStorageWrapper.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+
+int PLToolClaim::getClaimed(const std::string& key) {
+    const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    return key == constants->getTGAxeKey() ? state->getConsumedAxeCount() : key == constants->getTGDynamiteKey() ? state->getConsumedDynamiteCount() : 0;
+}
+
+static void change(const std::string& key, int by) {
+    const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
+    PLGameState* state = PLGameState::sharedGameState(true);
+    if (key == constants->getTGAxeKey()) state->setConsumedAxeCount(state->getConsumedAxeCount() + by);
+    else if (key == constants->getTGDynamiteKey()) state->setConsumedDynamiteCount(state->getConsumedDynamiteCount() + by);
+}
+
+int PLToolClaim::getFree(const std::string& key) {
+    const int held = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key);
+    return held == PLCentralStorageWrapper::UNKNOWN ? held : held - getClaimed(key);
+}
+
+PLToolClaim::PLToolClaim(const std::string& key) : key_(key) { change(key_, 1); }
+
+PLToolClaim& PLToolClaim::operator=(PLToolClaim&& other) noexcept {
+    if (this != &other) {
+        end();
+        key_ = std::exchange(other.key_, {});
+    }
+    return *this;
+}
+
+void PLToolClaim::use() {
+    const std::string key = key_;
+    end();
+    if (!key.empty()) PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(key, 1, {});
+}
+
+void PLToolClaim::end() {
+    if (!key_.empty()) change(std::exchange(key_, {}), -1);
+}

@@ -1,0 +1,124 @@
+// Trees, rocks and cacti: fruit and tools change hands once, whatever happens in the middle.
+#include "FarmWorld.h"
+
+#include "ObstacleOperation.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLGameConstants.h"
+#include "PLObstacle.h"
+#include "PLOperation.h"
+#include "PLToolClaim.h"
+#include "PLToolGenerationController.h"
+#include "PLTrees.h"
+#include "PLUIObstacle.h"
+#include "PLUITree.h"
+#include "PLVGTreeProduct.h"
+
+#include <set>
+
+namespace {
+
+constexpr const char* AXE = "3_5_2";
+constexpr const char* DYNAMITE = "3_5_1";
+constexpr GridPoint TREE{5, 19}, ROCK{3, 3}, OTHER_ROCK{8, 2}, CACTUS{5, 6};
+
+class ClearingTest : public FarmWorld {
+protected:
+    static PLCentralStorageWrapper* storage() { return PLCentralStorageWrapper::sharedStorageWrapper(true); }
+    static int held(const std::string& key) { return storage()->getCountForKey(key); }
+    static void hold(const char* key, int count) {
+        storage()->consumeItemForKey(key, held(key), {});
+        if (count > 0) storage()->addItem(key, count);
+    }
+    static Ref<PLUIObstacle> obstacle(GridPoint cell) { return dynamic_cast<PLUIObstacle*>(viewAt(cell)); }
+    static Ref<PLUITree> tree() { return dynamic_cast<PLUITree*>(viewAt(TREE)); }
+    static PLTrees* model() { return static_cast<PLTrees*>(tree()->getobjectModel()); }
+    static int harvest() {
+        model()->setHarvestTime(START - 100000);
+        return tree()->handleCollisionOnObject(PLOperation::NO_ITEM);
+    }
+    static void wither() {
+        hold(model()->getMetaModel()->getOutputString().c_str(), 0);
+        for (int i = 0; i < 50 && model()->getState() != PLTrees::WITHERED; ++i) {
+            ASSERT_EQ(harvest(), kResultDone);
+            hold(model()->getMetaModel()->getOutputString().c_str(), 0);
+        }
+        ASSERT_EQ(model()->getState(), PLTrees::WITHERED);
+    }
+};
+
+TEST_F(ClearingTest, OneDynamiteClearsOneRock) {
+    hold(DYNAMITE, 1);
+    const int rocks = farm()->getRocksCount(), xp = player()->getExperience();
+    const Ref<PLUIObstacle> rock = obstacle(ROCK), other = obstacle(OTHER_ROCK);
+    EXPECT_EQ(rock->handleCollisionOnObject(nullptr), kResultDone);
+    EXPECT_EQ(held(DYNAMITE), 1);                        // taken when the rock is gone
+    EXPECT_EQ(other->handleCollisionOnObject(nullptr), kResultNothing);
+    EXPECT_EQ(other->getCurrentState(), PLUIObstacle::STANDING);
+    EXPECT_EQ(rock->handleCollisionOnObject(nullptr), kResultNothing);
+    seconds(6);
+    EXPECT_EQ(held(DYNAMITE), 0);
+    EXPECT_EQ(viewAt(ROCK), nullptr);
+    EXPECT_EQ(farm()->getRocksCount(), rocks - 1);
+    EXPECT_GT(player()->getExperience(), xp);
+    EXPECT_EQ(PLToolClaim::getClaimed(DYNAMITE), 0);
+}
+
+TEST_F(ClearingTest, AClearingThatIsBrokenOffGivesItsToolBack) {
+    hold(AXE, 1);
+    const Ref<PLUIObstacle> cactus = obstacle(CACTUS);
+    ASSERT_EQ(cactus->handleCollisionOnObject(nullptr), kResultDone);
+    EXPECT_EQ(PLToolClaim::getFree(AXE), 0);
+    controller()->removeFarmViews();
+    EXPECT_EQ(PLToolClaim::getFree(AXE), 1);
+}
+
+TEST_F(ClearingTest, ATreeBearsItsHarvestsThenWithersAndIsFelled) {
+    const std::string fruit = model()->getMetaModel()->getOutputString();
+    const int before = held(fruit);
+    ASSERT_EQ(harvest(), kResultDone);
+    EXPECT_EQ(held(fruit), before + model()->getMetaModel()->getOutputCount());
+    EXPECT_EQ(tree()->handleCollisionOnObject(PLOperation::NO_ITEM), kResultNothing);      // grows again
+    wither();
+    EXPECT_EQ(model()->getCurrentHarvestCount(), model()->getMetaModel()->getHarvestFrequency());
+
+    hold(AXE, 0);
+    EXPECT_EQ(tree()->handleCollisionOnObject(AXE), kResultShort);
+    storage()->addItem(AXE, 1);
+    tree()->resourceNeededCallback(true, 0);
+    EXPECT_EQ(tree()->getCurrentState(), PLUITree::BEING_CHOPPED);
+    seconds(6);
+    EXPECT_EQ(viewAt(TREE), nullptr);
+    EXPECT_EQ(held(AXE), 0);
+}
+
+TEST_F(ClearingTest, AFullBarnLeavesTheFruitOnTheTree) {
+    storage()->addItem(model()->getMetaModel()->getOutputString(), 1000);
+    EXPECT_EQ(harvest(), kResultRefused);
+    EXPECT_EQ(model()->getState(), PLTrees::READY);
+    EXPECT_EQ(model()->getCurrentHarvestCount(), 0);
+}
+
+TEST_F(ClearingTest, ADropComesWhenTheCountRunsOutAndBringsWhatIsMissing) {
+    const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
+    const Ref<PLToolGenerationController> drops = makeRef<PLToolGenerationController>();
+    player()->updateToolGenerationCount(0);
+    EXPECT_EQ(drops->checkAndGenerateTool(), "");
+    const int least = constants->getTGSubCount() + player()->getLevel() * constants->getTGLevelMultiplier();
+    EXPECT_GE(player()->getToolGenerationCount(), least);
+    EXPECT_LT(player()->getToolGenerationCount(), least + constants->getTGZRange());
+    const int count = player()->getToolGenerationCount();
+    EXPECT_EQ(drops->checkAndGenerateTool(), "");
+    EXPECT_EQ(player()->getToolGenerationCount(), count - 1);
+
+    std::set<std::string> seen;
+    for (int i = 0; i < 400; ++i) {
+        player()->updateToolGenerationCount(1);
+        const std::string key = drops->checkAndGenerateTool();
+        ASSERT_NE(VGObject::getObjectForKey(key), nullptr) << key;
+        seen.insert(key);
+    }
+    EXPECT_TRUE(seen.contains(AXE) && seen.contains(DYNAMITE));
+    EXPECT_GT(seen.size(), 2u);                          // things for land and storage too
+}
+
+}
