@@ -1,18 +1,31 @@
 #include "PLUIExpansion.h"
 
+#include "PLAnalyticsManager.h"
+#include "PLDeltaManager.h"
+#include "PLExpansionBorderManager.h"
 #include "PLExtendedGridController.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLObject.h"
+#include "PLPopUpManager.h"
+#include "PLPopUpTag.h"
+#include "PLQuestManager.h"
+#include "PLResourceChecker.h"
+#include "PLStorageUpgradePopUp.h"
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLVGExpansionItem.h"
+#include "PLVGOperationInformation.h"
 #include "SoundManager.h"
-#include "engine/NotBuiltYet.h"
+#include "WTArray.h"
+#include "WTMap.h"
 #include "engine/Sprite.h"
 #include "engine/TileMap.h"
 
 #include <algorithm>
+#include <utility>
+
+static constexpr const char* EXPANSION_KEY = "expansion_key";
 
 PLUIExpansion::PLUIExpansion(PLObject* model, Point position, int extraZ) : PLUIObject(model, position, extraZ) {
     const auto* plot = dynamic_cast<const PLVGExpansionItem*>(model->getVGObject());
@@ -21,6 +34,8 @@ PLUIExpansion::PLUIExpansion(PLObject* model, Point position, int extraZ) : PLUI
     getImageNode()->setAnchorPoint({plot->getAnchorX(), plot->getAnchorY()});
     coverPlot();
 }
+
+PLUIExpansion::~PLUIExpansion() = default;
 
 void PLUIExpansion::coverPlot() {
     const PLMainController* controller = PLMainController::getMainController();
@@ -42,19 +57,73 @@ void PLUIExpansion::coverPlot() {
     area_.height = std::max(area_.height, static_cast<float>(size.width + size.height) * tile.height / 2 + picture.height);
 }
 
-// Says what keeps the plot locked. The popup that opens it is still to come.
+const PLVGExpansionItem* PLUIExpansion::plot() const { return dynamic_cast<const PLVGExpansionItem*>(model_->getVGObject()); }
+
+bool PLUIExpansion::getIsDeletable() const {
+    const int level = plot() ? plot()->getUnlockLevel() : -1;
+    return level != -1 && PLGameState::sharedGameState(true)->getUser()->getLevel() >= level;
+}
+
+bool PLUIExpansion::isConnectedWithFarm() { return PLExtendedGridController::sharedPLExtendedGridController()->isConnectedWithUnlockLand(this); }
+
+// The border
+
+void PLUIExpansion::onEnter() {
+    PLUIObject::onEnter();
+    PLExpansionBorderManager::sharedExpansionBorderManager()->drawBorderAroundObject(this);
+}
+
+void PLUIExpansion::onExit() {
+    PLExpansionBorderManager::sharedExpansionBorderManager()->removeBorderByCID(model_->getClientId(), {0, 0}, {0, 0});
+    PLUIObject::onExit();
+}
+
+// Opening
+
+Ref<WTMap> PLUIExpansion::getRequirementsOfPlot() const {
+    const Ref<WTMap> requirements = makeRef<WTMap>();
+    const WTArray* cost = plot()->getUnlockInformation();
+    for (std::size_t i = 0; cost && i < cost->count(); ++i)
+        if (const auto* item = cost->getValueAtIndex<PLVGOperationInformation>(i)) requirements->setInt(item->getKey(), item->getQuantity());
+    requirements->setString(EXPANSION_KEY, model_->getStoreKey());
+    return requirements;
+}
+
 bool PLUIExpansion::handelClickOnObject() {
     PLMainController* controller = PLMainController::sharedMainController(true);
-    const auto* plot = dynamic_cast<const PLVGExpansionItem*>(getobjectModel()->getVGObject());
-    const int level = plot ? plot->getUnlockLevel() : -1;
-    std::string message = text("MESSAGE_EXPANSION_COMING_SOON");
-    if (level != -1 && PLGameState::sharedGameState(true)->getUser()->getLevel() < level)
-        message = plot->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) + "!";
-    else if (level != -1 && !controller->getExtendedGridController()->isConnectedWithUnlockLand(this))
-        message = text("EXPANSION_NOT_CONNECTED");
-    else if (level != -1)
-        NOT_BUILT_YET();
-    controller->addStandardBubbleLabel(message, getPosition());
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    if (!getIsDeletable() || !isConnectedWithFarm()) {
+        const int level = plot() ? plot()->getUnlockLevel() : -1;
+        const std::string message = level == -1 ? text("MESSAGE_EXPANSION_COMING_SOON")
+                                  : getIsDeletable() ? text("EXPANSION_NOT_CONNECTED") : plot()->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) + "!";
+        controller->addStandardBubbleLabel(message, getPosition());
+        SoundManager::sharedSoundManager()->playButtonTapMusic();
+        return true;
+    }
+    requirements_ = getRequirementsOfPlot();
+    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    if (PLStorageUpgradePopUp* popUp = popUps->canAdd() ? PLStorageUpgradePopUp::getInstance() : nullptr) {
+        popUp->updateUiForStorageType(this, requirements_);
+        popUp->setTag(kPopUpUpgradeStorage);
+        popUps->addAndShowPopUp(popUp);
+    }
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logExpansionStatus("EXPANSIONUIOPEN", plot()->getName());
+    return true;
+}
+
+bool PLUIExpansion::removeExpansion() {
+    constexpr int LAND_OPENED = 18;                   // a quest action
+    if (!getIsDeletable() || !requirements_) return false;
+    const Ref<PLUIExpansion> alive(this);
+    const Ref<WTMap> cost = makeRef<WTMap>();
+    for (const auto& [key, count] : *requirements_)
+        if (!key.empty() && key != EXPANSION_KEY) cost->setKeyValue(key, count);
+    PLGameState* state = PLGameState::sharedGameState(true);
+    const PLSavePause pause = PLSavePause::begin();
+    if (!PLResourceChecker(nullptr).deductItemsFromInventory(cost, {})) return false;
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logExpansionStatus("EXPANSIONDONE", plot()->getName());
+    PLExpansionBorderManager::sharedExpansionBorderManager()->removeBordeFromObject(this);
+    if (PLQuestManager* quests = state->getQuestManager()) quests->performQuestAction(LAND_OPENED, "0_0_0", 1);
+    PLDeltaManager::sharedDeltaManager(true)->removeObject(model_, kObjectExpansion);
+    PLMainController::sharedMainController(true)->removeExpandadObject(this);
     return true;
 }

@@ -1,17 +1,31 @@
-// A locked plot on the map. Its picture shows the bushes of a square piece of land; larger plots repeat it.
+// A locked plot on the map, with its border of stones. A tap says what keeps it locked, or shows what it costs; paid, it
+// becomes open land. Its picture shows the bushes of a square piece of land; larger plots repeat it.
 #pragma once
 
 #include "PLUIObject.h"
 
+class PLVGExpansionItem;
+class WTMap;
+
 class PLUIExpansion : public PLUIObject {
 public:
     PLUIExpansion(PLObject* model, Point position, int extraZ);
+    ~PLUIExpansion() override;
     bool getIsMovable() const override { return false; }
     bool getIsRotatable() const override { return false; }
+    bool getIsDeletable() const override;             // the player's level is high enough
     bool handelClickOnObject() override;
+    bool isConnectedWithFarm();
+    // Takes what the plot costs and opens it; false, and nothing changes, when something is missing.
+    bool removeExpansion();
     Size getObjContentSize() const override { return area_; }
+    void onEnter() override;
+    void onExit() override;
 
 private:
+    const PLVGExpansionItem* plot() const;
+    Ref<WTMap> getRequirementsOfPlot() const;         // key to count, and the plot itself under "expansion_key"
     void coverPlot();
     Size area_;                                       // what is drawn, as wide as the farther side reaches
+    Ref<WTMap> requirements_;                         // of the popup that the last tap opened
 };

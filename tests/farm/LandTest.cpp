@@ -1,0 +1,66 @@
+// Locked land: what keeps it locked, what it takes, and that it opens once.
+#include "FarmWorld.h"
+
+#include "PLCentralStorageWrapper.h"
+#include "PLUIExpansion.h"
+#include "PLUIExpansionBorder.h"
+#include "PLVGExpansionItem.h"
+#include "PLVGOperationInformation.h"
+
+namespace {
+
+constexpr GridPoint FIRST{7, 35}, BEHIND{7, 43};
+
+class LandTest : public FarmWorld {
+protected:
+    static Ref<PLUIExpansion> plot(GridPoint cell) { return dynamic_cast<PLUIExpansion*>(viewAt(cell)); }
+    static int stones() {
+        int count = 0;
+        for (const Ref<Node>& child : map()->getChildren()) count += dynamic_cast<PLUIExpansionBorder*>(child.get()) != nullptr;
+        return count;
+    }
+    static const WTArray* costOf(PLUIExpansion* land) { return dynamic_cast<const PLVGExpansionItem*>(land->getobjectModel()->getVGObject())->getUnlockInformation(); }
+    static void pay(PLUIExpansion* land, int less) {
+        for (const auto& entry : *costOf(land)) {
+            const auto* item = static_cast<const PLVGOperationInformation*>(entry.get());
+            PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(item->getKey(), item->getQuantity() - less);
+        }
+    }
+    static int held(PLUIExpansion* land) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(costOf(land)->getValueAtIndex<PLVGOperationInformation>(0)->getKey()); }
+};
+
+TEST_F(LandTest, OpensForTheWholePriceAndIsLandThen) {
+    const Ref<PLUIExpansion> land = plot(FIRST);
+    ASSERT_TRUE(land);
+    land->handelClickOnObject();
+    EXPECT_FALSE(land->removeExpansion());               // the level is too low
+    player()->setLevel(4);
+    EXPECT_FALSE(land->removeExpansion());               // nobody has seen the price
+    land->handelClickOnObject();
+    EXPECT_FALSE(land->removeExpansion());               // nothing to pay with
+    EXPECT_TRUE(plot(FIRST));
+
+    pay(land, 0);
+    const int before = stones();
+    land->handelClickOnObject();
+    EXPECT_TRUE(land->removeExpansion());
+    EXPECT_EQ(held(land), 0);
+    EXPECT_EQ(viewAt(FIRST), nullptr);
+    seconds(5);
+    EXPECT_EQ(stones(), before - (9 + 8 + 8 + 8));
+    EXPECT_FALSE(land->removeExpansion());
+}
+
+TEST_F(LandTest, LandBehindLockedLandWaits) {
+    player()->setLevel(15);
+    EXPECT_FALSE(plot(BEHIND)->isConnectedWithFarm());
+    EXPECT_TRUE(plot(FIRST)->isConnectedWithFarm());
+}
+
+TEST_F(LandTest, NoStonesStayWhenTheFarmGoes) {
+    EXPECT_GT(stones(), 0);
+    controller()->removeFarmViews();
+    EXPECT_EQ(stones(), 0);
+}
+
+}
