@@ -196,7 +196,7 @@ void PLUIPllowPatch::sow(const std::string& key, bool logPlant) {
 int PLUIPllowPatch::handleCollisionOnObject(int operationType, PLOperation* operation, const std::string& key) {
     if (harvesting_) return kResultNothing;
     if (patch()->getCurrentstate() == kPatchEmpty && operationType == kPllowPlant) {
-        PLSavePause pause = PLSavePause::begin();
+        PLSavePause pause = PLSavePause::begin("a field waits for its seed");
         setCropKey(key);
         if (PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(key, 1, getPosition())) {
             sow(key, false);
@@ -229,7 +229,7 @@ void PLUIPllowPatch::resourceNeededCallback(bool done, int) {
 bool PLUIPllowPatch::harvestCrop() {
     const PLVGCropProduct* crop = patch()->getCropProduct();
     if (harvesting_ || !crop || patch()->getCurrentstate() == kPatchEmpty || !patch()->isFullyGrown()) return true;
-    PLSavePause pause = PLSavePause::begin();
+    PLSavePause pause = PLSavePause::begin("a field is being harvested");
     const std::string key = patch()->getCropKey();
     if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(key, crop->getOutputCount(), getPosition(), false)) {
         analytics()->logHarvestOrFeedEvent("CROPHARVEST", "crop_id", "crop_num");
@@ -265,7 +265,7 @@ void PLUIPllowPatch::finishHarvest(bool animate) {
     setStaticImage(0);
     if (!crop) return;
     PLLevelController* levels = PLLevelController::sharedPLLevelController(true);
-    if (!animate) return levels->updateUserExperience(crop->getCompletionXp());
+    if (!animate) return levels->updateUserExperience(PLLevelController::getGain(crop->getCompletionXp()));
     levels->updateExperienceLevel(crop->getCompletionXp(), getPosition() + Point{-15, 30});
     PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(crop, crop->getOutputCount(), getPosition() + Point{15, 30}, TO_SILO, 0.7f);
 }

@@ -217,7 +217,7 @@ void PLDeltaManager::setgameStateData(const WTMap* document, bool played) {
     impl_->data = document && played ? madeMap(impl_->document, "data") : nullptr;
     impl_->whole = nullptr;
     impl_->indexes.clear();
-    impl_->saved = impl_->changes;
+    impl_->saved = ++impl_->changes;                  // another game than the one before
     if (const auto* quests = impl_->data ? impl_->data->getValueForKey<WTArray>("achievements") : nullptr)
         for (const auto& quest : *quests) addTimeSlots(dynamic_cast<WTMap*>(quest.get()));
 }
@@ -229,7 +229,8 @@ static bool areRecordsChanged() {
     return state && ((state->getUser() && state->getUser()->getIsUserChanged()) || (state->getUserStats() && state->getUserStats()->isStatsChanged()));
 }
 
-bool PLDeltaManager::isDeltaAvailable() const { return impl_->changes != impl_->saved || areRecordsChanged(); }
+bool PLDeltaManager::isChangedSince(std::uint64_t revision) const { return impl_->changes != revision || areRecordsChanged(); }
+bool PLDeltaManager::isDeltaAvailable() const { return isChangedSince(impl_->saved); }
 
 WTMap* PLDeltaManager::getGameStateDeltaR() {
     if (!impl_->document) return nullptr;
@@ -262,6 +263,7 @@ void PLDeltaManager::keepWholeState() {
 }
 
 const WTMap* PLDeltaManager::getWholeState() const { return impl_->whole; }
+WTMap* PLDeltaManager::copyWholeStateR() const { return copied(*impl_->whole, false).detach(); }
 
 std::uint64_t PLDeltaManager::getRevision() const { return impl_->changes; }
 
@@ -316,6 +318,10 @@ void PLDeltaManager::updateObject(const PLRecord* model, pl_kObjectType kind, bo
         return;
     }
     ++impl_->changes;
+}
+
+void PLDeltaManager::notePostedUser(const std::string& id) {
+    if (impl_->data) impl_->document->setString("user_id", id);
 }
 
 void PLDeltaManager::updateVouchersTimeStamp(std::int64_t time) {

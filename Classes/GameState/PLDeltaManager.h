@@ -32,8 +32,9 @@ public:
     // A snapshot with the player's records renewed when anything changed. The caller owns it and may add to it.
     WTMap* getGameStateDeltaR();
     bool isDeltaAvailable() const;                    // something changed since the last document that reached the disk
-    // The state that getGameStateDeltaR last gave, and that it is on disk now.
+    // The state that getGameStateDeltaR last gave, whether anything changed since, and that it is on disk now.
     std::uint64_t getRevision() const;
+    bool isChangedSince(std::uint64_t revision) const;
     void markSaved(std::uint64_t revision);
     // Of two documents the later one, by the player's time stamp and then by the count of changes; `a` on a tie.
     static WTMap* newer(WTMap* a, WTMap* b);
@@ -43,7 +44,9 @@ public:
     void keepWholeState(const WTMap* saved);
     void keepWholeState();                            // before a change of several steps
     const WTMap* getWholeState() const;
+    WTMap* copyWholeStateR() const;                   // whoever loads it may change it
 
+    void notePostedUser(const std::string& id);       // kept beside "data" once the game was posted from a visit
     void updateVouchersTimeStamp(std::int64_t time);
     void deleteArrayObjectFromPutData(const std::string& category, const std::string& cid);
     const WTMap* getDeleteDelatMap() const;           // notes of what was removed, for the server's answers

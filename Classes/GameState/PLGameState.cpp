@@ -56,14 +56,18 @@
 #include "engine/Scheduler.h"
 
 #include <algorithm>
+#include <atomic>
 #include <limits>
 #include <mutex>
+#include <string_view>
 #include <tuple>
 #include <utility>
+#include <vector>
 
 namespace {
 Ref<PLGameState> shared;
 std::uint64_t loads = 1;
+std::atomic<bool> switchedOff = false;                // outlives every game state: a restart makes a new one
 }
 
 // One place for each manager, found by its class.
@@ -91,8 +95,7 @@ struct PLGameState::Impl {
     bool halfLoaded = false;                          // an own game that could not be read to its end
 
     mutable std::mutex postingLock;
-    int pauses = 0;
-    bool postingDisabled = false;
+    std::vector<std::string_view> pauses;             // the reasons, oldest first
 
     template <class T> T* get() const { return std::get<Ref<T>>(managers); }
     template <class... T> void make() { ((std::get<Ref<T>>(managers) = get<T>() ? Ref<T>(get<T>()) : makeRef<T>()), ...); }
@@ -248,38 +251,35 @@ void PLGameState::setNeighbourInfo(int liked, int followCount, int following) {
 
 // Saving
 
-void PLGameState::stopPosting() {
+void PLGameState::stopPosting(const char* reason) {
     // What is saved when the app is closed before the change is complete.
     if (PLDeltaManager* recorder = isPostingDisabled() ? nullptr : PLDeltaManager::sharedDeltaManager(false)) recorder->keepWholeState();
     const std::lock_guard guard(impl_->postingLock);
-    ++impl_->pauses;
+    impl_->pauses.emplace_back(reason);
 }
 
-void PLGameState::resumePosting() {
+// Changes may end in another order than they began. Without its own reason a call still ends one of them.
+void PLGameState::resumePosting(const char* reason) {
     const std::lock_guard guard(impl_->postingLock);
-    if (impl_->pauses > 0) --impl_->pauses;
+    if (impl_->pauses.empty()) return;
+    const auto found = std::find(impl_->pauses.rbegin(), impl_->pauses.rend(), std::string_view(reason));
+    impl_->pauses.erase(found == impl_->pauses.rend() ? impl_->pauses.end() - 1 : found.base() - 1);
 }
 
-bool PLGameState::isPostingDisabled() const {
+const char* PLGameState::getPostingObstacle() const {
+    if (switchedOff) return "a restored game waits for the next start";
     const std::lock_guard guard(impl_->postingLock);
-    return impl_->pauses > 0 || impl_->postingDisabled;
+    return impl_->pauses.empty() ? nullptr : impl_->pauses.front().data();
 }
 
-void PLGameState::setPostingDisabled(bool disabled) {
-    const std::lock_guard guard(impl_->postingLock);
-    impl_->postingDisabled = disabled;
-}
-
-bool PLGameState::isSavingSwitchedOff() const {
-    const std::lock_guard guard(impl_->postingLock);
-    return impl_->postingDisabled;
-}
+void PLGameState::setPostingDisabled(bool disabled) { switchedOff = disabled; }
+bool PLGameState::isSavingSwitchedOff() { return switchedOff; }
 
 std::uint64_t PLGameState::currentLoad() { return loads; }
 
 void PLGameState::voidPauses() {
     const std::lock_guard guard(impl_->postingLock);
-    impl_->pauses = 0;
+    impl_->pauses.clear();
     ++loads;
 }
 

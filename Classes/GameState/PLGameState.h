@@ -145,14 +145,19 @@ public:
     int getConsumedDynamiteCount() const;
     void setConsumedDynamiteCount(int count);
 
-    // Saving. Steps that belong together keep the saver out: use a PLSavePause, which ends by itself.
-    void stopPosting();
-    void resumePosting();
+    // Saving. Steps that belong together keep the saver out: use a PLSavePause, which ends by itself. The reason is
+    // for the log, "not saved: a field is being carried", and must last, as a literal does.
+    static constexpr const char* A_CHANGE = "a change is under way";
+    void stopPosting(const char* reason = A_CHANGE);
+    void resumePosting(const char* reason = A_CHANGE);
     // Counts the loads of the process; each one voids the pauses before it.
     static std::uint64_t currentLoad();
-    bool isPostingDisabled() const;
-    void setPostingDisabled(bool disabled);          // for the rest of the run, once a save was restored
-    bool isSavingSwitchedOff() const;                // by the line above, not by a change that is under way
+    // What keeps the game from being written and posted now; null: nothing. The one question for saves and posts.
+    const char* getPostingObstacle() const;
+    bool isPostingDisabled() const { return getPostingObstacle(); }
+    // Until the process ends, whatever game it still loads: another game waits on disk for the next start.
+    static void setPostingDisabled(bool disabled);
+    static bool isSavingSwitchedOff();               // by the line above, not by a change that is under way
     void startPostMechanism();
     void stopPostMechanism();
     int getPostDataStatus();

@@ -7,6 +7,7 @@
 #include "PLSaveFile.h"
 #include "VGRequestHandler.h"
 #include "WTDialogView.h"
+#include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Director.h"
 #include "engine/MainThread.h"
@@ -28,35 +29,53 @@ void PLGameStateHandler::startPostMechanism() {
 
 // For the saver that a restart replaces.
 void PLGameStateHandler::stopPostMechanism() { Director::shared()->scheduler()->unscheduleAll(this); }
-void PLGameStateHandler::postGameStateSchedular(float) { postGameState(); }
+void PLGameStateHandler::postGameStateSchedular(float) {
+    postGameState();
+    if (std::exchange(postWaits_, false)) postGameStateToServer();
+}
 
-int PLGameStateHandler::postGameState() { return save(forced_); }
+// A half-done change leaves the game neither for the disk nor for the server, and after a recovery nothing does. The
+// log says why, once for each reason.
+bool PLGameStateHandler::isHeldBack() {
+    const char* obstacle = PLGameState::sharedGameState(true)->getPostingObstacle();
+    const std::string_view reason = obstacle ? obstacle : "";
+    if (obstacle && reason != obstacle_) WTLog::log("\n LOG: not saved: %s", obstacle);
+    obstacle_ = reason;
+    return obstacle;
+}
+
+int PLGameStateHandler::postGameState() { return save(forceWaits_); }
 
 int PLGameStateHandler::forcePostGameState(PLGameStateDelegate* delegate, bool) {
-    forced_ = true;
+    // Right after another one there is nothing to add.
+    if (!delegate && forcedRevision_ && !PLDeltaManager::sharedDeltaManager(true)->isChangedSince(*forcedRevision_)) return Saved;
+    forceWaits_ = true;
     if (delegate) waiting_.push_back(delegate);
     const int status = save(true);
-    // Nothing will ever be written for them.
-    if (status == NoDocument || (status == Disabled && PLGameState::sharedGameState(true)->isSavingSwitchedOff())) {
-        writing_[++saves_] = std::exchange(waiting_, {});
-        MainThread::post([self = Ref<PLGameStateHandler>(this), number = saves_] { self->answer(number, false); });
-    }
+    if (status == Saved) forcedRevision_ = PLDeltaManager::sharedDeltaManager(true)->getRevision();
+    if (status == NoDocument || (status == Disabled && PLGameState::isSavingSwitchedOff())) refuse(std::exchange(waiting_, {}));
     return status;
 }
 
+// Nothing will ever be written or posted for them.
+void PLGameStateHandler::refuse(Delegates delegates) {
+    if (delegates.empty()) return;
+    writing_[++saves_] = std::move(delegates);
+    MainThread::post([self = Ref<PLGameStateHandler>(this), number = saves_] { self->answer(number, false); });
+}
+
 int PLGameStateHandler::save(bool forced) {
-    const PLGameState* state = PLGameState::sharedGameState(true);
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
-    if (state->isPostingDisabled()) return Disabled;
+    if (isHeldBack()) return Disabled;
     // A farm at rest is still written on every fourth tick.
     if (!forced && !recorder->isDeltaAvailable() && idleRounds_ <= 2) {
-        if (state->getGameMode() == kModeOwnFarm) ++idleRounds_;
+        if (PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm) ++idleRounds_;
         return Unchanged;
     }
     const Ref<WTMap> document = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
     if (!document) return NoDocument;
     idleRounds_ = 0;
-    forced_ = false;
+    forceWaits_ = false;
     writing_[++saves_] = std::exchange(waiting_, {});
     recorder->keepWholeState(document);
     write(document, recorder->getRevision());
@@ -67,18 +86,26 @@ void PLGameStateHandler::write(const WTMap* document, std::uint64_t revision) {
     PLSaveFile::shared().write(document, [self = Ref<PLGameStateHandler>(this), number = saves_, revision](bool written) { self->saved(written, number, revision); });
 }
 
+static bool isChangeHalfDone() { return !PLGameState::isSavingSwitchedOff() && PLGameState::sharedGameState(true)->isPostingDisabled(); }
+
 bool PLGameStateHandler::saveNow() {
     const int status = save(true);
-    const PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
-    const bool halfDone = status == Disabled && !PLGameState::sharedGameState(true)->isSavingSwitchedOff();
-    if (halfDone && recorder->getWholeState()) write(recorder->getWholeState(), 0);
+    const WTMap* whole = isChangeHalfDone() ? PLDeltaManager::sharedDeltaManager(true)->getWholeState() : nullptr;
+    if (whole) write(whole, 0);
     return PLSaveFile::shared().flush() && status == Saved;
+}
+
+WTMap* PLGameStateHandler::getWholeGameR() const {
+    PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
+    return isChangeHalfDone() && recorder->getWholeState() ? recorder->copyWholeStateR() : recorder->getGameStateDeltaR();
 }
 
 void PLGameStateHandler::saved(bool written, std::uint64_t number, std::uint64_t revision) {
     if (written) {
         PLDeltaManager::sharedDeltaManager(true)->markSaved(revision);
         PLNotificationManager::sharedNotificationManager(true)->onDeltaPostSuccess();
+    } else {
+        forcedRevision_.reset();                      // the next one must try again
     }
     answer(number, written);
 }
@@ -105,5 +132,5 @@ void PLGameStateHandler::forgetDelegate(const PLGameStateDelegate* delegate) {
 }
 
 int PLGameStateHandler::getPostDataStatus() const {
-    return postInProgress_ ? 1 : PLGameState::sharedGameState(true)->isPostingDisabled() ? 2 : 0;
+    return postInProgress_ ? Saved : PLGameState::sharedGameState(true)->isPostingDisabled() ? Disabled : NoDocument;
 }

@@ -9,6 +9,8 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
+#include <string_view>
 #include <vector>
 
 class VGRequestHandler;
@@ -28,23 +30,26 @@ public:
     void stopPostMechanism();
     void postGameStateSchedular(float dt);
 
-    // Local saves. A forced one always writes; its delegate hears once, on a later frame, and of success only when
-    // the bytes are on disk. While a half-done change keeps the saver out, it waits for the next tick. The tick runs
-    // on during visits, whatever the second argument says: only the player's own things are recorded there.
+    // Local saves. A forced one writes unless nothing changed since the last forced one; its delegate hears once, on a
+    // later frame, and of success only when the bytes are on disk. While a half-done change keeps the saver out, it
+    // waits for the next tick. The tick runs on during visits, whatever the second argument says: only the player's own
+    // things are recorded there.
     int postGameState();
     int forcePostGameState(PLGameStateDelegate* delegate, bool stopTick);
     // Writes and waits for the disk, for an app that leaves the screen or ends. In the midst of a change it writes
     // the state before it, and says false.
     bool saveNow();
+    // A copy of the game without a change that is half done; the caller owns it.
+    WTMap* getWholeGameR() const;
     int getPostDataStatus() const;
     // Whether somebody waits for a post to the server; a forced save need not.
-    bool getPostInProgress() const { return postInProgress_ && postDelegate_; }
+    bool getPostInProgress() const { return (postInProgress_ || postWaits_) && postDelegate_; }
     void setPostInProgress(bool inProgress) { postInProgress_ = inProgress; }
-    void resetForcePostInProressFlag() { forced_ = false; }
+    void resetForcePostInProressFlag() { forceWaits_ = false; forcedRevision_.reset(); }
     // A delegate that dies before its answer.
     void forgetDelegate(const PLGameStateDelegate* delegate);
 
-    // Server posts
+    // Server posts. What keeps the saver out keeps them waiting for a tick too.
     int postGameStateToServer(PLGameStateDelegate* delegate = nullptr);    // after loading, and when leaving for a visit
     int postGameStateOnNeighbor();
 
@@ -54,6 +59,8 @@ public:
 
 private:
     using Delegates = std::vector<PLGameStateDelegate*>;
+    bool isHeldBack();
+    void refuse(Delegates delegates);
     int save(bool forced);
     void write(const WTMap* document, std::uint64_t revision);
     void saved(bool written, std::uint64_t number, std::uint64_t revision);
@@ -74,5 +81,8 @@ private:
     Ref<WTMap> laterUpdates_;                         // came while the player was away from his farm
     Ref<WTDialogView> dialog_;
     int failures_ = 0, idleRounds_ = 0;
-    bool forced_ = false, postInProgress_ = false, clockMoved_ = false;
+    std::optional<std::uint64_t> forcedRevision_;     // what the last forced save wrote
+    std::string_view obstacle_;                       // the last one that was logged
+    bool forceWaits_ = false, postWaits_ = false;     // for the next tick
+    bool postInProgress_ = false, clockMoved_ = false;
 };

@@ -48,32 +48,41 @@ int PLGameStateHandler::postGameStateToServer(PLGameStateDelegate* delegate) {
     if (PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm) applyServerUpdates(std::exchange(laterUpdates_, nullptr));
     if (!VGGameLoader::sharedInstance()->getSocialUser()) return NoDocument;      // nobody the server knows
     if (delegate) postDelegate_ = delegate;
-    const int status = postInProgress_ ? Saved : post(OWN_FARM);
+    if (postInProgress_) {
+        postWaits_ = request_ && request_->getTag() != OWN_FARM;      // its answer brings nothing of the own farm
+        return Saved;
+    }
+    const int status = post(OWN_FARM);
     if (status == NoDocument) postDelegate_ = nullptr;        // no answer will come
     return status;
 }
 
 int PLGameStateHandler::postGameStateOnNeighbor() {
     if (postInProgress_) return Saved;
-    if (PLGameState::sharedGameState(true)->isPostingDisabled()) return Disabled;
+    if (isHeldBack()) return Disabled;
     if (!PLDeltaManager::sharedDeltaManager(true)->isDeltaAvailable() && idleRounds_ <= 2) return Unchanged;
     return post(NEIGHBOUR);
 }
 
 int PLGameStateHandler::post(int tag) {
+    if (isHeldBack()) {
+        postWaits_ = tag == OWN_FARM && !PLGameState::isSavingSwitchedOff();
+        if (PLGameStateDelegate* delegate = postWaits_ ? nullptr : std::exchange(postDelegate_, nullptr)) refuse({delegate});
+        return Disabled;
+    }
+    PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
     const PLUser* user = PLGameState::sharedGameState(true)->getUser();
-    const Ref<WTMap> document = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    const Ref<WTMap> document = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
     if (!document || !user) return NoDocument;
     if (request_) request_->invalidate();
     clockMoved_ = VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime());
     if (clockMoved_) {
         WTLog::log("\n LOG: no post: the device's clock was moved");
-        if (PLGameStateDelegate* delegate = std::exchange(postDelegate_, nullptr)) {
-            delegate->plRequestAbort();
-            showErrorDialog();
-        }
+        if (PLGameStateDelegate* delegate = std::exchange(postDelegate_, nullptr)) delegate->plRequestAbort();
+        showErrorDialog();
         return Unchanged;
     }
+    if (tag == NEIGHBOUR) recorder->notePostedUser(user->getUserId());
     document->setString("user_id", user->getUserId());
     postInProgress_ = true;
     request_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserId() + "/gamestate", tag, kWTRequestMethodPost, false);

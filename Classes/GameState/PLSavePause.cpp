@@ -2,15 +2,16 @@
 
 #include "PLGameState.h"
 
-PLSavePause PLSavePause::begin() {
+PLSavePause PLSavePause::begin(const char* reason) {
     PLGameState* state = PLGameState::sharedGameState(true);
-    state->stopPosting();
+    state->stopPosting(reason);
     PLSavePause pause;
     pause.load_ = PLGameState::currentLoad();
+    pause.reason_ = reason;
     return pause;
 }
 
 void PLSavePause::end() {
     const std::uint64_t load = std::exchange(load_, 0);
-    if (PLGameState* state = PLGameState::sharedGameState(false); state && load != 0 && load == PLGameState::currentLoad()) state->resumePosting();
+    if (PLGameState* state = PLGameState::sharedGameState(false); state && load != 0 && load == PLGameState::currentLoad()) state->resumePosting(reason_);
 }

@@ -43,9 +43,13 @@ PLLevelController::PLLevelController() : fromLevel_(player()->getLevel()) {}
 
 // Experience
 
-void PLLevelController::updateExperienceLevel(int xp, Point from) {
+int PLLevelController::getGain(int xp) {
     const std::int64_t wanted = static_cast<std::int64_t>(xp < 0 ? 1 : xp) * player()->getMulitplicatinFactor();
-    const int gained = static_cast<int>(std::min<std::int64_t>(wanted, std::numeric_limits<int>::max()));
+    return static_cast<int>(std::min<std::int64_t>(wanted, std::numeric_limits<int>::max()));
+}
+
+void PLLevelController::updateExperienceLevel(int xp, Point from) {
+    const int gained = getGain(xp);
     playAinmationOnUpdateExperience(gained, from, player()->getLevel(), player()->getExperience());
     gain(gained);
 }

@@ -17,7 +17,9 @@ public:
     static void releaseShared();
     PLLevelController();
 
-    // With stars that fly from a point of the map to the level bar, and the player's multiplication factor
+    // What points for an action bring the player: times his multiplication factor
+    static int getGain(int xp);
+    // That gain, with stars that fly from a point of the map to the level bar
     void updateExperienceLevel(int xp, Point from);
     // What finishing a good of the catalogue is worth.
     void giveCompletionXp(const std::string& key, Point from);

@@ -137,7 +137,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
     checkOncePerRun();
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
     const PLFarm* farm = farms ? farms->getCurrentFarm() : nullptr;
-    if (!farm) return;
+    if (!farm || !farm->getPatches() || farm->getPatches()->count() == 0) return;
     forEachView<PLUIPllowPatch>(farm->getPatches(), [](PLUIPllowPatch* view, const PLObject* model) {
         const auto* patch = dynamic_cast<const PLPllowPatch*>(model);
         if (!patch || patch->getCurrentstate() != kPatchPlanted) return;
@@ -179,15 +179,16 @@ void PLGameRestartManager::restartGame(float) {
     firstTime_ = true;
 }
 
+// The copy of the game is taken when everything that ran has ended: a harvest, an object in the hand, an open popup.
 void PLGameRestartManager::releaseGame() {
     PLGameState* state = PLGameState::sharedGameState(true);
     userId_ = state->getUser()->getUserId();
-    if (PLMainController* controller = PLMainController::getMainController()) controller->confirmMove();
-    state->getGameStateHandler()->saveNow();
-    localGame_ = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    if (PLMainController* controller = PLMainController::getMainController()) controller->putDownMovingObject();
     PLControlLayer::sharedControlLayer(true)->removeAllPopups();
     state->getTutorialManager()->removeObjectsOnGameReset();
     if (PLMainController* controller = PLMainController::getMainController()) controller->flushMainController();
+    state->getGameStateHandler()->saveNow();
+    localGame_ = Ref<WTMap>::adopt(state->getGameStateHandler()->getWholeGameR());
     state->getFarmManager()->removeAllFarmObjects();
     PLSocialMessageManager::getSharedInstance(true)->unscheduleSelector();
     PLSocialManagerTwo::getSharedInstance(true)->unscheduelAllSelectors();
@@ -245,12 +246,15 @@ void PLGameRestartManager::vgRequestSucess(VGRequestHandler* request) {
     Director::shared()->scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
 }
 
-// Without a server the game goes on with what this device has.
+// The player may try once more; then the game goes on with what this device has.
 void PLGameRestartManager::vgRequestFailed(VGRequestHandler*, int code) {
     WTLog::log("\n LOG: the server's copy of the game did not come, code %d", code);
     if (++failures_ < ATTEMPTS) return makeGameRestartRequest();
     failures_ = 0;
     serverGame_ = nullptr;
+    if (!std::exchange(retried_, true)) return Director::shared()->scheduler()->scheduleOnce(BIND(this, showErrorDialog), 0);
+    // This restart was the answer to a clock that was moved: without a reply, too, it is judged from now on.
+    VGGameLoader::sharedInstance()->setServerTimeDiff();
     Director::shared()->scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
 }
 
@@ -265,7 +269,7 @@ void PLGameRestartManager::updateGameEnvironment() {
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     hud->switchToHomeLayout();
     hud->updatePlayerHud(0);
-    resetInProgress_ = false;
+    resetInProgress_ = retried_ = false;
     Director::shared()->scheduler()->scheduleOnce(BIND(this, proceedToLoadUI), 1);
 }
 
@@ -277,6 +281,7 @@ void PLGameRestartManager::proceedToLoadUI() {
     PLMainController::sharedMainController(true)->loadObjects();
     PLGameState::sharedGameState(true)->getMysteryBoxManager()->loadMetaFromServerJson();
     PLGameLoader::sharedPLGameLoader()->initMunerisProcess(true);
+    if (PLGameState::isSavingSwitchedOff()) PLJsonManager::sharedPLJsonManager()->askForRestart();
 }
 
 void PLGameRestartManager::showErrorDialog() {

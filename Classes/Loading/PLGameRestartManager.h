@@ -36,7 +36,7 @@ public:
     // The restart
     void resetGame();                                 // with the next frame
     void restartGame(float dt);
-    void releaseGame();                               // saves, then lets go of farm, managers and storages
+    void releaseGame();                               // ends what runs, saves, lets go of farm, managers and storages
     Scene* getLoadingScene() const;
     bool getIsFirstTimeFlag() const { return firstTime_; }
     void setIsFirstTimeFlag(bool firstTime) { firstTime_ = firstTime; }
@@ -64,4 +64,5 @@ private:
     int announced_ = 0, counted_ = 0;                 // announcements without a pause, pauses without an announcement
     int counter_ = -1, failures_ = 0;
     bool resetInProgress_ = false, firstTime_ = true;
+    bool retried_ = false;                            // the player asked for another try
 };

@@ -71,15 +71,16 @@ void PLJsonManager::performLanguageChangeTasks() {
 
 void PLJsonManager::gameStateJsonDownloadSuccess() {
     const std::string game = PLUtil::base64_decode(WTFileUtil::getStringFromFile(PLDownloadHelper::getRecoveryPath()));
-    PLGameState* state = PLGameState::sharedGameState(true);
     // From here on nothing may write the running game over the restored one.
-    const bool wasOff = state->isSavingSwitchedOff();
-    state->setPostingDisabled(true);
-    if (PLSaveFile::shared().replace(game)) return tellPlayer("MESSAGE_RESTART_GAME", kUserMessageQuit);
-    state->setPostingDisabled(wasOff);            // an earlier recovery may have restored one
+    const bool wasOff = PLGameState::isSavingSwitchedOff();
+    PLGameState::setPostingDisabled(true);
+    if (PLSaveFile::shared().replace(game)) return askForRestart();
+    PLGameState::setPostingDisabled(wasOff);       // an earlier recovery may have restored one
     WTLog::log("\n LOG: the recovery file holds no whole game (%zu bytes)", game.size());
     gameStateJsonDownloadFail();
 }
+
+void PLJsonManager::askForRestart() { tellPlayer("MESSAGE_RESTART_GAME", kUserMessageQuit); }
 
 void PLJsonManager::gameStateJsonDownloadFail() {
     tellPlayer("MESSAGE_DOWNLOAD_FAIL", VGGameLoader::sharedInstance()->getGameStatus() ? kUserMessageContinue : kUserMessageLoadingReport);

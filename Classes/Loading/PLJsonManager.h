@@ -23,6 +23,8 @@ public:
     // The outcome of a recovery download; each tells the player.
     void gameStateJsonDownloadSuccess();
     void gameStateJsonDownloadFail();
+    // The recovered game waits on disk, and nothing that is played until the next start will be kept.
+    void askForRestart();
 
 private:
     float version_ = 1;

@@ -121,7 +121,7 @@ bool PLMainController::isObjectDraggingMode(GridPoint cell, Point touch) {
     if (moving->isMyTouch(touch)) {
         if (moving->getObjectTouchState() != kTouchOverlapping) moving->setObjectTouchState(kTouchDragged);
         setTouchDiffFromBaseForDrag(cell, moving);
-        dragPause_ = PLSavePause::begin();
+        dragPause_ = PLSavePause::begin("an object is being dragged");
         return true;
     }
     if (!moving->isNewlyProposed()) moving->setObjectTouchState(kTouchIdle);
@@ -377,7 +377,7 @@ void PLMainController::objectSelectTouchEventAtModelPoint(GridPoint cell, Point 
     selectedObject_ = nullptr;
     setTouchDiffFromBaseForDrag(cell, view);
     view->selectForMoving();
-    pickUpPause_ = PLSavePause::begin();
+    pickUpPause_ = PLSavePause::begin("an object is being carried");
 }
 
 // Animals

@@ -92,6 +92,44 @@ TEST_F(SaverTest, SuccessMeansThatTheBytesAreOnDisk) {
     EXPECT_EQ(coinsOnDisk(), before + 7);
 }
 
+TEST_F(SaverTest, AForcedSaveRightAfterAnotherWritesNothing) {
+    const std::string& path = PLSaveFile::shared().getPath();
+    const auto writes = [&](SaveListener* listener = nullptr) {
+        settle();
+        std::filesystem::remove(path);
+        EXPECT_EQ(saver()->forcePostGameState(listener, false), PLGameStateHandler::Saved);
+        settle();
+        return Files::exists(path);
+    };
+    SaveListener listener;
+    EXPECT_TRUE(writes());
+    EXPECT_FALSE(writes());
+    player()->updateCoins(kOperationAdd, 1);
+    EXPECT_TRUE(writes());
+    EXPECT_FALSE(writes());
+    EXPECT_TRUE(writes(&listener));                   // somebody waits for it
+    EXPECT_EQ(listener.heard, "done ");
+
+    player()->updateCoins(kOperationAdd, 1);
+    breakDisk();
+    saver()->forcePostGameState(nullptr, false);
+    settle();
+    mendDisk();
+    EXPECT_TRUE(writes());                            // the last one failed
+}
+
+TEST_F(SaverTest, TheLogSaysOnceWhyNothingIsSaved) {
+    testing::internal::CaptureStdout();
+    testing::internal::CaptureStderr();
+    const PLSavePause outer = PLSavePause::begin("a field is being carried");
+    const PLSavePause inner = PLSavePause::begin("something short");
+    for (int i = 0; i < 3; ++i) saver()->postGameState();
+    const std::string log = testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
+    const std::string line = "not saved: a field is being carried";
+    EXPECT_NE(log.find(line), std::string::npos) << log;
+    EXPECT_EQ(log.find(line), log.rfind(line)) << log;
+}
+
 TEST_F(SaverTest, AHalfDoneChangeIsNeverWritten) {
     EXPECT_TRUE(saver()->saveNow());
     const int before = coinsOnDisk();
@@ -136,7 +174,7 @@ TEST_F(SaverTest, ALoadVoidsOlderPauses) {
 TEST_F(SaverTest, NothingIsWrittenOverARestoredGame) {
     saver()->saveNow();
     const int before = coinsOnDisk();
-    state()->setPostingDisabled(true);
+    PLGameState::setPostingDisabled(true);
     player()->updateCoins(kOperationAdd, 5);
     SaveListener waiting;
     EXPECT_EQ(saver()->forcePostGameState(&waiting, false), PLGameStateHandler::Disabled);
@@ -144,6 +182,12 @@ TEST_F(SaverTest, NothingIsWrittenOverARestoredGame) {
     frames(1);
     EXPECT_EQ(waiting.heard, "failed 10 ");
     EXPECT_EQ(coinsOnDisk(), before);
+
+    state()->flushGameState();                        // a restart makes a new game state
+    EXPECT_TRUE(state()->isPostingDisabled());
+    EXPECT_FALSE(saver()->saveNow());
+    EXPECT_EQ(coinsOnDisk(), before);
+    PLGameState::setPostingDisabled(false);
 }
 
 TEST_F(SaverTest, ARefusedGameLeavesTheFormerOne) {

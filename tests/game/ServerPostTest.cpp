@@ -4,7 +4,9 @@
 #include "game/SaveListener.h"
 
 #include "PLGameStateHandler.h"
+#include "PLSavePause.h"
 #include "PLUserState.h"
+#include "WTDialogView.h"
 #include "VXNSocialWrapper.h"
 
 namespace {
@@ -75,6 +77,38 @@ TEST_F(ServerPostTest, WhoWaitsForAPostIsToldAfterASecondTry) {
     EXPECT_FALSE(saver()->getPostInProgress());
 }
 
+// What keeps a half-done change from the disk keeps it from the server: at the first try and at the second.
+TEST_F(ServerPostTest, AHalfDoneChangeIsNeverPosted) {
+    login();
+    state()->startPostMechanism();
+    SaveListener waiting;
+    PLSavePause pause = PLSavePause::begin();
+    EXPECT_EQ(saver()->postGameStateToServer(&waiting), PLGameStateHandler::Disabled);
+    EXPECT_TRUE(saver()->getPostInProgress());
+    seconds(6);
+    EXPECT_EQ(server.requests.size(), 0u);
+    pause.end();
+    seconds(6);
+    ASSERT_EQ(server.requests.size(), 1u);
+    pause = PLSavePause::begin();
+    server.fail(6);
+    seconds(6);
+    EXPECT_EQ(server.requests.size(), 1u);
+    EXPECT_EQ(waiting.heard, "");
+    pause.end();
+    seconds(6);
+    ASSERT_EQ(server.requests.size(), 2u);
+    server.answer(reply("{}"));
+    EXPECT_EQ(waiting.heard, "done ");
+
+    PLGameState::setPostingDisabled(true);            // a recovered game waits on disk
+    EXPECT_EQ(saver()->postGameStateToServer(&waiting), PLGameStateHandler::Disabled);
+    seconds(6);
+    EXPECT_EQ(waiting.heard, "done failed 10 ");
+    EXPECT_EQ(server.requests.size(), 2u);
+    PLGameState::setPostingDisabled(false);
+}
+
 TEST_F(ServerPostTest, WhatComesDuringAVisitWaitsForTheWayHome) {
     login();
     saver()->postGameStateToServer();                 // the player leaves
@@ -97,6 +131,7 @@ TEST_F(ServerPostTest, FromANeighbourOnlyChangesArePosted) {
     server.fail(6);
     EXPECT_EQ(server.requests.size(), 1u);
     EXPECT_TRUE(saver()->saveNow());
+    EXPECT_NE(Files::read(WTFileUtil::getDocumentDirectoryPath() + "SampleGameState.json")->find(R"("user_id":"1001")"), std::string::npos);
     state()->setGameMode(kModeOwnFarm);
 }
 
@@ -107,9 +142,19 @@ TEST_F(ServerPostTest, AClockThatWasMovedStopsPosts) {
     EXPECT_EQ(saver()->postGameStateToServer(), PLGameStateHandler::Saved);
     server.answer(reply("{}"));
     Clock::setWallClock(Clock::nowExact() + 4000);
+    Scene* farm = PLMainController::sharedMainController(true)->getMainScene();
+    const auto dialogs = [farm] {
+        int count = 0;
+        for (const Ref<Node>& child : farm->getChildren()) count += dynamic_cast<WTDialogView*>(child.get()) != nullptr;
+        return count;
+    };
+    EXPECT_EQ(dialogs(), 0);
+    saver()->postGameStateToServer();                 // nobody waits for it: the player must still know
+    EXPECT_EQ(dialogs(), 1);
     SaveListener waiting;
     saver()->postGameStateToServer(&waiting);
     EXPECT_EQ(waiting.heard, "aborted ");
+    EXPECT_EQ(dialogs(), 1);
     EXPECT_EQ(server.requests.size(), 1u);
 }
 

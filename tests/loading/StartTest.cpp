@@ -4,9 +4,13 @@
 #include "PLText.h"
 #include "StartWorld.h"
 
+#include "PLCentralStorageWrapper.h"
+#include "PLGridController.h"
 #include "PLRecoverGamePopUp.h"
 #include "PLSaveFile.h"
+#include "PLUIPllowPatch.h"
 #include "PLUtil.h"
+#include "LayerPanZoom.h"
 #include "WTJsonUtil.h"
 #include "WTDialogView.h"
 #include "WTMap.h"
@@ -291,19 +295,52 @@ TEST_F(RestartManagerTest, TheNewerGameWins) {
     }
 }
 
-TEST_F(RestartManagerTest, WithoutAServerTheGameGoesOn) {
+TEST_F(RestartManagerTest, WithoutAServerTheGameGoesOnAfterAnotherTry) {
     start();
     player()->updateCoins(kOperationAdd, 50);
     const int coins = player()->getCoins();
     restart();
-    for (std::size_t attempt = 1; attempt <= 3; ++attempt) {
+    for (std::size_t attempt = 1; attempt <= 6; ++attempt) {
         ASSERT_EQ(server.requests.size(), attempt);
         server.fail(3);
+        frames(2);
+        EXPECT_EQ(find(text("NETWORK_MESSAGE_CONNECTION_LOST")) != nullptr, attempt == 3);
+        if (attempt == 3) tapText(text("NETWORK_ACTION_RETRY"));
     }
     seconds(2);
     ASSERT_TRUE(PLMainController::getMainController());
     EXPECT_EQ(Director::shared()->getRunningScene(), PLMainController::getMainController()->getMainScene());
     EXPECT_EQ(player()->getCoins(), coins);
+}
+
+// What is being cut when the game restarts is in the silo afterwards and no longer on the field.
+TEST_F(RestartManagerTest, ACropCountsOnce) {
+    start();
+    PLMainController* controller = PLMainController::getMainController();
+    PLUIPllowPatch* field = nullptr;
+    for (const Ref<Node>& view : controller->getMainLayer()->getChildren())
+        if (auto* patch = dynamic_cast<PLUIPllowPatch*>(view.get()); patch && !patch->getCropKey().empty()) field = patch;
+    ASSERT_TRUE(field);
+    const GridPoint cell = field->getObjectLocation();
+    const std::string crop = field->getCropKey();
+    const auto held = [&] { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(crop); };
+    const int before = held();
+    player()->setLevel(5);
+    player()->setMulitplicatinFactor(3);              // doubled points count on every way out
+    const int xp = player()->getExperience();
+    ASSERT_TRUE(field->harvestCrop());
+    ASSERT_TRUE(PLGameState::sharedGameState(true)->isPostingDisabled());
+    const int after = held();
+    EXPECT_GT(after, before);
+    restart();
+    server.answer(R"({"Required":{"status":true,"statusCode":100,"time":1700000100},"Response":{}})");
+    seconds(2);
+    ASSERT_TRUE(PLMainController::getMainController());
+    EXPECT_EQ(held(), after);
+    EXPECT_EQ(player()->getExperience(), xp + 3);
+    const auto* again = dynamic_cast<PLUIPllowPatch*>(PLMainController::getMainController()->getGridController()->getUIObjectAtModelPoint(cell));
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->getCropKey(), "");
 }
 
 TEST_F(RestartManagerTest, AnnouncedPausesDoNotEndTheSession) {

@@ -72,6 +72,7 @@ protected:
         PLDownloadHelper::releaseShared();
         VGGameLoader::releaseShared();
         PLGameLoader::releaseShared();
+        PLGameState::setPostingDisabled(false);
         WTUserDefaults::purge();
     }
 
