@@ -301,7 +301,7 @@ bool PLMainController::purchaseProposedObject() {
         // An animal already counts among those of its habitat here.
         const Price price = getPriceOfProduct(product, ownedPieces(product) + (product->getType() == kObjectAnimal ? 0 : 1));
         if (!isPayable(price)) return false;
-        checker.performPurchaseActionWithPrice(price.amount, price.currency, event, purchase != nullptr);
+        checker.payWithGemsForTheRest(price.amount, price.currency, event);
         if (PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager(); sales && sales->isDecoSaleAvailable())
             sales->invalidatePendingDecoSaleItem();
     }

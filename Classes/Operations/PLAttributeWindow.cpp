@@ -44,8 +44,6 @@ constexpr std::size_t ON_PAGE = 5, MOST_PAGES = 3;
 constexpr float MOVE_SECONDS = 0.4f;
 // A right column of three, then a left one of two.
 constexpr std::array<Point, ON_PAGE> PLACES{{{290, 0}, {290, 100}, {290, 200}, {163, 340}, {163, 440}}};
-// The information box that tells about the operations hangs over the top of the screen.
-constexpr float INFORMATION_BOX = 62;
 // Where the time stands: below the object, whose foot is at 200 or at 100, but above a field, which is flat.
 constexpr float TIMER_BELOW = 22, TIMER_LOWER = -78, TIMER_ABOVE = 205;
 
@@ -252,7 +250,7 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     const float below = maker || timer ? std::min(20.0f, speedUpTimerBg_->getPositionY() - 2) : mine || size.height < 3 ? 200 : 100;
     const float above = static_cast<float>((static_cast<int>(std::min<std::size_t>(count, 3)) - 1) * 77 + 447);
     const Point place{within(wanted.x, whole((count > 3 ? -83 : -230) * s), whole(right)),
-                      within(wanted.y, whole(-below * s), whole(screen.height - (above + INFORMATION_BOX) * s))};
+                      within(wanted.y, whole(-below * s), whole(screen.height - above * s))};
     setPosition(place);
 
     // The map brings the object to where the window expects it.

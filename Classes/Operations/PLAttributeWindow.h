@@ -80,6 +80,7 @@ private:
     int getSpeedUpPrice(std::int64_t remaining) const;
     bool isEventCrop() const;
     void logSpeedUp(const char* event, int price, bool used) const;
+    void speedUp(int price);
     void openOnNextGrowingCrop(GridPoint cell);
 
     // Makers

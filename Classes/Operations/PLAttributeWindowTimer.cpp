@@ -10,6 +10,7 @@
 #include "PLMainController.h"
 #include "PLObject.h"
 #include "PLPllowPatch.h"
+#include "PLPurchaseOnAgreement.h"
 #include "PLResourceChecker.h"
 #include "PLSavePause.h"
 #include "PLTutorialManager.h"
@@ -130,19 +131,24 @@ void PLAttributeWindow::logSpeedUp(const char* event, int price, bool used) cons
                                                                          WTMap::getStringValueForKey(timer_, "Id", ""), used, object_->getobjectModel()->getStoreKey());
 }
 
+// A price that the player is short of closes the window, and a popup asks whether gems shall pay for the rest.
 void PLAttributeWindow::speedUpButtonPressed() {
     const Ref<PLAttributeWindow> alive(this);
+    const int price = getSpeedUpPrice(getRemainingTime());
+    const auto buyer = makeRef<PLPurchaseOnAgreement>(object_, [alive, price] { alive->speedUp(price); });
+    if (hasTimer() && getRemainingTime() >= 2 && PLResourceChecker(buyer).canPurchaseItemWithPrice(price, currency_, true, true)) speedUp(price);
+    else controller()->removeAttributeWindow(true);
+}
+
+void PLAttributeWindow::speedUp(int price) {
     const Ref<PLUIObject> object = object_;
-    const std::int64_t remaining = getRemainingTime();
-    const int price = getSpeedUpPrice(remaining);
-    PLResourceChecker checker(object);
-    if (!hasTimer() || remaining < 2 || !checker.canPurchaseItemWithPrice(price, currency_, true, true)) return controller()->removeAttributeWindow(true);
+    if (getRemainingTime() < 2) return;               // it ended while the player was asked
     const bool special = isSpecial();
     const GridPoint cell = object->getObjectLocation();
     {
         const PLSavePause pause = PLSavePause::begin();
         logSpeedUp("SPEEDUPUSE", price, true);
-        checker.performPurchaseActionWithPrice(price, currency_, wordFor(object) + "SPEEDUP", false);
+        PLResourceChecker(object).payWithGemsForTheRest(price, currency_, wordFor(object) + "SPEEDUP");
         PLTutorialManager* tutorial = game()->getTutorialManager();
         for (const kTutorialStep lesson : {kStepBuildBreadMaker, kStepSpeedUpBread})
             if (game()->getUser()->getTutorialStep() == lesson) {
@@ -154,7 +160,7 @@ void PLAttributeWindow::speedUpButtonPressed() {
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     if (object->getObjectType() == kObjectCrop) openOnNextGrowingCrop(cell);
     else if (special) controller()->removeAttributeWindow(true);
-    else populateUI({0, 0}, true);
+    else if (isRunning()) populateUI({0, 0}, true);
 }
 
 // Whoever hurries one field along often means the next one too.
@@ -164,7 +170,8 @@ void PLAttributeWindow::openOnNextGrowingCrop(GridPoint cell) {
     const GridPoint next = farm->getNearestGrowingCropModelPoint(cell);
     if (next.x < 0 && next.y < 0) {
         farm->resetGrowingCropsArray();
-        return populateUI({0, 0}, true);
+        if (isRunning()) populateUI({0, 0}, true);
+        return;
     }
     main->removeAttributeWindow(true);
     main->confirmMove();

@@ -87,13 +87,19 @@ bool PLResourceChecker::canPurchaseItemWithPrice(int price, int currency, bool s
 
 void PLResourceChecker::performPurchaseActionWithPrice(int price, int currency, const std::string& event, bool shortcut) {
     const PLSavePause pause = PLSavePause::begin();
-    const int missing = price - held(currency);
+    const int missing = currency == kPremiumVouchers ? price : price - held(currency);
     if (shortcut && missing > 0 && (currency == kPremiumCoins || currency == kPremiumVouchers)) {
         take(currency == kPremiumCoins ? getGemsForCoins(missing) : getGemsForVouchers(missing), kPremiumGems, event + "SHORTCUT");
         price = held(currency);
     }
     if (currency == kPremiumGems || currency == kPremiumCoins || currency == kPremiumVouchers) take(price, static_cast<kGPremiumItemType>(currency), event);
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+}
+
+void PLResourceChecker::payWithGemsForTheRest(int price, int currency, const std::string& event) {
+    const int missing = price - held(currency);
+    if (currency != kPremiumVouchers) performPurchaseActionWithPrice(price, currency, event, true);
+    else performPurchaseActionWithPrice(missing > 0 ? missing : price, currency, event, missing > 0);
 }
 
 bool PLResourceChecker::canPurchaseItemWithTicketCost(const WTMap* tickets, bool showPopup, bool) {

@@ -20,10 +20,13 @@ public:
     explicit PLResourceChecker(PLLayer* layer);       // may be null
     ~PLResourceChecker() override;
 
-    // Prices in a kGPremiumItemType. `shortcut` offers, and pays with, gems for the coins that are missing; missing
-    // vouchers are always offered. Pass the whole price.
+    // Prices in a kGPremiumItemType. `shortcut` offers gems for the coins that are missing; missing vouchers are
+    // always offered.
     bool canPurchaseItemWithPrice(int price, int currency, bool showPopup, bool shortcut);
+    // With `shortcut` gems pay for what is missing. Coins are passed whole even then, but vouchers as the missing part.
     void performPurchaseActionWithPrice(int price, int currency, const std::string& event, bool shortcut);
+    // The same for who knows the whole price only, after the player agreed.
+    void payWithGemsForTheRest(int price, int currency, const std::string& event);
     // Prices in tickets: ticket key to count
     bool canPurchaseItemWithTicketCost(const WTMap* tickets, bool showPopup, bool unused = false);
     void performPurchaseActionWithTicketCost(const WTMap* tickets, const std::string& event, bool shortcut);

@@ -9,6 +9,8 @@
 #include "PLUIHabitant.h"
 #include "PLUtil.h"
 #include "PLVGCropProduct.h"
+#include "VGLoadUtil.h"
+#include "WTSqliteDbManager.h"
 #include "engine/LayoutReader.h"
 #include "engine/Sprite.h"
 
@@ -288,6 +290,44 @@ TEST_F(OperationTest, SpeedUp) {
     open(all[2]);
     ASSERT_TRUE(window());
     EXPECT_TRUE(window()->isSpeedUpOptionAvailable()) << "it still grows";
+}
+
+// The shipped tables price every speed-up in gems.
+void priceInCoins(const std::string& crop, int coins) {
+    WTSqliteStatus status;
+    const auto database = Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(VGLoadUtil::getStorePathForId(3), WTSqliteDbManager::READ_ONLY, status));
+    std::string columns = VGObject::get<PLVGCropProduct>(crop)->getQueryCols();
+    columns.replace(columns.find("speedup_cost"), 12, "'2," + std::to_string(coins) + "'");
+    database->execSelectQuery<PLVGCropProduct>("select " + columns + " from store3cat2prods where _id = 1", status, VGObject::getCategory(3, 2), nullptr);
+    ASSERT_TRUE(status.isSuccess()) << status.getMessage();
+}
+
+// Short of coins: nothing is paid before the player agrees, then the coins and gems for the rest, once.
+TEST_F(OperationTest, SpeedUpInCoinsGoesOnWhenTheRestIsPaidInGems) {
+    priceInCoins(WHEAT, 100);
+    PLUIPllowPatch* field = fields()[0];
+    field->harvestCrop();
+    pass(1);
+    field->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT);
+    player()->updateCoins(kOperationSubtract, player()->getCoins());
+    player()->updateCoins(kOperationAdd, 10);
+    player()->setBucks(50);
+    for (const bool agrees : {false, true}) {
+        open(field);
+        window()->speedUpButtonPressed();
+        EXPECT_FALSE(window());
+        auto* offer = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded);
+        ASSERT_TRUE(offer);
+        const int gems = offer->getTotalBucksPrice();
+        EXPECT_GT(gems, 0);
+        EXPECT_EQ(player()->getCoins(), 10);
+        agrees ? offer->purchaseButtonPressed() : offer->crossButtonPressed();
+        EXPECT_EQ(player()->getCoins(), agrees ? 0 : 10);
+        EXPECT_EQ(player()->getBucks(), agrees ? 50 - gems : 50);
+        EXPECT_FALSE(state()->isPostingDisabled());
+    }
+    open(field);
+    EXPECT_TRUE(operation(SICKLE)) << "the field is ripe";
 }
 
 struct ManipulationTest : FieldsWorld {

@@ -4,6 +4,8 @@
 #include "PLAlertLayer.h"
 #include "PLPopUpManager.h"
 #include "engine/KeyDispatcher.h"
+#include "engine/Menu.h"
+#include "engine/MenuItem.h"
 
 namespace {
 
@@ -127,6 +129,42 @@ TEST_F(PopUpManagerTest, PopUpCoversWhatLiesBeneathUnlessHidden) {
     popup->setVisible(false);
     tap(480, 320);
     EXPECT_EQ(beneath->touches, 1);
+}
+
+// Buttons come before every popup, so those beneath would answer too.
+TEST_F(PopUpManagerTest, OnlyTheButtonsOfThePopUpOnTopAnswer) {
+    std::string pressed;
+    const auto withButton = [&](const std::string& name, float x) {
+        const Ref<Plain> popup = make(name);
+        MenuItem* button = MenuItem::create(Size{100, 100}, MenuHandler{nullptr, name, [&pressed, name](Object*, unsigned) { pressed += name + " "; }});
+        Menu* menu = Menu::create({button});
+        menu->setPosition({x, 320});
+        menu->setTouchPriority(PLBasePopUp::PRIORITY - 1);
+        popup->addChild(menu);
+        return popup;
+    };
+    const Ref<Plain> a = withButton("a", 200), b = withButton("b", 500), c = withButton("c", 800);
+    const auto tapAll = [&] {
+        pressed.clear();
+        for (const float x : {200.0f, 500.0f, 800.0f}) {
+            tap(x, 320);
+            frames(1);
+        }
+        return pressed;
+    };
+    popUps()->addStartUpPopUp(a, 1);
+    popUps()->showStartUpPopUpIfAvailable();
+    EXPECT_EQ(tapAll(), "a ");
+    popUps()->addAndShowPopUp(b);
+    popUps()->addAndShowPopUp(c);
+    EXPECT_EQ(tapAll(), "c ");
+    popUps()->removeNextPopUp();
+    EXPECT_EQ(tapAll(), "c ");
+    popUps()->addAndShowPopUp(b);
+    hud()->removeChild(b);
+    EXPECT_EQ(tapAll(), "c ");
+    popUps()->removeCurrentPopUp();
+    EXPECT_EQ(tapAll(), "a ");
 }
 
 TEST_F(PopUpManagerTest, AlertAnswersOnceOnEveryWayOut) {

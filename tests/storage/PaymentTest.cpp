@@ -27,7 +27,7 @@ TEST_F(PaymentTest, GemsStandInForWhatIsMissing) {
         purse(c.coins, c.gems);
         player()->updateVouchers(kOperationSubtract, player()->getVouchers());
         player()->updateVouchers(kOperationAdd, c.vouchers);
-        PLResourceChecker(buyer).performPurchaseActionWithPrice(c.price, c.currency, "TEST", true);
+        PLResourceChecker(buyer).payWithGemsForTheRest(c.price, c.currency, "TEST");
         EXPECT_EQ(player()->getCoins(), c.coinsAfter) << c.price;
         EXPECT_EQ(player()->getVouchers(), c.vouchersAfter) << c.price;
         EXPECT_EQ(player()->getBucks(), c.gemsAfter) << c.price;
@@ -124,7 +124,7 @@ TEST_F(PaymentTest, MissingVouchersArePaidOnceWhoeverAsks) {
         EXPECT_FALSE(PLResourceChecker(buyer).canPurchaseItemWithPrice(5, kPremiumVouchers, true, false));
         ASSERT_TRUE(offer());
         offer()->purchaseButtonPressed();
-        if (kind == kObjectShop) PLResourceChecker(buyer).performPurchaseActionWithPrice(5, kPremiumVouchers, "TEST", true);
+        if (kind == kObjectShop) PLResourceChecker(buyer).payWithGemsForTheRest(5, kPremiumVouchers, "TEST");
         EXPECT_EQ(player()->getVouchers(), 0) << kind;
         EXPECT_EQ(player()->getBucks(), 7 * rate) << kind;
     }

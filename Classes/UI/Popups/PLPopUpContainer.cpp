@@ -13,6 +13,10 @@ bool PLPopUpContainer::remove(const PLBasePopUp* popup) {
     return std::erase_if(nodes_, [popup](const QueueNode& node) { return node.popup.get() == popup; }) > 0;
 }
 
+bool PLPopUpContainer::contains(const PLBasePopUp* popup) const {
+    return std::ranges::any_of(nodes_, [popup](const QueueNode& node) { return node.popup.get() == popup; });
+}
+
 Ref<PLBasePopUp> PLPopUpContainer::take(std::size_t index) {
     if (index >= nodes_.size()) return nullptr;
     Ref<PLBasePopUp> popup = nodes_[index].popup;

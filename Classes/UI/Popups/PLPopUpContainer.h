@@ -16,6 +16,7 @@ public:
     Ref<PLBasePopUp> pop() { return take(0); }
     Ref<PLBasePopUp> popNextNode() { return take(1); }            // the one below the head
     bool remove(const PLBasePopUp* popup);
+    bool contains(const PLBasePopUp* popup) const;
     int getCount() const { return static_cast<int>(nodes_.size()); }
 
 private:

@@ -19,7 +19,20 @@ constexpr int POPUP_Z = 4;                            // in the HUD, over its bu
 void PLPopUpManager::show(PLBasePopUp* popup) {
     adding_ = true;
     PLControlLayer::sharedControlLayer(true)->addChild(popup, POPUP_Z);
+    muteCovered();
     if (PLMainController* controller = PLMainController::getMainController()) controller->hideAttributeWindow();
+}
+
+// Buttons are asked before any popup, also those of a popup that lies beneath: only the one on top may have them.
+void PLPopUpManager::muteCovered() {
+    const std::vector<Ref<Node>> children = PLControlLayer::sharedControlLayer(true)->getChildren();
+    bool covered = false;
+    for (auto child = children.rbegin(); child != children.rend(); ++child) {
+        auto* popup = dynamic_cast<PLBasePopUp*>(child->get());
+        if (!popup || (popup != current_ && !stack_.contains(popup))) continue;
+        popup->setTouchMuted(covered);
+        covered = true;
+    }
 }
 
 // The stack
@@ -136,4 +149,5 @@ void PLPopUpManager::popUpGone(PLBasePopUp* popup) {
         popup->abandonPopUp();
         showStartUpPopUpIfAvailable();
     }
+    muteCovered();
 }

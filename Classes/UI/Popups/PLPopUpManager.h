@@ -35,11 +35,12 @@ public:
 
     // The farm is left: every popup goes, open or waiting, and nothing follows.
     void abandonPopUps();
-    // From the HUD: the popup is taken off the screen past this manager. Does nothing for one that it closes itself.
+    // From the HUD: the popup is leaving the screen. One that this manager did not close itself is closed here.
     void popUpGone(PLBasePopUp* popup);
 
 private:
     void show(PLBasePopUp* popup);
+    void muteCovered();
     PLPopUpContainer stack_, queue_;
     Ref<PLBasePopUp> current_;                        // the start-up popup on screen
     int startUpCount_ = 0;

@@ -14,7 +14,6 @@
 #include "PLResourceNeededInfo.h"
 #include "PLSavePause.h"
 #include "PLText.h"
-#include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "WTArray.h"
@@ -150,8 +149,7 @@ void PLResourceNeedPopUpLayer::updateUserInventory() {
             checker.performPurchaseActionWithPrice(info->getPrice(), info->getPriceType(), event, true);
         } else if (key == PLResourceNeededInfo::VOUCHERS && !(layer_ && layer_->getObjectType() == kObjectShop)) {
             // A gift is paid here. The shop pays when it places the object, as everybody does for coins and tickets.
-            const int price = sum(PLGameState::sharedGameState(true)->getUser()->getVouchers(), info->getRequiredItemCount());
-            checker.performPurchaseActionWithPrice(price, kPremiumVouchers, event, true);
+            checker.performPurchaseActionWithPrice(info->getRequiredItemCount(), kPremiumVouchers, event, true);
             PLGameState::sharedGameState(true)->getGiftManager()->handlePurchaseForPendingGift();
         }
     }
