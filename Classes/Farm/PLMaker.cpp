@@ -2,7 +2,9 @@
 
 #include "PLGameState.h"
 #include "PLMakerOperationManager.h"
+#include "PLUtil.h"
 #include "PLVGMakerProduct.h"
+#include "PLVGSlotsInfo.h"
 #include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "WTArray.h"
@@ -15,14 +17,40 @@ PLMaker::PLMaker(std::string cid, GridPoint location, std::string metaId, pl_kOb
       availableSlots_(getMetaModel() ? getMetaModel()->getAvailableSlots() : 0) {}
 
 PLVGMakerProduct* PLMaker::getMetaModel() const { return dynamic_cast<PLVGMakerProduct*>(getVGObject()); }
+
 std::int64_t PLMaker::getConstructionTime() const { return getMetaModel() ? getMetaModel()->getConstructionTime() : 0; }
+int PLMaker::getTotalStates() const { return getMetaModel() ? getMetaModel()->getTotalStates() : 0; }
+int PLMaker::getMakersType() const { return getMetaModel() ? getMetaModel()->getMakersType() : 0; }
+WTArray* PLMaker::getOperations() const { return getMetaModel() ? getMetaModel()->getOperations() : nullptr; }
+WTArray* PLMaker::getSlotsInfo() const { return getMetaModel() ? getMetaModel()->getSlotsInfo() : nullptr; }
+int PLMaker::getTotalSlots() const { return getMetaModel() ? getMetaModel()->getTotalSlots() : 0; }
+
+bool PLMaker::isMakerProcessing() const {
+    const PLMakerOperationManager* queues = PLGameState::sharedGameState(true)->getMakerOperationManager();
+    const WTArray* queue = queues ? queues->getMakerOperations(getClientId()) : nullptr;
+    return queue && queue->count() > 0;
+}
+
+bool PLMaker::addSlot() {
+    if (!canAddSlot()) return false;
+    ++availableSlots_;
+    return true;
+}
+
+PLVGSlotsInfo* PLMaker::getSlotInfoForIndex(int slots) const {
+    const WTArray* sold = getSlotsInfo();
+    const int index = getMetaModel() ? slots - getMetaModel()->getAvailableSlots() : -1;
+    return sold && index >= 0 && static_cast<std::size_t>(index) < sold->count() ? sold->getValueAtIndex<PLVGSlotsInfo>(static_cast<std::size_t>(index)) : nullptr;
+}
+
+std::int64_t PLMaker::getBoostUpTimeRequired() const { return getMetaModel() ? getMetaModel()->getBoostUpDuration() : 0; }
+std::int64_t PLMaker::getBoostUpRemainingTime() const { return boostedAt_ > 0 ? std::max<std::int64_t>(0, PLUtil::getRemainingTime(boostedAt_, getBoostUpTimeRequired())) : 0; }
+int PLMaker::getBoostUpFactor() const { return getMetaModel() ? std::max(1, getMetaModel()->getBoostUpFactor()) : 1; }
 
 bool PLMaker::populate(const WTMap* map) {
     if (!PLObject::populate(map)) return false;
     const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
-    const PLMakerOperationManager* queues = PLGameState::sharedGameState(true)->getMakerOperationManager();
-    const WTArray* queue = queues ? queues->getMakerOperations(getClientId()) : nullptr;
-    startedAt_ = WTMap::getLongValueForKey(map, "started_at", queue && queue->count() > 0 ? now : 0);
+    startedAt_ = WTMap::getLongValueForKey(map, "started_at", isMakerProcessing() ? now : 0);
     createdAt_ = WTMap::getLongValueForKey(map, "created_at", now - getConstructionTime());
     boostedAt_ = WTMap::getLongValueForKey(map, "boostUpStartTime", 0);
     boostOn_ = WTMap::getBoolValueForKey(map, "isBoostUpON", false);

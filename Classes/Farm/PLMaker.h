@@ -1,4 +1,5 @@
-// A maker: how far its construction is, how many places its queue has, when it began its present work.
+// A maker: how far its construction is, how many places its queue has, when it began its present work. What it works
+// on stands in the book of the PLMakerOperationManager.
 #pragma once
 
 #include "PLObject.h"
@@ -6,6 +7,8 @@
 #include <cstdint>
 
 class PLVGMakerProduct;
+class PLVGSlotsInfo;
+class WTArray;
 
 class PLMaker : public PLObject {
 public:
@@ -19,14 +22,39 @@ public:
     pl_kObjectOrientation getOrientation() const override { return orientation_; }
     void setOrientation(pl_kObjectOrientation orientation) override { orientation_ = orientation; }
 
-    PLVGMakerProduct* getMetaModel() const;
+    PLVGMakerProduct* getMetaModel() const;           // null when the catalogue no longer has it
+    std::int64_t getConstructionTime() const;
+    int getTotalStates() const;
+    int getMakersType() const;
+    WTArray* getOperations() const;                   // the recipes; null when there are none
+    WTArray* getSlotsInfo() const;
+
     std::int64_t getStartTime() const { return startedAt_; }          // 0 while it rests
+    void setStartTime(std::int64_t time) { startedAt_ = time; }
     std::int64_t getCreationTime() const { return createdAt_; }
-    std::int64_t getBoostUpStartTime() const { return boostedAt_; }
-    int getAvailableSlots() const { return availableSlots_; }
+    void setCreationTime(std::int64_t time) { createdAt_ = time; }
     int getState() const { return state_; }
     void setState(int state) { state_ = state; }
-    std::int64_t getConstructionTime() const;
+    bool isMakerProcessing() const;                   // something stands in its queue
+
+    // Places of the queue
+    int getAvailableSlots() const { return availableSlots_; }
+    void setAvailableSlots(int slots) { availableSlots_ = slots; }
+    int getTotalSlots() const;
+    bool canAddSlot() const { return availableSlots_ < getTotalSlots(); }
+    bool addSlot();
+    // What the place costs that follows this many; null when none is sold.
+    PLVGSlotsInfo* getSlotInfoForIndex(int slots) const;
+
+    // The boost: for a while, what is queued takes a part of its time.
+    std::int64_t getBoostUpStartTime() const { return boostedAt_; }
+    void setBoostUpStartTime(std::int64_t time) { boostedAt_ = time; }
+    bool isBoostUpOn() const { return boostOn_; }
+    void setIsBoostUpOn(bool on) { boostOn_ = on; }
+    std::int64_t getBoostUpTimeRequired() const;
+    std::int64_t getBoostUpRemainingTime() const;
+    int getBoostUpFactor() const;                     // at least 1
+    bool isMakerBoosting() const { return getBoostUpRemainingTime() > 0; }
 
 private:
     std::int64_t startedAt_ = 0, createdAt_ = 0, boostedAt_ = 0;

@@ -14,6 +14,7 @@
 #include "PLObject.h"
 #include "PLObstacleOperationController.h"
 #include "PLOperationFactory.h"
+#include "PLOutputSprite.h"
 #include "PLPetsOperationController.h"
 #include "PLPopUpManager.h"
 #include "PLTreeOperationController.h"
@@ -132,7 +133,7 @@ void PLAttributeWindow::populateOperationItems(Point point, bool refresh) {
     if (!maker || !items || !maker->isConstructionComplete()) return;
     makerNameLabel_->setVisible(true);
     makerNameLabel_->setString(maker->getobjectModel()->getVGObject()->getName());
-    renderOutputPanel();
+    renderOutputPanel(maker->getAvailableSlots(), maker->canAddSlot());
     if (!keys_.empty()) updateBoostUpWindow();
 }
 
@@ -143,6 +144,7 @@ void PLAttributeWindow::renderAttributeWindow() {
     const std::size_t count = getOperationCount();
     if (!moving_) {
         if (isVisible() && (count > 0 || hasTimer()) && object_ && object_->getIsMovable()) object_->addBorders(WHITE, true);
+        else if (object_) object_->removeBorders();
         speedUpTimerBg_->setVisible(hasTimer());
         unschedule("timerTick");
         if (hasTimer()) renderTimerUI();

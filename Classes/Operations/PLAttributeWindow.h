@@ -17,6 +17,8 @@ class Label;
 class Menu;
 class MenuItem;
 class PLOperation;
+class PLOutputSprite;
+class PLUIMaker;
 class PLUIObject;
 class Sprite;
 class WTMap;
@@ -84,8 +86,17 @@ private:
     void openOnNextGrowingCrop(GridPoint cell);
 
     // Makers
-    void renderOutputPanel();
+    PLUIMaker* getMaker() const;                      // null for any other object
+    void renderOutputPanel(int slots, bool showBuySlot);
+    void removeOutputPanel();
+    void populateOutputSprites();
+    bool touchOutputSlot(const Touch* touch) const;
+    void renderBuySlotButton();
     void updateBoostUpWindow();
+    void adjustBoostUpWindowPosition();
+    void updateProgressBarImage();
+    bool isBoostedMaker() const;
+    void boostTick();
 
     static bool covers(const Node* node, const Touch* touch);
 
@@ -94,6 +105,7 @@ private:
     std::vector<std::string> keys_;                   // of the inputs, by the level that unlocks them
     std::vector<int> manipulations_;                  // instead of inputs while the object is being moved
     std::vector<Ref<Node>> operations_;               // the sprites and their arrows
+    std::vector<Ref<PLOutputSprite>> outputSlots_;    // of a maker's queue
     std::int64_t timerStart_ = 0, totalTime_ = 0;
     int speedUpCost_ = 0, currency_ = 0, page_ = 0, pages_ = 1, touches_ = 0, blink_ = 0;
     float smallHeight_ = 0, timerHeight_ = 0;         // of the stretched backgrounds, as the layout has them

@@ -1,9 +1,169 @@
 // The queue of a maker in the action window, its further places and the boost.
 #include "PLAttributeWindow.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLMaker.h"
+#include "PLMakerOperationModel.h"
+#include "PLOutputSprite.h"
+#include "PLResourceChecker.h"
+#include "PLSavePause.h"
+#include "PLText.h"
+#include "PLUIMaker.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "PLVGMakerProduct.h"
+#include "PLVGSlotsInfo.h"
+#include "SoundManager.h"
+#include "VGGameLoader.h"
+#include "WTArray.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
 
-void PLAttributeWindow::renderOutputPanel() { NOT_BUILT_YET(); }
-void PLAttributeWindow::updateBoostUpWindow() { NOT_BUILT_YET(); }
-void PLAttributeWindow::outputSlotBuyPressed() { NOT_BUILT_YET(); }
-void PLAttributeWindow::boostUpButtonPressed() { NOT_BUILT_YET(); }
+#include <array>
+
+namespace {
+
+constexpr float BOOST_TICK = 0.5f, STEP = 90, BESIDE_PRICE = 35;
+constexpr int IN_A_ROW = 3;
+constexpr Point AT_WORK{431, 215}, FURTHER{540, 230}, ONLY{450, 230};
+constexpr Point BOOST_AT_REST{348.4f, 23.4f}, BOOST_AT_WORK{758.4f, 23.4f};
+
+}
+
+PLUIMaker* PLAttributeWindow::getMaker() const { return dynamic_cast<PLUIMaker*>(object_.get()); }
+
+// The queue
+
+void PLAttributeWindow::removeOutputPanel() {
+    for (const Ref<PLOutputSprite>& place : outputSlots_) place->removeFromParent();
+    outputSlots_.clear();
+    for (const Ref<Label>& label : {outputWaitingLabel1_, outputWaitingLabel2_, outputWaitingLabel3_}) label->setVisible(false);
+}
+
+// What is made now stands large at the left, the rest of the queue in rows beside it.
+void PLAttributeWindow::renderOutputPanel(int slots, bool showBuySlot) {
+    removeOutputPanel();
+    Point next = slots >= 2 ? FURTHER : ONLY;
+    for (int i = 0; slots >= 2 && i < slots; ++i) {
+        const Ref<PLOutputSprite> place = PLOutputSprite::getInstance();
+        if (!place) break;
+        place->setPosition(i == 0 ? AT_WORK : next);
+        if (i == 0) place->setScale(1.2f);
+        else next = i % IN_A_ROW == 0 ? Point{FURTHER.x, next.y + STEP} : next + Point{STEP, 0};
+        addChild(place, 1);
+        outputSlots_.push_back(place);
+    }
+    outputPanelMenu_->setVisible(showBuySlot);
+    outputSlotBuySprite_->setVisible(showBuySlot);
+    if (showBuySlot) {
+        outputSlotBuySprite_->setPosition(next);
+        outputPanelMenu_->setPosition(next);
+        renderBuySlotButton();
+    }
+    populateOutputSprites();
+}
+
+void PLAttributeWindow::populateOutputSprites() {
+    const WTArray* queue = getMaker()->getMakerOperations();
+    const std::size_t count = queue ? queue->count() : 0;
+    for (std::size_t i = 0; i < count && i < outputSlots_.size(); ++i)
+        outputSlots_[i]->renderOutputItemTexture(queue->getValueAtIndex<PLMakerOperationModel>(i)->getMetaId());
+    const std::array<Label*, 3> waiting{outputWaitingLabel1_, outputWaitingLabel2_, outputWaitingLabel3_};
+    for (std::size_t i = 0; i < waiting.size(); ++i) waiting[i]->setVisible(count >= i + 2 && outputSlots_.size() >= i + 2);
+}
+
+bool PLAttributeWindow::touchOutputSlot(const Touch* touch) const {
+    for (std::size_t i = 0; i < outputSlots_.size(); ++i) {
+        if (!outputSlots_[i]->isTouchedBy(touch)) continue;
+        const WTArray* queue = getMaker()->getMakerOperations();
+        const auto* operation = queue && i < queue->count() ? queue->getValueAtIndex<PLMakerOperationModel>(i) : nullptr;
+        outputSlots_[i]->showOutputSlotItemInfo(operation ? operation->getBoostUpFactor() : 1);
+        return true;
+    }
+    return false;
+}
+
+// A further place
+
+void PLAttributeWindow::renderBuySlotButton() {
+    const PLVGSlotsInfo* place = getMaker()->getSlotInfoForIndex(getMaker()->getAvailableSlots());
+    outputSlotPriceIcon_->setPicture(place && place->getPriceType() == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png");
+    outputSlotBuyPriceLabel_->setString(std::to_string(place ? place->getPrice() : 0));
+}
+
+void PLAttributeWindow::outputSlotBuyPressed() {
+    const Ref<PLAttributeWindow> alive(this);
+    const Ref<PLUIMaker> maker = getMaker();
+    const PLVGSlotsInfo* place = maker && maker->canAddSlot() ? maker->getSlotInfoForIndex(maker->getAvailableSlots()) : nullptr;
+    if (!place) return;                               // nothing says what it costs: it is not for sale
+    const int price = place->getPrice(), currency = place->getPriceType();
+    const PLSavePause pause = PLSavePause::begin();
+    PLResourceChecker checker(maker);
+    if (!checker.canPurchaseItemWithPrice(price, currency, true, false)) return PLMainController::sharedMainController(true)->removeAttributeWindow(true);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logProductionQueueSlotAdded("MAKERADDSLOT", maker->getobjectModel()->getStoreKey(),
+                                                                                maker->getAvailableSlots() + 1, price);
+    if (maker->addSlot()) checker.performPurchaseActionWithPrice(price, currency, "MAKERSLOTBUY", false);
+    SoundManager::sharedSoundManager()->playSpeedUpEffect();
+    populateUI({0, 0}, true);
+}
+
+// The boost
+
+bool PLAttributeWindow::isBoostedMaker() const { return getMaker() && getMaker()->isMakerBoosting(); }
+
+void PLAttributeWindow::updateProgressBarImage() {
+    const std::string kind = isBoostedMaker() ? "_boost.png" : ".png";
+    speedUpGrowbarStart_->setPicture("growBarStart" + kind);
+    speedUpGrowbarMid_->setPicture("growBarMid" + kind);
+    speedUpGrowbarEnd_->setPicture("growBarEnd" + kind);
+}
+
+void PLAttributeWindow::adjustBoostUpWindowPosition() {
+    const Point place = getMaker()->isProcessing() ? BOOST_AT_WORK : BOOST_AT_REST;
+    boostUpWindow_->setPosition(place);
+    boostUpTransparentBg_->setPosition({getMaker()->isProcessing() ? place.x - 10 : place.x, place.y + 8});
+}
+
+void PLAttributeWindow::updateBoostUpWindow() {
+    const PLMaker* maker = getMaker()->getMakerModel();
+    const bool offered = PLGameState::sharedGameState(true)->getUser()->getLevel() >= PLGameConstants::sharedGameConstants(true)->getBoostUpLevelUpRequired();
+    updateProgressBarImage();
+    boostUpWindow_->setVisible(offered);
+    boostUpTransparentBg_->setVisible(offered);
+    if (!offered || !maker->getMetaModel()) return;
+    adjustBoostUpWindowPosition();
+    const bool boosting = maker->isMakerBoosting();
+    boostUpLabel_->setString(text(boosting ? "KEY_BOOSTING" : "KEY_BOOST"));
+    boostUpLabel_->setPositionX(boostUpButton_->getPositionX() - (boosting ? 0 : BESIDE_PRICE));
+    boostUpPriceLabel_->setString(std::to_string(maker->getMetaModel()->getBoostUpPrice()));
+    boostUpPriceLabel_->setVisible(!boosting);
+    boostUpSpeedUpPriceIcon_->setVisible(!boosting);
+    boostUpButton_->setEnabled(!boosting && !getMaker()->isProcessing());
+    boostUpTimeLabel_->setString(boosting ? PLUtil::getSingleLetterColonFormattedTime(maker->getBoostUpRemainingTime())
+                                          : PLUtil::getFormattedTime(maker->getBoostUpTimeRequired()));
+    if (boosting) schedule(BIND(this, boostTick), BOOST_TICK);
+    else unschedule("boostTick");
+}
+
+void PLAttributeWindow::boostTick() {
+    const std::int64_t remaining = getMaker()->getMakerModel()->getBoostUpRemainingTime();
+    if (remaining < 1) updateBoostUpWindow();
+    else boostUpTimeLabel_->setString(PLUtil::getSingleLetterColonFormattedTime(remaining));
+}
+
+void PLAttributeWindow::boostUpButtonPressed() {
+    const Ref<PLAttributeWindow> alive(this);
+    const Ref<PLUIMaker> maker = getMaker();
+    const PLVGMakerProduct* product = maker ? maker->getMakerModel()->getMetaModel() : nullptr;
+    if (!product || maker->isMakerBoosting() || maker->isProcessing()) return;
+    PLResourceChecker checker(maker);
+    if (!checker.canPurchaseItemWithPrice(product->getBoostUpPrice(), kPremiumGems, true, false)) return;
+    const PLSavePause pause = PLSavePause::begin();
+    checker.performPurchaseActionWithPrice(product->getBoostUpPrice(), kPremiumGems, "BOOST_UP_MAKER", false);
+    maker->setBoostUpStartUpTime(VGGameLoader::sharedInstance()->getServerTime());
+    updateBoostUpWindow();
+}

@@ -29,6 +29,7 @@ bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {
     if (covers(speedUpTimerBg_, touch)) return speedUpMenu_->isVisible() && covers(speedUpTimerTransparentBg_, touch) ? false : take();
     if (covers(outputSlotBuySprite_, touch)) return false;
     if (covers(boostUpWindow_, touch)) return !(covers(boostUpTransparentBg_, touch) && boostUpButton_->isEnabled());
+    if (touchOutputSlot(touch)) return take();
     controller->removeAttributeWindow(true);
     return false;
 }

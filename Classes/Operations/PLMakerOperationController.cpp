@@ -12,8 +12,6 @@
 #include "WTLocaleManager.h"
 #include "WTMap.h"
 
-#include <algorithm>
-
 static std::string finishNow() { return WTLocaleManager::sharedInstance()->getValueForKey("FINISH_NOW"); }
 
 WTMap* PLMakerOperationController::getOperationItems(bool refresh) {
@@ -35,7 +33,7 @@ WTMap* PLMakerOperationController::getOperationItems(bool refresh) {
         return result_;
     }
     if (maker_->getState() == PLMaker::BUILT) {
-        if (!refresh) maker_->constructionComplete(false);
+        if (!refresh) maker_->constructionComplete(true);
         return nullptr;
     }
     return populateConstructionTimer() ? result_.get() : nullptr;
@@ -51,13 +49,17 @@ void PLMakerOperationController::populateIdleInputItems() {
 }
 
 void PLMakerOperationController::populateTimer() {
-    const WTArray* queue = maker_->getMakerOperations();
-    const auto* first = queue && queue->count() > 0 ? queue->getValueAtIndex<PLMakerOperationModel>(0) : nullptr;
-    const auto* recipe = first ? VGObject::get<PLVGOperationProduct>(first->getMetaId()) : nullptr;
-    if (!recipe) return;
-    const std::int64_t total = recipe->getProcessingTime() / std::max(1, first->getBoostUpFactor());
-    if (PLUtil::getRemainingTime(maker_->getStartTime(), total) <= 1) return maker_->scheduleMakerOperation(0);
-    setTimer({recipe->getKey(), maker_->getStartTime(), total, finishNow(), recipe->getSpeedUpCost(), recipe->getSpeedUpCurrencyType()});
+    const auto running = [this] {
+        const WTArray* queue = maker_->getMakerOperations();
+        return queue && queue->count() > 0 ? queue->getValueAtIndex<PLMakerOperationModel>(0) : nullptr;
+    };
+    const PLMakerOperationModel* first = running();
+    if (first && PLUtil::getRemainingTime(maker_->getStartTime(), first->getDuration()) <= 1) {
+        maker_->scheduleMakerOperation(0);            // as good as done: the next one is shown
+        first = running();
+    }
+    const PLVGOperationProduct* recipe = first ? first->getRecipe() : nullptr;
+    if (recipe) setTimer({recipe->getKey(), maker_->getStartTime(), first->getDuration(), finishNow(), recipe->getSpeedUpCost(), recipe->getSpeedUpCurrencyType()});
 }
 
 bool PLMakerOperationController::populateConstructionTimer() {

@@ -1,0 +1,46 @@
+#include "PLMakerOperationManager.h"
+
+#include "PLFarmManager.h"
+#include "PLGameState.h"
+#include "PLMaker.h"
+#include "PLMakerOperationModel.h"
+#include "PLNotificationManager.h"
+#include "PLNotificationModel.h"
+#include "PLUtil.h"
+#include "PLVGOperationProduct.h"
+#include "WTArray.h"
+#include "WTLocaleManager.h"
+
+#include <ctime>
+
+static std::int64_t startOf(const std::string& makerCid) {
+    const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
+    const Ref<WTArray> makers = Ref<WTArray>::adopt(farm ? farm->getMakersR() : nullptr);
+    for (std::size_t i = 0; makers && i < makers->count(); ++i)
+        if (const auto* maker = makers->getValueAtIndex<PLMaker>(i); maker && maker->getClientId() == makerCid) return maker->getStartTime();
+    return 0;
+}
+
+std::string PLMakerOperationManager::getReminderId(const PLMakerOperationModel* operation) {
+    return operation->getMakerId() + "|" + operation->getClientId();
+}
+
+std::int64_t PLMakerOperationManager::getRemainingTime(const std::string& makerCid) const {
+    const WTArray* queue = getMakerOperations(makerCid);
+    std::int64_t total = 0;
+    for (std::size_t i = 0; queue && i < queue->count(); ++i) {
+        const std::int64_t duration = queue->getValueAtIndex<PLMakerOperationModel>(i)->getDuration();
+        total += i == 0 ? PLUtil::getRemainingTime(startOf(makerCid), duration) : duration;
+    }
+    return total;
+}
+
+void PLMakerOperationManager::addSlotOperation(PLMakerOperationModel* operation, bool withReminder) {
+    append(operation, withReminder);
+    const PLVGOperationProduct* recipe = operation->getRecipe();
+    if (!withReminder || !recipe) return;
+    PLNotificationManager* reminders = PLNotificationManager::sharedNotificationManager(true);
+    reminders->addNotification(makeRef<PLNotificationModel>(
+        getReminderId(operation), recipe->getName() + " " + WTLocaleManager::sharedInstance()->getValueForKey("NOTIFICATION_IS_READY_TEXT"),
+        getRemainingTime(operation->getMakerId()), std::time(nullptr), operation->getDuration(), reminders->generateNotificationId(), kObjectMaker));
+}

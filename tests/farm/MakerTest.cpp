@@ -1,0 +1,310 @@
+// A bakery from its construction to the bread in the barn: queue, places, time that passes while the game is away.
+#include "FarmWorld.h"
+#include "PLAttributeWindow.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLDeltaManager.h"
+#include "PLMaker.h"
+#include "PLMakerOperation.h"
+#include "PLMakerOperationManager.h"
+#include "PLMakerOperationModel.h"
+#include "PLMakerOutputManager.h"
+#include "PLPopUpManager.h"
+#include "PLResourceNeedPopUpLayer.h"
+#include "PLUIMaker.h"
+#include "PLVGSlotsInfo.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+#include <vector>
+
+namespace {
+
+constexpr const char *BREAD = "3_1_1", *CORN_BREAD = "3_1_2", *WHEAT = "3_2_1", *BAKERY = "1_6_1";
+constexpr std::int64_t BAKING = 120;                  // seconds for a bread
+constexpr GridPoint PLACE{17, 24};
+
+struct MakerTest : FarmWorld {
+    using Change = std::function<void(WTMap&)>;       // of the bakery's saved record
+    explicit MakerTest(const Change& change = {}, const std::vector<std::pair<std::string, int>>& queue = {}) : FarmWorld(startWith(change, queue)) {
+        lookAt(PLACE);
+    }
+
+    static GameStart startWith(const Change& change, const std::vector<std::pair<std::string, int>>& queue) {
+        GameStart start;
+        start.window = true;
+        start.change = [=](WTMap& data) {
+            data.getValueForKey<WTMap>("user")->setInt("level", 4);
+            const auto bakery = makeRef<WTMap>();
+            bakery->setString("cid", "1001_900");
+            bakery->setString("meta_id", BAKERY);
+            bakery->setInt("pos_x", PLACE.x);
+            bakery->setInt("pos_y", PLACE.y);
+            bakery->setInt("state", PLMaker::COMPLETE);
+            if (change) change(*bakery);
+            const auto makers = makeRef<WTArray>(), operations = makeRef<WTArray>();
+            makers->addValue(bakery);
+            data.getValueForKey<WTMap>("grid_objs")->setKeyValue("makers", makers);
+            for (const auto& [key, order] : queue) {
+                const auto operation = makeRef<WTMap>();
+                operation->setString("cid", "1001_91" + std::to_string(order));
+                operation->setInt("order_id", order);
+                operation->setString("maker_id", "1001_900");
+                operation->setString("meta_id", key);
+                operations->addValue(operation);
+            }
+            if (!queue.empty()) data.setKeyValue("maker_operations", operations);
+        };
+        return start;
+    }
+
+    static PLUIMaker* maker() { return dynamic_cast<PLUIMaker*>(viewAt(PLACE)); }
+    static std::string keysOf(const WTArray* records) {
+        std::string keys;
+        for (std::size_t i = 0; records && i < records->count(); ++i) keys += records->getValueAtIndex<PLMakerOperationModel>(i)->getMetaId().substr(4) + " ";
+        return keys;
+    }
+    static std::string queued() { return keysOf(maker()->getMakerOperations()); }
+    static std::string finished() { return keysOf(maker()->getMakerOutPuts()); }
+    static int held(const char* key) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key); }
+    static void give(const char* key, int count) { PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, count); }
+    static void drop(const char* key) {
+        const Ref<PLMakerOperation> recipe = PLMakerOperation::spriteWithImage("base.png");
+        recipe->setKey(key);
+        maker()->handleInputOperation(recipe);
+    }
+    static void pass(float time, float step = 0.25f) {
+        for (; time > 0; time -= step) Director::shared()->stepWithoutDrawing(step);
+    }
+    // What a restart finds: the saved game, loaded anew after that many seconds.
+    void restart(std::int64_t away) {
+        const Ref<WTMap> saved = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+        state()->getFarmManager()->removeAllFarmObjects();
+        state()->resetGameState();
+        leave(away);
+        ASSERT_TRUE(state()->loadGameStateFromServer(saved));
+        controller()->loadObjects();
+        frames(2);
+        lookAt(PLACE);
+    }
+    // The clock goes on, the game's timers do not.
+    static void leave(std::int64_t time) { Clock::pin(Clock::nowExact() + static_cast<double>(time)); }
+    static PLAttributeWindow* window() { return controller()->getAttributeWindow(); }
+    void open() {
+        tapCell(PLACE);
+        pass(0.6f);
+    }
+};
+
+TEST_F(MakerTest, OneAfterTheOther) {
+    give(WHEAT, 20);
+    const int wheat = held(WHEAT);
+    drop(BREAD);
+    drop(BREAD);
+    drop(BREAD);                                      // only two places
+    EXPECT_EQ(queued(), "1 1 ");
+    EXPECT_EQ(held(WHEAT), wheat - 6);
+    EXPECT_EQ(state()->getMakerOperationManager()->getRemainingTime("1001_900"), 2 * BAKING) << "the reminder of the last one";
+    pass(BAKING - 2);
+    EXPECT_EQ(finished(), "");
+    pass(2);
+    EXPECT_EQ(finished(), "1 ");
+    EXPECT_EQ(queued(), "1 ");
+    drop(BREAD);
+    EXPECT_EQ(queued(), "1 1 ") << "what waits to be collected takes no place";
+    pass(2 * BAKING + 2);
+    EXPECT_EQ(finished(), "1 1 1 ");
+    EXPECT_EQ(maker()->getStartTime(), 0);
+    EXPECT_FALSE(state()->isPostingDisabled());
+
+    const int xp = player()->getExperience();
+    tapCell(PLACE);
+    EXPECT_EQ(held(BREAD), 1);
+    EXPECT_EQ(finished(), "1 1 ");
+    EXPECT_EQ(player()->getExperience(), xp + 3);
+}
+
+// The queue is the same after any kind of absence, and nothing is made twice.
+TEST_F(MakerTest, TheQueueGoesOnWhileTheGameIsAway) {
+    give(WHEAT, 20);
+    drop(BREAD);
+    drop(BREAD);
+    const std::int64_t start = maker()->getStartTime();
+    restart(BAKING / 2);
+    EXPECT_EQ(queued(), "1 1 ");
+    EXPECT_EQ(maker()->getStartTime(), start);
+    restart(BAKING);
+    EXPECT_EQ(queued(), "1 ");
+    EXPECT_EQ(finished(), "1 ");
+    EXPECT_EQ(maker()->getStartTime(), start + BAKING) << "the second began when the first was done";
+    leave(BAKING);                                    // in the background
+    maker()->unscheduleSelectors();
+    maker()->populateSlotsFromServer();
+    EXPECT_EQ(queued(), "");
+    EXPECT_EQ(finished(), "1 1 ");
+    restart(5);
+    EXPECT_EQ(finished(), "1 1 ");
+    EXPECT_EQ(maker()->getStartTime(), 0);
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+struct SavedQueue : MakerTest {
+    SavedQueue() : MakerTest([](WTMap& bakery) { bakery.setInt("available_slots", 9); bakery.setLong("started_at", START - 700); },
+                             {{BREAD, 3}, {CORN_BREAD, 1}, {BREAD, 2}, {BREAD, 4}}) {}
+};
+
+TEST_F(SavedQueue, OrderAndPlacesThatCannotBe) {
+    EXPECT_EQ(finished(), "2 ") << "600 of 700 seconds";
+    EXPECT_EQ(queued(), "1 1 1 ");
+    EXPECT_EQ(maker()->getAvailableSlots(), 2);
+    EXPECT_LE(maker()->getEmptySlots(), 0);
+    pass(3 * BAKING + 2);
+    EXPECT_EQ(finished(), "2 1 1 1 ") << "a queue that is longer than its places still comes to its end";
+    maker()->speedUpCurrentProcess();
+    EXPECT_EQ(finished(), "2 1 1 1 ") << "nothing is left to hurry";
+    ASSERT_TRUE(maker()->canAddSlot());
+    EXPECT_TRUE(maker()->addSlot());
+    EXPECT_EQ(maker()->getAvailableSlots(), 3);
+}
+
+TEST_F(MakerTest, MissingIngredientsAreOffered) {
+    const auto offer = [] { return dynamic_cast<PLResourceNeedPopUpLayer*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(10007)); };
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(WHEAT, held(WHEAT), {});
+    for (const bool buys : {false, true}) {
+        player()->setBucks(20);
+        drop(BREAD);
+        pass(0.5f);
+        ASSERT_TRUE(offer());
+        if (buys) offer()->purchaseButtonPressed();
+        else state()->getPopUpManager()->removeCurrentPopUp();
+        pass(0.5f);
+        EXPECT_EQ(queued(), buys ? "1 " : "");
+        EXPECT_EQ(held(WHEAT), 0);
+        EXPECT_EQ(player()->getBucks() < 20, buys);
+        EXPECT_FALSE(state()->isPostingDisabled());
+    }
+}
+
+TEST_F(MakerTest, AFullBarnRefuses) {
+    give(WHEAT, 20);
+    drop(BREAD);
+    maker()->speedUpCurrentProcess();
+    give("3_5_1", 200);
+    open();
+    EXPECT_EQ(finished(), "1 ");
+    EXPECT_EQ(held(BREAD), 0);
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(MakerTest, PricesOfTheWindow) {
+    const auto press = [&](const char* member) {
+        const Node* button = memberOf(window(), member);
+        const Point at = button->convertToWorldSpace({button->getContentSize().width / 2, button->getContentSize().height / 2});
+        tap(at.x, at.y);
+        pass(0.6f);
+    };
+    const auto shown = [&](const char* member) { return std::stoi(dynamic_cast<Label*>(memberOf(window(), member))->getString()); };
+    give(WHEAT, 20);
+    player()->setBucks(100);
+    open();
+    int price = shown("outputSlotBuyPriceLabel");
+    press("outputSlotBuySprite");
+    EXPECT_EQ(player()->getBucks(), 100 - price);
+    EXPECT_EQ(maker()->getAvailableSlots(), 3);
+    EXPECT_GT(shown("outputSlotBuyPriceLabel"), price) << "the next place costs more";
+
+    player()->setBucks(100);
+    price = shown("boostUpPriceLabel");
+    press("boostUpButton");
+    EXPECT_EQ(player()->getBucks(), 100 - price);
+    press("boostUpButton");
+    EXPECT_EQ(player()->getBucks(), 100 - price) << "once is enough";
+    drop(BREAD);
+    EXPECT_EQ(maker()->getMakerOperations()->getValueAtIndex<PLMakerOperationModel>(0)->getDuration(), BAKING / 2);
+
+    player()->setBucks(100);
+    price = shown("speedUpPriceLabel");
+    press("speedUpButton");
+    EXPECT_EQ(player()->getBucks(), 100 - price);
+    EXPECT_EQ(finished(), "1 ");
+
+    // Too poor for a place: nothing is taken, nothing is given.
+    player()->setBucks(0);
+    press("outputSlotBuySprite");
+    EXPECT_EQ(player()->getBucks(), 0);
+    EXPECT_EQ(maker()->getAvailableSlots(), 3);
+    EXPECT_FALSE(window());
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+// The oldest output stands in front, the others behind it in the order in which they came.
+TEST_F(MakerTest, PlacesOfTheOutputs) {
+    const auto places = [] {
+        std::vector<Point> found;
+        const std::function<void(const Node*)> search = [&](const Node* node) {
+            for (const Ref<Node>& child : node->getChildren()) {
+                const auto* sprite = dynamic_cast<const Sprite*>(child.get());
+                if (sprite && (std::abs(sprite->getScale() - 0.55f) < 0.001f || std::abs(sprite->getScale() - 0.65f) < 0.001f)) found.push_back(sprite->getPosition());
+                search(child);
+            }
+        };
+        search(maker());
+        return found;
+    };
+    give(WHEAT, 40);
+    const auto bake = [&](int count) {
+        for (int i = 0; i < count; ++i) {
+            drop(BREAD);
+            maker()->speedUpCurrentProcess();
+        }
+    };
+    bake(4);
+    EXPECT_EQ(places(), (std::vector<Point>{{60, 110}, {-40, 80}, {40, 80}, {0, 60}}));
+    bake(3);
+    EXPECT_EQ(places(), (std::vector<Point>{{-60, 110}, {60, 110}, {-40, 80}, {40, 80}, {0, 60}, {40, 80}, {0, 60}}));
+}
+
+struct Construction : MakerTest {
+    Construction() : MakerTest([](WTMap& bakery) { bakery.setInt("state", PLMaker::UNDER_CONSTRUCTION); bakery.setLong("created_at", START); }) {}
+};
+
+TEST_F(Construction, TheClothComesOffWithATap) {
+    const std::int64_t needed = maker()->getMakerModel()->getConstructionTime();
+    ASSERT_GT(needed, 20);
+    pass(static_cast<float>(needed - 10));
+    EXPECT_EQ(maker()->getState(), PLMaker::UNDER_CONSTRUCTION);
+    pass(12);
+    EXPECT_EQ(maker()->getState(), PLMaker::BUILT) << "by itself, on a farm that was loaded";
+    restart(1000);
+    EXPECT_EQ(maker()->getState(), PLMaker::BUILT) << "it waits for the player";
+    open();
+    EXPECT_TRUE(maker()->isConstructionComplete());
+    restart(0);
+    EXPECT_TRUE(maker()->isConstructionComplete());
+}
+
+// A neighbour's maker shows what it has done; the own game hears nothing of it.
+struct VisitedQueue : SavedQueue {};
+TEST_F(VisitedQueue, RecordsNothingOnANeighboursFarm) {
+    const auto game = [] { return Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR()); };
+    const auto makersIn = [](const WTMap& document) {
+        const auto* data = document.getValueForKey<WTMap>("data");
+        std::string text = WTJsonUtil::getStringFromMap(data->getValueForKey<WTMap>("grid_objs"));
+        for (const char* key : {"maker_operations", "maker_outputs"})
+            for (const auto& record : *data->getValueForKey<WTArray>(key)) text += WTJsonUtil::getStringFromMap(static_cast<const WTMap*>(record.get()));
+        return text;
+    };
+    const Ref<WTMap> theirs = game();                 // with the very ids of the own makers
+    const std::string own = makersIn(*theirs);
+    state()->setGameMode(kModeVisiting);
+    state()->getFarmManager()->removeAllFarmObjects();
+    state()->resetGameState();
+    leave(BAKING);
+    ASSERT_TRUE(state()->loadGameStateFromServer(theirs));
+    controller()->loadObjects();
+    pass(BAKING);
+    EXPECT_NE(finished(), "2 ");
+    EXPECT_EQ(makersIn(*game()), own);
+    state()->setGameMode(kModeOwnFarm);
+}
+
+}
