@@ -58,6 +58,8 @@ protected:
         WTUserDefaults::purge();
     }
 
+    static void consume(WTInAppCWrapper* from, const char* id) { from->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(json("A1", id))); }
+
     WTInAppCWrapper* wrapper = WTInAppCWrapper::sharedInstance();
     std::vector<std::string> calls;
     Shop shop;
@@ -101,15 +103,45 @@ TEST_F(InAppTest, KeepsWhatWasPaidUntilSomebodyListens) {
 
 TEST_F(InAppTest, AwardsATransactionOnce) {
     wrapper->setDelegate(&shop);
-    const auto consume = [this](const char* id) { wrapper->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(json("A1", id))); };
-    consume("T1");
-    consume("T1");
+    consume(wrapper, "T1");
+    consume(wrapper, "T1");
     EXPECT_TRUE(calls.empty());
     wrapper->finishProductBuy();
-    consume("T1");                                       // the store lists it still: told again that it is done
-    consume("T2");
+    consume(wrapper, "T1");                              // the store lists it still: told again that it is done
+    EXPECT_EQ(std::exchange(calls, {}), (std::vector<std::string>{"removeBuyPending", "removeBuyPending"}));
+    consume(wrapper, "T2");
+    consume(wrapper, "T1");                              // not now, or the store would forget T2 too
     EXPECT_EQ(shop.heard.size(), 2u);
-    EXPECT_EQ(calls, (std::vector<std::string>{"removeBuyPending", "removeBuyPending"}));
+    EXPECT_TRUE(calls.empty());
+    const auto nextStart = makeRef<WTInAppCWrapper>();
+    nextStart->setDelegate(&shop);
+    consume(nextStart, "T1");
+    consume(nextStart, "T2");                            // its award was never saved
+    EXPECT_EQ(shop.heard.size(), 3u);
+}
+
+TEST_F(InAppTest, WhatWaitsForTheShopIsNotFinished) {
+    {
+        Shop first;
+        wrapper->setDelegate(&first);
+        consume(wrapper, "T1");
+    }
+    consume(wrapper, "T2");
+    wrapper->finishProductBuy();                         // T1 alone
+    EXPECT_TRUE(calls.empty());
+    const auto nextStart = makeRef<WTInAppCWrapper>();   // after a kill
+    nextStart->setDelegate(&shop);
+    consume(nextStart, "T1");
+    EXPECT_TRUE(shop.heard.empty());
+    consume(nextStart, "T2");
+    EXPECT_EQ(shop.heard.size(), 1u);
+
+    wrapper->setDelegate(&shop);
+    MainThread::runPosted();
+    EXPECT_EQ(shop.heard.size(), 2u);
+    calls.clear();
+    wrapper->finishProductBuy();
+    EXPECT_EQ(calls, std::vector<std::string>{"removeBuyPending"});
 }
 
 TEST_F(InAppTest, BuysThroughTheSecondKitWhileItIsOn) {

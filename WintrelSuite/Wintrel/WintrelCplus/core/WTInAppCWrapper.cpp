@@ -58,19 +58,30 @@ void WTInAppCWrapper::configureProducts(WTArray* productIds) {
 
 void WTInAppCWrapper::buyProductWithIdentifier(const std::string& productId, WTInAppCWrapperDelegate* delegate) {
     setDelegate(delegate);
+    buying_ = true;
     if (usesSecondKit()) callHook(AppHooks::shared().munerisBuyProduct, productId);
     else Java::call(HELPER, "buyProduct", productId);
 }
 
 void WTInAppCWrapper::finishProductBuy() {
-    if (!handedOut_.empty()) {
-        std::string finished = finishedTransactions();
-        for (const std::string& id : handedOut_)
-            if (!isFinished(id)) finished += id + "\n";
+    std::string finished = finishedTransactions();
+    const std::size_t before = finished.size();
+    std::erase_if(open_, [&finished](const auto& transaction) {
+        const auto& [id, state] = transaction;
+        if (state == State::HandedOut && !id.empty()) finished += id + "\n";
+        return state == State::HandedOut;
+    });
+    if (finished.size() > before) {
         if (finished.size() > FINISHED_LENGTH) finished.erase(0, finished.find('\n', finished.size() - FINISHED_LENGTH) + 1);
         WTUserDefaults::sharedInstance()->setKeyValue(FINISHED_KEY, finished);
-        WTUserDefaults::sharedInstance()->persist();
+        WTUserDefaults::sharedInstance()->flush();       // now: after a kill the store may list them again
     }
+    removePending();
+}
+
+// The store forgets all that it holds as pending, for it is told no id: nothing that is still to be awarded may be among it.
+void WTInAppCWrapper::removePending() {
+    if (!open_.empty()) return;
     if (usesSecondKit()) callHook(AppHooks::shared().munerisRemovePending);
     else Java::call(HELPER, "removeBuyPending");
 }
@@ -102,16 +113,19 @@ void WTInAppCWrapper::award(Event event) {
 
 void WTInAppCWrapper::award(const Ref<WTInAppCTransaction>& transaction, TransactionEvent event) {
     if (!transaction) return;
-    const std::string& id = transaction->getTransactionIdentifier();
-    if (!id.empty()) {
-        const bool finished = isFinished(id);
-        if (finished || !handedOut_.insert(id).second) {
-            WTLog::log("\n LOG: a purchase of %s came again and is not awarded twice", transaction->getProductIdentifier().c_str());
-            if (finished) finishProductBuy();            // the store still lists it
-            return;
-        }
+    const std::string id = transaction->getTransactionIdentifier();
+    const bool finished = !id.empty() && isFinished(id);
+    if (finished || (!id.empty() && open_.contains(id))) {
+        WTLog::log("\n LOG: a purchase of %s came again and is not awarded twice", transaction->getProductIdentifier().c_str());
+        if (finished && !buying_) removePending();       // the store still lists it
+        return;
     }
-    award([transaction, event](WTInAppCWrapperDelegate* delegate) { (delegate->*event)(transaction); });
+    buying_ = false;
+    open_[id] = State::Waiting;
+    award([this, id, transaction, event](WTInAppCWrapperDelegate* delegate) {
+        open_[id] = State::HandedOut;
+        (delegate->*event)(transaction);
+    });
 }
 
 void WTInAppCWrapper::handOutWaiting() {
@@ -124,6 +138,7 @@ void WTInAppCWrapper::inAppShowProgress() { tell([](auto* d) { d->inAppShowProgr
 void WTInAppCWrapper::inAppHideProgress() { tell([](auto* d) { d->inAppHideProgress(); }); }
 
 void WTInAppCWrapper::didPurchaseProductFailed(int resultCode) {
+    buying_ = false;
     tell([resultCode](auto* d) { d->failedToPurchaseProduct(makeRef<WTInAppCTransaction>(resultCode)); });
 }
 

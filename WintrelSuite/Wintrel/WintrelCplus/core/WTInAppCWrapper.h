@@ -1,13 +1,13 @@
 // The one gate between the game's purchase manager and the platform store, which the Java side runs. Goes
-// through the second maker's kit while that is switched on (AppHooks). What was paid for and arrives while
-// nobody listens waits for the next delegate; a transaction is handed out once only.
+// through the second maker's kit while that is switched on (AppHooks). A transaction waits until there is a
+// delegate, is handed out once, and is finished when its award is saved; that last state outlives the process.
 #pragma once
 
 #include "WTObject.h"
 #include "engine/Object.h"
 
 #include <functional>
-#include <set>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -22,7 +22,7 @@ public:
     void setDelegate(WTInAppCWrapperDelegate* delegate);
     void configureProducts(WTArray* productIds);
     void buyProductWithIdentifier(const std::string& productId, WTInAppCWrapperDelegate* delegate);
-    // The current purchase is awarded and saved: the store may forget it.
+    // All transactions handed out so far are awarded and saved: the store may forget them.
     void finishProductBuy();
     // Purchases paid in an earlier run and not yet awarded come back as productConsumedSuccessfully.
     void consumePendingItems(WTInAppCWrapperDelegate* delegate);
@@ -58,8 +58,11 @@ private:
     void award(Event event);
     void award(const Ref<WTInAppCTransaction>& transaction, TransactionEvent event);
     void handOutWaiting();
+    void removePending();
 
+    enum class State { Waiting, HandedOut };
     WTInAppCWrapperDelegate* delegate_ = nullptr;
     std::vector<Event> waiting_;
-    std::set<std::string> handedOut_;                    // ids of this run's transactions
+    std::map<std::string, State> open_;                  // by transaction id; finished ones are in the stored settings
+    bool buying_ = false;                                // from the order until the shop knows how it ended
 };
