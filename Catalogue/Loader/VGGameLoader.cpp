@@ -1,6 +1,7 @@
 #include "VGGameLoader.h"
 
 #include "PLAnalyticsManager.h"
+#include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLMarketingAPIManager.h"
 #include "PLSaveFile.h"
@@ -262,6 +263,8 @@ std::int64_t VGGameLoader::getServerTime() const { return Clock::now(); }
 
 void VGGameLoader::setCurrentServerTime(std::int64_t time) {
     if (time <= 0) return;                            // a reply without a time says nothing
+    // Nor does one forgive a clock that was moved before it came.
+    if (isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime())) return;
     referenceDevice_ = Clock::nowExact();
     referenceBoot_ = Clock::monotonic();
 }

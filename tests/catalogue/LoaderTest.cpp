@@ -172,12 +172,18 @@ TEST_F(LoaderTest, NoticesOnlyAClockThatWasMoved) {
     Clock::advance(100'000);
     EXPECT_FALSE(loader()->isDeviceTimeModified(300));
     for (const int moved : {-301, 301}) {
-        loader()->setCurrentServerTime(1);
         Clock::setWallClock(Clock::nowExact() + moved);
         EXPECT_TRUE(loader()->isDeviceTimeModified(300));
         EXPECT_FALSE(loader()->isDeviceTimeModified(302));
-        loader()->setCurrentServerTime(0);               // a reply without a time
+        loader()->setCurrentServerTime(START);           // an honest reply does not forgive it
         EXPECT_TRUE(loader()->isDeviceTimeModified(300));
+        loader()->setServerTimeDiff();                   // the forced restart does
+        EXPECT_FALSE(loader()->isDeviceTimeModified(0));
+        Clock::setWallClock(Clock::nowExact() + 200);    // put right by the network, within the limit
+        loader()->setCurrentServerTime(0);               // a reply without a time
+        EXPECT_TRUE(loader()->isDeviceTimeModified(100));
+        loader()->setCurrentServerTime(START);
+        EXPECT_FALSE(loader()->isDeviceTimeModified(100));
     }
 }
 
