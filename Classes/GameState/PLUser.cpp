@@ -194,7 +194,7 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
     if (tutorialCounter_ == -1) { tutorialCounter_ = 0; return false; }
 
     adoptDevice(map);
-    if (!adoptLanguage()) return false;
+    adoptLanguage();
     friendIncentives_ = number("friend_incentive_rewarded");
 
     const auto* tickets = dynamic_cast<const WTMap*>(map->getValueForKey("tickets"));
@@ -237,16 +237,18 @@ void PLUser::adoptDevice(const WTMap* map) {
     jsonVersion_ = std::max(jsonVersion_, static_cast<float>(WTMap::getDoubleValueForKey(map, "jsonV", 0)));
 }
 
-// On the own farm the record's language becomes the game's.
-bool PLUser::adoptLanguage() {
+// On the own farm the record's language becomes the game's. A record without one, or with one that the catalogue
+// lacks, takes the game's.
+void PLUser::adoptLanguage() {
     const PLGameState* state = PLGameState::sharedGameState(true);
-    if (state->getGameMode() != kModeOwnFarm) return true;
+    if (state->getGameMode() != kModeOwnFarm) return;
     const int current = VGGameLoader::sharedInstance()->getLangugeCodeNum(), stored = VGUtil::getLanguageCodeFromString(languageCode_);
-    const bool unknown = languageCode_.empty();
-    if (unknown) setLanguageCode(VGUtil::getLanguageStringFromCode(current));
-    else if (stored == current) return true;
-    if (!PLUtil::changeCurrentLanguageWith(unknown ? current : stored)) return false;
+    if (!languageCode_.empty() && stored == current) return;
+    const bool adopted = !languageCode_.empty() && PLUtil::changeCurrentLanguageWith(stored);
+    if (!adopted) {
+        setLanguageCode(VGUtil::getLanguageStringFromCode(current));
+        PLUtil::changeCurrentLanguageWith(current);
+    }
     if (state->getTutorialManager()) state->getTutorialManager()->performLanguageChangedTasks();
-    if (unknown && state->getNewsPanelmanager()) state->getNewsPanelmanager()->performLanguageChangedTasks();
-    return true;
+    if (!adopted && state->getNewsPanelmanager()) state->getNewsPanelmanager()->performLanguageChangedTasks();
 }

@@ -112,7 +112,7 @@ private:
     template <class T, class U> void change(T& field, const U& value) { field = value; changed_ = true; }
     void initialiseTickets();
     void adoptDevice(const WTMap* map);
-    bool adoptLanguage();
+    void adoptLanguage();
     std::string userId_, userName_, farmName_, facebookId_, deviceToken_, languageCode_, facebookName_, inviteCode_;
     std::int64_t voucherTimeStamp_ = 0, updated_ = 0, created_ = 0, firstLogin_ = 0, lastGemPurchase_ = 0;
     Ref<WTMap> tickets_;

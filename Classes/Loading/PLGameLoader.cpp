@@ -74,10 +74,10 @@ bool isSupported(int language) {
     return languages && languages->getValueForKey(std::to_string(language));
 }
 
-// The player's choice, else the device's language where the game speaks it, else the configured one.
+// The player's choice, else the device's language, each where the game speaks it, else the configured one.
 int chooseLanguage() {
     const auto stored = static_cast<int>(WTUserDefaults::sharedInstance()->getLongForKey(LANGUAGE, -1));
-    if (stored != -1) return stored;
+    if (isSupported(stored)) return stored;
     if (isSupported(deviceLanguage())) return deviceLanguage();
     const std::string forced = VGGameConfig::sharedInstance()->getForcedGameLanguageCode();
     return forced.empty() ? kLanguageEnglish : VGUtil::getLanguageCodeFromString(forced);

@@ -152,6 +152,20 @@ TEST_F(StartTest, SpeaksTheStoredLanguage) {
     EXPECT_EQ(text("TEXT_CREDITS"), "Crédits");
 }
 
+// After an update that dropped it, say.
+TEST_F(StartTest, ASavedLanguageThatTheCatalogueLacksGivesWay) {
+    start();
+    player()->setLanguageCode("de");
+    app->applicationDidEnterBackground();
+    end();
+    start();
+    EXPECT_EQ(player()->getLanguageCode(), "en");
+    end();
+    WTUserDefaults::sharedInstance()->setKeyValue("currentLangCode", std::int64_t{kLanguageGerman});
+    start();
+    EXPECT_EQ(VGGameLoader::sharedInstance()->getCurrentLanguageCode(), "");
+}
+
 // Recovery
 
 class RecoveryTest : public StartWorld {
