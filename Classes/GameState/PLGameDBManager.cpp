@@ -75,12 +75,13 @@ bool PLGameDBManager::createSchemaOfDb() {
 bool PLGameDBManager::handleDbVersion() {
     const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
     if (!connection) return false;
-    const auto version = static_cast<int>(firstNumber(connection, "PRAGMA user_version", 0));
-    return version >= VERSION || migrate(connection, version);
+    // Not taken for an old file when it does not tell its version: that would cost the friends in it.
+    const auto version = static_cast<int>(firstNumber(connection, "PRAGMA user_version", -1));
+    return version >= VERSION || (version >= 0 && migrate(connection, version));
 }
 
 // All or nothing: what exists already is left as it is, and the new version stands only when every step went
-// through. Friends of an older file are fetched anew.
+// through. Only the friends of an older file, which are fetched anew, may refuse to go.
 bool PLGameDBManager::migrate(WTSqliteDbManager* connection, int version) {
     connection->transactionStart();
     bool good = true;
@@ -90,7 +91,8 @@ bool PLGameDBManager::migrate(WTSqliteDbManager* connection, int version) {
     for (const char* table : TABLES) run(table);
     for (const char* user : PSEUDO_USERS)
         if (version < 3) run(user);
-    if (version < 4) run("DELETE FROM social_linked_users WHERE relation > -1");
+    if (good && version < 4 && !connection->executeUpdateQuery("DELETE FROM social_linked_users WHERE relation > -1", status_))
+        WTLog::log("\n LOG: the linked users of an older version stay: %s", status_.getMessage().c_str());
     for (const Column& column : COLUMNS) {
         const std::string exists = std::string("SELECT count(*) FROM pragma_table_info('") + column.table + "') WHERE name = '" + column.name + "'";
         if (good && firstNumber(connection, exists, 0) == 0) run(std::string("ALTER TABLE ") + column.table + " ADD " + column.name + " " + column.definition);

@@ -92,6 +92,31 @@ TEST_F(GameDBTest, AMigrationThatFailsLeavesTheFileAsItWas) {
     EXPECT_EQ(ask("SELECT sql FROM sqlite_master ORDER BY name"), before);
 }
 
+// SQLite asks this about each statement of a new connection.
+int hideVersion(void*, int action, const char* name, const char* value, const char*, const char*) {
+    return action == SQLITE_PRAGMA && std::string(name) == "user_version" && !value ? SQLITE_DENY : SQLITE_OK;
+}
+int hideVersions(sqlite3* file, char**, const sqlite3_api_routines*) { return sqlite3_set_authorizer(file, hideVersion, nullptr); }
+
+TEST_F(GameDBTest, AVersionThatCannotBeReadIsNoOldOne) {
+    make(5);
+    const std::string before = ask("SELECT sql FROM sqlite_master ORDER BY name");
+    sqlite3_auto_extension(reinterpret_cast<void (*)()>(hideVersions));
+    database()->populateGameDB();
+    sqlite3_reset_auto_extension();
+    EXPECT_EQ(ask("PRAGMA user_version"), "5\n");
+    EXPECT_EQ(ask(FRIENDS), "Friend\n");
+    EXPECT_EQ(ask("SELECT sql FROM sqlite_master ORDER BY name"), before);
+}
+
+TEST_F(GameDBTest, FriendsThatRefuseToGoHoldNothingBack) {
+    make(3);
+    ask("CREATE TRIGGER stay BEFORE DELETE ON social_linked_users BEGIN SELECT RAISE(ABORT, 'no'); END");
+    database()->populateGameDB();
+    EXPECT_EQ(ask("PRAGMA user_version"), "6\n");
+    EXPECT_EQ(ask("SELECT user_name, tree_helpR_count FROM social_linked_users WHERE relation >= 0"), "Friend|0\n");
+}
+
 TEST_F(GameDBTest, ValuesNeverBecomeStatements) {
     database()->populateGameDB();
     const std::string name = "it's'); DROP TABLE social_constants; --";
