@@ -1,6 +1,7 @@
 // content_builder --source FOLDER --out FOLDER [--without-art]
 // Makes everything the game reads from the tables, texts, configuration and layouts of the source folder.
 // Beside the output it makes "deployment": what belongs to a server or a device, not to the assets.
+#include "BuildSettings.h"
 #include "Checks.h"
 #include "Files.h"
 #include "Output.h"
@@ -13,6 +14,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 #include <fcntl.h>
 #include <fstream>
 #include <iostream>
@@ -66,6 +68,15 @@ private:
     fs::path file_;
     std::map<std::string, Entry> entries_;
 };
+
+// A forced update asks every app to go whose version is below the configuration's. So the number that rises with
+// the content stays within a tenth below the version of the app that it ships with, for 190 years of minutes.
+std::string configurationVersion(int number)
+{
+    char digits[32];
+    std::snprintf(digits, sizeof digits, "%.9f", std::min(BuildSettings::APP_VERSION, BuildSettings::APP_VERSION - 0.1 + number * 1e-9));
+    return digits;
+}
 
 std::vector<Language> offeredLanguages(const std::string& application)
 {
@@ -227,8 +238,8 @@ private:
             numbers.set(std::to_string(store), Json::object().set("version", version).set("file", ""));
         }
         const auto text = readJson(source_ / "configuration" / "server.json");
-        const double version = versions_.of("gameConfig.json", Output::hash(text, all));
-        files_["gameConfig.json"] = replaced(replaced(text, "\"@version\"", Json(version).dump()), "\"@stores\"", numbers.dump());
+        const auto version = configurationVersion(versions_.of("gameConfig.json", Output::hash(text, all)));
+        files_["gameConfig.json"] = replaced(replaced(text, "\"@version\"", version), "\"@stores\"", numbers.dump());
     }
 
     // The server's configuration on a day when every offer and an event run, around the clock of scripts.

@@ -41,6 +41,7 @@ public final class HostTest {
         silence();
         assets();
         farms();
+        configuration();
         server();
         natives(Path.of(arguments[1]), arguments[2]);
         Disk.remove(root);
@@ -146,6 +147,17 @@ public final class HostTest {
         same("level5", Farms.wantedBy(root("script")), "a script's farm");
         Disk.write(root("script"), "wait 1\n# farm level5\n");
         same(null, Farms.wantedBy(root("script")), "only the first line names it");
+    }
+
+    private static void configuration() throws Exception {
+        Path copy = Host.data.resolve("document/gameConfig.json");
+        for (Map.Entry<String, Boolean> version : Map.of("512581.0", false, Host.build("appVersion", ""), true, "0.5", true).entrySet()) {
+            Disk.write(copy, "{\"Response\":{\"GlobalConfig\":{\"version\":" + version.getKey() + "}}}");
+            Desktop.dropStrandedConfiguration();
+            same(version.getValue(), Files.exists(copy), "a configuration of version " + version.getKey() + " stays");
+        }
+        Files.deleteIfExists(copy);
+        Desktop.dropStrandedConfiguration();   // a new player has none
     }
 
     private static Path root(String name) { return Host.assets.resolveSibling(name); }

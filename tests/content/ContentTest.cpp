@@ -1,4 +1,6 @@
 // Runs the content builder on a copy of the source folder, as the build does, and reads what it made.
+#include "BuildSettings.h"
+
 #include <gtest/gtest.h>
 
 #include <cjson/cJSON.h>
@@ -62,16 +64,18 @@ protected:
         std::ofstream(folder / "content" / file, std::ios::binary) << text.replace(at, from.size(), to);
     }
     fs::path asset(const std::string& name) const { return folder / "build" / "assets" / name; }
-    int storeVersion(const char* store) const
+    double configured(std::initializer_list<const char*> path) const
     {
         cJSON* config = cJSON_Parse(read(asset("gameConfig.json")).c_str());
-        const cJSON* at = config;
-        for (const char* key : {"Response", "GameConfig", "Stores", store, "version"})
+        const cJSON* at = cJSON_GetObjectItem(config, "Response");
+        for (const char* key : path)
             at = cJSON_GetObjectItem(at, key);
-        const int version = at ? at->valueint : -1;
+        const double number = at ? at->valuedouble : -1;
         cJSON_Delete(config);
-        return version;
+        return number;
     }
+    double version() const { return configured({"GlobalConfig", "version"}); }
+    double storeVersion(const char* store) const { return configured({"GameConfig", "Stores", store, "version"}); }
 
     fs::path folder;
     int code = -1;
@@ -168,12 +172,14 @@ TEST_F(ContentTest, MakesOnlyWhatChangedAndRaisesItsVersion)
     ASSERT_EQ(code, 0);
     const auto time = fs::last_write_time(asset("3.sqlite"));
     EXPECT_EQ(build(), "") << "nothing changed, so nothing is made";
-    const int goods = storeVersion("3"), objects = storeVersion("1");
+    const double goods = storeVersion("3"), objects = storeVersion("1"), before = version();
     change("tables/tools.txt", "| clear | 2 |", "| clear | 3 |");
     EXPECT_NE(build(), "");
     EXPECT_NE(fs::last_write_time(asset("3.sqlite")), time);
     EXPECT_GT(storeVersion("3"), goods) << "the game would keep its old copy";
     EXPECT_EQ(storeVersion("1"), objects);
+    EXPECT_GT(version(), before);
+    EXPECT_LE(version(), BuildSettings::APP_VERSION) << "a forced update would refuse the app that ships with it";
     EXPECT_FALSE(fs::exists(asset("neighbours"))) << "belongs to the deployment";
 
     std::ofstream(folder / "content" / "farms" / "4001.txt") << read(folder / "content" / "farms" / "2001.txt");

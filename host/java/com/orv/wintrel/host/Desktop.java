@@ -5,6 +5,7 @@ import com.orv.wintrel.core.HostBridge;
 import com.orv.wintrel.core.WTJCoreHelper;
 import com.orv.wintrel.modules.LocalNotificationHelper;
 import java.io.IOException;
+import java.math.BigDecimal;
 import java.nio.channels.FileChannel;
 import java.nio.file.Files;
 import java.nio.file.Path;
@@ -82,6 +83,7 @@ public final class Desktop {
         if (clock == 0) clock = Host.scripted && Files.exists(left) ? Long.parseLong(Disk.read(left)) : Farms.LEFT;
         if (Host.scripted) Host.pinClock(clock * 1000);
         if (farm != null) Farms.begin(farm);
+        dropStrandedConfiguration();
 
         System.load(Path.of(build, "libfarm.so").toString());
         if (application != null) System.load(Path.of(build, "host", "libfarm_" + application + ".so").toString());
@@ -120,6 +122,16 @@ public final class Desktop {
             if (passing) Disk.remove(Host.data);
             over.countDown();
         }
+    }
+
+    /**
+     * The game keeps its copy of the server configuration until the app ships a higher version. Earlier builds
+     * numbered theirs above any app's, so such a copy would stay for ever.
+     */
+    static void dropStrandedConfiguration() throws IOException {
+        Path copy = Host.data.resolve("document").resolve("gameConfig.json");
+        Object version = Json.at(Json.object(Disk.read(copy)), "Response", "GlobalConfig", "version");
+        if (version instanceof BigDecimal number && number.compareTo(new BigDecimal(Host.build("appVersion", "1"))) > 0) Files.delete(copy);
     }
 
     /** Farms that one begins with are kept apart from the player's own. */
