@@ -79,7 +79,7 @@ bool VGResourceDownloader::authSubDownload(WTMultiDownloader*, WTResponse* respo
     auto* object = request ? dynamic_cast<VGObject*>(objects_->getValueAtIndex(static_cast<std::size_t>(request->getTag()))) : nullptr;
     if (!info || !object) return false;
     if (info->getExtension() == ARCHIVE) {
-        const bool unpacked = WTZipUtil::unzipFileAtPath(request->getFullPath(), request->getDirectoryPath(), true);
+        const bool unpacked = WTZipUtil::unzipInPlaceOf(request->getFullPath(), request->getDirectoryPath());
         WTFileUtil::deleteFileAtPath(request->getFullPath());
         if (!unpacked) return false;
     }

@@ -127,7 +127,7 @@ bool VGLoadUtil::shouldUpdateResource(const VGObject* object, short kind, const 
         if (WTFileUtil::doFileExist(target) && copied >= WTUtil::getBundledVersion()) return false;
         const std::string archive = WTFileUtil::getBundledPathWithFile(object->getPath() + "/" + fileName);
         if (!archive.empty() && WTFileUtil::doFileExist(archive)) {
-            const bool unpacked = WTZipUtil::unzipFileAtPath(archive, target, true);
+            const bool unpacked = WTZipUtil::unzipInPlaceOf(archive, target);
             if (!unpacked || WTUtil::getDevicePlatform() != 1) WTFileUtil::deleteFileAtPath(archive);
             return !unpacked;
         }

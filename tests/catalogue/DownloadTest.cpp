@@ -5,6 +5,7 @@
 #include "VGResourceInfo.h"
 #include "VGStoresHandler.h"
 #include "WTArray.h"
+#include "WTFileUtil.h"
 #include "WTMultiDownloader.h"
 #include "WTNetworkHandler.h"
 #include "WTRequestDownloader.h"
@@ -111,11 +112,14 @@ TEST_F(DownloadTest, FetchesWhatTheAppDoesNotCarry) {
     const std::string base = "https://cdn.test/assets/virtual_goods/1/4/1/", installed = folder + "cache/server_resources/1/4/1/";
     files[base + "1_3.png"] = "picture";
     files[base + "2_4.zip"] = "damaged";
+    WTFileUtil::createDirectoryStructure(installed + "2/");
+    ASSERT_TRUE(Files::write(installed + "2/old.ccbi", "of the version before"));
     ResourceDelegate delegate;
     const auto downloader = makeRef<VGResourceDownloader>(chicken, &delegate);
     downloader->start();
     settle();
     EXPECT_EQ(std::exchange(delegate.heard, {}), (std::vector<std::string>{"1_4_1:1", "50%", "failed 7"}));
+    EXPECT_TRUE(Files::exists(installed + "2/old.ccbi"));
     files[base + "2_4.zip"] = zipped("1.ccbi", "layout");
     urls.clear();
     downloader->start();                                 // only what is missing
@@ -124,6 +128,7 @@ TEST_F(DownloadTest, FetchesWhatTheAppDoesNotCarry) {
     EXPECT_EQ(std::exchange(delegate.heard, {}), (std::vector<std::string>{"1_4_1:2", "100%", "complete"}));
     EXPECT_EQ(Files::read(installed + "1_3.png"), "picture");
     EXPECT_EQ(Files::read(installed + "2/1.ccbi"), "layout");
+    EXPECT_FALSE(Files::exists(installed + "2/old.ccbi"));
 
     const auto again = makeRef<VGResourceDownloader>(chicken, &delegate);
     urls.clear();

@@ -135,17 +135,15 @@ TEST_F(NetworkTest, RefusesHeadersThatAddOthers) {
     EXPECT_TRUE(calls.empty());
 }
 
-TEST_F(NetworkTest, TrustsOnlySafeAddresses) {
-    struct Case { const char* url; bool trusted, openable; };
+TEST_F(NetworkTest, TellsWebAddressesFromOthers) {
+    struct Case { const char* url; bool web, openable; };
     const Case cases[] = {
-        {"https://cdn.example/a.zip", true, true}, {"HTTPS://cdn.example/", true, true}, {"http://cdn.example/a.zip", false, true},
-        {"http://127.0.0.1:8080/a", true, true}, {"http://localhost/a", true, true}, {"http://127.0.0.1.evil.example/", false, true},
-        {"http://localhost:80@evil.example/", false, true}, {"market://details?id=a", false, true}, {"file:///etc/passwd", false, false},
-        {"javascript:alert(1)", false, false}, {"intent://a#Intent;end", false, false}, {"https://", false, false},
-        {"https://a/\r\nHost: b", false, false}, {"", false, false},
+        {"https://cdn.example/a.zip", true, true}, {"HTTPS://cdn.example/", true, true}, {"http://cdn.example/a.zip", true, true},
+        {"market://details?id=a", false, true}, {"file:///etc/passwd", false, false}, {"javascript:alert(1)", false, false},
+        {"intent://a#Intent;end", false, false}, {"https://", false, false}, {"https://a/\r\nHost: b", false, false}, {"", false, false},
     };
     for (const Case& c : cases) {
-        EXPECT_EQ(WebAddress::isTrusted(c.url), c.trusted) << c.url;
+        EXPECT_EQ(WebAddress::isWeb(c.url), c.web) << c.url;
         EXPECT_EQ(WebAddress::isOpenable(c.url), c.openable) << c.url;
     }
 }
@@ -308,15 +306,21 @@ TEST_F(MultiDownloaderTest, GoesAwayInTheMiddle) {
     EXPECT_TRUE(started().empty());
 }
 
-TEST_F(MultiDownloaderTest, DownloadsOverSafeConnectionsOnly) {
-    const auto requests = makeRef<WTArray>();
-    requests->addValue(Ref<WTRequestDownloader>::adopt(WTRequestDownloader::getNewInstance("http://cdn.example/a", 0, nullptr, "/d/", "a")));
-    const auto run = Ref<WTMultiDownloader>::adopt(WTMultiDownloader::getNewInstance(delegate, requests));
-    run->start();
-    MainThread::runPosted();
+TEST_F(MultiDownloaderTest, DownloadsFromTheWebOnly) {
+    const auto start = [&](const char* url) {
+        const auto requests = makeRef<WTArray>();
+        requests->addValue(Ref<WTRequestDownloader>::adopt(WTRequestDownloader::getNewInstance(url, 0, nullptr, "/d/", "a")));
+        auto run = Ref<WTMultiDownloader>::adopt(WTMultiDownloader::getNewInstance(delegate, requests));
+        run->start();
+        MainThread::runPosted();
+        return run;
+    };
+    const auto plain = start("http://cdn.example/a");
+    EXPECT_EQ(started().size(), 1u);
+    const auto file = start("file:///etc/passwd");
     EXPECT_TRUE(started().empty());
     EXPECT_EQ(delegate->heard, (std::vector<std::string>{"failure 1"}));
-    EXPECT_EQ(run->getLastFailedStatusCode(), 5);
+    EXPECT_EQ(file->getLastFailedStatusCode(), 5);
 }
 
 }

@@ -69,6 +69,18 @@ TEST_F(ZipTest, PutsFilesAmongThoseThatAreThere) {
     EXPECT_EQ(fs::status(target + "x/a.txt").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }
 
+TEST_F(ZipTest, TakesAFoldersPlaceWhenItIsWhole) {
+    const std::string inside = target + "pack.zip";      // where downloads leave it
+    pack({{"a.txt", "a"}, {"../out.txt", "x"}});
+    EXPECT_FALSE(WTZipUtil::unzipInPlaceOf(zip, target));
+    EXPECT_EQ(files(), untouched);
+    pack({{"kept.txt/a.txt", "a"}, {"b.txt", "b"}});
+    fs::rename(zip, inside);
+    EXPECT_TRUE(WTZipUtil::unzipInPlaceOf(inside, target));
+    EXPECT_EQ(files(), (std::map<std::string, std::string>{{"kept.txt/a.txt", "a"}, {"b.txt", "b"}}));
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), {}), 1);
+}
+
 TEST_F(ZipTest, WritesNothingOfAnArchiveWithABadEntry) {
     const Entry bad[] = {{"../a.txt", "x"}, {"x/../../a.txt", "x"}, {"/tmp/a.txt", "x"}, {"..\\a.txt", "x"}, {"link", "/etc/passwd", S_IFLNK | 0777},
                          {std::string(300, 'n'), "x"}, {std::string(2000, 'n'), "x"}, {"kept.txt/a.txt", "x"}, {"good.txt/a.txt", "x"}};

@@ -52,7 +52,7 @@ WTNetworkHandler::WTNetworkHandler(WTNetworkHandlerDelegate* delegate, WTRequest
     : id_(nextId()), request_(request), response_(makeRef<WTResponse>(this)), delegate_(delegate) {}
 
 std::string WTNetworkHandler::refusal() const {
-    if (request_->getType() == kWTRequestType_Download && !WebAddress::isTrusted(request_->getURL())) return "files are downloaded over https only";
+    if (request_->getType() == kWTRequestType_Download && !WebAddress::isWeb(request_->getURL())) return "its address is none of the web";
     const WTMap* headers = request_->getCustomHeaders();
     if (!headers) return {};
     for (auto entry = headers->startLocation(); entry != headers->endLocation(); ++entry)

@@ -103,28 +103,54 @@ void moveInto(const fs::path& from, const fs::path& to) {
     }
 }
 
-std::string unpack(const std::string& zipPath, const std::string& folder) {
-    const fs::path staging = fs::path(folder) / ".unpacking";
+// Both answer what went wrong, "" when nothing did.
+std::string mergeInto(const fs::path& staging, const fs::path& folder) {
+    if (!fits(staging, folder)) return "a file stands where the archive has a folder";
+    moveInto(staging, folder);
+    return {};
+}
+
+std::string takePlaceOf(const fs::path& staging, const fs::path& folder) {
+    const fs::path old = folder.native() + ".old";
+    fs::remove_all(old);
+    fs::rename(folder, old);
+    std::error_code problem;
+    fs::rename(staging, folder, problem);
+    if (problem) {
+        fs::rename(old, folder);
+        return problem.message();
+    }
+    fs::remove_all(old, problem);                        // what is left of it goes the next time
+    return {};
+}
+
+bool unpack(const std::string& zipPath, const fs::path& folder, const fs::path& staging, std::string (*install)(const fs::path&, const fs::path&)) {
     std::string problem;
     try {
         fs::remove_all(staging);                         // what a run that was cut off left behind
         fs::create_directories(staging);
         problem = unpackAll(zipPath, staging);
-        if (problem.empty() && !fits(staging, folder)) problem = "a file stands where the archive has a folder";
-        if (problem.empty()) moveInto(staging, folder);
+        if (problem.empty()) problem = install(staging, folder);
     } catch (const fs::filesystem_error& error) {
         problem = error.code().message();
     }
     std::error_code ignored;
     fs::remove_all(staging, ignored);
-    return problem;
+    if (!problem.empty()) WTLog::log("\n DEBUG: WTZipUtil:: %s is not unpacked into %s: %s", zipPath.c_str(), folder.c_str(), problem.c_str());
+    return problem.empty();
+}
+
+bool isReady(const std::string& zipPath, const std::string& folder) {
+    return !zipPath.empty() && !folder.empty() && WTFileUtil::doFileExist(zipPath) && WTFileUtil::createDirectoryStructure(folder);
 }
 
 }
 
 bool WTZipUtil::unzipFileAtPath(const std::string& zipPath, const std::string& folder, bool) {
-    if (zipPath.empty() || folder.empty() || !WTFileUtil::doFileExist(zipPath) || !WTFileUtil::createDirectoryStructure(folder)) return false;
-    const std::string problem = unpack(zipPath, folder);
-    if (!problem.empty()) WTLog::log("\n DEBUG: WTZipUtil:: %s is not unpacked into %s: %s", zipPath.c_str(), folder.c_str(), problem.c_str());
-    return problem.empty();
+    return isReady(zipPath, folder) && unpack(zipPath, folder, fs::path(folder) / ".unpacking", mergeInto);
+}
+
+bool WTZipUtil::unzipInPlaceOf(const std::string& zipPath, const std::string& folder) {
+    const fs::path plain = (fs::path(folder) / "").parent_path();      // without the last "/": the new one is made beside it
+    return isReady(zipPath, folder) && unpack(zipPath, plain, plain.native() + ".unpacking", takePlaceOf);
 }

@@ -9,4 +9,6 @@ public:
     // The folder ends in "/". False for a missing, damaged or oversized archive and for one with an entry
     // that is a link or leads out of the folder.
     static bool unzipFileAtPath(const std::string& zipPath, const std::string& folder, bool unused = false);
+    // The same, but the archive takes the folder's place: nothing of the old one stays.
+    static bool unzipInPlaceOf(const std::string& zipPath, const std::string& folder);
 };

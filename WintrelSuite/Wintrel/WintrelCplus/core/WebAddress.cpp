@@ -1,7 +1,6 @@
 #include "WebAddress.h"
 
 #include <algorithm>
-#include <initializer_list>
 #include <strings.h>
 
 namespace {
@@ -15,21 +14,10 @@ std::string_view afterScheme(std::string_view url, std::string_view scheme) {
 
 }
 
-bool WebAddress::isTrusted(std::string_view url) {
-    if (!afterScheme(url, "https://").empty()) return true;
-    std::string_view host = afterScheme(url, "http://");
-    host = host.substr(0, host.find_first_of("/?#"));
-    for (const std::string_view own : {"127.0.0.1", "localhost", "[::1]"}) {
-        if (!host.starts_with(own)) continue;
-        if (host.size() == own.size() || (host[own.size()] == ':' && host.find_first_not_of("0123456789", own.size() + 1) == host.npos)) return true;
-    }
-    return false;
-}
-
-bool WebAddress::isPage(std::string_view url) {
+bool WebAddress::isWeb(std::string_view url) {
     return !afterScheme(url, "https://").empty() || !afterScheme(url, "http://").empty();
 }
 
 bool WebAddress::isOpenable(std::string_view url) {
-    return isPage(url) || !afterScheme(url, "market://").empty() || !afterScheme(url, "amzn://").empty();
+    return isWeb(url) || !afterScheme(url, "market://").empty() || !afterScheme(url, "amzn://").empty();
 }

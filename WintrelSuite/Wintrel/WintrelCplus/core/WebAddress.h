@@ -4,10 +4,8 @@
 #include <string_view>
 
 namespace WebAddress {
-// https, or http to this machine: where files may be downloaded from.
-bool isTrusted(std::string_view url);
-// A page of the web.
-bool isPage(std::string_view url);
-// A page or an entry of an app store: what may be opened outside the game.
+// On the web: what may be fetched, and shown inside the game.
+bool isWeb(std::string_view url);
+// That or an entry of an app store: what may be opened outside the game.
 bool isOpenable(std::string_view url);
 }

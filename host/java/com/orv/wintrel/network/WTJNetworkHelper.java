@@ -39,7 +39,7 @@ public final class WTJNetworkHelper {
         downloads.add(id);
         Answers.beside(() -> {
             if (!downloads.contains(id)) return;
-            Web.Reply reply = Web.isSecure(url) ? ask(url, parameters, headers, false, connectSeconds, seconds) : Web.Reply.failed(Web.BAD_URL);
+            Web.Reply reply = ask(url, parameters, headers, false, connectSeconds, seconds);
             int failure = failureOf(reply);
             if (failure == 0 && reply.status() >= 400) failure = Web.OTHER;
             if (!downloads.contains(id)) return;
