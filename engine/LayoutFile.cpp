@@ -47,15 +47,19 @@ bool read(const cJSON* json, bool& value) {
     return cJSON_IsBool(json);
 }
 
-// 12.5 or "50%"
+// 12.5, "50%" or "100%-20"
 bool read(const cJSON* json, LayoutLength& length) {
     if (cJSON_IsNumber(json)) return read(json, length.value);
     if (!cJSON_IsString(json)) return false;
     const std::string_view text = json->valuestring;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), length.value);
-    length.value /= 100;
-    length.isPart = true;
-    return error == std::errc() && std::isfinite(length.value) && std::string_view(end, text.data() + text.size()) == "%";
+    const char* const last = text.data() + text.size();
+    const auto [end, error] = std::from_chars(text.data(), last, length.part);
+    length.part /= 100;
+    if (error != std::errc() || end == last || *end != '%' || !std::isfinite(length.part)) return false;
+    if (end + 1 == last) return true;
+    const char* const rest = end + (end[1] == '+' ? 2 : 1);
+    const auto [stop, wrong] = std::from_chars(rest, last, length.value);
+    return (end[1] == '+' || end[1] == '-') && wrong == std::errc() && stop == last && std::isfinite(length.value);
 }
 
 template <class... T>

@@ -13,11 +13,10 @@
 #include <utility>
 #include <vector>
 
-// Points, or a part of the parent's side.
+// Points, and a part of the parent's side.
 struct LayoutLength {
-    float value = 0;
-    bool isPart = false;
-    float of(float parent) const { return isPart ? value * parent : value; }
+    float value = 0, part = 0;
+    float of(float parent) const { return value + part * parent; }
 };
 
 struct LayoutPair {

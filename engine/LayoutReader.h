@@ -5,7 +5,7 @@
 // "type": node, layer, color, sprite, nine, label, menu, item, particles, file. A class takes the properties
 // of the type it derives from.
 //   all        "id" (for sequences), "member", "children", "pos" and "size" (numbers are points, "50%" is a part
-//              of the parent), "anchor", "scale", "rot", "rotY", "z", "tag", "visible", "color", "opacity", "ignoreAnchor"
+//              of the parent, "100%-20" a part and points), "anchor", "scale", "rot", "rotY", "z", "tag", "visible", "color", "opacity", "ignoreAnchor"
 //   layers     "touch", "keys"
 //   sprite, nine  "image" or "frame", "flipX"
 //   label      "text", "font", "fontSize", "dims", "align" [h,v] of 0 to 2, "stroke" [r,g,b,width]

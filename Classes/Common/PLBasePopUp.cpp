@@ -12,6 +12,34 @@ void PLBasePopUp::registerWithTouchDispatcher() { Director::shared()->touches()-
 bool PLBasePopUp::ccTouchBegan(Touch*, Event*) { return isShown(); }
 bool PLBasePopUp::takeAnswer() { return !std::exchange(answered_, true); }
 
+// Moves what has its middle beyond `from`, along x or y.
+static void shift(const Node* parent, float Point::*axis, float from, float by) {
+    for (const Ref<Node>& child : parent->getChildren()) {
+        if (dynamic_cast<Menu*>(child.get())) {                                        // lies over the whole body
+            shift(child, axis, from, by);
+            continue;
+        }
+        const Rect box = child->getBoundingBox();
+        const Point middle = box.origin + Point{box.size.width, box.size.height} * 0.5f;
+        Point place = child->getPosition();
+        place.*axis -= middle.*axis >= from ? by : 0;
+        child->setPosition(place);
+    }
+}
+
+void PLBasePopUp::closeGap(Node* body, float from, float height) {
+    shift(body, &Point::y, from, height);
+    body->setContentSize({body->getContentSize().width, body->getContentSize().height - height});
+}
+
+void PLBasePopUp::narrow(Node* body, float width) {
+    constexpr float EDGE = 60;
+    const Size size = body->getContentSize();
+    shift(body, &Point::x, size.width - EDGE, width / 2);
+    shift(body, &Point::x, 0, width / 2);
+    body->setContentSize({size.width - width, size.height});
+}
+
 void PLBasePopUp::setUp(Node* body, std::initializer_list<Menu*> menus, int priority) {
     priority_ = priority;
     setTouchEnabled(true);

@@ -28,6 +28,10 @@ protected:
     // What every getInstance() does once its layout is read: touches on at the priority, the menus right before the
     // popup itself, the body (the panel, anchored in its middle) fitted to the screen and growing in.
     void setUp(Node* body, std::initializer_list<Menu*> menus, int priority = PRIORITY);
+    // A popup fits its content. Takes points out of the body's height: what has its middle at `from` or above comes down.
+    static void closeGap(Node* body, float from, float height);
+    // The same out of its width, half at each side; the closing button stays at the edge.
+    static void narrow(Node* body, float width);
     // True the first time only: for delegates that must hear exactly one answer.
     bool takeAnswer();
     bool canBeRemoved_ = true;

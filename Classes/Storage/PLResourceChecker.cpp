@@ -82,7 +82,7 @@ bool PLResourceChecker::canPurchaseItemWithPrice(int price, int currency, bool s
         offerCurrency(currency, price - held(currency));
         return false;
     }
-    return refuse(currency, showPopup);
+    return refuse(currency, price - held(currency), showPopup);
 }
 
 void PLResourceChecker::performPurchaseActionWithPrice(int price, int currency, const std::string& event, bool shortcut) {
@@ -128,8 +128,11 @@ void PLResourceChecker::performPurchaseActionWithTicketCost(const WTMap* tickets
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
 }
 
-bool PLResourceChecker::refuse(int currency, bool showPopup) const {
-    if (showPopup) show(PLNotEnoughCurrencyPopUp::getInstance(Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoR(currency))), kPopUpNotEnoughCurrency);
+bool PLResourceChecker::refuse(int currency, int missing, bool showPopup) const {
+    if (!showPopup) return false;
+    const Ref<PLResourceNeededInfo> info = Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoR(currency));
+    info->setRequiredItemCount(missing);
+    show(PLNotEnoughCurrencyPopUp::getInstance(info), kPopUpNotEnoughCurrency);
     return false;
 }
 

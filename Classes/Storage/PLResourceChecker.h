@@ -50,7 +50,7 @@ public:
     PLResourceNeededInfo* getResourceNeededInfoForTicketR(const std::string& key, int count) const;
 
 private:
-    bool refuse(int currency, bool showPopup) const;
+    bool refuse(int currency, int missing, bool showPopup) const;
     void offerCurrency(int currency, int missing) const;
     void offer(const WTArray* infos, const std::string& message) const;
     Ref<PLLayer> layer_;

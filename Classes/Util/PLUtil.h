@@ -87,6 +87,8 @@ public:
     static bool isTablet();
     // Shows a picture as large as the box allows; the sprite's own size is that of its picture.
     static void setPictureWithin(Sprite* sprite, const std::string& file, Size box);
+    // How much of its trough the fill of a bar covers; its margin at the left counts at the right too.
+    static void fillBar(Node* fill, double amount, double whole);
     static void adjustLabelFontSize(Label* label, int minimumSize, int startSize);
     static void applyGrayScaleEffectOnSprite(Sprite* sprite);
     static Particles* getConfettiEffectR(const std::string& file, Point point, bool autoRemove);

@@ -63,6 +63,14 @@ void PLUtil::setPictureWithin(Sprite* sprite, const std::string& file, Size box)
     if (size.width > 0 && size.height > 0) sprite->setScale(std::min(box.width / size.width, box.height / size.height));
 }
 
+void PLUtil::fillBar(Node* fill, double amount, double whole) {
+    const Node* trough = fill ? fill->getParent() : nullptr;
+    if (!trough) return;
+    const float width = trough->getContentSize().width - 2 * fill->getPositionX(), height = fill->getContentSize().height;
+    fill->setVisible(amount > 0 && whole > 0);
+    if (fill->isVisible()) fill->setContentSize({std::max(height, width * static_cast<float>(std::min(1.0, amount / whole))), height});
+}
+
 void PLUtil::adjustLabelFontSize(Label* label, int minimumSize, int startSize) {
     if (!label) return;
     const float target = label->getContentSize().width;

@@ -4,6 +4,7 @@
 #include "BuildSettings.h"
 #include "Checks.h"
 #include "Files.h"
+#include "Layouts.h"
 #include "Output.h"
 #include "Stores.h"
 #include "Texts.h"
@@ -110,23 +111,23 @@ std::map<std::string, std::string> members(const World& world, const std::string
     return columns;
 }
 
-// Layouts keep their place below layouts/. What stands in layouts/each/<category>/ goes into the folder of
+// Layouts keep their place below layouts/, with the pieces of the kit filled in. What stands in layouts/each/<category>/ goes into the folder of
 // every item of that category, unless the item has its own.
 void addLayouts(const World& world, const fs::path& folder, Files& files)
 {
     if (!fs::exists(folder))
         return;
+    const Kit kit(folder / "kit.json");
     std::vector<std::pair<std::string, std::string>> shared;
     for (const auto& entry : fs::recursive_directory_iterator(folder)) {
         if (!entry.is_regular_file() || entry.path().extension() != ".ccbi")
             continue;
         const auto name = entry.path().lexically_relative(folder).generic_string();
-        if (!parse(readFile(entry.path())))
-            throw ContentError("layouts/" + name + " is no JSON");
+        auto text = kit.fill("layouts/" + name, readFile(entry.path()));
         if (name.starts_with("each/"))
-            shared.emplace_back(name.substr(5), readFile(entry.path()));
+            shared.emplace_back(name.substr(5), std::move(text));
         else
-            files[name] = readFile(entry.path());
+            files[name] = std::move(text);
     }
     for (const auto& [name, text] : shared) {
         const auto slash = name.find('/');

@@ -192,6 +192,25 @@ TEST_F(ContentTest, MakesOnlyWhatChangedAndRaisesItsVersion)
     EXPECT_FALSE(fs::exists(farm)) << "what has no source any more is removed";
 }
 
+TEST_F(ContentTest, LayoutsTakeTheirPiecesFromTheKit)
+{
+    const auto write = [&](const std::string& name, const std::string& text) {
+        fs::create_directories(folder / "content" / "layouts");
+        std::ofstream(folder / "content" / "layouts" / name) << text;
+    };
+    write("kit.json", R"({"plate":{"type":"nine","size":[1,2],"children":[{"kit":"sign"}]},"sign":{"type":"sprite"},"red":{"kit":"plate","z":1},
+        "ring":{"kit":"gnir"},"gnir":{"kit":"ring"}})");
+    write("a.ccbi", R"({"kit":"red","size":[3,4],"children":[{"kit":"sign","z":5}]})");
+    build();
+    ASSERT_EQ(code, 0);
+    EXPECT_EQ(read(asset("a.ccbi")), R"({"type":"nine","children":[{"type":"sprite"},{"type":"sprite","z":5}],"z":1,"size":[3,4]})");
+    for (const char* wrong : {"rde", "ring"}) {
+        write("a.ccbi", R"({"kit":")" + std::string(wrong) + R"("})");
+        EXPECT_NE(build().find("layouts/a.ccbi: "), std::string::npos) << wrong;
+        EXPECT_NE(code, 0) << wrong;
+    }
+}
+
 TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
 {
     struct Case {

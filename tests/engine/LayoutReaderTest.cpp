@@ -98,12 +98,15 @@ TEST_F(LayoutReaderTest, ANestedFileKeepsItsMembersAndPlayer) {
 
 TEST_F(LayoutReaderTest, PlacesInPartsOfTheParent) {
     Node* root = readText(R"({"type":"node","pos":["50%",10],"size":["100%","50%"],"children":[
-        {"type":"node","tag":1,"pos":["50%","-10%"],"size":[10,"25%"]}]})");
+        {"type":"node","tag":1,"pos":["50%","-10%"],"size":[10,"25%"]},
+        {"type":"node","tag":2,"pos":["100%-20","50%+8"],"size":["100%-x",3]}]})");
     ASSERT_TRUE(root);
     EXPECT_EQ(root->getPosition(), (Point{480, 10}));   // the root's parent is the window
     EXPECT_EQ(root->getContentSize(), (Size{960, 320}));
     EXPECT_EQ(root->getChildByTag(1)->getPosition(), (Point{480, -32}));
     EXPECT_EQ(root->getChildByTag(1)->getContentSize(), (Size{10, 80}));
+    EXPECT_EQ(root->getChildByTag(2)->getPosition(), (Point{940, 168}));
+    EXPECT_EQ(root->getChildByTag(2)->getContentSize(), Size()) << "a length of the wrong form is left out";
 }
 
 TEST_F(LayoutReaderTest, ButtonsReachTheirHandlersByTheExactName) {

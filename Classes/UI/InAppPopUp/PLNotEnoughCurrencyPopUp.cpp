@@ -34,6 +34,7 @@ namespace {
 
 constexpr int NAMED_PACK = 1;
 constexpr float WITHOUT_OFFER = 70;                   // how far text and buttons close up
+constexpr float ABOVE_MESSAGE = 360, ABOVE_BUTTONS = 200, BELOW_BUTTONS = 130;
 
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
@@ -51,6 +52,7 @@ PLNotEnoughCurrencyPopUp* PLNotEnoughCurrencyPopUp::getInstance(const PLResource
     popUp->title_->setText(info->getTitleText());
     popUp->buttonText_->setString(info->getButtonText());
     popUp->message_->setString(info->getMessageText());
+    popUp->missing_ = info->getRequiredItemCount();
     popUp->initView();
     popUp->setUp(popUp->background_, {popUp->menu_});
     SoundManager::sharedSoundManager()->playOrderItemsMissingEffect();
@@ -80,9 +82,20 @@ void PLNotEnoughCurrencyPopUp::initView() {
     description_->setVisible(false);
     for (Node* node : std::initializer_list<Node*>{okButton_, buyMoreButton_, buttonText_}) node->setPositionY(node->getPositionY() + WITHOUT_OFFER);
     message_->setPositionY(message_->getPositionY() - WITHOUT_OFFER);
+    showMissing(home && missing_ > 0);
     if (home) return;
     message_->setString(text("CURRENCY_PURCHASE_MESSAGE"));
     buttonText_->setString(text("NETWORK_ACTION_OK"));
+}
+
+// Without an offer the popup says how much is missing, and closes up around what is left.
+void PLNotEnoughCurrencyPopUp::showMissing(bool shown) {
+    missingCard_->setVisible(shown);
+    missingText_->setString(std::to_string(missing_));
+    missingIcon_->setPicture(currency_ == kPremiumCoins ? "coin_info_icon.png" : "gem_info_icon.png");
+    closeGap(background_, ABOVE_MESSAGE, 46);
+    if (!shown) closeGap(background_, ABOVE_BUTTONS, 60);
+    closeGap(background_, BELOW_BUTTONS, 60);
 }
 
 // The offered pack
@@ -187,6 +200,7 @@ void PLNotEnoughCurrencyPopUp::removePopUp() {
 bool PLNotEnoughCurrencyPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"arrowIcon", arrow_}, {"menuButtons_", menu_}, {"okButton_", okButton_}, {"descLabel", description_}, {"buyMoreButton_", buyMoreButton_},
+        {"missingCard", missingCard_}, {"missingIcon", missingIcon_}, {"missingLabel", missingText_},
         {"titleLabel", title_}, {"buttonLabel", buttonText_}, {"messageLabel", message_}, {"backgroundImage", background_}, {"tableNode", tableNode_},
         {"itemImageCell1", picture_}, {"titleLabelCell1", name_}, {"itemOfferImageCell1", ribbon_}, {"backgroundImageCell1", card_},
         {"itemValueLabelCell1", value_}, {"itemPriceLabelCell1", price_}, {"cutPriceLayerCell1", cutPrice_}, {"cutValueLayerCell1", cutValue_},

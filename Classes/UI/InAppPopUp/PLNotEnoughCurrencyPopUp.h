@@ -44,10 +44,12 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
+    void showMissing(bool shown);
     void setBuying(bool buying);
     void buy();
     Ref<PLVGInAppItem> offer_;
     kGPremiumItemType currency_ = kPremiumGems;
+    int missing_ = 0;
     int finger_ = -1;                                 // holds the card down
 
     // Bound from the layout
@@ -55,7 +57,7 @@ private:
     Ref<Menu> menu_;
     Ref<MenuItem> okButton_, buyMoreButton_;
     Ref<PLLabelStyle> title_;
-    Ref<Label> description_, buttonText_, message_, name_, value_, price_, rateText_, rateValue_;
-    Ref<Sprite> arrow_, picture_, ribbon_, badge_;
-    Ref<Node> card_, cutPrice_, cutValue_;
+    Ref<Label> description_, buttonText_, message_, name_, value_, price_, rateText_, rateValue_, missingText_;
+    Ref<Sprite> arrow_, picture_, ribbon_, badge_, missingIcon_;
+    Ref<Node> card_, cutPrice_, cutValue_, missingCard_;
 };

@@ -96,14 +96,19 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     for (const auto& [key, entry] : *unlocked) entries_->addValue(entry);
     title_->setString(text("LEVEL_UP_UI_TITLE"));
     level_->setString(text("LEVEL_UP_UI_MESSAGE") + " " + std::to_string(newLevel));
+    PLUtil::adjustLabelFontSize(level_, 16, 28);
     unlocked_->setString(text("UPDATED_UNBLOCK"));
     PLLevelController::sharedPLLevelController(true)->updateShopCountAndFlags();
-    const auto reward = [this](std::int64_t amount, const char* name, const char* picture, const char* key) {
+    // Currency ends the list, so it also stands beside the level, where it shows without scrolling.
+    const auto reward = [this](std::int64_t amount, const char* name, const char* picture, const char* key, Node* pill, Label* label) {
         const int count = static_cast<int>(std::min<std::int64_t>(amount, std::numeric_limits<int>::max()));
+        pill->setVisible(count > 0);
+        label->setString("+" + std::to_string(count));
         if (count > 0) entries_->addValue(makeRef<PLLevelUpCellInfo>(count, text(name), picture, false, key));
     };
-    reward(coins, "COINS_TEXT", "large_coin_icon.png", PLResourceNeededInfo::COINS);
-    reward(gems, "GEMS", "large_gem_icon.png", PLResourceNeededInfo::GEMS);
+    reward(coins, "COINS_TEXT", "large_coin_icon.png", PLResourceNeededInfo::COINS, rewardCoins_, rewardCoinsText_);
+    reward(gems, "GEMS", "large_gem_icon.png", PLResourceNeededInfo::GEMS, rewardGems_, rewardGemsText_);
+    if (gems <= 0) rewardCoins_->setPosition(rewardGems_->getPosition());
     if (table_) table_->reloadData();
     if (PLOrdersManager* orders = game()->getOrdersManager()) orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
     PLStarterPackManager* starterPack = game()->getStarterPackManager();
@@ -126,6 +131,11 @@ const PLLevelUpCellInfo* PLLevelUpPopUp::entryAt(int index) const {
 void PLLevelUpPopUp::createTableView() {
     const int count = static_cast<int>(entries_->count());
     if (table_) return count > 0 ? table_->reloadData() : table_->removeFromParent();
+    const Size place = tableNode_->getContentSize(), row = cellSizeForTable(nullptr);
+    if (count <= PLACES) {
+        tableNode_->setContentSize({place.width, place.height - row.height});
+        closeGap(background_, tableNode_->getPositionY() + place.height - row.height, row.height);
+    }
     if (count == 0) return;
     table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_SHOWN);
 }
@@ -214,7 +224,8 @@ void PLLevelUpPopUp::removePopUp() {
 bool PLLevelUpPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"crossMenu", menu_}, {"tableNode", tableNode_}, {"titleLabel", title_}, {"newLevelLabel", level_},
-        {"backgroundImage", background_}, {"unlockDescLabel", unlocked_}});
+        {"backgroundImage", background_}, {"unlockDescLabel", unlocked_},
+        {"rewardCoins", rewardCoins_}, {"rewardCoinsLabel", rewardCoinsText_}, {"rewardGems", rewardGems_}, {"rewardGemsLabel", rewardGemsText_}});
 }
 
 MenuHandler PLLevelUpPopUp::resolveMenu(Object* target, const char* name) {

@@ -32,6 +32,7 @@ LAYOUT_CLASS(PLResourceNeedPopUpLayer);
 namespace {
 
 constexpr int PLACES = 3, ROWS_SHOWN = 2;
+constexpr float HALF_A_ROW = 60, ABOVE_ONE_ROW = 340, BELOW_ONE_ROW = 150;
 
 int sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(a) + b, std::numeric_limits<int>::max())); }
 
@@ -83,7 +84,12 @@ void PLResourceNeedPopUpLayer::initView(const WTArray* infos) {
 void PLResourceNeedPopUpLayer::createTableView() {
     const int count = static_cast<int>(infos_->count());
     if (table_) return count > 0 ? table_->reloadData() : table_->removeFromParent();
-    if (count <= PLACES) tableNode_->setPositionY(tableNode_->getPositionY() - 60);
+    if (count <= PLACES) {                                // one row, in the middle of the place of two
+        tableNode_->setPositionY(tableNode_->getPositionY() - HALF_A_ROW);
+        closeGap(background_, ABOVE_ONE_ROW, HALF_A_ROW);
+        closeGap(background_, BELOW_ONE_ROW, HALF_A_ROW);
+    }
+    if (count <= 1) narrow(background_, 180);
     if (count == 0) return;
     table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_SHOWN);
 }

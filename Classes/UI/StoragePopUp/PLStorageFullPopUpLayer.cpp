@@ -30,7 +30,7 @@ LAYOUT_CLASS(PLStorageFullPopUpLayer);
 
 namespace {
 
-constexpr Size PICTURE{290, 200};
+constexpr Size PICTURE{290, 162};
 
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
@@ -56,8 +56,14 @@ void PLStorageFullPopUpLayer::initViewFor(int storageType) {
     description_->setString(text(barn ? "BARN_FULL_DESC" : "SILO_FULL_DESC"));
     earnLabel_->setString(text("EARN_FREE_GEMS"));
     hideOfferWallFeature();
-    if (const Ref<PLUIObject> view = getStorageView())
-        PLUtil::setPictureWithin(picture_, PLStorageController::sharedPLStorageController(true)->getNextUpgradeStorageImage(view), PICTURE);
+    const Ref<PLUIObject> view = getStorageView();
+    if (!view) return;
+    const PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
+    PLUtil::setPictureWithin(picture_, storages->getNextUpgradeStorageImage(view), PICTURE);
+    const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
+    storages->populateStorageInfo(info, view);
+    PLUtil::fillBar(bar_, info->getUsedCap(), info->getStorageCap());
+    filled_->setString(std::to_string(info->getUsedCap()) + " / " + std::to_string(info->getStorageCap()));
 }
 
 void PLStorageFullPopUpLayer::hideOfferWallFeature() {
@@ -111,7 +117,8 @@ void PLStorageFullPopUpLayer::onSponsorPayActivityResponse(kPLSponsorPayRequest,
 bool PLStorageFullPopUpLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"crossMenu_", menu_}, {"descLabel", description_}, {"tickButton_", tick_}, {"upgradeImgBackground", picture_}, {"storageTitleLbl_", title_},
-        {"backgroundSprite_", background_}, {"earnFreeGemLbl_", earnLabel_}, {"earnFreeGemBtn_", earnButton_}});
+        {"backgroundSprite_", background_}, {"earnFreeGemLbl_", earnLabel_}, {"earnFreeGemBtn_", earnButton_},
+        {"filledBar", bar_}, {"filledLabel", filled_}});
 }
 
 MenuHandler PLStorageFullPopUpLayer::resolveMenu(Object* target, const char* name) {

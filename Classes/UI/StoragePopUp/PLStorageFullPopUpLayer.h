@@ -33,9 +33,9 @@ private:
     int storageType_ = 1;
 
     // Bound from the layout
-    Ref<Node> background_;
+    Ref<Node> background_, bar_;
     Ref<Menu> menu_;
-    Ref<Label> title_, description_, earnLabel_;
+    Ref<Label> title_, description_, earnLabel_, filled_;
     Ref<MenuItem> tick_, earnButton_;
     Ref<Sprite> picture_;
 };

@@ -358,6 +358,14 @@ Canvas thumbnail(const Item& item) {
     return emojiIcon(item);
 }
 
+// Cards let a thumbnail stand on a shadow: its lowest pixel lies on the picture's edge.
+Canvas standing(const Canvas& thumbnail) {
+    const Canvas picture = thumbnail.trimmed();
+    Canvas c(thumbnail.width(), thumbnail.height());
+    c.draw(picture, Matrix::move((c.width() - picture.width()) / 2, c.height() - picture.height()));
+    return c;
+}
+
 void addFolder(const Item& item, Pictures& to) {
     const std::string f = item.folder(), input = item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.stages) + std::to_string(item.animalType);
     const auto picture = [&](const std::string& name, std::function<Canvas()> draw) { to.add(f + name, std::move(draw), input); };
@@ -438,7 +446,7 @@ void addFolder(const Item& item, Pictures& to) {
 void addItems(const std::vector<Item>& items, Pictures& to) {
     for (const Item& item : items) {
         if (!item.emoji.empty() || item.art == "patch" || item.art == "fence")
-            to.add(item.thumbnail(), [item] { return thumbnail(item); }, item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.animalType));
+            to.add(item.thumbnail(), [item] { return standing(thumbnail(item)); }, item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.animalType));
         // Popups show some tools under their plain key.
         if (item.key.starts_with("3_5_")) to.add(item.key + ".png", [item] { return thumbnail(item); }, item.emoji);
         addFolder(item, to);
