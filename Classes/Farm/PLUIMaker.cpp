@@ -241,18 +241,18 @@ void PLUIMaker::handleInputOperation(PLOperation* operation) {
         pendingRecipe_ = recipe;
         return controller()->removeAttributeWindow(true);
     }
-    if (!queue(recipe)) return;
+    if (!addMakerOperation(recipe)) return;
     controller()->refreshAttributeWindow();
     analytics->logMakerCollectAndAddProduct("MAKERADDQUEUE", model_->getStoreKey(), recipe);
 }
 
 void PLUIMaker::resourceNeededCallback(bool done, int) {
     const std::string recipe = std::exchange(pendingRecipe_, "");
-    if (done && !recipe.empty()) queue(recipe);
+    if (done && !recipe.empty()) addMakerOperation(recipe);
 }
 
 // Takes the ingredients and makes the recipe, now or in its turn.
-bool PLUIMaker::queue(const std::string& recipe) {
+bool PLUIMaker::addMakerOperation(const std::string& recipe) {
     const PLSavePause pause = PLSavePause::begin();
     const Ref<PLMakerOperationModel> operation =
         makeRef<PLMakerOperationModel>(game()->getClientId(false), model_->getClientId(), recipe, isMakerBoosting() ? getBoostUpFactor() : 1);

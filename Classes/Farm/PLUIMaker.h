@@ -72,7 +72,7 @@ private:
     void scaleEffectScheduler();
     // Queue
     PLMakerOperationModel* getRunningOperation() const;
-    bool queue(const std::string& recipeKey);
+    bool addMakerOperation(const std::string& recipeKey);
     void runScheduler(std::int64_t startTime, std::int64_t duration);
     void operationTimer();
     void operationOutputReady(bool removeReminder);

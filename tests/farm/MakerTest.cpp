@@ -282,6 +282,29 @@ TEST_F(Construction, TheClothComesOffWithATap) {
     EXPECT_TRUE(maker()->isConstructionComplete());
 }
 
+// Out of the shop: carried, it is no part of the game yet; put down and paid, it is being built.
+TEST_F(MakerTest, ABoughtOneIsBuiltWhereItStands) {
+    const auto saved = [] {
+        const Ref<WTMap> game = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+        return game->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("grid_objs")->getValueForKey<WTArray>("makers")->count();
+    };
+    constexpr GridPoint CELL{22, 24};
+    player()->setLevel(9);
+    player()->setCoins(5000);
+    controller()->createAndProposeUIObject(VGObject::getObjectForKey("1_6_2"), kObjectMaker, makeRef<Touch>(0, pointOf(CELL)));
+    controller()->applyCurrentActionOnTouchesMovedAtModelPoint(CELL);
+    pass(3);
+    EXPECT_EQ(saved(), 1u);
+    controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(CELL, false);
+    EXPECT_EQ(saved(), 2u);
+    const auto* mill = dynamic_cast<PLUIMaker*>(viewAt(CELL));
+    ASSERT_TRUE(mill);
+    EXPECT_EQ(mill->getState(), PLMaker::UNDER_CONSTRUCTION);
+    pass(static_cast<float>(mill->getMakerModel()->getConstructionTime()));
+    EXPECT_EQ(mill->getState(), PLMaker::BUILT);
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
 // A neighbour's maker shows what it has done; the own game hears nothing of it.
 struct VisitedQueue : SavedQueue {};
 TEST_F(VisitedQueue, RecordsNothingOnANeighboursFarm) {
