@@ -66,17 +66,7 @@ bool Director::exists() { return instance; }
 
 void Director::destroy() {
     if (!instance) return;
-    Impl& impl = *instance->impl_;
-    // While everything still stands: destructors and onExit use the services.
-    if (impl.running) {
-        const Ref<Scene> scene = std::move(impl.running);
-        scene->onExit();
-        scene->cleanup();
-    }
-    impl.next = nullptr;
-    impl.left.clear();
-    impl.scheduler.clear();
-    impl.actions.clear();
+    instance->leaveScenes();                          // while everything still stands: destructors and onExit use the services
     NotificationCentre::clear();
     delete std::exchange(instance, nullptr);
 }
@@ -132,6 +122,18 @@ void Director::replaceScene(Scene* scene) {
 }
 
 Scene* Director::getRunningScene() const { return impl_->running; }
+
+void Director::leaveScenes() {
+    if (const Ref<Scene> scene = std::move(impl_->running)) {
+        scene->onExit();
+        scene->cleanup();
+    }
+    impl_->next = nullptr;
+    impl_->switching = false;
+    impl_->left.clear();
+    impl_->scheduler.clear();
+    impl_->actions.clear();
+}
 
 void Director::Impl::switchScene() {
     if (!std::exchange(switching, false)) return;

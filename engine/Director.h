@@ -44,6 +44,8 @@ public:
     void runWithScene(Scene* scene) { replaceScene(scene); }
     void replaceScene(Scene* scene);
     Scene* getRunningScene() const;
+    // Lets go of all scenes, timers and actions at once, for an application that ends while what they use still stands.
+    void leaveScenes();
 
     // While paused only window events and waiting tasks are served.
     void pause();

@@ -5,7 +5,10 @@
 #include "MunerisX.h"
 #include "PLAdsManager.h"
 #include "PLAnalyticsManager.h"
+#include "PLControlLayer.h"
+#include "PLDeltaManager.h"
 #include "PLDownloadHelper.h"
+#include "PLGameDBManager.h"
 #include "PLGameLoader.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
@@ -13,6 +16,7 @@
 #include "PLJsonManager.h"
 #include "PLMainController.h"
 #include "PLNotificationManager.h"
+#include "PLSaveFile.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
@@ -25,6 +29,7 @@
 #include "engine/Director.h"
 #include "engine/EngineSettings.h"
 #include "engine/Files.h"
+#include "engine/MainThread.h"
 #include "engine/Texture.h"
 
 namespace {
@@ -40,6 +45,31 @@ void saveGame() {
 }
 
 Application* createApplication() { return new AppDelegate; }
+
+// The end: the screen goes first, then the game, then what lives as long as the process. Whatever goes still finds what
+// it asks, and nothing is left to the order in which a process forgets.
+AppDelegate::~AppDelegate() {
+    if (PLMainController* controller = PLMainController::getMainController()) {
+        PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        controller->flushMainController();
+    }
+    Director::shared()->leaveScenes();
+    AutoreleasePool::drain();
+    PLSaveFile::releaseShared();                      // writes what waits
+    MainThread::runPosted();                          // and answers
+    PLGameRestartManager::flushGame();
+    AppHooks::shared() = {};
+    VXNSocialWrapper::sharedInstance()->setDelegate(nullptr);
+    PLGameRestartManager::releaseShared();
+    PLGameLoader::releaseShared();
+    PLJsonManager::releaseShared();
+    PLDownloadHelper::releaseShared();
+    PLDeltaManager::releaseShared();
+    PLGameDBManager::releaseShared();
+    SoundManager::releaseShared();
+    VGGameLoader::releaseShared();
+    WTUserDefaults::purge();
+}
 
 // Launch
 

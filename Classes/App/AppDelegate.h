@@ -6,6 +6,7 @@
 
 class AppDelegate : public Application {
 public:
+    ~AppDelegate() override;
     bool applicationDidFinishLaunching() override;
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;

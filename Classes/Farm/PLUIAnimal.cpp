@@ -4,7 +4,6 @@
 #include "PLAnimal.h"
 #include "PLAnimalAnimationUI.h"
 #include "PLCentralStorageWrapper.h"
-#include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLLevelController.h"
 #include "PLMainController.h"
@@ -53,7 +52,6 @@ PLUIHabitant* PLUIAnimal::getHabitat() const { return dynamic_cast<PLUIHabitant*
 Point PLUIAnimal::getPointOnMap() const { return getPosition() + (getParent() ? getParent()->getPosition() : Point{}); }
 std::string PLUIAnimal::getFeedItemKey() const { return getHabitat() ? firstKey<PLVGFeedInfo>(getHabitat()->getFeedInfoArray()) : std::string(); }
 std::string PLUIAnimal::getOutputItemKey() const { return getHabitat() ? firstKey<PLVGOutputInfo>(getHabitat()->getOutputInfoArray()) : std::string(); }
-void PLUIAnimal::record() { PLDeltaManager::sharedDeltaManager(true)->addObject(model_, kObjectAnimal); }
 
 std::string PLUIAnimal::getAnimalTypeString() const {
     static constexpr const char* NAMES[] = {"ANIMAL_CHICKEN", "ANIMAL_COW", "ANIMAL_PIG", "ANIMAL_SHEEP"};

@@ -45,7 +45,6 @@ private:
     Point getPointOnMap() const;
     std::string getFeedItemKey() const;
     std::string getOutputItemKey() const;
-    void record();
     void feedAnimal(bool bought);
     bool collectOutputProduct(const std::string& key);
     void logEvent(const char* event) const;

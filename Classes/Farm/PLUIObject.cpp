@@ -251,6 +251,10 @@ void PLUIObject::removeBorders() {
     for (const int tag : {BORDER_LEFT, BORDER_RIGHT, BORDER_TOP, BORDER_BOTTOM}) removeChildByTag(tag);
 }
 
+void PLUIObject::record() {
+    if (PLGameState::sharedGameState(true)->getGameMode() != kModeVisiting) PLDeltaManager::sharedDeltaManager(true)->addObject(model_, model_->getStoredKind());
+}
+
 void PLUIObject::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point position, bool) {
     if (cell.x < 0 || cell.y < 0) return removeFromParent();
     const Ref<PLUIObject> alive(this);
@@ -262,14 +266,14 @@ void PLUIObject::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point posi
         SoundManager::sharedSoundManager()->playObjectPlaceEffect();
         replaceImagewithCCbi(true);
         PLGameState* state = PLGameState::sharedGameState(true);
-        PLDeltaManager::sharedDeltaManager(true)->addObject(model_, model_->getStoredKind());
+        record();
         state->getFarmManager()->addObject(model_, model_->getStoredKind());
         PLTutorialManager* tutorial = state->getTutorialManager();
         if (tutorial && !tutorial->isDone(kStepBuyBreadMaker) && model_->getStoreKey() == "1_6_1") tutorial->setDone(kStepBuyBreadMaker);
         openShopIfRequired();
         PLAnalyticsShopManager::sharedInstance()->logBuyFromStoreEvent(this);
     } else if (rotated_ || startCell_ != cell) {
-        PLDeltaManager::sharedDeltaManager(true)->addObject(model_, model_->getStoredKind());
+        record();
     }
     rotated_ = false;
     startCell_ = cell;

@@ -95,6 +95,8 @@ protected:
     // Takes the place of the picture that is shown.
     void setImageNode(Node* image, bool isLayout);
     void rotatePressed() { rotateClockWise(); }
+    // Into the saved game, which is the own farm's: objects of a neighbour are only looked at.
+    void record();
     Ref<PLObject> model_;
     Ref<Node> image_;
     Ref<Node> marks_;                                 // the borders of a chosen field; other objects hold theirs themselves

@@ -5,7 +5,6 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLCropUI.h"
 #include "PLCustomClassLoader.h"
-#include "PLDeltaManager.h"
 #include "PLEventConfigDoubleCoinsEvent.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLEventModel.h"
@@ -71,7 +70,7 @@ void PLUIPllowPatch::setCropKey(const std::string& key) {
 
 void PLUIPllowPatch::setHarvestTime(std::int64_t time) {
     patch()->setHarvestTime(time);
-    PLDeltaManager::sharedDeltaManager(true)->addObject(model_, kObjectCrop);
+    record();
 }
 
 void PLUIPllowPatch::replaceImagewithCCbi(bool) {

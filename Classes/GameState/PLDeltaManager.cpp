@@ -18,7 +18,8 @@ namespace {
 
 Ref<PLDeltaManager> shared;
 
-enum class Place { Data, Grid, ChangeSet };           // "data", "data"."grid_objs", "data"."0"
+// "data", "data"."grid_objs", "data"."0", or for what the load reads in "data" and the server in "0" both
+enum class Place { Data, Grid, ChangeSet, Both };
 enum class Form { List, Single };                     // entries matched by "cid", or one object
 enum class Removal {
     Keep,                                             // stays with its last state
@@ -27,7 +28,7 @@ enum class Removal {
     EraseNoted,                                       // leaves the list and always a note
     EraseKey,                                         // the whole section goes
 };
-enum class Modes { Own, OwnOrReturning, All, OwnedOnly };     // OwnedOnly: on a neighbour's farm only what the own document holds
+enum class Modes { Own, OwnOrReturning, All };        // a neighbour's objects never come here: their views record nothing
 
 struct Section {
     const char* name;
@@ -43,14 +44,14 @@ const Section* sectionOf(pl_kObjectType kind) {
     using enum Place;
     using enum Form;
     static const std::map<int, Section> SECTIONS{
-        {kObjectCrop, {"patches", Grid, List, Removal::Keep, Modes::OwnedOnly}},
-        {kObjectMaker, {"makers", Grid, List, Removal::Keep, Modes::OwnedOnly}},
+        {kObjectCrop, {"patches", Grid, List, Removal::Keep, Modes::All}},
+        {kObjectMaker, {"makers", Grid, List, Removal::Keep, Modes::All}},
         {kObjectDecoration, {"decorations", Grid, List, Removal::EraseNoted, Modes::Own}},
         {kObjectSpecialDecoration, {"decorations", Grid, List, Removal::EraseNoted, Modes::Own}},
         {kObjectHabitat, {"habitats", Grid, List, Removal::Keep, Modes::Own}},
         {kObjectAnimal, {"animals", Data, List, Removal::Keep, Modes::Own}},
-        {kObjectBarn, {"barn", Grid, Single, Removal::Keep, Modes::OwnedOnly}},
-        {kObjectSilo, {"silo", Grid, Single, Removal::Keep, Modes::OwnedOnly}},
+        {kObjectBarn, {"barn", Grid, Single, Removal::Keep, Modes::All}},
+        {kObjectSilo, {"silo", Grid, Single, Removal::Keep, Modes::All}},
         {kObjectTree, {"trees", Grid, List, Removal::EraseNoted, Modes::Own}},
         {kObjectObstacle, {"obstacles", Grid, List, Removal::Erase, Modes::Own, false}},
         {kObjectOrderBoard, {"orders", Data, List, Removal::Keep, Modes::Own}},
@@ -59,7 +60,7 @@ const Section* sectionOf(pl_kObjectType kind) {
         {kObjectBarnItem, {"barn_items", Data, List, Removal::Keep, Modes::All}},
         {kObjectMakerOperation, {"maker_operations", Data, List, Removal::Erase, Modes::Own, true, "maker_id"}},
         {kObjectRoadsideShop, {"shop", Grid, Single, Removal::Keep, Modes::Own}},
-        {kObjectShopSlot, {"shop_items", Data, List, Removal::EraseNoted, Modes::Own, true, "shop_id"}},
+        {kObjectShopSlot, {"shop_items", Both, List, Removal::EraseNoted, Modes::Own, true, "shop_id"}},
         {kObjectQuest, {"achievements", Data, List, Removal::Erase, Modes::Own}},
         {kObjectTruck, {"truck", Data, Single, Removal::Keep, Modes::All}},
         {kObjectFeaturedItem, {"featured_items", Grid, List, Removal::Keep, Modes::Own}},
@@ -67,14 +68,14 @@ const Section* sectionOf(pl_kObjectType kind) {
         {kObjectInventoryItem, {"inventory", Data, List, Removal::Keep, Modes::All}},
         {kObjectNpcVisitor, {"npc_visitors", Data, List, Removal::Keep, Modes::Own}},
         {kObjectReminder, {"local_notifications", ChangeSet, List, Removal::Erase, Modes::All}},
-        {kObjectMysteryBox, {"mystery_box", Data, Single, Removal::Nothing, Modes::All}},
+        {kObjectMysteryBox, {"mystery_box", Both, Single, Removal::Nothing, Modes::All}},
         {kObjectSpecialOffer, {"special_offer_list", Data, List, Removal::Nothing, Modes::All}},
-        {kObjectGiftBox, {"gift_boxes", Data, List, Removal::Erase, Modes::Own}},
-        {kObjectTreeRevival, {"tree_revival", Data, List, Removal::EraseNoted, Modes::All}},
+        {kObjectGiftBox, {"gift_boxes", Both, List, Removal::Erase, Modes::Own}},
+        {kObjectTreeRevival, {"tree_revival", Both, List, Removal::EraseNoted, Modes::All}},
         {kObjectTrainOrder, {"train_orders", Data, List, Removal::Keep, Modes::OwnOrReturning}},
         {kObjectTrain, {"train", Data, Single, Removal::Keep, Modes::OwnOrReturning}},
         {kObjectMoleMine, {"mole_mine", Grid, Single, Removal::Keep, Modes::Own}},
-        {kObjectItemSale, {"special_item_list", Data, List, Removal::Nothing, Modes::All}},
+        {kObjectItemSale, {"special_item_list", Both, List, Removal::Nothing, Modes::All}},
         {kObjectPeddler, {"peddler", Data, Single, Removal::Nothing, Modes::Own}},
         {kObjectEvent, {"event_model", Data, Single, Removal::Keep, Modes::All}},
         {kObjectStarterPack, {"starter_pack_model", Data, Single, Removal::EraseKey, Modes::Own}},
@@ -193,11 +194,17 @@ struct PLDeltaManager::Impl {
         return place == Place::Grid ? madeMap(data, "grid_objs") : place == Place::ChangeSet ? madeMap(data, "0") : data.get();
     }
 
-    bool ownsEntry(const Section& section, const std::string& cid) {
-        const WTObject* found = home(section.place)->getValueForKey(section.name);
-        if (section.form == Form::Single) return found && textIn(found, "cid") == cid;
-        const auto* list = dynamic_cast<const WTArray*>(found);
-        return list && indexOf(list).find(cid) != NOWHERE;
+    void record(WTMap* home, const Section& section, WTMap* entry) {
+        if (section.form == Form::Single) home->setKeyValue(section.name, entry);
+        else upsert(madeList(home, section.name), entry);
+    }
+
+    // An emptied section outside the grid goes as a whole.
+    bool remove(WTMap* home, std::string_view section, const std::string& cid, bool keepEmpty) {
+        auto* list = home->getValueForKey<WTArray>(section);
+        if (!erase(list, cid)) return false;
+        if (list->count() == 0 && !keepEmpty) eraseSection(home, section);
+        return true;
     }
 };
 
@@ -292,22 +299,20 @@ void PLDeltaManager::updateObject(const PLRecord* model, pl_kObjectType kind, bo
     if (section->modes == Modes::OwnOrReturning && mode == kModeVisiting) return;
     const Ref<WTMap> entry = copied(*Ref<WTMap>::adopt(model->getMapR()), true);
     const std::string cid = textIn(entry, "cid");
-    if (section->modes == Modes::OwnedOnly && mode == kModeVisiting && !impl_->ownsEntry(*section, cid)) return;
 
     WTMap* home = impl_->home(section->place);
+    WTMap* second = section->place == Place::Both ? impl_->home(Place::ChangeSet) : nullptr;
     if (!remove || section->removal == Removal::Keep) {
         if (!section->adds) return;
         if (kind == kObjectQuest) addTimeSlots(entry);
-        if (section->form == Form::Single) home->setKeyValue(section->name, entry);
-        else impl_->upsert(madeList(home, section->name), entry);
+        impl_->record(home, *section, entry);
+        if (second) impl_->record(second, *section, entry);
         if (auto* notes = madeMap(impl_->deletions, "0")->getValueForKey<WTArray>(section->name)) impl_->erase(notes, cid);
     } else if (section->removal == Removal::EraseKey) {
         home->deleteValueForKey(section->name);
     } else if (section->removal == Removal::Erase || section->removal == Removal::EraseNoted) {
-        auto* list = home->getValueForKey<WTArray>(section->name);
-        const bool erased = impl_->erase(list, cid);
-        // An emptied section outside the grid goes as a whole.
-        if (erased && list->count() == 0 && section->place != Place::Grid) impl_->eraseSection(home, section->name);
+        const bool erased = impl_->remove(home, section->name, cid, section->place == Place::Grid);
+        if (second) impl_->remove(second, section->name, cid, false);
         if (!erased || section->removal == Removal::EraseNoted) {
             const Ref<WTMap> note = makeRef<WTMap>();
             note->setString("cid", cid);
@@ -331,10 +336,9 @@ void PLDeltaManager::updateVouchersTimeStamp(std::int64_t time) {
 }
 
 void PLDeltaManager::deleteArrayObjectFromPutData(const std::string& category, const std::string& cid) {
-    auto* list = impl_->data ? impl_->data->getValueForKey<WTArray>(category) : nullptr;
-    if (!impl_->erase(list, cid)) return;
-    if (list->count() == 0) impl_->eraseSection(impl_->data, category);
-    ++impl_->changes;
+    if (!impl_->data) return;
+    const bool erased = impl_->remove(impl_->data, category, cid, false), second = impl_->remove(impl_->home(Place::ChangeSet), category, cid, false);
+    if (erased || second) ++impl_->changes;
 }
 
 const WTMap* PLDeltaManager::getDeleteDelatMap() const { return impl_->deletions; }

@@ -3,6 +3,7 @@
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLNewsPanelManager.h"
+#include "PLSavedFields.h"
 #include "PLTutorialManager.h"
 #include "PLUtil.h"
 #include "VGCategory.h"
@@ -12,7 +13,6 @@
 #include "VXNUser.h"
 #include "WTArray.h"
 #include "WTConversion.h"
-#include "WTFloat.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
 #include "WTMapI.h"
@@ -33,8 +33,6 @@ int saturated(std::int64_t value, std::int64_t least = LEAST) { return static_ca
 std::int64_t applied(std::int64_t value, kGArithmaticOperationType operation, std::int64_t amount) {
     return operation == kOperationAdd ? value + amount : operation == kOperationSubtract ? value - amount : value;
 }
-
-std::int64_t orZero(std::int64_t value) { return value == -1 ? 0 : value; }
 
 }
 
@@ -91,28 +89,56 @@ bool PLUser::updateJsonVersion(float version) {
 
 // Saved form
 
+// Every field that is saved and read back as it is. Where the device or the catalogue has a say, the loader follows up.
+template <class Fields>
+void PLUser::showFields(Fields&& saved) {
+    saved("cid", userId_);
+    saved("user_name", userName_);
+    saved("farm_name", farmName_);
+    saved("facebook_id", facebookId_);
+    saved("facebook_name", facebookName_);
+    saved("is_facebook_connected", facebookConnected_);
+    saved("invite_code", inviteCode_);
+    saved("device_token", deviceToken_);
+    saved("language", languageCode_);
+    saved("platform", platform_);
+    saved("game_version", gameVersion_);
+
+    saved("coins", coins_);
+    saved("bucks", bucks_);
+    saved("vouchers", vouchers_);
+    saved("vouchers_ts", voucherTimeStamp_);
+    saved("purchasedcoins", purchasedCoins_);
+    saved("purchasedbucks", purchasedBucks_);
+    saved("offercoins", offerCoins_);
+    saved("offerbucks", offerBucks_);
+    saved("deductedcoins", deductedCoins_);
+    saved("deductedbucks", deductedBucks_);
+    saved("last_gem_purchase", lastGemPurchase_);
+    saved("log_count", logCount_);
+
+    saved("level", level_);
+    saved("xp", experience_);
+    saved("multi_factor", multiplicationFactor_);
+    saved("tutorial_step", tutorialStep_);
+    saved("tutorial_substep", tutorialCounter_);
+    saved("tutorial_completion_flag", tutorialFlag_);
+    saved("tutorial_completion_flag2", tutorialFlag2_);
+    saved("tool_gen_count", toolGenerationCount_);
+    saved("obj_max_id", objectMaxId_);
+    saved("double_spin", doubleSpin_);
+    saved("friend_incentive_rewarded", friendIncentives_);
+    saved("created", firstLogin_);
+    saved("updated", updated_);
+}
+
 WTMap* PLUser::getMapR() {
     // Never back, though the device's clock may be: by it the newer of two games is told.
     updated_ = std::max(updated_, VGGameLoader::sharedInstance()->getServerTime());
     Ref<WTMap> map = makeRef<WTMap>();
-    const std::pair<const char*, std::int64_t> longs[] = {
-        {"xp", experience_}, {"coins", coins_}, {"bucks", bucks_}, {"log_count", logCount_}, {"vouchers", vouchers_}, {"updated", updated_},
-        {"jsonV", WTConversion::whole(jsonVersion_)}, {"vouchers_ts", voucherTimeStamp_}, {"created", firstLogin_}, {"last_gem_purchase", lastGemPurchase_}};
-    const std::pair<const char*, int> ints[] = {
-        {"level", level_}, {"obj_max_id", objectMaxId_}, {"offerbucks", offerBucks_}, {"offercoins", offerCoins_}, {"platform", platform_},
-        {"tutorial_step", tutorialStep_}, {"deductedbucks", deductedBucks_}, {"deductedcoins", deductedCoins_}, {"purchasedbucks", purchasedBucks_},
-        {"purchasedcoins", purchasedCoins_}, {"tutorial_substep", tutorialCounter_}, {"tool_gen_count", toolGenerationCount_},
-        {"tutorial_completion_flag", static_cast<int>(tutorialFlag_)}, {"tutorial_completion_flag2", static_cast<int>(tutorialFlag2_)},
-        {"multi_factor", multiplicationFactor_}, {"is_facebook_connected", facebookConnected_ ? 1 : 0}, {"double_spin", doubleSpin_ ? 1 : 0},
-        {"friend_incentive_rewarded", friendIncentives_}};
-    const std::pair<const char*, std::string> texts[] = {
-        {"cid", userId_}, {"user_name", userName_}, {"farm_name", farmName_}, {"facebook_id", facebookId_}, {"facebook_name", facebookName_},
-        {"device_token", deviceToken_}, {"language", languageCode_}, {"invite_code", inviteCode_},
-        {"country", PLGameConstants::sharedGameConstants(true)->getCountry()}};
-    for (const auto& [key, value] : longs) map->setLong(key, value);
-    for (const auto& [key, value] : ints) map->setInt(key, value);
-    for (const auto& [key, value] : texts) map->setString(key, value);
-    map->setKeyValue("game_version", makeRef<WTFloat>(gameVersion_));
+    showFields(PLFieldWriter(map));
+    map->setLong("jsonV", WTConversion::whole(jsonVersion_));
+    map->setString("country", PLGameConstants::sharedGameConstants(true)->getCountry());
     if (tickets_) map->setKeyValue("tickets", tickets_);
     return map.detach();
 }
@@ -158,46 +184,17 @@ bool PLUser::followAccountChange(const WTMap* reply) {
 
 bool PLUser::loadFromServerMap(const WTMap* map) {
     if (!map) return false;
-    const auto text = [map](const char* key) { return WTMap::getStringValueForKey(map, key, ""); };
-    const auto number = [map](const char* key, int fallback = 0) { return WTMap::getIntValueForKey(map, key, fallback); };
-    const auto longNumber = [map](const char* key, std::int64_t fallback = 0) { return WTMap::getLongValueForKey(map, key, fallback); };
-    userId_ = text("cid");
-    if (userId_.empty()) return false;
-    userName_ = text("user_name");
-    farmName_ = text("farm_name");
-    facebookId_ = text("facebook_id");
-    facebookName_ = text("facebook_name");
-    inviteCode_ = text("invite_code");
-    firstLogin_ = orZero(longNumber("created"));
-    lastGemPurchase_ = orZero(longNumber("last_gem_purchase"));
-    multiplicationFactor_ = number("multi_factor", -1) == -1 ? 1 : number("multi_factor");
-    setCoins(longNumber("coins"));
-    setBucks(longNumber("bucks"));
-    vouchers_ = saturated(orZero(longNumber("vouchers")));
-    logCount_ = saturated(orZero(longNumber("log_count")));
-    voucherTimeStamp_ = orZero(longNumber("vouchers_ts"));
-    experience_ = saturated(longNumber("xp"), 0);
-
-    level_ = number("level", -1);
-    if (level_ == -1) return false;
+    showFields(PLFieldReader(map));
+    const auto lacks = [map](const char* key) { return WTMap::getIntValueForKey(map, key, -1) == -1; };
+    if (lacks("obj_max_id")) objectMaxId_ = 1000;
+    if (userId_.empty() || lacks("level") || lacks("obj_max_id") || lacks("tutorial_step") || lacks("tutorial_substep")) return false;
+    if (lacks("multi_factor")) multiplicationFactor_ = 1;
     level_ = std::max(1, level_);
-    objectMaxId_ = number("obj_max_id", -1);
-    if (objectMaxId_ == -1) { objectMaxId_ = 1000; return false; }
-    for (const auto& [key, field] : {std::pair{"offerbucks", &offerBucks_}, {"offercoins", &offerCoins_}, {"purchasedbucks", &purchasedBucks_},
-             {"purchasedcoins", &purchasedCoins_}, {"deductedbucks", &deductedBucks_}, {"deductedcoins", &deductedCoins_}, {"tool_gen_count", &toolGenerationCount_}})
-        *field = static_cast<int>(orZero(number(key)));
-    tutorialStep_ = number("tutorial_step", -1);
-    if (tutorialStep_ == -1) { tutorialStep_ = 0; return false; }
-    tutorialFlag_ = static_cast<std::uint32_t>(number("tutorial_completion_flag"));
-    tutorialFlag2_ = static_cast<std::uint32_t>(number("tutorial_completion_flag2"));
-    tutorialCounter_ = number("tutorial_substep", -1);
-    if (tutorialCounter_ == -1) { tutorialCounter_ = 0; return false; }
-
+    for (int* balance : {&coins_, &bucks_, &experience_}) *balance = std::max(0, *balance);
     adoptDevice(map);
     adoptLanguage();
-    friendIncentives_ = number("friend_incentive_rewarded");
 
-    const auto* tickets = dynamic_cast<const WTMap*>(map->getValueForKey("tickets"));
+    const auto* tickets = map->getValueForKey<WTMap>("tickets");
     if (!tickets || tickets->count() == 0) {
         initialiseTickets();
         return true;
@@ -210,28 +207,17 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
 
 // What the device knows better than the record.
 void PLUser::adoptDevice(const WTMap* map) {
-    const auto text = [map](const char* key) { return WTMap::getStringValueForKey(map, key, ""); };
-    const auto number = [map](const char* key, int fallback = 0) { return WTMap::getIntValueForKey(map, key, fallback); };
-    const int stored = number("platform", -1), device = WTUtil::getDevicePlatform();
-    if (stored != device) {
-        if (stored != -1) previousPlatform_ = stored;
+    if (const int device = WTUtil::getDevicePlatform(); platform_ != device) {
+        if (WTMap::getIntValueForKey(map, "platform", -1) != -1) previousPlatform_ = platform_;
         change(platform_, device);
-    } else {
-        platform_ = stored;
     }
-    deviceToken_ = text("device_token");
     if (deviceToken_.empty()) change(deviceToken_, WTPushNotificationWrapper::sharedInstance()->getToken());
     const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
-    updated_ = WTMap::getLongValueForKey(map, "updated", 0);
     if (updated_ == 0) change(updated_, now);
-    created_ = WTMap::getLongValueForKey(map, "created", 0);
+    created_ = firstLogin_;
     if (created_ == 0) change(created_, now);
-    doubleSpin_ = WTMap::getBoolValueForKey(map, "double_spin", false);
-    sessionNumber_ = number("session_num");
+    sessionNumber_ = WTMap::getIntValueForKey(map, "session_num", 0);
     if (sessionNumber_ == 0) change(sessionNumber_, 1);
-    facebookConnected_ = WTMap::getBoolValueForKey(map, "is_facebook_connected", false);
-    languageCode_ = text("language");
-    gameVersion_ = static_cast<float>(WTMap::getDoubleValueForKey(map, "game_version", 0));
     if (gameVersion_ != WTUtil::getBundledVersion()) change(gameVersion_, WTUtil::getBundledVersion());
     // The configuration may have raised it before the game was read.
     jsonVersion_ = std::max(jsonVersion_, static_cast<float>(WTMap::getDoubleValueForKey(map, "jsonV", 0)));

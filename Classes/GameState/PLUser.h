@@ -110,6 +110,7 @@ public:
 
 private:
     template <class T, class U> void change(T& field, const U& value) { field = value; changed_ = true; }
+    template <class Fields> void showFields(Fields&& saved);
     void initialiseTickets();
     void adoptDevice(const WTMap* map);
     void adoptLanguage();

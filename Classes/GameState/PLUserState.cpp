@@ -1,6 +1,7 @@
 #include "PLUserState.h"
 
 #include "PLGameState.h"
+#include "PLSavedFields.h"
 #include "PLUser.h"
 #include "WTMap.h"
 #include "WTUtil.h"
@@ -105,39 +106,42 @@ void PLUserState::checkAndCreateRateMapForPlatform(int platform) {
 
 // Saved form
 
+template <class Fields>
+void PLUserState::showFields(Fields&& saved) {
+    saved("rated", legacyRated_);
+    saved("rate_count", legacyRateCount_);
+    saved("rate_popup_count", legacyPopUpCount_);
+    saved("message_counter", legacyMessageCount_);
+    saved("inapp_count", inAppCount_);
+    saved("maxpurchasedgems", maxGems_);
+    saved("maxpurchasedcoins", maxCoins_);
+    saved("order_index", orderIndex_);
+    saved("train_points", trainPoints_);
+    saved("server_vouchers", serverVouchers_);
+    saved("last_liked_time", liked_);
+    saved("last_free_ad_usage", lastFreeAd_);
+    saved("last_login_bonus_time", dailyLogin_);
+    saved("social_msgs_ts", socialMessages_);
+    saved("social_update_ts", socialUpdate_);
+    saved("last_reward_ts", lastReward_);
+    saved("message_ids_list", messageIds_);
+    saved("message_counter_list", messageCounts_);
+    saved("rate_us_map", rateUs_);
+    saved("user_rewards", rewardCodes_);
+    saved("items_probablity_map", picks_);
+}
+
 bool PLUserState::loadFromServerMap(const WTMap* map) {
-    const auto number = [map](const char* key) { return static_cast<int>(longIn(map, key)); };
-    const auto text = [map](const char* key, const char* fallback) {
-        return map && map->getValueForKey(key) ? WTMap::getStringValueForKey(map, key, fallback) : fallback;
-    };
-    legacyRated_ = number("rated");
-    legacyRateCount_ = number("rate_count");
-    legacyPopUpCount_ = number("rate_popup_count");
-    legacyMessageCount_ = number("message_counter");
-    inAppCount_ = number("inapp_count");
-    setTrainPoints(longIn(map, "train_points"));
-    liked_ = longIn(map, "last_liked_time");
-    serverVouchers_ = longIn(map, "server_vouchers");
-    messageId_ = text("message_id", "0");
-    maxGems_ = number("maxpurchasedgems");
-    maxCoins_ = number("maxpurchasedcoins");
-    lastFreeAd_ = longIn(map, "last_free_ad_usage");
-    dailyLogin_ = longIn(map, "last_login_bonus_time");
-    socialMessages_ = longIn(map, "social_msgs_ts");
-    socialUpdate_ = followerParsed_ = longIn(map, "social_update_ts");
-    lastReward_ = text("last_reward_ts", "");
-    orderIndex_ = number("order_index");
-    rewardCodes_ = mapIn(map, "user_rewards");
-    picks_ = mapIn(map, "items_probablity_map");
-    rateUs_ = mapIn(map, "rate_us_map");
+    showFields(PLFieldReader(map));
+    setTrainPoints(trainPoints_);
+    followerParsed_ = socialUpdate_;
+    // From before each platform was kept for itself
     if (!rateUs_) createRateUsMap();
     else checkAndCreateRateMapForPlatform(WTUtil::stringToInt(ratePlatform()));
-    messageIds_ = mapIn(map, "message_ids_list");
     if (!messageIds_) {
         messageIds_ = makeRef<WTMap>();
-        messageIds_->setString(devicePlatform(), messageId_);
+        messageIds_->setString(devicePlatform(), map && map->getValueForKey("message_id") ? WTMap::getStringValueForKey(map, "message_id", "0") : "0");
     }
-    messageCounts_ = mapIn(map, "message_counter_list");
     if (!messageCounts_) {
         messageCounts_ = makeRef<WTMap>();
         messageCounts_->setInt(devicePlatform(), legacyMessageCount_);
@@ -148,19 +152,7 @@ bool PLUserState::loadFromServerMap(const WTMap* map) {
 WTMap* PLUserState::getMapR() {
     if (!rateUs_) createRateUsMap();
     Ref<WTMap> map = makeRef<WTMap>();
-    const std::pair<const char*, int> ints[] = {
-        {"cid", 1}, {"rated", legacyRated_}, {"rate_count", legacyRateCount_}, {"inapp_count", inAppCount_}, {"rate_popup_count", legacyPopUpCount_},
-        {"message_counter", legacyMessageCount_}, {"maxpurchasedgems", maxGems_}, {"maxpurchasedcoins", maxCoins_}, {"order_index", orderIndex_}};
-    const std::pair<const char*, std::int64_t> longs[] = {
-        {"train_points", trainPoints_}, {"last_liked_time", liked_}, {"server_vouchers", serverVouchers_}, {"social_msgs_ts", socialMessages_},
-        {"last_free_ad_usage", lastFreeAd_}, {"last_login_bonus_time", dailyLogin_}, {"social_update_ts", socialUpdate_}};
-    for (const auto& [key, value] : ints) map->setInt(key, value);
-    for (const auto& [key, value] : longs) map->setLong(key, value);
-    map->setString("last_reward_ts", lastReward_);
-    map->setKeyValue("message_ids_list", messageIds_);
-    map->setKeyValue("message_counter_list", messageCounts_);
-    map->setKeyValue("rate_us_map", rateUs_);
-    if (rewardCodes_) map->setKeyValue("user_rewards", rewardCodes_);
-    if (picks_) map->setKeyValue("items_probablity_map", picks_);
+    map->setInt("cid", 1);
+    showFields(PLFieldWriter(map));
     return map.detach();
 }

@@ -78,13 +78,14 @@ public:
 private:
     static constexpr int MOST = std::numeric_limits<int>::max();
     template <class T, class U> void change(T& field, const U& value) { field = value; changed_ = true; }
+    template <class Fields> void showFields(Fields&& saved);
     int rateValue(const char* key) const;
     void setRateValue(const char* key, int value);
     int legacyRated_ = 0, legacyRateCount_ = 10000, legacyMessageCount_ = 0, legacyPopUpCount_ = 0;
     int inAppCount_ = 0, maxGems_ = 0, maxCoins_ = 0, orderIndex_ = 0;
     std::int64_t serverVouchers_ = 0, trainPoints_ = 0, lastFreeAd_ = 0, dailyLogin_ = 0, socialMessages_ = 0, liked_ = 0,
         latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0;
-    std::string messageId_ = "0", lastReward_;
+    std::string lastReward_;
     Ref<WTMap> rewardCodes_, messageIds_, messageCounts_, rateUs_, picks_;
     bool changed_ = false, showLike_ = false;
 };

@@ -192,7 +192,11 @@ void PLGameRestartManager::releaseGame() {
     state->getFarmManager()->removeAllFarmObjects();
     PLSocialMessageManager::getSharedInstance(true)->unscheduleSelector();
     PLSocialManagerTwo::getSharedInstance(true)->unscheduelAllSelectors();
-    state->flushGameState();
+    flushGame();
+}
+
+void PLGameRestartManager::flushGame() {
+    PLGameState::sharedGameState(true)->flushGameState();
     PLBarnManager::releaseShared();
     PLCentralStorageWrapper::releaseShared();
     PLStorageManager::releaseShared();

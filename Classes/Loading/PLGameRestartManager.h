@@ -37,6 +37,7 @@ public:
     void resetGame();                                 // with the next frame
     void restartGame(float dt);
     void releaseGame();                               // ends what runs, saves, lets go of farm, managers and storages
+    static void flushGame();                          // the game state and the managers that live as long as it
     Scene* getLoadingScene() const;
     bool getIsFirstTimeFlag() const { return firstTime_; }
     void setIsFirstTimeFlag(bool firstTime) { firstTime_ = firstTime; }

@@ -2,8 +2,10 @@
 #include "farm/FarmWorld.h"
 
 #include "PLUserState.h"
+#include "WTString.h"
 
 #include <limits>
+#include <vector>
 
 namespace {
 
@@ -73,6 +75,45 @@ TEST_F(PlayerTest, LoadsWhatItSaved) {
         R"("offerBucks":0,"offerCoins":0,"purchasedBucks":5,"purchasedCoins":0,"tool_gen_count":0,"user_id":"u1","vouchers":2,"xp":44})");
     user->setLevel(1);
     EXPECT_EQ(user->getMulitplicatinFactor(), 1);
+}
+
+// Each saved field gets a value of its own: one that is written but not read back would return with the old one.
+TEST_F(PlayerTest, EverySavedFieldIsReadBack) {
+    const auto filled = [](const WTMap* record) {
+        Ref<WTMap> own = makeRef<WTMap>();
+        int number = 100;
+        for (const auto& [key, value] : *record) {
+            ++number;
+            if (key == "is_facebook_connected" || key == "double_spin") own->setInt(key, 1);
+            else if (dynamic_cast<const WTString*>(value.get())) own->setString(key, "own " + std::to_string(number));
+            else if (dynamic_cast<const WTMap*>(value.get())) own->setKeyValue(key, map(R"({"2":{"own":)" + std::to_string(number) + "}}"));
+            else own->setInt(key, number);
+        }
+        return own;
+    };
+    const auto expectBack = [](WTMap* given, WTMap* back, const std::vector<const char*>& chosenAnew) {
+        for (const char* key : chosenAnew) {
+            given->deleteValueForKey(key);
+            back->deleteValueForKey(key);
+        }
+        EXPECT_GT(given->count(), 20u);
+        EXPECT_EQ(text(back), text(given));
+    };
+    state()->setGameMode(kModeVisiting);              // at home the language would have to be one
+    const Ref<WTMap> user = filled(Ref<WTMap>::adopt(player()->getMapR()));
+    user->setKeyValue("tickets", map(R"({"2_11_1":77})"));
+    PLUser other;
+    ASSERT_TRUE(other.loadFromServerMap(user));
+    expectBack(user, Ref<WTMap>::adopt(other.getMapR()), {"country", "game_version", "platform", "updated"});
+    state()->setGameMode(kModeOwnFarm);
+
+    PLUserState* stats = state()->getUserStats();
+    stats->updateRewardMap("CODE");
+    stats->updateItemsProbablityUsedCount("f", "a", 2);
+    const Ref<WTMap> info = filled(Ref<WTMap>::adopt(stats->getMapR()));
+    PLUserState again;
+    ASSERT_TRUE(again.loadFromServerMap(info));
+    expectBack(info, Ref<WTMap>::adopt(again.getMapR()), {"cid"});
 }
 
 TEST_F(PlayerTest, RecordsWithoutTheirCoreAreRefused) {

@@ -7,7 +7,9 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLGridController.h"
 #include "PLRecoverGamePopUp.h"
+#include "PLResourceNeedPopUpLayer.h"
 #include "PLSaveFile.h"
+#include "PLPllowPatchOperation.h"
 #include "PLUIPllowPatch.h"
 #include "PLUtil.h"
 #include "LayerPanZoom.h"
@@ -96,6 +98,33 @@ TEST_F(StartTest, LeavingDuringTheLoadKeepsTheSavedGame) {
     app->applicationWillEnterForeground();
     seconds(4);
     EXPECT_EQ(player()->getCoins(), coins);
+}
+
+// The offer of seeds holds the field that waits for them, and the offer of gems lies over it.
+TEST_F(StartTest, EndsInOrderWithPopUpsOpen) {
+    start();
+    PLMainController* controller = PLMainController::getMainController();
+    PLUIPllowPatch* field = nullptr;
+    for (const Ref<Node>& view : controller->getMainLayer()->getChildren())
+        if (auto* patch = dynamic_cast<PLUIPllowPatch*>(view.get()); patch && !patch->getCropKey().empty()) field = patch;
+    ASSERT_TRUE(field);
+    const std::string crop = field->getCropKey();
+    ASSERT_TRUE(field->harvestCrop());
+    seconds(2);
+    PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
+    storage->consumeItemForKey(crop, storage->getCountForKey(crop), {});
+    player()->setBucks(0);
+    controller->setWindowShown(true);
+    EXPECT_EQ(field->handleCollisionOnObject(kPllowPlant, nullptr, crop), kResultShort);
+    auto* offer = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded);
+    ASSERT_TRUE(offer);
+    offer->purchaseButtonPressed();
+    frames(2);
+    ASSERT_TRUE(find(text("NOT_ENOUGH_GEMS")));
+    app = nullptr;
+    EXPECT_FALSE(PLMainController::getMainController());
+    EXPECT_FALSE(PLGameState::sharedGameState(false));      // nor made anew by whatever went after it
+    EXPECT_FALSE(PLDeltaManager::sharedDeltaManager(false));
 }
 
 struct Trouble {

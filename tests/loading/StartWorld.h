@@ -60,20 +60,10 @@ protected:
     void end() {
         if (!app) return;
         app = nullptr;
+        PLGameState::setPostingDisabled(false);
         Director::shared()->resume();
-        if (PLMainController* controller = PLMainController::getMainController()) controller->flushMainController();
-        PLGameState::sharedGameState(true)->flushGameState();
         Director::shared()->runWithScene(Scene::create());
         frames(2);
-        PLDeltaManager::releaseShared();
-        PLSaveFile::releaseShared();
-        PLGameRestartManager::releaseShared();
-        PLJsonManager::releaseShared();
-        PLDownloadHelper::releaseShared();
-        VGGameLoader::releaseShared();
-        PLGameLoader::releaseShared();
-        PLGameState::setPostingDisabled(false);
-        WTUserDefaults::purge();
     }
 
     static PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }

@@ -1,0 +1,47 @@
+// A record names each saved field once, in a list that it shows to a visitor: one writes them, the other reads them.
+// So nothing can be written that is not read back.
+#pragma once
+
+#include "WTFloat.h"
+#include "WTMap.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <limits>
+#include <string>
+
+class PLFieldWriter {
+public:
+    explicit PLFieldWriter(WTMap* map) : map_(map) {}
+    void operator()(const char* key, const std::string& field) { map_->setString(key, field); }
+    void operator()(const char* key, std::int64_t field) { map_->setLong(key, field); }
+    void operator()(const char* key, int field) { map_->setInt(key, field); }
+    void operator()(const char* key, bool field) { map_->setInt(key, field ? 1 : 0); }
+    void operator()(const char* key, std::uint32_t bits) { map_->setInt(key, static_cast<int>(bits)); }
+    void operator()(const char* key, float field) { map_->setKeyValue(key, makeRef<WTFloat>(field)); }
+    void operator()(const char* key, const Ref<WTMap>& field) { if (field) map_->setKeyValue(key, field); }
+
+private:
+    WTMap* map_;
+};
+
+// What the map lacks becomes 0 or empty; numbers that do not fit saturate.
+class PLFieldReader {
+public:
+    explicit PLFieldReader(const WTMap* map) : map_(map) {}
+    void operator()(const char* key, std::string& field) { field = has(key) ? WTMap::getStringValueForKey(map_, key, "") : ""; }
+    void operator()(const char* key, std::int64_t& field) { field = has(key) ? WTMap::getLongValueForKey(map_, key, 0) : 0; }
+    void operator()(const char* key, int& field) {
+        std::int64_t number = 0;
+        (*this)(key, number);
+        field = static_cast<int>(std::clamp<std::int64_t>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+    }
+    void operator()(const char* key, bool& field) { field = has(key) && WTMap::getBoolValueForKey(map_, key, false); }
+    void operator()(const char* key, std::uint32_t& bits) { bits = has(key) ? static_cast<std::uint32_t>(WTMap::getLongValueForKey(map_, key, 0)) : 0; }
+    void operator()(const char* key, float& field) { field = has(key) ? static_cast<float>(WTMap::getDoubleValueForKey(map_, key, 0)) : 0; }
+    void operator()(const char* key, Ref<WTMap>& field) { field = has(key) ? map_->getValueForKey<WTMap>(key) : nullptr; }
+
+private:
+    bool has(const char* key) const { return map_ && map_->getValueForKey(key); }
+    const WTMap* map_;
+};
