@@ -236,10 +236,7 @@ void PLGameRestartManager::vgRequestSucess(VGRequestHandler* request) {
     const VGResponse* reply = request->getResponse();
     serverGame_ = reply ? reply->getResponseMap() : nullptr;
     VGGameLoader* loader = VGGameLoader::sharedInstance();
-    if (const auto time = static_cast<std::int64_t>(reply ? reply->getTime() : 0); time > 0 && loader->getConfigObj()) {
-        loader->getConfigObj()->setTime(time);
-        loader->setServerTimeDiff();
-    }
+    if (const auto time = static_cast<std::int64_t>(reply ? reply->getTime() : 0); time > 0 && loader->getConfigObj()) loader->getConfigObj()->setTime(time);
     // The server gave the player another account: only the game of that one counts now.
     if (PLUser::followAccountChange(serverGame_)) {
         userId_ = loader->getSocialUser()->getUserKey();
@@ -257,8 +254,6 @@ void PLGameRestartManager::vgRequestFailed(VGRequestHandler*, int code) {
     failures_ = 0;
     serverGame_ = nullptr;
     if (!std::exchange(retried_, true)) return Director::shared()->scheduler()->scheduleOnce(BIND(this, showErrorDialog), 0);
-    // This restart was the answer to a clock that was moved: without a reply, too, it is judged from now on.
-    VGGameLoader::sharedInstance()->setServerTimeDiff();
     Director::shared()->scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
 }
 
@@ -266,6 +261,8 @@ void PLGameRestartManager::updateGameEnvironment() {
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     const Ref<WTMap> server = PLSaveFile::isWholeGame(serverGame_) ? std::exchange(serverGame_, nullptr) : nullptr;
     if (loadingView_) loadingView_->setProgressValue(100);
+    // A clock that was moved leads here: it is judged anew from now on, with a reply or without, or that would repeat for ever.
+    VGGameLoader::sharedInstance()->setServerTimeDiff();
     const Ref<WTMap> newer = PLDeltaManager::newer(localGame_, server);
     const auto load = [](WTMap* game) { return PLGameState::sharedGameState(true)->loadGameStateFromServer(game); };
     if (!load(newer) && (newer == localGame_ || !load(localGame_))) return showErrorDialog();

@@ -342,6 +342,8 @@ TEST_F(RestartManagerTest, WithoutAServerTheGameGoesOnAfterAnotherTry) {
     start();
     player()->updateCoins(kOperationAdd, 50);
     const int coins = player()->getCoins();
+    Clock::setWallClock(Clock::nowExact() + 4000);    // what may have forced the restart
+    EXPECT_TRUE(VGGameLoader::sharedInstance()->isDeviceTimeModified(300));
     restart();
     for (std::size_t attempt = 1; attempt <= 6; ++attempt) {
         ASSERT_EQ(server.requests.size(), attempt);
@@ -354,6 +356,7 @@ TEST_F(RestartManagerTest, WithoutAServerTheGameGoesOnAfterAnotherTry) {
     ASSERT_TRUE(PLMainController::getMainController());
     EXPECT_EQ(Director::shared()->getRunningScene(), PLMainController::getMainController()->getMainScene());
     EXPECT_EQ(player()->getCoins(), coins);
+    EXPECT_FALSE(VGGameLoader::sharedInstance()->isDeviceTimeModified(300)) << "the next post would restart it again";
 }
 
 // What is being cut when the game restarts is in the silo afterwards and no longer on the field.
