@@ -90,52 +90,63 @@ constexpr const char* traded = "order_reward_xp_,order_reward_coins_,train_order
 
 struct Select {
     const char* table;
+    const char* source;                 // the content table that it is made of
     std::vector<std::string> columns;   // after id, name and resources; "@" = the language's suffix
-    int rows;
 };
 
 const std::vector<Select> selects{
-    {"store1cats", {"_is_simple_item"}, 12},
-    {"store2cats", {"_is_simple_item"}, 10},
-    {"store3cats", {"_is_simple_item"}, 5},
-    {"store1cat1prods", {product, shown, grid, "movable_to_inventory,is_fence"}, 8},
-    {"store1cat2prods", {product, shown, grid, "animal_count,animal_type,is_fenced,production_time,speedup_cost,feed_info,"
-                         "path_points,production_xp,output,content_size"}, 5},
-    {"store1cat3prods", {product, shown, grid}, 5},
-    {"store1cat4prods", {product, shown, "animal_type,animal_velocity"}, 5},
-    {"store1cat5prods", {product, shown, grid, "growing_time,speedup_cost,growing_xp,harvest_frequency,output,"
-                         "withered_operation,poly_points,tree_type"}, 4},
-    {"store1cat6prods", {product, shown, grid, "total_slots,available_slots,operations,construction_time,"
-                         "construction_speedup_cost,makers_type,slots_info,max_count,_boostUpDuration,_boostUpPrice,_boostUpFactor"}, 5},
-    {"store1cat7prods", {product, shown, grid, "initial_storage_capacity, storage_upgrade_info"}, 2},
-    {"store1cat8prods", {plain, "operations,obstacle_type,is_animatable,poly_points"}, 2},
-    {"store1cat9prods", {product, shown, grid, "slot_unlock_info,slot_social_unlock_info,sale_delete_cost,"
-                         "free_ad_time_interval,free_ad_cost"}, 1},
-    {"store1cat10prods", {plain, "min_version,unlock_info,unlock_level,description@,xp"}, 16},
-    {"store1cat11prods", {product, shown, grid, "animal_count,animal_type,is_fenced,resting_area,playing_area,feed_info,"
-                          "feeding_bowl_info"}, 3},
-    {"store1cat12prods", {product, shown, "animal_type,animal_sub_type,energy_last_duration,walking_speed,running_speed,"
+    {"store1cats", "categories", {"_is_simple_item"}},
+    {"store2cats", "categories", {"_is_simple_item"}},
+    {"store3cats", "categories", {"_is_simple_item"}},
+    {"store1cat1prods", "decorations", {product, shown, grid, "movable_to_inventory,is_fence"}},
+    {"store1cat2prods", "habitats", {product, shown, grid, "animal_count,animal_type,is_fenced,production_time,speedup_cost,feed_info,"
+                         "path_points,production_xp,output,content_size"}},
+    {"store1cat3prods", "featured", {product, shown, grid}},
+    {"store1cat4prods", "animals", {product, shown, "animal_type,animal_velocity"}},
+    {"store1cat5prods", "trees", {product, shown, grid, "growing_time,speedup_cost,growing_xp,harvest_frequency,output,"
+                         "withered_operation,poly_points,tree_type"}},
+    {"store1cat6prods", "makers", {product, shown, grid, "total_slots,available_slots,operations,construction_time,"
+                         "construction_speedup_cost,makers_type,slots_info,max_count,_boostUpDuration,_boostUpPrice,_boostUpFactor"}},
+    {"store1cat7prods", "storage", {product, shown, grid, "initial_storage_capacity, storage_upgrade_info"}},
+    {"store1cat8prods", "obstacles", {plain, "operations,obstacle_type,is_animatable,poly_points"}},
+    {"store1cat9prods", "shop", {product, shown, grid, "slot_unlock_info,slot_social_unlock_info,sale_delete_cost,"
+                         "free_ad_time_interval,free_ad_cost"}},
+    {"store1cat10prods", "land", {plain, "min_version,unlock_info,unlock_level,description@,xp"}},
+    {"store1cat11prods", "pet_houses", {product, shown, grid, "animal_count,animal_type,is_fenced,resting_area,playing_area,feed_info,"
+                          "feeding_bowl_info"}},
+    {"store1cat12prods", "pets", {product, shown, "animal_type,animal_sub_type,energy_last_duration,walking_speed,running_speed,"
                           "min_action_loop,max_action_loop,high_energy_threshold,low_energy_threshold,min_distance,action_table,"
-                          "purchase_ticket_cost,autonomy_states,xp_cooling_time,xp_cooling_time_reward_xps"}, 3},
-    {"store2cat1items", {"bundle_identifier,description@,points,price_tier,value,type,display_order,available_sale_sku,"
-                         "min_version,max_version,available_sale_values,should_display"}, 3},
-    {"store2cat3items", {"description@,hint_description@,type,sub_type,count,item_key,reward_xp,reward_currency,reward_items,"
-                         "unlock_level,pre_req_quest_id,sorting_order,stage_timer,min_version,max_version"}, 18},
-    {"store2cat4items", {}, 11},
-    {"store2cat5items", {"npc_constants,invite_constants,rate_us_constants,train_order_constants,peddler_constants,mine_constants"}, 1},
-    {"store2cat7items", {"xp_multiplier, coin_multiplier"}, 9},
-    {"store2cat8items", {"dialog_text@, walking_speed, idle_interval, success_rate, coin_multiplier"}, 4},
-    {"store2cat9items", {"description@, no_of_vouchers, gems_awarded, start_time, end_time, display_order, probabilities,"
-                         "min_version,max_version"}, 3},
-    {"store2cat10items", {"premium_plays_day,number_of_goods_items,number_of_tools_items,number_of_expansion_items,"
+                          "purchase_ticket_cost,autonomy_states,xp_cooling_time,xp_cooling_time_reward_xps"}},
+    {"store2cat1items", "gem_packs", {"bundle_identifier,description@,points,price_tier,value,type,display_order,available_sale_sku,"
+                         "min_version,max_version,available_sale_values,should_display"}},
+    {"store2cat3items", "quests", {"description@,hint_description@,type,sub_type,count,item_key,reward_xp,reward_currency,reward_items,"
+                         "unlock_level,pre_req_quest_id,sorting_order,stage_timer,min_version,max_version"}},
+    {"store2cat4items", "data_files", {}},
+    {"store2cat5items", "constants", {"npc_constants,invite_constants,rate_us_constants,train_order_constants,peddler_constants,mine_constants"}},
+    {"store2cat7items", "clients", {"xp_multiplier, coin_multiplier"}},
+    {"store2cat8items", "visitors", {"dialog_text@, walking_speed, idle_interval, success_rate, coin_multiplier"}},
+    {"store2cat9items", "gifts", {"description@, no_of_vouchers, gems_awarded, start_time, end_time, display_order, probabilities,"
+                         "min_version,max_version"}},
+    {"store2cat10items", "daily_bonus", {"premium_plays_day,number_of_goods_items,number_of_tools_items,number_of_expansion_items,"
                           "number_of_gems_items,number_of_coins_items,prob_goods,prob_tools,prob_expansions,prob_gems,prob_coins,"
-                          "coin_base_amount,coin_rand_min,coin_rand_max,gems_amount,premium_cost_list"}, 1},
-    {"store2cat11items", {"description@,probability,gems_cost"}, 4},
-    {"store3cat1prods", {product, stored, "processing_time,speedup_cost,output_count", traded, "input,parent_key"}, 16},
-    {"store3cat2prods", {product, stored, "processing_time,speedup_cost,output_count", traded, "total_states"}, 12},
-    {"store3cat3prods", {product, stored, "processing_time", traded}, 4},
-    {"store3cat4prods", {product, stored, "processing_time", traded}, 4},
-    {"store3cat5prods", {product, stored, "type"}, 11}};
+                          "coin_base_amount,coin_rand_min,coin_rand_max,gems_amount,premium_cost_list"}},
+    {"store2cat11items", "tickets", {"description@,probability,gems_cost"}},
+    {"store3cat1prods", "made_goods", {product, stored, "processing_time,speedup_cost,output_count", traded, "input,parent_key"}},
+    {"store3cat2prods", "crops", {product, stored, "processing_time,speedup_cost,output_count", traded, "total_states"}},
+    {"store3cat3prods", "fruit", {product, stored, "processing_time", traded}},
+    {"store3cat4prods", "animal_goods", {product, stored, "processing_time", traded}},
+    {"store3cat5prods", "tools", {product, stored, "type"}}};
+
+// How many rows the content table has for it. That of the categories serves all stores.
+int rowsOf(const Select& select)
+{
+    std::ifstream table(fs::path(std::getenv("FARM_SOURCE")) / "content" / "tables" / (select.source + std::string(".txt")));
+    const std::string store = select.source == std::string("categories") ? std::string("| ") + select.table[5] + " |" : "|";
+    int rows = -1;                      // the first line names the columns
+    for (std::string line; std::getline(table, line);)
+        if (!line.empty() && line[0] != '#' && (rows < 0 || line.substr(line.find('|')).starts_with(store))) ++rows;
+    return rows;
+}
 
 // A wrong column name is a store that does not load, and with it the whole game.
 TEST_F(ContentTest, StoresHoldWhatTheCatalogueSelects)
@@ -160,7 +171,7 @@ TEST_F(ContentTest, StoresHoldWhatTheCatalogueSelects)
                 ++count;
                 EXPECT_GT(sqlite3_column_bytes(rows, 1), 0) << select.table << " has a row without a name";
             }
-            EXPECT_EQ(count, select.rows) << select.table;
+            EXPECT_EQ(count, rowsOf(select)) << select.table;
             sqlite3_finalize(rows);
             sqlite3_close(database);
         }

@@ -9,10 +9,14 @@
 #include "PLUIHabitant.h"
 #include "PLUtil.h"
 #include "PLVGCropProduct.h"
+#include "VGCategory.h"
 #include "VGLoadUtil.h"
+#include "WTMapI.h"
 #include "WTSqliteDbManager.h"
 #include "engine/LayoutReader.h"
 #include "engine/Sprite.h"
+
+#include <set>
 
 namespace {
 
@@ -185,8 +189,20 @@ TEST_F(OperationTest, LockedSeeds) {
     finger(TouchPhase::Ended, placeOf(operation(WHEAT)));
 }
 
+// Five to a page, by the level that shows them; three pages at most.
 TEST_F(OperationTest, SeedsOnSeveralPages) {
-    player()->setLevel(13);
+    std::set<std::pair<int, std::string>> byLevel;
+    for (const auto& [id, item] : *dynamic_cast<const VGCategory*>(VGObject::getCategory(3, 2))->getItems()) {
+        const auto* crop = dynamic_cast<const PLVGCropProduct*>(item.get());
+        byLevel.emplace(crop->getVisibleFromLevel(), crop->getKey());
+    }
+    std::vector<std::string> pages;
+    for (std::size_t i = 0; const auto& [level, key] : byLevel) {
+        if (i % 5 == 0 && pages.size() < 3) pages.emplace_back();
+        if (i++ < 15) pages.back() += key + " ";
+    }
+    ASSERT_GT(pages.size(), 1u);
+    player()->setLevel(byLevel.rbegin()->first);
     PLUIPllowPatch* field = fields()[0];
     field->harvestCrop();
     pass(1);
@@ -194,21 +210,20 @@ TEST_F(OperationTest, SeedsOnSeveralPages) {
     shot("pages");
     const auto keys = [] {
         std::string text;
-        for (const PLOperation* each : operations()) text += each->getKey().substr(4) + " ";
+        for (const PLOperation* each : operations()) text += each->getKey() + " ";
         return text;
     };
-    EXPECT_EQ(keys(), "1 2 3 4 5 ");
     EXPECT_EQ(operations()[0]->getPosition(), (Point{290, 270}));
     EXPECT_EQ(operations()[4]->getPosition(), (Point{163, 440}));
-    window()->moreButtonPressed();
-    EXPECT_EQ(keys(), "6 7 8 9 11 ") << "by the level that shows them";
-    controller()->refreshAttributeWindow();
-    EXPECT_EQ(keys(), "6 7 8 9 11 ");
-    window()->moreButtonPressed();
-    EXPECT_EQ(keys(), "10 12 ");
-    EXPECT_EQ(operations()[1]->getPosition(), (Point{290, 365}));
-    window()->moreButtonPressed();
-    EXPECT_EQ(keys(), "1 2 3 4 5 ");
+    for (const std::string& page : pages) {
+        EXPECT_EQ(keys(), page);
+        controller()->refreshAttributeWindow();
+        EXPECT_EQ(keys(), page);
+        const bool few = operations().size() == 2 || operations().size() == 3;
+        EXPECT_EQ(operations()[0]->getPosition(), (Point{290, few ? 265.0f : 270.0f}));
+        window()->moreButtonPressed();
+    }
+    EXPECT_EQ(keys(), pages[0]) << "after the last page comes the first";
 }
 
 // What the window offers beside things that are no fields.
