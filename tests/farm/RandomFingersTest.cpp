@@ -106,6 +106,10 @@ struct RandomFingers : FarmWorld {
         frames(below(3));
         if (below(2)) leaveAndComeBack();
         for (int attempt = 0; attempt < 3; ++attempt) server.fail(3);
+        frames(2);
+        PLGameRestartManager::getSharedInstance(true)->clickButtonAtIndex(0, nullptr);       // "Try again"
+        frames(2);
+        for (int attempt = 0; attempt < 3; ++attempt) server.fail(3);
         put(anywhere());
         seconds(2);
         raise();
