@@ -108,6 +108,11 @@ GridPoint PLUIObject::getObjectLocation() const { return model_ ? model_->getLoc
 void PLUIObject::setObjectLocation(GridPoint cell) { if (model_) model_->setLocation(cell); }
 void PLUIObject::setObjectType(pl_kObjectType kind) { if (model_) model_->setObjectType(kind); }
 
+void PLUIObject::setPosition(Point position) {
+    PLLayer::setPosition(position);
+    if (marks_) marks_->setPosition(position);
+}
+
 void PLUIObject::setObjectAnUIModelLocation(GridPoint cell, Point position) {
     setObjectLocation(cell);
     setPosition(position);
@@ -219,12 +224,11 @@ void PLUIObject::addBorders(Color3 color, bool) {
     const PLMainController* controller = PLMainController::getMainController();
     TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
     if (!tiles) return;
-    // The fields lie side by side and would cover the marks of a chosen one: those lie above all of them.
-    if (marks_ && !(color == WHITE)) removeBorders();
-    if (!marks_ && color == WHITE && getObjectType() == kObjectCrop && getParent()) {
+    // The fields lie side by side, and those in front would cover the marks: they lie above all objects.
+    if (!bordersShown_ && getObjectType() == kObjectCrop && getParent()) {
         marks_ = Node::create();
         marks_->setPosition(getPosition());
-        getParent()->addChild(marks_, OVER_ALL);
+        getParent()->addChild(marks_, OVER_ALL + 1);
     }
     Node* holder = marks_ ? marks_.get() : this;
     for (const Border& border : borders(getObjectSize(), tiles->getTileSize())) {

@@ -34,6 +34,7 @@ public:
     GridPoint getCurrentLocation() const { return currentCell_; }
     void setCurrentLocation(GridPoint cell) { currentCell_ = cell; }
     void setLayerPosition(Point position) { setPosition(position); }
+    void setPosition(Point position) override;        // its marks go along
     void setObjectAnUIModelLocation(GridPoint cell, Point position);
     virtual int calculateNewZIndex(unsigned extra);
     int zIndexAt(GridPoint cell, int extra) const;
@@ -99,7 +100,7 @@ protected:
     void record();
     Ref<PLObject> model_;
     Ref<Node> image_;
-    Ref<Node> marks_;                                 // the borders of a chosen field; other objects hold theirs themselves
+    Ref<Node> marks_;                                 // the borders of a field; other objects hold theirs themselves
     Ref<Menu> rotateButton_;
     Size objContentSize_;
     GridPoint currentCell_, startCell_;
