@@ -13,18 +13,21 @@
 #include "PLUtil.h"
 #include "Settings.h"
 #include "VGGameConfig.h"
+#include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/TileMap.h"
 
 #include <algorithm>
 #include <cmath>
 #include <limits>
+#include <utility>
 
 namespace {
 
 constexpr float TICK = 0.02f, PRESS_TICK = 0.08f;
 constexpr float DEAD_ZONE = 70;                       // points of travel, summed
 constexpr int PRESS_TICKS = 5;
+constexpr int SCROLL_TAG = 11;
 
 PLMainController* controller() { return PLMainController::sharedMainController(true); }
 PLTutorialManager* tutorial() { return PLGameState::sharedGameState(true)->getTutorialManager(); }
@@ -43,7 +46,7 @@ bool LayerPanZoom::init() {
 }
 
 void LayerPanZoom::resetDefaults() {
-    moved_ = multiTouch_ = layerMoving_ = false;
+    moved_ = multiTouch_ = layerMoving_ = foreignFinger_ = false;
     lastTouch_ = {};
     touches_.clear();
     touchDistance_ = 0;
@@ -56,6 +59,14 @@ Point LayerPanZoom::clampedToMap(Point position) const { return Settings::getMai
 // Touches
 
 void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
+    const bool carrying = foreignFinger_ || (!touches_.empty() && controller()->isDragging());
+    controller()->getGridController()->forgetLastSearch();        // this finger may hit what the last one just missed
+    if (carrying) {                                   // what is carried stays under its finger
+        for (Touch* touch : touches) touches_.emplace_back(touch);
+        multiTouch_ = true;
+        moveStarted_ = false;
+        return;
+    }
     moved_ = ended_ = layerMoving_ = moveStarted_ = false;
     swipe_ = lastTouch_ = {};
     touchDistance_ = 0;
@@ -71,7 +82,7 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     if (multiTouch_ || visiting() || !tiles) return;
     pressTicks_ = 0;
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
-    controller()->setDragging(controller()->isObjectDraggingMode(cell, touches_.front()->getLocation()));
+    controller()->isObjectDraggingMode(cell, touches_.front()->getLocation());
     if (tutorial() && tutorial()->isTutorialActive()) return;
     if (!controller()->getMovingObject()) schedule(BIND(this, scheduleLongPressSelection), PRESS_TICK);
 }
@@ -98,7 +109,6 @@ void LayerPanZoom::objectSelect() {
         controller()->updateSelectionBar(static_cast<float>(pressTicks_ * 100 / PRESS_TICKS), location);
         if (pressTicks_ < PRESS_TICKS) return;
         controller()->objectSelectTouchEventAtModelPoint(cell, location);
-        controller()->setDragging(controller()->getMovingObject() != nullptr);
     }
     controller()->hideSelectionBar();
     unschedule("objectSelect");
@@ -112,19 +122,28 @@ void LayerPanZoom::dropSelection() {
     controller()->setSelectedObject(nullptr);
 }
 
-void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>&, Event*) {
+void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>& touches, Event*) {
     const PLGameState* state = PLGameState::sharedGameState(true);
-    if (touches_.empty() || (tutorial() && tutorial()->isTutorialActive() && state->getUser()->getTutorialStep() == kStepTruckArrives)) return;
+    if (touches_.empty() || foreignFinger_ || (tutorial() && tutorial()->isTutorialActive() && state->getUser()->getTutorialStep() == kStepTruckArrives)) return;
     if (state->getTrainOrdersManager() && state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
     if (touches_.size() == 1 && touches_.front()->getLocation() == touches_.front()->getPreviousLocation()) return;
     multiTouch_ = touches_.size() > 1;
+    if (multiTouch_ && controller()->isDragging() && !movesBesideTheFirst(touches)) return pan();
     if (moveStarted_) multiTouch_ ? pinch() : pan();
     moveStarted_ = true;
 }
 
+bool LayerPanZoom::movesBesideTheFirst(const std::vector<Touch*>& touches) const {
+    return std::ranges::any_of(touches, [this](const Touch* touch) { return touch != touches_.front() && !(touch->getDelta() == Point{}); });
+}
+
 void LayerPanZoom::pinch() {
     dropSelection();
-    if (controller()->getMovingObject()) controller()->confirmMove();
+    if (controller()->getMovingObject()) {
+        controller()->putDownMovingObject();
+        stopCarrying();
+    }
+    if (!stopOwnScroll()) return;
     const Touch &a = *touches_[0], &b = *touches_[1];
     const Point nowA = convertToNodeSpace(a.getLocation()), nowB = convertToNodeSpace(b.getLocation());
     const float now = nowA.distance(nowB), before = convertToNodeSpace(a.getPreviousLocation()).distance(convertToNodeSpace(b.getPreviousLocation()));
@@ -149,12 +168,9 @@ void LayerPanZoom::pan() {
     }
     moved_ = true;
     if (!controller()->getMovingObject()) dropSelection();
-    if (controller()->isDragging()) {
-        if (layerMoving_) return;
-        layerMoving_ = true;
-        schedule(BIND(this, moveLayerWithObjOnEdge), TICK);
-        return;
-    }
+    const bool free = stopOwnScroll();
+    if (controller()->isDragging()) return startEdgeScroll();
+    if (!free) return;
     swipe_ = (swipe_ + step * 2) * 0.8f;
     setPosition(clampedToMap(getPosition() + step));
 }
@@ -164,25 +180,30 @@ void LayerPanZoom::forget(const std::vector<Touch*>& touches) {
 }
 
 void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
-    lastTouch_ = {};
-    unschedule("moveLayerWithObjOnEdge");
-    ended_ = true;
     const Ref<Touch> first = touches_.empty() ? nullptr : touches_.front();
+    const bool carried = controller()->isDragging();
     forget(touches);
+    if (foreignFinger_) return;
+    if (carried && !touches_.empty() && touches_.front() == first) {      // tapped beside what is carried
+        moveStarted_ = true;
+        return;
+    }
+    stopCarrying();
+    ended_ = true;
     if (!first) touchDistance_ = 0;
     if (controller()->getSelectedObject()) {
         controller()->hideSelectionBar();
         controller()->setSelectedObject(nullptr);
     }
     TileLayer* tiles = controller()->getBackgroundTMXLayer();
-    if (touches_.size() >= 2) {
+    if (touches_.size() >= 2 && !carried) {
         moved_ = false;
-    } else if (!multiTouch_ && moved_) {
+    } else if (moved_ && (carried || !multiTouch_)) {
         // A drop on the cell where the object stands, or a pan that coasts on
         const Ref<PLUIObject> moving = controller()->getMovingObject();
         const bool dropped = moving && tiles && controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(
             Settings::getPointAt(moving->getPosition(), tiles->getTileSize(), tiles->getLayerSize()), false);
-        if (!dropped) schedule(BIND(this, swipeEffect), TICK);
+        if (!dropped && stopOwnScroll()) schedule(BIND(this, swipeEffect), TICK);
         moved_ = false;
     } else if (!multiTouch_ && first && tiles) {
         const GridPoint cell = Settings::getTileModelPointOnTouch(first, tiles);
@@ -192,20 +213,58 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
         if (trainStory) train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation());
         else controller()->singleTouchEventAtModelPoint(cell, first->getLocation());
     }
+    if (!touches_.empty()) multiTouch_ = true;        // the fingers that rest have not tapped
     controller()->endDrag();
 }
 
 void LayerPanZoom::ccTouchesCancelled(const std::vector<Touch*>& touches, Event*) {
-    lastTouch_ = {};
-    ended_ = true;
-    unschedule("moveLayerWithObjOnEdge");
-    unschedule("objectSelect");
+    const Ref<Touch> first = touches_.empty() ? nullptr : touches_.front();
     forget(touches);
     if (touches_.empty()) touchDistance_ = 0;
+    if (foreignFinger_ || (first && !touches_.empty() && touches_.front() == first)) return;
+    stopCarrying();
+    ended_ = true;
+    unschedule("objectSelect");
     controller()->cancelDrag();
 }
 
+// Carrying
+
+void LayerPanZoom::carryUnder(Point finger) {
+    foreignFinger_ = true;
+    lastTouch_ = finger;
+    startEdgeScroll();
+}
+
+void LayerPanZoom::startEdgeScroll() {
+    if (std::exchange(layerMoving_, true)) return;
+    schedule(BIND(this, moveLayerWithObjOnEdge), TICK);
+}
+
+void LayerPanZoom::stopCarrying() {
+    foreignFinger_ = layerMoving_ = false;
+    lastTouch_ = {};
+    unschedule("moveLayerWithObjOnEdge");
+}
+
 // Motion without a finger
+
+void LayerPanZoom::scrollTo(Point position, float seconds, bool awaited) {
+    unschedule("swipeEffect");
+    stopActionByTag(SCROLL_TAG);
+    if (seconds <= 0) return setPosition(position);
+    scrollAwaited_ = awaited;
+    Action* move = Act::moveTo(seconds, position);
+    move->setTag(SCROLL_TAG);
+    runAction(move);
+}
+
+// Whether the map is free for a finger.
+bool LayerPanZoom::stopOwnScroll() {
+    if (scrollAwaited_ && getActionByTag(SCROLL_TAG)) return false;
+    stopActionByTag(SCROLL_TAG);
+    return true;
+}
 
 void LayerPanZoom::swipeEffect() {
     swipe_ = swipe_ * (1 / 1.115f);
@@ -216,7 +275,8 @@ void LayerPanZoom::swipeEffect() {
 void LayerPanZoom::moveLayerWithObjOnEdge(float) {
     const Ref<PLUIObject> moving = controller()->getMovingObject();
     TileLayer* tiles = controller()->getBackgroundTMXLayer();
-    if (!moving || !tiles || lastTouch_ == Point{}) return;
+    if (!moving) return stopCarrying();
+    if (!tiles || lastTouch_ == Point{}) return;
     const Size tile = tiles->getTileSize(), screen = getContentSize();
     controller()->applyCurrentActionOnTouchesMovedAtModelPoint(Settings::getPointAt(tiles->convertToNodeSpace(lastTouch_), tile, tiles->getLayerSize()));
     const auto cells = [](int count) { return count < 1 || count > 10 ? 1.0f : static_cast<float>(count); };

@@ -16,7 +16,13 @@ public:
     float minScale() const { return minScale_; }
     float maxScale() const { return maxScale_; }
 
-    // The edge scroll; the build shop drives it too while it drags a new object over the map.
+    // The map's own scroll; a finger that pans ends it. While somebody waits for its end the finger waits as well.
+    void scrollTo(Point position, float seconds, bool awaited = false);
+
+    // Whoever carries a new object over the map with a finger that the map does not see, as the build shop does, tells
+    // each of its moves, and its end. The object follows, the map scrolls at its edges and ignores other fingers.
+    void carryUnder(Point finger);
+    void stopCarrying();
     bool getIsLayerMoving() const { return layerMoving_; }
     void setIsLayerMoving(bool moving) { layerMoving_ = moving; }
     void moveLayerWithObjOnEdge(float dt);
@@ -33,6 +39,9 @@ private:
     void scheduleLongPressSelection();
     void objectSelect();
     void swipeEffect();
+    void startEdgeScroll();
+    bool stopOwnScroll();
+    bool movesBesideTheFirst(const std::vector<Touch*>& touches) const;
     void pinch();
     void pan();
     void dropSelection();
@@ -43,4 +52,5 @@ private:
     float touchDistance_ = 0, minScale_ = 0.75f, maxScale_ = 1.55f;
     int pressTicks_ = 0;
     bool moved_ = false, ended_ = false, multiTouch_ = false, moveStarted_ = false, layerMoving_ = false;
+    bool foreignFinger_ = false, scrollAwaited_ = false;
 };

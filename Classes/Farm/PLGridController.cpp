@@ -64,7 +64,7 @@ bool PLGridController::isValidLocationToMove(GridPoint anchor, PLUIObject* view,
 
 void PLGridController::updateObjectAreaGrid(PLUIObject* view, GridPoint anchor, GridSize size, TileLayer* layer) {
     if (!isAreaValid(anchor, size, layer)) return;
-    lastSearched_ = {-1, -1};                         // where nothing was found something may stand now
+    forgetLastSearch();                               // where nothing was found something may stand now
     for (int x = anchor.x; x > anchor.x - size.width; --x)
         for (int y = anchor.y; y > anchor.y - size.height; --y) cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)] = view;
 }

@@ -39,6 +39,8 @@ public:
 
     // What a finger hits
     virtual PLUIObject* findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch);
+    // A cell on which nothing was found is not searched again until another one was, or this is called.
+    void forgetLastSearch() { lastSearched_ = {-1, -1}; }
     PLUIObject* findObjectInGridModelPointAndTouchPoint(GridPoint cell, Point touch) const;
     static void addObjectAccordingToZIndex(Array* array, PLUIObject* view);
     // The distinct views around a cell, topmost first; the caller owns the list, null when there are none.

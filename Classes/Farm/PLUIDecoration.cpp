@@ -102,6 +102,8 @@ void PLUIDecoration::removeSelfFromGrid(pl_kRemoveOperationType type) {
     if (controller->removeObject(this, type)) {
         setIsDeleted(true);
         adjustFence(cell, true, false, true);
+    } else {
+        controller->putDownMovingObject();            // it stays, and is saved where it is
     }
     controller->setMovingObject(nullptr);
 }

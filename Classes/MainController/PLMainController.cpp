@@ -122,16 +122,12 @@ PLUIRoadsideShop* PLMainController::getRoadSideShopUIInstance() const { return r
 void PLMainController::setRoadSideShopUIInstance(PLUIRoadsideShop* view) { roadsideShop_ = view; }
 PLUIObject* PLMainController::getSelectedObject() const { return selectedObject_; }
 void PLMainController::setSelectedObject(PLUIObject* view) { selectedObject_ = view; }
-PLUIObject* PLMainController::getMovingObject() const { return movingObject_; }
-
-void PLMainController::setMovingObject(PLUIObject* view) {
-    movingObject_ = view;
-    if (!view) pickUpPause_.end();
-}
+PLUIObject* PLMainController::getMovingObject() const { return hand_.getObject(); }
+void PLMainController::setMovingObject(PLUIObject* view) { view ? hand_.ask(view) : hand_.forget(); }
 
 PLAttributeWindow* PLMainController::getAttributeWindow() const { return attributeWindow_; }
-PLShopPurchaseObjectDto* PLMainController::getPurchaseObjectInfo() const { return purchase_; }
-void PLMainController::setPurchaseObjInfo(PLShopPurchaseObjectDto* info) { purchase_ = info; }
+PLShopPurchaseObjectDto* PLMainController::getPurchaseObjectInfo() const { return hand_.getPurchase(); }
+void PLMainController::setPurchaseObjInfo(PLShopPurchaseObjectDto* info) { hand_.ask(info); }
 
 // Building the farm
 
@@ -330,8 +326,7 @@ void PLMainController::adjustLayerPositionOnLoad() {
     mapLayer_->resetDefaults();
     if (reskin) PLUtil::setMainLayerScale(mapLayer_);
     else mapLayer_->setScale(PLUtil::getScaleFactor());
-    if (movingObject_ && movingObject_->getObjectType() == kObjectAnimal) confirmAnimalAddition(movingObject_->getObjectLocation());
-    else confirmMove();
+    putDownMovingObject();
     const GridPoint home = PLGameConstants::sharedGameConstants(true)->getHomeLocation();
     moveLayerToModelPoint(nullptr, {home.x + (reskin ? 6 : 4), home.y + (reskin ? 2 : 0)}, 0);
 }
@@ -341,15 +336,12 @@ void PLMainController::moveLayerToModelPoint(PLMainLayerMoveDelegate* delegate, 
     const Point reference{window.width / 2, lower ? window.height / (2 * window.height / 640) : window.height / 2};
     const Point target = Settings::getPositionAt(background_, cell);
     const Point position = Settings::getValidPointToMoveAroundPoint(mapLayer_->getPosition() + reference - mapLayer_->convertToWorldSpace(target));
-    moveDelegate_ = delegate;
-    if (seconds == 0) return mapLayer_->setPosition(position);
-    if (delegate) mapLayer_->runAction(Act::sequence({Act::moveTo(seconds, position), Act::call(BIND(this, layerMoveEnded))}));
-    else mapLayer_->runAction(Act::moveTo(seconds, position));
+    mapLayer_->scrollTo(position, seconds, delegate != nullptr);
+    // Told by the clock, for another scroll may take this one's place.
+    if (delegate && seconds > 0) mapLayer_->runAction(Act::sequence({Act::delay(seconds), Act::call(NodeCallback BIND(this, layerMoveEnded), delegate)}));
 }
 
-void PLMainController::layerMoveEnded() {
-    if (PLMainLayerMoveDelegate* delegate = std::exchange(moveDelegate_, nullptr)) delegate->moveLayerCallback();
-}
+void PLMainController::layerMoveEnded(Node*, void* delegate) { static_cast<PLMainLayerMoveDelegate*>(delegate)->moveLayerCallback(); }
 
 // Whether hits can be read from the screen: they can where the picture on the home cell answers at its own cells.
 void PLMainController::decideTouchDetectionType() {
@@ -399,7 +391,7 @@ void PLMainController::removeFarmViews() {
 
 void PLMainController::performGamePauseTasks() {
     PLGameState* state = PLGameState::sharedGameState(true);
-    if (!purchase_) putDownMovingObject();            // else a popup asks for the missing money, and the object waits for the answer
+    if (hand_.getState() != PLHand::State::Asked) putDownMovingObject();      // else the popup still waits for its answer
     PLUIPllowPatch::finishHarvests(true);             // the stars fly when the player is back
     removeAttributeWindow(true);
     WTLog::log("\n LOG: ===post GS");
@@ -411,12 +403,9 @@ void PLMainController::flushMainController() {
     PLUIPllowPatch::finishHarvests(false);
     unscheduleEventSchedulers();
     Director::shared()->scheduler()->unscheduleAll(this);
-    movingObject_ = nullptr;                          // whoever leaves the farm has put it down before
+    hand_.forget();                                   // whoever leaves the farm has put it down before
     removeAttributeWindow(true);
     if (shared.get() == this) shared = nullptr;
-    pickUpPause_.end();
-    dragPause_.end();
-    purchase_ = nullptr;
     selectedObject_ = nullptr;
     beyondGrid_.clear();
     if (mainScene_) {

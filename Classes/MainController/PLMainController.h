@@ -4,7 +4,7 @@
 #pragma once
 
 #include "MunerisWrapperDelegate.h"
-#include "PLSavePause.h"
+#include "PLHand.h"
 #include "PLTypes.h"
 #include "VGRequestHandlerDelegate.h"
 #include "VXNSocialWrapperDelegate.h"
@@ -39,7 +39,7 @@ class VGObject;
 class VGProduct;
 class WTArray;
 
-// Borrowed until the scroll ends, or another one begins.
+// Borrowed until the time of its scroll is over, whatever moves the map meanwhile.
 class PLMainLayerMoveDelegate {
 public:
     virtual ~PLMainLayerMoveDelegate() = default;
@@ -66,7 +66,7 @@ public:
     void flushMainController();
     void removeFarmViews();                           // before another farm is shown
     void loadRandomCustomers();
-    // Scrolls until the cell stands in the middle; the delegate hears the end of an animated scroll once.
+    // Scrolls until the cell stands in the middle; each delegate hears the end of its own animated scroll once.
     void moveLayerToModelPoint(PLMainLayerMoveDelegate* delegate, GridPoint cell, float seconds, bool lower = false);
     void decideTouchDetectionType();
     int getTouchDetectionType() const { return touchDetectionType_; }
@@ -102,13 +102,13 @@ public:
     void addComingSoonLabel();
     void removeBubbleLabel(Node* label, void* unused = nullptr);
 
-    // Selection and drag state, shared with the map layer, the action window and the operation sprites
+    // Selection and drag state, shared with the map layer, the action window and the operation sprites. What is moved
+    // lies in the hand (PLHand); with null it is taken out as it is, with an object a popup is about that one.
     PLUIObject* getSelectedObject() const;
     void setSelectedObject(PLUIObject* view);
     PLUIObject* getMovingObject() const;
     void setMovingObject(PLUIObject* view);
-    bool isDragging() const { return dragging_; }
-    void setDragging(bool dragging) { dragging_ = dragging; }
+    bool isDragging() const { return hand_.isUnderFinger(); }      // a finger on the map carries an object
     PLOperation* getActiveOperation() const { return activeOperation_; }
     void setActiveOperation(PLOperation* operation) { activeOperation_ = operation; }
     // The stock of the dragged operation sprite is still being offered; set when a window opens.
@@ -124,10 +124,10 @@ public:
     void applyCurrentActionOnTouchesBeganAtModelPoint(GridPoint cell, Point touch);
     void applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint cell);
     bool applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(GridPoint cell, bool skipPurchaseCheck);
-    // Every way out of a touch that may have dragged: saving goes on. Cancelled, the object is back where it stood.
-    void endDrag();
+    void endDrag();                                   // the finger has gone, after a drop too
+    // The system took the finger: what was carried is back where it stood, a new object goes.
     void cancelDrag();
-    // Leaves the object in the hand where it was last put, as a confirming tap does.
+    // Empties the hand: an object of the farm stays where it was put last, a new one goes.
     void putDownMovingObject();
     // Takes the object that is being bought off the map again.
     void dropNewObject();
@@ -184,7 +184,7 @@ public:
     void munerisProcessEnded() override;
 
 private:
-    void layerMoveEnded();
+    void layerMoveEnded(Node* map, void* delegate);
     // Creates the view of a model and puts it on the map and the grid; null when its cell makes no sense.
     PLUIObject* place(PLObject* model);
     void placeObjects();
@@ -204,18 +204,15 @@ private:
     Ref<PLGridController> grid_;
     Ref<PLExtendedGridController> extendedGrid_;
     Ref<PLPetsGridController> petsGrid_;
-    Ref<PLShopPurchaseObjectDto> purchase_;
     Ref<class VGRequestHandler> request_;
-    Ref<PLUIObject> movingObject_, selectedObject_;
+    PLHand hand_{*this};
+    Ref<PLUIObject> selectedObject_;
     std::vector<Ref<PLUIObject>> beyondGrid_;         // views that stand beside the grid, which would forget them
     Ref<PLAttributeWindow> attributeWindow_;
     Ref<PLTimerWindow> timerWindow_;
     Ref<PLEventBoard> eventBoard_;
     Ref<PLUIRoadsideShop> roadsideShop_;
     PLOperation* activeOperation_ = nullptr;          // takes itself out when it goes
-    PLMainLayerMoveDelegate* moveDelegate_ = nullptr;
-    PLSavePause pickUpPause_, dragPause_;
-    GridPoint dragOffset_{0, 0};
     int touchDetectionType_ = 1;
-    bool ignoreObjectClick_ = false, windowShown_ = true, dragging_ = false;
+    bool ignoreObjectClick_ = false, windowShown_ = true;
 };

@@ -1,5 +1,5 @@
-// Placing, moving, buying and removing objects. Saving pauses from the pick-up to the confirmation and during each
-// drag; both pauses end by themselves on every way out.
+// Placing, moving, buying and removing objects: what a drag shows, what a place and a purchase need. The object itself
+// lies in the hand (PLHand), which knows the ways out.
 #include "PLMainController.h"
 
 #include "LayerPanZoom.h"
@@ -41,11 +41,10 @@
 
 namespace {
 
-constexpr int NO_CELL = 255;                          // of an object that has no place yet
+constexpr int NO_CELL = PLHand::NO_CELL;
 constexpr int CARRIED_Z = 10000;
 constexpr Color3 RED{255, 0, 0}, YELLOW{255, 225, 0};
 
-bool isAnimal(const PLUIObject* view) { return view && (view->getObjectType() == kObjectAnimal || view->getObjectType() == kObjectPet); }
 PLVGProduct* productOf(const PLUIObject* view) { return view->getobjectModel() ? dynamic_cast<PLVGProduct*>(view->getobjectModel()->getVGObject()) : nullptr; }
 
 // A habitat for the animal's kind; null for any other thing.
@@ -66,14 +65,7 @@ bool hasRoom(const PLUIHabitant* habitat) {
 // A new object out of the shop
 
 void PLMainController::createAndProposeUIObject(VGObject* product, pl_kObjectType kind, Touch* touch) {
-    if (const Ref<PLUIObject> moving = movingObject_) {
-        if (moving->isNewlyProposed()) {
-            dropNewObject();
-        } else {
-            moving->setObjectTouchState(kTouchIdle);
-            confirmMove();
-        }
-    }
+    putDownMovingObject();
     const GridPoint cell = Settings::getTileModelPointOnTouch(touch, background_);
     const Point point = Settings::getPixelPoint(touch, background_);
     addAndProposeObject(Ref<PLUIObject>::adopt(PLUIObjectFactory::createObject(product, cell, point, kind)));
@@ -84,24 +76,8 @@ void PLMainController::addObjectToLayer(PLUIObject* view) {
     mapLayer_->reorderChild(view, CARRIED_Z);
 }
 
-void PLMainController::addAndProposeObject(PLUIObject* view) {
-    view->setNewlyProposed(true);
-    addObjectToLayer(view);
-    view->proposeMoveModelAndUIObject({NO_CELL, NO_CELL}, view->getPosition());
-    movingObject_ = view;
-    view->highlightObjectOnOverLap();                 // until the first step onto a free place
-}
-
-void PLMainController::dropNewObject() {
-    const Ref<PLUIObject> view = movingObject_;
-    setMovingObject(nullptr);
-    purchase_ = nullptr;
-    if (!view) return;
-    if (grid_->getUIObjectAtModelPoint(view->getObjectLocation()) == view.get())
-        grid_->updateObjectAreaGrid(nullptr, view->getObjectLocation(), view->getObjectSize(), background_);
-    view->removeBorders();
-    view->removeFromParent();
-}
+void PLMainController::addAndProposeObject(PLUIObject* view) { hand_.propose(view); }
+void PLMainController::dropNewObject() { hand_.drop(); }
 
 void PLMainController::refuse(const std::string& message, Point position) {
     addStandardBubbleLabel(message, position);
@@ -112,32 +88,32 @@ void PLMainController::refuse(const std::string& message, Point position) {
 
 void PLMainController::setTouchDiffFromBaseForDrag(GridPoint cell, PLUIObject* view) {
     const GridPoint anchor = view ? view->getObjectLocation() : GridPoint{};
-    dragOffset_ = view && !(cell == GridPoint{0, 0}) && anchor.x != NO_CELL ? GridPoint{anchor.x - cell.x, anchor.y - cell.y} : GridPoint{0, 0};
+    hand_.setOffset(view && !(cell == GridPoint{0, 0}) && anchor.x != NO_CELL ? GridPoint{anchor.x - cell.x, anchor.y - cell.y} : GridPoint{0, 0});
 }
 
 bool PLMainController::isObjectDraggingMode(GridPoint cell, Point touch) {
-    const Ref<PLUIObject> moving = movingObject_;
+    const Ref<PLUIObject> moving = hand_.getObject();
     if (!moving) return false;
     if (moving->isMyTouch(touch)) {
-        if (moving->getObjectTouchState() != kTouchOverlapping) moving->setObjectTouchState(kTouchDragged);
         setTouchDiffFromBaseForDrag(cell, moving);
-        dragPause_ = PLSavePause::begin("an object is being dragged");
+        hand_.grab();
         return true;
     }
-    if (!moving->isNewlyProposed()) moving->setObjectTouchState(kTouchIdle);
-    if (isAnimal(moving)) confirmAnimalAddition(moving->getObjectLocation());
+    if (!hand_.holdsNew()) hand_.letGo();
+    else if (hand_.holdsAnimal()) confirmAnimalAddition(moving->getObjectLocation());
     else confirmMove();
     return false;
 }
 
 void PLMainController::applyCurrentActionOnTouchesBeganAtModelPoint(GridPoint, Point touch) {
-    if (movingObject_ && !movingObject_->isMyTouch(touch)) confirmMove();
+    if (PLUIObject* moving = hand_.getObject(); moving && !moving->isMyTouch(touch)) confirmMove();
 }
 
 void PLMainController::applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint cell) {
-    const Ref<PLUIObject> moving = movingObject_;
+    const Ref<PLUIObject> moving = hand_.getObject();
     if (!moving) return;
-    const GridPoint target{cell.x + dragOffset_.x, cell.y + dragOffset_.y};
+    hand_.carry();
+    const GridPoint target{cell.x + hand_.getOffset().x, cell.y + hand_.getOffset().y};
     if (extendedGrid_->isValidLocationToMove(target, moving, background_)) {
         moving->resetHighlight();
         mapLayer_->reorderChild(moving, moving->zIndexAt(target, kFarmZBase));      // in its order among what it passes
@@ -152,7 +128,7 @@ void PLMainController::applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint ce
 }
 
 void PLMainController::adjustFenceForModelPoint(GridPoint cell, bool flag) {
-    auto* fence = dynamic_cast<PLUIDecoration*>(movingObject_.get());
+    auto* fence = dynamic_cast<PLUIDecoration*>(hand_.getObject());
     if (!fence) return;
     const GridPoint before = fence->getCurrentLocation();
     fence->setCurrentLocation(cell);
@@ -165,64 +141,39 @@ bool PLMainController::applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(GridP
         hideSelectionBar();
         selectedObject_ = nullptr;
     }
-    dragOffset_ = {0, 0};
-    const Ref<PLUIObject> moving = movingObject_;
+    hand_.setOffset({0, 0});
+    const Ref<PLUIObject> moving = hand_.getObject();
     if (!moving) return false;
     // The last step of the drag may lie back: a popup asked for money meanwhile, and the farm went on.
-    if (!isAnimal(moving) && !extendedGrid_->isValidLocationToMove(cell, moving, background_)) moving->highlightObjectOnOverLap();
-    if (moving->isNewlyProposed() && !skipPurchaseCheck && !checkObjectPurchased(cell)) return false;
+    if (!hand_.holdsAnimal() && !extendedGrid_->isValidLocationToMove(cell, moving, background_)) moving->highlightObjectOnOverLap();
+    if (hand_.holdsNew() && !skipPurchaseCheck && !checkObjectPurchased(cell)) return false;
     if (setDragTouchEndLocationOfObject(cell)) return true;
-    if (!moving->isNewlyProposed()) addStandardBubbleLabel(text("NOT_ENOUGH_SPACE"), moving->getPosition());
+    if (!hand_.holdsNew()) addStandardBubbleLabel(text("NOT_ENOUGH_SPACE"), moving->getPosition());
     confirmMove();
     return true;
 }
 
-void PLMainController::endDrag() {
-    dragging_ = false;
-    dragPause_.end();
-}
-
-void PLMainController::cancelDrag() {
-    endDrag();
-    pickUpPause_.end();
-    hideSelectionBar();
-    if (selectedObject_) selectedObject_->setObjectTouchState(kTouchIdle);
-    selectedObject_ = nullptr;
-    dragOffset_ = {0, 0};
-    const Ref<PLUIObject> moving = movingObject_;
-    if (!moving || moving->isNewlyProposed()) return;
-    const GridPoint home = moving->getObjectLocation();
-    moving->resetHighlight();
-    moving->setLayerPosition(Settings::getPositionAt(background_, home));
-    if (!(moving->getCurrentLocation() == home)) adjustFenceForModelPoint(home, false);
-    moving->reOrder(mapLayer_, kFarmZBase);
-}
-
-void PLMainController::putDownMovingObject() {
-    const Ref<PLUIObject> moving = movingObject_;
-    if (!moving) return;
-    if (moving->getObjectTouchState() == kTouchLongPressed) moving->setObjectTouchState(kTouchIdle);
-    if (moving->isNewlyProposed()) dropNewObject();
-    else confirmMove();
-    moving->removeBorders();
-    setMovingObject(nullptr);
-}
-
 // True while the object stays proposed and waits for a confirming tap.
 bool PLMainController::setDragTouchEndLocationOfObject(GridPoint cell) {
-    const Ref<PLUIObject> moving = movingObject_;
+    const PLUIObject* moving = hand_.getObject();
     if (!moving) return false;
-    if (isAnimal(moving)) {
+    if (hand_.holdsAnimal()) {
         confirmAnimalAddition(cell);
         return true;
     }
     if (moving->getObjectTouchState() == kTouchOverlapping) return false;
-    const GridPoint from = moving->getObjectLocation();
-    const bool fresh = from.x == NO_CELL || moving->isNewlyProposed();
-    if (fresh) grid_->updateObjectAreaGrid(moving, cell, moving->getObjectSize(), background_);
-    else grid_->movePLUIObjectInObjectAreaGrid(from, cell, background_);
-    moving->proposeMoveModelAndUIObject(cell, Settings::getPositionAt(background_, cell));
-    return !moving->isNewlyProposed();
+    hand_.place(cell);
+    return !hand_.holdsNew();
+}
+
+void PLMainController::endDrag() { hand_.fingerLifted(); }
+void PLMainController::putDownMovingObject() { hand_.letGo(); }
+
+void PLMainController::cancelDrag() {
+    hideSelectionBar();
+    if (selectedObject_) selectedObject_->setObjectTouchState(kTouchIdle);
+    selectedObject_ = nullptr;
+    if (hand_.getState() != PLHand::State::Asked) hand_.letGo();
 }
 
 // Buying
@@ -245,13 +196,13 @@ static int ownedPieces(const PLVGProduct* product) {
 }
 
 bool PLMainController::checkObjectPurchased(GridPoint cell) {
-    const Ref<PLUIObject> moving = movingObject_;
+    const Ref<PLUIObject> moving = hand_.getObject();
     PLVGProduct* product = moving ? productOf(moving) : nullptr;
     if (!product) return false;
     PLGameState* state = PLGameState::sharedGameState(true);
     if (moving->getObjectType() == kObjectPet) {
         if (state->getPetManager()->checkPetAnimalPlacment(moving, cell) != 1) { dropNewObject(); return false; }
-    } else if (isAnimal(moving)) {
+    } else if (hand_.holdsAnimal()) {
         PLUIObject* place = grid_->getUIObjectAtModelPoint(cell);
         auto* habitat = dynamic_cast<PLUIHabitant*>(place);
         PLUIHabitant* home = habitatFor(moving, place);
@@ -263,13 +214,13 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
         }
         if (!hasRoom(home)) { refuse(text("ANIMAL_MAX_LIMIT"), home->getPosition()); return false; }
     } else if (moving->getObjectTouchState() == kTouchOverlapping) {
-        adjustFenceForModelPoint({NO_CELL, NO_CELL}, false);      // no fence joins on to it any more
         refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
         return false;
     }
     if (state->getInventoryManager()->getInventoryCountForItem(product->getKey()) >= 1) return true;
-    purchase_ = makeRef<PLShopPurchaseObjectDto>(product, moving->getObjectType(), cell);
-    PLResourceChecker checker(purchase_);
+    const auto purchase = makeRef<PLShopPurchaseObjectDto>(product, moving->getObjectType(), cell);
+    hand_.ask(purchase.get());
+    PLResourceChecker checker(purchase);
     if (const auto* pet = dynamic_cast<const PLVGPetProduct*>(product); pet && pet->getCostInTickets())
         return checker.canPurchaseItemWithTicketCost(pet->getCostInTickets(), true, true);
     const Price price = getPriceOfProduct(product, ownedPieces(product) + 1);
@@ -288,11 +239,11 @@ static bool isPayable(PLMainController::Price price) {
 }
 
 bool PLMainController::purchaseProposedObject() {
-    const Ref<PLUIObject> moving = movingObject_;
+    const Ref<PLUIObject> moving = hand_.getObject();
     PLVGProduct* product = moving ? productOf(moving) : nullptr;
     if (!product) return false;
     const std::string event = PLUtil::getPLUIObjectType(moving->getObjectType()) + "-" + product->getKey() + "-BUY";
-    const Ref<PLShopPurchaseObjectDto> purchase = std::exchange(purchase_, nullptr);
+    const Ref<PLShopPurchaseObjectDto> purchase = hand_.getPurchase();
     PLResourceChecker checker(purchase ? static_cast<PLLayer*>(purchase) : moving.get());
     const auto* pet = dynamic_cast<const PLVGPetProduct*>(product);
     if (pet && pet->getCostInTickets()) {
@@ -312,72 +263,40 @@ bool PLMainController::purchaseProposedObject() {
 // Confirming
 
 bool PLMainController::confirmMove() {
-    const Ref<PLUIObject> moving = movingObject_;
+    const Ref<PLUIObject> moving = hand_.getObject();
     if (!moving) return false;
-    if (moving->getObjectTouchState() == kTouchLongPressed) {      // picked up, not dragged yet
-        pickUpPause_.end();
+    if (hand_.getState() == PLHand::State::PickedUp) {             // not dragged yet: the finger that picked it up lifts
+        hand_.fingerLifted();
         return false;
     }
     hideSelectionBar();
-    const PLSavePause pause = PLSavePause::begin();
-    const GridPoint cell = moving->getObjectLocation();
-    const bool overlaps = purchase_ && (moving->getObjectTouchState() == kTouchOverlapping || isAnimal(moving));
-    const bool placed = cell.x != NO_CELL && cell.y != NO_CELL && !overlaps;
-    if (!placed) {
-        addStandardBubbleLabel(text("NOT_ENOUGH_SPACE"), moving->getPosition());
-        adjustFenceForModelPoint(cell, true);
-        if (!purchase_) grid_->updateObjectAreaGrid(nullptr, cell, moving->getObjectSize(), background_);
-        dropNewObject();
-        hud_->openShop(kShopCurrent, "");
-    } else {
-        if (purchase_ && moving->getObjectTouchState() != kTouchOverlapping)
-            grid_->updateObjectAreaGrid(moving, cell, moving->getObjectSize(), background_);
-        bool fromInventory = false;
-        if (moving->isNewlyProposed()) {
-            PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
-            const std::string key = moving->getobjectModel()->getStoreKey();
-            fromInventory = inventory->isItemExistInInventory(key) && inventory->consumeItemForKey(key, 1);
-            if (!fromInventory && !purchaseProposedObject()) {      // the money went elsewhere meanwhile
-                refuse(text("NOT_ENOUGH_GEMS"), moving->getPosition());
-                return false;
-            }
-        }
-        moving->resetHighlight();
-        // The pieces beside a fence change with it, where it was and where it is now.
-        if (auto* fence = dynamic_cast<PLUIDecoration*>(moving.get())) {
-            const bool fresh = fence->isNewlyProposed(), moved = !fresh && !(fence->getStartLocation() == cell);
-            fence->setCurrentLocation(cell);
-            if (moved) fence->adjustFence(fence->getStartLocation(), true, false, true);
-            fence->adjustFence(cell, true, true, fresh || moved);
-        }
-        moving->confirmMoveModelAndUIObjectToLoction(cell, Settings::getPositionAt(background_, cell), fromInventory);
-        moving->reOrder(mapLayer_, kFarmZBase);
-        moving->removeBorders();
-        movingObject_ = nullptr;                      // it stands: closing its window must not put it down again
-        removeAttributeWindow(true);
+    if (!hand_.holdsNew()) {
+        if (hand_.getState() == PLHand::State::Asked) return false;
+        hand_.letGo();
+        return true;
     }
-    pickUpPause_.end();
-    dragPause_.end();
-    return placed;
+    if (hand_.buy()) return true;
+    if (hand_.getState() == PLHand::State::Placed) {               // the money went elsewhere meanwhile
+        refuse(text("NOT_ENOUGH_GEMS"), moving->getPosition());
+    } else {
+        refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
+        hud_->openShop(kShopCurrent, "");
+    }
+    return false;
 }
 
 void PLMainController::objectSelectTouchEventAtModelPoint(GridPoint cell, Point touch) {
     PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm()->resetGrowingCropsArray();
-    if (movingObject_) {
-        confirmMove();
-        setMovingObject(nullptr);
-        return;
-    }
+    if (hand_.getObject()) return hand_.letGo();
     const Ref<PLUIObject> view = selectedObject_;
     const auto* tree = dynamic_cast<const PLUITree*>(view.get());
     if (!view || !view->getIsMovable() || (tree && tree->getCurrentState() == 3)) return;
     removeAttributeWindow(false);                     // an old window would take the object down with it
-    movingObject_ = view;
+    hand_.pickUp(view);
     createAttributeWindow(mainScene_, touch);
     selectedObject_ = nullptr;
     setTouchDiffFromBaseForDrag(cell, view);
     view->selectForMoving();
-    pickUpPause_ = PLSavePause::begin("an object is being carried");
 }
 
 // Animals
@@ -386,8 +305,7 @@ void PLMainController::addPetObject(PLUIObject* pet, GridPoint cell) {
     const Ref<PLUIObject> held(pet);
     PLGameState::sharedGameState(true)->getPetManager()->checkAndAddPet(pet, cell);
     pet->removeBorders();
-    purchase_ = nullptr;
-    movingObject_ = nullptr;
+    hand_.forget();
 }
 
 // Whether the habitat still has room afterwards.
@@ -419,13 +337,12 @@ bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
         }
     }
     view->removeBorders();
-    purchase_ = nullptr;
-    movingObject_ = nullptr;
+    hand_.forget();
     return more;
 }
 
 void PLMainController::confirmAnimalAddition(GridPoint cell) {
-    const Ref<PLUIObject> moving = movingObject_;
+    const Ref<PLUIObject> moving = hand_.getObject();
     if (!moving) return;
     if (moving->getObjectType() == kObjectPet) {
         addPetObject(moving, cell);
@@ -434,8 +351,6 @@ void PLMainController::confirmAnimalAddition(GridPoint cell) {
         PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
         if (more && !(tutorial->isTutorialActive() && tutorial->isDone(kStepBuyChicken))) hud_->openShop(kShopCurrent, "");
     }
-    pickUpPause_.end();
-    dragPause_.end();
 }
 
 // Removing

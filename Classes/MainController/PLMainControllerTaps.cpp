@@ -64,9 +64,8 @@ void PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
         selectedObject_ = nullptr;
     }
     if (state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
-    if (const Ref<PLUIObject> moving = movingObject_) {
-        const pl_kObjectType kind = moving->getObjectType();
-        if (kind == kObjectAnimal || kind == kObjectPet) confirmAnimalAddition(moving->getObjectLocation());
+    if (const PLUIObject* moving = hand_.getObject()) {
+        if (hand_.holdsAnimal()) confirmAnimalAddition(moving->getObjectLocation());
         else confirmMove();
         return;
     }
@@ -259,7 +258,7 @@ void PLMainController::removeAttributeWindow(bool forgetSelection) {
 void PLMainController::hideAttributeWindow() {
     if (hud_) hud_->hideInformationBox(false);
     if (!attributeWindow_) return;
-    for (const Ref<PLUIObject>& view : {selectedObject_, movingObject_})
+    for (PLUIObject* view : {selectedObject_.get(), hand_.getObject()})
         if (view) view->removeBorders();
     attributeWindow_->setVisible(false);
 }

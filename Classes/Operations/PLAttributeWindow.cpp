@@ -25,7 +25,6 @@
 #include "WTLocaleManager.h"
 #include "WTLog.h"
 #include "WTMap.h"
-#include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
@@ -39,7 +38,7 @@ LAYOUT_CLASS(PLAttributeWindow);
 
 namespace {
 
-constexpr int WINDOW_TAG = 11, MOVE_TAG = 11;
+constexpr int WINDOW_TAG = 11;
 constexpr int OVER_HUD = 2, OVER_ALL = 20000;
 constexpr std::size_t ON_PAGE = 5, MOST_PAGES = 3;
 constexpr float MOVE_SECONDS = 0.4f;
@@ -257,11 +256,7 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
 
     // The map brings the object to where the window expects it.
     const Point target = Settings::getMainLayerMovablePos(map->getPosition() + (place + offset - object));
-    map->stopActionByTag(MOVE_TAG);
-    if (target.distance(map->getPosition()) < 1) return;
-    Action* move = Act::moveTo(MOVE_SECONDS, target);
-    move->setTag(MOVE_TAG);
-    map->runAction(move);
+    map->scrollTo(target, MOVE_SECONDS);
 }
 
 // Layout

@@ -8,7 +8,7 @@ PLShopPurchaseObjectDto::~PLShopPurchaseObjectDto() = default;
 
 void PLShopPurchaseObjectDto::resourceNeededCallback(bool bought, int) {
     PLMainController* controller = PLMainController::getMainController();
-    if (!controller || !controller->getMovingObject()) return;
+    if (!controller || controller->getPurchaseObjectInfo() != this) return;      // the object went elsewhere meanwhile
     const Ref<PLShopPurchaseObjectDto> self(this);
     if (bought) controller->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(cell_, true);
     else controller->dropNewObject();

@@ -151,6 +151,38 @@ TEST_F(Map, ScrollsToACellAndTellsOnce) {
     EXPECT_LT(distance({12, 12}), 30);
 }
 
+TEST_F(Map, EachScrollTellsItsOwnDelegate) {
+    struct Listener : PLMainLayerMoveDelegate {
+        int told = 0;
+        void moveLayerCallback() override { ++told; }
+    } first, second;
+    controller()->moveLayerToModelPoint(&first, {20, 20}, 0.5f);
+    seconds(0.3f);
+    controller()->moveLayerToModelPoint(&second, {12, 12}, 1);
+    seconds(0.4f);
+    EXPECT_EQ(first.told, 1);
+    EXPECT_EQ(second.told, 0);
+    seconds(0.8f);
+    EXPECT_EQ(first.told, 1);
+    EXPECT_EQ(second.told, 1);
+    EXPECT_LT(pointOf({12, 12}).distance({480, 320}), 30);
+}
+
+// A window brings its object into view; a finger that pans meanwhile has the map to itself.
+TEST_F(Map, AFingerEndsTheMapsOwnScroll) {
+    const Point start = map()->getPosition();
+    map()->scrollTo(start + Point{200, 0}, 0.4f);
+    press({500, 300});
+    move({501, 300});
+    move({500, 380});
+    const Point taken = map()->getPosition();
+    for (int i = 1; i <= 10; ++i) {
+        move({500, 380.0f - static_cast<float>(i) * 5});
+        EXPECT_EQ(map()->getPosition(), taken - Point(0, static_cast<float>(i) * 5));
+    }
+    lift({500, 330});
+}
+
 TEST_F(Map, TheBackKeyAsksBeforeItLeaves) {
     int asked = 0;
     Java::standIn(CORE, "showExitDialog", [&](const Java::Arguments&) { return ++asked, Java::Value(); });

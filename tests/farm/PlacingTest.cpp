@@ -120,7 +120,6 @@ TEST_F(Placing, ACancelledDragEndsEveryPauseOfSaving) {
     frames(2);
     EXPECT_FALSE(state()->isPostingDisabled());
     EXPECT_EQ(field->getPosition(), Settings::getPositionAt(controller()->getBackgroundTMXLayer(), {9, 19}));
-    tapCell({10, 8});
     EXPECT_FALSE(controller()->getMovingObject());
     EXPECT_EQ(viewAt({8, 18}), field);
 }
@@ -174,6 +173,32 @@ TEST_F(Placing, ASecondFingerPutsTheObjectDown) {
     EXPECT_FALSE(state()->isPostingDisabled());
 }
 
+// A thumb that touches the screen for a moment takes nothing out of the hand.
+TEST_F(Placing, ASecondFingerThatTapsLeavesTheObjectUnderTheFirst) {
+    PLUIObject* field = viewAt({9, 19});
+    carry({9, 19}, {16, 22}, false);
+    const Point end = pointOf({16, 22}) - Point{0, 5}, further = pointOf({15, 23}) - Point{0, 5}, map = this->map()->getPosition();
+    press(end + Point{0, 150}, 1);
+    move(end + (further - end) * 0.5f);
+    lift(end + Point{0, 150}, 1);
+    for (int i = 6; i <= 10; ++i) move(end + (further - end) * (static_cast<float>(i) / 10));
+    frames(4);
+    EXPECT_EQ(controller()->getMovingObject(), field);
+    EXPECT_EQ(this->map()->getPosition(), map);
+    EXPECT_EQ(field->getPosition(), Settings::getPositionAt(controller()->getBackgroundTMXLayer(), {15, 23}));
+
+    // And the finger that carries may lift while another one rests.
+    press(end + Point{0, 150}, 1);
+    lift(further);
+    EXPECT_EQ(field->getObjectLocation(), (GridPoint{15, 23}));
+    EXPECT_FALSE(controller()->isDragging());
+    lift(end + Point{0, 150}, 1);
+    EXPECT_EQ(controller()->getMovingObject(), field) << "a finger that rested confirms nothing";
+    tapCell({10, 8});
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
 TEST_F(Placing, CarriedToTheEdgeTheMapScrolls) {
     const Point start = pointOf({9, 19}), edge{955, 320};
     const Point before = map()->getPosition();
@@ -197,6 +222,27 @@ TEST_F(Placing, ABoughtPieceIsPaidAndSaved) {
     EXPECT_LT(player()->getCoins(), coins);
     EXPECT_EQ(savedCell("decorations", piece->getobjectModel()->getClientId()), (GridPoint{15, 24}));
     EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+// The build shop keeps its finger to itself: the map only hears where it is.
+TEST_F(Placing, AFingerOfTheShopCarriesWhateverOthersDo) {
+    player()->updateCoins(kOperationAdd, 1000);
+    const Ref<PLUIObject> piece = propose("1_1_1", kObjectDecoration, {14, 22});
+    map()->carryUnder(pointOf({15, 24}) - Point{0, 5});
+    frames(3);
+    EXPECT_EQ(piece->getPosition(), Settings::getPositionAt(controller()->getBackgroundTMXLayer(), {15, 24}));
+    tapCell({10, 8});
+    EXPECT_EQ(controller()->getMovingObject(), piece.get());
+    map()->stopCarrying();
+    EXPECT_TRUE(controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint({15, 24}, false));
+    EXPECT_EQ(viewAt({15, 24}), piece.get());
+
+    const Ref<PLUIObject> other = propose("1_1_1", kObjectDecoration, {14, 22});
+    map()->carryUnder(pointOf({16, 26}));
+    map()->stopCarrying();
+    controller()->cancelDrag();
+    EXPECT_FALSE(other->getParent());
+    EXPECT_FALSE(controller()->getMovingObject());
 }
 
 TEST_F(Placing, OnOccupiedGroundNothingIsBought) {
@@ -283,6 +329,15 @@ TEST_F(Placing, FencesJoinAndTheSavedGameKnows) {
     controller()->applyCurrentActionOnTouchesMovedAtModelPoint({19, 25});
     EXPECT_NE(shownAt({18, 25}), alone);
     EXPECT_FALSE(dropAt({9, 19}));
+    EXPECT_EQ(shownAt({18, 25}), alone);
+    // Nor does one that was not paid.
+    player()->updateCoins(kOperationSubtract, player()->getCoins());
+    propose("1_1_1", kObjectDecoration, {19, 25});
+    EXPECT_FALSE(dropAt({19, 25}));
+    EXPECT_NE(shownAt({18, 25}), alone);
+    const Ref<PLShopPurchaseObjectDto> purchase = controller()->getPurchaseObjectInfo();
+    ASSERT_TRUE(purchase);
+    purchase->resourceNeededCallback(false, 0);
     EXPECT_EQ(shownAt({18, 25}), alone);
 }
 

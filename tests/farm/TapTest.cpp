@@ -5,6 +5,9 @@
 #include "PLUserState.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
+#include "engine/Touch.h"
+
+#include <map>
 
 namespace {
 
@@ -96,6 +99,41 @@ TEST_F(Taps, TheMissedCellIsRememberedUntilSomethingStandsThere) {
     map()->addChild(view);
     grid->updateObjectAreaGrid(view, {15, 24}, {1, 1}, controller()->getBackgroundTMXLayer());
     EXPECT_EQ(grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint({15, 24}, pointOf({15, 24})), view.get());
+}
+
+// A tap that just misses a tree leaves the next one its chance, on the same cell too.
+TEST_F(Taps, AMissedTreeIsHitByTheNextTap) {
+    lookAt({5, 19});
+    PLUIObject* tree = viewAt({5, 19});
+    ASSERT_TRUE(tree);
+    const auto cellOf = [&](Point at) { return Settings::getTileModelPointOnTouch(makeRef<Touch>(0, at), controller()->getBackgroundTMXLayer()); };
+    const auto taps = [&](Point at) {
+        tap(at.x, at.y);
+        const bool chosen = controller()->getSelectedObject() == tree;
+        controller()->removeAttributeWindow(true);
+        seconds(0.5f);
+        lookAt({5, 19});                              // its window moved the map
+        return chosen;
+    };
+    // A point beside the tree and one on it that share a cell
+    std::map<std::pair<int, int>, Point> beside, on;
+    for (float x = -100; x <= 100; x += 8)
+        for (float y = -40; y <= 160; y += 8) {
+            const Point at = pointOf({5, 19}) + Point{x, y};
+            const GridPoint cell = cellOf(at);
+            controller()->getGridController()->forgetLastSearch();
+            PLUIObject* hit = controller()->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, at);
+            if (hit == tree) on[{cell.x, cell.y}] = at;
+            else if (!hit && !viewAt(cell)) beside[{cell.x, cell.y}] = at;
+        }
+    int tried = 0;
+    for (const auto& [cell, miss] : beside) {
+        if (!on.contains(cell) || tried == 3) continue;
+        ++tried;
+        EXPECT_FALSE(taps(miss));
+        EXPECT_TRUE(taps(on[cell])) << cell.first << "," << cell.second;
+    }
+    EXPECT_GT(tried, 0);
 }
 
 // Currencies
