@@ -1,12 +1,387 @@
 #include "PLShopScene.h"
 
-#include "engine/NotBuiltYet.h"
+#include "LayerPanZoom.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLCustomTableView.h"
+#include "PLDecorationItemSaleManager.h"
+#include "PLGameState.h"
+#include "PLInventoryManager.h"
+#include "PLLevelController.h"
+#include "PLLevelManager.h"
+#include "PLMainController.h"
+#include "PLShopCell.h"
+#include "PLText.h"
+#include "PLTutorialManager.h"
+#include "PLUIObject.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "PLVGHabitantProduct.h"
+#include "PLVGPetHouseProduct.h"
+#include "Settings.h"
+#include "SoundManager.h"
+#include "VGCategory.h"
+#include "WTArray.h"
+#include "WTMapI.h"
+#include "WTUtil.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/MenuItem.h"
+#include "engine/TileMap.h"
+#include "engine/TouchDispatcher.h"
 
-PLShopScene* PLShopScene::getInstance(int) { NOT_BUILT_YET(); return nullptr; }
-void PLShopScene::showShopPanel(bool, bool, bool) { NOT_BUILT_YET(); }
-void PLShopScene::refreshTab() { NOT_BUILT_YET(); }
-int PLShopScene::getSelectedTab() const { NOT_BUILT_YET(); return 0; }
-void PLShopScene::setTabSelected(int, bool) { NOT_BUILT_YET(); }
-void PLShopScene::scrollToSpecificItem(const std::string&) { NOT_BUILT_YET(); }
-void PLShopScene::tabsMenuSetEnabled(int) { NOT_BUILT_YET(); }
-void PLShopScene::hideAllShopTabCountForTab() { NOT_BUILT_YET(); }
+#include <algorithm>
+#include <utility>
+
+LAYOUT_CLASS_AS("ShopScene", PLShopScene);
+
+namespace {
+
+constexpr int PRIORITY = -125, TABLE_PRIORITY = -130, VISIBLE_ROWS = 3;
+constexpr int PET_HOUSES = 11, PETS = 12;             // categories behind the containers and the animals
+constexpr bool PETS_LIVE_HERE = false;                // the farm cannot keep pets yet
+constexpr const char* NEW_ITEM = "newItemUnlocked";
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+PLLevelController* levels() { return PLLevelController::sharedPLLevelController(true); }
+
+bool isNew(const PLVGProduct* product) {
+    return PLLevelManager::sharedPLLevelManager(true)->isItemNewForLevel(product->getKey(), game()->getUser()->getLevel(), levels()->getFromUserLevel());
+}
+
+bool isOffered(const PLVGProduct* product) {
+    const bool sold = product->getType() != kObjectSpecialDecoration && product->isActive();
+    return (sold || game()->getInventoryManager()->isItemExistInInventory(product->getKey())) &&
+           PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), product->getMinVersion(), product->getMaxVersion());
+}
+
+void addProducts(WTArray* list, int category) {
+    const auto* shelf = dynamic_cast<const VGCategory*>(VGObject::getCategory(1, category));
+    if (!shelf || !shelf->getItems()) return;
+    for (const auto& [id, product] : *shelf->getItems()) list->addValue(product);
+}
+
+// The lesson that leaves one tab alone; 0 while any may be opened.
+int tabOfLesson() {
+    PLTutorialManager* tutorial = game()->getTutorialManager();
+    if (!tutorial->isTutorialActive()) return 0;
+    const int step = game()->getUser()->getTutorialStep();
+    return step == kStepBuyChicken ? kShopAnimals : step == kStepBuyBreadMaker ? kShopMakers : 0;
+}
+
+}
+
+PLShopScene* PLShopScene::create() { return createObject<PLShopScene>(); }
+PLShopScene::PLShopScene() = default;
+PLShopScene::~PLShopScene() = default;
+
+PLShopScene* PLShopScene::getInstance(int tab) {
+    auto* shop = LayoutReader().read<PLShopScene>("ShopScene.ccbi");
+    if (!shop || !shop->backgroundSprite_ || !shop->tableNode_) return nullptr;
+    shop->setAnimationManager(dynamic_cast<TimelinePlayer*>(shop->getUserObject()));
+    if (shop->getAnimationManager()) shop->getAnimationManager()->setDelegate(shop);
+    for (Tab& each : shop->tabs_) {
+        each.badge->setVisible(false);
+        each.menu->setTouchPriority(PRIORITY - 1);    // before the panel, which takes what is left
+    }
+    shop->setTouchEnabled(true);
+    shop->setTabSelected(tab, true);
+    shop->titleLabel_->setString(text("SHOP_TEXT"));
+    PLUtil::exactFitResolution(shop->backgroundSprite_);
+    shop->getAnimationManager()->run("SlideIn");
+    return shop;
+}
+
+// Opening and closing
+
+void PLShopScene::showShopPanel(bool show, bool removeAfterHide, bool scrolls) {
+    hidden_ = !show;
+    if (!show) {
+        removeAfterHide_ = removeAfterHide;
+        getAnimationManager()->run("SlideOut");
+        return;
+    }
+    removeAfterHide_ = false;
+    getAnimationManager()->run("SlideIn");
+    if (tabOfLesson() == kShopMakers) return setTabSelected(kShopMakers, true);
+    updateAllTabsForCount();
+    const std::string status = getAutoScrollStatus();
+    if (status.empty()) {
+        if (decorationIndex_ < 0) return initViewFor(tab_);
+        if (tab_ != kShopDecorations) return;
+        scrollIndex_ = decorationIndex_;
+    } else {
+        updateAutoScrollIndex(status);
+    }
+    if (scrolls) scroll();
+}
+
+void PLShopScene::completedAnimationSequenceNamed(const char* name) {
+    const std::string_view sequence = name;
+    const int lesson = tabOfLesson();
+    PLTutorialManager* tutorial = game()->getTutorialManager();
+    if (sequence == "SlideOut" && lesson != 0) {
+        tutorial->updateArrowPosition(1, PLControlLayer::sharedControlLayer(true)->getShopButtonPosition(), 1);
+    } else if (sequence == "SlideIn" && lesson != 0) {
+        const Rect panel = backgroundSprite_->boundingBox();
+        tutorial->updateArrowPosition(1, {panel.minX() + 0.75f * panel.size.width, panel.minY() + 0.95f * panel.size.height}, 1);
+    }
+    if (sequence == "SlideOut" && removeAfterHide_) removeFromParent();
+}
+
+void PLShopScene::onExit() {
+    endTouch();
+    Layer::onExit();
+    invalidateAnimationManager();
+}
+
+// Tabs
+
+PLShopScene::Tab* PLShopScene::tabOf(int category) {
+    if (category == kShopFeatured) category = kShopContainers;
+    const auto tab = std::ranges::find(tabs_, category, [](const Tab& each) { return static_cast<int>(each.category); });
+    return tab == tabs_.end() ? nullptr : &*tab;
+}
+
+void PLShopScene::tabPressed(int tab) {
+    if (tab != tab_) return setTabSelected(tab, true);
+    resetButtonStates();
+    Tab* same = tabOf(tab);
+    same->icon->selected();
+    same->button->selected();
+    same->menu->setZOrder(0);
+}
+
+void PLShopScene::resetButtonStates() {
+    for (Tab& tab : tabs_) {
+        tab.icon->unselected();
+        tab.button->unselected();
+        tab.menu->setZOrder(-10);
+    }
+}
+
+void PLShopScene::setTabSelected(int tab, bool hideOld) {
+    if (hideOld) hideShopTabCountForTab(kShopCurrent);
+    if (const int lesson = tabOfLesson(); lesson != 0) {
+        tab = lesson;
+        tabsMenuSetEnabled(lesson == kShopAnimals ? kShopTabsAnimal : kShopTabsMaker);
+    }
+    scrollIndex_ = -1;
+    tab_ = tab;
+    resetButtonStates();
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    Tab* open = tab == kShopFeatured ? nullptr : tabOf(tab);
+    if (!open) return;
+    open->icon->selected();
+    open->button->selected();
+    open->menu->setZOrder(0);
+    initViewFor(tab);
+}
+
+void PLShopScene::tabsMenuSetEnabled(int mode) {
+    for (Tab& tab : tabs_)
+        tab.menu->setEnabled(mode == kShopTabsAll || tab.category == (mode == kShopTabsMaker ? kShopMakers : kShopAnimals));
+}
+
+// Numbers of new things
+
+void PLShopScene::updateAllTabsForCount() {
+    for (const int tab : {kShopMakers, kShopAnimals, kShopTrees, kShopContainers, kShopDecorations})
+        if (levels()->toShowCountForTab(tab)) updateShopTabCounts(levels()->getTabCount(tab), tab);
+}
+
+void PLShopScene::updateShopTabCounts(int count, int category) {
+    Tab* tab = tabOf(category);
+    if (!tab || (count <= 0 && category != kShopDecorations)) return;
+    tab->badge->setVisible(true);
+    if (tab->count && count > 0) tab->count->setString(std::to_string(count));
+}
+
+void PLShopScene::hideShopTabCountForTab(int category) {
+    if (category == kShopCurrent) category = tab_;
+    Tab* tab = tabOf(category);
+    if (!tab) return;
+    levels()->resetBubbleCountForTab(category);
+    tab->badge->setVisible(false);
+}
+
+void PLShopScene::hideAllShopTabCountForTab() {
+    for (const int tab : {kShopFeatured, kShopTrees, kShopAnimals, kShopMakers, kShopContainers, kShopDecorations}) hideShopTabCountForTab(tab);
+    levels()->setFromUserLevel(game()->getUser()->getLevel());
+}
+
+// The list
+
+void PLShopScene::initViewFor(int tab) {
+    const Ref<WTArray> all = makeRef<WTArray>();
+    addProducts(all, tab);
+    if (PETS_LIVE_HERE && tab == kShopAnimals) addProducts(all, PETS);
+    if (PETS_LIVE_HERE && tab == kShopContainers) addProducts(all, PET_HOUSES);
+    const Ref<WTArray> ordered = Ref<WTArray>::adopt(PLUtil::reorderArrayAccordingToDisplayOrderR(all));
+    products_.clear();
+    for (std::size_t i = 0; ordered && i < ordered->count(); ++i)
+        if (auto* product = dynamic_cast<PLVGProduct*>(ordered->getValueAtIndex(i)); product && isOffered(product)) products_.emplace_back(product);
+    if (const std::string status = getAutoScrollStatus(); scrollIndex_ == -1 && !status.empty()) updateAutoScrollIndex(status);
+    if (tab == kShopDecorations && decorationIndex_ >= 0) scrollIndex_ = decorationIndex_;
+    updateAllTabsForCount();
+    createTableView();
+}
+
+void PLShopScene::createTableView() {
+    if (products_.empty()) {
+        if (table_) std::exchange(table_, nullptr)->removeFromParent();
+        return;
+    }
+    if (table_) {
+        tableLoaded_ = true;
+        table_->reloadData();
+    } else {
+        table_ = PLCustomTableView::create(this, tableNode_->getContentSize());
+        table_->setTopDown(true);
+        table_->setTouchPriority(TABLE_PRIORITY);
+        tableNode_->addChild(table_);
+        table_->reloadData();
+        tableLoaded_ = true;
+    }
+    scroll();
+}
+
+TableViewCell* PLShopScene::tableCellAtIndex(TableView* table, int index) {
+    auto* cell = dynamic_cast<PLShopCell*>(table->dequeueCell());
+    if (!cell) cell = PLShopCell::getInstance();
+    if (cell) cell->updateCell(products_[static_cast<std::size_t>(index)], tableLoaded_ && levels()->toShowCountForTab(tab_));
+    return cell;
+}
+
+void PLShopScene::refreshTab() {
+    if (table_) table_->reloadData();
+}
+
+// An empty pen shows the animal that lives in it; else what is new comes first.
+std::string PLShopScene::getAutoScrollStatus() const {
+    const PLMainController* controller = PLMainController::getMainController();
+    const PLUIObject* selected = controller && tab_ == kShopAnimals ? controller->getSelectedObject() : nullptr;
+    if (const PLObject* model = selected ? selected->getobjectModel() : nullptr) {
+        const auto* house = dynamic_cast<const PLVGPetHouseProduct*>(model->getVGObject());
+        const auto* habitat = dynamic_cast<const PLVGHabitantProduct*>(model->getVGObject());
+        const std::string key = PLUtil::getAnimalKeyForAnimalType(house ? house->getAnimalType() : habitat ? habitat->getAnimalType() : 0);
+        if (!key.empty()) return key;
+    }
+    return levels()->toShowCountForTab(tab_) ? NEW_ITEM : "";
+}
+
+void PLShopScene::updateAutoScrollIndex(const std::string& status) {
+    const auto wanted = std::ranges::find_if(products_, [&](const Ref<PLVGProduct>& product) { return status == NEW_ITEM ? isNew(product) : product->getKey() == status; });
+    if (wanted != products_.end()) scrollIndex_ = static_cast<int>(wanted - products_.begin());
+}
+
+int PLShopScene::indexOf(const std::string& key) const {
+    const auto found = std::ranges::find(products_, key, [](const Ref<PLVGProduct>& product) { return product->getKey(); });
+    return found == products_.end() ? 0 : static_cast<int>(found - products_.begin());
+}
+
+void PLShopScene::scrollToSpecificItem(const std::string& key) {
+    scrollIndex_ = indexOf(key);
+    scroll();
+}
+
+void PLShopScene::scroll() {
+    if (table_ && scrollIndex_ >= 0 && scrollIndex_ < static_cast<int>(products_.size())) table_->scrollToIndex(scrollIndex_, VISIBLE_ROWS);
+}
+
+// Touches: one finger counts, from the press on a picture to the drop on the farm
+
+void PLShopScene::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }
+
+bool PLShopScene::ccTouchBegan(Touch* touch, Event*) {
+    if (trackedTouch_ != -1) return !hidden_;
+    if (hidden_) return false;
+    if (!backgroundSprite_->boundingBox().contains(backgroundSprite_->getParent()->convertTouchToNodeSpace(touch))) {
+        PLControlLayer::sharedControlLayer(true)->closeShopIfOpen(true);
+        return false;
+    }
+    trackedTouch_ = touch->getID();
+    if (PLMainController* controller = PLMainController::getMainController()) controller->getMainLayer()->stopCarrying();
+    pressCellUnder(touch);
+    return true;
+}
+
+void PLShopScene::pressCellUnder(Touch* touch) {
+    auto* cell = table_ ? dynamic_cast<PLShopCell*>(table_->getCellForTouch(touch)) : nullptr;
+    if (!cell || !cell->imageIconTouched(table_->convertTouchToCellRect(touch))) return;
+    pressedCell_ = cell;
+    cell->imageIconScaleUp(true);
+}
+
+void PLShopScene::releaseCell() {
+    if (pressedCell_) std::exchange(pressedCell_, nullptr)->imageIconScaleUp(false);
+}
+
+void PLShopScene::ccTouchMoved(Touch* touch, Event*) {
+    if (touch->getID() != trackedTouch_) return;
+    const Ref<PLShopScene> alive(this);
+    if (pressedCell_ && backgroundSprite_->getParent()->convertTouchToNodeSpace(touch).x > backgroundSprite_->boundingBox().maxX()) dragOut(touch);
+    PLMainController* controller = PLMainController::getMainController();
+    if (carrying_ && controller && controller->getMovingObject()) controller->getMainLayer()->carryUnder(touch->getLocation());
+}
+
+void PLShopScene::dragOut(Touch* touch) {
+    const Ref<PLShopCell> cell = pressedCell_;
+    releaseCell();
+    if (tab_ == kShopDecorations) decorationIndex_ = cell->getSepecialDecorationFlag() ? -1 : cell->getIndex();
+    if (!cell->isPurchasable()) return;
+    const Ref<PLVGProduct> product = cell->getShopItem();
+    if (cell->getDecoSaleModel()) game()->getDecorationItemSaleManager()->setPendingDecoSaleItem(cell->getDecoSaleModel());
+    hideShopTabCountForTab(kShopCurrent);
+    carrying_ = true;
+    PLControlLayer::sharedControlLayer(true)->createGridObjectWithItemType(product, static_cast<pl_kObjectType>(product->getType()), touch);
+    SoundManager::sharedSoundManager()->playGrabEffect();
+}
+
+void PLShopScene::endTouch() {
+    trackedTouch_ = -1;
+    releaseCell();
+    PLMainController* controller = PLMainController::getMainController();
+    if (std::exchange(carrying_, false) && controller && controller->getMainLayer()) controller->getMainLayer()->stopCarrying();
+}
+
+void PLShopScene::ccTouchEnded(Touch* touch, Event*) {
+    if (touch->getID() != trackedTouch_) return;
+    const Ref<PLShopScene> alive(this);
+    const bool drops = carrying_;
+    endTouch();
+    PLMainController* controller = PLMainController::getMainController();
+    const PLUIObject* moving = drops && controller ? controller->getMovingObject() : nullptr;
+    if (!moving || moving->getObjectTouchState() == kTouchLongPressed) return;
+    const TileLayer* tiles = controller->getBackgroundTMXLayer();
+    controller->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(Settings::getPointAt(moving->getPosition(), tiles->getTileSize(), tiles->getLayerSize()), false);
+}
+
+void PLShopScene::ccTouchCancelled(Touch* touch, Event*) {
+    if (touch->getID() != trackedTouch_) return;
+    const bool drops = carrying_;
+    endTouch();
+    if (PLMainController* controller = PLMainController::getMainController(); drops && controller) controller->cancelDrag();
+}
+
+// The layout
+
+bool PLShopScene::assignMember(Object* target, const char* name, Node* node) {
+    const std::string_view member = name;
+    for (Tab& tab : tabs_) {
+        if (!member.starts_with(tab.name)) continue;
+        const std::string_view part = member.substr(std::string_view(tab.name).size());
+        if (part == "Icon") return bindMembers(this, target, name, node, {{name, tab.icon}});
+        if (part == "TabButton") return bindMembers(this, target, name, node, {{name, tab.button}});
+        if (part == "TabMenu") return bindMembers(this, target, name, node, {{name, tab.menu}});
+        if (part == "Bubble") return bindMembers(this, target, name, node, {{name, tab.badge}});
+        if (part == "BubbleLabel") return bindMembers(this, target, name, node, {{name, tab.count}});
+    }
+    return bindMembers(this, target, name, node, {{"tableNode", tableNode_}, {"titleLabel", titleLabel_}, {"backgroundSprite", backgroundSprite_}});
+}
+
+MenuHandler PLShopScene::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"treeTabPressed:", BIND(this, treeTabPressed)}, {"makerTabPressed:", BIND(this, makerTabPressed)},
+        {"animalTabPressed:", BIND(this, animalTabPressed)}, {"containerTabPressed:", BIND(this, containerTabPressed)}, {"decorationTabPressed:", BIND(this, decorationTabPressed)}});
+}
