@@ -25,8 +25,6 @@
 #include <algorithm>
 #include <utility>
 
-static constexpr const char* EXPANSION_KEY = "expansion_key";
-
 PLUIExpansion::PLUIExpansion(PLObject* model, Point position, int extraZ) : PLUIObject(model, position, extraZ) {
     const auto* plot = dynamic_cast<const PLVGExpansionItem*>(model->getVGObject());
     area_ = PLUIObject::getObjContentSize();

@@ -9,6 +9,8 @@ class WTMap;
 
 class PLUIExpansion : public PLUIObject {
 public:
+    // Under it the requirements name the plot itself.
+    static constexpr const char* EXPANSION_KEY = "expansion_key";
     PLUIExpansion(PLObject* model, Point position, int extraZ);
     ~PLUIExpansion() override;
     bool getIsMovable() const override { return false; }

@@ -141,7 +141,7 @@ void PLShopCell::showNewMarks() {
 }
 
 bool PLShopCell::imageIconTouched(Point point) const {
-    const Rect box = itemImgBackground_->boundingBox(), around = backgroundImg_->boundingBox();
+    const Rect box = itemImgBackground_->getBoundingBox(), around = backgroundImg_->getBoundingBox();
     return Rect(box.minX() + around.minX(), box.minY() + around.minY(), box.size.width, box.size.height).contains(point);
 }
 

@@ -10,6 +10,7 @@
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
 #include "PLMainController.h"
+#include "PLObject.h"
 #include "PLShopCell.h"
 #include "PLText.h"
 #include "PLTutorialManager.h"
@@ -124,7 +125,7 @@ void PLShopScene::completedAnimationSequenceNamed(const char* name) {
     if (sequence == "SlideOut" && lesson != 0) {
         tutorial->updateArrowPosition(1, PLControlLayer::sharedControlLayer(true)->getShopButtonPosition(), 1);
     } else if (sequence == "SlideIn" && lesson != 0) {
-        const Rect panel = backgroundSprite_->boundingBox();
+        const Rect panel = backgroundSprite_->getBoundingBox();
         tutorial->updateArrowPosition(1, {panel.minX() + 0.75f * panel.size.width, panel.minY() + 0.95f * panel.size.height}, 1);
     }
     if (sequence == "SlideOut" && removeAfterHide_) removeFromParent();
@@ -297,7 +298,7 @@ void PLShopScene::registerWithTouchDispatcher() { Director::shared()->touches()-
 bool PLShopScene::ccTouchBegan(Touch* touch, Event*) {
     if (trackedTouch_ != -1) return !hidden_;
     if (hidden_) return false;
-    if (!backgroundSprite_->boundingBox().contains(backgroundSprite_->getParent()->convertTouchToNodeSpace(touch))) {
+    if (!backgroundSprite_->getBoundingBox().contains(backgroundSprite_->getParent()->convertTouchToNodeSpace(touch))) {
         PLControlLayer::sharedControlLayer(true)->closeShopIfOpen(true);
         return false;
     }
@@ -321,7 +322,7 @@ void PLShopScene::releaseCell() {
 void PLShopScene::ccTouchMoved(Touch* touch, Event*) {
     if (touch->getID() != trackedTouch_) return;
     const Ref<PLShopScene> alive(this);
-    if (pressedCell_ && backgroundSprite_->getParent()->convertTouchToNodeSpace(touch).x > backgroundSprite_->boundingBox().maxX()) dragOut(touch);
+    if (pressedCell_ && backgroundSprite_->getParent()->convertTouchToNodeSpace(touch).x > backgroundSprite_->getBoundingBox().maxX()) dragOut(touch);
     PLMainController* controller = PLMainController::getMainController();
     if (carrying_ && controller && controller->getMovingObject()) controller->getMainLayer()->carryUnder(touch->getLocation());
 }

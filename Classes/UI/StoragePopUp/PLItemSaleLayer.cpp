@@ -1,0 +1,156 @@
+#include "PLItemSaleLayer.h"
+
+#include "LayerPanZoom.h"
+#include "PLBezierEffectControlLayer.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLResourceChecker.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "PLVGStorageOperationProduct.h"
+#include "SoundManager.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+#include <algorithm>
+#include <utility>
+
+LAYOUT_CLASS(PLItemSaleLayer);
+
+namespace {
+
+// Behind the storage's scrolling list, before the buttons of its popup.
+constexpr int PRIORITY = PLBasePopUp::PRIORITY - 2;
+constexpr Size PICTURE{110, 100};
+
+}
+
+PLItemSaleLayer* PLItemSaleLayer::create() { return createObject<PLItemSaleLayer>(); }
+PLItemSaleLayer::PLItemSaleLayer() = default;
+PLItemSaleLayer::~PLItemSaleLayer() {
+    if (menu_) menu_->setTouchDelegate(nullptr);
+}
+
+PLItemSaleLayer* PLItemSaleLayer::getInstance(PLItemSaleDelegate* delegate, const std::string& key) {
+    auto* layer = LayoutReader().read<PLItemSaleLayer>("PLItemSaleLayer.ccbi");
+    if (!layer) return nullptr;
+    layer->key_ = key;
+    layer->delegate_ = delegate;
+    layer->setUp(nullptr, {layer->menu_}, PRIORITY);
+    layer->menu_->setTouchDelegate(layer);
+    layer->menu_->setShouldAnimate(false);
+    layer->renderUI();
+    return layer;
+}
+
+void PLItemSaleLayer::renderUI() {
+    sellLabel_->setString(text("TEXT_SELL"));
+    const auto* good = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(key_));
+    if (!good) return;
+    held_ = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key_));
+    count_ = std::max(1, held_ / 2);
+    storageType_ = good->getStorageType();
+    unitPrice_ = good->getDefaultSellPrice();
+    title_->setString(good->getName());
+    PLUtil::adjustLabelFontSize(title_, 12, 26);
+    PLUtil::setPictureWithin(picture_, PLUtil::getThumnailImagePath(key_), PICTURE);
+    updateCountButtons();
+}
+
+// How many
+
+void PLItemSaleLayer::changeCount(int by) {
+    count_ = std::clamp(count_ + by, 1, std::max(1, held_));
+    updateCountButtons();
+}
+
+void PLItemSaleLayer::updateCountButtons() {
+    increase_->setEnabled(count_ < held_);
+    decrease_->setEnabled(count_ > 1);
+    quantity_->setString("x" + std::to_string(count_));
+    price_->setString(std::to_string(count_ * unitPrice_));
+}
+
+void PLItemSaleLayer::menuTouchBegan(Touch*, Event*, MenuItem* item) {
+    pressing_ = item && item->isEnabled() && (item == increase_ || item == decrease_);
+    if (!pressing_) return;
+    const float interval = PLGameConstants::sharedGameConstants(true)->getLongPressInterval();
+    if (item == increase_) {
+        increaseItemCountPressed();
+        schedule(BIND(this, longPressedIncreaseItemCountButton), interval);
+    } else {
+        decreaseItemCountPressed();
+        schedule(BIND(this, longPressedDecreaseItemCountButton), interval);
+    }
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+}
+
+void PLItemSaleLayer::repeatCount(int by) {
+    const int before = count_;
+    if (pressing_) changeCount(by);
+    if (count_ == before) unscheduleCountSelectors();
+}
+
+void PLItemSaleLayer::menuTouchMoved(Touch*, Event*, MenuItem* item) {
+    if (!item) pressing_ = false;
+}
+
+void PLItemSaleLayer::menuTouchEnded(Touch*, Event*, MenuItem*) {
+    pressing_ = false;
+    unscheduleCountSelectors();
+}
+
+void PLItemSaleLayer::unscheduleCountSelectors() {
+    unschedule("longPressedIncreaseItemCountButton");
+    unschedule("longPressedDecreaseItemCountButton");
+}
+
+// Selling
+
+void PLItemSaleLayer::ccTouchEnded(Touch* touch, Event*) {
+    const Ref<PLItemSaleLayer> alive(this);
+    if (!bubble_->getBoundingBox().contains(bubble_->getParent()->convertTouchToNodeSpace(touch))) {
+        if (PLItemSaleDelegate* opener = std::exchange(delegate_, nullptr)) opener->onHideAlert();
+        return;
+    }
+    const PLMainController* controller = PLMainController::getMainController();
+    if (!sell_->getBoundingBox().contains(sell_->getParent()->convertTouchToNodeSpace(touch))) return;
+    confirmSalePressed(controller && controller->getMainLayer() ? controller->getMainLayer()->convertToNodeSpace(touch->getLocation()) : Point{});
+}
+
+void PLItemSaleLayer::confirmSalePressed(Point point) {
+    salePoint_ = point;
+    if (storageType_ == kStorageSilo) {
+        PLMainController::sharedMainController(true)->setWindowShown(true);    // the last crop asks first
+        if (!PLResourceChecker(this).checkResourcesAvailablity(key_, count_, text("MESSAGE_SELL_LAST_CROP"))) return;
+    }
+    proceedToSaleAction();
+}
+
+void PLItemSaleLayer::resourceNeededCallback(bool confirmed, int) {
+    if (confirmed) proceedToSaleAction();
+}
+
+void PLItemSaleLayer::proceedToSaleAction() {
+    const Ref<PLItemSaleLayer> alive(this);
+    if (!delegate_) return;                           // sold or closed already
+    const int total = count_ * unitPrice_;
+    {
+        const PLSavePause pause = PLSavePause::begin("goods are being sold");
+        if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(key_, count_, {})) return renderUI();
+        PLGameState::sharedGameState(true)->getUser()->updateCoins(kOperationAdd, total);
+    }
+    makeRef<PLBezierEffectControlLayer>()->createBezierStars(salePoint_, total, kBezierCoins, "coin_icon.png", 0.7f);
+    std::exchange(delegate_, nullptr)->onSellButtonPressed();
+}
+
+bool PLItemSaleLayer::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"bgNode", bubble_}, {"btnSell", sell_}, {"lblTitle", title_}, {"lblPrice", price_}, {"spProduct", picture_}, {"spCurrency", currency_}, {"lblBtnSell", sellLabel_},
+        {"spArrowLeft", arrowLeft_}, {"spArrowRight", arrowRight_}, {"lblQuantity", quantity_}, {"btnDecreaseCount", decrease_}, {"btnIncreaseCount", increase_},
+        {"adjustCountPriceMenu", menu_}});
+}
