@@ -25,9 +25,14 @@ namespace {
 
 constexpr int DIMMED = 155;
 constexpr Color3 GREY{200, 200, 200};
+constexpr Color3 TOO_DEAR{255, 160, 140};
 constexpr Size PICTURE{128, 116};
 
 const char* iconOf(int currency) { return currency == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png"; }
+int heldOf(int currency) {
+    const PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    return currency == kPremiumGems ? user->getBucks() : user->getCoins();
+}
 int playerLevel() { return PLGameState::sharedGameState(true)->getUser()->getLevel(); }
 int inStock(const PLVGProduct* product) { return PLGameState::sharedGameState(true)->getInventoryManager()->getInventoryCountForItem(product->getKey()); }
 
@@ -61,6 +66,7 @@ void PLShopCell::showPrice() {
     const int owned = PLLevelManager::sharedPLLevelManager(true)->getStoreItemUsedCountForItemAndLevel(product_->getKey(), static_cast<pl_kObjectType>(product_->getType()));
     const PLMainController::Price price = PLMainController::getPriceOfProduct(product_, owned + 1);
     itemPriceLabel_->setString(std::to_string(price.amount));
+    itemPriceLabel_->setColor(price.amount <= heldOf(price.currency) ? WHITE : TOO_DEAR);
     itemPriceImage_->setPicture(iconOf(price.currency));
 }
 
