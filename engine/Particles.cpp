@@ -55,7 +55,7 @@ struct Particles::State {
     std::vector<Particle> alive;
     std::size_t most = 0;
     Spread life, angle, speed, startSize, endSize;
-    Point gravity;
+    Point gravity, area;
     Colour startColour{}, endColour{};
     float rate = 0, duration = 0, elapsed = 0, owed = 0;
     bool removes = false, grouped = false;
@@ -94,6 +94,8 @@ Particles* Particles::create(std::string_view file) {
     state.speed = spread(effect.get(), "speed", 0);
     const Spread gravity = spread(effect.get(), "gravity", 0);
     state.gravity = {gravity.value, gravity.variance};
+    const Spread area = spread(effect.get(), "area", 0);
+    state.area = {area.value, area.variance};
     state.startSize = spread(effect.get(), "startSize", state.texture->getSize().width);
     state.endSize = cJSON_HasObjectItem(effect.get(), "endSize") ? spread(effect.get(), "endSize", 0) : state.startSize;
     state.startColour = colour(effect.get(), "startColor", {255, 255, 255, 255});
@@ -126,7 +128,8 @@ void Particles::update(float dt) {
     const Point source = state.grouped ? getAnchorPointInPoints() : nodeToParent().apply(getAnchorPointInPoints());
     for (; state.owed >= 1 && state.alive.size() < state.most; --state.owed) {
         const float angle = state.pick(state.angle) * std::numbers::pi_v<float> / 180, speed = state.pick(state.speed);
-        state.alive.push_back({source, {std::cos(angle) * speed, std::sin(angle) * speed}, 0, std::max(0.01f, state.pick(state.life)),
+        const Point place = source + Point{state.pick({0, state.area.x}), state.pick({0, state.area.y})};
+        state.alive.push_back({place, {std::cos(angle) * speed, std::sin(angle) * speed}, 0, std::max(0.01f, state.pick(state.life)),
                                std::max(0.0f, state.pick(state.startSize)), std::max(0.0f, state.pick(state.endSize))});
     }
     state.owed = std::min(state.owed, 1.0f);

@@ -1,5 +1,6 @@
 // A particle effect from a file: {"texture","max","life","rate","angle","speed","gravity":[x,y],"startSize",
-// "endSize","startColor","endColor","duration"}; spreads as [value, variance].
+// "endSize","startColor","endColor","duration","area":[x,y]}; spreads as [value, variance]. They start at one point, or as
+// far from it as the area says.
 #pragma once
 
 #include "engine/Node.h"

@@ -125,7 +125,7 @@ void PLAlertLayer::removePopUp() {
     const bool form = tickButton_->isVisible();
     answer(form);
     removeFromParent();
-    if (form) popUps()->addAndShowPopUp(PLSettingLayer::getInstance());
+    if (form) popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
 }
 
 void PLAlertLayer::abandonPopUp() {

@@ -2,13 +2,9 @@
 
 #include "PLCustomOfferManager.h"
 #include "PLDownloadHelper.h"
-#include "PLGameLoader.h"
 #include "PLGameState.h"
 #include "PLNewsPanelManager.h"
-#include "PLPopUpManager.h"
 #include "PLSaveFile.h"
-#include "PLText.h"
-#include "PLUserMessageMeta.h"
 #include "PLUserMessagePopUp.h"
 #include "PLUtil.h"
 #include "VGGameLoader.h"
@@ -18,21 +14,7 @@
 #include "WTLog.h"
 #include "WTMap.h"
 
-namespace {
-
-Ref<PLJsonManager> shared;
-
-// Over the farm, or on the loading scene while there is none.
-void tellPlayer(const char* message, kUserMessageActionEvent action) {
-    const Ref<PLUserMessageMeta> meta = makeRef<PLUserMessageMeta>(text("ALERT_TEXT"), text(message), "default", text("NETWORK_ACTION_OK"), action, "", false);
-    PLBasePopUp* popUp = PLUserMessagePopUp::getInstance(meta, false);
-    if (!popUp) return;
-    if (VGGameLoader::sharedInstance()->getGameStatus()) return PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(popUp);
-    PLGameLoader::sharedPLGameLoader()->removePopUp(false);
-    PLGameLoader::sharedPLGameLoader()->addPopUp(popUp, false);
-}
-
-}
+static Ref<PLJsonManager> shared;
 
 PLJsonManager* PLJsonManager::sharedPLJsonManager() {
     if (!shared) shared = makeRef<PLJsonManager>();
@@ -80,8 +62,8 @@ void PLJsonManager::gameStateJsonDownloadSuccess() {
     gameStateJsonDownloadFail();
 }
 
-void PLJsonManager::askForRestart() { tellPlayer("MESSAGE_RESTART_GAME", kUserMessageQuit); }
+void PLJsonManager::askForRestart() { PLUserMessagePopUp::tellPlayer("MESSAGE_RESTART_GAME", kUserMessageQuit); }
 
 void PLJsonManager::gameStateJsonDownloadFail() {
-    tellPlayer("MESSAGE_DOWNLOAD_FAIL", VGGameLoader::sharedInstance()->getGameStatus() ? kUserMessageContinue : kUserMessageLoadingReport);
+    PLUserMessagePopUp::tellPlayer("MESSAGE_DOWNLOAD_FAIL", VGGameLoader::sharedInstance()->getGameStatus() ? kUserMessageContinue : kUserMessageLoadingReport);
 }

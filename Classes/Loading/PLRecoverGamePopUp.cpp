@@ -1,6 +1,7 @@
 #include "PLRecoverGamePopUp.h"
 
 #include "PLCustomClassLoader.h"
+#include "PLFormField.h"
 #include "PLGameLoader.h"
 #include "PLGameState.h"
 #include "PLInAppOverlay.h"
@@ -9,24 +10,17 @@
 #include "PLText.h"
 #include "PLUser.h"
 #include "SoundManager.h"
-#include "VGGameConfig.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
 #include "engine/MessageBox.h"
-#include "engine/NineSlice.h"
 #include "engine/Scheduler.h"
+#include "engine/Sprite.h"
 #include "engine/Utf8.h"
 
-namespace {
-
-constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
-constexpr int CODE_LENGTH = 8;
-constexpr Color3 INK{80, 43, 0}, PALE{170, 140, 100};
-
-}
+static constexpr int CODE_LENGTH = 8;
 
 LAYOUT_CLASS(PLRecoverGamePopUp);
 
@@ -85,21 +79,9 @@ void PLRecoverGamePopUp::removeDialog() {
 
 void PLRecoverGamePopUp::createTextField() {
     if (codeField_ || !background_) return;
-    codeField_ = EditBox::create({500, 65}, NineSlice::create("guestEmail.png"));
-    codeField_->setAnchorPoint({0, 0.5f});
-    codeField_->setPosition({120, 165});
-    codeField_->setFont(FONT, 30);
-    codeField_->setFontColor(INK);
-    codeField_->setPlaceholderFont(FONT, 30);
-    codeField_->setPlaceholderFontColor(PALE);
-    codeField_->setPlaceHolder(text("INSERT_CODE"));
-    codeField_->setMaxLength(CODE_LENGTH);
-    codeField_->setReturnType(VGGameConfig::sharedInstance()->isAmazonBuild() ? EditBox::Go : EditBox::Done);
-    codeField_->setInputFlag(EditBox::Sensitive);
-    codeField_->setTouchPriority(priority() - 1);
-    codeField_->setDelegate(this);
+    codeField_ = PLFormField{.place = {120, 165}, .size = {500, 65}, .placeHolder = text("INSERT_CODE"), .maxLength = CODE_LENGTH}
+                     .addTo(background_, this, priority() - 1);
     if (const PLUser* user = PLGameState::sharedGameState(true)->getUser()) codeField_->setText(user->getFarmName());
-    background_->addChild(codeField_);
 }
 
 void PLRecoverGamePopUp::editBoxEditingDidBegin(EditBox* box) {

@@ -91,7 +91,8 @@ void PLControlLayer::setUp() {
     checkAndShowTicketsButton();
     checkAndShowLeaderBoardButton();
     checkAndShowUdatePopUp();
-    show({snowNode_, socialButton_}, false);
+    show({socialButton_}, false);
+    snowNode_->setVisible(getIsSnowEffectOn());
 }
 
 // The layout is drawn for 960 x 640. What stands directly on the HUD and each button of its menu is fitted by itself.
@@ -172,7 +173,7 @@ void PLControlLayer::showSnowEffect(bool on) {
     WTUserDefaults::sharedInstance()->persist();
 }
 
-bool PLControlLayer::getIsSnowEffectOn() const { return WTUserDefaults::sharedInstance()->getIntForKey("snowEffect", 1) == 1; }
+bool PLControlLayer::getIsSnowEffectOn() const { return WTUserDefaults::sharedInstance()->getIntForKey("snowEffect", 0) == 1; }
 
 void PLControlLayer::checkAndShowUdatePopUp() {
     const PLGameState* state = PLGameState::sharedGameState(true);

@@ -4,7 +4,7 @@
 #include "PLGameLoader.h"
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
-#include "PLUserMessageMeta.h"
+#include "PLText.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGConfigObject.h"
@@ -29,6 +29,14 @@ PLUserMessagePopUp* PLUserMessagePopUp::getInstance(PLUserMessageMeta* message, 
     popUp->setUp(popUp->background_, {popUp->menu_}, VGGameLoader::sharedInstance()->getGameStatus() ? PRIORITY : PLGameLoader::POPUP_PRIORITY);
     popUp->populateView();
     return popUp;
+}
+
+void PLUserMessagePopUp::tellPlayer(const char* message, kUserMessageActionEvent action, const char* button) {
+    PLUserMessagePopUp* popUp = getInstance(makeRef<PLUserMessageMeta>(text("ALERT_TEXT"), text(message), "default", text(button), action, "", false), false);
+    if (!popUp) return;
+    if (VGGameLoader::sharedInstance()->getGameStatus()) return PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(popUp);
+    PLGameLoader::sharedPLGameLoader()->removePopUp(false);
+    PLGameLoader::sharedPLGameLoader()->addPopUp(popUp, false);
 }
 
 bool PLUserMessagePopUp::assignMember(Object* target, const char* name, Node* node) {

@@ -2,18 +2,20 @@
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "PLUserMessageMeta.h"
 #include "engine/LayoutBinding.h"
 
 class Label;
 class Menu;
 class MenuItem;
-class PLUserMessageMeta;
 class Sprite;
 
 class PLUserMessagePopUp : public PLBasePopUp, public SelectorResolver, public MemberAssigner {
 public:
     static PLUserMessagePopUp* create();
     static PLUserMessagePopUp* getInstance(PLUserMessageMeta* message, bool startUp);
+    // A message of the game itself, by the keys of its texts: over the farm, or on the loading scene while there is none.
+    static void tellPlayer(const char* message, kUserMessageActionEvent action, const char* button = "NETWORK_ACTION_OK");
     PLUserMessagePopUp();
     ~PLUserMessagePopUp() override;
 

@@ -12,7 +12,6 @@
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
-#include "engine/Scheduler.h"
 #include "engine/Sprite.h"
 #include "engine/TouchDispatcher.h"
 
@@ -100,7 +99,7 @@ void WTDialogView::tellDelegate(const MenuItem* button) {
 void WTDialogView::leftButtonPressed() {
     const Ref<WTDialogView> self(this);
     tellDelegate(leftButtonImage_);
-    if (PLRateUsManager* manager = PLGameState::sharedGameState(true)->getRateUsManager()) manager->sendReportIssueEmail(this);
+    PLGameState::sharedGameState(true)->getRateUsManager()->sendReportIssueEmail(this);
 }
 
 void WTDialogView::centerButtonPressed() {
@@ -118,14 +117,5 @@ void WTDialogView::rightButtonPressed() {
     loader->addPopUp(PLRecoverGamePopUp::getInstance(true), false);
 }
 
-void WTDialogView::emailSendSuccessfully() {
-    PLRateUsManager* manager = PLGameState::sharedGameState(true)->getRateUsManager();
-    if (manager) Director::shared()->scheduler()->scheduleOnce(BIND(manager, showSuccessPopUp), 0);
-}
-
-void WTDialogView::emailSendFailed(bool failed) {
-    PLRateUsManager* manager = PLGameState::sharedGameState(true)->getRateUsManager();
-    if (!manager) return;
-    if (failed) Director::shared()->scheduler()->scheduleOnce(BIND(manager, showFailurePopUp), 0);
-    else manager->hideWaitIndicator();
-}
+void WTDialogView::emailSendSuccessfully() { PLGameState::sharedGameState(true)->getRateUsManager()->reportAnswered(true, true); }
+void WTDialogView::emailSendFailed(bool showMessage) { PLGameState::sharedGameState(true)->getRateUsManager()->reportAnswered(false, showMessage); }

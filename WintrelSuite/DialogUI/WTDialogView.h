@@ -32,7 +32,7 @@ public:
     void removePopUp() override { removeFromParent(); }
 
     void emailSendSuccessfully() override;
-    void emailSendFailed(bool failed) override;
+    void emailSendFailed(bool showMessage) override;
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(Touch*, Event*) override { return true; }
     bool assignMember(Object* target, const char* name, Node* node) override;

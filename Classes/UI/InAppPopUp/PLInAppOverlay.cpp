@@ -14,5 +14,7 @@ void PLInAppOverlay::buyItem(const std::string&, PLInAppOverlayDelegate* delegat
 void PLInAppOverlay::removeDelegate() { NOT_BUILT_YET(); }
 void PLInAppOverlay::setDelegateNil() { NOT_BUILT_YET(); }
 void PLInAppOverlay::consumeAllPendingPurchases() { NOT_BUILT_YET(); }
+void PLInAppOverlay::populateInAppItems() { NOT_BUILT_YET(); }
+void PLInAppOverlay::configureProducts(const std::string&) { NOT_BUILT_YET(); }
 void PLInAppOverlay::showIndicatorDialog() { NOT_BUILT_YET(); }
 void PLInAppOverlay::hideIndicatorDialog() { NOT_BUILT_YET(); }

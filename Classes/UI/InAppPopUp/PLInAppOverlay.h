@@ -14,6 +14,9 @@ public:
     void removeDelegate();                            // by a buyer that closes
     void setDelegateNil();                            // by a buyer that was served
     void consumeAllPendingPurchases();
+    // What the store sells, in the language of the game; then its prices ("" for all products).
+    void populateInAppItems();
+    void configureProducts(const std::string& productId);
     // The busy mark over the farm
     void showIndicatorDialog();
     void hideIndicatorDialog();

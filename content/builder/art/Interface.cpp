@@ -106,6 +106,24 @@ Canvas roundButton(const Shade& shade, bool down) {
     return c;
 }
 
+// A switch of the settings; struck through when off.
+Canvas switchButton(const char* shade, const std::string& emoji, bool off, const std::string& number = "") {
+    const auto found = std::find_if(ROUNDS.begin(), ROUNDS.end(), [&](const Shade& one) { return std::string(one.name) == (off ? "sand" : shade); });
+    Canvas c = roundButton(*found, false);
+    c.emoji(emoji, 42, 40, 42);
+    if (!number.empty()) {
+        c.fill(Path::circle(64, 62, 16), RIM);
+        c.fill(Path::circle(64, 62, 13.5), BROWN);
+        c.text(number, 64, 70, 23, WHITE);
+    }
+    if (!off) return c;
+    c.tint(found->face, 0.45);
+    const Path bar = Path::lines({{22, 60}, {62, 20}});
+    c.stroke(bar, RIM, 11);
+    c.stroke(bar, RED, 6);
+    return c;
+}
+
 Canvas tab(bool on) {
     Canvas c(120, 60);
     // Open at the lower edge, so that the chosen tab runs into the panel below it.
@@ -224,6 +242,14 @@ Canvas newSign() {
     return c;
 }
 
+Canvas wrong() {
+    Canvas c(40, 40);
+    c.fill(Path::circle(20, 20, 19), rgb(0x8f1d12));
+    c.fill(Path::circle(20, 20, 17), CLOSE);
+    c.text("!", 20, 31, 31, WHITE);
+    return c;
+}
+
 Canvas helpIcon() {
     Canvas c(64, 64);
     c.text("?", 32, 52, 58, WHITE, BROWN, 3.5);
@@ -322,7 +348,16 @@ void addInterface(Pictures& to) {
     to.add("ui_arrow_right.png", [] { return arrow(48, 0); });
     to.add("ui_star.png", [] { return starSign(48); });
     to.add("ui_new.png", newSign);
+    to.add("ui_wrong.png", wrong);
     to.add("ui_dim.png", dim);
+    for (const bool off : {false, true}) {
+        const std::string ending = off ? "_off.png" : ".png";
+        to.add("switch_music" + ending, [=] { return switchButton("green", "🎵", off); });
+        to.add("switch_sound" + ending, [=] { return switchButton("green", "🔊", off); });
+    }
+    to.add("switch_track_1.png", [] { return switchButton("blue", "🎶", false, "1"); });
+    to.add("switch_track_2.png", [] { return switchButton("orange", "🎶", false, "2"); });
+    to.add("switch_track_off.png", [] { return switchButton("blue", "🎶", true); });
     to.add("icon_shop.png", [] { return emojiSign("🛒", 64); });
     to.add("icon_friends.png", friendsIcon);
     to.add("icon_settings.png", [] { return emojiSign("⚙", 64, 0.86); });

@@ -170,26 +170,25 @@ Canvas logo(const std::string& upper, const std::string& lower) {
     });
 }
 
-Canvas flagEnglish() {
-    return drawn(72, 48, [&](Canvas& c) {
-        const Path all = Path::round(0, 0, 72, 48, 7);
-        c.fill(all, rgb(0x2a4a96));
-        c.clipped(all, [&] {
-            for (const auto& [w, color] : {std::pair{10.0, WHITE}, std::pair{4.0, rgb(0xcf2a35)}})
-                c.stroke(Path::lines({{0, 0}, {72, 48}}).add(Path::lines({{72, 0}, {0, 48}})), color, w);
-            for (const auto& [w, color] : {std::pair{16.0, WHITE}, std::pair{9.0, rgb(0xcf2a35)}})
-                c.fill(Path::rect(36 - w / 2, 0, w, 48), color), c.fill(Path::rect(0, 24 - w / 2, 72, w), color);
-        });
+// A flag of 72 x 48, half as large again, in a frame that tells that it can be pressed.
+Canvas flag(const std::function<void(Canvas&)>& cloth) {
+    return drawn(114, 80, [&](Canvas& c) {
+        c.fill(Path::round(0, 2, 114, 78, 15), rgb(0x3a1d06, 0.3));
+        c.fill(Path::round(0, 0, 114, 76, 15), BROWN);
+        c.fill(Path::round(2, 2, 110, 72, 13), RIM);
+        c.clipped(Path::round(6, 6, 102, 64, 9), [&] { c.in(Matrix::move(3, 2) * Matrix::scale(1.5), [&] { cloth(c); }); });
     });
 }
 
-Canvas flagFrench() {
-    return drawn(72, 48, [&](Canvas& c) {
-        c.clipped(Path::round(0, 0, 72, 48, 7), [&] {
-            c.fill(Path::rect(0, 0, 24, 48), rgb(0x2f55a8)), c.fill(Path::rect(24, 0, 24, 48), WHITE), c.fill(Path::rect(48, 0, 24, 48), rgb(0xe0394a));
-        });
-    });
+void unionFlag(Canvas& c) {
+    c.fill(Path::rect(0, 0, 72, 48), rgb(0x2a4a96));
+    for (const auto& [w, color] : {std::pair{10.0, WHITE}, std::pair{4.0, rgb(0xcf2a35)}})
+        c.stroke(Path::lines({{0, 0}, {72, 48}}).add(Path::lines({{72, 0}, {0, 48}})), color, w);
+    for (const auto& [w, color] : {std::pair{16.0, WHITE}, std::pair{9.0, rgb(0xcf2a35)}})
+        c.fill(Path::rect(36 - w / 2, 0, w, 48), color), c.fill(Path::rect(0, 24 - w / 2, 72, w), color);
 }
+
+void tricolour(Canvas& c) { c.fill(Path::rect(0, 0, 24, 48), rgb(0x2f55a8)), c.fill(Path::rect(24, 0, 24, 48), WHITE), c.fill(Path::rect(48, 0, 24, 48), rgb(0xe0394a)); }
 
 Canvas newsCell(Color face, Color edge, const std::string& emoji) {
     Canvas c = framed(765, 150, face, edge, 22);
@@ -339,8 +338,8 @@ void addSigns(Pictures& to) {
         return c;
     });
     to.add("PL_cmn_transparent_FullScreen.png", [] { return Canvas(960, 640); });
-    to.add("flag_en.png", flagEnglish);
-    to.add("flag_fr.png", flagFrench);
+    to.add("flag_en.png", [] { return flag(unionFlag); });
+    to.add("flag_fr.png", [] { return flag(tricolour); });
 }
 
 }

@@ -21,3 +21,10 @@ bool WebAddress::isWeb(std::string_view url) {
 bool WebAddress::isOpenable(std::string_view url) {
     return isWeb(url) || !afterScheme(url, "market://").empty() || !afterScheme(url, "amzn://").empty();
 }
+
+bool WebAddress::isPrivate(std::string_view url) {
+    if (!afterScheme(url, "https://").empty()) return true;
+    const std::string_view rest = afterScheme(url, "http://"), server = rest.substr(0, rest.find_first_of("/?#"));
+    const std::string_view host = server.substr(0, server.find(':'));
+    return server.find('@') == std::string_view::npos && (host == "127.0.0.1" || host == "localhost");
+}

@@ -8,4 +8,6 @@ namespace WebAddress {
 bool isWeb(std::string_view url);
 // That or an entry of an app store: what may be opened outside the game.
 bool isOpenable(std::string_view url);
+// Encrypted, or not beyond this device: where a password may be sent.
+bool isPrivate(std::string_view url);
 }

@@ -1,0 +1,5 @@
+#include "PLRewardCodePopUp.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLRewardCodePopUp* PLRewardCodePopUp::getInstance() { NOT_BUILT_YET(); return nullptr; }
