@@ -105,7 +105,7 @@ void PLShopCell::manageLevelUpSettings(bool showNew) {
     newLabel_->setString(text("NEW_TEXT"));
     for (Node* hidden : std::initializer_list<Node*>{lockIcon_, itemCountLabel_, inventoryTextLabel_, inventoryCountLabel_, newImg_, newLabel_, glowImg_, bubbleIcon_, bubbleLabel_})
         hidden->setVisible(false);
-    itemPriceBgBar_->setVisible(type != kObjectPet);
+    itemPriceBgBar_->setVisible(type != kObjectPet && !sale_);
     itemImage_->setOpacity(255);
     itemImgBackground_->setColor(WHITE);
     if (stock == 0 && level < product_->getVisibleFromLevel()) {
