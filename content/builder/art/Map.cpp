@@ -10,41 +10,46 @@ using namespace look;
 
 namespace {
 
+// Each in the middle of its cell, where whatever stands on the cell hides it whole.
 Canvas tiles() {
     Canvas c(128 * TILE_PICTURES, 40);
-    for (int k = 0; k < TILE_PICTURES; ++k) {
-        const double x = k * 128;
-        // A little larger than its cell: neighbours overlap, and no gap shines through when the map is scaled.
-        const Path cell = Path::polygon({{x + 64, -1}, {x + 131, 20}, {x + 64, 41}, {x - 3, 20}});
-        const bool road = k >= 6;
-        c.clipped(Path::rect(x, 0, 128, 40), [&] {
-            for (int pass = 0; pass < 3; ++pass) c.fill(cell, road ? ROAD : k % 2 ? GRASS_OTHER : GRASS);
-            if (k == 2 || k == 3) {
-                tuft(c, x + 50, 24, 10, rgb(0x74ad33));
-                tuft(c, x + 80, 17, 8, rgb(0x74ad33));
-            }
-            if (k == 4 || k == 5) {
-                flower(c, x + 48, 18, 9, k == 4 ? rgb(0xffffff) : rgb(0xffe27a));
-                flower(c, x + 72, 26, 9, k == 4 ? rgb(0xffd9ec) : rgb(0xffffff));
-                flower(c, x + 84, 15, 7, k == 4 ? rgb(0xffffff) : rgb(0xffe27a));
-            }
-            if (k == 7) {
-                for (const auto& [dx, dy] : std::initializer_list<Point>{{40, 20}, {66, 11}, {86, 24}}) {
-                    c.fill(Path::ellipse(x + dx, dy + 1.2, 5, 2.4), rgb(0xb38f5b));
-                    c.fill(Path::ellipse(x + dx, dy, 4.6, 2.2), rgb(0xeed3a4));
-                }
-            }
-            const auto verge = [&](Point p, Point q) {
-                c.clipped(cell, [&] {
-                    c.stroke(Path::lines({p, q}), rgb(0xc39a62), 10);
-                    c.stroke(Path::lines({p, q}), rgb(0x7fb53a), 6);
-                });
-            };
-            if (k == 8 || k == 11 || k == 12) verge({x, 20}, {x + 64, 0});
-            if (k == 9 || k == 11) verge({x + 64, 0}, {x + 128, 20});
-            if (k == 10 || k == 12) verge({x, 20}, {x + 64, 40});
+    double x = 0;
+    const auto picture = [&](const std::function<void(double x)>& body) {
+        c.clipped(Path::rect(x, 0, 128, 40), [&] { body(x + 64); });
+        x += 128;
+    };
+    const auto spot = [](int k, double step, double from, double to) { return from + std::fmod(k * step + 0.21, 1.0) * (to - from); };
+    for (int k = 0; k < TUFTS; ++k)
+        picture([&](double middle) {
+            const double dx = spot(k, 0.618, -18, 18), y = spot(k, 0.382, 17, 27);
+            tuft(c, middle + dx, y, 9 + k % 3 * 1.5, rgb(0x74ab39)), tuft(c, middle + dx + 11, y + 3, 7, rgb(0x7fb642));
+            if (k % 3 == 0) tuft(c, middle + dx - 12, y + 4, 6, rgb(0x7fb642));
         });
-    }
+    for (int k = 0; k < FLOWERS; ++k)
+        picture([&](double middle) {
+            const Color petals[] = {WHITE, rgb(0xffe98f), WHITE, rgb(0xfbd3e6)};
+            const double dx = spot(k, 0.618, -14, 14);
+            tuft(c, middle + dx + 3, 27, 7, rgb(0x74ab39));
+            flower(c, middle + dx, 20, 8, petals[k]), flower(c, middle + dx + 12, 25, 6.5, petals[k]);
+            if (k % 2) flower(c, middle + dx - 10, 25, 6, petals[k]);
+        });
+    for (int k = 0; k < CLOVER; ++k)
+        picture([&](double middle) {
+            for (const auto& [dx, dy, r] : {std::array{-9, 20, 5}, std::array{3, 24, 6}, std::array{12, 18, 4}, std::array{-2, 16, 4}})
+                c.fill(Path::ellipse(middle + (k ? -dx : dx), dy, r, r * 0.5), rgb(0x7ab23c, 0.8)), c.fill(Path::ellipse(middle + (k ? -dx : dx) - 1, dy - 0.7, r * 0.6, r * 0.28), rgb(0x9bd058, 0.9));
+        });
+    for (int k = 0; k < PEBBLES; ++k)
+        picture([&](double middle) {
+            for (int n = 0; n < 2 + k % 2; ++n) {
+                const double px = middle + spot(k * 3 + n, 0.618, -30, 30), y = spot(k * 3 + n, 0.445, 12, 28), r = 3 + (k + n) % 3;
+                c.fill(Path::ellipse(px + 0.6, y + 1, r, r * 0.5), rgb(0xa98556, 0.8)), c.fill(Path::ellipse(px, y, r * 0.92, r * 0.46), rgb(0xefd9b0));
+            }
+        });
+    for (int k = 0; k < VERGE; ++k)
+        picture([&](double middle) {
+            for (int n = 0; n < 4; ++n)
+                tuft(c, middle + spot(k * 4 + n, 0.618, -34, 34), spot(k * 4 + n, 0.755, 14, 30), 8 + n, n % 2 ? rgb(0x74ab39) : rgb(0x83ba43));
+        });
     return c;
 }
 

@@ -1,5 +1,6 @@
 // The country around the farm's grid: sea below it, hills above it, the railway and the truck's road. One big painting in
 // points of the map, cut into pieces at half size, which the layout puts together again.
+#include "FarmGround.h"
 #include "Map.h"
 #include <cmath>
 #include <sstream>
@@ -19,9 +20,7 @@ constexpr double GRID_X = 38, GRID_Y = 68;
 // The lower corner of a cell, also of cells off the grid, in the picture: y down from its top.
 Point cell(double x, double y) { return {64 * (GRID_X + x - y) - LEFT, TOP - 20 * (2 * GRID_Y - x - y - 2)}; }
 Point at(double x, double y) { return {x - LEFT, TOP - y}; }
-Path area(double x0, double x1, double y0, double y1) {  // whole cells from x0 up to x1, both upper corners
-    return Path::polygon({cell(x0 - 1, y0 - 1), cell(x1 - 1, y0 - 1), cell(x1 - 1, y1 - 1), cell(x0 - 1, y1 - 1)});
-}
+Point corner(double i, double j) { return cell(i - 1, j - 1); }  // of the grid
 
 double uneven(int k, double step) { return std::fmod(k * step + 0.37, 1.0); }
 
@@ -145,11 +144,11 @@ void village(Canvas& c) {
 }
 
 void painting(Canvas& c) {
-    c.fill(Path::rect(-10, -10, WIDTH + 20, HEIGHT + 20), rgb(0x86bd3c));
+    c.fill(Path::rect(-10, -10, WIDTH + 20, HEIGHT + 20), rgb(0x8ec548));
     // Meadows in greens of their own.
     for (int k = 0; k < 60; ++k) {
         const Point p{uneven(k, 0.618) * WIDTH, uneven(k, 0.445) * HEIGHT};
-        c.fill(Path::ellipse(p.x, p.y, 190 + k % 5 * 50, 60 + k % 4 * 16), k % 2 ? rgb(0x8fc645, 0.6) : rgb(0x7db338, 0.5));
+        c.soft(p.x, p.y, 260 + k % 5 * 60, 80 + k % 4 * 20, k % 2 ? rgb(0xa4d45c, 0.35) : rgb(0x79ae38, 0.35), 0.8);
     }
     sea(c);
 
@@ -164,14 +163,10 @@ void painting(Canvas& c) {
         c.fill(Path::ellipse(lake.x - 20, lake.y - 8, 180, 46), rgb(0x86d6f2));
     c.emoji("🦢", lake.x + 40, lake.y - 26, 62);
 
+    paintFarm(c, corner);
+    paintBrook(c, corner);
     railway(c);
     village(c);
-    // The truck's road leaves the grid at both ends.
-    for (const double grow : {0.28, 0.0})
-        c.fill(area(32 - grow, 38 + grow, 67, 90), grow > 0 ? rgb(0xc39a62) : ROAD), c.fill(area(32 - grow, 38 + grow, -1.6 - grow, 1), grow > 0 ? rgb(0xc39a62) : ROAD);
-    // A path from the farm to the mine.
-    const Path path = Path().move(at(1790, 2745).x, at(1790, 2745).y + 10).quad(at(1840, 2640).x, at(1840, 2640).y, at(1960, 2560).x, at(1960, 2560).y);
-    c.stroke(path, rgb(0xc39a62), 92), c.stroke(path, ROAD, 78);
 
     const auto track = [](double x) { return 20 * (137 - (x / 64 - 41)); };
     const auto clearOfMine = [](double x, double y) { return std::hypot((x - 1790) / 330, (y - 2800) / 210) > 1; };
@@ -182,7 +177,7 @@ void painting(Canvas& c) {
     forest(c, 130, 2500, 5450, 2000, 3500, [&](double x, double y) { return (y > track(x) + 900 || (y > track(x) + 130 && x < 3200)) && std::fmod(x, 400) < 260; });
     forest(c, 60, -1150, 400, 100, 1300, [](double x, double y) {
         const double grid = 1360 - (x + 1920) * 0.3125, roadTop = 720 + (x - 128) * 0.3125;
-        return y < grid - 60 && y > roadTop + 70;
+        return y < grid - 200 && y > roadTop + 70;   // their crowns stay below the farm
     });
 }
 

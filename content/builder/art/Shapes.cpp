@@ -117,20 +117,43 @@ void shadow(Canvas& c, const Ground& g, double i0, double i1, double j0, double 
         c.fill(g.area(i0 - 0.1 - grow, i1 + 0.04, j0 - 0.05 - grow, j1 + 0.34 + grow), Color{SHADE.r, SHADE.g, SHADE.b, 0.16f});
 }
 
+Path plot(const Ground& g, double i0, double i1, double j0, double j1, double round, double rough, double h) {
+    std::vector<Point> points;
+    const auto add = [&](double i, double j, double ni, double nj) {
+        const double out = rough * (std::sin(i * 9.1 + j * 4.7) + 0.6 * std::sin(i * 17.3 - j * 13.9));
+        points.push_back(g.at(i + ni * out, j + nj * out, h));
+    };
+    const double w = i1 - i0, d = j1 - j0, r = std::min({round, w / 2, d / 2});
+    const auto side = [&](double i, double j, double di, double dj, double length, double ni, double nj) {
+        const int steps = std::max(2, int((length - 2 * r) / 0.22));
+        for (int k = 0; k <= steps; ++k) add(i + di * (r + (length - 2 * r) * k / steps), j + dj * (r + (length - 2 * r) * k / steps), ni, nj);
+        const double ci = i + di * length, cj = j + dj * length;   // and round the corner
+        add(ci - di * r * 0.29 - ni * r * 0.29, cj - dj * r * 0.29 - nj * r * 0.29, (di + ni) * 0.7, (dj + nj) * 0.7);
+    };
+    side(i0, j0, 1, 0, w, 0, -1), side(i1, j0, 0, 1, d, 1, 0), side(i1, j1, -1, 0, w, 0, 1), side(i0, j1, 0, -1, d, -1, 0);
+    return Path::blob(points);
+}
+
+// A raised bed: a rim of dry earth, and four moist ridges for the rows of plants.
 void soil(Canvas& c, const Ground& g, double n) {
-    const double deep = 5;
-    const Point low = g.at(0, 0), left = g.at(n, 0), right = g.at(0, n);
-    const double e = 0.03;
-    c.fill(Path::polygon({left, low, right, {right.x, right.y + deep}, {low.x, low.y + deep}, {left.x, left.y + deep}}), rgb(0x5d3617));
-    const Path top = g.area(0, n, 0, n);
-    c.fill(top, SOIL);
-    c.clipped(top, [&] {
-        for (double i = 0.14; i < n; i += 0.25) {
-            c.fill(g.area(i, i + 0.1, 0, n), FURROW);
-            c.fill(g.area(i + 0.1, i + 0.135, 0, n), rgb(0xb07a41));
+    const double in = 0.055;
+    c.fill(plot(g, in - 0.03, n - in, in - 0.03, n - in, 0.2, 0.012, -4), rgb(0x3d6a1c, 0.45));
+    c.fill(plot(g, in, n - in, in, n - in, 0.2, 0.012, -2), rgb(0x6a4220));
+    c.fill(plot(g, in, n - in, in, n - in, 0.2, 0.012, 3), rgb(0xa87545));
+    c.fill(plot(g, in + 0.035, n - in - 0.02, in + 0.035, n - in - 0.02, 0.18, 0.012, 3), rgb(0x9c6b3c));
+    const Path bed = plot(g, in + 0.11, n - in - 0.11, in + 0.11, n - in - 0.11, 0.14, 0.012, 2);
+    c.fill(bed, rgb(0x64401f));
+    c.clipped(bed, [&] {
+        for (double j = n - 0.25; j > 0; j -= 0.5) {
+            c.fill(plot(g, 0.08, n - 0.08, j - 0.2, j + 0.19, 0.12, 0.022, 0), rgb(0x7b4f29));
+            c.fill(plot(g, 0.1, n - 0.1, j - 0.13, j + 0.19, 0.12, 0.022, 2), rgb(0x8d5d33));
+            c.fill(plot(g, 0.12, n - 0.12, j + 0.02, j + 0.16, 0.07, 0.024, 3), rgb(0x9f6d3f));
         }
-        c.fill(g.area(n - e, n, 0, n), rgb(0x5d3617, 0.5));
-        c.fill(g.area(0, n, n - e, n), rgb(0x5d3617, 0.5));
+        for (int k = 0; k < 46; ++k) {   // clods
+            const Point p = g.at(0.15 + std::fmod(k * 0.618, 1.0) * (n - 0.3), 0.15 + std::fmod(k * 0.7548777 + 0.3, 1.0) * (n - 0.3), 2);
+            const double r = 1.5 + k % 3 * 0.7;
+            c.fill(Path::ellipse(p.x, p.y + 0.8, r, r * 0.6), rgb(0x57371a, 0.7)), c.fill(Path::ellipse(p.x - 0.3, p.y, r * 0.85, r * 0.5), k % 3 ? rgb(0xa87646) : rgb(0xbd8a57));
+        }
     });
 }
 

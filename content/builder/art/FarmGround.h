@@ -1,0 +1,21 @@
+// The farm's own ground: meadow, the truck's road, and the lanes that tie farm and country together. It is painted into
+// the scenery, where land and road can meet softly; the tiles on top of it hold what must be sharp.
+#pragma once
+#include "Shapes.h"
+
+namespace art {
+
+// Where a corner of the farm's grid lies in the painting; also beyond the grid.
+using OnMap = std::function<Point(double i, double j)>;
+
+// A winding strip: the places it passes, in cells, and half its width there.
+struct Stop { double i, j, half; };
+Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at);
+
+void paintFarm(Canvas& c, const OnMap& at);
+void paintBrook(Canvas& c, const OnMap& at);
+
+// The brook's course past the farm, for what moves on it.
+const std::vector<Stop>& brook();
+
+}
