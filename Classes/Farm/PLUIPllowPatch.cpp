@@ -309,7 +309,7 @@ std::string PLUIPllowPatch::getTouchPicture() const {
     if (patch()->getCurrentstate() == kPatchPlanted && patch()->getPercentComplete() >= 50)
         for (std::size_t i = 0; tall && i < tall->count(); ++i)
             if (tall->getStringValueAtIndex(i, "") == patch()->getCropKey()) return "cropTouchDummy.png";
-    return model_->getImagesPath(kOrientation0);
+    return "base.png";                                // the model names its small picture for the shop: fingers would miss the field's sides
 }
 
 std::string PLUIPllowPatch::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {

@@ -26,7 +26,7 @@ protected:
         }
     }
 
-    static PLUIHabitant* pen() { return dynamic_cast<PLUIHabitant*>(viewAt({13, 13})); }
+    static PLUIHabitant* pen() { return dynamic_cast<PLUIHabitant*>(viewAt(PEN)); }
     static PLUIAnimal* hen(std::size_t i) { return pen()->getAnimalsArray().at(i); }
     static int held(const std::string& key) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key); }
     static std::string egg() { return pen()->getOutputInfoArray()->getValueAtIndex<PLVGOutputInfo>(0)->getKey(); }

@@ -54,12 +54,12 @@ TEST_F(Grid, WalkersGoRoundBuildingsAndThroughObstacles) {
     EXPECT_TRUE(grid()->getIsValidAndEmptyPoint({15, 24}, false));
     EXPECT_TRUE(grid()->getIsValidAndEmptyPoint({9, 19}, false)) << "fields are walked over";
     EXPECT_TRUE(grid()->getIsValidAndEmptyPoint({3, 3}, false)) << "a rock";
-    EXPECT_FALSE(grid()->getIsValidAndEmptyPoint({12, 12}, false)) << "a habitat";
+    EXPECT_FALSE(grid()->getIsValidAndEmptyPoint(PEN_INSIDE, false)) << "a habitat";
     EXPECT_FALSE(grid()->getIsValidAndEmptyPoint({3, 30}, true)) << "locked land";
     EXPECT_FALSE(grid()->getIsValidAndEmptyPoint({-1, 5}, true));
     // The barn's own rim may be stepped on, its middle not.
-    EXPECT_TRUE(grid()->getIsValidAndEmptyPoint({28, 9}, false));
-    EXPECT_FALSE(grid()->getIsValidAndEmptyPoint({27, 8}, false));
+    EXPECT_TRUE(grid()->getIsValidAndEmptyPoint(BARN, false));
+    EXPECT_FALSE(grid()->getIsValidAndEmptyPoint({BARN.x - 1, BARN.y - 1}, false));
 
     const auto around = Ref<WTArray>::adopt(grid()->getVacantNeighborPointsForR({16, 24}, false));
     ASSERT_EQ(around->count(), 8u);
@@ -109,7 +109,7 @@ TEST_F(Grid, TheFarmKnowsWhatItHolds) {
     EXPECT_EQ(farm()->getFeaturedItems()->count(), 5u);
     EXPECT_EQ(Ref<Array>::adopt(state()->getFarmManager()->getPlowPatchesByStateR(-1))->count(), 6u);
 
-    PLObject* tree = viewAt({5, 19})->getobjectModel();
+    PLObject* tree = viewAt(TREE)->getobjectModel();
     farm()->removeObject(tree, kObjectTree);
     EXPECT_EQ(farm()->getStoreItemCount("1_5_1", kObjectTree), 0);
     farm()->removeObject(viewAt({9, 19})->getobjectModel(), kObjectCrop);

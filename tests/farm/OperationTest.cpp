@@ -255,11 +255,11 @@ TEST_F(OperationTest, OffersByKind) {
 // An animal that waits has no time to run down: its state stays to be read.
 TEST_F(OperationTest, AHungryHenSaysSo) {
     player()->updateCoins(kOperationAdd, 1000);
-    lookAt({12, 12});
-    controller()->createAndProposeUIObject(VGObject::getObjectForKey("1_4_1"), kObjectAnimal, makeRef<Touch>(0, pointOf({12, 12})));
-    controller()->applyCurrentActionOnTouchesMovedAtModelPoint({12, 12});
-    ASSERT_TRUE(controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint({12, 12}, false));
-    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt({13, 13}));
+    lookAt(PEN_INSIDE);
+    controller()->createAndProposeUIObject(VGObject::getObjectForKey("1_4_1"), kObjectAnimal, makeRef<Touch>(0, pointOf(PEN_INSIDE)));
+    controller()->applyCurrentActionOnTouchesMovedAtModelPoint(PEN_INSIDE);
+    ASSERT_TRUE(controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(PEN_INSIDE, false));
+    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
     ASSERT_TRUE(pen);
     ASSERT_EQ(pen->getAnimalCount(), 1);
     const PLUIAnimal* hen = pen->getAnimalsArray().front();

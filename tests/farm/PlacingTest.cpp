@@ -78,14 +78,14 @@ TEST_F(Placing, AFieldIsCarriedAndStaysThereAfterAReload) {
 }
 
 TEST_F(Placing, TheBarnMovesToo) {
-    lookAt({24, 15});
-    PLUIObject* barn = viewAt({28, 9});
+    lookAt({20, 17});
+    PLUIObject* barn = viewAt(BARN);
     ASSERT_TRUE(barn);
-    carry({28, 9}, {20, 20});
+    carry(BARN, {20, 20});
     tapCell({24, 19});
     const std::string cid = barn->getobjectModel()->getClientId();
     EXPECT_EQ(savedCell("barn", cid), barn->getObjectLocation());
-    EXPECT_FALSE(savedCell("barn", cid) == (GridPoint{28, 9}));
+    EXPECT_FALSE(savedCell("barn", cid) == BARN);
     EXPECT_FALSE(state()->isPostingDisabled());
 }
 
@@ -343,16 +343,16 @@ TEST_F(Placing, FencesJoinAndTheSavedGameKnows) {
 
 TEST_F(Placing, AnimalsGoIntoTheirOwnPen) {
     player()->updateCoins(kOperationAdd, 1000);
-    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt({13, 13}));
+    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
     ASSERT_TRUE(pen);
     const auto said = [] {
         const auto* label = PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag<Label>(102);
         return label ? label->getString() : "";
     };
     int coins = player()->getCoins();
-    const Ref<PLUIObject> hen = propose("1_4_1", kObjectAnimal, {12, 12});
+    const Ref<PLUIObject> hen = propose("1_4_1", kObjectAnimal, PEN_INSIDE);
     ASSERT_TRUE(hen);
-    EXPECT_TRUE(dropAt({12, 12}));
+    EXPECT_TRUE(dropAt(PEN_INSIDE));
     EXPECT_EQ(pen->getAnimalCount(), 1);
     EXPECT_EQ(hen->getParent(), pen);
     EXPECT_LT(player()->getCoins(), coins);
@@ -360,8 +360,8 @@ TEST_F(Placing, AnimalsGoIntoTheirOwnPen) {
     EXPECT_FALSE(state()->isPostingDisabled());
 
     coins = player()->getCoins();
-    propose("1_4_2", kObjectAnimal, {12, 12});        // a cow
-    EXPECT_FALSE(dropAt({12, 12}));
+    propose("1_4_2", kObjectAnimal, PEN_INSIDE);        // a cow
+    EXPECT_FALSE(dropAt(PEN_INSIDE));
     EXPECT_EQ(said().find(text("CAN_NOT_MANAGE") + " "), 0u) << said();
     seconds(4);
     propose("1_4_1", kObjectAnimal, {15, 24});
@@ -369,12 +369,12 @@ TEST_F(Placing, AnimalsGoIntoTheirOwnPen) {
     EXPECT_EQ(said(), text("PLACE_IN_PENS"));
     seconds(4);
     while (pen->getAnimalCount() < pen->getAnimalLimitCount()) {
-        propose("1_4_1", kObjectAnimal, {12, 12});
-        ASSERT_TRUE(dropAt({12, 12}));
+        propose("1_4_1", kObjectAnimal, PEN_INSIDE);
+        ASSERT_TRUE(dropAt(PEN_INSIDE));
     }
     coins = player()->getCoins();
-    propose("1_4_1", kObjectAnimal, {12, 12});
-    EXPECT_FALSE(dropAt({12, 12}));
+    propose("1_4_1", kObjectAnimal, PEN_INSIDE);
+    EXPECT_FALSE(dropAt(PEN_INSIDE));
     EXPECT_EQ(said(), text("ANIMAL_MAX_LIMIT"));
     EXPECT_EQ(player()->getCoins(), coins);
     EXPECT_FALSE(controller()->getMovingObject());
@@ -383,12 +383,12 @@ TEST_F(Placing, AnimalsGoIntoTheirOwnPen) {
 // Removing
 
 TEST_F(Placing, ARemovedTreeIsGoneFromTheSavedGameAndAFieldCannotGo) {
-    PLUIObject* tree = viewAt({5, 19});
+    PLUIObject* tree = viewAt(TREE);
     ASSERT_TRUE(tree);
     const std::string cid = tree->getobjectModel()->getClientId();
     EXPECT_TRUE(saved("trees", cid));
     tree->removeSelfFromGrid(kRemoveForGood);
-    EXPECT_EQ(viewAt({5, 19}) == nullptr, saved("trees", cid) == nullptr) << "both or none";
+    EXPECT_EQ(viewAt(TREE) == nullptr, saved("trees", cid) == nullptr) << "both or none";
     PLUIObject* field = viewAt({9, 19});
     field->removeSelfFromGrid(kRemoveForGood);
     EXPECT_EQ(viewAt({9, 19}), field);

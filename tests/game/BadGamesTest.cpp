@@ -72,7 +72,7 @@ TEST_F(SpoiltFarm, StandsAndCanBePlayedAndSaved) {
     EXPECT_NE(state()->getClientId(false), state()->getClientId(false));
     for (int x = -1; x <= kFarmWidth; x += 3)
         for (int y = -1; y <= kFarmHeight; y += 3) (void)viewAt({x, y});
-    for (const GridPoint cell : {GridPoint{9, 19}, GridPoint{13, 13}, GridPoint{5, 19}}) {
+    for (const GridPoint cell : {GridPoint{9, 19}, PEN, TREE}) {
         lookAt(cell);
         tapCell(cell);
         seconds(0.2f);

@@ -10,14 +10,18 @@ namespace {
 constexpr double PEN = 3.88, GAP = 0.12;  // fences stand a little inside the footprint
 
 void penGround(Canvas& c, const Ground& g, Color earth) {
-    c.fill(g.area(0.04, 3.96, 0.04, 3.96), rgb(0x79ad35));
-    c.fill(g.area(GAP, PEN, GAP, PEN), earth);
-    c.clipped(g.area(GAP, PEN, GAP, PEN), [&] {
-        for (int k = 0; k < 26; ++k) {
-            const double i = std::fmod(k * 0.618 * 4, 3.6) + 0.2, j = std::fmod(k * 0.377 * 4 + 0.4, 3.6) + 0.2;
-            const Point p = g.at(i, j);
-            if (k % 3) c.fill(Path::ellipse(p.x, p.y, 9 + k % 4 * 4, 2.6 + k % 3), k % 2 ? lighter(earth, 0.12) : darker(earth, 0.07));
-            else tuft(c, p.x, p.y, 8, rgb(0x83a83a));
+    footing(c, g, 4);
+    for (const double in : {0.03, 0.1}) c.fill(plot(g, in, 4 - in, in, 4 - in, 0.4, 0.03), Color{earth.r * 0.8f, earth.g * 0.86f, earth.b * 0.6f, 0.35f});
+    const Path ground = plot(g, 0.16, 3.84, 0.16, 3.84, 0.4, 0.03);
+    c.fill(ground, earth);
+    c.clipped(ground, [&] {
+        for (int k = 0; k < 9; ++k) {
+            const Point p = g.at(0.6 + std::fmod(k * 0.618, 1.0) * 2.8, 0.6 + std::fmod(k * 0.7548777, 1.0) * 2.8);
+            c.soft(p.x, p.y, 70 + k % 3 * 20, 19 + k % 3 * 5, k % 2 ? rgb(0xfff3b0, 0.2) : rgb(0x5a5a20, 0.12), 0.8);
+        }
+        for (int k = 0; k < 16; ++k) {
+            const Point p = g.at(std::fmod(k * 0.618 * 4, 3.6) + 0.2, std::fmod(k * 0.377 * 4 + 0.4, 3.6) + 0.2);
+            tuft(c, p.x, p.y, 7 + k % 3, rgb(0x83a83a));
         }
     });
     fence(c, g.at(PEN, GAP), g.at(PEN, PEN), 6);
@@ -117,18 +121,27 @@ void duckPond(Canvas& c, const Ground& g) {
                  [&](double w, double h) { c.fill(Path::round(w * 0.3, h - 22, w * 0.4, 24, 10), rgb(0x4a2a14)); }});
 }
 
-// The paved yard that ties a building to its footprint.
+// The worn ground around a building: earth that fades into the grass, and a few flat stones.
 void yard(Canvas& c, const Ground& g, double n, Color stone) {
-    c.fill(g.area(0.06, n - 0.06, 0.06, n - 0.06, -2), darker(stone, 0.35));
-    const Path top = g.area(0.06, n - 0.06, 0.06, n - 0.06, 2);
-    c.fill(top, stone);
-    c.clipped(top, [&] {
-        for (double i = 0.5; i < n; i += 0.5) {
-            c.stroke(Path::lines({g.at(i, 0, 2), g.at(i, n, 2)}), darker(stone, 0.1), 1.4);
-            c.stroke(Path::lines({g.at(0, i, 2), g.at(n, i, 2)}), darker(stone, 0.1), 1.4);
+    const Color earth = mix(stone, rgb(0xd9b880), 0.45);
+    footing(c, g, n);
+    for (const double in : {0.02, 0.08, 0.14, 0.2}) c.fill(plot(g, in, n - in, in, n - in, 0.7, 0.035), Color{earth.r * 0.86f, earth.g * 0.9f, earth.b * 0.74f, 0.2f});
+    const Path ground = plot(g, 0.25, n - 0.25, 0.25, n - 0.25, 0.65, 0.045);
+    c.fill(ground, earth);
+    c.clipped(ground, [&] {
+        const Point middle = g.at(n / 2, n / 2);
+        c.soft(middle.x - n * 12, middle.y + n * 4, n * 52, n * 15, rgb(0xfff3d6, 0.4), 0.8);
+        for (int k = 0; k < int(n * n) * 2; ++k) {
+            const Point p = g.at(0.3 + std::fmod(k * 0.618, 1.0) * (n - 0.6), 0.3 + std::fmod(k * 0.7548777 + 0.4, 1.0) * (n - 0.6));
+            const double r = 6 + k % 4 * 2.5;
+            c.fill(Path::ellipse(p.x + 0.8, p.y + 1.6, r, r * 0.4), darker(earth, 0.2)), c.fill(Path::ellipse(p.x, p.y, r, r * 0.4), lighter(stone, 0.25 + k % 3 * 0.1));
         }
-        c.stroke(Path::lines({g.at(n - 0.06, 0.06, 1.2), g.at(n - 0.06, n - 0.06, 1.2), g.at(0.06, n - 0.06, 1.2)}), lighter(stone, 0.4), 2);
     });
+    for (int k = 0; k < int(n) * 4; ++k) {   // grass grows in from the sides
+        const double along = 0.5 + std::fmod(k * 0.618, 1.0) * (n - 1);
+        const Point p = k % 4 == 0 ? g.at(0.2, along) : k % 4 == 1 ? g.at(along, 0.2) : k % 4 == 2 ? g.at(n - 0.2, along) : g.at(along, n - 0.2);
+        tuft(c, p.x, p.y + 2, 8 + k % 3 * 2, k % 2 ? rgb(0x74ab39) : rgb(0x86bd46));
+    }
 }
 
 void chimney(Canvas& c, double cx, double top, double w, double h, Color brick) {
@@ -467,6 +480,41 @@ Canvas silo(int level, bool paved) {
     return c;
 }
 
+Canvas circusTent() {
+    Canvas c(256, 246);
+    const double x = 128, ground = 200, r = 84, wall = 58, eaves = 95, top = ground - wall - 76, flat = 0.3125;
+    const Color red = rgb(0xe0483c), white = rgb(0xfff8ec);
+    const Ground g{x, 243};
+    footing(c, g, 2);
+    for (const double in : {0.0, 0.08}) c.fill(plot(g, in, 2 - in, in, 2 - in, 0.7, 0.03), rgb(0xb89a58, 0.4));
+    c.fill(plot(g, 0.14, 1.86, 0.14, 1.86, 0.7, 0.03), rgb(0xe6cb98));
+    c.soft(x + 18, ground + 8, 102, 33, SHADE, 0.15);
+    const int stripes = 12;
+    const auto on = [&](double k, double radius, double y) {
+        const double a = k * M_PI / stripes;
+        return Point{x - std::cos(a) * radius, y + std::sin(a) * radius * flat};
+    };
+    // The light comes from the upper left, so the panels darken towards the right.
+    const auto lit = [&](int k) { return darker(k % 2 ? white : red, 0.02 + 0.3 * std::pow(double(k) / stripes, 1.5)); };
+    for (int k = 0; k < stripes; ++k)
+        c.fill(Path::polygon({on(k, r, ground), on(k + 1, r, ground), on(k + 1, r, ground - wall), on(k, r, ground - wall)}), lit(k));
+    c.fill(Path::polygon({on(3, r, ground), on(5.6, r, ground), on(4.3, r, ground - 50)}), rgb(0x4a2030));
+    for (const double k : {3.0, 5.6}) c.stroke(Path::lines({on(k, r, ground), on(4.3, r, ground - 50)}), GOLD, 3.4);
+    for (int k = 0; k < stripes; ++k) {
+        const Point a = on(k, eaves, ground - wall), b = on(k + 1, eaves, ground - wall), middle = on(k + 0.5, eaves, ground - wall);
+        c.fill(Path().move(a.x, a.y).quad(middle.x, middle.y + 22, b.x, b.y).close(), darker(lit(k + 1), 0.16));
+        c.fill(Path().move(a.x, a.y).quad((a.x + x) / 2, (a.y + top) / 2 + 9, x, top).quad((b.x + x) / 2, (b.y + top) / 2 + 9, b.x, b.y).close(), lit(k + 1));
+    }
+    Path rim;
+    rim.move(x - eaves, ground - wall).cubic(x - eaves * 0.95, ground - wall + eaves * flat * 1.32, x + eaves * 0.95, ground - wall + eaves * flat * 1.32, x + eaves, ground - wall);
+    c.stroke(rim, GOLD, 4);
+    c.stroke(Path::lines({{x, top + 3}, {x, top - 34}}), WOOD_EDGE, 4);
+    c.fill(Path().move(x + 1, top - 34).quad(x + 16, top - 40, x + 34, top - 26).quad(x + 16, top - 20, x + 1, top - 14).close(), rgb(0x7a5bc0));
+    c.fill(Path::circle(x, top - 35, 4), GOLD);
+    c.fill(Path::star(x - 34, ground - wall - 22, 13, 6, 5), rgb(0xffe27a));
+    return c;
+}
+
 Canvas shopStand(bool badge) {
     Canvas c(MAKER_WIDTH, 250);
     const Ground g{MAKER_WIDTH / 2.0, 247};
@@ -517,8 +565,10 @@ Canvas petHouse(int animalType) {
     Canvas c(MAKER_WIDTH, 236);
     const Ground g{MAKER_WIDTH / 2.0, 233};
     const bool stable = animalType == 13, cat = animalType == 11;
-    c.fill(g.area(0.06, 2.94, 0.06, 2.94), rgb(0x79ad35));
-    c.fill(g.area(0.12, 2.88, 0.12, 2.88), cat ? rgb(0xa8d65c) : stable ? rgb(0xd2b676) : rgb(0x9fcb4d));
+    footing(c, g, 3);
+    const Color lawn = cat ? rgb(0xa8d65c) : stable ? rgb(0xd2b676) : rgb(0x9fcb4d);
+    for (const double in : {0.04, 0.1}) c.fill(plot(g, in, 3 - in, in, 3 - in, 0.4, 0.03), Color{lawn.r * 0.8f, lawn.g * 0.86f, lawn.b * 0.6f, 0.35f});
+    c.fill(plot(g, 0.15, 2.85, 0.15, 2.85, 0.4, 0.03), lawn);
     fence(c, g.at(2.85, 0.15), g.at(2.85, 2.85), 4, 18);
     fence(c, g.at(2.85, 2.85), g.at(0.15, 2.85), 4, 18);
     const double from = stable ? 1.1 : 1.45;

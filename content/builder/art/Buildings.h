@@ -12,6 +12,7 @@ Canvas habitatFence();
 Canvas barn(int level, bool paved = true);
 Canvas silo(int level, bool paved = true);
 Canvas shopStand(bool badge);
+Canvas circusTent();                // 2 x 2
 Canvas petHouse(int animalType);
 
 // Makers: 3 x 3 cells. `Moving` parts are drawn by their layout file, at the given places.

@@ -208,44 +208,29 @@ Canvas standingEmoji(const Item& item) {
     return c;
 }
 
-// A notice board under its own small roof; `papers` fills it.
-Canvas noticeBoard(int cells, Color frame, const std::function<void(Canvas&, double, double)>& papers) {
-    const double wide = 74.0 * cells, high = 34.0 * cells + 14;
-    Canvas c(128 * cells, int(high + 46 + 20 * cells));
-    const double x = 64.0 * cells - wide / 2, foot = c.height() - 20.0 * cells + 4;
-    shadow(c, 64.0 * cells + 8, foot, wide * 0.56, 9);
-    for (const double px : {x + 6, x + wide - 6})
-        c.stroke(Path::lines({{px, foot}, {px, foot - high - 14}}), WOOD_EDGE, 11),
-        c.stroke(Path::lines({{px - 1.5, foot}, {px - 1.5, foot - high - 14}}), WOOD_LIGHT, 5);
-    const double top = foot - high - 12;
-    c.fill(Path::round(x - 4, top, wide + 8, high - 6, 7), darker(frame, 0.35));
-    c.fill(Path::round(x - 1, top + 3, wide + 2, high - 12, 5), frame);
-    c.fill(Path::round(x + 6, top + 10, wide - 12, high - 26, 3), rgb(0xe9c58c));
-    c.in(Matrix::move(x + 6, top + 10), [&] { papers(c, wide - 12, high - 26); });
-    const Path roof = Path::polygon({{x - 16, top + 6}, {x + wide + 16, top + 6}, {x + wide + 2, top - 13}, {x - 2, top - 13}});
-    c.stroke(roof, rgb(0x8a2f1c), 4), c.fill(roof, Paint::down(rgb(0xf0704f), rgb(0xc94a30), top - 13, top + 6));
-    return c;
-}
-
+// The orders hang under a small roof of their own, towards the road.
 Canvas orderBoard() {
-    return noticeBoard(2, WOOD, [](Canvas& c, double w, double h) {
+    Canvas c(256, 196);
+    const Ground g{128, 193};
+    footing(c, g, 2);
+    const double i0 = -0.02, i1 = 2.02, j0 = 0.86, j1 = 1.16, feet = 28, high = 86;
+    for (const double in : {0.1, 0.2}) c.fill(plot(g, in, 2 - in, in + 0.15, 1.95 - in, 0.6, 0.035), rgb(0xb89a58, 0.35));
+    shadow(c, g, i0, i1, j0 + 0.1, j1 + 0.2);
+    for (const double i : {i1 - 0.1, i0 + 0.1}) {
+        const Point p = g.at(i, (j0 + j1) / 2);
+        c.fill(Path::rect(p.x - 5, p.y - feet - 6, 10, feet + 9), WOOD_EDGE), c.fill(Path::rect(p.x - 5, p.y - feet - 6, 5, feet + 8), WOOD_LIGHT);
+    }
+    const auto papers = [&](double w, double h) {
+        c.fill(Path::round(5, 14, w - 10, h - 20, 4), rgb(0x7a4316)), c.fill(Path::round(8, 17, w - 16, h - 26, 3), rgb(0xe9c58c));
         const std::array signs{"🍞", "🥚", "🌽", "🥕", "🍎", "🥛"};
-        for (int k = 0; k < 6; ++k) {
-            const double x = w * (0.17 + 0.33 * (k % 3)), y = h * (0.27 + 0.48 * (k / 3));
-            c.in(Matrix::move(x, y) * Matrix::turn(k % 2 ? 4 : -5), [&] {
-                c.fill(Path::rect(-15, -12, 31, 26), rgb(0x6b4520, 0.3)), c.fill(Path::rect(-16, -14, 31, 26), rgb(0xfffaec));
-                c.emoji(signs[std::size_t(k)], 0, 0, 18), c.fill(Path::circle(0, -13, 2.6), rgb(0xe5523c));
+        for (int k = 0; k < 6; ++k)
+            c.in(Matrix::move(w * (0.21 + 0.29 * (k % 3)), h * (0.39 + 0.35 * (k / 3))) * Matrix::turn(k % 2 ? 4 : -5), [&] {
+                c.fill(Path::rect(-14, -11, 30, 26), rgb(0x6b4520, 0.3)), c.fill(Path::rect(-15, -13, 30, 26), rgb(0xfffaec));
+                c.emoji(signs[std::size_t(k)], 0, 1, 18), c.fill(Path::circle(0, -12, 2.4), rgb(0xe5523c));
             });
-        }
-    });
-}
-
-Canvas eventBoard() {
-    return noticeBoard(2, rgb(0x7a5bc0), [](Canvas& c, double w, double h) {
-        c.fill(Path::rect(0, 0, w, h), Paint::down(rgb(0x4a3a9c), rgb(0x9b5bc0), 0, h));
-        for (const auto& [x, y] : std::initializer_list<Point>{{0.1, 0.2}, {0.9, 0.24}, {0.2, 0.8}, {0.82, 0.78}}) c.fill(Path::star(w * x, h * y, 6, 2.6, 5), GOLD);
-        c.emoji("🎪", w / 2, h / 2, h * 0.92);
-    });
+    };
+    house(c, g, {i0, i1, j0, j1, high, 17, rgb(0xb87338), rgb(0xd8563c), rgb(0xfff6e3), true, 0.14, House::Plaster, papers, {}, feet});
+    return c;
 }
 
 Canvas awardBoard(int picture) {
@@ -253,8 +238,11 @@ Canvas awardBoard(int picture) {
     const Color metal = metals[picture - 1];
     Canvas c(512, 290);
     const Ground g{256, 288};
-    c.fill(g.area(0.1, 3.9, 0.1, 3.9, -2), rgb(0xa88a5c)), c.fill(g.area(0.1, 3.9, 0.1, 3.9, 2), rgb(0xf0dfb8));
-    c.fill(g.area(0.5, 3.5, 0.5, 3.5, 2), rgb(0xc94a3a)), c.stroke(g.area(0.5, 3.5, 0.5, 3.5, 2), metal, 4);
+    footing(c, g, 4);
+    for (const double in : {0.04, 0.12, 0.2}) c.fill(plot(g, in, 4 - in, in, 4 - in, 1, 0.035), rgb(0xb39a5e, 0.3));
+    c.fill(plot(g, 0.28, 3.72, 0.28, 3.72, 1, 0.035), rgb(0xecd9ae));
+    const Path carpet = plot(g, 0.72, 3.28, 0.72, 3.28, 0.3, 0, 2);
+    c.fill(carpet, rgb(0xc94a3a)), c.stroke(carpet, metal, 4);
     shadow(c, g, 1.1, 2.9, 1.1, 2.9);
     house(c, g, {1.1, 2.9, 1.1, 2.9, 26, 0, metal, metal, {}, true, 0, House::Plaster}), c.fill(g.area(1.1, 2.9, 1.1, 2.9, 26), lighter(metal, 0.35));
     house(c, g, {1.5, 2.5, 1.5, 2.5, 56, 0, metal, metal, {}, true, 0, House::Plaster,
@@ -310,7 +298,7 @@ Canvas objectPicture(const Item& item) {
     if (is(item, "award")) return awardBoard(1);
     if (is(item, "orders")) return orderBoard();
     if (is(item, "mail")) return mailbox();
-    if (is(item, "event")) return eventBoard();
+    if (is(item, "event")) return circusTent();
     if (item.art == "box") return giftBox();
     if (is(item, "flowers")) return tulips();
     if (is(item, "bench")) return bench();

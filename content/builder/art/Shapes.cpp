@@ -134,9 +134,12 @@ Path plot(const Ground& g, double i0, double i1, double j0, double j1, double ro
     return Path::blob(points);
 }
 
+void footing(Canvas& c, const Ground& g, double n) { c.fill(g.area(0, n, 0, n), rgb(0x4a7a20, 0.012)); }
+
 // A raised bed: a rim of dry earth, and four moist ridges for the rows of plants.
 void soil(Canvas& c, const Ground& g, double n) {
     const double in = 0.055;
+    footing(c, g, n);
     c.fill(plot(g, in - 0.03, n - in, in - 0.03, n - in, 0.2, 0.012, -4), rgb(0x3d6a1c, 0.45));
     c.fill(plot(g, in, n - in, in, n - in, 0.2, 0.012, -2), rgb(0x6a4220));
     c.fill(plot(g, in, n - in, in, n - in, 0.2, 0.012, 3), rgb(0xa87545));

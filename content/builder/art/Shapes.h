@@ -42,6 +42,8 @@ Canvas starSign(int size);
 void shadow(Canvas& c, double cx, double cy, double rx, double ry);
 void shadow(Canvas& c, const Ground& g, double i0, double i1, double j0, double j1);  // of a building, drawn a little to the right
 void soil(Canvas& c, const Ground& g, double cells);
+// Not to be seen, but a finger finds what stands here on all its cells.
+void footing(Canvas& c, const Ground& g, double cells);
 // A piece of ground with round corners and an edge that no ruler drew, a little (`rough`, in cells) to both sides.
 Path plot(const Ground& g, double i0, double i1, double j0, double j1, double round, double rough, double h = 0);
 void fence(Canvas& c, Point from, Point to, int posts, double height = 26, bool endPost = true);
