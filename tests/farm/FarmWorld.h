@@ -43,7 +43,7 @@ struct GameStart {
 class SavedWorld : public GameWorld {
 protected:
     // Where things stand on the farm of a new player (content/farms/first.txt); the pen holds PEN_INSIDE too.
-    static constexpr GridPoint PEN{10, 14}, PEN_INSIDE{9, 13}, BARN{19, 12}, TREE{4, 13};
+    static constexpr GridPoint PEN{10, 14}, PEN_INSIDE{9, 13}, BARN{18, 9}, TREE{4, 13};
 
     explicit SavedWorld(const GameStart& start = {}) {
         EXPECT_TRUE(!start.window || Window::open(start.width, start.height, true, "test"));

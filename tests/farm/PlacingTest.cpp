@@ -78,7 +78,7 @@ TEST_F(Placing, AFieldIsCarriedAndStaysThereAfterAReload) {
 }
 
 TEST_F(Placing, TheBarnMovesToo) {
-    lookAt({20, 17});
+    lookAt({21, 15});
     PLUIObject* barn = viewAt(BARN);
     ASSERT_TRUE(barn);
     carry(BARN, {20, 20});

@@ -90,29 +90,39 @@ Canvas stone(int number) {
     return c;
 }
 
-// Land that is not yet the player's: wild and darker. The game's touch test needs every pixel of it to be there.
+// Land that is not yet the player's: overgrown, thickest in its middle, so that it ends in grass and not in a line.
+// A finger must find it on all its cells.
 Canvas wildLand() {
-    Canvas c(1024, 380);
-    const Ground g{512, 380};
-    c.fill(g.area(0.04, 7.96, 0.04, 7.96), rgb(0x2f6d1e, 0.3));
-    const auto uneven = [](int k, double step) { return std::fmod(k * step, 1.0); };
-    std::vector<std::pair<double, int>> order;
-    for (int k = 0; k < 64; ++k) order.push_back({(k % 8 + uneven(k, 0.618) * 0.7) + (k / 8 + uneven(k, 0.381) * 0.7), k});
-    std::sort(order.rbegin(), order.rend());
-    for (const auto& [depth, k] : order) {
-        const Point p = g.at(0.25 + k % 8 + uneven(k, 0.618) * 0.5, 0.25 + k / 8 + uneven(k, 0.381) * 0.5);
-        switch ((k * 5 + k / 8) % 7) {
-        case 0: case 3:
+    Canvas c(1024, 450);
+    const Ground g{512, 450};
+    footing(c, g, 8);
+    const auto spread = [](int k, double step, double margin) { return margin + std::fmod(k * step + 0.13, 1.0) * (8 - 2 * margin); };
+    for (int k = 0; k < 46; ++k) {
+        const Point p = g.at(spread(k, 0.7548777, 1.1), spread(k, 0.5698403, 1.1));
+        c.soft(p.x, p.y, 84 + k % 4 * 14, 25 + k % 3 * 5, k % 3 ? rgb(0x2f6d1e, 0.14) : rgb(0x56702a, 0.14), 0.75);
+    }
+    struct Plant { double i, j; int k; };
+    std::vector<Plant> plants;
+    for (int k = 0; k < 118; ++k) plants.push_back({spread(k, 0.7548777, 0.28), spread(k, 0.5698403, 0.28), k});
+    std::sort(plants.begin(), plants.end(), [](const Plant& a, const Plant& b) { return a.i + a.j > b.i + b.j; });
+    for (const auto& [i, j, k] : plants) {
+        const Point p = g.at(i, j);
+        const double edge = std::min({i, j, 8 - i, 8 - j});
+        const Color greens[] = {rgb(0x5c9a34), rgb(0x6aa83a), rgb(0x78b242), rgb(0x4f8f36)};
+        if (edge < 0.85 || k % 3 == 0) {
+            if (k % 4 == 1) bush(c, p.x, p.y, 20 + k % 3 * 4, greens[k % 4]);
+            else tuft(c, p.x, p.y, 13 + k % 3 * 3, rgb(0x5f9c31)), tuft(c, p.x + 13, p.y + 3, 11, rgb(0x6fae3a));
+            if (k % 7 == 0) flower(c, p.x - 8, p.y - 2, 10, k % 2 ? rgb(0xf6e3ff) : rgb(0xfff3c0));
+        } else if (k % 5 == 1 || k % 5 == 3) {
+            shadow(c, p.x + 7, p.y, 25, 7);
+            pine(c, p.x, p.y, 62 + k % 4 * 9, k % 4 ? rgb(0x357a3c) : rgb(0x458a42));
+        } else if (k % 5 == 2) {
+            shadow(c, p.x + 8, p.y, 30, 8);
+            c.fill(Path::rect(p.x - 4, p.y - 30, 8, 31), rgb(0x8b5a34));
+            crown(c, p.x, p.y - 48, 29, 27, greens[k % 3]);
+        } else {
             shadow(c, p.x + 5, p.y, 24, 7);
-            bush(c, p.x, p.y + 2, 40, k % 2 ? rgb(0x5c9a34) : rgb(0x6aa83a));
-            break;
-        case 1:
-            shadow(c, p.x + 6, p.y, 22, 7);
-            pine(c, p.x, p.y, 64);
-            break;
-        case 2: case 5: tuft(c, p.x, p.y, 18, rgb(0x4f8a2c)), tuft(c, p.x + 16, p.y + 4, 13, rgb(0x5c9a34)); break;
-        case 4: flower(c, p.x, p.y - 2, 12, rgb(0xf6e3ff)), tuft(c, p.x + 8, p.y + 2, 14, rgb(0x4f8a2c)); break;
-        default: break;
+            bush(c, p.x, p.y + 2, 36 + k % 3 * 6, greens[k % 4]);
         }
     }
     return c;
