@@ -81,8 +81,8 @@ TEST_F(Placing, TheBarnMovesToo) {
     lookAt({21, 15});
     PLUIObject* barn = viewAt(BARN);
     ASSERT_TRUE(barn);
-    carry(BARN, {20, 20});
-    tapCell({24, 19});
+    carry({BARN.x - 1, BARN.y - 1}, {24, 20});      // the order board hides its foremost corner
+    tapCell({17, 19});
     const std::string cid = barn->getobjectModel()->getClientId();
     EXPECT_EQ(savedCell("barn", cid), barn->getObjectLocation());
     EXPECT_FALSE(savedCell("barn", cid) == BARN);
