@@ -19,7 +19,7 @@ namespace {
 
 constexpr const char* AXE = "3_5_2";
 constexpr const char* DYNAMITE = "3_5_1";
-constexpr GridPoint TREE{5, 19}, ROCK{3, 3}, OTHER_ROCK{8, 2}, CACTUS{5, 6};
+constexpr GridPoint ROCK{3, 3}, OTHER_ROCK{8, 2}, CACTUS{5, 7};
 
 class ClearingTest : public FarmWorld {
 protected:

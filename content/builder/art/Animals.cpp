@@ -181,7 +181,7 @@ void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood
 
 Canvas petPicture(int type, Pose pose, double phase) {
     const bool cat = type == 11, dog = type == 12, horse = !cat && !dog, back = pose == Pose::Back, lies = pose == Pose::Sleep || (horse && pose == Pose::Sit);
-    const Color coat = cat ? rgb(0xffb02e) : dog ? rgb(0xf2c7a0) : rgb(0xc98a52), mark = cat ? rgb(0xe08a1a) : dog ? rgb(0xc47a52) : rgb(0x6b432c);
+    const Color coat = cat ? rgb(0xffb02e) : dog ? rgb(0xf2c7a0) : rgb(0xf0a55c), mark = cat ? rgb(0xe08a1a) : dog ? rgb(0xc47a52) : rgb(0x855c52);
     const double size = cat ? 62 : dog ? 70 : 112;
     Canvas c(horse ? 156 : 100, horse ? 150 : 96);
     c.in(Matrix::move(c.width() / 2.0, c.height() - 5) * Matrix::scale(-size / 100, size / 100), [&] {
@@ -202,6 +202,7 @@ Canvas petPicture(int type, Pose pose, double phase) {
                     const double down = low ? (horse ? 62 : 30) + wave(phase) * 4 : lies ? 12 : 0, x = horse ? -50 : -34, y = top - (horse ? 52 : 44) + down;
                     if (horse) {
                         c.stroke(Path::lines({{-28, top - 26}, {x + 8, y + 10}}), darker(coat, 0.4), 29), c.stroke(Path::lines({{-28, top - 26}, {x + 8, y + 10}}), coat, 24);
+                        c.fill(Path::ellipse(-23, top - 23, 17, 18), coat);   // the neck grows out of the body
                         c.stroke(Path::lines({{-16, top - 38}, {x + 18, y - 6}}), mark, 8);
                     }
                     if (!back || horse) return c.emoji(cat ? "🐱" : dog ? "🐶" : "🐴", x, y, horse ? 50 : 60);

@@ -81,19 +81,17 @@ Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at) {
     return Path::blob(left);
 }
 
-const std::vector<Stop>& brook() {
-    static const std::vector<Stop> course{{-14, -20, 0.3}, {-10.4, -11, 0.32}, {-7.6, -4.4, 0.34}, {-5.6, -0.6, 0.36}, {-3.4, 2.2, 0.42}, {-2.2, 6.4, 0.5}, {-1.7, 11, 0.5}, {-2.2, 16, 0.55}, {-1.6, 21, 0.6},
+static const std::vector<Stop> COURSE{{-14, -20, 0.3}, {-10.4, -11, 0.32}, {-7.6, -4.4, 0.34}, {-5.6, -0.6, 0.36}, {-3.4, 2.2, 0.42}, {-2.2, 6.4, 0.5}, {-1.7, 11, 0.5}, {-2.2, 16, 0.55}, {-1.6, 21, 0.6},
         {-2.3, 27, 0.6}, {-1.7, 34, 0.65}, {-2.4, 42, 0.7}, {-1.8, 52, 0.75}, {-2.4, 62, 0.8}, {-2, 74, 0.9}};
-    return course;
-}
+
+std::vector<Stop> brook() { return smooth(COURSE); }
 
 void paintBrook(Canvas& c, const OnMap& at) {
-    const std::vector<Stop>& course = brook();
-    c.fill(trail(course, 0.55, at), rgb(0x79ad3a, 0.5));
-    c.fill(trail(course, 0.3, at), rgb(0x9a9a52, 0.7));
-    c.fill(trail(course, 0.2, at), rgb(0xd9c78e));
-    c.fill(trail(course, 0, at), rgb(0x3f9fcd));
-    c.in(Matrix::move(0, 5), [&] { c.fill(trail(course, -0.1, at), rgb(0x5cc3e8)); });
+    c.fill(trail(COURSE, 0.55, at), rgb(0x79ad3a, 0.5));
+    c.fill(trail(COURSE, 0.3, at), rgb(0x9a9a52, 0.7));
+    c.fill(trail(COURSE, 0.2, at), rgb(0xd9c78e));
+    c.fill(trail(COURSE, 0, at), rgb(0x3f9fcd));
+    c.in(Matrix::move(0, 5), [&] { c.fill(trail(COURSE, -0.1, at), rgb(0x5cc3e8)); });
     // A bridge where the lane to the mine crosses.
     const OnMap planks = [&](double i, double j) { const Point p = at(i, j); return Point{p.x, p.y - 9}; };
     const auto beam = [&](double i0, double j0, double i1, double j1, double half) { return std::array{Point{i0, j0}, Point{i1, j1}, Point{half, half}}; };

@@ -15,7 +15,7 @@ Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at);
 void paintFarm(Canvas& c, const OnMap& at);
 void paintBrook(Canvas& c, const OnMap& at);
 
-// The brook's course past the farm, for what moves on it.
-const std::vector<Stop>& brook();
+// The brook's course past the farm, in steps of half a cell, for what moves on it.
+std::vector<Stop> brook();
 
 }

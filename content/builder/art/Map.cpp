@@ -258,6 +258,12 @@ void addMap(Pictures& to) {
         shadow(c, 64, 17, 62, 16);
         return c;
     });
+    to.add("carried_shadow.png", [] {   // of one cell, scaled to what hangs over it
+        Canvas c(128, 40);
+        const Ground g{64, 40};
+        for (int k = 0; k < 7; ++k) c.fill(plot(g, 0.02 + k * 0.03, 0.98 - k * 0.03, 0.02 + k * 0.03, 0.98 - k * 0.03, 0.3, 0), rgb(0x1f4a12, 0.065));
+        return c;
+    });
     for (const bool food : {false, true})
         to.add(food ? "pet_food.png" : "pet_bowl.png", [food] {
             Canvas c(40, 20);
@@ -273,6 +279,12 @@ void addMap(Pictures& to) {
     to.add("fx_smoke.png", [] {
         Canvas c(56, 52);
         for (const auto& [x, y, r] : {std::array{18, 32, 16}, std::array{38, 32, 16}, std::array{28, 20, 17}}) c.soft(x, y, r, r, rgb(0xffffff, 0.8), 0.5);
+        return c;
+    });
+    to.add("fx_ripple.png", [] {
+        Canvas c(64, 16);
+        for (const auto& [x, y, w] : {std::array{20, 6, 15}, std::array{42, 11, 17}})
+            c.stroke(Path().move(x - w, y + 2).quad(x, y - 4, x + w, y + 1), rgb(0xffffff, 0.95), 2.6);
         return c;
     });
     to.add("fx_boom.png", [] {

@@ -79,6 +79,17 @@ void plant(Canvas& c, const std::string& emoji, double x, double y, int stage) {
         if (stage == 3) pumpkin(c, x, y - 12, 32);
         return;
     }
+    if (emoji == "🌽") {   // a stalk with long leaves, later with its cob
+        const double high = stage == 2 ? 27 : 44;
+        c.stroke(Path::lines({{x, y}, {x, y - high}}), rgb(0x5d9c2e), 4);
+        for (const auto& [h, side] : {std::array{0.2, 1.0}, std::array{0.3, -1.0}, std::array{0.62, 1.0}, std::array{0.74, -1.0}}) {
+            const double foot = y - high * h, reach = side * high * 0.4;
+            c.fill(Path().move(x, foot).quad(x + reach * 0.5, foot - high * 0.42, x + reach, foot - high * 0.16).quad(x + reach * 0.5, foot - high * 0.2, x, foot + 3).close(),
+                side > 0 ? rgb(0x5fa62e) : rgb(0x7cc23c));
+        }
+        if (stage == 3) c.emoji(emoji, x + 1, y - high * 0.62, 29, int(x / 32) % 2 ? -28 : -50);
+        return;
+    }
     if (emoji == "🎋") return cane(c, x, y, stage == 2 ? 30 : 52, stage == 3);
     if (emoji == "🍍") {
         greens(c, x, y, stage == 2 ? 20 : 24, green);

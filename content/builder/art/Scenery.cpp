@@ -2,6 +2,8 @@
 // points of the map, cut into pieces at half size, which the layout puts together again.
 #include "FarmGround.h"
 #include "Map.h"
+#include <algorithm>
+#include <array>
 #include <cmath>
 #include <sstream>
 
@@ -171,7 +173,7 @@ void painting(Canvas& c) {
     const auto track = [](double x) { return 20 * (137 - (x / 64 - 41)); };
     const auto clearOfMine = [](double x, double y) { return std::hypot((x - 1790) / 330, (y - 2800) / 210) > 1; };
     forest(c, 420, -1150, 2500, 1500, 3500, [&](double x, double y) {
-        return y > edge(x) + 70 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < 2900 + x * 0.1 && y < track(x) - 60;
+        return y > edge(x) + 165 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < 2900 + x * 0.1 && y < track(x) - 60;
     });
     // Single trees along the railway and by the road's end.
     forest(c, 130, 2500, 5450, 2000, 3500, [&](double x, double y) { return (y > track(x) + 900 || (y > track(x) + 130 && x < 3200)) && std::fmod(x, 400) < 260; });
@@ -181,7 +183,75 @@ void painting(Canvas& c) {
     });
 }
 
+// What moves in the country: light on the water, butterflies at the brook, smoke over the roofs. One sequence plays all of
+// it; each thing hangs on the piece of the painting under it, and is drawn only with that.
+class Life {
+public:
+    Life() {
+        const auto line = brook();
+        for (std::size_t k = 8; k + 6 < line.size() && line[k].j < 44; k += 5) {
+            if (line[k].j > 6.5 && line[k].j < 12.5) continue;   // under the bridge
+            const Point from = corner(line[k].i, line[k].j), to = corner(line[k + 3].i, line[k + 3].j);
+            drift("fx_ripple", from, to, 3 + k % 2, k * 0.37, 210, 0.42, 0.5);
+        }
+        for (int k = 0; k < 26; ++k) {
+            const double x = 500 + uneven(k, 0.618) * 4300, y = 300 + (x - 512) * 0.3125 - uneven(k, 0.7548777) * 260;
+            drift("fx_ripple", at(x, y), at(x - 40, y + 22), 4, k * 0.61, 170, 0.8, 1);
+        }
+        for (const auto& [x, y] : std::initializer_list<Point>{{4300 - 30, 2760 + 150}, {4720 - 30, 2700 + 150}, {3420 - 30, 2960 + 150}, {4520 - 30, 2540 + 150}})
+            for (int k = 0; k < 2; ++k) drift("fx_smoke", at(x, y), at(x + 34, y + 130), 6, k * 3 + x * 0.01, 190, 0.24, 0.8);
+        butterfly(-0.6, 9.3, 0), butterfly(-0.4, 13.6, 3.1), butterfly(-1, 19, 6), butterfly(-0.7, 4, 1.4);
+    }
+    std::string on(int column, int row) const { return nodes_[row * COLUMNS + column]; }
+    std::string sequence() const { return "\"sequences\":{\"life\":{\"len\":12,\"auto\":true,\"next\":\"life\",\"keys\":{" + keys_ + "}}}"; }
+
+private:
+    static std::string place(Point p) {
+        std::ostringstream out;
+        out << "[" << std::lround((p.x + LEFT - HANG_X) / SCALE) << "," << std::lround((TOP - p.y - HANG_Y) / SCALE) << "]";
+        return out.str();
+    }
+    std::string add(const std::string& picture, Point p, const std::string& more) {
+        const std::string id = "l" + std::to_string(count_++);
+        const int column = std::clamp(int(p.x / (WIDTH / COLUMNS)), 0, COLUMNS - 1), row = std::clamp(int(p.y / (HEIGHT / ROWS)), 0, ROWS - 1);
+        nodes_[row * COLUMNS + column] += ",{\"type\":\"sprite\",\"id\":\"" + id + "\",\"image\":\"" + picture + ".png\",\"pos\":" + place(p) + more + "}";
+        return id;
+    }
+    void key(const std::string& target, const std::string& values) { keys_ += (keys_.empty() ? "\n\"" : ",\n\"") + target + "\":[" + values + "]"; }
+
+    // Appears, moves from one point to the other and fades; `every` seconds anew, begun `late`.
+    void drift(const char* picture, Point from, Point to, int every, double late, int bright, double small, double big) {
+        const std::string id = add(picture, from, ",\"opacity\":0,\"scale\":" + std::to_string(small));
+        late = std::fmod(late, every);
+        std::ostringstream place1, light, size;
+        place1 << "[0," << place(from) << "]", light << "[0,0]", size << "[0,[" << small << "," << small << "]]";
+        for (double t = late; t + every <= 12.01; t += every) {
+            const double end = std::min(12.0, t + every * 0.96);
+            place1 << ",[" << t + 0.01 << "," << place(from) << "],[" << end << "," << place(to) << "]";
+            light << ",[" << t + 0.01 << ",0],[" << t + every * 0.3 << "," << bright << "],[" << end << ",0]";
+            size << ",[" << t + 0.01 << ",[" << small << "," << small << "]],[" << end << ",[" << big << "," << big << "]]";
+        }
+        key(id + ".pos", place1.str()), key(id + ".opacity", light.str()), key(id + ".scale", size.str());
+    }
+    void butterfly(double i, double j, double late) {
+        const Point home = corner(i, j);
+        const std::string id = add("fx_butterfly", home, ",\"scale\":0.34");
+        std::ostringstream way, wings;
+        for (int k = 0; k <= 12; ++k) {
+            const double a = (k % 12) * M_PI / 6 + late;
+            way << (k ? "," : "") << "[" << k << "," << place({home.x + std::sin(a) * 92 + std::sin(a * 2) * 26, home.y - 46 - std::cos(a * 2 + late) * 24}) << "]";
+        }
+        for (int k = 0; k <= 48; ++k) wings << (k ? "," : "") << "[" << k * 0.25 << ",[" << (k % 2 ? 0.1 : 0.34) << ",0.34]]";
+        key(id + ".pos", way.str()), key(id + ".scale", wings.str());
+    }
+
+    std::array<std::string, COLUMNS * ROWS> nodes_;
+    std::string keys_;
+    int count_ = 0;
+};
+
 std::string layout() {
+    const Life life;
     std::ostringstream out;
     out << "{\"class\":\"PLEnvironmentNode\",\"children\":[";
     const double w = WIDTH / COLUMNS, h = HEIGHT / ROWS;
@@ -189,9 +259,9 @@ std::string layout() {
         for (int column = 0; column < COLUMNS; ++column) {
             const double x = LEFT + (column + 0.5) * w, y = TOP - (row + 0.5) * h;
             out << (row + column ? "," : "") << "\n {\"class\":\"PLEnvironmentSubNode\",\"children\":[{\"type\":\"sprite\",\"tag\":111,\"image\":\"scenery_" << column << "_" << row
-                << ".png\",\"pos\":[" << (x - HANG_X) / SCALE << "," << (y - HANG_Y) / SCALE << "]}]}";
+                << ".png\",\"pos\":[" << (x - HANG_X) / SCALE << "," << (y - HANG_Y) / SCALE << "]}" << life.on(column, row) << "]}";
         }
-    out << "]}\n";
+    out << "],\n" << life.sequence() << "}\n";
     return out.str();
 }
 
