@@ -31,6 +31,9 @@ namespace {
 
 constexpr int BORDER_LEFT = 5000, BORDER_RIGHT = 5001, BORDER_TOP = 5002, BORDER_BOTTOM = 5003;
 constexpr int OVER_ALL = 10000;
+
+// How far a carried picture hangs above its cells. Fence and animals of a pen are pictures of their own: it stays down.
+Point liftOf(pl_kObjectType kind) { return {0, kind == kObjectHabitat ? 0.0f : 12.0f}; }
 constexpr Color3 YELLOW{255, 255, 0}, RED{255, 0, 0}, VALID{255, 225, 0};
 
 struct Border {
@@ -87,6 +90,7 @@ void PLUIObject::resourceNeededCallback(bool, int) { WTLog::log("\n LOG: Resourc
 
 void PLUIObject::setImageNode(Node* image, bool isLayout) {
     if (image_ && image_ != image) image_->removeFromParent();
+    if (shadow_ && image && image_ != image) image->setPosition(image->getPosition() + liftOf(getObjectType()));
     image_ = image;
     imageIsLayout_ = isLayout;
     if (image && !image->getParent()) addChild(image, 0);
@@ -241,7 +245,27 @@ void PLUIObject::addBorders(Color3 color, bool) {
         holder->addChild(line, border.tag == BORDER_BOTTOM ? 3000 : -1, border.tag);
     }
     bordersShown_ = true;
+    lift(!(color == WHITE));
     updateBorders(color);
+}
+
+void PLUIObject::lift(bool up) {
+    if (up == (shadow_ != nullptr)) return;
+    if (const Ref<Node> shadow = std::exchange(shadow_, nullptr)) {
+        shadow->removeFromParent();
+    } else {
+        Sprite* cells = Sprite::create("carried_shadow.png");
+        if (!cells) return;
+        const GridSize size = getObjectSize();
+        const bool walks = getObjectType() == kObjectAnimal || getObjectType() == kObjectPet;
+        cells->setAnchorPoint({0.5f, 0});
+        cells->setScale(walks ? 0.5f : static_cast<float>(size.width + size.height) / 2);
+        cells->setPosition({8, -4});                  // the light comes from the upper left
+        addChild(cells, -2);
+        shadow_ = cells;
+    }
+    const Point height = liftOf(getObjectType());
+    if (image_) image_->setPosition(up ? image_->getPosition() + height : image_->getPosition() - height);
 }
 
 void PLUIObject::updateBorders(Color3 color) {
@@ -251,6 +275,7 @@ void PLUIObject::updateBorders(Color3 color) {
 
 void PLUIObject::removeBorders() {
     if (!std::exchange(bordersShown_, false)) return;
+    lift(false);
     if (const Ref<Node> marks = std::exchange(marks_, nullptr)) return marks->removeFromParent();
     for (const int tag : {BORDER_LEFT, BORDER_RIGHT, BORDER_TOP, BORDER_BOTTOM}) removeChildByTag(tag);
 }

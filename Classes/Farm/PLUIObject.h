@@ -98,9 +98,12 @@ protected:
     void rotatePressed() { rotateClockWise(); }
     // Into the saved game, which is the own farm's: objects of a neighbour are only looked at.
     void record();
+    // What is carried hangs a little above its cells, over its shadow. The carrying marks come and go with it.
+    void lift(bool up);
     Ref<PLObject> model_;
     Ref<Node> image_;
     Ref<Node> marks_;                                 // the borders of a field; other objects hold theirs themselves
+    Ref<Node> shadow_;                                // under what is carried
     Ref<Menu> rotateButton_;
     Size objContentSize_;
     GridPoint currentCell_, startCell_;

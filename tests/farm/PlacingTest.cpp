@@ -56,14 +56,17 @@ TEST_F(Placing, AFieldIsCarriedAndStaysThereAfterAReload) {
     PLUIObject* field = viewAt({9, 19});
     ASSERT_TRUE(field);
     const std::string cid = field->getobjectModel()->getClientId();
+    const float ground = field->getImageNode()->getPositionY();
     carry({9, 19}, {16, 22});
     EXPECT_EQ(controller()->getMovingObject(), field) << "it waits for a confirming tap";
+    EXPECT_GT(field->getImageNode()->getPositionY(), ground) << "it hangs over its shadow";
     EXPECT_EQ(field->getObjectLocation(), (GridPoint{16, 22}));
     EXPECT_EQ(savedCell("patches", cid), (GridPoint{9, 19})) << "nothing is saved before";
     EXPECT_TRUE(state()->isPostingDisabled());
     tapCell({10, 8});
     EXPECT_FALSE(controller()->getMovingObject());
     EXPECT_FALSE(state()->isPostingDisabled());
+    EXPECT_EQ(field->getImageNode()->getPositionY(), ground);
     EXPECT_EQ(savedCell("patches", cid), (GridPoint{16, 22}));
     EXPECT_FALSE(viewAt({8, 18}));
     EXPECT_EQ(viewAt({15, 21}), field);
