@@ -30,11 +30,13 @@ std::vector<Stop> smooth(const std::vector<Stop>& stops) {
     return all;
 }
 
-// The truck's road keeps its cells. From its end a lane goes on past the first fields to the mine.
+// The truck's road keeps its cells. From its end a lane goes on past the first fields to the mine and into the
+// forest.
 const std::vector<std::vector<Stop>> ROADS{
-    {{35, -2.2, 2.9}, {35, 8, 2.95}, {35, 20, 2.95}, {35, 50, 2.95}, {35, 92, 2.95}},
+    {{35, -2.2, 2.9}, {35, 8, 2.95}, {35, 20, 2.95}, {35, 50, 2.95}, {35, 102, 2.95}},
     {{34, 15.5, 1.45}, {28, 15.5, 1.45}, {22, 15.5, 1.42}, {19.6, 15.5, 1.4}, {17.6, 15.7, 1.05}, {15.6, 16, 0.72}, {12, 16.5, 0.56}, {8, 16.5, 0.55}, {4.8, 16.2, 0.52},
-     {2.4, 15.3, 0.5}, {0.7, 13.4, 0.5}, {-0.7, 11.4, 0.5}, {-2.8, 8.4, 0.5}, {-4.6, 5.6, 0.55}, {-5.6, 4.3, 0.6}}};
+     {2.4, 15.3, 0.5}, {0.7, 13.4, 0.5}, {-0.7, 11.4, 0.5}, {-2.8, 8.4, 0.5}, {-4.6, 5.8, 0.55}, {-5.7, 5.2, 0.55},
+     {-7, 6.6, 0.45}, {-8.8, 8.3, 0.42}, {-11.5, 10.3, 0.36}, {-15, 12.5, 0.26}, {-17.5, 14.6, 0.1}}};
 
 Path all(const std::vector<std::vector<Stop>>& trails, double grow, const OnMap& at) {
     Path path;
@@ -72,7 +74,7 @@ Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at) {
         const double di = b.i - a.i, dj = b.j - a.j, length = std::max(0.001, std::hypot(di, dj));
         const double sway = here.i * 1.3 + here.j * 1.7;
         const auto side = [&](double s) {
-            const double half = here.half + grow + 0.05 * std::sin(sway * 1.9 + s) + 0.035 * std::sin(sway * 4.3 + s * 2);
+            const double half = here.half + grow + std::min(1.0, here.half * 2) * (0.05 * std::sin(sway * 1.1 + s) + 0.03 * std::sin(sway * 2.6 + s * 2));
             return at(here.i - s * dj / length * half, here.j + s * di / length * half);
         };
         left.push_back(side(1)), right.push_back(side(-1));
@@ -118,14 +120,14 @@ void paintFarm(Canvas& c, const OnMap& at) {
     // Wheels have pressed two tracks into the road, and the light lies on it unevenly.
     c.clipped(all(ROADS, -0.1, at), [&] {
         for (int k = 0; k < 90; ++k) {
-            const double along = uneven(k, 0.618) * 92 - 2, across = 32.4 + uneven(k, 0.7548777) * 5.2;
+            const double along = uneven(k, 0.618) * 100 - 2, across = 32.4 + uneven(k, 0.7548777) * 5.2;
             const Point p = k % 4 ? at(across, along) : at(18 + uneven(k, 0.618) * 14, 14.4 + uneven(k, 0.7548777) * 2.2);
             c.soft(p.x, p.y, 80 + k % 5 * 22, 20 + k % 3 * 7, k % 2 ? rgb(0xf0d3a0, 0.4) : rgb(0xc79f63, 0.28), 0.7);
         }
     });
     const auto track = [&](double i0, double j0, double i1, double j1) { return std::vector<Stop>{{i0, j0, 0.16}, {(i0 + i1) / 2, (j0 + j1) / 2, 0.17}, {i1, j1, 0.15}}; };
     for (const double side : {-0.62, 0.62}) {
-        c.fill(trail(track(35 + side * 1.5, -1, 35 + side * 1.5, 91), 0, at), rgb(0xc39c62, 0.34));
+        c.fill(trail(track(35 + side * 1.5, -1, 35 + side * 1.5, 101), 0, at), rgb(0xc39c62, 0.34));
         c.fill(trail(track(34 + side, 15.5 + side, 18.6, 15.5 + side), 0, at), rgb(0xc39c62, 0.34));
     }
 }

@@ -123,6 +123,9 @@ void railway(Canvas& c) {
     }
 }
 
+// Houses and fields, where no tree may stand.
+constexpr Point VILLAGE[] = {{4300, 2760}, {4720, 2700}, {3420, 2960}, {5080, 2440}, {4520, 2540}, {3900, 3100}, {4500, 3000}, {5000, 2870}};
+
 void village(Canvas& c) {
     struct Place { double x, y; Color wall, roof; };
     const Place places[] = {{4300, 2760, rgb(0xffe3b0), rgb(0xc4653c)}, {4720, 2700, rgb(0xf3ead6), rgb(0x5f95c4)},
@@ -145,6 +148,19 @@ void village(Canvas& c) {
     }
 }
 
+// Tufts and flowers outside the farm, whose own are sharp tiles.
+void meadowFlowers(Canvas& c) {
+    for (int k = 0; k < 700; ++k) {
+        const double x = LEFT + uneven(k, 0.618) * WIDTH, y = 500 + uneven(k, 0.7548777) * 3000;
+        const double across = (x / 64 - 38), down = 2 * GRID_Y - y / 20, i = (down + across) / 2, j = (down - across) / 2;
+        const bool farm = i > -4.5 && i < 39 && j > -5.5 && j < 70, beach = y < 720 + (x - 512) * 0.3125;
+        if (farm || beach) continue;
+        const Point p = at(x, y);
+        tuft(c, p.x, p.y, 17 + k % 3 * 4, k % 2 ? rgb(0x74ab39) : rgb(0x7fb642)), tuft(c, p.x + 20, p.y + 5, 14, rgb(0x7fb642));
+        if (k % 5 == 0) flower(c, p.x - 16, p.y, 15, k % 2 ? WHITE : rgb(0xffe98f)), flower(c, p.x - 2, p.y + 9, 12, k % 2 ? WHITE : rgb(0xffe98f));
+    }
+}
+
 void painting(Canvas& c) {
     c.fill(Path::rect(-10, -10, WIDTH + 20, HEIGHT + 20), rgb(0x8ec548));
     // Meadows in greens of their own.
@@ -153,6 +169,7 @@ void painting(Canvas& c) {
         c.soft(p.x, p.y, 260 + k % 5 * 60, 80 + k % 4 * 20, k % 2 ? rgb(0xa4d45c, 0.35) : rgb(0x79ae38, 0.35), 0.8);
     }
     sea(c);
+    meadowFlowers(c);
 
     // Mountains and hills beyond the upper left edge.
     const auto edge = [](double x) { return 1360 + (x + 1920) * 0.3125; };  // the grid's upper left side
@@ -173,10 +190,15 @@ void painting(Canvas& c) {
     const auto track = [](double x) { return 20 * (137 - (x / 64 - 41)); };
     const auto clearOfMine = [](double x, double y) { return std::hypot((x - 1790) / 330, (y - 2800) / 210) > 1; };
     forest(c, 420, -1150, 2500, 1500, 3500, [&](double x, double y) {
-        return y > edge(x) + 165 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < 2900 + x * 0.1 && y < track(x) - 60;
+        const bool lane = x > 500 && x < 1700 && y > 2590 && y < 2800;   // from the mine into the forest
+        return !lane && y > edge(x) + 165 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < 2900 + x * 0.1 && y < track(x) - 60;
     });
-    // Single trees along the railway and by the road's end.
-    forest(c, 130, 2500, 5450, 2000, 3500, [&](double x, double y) { return (y > track(x) + 900 || (y > track(x) + 130 && x < 3200)) && std::fmod(x, 400) < 260; });
+    // Small woods beyond the railway, around the village.
+    forest(c, 420, 2250, 5450, 1500, 3500, [&](double x, double y) {
+        bool free = y > track(x) + 130 && std::sin(x / 190) + std::sin(y / 130 + x / 420) > 0.35;
+        for (const Point at : VILLAGE) free &= std::hypot((x - at.x) / 270, (y - at.y) / 200) > 1;
+        return free;
+    });
     forest(c, 60, -1150, 400, 100, 1300, [](double x, double y) {
         const double grid = 1360 - (x + 1920) * 0.3125, roadTop = 720 + (x - 128) * 0.3125;
         return y < grid - 200 && y > roadTop + 70;   // their crowns stay below the farm
