@@ -103,8 +103,8 @@ TEST_F(Taps, TheMissedCellIsRememberedUntilSomethingStandsThere) {
 
 // A tap that just misses a tree leaves the next one its chance, on the same cell too.
 TEST_F(Taps, AMissedTreeIsHitByTheNextTap) {
-    lookAt({5, 19});
-    PLUIObject* tree = viewAt({5, 19});
+    lookAt(TREE);
+    PLUIObject* tree = viewAt(TREE);
     ASSERT_TRUE(tree);
     const auto cellOf = [&](Point at) { return Settings::getTileModelPointOnTouch(makeRef<Touch>(0, at), controller()->getBackgroundTMXLayer()); };
     const auto taps = [&](Point at) {
@@ -112,14 +112,14 @@ TEST_F(Taps, AMissedTreeIsHitByTheNextTap) {
         const bool chosen = controller()->getSelectedObject() == tree;
         controller()->removeAttributeWindow(true);
         seconds(0.5f);
-        lookAt({5, 19});                              // its window moved the map
+        lookAt(TREE);                               // its window moved the map
         return chosen;
     };
     // A point beside the tree and one on it that share a cell
     std::map<std::pair<int, int>, Point> beside, on;
     for (float x = -100; x <= 100; x += 8)
         for (float y = -40; y <= 160; y += 8) {
-            const Point at = pointOf({5, 19}) + Point{x, y};
+            const Point at = pointOf(TREE) + Point{x, y};
             const GridPoint cell = cellOf(at);
             controller()->getGridController()->forgetLastSearch();
             PLUIObject* hit = controller()->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, at);
