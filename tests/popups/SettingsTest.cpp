@@ -42,6 +42,8 @@ protected:
         for (const char* method : {"openEmailDialog", "openEmailDialogWithAttachment"}) note(MAIL, method);
         Java::standIn(HELPER, "getIsInetnetAvailable", [this](const Java::Arguments&) { return online; });
     }
+    // What still closes afterwards is not noted any more.
+    ~SettingsTest() override { for (const char* method : {"initWebView", "removeWebView"}) Java::standIn(WEB, method, [](const Java::Arguments&) { return Java::Value(); }); }
 
     static PLPopUpManager* popUps() { return state()->getPopUpManager(); }
     int called(std::string_view method) const { return static_cast<int>(std::ranges::count_if(calls, [&](const auto& call) { return call.first == method; })); }
@@ -76,9 +78,9 @@ TEST_F(SettingsTest, SwitchesShowWhatIsStored) {
     const Point place = music->convertToWorldSpace({40, 40});
     seconds(0.5f);
     TestWorld::press(place.x, 640 - place.y);
-    move(place.x, 640 - place.y + 150);
+    move(place.x, 640 - place.y - 60);
     EXPECT_TRUE(music->isSelected());
-    lift(place.x, 640 - place.y + 150);
+    lift(place.x, 640 - place.y - 60);
     EXPECT_FALSE(sound->isBackgroundMusicOn());
 
     EXPECT_TRUE(!item(page, "settingTab")->isEnabled() && item(page, "newsTab")->isEnabled());

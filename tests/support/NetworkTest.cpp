@@ -146,6 +146,9 @@ TEST_F(NetworkTest, TellsWebAddressesFromOthers) {
         EXPECT_EQ(WebAddress::isWeb(c.url), c.web) << c.url;
         EXPECT_EQ(WebAddress::isOpenable(c.url), c.openable) << c.url;
     }
+    const std::pair<const char*, bool> addresses[] = {{"https://a/", true}, {"http://127.0.0.1:80/s/", true}, {"http://localhost/", true}, {"http://a/", false},
+                                                      {"http://127.0.0.1.a/", false}, {"http://localhost:1@a/", false}, {"http://a/?127.0.0.1", false}, {"", false}};
+    for (const auto& [url, isPrivate] : addresses) EXPECT_EQ(WebAddress::isPrivate(url), isPrivate) << url;
 }
 
 // Answers come from four threads while the main thread cancels some clients and lets go of others, as screens do.

@@ -24,8 +24,8 @@ LayerWebView::~LayerWebView() {
 
 void LayerWebView::initData(const Rect& frame, bool, WebViewDelegate* delegate, bool flag, const std::string& url) {
     delegate_ = delegate;
-    const bool allowed = url.empty() || WebAddress::isWeb(url);
-    if (!allowed) WTLog::log("\n LOG: the web view stays empty: its address is no web page");
+    const bool allowed = url.empty() || WebAddress::isPrivate(url);
+    if (!allowed) WTLog::log("\n LOG: the web view stays empty: its address is not encrypted");
     Java::call(HELPER, "initWebView", frame.origin.x, frame.origin.y, frame.size.width, frame.size.height, flag, allowed ? url : std::string());
 }
 

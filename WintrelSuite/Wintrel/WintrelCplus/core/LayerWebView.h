@@ -18,7 +18,7 @@ public:
     LayerWebView();
     ~LayerWebView() override;
 
-    // frame in pixels of the screen. Opens web addresses only.
+    // frame in pixels of the screen. Opens encrypted pages only.
     void initData(const Rect& frame, bool unused, WebViewDelegate* delegate, bool flag, const std::string& url);
     // The delegate hears of it later.
     static void removeWebView();
