@@ -1,6 +1,7 @@
 // The natives of com/orv/wintrel/core/HostBridge, and what Java calls when it loads the library.
 #include "engine/Files.h"
 #include "engine/JavaNative.h"
+#include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/NativeStart.h"
 #include "engine/WebClient.h"
@@ -19,6 +20,10 @@ JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* machine, void*) {
 
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_setAssetRoot(JNIEnv* environment, jclass, jstring folder) {
     Files::setAssetRoot(Java::textOf(environment, folder));
+}
+
+JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_keepLog(JNIEnv* environment, jclass, jstring file, jboolean showAll) {
+    Log::keepIn(Java::textOf(environment, file), showAll == JNI_TRUE);
 }
 
 JNIEXPORT jboolean JNICALL Java_com_orv_wintrel_core_HostBridge_start(JNIEnv*, jclass, jint width, jint height) {

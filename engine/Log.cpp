@@ -1,27 +1,52 @@
 #include "engine/Log.h"
 
 #include <cstdio>
-#include <string>
+#include <fstream>
+#include <iostream>
+#include <mutex>
 
 namespace {
 
-// One write for the whole line, so that threads do not cut into each other's.
-void line(std::string_view level, std::string_view text) {
+std::mutex guard;                  // any thread may log
+std::FILE* kept = nullptr;
+std::string keptName;
+bool quiet = false;
+
+// One write for the whole line, so that other writers do not cut into it.
+void line(std::string_view level, std::string_view text, bool failed) {
     std::string whole;
     whole.reserve(level.size() + text.size() + 1);
     whole.append(level).append(text).append("\n");
-    std::fwrite(whole.data(), 1, whole.size(), stderr);
+    const std::scoped_lock lock(guard);
+    if (failed || !quiet) std::fwrite(whole.data(), 1, whole.size(), stderr);
+    if (!kept) return;
+    std::fwrite(whole.data(), 1, whole.size(), kept);
+    std::fflush(kept);             // a crash must not take it along
 }
 
 }
 
-void Log::warn(std::string_view text) { line("warning: ", text); }
+void Log::warn(std::string_view text) { line("warning: ", text, true); }
 
-void Log::info(std::string_view text) { line("", text); }
+void Log::info(std::string_view text) { line("", text, false); }
 
 bool Log::check(bool condition, std::string_view text) {
-    if (!condition) line("assertion: ", text);
+    if (!condition) line("assertion: ", text, true);
     return condition;
 }
 
-void Log::notBuiltYet(std::string_view function) { line("not built yet: ", function); }
+void Log::notBuiltYet(std::string_view function) { line("not built yet: ", function, false); }
+
+void Log::keepIn(const std::string& file, bool showAll) {
+    const std::scoped_lock lock(guard);
+    if (kept) std::fclose(kept);
+    kept = file.empty() ? nullptr : std::fopen(file.c_str(), "a");
+    keptName = file;
+    quiet = kept && !showAll;
+}
+
+void Log::showKept() {
+    const std::scoped_lock lock(guard);
+    std::ifstream lines(keptName, std::ios::binary);
+    if (quiet && lines && lines.peek() != EOF) std::cerr << lines.rdbuf() << std::flush;
+}

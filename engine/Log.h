@@ -1,6 +1,7 @@
 // The engine's own log: a line to the platform's log, never a reason to stop.
 #pragma once
 
+#include <string>
 #include <string_view>
 
 namespace Log {
@@ -10,4 +11,9 @@ void info(std::string_view text);
 // Writes the text when the condition does not hold and goes on; answers the condition.
 bool check(bool condition, std::string_view text);
 void notBuiltYet(std::string_view function);
+
+// Adds the whole log to a file from here on, and shows only what failed; with an empty name all is shown again.
+void keepIn(const std::string& file, bool showAll = false);
+// Shows what the file holds, for a run that failed.
+void showKept();
 }

@@ -6,6 +6,7 @@
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/Java.h"
+#include "engine/Log.h"
 #include "engine/MainThread.h"
 #include "engine/MessageBox.h"
 #include "engine/Random.h"
@@ -31,6 +32,8 @@ protected:
         MessageBox::setRecording(true);
         std::string pattern = (std::filesystem::temp_directory_path() / "farm-test-XXXXXX").string();
         folder = std::string(mkdtemp(pattern.data())) + "/";
+        log_ = pattern + ".log";
+        Log::keepIn(log_);
         Files::setWritablePath(folder);
         if (const char* source = std::getenv("FARM_SOURCE")) Files::setAssetRoot(std::string(source) + "/build/assets");
         Director::shared()->setFrameSize(960, 640);
@@ -49,6 +52,9 @@ protected:
         Random::unpin();
         Clock::unpin();
         std::filesystem::remove_all(folder);
+        if (HasFailure()) Log::showKept();
+        Log::keepIn("");
+        std::filesystem::remove(log_);
     }
 
     void frames(int count) { for (int i = 0; i < count; ++i) Director::shared()->step(FRAME); }
@@ -72,6 +78,7 @@ protected:
 
 private:
     AutoreleasePool pool_;   // outlives all that follows
+    std::string log_;        // shown when the test fails; a crash leaves it
 
 protected:
     std::string folder;      // ends in "/"

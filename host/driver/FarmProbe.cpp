@@ -1,5 +1,6 @@
 #include "FarmProbe.h"
 
+#include "PLMainController.h"
 #include "Screen.h"
 
 #include "engine/Sprite.h"
@@ -9,17 +10,23 @@
 #include <algorithm>
 #include <string>
 
-std::optional<Point> FarmProbe::cell(int x, int y) {
+std::optional<Point> FarmProbe::cell(GridPoint cell) {
     std::optional<Point> middle;
     Screen::visit([&](Node* node, int) {
         const auto* tiles = dynamic_cast<const TileLayer*>(node);
         if (!tiles) return true;
         const Size tile = tiles->getTileSize();
-        const Point corner = tiles->positionAt({static_cast<float>(x), static_cast<float>(y)});
+        const Point corner = tiles->positionAt({static_cast<float>(cell.x), static_cast<float>(cell.y)});
         middle = tiles->convertToWorldSpace({corner.x + tile.width / 2, corner.y + tile.height / 2});
         return false;
     });
     return middle;
+}
+
+bool FarmProbe::look(GridPoint cell) {
+    PLMainController* farm = PLMainController::getMainController();
+    if (farm) farm->moveLayerToModelPoint(nullptr, cell, 0);
+    return farm != nullptr;
 }
 
 // The pictures of a catalogue object lie in a folder made of its key: those of 3_2_1 in ".../3/2/1/".

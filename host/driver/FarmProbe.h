@@ -1,6 +1,7 @@
 // How a script finds places of the farm that carry no name: cells and catalogue objects.
 #pragma once
 
+#include "PLTypes.h"
 #include "engine/Geometry.h"
 
 #include <optional>
@@ -10,7 +11,9 @@ class Node;
 
 namespace FarmProbe {
 // The middle of a cell in window points; nothing when no tile map is shown.
-std::optional<Point> cell(int x, int y);
+std::optional<Point> cell(GridPoint cell);
+// Brings a cell into view, as near to the middle as the map reaches; false when no farm is shown.
+bool look(GridPoint cell);
 // The topmost picture of the catalogue object with a key such as "3_2_1", on the map or on a card; null when
 // none is on the screen.
 Node* object(std::string_view key);

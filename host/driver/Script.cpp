@@ -7,6 +7,7 @@
 #include "engine/Director.h"
 #include "engine/Image.h"
 #include "engine/KeyDispatcher.h"
+#include "engine/Log.h"
 #include "engine/MessageBox.h"
 #include "engine/Node.h"
 #include "engine/TextInput.h"
@@ -80,20 +81,31 @@ Point middleOf(const Node* node, const std::string& what) {
     return middle;
 }
 
-// In window points.
+GridPoint cellOf(const std::string& target) {
+    if (!target.starts_with("cell:")) throw Script::Failure("cell:X,Y was expected");
+    const auto [x, y] = pair(target.substr(5));
+    return {whole(x), whole(y)};
+}
+
+// In window points. A finger cannot leave the screen.
 Point place(const std::string& target) {
     if (target[0] == '@') return middleOf(Screen::findMember(target.substr(1)), target);
     if (target[0] == '"') return middleOf(Screen::findText(target.substr(1)), target + '"');
     if (target.starts_with("class:")) return middleOf(Screen::findClass(target.substr(6)), target);
     if (target.starts_with("key:")) return middleOf(FarmProbe::object(target.substr(4)), target);
+    Point at;
     if (target.starts_with("cell:")) {
-        const auto [x, y] = pair(target.substr(5));
-        const std::optional<Point> middle = FarmProbe::cell(whole(x), whole(y));
+        const std::optional<Point> middle = FarmProbe::cell(cellOf(target));
         if (!middle) throw Script::Failure("no farm is shown");
-        return *middle;
+        at = *middle;
+    } else {
+        const auto [x, y] = pair(target);
+        at = Director::shared()->frameToWindow({static_cast<float>(number(x)), static_cast<float>(number(y))});
     }
-    const auto [x, y] = pair(target);
-    return Director::shared()->frameToWindow({static_cast<float>(number(x)), static_cast<float>(number(y))});
+    const Size window = Director::shared()->getWindowSize();
+    if (at.x < 0 || at.y < 0 || at.x > window.width || at.y > window.height)
+        throw Script::Failure(target + " is not on the screen" + (target.starts_with("cell:") ? "; `look " + target + "` brings it into view" : ""));
+    return at;
 }
 
 }
@@ -112,6 +124,7 @@ int Script::run(const std::string& file) {
             if (words[0] != "quit" && Director::shared()->isEnding()) throw Failure("the game has ended");
             perform(words);
         } catch (const Failure& failure) {
+            Log::showKept();
             std::fprintf(stderr, "%s:%d: %s: %s\n", file.c_str(), at, line.c_str(), failure.what());
             return 1;
         }
@@ -154,6 +167,10 @@ void Script::perform(const Words& words) {
     } else if (command == "drag") {
         if (words.size() < 3) throw Failure("drag takes two targets or more");
         drag({words.begin() + 1, words.end()});
+    } else if (command == "look") {
+        takes(1);
+        if (!FarmProbe::look(cellOf(words[1]))) throw Failure("no farm is shown");
+        frames(2);
     } else if (command == "press") {
         takes(2);
         const int id = finger(words[1], false);

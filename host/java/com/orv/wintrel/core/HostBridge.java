@@ -10,6 +10,8 @@ public final class HostBridge {
     private HostBridge() {}
 
     public static native void setAssetRoot(String folder);
+    /** Keeps the game's log in a file; the terminal gets what failed, or all. */
+    public static native void keepLog(String file, boolean showAll);
     /** The surface is there, or there again: the first call starts the game. False when it cannot. */
     public static native boolean start(int width, int height);
     /** The main loop; returns when the game has ended. */
@@ -25,7 +27,7 @@ public final class HostBridge {
     public static void httpGet(String url, int id) {
         Answers.beside(() -> {
             Web.Reply reply = Web.isSecure(url) ? Web.get(url, 30) : Web.Reply.failed(Web.BAD_URL);
-            if (reply.failure() != 0) Host.log("no answer from " + Web.site(url) + " (code " + reply.failure() + ")");
+            if (reply.failure() != 0) Host.warn("no answer from " + Web.site(url) + " (code " + reply.failure() + ")");
             onHttpDone(id, reply.failure() == 0 ? reply.status() : 0, reply.failure() == 0 ? reply.body() : new byte[0]);
         });
     }

@@ -75,7 +75,7 @@ public final class WTJCoreHelper {
 
     public static void showExitDialog() { HostBridge.closeWindow(true); }
 
-    public static void showAlertDialog(String title, String message) { Host.log("alert: " + title + ": " + message); }
+    public static void showAlertDialog(String title, String message) { Host.warn("alert: " + title + ": " + message); }
 
     public static void showLoadingDialog(String title, String message) {
         Host.log("loading: " + title + ": " + message);

@@ -14,7 +14,7 @@ public final class Application {
     private static synchronized Map<String, Object> settings() {
         if (settings != null) return settings;
         settings = Json.object(Disk.read(Host.deployment.resolve("application.json")));
-        if (settings.isEmpty()) Host.log("no application configuration in " + Host.deployment);
+        if (settings.isEmpty()) Host.warn("no application configuration in " + Host.deployment);
         for (Map.Entry<String, Object> setting : settings.entrySet())
             if ("local".equals(setting.getValue()) && LOCAL.containsKey(setting.getKey()))
                 setting.setValue(GameServer.address() + LOCAL.get(setting.getKey()));

@@ -16,8 +16,8 @@ import java.util.concurrent.TimeUnit;
 /** Launches the game library as a phone does, on the thread that made the virtual machine. */
 public final class Desktop {
     private static final String HELP = """
-        ./play [--farm NAME] [--data FOLDER] [--size WIDTHxHEIGHT] [--demo]
-        ./play --headless --script FILE [--farm NAME] [--data FOLDER] [--size WIDTHxHEIGHT] [--clock EPOCH]
+        ./play [--farm NAME] [--data FOLDER] [--size WIDTHxHEIGHT] [--demo] [--log]
+        ./play --headless --script FILE [--farm NAME] [--data FOLDER] [--size WIDTHxHEIGHT] [--clock EPOCH] [--log]
         """;
 
     private static FileChannel lock;
@@ -28,11 +28,12 @@ public final class Desktop {
     static int launch(String build, String assets, String deployment, String[] options) throws IOException {
         String script = null, data = null, application = null, farm = null;
         long clock = 0;
-        boolean headless = false, sized = false;
+        boolean headless = false, sized = false, showLog = false;
         try {
             for (int i = 0; i < options.length; i++) {
                 switch (options[i]) {
                     case "--headless" -> headless = true;
+                    case "--log" -> showLog = true;
                     case "--demo" -> application = "demo";
                     case "--application" -> application = options[++i];
                     case "--script" -> script = options[++i];
@@ -86,6 +87,7 @@ public final class Desktop {
         dropStrandedConfiguration();
 
         System.load(Path.of(build, "libfarm.so").toString());
+        Host.keepLog(showLog);
         if (application != null) System.load(Path.of(build, "host", "libfarm_" + application + ".so").toString());
         HostBridge.setAssetRoot(Host.assets.toString());
         WTJCoreHelper.setNativeExternalWriteablePath(Host.data + "/");
@@ -97,7 +99,7 @@ public final class Desktop {
         Runtime.getRuntime().addShutdownHook(new Thread(() -> {
             HostBridge.closeWindow(false);
             try {
-                if (!over.await(10, TimeUnit.SECONDS)) Host.log("the game does not end");
+                if (!over.await(10, TimeUnit.SECONDS)) Host.warn("the game does not end");
             } catch (InterruptedException stop) {
                 Thread.currentThread().interrupt();
             }

@@ -86,7 +86,7 @@ public final class GameServer {
                     if (body == null) throw new Refusal(BAD_REQUEST, "the request is too long");
                     answer = service.answer(exchange, path, new String(body, StandardCharsets.UTF_8));
                 } catch (Refusal refusal) {
-                    Host.log("server: " + exchange.getRequestMethod() + " " + path + ": " + refusal.getMessage());
+                    Host.warn("server: " + exchange.getRequestMethod() + " " + path + ": " + refusal.getMessage());
                     answer = envelope(false, refusal.code, refusal.getMessage(), null);
                 } catch (RuntimeException problem) {
                     Host.log("server: " + exchange.getRequestMethod() + " " + path, problem);

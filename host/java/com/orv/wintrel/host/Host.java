@@ -1,8 +1,11 @@
 package com.orv.wintrel.host;
 
+import com.orv.wintrel.core.HostBridge;
 import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.nio.file.StandardCopyOption;
+import java.nio.file.StandardOpenOption;
 import java.nio.file.attribute.PosixFilePermissions;
 import java.util.HashMap;
 import java.util.Map;
@@ -15,6 +18,8 @@ public final class Host {
     public static boolean scripted;
     private static Map<String, String> build = new HashMap<>();
     private static volatile long pinnedMillis = -1;
+    private static volatile Path logFile;
+    private static volatile boolean showLog = true;
 
     private Host() {}
 
@@ -43,6 +48,27 @@ public final class Host {
         Files.setPosixFilePermissions(folder, PosixFilePermissions.fromString("rwx------"));
     }
 
-    public static void log(String text) { System.err.println("java: " + text); }
-    public static void log(String doing, Throwable problem) { log(doing + ": " + problem); }
+    /** What happened, for the log alone. */
+    public static void log(String text) { line(text, showLog); }
+    /** What went wrong: the terminal shows it too. */
+    public static void warn(String text) { line(text, true); }
+    public static void log(String doing, Throwable problem) { warn(doing + ": " + problem); }
+
+    /** Keeps the log of this run in the data folder, beside that of the run before. */
+    static void keepLog(boolean showAll) throws IOException {
+        logFile = data.resolve("log.txt");
+        if (Files.exists(logFile)) Files.move(logFile, data.resolve("log.before.txt"), StandardCopyOption.REPLACE_EXISTING);
+        showLog = showAll;
+        HostBridge.keepLog(logFile.toString(), showAll);
+    }
+
+    private static void line(String text, boolean show) {
+        String line = "java: " + text + "\n";
+        if (show) System.err.print(line);
+        try {
+            if (logFile != null) Files.writeString(logFile, line, StandardOpenOption.CREATE, StandardOpenOption.APPEND);
+        } catch (IOException problem) {
+            if (!show) System.err.print(line);
+        }
+    }
 }

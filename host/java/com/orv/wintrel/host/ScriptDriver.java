@@ -12,6 +12,6 @@ final class ScriptDriver {
     /** Called before each frame: hands over the game's time and waits for all answers on their way. */
     static void settle(long millis) {
         Host.pinClock(millis);
-        if (!Answers.await(PATIENCE)) Host.log("answers are still on their way after " + PATIENCE / 1000 + " s; the frame goes on");
+        if (!Answers.await(PATIENCE)) Host.warn("answers are still on their way after " + PATIENCE / 1000 + " s; the frame goes on");
     }
 }

@@ -119,7 +119,7 @@ public final class Web {
             if (body != null) request.POST(HttpRequest.BodyPublishers.ofString(body)).header("Content-Type", kind);
             for (String[] header : headers) request.header(header[0], header[1]);
         } catch (IllegalArgumentException problem) {
-            Host.log("a request header was refused");
+            Host.warn("a request header was refused");
             return Reply.failed(FAILED_TO_START);
         }
         try {
@@ -134,7 +134,7 @@ public final class Web {
                 }
                 if (deadline.isOver()) return Reply.failed(TIMED_OUT);
                 if (bytes == null) {
-                    Host.log("a reply of " + site(url) + " is above " + REPLY_LIMIT + " bytes");
+                    Host.warn("a reply of " + site(url) + " is above " + REPLY_LIMIT + " bytes");
                     return Reply.failed(OTHER);
                 }
                 return new Reply(0, response.statusCode(), bytes, response.headers().firstValue(Digest.HEADER).orElse(null));
