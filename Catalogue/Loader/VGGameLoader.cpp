@@ -139,7 +139,7 @@ void VGGameLoader::handleFailed(const std::string& message, int code, bool local
     if (!delegate_ || reported_) return;
     failed_ = reported_ = true;
     const std::string text = localised ? WTLocaleManager::sharedInstance()->getValueForKey(message) : message;
-    WTLog::log("\n LOG: loading failed in state %d with code %d: %s", static_cast<int>(state_), code, text.c_str());
+    WTLog::warn("loading failed in state %d with code %d: %s", static_cast<int>(state_), code, text.c_str());
     delegate_->gameLoaderFailed(this, text, code);
 }
 
@@ -183,7 +183,7 @@ int VGGameLoader::parseStores(bool starting) {
             const int number = std::atoi(id.c_str());
             result = delegate_->startStorePopulateForStore(number);
             if (result == 1) continue;
-            WTLog::log("\n LOG: store %d could not be read, code %d", number, result);
+            WTLog::warn("store %d could not be read, code %d", number, result);
             if (starting) {
                 WTUserDefaults::sharedInstance()->setKeyValue(VGStoresHandler::getDefaultKeyForStoreId(id), 0);
                 WTUserDefaults::sharedInstance()->persist();

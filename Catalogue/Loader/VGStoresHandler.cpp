@@ -69,7 +69,7 @@ bool VGStoresHandler::copyStore(int store) {
     const std::optional<std::string> bytes = Files::read(asset);
     const bool good = bytes && WTFileUtil::writeStringToFile(*bytes, fresh) && isStore(fresh, store) && WTFileUtil::moveFile(fresh, path);
     if (!good) {
-        WTLog::log("\n LOG: store database %s could not be copied to %s", asset.c_str(), path.c_str());
+        WTLog::warn("store database %s could not be copied to %s", asset.c_str(), path.c_str());
         WTFileUtil::deleteFileAtPath(fresh);
     }
     return good;

@@ -65,7 +65,7 @@ bool PLFarmManager::loadGridObjectsFromServer(const WTMap* grid) {
     setCurrentFarm();
     const auto addOne = [this]<class T>(const Ref<T>& model, const WTObject* record, pl_kObjectType kind, bool byCatalogue = false) {
         if (!model->populate(dynamic_cast<const WTMap*>(record))) {
-            WTLog::log("\n LOG: a saved object of kind %d could not be read", static_cast<int>(kind));
+            WTLog::warn("a saved object of kind %d could not be read", static_cast<int>(kind));
             return false;
         }
         if (!belongsTo(kind, model)) {

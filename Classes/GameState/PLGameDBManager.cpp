@@ -59,7 +59,7 @@ PLGameDBManager::PLGameDBManager() : path_(VGUtil::getStoresPath() + "gamedb.sql
 
 void PLGameDBManager::populateGameDB() {
     const bool ready = WTFileUtil::doFileExist(path_) ? handleDbVersion() : createDbIfNotExits(path_);
-    if (!ready) WTLog::log("\n LOG: the game database could not be made ready, status %d", status_.getCode());
+    if (!ready) WTLog::warn("the game database could not be made ready, status %d", status_.getCode());
 }
 
 bool PLGameDBManager::createDbIfNotExits(const std::string& path) {

@@ -44,7 +44,7 @@ WTArray* listIn(const WTMap* data, std::string_view key) { return dynamic_cast<W
 
 // A section that is there must be taken; the log names the one that was not.
 bool taken(bool result, const char* section) {
-    if (!result) WTLog::log("\n LOG: the saved game's section %s could not be read", section);
+    if (!result) WTLog::warn("the saved game's section %s could not be read", section);
     return result;
 }
 

@@ -94,7 +94,7 @@ bool PLSaveFile::store(const std::string& text) {
         if (::link(path_.c_str(), before.c_str()) != 0) ::rename(path_.c_str(), before.c_str());
     }
     const bool written = WTFileUtil::writeStringToFile(text, path_);
-    if (!written) WTLog::log("\n LOG: the game could not be saved to %s (%zu bytes)", path_.c_str(), text.size());
+    if (!written) WTLog::warn("the game could not be saved to %s (%zu bytes)", path_.c_str(), text.size());
     return written;
 }
 
@@ -118,21 +118,21 @@ bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap
         if (!text) return false;
         const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(*text));
         if (!isWholeGame(document)) {
-            WTLog::log("\n LOG: %s holds no whole game and is set aside", name.c_str());
+            WTLog::warn("%s holds no whole game and is set aside", name.c_str());
             ::rename(name.c_str(), (name + ".damaged").c_str());
         } else if (take(document)) {
             // The next save would bury the newer game that only this version of the app cannot read.
             if (refused) ::rename(path_.c_str(), (path_ + ".refused").c_str());
             return true;
         } else {
-            WTLog::log("\n LOG: the game in %s could not be loaded", name.c_str());
+            WTLog::warn("the game in %s could not be loaded", name.c_str());
             refused = true;
         }
     }
     if (refused) return false;
     const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(shipped));
     if (!isWholeGame(document) || !take(document)) return false;
-    if (!WTFileUtil::writeStringToFile(shipped, path_)) WTLog::log("\n LOG: the first game could not be written to %s", path_.c_str());
+    if (!WTFileUtil::writeStringToFile(shipped, path_)) WTLog::warn("the first game could not be written to %s", path_.c_str());
     return true;
 }
 

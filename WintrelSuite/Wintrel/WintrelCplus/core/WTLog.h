@@ -5,4 +5,6 @@
 class WTLog {
 public:
     [[gnu::format(printf, 1, 2)]] static void log(const char* format, ...);
+    // What went wrong, for whoever looks only at that.
+    [[gnu::format(printf, 1, 2)]] static void warn(const char* format, ...);
 };

@@ -26,7 +26,7 @@ WTSqliteDbManager* WTSqliteDbManager::getNewInstance(const std::string& path, in
     Ref<WTSqliteDbManager> manager = makeRef<WTSqliteDbManager>(path, flags);
     status = manager->status_;
     if (status.isSuccess()) return manager.detach();
-    WTLog::log("\n LOG: the database %s could not be opened", path.c_str());
+    WTLog::warn("the database %s could not be opened", path.c_str());
     return nullptr;
 }
 
