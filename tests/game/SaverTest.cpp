@@ -119,6 +119,7 @@ TEST_F(SaverTest, AForcedSaveRightAfterAnotherWritesNothing) {
 }
 
 TEST_F(SaverTest, TheLogSaysOnceWhyNothingIsSaved) {
+    Log::keepIn("");
     testing::internal::CaptureStdout();
     testing::internal::CaptureStderr();
     const PLSavePause outer = PLSavePause::begin("a field is being carried");
