@@ -36,7 +36,10 @@ void PLExpansionBorderManager::drawBorderAroundObject(PLUIObject* plot) {
             if (!stone) continue;
             stone->setRandomBorderImage(side.type);
             map->addChild(stone);
-            stone->reOrder(map, kFarmZBase);
+            // Those behind the plot stand behind its trees.
+            const bool behind = side.type == kBorderFarY || side.type == kBorderFarX;
+            if (behind) stone->setZIndex(map, plot->calculateNewZIndex(0) - 1);
+            else stone->reOrder(map, kFarmZBase);
             stones_[cid].emplace_back(stone);
         }
     }
@@ -47,6 +50,11 @@ bool PLExpansionBorderManager::removeBorderByCID(const std::string& cid, GridPoi
     if (stones.empty()) return false;
     for (const Ref<PLUIExpansionBorder>& stone : stones.mapped()) stone->addExplodAnimation(true, cell, size);
     return true;
+}
+
+void PLExpansionBorderManager::showOuterBorders() {
+    for (const auto& [cid, stones] : stones_)
+        for (const Ref<PLUIExpansionBorder>& stone : stones) stone->setInner(stone->isBesideLockedLand());
 }
 
 bool PLExpansionBorderManager::removeBordeFromObject(PLUIObject* plot) {

@@ -21,6 +21,8 @@ public:
     bool removeBorderByCID(const std::string& cid, GridPoint cell, GridSize size);
     bool removeBordeFromObject(PLUIObject* plot);
     void removeAllBorders();
+    // Only the edges of all locked land show their stones; to be told when a plot comes or goes.
+    void showOuterBorders();
 
 private:
     std::map<std::string, std::vector<Ref<PLUIExpansionBorder>>> stones_;

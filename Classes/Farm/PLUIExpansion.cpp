@@ -69,12 +69,15 @@ bool PLUIExpansion::isConnectedWithFarm() { return PLExtendedGridController::sha
 void PLUIExpansion::onEnter() {
     PLUIObject::onEnter();
     PLExpansionBorderManager::sharedExpansionBorderManager()->drawBorderAroundObject(this);
+    scheduleOnce(BIND(this, showOuterBorders), 0);    // when all plots are there
 }
 
 void PLUIExpansion::onExit() {
     PLExpansionBorderManager::sharedExpansionBorderManager()->removeBorderByCID(model_->getClientId(), {0, 0}, {0, 0});
     PLUIObject::onExit();
 }
+
+void PLUIExpansion::showOuterBorders() { PLExpansionBorderManager::sharedExpansionBorderManager()->showOuterBorders(); }
 
 // Opening
 
@@ -123,5 +126,6 @@ bool PLUIExpansion::removeExpansion() {
     if (PLQuestManager* quests = state->getQuestManager()) quests->performQuestAction(LAND_OPENED, "0_0_0", 1);
     PLDeltaManager::sharedDeltaManager(true)->removeObject(model_, kObjectExpansion);
     PLMainController::sharedMainController(true)->removeExpandadObject(this);
+    showOuterBorders();                               // behind it other locked land may begin
     return true;
 }

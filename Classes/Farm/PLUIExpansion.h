@@ -27,6 +27,7 @@ public:
 private:
     const PLVGExpansionItem* plot() const;
     Ref<WTMap> getRequirementsOfPlot() const;         // key to count, and the plot itself under "expansion_key"
+    void showOuterBorders();
     void coverPlot();
     Size area_;                                       // what is drawn, as wide as the farther side reaches
     Ref<WTMap> requirements_;                         // of the popup that the last tap opened

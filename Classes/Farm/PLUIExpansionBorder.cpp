@@ -25,13 +25,22 @@ Size PLUIExpansionBorder::getObjContentSize() const {
     return {stone.width + 0.667f * stone.width, stone.height};
 }
 
+bool PLUIExpansionBorder::isBesideLockedLand() const {
+    const auto [x, y] = getObjectLocation();
+    const GridPoint behind = type_ == kBorderFarY ? GridPoint{x, y - 1} : type_ == kBorderNearX ? GridPoint{x + 1, y} : GridPoint{x, y};
+    return PLExtendedGridController::sharedPLExtendedGridController()->isExpansionAreaOnGridPoint(behind);
+}
+
+void PLUIExpansionBorder::setInner(bool inner) {
+    if (Node* stone = getImageNode()) stone->setVisible(!inner);
+}
+
 void PLUIExpansionBorder::addExplodAnimation(bool withDust, GridPoint plot, GridSize size) {
     if (plot == GridPoint{0, 0} || size == GridSize{0, 0} || !isRunning()) return vanish();
     const GridPoint cell = getObjectLocation();
     if (withDust) {
         const bool farY = type_ == kBorderFarY;
-        const GridPoint behind = farY ? GridPoint{cell.x, cell.y - 1} : type_ == kBorderNearX ? GridPoint{cell.x + 1, cell.y} : cell;
-        if (PLExtendedGridController::sharedPLExtendedGridController()->isExpansionAreaOnGridPoint(behind)) getImageNode()->setVisible(false);
+        if (isBesideLockedLand()) getImageNode()->setVisible(false);
         else addDustParticlesOnGridPoint(farY || type_ == kBorderNearY ? Point{96, 32} : type_ == kBorderFarX ? Point{64, 0} : Point{});
     }
     if (GridPoint{cell.x, cell.y - (type_ == kBorderFarY ? 1 : 0)} == plot) scheduleOnce(BIND(this, playUnlockSound), BEFORE);

@@ -12,6 +12,8 @@ public:
     PLUIExpansionBorder(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {}
     void setRandomBorderImage(pl_kExpansionBorder type);
     pl_kExpansionBorder getExpansionBorderType() const { return type_; }
+    bool isBesideLockedLand() const;                  // another plot begins behind it
+    void setInner(bool inner);
     // Cell and size of the plot; without them it goes at once.
     void addExplodAnimation(bool withDust, GridPoint plot, GridSize size);
     Size getObjContentSize() const override;
