@@ -196,11 +196,11 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
         controller()->setSelectedObject(nullptr);
     }
     TileLayer* tiles = controller()->getBackgroundTMXLayer();
+    const Ref<PLUIObject> moving = controller()->getMovingObject();
     if (touches_.size() >= 2 && !carried) {
         moved_ = false;
-    } else if (moved_ && (carried || !multiTouch_)) {
-        // A drop on the cell where the object stands, or a pan that coasts on
-        const Ref<PLUIObject> moving = controller()->getMovingObject();
+    } else if ((moved_ && (carried || !multiTouch_)) || (carried && moving && moving->isNewlyProposed())) {
+        // A drop on the cell where the object stands (a new one may stay where it is), or a pan that coasts on
         const bool dropped = moving && tiles && controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(
             Settings::getPointAt(moving->getPosition(), tiles->getTileSize(), tiles->getLayerSize()), false);
         if (!dropped && stopOwnScroll()) schedule(BIND(this, swipeEffect), TICK);

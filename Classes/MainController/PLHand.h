@@ -10,7 +10,7 @@
 //   start   PLMainController::createAndProposeUIObject
 //   moves   LayerPanZoom::carryUnder(finger)
 //   end     LayerPanZoom::stopCarrying, PLMainController::applyCurrentActionOnTouchesEndAfterMoveAtModelPoint
-//   cancel  LayerPanZoom::stopCarrying, PLMainController::cancelDrag
+//   cancel  LayerPanZoom::stopCarrying; the object waits for the next finger
 #pragma once
 
 #include "PLSavePause.h"

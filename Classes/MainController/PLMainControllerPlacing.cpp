@@ -224,7 +224,9 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
     if (const auto* pet = dynamic_cast<const PLVGPetProduct*>(product); pet && pet->getCostInTickets())
         return checker.canPurchaseItemWithTicketCost(pet->getCostInTickets(), true, true);
     const Price price = getPriceOfProduct(product, ownedPieces(product) + 1);
-    return checker.canPurchaseItemWithPrice(price.amount, price.currency, true, true);
+    if (checker.canPurchaseItemWithPrice(price.amount, price.currency, true, true)) return true;
+    if (price.currency == kPremiumGems) dropNewObject();           // nothing stands in for gems: that popup has no answer
+    return false;
 }
 
 // Gems stand in for coins and vouchers that are missing.

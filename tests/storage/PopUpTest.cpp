@@ -1,4 +1,5 @@
-// Every popup of goods and prices, drawn in both languages: build/shots/storage_*.png.
+// Every popup of goods and prices, and the build shop, drawn in both languages on a phone and on a tablet:
+// build/shots/storage_*.png.
 #include "StorageWorld.h"
 
 #include "PLDeleteObjectConfirm.h"
@@ -7,6 +8,11 @@
 #include "PLNotEnoughCurrencyPopUp.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLStorageFullPopUpLayer.h"
+#include "PLStorageController.h"
+#include "PLStoragePopUp.h"
+#include "PLStoragePopUpInfo.h"
+#include "PLStorageUpgradePopUp.h"
+#include "PLUpgradeStorageConfirm.h"
 #include "PLUtil.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
@@ -14,15 +20,22 @@
 
 namespace {
 
-class PopUpTest : public StorageWorld, public ::testing::WithParamInterface<const char*> {
+struct Screen {
+    const char* language;
+    int width, height;
+};
+
+class PopUpTest : public StorageWorld, public ::testing::WithParamInterface<Screen> {
 protected:
-    PopUpTest() : StorageWorld({.window = true}) {
-        if (std::string(GetParam()) == "fr") {
+    PopUpTest() : StorageWorld({.window = true, .width = GetParam().width, .height = GetParam().height}) {
+        if (language() == "fr") {
             VGGameLoader::sharedInstance()->changeLanguage(kLanguageFrench);
             for (int store = 1; store <= 3; ++store) PLVGStores::populate(store);
         }
-        WTLocaleManager::sharedInstance()->configure(Files::fullPath(std::string("server_resources/2/4/9/2/wt_local_") + GetParam()));
+        WTLocaleManager::sharedInstance()->configure(Files::fullPath("server_resources/2/4/9/2/wt_local_" + language()));
     }
+    static std::string language() { return GetParam().language; }
+    static std::string nameOf(const Screen& screen) { return std::string(screen.language) + (screen.width == 960 ? "" : "_" + std::to_string(screen.width)); }
 
     // The server names a pack that the popup sells.
     static void offerPack(const std::string& key) {
@@ -42,7 +55,7 @@ protected:
         if (!popup->getParent()) popUps()->addAndShowPopUp(popup);
         seconds(0.75f);
         expectWholeTexts(popup);
-        shot("storage_" + name + "_" + GetParam());
+        shot("storage_" + name + "_" + nameOf(GetParam()));
         popUps()->closePopUp(popup);
         popUps()->removeAllPopUps();
     }
@@ -76,7 +89,49 @@ TEST_P(PopUpTest, LooksWhole) {
     look("level_6", PLLevelUpPopUp::getInstance(6, 4));
 }
 
-INSTANTIATE_TEST_SUITE_P(Languages, PopUpTest, ::testing::Values("en", "fr"), [](const auto& language) { return std::string(language.param); });
+// The storage with a good pressed: what is told about it and the bubble that sells it do not cover each other.
+TEST_P(PopUpTest, StorageLooksWhole) {
+    purse(100, 3);
+    goods()->addItem(BREAD, 12);
+    look("barn", PLStoragePopUp::getInstance(kStorageBarn, false));
+    for (const char* key : {"3_1_2", "3_1_3", "3_1_4", "3_1_5", "3_1_6", "3_1_7", "3_1_8", "3_1_9", "3_1_10"}) goods()->addItem(key, 3);
+    for (const bool last : {false, true}) {
+        PLStoragePopUp* barn = PLStoragePopUp::getInstance(kStorageBarn, false);
+        popUps()->addAndShowPopUp(barn);
+        seconds(0.75f);
+        Node* picture = memberOf(barn, last ? "item3_image" : "item1_image");
+        const Point at = picture->nodeToWorld().apply(Point{picture->getContentSize().width, picture->getContentSize().height} * 0.5f);
+        press(at.x, at.y);
+        seconds(0.3f);
+        look(last ? "sale_right" : "sale_left", barn);
+        lift(at.x, at.y);
+    }
+    look("silo", PLStoragePopUp::getInstance(kStorageSilo, false));
+    for (const kGStorageType kind : {kStorageBarn, kStorageSilo}) {
+        PLUIObject* building = PLStorageController::sharedPLStorageController(true)->getStorageUIObject(kind);
+        const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
+        PLStorageController::sharedPLStorageController(true)->populateStorageInfo(info, building);
+        PLStorageUpgradePopUp* upgrade = PLStorageUpgradePopUp::getInstance();
+        upgrade->updateUiForStorageType(building, info->getUpgradeItemsMap());
+        look(kind == kStorageBarn ? "upgrade_barn" : "upgrade_silo", upgrade);
+        look(kind == kStorageBarn ? "upgraded_barn" : "upgraded_silo", PLUpgradeStorageConfirm::getInstance(kind));
+    }
+}
+
+TEST_P(PopUpTest, ShopLooksWhole) {
+    purse(1000, 3);
+    player()->setLevel(6);
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    for (const int tab : {kShopTrees, kShopMakers, kShopAnimals, kShopContainers, kShopDecorations}) {
+        hud->openShop(tab, "");
+        seconds(0.6f);
+        expectWholeTexts(hud);
+        shot("storage_shop_" + std::to_string(tab) + "_" + nameOf(GetParam()));
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, PopUpTest, ::testing::Values(Screen{"en", 960, 640}, Screen{"fr", 960, 640}, Screen{"en", 1280, 800}, Screen{"fr", 1280, 800}),
+                         [](const auto& screen) { return std::string(screen.param.language) + std::to_string(screen.param.width); });
 
 class LayoutTest : public TestWorld {};
 

@@ -91,7 +91,7 @@ void PLShopCell::manageDecorationSale() {
     PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager();
     const int currency = PLUtil::getBuyCurrencyType(product_);
     if (product_->getType() == kObjectDecoration && sales && sales->isDecoSaleAvailable() && inStock(product_) == 0)
-        sale_ = sales->getValidDecoSaleModelForKeyR(product_->getKey(), PLUtil::getBuyPrice(product_));
+        sale_ = Ref<PLDecorationItemSaleModel>::adopt(sales->getValidDecoSaleModelForKeyR(product_->getKey(), PLUtil::getBuyPrice(product_)));
     decoSaleNode_->setVisible(sale_ != nullptr);
     if (!sale_) return;
     salePriceLbl_->setString(std::to_string(sale_->getDiscountedPrice()));

@@ -99,6 +99,7 @@ PLShopScene* PLShopScene::getInstance(int tab) {
 void PLShopScene::showShopPanel(bool show, bool removeAfterHide, bool scrolls) {
     hidden_ = !show;
     if (!show) {
+        if (!carrying_) endTouch();                   // a picture still under a finger stays in the shop
         removeAfterHide_ = removeAfterHide;
         getAnimationManager()->run("SlideOut");
         return;
@@ -359,11 +360,9 @@ void PLShopScene::ccTouchEnded(Touch* touch, Event*) {
     controller->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(Settings::getPointAt(moving->getPosition(), tiles->getTileSize(), tiles->getLayerSize()), false);
 }
 
+// The object stays where it was carried to, and can be carried on.
 void PLShopScene::ccTouchCancelled(Touch* touch, Event*) {
-    if (touch->getID() != trackedTouch_) return;
-    const bool drops = carrying_;
-    endTouch();
-    if (PLMainController* controller = PLMainController::getMainController(); drops && controller) controller->cancelDrag();
+    if (touch->getID() == trackedTouch_) endTouch();
 }
 
 // The layout

@@ -122,6 +122,12 @@ void PLItemSaleLayer::ccTouchEnded(Touch* touch, Event*) {
     confirmSalePressed(controller && controller->getMainLayer() ? controller->getMainLayer()->convertToNodeSpace(touch->getLocation()) : Point{});
 }
 
+// A question about the last crop may outlive the storage popup: its answer sells nothing then.
+void PLItemSaleLayer::onExit() {
+    delegate_ = nullptr;
+    PLLayer::onExit();
+}
+
 void PLItemSaleLayer::confirmSalePressed(Point point) {
     salePoint_ = point;
     if (storageType_ == kStorageSilo) {

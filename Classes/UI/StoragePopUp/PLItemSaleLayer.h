@@ -31,6 +31,7 @@ public:
     void menuTouchEnded(Touch* touch, Event* event, MenuItem* item) override;
     void menuTouchCancelled(Touch* touch, Event* event, MenuItem* item) override { menuTouchEnded(touch, event, item); }
     void ccTouchEnded(Touch* touch, Event* event) override;
+    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object*, const char*) override { return {}; }
 
@@ -43,7 +44,7 @@ private:
     void repeatCount(int by);
     void unscheduleCountSelectors();
     void proceedToSaleAction();
-    PLItemSaleDelegate* delegate_ = nullptr;          // borrowed; taken out with the answer
+    PLItemSaleDelegate* delegate_ = nullptr;          // borrowed, until the answer or until this leaves the screen
     std::string key_;
     int count_ = 1, unitPrice_ = 0, held_ = 0, storageType_ = 0;
     bool pressing_ = false;

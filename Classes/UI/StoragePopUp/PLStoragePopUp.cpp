@@ -31,6 +31,7 @@ LAYOUT_CLASS(PLStoragePopUp);
 namespace {
 
 constexpr int PLACES = 3, ROWS_THAT_FIT = 3, DESCRIPTION = 3;      // the last: a view of the information box
+constexpr int BEFORE_TEXTS = 5;
 
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
@@ -127,7 +128,10 @@ void PLStoragePopUp::ccTouchEnded(Touch* touch, Event*) {
 void PLStoragePopUp::showSellPopUp(const std::string& key) {
     onHideAlert();
     saleLayer_ = PLItemSaleLayer::getInstance(this, key);
-    if (saleLayer_) background_->addChild(saleLayer_, 1);
+    if (!saleLayer_) return;
+    const Size panel = background_->getContentSize(), bubble = saleLayer_->getContentSize();
+    saleLayer_->setPosition({(panel.width - bubble.width) / 2, (panel.height - bubble.height) / 2});
+    background_->addChild(saleLayer_, BEFORE_TEXTS);
 }
 
 void PLStoragePopUp::onHideAlert() {
@@ -135,7 +139,6 @@ void PLStoragePopUp::onHideAlert() {
 }
 
 void PLStoragePopUp::onSellButtonPressed() {
-    updatePanel();
     initViewFor(storageType_);
     updatePanel();
     onHideAlert();
@@ -160,13 +163,18 @@ void PLStoragePopUp::upgradeButtonPressed() {
 
 void PLStoragePopUp::closeButtonPressed() {
     const Ref<PLStoragePopUp> alive(this);
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
     popUps()->closePopUp(this);
     if (PLMainController* main = PLMainController::getMainController()) {
         main->removeAttributeWindow(true);
         main->setSelectedObject(nullptr);
     }
     SoundManager::sharedSoundManager()->playCancelEffect();
+}
+
+// What is told about a pressed good goes along: the finger's end is not heard any more.
+void PLStoragePopUp::removePopUp() {
+    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    removeFromParent();
 }
 
 bool PLStoragePopUp::assignMember(Object* target, const char* name, Node* node) {

@@ -30,7 +30,7 @@ public:
 
     void closeButtonPressed();
     void upgradeButtonPressed();
-    void removePopUp() override { removeFromParent(); }
+    void removePopUp() override;
 
     int numberOfCellsInTableView(TableView* table) override;
     TableViewCell* tableCellAtIndex(TableView* table, int row) override;

@@ -33,6 +33,8 @@ namespace {
 
 constexpr int DESCRIPTION = 3;                        // a view of the information box
 constexpr Size PICTURE{110, 100};
+constexpr float PRESSED = 1.3f;
+constexpr float ABOVE_BUTTONS = 190, BUTTONS = 72;
 constexpr Color3 RED{255, 0, 0}, BROWN{102, 53, 0};
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -97,6 +99,10 @@ void PLStorageUpgradePopUp::updateItems() {
     }
     for (Column& column : columns_) show(column);
     confirm_->setEnabled(complete);
+    // Room for the buttons that buy: taken out when the popup opens without them, back when they are needed.
+    const bool opening = !getParent();
+    if (!complete && std::exchange(closedUp_, false)) closeGap(background_, ABOVE_BUTTONS, -BUTTONS);
+    else if (complete && opening && !std::exchange(closedUp_, true)) closeGap(background_, ABOVE_BUTTONS, BUTTONS);
 }
 
 void PLStorageUpgradePopUp::show(Column& column) {
@@ -106,6 +112,7 @@ void PLStorageUpgradePopUp::show(Column& column) {
     for (Node* part : std::initializer_list<Node*>{column.buy, column.bar, column.price}) part->setVisible(short_);
     if (!used) return;
     PLUtil::setPictureWithin(column.picture, PLUtil::getThumnailImagePath(column.key), PICTURE);
+    if (&column == pressed_) column.picture->setScale(PRESSED * column.picture->getScale());
     column.price->setString(std::to_string(column.cost));
     column.required->setString("/" + std::to_string(column.count));
     column.held->setString(std::to_string(column.count - column.missing));
@@ -182,7 +189,7 @@ bool PLStorageUpgradePopUp::ccTouchBegan(Touch* touch, Event*) {
     Column& column = columns_[std::min(COLUMNS - 1, static_cast<std::size_t>(at.x * COLUMNS / size.width))];
     if (column.key.empty()) return true;
     pressed_ = &column;
-    column.picture->setScale(1.3f * column.picture->getScale());
+    column.picture->setScale(PRESSED * column.picture->getScale());
     PLControlLayer::sharedControlLayer(true)->showInformationBox(column.key, DESCRIPTION, 1);
     return true;
 }
@@ -190,8 +197,13 @@ bool PLStorageUpgradePopUp::ccTouchBegan(Touch* touch, Event*) {
 void PLStorageUpgradePopUp::ccTouchEnded(Touch*, Event*) {
     if (!pressed_) return;
     Column* column = std::exchange(pressed_, nullptr);
-    column->picture->setScale(column->picture->getScale() / 1.3f);
+    column->picture->setScale(column->picture->getScale() / PRESSED);
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+}
+
+void PLStorageUpgradePopUp::removePopUp() {
+    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    removeFromParent();
 }
 
 // The layout

@@ -31,7 +31,7 @@ public:
     bool ccTouchBegan(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
     void ccTouchCancelled(Touch* touch, Event* event) override { ccTouchEnded(touch, event); }
-    void removePopUp() override { removeFromParent(); }
+    void removePopUp() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
@@ -56,6 +56,7 @@ private:
     void logPurchase(const Column& column) const;
     std::array<Column, COLUMNS> columns_;
     Column* pressed_ = nullptr;
+    bool closedUp_ = false;
     Ref<PLUIObject> view_;
     Ref<WTMap> requirements_;
 

@@ -1,0 +1,139 @@
+// The build shop under fingers: what a card shows is what is taken, once, and nothing is lost on any way out.
+#include "StorageWorld.h"
+
+#include "PLInventoryManager.h"
+#include "PLNotEnoughCurrencyPopUp.h"
+#include "PLResourceNeedPopUpLayer.h"
+#include "PLShopCell.h"
+#include "PLShopScene.h"
+#include "PLVGProduct.h"
+#include "engine/Label.h"
+
+namespace {
+
+class ShopTest : public StorageWorld {
+protected:
+    static constexpr const char* FENCE = "1_1_1";
+    static constexpr const char* FOUNTAIN = "1_1_4";
+    static constexpr const char* STATUE = "1_1_5";    // for gems
+
+    ShopTest() : StorageWorld({.change = [](WTMap& data) { static_cast<WTMap*>(data.getValueForKey("user"))->setInt("level", 9); }}) {}
+
+    static PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
+    static PLShopScene* shop() { return hud()->getChildByTag<PLShopScene>(kPopUpBuildShop); }
+    static PLShopCell* cellOf(Node* root, const std::string& key) {
+        if (auto* cell = dynamic_cast<PLShopCell*>(root); cell && cell->isVisible() && cell->getShopItem() && cell->getShopItem()->getKey() == key) return cell;
+        for (const Ref<Node>& child : root->getChildren())
+            if (PLShopCell* found = cellOf(child, key)) return found;
+        return nullptr;
+    }
+    PLShopCell* offer(const std::string& key) {
+        hud()->openShop(kShopDecorations, key);
+        seconds(0.8f);
+        PLShopCell* cell = cellOf(shop(), key);
+        EXPECT_TRUE(cell) << key;
+        return cell;
+    }
+    static Point pictureOf(PLShopCell* cell) { return memberOf(cell, "itemImage")->nodeToWorld().apply(Point{20, 20}); }
+    // Out of the panel to a cell, without lifting the finger
+    void pull(PLShopCell* cell, GridPoint to, int finger = 0) {
+        const Point from = pictureOf(cell);
+        press(from, finger);
+        for (int x = 0; x <= 600; x += 50) move({std::max(from.x, static_cast<float>(x)), from.y}, finger);
+        move(pointOf(to), finger);
+        frames(3);
+    }
+    static int priceOn(PLShopCell* cell) { return std::stoi(static_cast<Label*>(memberOf(cell, "itemPriceLabel"))->getString()); }
+};
+
+constexpr GridPoint FREE{15, 24}, TAKEN{9, 19};
+
+TEST_F(ShopTest, TakesThePriceOnTheCardOnce) {
+    lookAt({15, 22});
+    purse(1000, 0);
+    PLShopCell* cell = offer(FENCE);
+    const int price = priceOn(cell);
+    ASSERT_GT(price, 0);
+    pull(cell, FREE);
+    ASSERT_TRUE(controller()->getMovingObject());
+    EXPECT_EQ(player()->getCoins(), 1000);
+    press(pointOf({10, 8}), 1);                       // neither places nor drops it
+    lift(pointOf({10, 8}), 1);
+    ASSERT_TRUE(controller()->getMovingObject());
+    lift(pointOf(FREE));
+    EXPECT_FALSE(controller()->getMovingObject());
+    ASSERT_TRUE(viewAt(FREE));
+    EXPECT_EQ(player()->getCoins(), 1000 - price);
+    EXPECT_FALSE(state()->isPostingDisabled());
+
+    pull(offer(FENCE), TAKEN);
+    lift(pointOf(TAKEN));
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_EQ(player()->getCoins(), 1000 - price);
+}
+
+TEST_F(ShopTest, WhatIsInStockCostsNothing) {
+    lookAt({15, 22});
+    purse(0, 0);
+    state()->getInventoryManager()->addItemForKey(FENCE, 1, {}, false);
+    PLShopCell* cell = offer(FENCE);
+    EXPECT_FALSE(memberOf(cell, "itemPriceBgBar")->isVisible());
+    pull(cell, FREE);
+    lift(pointOf(FREE));
+    EXPECT_TRUE(viewAt(FREE));
+    EXPECT_EQ(state()->getInventoryManager()->getInventoryCountForItem(FENCE), 0);
+}
+
+// A call comes in while something is carried: it waits where it was, and is carried on.
+TEST_F(ShopTest, ACancelledFingerLeavesTheObjectInTheHand) {
+    lookAt({15, 22});
+    purse(1000, 0);
+    PLShopCell* cell = offer(FOUNTAIN);
+    const int price = priceOn(cell);
+    pull(cell, {16, 25});
+    Director::shared()->touches()->cancelAll();
+    frames(3);
+    const Ref<PLUIObject> piece = controller()->getMovingObject();
+    ASSERT_TRUE(piece);
+    EXPECT_EQ(player()->getCoins(), 1000);
+    const Point at = pointOf({16, 25}) + Point{0, 12};
+    drag(at, at + pointOf({18, 23}) - pointOf({16, 25}));
+    EXPECT_EQ(viewAt(piece->getObjectLocation()), piece.get());
+    EXPECT_EQ(player()->getCoins(), 1000 - price);
+
+    purse(1000, 0);
+    pull(offer(FOUNTAIN), {16, 25});
+    Director::shared()->touches()->cancelAll();
+    frames(3);
+    tap(at.x, at.y);                                  // or stays where it is
+    EXPECT_TRUE(viewAt({16, 25}));
+    EXPECT_EQ(player()->getCoins(), 1000 - price);
+}
+
+TEST_F(ShopTest, WithoutGemsNothingStaysInTheHand) {
+    lookAt({15, 22});
+    purse(1000, 1);
+    pull(offer(STATUE), {16, 25});
+    lift(pointOf({16, 25}));
+    ASSERT_TRUE(popUp<PLNotEnoughCurrencyPopUp>(kPopUpNotEnoughCurrency));
+    popUps()->removeCurrentPopUp();
+    frames(2);
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(viewAt({16, 25}));
+    EXPECT_EQ(player()->getBucks(), 1);
+}
+
+// The button closes the shop under a finger that is on a picture.
+TEST_F(ShopTest, AClosedShopHandsNothingOut) {
+    PLShopCell* cell = offer(FENCE);
+    const Point from = pictureOf(cell);
+    press(from);
+    hud()->shopClicked();
+    move({700, 300});
+    EXPECT_FALSE(controller()->getMovingObject());
+    seconds(0.5f);
+    lift({700, 300});
+    EXPECT_FALSE(shop());
+}
+
+}
