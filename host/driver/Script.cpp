@@ -24,6 +24,7 @@ namespace {
 constexpr int FRAMES_PER_SECOND = 60;
 constexpr float FRAME = 1.0f / FRAMES_PER_SECOND;
 constexpr int FRAMES_PER_LEG = 20;               // of a drag
+constexpr int DRAWN = 15;                        // of a long wait every 15th frame is drawn
 constexpr double LONGEST_WAIT = 3600;            // drawn frame by frame; `later` passes any time
 
 // Words are parted by spaces; "a text" is one word that keeps its opening quote; \" \\ \n inside. # begins a comment.
@@ -219,7 +220,9 @@ void Script::perform(const Words& words) {
 void Script::frames(int count) {
     for (int i = 0; i < count && !Director::shared()->isEnding(); ++i) {
         settle_(std::llround(Clock::nowExact() * 1000));
-        Director::shared()->step(FRAME);
+        // Most of a run's time goes into drawing, and few frames are looked at: the last one may be.
+        if (i + 1 == count || i % DRAWN == 0) Director::shared()->step(FRAME);
+        else Director::shared()->stepWithoutDrawing(FRAME);
         for (const auto& [message, title] : MessageBox::takeRecorded()) std::printf("message box: %s: %s\n", title.c_str(), message.c_str());
     }
 }
