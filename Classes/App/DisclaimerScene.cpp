@@ -44,7 +44,10 @@ DisclaimerScene* DisclaimerScene::create() { return createObject<DisclaimerScene
 bool DisclaimerScene::init() {
     if (!Layer::init()) return false;
     PLGameLoader::loadFirstLanguage();
-    const auto [width, height] = Director::shared()->getWindowSize();
+    // Drawn at the width of the design and enlarged as a whole, so that the frames grow with the text.
+    const Size window = Director::shared()->getWindowSize();
+    constexpr float width = 960;
+    const float enlarged = window.width / width, height = window.height / enlarged;
     const float titleSize = std::floor(width * 0.05f);
 
     Label* title = makeLabel(text("DISCLAIMER_TITLE"), titleSize, {width * 0.8f, height * 0.1f}, Align::Center);
@@ -66,8 +69,12 @@ bool DisclaimerScene::init() {
 
     Node* panel = makeFrame("ui_panel.png", {width * 0.92f, height * 0.6f}, {width * 0.5f, height * 0.52f});
     Node* ribbon = makeFrame("ui_ribbon.png", {width * 0.5f, height * 0.12f}, title->getPosition());
-    for (Node* node : {PLGameLoader::createBackground(), panel, ribbon, static_cast<Node*>(title), static_cast<Node*>(body), static_cast<Node*>(menu)})
-        if (node) addChild(node);
+    if (Node* background = PLGameLoader::createBackground()) addChild(background);
+    Node* stage = Node::create();
+    stage->setScale(enlarged);
+    addChild(stage);
+    for (Node* node : {panel, ribbon, static_cast<Node*>(title), static_cast<Node*>(body), static_cast<Node*>(menu)})
+        if (node) stage->addChild(node);
     return true;
 }
 

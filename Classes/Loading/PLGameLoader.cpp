@@ -142,7 +142,7 @@ Node* PLGameLoader::createBackground() {
     Sprite* background = Sprite::create("loading_bg.png");
     if (!background) return nullptr;
     background->setAnchorPoint({0, 0});
-    PLUtil::fullScreenResolution(background);
+    PLUtil::coverScreen(background);
     return background;
 }
 

@@ -327,11 +327,11 @@ void PLMainController::addBubbleLabel(const std::string& message, Point point, f
     const float size = window.width >= 1000 ? static_cast<float>(static_cast<int>(window.width * 30 / 980)) : 30;
     Label* label = Label::create(message, FONT, size, {window.width / 1.2f, window.height / 5}, Align::Center, Align::Center);
     label->setAnchorPoint({0.5f, 0.5f});
-    label->enableStroke({90, 52, 20}, 2);
+    label->enableStroke({90, 52, 20}, size / 10);
     label->setColor(color);
     // Whole on the screen, above the HUD's lower buttons, and low enough to be read while it rises
     const Rect drawn = label->getTextBounds();
-    const float side = std::min(drawn.size.width / 2 + 12, window.width / 2), foot = drawn.size.height / 2 + 0.18f * window.height;
+    const float side = std::min(drawn.size.width / 2 + 0.05f * window.width, window.width / 2), foot = drawn.size.height / 2 + 0.18f * window.height;
     const Point wanted = worldSpace ? point : mapLayer_->convertToWorldSpace(point);
     label->setPosition(container->convertToNodeSpace({std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, 0.7f * window.height)}));
     container->addChild(label, 8, kTagFloatingLabel);

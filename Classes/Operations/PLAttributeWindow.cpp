@@ -47,6 +47,8 @@ constexpr std::array<Point, ON_PAGE> PLACES{{{290, 0}, {290, 100}, {290, 200}, {
 // Where the time stands: below the object, whose foot is at 200 or at 100, but above a field, which is flat.
 constexpr float TIMER_BELOW = 22, TIMER_LOWER = -78, TIMER_ABOVE = 205;
 
+constexpr float BELOW_CARDS = 63;                     // from the lowest operation to the panel's edge
+
 PLMainController* controller() { return PLMainController::sharedMainController(true); }
 int levelOf(const std::string& key) {
     const auto* product = VGObject::get<VGProduct>(key);
@@ -170,6 +172,7 @@ void PLAttributeWindow::layOutOperations(bool turnPage) {
     const std::size_t shown = count > first ? std::min(ON_PAGE, count - first) : 0;
     if (shown >= 1 && shown <= 3) stretch(smallInputWindowBg_, smallHeight_ * std::array{0.4f, 0.75f, 1.1f}[shown - 1]);
     const float lowest = shown == 1 || shown > 3 ? 270 : 265;
+    smallInputWindowBg_->setPositionY(lowest - BELOW_CARDS);
     for (std::size_t i = 0; i < shown; ++i) {
         const Point home = PLACES[i] + Point{0, i < 3 ? lowest : 0};
         const Ref<PLOperation> operation = makeOperation(first + i, home);
@@ -186,7 +189,7 @@ void PLAttributeWindow::layOutOperations(bool turnPage) {
             addChild(sprite, z);
             operations_.emplace_back(sprite);
         };
-        decorate("ui_card.png", home + Point{0, -3}, 0.78f, 0);
+        decorate("ui_card.png", home + Point{0, -3}, 0.75f, 0);
         if (operation->isEnabled()) decorate("dragArrow.png", home + Point{33, -29}, 0.72f, 1);
     }
 }

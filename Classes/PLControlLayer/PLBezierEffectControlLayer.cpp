@@ -7,6 +7,7 @@
 #include "PLMainController.h"
 #include "PLUIStar.h"
 #include "PLUser.h"
+#include "engine/Action.h"
 #include "engine/Label.h"
 #include "engine/Random.h"
 
@@ -17,6 +18,7 @@ namespace {
 
 constexpr int STAR_Z = 8, STAR_TAG = 101;
 constexpr Point ELSEWHERE{300, 560};
+constexpr float APART = 0.12f, LONGEST_WAIT = 0.9f;    // between stars that start together, or their numbers cover each other
 PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
 
 }
@@ -63,8 +65,22 @@ void PLBezierEffectControlLayer::createStarScheduler(float duration, int count) 
     label->setPosition({size.width + 15, size.height / 2});
     star->addChild(label);
     star->setPosition({start_.x + static_cast<float>(50 - spread), start_.y + static_cast<float>(spread % 50)});
-    hud()->getContainerNode()->addChild(star, STAR_Z, STAR_TAG);
-    star->applyBezierEffect(start_, end_, duration, type_ == kBezierXp ? 0.5f : 0);
+    Node* container = hud()->getContainerNode();
+    const auto before = std::ranges::count_if(container->getChildren(), [](const Ref<Node>& child) {
+        const auto* other = dynamic_cast<const PLUIStar*>(child.get());
+        return other && other->isStarting();
+    });
+    container->addChild(star, STAR_Z, STAR_TAG);
+    star_ = star;
+    duration_ = duration;
+    if (before == 0) return launch();
+    star->setVisible(false);
+    star->runAction(Act::sequence({Act::delay(std::min(LONGEST_WAIT, APART * static_cast<float>(before))), Act::call(BIND(this, launch))}));
+}
+
+void PLBezierEffectControlLayer::launch() {
+    star_->setVisible(true);
+    star_->applyBezierEffect(start_, end_, duration_, type_ == kBezierXp ? 0.5f : 0);
 }
 
 void PLBezierEffectControlLayer::bezierEffectCallback() {

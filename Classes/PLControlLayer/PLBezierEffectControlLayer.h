@@ -19,6 +19,8 @@ enum kBezierEffectType : int {
     kBezierTickets = 8,
 };
 
+class PLUIStar;
+
 class PLBezierEffectControlLayer : public Layer {
 public:
     PLBezierEffectControlLayer();
@@ -36,8 +38,11 @@ public:
 private:
     static Point targetOf(int type);
     void createStarScheduler(float duration, int count);
+    void launch();
     void xpStarCallBack();
     Point start_, end_;
     std::string picture_;
     int count_ = 0, type_ = 0, userXps_ = 0, userLevel_ = 1;
+    PLUIStar* star_ = nullptr;                        // holds this controller
+    float duration_ = 0;
 };

@@ -28,7 +28,7 @@ LAYOUT_CLASS(PLInformationBox);
 namespace {
 
 constexpr Color3 MISSING{255, 0, 0}, ENOUGH{102, 53, 0};
-constexpr float MIDDLE = 62, ABOVE_TIME = 74;         // heights in the box
+constexpr float NAME_OVER_RECIPE = 61, NAME_OVER_TEXT = 50, SMALLEST = 12;
 constexpr int GEMS = 1, COINS = 2;
 enum Store : int { STORE_FARM = 1, STORE_CURRENCY = 2, STORE_GOODS = 3 };
 
@@ -62,6 +62,7 @@ PLInformationBox* PLInformationBox::getInstance(const std::string& key, int view
     auto* box = LayoutReader().read<PLInformationBox>("PLInformationBox.ccbi");
     if (!box) return nullptr;
     box->timeColor_ = box->time_->getColor();
+    box->textSize_ = box->description_->getFontSize();
     box->refreshView(key, view, boost);
     PLUtil::exactFitResolution(box->background_);
     return box;
@@ -81,7 +82,8 @@ void PLInformationBox::resetInfoPanelUI() {
     for (Node* node : std::initializer_list<Node*>{message_, description_, time_, picture_, name_}) node->setVisible(false);
     for (std::size_t i = 0; i < ingredientPictures_.size(); ++i)
         for (Node* node : std::initializer_list<Node*>{ingredientPictures_[i], requiredCounts_[i], inventoryCounts_[i]}) node->setVisible(false);
-    picture_->setPositionY(MIDDLE);
+    name_->setPositionY(NAME_OVER_RECIPE);
+    description_->setFontSize(textSize_);
     time_->setColor(timeColor_);
 }
 
@@ -106,7 +108,6 @@ void PLInformationBox::renderIngrediantsView(const std::string& key, int boost) 
     show(time_, PLUtil::getFormattedTime(product->getProcessingTime() / boost));
     if (boost > 1) time_->setColor(MISSING);
     showPicture(pictureOf(product));
-    picture_->setPositionY(ABOVE_TIME);
     if (isLocked(product)) return show(description_, unlockText(product));
     const WTArray* recipe = product->getInput();
     for (std::size_t i = 0; recipe && i < recipe->count(); ++i) {
@@ -143,7 +144,9 @@ void PLInformationBox::renderDescriptiveView(const std::string& key, int boost) 
     show(name_, product->getName());
     PLUtil::adjustLabelFontSize(name_, 10, 22);
     showPicture(pictureOf(product));
+    name_->setPositionY(NAME_OVER_TEXT);
     show(description_, isLocked(product) ? unlockText(product) : shown);
+    for (float size = textSize_; description_->isCut() && size > SMALLEST;) description_->setFontSize(--size);
 }
 
 bool PLInformationBox::assignMember(Object* target, const char* name, Node* node) {

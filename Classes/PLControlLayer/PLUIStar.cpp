@@ -17,7 +17,8 @@ void PLUIStar::applyBezierEffect(Point start, Point end, float duration, float d
     const float fit = PLUtil::getScaleFactor();
     setScale(0.75f * fit);
     const Point low{(start.x + end.x) / 2, (start.y + end.y) / 2 - 150}, high{end.x, start.y + 10};
-    runAction(Act::sequence({Act::delay(delay), Act::scaleTo(0.5f, 1.1f * fit), Act::bezierTo(duration, low, high, end), Act::call(BIND(this, bezierEffectCallback))}));
+    runAction(Act::sequence({Act::delay(delay), Act::scaleTo(0.5f, 1.1f * fit), Act::call(BIND(this, leave)),
+                              Act::bezierTo(duration, low, high, end), Act::call(BIND(this, bezierEffectCallback))}));
 }
 
 void PLUIStar::bezierEffectCallback() {

@@ -14,7 +14,11 @@ public:
     ~PLUIStar() override;
     void applyBezierEffect(Point start, Point end, float duration, float delay);
     void bezierEffectCallback();
+    // Still where it was earned, so that the next one from there waits a moment.
+    bool isStarting() const { return starting_; }
 
 private:
     Ref<PLBezierEffectControlLayer> controller_;
+    void leave() { starting_ = false; }
+    bool starting_ = true;
 };

@@ -83,6 +83,8 @@ public:
     static float getScaleFactorY();
     static void fullScreenResolution(Node* node);
     static void exactFitResolution(Node* node);
+    // Fills the screen with a picture of the design's shape: what the screen has no room for is cut off, nothing is distorted.
+    static void coverScreen(Sprite* picture);
     static void setMainLayerScale(Node* layer);
     static bool isTablet();
     // Shows a picture as large as the box allows; the sprite's own size is that of its picture.

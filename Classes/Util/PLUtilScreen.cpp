@@ -9,6 +9,7 @@
 #include "engine/Particles.h"
 #include "engine/ShaderProgram.h"
 #include "engine/Sprite.h"
+#include "engine/Texture.h"
 #include "engine/TileMap.h"
 
 #include <algorithm>
@@ -37,6 +38,17 @@ void PLUtil::fullScreenResolution(Node* node) {
     if (!node) return;
     node->setScaleX(scaleFactorX);
     node->setScaleY(scaleFactorY);
+}
+
+void PLUtil::coverScreen(Sprite* picture) {
+    if (!picture || !picture->getTexture()) return;
+    constexpr float ABOVE = 0.4f;                     // the share of the cut that the sky loses
+    const Size whole = picture->getTexture()->getSize(), screen = Director::shared()->getFrameSize();
+    const float wider = screen.width / screen.height * whole.height / whole.width;
+    const Size kept{whole.width * std::min(1.0f, wider), whole.height / std::max(1.0f, wider)};
+    picture->setTextureRect({{(whole.width - kept.width) / 2, (whole.height - kept.height) * ABOVE}, kept});
+    picture->setContentSize({DESIGN_WIDTH, DESIGN_HEIGHT});
+    fullScreenResolution(picture);
 }
 
 void PLUtil::exactFitResolution(Node* node) {

@@ -27,7 +27,7 @@ WTLoadingView* WTLoadingView::getInstance() {
     view->setProgressText(WTLocaleManager::sharedInstance()->getValueForKey("LOADING"));
     for (const Ref<Node>& child : view->getChildren())
         if (child != view->loadingBg_) PLUtil::exactFitResolution(child);
-    PLUtil::fullScreenResolution(view->loadingBg_);
+    PLUtil::coverScreen(view->loadingBg_);
     return view;
 }
 

@@ -32,8 +32,7 @@ void standing(Canvas& c, const Canvas& picture, double cx, double bottom, double
     c.draw(picture, Matrix::move(cx - width / 2, bottom - picture.height() * scale) * Matrix::scale(scale));
 }
 
-Canvas morning() {
-    Canvas c(WIDTH, HEIGHT);
+void morning(Canvas& c) {
     c.fill(Path::rect(0, 0, WIDTH, HEIGHT), Paint::down(rgb(0x6cc7f2), rgb(0xe4f6ff), 0, 360));
     c.fill(Path::circle(800, 96, 190), Paint::radial(rgb(0xfff6c4, 0.9), rgb(0xfff6c4, 0), {800, 96}, 190));
     c.fill(Path::circle(800, 96, 54), rgb(0xffe26a));
@@ -65,13 +64,15 @@ Canvas morning() {
     animal(1, 520, 424, 50, Mood::Idle);
     animal(1, 570, 428, 46, Mood::Walk);
     animal(4, 650, 426, 80, Mood::Idle);
-    return c;
 }
 
 }
 
 void addLoading(Pictures& to) {
-    to.add("loading_bg.png", morning);
+    // Half as large again as the design, for it fills the largest screens.
+    to.add("loading_bg.png", [] {
+        return drawn(WIDTH * 3 / 2, HEIGHT * 3 / 2, [](Canvas& c) { c.in(Matrix::scale(1.5), [&] { morning(c); }); });
+    });
     // A board of dark wood for white texts; a nine-slice.
     to.add("ui_board.png", [] {
         return drawn(150, 150, [](Canvas& c) {
