@@ -28,7 +28,7 @@ protected:
         dup2(log, STDOUT_FILENO);
         dup2(log, STDERR_FILENO);
         const std::string program = host(), time = std::to_string(clock), data = folder + "farm";
-        execl(program.c_str(), program.c_str(), "--headless", "--size", "240x160", "--script", script.c_str(), "--data", data.c_str(), "--clock", time.c_str(), nullptr);
+        execl(program.c_str(), program.c_str(), "--headless", "--log", "--size", "240x160", "--script", script.c_str(), "--data", data.c_str(), "--clock", time.c_str(), nullptr);
         std::_Exit(127);
     }
     std::string logFile() const { return folder + "log"; }
@@ -90,6 +90,9 @@ TEST_F(GameKillTest, EachStartGoesOnFromAWholeGame) {
     for (const char* key : {"tutorial_completion_flag", "tutorial_completion_flag2"}) user->setInt(key, -1);
     user->setInt("level", 9);
     first->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("grid_objs")->getValueForKey<WTMap>("silo")->setInt("capacity", 5000);   // never full
+    const Ref<WTMap> stats = makeRef<WTMap>();
+    stats->setInt("rated", 1);                        // no popup asks in the midst of a round
+    first->getValueForKey<WTMap>("data")->setKeyValue("user_info", stats);
     const std::string path = folder + "farm/document/SampleGameState.json";
     std::filesystem::create_directories(folder + "farm/document");
     ASSERT_TRUE(Files::write(path, WTJsonUtil::getStringFromMap(first)));
