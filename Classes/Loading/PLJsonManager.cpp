@@ -7,7 +7,6 @@
 #include "PLSaveFile.h"
 #include "PLUserMessagePopUp.h"
 #include "PLUtil.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTFileUtil.h"
 #include "WTJsonUtil.h"
@@ -64,6 +63,4 @@ void PLJsonManager::gameStateJsonDownloadSuccess() {
 
 void PLJsonManager::askForRestart() { PLUserMessagePopUp::tellPlayer("MESSAGE_RESTART_GAME", kUserMessageQuit); }
 
-void PLJsonManager::gameStateJsonDownloadFail() {
-    PLUserMessagePopUp::tellPlayer("MESSAGE_DOWNLOAD_FAIL", VGGameLoader::sharedInstance()->getGameStatus() ? kUserMessageContinue : kUserMessageLoadingReport);
-}
+void PLJsonManager::gameStateJsonDownloadFail() { PLUserMessagePopUp::tellPlayer("MESSAGE_DOWNLOAD_FAIL", PLUserMessagePopUp::goOn()); }

@@ -31,6 +31,8 @@ PLUserMessagePopUp* PLUserMessagePopUp::getInstance(PLUserMessageMeta* message, 
     return popUp;
 }
 
+kUserMessageActionEvent PLUserMessagePopUp::goOn() { return VGGameLoader::sharedInstance()->getGameStatus() ? kUserMessageContinue : kUserMessageLoadingReport; }
+
 void PLUserMessagePopUp::tellPlayer(const char* message, kUserMessageActionEvent action, const char* button) {
     PLUserMessagePopUp* popUp = getInstance(makeRef<PLUserMessageMeta>(text("ALERT_TEXT"), text(message), "default", text(button), action, "", false), false);
     if (!popUp) return;

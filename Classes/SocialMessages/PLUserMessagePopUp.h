@@ -15,6 +15,8 @@ public:
     static PLUserMessagePopUp* create();
     static PLUserMessagePopUp* getInstance(PLUserMessageMeta* message, bool startUp);
     // A message of the game itself, by the keys of its texts: over the farm, or on the loading scene while there is none.
+    // goOn() leads back to the farm, or to the report dialog of the loading scene.
+    static kUserMessageActionEvent goOn();
     static void tellPlayer(const char* message, kUserMessageActionEvent action, const char* button = "NETWORK_ACTION_OK");
     PLUserMessagePopUp();
     ~PLUserMessagePopUp() override;

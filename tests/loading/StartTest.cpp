@@ -173,6 +173,34 @@ TEST_F(StartTest, TheReportLeadsToRecoveryAndBack) {
     EXPECT_TRUE(find(text("TEXT_LOADING_FAIL")));
 }
 
+// The player is never left on a scene without a way on.
+TEST_F(StartTest, AReportFromTheLoadingSceneCarriesTheGameAndEndsAtTheDialog) {
+    int reports = 0;
+    Java::standIn("com/orv/wintrel/modules/WTEmailController", "openEmailDialogWithAttachment", [&](const Java::Arguments& a) {
+        reports += PLUtil::base64_decode(std::get<std::string>(a.at(2))) == "{}";
+        return Java::Value();
+    });
+    WTFileUtil::writeStringToFile(R"({"Response":{"GlobalConfig":{"version":9999999999,"close_game":true},)" + GAME + "}}", document("gameConfig.json"));
+    launch();
+    seconds(1);
+    const auto report = [this](const char* outcome) {
+        tapText(text("TEXT_REPORT"));
+        seconds(0.5f);
+        WTEmailWrapper::emailSendingOperationCallBack(true, false);
+        seconds(0.5f);
+        EXPECT_TRUE(find(text(outcome)));
+        EXPECT_FALSE(find(text("VISITOR_WAIT_BUTTON_TEXT")));
+        tapText(text("NETWORK_ACTION_EXIT"));
+        seconds(0.5f);
+        EXPECT_TRUE(find(text("TEXT_LOADING_FAIL")));
+    };
+    report("MESSAGE_EMAIL_SENDING_FAIL");             // there is no game yet
+    EXPECT_EQ(reports, 0);
+    WTFileUtil::writeStringToFile("{}", document("SampleGameState.json"));
+    report("MESSAGE_EMAIL_SENDING_SUCCESSFULL");
+    EXPECT_EQ(reports, 1);
+}
+
 // Language: the player's choice before the device's, and English where the game does not speak it.
 TEST_F(StartTest, SpeaksTheStoredLanguage) {
     WTUserDefaults::sharedInstance()->setKeyValue("currentLangCode", std::int64_t{kLanguageFrench});

@@ -10,7 +10,6 @@
 #include "PLRateUsPopUp.h"
 #include "PLText.h"
 #include "PLUser.h"
-#include "PLUserMessageMeta.h"
 #include "PLUserMessagePopUp.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
@@ -106,12 +105,12 @@ void PLRateUsManager::reportAnswered(bool sent, bool showMessage) {
 
 void PLRateUsManager::showSuccessPopUp(float) {
     hideWaitIndicator();
-    PLUserMessagePopUp::tellPlayer("MESSAGE_EMAIL_SENDING_SUCCESSFULL", kUserMessageContinue, "NETWORK_ACTION_EXIT");
+    PLUserMessagePopUp::tellPlayer("MESSAGE_EMAIL_SENDING_SUCCESSFULL", PLUserMessagePopUp::goOn(), "NETWORK_ACTION_EXIT");
 }
 
 void PLRateUsManager::showFailurePopUp(float) {
     hideWaitIndicator();
-    PLUserMessagePopUp::tellPlayer("MESSAGE_EMAIL_SENDING_FAIL", kUserMessageContinue, "NETWORK_ACTION_EXIT");
+    PLUserMessagePopUp::tellPlayer("MESSAGE_EMAIL_SENDING_FAIL", PLUserMessagePopUp::goOn(), "NETWORK_ACTION_EXIT");
 }
 
 // The busy mark of the farm belongs to the HUD, which needs a player.
