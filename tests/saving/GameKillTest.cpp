@@ -20,18 +20,18 @@ class GameKillTest : public TestWorld {
 protected:
     static std::string host() { return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "host/farm_host"; }
 
-    // Starts the game with a script; what it reports goes to a file.
+    // Starts the game with a script; what it reports goes to the log in its folder.
     pid_t start(const std::string& script, std::int64_t clock) const {
         const pid_t child = fork();
         if (child != 0) return child;
-        const int log = open(logFile().c_str(), O_WRONLY | O_CREAT | O_TRUNC, 0600);
-        dup2(log, STDOUT_FILENO);
-        dup2(log, STDERR_FILENO);
+        const int nowhere = open("/dev/null", O_WRONLY);
+        dup2(nowhere, STDOUT_FILENO);
+        dup2(nowhere, STDERR_FILENO);
         const std::string program = host(), time = std::to_string(clock), data = folder + "farm";
         execl(program.c_str(), program.c_str(), "--headless", "--log", "--size", "240x160", "--script", script.c_str(), "--data", data.c_str(), "--clock", time.c_str(), nullptr);
         std::_Exit(127);
     }
-    std::string logFile() const { return folder + "log"; }
+    std::string logFile() const { return folder + "farm/log.txt"; }
     // The end of what the game said
     std::string log() const {
         const std::string text = Files::read(logFile()).value_or("");
@@ -88,7 +88,9 @@ TEST_F(GameKillTest, EachStartGoesOnFromAWholeGame) {
     ASSERT_TRUE(PLSaveFile::isWholeGame(first));
     auto* user = first->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user");
     for (const char* key : {"tutorial_completion_flag", "tutorial_completion_flag2"}) user->setInt(key, -1);
-    user->setInt("level", 9);
+    user->setInt("level", 15);                        // the next one is far, for it would take the experience away
+    const char* rated = R"({"rate_us_map":{"2":{"rated":1}}})";       // else he is asked at the fourth start
+    first->getValueForKey<WTMap>("data")->set("user_info", Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(rated)));
     first->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("grid_objs")->getValueForKey<WTMap>("silo")->setInt("capacity", 5000);   // never full
     const Ref<WTMap> stats = makeRef<WTMap>();
     stats->setInt("rated", 1);                        // no popup asks in the midst of a round
