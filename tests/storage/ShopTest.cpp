@@ -28,7 +28,7 @@ protected:
         return nullptr;
     }
     PLShopCell* offer(const std::string& key) {
-        hud()->openShop(kShopDecorations, key);
+        hud()->openShop(std::stoi(key.substr(2)), key);
         seconds(0.8f);
         PLShopCell* cell = cellOf(shop(), key);
         EXPECT_TRUE(cell) << key;
@@ -70,6 +70,23 @@ TEST_F(ShopTest, TakesThePriceOnTheCardOnce) {
     lift(pointOf(TAKEN));
     EXPECT_FALSE(controller()->getMovingObject());
     EXPECT_EQ(player()->getCoins(), 1000 - price);
+}
+
+// Prices rise with the number that one has: of animals the pen has counted the new one when it is paid.
+TEST_F(ShopTest, EveryKindCostsWhatItsCardSays) {
+    lookAt({15, 22});
+    for (const auto& [key, cell] : std::initializer_list<std::pair<const char*, GridPoint>>{
+             {"1_4_1", {9, 13}}, {"1_4_1", {9, 13}}, {"1_5_1", {16, 25}}, {"1_5_1", {18, 25}}, {"1_2_1", {16, 22}}, {"1_6_2", {21, 27}}}) {
+        lookAt(cell);
+        purse(5000, 0);
+        PLShopCell* card = offer(key);
+        ASSERT_TRUE(card && card->isPurchasable()) << key;
+        const int price = priceOn(card);
+        pull(card, cell);
+        lift(pointOf(cell));
+        EXPECT_FALSE(controller()->getMovingObject()) << key;
+        EXPECT_EQ(player()->getCoins(), 5000 - price) << key;
+    }
 }
 
 TEST_F(ShopTest, WhatIsInStockCostsNothing) {

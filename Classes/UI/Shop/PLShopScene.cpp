@@ -238,6 +238,7 @@ void PLShopScene::createTableView() {
     if (table_) {
         tableLoaded_ = true;
         table_->reloadData();
+        table_->setContentOffset(table_->minOffset());             // the last tab may have been scrolled
     } else {
         table_ = PLCustomTableView::create(this, tableNode_->getContentSize());
         table_->setTopDown(true);
@@ -289,7 +290,9 @@ void PLShopScene::scrollToSpecificItem(const std::string& key) {
 }
 
 void PLShopScene::scroll() {
-    if (table_ && scrollIndex_ >= 0 && scrollIndex_ < static_cast<int>(products_.size())) table_->scrollToIndex(scrollIndex_, VISIBLE_ROWS);
+    if (!table_ || scrollIndex_ < 0 || scrollIndex_ >= static_cast<int>(products_.size())) return;
+    if (scrollIndex_ < VISIBLE_ROWS) table_->setContentOffset(table_->minOffset(), true);
+    else table_->scrollToIndex(scrollIndex_, VISIBLE_ROWS);
 }
 
 // Touches: one finger counts, from the press on a picture to the drop on the farm
