@@ -6,6 +6,7 @@
 #include "engine/Renderer.h"
 #include "engine/Scene.h"
 #include "PLPopUpManager.h"
+#include "PLPopUpTag.h"
 #include "farm/FarmWorld.h"
 #include "farm/FullFarm.h"
 
@@ -53,7 +54,7 @@ struct World : SavedWorld {
         return source() + "/build/deployment/farms/" + name + ".json";
     }
 
-    static void open(benchmark::State& state, const std::function<void(PLControlLayer*)>& show, const std::function<void(PLControlLayer*)>& close) {
+    static void open(benchmark::State& state, const std::function<void(PLControlLayer*)>& show, const std::function<void(PLControlLayer*)>& close, int tag) {
         if (!load(farmToBeginWith("level14"), nullptr)) return state.SkipWithError("the farm was not loaded");
         PLMainController::sharedMainController(true)->loadObjects();
         PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
@@ -74,12 +75,14 @@ struct World : SavedWorld {
             director->getRunningScene()->visit();
             outside.push_back(now() - begun);
             director->renderer()->end();
+            if (!hud->getChildByTag(tag)) return state.SkipWithError("nothing opened");
             state.PauseTiming();
             close(hud);
             settle();
             state.ResumeTiming();
         }
         state.counters["outside_driver_ms"] = median(outside);
+        state.counters["longest_ms"] = *std::ranges::max_element(outside);
     }
 
     void measure(benchmark::State& state, const std::string& file, const std::function<void(WTMap&)>& change, bool farOut) {
@@ -89,6 +92,7 @@ struct World : SavedWorld {
         controller->loadObjects();
         const double built = now();
         Director* director = Director::shared();
+        for (int i = 0; i < 1200; ++i) director->stepWithoutDrawing(FRAME);          // every animal has shown what it can do
         director->step(FRAME);
         LayerPanZoom* map = controller->getMainLayer();
         if (farOut) map->setScale(map->minScale());
@@ -118,6 +122,7 @@ struct World : SavedWorld {
         state.counters["frame_ms"] = median(whole);
         state.counters["draw_calls"] = median(calls);
         state.counters["allocations"] = median(allocations);
+        state.counters["allocating_frames"] = static_cast<double>(std::ranges::count_if(allocations, [](double count) { return count > 0; }));
         int objects = 0;
         for (const Ref<Node>& child : map->getChildren()) objects += dynamic_cast<PLUIObject*>(child.get()) != nullptr;
         state.counters["objects"] = objects;
@@ -136,11 +141,11 @@ void farmWithEveryCellInUse(benchmark::State& state) { World::shared().measure(s
 void farmAtWork(benchmark::State& state) { World::shared().measure(state, World::farmToBeginWith("level14"), fillAtLevel15, false); }
 void farmAtWorkFromAfar(benchmark::State& state) { World::shared().measure(state, World::farmToBeginWith("level14"), fillAtLevel15, true); }
 void openingTheShop(benchmark::State& state) {
-    World::shared().open(state, [](PLControlLayer* hud) { hud->openShop(kShopTrees, ""); }, [](PLControlLayer* hud) { hud->closeShopIfOpen(true); });
+    World::shared().open(state, [](PLControlLayer* hud) { hud->openShop(kShopTrees, ""); }, [](PLControlLayer* hud) { hud->closeShopIfOpen(true); }, kPopUpBuildShop);
 }
 void openingTheBarn(benchmark::State& state) {
     World::shared().open(state, [](PLControlLayer* hud) { hud->openStoragePanel(kStorageBarn, false); },
-                         [](PLControlLayer*) { World::popUps()->removeCurrentPopUp(); });
+                         [](PLControlLayer*) { World::popUps()->removeCurrentPopUp(); }, kPopUpStorage);
 }
 BENCHMARK(firstFarm)->Unit(benchmark::kMillisecond)->Iterations(400);
 BENCHMARK(farmWithEveryCellInUse)->Unit(benchmark::kMillisecond)->Iterations(400);
