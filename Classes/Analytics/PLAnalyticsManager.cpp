@@ -37,6 +37,9 @@ void PLAnalyticsManager::logPurchasedStorageUpgradeItem(const std::string&, cons
 void PLAnalyticsManager::logPurchasedExpansionItem(const std::string&, const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logForTutorials(const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainRepairStats(const std::string&, int, int, std::int64_t, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logPeddlerBuyEvent(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logPeddlerAskEvent(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logNpcEvents(const std::string&, const std::string&, const std::string&, int, int, kGPremiumItemType) { NOT_BUILT_YET(); }
 bool PLAnalyticsManager::showChartBoostInterstitial() { NOT_BUILT_YET(); return false; }
 void PLAnalyticsManager::shownGageAnaliticsPopup() { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logNotEnoughGems(const std::string&, const std::string&) { NOT_BUILT_YET(); }

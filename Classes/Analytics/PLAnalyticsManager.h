@@ -45,6 +45,9 @@ public:
     void logNotEnoughGems(const std::string& event, const std::string& productId);
     void logForTutorials(const std::string& id);
     void logTrainRepairStats(const std::string& name, int type, int price, std::int64_t time, const std::string& extra);
+    void logPeddlerBuyEvent(const std::string& event, const std::string& itemKey, int quantity, int price);
+    void logPeddlerAskEvent(const std::string& event, const std::string& itemKey, int gems);
+    void logNpcEvents(const std::string& event, const std::string& visitorKey, const std::string& itemKey, int quantity, int price, kGPremiumItemType type);
     bool showChartBoostInterstitial();
     void shownGageAnaliticsPopup();
 };

@@ -1,5 +1,6 @@
 #include "PLWalkCharacterUI.h"
 
+#include "LayerPanZoom.h"
 #include "PLMainController.h"
 #include "PLVGPathPoints.h"
 #include "Settings.h"
@@ -46,13 +47,24 @@ void PLWalkCharacterUI::moveOnComingPath() {
 
 // Whoever leaves keeps to the side of the path, clear of those who come.
 void PLWalkCharacterUI::moveOnGoingPath() {
-    constexpr float ASIDE = 55;
     PLVGPathPoints* point = nextPoint(goingPath_);
     walkingOut_ = point != nullptr;
     if (!point) return leavingFarmCallback();
     state_ = kVisitorWalking;
     const Point to = Settings::getPositionAt(point) + Point{ASIDE, 0};
     runAction(Act::sequence({Act::moveTo(calculateRequiredTime(to), to), Act::call(BIND(this, goingPathCallback)), Act::call(BIND(this, moveOnGoingPath))}));
+}
+
+Point PLWalkCharacterUI::placeAt(GridPoint cell) {
+    const PLMainController* controller = PLMainController::getMainController();
+    return (controller ? Settings::getPositionAt(controller->getBackgroundTMXLayer(), cell) : Point{}) + Point{ASIDE, 0};
+}
+
+void PLWalkCharacterUI::putOnMap(Point place, GridPoint cell) {
+    const PLMainController* controller = PLMainController::getMainController();
+    if (!controller || !controller->getMainLayer() || getParent()) return;
+    setPosition(place);
+    controller->getMainLayer()->addChild(this, cell.x * kFarmHeight + cell.y * kFarmWidth + kFarmZBase);
 }
 
 void PLWalkCharacterUI::leavingFarmCallback() { removeFromParent(); }

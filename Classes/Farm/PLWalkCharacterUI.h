@@ -11,6 +11,8 @@ class PLVGPathPoints;
 
 // What a walker does; stored by nobody, but others ask.
 enum pl_kNPCVisitorsState : int { kVisitorStanding = 0, kVisitorWalking = 1 };
+// How it comes onto the map: along its path, or it stands there already because its time has passed.
+enum pl_kNPCVisitorPosition : int { kVisitorWalksIn = 1, kVisitorIsThere = 2 };
 
 class PLWalkCharacterUI : public PLLayer {
 public:
@@ -47,6 +49,11 @@ public:
     void visit() override;
 
 protected:
+    static constexpr float ASIDE = 55;                // from the middle of a cell to whoever stands or leaves there
+    static Point placeAt(GridPoint cell);
+    // Adds it to the map at that place, between what is near and far.
+    void putOnMap(Point place, GridPoint cell);
+    void startPathAt(std::size_t index) { index_ = index; }
     bool isWalkingIn() const { return walkingIn_; }
     bool isWalkingOut() const { return walkingOut_; }
     Ref<WTArray> goingPath_, comingPath_;

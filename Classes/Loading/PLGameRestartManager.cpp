@@ -18,6 +18,7 @@
 #include "PLLevelManager.h"
 #include "PLMainController.h"
 #include "PLMysteryBoxManager.h"
+#include "PLPeddlerManager.h"
 #include "PLPllowPatch.h"
 #include "PLSaveFile.h"
 #include "PLSocialManagerTwo.h"
@@ -135,6 +136,7 @@ void PLGameRestartManager::checkOncePerRun() {
 void PLGameRestartManager::performTimeSyncTasks(float) {
     if (!PLMainController::getMainController()) return;
     checkOncePerRun();
+    PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
     const PLFarm* farm = farms ? farms->getCurrentFarm() : nullptr;
     if (!farm || !farm->getPatches() || farm->getPatches()->count() == 0) return;

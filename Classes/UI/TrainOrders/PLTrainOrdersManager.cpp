@@ -9,6 +9,7 @@ bool PLTrainOrdersManager::isTrainOrdersEnabled() { NOT_BUILT_YET(); return fals
 bool PLTrainOrdersManager::isTrainMovingDuringTutorial() { NOT_BUILT_YET(); return false; }
 bool PLTrainOrdersManager::isTrainObjectExist() { NOT_BUILT_YET(); return false; }
 bool PLTrainOrdersManager::isOrdersGenerated() { NOT_BUILT_YET(); return false; }
+WTMap* PLTrainOrdersManager::getOrdersMap() { NOT_BUILT_YET(); return nullptr; }
 bool PLTrainOrdersManager::handleSpecialObjsSingleTouchEvent(GridPoint, Point) { NOT_BUILT_YET(); return false; }
 int PLTrainOrdersManager::getTrainRepairStatus() { NOT_BUILT_YET(); return 0; }
 int PLTrainOrdersManager::getTrainUnlockLevel() { NOT_BUILT_YET(); return 500; }

@@ -20,6 +20,7 @@ public:
     bool isTrainMovingDuringTutorial();
     bool isTrainObjectExist();
     bool isOrdersGenerated();
+    WTMap* getOrdersMap();                            // the goods that the cars ask for
     bool handleSpecialObjsSingleTouchEvent(GridPoint cell, Point touch);
     int getTrainRepairStatus();
     int getTrainUnlockLevel();

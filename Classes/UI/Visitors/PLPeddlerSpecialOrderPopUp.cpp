@@ -1,0 +1,198 @@
+#include "PLPeddlerSpecialOrderPopUp.h"
+
+#include "PLAnalyticsManager.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLCustomTableView.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLPeddlerManager.h"
+#include "PLPeddlerSpecialOrderCell.h"
+#include "PLPeddlerUI.h"
+#include "PLPopUpManager.h"
+#include "PLResourceChecker.h"
+#include "PLStorageItemModel.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "PLWalkAnimationUI.h"
+#include "SoundManager.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+
+#include <utility>
+
+LAYOUT_CLASS(PLPeddlerSpecialOrderPopUp);
+
+namespace {
+
+constexpr int A_ROW = 2, TABLE_PRIORITY = -135;
+constexpr float FIGURE_SCALE = 2.5f;
+constexpr Size PICTURE{110, 100};
+
+PLPeddlerManager* manager() { return PLGameState::sharedGameState(true)->getPeddlerManager(); }
+
+}
+
+PLPeddlerSpecialOrderPopUp* PLPeddlerSpecialOrderPopUp::create() { return createObject<PLPeddlerSpecialOrderPopUp>(); }
+PLPeddlerSpecialOrderPopUp::PLPeddlerSpecialOrderPopUp() = default;
+PLPeddlerSpecialOrderPopUp::~PLPeddlerSpecialOrderPopUp() { if (table_) table_->setDataSource(nullptr); }
+
+PLPeddlerSpecialOrderPopUp* PLPeddlerSpecialOrderPopUp::getInstance() {
+    auto* popUp = LayoutReader().read<PLPeddlerSpecialOrderPopUp>("PLPeddlerSpecialOrderPopUp.ccbi");
+    if (!popUp) return nullptr;
+    popUp->description_->setString(text("PEDLER_DESCP_TEXT"));
+    popUp->title_->setString(text("PEDLER_SPECIAL_ORDER"));
+    popUp->buttonText_->setString(text("PEDLER_PURCHASE_BTN_TXT"));
+    popUp->words_->setString(text("PEDLER_BACK_TEXT"));
+    popUp->thanks_->setVisible(false);
+    popUp->createView();
+    popUp->setUp(popUp->chooser_, {popUp->menu_, popUp->barnMenu_, popUp->siloMenu_});
+    PLUtil::exactFitResolution(popUp->thanks_);
+    PLUtil::exactFitResolution(popUp->visitorPage_);
+    popUp->visitor_->setScale(FIGURE_SCALE);
+    if (PLWalkAnimationUI* figure = PLWalkAnimationUI::getInstance("Peddler.ccbi", "")) {
+        figure->setTouchAble(false);
+        figure->changeState("Idle1");
+        figure->addIdleAnimation("Idle1", 100);
+        figure->enableRandomIdleAnimPlay(true);
+        popUp->visitor_->addChild(figure);
+    }
+    return popUp;
+}
+
+void PLPeddlerSpecialOrderPopUp::createView() {
+    openTab(kStorageBarn);
+    price_->setString(std::to_string(PLPeddlerManager::getConstant("special_order_cost", -1)));
+    const bool free = manager()->getFreeSpecialOrderAvailable() > 0;
+    freeIcon_->setVisible(free);
+    freeText_->setVisible(free);
+    freeText_->setString(text("PEDLER_FREE_TEXT"));
+    PLUtil::adjustLabelFontSize(freeText_, 10, 28);
+}
+
+// Choosing
+
+void PLPeddlerSpecialOrderPopUp::showTab(kGStorageType tab) {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    openTab(tab);
+}
+
+void PLPeddlerSpecialOrderPopUp::openTab(kGStorageType tab) {
+    barnTab_->setEnabled(tab != kStorageBarn);
+    siloTab_->setEnabled(tab != kStorageSilo);
+    barnMenu_->setZOrder(tab == kStorageBarn ? 0 : -1);
+    siloMenu_->setZOrder(tab == kStorageSilo ? 0 : -1);
+    loadDataSources(tab);
+    clearChoice();
+}
+
+void PLPeddlerSpecialOrderPopUp::loadDataSources(kGStorageType tab) {
+    const bool barn = tab == kStorageBarn;
+    items_ = Ref<WTArray>::adopt(PLCentralStorageWrapper::sharedStorageWrapper(true)->getUnlockedStorageItemModelsTillLevelR(
+        PLGameState::sharedGameState(true)->getUser()->getLevel(), barn ? PLCentralStorageWrapper::BARN_ID : PLCentralStorageWrapper::SILO_ID, !barn));
+    if (table_) table_->reloadData();
+    else if (items_->count() > 0) {
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_, 0);
+        table_->setTouchPriority(TABLE_PRIORITY);
+    }
+}
+
+void PLPeddlerSpecialOrderPopUp::clearChoice() { setSelectedItemIcon("", ""); }
+
+void PLPeddlerSpecialOrderPopUp::setSelectedItemIcon(const std::string& picture, const std::string& item) {
+    selectedItem_ = picture.empty() ? "" : item;
+    chosenPicture_->setVisible(!selectedItem_.empty());
+    purchase_->setEnabled(!selectedItem_.empty());
+    if (selectedItem_.empty()) return;
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    for (Sprite* sprite : {chosenPicture_.get(), orderedPicture_.get()}) PLUtil::setPictureWithin(sprite, picture, PICTURE);
+}
+
+const PLStorageItemModel* PLPeddlerSpecialOrderPopUp::itemAt(int index) const {
+    return static_cast<std::size_t>(index) < items_->count() ? items_->getValueAtIndex<PLStorageItemModel>(static_cast<std::size_t>(index)) : nullptr;
+}
+
+int PLPeddlerSpecialOrderPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(items_->count()) + A_ROW - 1) / A_ROW; }
+
+TableViewCell* PLPeddlerSpecialOrderPopUp::tableCellAtIndex(TableView* table, int row) {
+    auto* cell = dynamic_cast<PLPeddlerSpecialOrderCell*>(table->dequeueCell());
+    if (!cell) cell = PLPeddlerSpecialOrderCell::getInstance();
+    if (!cell) return nullptr;
+    cell->setParentRef(this);
+    cell->updateCell(itemAt(row * A_ROW), itemAt(row * A_ROW + 1));
+    return cell;
+}
+
+// Paying and leaving
+
+void PLPeddlerSpecialOrderPopUp::purchaseButtonPressed() {
+    if (!canBeRemoved() || paid_ || selectedItem_.empty()) return;
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    constexpr const char* UNTIL_ORDERED = "the peddler is being sent for something";
+    const int cost = PLPeddlerManager::getConstant("special_order_cost", -1);
+    if (manager()->getFreeSpecialOrderAvailable() > 0) {
+        pause_ = PLSavePause::begin(UNTIL_ORDERED);
+        manager()->getPeddlerModel()->specialOrderConsumed();
+        thank(0);
+    } else if (cost > 0 && PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, true)) {
+        pause_ = PLSavePause::begin(UNTIL_ORDERED);
+        PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "SPECIALITEMBUY");
+        PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+        thank(cost);
+    }
+}
+
+void PLPeddlerSpecialOrderPopUp::thank(int gems) {
+    paid_ = true;
+    chooser_->setVisible(false);
+    thanks_->setVisible(true);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logPeddlerAskEvent("PEDDLERSPECIALASK", selectedItem_, gems);
+}
+
+void PLPeddlerSpecialOrderPopUp::placeOrder() {
+    if (!std::exchange(paid_, false)) return;
+    if (PLPeddlerUI* peddler = manager()->getPeddler()) peddler->doTradeWithPeddler(kPeddlerSpecialOrder, selectedItem_);
+    pause_.end();
+}
+
+void PLPeddlerSpecialOrderPopUp::closePressed() {
+    if (!canBeRemoved()) return;
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+}
+
+void PLPeddlerSpecialOrderPopUp::ccTouchEnded(Touch*, Event*) {
+    if (!chooser_->isVisible()) PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+}
+
+void PLPeddlerSpecialOrderPopUp::removePopUp() {
+    const Ref<PLPeddlerSpecialOrderPopUp> alive(this);
+    placeOrder();
+    if (PLPeddlerUI* peddler = manager()->getPeddler(); peddler && !peddler->getIsPeddlerGoing()) peddler->doTradeWithPeddler(kPeddlerPopUpClosed, "");
+    removeFromParent();
+}
+
+// What was paid for is ordered even when the farm goes away below.
+void PLPeddlerSpecialOrderPopUp::abandonPopUp() {
+    const Ref<PLPeddlerSpecialOrderPopUp> alive(this);
+    placeOrder();
+    removeFromParent();
+}
+
+bool PLPeddlerSpecialOrderPopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"descriptionLbl_", description_}, {"popUpTitleLbl_", title_}, {"buttonTextLbl_", buttonText_}, {"dialoglbl_", words_}, {"priceLabel_", price_},
+        {"priceIcon_", priceIcon_}, {"bubblesIcon_", bubble_}, {"bubbleItem_", chosenPicture_}, {"bubbleItemToBuy_", orderedPicture_}, {"tableNode_", tableNode_},
+        {"buttonMenu_", menu_}, {"barnTabMenu_", barnMenu_}, {"siloTabMenu_", siloMenu_}, {"bgSprite_", chooser_}, {"siloMenuItem_", siloTab_},
+        {"barnMenuItem_", barnTab_}, {"closeMenuItem_", close_}, {"purchaseMenuItem_", purchase_}, {"racoon_", thanks_}, {"visitorNode_", visitorPage_},
+        {"visitorNode", visitor_}, {"freeIcon_", freeIcon_}, {"freeTextLable_", freeText_}});
+}
+
+MenuHandler PLPeddlerSpecialOrderPopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {
+        {"closePressed", BIND(this, closePressed)}, {"barnTabPressed", BIND(this, barnTabPressed)}, {"siloTabPressed", BIND(this, siloTabPressed)},
+        {"purchaseButtonPressed", BIND(this, purchaseButtonPressed)}});
+}
