@@ -280,8 +280,9 @@ bool PLMainController::confirmMove() {
     if (hand_.buy()) return true;
     if (hand_.getState() == PLHand::State::Placed) {               // the money went elsewhere meanwhile
         refuse(text("NOT_ENOUGH_GEMS"), moving->getPosition());
-    } else {
-        refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
+    } else {                                                       // nothing is wrong with the place of an interrupted drag
+        if (moving->getObjectTouchState() == kTouchOverlapping) refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
+        else dropNewObject();
         hud_->openShop(kShopCurrent, "");
     }
     return false;
