@@ -36,6 +36,8 @@ void PLAnalyticsManager::logStorageUpgrade(const std::string&) { NOT_BUILT_YET()
 void PLAnalyticsManager::logPurchasedStorageUpgradeItem(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logPurchasedExpansionItem(const std::string&, const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logForTutorials(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logForOders(const std::string&, const std::string&, const std::string&, int, int, WTArray*) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logTruckOrderGetNew(const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainRepairStats(const std::string&, int, int, std::int64_t, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logPeddlerBuyEvent(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logPeddlerAskEvent(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }

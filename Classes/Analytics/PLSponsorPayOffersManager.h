@@ -3,6 +3,8 @@
 
 #include "WTObject.h"
 
+#include <cstdint>
+
 class PLMysteryBoxModel;
 
 class PLSponsorPayOffersManager : public WTObject {
@@ -10,6 +12,10 @@ public:
     void awardPendingGems();
     bool shouldOpenLockedItem();
     bool shouldShowOfferWallOffer();
+    void incrementTruckUiOpenCountSession();
+    bool shouldShowInterstitialOffer();
+    void setIsInterstitialDisplayedSession(bool displayed);
+    void incrementInterstitialDisplayedCountDay(std::int64_t now);
     PLMysteryBoxModel* getMysteryBoxModelCopy();
     void invalidateInterstitialSessionDependencies();
 };

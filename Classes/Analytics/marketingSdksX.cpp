@@ -8,4 +8,5 @@ marketingSdksX* marketingSdksX::sharedInstance() {
 }
 void marketingSdksX::loadAdViewForCountry(const std::string&, int) { NOT_BUILT_YET(); }
 void marketingSdksX::removeAmazonAds() { NOT_BUILT_YET(); }
+void marketingSdksX::setDelegate(marketingSdksXDelegate*) { NOT_BUILT_YET(); }
 void marketingSdksX::requestSponsorPayForActivity(marketingSdksXDelegate*, kPLSponsorPayRequest) { NOT_BUILT_YET(); }

@@ -11,5 +11,6 @@ public:
     static marketingSdksX* sharedInstance();
     void loadAdViewForCountry(const std::string& country, int refreshInterval);
     void removeAmazonAds();
+    void setDelegate(marketingSdksXDelegate* delegate);       // borrowed; null before it goes
     void requestSponsorPayForActivity(marketingSdksXDelegate* delegate, kPLSponsorPayRequest request);
 };

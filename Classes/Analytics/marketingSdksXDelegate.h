@@ -1,7 +1,7 @@
 // Hears what the marketing kits answer.
 #pragma once
 
-enum kPLSponsorPayRequest : int { kSponsorPayInterstitial = 1, kSponsorPayOfferWall = 2, kSponsorPayVideo = 3 };
+#include "WTUtil.h"
 
 class marketingSdksXDelegate {
 public:

@@ -3,14 +3,23 @@
 #include "PLEventManagerContainer.h"
 #include "engine/NotBuiltYet.h"
 
-PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::forCrop(const std::string& cropKey) {
-    constexpr int CROP_EVENT = 3, HARVESTS = 2;           // kind of an event, and its part
+namespace { enum Part : int { TruckOrders = 1, Harvests = 2 }; }
+
+PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::payingFor(int part) {
+    constexpr int DOUBLE_COINS = 3;                       // a kind of event
     auto* event = dynamic_cast<PLEventManagerDoubleCoinsEvent*>(PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager());
-    const bool covered = event && event->getConfigBase() && event->getCurrentEventType() == CROP_EVENT && event->isCurrentEventActiveForUser() &&
-                         event->isEventOnForSubType(HARVESTS) && event->isCropEventActiveWithMetaId(cropKey);
-    return covered ? event : nullptr;
+    const bool pays = event && event->getConfigBase() && event->getCurrentEventType() == DOUBLE_COINS && event->isCurrentEventActiveForUser() && event->isEventOnForSubType(part);
+    return pays ? event : nullptr;
 }
 
+PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::forTruckOrders() { return payingFor(TruckOrders); }
+
+PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::forCrop(const std::string& cropKey) {
+    PLEventManagerDoubleCoinsEvent* event = payingFor(Harvests);
+    return event && event->isCropEventActiveWithMetaId(cropKey) ? event : nullptr;
+}
+
+int PLEventManagerDoubleCoinsEvent::getIncrementFactor() { NOT_BUILT_YET(); return 1; }
 bool PLEventManagerDoubleCoinsEvent::isCropEventActiveWithMetaId(const std::string&) { NOT_BUILT_YET(); return false; }
 int PLEventManagerDoubleCoinsEvent::getEventPointsPerAction() { NOT_BUILT_YET(); return 0; }
 std::string PLEventManagerDoubleCoinsEvent::getEventCropDescription(const std::string&) { NOT_BUILT_YET(); return {}; }

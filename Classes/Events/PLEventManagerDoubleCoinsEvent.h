@@ -1,4 +1,4 @@
-// The event that pays for certain crops.
+// The event that pays more for certain crops, truck orders or visitors.
 #pragma once
 
 #include "PLEventManagerBase.h"
@@ -9,7 +9,12 @@ class PLEventManagerDoubleCoinsEvent : public PLEventManagerBase {
 public:
     // The running event, if it pays for harvests and for this crop.
     static PLEventManagerDoubleCoinsEvent* forCrop(const std::string& cropKey);
+    static PLEventManagerDoubleCoinsEvent* forTruckOrders();           // the same, if it pays for orders
+    int getIncrementFactor();                         // by which it multiplies the coins
     bool isCropEventActiveWithMetaId(const std::string& key);
     int getEventPointsPerAction();
     std::string getEventCropDescription(const std::string& key);
+
+private:
+    static PLEventManagerDoubleCoinsEvent* payingFor(int part);
 };

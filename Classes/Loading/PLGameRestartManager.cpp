@@ -18,6 +18,7 @@
 #include "PLLevelManager.h"
 #include "PLMainController.h"
 #include "PLMysteryBoxManager.h"
+#include "PLOrdersManager.h"
 #include "PLPeddlerManager.h"
 #include "PLPllowPatch.h"
 #include "PLSaveFile.h"
@@ -162,6 +163,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
         for (const Ref<Node>& child : view->getChildren())
             if (auto* animal = dynamic_cast<PLUIAnimal*>(child.get())) animal->updateAnimalState();
     });
+    PLGameState::sharedGameState(true)->getOrdersManager()->updateOrdersBoard();
     forEachView<PLUIMaker>(makers, [](PLUIMaker* view, const PLObject*) { view->checkPreConstruction(); });
 }
 

@@ -203,13 +203,13 @@ void PLMainController::placeTruck() {
     const PLGameState* state = PLGameState::sharedGameState(true);
     Node* road = Node::create();
     mapLayer_->addChild(road, 0, kTagMapTruckNode);
-    PLOrderTruck* truck = PLOrderTruck::sharedInstance();
+    PLOrderTruck* truck = PLOrderTruck::getInstance();
     if (!truck) return;
     truck->setParentNode(road);
     road->addChild(truck, 0, kTagMapTruckNode);
     const auto* board = VGObject::get<VGProduct>("1_3_2");
     const bool delivers = board && state->getUser()->getLevel() >= board->getVisibleFromLevel() && state->getTutorialManager()->isDone(kStepTruckArrives);
-    truck->resetTruckPosition(delivers ? 0 : 1);
+    truck->resetTruckPosition(delivers ? kTruckLeavesSoon : kTruckNotThereYet);
 }
 
 void PLMainController::placeObjects() {

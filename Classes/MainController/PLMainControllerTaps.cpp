@@ -133,7 +133,7 @@ bool PLMainController::handleSpecialObjsSingleTouchEvent(GridPoint cell, Point t
     if (Settings::isModelPointValid(cell, background_)) {
         const Node* road = mapLayer_->getChildByTag(kTagMapTruckNode);
         auto* truck = road ? road->getChildByTag<PLOrderTruck>(kTagMapTruckNode) : nullptr;
-        return truck && Settings::isModelPointOnRoadPath(cell) && truck->handleSingleTouchEvent(cell, touch);
+        return truck && truck->handleSingleTouchEvent(cell, touch);       // it is higher than the road is wide
     }
     if (state->getTrainOrdersManager()->handleSpecialObjsSingleTouchEvent(cell, touch)) return true;
     if (state->getGameMode() != kModeOwnFarm) return false;

@@ -4,6 +4,7 @@
 
 #include "PLTypes.h"
 #include "engine/Geometry.h"
+#include "engine/Object.h"
 
 #include <cstdint>
 #include <string>
@@ -59,6 +60,8 @@ public:
     static std::string getResourceFolderPath(const std::string& key, int type);
     static std::string getResource(VGObject* object, const std::string& name);
     static std::string getThumnailImagePath(const std::string& key);
+    // A data file in the folder of a catalogue item; an empty map when there is none or it cannot be read.
+    static Ref<WTMap> readDataFile(const std::string& itemKey, const std::string& file);
     static std::string getJsonSuffixByLevel(int level);
     static std::string getNPCJsonSuffixByLevel(int level);
     static std::string getFileNameFromPath(const std::string& path);

@@ -10,7 +10,9 @@
 #include "VGObject.h"
 #include "VGUtil.h"
 #include "WTFileUtil.h"
+#include "WTJsonUtil.h"
 #include "WTLocaleManager.h"
+#include "WTLog.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
@@ -83,6 +85,13 @@ std::string PLUtil::getResource(VGObject* object, const std::string& name) { ret
 std::string PLUtil::getThumnailImagePath(const std::string& key) {
     VGObject* object = VGObject::getObjectForKey(key);
     return object ? getResource(object, object->getResourceCheckPath(1)) : "";
+}
+
+Ref<WTMap> PLUtil::readDataFile(const std::string& itemKey, const std::string& file) {
+    const std::string path = WTFileUtil::getBundledPathWithFile(getResourceFolderPath(itemKey, 2) + file);
+    const Ref<WTMap> data = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(path)));
+    if (!data) WTLog::log("\n LOG: the data file %s of %s cannot be read", file.c_str(), itemKey.c_str());
+    return data ? data : makeRef<WTMap>();
 }
 
 std::string PLUtil::getJsonSuffixByLevel(int level) {

@@ -46,7 +46,6 @@ LAYOUT_CLASS(PLLevelUpPopUp);
 namespace {
 
 constexpr int PLACES = 3, ROWS_SHOWN = 2;
-constexpr int TRUCK_AWAY = 2;
 constexpr const char* TRUCK = "1_3_2";
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -213,7 +212,7 @@ void PLLevelUpPopUp::removePopUp() {
     }
     const auto* product = VGObject::get<VGProduct>(TRUCK);
     PLOrderTruck* truck = product && isReached(product->getVisibleFromLevel()) ? PLOrderTruck::sharedInstance() : nullptr;
-    if (truck) truck->resetTruckPosition(TRUCK_AWAY);
+    if (truck) truck->resetTruckPosition(kTruckFirstArrival);
     PLTrainOrdersManager* train = home ? game()->getTrainOrdersManager() : nullptr;
     if (train && train->isTrainOrdersEnabled() && !train->isOrdersGenerated()) train->playTutorial();
     if (PLOrdersManager* orders = game()->getOrdersManager()) orders->updateOrdersBoard();

@@ -104,7 +104,7 @@ void PLStorageFullPopUpLayer::earnFreeGemPressed() {
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     if (!config->isSponsorPayIntegrated() || !config->isSponsorPayOfferwallEnabled()) return;
     PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
-    marketingSdksX::sharedInstance()->requestSponsorPayForActivity(this, kSponsorPayOfferWall);
+    marketingSdksX::sharedInstance()->requestSponsorPayForActivity(this, kPLSponsorPayOfferWall);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId(storageType_ == kStorageBarn ? "SPOFFERWALLOPENBARN" : "SPOFFERWALLOPENSILO");
 }
 

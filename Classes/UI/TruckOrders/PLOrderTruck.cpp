@@ -1,11 +1,241 @@
 #include "PLOrderTruck.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLBezierEffectControlLayer.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameState.h"
+#include "PLLevelController.h"
+#include "PLMainController.h"
+#include "PLOrdersManager.h"
+#include "PLOrdersPopup.h"
+#include "PLPopUpManager.h"
+#include "PLSavePause.h"
+#include "PLTutorialManager.h"
+#include "Settings.h"
+#include "SoundManager.h"
+#include "WTUserDefaults.h"
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/TileMap.h"
+#include "engine/Timeline.h"
 
-PLOrderTruck* PLOrderTruck::sharedInstance() { NOT_BUILT_YET(); return nullptr; }
-void PLOrderTruck::setParentNode(Node*) { NOT_BUILT_YET(); }
-void PLOrderTruck::resetTruckPosition(int) { NOT_BUILT_YET(); }
-bool PLOrderTruck::getIsTruckAvailable() { NOT_BUILT_YET(); return false; }
-GridPoint PLOrderTruck::getTruckStopPoint() { NOT_BUILT_YET(); return GridPoint{19, 14}; }
-bool PLOrderTruck::handleSingleTouchEvent(GridPoint, Point) { NOT_BUILT_YET(); return false; }
-void PLOrderTruck::postDataSuccess() { NOT_BUILT_YET(); }
+#include <utility>
+
+LAYOUT_CLASS(PLOrderTruck);
+
+namespace {
+
+// The way: from the board along the lane, around the corner, down the road until it is out of sight; back in the other
+// track.
+constexpr GridPoint BOARD{19, 14}, LANE_END{33, 14}, CORNER_OUT{34, 15}, CORNER_IN{34, 16}, FAR_END{34, 83};
+constexpr float LANE = 2.25f, CORNER = 0.6f, ROAD = 8.25f, IN_TOWN = 2.25f;           // seconds
+constexpr const char* FIRST_TRIP = "truck_reached_orders_board";                      // a stored setting
+constexpr int NEVER = 10, DONE = 11;
+
+PLOrderTruck* shared = nullptr;                       // the node above owns it
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+PLTutorialManager* tutorial() { return game()->getTutorialManager(); }
+SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
+PLMainController* farm() { return PLMainController::sharedMainController(true); }
+Point placeOf(GridPoint cell) { return Settings::getPositionAt(farm()->getBackgroundTMXLayer(), cell); }
+
+}
+
+PLOrderTruck* PLOrderTruck::create() { return createObject<PLOrderTruck>(); }
+PLOrderTruck::PLOrderTruck() = default;
+PLOrderTruck::~PLOrderTruck() { if (shared == this) shared = nullptr; }
+PLOrderTruck* PLOrderTruck::sharedInstance() { return shared; }
+
+PLOrderTruck* PLOrderTruck::getInstance() {
+    shared = LayoutReader().read<PLOrderTruck>("PLOrderTruck.ccbi");
+    if (shared) shared->available_ = reward() == nullptr;
+    return shared;
+}
+
+PLOrdersTruckModel* PLOrderTruck::reward() {
+    PLOrdersTruckModel* load = game()->getOrdersManager()->getTruckOrder();
+    return load && load->isRewardWaiting() ? load : nullptr;
+}
+
+GridPoint PLOrderTruck::getTruckStopPoint() const { return BOARD; }
+Point PLOrderTruck::getShopPosition() const { return placeOf(BOARD); }
+Point PLOrderTruck::getTruckPosition() const { return carrier_ ? carrier_->getPosition() : Point{}; }
+
+void PLOrderTruck::resetTruckPosition(int state) {
+    if (!carrier_) return;
+    carrier_->stopAllActions();
+    firstArrival_ = state == kTruckFirstArrival;
+    if (state == kTruckNotThereYet) {
+        available_ = false;
+        carrier_->setPosition(placeOf(FAR_END));
+    } else if (available_ && !firstArrival_) {
+        setTruckView(reward() ? kTruckWithReward : kTruckEmpty);
+        carrier_->setPosition(placeOf(BOARD));
+    } else if (!firstArrival_ && WTUserDefaults::sharedInstance()->getIntForKey(FIRST_TRIP, NEVER) != NEVER) {
+        carrier_->setPosition(placeOf(BOARD));
+        truckReturnedToShopCB();
+    } else {
+        available_ = false;
+        carrier_->setPosition(placeOf(FAR_END));
+        returnToNoticeBoard();
+    }
+}
+
+// Leaving
+
+void PLOrderTruck::noteFirstTrip() const {
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    if (settings->getIntForKey(FIRST_TRIP, NEVER) == DONE) return;
+    settings->setKeyValue(FIRST_TRIP, DONE);
+    settings->persist();
+}
+
+void PLOrderTruck::deliverOrder(float delay) {
+    if (!carrier_) return;
+    noteFirstTrip();
+    available_ = false;
+    setTruckView(kTruckLeaving);
+    carrier_->stopAllActions();
+    carrier_->runAction(Act::sequence({Act::delay(delay), Act::moveTo(LANE, placeOf(LANE_END)), Act::call(BIND(this, turnOut)), Act::moveTo(CORNER, placeOf(CORNER_OUT)),
+                                       Act::call(BIND(this, driveOff)), Act::moveTo(ROAD, placeOf(FAR_END)), Act::call(BIND(this, stopEngine)), Act::delay(IN_TOWN),
+                                       Act::call(BIND(this, returnToNoticeBoard))}));
+    sounds()->playTruckSingleHornEffect();
+    sounds()->playTruckDepartureEffect();
+}
+
+void PLOrderTruck::turnOut() { setTruckView(kTruckTurningOut); }
+void PLOrderTruck::driveOff() { setTruckView(kTruckDrivingOff); }
+void PLOrderTruck::stopEngine() { sounds()->stopTruckEngineEffect(); }
+
+// Coming back
+
+void PLOrderTruck::returnToNoticeBoard() {
+    setTruckView(kTruckComingBack);
+    carrier_->runAction(Act::sequence({Act::moveTo(ROAD, placeOf(CORNER_IN)), Act::call(BIND(this, turnIn)), Act::moveTo(CORNER, placeOf(LANE_END)),
+                                       Act::call(BIND(this, backIn)), Act::moveTo(LANE, placeOf(BOARD)), Act::call(BIND(this, truckReturnedToShopCB))}));
+    if (!firstArrival_) return noteFirstTrip();
+    carrier_->runAction(Act::sequence({Act::delay(LANE), Act::call(BIND(this, moveCameraToRoad)), Act::delay(ROAD + CORNER - LANE), Act::call(BIND(this, moveCameraToBoard))}));
+    game()->getOrdersManager()->updateOrdersBoard();
+    sounds()->playTruckEngineEffect();
+}
+
+void PLOrderTruck::moveCameraToRoad() { farm()->moveLayerToModelPoint(nullptr, CORNER_IN, ROAD + CORNER - LANE, false); }
+void PLOrderTruck::moveCameraToBoard() { farm()->moveLayerToModelPoint(nullptr, BOARD, LANE, false); }
+void PLOrderTruck::turnIn() { setTruckView(kTruckTurningIn); }
+void PLOrderTruck::backIn() { setTruckView(kTruckArriving); }
+
+void PLOrderTruck::truckReturnedToShopCB() {
+    available_ = true;
+    if (PLOrdersPopup* popUp = game()->getOrdersManager()->getOrdersPopupRefrence()) popUp->refreshViews(popUp->getCurrentPage());
+    setTruckView(kTruckWithReward);
+    stopEngine();
+    if (tutorial()->isDone(kStepTruckArrives) && !tutorial()->isDone(kStepTruckReward)) {
+        if (!tutorial()->isDone(kStepOrderShipped)) tutorial()->embedTutorialBit(kStepOrderShipped);
+        tutorial()->setDone(kStepTruckReturns);
+    }
+    if (firstArrival_ && !tutorial()->isDone(kStepTruckArrives)) tutorial()->setDone(kStepTruckArrives);
+    firstArrival_ = false;
+    sounds()->playTruckDoubleHornEffect();
+}
+
+// What it brought is paid and its record emptied in one save.
+void PLOrderTruck::collectOrderReward() {
+    if (!available_) return;
+    if (const PLOrdersTruckModel* load = reward()) {
+        const PLSavePause pause = PLSavePause::begin("the truck is being emptied");
+        const int coins = load->getCoins(), xps = load->getXPs();
+        game()->getOrdersManager()->postDeliveredOrderToServer(0, 0, load->getClientId());
+        sounds()->playTruckCollectEffect();
+        farm()->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "TRUCKORDER");
+        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(xps, getShopPosition());
+        if (!tutorial()->isDone(kStepTruckReward)) tutorial()->setDone(kStepTruckReward);
+        if (coins > 0) makeRef<PLBezierEffectControlLayer>()->createBezierStars(getShopPosition(), coins, kBezierCoins, "coin_icon.png", 0.7f);
+        collected_ = true;
+    }
+    setTruckView(kTruckEmpty);
+}
+
+void PLOrderTruck::postDataSuccess() {
+    if (std::exchange(collected_, false)) PLAnalyticsManager::sharedPLAnalyticsManager()->completenGageAction("play");
+}
+
+// Taps
+
+void PLOrderTruck::truckPressed() {
+    if (reward()) return collectOrderReward();
+    PLOrdersManager* orders = game()->getOrdersManager();
+    orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
+    PLPopUpManager* popUps = game()->getPopUpManager();
+    const bool shown = PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpOrders);
+    if (popUps->canAdd() && !shown && popUps->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders)) {
+        orders->updateOrdersBoard();
+        farm()->removeAttributeWindow(true);
+    }
+    sounds()->playButtonTapMusic();
+}
+
+bool PLOrderTruck::handleSingleTouchEvent(GridPoint, Point touch) {
+    const Size size = contentNode_->getBoundingBox().size;
+    const Rect box({-size.width / 2, contentNode_->getPositionY() - size.height / 2}, size);
+    if (!box.contains(convertToNodeSpace(touch))) return false;
+    if (view_ == kTruckLeavesSoon || view_ == kTruckWithReward || view_ == kTruckEmpty) truckPressed();
+    return true;
+}
+
+// Looks
+
+void PLOrderTruck::setTruckView(kPLtruckStates view) {
+    view_ = view;
+    const auto look = [this, view](const char* sequence, bool boxes, bool sacks, float direction) {
+        boxes_->setVisible(boxes);
+        coinsSack1_->setVisible(sacks);
+        coinsSack2_->setVisible(sacks);
+        setScaleX(direction);
+        if (auto* player = dynamic_cast<TimelinePlayer*>(getUserObject())) player->run(sequence);
+    };
+    const bool paid = !firstArrival_;
+    switch (view) {
+    case kTruckLeavesSoon: stopAllActions(); return look("Delivering_idle", false, false, 1);
+    case kTruckNotThereYet: case kTruckFirstArrival: return;
+    case kTruckLeaving: return look("Deliver_Order", true, false, 1);
+    case kTruckTurningOut: return look("Turn_During_Order", true, false, 1);
+    case kTruckDrivingOff: return look("Deliver_Order", true, false, -1);
+    case kTruckComingBack: return look("Returning", false, paid, -1);
+    case kTruckTurningIn:
+        if (paid) sounds()->playTruckArrivalEffect();
+        return look("Turn_During_Returning", false, paid, 1);
+    case kTruckArriving: return look("Returning", false, paid && reward(), 1);
+    case kTruckWithReward: return look(paid ? "Returning_idle" : "Idle", false, paid, 1);
+    case kTruckEmpty: return look("Idle", false, false, 1);
+    }
+}
+
+bool PLOrderTruck::isOnScreen() const {
+    const Node* map = carrier_ ? carrier_->getParent() : nullptr;
+    if (!map) return true;
+    const Point at = map->convertToWorldSpace(carrier_->getPosition());
+    const Size size = contentNode_->getBoundingBox().size, window = Director::shared()->getWindowSize();
+    const float width = size.width * map->getScaleX(), height = size.height * map->getScaleY();
+    return at.x + width / 2 >= 0 && at.x - width / 2 <= window.width && at.y + height >= 0 && at.y <= window.height;
+}
+
+// Between near and far things of the farm, while it moves.
+void PLOrderTruck::keepDrawOrder() {
+    const TileLayer* tiles = carrier_ && carrier_->getParent() ? farm()->getBackgroundTMXLayer() : nullptr;
+    if (!tiles) return;
+    const GridPoint cell = Settings::getPointAt(carrier_->getPosition(), tiles->getTileSize(), tiles->getLayerSize());
+    if (cell == lastCell_) return;
+    lastCell_ = cell;
+    carrier_->setZOrder(cell.x * kFarmHeight + (cell.y + 3) * kFarmWidth + kFarmZBase);
+}
+
+void PLOrderTruck::visit() {
+    keepDrawOrder();
+    if (isOnScreen()) Node::visit();
+}
+
+bool PLOrderTruck::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"boxes_", boxes_}, {"mainNode_", mainNode_}, {"coinsSack1_", coinsSack1_}, {"coinsSack2_", coinsSack2_}, {"contentNode_", contentNode_}});
+}

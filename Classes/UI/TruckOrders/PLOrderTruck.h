@@ -1,16 +1,79 @@
-// The delivery truck.
+// The delivery truck on the farm's road. It leaves with an order, comes back with coins and waits beside the order
+// board until the player takes them; a tap on the empty truck opens the orders. What it holds is saved by
+// PLOrdersManager, so after a start it simply stands there. It sits in a node of the map, which moves, and goes with it.
 #pragma once
 
 #include "PLTypes.h"
-#include "engine/Node.h"
+#include "engine/LayoutBinding.h"
+#include "engine/Sprite.h"
 
-class PLOrderTruck : public Node {
+#include <string>
+
+class PLOrdersTruckModel;
+
+enum kPLtruckStates : int {
+    kTruckLeavesSoon = 0,
+    kTruckNotThereYet = 1,                            // only for resetTruckPosition
+    kTruckFirstArrival = 2,                           // the same: the camera follows it onto the farm
+    kTruckLeaving = 3,
+    kTruckTurningOut = 4,
+    kTruckDrivingOff = 5,
+    kTruckComingBack = 6,
+    kTruckTurningIn = 7,
+    kTruckArriving = 8,
+    kTruckWithReward = 9,
+    kTruckEmpty = 10,
+};
+
+class PLOrderTruck : public Node, public MemberAssigner {
 public:
-    static PLOrderTruck* sharedInstance();
-    void setParentNode(Node* parent);
-    void resetTruckPosition(int state);
-    bool getIsTruckAvailable();
-    GridPoint getTruckStopPoint();
+    static PLOrderTruck* create();
+    // A new truck, which is the farm's from now on.
+    static PLOrderTruck* getInstance();
+    static PLOrderTruck* sharedInstance();            // null where none drives, as on a neighbour's farm
+    PLOrderTruck();
+    ~PLOrderTruck() override;
+
+    // Its place
+    void setParentNode(Node* carrier) { carrier_ = carrier; }         // borrowed: the truck is its child
+    void resetTruckPosition(int state);               // kTruckLeavesSoon: as the saved game has it
+    bool getIsTruckAvailable() const { return available_; }           // it stands at the board
+    void setIsTruckAvailable(bool available) { available_ = available; }
+    GridPoint getTruckStopPoint() const;
+    Point getShopPosition() const;                    // the same on the map
+    Point getTruckPosition() const;
+
+    // Its trips
+    void deliverOrder(float delay);
+    void collectOrderReward();
+    void postDataSuccess();                           // the game was saved
+
+    void truckPressed();
     bool handleSingleTouchEvent(GridPoint cell, Point touch);
-    void postDataSuccess();
+    void setTruckView(kPLtruckStates view);
+    void visit() override;
+    bool assignMember(Object* target, const char* name, Node* node) override;
+
+private:
+    static PLOrdersTruckModel* reward();              // null when there is none
+    void turnOut();
+    void driveOff();
+    void returnToNoticeBoard();
+    void turnIn();
+    void backIn();
+    void truckReturnedToShopCB();
+    void moveCameraToBoard();
+    void moveCameraToRoad();
+    void stopEngine();
+    void noteFirstTrip() const;
+    bool isOnScreen() const;
+    void keepDrawOrder();
+    Node* carrier_ = nullptr;
+    GridPoint lastCell_{-1, -1};
+    kPLtruckStates view_ = kTruckLeavesSoon;
+    bool available_ = true, firstArrival_ = false, collected_ = false;
+
+    // Bound from the layout
+    Ref<Sprite> boxes_, coinsSack1_, coinsSack2_;
+    Ref<Node> mainNode_, contentNode_;                // the second is as large as what a finger finds
 };

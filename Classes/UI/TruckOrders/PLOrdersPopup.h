@@ -1,10 +1,86 @@
-// The truck orders, opened from the board.
+// The truck's orders: a paper for each place of the board at the left, what the chosen order takes and pays at the
+// right, with the buttons that ship it, delete it, or call the next one for gems. PLOrdersManager does the work, and
+// knows the popup while it is open.
 #pragma once
 
-#include "PLBasePopUp.h"
+#include "PLLayer.h"
+#include "engine/LayoutBinding.h"
+#include "marketingSdksXDelegate.h"
 
-class PLOrdersPopup : public PLBasePopUp {
+#include <array>
+#include <string>
+
+class Label;
+class Menu;
+class MenuItem;
+class PLEventManagerDoubleCoinsEvent;
+class PLOrderItem;
+class PLOrderItemMenuCell;
+class PLOrdersModel;
+
+class PLOrdersPopup : public PLLayer, public marketingSdksXDelegate, public MemberAssigner, public SelectorResolver {
 public:
-    void removePopUp() override { removeFromParent(); }
-    static PLOrdersPopup* sharedOrderPopup();
+    static PLOrdersPopup* create();
+    static PLOrdersPopup* sharedOrderPopup();         // the open one, or a new one
+    static PLOrdersPopup* getInstance();
+    PLOrdersPopup();
+    ~PLOrdersPopup() override;
+
+    // What it shows
+    void populateOrdersView();
+    void refreshViews(int page);                      // from 1; 0: no order is chosen
+    int getCurrentPage() const { return page_; }
+    const std::string& getSelectedKey() const { return selectedKey_; }
+
+    // Its buttons
+    void shipButtonPressed();
+    void deleteButtonPressed();
+    void speedUpButtonPressed();
+    void crossButtonPressed();
+    void newsButtonPressed();
+    void interstitialAdPressed();
+    void shipOrder(bool lastCropConfirmed);
+    void deleteOrder();
+    void enableTouchCB() { touchEnabled_ = true; }
+
+    pl_kObjectType getObjectType() const override { return kObjectOrder; }
+    // The player has bought the missing goods, agreed to use the last of a crop, or neither.
+    void resourceNeededCallback(bool done, int value) override;
+    void didShowInterstitialWithSuccess() override;
+    void removePopUp() override;
+    void abandonPopUp() override { removePopUp(); }
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+private:
+    enum class Asked { Nothing, Ship };               // for what a shortage may be answered
+    static constexpr std::size_t PAGES = 9, ITEMS = 6;
+    void setLabelsText();
+    bool initOrdersMenuArray();
+    bool initOrderItemsArray();
+    void refreshPages();
+    void showNothing();
+    void showWaitingOrder(const PLOrdersModel* order);
+    void showLiveOrder(PLOrdersModel* order);
+    void showEventPrices(PLEventManagerDoubleCoinsEvent* event, const PLOrdersModel* order);
+    bool placeTutorialArrow();                        // true: it points at the order's first good, which is to be held
+    void showButtons(bool waiting);
+    void highlightShipButton(bool highlight);
+    void pauseTouch();
+    void offerInterstitial();
+    static void countInterstitial();
+    PLOrderItemMenuCell* pageAt(int position) const;
+    PLOrderItemMenuCell* currentCell() const { return pageAt(page_); }
+    std::array<Ref<PLOrderItemMenuCell>, PAGES> pages_;
+    std::array<Ref<PLOrderItem>, ITEMS> items_;
+    std::string selectedKey_;
+    int page_ = 0;
+    Asked asked_ = Asked::Nothing;
+    bool touchEnabled_ = true;
+
+    // Bound from the layout
+    Ref<Node> background_, gem_, coinIcon_, xpIcon_, strikeThrough_, itemsBackground_;
+    Ref<Label> title_, noOrder_, from_, message_, getNow_, speedUpCost_, coins_, xps_, discountedCoins_, newsText_, interstitialText_;
+    Ref<Menu> menu_;
+    Ref<MenuItem> ship_, delete_, speedUp_, cross_, news_, interstitial_;
 };

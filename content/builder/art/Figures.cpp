@@ -185,6 +185,9 @@ void addFigures(Pictures& to) {
     to.add("raccoon_back.png", [] { return raccoon(true); });
     to.add("truck.png", [] { return truck(false); });
     to.add("truck_back.png", [] { return truck(true); });
+    to.add("truck_boxes.png", [] {
+        return drawn(96, 62, [](Canvas& c) { c.emoji("📦", 28, 34, 40), c.emoji("📦", 66, 38, 40), c.emoji("🧺", 47, 20, 34); });
+    });
     to.add("ribbon_cloth.png", ribbonCloth);
 
     to.add("fx_glow.png", [] {

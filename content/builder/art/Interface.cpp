@@ -184,6 +184,15 @@ Canvas closing(int size, bool down) {
     return c;
 }
 
+Canvas bin() {
+    Canvas c(48, 48);
+    const Path can = Path::polygon({{12, 17}, {36, 17}, {33, 43}, {15, 43}}), lid = Path::round(9, 9, 30, 6, 3), grip = Path::round(19, 4, 10, 7, 3);
+    for (const Path& part : {can, grip, lid}) c.stroke(part, BROWN, 5);
+    for (const Path& part : {grip, can, lid}) c.fill(part, WHITE);
+    for (const double x : {19.0, 24.0, 29.0}) c.stroke(Path::lines({{x, 22}, {24 + (x - 24) * 0.8, 38}}), rgb(0xc9a27a), 2.4);
+    return c;
+}
+
 Canvas tick() {
     Canvas c(48, 48);
     disc(c, 48, GREEN, GREEN_EDGE);
@@ -349,6 +358,7 @@ void addInterface(Pictures& to) {
     to.add("ui_star.png", [] { return starSign(48); });
     to.add("ui_new.png", newSign);
     to.add("ui_wrong.png", wrong);
+    to.add("ui_bin.png", bin);
     to.add("ui_dim.png", dim);
     for (const bool off : {false, true}) {
         const std::string ending = off ? "_off.png" : ".png";

@@ -209,7 +209,7 @@ Canvas standingEmoji(const Item& item) {
 }
 
 // The orders hang under a small roof of their own, towards the road.
-Canvas orderBoard() {
+Canvas orderBoard(bool withPapers) {
     Canvas c(256, 196);
     const Ground g{128, 193};
     footing(c, g, 2);
@@ -222,6 +222,7 @@ Canvas orderBoard() {
     }
     const auto papers = [&](double w, double h) {
         c.fill(Path::round(5, 14, w - 10, h - 20, 4), rgb(0x7a4316)), c.fill(Path::round(8, 17, w - 16, h - 26, 3), rgb(0xe9c58c));
+        if (!withPapers) return;
         const std::array signs{"🍞", "🥚", "🌽", "🥕", "🍎", "🥛"};
         for (int k = 0; k < 6; ++k)
             c.in(Matrix::move(w * (0.21 + 0.29 * (k % 3)), h * (0.39 + 0.35 * (k / 3))) * Matrix::turn(k % 2 ? 4 : -5), [&] {
@@ -230,6 +231,18 @@ Canvas orderBoard() {
             });
     };
     house(c, g, {i0, i1, j0, j1, high, 17, rgb(0xb87338), rgb(0xd8563c), rgb(0xfff6e3), true, 0.14, House::Plaster, papers, {}, feet});
+    return c;
+}
+
+// One of the papers that the game puts on the empty board.
+Canvas orderPage(bool done) {
+    Canvas c(38, 32);
+    c.in({1, 0.3125, 0, 1, 19, 16}, [&] {
+        c.fill(Path::rect(-15, -7, 32, 18), rgb(0x6b4520, 0.3)), c.fill(Path::rect(-16, -9, 32, 18), done ? rgb(0xdff6b8) : rgb(0xfffaec));
+        if (done) c.stroke(Path::lines({{-8, 0}, {-2, 6}, {9, -6}}), rgb(0x3f9a1c), 4.5);
+        else for (const double y : {-2.0, 2.0, 6.0}) c.stroke(Path::lines({{-11, y}, {y > 5 ? 2.0 : 11.0, y}}), rgb(0xa98a5c), 1.6);
+        c.fill(Path::circle(0, -8, 2.2), rgb(0xe5523c));
+    });
     return c;
 }
 
@@ -296,7 +309,7 @@ Canvas fencePiece(int type) {
 Canvas objectPicture(const Item& item) {
     if (item.art == "patch") return patchPicture();
     if (is(item, "award")) return awardBoard(1);
-    if (is(item, "orders")) return orderBoard();
+    if (is(item, "orders")) return orderBoard(true);
     if (is(item, "mail")) return mailbox();
     if (is(item, "event")) return circusTent();
     if (item.art == "box") return giftBox();
@@ -432,6 +445,9 @@ void addFolder(const Item& item, Pictures& to) {
 }
 
 void addItems(const std::vector<Item>& items, Pictures& to) {
+    to.add("order_board.png", [] { return orderBoard(false); });
+    to.add("order_page.png", [] { return orderPage(false); });
+    to.add("order_page_done.png", [] { return orderPage(true); });
     for (const Item& item : items) {
         if (!item.emoji.empty() || item.art == "patch" || item.art == "fence")
             to.add(item.thumbnail(), [item] { return standing(thumbnail(item)); }, item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.animalType));

@@ -1,0 +1,119 @@
+#include "PLOrderItemMenuCell.h"
+
+#include "PLAnalyticsManager.h"
+#include "PLCustomClassLoader.h"
+#include "PLEventManagerDoubleCoinsEvent.h"
+#include "PLGameState.h"
+#include "PLOrdersManager.h"
+#include "PLOrdersPopup.h"
+#include "PLTutorialManager.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "VGGameLoader.h"
+#include "engine/Hold.h"
+#include "engine/Label.h"
+
+#include <algorithm>
+
+LAYOUT_CLASS(PLOrderItemMenuCell);
+
+static PLOrdersPopup* openPopUp() { return PLGameState::sharedGameState(true)->getOrdersManager()->getOrdersPopupRefrence(); }
+
+PLOrderItemMenuCell* PLOrderItemMenuCell::create() { return createObject<PLOrderItemMenuCell>(); }
+PLOrderItemMenuCell::PLOrderItemMenuCell() = default;
+PLOrderItemMenuCell::~PLOrderItemMenuCell() { if (parent_) parent_->setTouchDelegate(nullptr); }
+
+PLOrderItemMenuCell* PLOrderItemMenuCell::getInstance() {
+    auto* page = LayoutReader().read<PLOrderItemMenuCell>("PLOrderItemMenuCell.ccbi");
+    if (!page) return nullptr;
+    page->parent_->setTouchDelegate(page);
+    page->setAnimationManager(dynamic_cast<TimelinePlayer*>(page->getUserObject()));
+    return page;
+}
+
+// What it pays
+
+void PLOrderItemMenuCell::setCoinsCount(int coins) {
+    PLEventManagerDoubleCoinsEvent* event = VGGameConfig::sharedInstance()->isDunmeadowReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr;
+    if (event) showEventPrice(event, coins);
+    coins_->setString(std::to_string(coins));
+}
+
+void PLOrderItemMenuCell::showEventPrice(PLEventManagerDoubleCoinsEvent* event, int coins) {
+    coins_->setFontSize(25);
+    coins_->setAnchorPoint({0.5f, 0.5f});
+    coins_->setPosition({90, 100});
+    discountedCoins_->setString(std::to_string(coins * event->getIncrementFactor()));
+    discountedCoins_->setVisible(true);
+    strikeThrough_->setVisible(true);
+}
+
+void PLOrderItemMenuCell::setXPsCount(int xps) { xps_->setString(std::to_string(xps)); }
+void PLOrderItemMenuCell::setIsOrderCompleted(bool completed) { tick_->setVisible(completed); }
+
+// Waiting for the next order
+
+void PLOrderItemMenuCell::showWaiting(bool waiting) {
+    deleted_ = waiting;
+    for (Node* part : std::initializer_list<Node*>{disabled_, timeLeft_}) part->setVisible(waiting);
+    for (Node* part : std::initializer_list<Node*>{page_, coinIcon_, coins_, xpIcon_, xps_}) part->setVisible(!waiting);
+}
+
+void PLOrderItemMenuCell::deleteOrder() {
+    showWaiting(true);
+    for (Node* part : std::initializer_list<Node*>{discountedCoins_, strikeThrough_, tick_}) part->setVisible(false);
+}
+
+void PLOrderItemMenuCell::startOrder() {
+    unscheduleAllSelectors();
+    showWaiting(false);
+}
+
+void PLOrderItemMenuCell::startTimer(std::int64_t end) {
+    end_ = end;
+    schedule(BIND(this, updateTimer), 0.5f);
+    const std::string left = PLUtil::getDigitalFormattedTime(std::max<std::int64_t>(0, end_ - VGGameLoader::sharedInstance()->getServerTime()));
+    timeLeft_->setString(left.empty() ? "0 Sec" : left);
+}
+
+void PLOrderItemMenuCell::updateTimer() {
+    if (end_ > VGGameLoader::sharedInstance()->getServerTime()) return startTimer(end_);
+    startOrder();
+    if (PLOrdersPopup* popUp = openPopUp()) popUp->refreshViews(getTag());
+}
+
+// Choosing
+
+void PLOrderItemMenuCell::play(const char* sequence) {
+    if (!getAnimationManager()) return;
+    animating_ = true;
+    getAnimationManager()->setDelegate(this);
+    getAnimationManager()->run(sequence);
+}
+
+void PLOrderItemMenuCell::setIsOrderSelected(bool selected, bool isNew) {
+    frame_->setVisible(selected);
+    if (selected && (isNew || !animating_)) play(isNew ? "newOrder" : "pageClicked");
+}
+
+void PLOrderItemMenuCell::completedAnimationSequenceNamed(const char*) { animating_ = false; }
+
+void PLOrderItemMenuCell::layerTouchEnded(Touch*, Event*) {
+    const Hold alive(this);
+    if (!PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepOrderShipped)) PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_ORDERBOARD2");
+    if (PLOrdersPopup* popUp = openPopUp()) popUp->refreshViews(getTag());
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+}
+
+void PLOrderItemMenuCell::onExit() {
+    Node::onExit();
+    invalidateAnimationManager();
+}
+
+bool PLOrderItemMenuCell::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"page_", page_}, {"coinIcon_", coinIcon_}, {"coinsCountLbl_", coins_}, {"discountedCoinsCountLbl_", discountedCoins_}, {"strikeThroughSprite_", strikeThrough_},
+        {"xpIcon_", xpIcon_}, {"XPsCountLbl_", xps_}, {"timeLeft_", timeLeft_}, {"orderItemDisabledSprite_", disabled_}, {"orderItemBgFrame_", frame_},
+        {"orderCompleteTick_", tick_}, {"parent_", parent_}});
+}
