@@ -3,7 +3,7 @@
 #include "PLEventManagerContainer.h"
 #include "engine/NotBuiltYet.h"
 
-namespace { enum Part : int { TruckOrders = 1, Harvests = 2 }; }
+namespace { enum Part : int { TruckOrders = 1, Harvests = 2, Visitors = 3 }; }
 
 PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::payingFor(int part) {
     constexpr int DOUBLE_COINS = 3;                       // a kind of event
@@ -23,3 +23,5 @@ int PLEventManagerDoubleCoinsEvent::getIncrementFactor() { NOT_BUILT_YET(); retu
 bool PLEventManagerDoubleCoinsEvent::isCropEventActiveWithMetaId(const std::string&) { NOT_BUILT_YET(); return false; }
 int PLEventManagerDoubleCoinsEvent::getEventPointsPerAction() { NOT_BUILT_YET(); return 0; }
 std::string PLEventManagerDoubleCoinsEvent::getEventCropDescription(const std::string&) { NOT_BUILT_YET(); return {}; }
+PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::forVisitors() { return payingFor(Visitors); }
+int PLEventManagerDoubleCoinsEvent::getNPCTimeReducingFactor() { NOT_BUILT_YET(); return 1; }

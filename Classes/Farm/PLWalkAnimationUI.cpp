@@ -23,6 +23,17 @@ PLWalkAnimationUI* PLWalkAnimationUI::getInstance(const std::string& layoutFile,
     return character;
 }
 
+void PLWalkAnimationUI::portray(Node* holder, float scale, const std::string& layoutFile, const std::string& folder, const std::string& idle) {
+    PLWalkAnimationUI* character = getInstance(layoutFile, folder);
+    if (!character) return;
+    character->setTouchAble(false);
+    character->changeState(idle);
+    character->addIdleAnimation(idle, 100);
+    character->enableRandomIdleAnimPlay(true);
+    holder->setScale(scale);
+    holder->addChild(character);
+}
+
 PLWalkCharacterUI* PLWalkAnimationUI::character() const { return dynamic_cast<PLWalkCharacterUI*>(getParent()); }
 
 void PLWalkAnimationUI::walkPressed() {

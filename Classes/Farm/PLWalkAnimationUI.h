@@ -15,6 +15,8 @@ class PLWalkAnimationUI : public PLAnimationLayer, public MemberAssigner, public
 public:
     static PLWalkAnimationUI* create();
     static PLWalkAnimationUI* getInstance(const std::string& layoutFile, const std::string& folder);
+    // The character in a popup, large: a portrait that cannot be tapped.
+    static void portray(Node* holder, float scale, const std::string& layoutFile, const std::string& folder, const std::string& idle);
     PLWalkAnimationUI();
     ~PLWalkAnimationUI() override;
 

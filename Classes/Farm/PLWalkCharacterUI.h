@@ -54,6 +54,7 @@ protected:
     // Adds it to the map at that place, between what is near and far.
     void putOnMap(Point place, GridPoint cell);
     void startPathAt(std::size_t index) { index_ = index; }
+    std::size_t getPathIndex() const { return index_; }                // of the point after the one that was reached
     bool isWalkingIn() const { return walkingIn_; }
     bool isWalkingOut() const { return walkingOut_; }
     Ref<WTArray> goingPath_, comingPath_;

@@ -18,6 +18,7 @@
 #include "PLLevelManager.h"
 #include "PLMainController.h"
 #include "PLMysteryBoxManager.h"
+#include "PLNpcVisitorManager.h"
 #include "PLOrdersManager.h"
 #include "PLPeddlerManager.h"
 #include "PLPllowPatch.h"
@@ -137,6 +138,7 @@ void PLGameRestartManager::checkOncePerRun() {
 void PLGameRestartManager::performTimeSyncTasks(float) {
     if (!PLMainController::getMainController()) return;
     checkOncePerRun();
+    PLGameState::sharedGameState(true)->getNPCVisitorManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
     const PLFarm* farm = farms ? farms->getCurrentFarm() : nullptr;

@@ -4,7 +4,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "WTArray.h"
-#include "WTFileUtil.h"
 #include "WTJsonUtil.h"
 
 #include <cstdlib>
@@ -17,13 +16,11 @@ static constexpr const char* BUILT_IN = R"({
     "33_76": {"base_coins": 2500, "increment_coins": 0, "excluded_items": ["3_2_1", "3_2_2", "3_2_3"]}})";
 
 void PLPeddlerJsonManager::updateLevelInfoData() {
-    populateLevelInfoMap(WTFileUtil::getStringFromFile(PLUtil::getResourceFolderPath("2_4_10", 2) + "peddlerLevelInfo.json"));
-    if (!levels_ || levels_->count() == 0) populateLevelInfoMap(BUILT_IN);
+    levels_ = PLUtil::readDataFile("2_4_10", "peddlerLevelInfo.json");
+    if (levels_->count() == 0) populateLevelInfoMap(BUILT_IN);
 }
 
-void PLPeddlerJsonManager::populateLevelInfoMap(const std::string& json) {
-    levels_ = json.empty() ? nullptr : Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json));
-}
+void PLPeddlerJsonManager::populateLevelInfoMap(const std::string& json) { levels_ = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json)); }
 
 WTMap* PLPeddlerJsonManager::getLevelInfoForLevel(int) {
     const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();

@@ -50,7 +50,6 @@ PLPeddlerPopUp* PLPeddlerPopUp::getInstance() {
     popUp->waitText_->setString(text("RATE_LATER"));
     popUp->words_->setString(text("PEDLER_DAILOG_TEXT"));
     popUp->introductionText_->setString(text(VGGameConfig::sharedInstance()->isDunmeadowReskin() ? "PEDDLER_INTRO" : "PEDDLER_INTRO_TEXT"));
-    popUp->visitor_->setScale(FIGURE_SCALE);
     popUp->setOrderWithDataAndType();
     popUp->setUp(popUp->panel_, {popUp->menu_});
     PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("PEDDLERUIOPEN");
@@ -58,13 +57,7 @@ PLPeddlerPopUp* PLPeddlerPopUp::getInstance() {
 }
 
 void PLPeddlerPopUp::setOrderWithDataAndType() {
-    if (PLWalkAnimationUI* figure = PLWalkAnimationUI::getInstance("Peddler.ccbi", "")) {
-        figure->setTouchAble(false);
-        figure->changeState("Idle1");
-        figure->addIdleAnimation("Idle1", 100);
-        figure->enableRandomIdleAnimPlay(true);
-        visitor_->addChild(figure);
-    }
+    PLWalkAnimationUI::portray(visitor_, FIGURE_SCALE, "Peddler.ccbi", "", "Idle1");
     const bool special = offer()->getIsSpecialOrder();
     special_->setVisible(!special);
     noNeed_->setVisible(special);

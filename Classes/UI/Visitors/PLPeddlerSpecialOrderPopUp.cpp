@@ -52,14 +52,7 @@ PLPeddlerSpecialOrderPopUp* PLPeddlerSpecialOrderPopUp::getInstance() {
     popUp->setUp(popUp->chooser_, {popUp->menu_, popUp->barnMenu_, popUp->siloMenu_});
     PLUtil::exactFitResolution(popUp->thanks_);
     PLUtil::exactFitResolution(popUp->visitorPage_);
-    popUp->visitor_->setScale(FIGURE_SCALE);
-    if (PLWalkAnimationUI* figure = PLWalkAnimationUI::getInstance("Peddler.ccbi", "")) {
-        figure->setTouchAble(false);
-        figure->changeState("Idle1");
-        figure->addIdleAnimation("Idle1", 100);
-        figure->enableRandomIdleAnimPlay(true);
-        popUp->visitor_->addChild(figure);
-    }
+    PLWalkAnimationUI::portray(popUp->visitor_, FIGURE_SCALE, "Peddler.ccbi", "", "Idle1");
     return popUp;
 }
 

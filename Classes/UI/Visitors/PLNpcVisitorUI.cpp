@@ -1,0 +1,158 @@
+#include "PLNpcVisitorUI.h"
+
+#include "PLAnalyticsManager.h"
+#include "PLControlLayer.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLResourceChecker.h"
+#include "PLUtil.h"
+#include "PLVGNpcVisitor.h"
+#include "PLVGPathPoints.h"
+#include "PLVisitorLayer.h"
+#include "PLWalkAnimationUI.h"
+#include "SoundManager.h"
+#include "VGGameLoader.h"
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/Scheduler.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr float FORWARD = 1, MIRRORED = -1;
+
+PLNpcVisitorManager* manager() { return PLGameState::sharedGameState(true)->getNPCVisitorManager(); }
+Scheduler* timers() { return Director::shared()->scheduler(); }
+
+}
+
+PLNpcVisitorUI::PLNpcVisitorUI(PLNpcVisitorModel* model) : PLWalkCharacterUI(model) {}
+PLNpcVisitorUI::~PLNpcVisitorUI() = default;
+
+void PLNpcVisitorUI::scheduleNPCArrival() {
+    const std::int64_t left = getVisitor()->getArrivalTime() - VGGameLoader::sharedInstance()->getServerTime();
+    arrival_ = left < 0 ? kVisitorIsThere : kVisitorWalksIn;
+    unScheduleNPCArrival();
+    if (left < 0) displayNPCVisitor(0);
+    else timers()->scheduleOnce(BIND(this, displayNPCVisitor), static_cast<float>(left));
+}
+
+void PLNpcVisitorUI::unScheduleNPCArrival() { timers()->unschedule(this, "displayNPCVisitor"); }
+bool PLNpcVisitorUI::isExpected() const { return timers()->isScheduled(this, "displayNPCVisitor"); }
+
+// On the way
+
+void PLNpcVisitorUI::walk(const char* sequence, float direction) {
+    if (!figure_) return;
+    figure_->setScaleX(direction);
+    figure_->changeState(sequence);
+}
+
+void PLNpcVisitorUI::displayNPCVisitor(float) {
+    const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
+    const bool walksIn = arrival_ == kVisitorWalksIn;
+    const auto* entrance = comingPath_->getValueAtIndex<PLVGPathPoints>(0);
+    const GridPoint cell = walksIn ? GridPoint{entrance->getX(), entrance->getY()} : getVisitor()->getLocation();
+    figure_ = PLWalkAnimationUI::getInstance(folder + "1.ccbi", folder);
+    if (figure_) addChild(figure_);
+    putOnMap(placeAt(cell), cell);
+    if (!walksIn) return reachedAtdestination();
+    walk("WalkBack", FORWARD);
+    moveOnComingPath();
+}
+
+// Both paths turn at their second point.
+void PLNpcVisitorUI::comingPathCallback() {
+    if (figure_ && getPathIndex() == 2) figure_->setScaleX(MIRRORED);
+}
+
+void PLNpcVisitorUI::moveToDestination() {
+    setNpcVisitorState(kVisitorWalking);
+    const Point place = placeAt(getVisitor()->getLocation());
+    runAction(Act::sequence({Act::moveTo(calculateRequiredTime(place), place), Act::call(BIND(this, reachedAtdestination))}));
+}
+
+void PLNpcVisitorUI::reachedAtdestination() {
+    if (leaving_) return;
+    if (getVisitor()->getItemId().empty()) manager()->updateVisitorWithRequestedItem(getVisitor());
+    walk("Idle", FORWARD);
+    setNpcVisitorState(kVisitorStanding);
+    if (std::exchange(strolls_, true)) return;
+    const auto* kind = VGObject::get<PLVGNpcVisitor>(getVisitor()->getStoreKey());
+    schedule(BIND(this, moveToAvailablePosition), static_cast<float>(std::max(1, static_cast<int>(kind ? kind->getIdleInterval() : 1))));
+}
+
+void PLNpcVisitorUI::moveToAvailablePosition() {
+    if (getNpcVisitorState() != kVisitorStanding || leaving_) return;
+    const GridPoint from = getVisitor()->getLocation(), to = manager()->getAvailaleNPCPosition();
+    if (to.x < 0) return;                             // the others stand everywhere else
+    if (to.x < from.x) walk("WalkBack", MIRRORED);
+    else if (to.x > from.x) walk("WalkFront", FORWARD);
+    else if (to.y > from.y) walk("WalkFront", MIRRORED);
+    else walk("WalkBack", FORWARD);
+    getVisitor()->setLocation(to);
+    moveToDestination();
+}
+
+void PLNpcVisitorUI::characterGoing() {
+    walk("WalkFront", FORWARD);
+    PLWalkCharacterUI::characterGoing();
+}
+
+void PLNpcVisitorUI::leavingFarmCallback() {
+    const Ref<PLNpcVisitorUI> alive(this);
+    PLWalkCharacterUI::leavingFarmCallback();
+    manager()->forgetView(this);
+}
+
+// Trade
+
+void PLNpcVisitorUI::log(const char* event) const {
+    const PLNpcVisitorModel* visitor = getVisitor();
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logNpcEvents(event, visitor->getStoreKey(), visitor->getItemId(), visitor->getQuantity(), visitor->getcoinRewarded(), kPremiumCoins);
+}
+
+void PLNpcVisitorUI::handleTouch() {
+    if (getNpcVisitorState() == kVisitorWalking || leaving_) return;
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
+    if (popUps->canAdd() && !getVisitor()->getItemId().empty()) {
+        log("NPCUIOPEN");
+        popUps->open(PLVisitorLayer::getInstance(this, folder, folder + "1.ccbi"), kPopUpNoTag);
+    }
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    hud->closeSocialUiIfOpen();
+    hud->closeShopIfOpen(false);
+}
+
+bool PLNpcVisitorUI::tradeAccept() {
+    if (leaving_) return true;
+    PLMainController::sharedMainController(true)->setWindowShown(true);        // what is missing is offered
+    if (!PLResourceChecker(this).checkResourcesAvailablity(getVisitor()->getItemId(), getVisitor()->getQuantity(), PLResourceChecker::DEFAULT_MESSAGE)) return false;
+    log("NPCFULFILL");
+    goVisitorGo(kVisitorSold);
+    return true;
+}
+
+void PLNpcVisitorUI::tradeDecline() {
+    if (leaving_) return;
+    log("NPCDECLINE");
+    goVisitorGo(kVisitorRefused);
+}
+
+void PLNpcVisitorUI::resourceNeededCallback(bool confirmed, int) {
+    if (confirmed && !leaving_) goVisitorGo(kVisitorSold);
+}
+
+// The end of joy or sorrow sends him on his way; who comes next is settled at once.
+void PLNpcVisitorUI::goVisitorGo(pl_kNPCVisitorsOrderTradeType trade) {
+    leaving_ = true;
+    unschedule("moveToAvailablePosition");
+    stopAllActions();
+    walk(trade == kVisitorRefused ? "Sad" : "Happy", FORWARD);
+    manager()->doTradeWithNPCVisitor(getVisitor(), trade, goingTotalTime());
+}

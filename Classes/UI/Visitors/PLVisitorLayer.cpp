@@ -1,0 +1,93 @@
+#include "PLVisitorLayer.h"
+
+#include "PLCentralStorageWrapper.h"
+#include "PLCustomClassLoader.h"
+#include "PLEventManagerDoubleCoinsEvent.h"
+#include "PLGameState.h"
+#include "PLNpcVisitorUI.h"
+#include "PLPopUpManager.h"
+#include "PLText.h"
+#include "PLUtil.h"
+#include "PLVGNpcVisitor.h"
+#include "PLWalkAnimationUI.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+
+#include <algorithm>
+
+LAYOUT_CLASS(PLVisitorLayer);
+
+static constexpr Size PICTURE{130, 110}, SMALL_PICTURE{36, 36};
+static constexpr float FIGURE_SCALE = 3;
+
+PLVisitorLayer* PLVisitorLayer::create() { return createObject<PLVisitorLayer>(); }
+PLVisitorLayer::PLVisitorLayer() = default;
+PLVisitorLayer::~PLVisitorLayer() = default;
+
+PLVisitorLayer* PLVisitorLayer::getInstance(PLNpcVisitorUI* visitor, const std::string& folder, const std::string& animationFile) {
+    auto* popUp = LayoutReader().read<PLVisitorLayer>("PLVisitorLayer.ccbi");
+    if (!popUp || !visitor) return nullptr;
+    popUp->view_ = visitor;
+    popUp->renderUI();
+    PLWalkAnimationUI::portray(popUp->visitor_, FIGURE_SCALE, animationFile, folder, "Idle");
+    popUp->noText_->setString(text("VISITOR_NO_BUTTON_TEXT"));
+    popUp->yesText_->setString(text("VISITOR_YES_BUTTON_TEXT"));
+    popUp->waitText_->setString(text("VISITOR_WAIT_BUTTON_TEXT"));
+    if (VGGameConfig::sharedInstance()->isDunmeadowReskin())
+        if (PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forVisitors()) popUp->showEventPrices(event);
+    popUp->setUp(popUp->panel_, {popUp->menu_});
+    return popUp;
+}
+
+void PLVisitorLayer::renderUI() {
+    const PLNpcVisitorModel* visitor = view_->getVisitor();
+    const std::string &item = visitor->getItemId(), thumbnail = PLUtil::getThumnailImagePath(item);
+    if (const auto* kind = VGObject::get<PLVGNpcVisitor>(visitor->getStoreKey())) words_->setString(kind->getDialogText());
+    quantity_->setString("x" + std::to_string(visitor->getQuantity()));
+    price_->setString(std::to_string(visitor->getcoinRewarded()));
+    const int held = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(item));
+    status_->setString(WTLocaleManager::sharedInstance()->getValueForKey("VISITOR_STATUS_LABEL", {held}));
+    PLUtil::setPictureWithin(picture_, thumbnail, PICTURE);
+    PLUtil::setPictureWithin(smallPicture_, thumbnail, SMALL_PICTURE);
+}
+
+void PLVisitorLayer::showEventPrices(PLEventManagerDoubleCoinsEvent* event) {
+    eventPrice_->setString(std::to_string(view_->getVisitor()->getcoinRewarded() * event->getIncrementFactor()));
+    eventPrice_->setVisible(true);
+    strike_->setVisible(true);
+}
+
+void PLVisitorLayer::noButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    view_->tradeDecline();
+    callSetDone();
+}
+
+// Goods that are missing are offered in a popup that lies over this one by then.
+void PLVisitorLayer::yesButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    view_->tradeAccept();
+    callSetDone();
+}
+
+void PLVisitorLayer::waitButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    callSetDone();
+}
+
+void PLVisitorLayer::callSetDone() { PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this); }
+
+bool PLVisitorLayer::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"racoon_", panel_}, {"buttonMenu", menu_}, {"pricelbl_", price_}, {"visitorNode_", visitor_}, {"productSP1_", picture_}, {"productSP2_", smallPicture_},
+        {"statuslbl_", status_}, {"dialoglbl_", words_}, {"quantitylbl_", quantity_}, {"noButtonlbl_", noText_}, {"yesButtonlbl_", yesText_},
+        {"waitButtonlbl_", waitText_}, {"discountedPricelbl_", eventPrice_}, {"strikeThroughSprite_", strike_}});
+}
+
+MenuHandler PLVisitorLayer::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"noButtonPressed:", BIND(this, noButtonPressed)}, {"yesButtonPressed:", BIND(this, yesButtonPressed)},
+                                             {"waitButtonPressed:", BIND(this, waitButtonPressed)}});
+}

@@ -1,0 +1,149 @@
+// Visitors who buy: goods and money change hands together or not at all, each trade once; what they ask for fits the
+// player's level and stock.
+#include "WalkersWorld.h"
+
+#include "PLNpcVisitorManager.h"
+#include "PLNpcVisitorUI.h"
+#include "PLResourceNeedPopUpLayer.h"
+#include "PLVisitorLayer.h"
+
+namespace {
+
+constexpr int COINS = 60, QUANTITY = 3, GEMS = 50;
+
+class VisitorTest : public WalkersWorld {
+protected:
+    // Mrs Miller wants bread; two others are still to come.
+    VisitorTest() : WalkersWorld([](WTMap& data) {
+        const auto visitor = makeRef<WTMap>();
+        visitor->setString("cid", "1");
+        visitor->setString("meta_id", "2_8_1");
+        visitor->setInt("pos_x", 18);
+        visitor->setInt("pos_y", 16);
+        visitor->setString("item_meta_id", BREAD);
+        visitor->setInt("coins", COINS);
+        visitor->setInt("quantity", QUANTITY);
+        visitor->setInt("status", kVisitorOrderFillable);
+        visitor->setLong("arrival_time", START - 600);
+        const auto visitors = makeRef<WTArray>();
+        visitors->addValue(visitor);
+        data.set("npc_visitors", visitors);
+    }) {
+        purse(100, GEMS);
+        view = onMap();
+    }
+
+    static PLNpcVisitorManager* manager() { return state()->getNPCVisitorManager(); }
+    static PLNpcVisitorModel* visitor(std::size_t i) { return manager()->getNPCVisitors()->getValueAtIndex<PLNpcVisitorModel>(i); }
+    static PLNpcVisitorUI* onMap() {
+        for (const Ref<Node>& child : map()->getChildren())
+            if (auto* found = dynamic_cast<PLNpcVisitorUI*>(child.get())) return found;
+        return nullptr;
+    }
+    static int bread() { return goods()->getCountForKey(BREAD); }
+    static void stock(int count) {
+        goods()->consumeItemForKey(BREAD, bread(), {});
+        goods()->addItem(BREAD, count);
+    }
+    void answer(const char* button) {
+        view->handleTouch();
+        seconds(0.4f);
+        auto* popUp = open<PLVisitorLayer>();
+        ASSERT_TRUE(popUp);
+        tapOn(popUp, button);
+        seconds(0.1f);
+        EXPECT_FALSE(open<PLVisitorLayer>());
+    }
+    Ref<PLNpcVisitorUI> view;
+};
+
+TEST_F(VisitorTest, WhatIsSoldIsPaidOnceAndAnotherComes) {
+    ASSERT_TRUE(view);
+    EXPECT_EQ(manager()->getCurrentNPCCount(), 3);
+    stock(5);
+    const int xp = player()->getExperience();
+    answer("yesButtonlbl_");
+    EXPECT_EQ(bread(), 5 - QUANTITY);
+    EXPECT_EQ(player()->getCoins(), 100 + COINS);
+    EXPECT_GT(player()->getExperience(), xp);
+    view->handleTouch();                              // he is on his way
+    view->tradeAccept();
+    view->resourceNeededCallback(true, 0);
+    EXPECT_FALSE(open<PLVisitorLayer>());
+    EXPECT_EQ(player()->getCoins(), 100 + COINS);
+
+    const Left left = killed();
+    EXPECT_EQ(left.coins, 100 + COINS);
+    const auto* saved = left.data->getValueForKey<WTArray>("npc_visitors");
+    ASSERT_EQ(saved->count(), 3U);
+    EXPECT_EQ(WTMap::getStringValueForKey(saved->getValueAtIndex<WTMap>(0), "item_meta_id", "?"), "");
+    EXPECT_NE(visitor(0)->getStoreKey(), "2_8_1");
+    EXPECT_GT(visitor(0)->getArrivalTime(), START + 60);
+    seconds(view->goingTotalTime() + 5);
+    EXPECT_FALSE(view->getParent());
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(VisitorTest, NothingIsLostWhenHeIsRefusedOrGoodsAreMissing) {
+    stock(5);
+    answer("waitButtonlbl_");
+    EXPECT_EQ(visitor(0)->getItemId(), BREAD);        // he stays
+    stock(1);
+    answer("yesButtonlbl_");
+    open<PLResourceNeedPopUpLayer>()->crossButtonPressed();
+    EXPECT_EQ(visitor(0)->getItemId(), BREAD);
+    EXPECT_EQ(bread(), 1);
+    EXPECT_EQ(player()->getCoins(), 100);
+    EXPECT_EQ(player()->getBucks(), GEMS);
+    answer("yesButtonlbl_");
+    open<PLResourceNeedPopUpLayer>()->purchaseButtonPressed();
+    EXPECT_EQ(bread(), 0);
+    EXPECT_EQ(player()->getCoins(), 100 + COINS);
+    EXPECT_LT(player()->getBucks(), GEMS);
+    EXPECT_NE(visitor(0)->getStoreKey(), "2_8_1");
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(VisitorTest, ARefusalCostsNothing) {
+    stock(5);
+    answer("noButtonlbl_");
+    EXPECT_EQ(bread(), 5);
+    EXPECT_EQ(player()->getCoins(), 100);
+    EXPECT_NE(visitor(0)->getStoreKey(), "2_8_1");
+    EXPECT_EQ(manager()->getCurrentNPCCount(), 3);
+}
+
+TEST_F(VisitorTest, WishesFitTheStock) {
+    for (const char* good : {WHEAT, CORN, "3_1_2"}) goods()->addItem(good, 12);
+    for (int i = 0; i < 40; ++i) {
+        for (const pl_kNPCVisitorsOrderType order : {kVisitorOrderFillable, kVisitorOrderTooMuch}) {
+            stock(1 + i % 12);
+            visitor(1)->setItemId("");
+            visitor(1)->setOrderStatus(order);
+            manager()->updateVisitorWithRequestedItem(visitor(1));
+            const std::string& item = visitor(1)->getItemId();
+            ASSERT_FALSE(item.empty());
+            EXPECT_TRUE(order == kVisitorOrderTooMuch || item != BREAD);       // somebody asks for it already
+            EXPECT_GE(visitor(1)->getQuantity(), 1);
+            EXPECT_GE(visitor(1)->getcoinRewarded(), 1);
+            EXPECT_TRUE(visitor(1)->getOrderStatus() == kVisitorOrderTooMuch || visitor(1)->getQuantity() <= goods()->getCountForKey(item)) << item;
+        }
+    }
+}
+
+TEST_F(VisitorTest, TheyComeInTimeThoughTheGameWasAway) {
+    std::int64_t last = 0;
+    for (std::size_t i = 0; i < 3; ++i) last = std::max(last, visitor(i)->getArrivalTime());
+    Clock::advance(static_cast<double>(last - Clock::now()) + 1);
+    manager()->renewAfterPause();
+    int here = 0;
+    for (const Ref<Node>& child : map()->getChildren())
+        if (auto* found = dynamic_cast<PLNpcVisitorUI*>(child.get())) {
+            ++here;
+            EXPECT_EQ(found->getNpcVisitorState(), kVisitorStanding);
+            EXPECT_FALSE(found->getVisitor()->getItemId().empty());
+        }
+    EXPECT_EQ(here, 3);
+}
+
+}
