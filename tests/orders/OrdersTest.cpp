@@ -216,6 +216,16 @@ TEST_F(OrdersTest, ADeletedOrderIsFollowedByOneThatIsWaitedForOrCalled) {
     EXPECT_EQ(open()->getCurrentPage(), 1);
 }
 
+TEST_F(OrdersTest, AnOrderWithoutASuccessorDoesNotComeBack) {
+    player()->setLevel(99);                           // nothing can be drawn there
+    orders()->deletePrevAndGenerateNew("1", nullptr, true);
+    EXPECT_FALSE(orders()->getOrder("1"));
+    const Ref<WTMap> left = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    orders()->loadArrayFromServer(left->getValueForKey<WTMap>("data")->getValueForKey<WTArray>("orders"), false);
+    EXPECT_FALSE(orders()->getOrder("1"));
+    EXPECT_TRUE(orders()->getOrder("2"));
+}
+
 TEST_F(OrdersTest, TheSignShowsWhatCanBeShipped) {
     const auto shown = [] {
         std::string pages;
