@@ -6,6 +6,7 @@
 #include "PLOrderTemplateController.h"
 #include "PLOrdersBoard.h"
 #include "PLResourceNeedPopUpLayer.h"
+#include "PLUseLastCrop.h"
 #include "PLUserState.h"
 #include "PLVGOrderClient.h"
 #include "PLVGStorageOperationProduct.h"
@@ -180,6 +181,27 @@ TEST_F(OrdersTest, MissingGoodsAreOfferedAndShippedOnce) {
         EXPECT_EQ(goods()->getCountForKey(BREAD), 0);
         EXPECT_EQ(static_cast<bool>(open()), !buys);
         EXPECT_EQ(orders()->getTruckOrder() ? orders()->getTruckOrder()->getCoins() : 0, buys ? 30 : 0);
+    }
+}
+
+TEST_F(OrdersTest, TheLastOfACropGoesOnlyWhenThePlayerAgrees) {
+    constexpr const char* CARROT = "3_2_3";           // sown nowhere
+    const Ref<WTArray> items = makeRef<WTArray>();
+    items->addValue(makeRef<PLOrderItemModel>(CARROT, std::int16_t{2}));
+    orders()->getOrder("1")->setOrderItems(items);
+    holdOnly(CARROT, 2);
+    for (const bool agrees : {false, true}) {
+        choose(1);
+        open()->shipButtonPressed();
+        frames(12);
+        auto* question = popUp<PLUseLastCrop>(kPopUpUseLastCrop);
+        ASSERT_TRUE(question);
+        if (agrees) question->confirmButtonPressed();
+        else question->cancelButtonPressed();
+        EXPECT_EQ(goods()->getCountForKey(CARROT), agrees ? 0 : 2);
+        EXPECT_EQ(static_cast<bool>(open()), !agrees);
+        EXPECT_EQ(truck()->getIsTruckAvailable(), !agrees);
+        EXPECT_FALSE(state()->isPostingDisabled());
     }
 }
 
