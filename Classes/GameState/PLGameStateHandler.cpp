@@ -27,8 +27,14 @@ void PLGameStateHandler::startPostMechanism() {
     Director::shared()->scheduler()->schedule(BIND(this, postGameStateSchedular), interval);
 }
 
-// For the saver that a restart replaces.
-void PLGameStateHandler::stopPostMechanism() { Director::shared()->scheduler()->unscheduleAll(this); }
+// For the saver that a restart replaces. A save that is still being written keeps it alive, and the server's answer to
+// its post would go to a game that is not loaded yet.
+void PLGameStateHandler::stopPostMechanism() {
+    Director::shared()->scheduler()->unscheduleAll(this);
+    if (const Ref<VGRequestHandler> request = std::exchange(request_, nullptr)) request->invalidate();
+    postInProgress_ = false;
+}
+
 void PLGameStateHandler::postGameStateSchedular(float) {
     postGameState();
     if (std::exchange(postWaits_, false)) postGameStateToServer();

@@ -43,6 +43,7 @@
 #include "VXNUser.h"
 #include "WTArray.h"
 #include "WTDialogView.h"
+#include "WTInAppCWrapper.h"
 #include "WTLoadingView.h"
 #include "WTLog.h"
 #include "WTMap.h"
@@ -84,6 +85,7 @@ PLGameRestartManager::PLGameRestartManager() { resetGameRestartCounter(); }
 PLGameRestartManager::~PLGameRestartManager() {
     if (request_) request_->invalidate();
     if (dialog_) dialog_->setDelegate(nullptr);
+    WTInAppCWrapper::sharedInstance()->holdAwards(false);
 }
 
 // The counter
@@ -187,6 +189,7 @@ void PLGameRestartManager::restartGame(float) {
 
 // The copy of the game is taken when everything that ran has ended: a harvest, an object in the hand, an open popup.
 void PLGameRestartManager::releaseGame() {
+    WTInAppCWrapper::sharedInstance()->holdAwards(true);      // paid for: the player that they belong to is loaded again
     PLGameState* state = PLGameState::sharedGameState(true);
     userId_ = state->getUser()->getUserId();
     if (PLMainController* controller = PLMainController::getMainController()) controller->putDownMovingObject();
@@ -286,6 +289,7 @@ void PLGameRestartManager::proceedToLoadUI() {
     PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();
     hideLoadingView();
     PLMainController::sharedMainController(true)->loadObjects();
+    WTInAppCWrapper::sharedInstance()->holdAwards(false);
     PLGameState::sharedGameState(true)->getMysteryBoxManager()->loadMetaFromServerJson();
     PLGameLoader::sharedPLGameLoader()->initMunerisProcess(true);
     if (PLGameState::isSavingSwitchedOff()) PLJsonManager::sharedPLJsonManager()->askForRestart();

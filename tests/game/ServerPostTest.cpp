@@ -59,6 +59,17 @@ TEST_F(ServerPostTest, AFailureIsSilentAndTriedAgainAtTheNextOccasion) {
     server.answer(reply("{}"));
 }
 
+// A restart replaces the saver, which a slow disk may keep alive: the answer belongs to the game that went.
+TEST_F(ServerPostTest, AnAnswerAfterTheRestartBeganChangesNothing) {
+    login();
+    saver()->postGameStateToServer();
+    const Ref<PLGameStateHandler> old = saver();
+    state()->flushGameState();
+    server.answer(reply(R"({"new_liked_count":2,"last_liked_time":1700000123})"));
+    seconds(0.1f);
+    EXPECT_NE(latestLike(), 1'700'000'123);
+}
+
 TEST_F(ServerPostTest, WhoWaitsForAPostIsToldAfterASecondTry) {
     login();
     SaveListener waiting;

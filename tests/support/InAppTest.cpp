@@ -1,46 +1,15 @@
+#include "Shop.h"
 #include "TestWorld.h"
 
 #include "AppHooks.h"
 #include "WTArray.h"
 #include "WTFileUtil.h"
-#include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
-#include "WTInAppCWrapperDelegate.h"
 #include "WTUserDefaults.h"
 
 namespace {
 
 constexpr const char* HELPER = "com/orv/wintrel/modules/InAppHelper";
-
-struct Shop : WTInAppCWrapperDelegate {
-    std::vector<std::string> heard;
-    void note(const std::string& what, const WTInAppCTransaction* t) {
-        heard.push_back(what + " " + t->getProductIdentifier() + t->getOrderId() + (t->isUserCancelled ? "cancelled" : ""));
-    }
-
-    void failedToLoadProducts() override {}
-    void productsLoadedSuccessfully() override {}
-    void inAppFlowEnded() override { heard.push_back("ended"); }
-    void inAppFlowStarted() override { heard.push_back("started"); }
-    void inAppHideProgress() override {}
-    void inAppShowProgress() override {}
-    void onAddGems(int count) override { heard.push_back("gems " + std::to_string(count)); }
-    void onAddCoins(int count) override { heard.push_back("coins " + std::to_string(count)); }
-    void setBundleString(const std::string&) override {}
-    void awardCurrency(WTInAppCTransaction* t) override { note("award", t); }
-    void awardFreeCurrency(WTInAppCTransaction* t) override { note("free", t); }
-    void failedToRestoreProduct() override {}
-    void failedToConsumeProduct(WTInAppCTransaction* t) override { note("consume failed", t); }
-    void failedToPurchaseProduct(WTInAppCTransaction* t) override { note("purchase failed", t); }
-    void productConsumedSuccessfully(WTInAppCTransaction* t) override { note("consumed", t); }
-    void productPurchasedSuccessfully(WTInAppCTransaction* t) override { note("purchased", t); }
-    void productRestoredSuccessfully(const std::string&, bool) override {}
-};
-
-std::string json(const std::string& order, const std::string& transaction) {
-    return R"({"amount":"4.5","currency":"100","currencyType":"Gems","orderId":")" + order + R"(","requestId":"r","productId":"pack","transactionId":")" +
-           transaction + R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"4000000000","awardCurrencyType":"","displaySuccessMsg":"m","security":"s"})";
-}
 
 class InAppTest : public TestWorld {
 protected:
@@ -58,7 +27,7 @@ protected:
         WTUserDefaults::purge();
     }
 
-    static void consume(WTInAppCWrapper* from, const char* id) { from->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(json("A1", id))); }
+    static void consume(WTInAppCWrapper* from, const char* id) { from->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(purchaseJson("A1", id))); }
 
     WTInAppCWrapper* wrapper = WTInAppCWrapper::sharedInstance();
     std::vector<std::string> calls;
@@ -66,7 +35,7 @@ protected:
 };
 
 TEST_F(InAppTest, ReadsTheWholeTransaction) {
-    const auto t = WTInAppCTransaction::fromJson(json("A1", "T1"));
+    const auto t = WTInAppCTransaction::fromJson(purchaseJson("A1", "T1"));
     ASSERT_TRUE(t);
     EXPECT_EQ(t->getOrderId(), "A1");
     EXPECT_EQ(t->getTransactionReceipt(), "A1");
@@ -76,7 +45,7 @@ TEST_F(InAppTest, ReadsTheWholeTransaction) {
     EXPECT_EQ(t->getTransactionTimeStamp(), 4'000'000'000);
     EXPECT_FALSE(t->isUserCancelled);
 
-    std::string numeric = json("A1", "T1"), incomplete = numeric;
+    std::string numeric = purchaseJson("A1", "T1"), incomplete = numeric;
     numeric.replace(numeric.find("\"100\""), 5, "100");
     incomplete.replace(incomplete.find("security"), 8, "other");
     for (const std::string& bad : {numeric, incomplete, std::string("{"), std::string()}) EXPECT_FALSE(WTInAppCTransaction::fromJson(bad)) << bad;
@@ -91,7 +60,7 @@ TEST_F(InAppTest, ReportsFailuresAndPurchases) {
 }
 
 TEST_F(InAppTest, KeepsWhatWasPaidUntilSomebodyListens) {
-    wrapper->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(json("A1", "K1")));
+    wrapper->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(purchaseJson("A1", "K1")));
     wrapper->didAddGems(5);
     wrapper->didPurchaseProductFailed(7);
     { Shop gone; wrapper->setDelegate(&gone); }

@@ -46,7 +46,16 @@ WTInAppCWrapper* WTInAppCWrapper::sharedInstance() {
 
 void WTInAppCWrapper::setDelegate(WTInAppCWrapperDelegate* delegate) {
     delegate_ = delegate;
-    if (delegate_ && !waiting_.empty()) MainThread::post([this] { handOutWaiting(); });
+    handOutSoon();
+}
+
+void WTInAppCWrapper::holdAwards(bool hold) {
+    held_ = hold;
+    handOutSoon();
+}
+
+void WTInAppCWrapper::handOutSoon() {
+    if (delegate_ && !held_ && !waiting_.empty()) MainThread::post([this] { handOutWaiting(); });
 }
 
 void WTInAppCWrapper::configureProducts(WTArray* productIds) {
@@ -106,8 +115,8 @@ void WTInAppCWrapper::tell(const Event& event) {
 }
 
 void WTInAppCWrapper::award(Event event) {
-    if (delegate_) return tell(event);
-    WTLog::log("\n LOG: an award waits until the shop is there");
+    if (delegate_ && !held_) return tell(event);
+    WTLog::log("\n LOG: an award waits until shop and game are there");
     waiting_.push_back(std::move(event));
 }
 

@@ -20,6 +20,8 @@ public:
     static WTInAppCWrapper* sharedInstance();
 
     void setDelegate(WTInAppCWrapperDelegate* delegate);
+    // While there is no game that could take them, awards wait as they do without a delegate.
+    void holdAwards(bool hold);
     void configureProducts(WTArray* productIds);
     void buyProductWithIdentifier(const std::string& productId, WTInAppCWrapperDelegate* delegate);
     // All transactions handed out so far are awarded and saved: the store may forget them.
@@ -58,11 +60,13 @@ private:
     void award(Event event);
     void award(const Ref<WTInAppCTransaction>& transaction, TransactionEvent event);
     void handOutWaiting();
+    void handOutSoon();
     void removePending();
 
     enum class State { Waiting, HandedOut };
     WTInAppCWrapperDelegate* delegate_ = nullptr;
     std::vector<Event> waiting_;
     std::map<std::string, State> open_;                  // by transaction id; finished ones are in the stored settings
+    bool held_ = false;
     bool buying_ = false;                                // from the order until the shop knows how it ended
 };
