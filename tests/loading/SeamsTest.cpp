@@ -18,6 +18,7 @@
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLUIMaker.h"
 #include "PLUIPllowPatch.h"
+#include "PLUtil.h"
 #include "Settings.h"
 #include "VGObject.h"
 #include "WTArray.h"
@@ -263,6 +264,30 @@ TEST_F(SeamsTest, AllOrNothing) {
                 end();
             }
         }
+}
+
+// Whatever follows a recovery, the next start finds the recovered game.
+TEST_F(SeamsTest, ARecoveredGameOutlivesWhatTheOldOneStillDoes) {
+    start();
+    const std::string file = Files::read(source() + "/build/deployment/recovery/SAMPLE01.json").value_or("");
+    for (PLUIPllowPatch* field : fields()) field->harvestCrop();
+    ASSERT_TRUE(WTFileUtil::writeStringToFile(file, PLDownloadHelper::getRecoveryPath()));
+    PLJsonManager::sharedPLJsonManager()->gameStateJsonDownloadSuccess();
+    const std::string recovered = Files::read(document("SampleGameState.json")).value_or("");
+    ASSERT_EQ(recovered, PLUtil::base64_decode(file));
+    pass(6);
+    leave();
+    comeBack();
+    beginRestart();
+    leave();
+    comeBack();
+    endRestart();
+    player()->updateCoins(kOperationAdd, 5);
+    controller()->getMainLayer()->keyBackClicked();
+    pass(6);
+    leave();
+    app = nullptr;                                    // the last chance to write
+    EXPECT_EQ(Files::read(document("SampleGameState.json")).value_or(""), recovered);
 }
 
 // What was paid for while the game restarts belongs to the player who is loaded next.

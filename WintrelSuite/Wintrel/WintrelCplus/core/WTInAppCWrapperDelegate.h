@@ -24,7 +24,8 @@ public:
     virtual void failedToConsumeProduct(WTInAppCTransaction* transaction) = 0;
     virtual void failedToPurchaseProduct(WTInAppCTransaction* transaction) = 0;
     // Paid and consumed: award it, save, then call finishProductBuy, which names no transaction. So when several
-    // come one after the other, award and save all of them first.
+    // come one after the other, award and save all of them first. Award before returning: with the next frame a
+    // restart may have taken this player away.
     virtual void productConsumedSuccessfully(WTInAppCTransaction* transaction) = 0;
     virtual void productPurchasedSuccessfully(WTInAppCTransaction* transaction) = 0;
     virtual void productRestoredSuccessfully(const std::string& productId, bool restored) = 0;
