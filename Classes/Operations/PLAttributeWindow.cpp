@@ -76,7 +76,6 @@ void PLAttributeWindow::setUp(Point point) {
     setTag(WINDOW_TAG);
     setAnchorPoint({0, 0});                           // grows from the corner that its position names
     smallHeight_ = smallInputWindowBg_->getContentSize().height;
-    timerHeight_ = speedUpTimerBGImg_->getContentSize().height;
     const PLMainController* main = controller();
     object_ = main->getSelectedObject();
     if (PLUIObject* carried = main->getMovingObject()) {
@@ -265,20 +264,15 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
 // Layout
 
 bool PLAttributeWindow::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {
-        {"speedUpMenu", speedUpMenu_}, {"moreButton", moreButton_}, {"page1Bullet", page1Bullet_}, {"page2Bullet", page2Bullet_}, {"page3Bullet", page3Bullet_},
-        {"speedUpTimerBg", speedUpTimerBg_}, {"outputPanelMenu", outputPanelMenu_}, {"speedUpButton", speedUpButton_}, {"makerNameLabel", makerNameLabel_},
-        {"inputButtonsMenu", inputButtonsMenu_}, {"speedUpTimerIcon", speedUpTimerIcon_}, {"speedUpPriceIcon", speedUpPriceIcon_},
-        {"speedUpItemImage", speedUpItemImage_}, {"speedUpGrowbarBg", speedUpGrowbarBg_}, {"bigInputWindowBg", bigInputWindowBg_},
-        {"speedUpGrowbarMid", speedUpGrowbarMid_}, {"speedUpGrowbarStart", speedUpGrowbarStart_}, {"speedUpGrowbarEnd", speedUpGrowbarEnd_},
-        {"speedUpTimerBGImg", speedUpTimerBGImg_}, {"smallInputWindowBg", smallInputWindowBg_}, {"speedUpPriceLabel", speedUpPriceLabel_},
-        {"speedUpTitleLabel", speedUpTitleLabel_}, {"outputSlotPriceIcon", outputSlotPriceIcon_}, {"outputSlotBuySprite", outputSlotBuySprite_},
+    return assignTimerMember(this, target, name, node) || bindMembers(this, target, name, node, {
+        {"moreButton", moreButton_}, {"page1Bullet", page1Bullet_}, {"page2Bullet", page2Bullet_}, {"page3Bullet", page3Bullet_},
+        {"inputButtonsMenu", inputButtonsMenu_}, {"bigInputWindowBg", bigInputWindowBg_}, {"smallInputWindowBg", smallInputWindowBg_},
+        {"makerNameLabel", makerNameLabel_}, {"outputPanelMenu", outputPanelMenu_}, {"outputSlotPriceIcon", outputSlotPriceIcon_},
+        {"outputSlotBuySprite", outputSlotBuySprite_}, {"outputSlotBuyPriceLabel", outputSlotBuyPriceLabel_},
         {"outputWaitingLabel1", outputWaitingLabel1_}, {"outputWaitingLabel2", outputWaitingLabel2_}, {"outputWaitingLabel3", outputWaitingLabel3_},
-        {"speedUpButtonTextLabel", speedUpButtonTextLabel_}, {"outputSlotBuyPriceLabel", outputSlotBuyPriceLabel_},
-        {"speedUpTimerTransparentBg", speedUpTimerTransparentBg_}, {"speedUpRemainingTimeLabel", speedUpRemainingTimeLabel_}, {"boostUpWindow", boostUpWindow_},
-        {"boostUpSpeedUpPriceIcon", boostUpSpeedUpPriceIcon_}, {"boostUpTimerBg", boostUpTimerBg_}, {"boostUpClock", boostUpClock_},
-        {"boostUpTransparentBg", boostUpTransparentBg_}, {"boostUpPriceLabel", boostUpPriceLabel_}, {"boostUpLabel", boostUpLabel_},
-        {"boostUpTimeLabel", boostUpTimeLabel_}, {"boostUpMenu", boostUpMenu_}, {"boostUpButton", boostUpButton_}});
+        {"boostUpWindow", boostUpWindow_}, {"boostUpSpeedUpPriceIcon", boostUpSpeedUpPriceIcon_}, {"boostUpTimerBg", boostUpTimerBg_},
+        {"boostUpClock", boostUpClock_}, {"boostUpTransparentBg", boostUpTransparentBg_}, {"boostUpPriceLabel", boostUpPriceLabel_},
+        {"boostUpLabel", boostUpLabel_}, {"boostUpTimeLabel", boostUpTimeLabel_}, {"boostUpMenu", boostUpMenu_}, {"boostUpButton", boostUpButton_}});
 }
 
 MenuHandler PLAttributeWindow::resolveMenu(Object* target, const char* name) {

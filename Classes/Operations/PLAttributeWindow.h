@@ -5,6 +5,7 @@
 // ..Maker.cpp: queue and boost of makers.
 #pragma once
 
+#include "PLTimerRow.h"
 #include "PLTypes.h"
 #include "engine/Layer.h"
 #include "engine/LayoutBinding.h"
@@ -25,7 +26,7 @@ class WTMap;
 
 enum kAttributeWindowComponentType : int { kComponentSpeedUp = 1, kComponentOperations = 2 };
 
-class PLAttributeWindow : public Layer, public MemberAssigner, public SelectorResolver {
+class PLAttributeWindow : public Layer, public PLTimerRow, public MemberAssigner, public SelectorResolver {
 public:
     static PLAttributeWindow* create();
     // For the selected object, or the one that is being moved; null without its layout file. `point` is the finger.
@@ -39,7 +40,6 @@ public:
     void populateUI(Point point, bool refresh);
     // Beside the object and on the screen; `moveMap` brings the object along.
     void adjustPosition(bool moveMap);
-    bool isSpeedUpOptionAvailable() const;
     // For the tutorial's arrow, in the window's space.
     Point getPositionForComponent(int component) const;
     void openDeleteObjectPopup();
@@ -76,8 +76,6 @@ private:
     void renderTimerUI();
     bool isSpecial() const;                           // has a name and a picture of its own instead of a catalogue key
     void timerTick();
-    void updateProgressBar(float percent);
-    void shouldHideTimerComponents(bool hide);
     std::int64_t getRemainingTime() const;
     int getSpeedUpPrice(std::int64_t remaining) const;
     bool isEventCrop() const;
@@ -98,8 +96,6 @@ private:
     bool isBoostedMaker() const;
     void boostTick();
 
-    static bool covers(const Node* node, const Touch* touch);
-
     Ref<PLUIObject> object_;                          // whose window this is
     Ref<WTMap> timer_, inputs_;
     std::vector<std::string> keys_;                   // of the inputs, by the level that unlocks them
@@ -108,16 +104,14 @@ private:
     std::vector<Ref<PLOutputSprite>> outputSlots_;    // of a maker's queue
     std::int64_t timerStart_ = 0, totalTime_ = 0;
     int speedUpCost_ = 0, currency_ = 0, page_ = 0, pages_ = 1, touches_ = 0, blink_ = 0;
-    float smallHeight_ = 0, timerHeight_ = 0;         // of the stretched backgrounds, as the layout has them
+    float smallHeight_ = 0;                           // of the stretched background, as the layout has it
     bool moving_ = false, highlightTime_ = false;
 
     // Bound from the layout
-    Ref<Menu> speedUpMenu_, outputPanelMenu_, inputButtonsMenu_, boostUpMenu_;
-    Ref<MenuItem> moreButton_, page1Bullet_, page2Bullet_, page3Bullet_, speedUpButton_, boostUpButton_;
-    Ref<Node> speedUpTimerBg_;
-    Ref<Sprite> speedUpTimerIcon_, speedUpPriceIcon_, speedUpItemImage_, speedUpGrowbarBg_, bigInputWindowBg_, smallInputWindowBg_,
-        speedUpGrowbarStart_, speedUpGrowbarMid_, speedUpGrowbarEnd_, speedUpTimerBGImg_, speedUpTimerTransparentBg_, outputSlotPriceIcon_,
-        outputSlotBuySprite_, boostUpWindow_, boostUpSpeedUpPriceIcon_, boostUpTimerBg_, boostUpClock_, boostUpTransparentBg_;
-    Ref<Label> makerNameLabel_, speedUpPriceLabel_, speedUpTitleLabel_, speedUpButtonTextLabel_, speedUpRemainingTimeLabel_, outputSlotBuyPriceLabel_,
+    Ref<Menu> outputPanelMenu_, inputButtonsMenu_, boostUpMenu_;
+    Ref<MenuItem> moreButton_, page1Bullet_, page2Bullet_, page3Bullet_, boostUpButton_;
+    Ref<Sprite> bigInputWindowBg_, smallInputWindowBg_, outputSlotPriceIcon_, outputSlotBuySprite_, boostUpWindow_, boostUpSpeedUpPriceIcon_,
+        boostUpTimerBg_, boostUpClock_, boostUpTransparentBg_;
+    Ref<Label> makerNameLabel_, outputSlotBuyPriceLabel_,
         outputWaitingLabel1_, outputWaitingLabel2_, outputWaitingLabel3_, boostUpPriceLabel_, boostUpLabel_, boostUpTimeLabel_;
 };

@@ -33,8 +33,7 @@
 
 namespace {
 
-constexpr float BAR_LENGTH = 160, TICK = 0.5f;
-constexpr Color3 BROWN{102, 53, 0}, RED{255, 31, 45};
+constexpr Color3 RED{255, 31, 45};
 
 PLMainController* controller() { return PLMainController::sharedMainController(true); }
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -44,8 +43,6 @@ std::string wordFor(const PLUIObject* object) { return PLUtil::getPLUIObjectType
 
 std::int64_t PLAttributeWindow::getRemainingTime() const { return PLUtil::getRemainingTime(timerStart_, totalTime_); }
 int PLAttributeWindow::getSpeedUpPrice(std::int64_t remaining) const { return PLUtil::getSpeedUpCost(speedUpCost_, remaining, totalTime_); }
-
-bool PLAttributeWindow::isSpeedUpOptionAvailable() const { return speedUpTimerBg_->isVisible() && speedUpMenu_->isVisible(); }
 
 bool PLAttributeWindow::isSpecial() const {
     return timer_->getValueForKey("is_special_object") && WTMap::getBoolValueForKey(timer_, "is_special_object", false);
@@ -72,8 +69,9 @@ void PLAttributeWindow::renderTimerUI() {
     speedUpRemainingTimeLabel_->setString(PLUtil::getFormattedTime(std::max<std::int64_t>(0, remaining)));
     updateProgressBar(timerStart_ >= 1 ? PLUtil::getPercentComplete(timerStart_, totalTime_) : 0);
     shouldHideTimerComponents(remaining < 1);
+    boostUpWindow_->setScale(remaining < 1 ? 0.7f : 1);
     highlightTime_ = isEventCrop();
-    if (getRemainingTime() >= 0) schedule(BIND(this, timerTick), TICK);       // an animal that is hungry or ready only shows its state
+    if (getRemainingTime() >= 0) schedule(BIND(this, timerTick), TIMER_TICK); // an animal that is hungry or ready only shows its state
 }
 
 // Whether the crop grows faster, as the running event promised when it was sown.
@@ -95,31 +93,9 @@ void PLAttributeWindow::timerTick() {
         else populateUI({0, 0}, true);
         return;
     }
-    const std::string text = PLUtil::getFormattedTime(remaining);
-    speedUpRemainingTimeLabel_->setString(text.empty() ? "0 Sec" : text);
-    speedUpPriceLabel_->setString(std::to_string(getSpeedUpPrice(remaining)));
+    showRemainingTime(remaining, getSpeedUpPrice(remaining));
     if (highlightTime_) speedUpRemainingTimeLabel_->setColor(blink_++ % 2 == 0 ? RED : BLACK);
     updateProgressBar(PLUtil::getPercentComplete(timerStart_, totalTime_));
-}
-
-void PLAttributeWindow::updateProgressBar(float percent) {
-    speedUpGrowbarStart_->setVisible(percent > 0);
-    speedUpGrowbarEnd_->setVisible(percent >= 100);
-    speedUpGrowbarMid_->setScaleX(std::clamp(percent, 0.0f, 100.0f) / 100 * BAR_LENGTH);
-}
-
-// With nothing left to pay for, the row shrinks to what is made and its state.
-void PLAttributeWindow::shouldHideTimerComponents(bool hide) {
-    for (Node* part : {static_cast<Node*>(speedUpMenu_), static_cast<Node*>(speedUpTimerIcon_), static_cast<Node*>(speedUpPriceIcon_),
-                       static_cast<Node*>(speedUpPriceLabel_), static_cast<Node*>(speedUpRemainingTimeLabel_)}) part->setVisible(!hide);
-    speedUpTimerBGImg_->setContentSize({speedUpTimerBGImg_->getContentSize().width, timerHeight_ * (hide ? 0.7f : 1)});
-    speedUpTimerBGImg_->setPosition({0, hide ? 55.0f : 0.0f});
-    speedUpButtonTextLabel_->setFontSize(hide ? 26 : 36);
-    speedUpButtonTextLabel_->setColor(hide ? BROWN : WHITE);
-    speedUpButtonTextLabel_->setPosition(hide ? Point{300, 88} : Point{183, 48});
-    if (hide) speedUpButtonTextLabel_->enableStroke(BROWN, 1);
-    else speedUpButtonTextLabel_->disableStroke();
-    boostUpWindow_->setScale(hide ? 0.7f : 1);
 }
 
 // Speed-up

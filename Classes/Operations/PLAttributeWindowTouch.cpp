@@ -12,10 +12,6 @@ static constexpr int TOUCH_PRIORITY = -130;
 
 void PLAttributeWindow::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, TOUCH_PRIORITY, true); }
 
-bool PLAttributeWindow::covers(const Node* node, const Touch* touch) {
-    return node->isShown() && Rect({}, node->getContentSize()).contains(node->convertTouchToNodeSpace(touch));
-}
-
 bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     if (controller->getActiveOperation()) return true;        // one finger is enough during a drag

@@ -1,6 +1,124 @@
 #include "PLTimerWindow.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLAttributeWindow.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLResourceChecker.h"
+#include "PLSavePause.h"
+#include "PLTrainOrdersManager.h"
+#include "PLUtil.h"
+#include "WTMap.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "engine/TouchDispatcher.h"
 
-PLTimerWindow* PLTimerWindow::getInstance(Point, const std::string&, int) { NOT_BUILT_YET(); return nullptr; }
-void PLTimerWindow::setWindowPosition(Point) { NOT_BUILT_YET(); }
+LAYOUT_CLASS(PLTimerWindow);
+
+namespace {
+
+constexpr int WINDOW_TAG = 11, OVER_FARM = 20000;      // it lies on the map, above all that stands or is carried there
+constexpr Size PICTURE{80, 70};
+constexpr int TOUCH_PRIORITY = -130;                  // before its own button, which gets what this lets pass
+constexpr int OFFERED = 5, USED = 6;                  // kinds of the repair's statistics
+
+PLTrainOrdersManager* train() { return PLGameState::sharedGameState(true)->getTrainOrdersManager(); }
+void logRepair(const char* event, int kind, int price) {
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logTrainRepairStats(event, kind, price, train()->getTrainRepairRemainingTime(), "");
+}
+
+}
+
+PLTimerWindow::PLTimerWindow() = default;
+PLTimerWindow::~PLTimerWindow() = default;
+PLTimerWindow* PLTimerWindow::create() { return createObject<PLTimerWindow>(); }
+
+PLTimerWindow* PLTimerWindow::getInstance(Point, PLUIObject*, pl_kObjectType kind) {
+    auto* window = LayoutReader().read<PLTimerWindow>("PLTimerWindow.ccbi");
+    if (!window) return nullptr;
+    window->setTouchEnabled(true);
+    window->setTag(WINDOW_TAG);
+    window->setZOrder(OVER_FARM);
+    window->setAnchorPoint({0, 0});                   // grows from the corner that its position names
+    window->setScale(PLAttributeWindow::getWindowScale());
+    window->setObjectType(kind);
+    window->populateTimerUI(window->generateTimerArray());
+    return window;
+}
+
+// What it shows
+
+const WTMap* PLTimerWindow::generateTimerArray() const { return kind_ == kObjectTrain && train() ? train()->getRepairTimerMap() : nullptr; }
+int PLTimerWindow::getPrice() const { return PLUtil::getSpeedUpCost(speedUpCost_, PLUtil::getRemainingTime(startTime_, totalTime_), totalTime_); }
+
+void PLTimerWindow::populateTimerUI(const WTMap* timerMap) {
+    const WTMap* timer = timerMap ? timerMap->getValueForKey<WTMap>("Timer") : nullptr;
+    speedUpTimerBg_->setVisible(timer != nullptr);
+    unscheduleAllSelectors();
+    if (!timer) return;
+    startTime_ = WTMap::getLongValueForKey(timer, "Start_Time", 0);
+    totalTime_ = WTMap::getLongValueForKey(timer, "Total_Time_required", 0);
+    speedUpCost_ = WTMap::getIntValueForKey(timer, "SpeedUp_Cost", 0);
+    PLUtil::setPictureWithin(speedUpItemImage_, WTMap::getStringValueForKey(timer, "imageName", ""), PICTURE);
+    speedUpTitleLabel_->setString(WTMap::getStringValueForKey(timer, "Window_Title", ""));
+    speedUpButtonTextLabel_->setString(WTMap::getStringValueForKey(timer, "Status_Text", ""));
+    if (kind_ == kObjectTrain && train()) logRepair("TRAINREPAIRSPEEDUPOFFER", OFFERED, getPrice());
+    schedule(BIND(this, updateTimerUI), TIMER_TICK);
+    updateTimerUI();
+}
+
+void PLTimerWindow::updateTimerUI() {
+    const std::int64_t remaining = PLUtil::getRemainingTime(startTime_, totalTime_);
+    if (remaining < 0) {
+        unscheduleAllSelectors();
+        speedUpTimerBg_->setVisible(false);
+        return;
+    }
+    showRemainingTime(remaining, getPrice());
+    updateProgressBar(PLUtil::getPercentComplete(startTime_, totalTime_));
+}
+
+// Speed-up
+
+void PLTimerWindow::speedUpButtonPressed() {
+    const Ref<PLTimerWindow> alive(this);
+    if (kind_ == kObjectTrain && train()) train()->performTrainRepairTask(true, this);
+}
+
+// The repair may have ended while the player was asked; then nothing is taken.
+void PLTimerWindow::resourceNeededCallback(bool done, int) {
+    const Ref<PLTimerWindow> alive(this);
+    if (kind_ == kObjectTrain && done && train() && train()->isTrainObjectExist()) {
+        if (train()->getTrainRepairRemainingTime() <= 0) return;
+        const int price = train()->getTrainRepairTimeBasedSpeedUpCost();
+        PLResourceChecker purse(this);
+        if (!purse.canPurchaseItemWithPrice(price, kPremiumGems, false, false)) return;
+        const PLSavePause pause = PLSavePause::begin("the station's repair is being paid");
+        purse.performPurchaseActionWithPrice(price, kPremiumGems, "TRAIN_REPAIR_SHORTCUT", false);
+        logRepair("TRAINREPAIRSPEEDUPUSE", USED, price);
+        train()->repairTrain();
+    }
+    PLMainController::sharedMainController(true)->removeTimerWindow(true);
+}
+
+// Fingers
+
+void PLTimerWindow::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, TOUCH_PRIORITY, true); }
+
+// Its button takes what lies on it; a touch anywhere else closes the window and does nothing more.
+bool PLTimerWindow::ccTouchBegan(Touch* touch, Event*) {
+    if (covers(speedUpTimerBg_, touch) && covers(speedUpTimerTransparentBg_, touch)) return false;
+    const Ref<PLTimerWindow> alive(this);
+    PLMainController::sharedMainController(true)->removeTimerWindow(true);
+    return true;
+}
+
+// The layout
+
+bool PLTimerWindow::assignMember(Object* target, const char* name, Node* node) { return assignTimerMember(this, target, name, node); }
+MenuHandler PLTimerWindow::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)}});
+}

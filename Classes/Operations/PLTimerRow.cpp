@@ -1,0 +1,61 @@
+#include "PLTimerRow.h"
+
+#include "PLUtil.h"
+#include "engine/Label.h"
+#include "engine/LayoutBinding.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+#include "engine/Touch.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float BAR_LENGTH = 160;
+constexpr Color3 BROWN{102, 53, 0};
+
+}
+
+PLTimerRow::PLTimerRow() = default;
+PLTimerRow::~PLTimerRow() = default;
+
+bool PLTimerRow::isSpeedUpOptionAvailable() const { return speedUpTimerBg_->isVisible() && speedUpMenu_->isVisible(); }
+
+bool PLTimerRow::covers(const Node* node, const Touch* touch) {
+    return node->isShown() && Rect({}, node->getContentSize()).contains(node->convertTouchToNodeSpace(touch));
+}
+
+void PLTimerRow::showRemainingTime(std::int64_t remaining, int price) {
+    const std::string text = PLUtil::getFormattedTime(remaining);
+    speedUpRemainingTimeLabel_->setString(text.empty() ? "0 Sec" : text);
+    speedUpPriceLabel_->setString(std::to_string(price));
+}
+
+void PLTimerRow::updateProgressBar(float percent) {
+    speedUpGrowbarStart_->setVisible(percent > 0);
+    speedUpGrowbarEnd_->setVisible(percent >= 100);
+    speedUpGrowbarMid_->setScaleX(std::clamp(percent, 0.0f, 100.0f) / 100 * BAR_LENGTH);
+}
+
+void PLTimerRow::shouldHideTimerComponents(bool hide) {
+    for (Node* part : {static_cast<Node*>(speedUpMenu_), static_cast<Node*>(speedUpTimerIcon_), static_cast<Node*>(speedUpPriceIcon_),
+                       static_cast<Node*>(speedUpPriceLabel_), static_cast<Node*>(speedUpRemainingTimeLabel_)}) part->setVisible(!hide);
+    if (fullHeight_ <= 0) fullHeight_ = speedUpTimerBGImg_->getContentSize().height;
+    speedUpTimerBGImg_->setContentSize({speedUpTimerBGImg_->getContentSize().width, fullHeight_ * (hide ? 0.7f : 1)});
+    speedUpTimerBGImg_->setPosition({0, hide ? 55.0f : 0.0f});
+    speedUpButtonTextLabel_->setFontSize(hide ? 26 : 36);
+    speedUpButtonTextLabel_->setColor(hide ? BROWN : WHITE);
+    speedUpButtonTextLabel_->setPosition(hide ? Point{300, 88} : Point{183, 48});
+    if (hide) speedUpButtonTextLabel_->enableStroke(BROWN, 1);
+    else speedUpButtonTextLabel_->disableStroke();
+}
+
+bool PLTimerRow::assignTimerMember(const Object* self, const Object* target, const char* name, Node* node) {
+    return bindMembers(self, target, name, node, {
+        {"speedUpMenu", speedUpMenu_}, {"speedUpButton", speedUpButton_}, {"speedUpTimerBg", speedUpTimerBg_}, {"speedUpTimerIcon", speedUpTimerIcon_},
+        {"speedUpPriceIcon", speedUpPriceIcon_}, {"speedUpItemImage", speedUpItemImage_}, {"speedUpGrowbarBg", speedUpGrowbarBg_},
+        {"speedUpGrowbarStart", speedUpGrowbarStart_}, {"speedUpGrowbarMid", speedUpGrowbarMid_}, {"speedUpGrowbarEnd", speedUpGrowbarEnd_},
+        {"speedUpTimerBGImg", speedUpTimerBGImg_}, {"speedUpTimerTransparentBg", speedUpTimerTransparentBg_}, {"speedUpPriceLabel", speedUpPriceLabel_},
+        {"speedUpTitleLabel", speedUpTitleLabel_}, {"speedUpButtonTextLabel", speedUpButtonTextLabel_},
+        {"speedUpRemainingTimeLabel", speedUpRemainingTimeLabel_}});
+}
