@@ -105,6 +105,11 @@ std::set<std::string> Texts::missing(const fs::path& sources) const
                     auto key = code.substr(from, code.find('"', from) - from);
                     if (key.ends_with("%s"))   // the edition's code, empty in the plain one
                         key.resize(key.size() - 2);
+                    if (key.ends_with('_')) {   // goes on with a number
+                        const auto next = known.lower_bound(key);
+                        if (next != known.end() && next->first.starts_with(key))
+                            continue;
+                    }
                     if (!key.empty() && isTextKey(key) && !known.contains(key))
                         keys.insert(key);
                 }
