@@ -109,10 +109,11 @@ void PLUITree::replaceImagewithCCbi(bool newlyPlaced) {
 
 void PLUITree::displayTree(bool schedule) {
     if (currentState_ == BEING_CHOPPED) return;
+    if (tree()->getState() == PLTrees::WITHERED) displayWeitheredImage();
+    else play(getAnimationState());
+    if (!schedule) return;                            // one that waits for the next stage goes on waiting
     unscheduleSelectors();
-    if (tree()->getState() == PLTrees::WITHERED) return displayWeitheredImage();
-    play(getAnimationState());
-    if (!schedule || tree()->getState() != PLTrees::GROWING) return;
+    if (tree()->getState() != PLTrees::GROWING) return;
     const std::int64_t stages = std::max(1, tree()->getMetaModel()->getTotalStates() - 1), remaining = std::max<std::int64_t>(1, tree()->getRemainingTime());
     const std::int64_t stage = std::max<std::int64_t>(1, tree()->getMetaModel()->getGrowingTime() / stages), delay = remaining % stage;
     scheduleOnce(BIND(this, cropTimer), static_cast<float>(delay == 0 ? std::min(stage, remaining) : delay));
@@ -120,10 +121,8 @@ void PLUITree::displayTree(bool schedule) {
 
 void PLUITree::unscheduleSelectors() { unschedule("cropTimer"); }
 
-void PLUITree::applyBubbleEffect() {
-    Action* grow = Act::scaleBy(0.09f, 1.13f);
-    runAction(Act::sequence({grow, grow->reverse()}));
-}
+// To fixed sizes: taps in quick succession must not leave the tree larger than it was.
+void PLUITree::applyBubbleEffect() { runAction(Act::sequence({Act::scaleTo(0.09f, 1.13f), Act::scaleTo(0.09f, 1)})); }
 
 bool PLUITree::handelClickOnObject() {
     if (currentState_ == BEING_CHOPPED) return true;

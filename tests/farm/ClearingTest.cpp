@@ -8,6 +8,7 @@
 #include "PLOperation.h"
 #include "PLToolClaim.h"
 #include "PLToolGenerationController.h"
+#include "PLTreeUI.h"
 #include "PLTrees.h"
 #include "PLUIObstacle.h"
 #include "PLUITree.h"
@@ -89,6 +90,25 @@ TEST_F(ClearingTest, ATreeBearsItsHarvestsThenWithersAndIsFelled) {
     seconds(6);
     EXPECT_EQ(viewAt(TREE), nullptr);
     EXPECT_EQ(held(AXE), 0);
+}
+
+// Taps make it sway; it goes on to the next stage all the same, and keeps its size.
+TEST_F(ClearingTest, ATappedTreeStillShowsThatItGrows) {
+    const auto shown = [] { return dynamic_cast<const PLTreeUI&>(*tree()->getImageNode()->getChildren().at(0)).getState(); };
+    model()->setHarvestTime(Clock::now() - model()->getMetaModel()->getGrowingTime() + 8);
+    tree()->displayTree(true);
+    ASSERT_NE(shown(), "grown");
+    for (int i = 0; i < 4; ++i) {
+        tree()->applyBubbleEffect();
+        tree()->handelClickOnObject();
+        seconds(0.05f);
+    }
+    seconds(5);
+    EXPECT_FLOAT_EQ(tree()->getScaleX(), 1);
+    EXPECT_FLOAT_EQ(tree()->getScaleY(), 1);
+    Clock::advance(8);
+    seconds(5);
+    EXPECT_EQ(shown(), "grown");
 }
 
 TEST_F(ClearingTest, AFullBarnLeavesTheFruitOnTheTree) {
