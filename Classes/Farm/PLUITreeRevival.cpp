@@ -46,7 +46,7 @@ void PLUITree::askForHelp() {
 
 void PLUITree::waterForNeighbor() {
     revivals()->reviveNeighborTree(model_);
-    if (treeNode_) treeNode_->changeState(TAP);
+    play(TAP);
     if (!helpBubble_) return;
     say("MESSAGE_TREE_WATERED", getPosition());
     removeHelpBubble();
@@ -93,7 +93,7 @@ void PLUITree::updateHelpNotificationICon() {
     }
     if (helpType_ == kHelpUsed && byPlayer) say("MESSAGE_TREE_REVIVED", getPosition());
     if (visiting && helpType_ != kHelpAsked) {
-        if (treeNode_) treeNode_->changeState(TAP);
+        play(TAP);
         return;
     }
     const std::string& cid = model_->getClientId();

@@ -159,9 +159,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
     });
     forEachView<PLUITree>(trees, [](PLUITree* view, const PLObject* model) {
         const auto* tree = dynamic_cast<const PLTrees*>(model);
-        if (!tree || tree->getState() != PLTrees::READY) return;
-        view->unscheduleSelectors();
-        view->displayTree(true);
+        if (tree && tree->getState() != PLTrees::WITHERED) view->displayTree(true);
     });
     forEachView<PLUIHabitant>(habitats, [](PLUIHabitant* view, const PLObject*) {
         for (const Ref<Node>& child : view->getChildren())

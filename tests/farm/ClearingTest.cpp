@@ -4,6 +4,7 @@
 #include "ObstacleOperation.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
 #include "PLObstacle.h"
 #include "PLOperation.h"
 #include "PLToolClaim.h"
@@ -32,6 +33,7 @@ protected:
     }
     static Ref<PLUIObstacle> obstacle(GridPoint cell) { return dynamic_cast<PLUIObstacle*>(viewAt(cell)); }
     static Ref<PLUITree> tree() { return dynamic_cast<PLUITree*>(viewAt(TREE)); }
+    static std::string shownStage() { return dynamic_cast<const PLTreeUI&>(*tree()->getImageNode()->getChildren().at(0)).getState(); }
     static PLTrees* model() { return static_cast<PLTrees*>(tree()->getobjectModel()); }
     static int harvest() {
         model()->setHarvestTime(START - 100000);
@@ -94,10 +96,9 @@ TEST_F(ClearingTest, ATreeBearsItsHarvestsThenWithersAndIsFelled) {
 
 // Taps make it sway; it goes on to the next stage all the same, and keeps its size.
 TEST_F(ClearingTest, ATappedTreeStillShowsThatItGrows) {
-    const auto shown = [] { return dynamic_cast<const PLTreeUI&>(*tree()->getImageNode()->getChildren().at(0)).getState(); };
     model()->setHarvestTime(Clock::now() - model()->getMetaModel()->getGrowingTime() + 8);
     tree()->displayTree(true);
-    ASSERT_NE(shown(), "grown");
+    ASSERT_NE(shownStage(), "grown");
     for (int i = 0; i < 4; ++i) {
         tree()->applyBubbleEffect();
         tree()->handelClickOnObject();
@@ -108,7 +109,17 @@ TEST_F(ClearingTest, ATappedTreeStillShowsThatItGrows) {
     EXPECT_FLOAT_EQ(tree()->getScaleY(), 1);
     Clock::advance(8);
     seconds(5);
-    EXPECT_EQ(shown(), "grown");
+    EXPECT_EQ(shownStage(), "grown");
+}
+
+TEST_F(ClearingTest, ATreeThatGrewWhileTheGameWasAwayShowsItAtOnce) {
+    model()->setHarvestTime(Clock::now());
+    tree()->displayTree(true);
+    const std::string sapling = shownStage();
+    Clock::advance(static_cast<int>(model()->getMetaModel()->getGrowingTime() * 3 / 4));
+    PLGameRestartManager::getSharedInstance(true)->performTimeSyncTasks(0);
+    EXPECT_NE(shownStage(), sapling);
+    EXPECT_NE(shownStage(), "grown");
 }
 
 TEST_F(ClearingTest, AFullBarnLeavesTheFruitOnTheTree) {
