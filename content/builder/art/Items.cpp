@@ -322,6 +322,19 @@ Canvas objectPicture(const Item& item) {
     return standingEmoji(item);
 }
 
+// A bare patch would be lost on a card: the wheat tells what it is for.
+Canvas ripeField() {
+    constexpr int ROOM = 40;   // above the patch
+    Canvas c(PATCH_WIDTH, PATCH_HEIGHT + ROOM);
+    c.draw(patchPicture(), Matrix::move(0, ROOM));
+    const Canvas row = cropRow("🌾");
+    for (int j = 3; j >= 0; --j) {
+        const Point foot = patchGround().at(0.25, 0.25 + j * 0.5);
+        c.draw(row, Matrix::move(foot.x - ROW_WIDTH / 2.0 - 48, foot.y + ROOM - ROW_HEIGHT + 6));
+    }
+    return c;
+}
+
 Canvas thumbnail(const Item& item) {
     const std::string& art = item.art;
     if (art == "ticket") return ticket(item.emoji);
@@ -351,7 +364,8 @@ Canvas thumbnail(const Item& item) {
         return c;
     }
     if (art == "pet") return fitted(petPicture(item.animalType, Pose::Stand));
-    if (art == "patch" || art == "board" || art == "box" || art == "decoration") {
+    if (art == "patch") return fitted(ripeField(), 128);  // flat as it is, it needs the whole width of a card
+    if (art == "board" || art == "box" || art == "decoration") {
         Canvas whole = objectPicture(item);
         if (is(item, "wheel")) whole.draw(wheelItself(), Matrix::move(54, 0));
         return fitted(whole);
