@@ -88,11 +88,8 @@ void PLAttributeWindow::setUp(Point point) {
     setZOrder(moving_ ? OVER_ALL : OVER_HUD);
     setTouchEnabled(!moving_);                        // only the manipulations take the finger from the moved object
     if (moving_ && manipulations_.empty()) return;
-    makerNameLabel_->enableStroke(BLACK, 1.2f);
-    for (const Ref<Label>& label : {outputWaitingLabel1_, outputWaitingLabel2_, outputWaitingLabel3_}) {
-        label->enableStroke(BLACK, 0.5f);
+    for (const Ref<Label>& label : {outputWaitingLabel1_, outputWaitingLabel2_, outputWaitingLabel3_})
         label->setString(WTLocaleManager::sharedInstance()->getValueForKey("WAITING"));
-    }
     setScale(getWindowScale());
     populateUI(point, false);
 }
