@@ -86,12 +86,18 @@ void PLUITree::createTreeAnimation() {
     treeNode_->setDelegate(this);
 }
 
+// Stands, and throws its shadow, where the living tree did.
 void PLUITree::displayWeitheredImage() {
     treeNode_ = nullptr;
-    if (Sprite* picture = Sprite::create(folder_ + "weithered_state.png")) {
-        picture->setAnchorPoint({0.5f, 0});
-        setImageNode(picture, false);
+    Sprite* picture = Sprite::create(folder_ + "weithered_state.png");
+    if (!picture) return;
+    picture->setAnchorPoint({0.5f, 0});
+    picture->setPosition({0, 5});
+    if (Sprite* shadow = Sprite::create("object_shadow.png")) {
+        shadow->setPosition({picture->getContentSize().width / 2 + 8, 5});
+        picture->addChild(shadow, -1);
     }
+    setImageNode(picture, false);
 }
 
 void PLUITree::play(const std::string& sequence) {
