@@ -61,6 +61,8 @@ std::array<Border, 4> borders(GridSize size, Size tile) {
 
 const PLVGGridProduct* productOf(const PLObject* model) { return model ? dynamic_cast<const PLVGGridProduct*>(model->getVGObject()) : nullptr; }
 
+bool isMirrored(pl_kObjectOrientation orientation) { return orientation == kOrientation1 || orientation == kOrientation2; }
+
 }
 
 PLUIObject::PLUIObject() : touchState_(kTouchHeld) {}
@@ -160,11 +162,13 @@ bool PLUIObject::isMyTouch(Point point) {
     const PLMainController* controller = PLMainController::getMainController();
     if (!controller || controller->getTouchDetectionType() == 1) return !Settings::isTransparentWithSprite(image_, point);
     const std::string picture = getTouchPicture();
-    if (!imageIsLayout_)
+    const bool mirrored = model_ && isMirrored(model_->getOrientation());
+    if (!imageIsLayout_ && !mirrored)
         if (auto* sprite = dynamic_cast<Sprite*>(image_.get())) return !Settings::isTransparentWithSprite(sprite, point, picture);
     const Ref<Sprite> outline = Sprite::create(picture);
     if (!outline) return false;
     outline->setAnchorPoint({0.5f, 0});
+    outline->setScaleX(mirrored ? -1 : 1);
     outline->setVisible(false);
     addChild(outline);
     const bool hit = !Settings::isTransparentWithSprite(outline.get(), point, picture);
@@ -352,8 +356,7 @@ void PLUIObject::rotateObject(bool flip) {
 void PLUIObject::updateOrientationOnLoad(pl_kObjectOrientation orientation) {
     if (!image_ || !model_) return;
     model_->setOrientation(orientation);
-    if (orientation == kOrientation1 || orientation == kOrientation2) rotateObject(true);
-    else if (orientation == kOrientation0 || orientation == kOrientation3) rotateObject(false);
+    rotateObject(isMirrored(orientation));
 }
 
 void PLUIObject::updateOrientation(pl_kObjectOrientation orientation) {

@@ -83,6 +83,8 @@ public:
     virtual void adjustPolyShapes() {}
     virtual std::string populateLogInfoAngReturnBuyingEventKey(WTMap* info);
     virtual void removeSelfFromGrid(pl_kRemoveOperationType type);
+    // Ends at once a removal that its animation would end: the player leaves the game.
+    virtual void finishRemoval() {}
     int getObjectOpacity() const;
     void setObjectOpacity(int opacity);
     bool getIsDeleted() const { return deleted_; }

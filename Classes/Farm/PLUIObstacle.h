@@ -26,6 +26,7 @@ public:
     bool getIsRotatable() const override { return false; }
     bool handelClickOnObject() override;
     void completedAnimation(const std::string& name) override;
+    void finishRemoval() override { removed(); }
     void onExit() override;
 
 private:

@@ -39,6 +39,7 @@ public:
     void adjustPolyShapes() override { genratePolygon(); }
     void applyBubbleEffect() override;
     void completedAnimation(const std::string& name) override;
+    void finishRemoval() override { chopped(); }
     void onExit() override;
 
     // Help: the bubble over a withered tree

@@ -73,7 +73,8 @@ public:
                    bool animated = false, bool deletable = false)
     {
         shown(item, number, price, level, xp).footprint(item);
-        add("is_rotatable", 0).add("is_animatable", int(animated)).add("is_movable", 1);
+        const bool turns = std::count(item.more.begin(), item.more.end(), "turns") > 0;
+        add("is_rotatable", int(turns)).add("is_animatable", int(animated)).add("is_movable", 1);
         return add("is_deletable", int(deletable)).add("total_states", states);
     }
     Record& plain(const Item& item, int number)

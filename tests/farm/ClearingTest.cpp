@@ -75,6 +75,15 @@ TEST_F(ClearingTest, AClearingThatIsBrokenOffGivesItsToolBack) {
     EXPECT_EQ(PLToolClaim::getFree(AXE), 1);
 }
 
+TEST_F(ClearingTest, LeavingTheGameFinishesAClearing) {
+    hold(DYNAMITE, 1);
+    ASSERT_EQ(obstacle(ROCK)->handleCollisionOnObject(nullptr), kResultDone);
+    PLMainController::sharedMainController(true)->performGamePauseTasks();
+    EXPECT_FALSE(obstacle(ROCK));
+    EXPECT_EQ(held(DYNAMITE), 0);
+    EXPECT_EQ(PLToolClaim::getClaimed(DYNAMITE), 0);
+}
+
 TEST_F(ClearingTest, ATreeBearsItsHarvestsThenWithersAndIsFelled) {
     const std::string fruit = model()->getMetaModel()->getOutputString();
     const int before = held(fruit);

@@ -9,6 +9,8 @@
 #include "engine/Label.h"
 #include "engine/Touch.h"
 
+#include <algorithm>
+
 namespace {
 
 struct Placing : FarmWorld {
@@ -302,6 +304,29 @@ TEST_F(Placing, APlaceThatWasTakenMeanwhileIsNotBuiltOn) {
     EXPECT_EQ(viewAt({15, 24}), field);
     EXPECT_FALSE(piece->getParent());
     EXPECT_EQ(player()->getCoins(), 1000);
+}
+
+TEST_F(Placing, ATurnedBenchIsTouchedWhereItIsDrawnAndSavedSo) {
+    player()->updateCoins(kOperationAdd, 1000);
+    propose("1_1_3", kObjectDecoration, {16, 22});
+    dropAt({16, 22});
+    const Ref<PLUIObject> bench = viewAt({16, 22});
+    ASSERT_TRUE(bench);
+    const Point middle = pointOf({16, 22});
+    const auto touched = [&] {
+        std::vector<bool> hits;
+        for (int x = -50; x <= 50; x += 4) hits.push_back(bench->isMyTouch(middle + Point{static_cast<float>(x), 25}));
+        return hits;
+    };
+    std::vector<bool> before = touched();
+    hold(middle);
+    lift(middle);
+    ASSERT_EQ(controller()->getMovingObject(), bench);
+    bench->rotateClockWise();
+    controller()->putDownMovingObject();
+    std::reverse(before.begin(), before.end());
+    EXPECT_EQ(touched(), before);
+    EXPECT_EQ(WTMap::getIntValueForKey(saved("decorations", bench->getobjectModel()->getClientId()), "orientation", -1), kOrientation2);
 }
 
 TEST_F(Placing, FencesJoinAndTheSavedGameKnows) {
