@@ -121,6 +121,7 @@ bool PLUIExpansion::removeExpansion() {
     PLGameState* state = PLGameState::sharedGameState(true);
     const PLSavePause pause = PLSavePause::begin();
     if (!PLResourceChecker(nullptr).deductItemsFromInventory(cost, {})) return false;
+    requirements_ = nullptr;                          // a second press of the button pays nothing
     PLAnalyticsManager::sharedPLAnalyticsManager()->logExpansionStatus("EXPANSIONDONE", plot()->getName());
     PLExpansionBorderManager::sharedExpansionBorderManager()->removeBordeFromObject(this);
     if (PLQuestManager* quests = state->getQuestManager()) quests->performQuestAction(LAND_OPENED, "0_0_0", 1);

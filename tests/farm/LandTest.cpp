@@ -48,7 +48,9 @@ TEST_F(LandTest, OpensForTheWholePriceAndIsLandThen) {
     EXPECT_EQ(viewAt(FIRST), nullptr);
     seconds(5);
     EXPECT_EQ(stones(), before - (9 + 8 + 8 + 8));
+    pay(land, 0);
     EXPECT_FALSE(land->removeExpansion());
+    EXPECT_GT(held(land), 0);                            // paid once
 }
 
 TEST_F(LandTest, LandBehindLockedLandWaits) {
