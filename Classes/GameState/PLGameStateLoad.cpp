@@ -23,6 +23,7 @@
 #include "PLPetBowlManager.h"
 #include "PLPetManager.h"
 #include "PLQuestManager.h"
+#include "PLRoadSideShopManager.h"
 #include "PLSpecialItemsSaleManager.h"
 #include "PLSpecialOfferManager.h"
 #include "PLStarterPackManager.h"
@@ -158,6 +159,7 @@ bool PLGameState::loadSections(const WTMap* data) {
            list(data, "maker_operations", [&](WTArray* operations) { return getMakerOperationManager()->loadArrayFromServer(operations); }) &&
            list(data, "maker_outputs", [&](WTArray* outputs) { return getMakerOutputManager()->loadArrayFromServer(outputs); }) &&
            single(data, "grid_objs", [&](WTMap* grid) { return getFarmManager()->loadGridObjectsFromServer(grid); }) &&
+           (getRoadsideShopMananger()->loadSavedSales(listIn(data, "shop_items")), true) &&
            list(data, "npc_visitors", [&](WTArray* visitors) { return getNPCVisitorManager()->loadArrayFromServer(visitors); }) &&
            list(data, "tree_revival", [&](WTArray* requests) { return getTreeRevivalManager()->loadFromServer(requests); });
 }

@@ -1,9 +1,28 @@
-// The player's roadside shop and its slots.
+// The places of the roadside shop on the farm that is shown, each with its sale. Reads them with the saved game and
+// takes over what others bought meanwhile. The places are as many as the building, PLRoadsideShop, has.
 #pragma once
 
-#include "WTObject.h"
+#include "PLShopSlotModel.h"
+#include "WTArray.h"
+
+class PLRoadsideShop;
 
 class PLRoadSideShopManager : public WTObject {
 public:
+    static PLRoadsideShop* getRoadSideShopModel();    // null when the farm has none
+
+    WTArray* getShopSlots() const { return slots_; }  // of PLShopSlotModel, by position
+    int getAvaliableSlotsCount() const { return static_cast<int>(slots_->count()); }
+    PLShopSlotModel* getSlotAtIndex(int index) const;
+
+    // The places of the current farm's shop with the sales that were saved. A sale that cannot be read is left out: it
+    // must not keep the player from his farm.
+    void loadSavedSales(const WTArray* sales);
+    void loadAvaliableSoltsFromModel();               // all of them empty
+    // What others bought: each sale is marked as sold and saved so, once.
+    void updateFromServer(const WTArray* sold);
     void showBlinkNotificationOnshop();
+
+private:
+    Ref<WTArray> slots_ = makeRef<WTArray>();
 };

@@ -7,7 +7,7 @@ class WTArray;
 
 class PLUIRoadsideShop : public PLUIObject {
 public:
-    using PLUIObject::PLUIObject;
+    PLUIRoadsideShop(PLObject* model, Point position, int extraZ);
     bool handelClickOnObject() override;
     void itemsSoldedNotification(WTArray* soldItems);
 };

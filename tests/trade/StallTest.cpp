@@ -1,0 +1,92 @@
+// The player's own stall: what was put up for sale, and who bought it, outlasts every start; a sale that cannot be
+// read keeps nobody from his farm.
+#include "WalkersWorld.h"
+
+#include "PLFarmManager.h"
+#include "PLRoadSideShopManager.h"
+#include "PLRoadsideShop.h"
+
+namespace {
+
+constexpr std::int64_t PUT_UP = 1'700'000'000;
+
+Ref<WTMap> sale(int position, int status, std::int64_t created = PUT_UP) {
+    const auto map = makeRef<WTMap>();
+    map->setString("cid", std::to_string(position + 1));
+    map->setString("meta_id", "3_1_1");
+    map->setString("shop_id", "9");
+    for (const auto& [key, value] : {std::pair{"position", position}, {"price", 70}, {"unlock_level", 2}, {"quantity", 3}, {"status", status}}) map->setInt(key, value);
+    map->setLong("created_at", created);
+    return map;
+}
+
+Ref<WTMap> bought(int position, std::int64_t created = PUT_UP) {
+    const Ref<WTMap> map = sale(position, kShopSlotSold, created);
+    map->setString("buyer_id", "2001");
+    map->setString("buyer_name", "Rose");
+    return map;
+}
+
+class StallTest : public WalkersWorld {
+protected:
+    StallTest() : WalkersWorld([](WTMap& data) {
+        const auto shop = makeRef<WTMap>();
+        shop->setString("cid", "9");
+        shop->setString("meta_id", "1_9_1");
+        for (const auto& [key, value] : {std::pair{"pos_x", 31}, {"pos_y", 26}, {"orientation", 0}, {"available_slots", 6}, {"cash_upgrade_stage", 1}, {"friends_upgrade_stage", 0}})
+            shop->setInt(key, value);
+        data.getValueForKey<WTMap>("grid_objs")->set("shop", shop);
+        const auto sales = makeRef<WTArray>();
+        sales->addValue(sale(4, kShopSlotOnSale));
+        sales->addValue(sale(17, kShopSlotOnSale));               // there is no such place
+        sales->addValue(sale(2, kShopSlotSold));                  // nobody knows who bought it
+        sales->addValue(sale(1, kShopSlotAdvertised));
+        data.set("shop_items", sales);
+    }) {}
+
+    static PLRoadSideShopManager* stall() { return state()->getRoadsideShopMananger(); }
+    static std::vector<int> places() {
+        std::vector<int> all;
+        for (int i = 0; i < stall()->getAvaliableSlotsCount(); ++i) all.push_back(stall()->getSlotAtIndex(i)->getStatus());
+        return all;
+    }
+    static void restart() {
+        const Ref<WTMap> left = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
+        controller()->removeFarmViews();
+        state()->getFarmManager()->removeAllFarmObjects();
+        ASSERT_TRUE(state()->loadGameStateFromServer(left));
+        controller()->loadObjects();
+    }
+    static void sold(std::initializer_list<Ref<WTMap>> sales) {
+        const auto list = makeRef<WTArray>();
+        for (const Ref<WTMap>& one : sales) list->addValue(one);
+        controller()->handleShopItemSoldNotification(list);
+    }
+};
+
+TEST_F(StallTest, SalesStandInTheirPlacesAndBadOnesAreLeftOut) {
+    EXPECT_EQ(places(), (std::vector<int>{1, 2, 1, 1, 4, 1}));
+    EXPECT_EQ(stall()->getSlotAtIndex(4)->getPrice(), 70U);
+    EXPECT_EQ(stall()->getSlotAtIndex(4)->getQuantity(), 3);
+    EXPECT_EQ(stall()->getSlotAtIndex(2)->getMetaId(), "");
+    EXPECT_FALSE(stall()->getSlotAtIndex(6));
+    EXPECT_FALSE(stall()->getSlotAtIndex(-1));
+}
+
+TEST_F(StallTest, WhatOthersBoughtIsStillSoldAfterAStart) {
+    sold({bought(1), bought(4, PUT_UP + 1)});                     // the second one was replaced meanwhile
+    EXPECT_EQ(places(), (std::vector<int>{1, 3, 1, 1, 4, 1}));
+    restart();
+    EXPECT_EQ(places(), (std::vector<int>{1, 3, 1, 1, 4, 1}));
+    EXPECT_EQ(stall()->getSlotAtIndex(1)->getBuyerKey(), "2001");
+    EXPECT_EQ(stall()->getSlotAtIndex(1)->getBuyerName(), "Rose");
+    EXPECT_EQ(PLRoadSideShopManager::getRoadSideShopModel()->getPremiumUnlockIndex(), 1);
+}
+
+TEST_F(StallTest, AnUpdateThatDoesNotFitChangesNothing) {
+    sold({sale(1, kShopSlotSold)});                               // without its buyer
+    sold({bought(1), bought(1), bought(1), bought(1), bought(1), bought(1), bought(1)});
+    EXPECT_EQ(places(), (std::vector<int>{1, 2, 1, 1, 4, 1}));
+}
+
+}
