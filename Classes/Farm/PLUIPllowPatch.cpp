@@ -274,7 +274,17 @@ void PLUIPllowPatch::finishHarvests(bool animate) {
     const Node* map = controller ? controller->getMainLayer() : nullptr;
     if (!map) return;
     for (const Ref<Node>& view : map->getChildren())
-        if (auto* patch = dynamic_cast<PLUIPllowPatch*>(view.get())) patch->finishHarvest(animate);
+        if (auto* patch = dynamic_cast<PLUIPllowPatch*>(view.get())) {
+            patch->finishHarvest(animate);
+            patch->leaveUnsown();
+        }
+}
+
+// Nothing was taken yet for a field that waits for its seed: it is saved as it lies, and the popup may still answer.
+void PLUIPllowPatch::leaveUnsown() {
+    if (patch()->getCurrentstate() != kPatchEmpty || patch()->getCropKey().empty()) return;
+    patch()->setCropKey("");
+    seedPause_ = {};
 }
 
 void PLUIPllowPatch::onExit() {

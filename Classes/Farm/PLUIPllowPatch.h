@@ -45,6 +45,7 @@ protected:
     std::string getTouchPicture() const override;
 
 private:
+    void leaveUnsown();
     PLPllowPatch* patch() const { return static_cast<PLPllowPatch*>(model_.get()); }
     int currentStage() const;
     void plowCrop(int stage);                         // from here on it grows by itself

@@ -109,6 +109,13 @@ TEST_F(CropTest, WithoutRoomOrSeeds) {
     controller()->setWindowShown(true);
     EXPECT_EQ(all[0]->getCurrentstate(), kPatchEmpty);
 
+    // The game is left while a popup offers seeds: what else happened is saved.
+    EXPECT_EQ(sow(all[0]), kResultShort);
+    EXPECT_TRUE(state()->isPostingDisabled());
+    controller()->performGamePauseTasks();
+    EXPECT_FALSE(state()->isPostingDisabled());
+    EXPECT_EQ(all[0]->getCropKey(), "");
+
     // The popup that offered seeds answers: with them the field is sown, without them it stays empty.
     all[0]->resourceNeededCallback(true, 0);
     EXPECT_EQ(all[0]->getCropKey(), "");
