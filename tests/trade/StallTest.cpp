@@ -3,6 +3,8 @@
 #include "WalkersWorld.h"
 
 #include "PLFarmManager.h"
+#include "PLRoadSideItemSelectionPanel.h"
+#include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
 #include "PLRoadsideShop.h"
 
@@ -87,6 +89,57 @@ TEST_F(StallTest, AnUpdateThatDoesNotFitChangesNothing) {
     sold({sale(1, kShopSlotSold)});                               // without its buyer
     sold({bought(1), bought(1), bought(1), bought(1), bought(1), bought(1), bought(1)});
     EXPECT_EQ(places(), (std::vector<int>{1, 2, 1, 1, 4, 1}));
+}
+
+TEST_F(StallTest, ASoldPlacePaysOnce) {
+    purse(100, 0);
+    sold({bought(1)});
+    const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    board->cellPressed(1, {});
+    EXPECT_EQ(player()->getCoins(), 170);
+    board->cellPressed(1, {});                                    // now it is empty: what shall be sold?
+    EXPECT_TRUE(open<PLRoadSideItemSelectionPanel>());
+    EXPECT_EQ(player()->getCoins(), 170);
+    restart();
+    EXPECT_EQ(places(), (std::vector<int>{1, 1, 1, 1, 4, 1}));
+    EXPECT_EQ(player()->getCoins(), 170);
+}
+
+TEST_F(StallTest, GoodsLeaveTheBarnWithTheSaleOrNothingHappens) {
+    goods()->consumeItemForKey(BREAD, goods()->getCountForKey(BREAD), {});
+    goods()->addItem(BREAD, 6);
+    const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    const auto choose = [&] {
+        board->cellPressed(0, {});
+        frames(2);
+        const Ref<PLRoadSideItemSelectionPanel> panel = open<PLRoadSideItemSelectionPanel>();
+        panel->select(BREAD);
+        return panel;
+    };
+    Ref<PLRoadSideItemSelectionPanel> panel = choose();
+    EXPECT_EQ(panel->getCount(), 3);
+    panel->changeCount(20);
+    EXPECT_EQ(panel->getCount(), 6);
+    panel->changePrice(100000);
+    const int most = panel->getPrice();
+    panel->changePrice(1);
+    EXPECT_EQ(panel->getPrice(), most);
+    goods()->consumeItemForKey(BREAD, 2, {});                     // gone meanwhile
+    panel->confirmSale();
+    EXPECT_EQ(places()[0], kShopSlotEmpty);
+    EXPECT_EQ(goods()->getCountForKey(BREAD), 4);
+    panel->select(BREAD);
+    panel->confirmSale();
+    panel->confirmSale();
+    EXPECT_EQ(goods()->getCountForKey(BREAD), 2);
+    EXPECT_FALSE(state()->isPostingDisabled());
+    restart();
+    EXPECT_EQ(places()[0], kShopSlotAdvertised);
+    EXPECT_EQ(stall()->getSlotAtIndex(0)->getQuantity(), 2);
+    EXPECT_EQ(goods()->getCountForKey(BREAD), 2);
+    EXPECT_FALSE(stall()->getIsFreeAdAvaliable());
 }
 
 }

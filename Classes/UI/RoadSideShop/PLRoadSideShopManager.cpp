@@ -1,19 +1,39 @@
 #include "PLRoadSideShopManager.h"
 
+#include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLFarm.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
+#include "PLInAppPopUp.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLQuestManager.h"
+#include "PLResourceChecker.h"
 #include "PLRoadsideShop.h"
+#include "PLUIRoadsideShop.h"
 #include "PLUser.h"
+#include "PLUserState.h"
+#include "PLUtil.h"
+#include "PLVGRoadsideShopProduct.h"
+#include "SoundManager.h"
+#include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTMap.h"
-#include "engine/NotBuiltYet.h"
+
+#include <algorithm>
 
 namespace {
 
+constexpr int EARNED_AT_THE_SHOP = 15;               // a quest's action
+
 // Tried on a sale of its own first, so that a record which breaks off leaves the place as it was.
 bool take(PLShopSlotModel* slot, const WTMap* sale) { return makeRef<PLShopSlotModel>()->populate(sale) && slot->populate(sale); }
+
+const PLVGRoadsideShopProduct* product() {
+    const PLRoadsideShop* shop = PLRoadSideShopManager::getRoadSideShopModel();
+    return shop ? dynamic_cast<const PLVGRoadsideShopProduct*>(shop->getVGObject()) : nullptr;
+}
 
 }
 
@@ -30,8 +50,12 @@ PLShopSlotModel* PLRoadSideShopManager::getSlotAtIndex(int index) const {
 void PLRoadSideShopManager::loadAvaliableSoltsFromModel() {
     const PLRoadsideShop* shop = getRoadSideShopModel();
     const std::string& seller = PLGameState::sharedGameState(true)->getUser()->getFacebookId();
-    for (int n = 0; shop && n < shop->getAvaliableSlotsCount(); ++n)
-        slots_->addValue(makeRef<PLShopSlotModel>(std::to_string(n + 1), "", n, 0, 0, kShopSlotEmpty, 0, seller));
+    for (int n = 0; shop && n < shop->getAvaliableSlotsCount(); ++n) addEmptySlot(seller);
+}
+
+void PLRoadSideShopManager::addEmptySlot(const std::string& seller) {
+    const int position = getAvaliableSlotsCount();
+    slots_->addValue(makeRef<PLShopSlotModel>(std::to_string(position + 1), "", position, 0, 0, kShopSlotEmpty, 0, seller));
 }
 
 void PLRoadSideShopManager::loadSavedSales(const WTArray* sales) {
@@ -58,4 +82,61 @@ void PLRoadSideShopManager::updateFromServer(const WTArray* sold) {
     }
 }
 
-void PLRoadSideShopManager::showBlinkNotificationOnshop() { NOT_BUILT_YET(); }
+void PLRoadSideShopManager::showBlinkNotificationOnshop() {
+    PLMainController* controller = PLMainController::getMainController();
+    PLUIRoadsideShop* building = controller ? controller->getRoadSideShopUIInstance() : nullptr;
+    if (!building) return;
+    const pl_kGameMode mode = PLGameState::sharedGameState(true)->getGameMode();
+    bool on = false;
+    for (int i = 0; i < getAvaliableSlotsCount(); ++i) {
+        const pl_kShopSlotStatus status = getSlotAtIndex(i)->getStatus();
+        on = on || (mode == kModeOwnFarm && status == kShopSlotSold) || (mode == kModeVisiting && (status == kShopSlotAdvertised || status == kShopSlotOnSale));
+    }
+    building->updateBlinksoldNotificationIcon(on && !opened_);
+}
+
+// Selling
+
+void PLRoadSideShopManager::updateSlotAtIndex(int index, const PLShopSlotModel* sale) {
+    if (PLShopSlotModel* slot = getSlotAtIndex(index)) slot->populate(sale);
+}
+
+void PLRoadSideShopManager::CollectSoldItemReward(const PLShopSlotModel* slot) {
+    const int price = static_cast<int>(slot->getPrice());
+    PLMainController::sharedMainController(true)->updateAndLogCurrency(price, kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
+    PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(EARNED_AT_THE_SHOP, "0_0_0", price);
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+}
+
+bool PLRoadSideShopManager::addNewSlot(int currency, int cost) {
+    PLGameState* game = PLGameState::sharedGameState(true);
+    if (currency == kPremiumGems) {
+        if (!PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) {
+            SoundManager::sharedSoundManager()->playButtonTapMusic();
+            return false;
+        }
+    } else if (currency != kPremiumCoins) {
+        return false;
+    } else if (game->getUser()->getCoins() < cost) {
+        game->getPopUpManager()->open(PLInAppPopUp::getInstance(kPremiumGems), kPopUpStoreForShopSlot);
+        return false;
+    }
+    addEmptySlot("");
+    PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, static_cast<kGPremiumItemType>(currency), "ROADSIDEPURCHASESLOT");
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    return true;
+}
+
+// Advertisements
+
+std::int64_t PLRoadSideShopManager::getFreeAdAvaliableDiff() {
+    const PLVGRoadsideShopProduct* shop = product();
+    const std::int64_t last = PLGameState::sharedGameState(true)->getUserStats()->getLastFreeAdUseTime();
+    return shop ? std::max<std::int64_t>(0, last + shop->getFreeAdTimeInterval() - VGGameLoader::sharedInstance()->getServerTime()) : 0;
+}
+
+int PLRoadSideShopManager::getBuyAdCost() { return product() ? product()->getFreeAdCost() : 1; }
+
+int PLRoadSideShopManager::getAdCostNow() {
+    return product() ? PLUtil::getSpeedUpCost(getBuyAdCost(), getFreeAdAvaliableDiff(), product()->getFreeAdTimeInterval()) : getBuyAdCost();
+}

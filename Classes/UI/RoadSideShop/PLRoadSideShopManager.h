@@ -21,8 +21,24 @@ public:
     void loadAvaliableSoltsFromModel();               // all of them empty
     // What others bought: each sale is marked as sold and saved so, once.
     void updateFromServer(const WTArray* sold);
-    void showBlinkNotificationOnshop();
+    void showBlinkNotificationOnshop();               // the sign over the building: there are coins to take
+
+    // Selling
+    void updateSlotAtIndex(int index, const PLShopSlotModel* sale);
+    void CollectSoldItemReward(const PLShopSlotModel* slot);
+    // A further place for gems or coins; false when they are short. The caller records the building.
+    bool addNewSlot(int currency, int cost);
+    void setIsRoadSideShopOpened(bool opened) { opened_ = opened; }
+    bool getIsRoadSideShopOpened() const { return opened_; }
+
+    // Advertisements: a free one from time to time
+    static bool getIsFreeAdAvaliable() { return getFreeAdAvaliableDiff() == 0; }
+    static std::int64_t getFreeAdAvaliableDiff();     // seconds until then
+    static int getBuyAdCost();                        // gems for the whole time
+    static int getAdCostNow();                        // gems for what is left of it
 
 private:
+    void addEmptySlot(const std::string& seller);
+    bool opened_ = false;
     Ref<WTArray> slots_ = makeRef<WTArray>();
 };

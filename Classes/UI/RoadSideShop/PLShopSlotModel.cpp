@@ -44,6 +44,18 @@ bool PLShopSlotModel::populate(const WTMap* map) {
     return true;
 }
 
+bool PLShopSlotModel::populate(const PLShopSlotModel* sale) {
+    price_ = sale->price_;
+    metaId_ = sale->metaId_;
+    status_ = sale->status_;
+    position_ = sale->position_;
+    quantity_ = sale->quantity_;
+    cid_ = sale->cid_;
+    itemLevel_ = sale->itemLevel_;
+    createdAt_ = sale->createdAt_;
+    return true;
+}
+
 WTMap* PLShopSlotModel::getMapR() const {
     Ref<WTMap> map = makeRef<WTMap>();
     const PLRoadsideShop* shop = PLRoadSideShopManager::getRoadSideShopModel();

@@ -16,6 +16,7 @@ public:
                     std::int64_t createdAt, std::string facebookId);
     // Reads a saved sale; false at the first field that is missing, with those before it taken over.
     bool populate(const WTMap* map);
+    bool populate(const PLShopSlotModel* sale);       // what is sold, and for how much; not by and to whom
     WTMap* getMapR() const override;
 
     const std::string& getMetaId() const { return metaId_; }

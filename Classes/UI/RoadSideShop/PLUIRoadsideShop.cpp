@@ -2,21 +2,92 @@
 
 #include "PLGameState.h"
 #include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
+#include "PLRoadsideShop.h"
+#include "PLUtil.h"
+#include "PLVGRoadsideShopProduct.h"
+#include "PLVGUnlockInfo.h"
 #include "SoundManager.h"
-#include "engine/NotBuiltYet.h"
+#include "WTArray.h"
+#include "engine/Action.h"
+#include "engine/Sprite.h"
 
-PLUIRoadsideShop::PLUIRoadsideShop(PLObject* model, Point position, int extraZ) : PLUIObject(model, position, extraZ) {
-    PLMainController::sharedMainController(true)->setRoadSideShopUIInstance(this);
+namespace {
+
+constexpr Point BADGE{0, 180};
+constexpr int BADGE_Z = 20000;
+constexpr float SMALL = 0.7f;
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
 }
 
+PLUIRoadsideShop::PLUIRoadsideShop(PLObject* model, Point position, int extraZ) : PLUIObject(model, position, extraZ) {
+    const std::string folder = PLUtil::getResourceFolderPath(model->getVGObject(), 2);
+    badge_ = Sprite::create(folder.empty() ? "base.png" : folder + "2.png");
+    if (badge_) {
+        badge_->setPosition(BADGE);
+        addChild(badge_, BADGE_Z);
+    }
+    PLMainController::sharedMainController(true)->setRoadSideShopUIInstance(this);
+    game()->getRoadsideShopMananger()->showBlinkNotificationOnshop();
+}
+
+PLUIRoadsideShop::~PLUIRoadsideShop() = default;
+
 bool PLUIRoadsideShop::handelClickOnObject() {
-    NOT_BUILT_YET();
     SoundManager::sharedSoundManager()->playButtonTapMusic();
-    PLMainController::sharedMainController(true)->addComingSoonLabel();
     return true;
 }
 
+void PLUIRoadsideShop::applyBubbleEffect() {
+    bubbleEffectRunning_ = true;
+    Action* grow = Act::scaleBy(0.09f, 1.1f);
+    runAction(Act::sequence({grow, grow->reverse(), Act::call(BIND(this, bubbleEffectCallback))}));
+}
+
+// Buying from a neighbour is still to come, and the player is told so.
+void PLUIRoadsideShop::bubbleEffectCallback() {
+    bubbleEffectRunning_ = false;
+    if (!game()->getPopUpManager()->canAdd()) return;
+    const bool own = game()->getGameMode() == kModeOwnFarm;
+    game()->getPopUpManager()->open(own ? PLRoadSideShopLayer::getInstance(this, 0) : nullptr, kPopUpRoadsideShop);
+}
+
 void PLUIRoadsideShop::itemsSoldedNotification(WTArray* soldItems) {
-    PLGameState::sharedGameState(true)->getRoadsideShopMananger()->updateFromServer(soldItems);
+    game()->getRoadsideShopMananger()->updateFromServer(soldItems);
+    game()->getRoadsideShopMananger()->showBlinkNotificationOnshop();
+}
+
+void PLUIRoadsideShop::updateBlinksoldNotificationIcon(bool on) {
+    if (!badge_) return;
+    badge_->stopAllActions();
+    badge_->setVisible(on);
+    badge_->setScale(SMALL);
+    if (on) badge_->runAction(Act::repeatForever(Act::sequence({Act::scaleTo(0.25f, 1), Act::scaleTo(0.25f, SMALL)})));
+}
+
+// Further places
+
+WTArray* PLUIRoadsideShop::getPremiumSlotsUnlockInfo() const {
+    const auto* product = dynamic_cast<const PLVGRoadsideShopProduct*>(getobjectModel()->getVGObject());
+    return product ? product->getSlotsUnlockInfo() : nullptr;
+}
+
+PLVGUnlockInfo* PLUIRoadsideShop::getCurrentUnlockPremiumCostInfo() const {
+    const auto* shop = dynamic_cast<const PLRoadsideShop*>(getobjectModel());
+    const WTArray* steps = getPremiumSlotsUnlockInfo();
+    return shop && steps && shop->getPremiumUnlockIndex() >= 0 ? steps->getValueAtIndex<PLVGUnlockInfo>(static_cast<std::size_t>(shop->getPremiumUnlockIndex())) : nullptr;
+}
+
+// Behind the last step there is none: a list need not end with a step that costs nothing.
+void PLUIRoadsideShop::increamentPremiumInfoIndex() {
+    auto* shop = dynamic_cast<PLRoadsideShop*>(getobjectModel());
+    if (shop && getCurrentUnlockPremiumCostInfo()) shop->setPremiumUnlockIndex(shop->getPremiumUnlockIndex() + 1);
+}
+
+void PLUIRoadsideShop::increamentAvaliableSlotCount() {
+    if (auto* shop = dynamic_cast<PLRoadsideShop*>(getobjectModel())) shop->setAvaliableSlotCount(shop->getAvaliableSlotsCount() + 1);
 }

@@ -1,13 +1,30 @@
-// The roadside shop on the map.
+// The roadside shop on the map. A sign above it pulses while there are coins to take; a tap opens its board, which
+// asks it what further places cost.
 #pragma once
 
 #include "PLUIObject.h"
 
+class PLVGRoadsideShopProduct;
+class PLVGUnlockInfo;
+class Sprite;
 class WTArray;
 
 class PLUIRoadsideShop : public PLUIObject {
 public:
     PLUIRoadsideShop(PLObject* model, Point position, int extraZ);
+    ~PLUIRoadsideShop() override;
     bool handelClickOnObject() override;
+    void applyBubbleEffect() override;
     void itemsSoldedNotification(WTArray* soldItems);
+    void updateBlinksoldNotificationIcon(bool on);
+
+    // Further places; null without a step
+    PLVGUnlockInfo* getCurrentUnlockPremiumCostInfo() const;
+    void increamentPremiumInfoIndex();
+    void increamentAvaliableSlotCount();
+
+private:
+    void bubbleEffectCallback();
+    WTArray* getPremiumSlotsUnlockInfo() const;
+    Ref<Sprite> badge_;
 };

@@ -516,15 +516,15 @@ Canvas circusTent() {
 }
 
 Canvas shopStand(bool badge) {
+    if (badge) {  // hangs over the stand while something was sold
+        Canvas sign(64, 64);
+        sign.fill(Path::star(32, 32, 30, 24, 12), rgb(0xb0370f));
+        sign.fill(Path::star(32, 32, 27, 21.5, 12), rgb(0xffcf3e));
+        coin(sign, 32, 32, 16);
+        return sign;
+    }
     Canvas c(MAKER_WIDTH, 250);
     const Ground g{MAKER_WIDTH / 2.0, 247};
-    if (badge) {  // lies over the stand while something was sold
-        const Point p = g.at(1.5, 1.5, 150);
-        c.fill(Path::star(p.x, p.y, 30, 24, 12), rgb(0xb0370f));
-        c.fill(Path::star(p.x, p.y, 27, 21.5, 12), rgb(0xffcf3e));
-        coin(c, p.x, p.y, 16);
-        return c;
-    }
     yard(c, g, 3, rgb(0xe9d3a6));
     shadow(c, g, 0.6, 2.5, 0.6, 2.5);
     const auto post = [&](double i, double j, double h) {

@@ -1,0 +1,268 @@
+#include "PLRoadSideItemSelectionPanel.h"
+
+#include "PLBarnManager.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLCustomTableView.h"
+#include "PLDeltaManager.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLQuestManager.h"
+#include "PLResourceChecker.h"
+#include "PLRoadSideItemSelectionCell.h"
+#include "PLRoadSideShopLayer.h"
+#include "PLRoadSideShopManager.h"
+#include "PLSavePause.h"
+#include "PLStorageItemModel.h"
+#include "PLStorageManager.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "PLUtil.h"
+#include "PLVGStorageOperationProduct.h"
+#include "SoundManager.h"
+#include "VGGameLoader.h"
+#include "engine/Clock.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+#include <algorithm>
+
+LAYOUT_CLASS(PLRoadSideItemSelectionPanel);
+
+namespace {
+
+constexpr int A_ROW = 2, TABLE_PRIORITY = -135, MOST = 10, STEP_GROWS_AFTER = 2;
+constexpr int ADVERTISED_A_SALE = 16;                 // a quest's action
+constexpr Size PICTURE{110, 90};
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+PLRoadSideShopManager* shop() { return game()->getRoadsideShopMananger(); }
+
+}
+
+PLRoadSideItemSelectionPanel* PLRoadSideItemSelectionPanel::create() { return createObject<PLRoadSideItemSelectionPanel>(); }
+PLRoadSideItemSelectionPanel::PLRoadSideItemSelectionPanel() = default;
+PLRoadSideItemSelectionPanel::~PLRoadSideItemSelectionPanel() {
+    if (table_) table_->setDataSource(nullptr);
+    if (steppers_) steppers_->setTouchDelegate(nullptr);
+}
+
+PLRoadSideItemSelectionPanel* PLRoadSideItemSelectionPanel::getInstance(PLRoadSideShopLayer* board, int slotIndex) {
+    auto* panel = LayoutReader().read<PLRoadSideItemSelectionPanel>("PLRoadSideItemSelectionPanel.ccbi");
+    if (!panel) return nullptr;
+    panel->board_ = board;
+    panel->slot_ = slotIndex;
+    panel->title_->setString(text("RSSHOP_ITEM_SELECTION_PANEL_TITLE"));
+    panel->confirmLabel_->setString(text("RSSHOP_PUT_ON_SALE"));
+    panel->nothing_->setString(text("RSSHOP_NO_ITEM_AVAILABLE"));
+    panel->setTabSelected(kStorageBarn);
+    panel->setUp(panel->background_, {panel->menu_, panel->barnMenu_, panel->siloMenu_, panel->steppers_});
+    panel->steppers_->setTouchDelegate(panel);
+    panel->steppers_->setShouldAnimate(false);
+    panel->setupUIControls();
+    panel->schedule(BIND(panel, updateAdTimer), 1);
+    return panel;
+}
+
+// What is sold
+
+void PLRoadSideItemSelectionPanel::setTabSelected(kGStorageType tab) {
+    const bool barn = tab == kStorageBarn;
+    barnTab_->setEnabled(!barn);
+    siloTab_->setEnabled(barn);
+    items_ = Ref<WTArray>::adopt(barn ? PLBarnManager::sharedBarnManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::BARN_ID)
+                                      : PLStorageManager::sharedStorageManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::SILO_ID));
+    nothing_->setVisible(!items_ || items_->count() == 0);
+    if (table_) {
+        table_->reloadData();
+    } else {
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_, 0);
+        table_->setTouchPriority(TABLE_PRIORITY);
+    }
+    select("");
+}
+
+int PLRoadSideItemSelectionPanel::numberOfCellsInTableView(TableView*) { return items_ ? (static_cast<int>(items_->count()) + A_ROW - 1) / A_ROW : 0; }
+
+TableViewCell* PLRoadSideItemSelectionPanel::tableCellAtIndex(TableView* table, int row) {
+    auto* cell = dynamic_cast<PLRoadSideItemSelectionCell*>(table->dequeueCell());
+    if (!cell) cell = PLRoadSideItemSelectionCell::getInstance();
+    if (!cell) return nullptr;
+    const auto item = [&](int place) { return items_->getValueAtIndex<PLStorageItemModel>(static_cast<std::size_t>(row * A_ROW + place)); };
+    cell->setPanel(this);
+    cell->updateCell(item(0), item(1));
+    return cell;
+}
+
+const PLVGStorageOperationProduct* PLRoadSideItemSelectionPanel::good() const {
+    return key_.empty() ? nullptr : VGObject::get<PLVGStorageOperationProduct>(key_);
+}
+
+int PLRoadSideItemSelectionPanel::mostToSell() const { return std::min(held_, MOST); }
+
+void PLRoadSideItemSelectionPanel::select(const std::string& key) {
+    key_ = key;
+    const PLVGStorageOperationProduct* chosen = good();
+    held_ = chosen ? std::max(1, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key)) : 0;
+    count_ = chosen ? std::clamp(held_ / 2, 1, MOST) : 0;
+    price_ = chosen ? count_ * chosen->getDefaultSellPrice() : 0;
+    picture_->setVisible(chosen);
+    confirm_->setEnabled(chosen);
+    if (chosen) {
+        SoundManager::sharedSoundManager()->playButtonTapMusic();
+        PLUtil::setPictureWithin(picture_, PLUtil::getThumnailImagePath(key), PICTURE);
+    }
+    checkPriceBounds();
+}
+
+void PLRoadSideItemSelectionPanel::changeCount(int by) {
+    const int before = count_;
+    count_ = std::clamp(count_ + by, std::min(1, mostToSell()), mostToSell());
+    if (good()) price_ += (count_ - before) * good()->getDefaultSellPrice();
+    checkPriceBounds();
+}
+
+void PLRoadSideItemSelectionPanel::changePrice(int by) {
+    price_ += by;
+    checkPriceBounds();
+}
+
+void PLRoadSideItemSelectionPanel::checkPriceBounds() {
+    const PLVGStorageOperationProduct* chosen = good();
+    const int least = chosen ? chosen->getMinSellPrice() : 0;
+    const int most = chosen ? count_ * chosen->getMaxSellPrice() + chosen->getSellPriceCountFactor() * (count_ - 1) : 0;
+    price_ = std::max(std::min(price_, most), least);
+    more_->setEnabled(count_ < mostToSell());
+    fewer_->setEnabled(count_ > 1);
+    dearer_->setEnabled(price_ < most);
+    cheaper_->setEnabled(price_ > least);
+    countLabel_->setString("x " + std::to_string(count_));
+    priceLabel_->setString(std::to_string(price_));
+}
+
+// A button that is held goes on; a price moves faster the longer it is.
+void PLRoadSideItemSelectionPanel::menuTouchBegan(Touch*, Event*, MenuItem* item) {
+    if (!item || !item->isEnabled()) return;
+    pressed_ = item;
+    step_ = 1;
+    stepSince_ = static_cast<std::int64_t>(Clock::now());
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    stepHeldButton();
+    schedule(BIND(this, stepHeldButton), PLGameConstants::sharedGameConstants(true)->getLongPressInterval());
+}
+
+void PLRoadSideItemSelectionPanel::menuTouchMoved(Touch* touch, Event* event, MenuItem* item) {
+    if (!item) menuTouchEnded(touch, event, item);
+}
+
+void PLRoadSideItemSelectionPanel::menuTouchEnded(Touch*, Event*, MenuItem*) {
+    pressed_ = nullptr;
+    unschedule("stepHeldButton");
+}
+
+void PLRoadSideItemSelectionPanel::stepHeldButton() {
+    if (!pressed_ || !pressed_->isEnabled()) return unschedule("stepHeldButton");
+    if (pressed_ == more_ || pressed_ == fewer_) return changeCount(pressed_ == more_ ? 1 : -1);
+    changePrice(pressed_ == dearer_ ? step_ : -step_);
+    const auto now = static_cast<std::int64_t>(Clock::now());
+    if (now - stepSince_ < STEP_GROWS_AFTER) return;
+    step_ = step_ < 2 ? step_ + 1 : step_ * 5 / 2;
+    stepSince_ = now;
+}
+
+// The advertisement
+
+void PLRoadSideItemSelectionPanel::setupUIControls() {
+    const bool free = shop()->getIsFreeAdAvaliable();
+    advertised_ = free;
+    adLabel_->setString(text(free ? "RSS_SALE_FREE_AD_TIME" : "RSS_SALE_FREE_AD"));
+    putOnAd_->setVisible(free);
+    tick_->setVisible(free);
+    adTimer_->setVisible(!free);
+    buyAd_->setVisible(!free);
+    updateAdTimer();
+}
+
+void PLRoadSideItemSelectionPanel::updateAdTimer() {
+    if (!buyAd_->isVisible()) return;
+    if (shop()->getIsFreeAdAvaliable()) return setupUIControls();
+    adTimer_->setString(PLUtil::getFormattedTime(shop()->getFreeAdAvaliableDiff()));
+    adPrice_->setString(std::to_string(shop()->getAdCostNow()));
+}
+
+void PLRoadSideItemSelectionPanel::putOnAdButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    advertised_ = !advertised_;
+    tick_->setVisible(advertised_);
+}
+
+void PLRoadSideItemSelectionPanel::adPurchaseButtonPressed() {
+    SoundManager::sharedSoundManager()->playSpeedUpEffect();
+    const int cost = shop()->getAdCostNow();
+    if (cost > 0) {
+        if (!PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) return;
+        const PLSavePause pause = PLSavePause::begin("an advertisement is being bought");
+        PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "ROADSIDEPURCHASE_AD");
+        game()->getUserStats()->setLastFreeAdUseTime(0);
+    }
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    setupUIControls();
+}
+
+// Selling
+
+void PLRoadSideItemSelectionPanel::confirmSalePressed() {
+    if (!good()) return;
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    PLMainController::sharedMainController(true)->setWindowShown(true);        // the last crop asks first
+    if (PLResourceChecker(this).checkResourcesAvailablity(key_, count_, text("MESSAGE_USE_LAST_CROP"))) confirmSale();
+}
+
+// The question about the last crop may be answered when the panel is gone.
+void PLRoadSideItemSelectionPanel::confirmSale() {
+    const Ref<PLRoadSideItemSelectionPanel> alive(this);
+    const PLShopSlotModel* place = shop()->getSlotAtIndex(slot_);
+    if (done_ || !isRunning() || !good() || !place || place->getStatus() != kShopSlotEmpty) return;
+    {
+        const PLSavePause pause = PLSavePause::begin("goods are being put up for sale");
+        if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(key_, count_, {})) return;
+        done_ = true;
+        const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
+        const Ref<PLShopSlotModel> sale = makeRef<PLShopSlotModel>(std::to_string(slot_ + 1), key_, slot_, count_, price_,
+            advertised_ ? kShopSlotAdvertised : kShopSlotOnSale, now, game()->getUser()->getFacebookId());
+        shop()->updateSlotAtIndex(slot_, sale);
+        PLDeltaManager::sharedDeltaManager(true)->addObject(sale, kObjectShopSlot);
+        if (advertised_) {
+            game()->getQuestManager()->performQuestAction(ADVERTISED_A_SALE, "0_0_0", 1);
+            game()->getUserStats()->setLastFreeAdUseTime(now);
+        }
+    }
+    game()->getPopUpManager()->closePopUp(this);
+    board_->reloadTableView();
+}
+
+void PLRoadSideItemSelectionPanel::closeButtonPressed() {
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    game()->getPopUpManager()->closePopUp(this);
+}
+
+bool PLRoadSideItemSelectionPanel::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"backgroundSprite", background_}, {"titleLabel", title_}, {"tableNode", tableNode_}, {"noItemAvaliableLabel_", nothing_}, {"barnTabButton", barnTab_},
+        {"barnTabMenu", barnMenu_}, {"siloTabButton", siloTab_}, {"siloTabMenu", siloMenu_}, {"itemImageIcon", picture_}, {"itemCountLabel", countLabel_},
+        {"itemPriceLabel", priceLabel_}, {"adjustCountPriceMenu", steppers_}, {"increaseCountButton", more_}, {"decreaseCountButton", fewer_},
+        {"increasePriceButton", dearer_}, {"decreasePriceButton", cheaper_}, {"putOnAdButton", putOnAd_}, {"tickSp_", tick_}, {"freeAdLabel", adLabel_},
+        {"freeAdTimerLabel", adTimer_}, {"freeAdPriceLabel", adPrice_}, {"adPurchaseButton", buyAd_}, {"confirmSaleButton", confirm_},
+        {"saleButtonMenu", menu_}, {"saleButtonLabel_", confirmLabel_}});
+}
+
+MenuHandler PLRoadSideItemSelectionPanel::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {
+        {"barnTabPressed:", BIND(this, barnTabPressed)}, {"siloTabPressed:", BIND(this, siloTabPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)},
+        {"confirmSalePressed:", BIND(this, confirmSalePressed)}, {"putOnAdButtonPressed:", BIND(this, putOnAdButtonPressed)},
+        {"adPurchaseButtonPressed:", BIND(this, adPurchaseButtonPressed)}});
+}

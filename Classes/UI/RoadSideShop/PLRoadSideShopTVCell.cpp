@@ -1,0 +1,74 @@
+#include "PLRoadSideShopTVCell.h"
+
+#include "PLBasePopUp.h"
+#include "PLCustomClassLoader.h"
+#include "PLRoadSideShopLayer.h"
+#include "PLShopSlotModel.h"
+#include "PLText.h"
+#include "PLTypes.h"
+#include "PLUtil.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+
+LAYOUT_CLASS(PLRoadSideShopTVCell);
+
+static constexpr Size PICTURE{104, 84}, BUYER{70, 66};
+static constexpr int BEFORE_BOARD = PLBasePopUp::PRIORITY - 1;      // and behind the list
+
+PLRoadSideShopTVCell* PLRoadSideShopTVCell::create() { return createObject<PLRoadSideShopTVCell>(); }
+PLRoadSideShopTVCell::PLRoadSideShopTVCell() = default;
+PLRoadSideShopTVCell::~PLRoadSideShopTVCell() = default;
+
+PLRoadSideShopTVCell* PLRoadSideShopTVCell::getInstance() {
+    auto* cell = LayoutReader().read<PLRoadSideShopTVCell>("PLRoadSideShopCell.ccbi");
+    if (!cell) return nullptr;
+    cell->menu_->setTouchPriority(BEFORE_BOARD);
+    cell->sold_->setString(text("SOLD_TEXT"));
+    cell->invitation_->setString(text("RSSHOP_CREATE_NEW_SALE"));
+    return cell;
+}
+
+void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
+    const bool empty = slot->getStatus() == kShopSlotEmpty, sold = slot->getStatus() == kShopSlotSold;
+    background_->setPicture("shopCell.png");
+    add_->setVisible(false);
+    invitation_->setVisible(empty);
+    news_->setVisible(slot->getStatus() == kShopSlotAdvertised);
+    item_->setVisible(!empty);
+    count_->setVisible(!empty && !sold);
+    sold_->setVisible(sold);
+    buyer_->setVisible(sold);
+    priceStrip_->setVisible(!empty);
+    if (empty) return;
+    PLUtil::setPictureWithin(item_, sold ? "userDefaultDP.png" : PLUtil::getThumnailImagePath(slot->getMetaId()), sold ? BUYER : PICTURE);
+    count_->setString("x" + std::to_string(slot->getQuantity()));
+    buyer_->setString(slot->getBuyerName());
+    PLUtil::adjustLabelFontSize(buyer_, 12, 20);
+    currency_->setPicture("coin_icon_small.png");
+    price_->setString(std::to_string(slot->getPrice()));
+}
+
+void PLRoadSideShopTVCell::updateCellForAddCell(int currency, int cost) {
+    background_->setPicture("specialCellBg.png");
+    for (Node* part : std::initializer_list<Node*>{invitation_, news_, item_, count_, sold_, buyer_}) part->setVisible(false);
+    add_->setVisible(true);
+    priceStrip_->setVisible(true);
+    currency_->setPicture(currency == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png");
+    price_->setString(std::to_string(cost));
+}
+
+void PLRoadSideShopTVCell::cellPressed() {
+    if (board_) board_->cellPressed(getIndex(), nodeToWorld().apply(Point{getContentSize().width, getContentSize().height} * 0.5f));
+}
+
+bool PLRoadSideShopTVCell::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"menu_", menu_}, {"cellBgSp_", background_}, {"newsSp_", news_}, {"itemIconSp_", item_}, {"friendAddSp_", add_}, {"currancyIconSp_", currency_},
+        {"coinsCountLabel_", price_}, {"priceStripSprite_", priceStrip_}, {"itemCountLabel_", count_}, {"soldLabel_", sold_}, {"buyerNameLabel_", buyer_},
+        {"CreateNewSaleLabel_", invitation_}});
+}
+
+MenuHandler PLRoadSideShopTVCell::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"cellPressed:", BIND(this, cellPressed)}});
+}

@@ -1,0 +1,32 @@
+// One place on the board of the roadside shop, or the offer of a further one.
+#pragma once
+
+#include "engine/LayoutBinding.h"
+#include "engine/TableView.h"
+
+class Label;
+class Menu;
+class PLRoadSideShopLayer;
+class PLShopSlotModel;
+class Sprite;
+
+class PLRoadSideShopTVCell : public TableViewCell, public MemberAssigner, public SelectorResolver {
+public:
+    static PLRoadSideShopTVCell* create();
+    static PLRoadSideShopTVCell* getInstance();
+    PLRoadSideShopTVCell();
+    ~PLRoadSideShopTVCell() override;
+    void setBoard(PLRoadSideShopLayer* board) { board_ = board; }
+    void updateCell(const PLShopSlotModel* slot);
+    void updateCellForAddCell(int currency, int cost);
+    void cellPressed();
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+private:
+    PLRoadSideShopLayer* board_ = nullptr;            // borrowed: the list, and with it this cell, is its child
+    Ref<Menu> menu_;
+    Ref<Sprite> background_, item_, add_, currency_;
+    Ref<Node> news_, priceStrip_;
+    Ref<Label> price_, count_, sold_, buyer_, invitation_;
+};
