@@ -7,6 +7,7 @@
 #include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
 #include "PLRoadsideShop.h"
+#include "PLRssItemDeleteLayer.h"
 
 namespace {
 
@@ -140,6 +141,23 @@ TEST_F(StallTest, GoodsLeaveTheBarnWithTheSaleOrNothingHappens) {
     EXPECT_EQ(stall()->getSlotAtIndex(0)->getQuantity(), 2);
     EXPECT_EQ(goods()->getCountForKey(BREAD), 2);
     EXPECT_FALSE(stall()->getIsFreeAdAvaliable());
+}
+
+TEST_F(StallTest, ACancelledSaleCostsGemsAndDoesNotComeBack) {
+    const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    for (const int gems : {0, 50}) {
+        purse(100, gems);
+        board->cellPressed(4, {});
+        const Ref<PLRssItemDeleteLayer> sale = open<PLRssItemDeleteLayer>();
+        ASSERT_TRUE(sale);
+        sale->trashButtonPressed();
+        EXPECT_EQ(places()[4], gems ? kShopSlotEmpty : kShopSlotOnSale);
+        if (!gems) sale->closeButtonPressed();
+    }
+    EXPECT_EQ(player()->getBucks(), 50 - PLRoadSideShopManager::getSaleDeleteCost());
+    restart();
+    EXPECT_EQ(places()[4], kShopSlotEmpty);
 }
 
 }

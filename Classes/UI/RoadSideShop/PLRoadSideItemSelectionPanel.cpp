@@ -2,7 +2,6 @@
 
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
-#include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
 #include "PLDeltaManager.h"
@@ -201,16 +200,7 @@ void PLRoadSideItemSelectionPanel::putOnAdButtonPressed() {
 }
 
 void PLRoadSideItemSelectionPanel::adPurchaseButtonPressed() {
-    SoundManager::sharedSoundManager()->playSpeedUpEffect();
-    const int cost = shop()->getAdCostNow();
-    if (cost > 0) {
-        if (!PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) return;
-        const PLSavePause pause = PLSavePause::begin("an advertisement is being bought");
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "ROADSIDEPURCHASE_AD");
-        game()->getUserStats()->setLastFreeAdUseTime(0);
-    }
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
-    setupUIControls();
+    if (shop()->buyAdvertisement("ROADSIDEPURCHASE_AD")) setupUIControls();
 }
 
 // Selling

@@ -12,6 +12,7 @@
 #include "PLRoadSideShopManager.h"
 #include "PLRoadSideShopTVCell.h"
 #include "PLRoadsideShop.h"
+#include "PLRssItemDeleteLayer.h"
 #include "PLSavePause.h"
 #include "PLText.h"
 #include "PLUIRoadsideShop.h"
@@ -76,7 +77,10 @@ void PLRoadSideShopLayer::cellPressed(int index, Point world) {
     PLShopSlotModel* slot = shop()->getSlotAtIndex(index);
     if (!slot) return addSlotThroughGemsCellClicked();
     if (slot->getStatus() == kShopSlotSold) return collect(slot, world);
-    if (slot->getStatus() != kShopSlotEmpty) return;
+    if (slot->getStatus() != kShopSlotEmpty) {
+        game()->getPopUpManager()->open(PLRssItemDeleteLayer::getInstance(slot, this), kPopUpNoTag);
+        return;
+    }
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     game()->getPopUpManager()->open(PLRoadSideItemSelectionPanel::getInstance(this, index), kPopUpNoTag);
 }

@@ -11,6 +11,7 @@
 #include "PLQuestManager.h"
 #include "PLResourceChecker.h"
 #include "PLRoadsideShop.h"
+#include "PLSavePause.h"
 #include "PLUIRoadsideShop.h"
 #include "PLUser.h"
 #include "PLUserState.h"
@@ -140,3 +141,19 @@ int PLRoadSideShopManager::getBuyAdCost() { return product() ? product()->getFre
 int PLRoadSideShopManager::getAdCostNow() {
     return product() ? PLUtil::getSpeedUpCost(getBuyAdCost(), getFreeAdAvaliableDiff(), product()->getFreeAdTimeInterval()) : getBuyAdCost();
 }
+
+bool PLRoadSideShopManager::buyAdvertisement(const char* event) {
+    SoundManager::sharedSoundManager()->playSpeedUpEffect();
+    const int cost = getAdCostNow();
+    if (cost < 1) return true;                        // free by now
+    if (!PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) return false;
+    {
+        const PLSavePause pause = PLSavePause::begin("an advertisement is being bought");
+        PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, event);
+        PLGameState::sharedGameState(true)->getUserStats()->setLastFreeAdUseTime(0);
+    }
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    return true;
+}
+
+int PLRoadSideShopManager::getSaleDeleteCost() { return product() ? product()->getSaleDeleteCost() : 0; }

@@ -36,6 +36,8 @@ public:
     static std::int64_t getFreeAdAvaliableDiff();     // seconds until then
     static int getBuyAdCost();                        // gems for the whole time
     static int getAdCostNow();                        // gems for what is left of it
+    bool buyAdvertisement(const char* event);         // the next one is free at once; false when gems are short
+    static int getSaleDeleteCost();                   // gems
 
 private:
     void addEmptySlot(const std::string& seller);

@@ -1,0 +1,123 @@
+#include "PLRssItemDeleteLayer.h"
+
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLDeltaManager.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLQuestManager.h"
+#include "PLResourceChecker.h"
+#include "PLRoadSideShopLayer.h"
+#include "PLRoadSideShopManager.h"
+#include "PLSavePause.h"
+#include "PLText.h"
+#include "PLUserState.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGGameLoader.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+
+LAYOUT_CLASS(PLRssItemDeleteLayer);
+
+namespace {
+
+constexpr int ADVERTISED_A_SALE = 16;                 // a quest's action
+constexpr Size PICTURE{110, 100};
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+PLRoadSideShopManager* shop() { return game()->getRoadsideShopMananger(); }
+
+}
+
+PLRssItemDeleteLayer* PLRssItemDeleteLayer::create() { return createObject<PLRssItemDeleteLayer>(); }
+PLRssItemDeleteLayer::PLRssItemDeleteLayer() = default;
+PLRssItemDeleteLayer::~PLRssItemDeleteLayer() = default;
+
+PLRssItemDeleteLayer* PLRssItemDeleteLayer::getInstance(PLShopSlotModel* slot, PLRoadSideShopLayer* board) {
+    auto* popUp = LayoutReader().read<PLRssItemDeleteLayer>("PLRssItemDeleteLayer.ccbi");
+    if (!popUp) return nullptr;
+    popUp->slot_ = slot;
+    popUp->board_ = board;
+    popUp->title_->setString(text("EDIT_SALE"));
+    popUp->advertiseLabel_->setString(text("CREATE_ADVERTISEMENT"));
+    popUp->count_->setString("x" + std::to_string(slot->getQuantity()));
+    popUp->price_->setString(std::to_string(slot->getPrice()));
+    popUp->cost_->setString(std::to_string(PLRoadSideShopManager::getSaleDeleteCost()));
+    PLUtil::setPictureWithin(popUp->picture_, PLUtil::getThumnailImagePath(slot->getMetaId()), PICTURE);
+    popUp->showAdUIControls();
+    popUp->schedule(BIND(popUp, showAdUIControls), 1);
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    return popUp;
+}
+
+void PLRssItemDeleteLayer::showAdUIControls() {
+    const bool open = slot_->getStatus() == kShopSlotOnSale, free = shop()->getIsFreeAdAvaliable();
+    adPlate_->setVisible(open);
+    advertise_->setVisible(open && free);
+    buyAd_->setVisible(open && !free);
+    adTimer_->setVisible(!free);
+    adLabel_->setString(text(free ? "RSS_SALE_FREE_AD_TIME" : "RSS_SALE_FREE_AD"));
+    adTimer_->setString(PLUtil::getFormattedTime(shop()->getFreeAdAvaliableDiff()));
+    adPrice_->setString(std::to_string(shop()->getAdCostNow()));
+}
+
+bool PLRssItemDeleteLayer::isOnSale() const { return slot_->getStatus() == kShopSlotOnSale || slot_->getStatus() == kShopSlotAdvertised; }
+
+void PLRssItemDeleteLayer::trashButtonPressed() {
+    SoundManager::sharedSoundManager()->playSpeedUpEffect();
+    if (!isOnSale()) return leave();
+    const int cost = PLRoadSideShopManager::getSaleDeleteCost();
+    if (cost > 0 && !PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) return;
+    {
+        const PLSavePause pause = PLSavePause::begin("a sale is being cancelled");
+        PLDeltaManager::sharedDeltaManager(true)->removeObject(slot_, kObjectShopSlot);
+        slot_->setStatus(kShopSlotEmpty);
+        PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "RSSSALEDELETE");
+    }
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    leave();
+}
+
+void PLRssItemDeleteLayer::putOnAdButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    if (slot_->getStatus() == kShopSlotOnSale && shop()->getIsFreeAdAvaliable()) {
+        const PLSavePause pause = PLSavePause::begin("a sale is being advertised");
+        slot_->setStatus(kShopSlotAdvertised);
+        PLDeltaManager::sharedDeltaManager(true)->addObject(slot_, kObjectShopSlot);
+        game()->getQuestManager()->performQuestAction(ADVERTISED_A_SALE, "0_0_0", 1);
+        game()->getUserStats()->setLastFreeAdUseTime(VGGameLoader::sharedInstance()->getServerTime());
+    }
+    leave();
+}
+
+void PLRssItemDeleteLayer::adPurchaseButtonPressed() {
+    if (shop()->buyAdvertisement("RSSPURCHASE_AD")) showAdUIControls();
+}
+
+void PLRssItemDeleteLayer::closeButtonPressed() {
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    leave();
+}
+
+void PLRssItemDeleteLayer::leave() {
+    const Ref<PLRssItemDeleteLayer> alive(this);
+    game()->getPopUpManager()->closePopUp(this);
+    board_->reloadTableView();
+}
+
+bool PLRssItemDeleteLayer::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"BackgroundSp_", background_}, {"titleLabel", title_}, {"itemSp_", picture_}, {"itemsCountLabel_", count_}, {"salePriceLabel_", price_},
+        {"gemsCostLabel_", cost_}, {"buttonsMenu_", menu_}, {"createAdButton_", advertise_}, {"advertisBtnLabel_", advertiseLabel_}, {"freeAdLabel_", adLabel_},
+        {"adTimerLabel_", adTimer_}, {"purchaseFreeAdButton_", buyAd_}, {"gemsAdCostLabel_", adPrice_}, {"adPriceStripSp_", adPlate_}});
+}
+
+MenuHandler PLRssItemDeleteLayer::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {
+        {"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"trashButtonPressed:", BIND(this, trashButtonPressed)},
+        {"putOnAdButtonPressed:", BIND(this, putOnAdButtonPressed)}, {"adPurchaseButtonPressed:", BIND(this, adPurchaseButtonPressed)}});
+}
