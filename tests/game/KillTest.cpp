@@ -101,10 +101,11 @@ TEST_F(KillTest, EachRestartFindsAWholeGame) {
     frames(1);
     PLSaveFile::releaseShared();                      // with its thread, which a fork would lose
     std::int64_t reported = player()->getLogCount(), saves = 0;
+    unsigned longest = 80'000;                        // microseconds to live; a slow machine needs more to save at all
     for (int round = 0; round < ROUNDS; ++round) {
         int ends[2];
         ASSERT_EQ(pipe(ends), 0);
-        const unsigned seed = static_cast<unsigned>(random()), wait = static_cast<unsigned>(random() % 80'000);
+        const unsigned seed = static_cast<unsigned>(random()), wait = static_cast<unsigned>(random()) % longest;
         const pid_t child = fork();
         ASSERT_GE(child, 0);
         if (child == 0) play(ends[1], seed);
@@ -125,6 +126,7 @@ TEST_F(KillTest, EachRestartFindsAWholeGame) {
         })) << "no game in round " << round;
         EXPECT_FALSE(Files::exists(file.getPath() + ".damaged"));
         if (HasFailure()) break;
+        if (round % 10 == 9 && saves < round / 2 && longest < 2'000'000) longest *= 2;
     }
     EXPECT_GT(saves, ROUNDS / 4);                     // else the kills hit nothing
     RecordProperty("saves", static_cast<int>(saves));
