@@ -102,7 +102,7 @@ protected:
         const PLFarm* farm = state()->getFarmManager()->getCurrentFarm();
         for (const Ref<WTObject>& model : *farm->getPatches()) {
             const auto* patch = static_cast<const PLPllowPatch*>(model.get());
-            ++all["field of " + patch->getCropKey()];
+            ++all["field of " + (patch->getHarvestTime() > 0 ? patch->getCropKey() : "nothing")];
             ++all["field at " + std::to_string(patch->getLocation().x) + "," + std::to_string(patch->getLocation().y)];
         }
         all["decorations"] = static_cast<int>(farm->getDecorations()->count());
