@@ -200,8 +200,7 @@ void PLUIAnimal::startCCBAnimation() {
     const std::string folder = PLUtil::getResourceFolderPath(model_->getVGObject(), 2);
     body_ = PLAnimalAnimationUI::getInstance(animal()->getAnimalType(), folder + "1.ccbi", folder, model_->getStoreKey());
     if (!body_) return;                               // keeps its picture
-    setImageNode(Sprite::create(), true);
-    getImageNode()->addChild(body_);
+    showLayout(body_);
     showState(getCurrentstate());
 }
 

@@ -42,10 +42,7 @@ PLDecoration* PLUIDecoration::decoration() const { return static_cast<PLDecorati
 void PLUIDecoration::displayDecoration() {
     animation_ = PLDecorationUI::getInstance(folder_ + getAnimationName(), folder_);
     if (!animation_) return;
-    Sprite* holder = Sprite::create();
-    holder->setAnchorPoint({0.5f, 0});
-    setImageNode(holder, true);
-    holder->addChild(animation_);
+    showLayout(animation_);
     animation_->setDelegate(this);
     animation_->changeState("normal");
 }

@@ -45,23 +45,18 @@ void PLUIFeaturedItem::addSign(const std::string& picture) {
 }
 
 // A board without its layout leaves the plain picture, so that the place never looks empty.
-void PLUIFeaturedItem::replacePictureBy(Node* board) {
-    setImageNode(Sprite::create(), true);
-    getImageNode()->addChild(board);
-}
-
 void PLUIFeaturedItem::addOrdersBoard() {
     const std::string folder = PLUtil::getResourceFolderPath(getobjectModel()->getVGObject(), 2);
     PLOrdersBoard* board = PLOrdersBoard::getInstance(folder + "orders_board.ccbi", folder);
     if (!board) return;
     if (PLOrdersManager* orders = PLGameState::sharedGameState(true)->getOrdersManager()) orders->setPLOrdersBoard(board);
-    replacePictureBy(board);
+    showLayout(board);
 }
 
 void PLUIFeaturedItem::addEventBoard() {
     PLEventBoard* board = PLEventBoard::getInstance(PLUtil::getResourceFolderPath(getobjectModel()->getVGObject(), 2));
     if (!board) return;
-    replacePictureBy(board);
+    showLayout(board);
     PLMainController* controller = PLMainController::getMainController();
     if (!controller) return;
     controller->setEventBoard(board);

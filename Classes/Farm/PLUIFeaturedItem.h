@@ -20,8 +20,6 @@ private:
     void addSign(const std::string& picture);
     void addOrdersBoard();
     void addEventBoard();
-    // An empty sprite with the board in it takes the picture's place.
-    void replacePictureBy(Node* board);
     void bubbleEffectCallback();
     Ref<Sprite> inner_;
 };

@@ -98,6 +98,13 @@ void PLUIObject::setImageNode(Node* image, bool isLayout) {
     if (image && !image->getParent()) addChild(image, 0);
 }
 
+void PLUIObject::showLayout(Node* layout) {
+    Sprite* holder = Sprite::create();
+    holder->setAnchorPoint({0.5f, 0});
+    setImageNode(holder, true);
+    holder->addChild(layout);
+}
+
 bool PLUIObject::getIsMovable() const { return productOf(model_) && productOf(model_)->getIsMovable(); }
 bool PLUIObject::getIsDeletable() const { return productOf(model_) && productOf(model_)->getIsDeletable(); }
 bool PLUIObject::getIsRotatable() const { return productOf(model_) && productOf(model_)->getIsRotatable(); }

@@ -97,6 +97,8 @@ protected:
     virtual std::string getTouchPicture() const;
     // Takes the place of the picture that is shown.
     void setImageNode(Node* image, bool isLayout);
+    // A layout does: it stands on the object's foot, in an empty picture.
+    void showLayout(Node* layout);
     void rotatePressed() { rotateClockWise(); }
     // Into the saved game, which is the own farm's: objects of a neighbour are only looked at.
     void record();

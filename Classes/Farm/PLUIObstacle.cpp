@@ -72,10 +72,7 @@ void PLUIObstacle::displayObstacle() {
     const std::string folder = PLUtil::getResourceFolderPath(model_->getVGObject(), 2);
     animation_ = PLObstacleUI::getInstance(folder + "obstacle.ccbi", folder);
     if (!animation_) return;
-    Sprite* holder = Sprite::create();
-    holder->setAnchorPoint({0.5f, 0});
-    setImageNode(holder, true);
-    holder->addChild(animation_);
+    showLayout(animation_);
     animation_->setDelegate(this);
 }
 

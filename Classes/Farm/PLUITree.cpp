@@ -81,8 +81,7 @@ std::string PLUITree::getAnimationState() const {
 void PLUITree::createTreeAnimation() {
     treeNode_ = PLTreeUI::getInstance(folder_ + "tree.ccbi", folder_);
     if (!treeNode_) return;
-    setImageNode(Sprite::create(), true);
-    getImageNode()->addChild(treeNode_);
+    showLayout(treeNode_);
     treeNode_->setDelegate(this);
 }
 

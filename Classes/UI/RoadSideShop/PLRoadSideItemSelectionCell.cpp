@@ -1,38 +1,19 @@
 #include "PLRoadSideItemSelectionCell.h"
 
-#include "PLBasePopUp.h"
 #include "PLCustomClassLoader.h"
 #include "PLRoadSideItemSelectionPanel.h"
-#include "PLStorageItemModel.h"
-#include "PLUtil.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
 
 LAYOUT_CLASS(PLRoadSideItemSelectionCell);
 
-static constexpr Size PICTURE{86, 70};
-
 PLRoadSideItemSelectionCell* PLRoadSideItemSelectionCell::create() { return createObject<PLRoadSideItemSelectionCell>(); }
-PLRoadSideItemSelectionCell::PLRoadSideItemSelectionCell() = default;
-PLRoadSideItemSelectionCell::~PLRoadSideItemSelectionCell() = default;
 
 PLRoadSideItemSelectionCell* PLRoadSideItemSelectionCell::getInstance() {
     auto* cell = LayoutReader().read<PLRoadSideItemSelectionCell>("PLRoadSideItemSelectionCell.ccbi");
-    if (cell) cell->menu_->setTouchPriority(PLBasePopUp::PRIORITY - 1);                 // before the popup, behind the list
+    if (cell) cell->setUp();
     return cell;
-}
-
-void PLRoadSideItemSelectionCell::updateCell(const PLStorageItemModel* left, const PLStorageItemModel* right) {
-    std::size_t place = 0;
-    for (const PLStorageItemModel* item : {left, right}) {
-        Half& half = halves_[place++];
-        half.key = item ? item->getMetaId() : "";
-        half.button->setVisible(item);
-        if (!item) continue;
-        PLUtil::setPictureWithin(half.picture, PLUtil::getThumnailImagePath(half.key), PICTURE);
-        half.count->setString(std::to_string(item->getCount()));
-    }
 }
 
 void PLRoadSideItemSelectionCell::leftPressed() { if (panel_) panel_->select(halves_[0].key); }

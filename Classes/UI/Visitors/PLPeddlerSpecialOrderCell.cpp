@@ -1,9 +1,7 @@
 #include "PLPeddlerSpecialOrderCell.h"
 
-#include "PLBasePopUp.h"
 #include "PLCustomClassLoader.h"
 #include "PLPeddlerSpecialOrderPopUp.h"
-#include "PLStorageItemModel.h"
 #include "PLUtil.h"
 #include "engine/Action.h"
 #include "engine/Label.h"
@@ -12,28 +10,12 @@
 
 LAYOUT_CLASS(PLPeddlerSpecialOrderCell);
 
-static constexpr Size PICTURE{86, 70};
-
 PLPeddlerSpecialOrderCell* PLPeddlerSpecialOrderCell::create() { return createObject<PLPeddlerSpecialOrderCell>(); }
-PLPeddlerSpecialOrderCell::PLPeddlerSpecialOrderCell() = default;
-PLPeddlerSpecialOrderCell::~PLPeddlerSpecialOrderCell() = default;
 
 PLPeddlerSpecialOrderCell* PLPeddlerSpecialOrderCell::getInstance() {
     auto* cell = LayoutReader().read<PLPeddlerSpecialOrderCell>("PLPeddlerSpecialOrderCell.ccbi");
-    if (cell) cell->menu_->setTouchPriority(PLBasePopUp::PRIORITY - 1);                 // before the popup, behind the list
+    if (cell) cell->setUp();
     return cell;
-}
-
-void PLPeddlerSpecialOrderCell::updateCell(const PLStorageItemModel* left, const PLStorageItemModel* right) {
-    std::size_t place = 0;
-    for (const PLStorageItemModel* item : {left, right}) {
-        Half& half = halves_[place++];
-        half.key = item ? item->getMetaId() : "";
-        half.button->setVisible(item);
-        if (!item) continue;
-        PLUtil::setPictureWithin(half.picture, PLUtil::getThumnailImagePath(half.key), PICTURE);
-        half.count->setString(std::to_string(item->getCount()));
-    }
 }
 
 void PLPeddlerSpecialOrderCell::pressed(const Half& half) {
