@@ -31,7 +31,7 @@ PLRoadSideShopTVCell* PLRoadSideShopTVCell::getInstance() {
 
 void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     const bool empty = slot->getStatus() == kShopSlotEmpty, sold = slot->getStatus() == kShopSlotSold;
-    background_->setPicture("shopCell.png");
+    background_->setPicture(empty ? "shopCellEmpty.png" : "shopCell.png");
     add_->setVisible(false);
     invitation_->setVisible(empty);
     news_->setVisible(slot->getStatus() == kShopSlotAdvertised);

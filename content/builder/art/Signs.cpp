@@ -225,9 +225,9 @@ Canvas inputField() {
     });
 }
 
-Canvas shopCell(bool special) {
+Canvas shopCell(bool special, bool holds = true) {
     Canvas c = framed(172, 212, special ? rgb(0xe2f0b4) : CARD, special ? rgb(0x9cbb52) : CARD_EDGE, 22);
-    c.soft(86, 122, 52, 11, rgb(0x8a5a20, 0.22), 0.3);
+    if (holds) c.soft(86, 122, 52, 11, rgb(0x8a5a20, 0.22), 0.3);
     return c;
 }
 
@@ -306,6 +306,7 @@ void addSigns(Pictures& to) {
         });
     });
     to.add("shopCell.png", [] { return shopCell(false); });
+    to.add("shopCellEmpty.png", [] { return shopCell(false, false); });
     to.add("specialCellBg.png", [] { return shopCell(true); });
     to.add("plain-cell.png", [] { return newsCell(CARD, CARD_EDGE, ""); });
     to.add("anniversaryCell.png", [] { return newsCell(rgb(0xf9d3e3), rgb(0xd58fb0), "🎂"); });
