@@ -220,6 +220,7 @@ TEST_F(GuestLoginTest, SendsOnlyWhatIsValidAndForgetsThePassword) {
     enter("a@b.de", "abcd");
     tick->activate();
     frames(1);
+    email->setText("edited meanwhile");
     server.answer(R"({"required":{"status":true,"statusCode":100}})");
     frames(2);
     EXPECT_FALSE(popUp->getParent());

@@ -100,7 +100,8 @@ void PLGuestLoginUI::changeButtonClicked() {
     cancelRequest();
     const auto body = makeRef<WTMap>();
     body->setString("username", userName_->getString());
-    body->setString("email", email_->getText());
+    sentEmail_ = email_->getText();
+    body->setString("email", sentEmail_);
     body->setString("password", base64(base64(password_->getText())));
     tickButton_->setEnabled(false);
     if (!WebAddress::isPrivate(VGGameConfig::sharedInstance()->getSocialServerURL())) {
@@ -129,16 +130,15 @@ void PLGuestLoginUI::plRequestFailed(PLNetworkHandler*, unsigned code) {
 
 void PLGuestLoginUI::showRegistrationSuccessAlert() {
     const Ref<PLGuestLoginUI> alive(this);
-    const std::string email = email_->getText();
     if (VXNUser* user = VGGameLoader::sharedInstance()->getSocialUser()) {
-        user->setUserEmail(email);
+        user->setUserEmail(sentEmail_);
         VXNSocialWrapper::sharedInstance()->saveUserData(user);
     }
     popUps()->closePopUp(this);
     popUps()->removeCurrentPopUp();
     PLAlertLayer* alert = PLAlertLayer::getInstance(text("ACCOUNT_CREATED"), text("ACCOUNT_CREATED_SUCCESS_MSG"), nullptr);
     if (!alert) return;
-    alert->showForm(userName_->getString(), email);
+    alert->showForm(userName_->getString(), sentEmail_);
     popUps()->addAndShowPopUp(alert);
 }
 

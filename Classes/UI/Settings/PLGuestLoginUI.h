@@ -38,7 +38,7 @@ private:
     void cancelRequest();
     void showRegistrationSuccessAlert();
     void showErrorDialog();
-    std::string errorText_;
+    std::string errorText_, sentEmail_;               // the input may change before the answer comes
     Ref<PLNetworkHandler> request_;
     Ref<EditBox> email_, password_;
 
