@@ -213,6 +213,7 @@ void PLUIObject::selectForMoving() {
 }
 
 void PLUIObject::proposeMoveModelAndUIObject(GridPoint cell, Point position) {
+    movedOnTrial_ |= !(cell == getObjectLocation());
     setObjectAnUIModelLocation(cell, position);
     currentCell_ = cell;
     const pl_kObjectType kind = getObjectType();
@@ -312,10 +313,10 @@ void PLUIObject::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point posi
         if (tutorial && !tutorial->isDone(kStepBuyBreadMaker) && model_->getStoreKey() == "1_6_1") tutorial->setDone(kStepBuyBreadMaker);
         openShopIfRequired();
         PLAnalyticsShopManager::sharedInstance()->logBuyFromStoreEvent(this);
-    } else if (rotated_ || startCell_ != cell) {
+    } else if (rotated_ || movedOnTrial_ || startCell_ != cell) {
         record();
     }
-    rotated_ = false;
+    rotated_ = movedOnTrial_ = false;
     startCell_ = cell;
     adjustPolyShapes();
 }

@@ -114,5 +114,6 @@ protected:
     int zIndex_ = 0;
     pl_kObjectTouchState touchState_ = kTouchHeld;
     bool tutorialMode_ = false, bordersShown_ = false, deleted_ = false, rotated_ = false;
+    bool movedOnTrial_ = false;                       // a timer may have saved it where it stood meanwhile
     bool newlyProposed_ = false, imageIsLayout_ = false, bubbleEffectRunning_ = false;
 };

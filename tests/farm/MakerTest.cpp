@@ -282,6 +282,35 @@ TEST_F(Construction, TheClothComesOffWithATap) {
     EXPECT_TRUE(maker()->isConstructionComplete());
 }
 
+// The bread gets ready while the bakery stands on trial elsewhere: its record then names that place.
+TEST_F(MakerTest, ATrialOfAnotherPlaceLeavesNothingInTheSavedGame) {
+    constexpr GridPoint ELSEWHERE{22, 24};
+    const auto carry = [&](GridPoint from, GridPoint to) {
+        const Point start = pointOf(from) - Point{0, 5};
+        press(start);
+        pass(1, 0.02f);                               // the map moves as the window opens
+        const Point end = pointOf(to) - Point{0, 5};
+        for (int i = 1; i <= 12; ++i) move(start + (end - start) * (static_cast<float>(i) / 12));
+        frames(4);
+        lift(end);
+    };
+    give(WHEAT, 20);
+    drop(BREAD);
+    const Ref<PLUIMaker> bakery = maker();
+    lookAt({20, 24});
+    carry(PLACE, ELSEWHERE);
+    ASSERT_EQ(bakery->getObjectLocation(), ELSEWHERE);
+    pass(BAKING);
+    ASSERT_EQ(bakery->getStartTime(), 0);
+    carry(ELSEWHERE, PLACE);
+    controller()->confirmMove();
+    ASSERT_EQ(bakery->getObjectLocation(), PLACE);
+    ASSERT_FALSE(controller()->getMovingObject());
+    restart(0);
+    EXPECT_TRUE(maker());
+    EXPECT_FALSE(viewAt(ELSEWHERE));
+}
+
 // Out of the shop: carried, it is no part of the game yet; put down and paid, it is being built.
 TEST_F(MakerTest, ABoughtOneIsBuiltWhereItStands) {
     const auto saved = [] {
