@@ -322,7 +322,8 @@ void LayerPanZoom::onEnter() {
             steps->playTutorial(introduced ? kStepStationRepair : kStepStationGuide);
         }
     }
-    if (state->getMysteryBoxManager()) state->getMysteryBoxManager()->checkAndRunScheduleForMysteryBox();
+    state->getMysteryBoxManager()->loadMetaFromServerJson();
+    state->getMysteryBoxManager()->checkAndRunScheduleForMysteryBox();
     if (!visiting()) {
         hud->showOfferBanner();
         hud->checkAndShowAllPopups();

@@ -142,6 +142,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
     checkOncePerRun();
     PLGameState::sharedGameState(true)->getNPCVisitorManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();
+    PLGameState::sharedGameState(true)->getMysteryBoxManager()->renewAfterPause();
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
     const PLFarm* farm = farms ? farms->getCurrentFarm() : nullptr;
     if (!farm || !farm->getPatches() || farm->getPatches()->count() == 0) return;

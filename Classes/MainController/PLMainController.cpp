@@ -314,9 +314,8 @@ void PLMainController::startFeatures() {
     Director::shared()->scheduler()->schedule(BIND(quests, checkAndShowAcheivementNotification), 1);
     PLSponsorPayOffersManager* offers = state->getSponsorPayManager();
     offers->awardPendingGems();
-    if (offers->shouldOpenLockedItem() && offers->getMysteryBoxModelCopy())
-        if (PLBasePopUp* popUp = PLMysteryBoxOpenConfirmationPopUp::getInstance(offers->getMysteryBoxModelCopy(), nullptr))
-            state->getPopUpManager()->addAndShowPopUp(popUp);
+    PLMysteryBoxModel* box = offers->shouldOpenLockedItem() ? offers->getMysteryBoxModelCopy() : nullptr;
+    if (PLBasePopUp* popUp = box ? PLMysteryBoxOpenConfirmationPopUp::getInstance(box, nullptr) : nullptr) state->getPopUpManager()->addAndShowPopUp(popUp);
 }
 
 // The map

@@ -1,6 +1,8 @@
 #include "FarmProbe.h"
 
+#include "LayerPanZoom.h"
 #include "PLMainController.h"
+#include "PLUIObject.h"
 #include "Screen.h"
 
 #include "engine/Sprite.h"
@@ -27,6 +29,14 @@ bool FarmProbe::look(GridPoint cell) {
     PLMainController* farm = PLMainController::getMainController();
     if (farm) farm->moveLayerToModelPoint(nullptr, cell, 0);
     return farm != nullptr;
+}
+
+std::optional<GridPoint> FarmProbe::cellOfClass(std::string_view name) {
+    const PLMainController* farm = PLMainController::getMainController();
+    if (!farm || !farm->getMainLayer()) return {};
+    for (const Ref<Node>& child : farm->getMainLayer()->getChildren())
+        if (const auto* object = dynamic_cast<const PLUIObject*>(child.get()); object && Screen::className(object) == name) return object->getObjectLocation();
+    return {};
 }
 
 // The pictures of a catalogue object lie in a folder made of its key: those of 3_2_1 in ".../3/2/1/".

@@ -1,5 +1,6 @@
 #include "Screen.h"
 
+#include "PLUIObject.h"
 #include "engine/Director.h"
 #include "engine/EditBox.h"
 #include "engine/Label.h"
@@ -24,12 +25,12 @@ bool visitNode(Node* node, int depth, const std::function<bool(Node*, int)>& vis
     return true;
 }
 
-std::string className(const Node* node) {
+}
+
+std::string Screen::className(const Node* node) {
     const char* mangled = typeid(*node).name();
     const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(mangled, nullptr, nullptr, nullptr), std::free);
     return name ? name.get() : mangled;
-}
-
 }
 
 void Screen::visit(const std::function<bool(Node*, int)>& visitor) {
@@ -43,7 +44,9 @@ const std::string* Screen::textOf(const Node* node) {
     return nullptr;
 }
 
+// What stands on the farm stands on its position, and its node has no size.
 Point Screen::middle(const Node* node) {
+    if (const auto* object = dynamic_cast<const PLUIObject*>(node)) return object->convertToWorldSpace({0, object->getObjContentSize().height / 2});
     const Size size = node->getContentSize();
     return node->convertToWorldSpace({size.width / 2, size.height / 2});
 }

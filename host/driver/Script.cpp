@@ -83,7 +83,12 @@ Point middleOf(const Node* node, const std::string& what) {
 }
 
 GridPoint cellOf(const std::string& target) {
-    if (!target.starts_with("cell:")) throw Script::Failure("cell:X,Y was expected");
+    if (target.starts_with("class:")) {
+        const std::optional<GridPoint> cell = FarmProbe::cellOfClass(target.substr(6));
+        if (!cell) throw Script::Failure("no " + target.substr(6) + " stands on the farm");
+        return *cell;
+    }
+    if (!target.starts_with("cell:")) throw Script::Failure("cell:X,Y or class:NAME was expected");
     const auto [x, y] = pair(target.substr(5));
     return {whole(x), whole(y)};
 }

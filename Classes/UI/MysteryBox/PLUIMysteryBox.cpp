@@ -1,5 +1,54 @@
 #include "PLUIMysteryBox.h"
 
-#include "engine/NotBuiltYet.h"
+#include "LayerPanZoom.h"
+#include "PLAnalyticsManager.h"
+#include "PLGameState.h"
+#include "PLGridController.h"
+#include "PLMainController.h"
+#include "PLMysteryBox.h"
+#include "PLMysteryBoxUnlockAnimation.h"
+#include "PLMysteryBoxUnlockPopUP.h"
+#include "PLPopUpManager.h"
+#include "Settings.h"
+#include "SoundManager.h"
+#include "engine/TileMap.h"
 
-void PLUIMysteryBox::handleTouch() { NOT_BUILT_YET(); }
+namespace {
+
+constexpr int WHILE_PLACED_Z = 14000;
+
+}
+
+PLUIMysteryBox::PLUIMysteryBox(PLMysteryBoxModel* box, Point position, int extraZ) : PLUIObject(box, position, extraZ), box_(box) {}
+PLUIMysteryBox::~PLUIMysteryBox() = default;
+
+void PLUIMysteryBox::addMysteryBoxToGrid(PLMysteryBoxModel* copy) {
+    PLMainController* controller = PLMainController::getMainController();
+    TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
+    if (!tiles || !copy) return;
+    const Ref<PLUIMysteryBox> view = makeRef<PLUIMysteryBox>(copy, Settings::getPositionAt(tiles, copy->getLocation()), kFarmZBase);
+    controller->getMainLayer()->addChild(view, WHILE_PLACED_Z);
+    view->reOrder(controller->getMainLayer(), kFarmZBase);
+    PLGridController::sharedPLGridController()->updateObjectAreaGrid(view, copy->getLocation(), copy->getSize(), tiles);
+    view->picture_ = PLMysteryBox::getInstance(view, copy->getBoxType());
+    if (view->picture_) view->showLayout(view->picture_);
+}
+
+void PLUIMysteryBox::removeMysteryBoxFromGrid(kMysteryBoxActionPerformed action) {
+    armed_ = false;
+    if (picture_) picture_->playAnimation(action);
+    else PLMainController::sharedMainController(true)->removeObject(this, kRemoveForGood);
+}
+
+void PLUIMysteryBox::handleTouch() {
+    if (!std::exchange(armed_, false)) return;
+    if (box_->getBoxType() == kMysteryBoxUnlocked) {
+        SoundManager::sharedSoundManager()->playItemFoundEffect();
+        PLMysteryBoxUnlockAnimation::show(box_);
+        return;
+    }
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    if (!popUps->canAdd() || !popUps->open(PLMysteryBoxUnlockPopUP::getInstance(box_), kPopUpNoTag)) armed_ = true;
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logLockedMysteryBoxFound("MYSTERYBOXLOCKED");
+}

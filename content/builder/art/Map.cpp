@@ -177,6 +177,24 @@ Canvas boxOnMap() {
     return c;
 }
 
+// The same box close by, with its lid up and light inside.
+Canvas openBox() {
+    Canvas c(260, 250);
+    const Color wood = rgb(0x9b62c8);
+    const auto plate = [&](std::initializer_list<Point> corners, const Paint& paint) {
+        c.fill(Path::lines(corners).close(), paint);
+        c.stroke(Path::lines(corners).close(), GOLD, 9);
+    };
+    shadow(c, 140, 226, 104, 20);
+    plate({{30, 104}, {130, 66}, {130, 8}, {30, 42}}, Paint::down(lighter(wood, 0.3), wood, 8, 104));          // the lid
+    plate({{30, 104}, {130, 66}, {230, 104}, {130, 142}}, Paint::radial(rgb(0xfff6c8), rgb(0x5b2c85), {130, 106}, 92));
+    plate({{30, 104}, {130, 142}, {130, 232}, {30, 188}}, wood);
+    plate({{230, 104}, {130, 142}, {130, 232}, {230, 188}}, darker(wood, 0.2));
+    c.text("?", 80, 196, 66, GOLD, rgb(0x5b2c85), 4);
+    c.text("?", 180, 196, 66, darker(GOLD, 0.2), rgb(0x4a2170), 4);
+    return c;
+}
+
 Canvas blinkingSign() {
     Canvas c(56, 56);
     c.fill(Path::star(28, 28, 27, 21, 12), rgb(0xffffff, 0.9));
@@ -303,6 +321,7 @@ void addMap(Pictures& to) {
         return c;
     });
     to.add("M_Box_1.png", boxOnMap);
+    to.add("M_Box_open.png", openBox);
     to.add("mock_resource_icon.png", boxOnMap);
     to.add("blinking_sp.png", blinkingSign);
     to.add("ex_sign.png", blinkingSign);

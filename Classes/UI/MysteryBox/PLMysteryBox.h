@@ -1,0 +1,22 @@
+// The animated picture of a mystery box. When it has disappeared, so does the object on the map.
+#pragma once
+
+#include "AnimationNode.h"
+#include "PLMysteryBoxModel.h"
+#include "engine/Layer.h"
+
+class PLUIMysteryBox;
+
+class PLMysteryBox : public Layer, public AnimationNode {
+public:
+    static PLMysteryBox* create();
+    static PLMysteryBox* getInstance(PLUIMysteryBox* view, kMysteryBoxType type);
+    void playAnimation(kMysteryBoxActionPerformed action);
+    void playAnimation(const std::string& name, float tween);
+
+    void completedAnimationSequenceNamed(const char* name) override;
+    void onExit() override;
+
+private:
+    PLUIMysteryBox* view_ = nullptr;                  // holds this picture
+};

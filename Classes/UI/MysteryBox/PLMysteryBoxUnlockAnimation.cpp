@@ -1,0 +1,63 @@
+#include "PLMysteryBoxUnlockAnimation.h"
+
+#include "PLCustomClassLoader.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLMysteryBoxManager.h"
+#include "PLSponsorPayOffersManager.h"
+#include "PLUtil.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/Sprite.h"
+#include "engine/TouchDispatcher.h"
+
+#include <utility>
+
+LAYOUT_CLASS(PLMysteryBoxUnlockAnimation);
+
+namespace {
+
+constexpr int OVER_HUD = 4, PRIORITY = -150;
+constexpr Size PICTURE{150, 130};
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+}
+
+PLMysteryBoxUnlockAnimation* PLMysteryBoxUnlockAnimation::create() { return createObject<PLMysteryBoxUnlockAnimation>(); }
+PLMysteryBoxUnlockAnimation::PLMysteryBoxUnlockAnimation() = default;
+PLMysteryBoxUnlockAnimation::~PLMysteryBoxUnlockAnimation() = default;
+
+PLMysteryBoxUnlockAnimation* PLMysteryBoxUnlockAnimation::getInstance(PLMysteryBoxModel* box) {
+    auto* layer = LayoutReader().read<PLMysteryBoxUnlockAnimation>("PLMysteryBoxUnlockAnimation.ccbi");
+    const std::string& reward = box->getRewardKey();
+    if (layer) {
+        PLUtil::setPictureWithin(layer->picture_, reward == "2_1_1" ? "gem_info_icon.png" : reward == "2_2_1" ? "coin_info_icon.png" : PLUtil::getThumnailImagePath(reward), PICTURE);
+        PLUtil::exactFitResolution(layer);
+        layer->box_ = box;
+        layer->setTouchEnabled(true);
+    }
+    game()->getMysteryBoxManager()->handleInteractionWithMysteryBox(box, kMysteryBoxOpened);
+    return layer;
+}
+
+void PLMysteryBoxUnlockAnimation::show(PLMysteryBoxModel* box) {
+    const Ref<PLMysteryBoxModel> held(box);
+    Scene* scene = PLMainController::sharedMainController(true)->getMainScene();
+    PLMysteryBoxUnlockAnimation* layer = getInstance(box);
+    if (layer && scene) scene->addChild(layer, OVER_HUD);
+    else game()->getMysteryBoxManager()->playMysteryItemsAwardAnimation(box);
+}
+
+void PLMysteryBoxUnlockAnimation::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }
+
+bool PLMysteryBoxUnlockAnimation::ccTouchBegan(Touch*, Event*) {
+    if (std::exchange(touched_, true)) return true;
+    const Ref<PLMysteryBoxUnlockAnimation> alive(this);
+    game()->getMysteryBoxManager()->playMysteryItemsAwardAnimation(box_);
+    removeFromParent();
+    game()->getSponsorPayManager()->releaseMysteryBoxModelCopy();
+    return true;
+}
+
+bool PLMysteryBoxUnlockAnimation::assignMember(Object* target, const char* name, Node* node) { return bindMembers(this, target, name, node, {{"itemImage_", picture_}}); }

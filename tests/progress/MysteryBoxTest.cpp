@@ -1,0 +1,181 @@
+// Mystery boxes: one comes when its time has passed, is paid once or lost, and the next one is drawn; whatever happens
+// on the way.
+#include "storage/StorageWorld.h"
+
+#include "PLCentralStorageWrapper.h"
+#include "PLGameStateHandler.h"
+#include "PLMysteryBoxManager.h"
+#include "PLMysteryBoxMeta.h"
+#include "PLMysteryBoxUnlockAnimation.h"
+#include "PLMysteryBoxUnlockPopUP.h"
+#include "PLPopUpManager.h"
+#include "PLSponsorPayOffersManager.h"
+#include "PLUIMysteryBox.h"
+#include "engine/MenuItem.h"
+
+namespace {
+
+constexpr int GEMS = 10;
+
+GameStart farmWith(int type, const std::string& reward, int count, int level = 8) {
+    return {.change = [=](WTMap& data) {
+        data.getValueForKey<WTMap>("user")->setInt("level", level);
+        if (reward.empty()) return;
+        const auto box = makeRef<WTMap>();
+        box->setInt("type", type);
+        box->setString("meta_id", reward);
+        box->setInt("item_count", count);
+        box->setInt("open_count", 1);
+        box->setLong("time_to_spawn", 1'700'000'100);
+        data.set("mystery_box", box);
+    }};
+}
+
+class BoxWorld : public StorageWorld {
+protected:
+    explicit BoxWorld(const GameStart& start) : StorageWorld(start) { purse(100, GEMS); }
+
+    static PLMysteryBoxManager* boxes() { return state()->getMysteryBoxManager(); }
+    static PLUIMysteryBox* onMap() { return PLMysteryBoxManager::getViewOnMap(); }
+    void wait(float seconds) {
+        Clock::pin(Clock::now() + seconds);
+        for (float passed = 0; passed < seconds + 1; passed += 1) Director::shared()->stepWithoutDrawing(1);
+    }
+    template <class T> static T* shown(Node* root) {
+        for (const Ref<Node>& child : root->getChildren())
+            if (auto* found = dynamic_cast<T*>(child.get())) return found;
+        return nullptr;
+    }
+    PLMysteryBoxUnlockPopUP* unlockPopUp() { return shown<PLMysteryBoxUnlockPopUP>(PLControlLayer::sharedControlLayer(true)); }
+    PLMysteryBoxUnlockAnimation* opening() { return shown<PLMysteryBoxUnlockAnimation>(controller()->getMainScene()); }
+    void pressIn(Node* root, const char* member) {
+        auto* item = dynamic_cast<MenuItem*>(memberOf(root, member));
+        ASSERT_TRUE(item) << member;
+        item->activate();
+    }
+    static Ref<WTMap> saved() {
+        const Ref<WTMap> game = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
+        return game->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("mystery_box");
+    }
+};
+
+struct UnlockedBox : BoxWorld { UnlockedBox() : BoxWorld(farmWith(kMysteryBoxUnlocked, "2_1_1", 2)) {} };
+struct LockedBox : BoxWorld { LockedBox() : BoxWorld(farmWith(kMysteryBoxLocked, "2_2_1", 40)) {} };
+struct NoBoxYet : BoxWorld { NoBoxYet() : BoxWorld(farmWith(0, "", 0)) {} };
+
+}
+
+TEST_F(NoBoxYet, TheFirstBoxIsDrawnUnlockedAndComesWithinHalfAnHour) {
+    ASSERT_TRUE(boxes()->getModel());
+    EXPECT_EQ(boxes()->getModel()->getBoxType(), kMysteryBoxUnlocked);
+    EXPECT_FALSE(onMap());
+    const std::int64_t wait = boxes()->getModel()->getSpawnTime() - START;
+    EXPECT_GE(wait, 600);
+    EXPECT_LE(wait, 1800);
+    ASSERT_TRUE(saved());
+    EXPECT_EQ(WTMap::getStringValueForKey(saved(), "cid", ""), "1");
+}
+
+TEST_F(UnlockedBox, IsPaidOnceWhenOpenedAndTheNextOneIsDrawn) {
+    EXPECT_FALSE(onMap());
+    wait(101);
+    PLUIMysteryBox* box = onMap();
+    ASSERT_TRUE(box);
+    EXPECT_EQ(WTMap::getIntValueForKey(saved(), "box_placed_on", 0), kMysteryBoxOnOwnFarm);
+    box->handleTouch();
+    box->handleTouch();
+    EXPECT_EQ(player()->getBucks(), GEMS + 2);               // at once, for the game may end now
+    ASSERT_TRUE(opening());
+    EXPECT_EQ(boxes()->getModel()->getOpenCount(), 2);
+    EXPECT_EQ(boxes()->getModel()->getPlacement(), kMysteryBoxNotPlaced);
+    tap(400, 300);
+    wait(3);
+    EXPECT_FALSE(opening());
+    EXPECT_FALSE(onMap());
+    EXPECT_EQ(player()->getBucks(), GEMS + 2);
+}
+
+TEST_F(UnlockedBox, ComesInTimeAlthoughTheGameWasAway) {
+    Clock::pin(Clock::now() + 3600);
+    boxes()->renewAfterPause();
+    frames(2);
+    EXPECT_TRUE(onMap());
+}
+
+TEST_F(LockedBox, PaysWhenItIsUnlockedForGems) {
+    wait(101);
+    ASSERT_TRUE(onMap());
+    const int price = boxes()->getUnlockPriceForMysteryBox("2_2_1");
+    EXPECT_GT(price, 0);
+    onMap()->handleTouch();
+    ASSERT_TRUE(unlockPopUp());
+    pressIn(unlockPopUp(), "confirmBtn_");
+    frames(1);
+    EXPECT_FALSE(unlockPopUp());
+    EXPECT_EQ(player()->getBucks(), GEMS - price);
+    EXPECT_EQ(player()->getCoins(), 140);
+}
+
+TEST_F(LockedBox, IsLostWhenTheOfferIsClosed) {
+    wait(101);
+    onMap()->handleTouch();
+    ASSERT_TRUE(unlockPopUp());
+    state()->getPopUpManager()->removeCurrentPopUp();         // the back key
+    EXPECT_EQ(boxes()->getModel()->getOpenCount(), 0);
+    EXPECT_EQ(boxes()->getModel()->getPlacement(), kMysteryBoxNotPlaced);
+    wait(2);
+    EXPECT_FALSE(onMap());
+    EXPECT_EQ(player()->getCoins(), 100);
+}
+
+TEST_F(LockedBox, StaysWhenGemsAreShort) {
+    purse(100, 0);
+    wait(101);
+    onMap()->handleTouch();
+    ASSERT_TRUE(unlockPopUp());
+    pressIn(unlockPopUp(), "confirmBtn_");
+    frames(1);
+    EXPECT_FALSE(unlockPopUp());
+    state()->getPopUpManager()->removeAllPopUps();
+    ASSERT_TRUE(onMap());
+    purse(100, GEMS);
+    onMap()->handleTouch();
+    EXPECT_TRUE(unlockPopUp());
+}
+
+// The game ended while the film ran: the next start offers the box once, and the one on the map goes with it.
+TEST_F(LockedBox, OpensOnceAfterAFilmThatTheGameDidNotSurvive) {
+    wait(101);
+    PLSponsorPayOffersManager* offers = state()->getSponsorPayManager();
+    offers->SetshouldOpenLocked(true);
+    EXPECT_TRUE(offers->shouldOpenLockedItem());
+    EXPECT_FALSE(offers->shouldOpenLockedItem());
+    const Ref<PLMysteryBoxModel> copy(offers->getMysteryBoxModelCopy());
+    ASSERT_TRUE(copy);
+    PLMysteryBoxUnlockAnimation::show(copy);
+    EXPECT_EQ(player()->getCoins(), 140);
+    tap(400, 300);
+    wait(2);
+    EXPECT_FALSE(onMap());
+}
+
+TEST_F(NoBoxYet, RulesAnswerForEachLevelAndReward) {
+    const auto rules = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(
+        R"({"probabilities":{"2_2_1":{"probability":50,"unlock_level":5,"unlock_cost":2,"quantity":{"base_amount":10,"random_min":1,"random_max":2}},
+            "3_5_2":{"probability":40,"unlock_level":9,"quantity":3}},"own_farm":{"spawn_time_open":{"min_value":5,"max_value":5},"spawn_time_close":{}},
+            "neighbour_farm":{"spawn_time_open":{},"spawn_time_close":{}}})"));
+    const auto meta = makeRef<PLMysteryBoxMeta>(rules);
+    ASSERT_TRUE(meta->isValid());
+    double sum = 0;
+    EXPECT_EQ(Ref<WTMap>::adopt(meta->getProbabilityMapWithSumR(8, sum))->count(), 1u);
+    EXPECT_EQ(sum, 50);
+    for (int i = 0; i < 50; ++i) {
+        const int coins = meta->getItemCountForKey("2_2_1", 7);
+        EXPECT_TRUE(coins >= 70 && coins <= 139) << coins;
+    }
+    EXPECT_EQ(meta->getItemCountForKey("3_5_2", 9), 3);
+    EXPECT_EQ(meta->getItemCountForKey("3_5_9", 9), 0);
+    EXPECT_EQ(meta->getSpawnDuration(kMysteryBoxFirst), 5);
+    rules->deleteValueForKey("own_farm");
+    EXPECT_FALSE(makeRef<PLMysteryBoxMeta>(rules)->isValid());
+}
