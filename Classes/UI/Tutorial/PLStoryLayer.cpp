@@ -1,5 +1,110 @@
 #include "PLStoryLayer.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLTutorialManager.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
 
-Scene* PLStoryLayer::getStoryScene() { NOT_BUILT_YET(); return nullptr; }
+#include <utility>
+
+LAYOUT_CLASS(PLStoryLayer);
+
+namespace {
+
+constexpr float FADE = 0.7f;
+struct Caption { const char* member; const char* key; };
+constexpr std::array<Caption, PLStoryLayer::PAGES> CAPTIONS{{
+    {"firstImageLabel", "STORY_LABEL_ONE%s"}, {"secImageLabel", "STORY_LABEL_TWO%s"}, {"thirdImageLabel", "STORY_LABEL_THREE%s"},
+    {"fourthImageLabel", "STORY_LABEL_FOUR%s"}, {"fifthImageLabel", "STORY_LABEL_FIVE%s"}, {"sixthImageLabel", "STORY_LABEL_SIX%s"}}};
+
+void log(const std::string& event) { PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials(event); }
+
+}
+
+PLStoryLayer* PLStoryLayer::create() { return createObject<PLStoryLayer>(); }
+
+Scene* PLStoryLayer::getStoryScene() {
+    PLStoryLayer* story = getInstance();
+    if (!story) return nullptr;
+    Scene* scene = Scene::create();
+    scene->addChild(story);
+    log("V145_INTROSTART");
+    story->setAnimationManager(dynamic_cast<TimelinePlayer*>(story->getUserObject()));
+    if (story->getAnimationManager()) story->getAnimationManager()->setDelegate(story);
+    story->playAnimation();
+    return scene;
+}
+
+PLStoryLayer* PLStoryLayer::getInstance() {
+    auto* story = LayoutReader().read<PLStoryLayer>("PLStoryLayer.ccbi");
+    if (!story) return nullptr;
+    const VGGameConfig* config = VGGameConfig::sharedInstance();
+    story->confirmButton_->setVisible(config->isDunmeadowReskin() || config->isDebugBuild());
+    PLUtil::fullScreenResolution(story->storyImg_);
+    for (std::size_t i = 0; i < CAPTIONS.size(); ++i) story->captions_[i]->setString(PLUtil::getLocalizedStringForReskin(CAPTIONS[i].key));
+    return story;
+}
+
+void PLStoryLayer::playNextTimeLineEffect() {
+    if (++page_ > PAGES) {
+        log("V145_INTROEND");
+        storyPlayDone(true);
+        return;
+    }
+    if (getAnimationManager()) getAnimationManager()->run("Story" + std::to_string(page_));
+    playFadeInEffect();
+    if (page_ > 1) log("V145_INTROS" + std::to_string(page_));
+}
+
+void PLStoryLayer::playFadeInEffect() {
+    fade_ = Fade::In;
+    storyImg_->stopAllActions();
+    storyImg_->setOpacity(0);
+    storyImg_->runAction(Act::sequence({Act::fadeIn(FADE), Act::call(BIND(this, fadeInEnded))}));
+}
+
+void PLStoryLayer::playFadeOutEffect() {
+    fade_ = Fade::Out;
+    storyImg_->stopAllActions();
+    storyImg_->runAction(Act::sequence({Act::fadeOut(FADE), Act::call(BIND(this, playNextTimeLineEffect))}));
+}
+
+void PLStoryLayer::handleSingleTouchEvent() {
+    if (fade_ == Fade::None) playFadeOutEffect();
+}
+
+// While a tap already turns the page, the end of its sequence must not turn another.
+void PLStoryLayer::completedAnimationSequenceNamed(const char*) {
+    if (fade_ != Fade::Out) playFadeOutEffect();
+}
+
+void PLStoryLayer::storyPlayDone(bool withSound) {
+    if (std::exchange(over_, true)) return;
+    const Ref<PLStoryLayer> alive = this;
+    removeFromParent();
+    if (withSound) SoundManager::sharedSoundManager()->playButtonTapMusic();
+    PLGameState::sharedGameState(true)->getTutorialManager()->setDone(kStepStory);
+    Director::shared()->replaceScene(PLMainController::sharedMainController(true)->getMainScene());
+    Director::shared()->purgeCachedData();
+}
+
+void PLStoryLayer::onExit() {
+    Layer::onExit();
+    invalidateAnimationManager();
+}
+
+bool PLStoryLayer::assignMember(Object* target, const char* name, Node* node) {
+    for (std::size_t i = 0; i < CAPTIONS.size(); ++i) if (bindMembers(this, target, name, node, {{CAPTIONS[i].member, captions_[i]}})) return true;
+    return bindMembers(this, target, name, node, {{"storyImg_", storyImg_}, {"confirmButton", confirmButton_}});
+}
+
+MenuHandler PLStoryLayer::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"screenTouched:", BIND(this, handleSingleTouchEvent)}});
+}

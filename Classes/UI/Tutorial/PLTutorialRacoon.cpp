@@ -1,5 +1,38 @@
 #include "PLTutorialRacoon.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLCustomClassLoader.h"
+#include "PLMainController.h"
+#include "Settings.h"
 
-PLTutorialRacoon* PLTutorialRacoon::getInstance(const std::string&) { NOT_BUILT_YET(); return nullptr; }
+LAYOUT_CLASS(PLTutorialRacoon);
+
+PLTutorialRacoon* PLTutorialRacoon::create() { return createObject<PLTutorialRacoon>(); }
+
+PLTutorialRacoon* PLTutorialRacoon::getInstance(const std::string& message) {
+    auto* racoon = LayoutReader().read<PLTutorialRacoon>("PLTutorialRacoon.ccbi");
+    if (!racoon) return nullptr;
+    racoon->desclbl_->setFontName("Arial Rounded MT Bold.ttf");
+    racoon->desclbl_->setFontSize(29);
+    racoon->updateRacoonMessage(message);
+    racoon->setPosition({2400, 1500});
+    racoon->setScale(0.6f);
+    return racoon;
+}
+
+void PLTutorialRacoon::updateRacoonMessage(const std::string& message) { desclbl_->setString(message); }
+
+void PLTutorialRacoon::setPositionByGridPoint(GridPoint cell) {
+    const PLMainController* controller = PLMainController::getMainController();
+    if (TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr) setPosition(Settings::getPositionAt(tiles, cell));
+}
+
+void PLTutorialRacoon::setRotationY(float angle) {
+    constexpr float BUBBLE_EDGE = 18;                 // the bubble's middle is not that of its picture
+    Layer::setRotationY(angle);
+    desclbl_->setRotationY(angle);
+    desclbl_->setPositionX(desclbl_->getPositionX() - BUBBLE_EDGE);
+}
+
+bool PLTutorialRacoon::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"desclbl_", desclbl_}});
+}

@@ -1,0 +1,32 @@
+#include "PLTutorialArrow.h"
+
+#include "PLCustomClassLoader.h"
+#include "PLMainController.h"
+#include "PLUtil.h"
+#include "Settings.h"
+
+LAYOUT_CLASS(PLTutorialArrow);
+
+PLTutorialArrow* PLTutorialArrow::create() { return createObject<PLTutorialArrow>(); }
+
+PLTutorialArrow* PLTutorialArrow::getInstance() {
+    auto* arrow = LayoutReader().read<PLTutorialArrow>("PLTutorialArrow.ccbi");
+    if (arrow) arrow->setAnimationManager(dynamic_cast<TimelinePlayer*>(arrow->getUserObject()));
+    return arrow;
+}
+
+void PLTutorialArrow::playAnimation(kArrowAnimationType type) {
+    if (getAnimationManager()) getAnimationManager()->run(type == kArrowPointing ? "pointing" : type == kArrowHoldDown ? "holdDown" : "");
+}
+
+void PLTutorialArrow::setPositionByGridPoint(GridPoint cell) {
+    const PLMainController* controller = PLMainController::getMainController();
+    if (TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr) setPosition(Settings::getPositionAt(tiles, cell));
+}
+
+void PLTutorialArrow::applyResolutionScale() { PLUtil::exactFitResolution(pointingArrowSp_); }
+void PLTutorialArrow::clearResolutionScale() { pointingArrowSp_->setScale(1); }
+
+bool PLTutorialArrow::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"pointingArrowSp", pointingArrowSp_}});
+}
