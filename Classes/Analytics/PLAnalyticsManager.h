@@ -50,6 +50,7 @@ public:
     void logPeddlerBuyEvent(const std::string& event, const std::string& itemKey, int quantity, int price);
     void logPeddlerAskEvent(const std::string& event, const std::string& itemKey, int gems);
     void logNpcEvents(const std::string& event, const std::string& visitorKey, const std::string& itemKey, int quantity, int price, kGPremiumItemType type);
+    void logEventWithProductId(const std::string& event, const std::string& itemKey);
     void logLockedMysteryBoxFound(const std::string& event);
     void logUnLockedMysteryBoxOpened(const std::string& event, const std::string& itemKey, int count);
     void logLockedMysteryBoxOpened(const std::string& event, const std::string& itemKey, int count, int gems);

@@ -58,6 +58,7 @@ enum pl_kObjectType : int {
     kObjectTrainOrder = 35,
     kObjectTrain = 36,
     kObjectMoleMine = 38,
+    kObjectMoleMinePopUp = 39,
     kObjectItemSale = 40,
     kObjectPeddler = 41,
     kObjectEvent = 42,

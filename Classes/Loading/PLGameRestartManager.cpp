@@ -17,6 +17,7 @@
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
 #include "PLMainController.h"
+#include "PLMoleMineManager.h"
 #include "PLMysteryBoxManager.h"
 #include "PLNpcVisitorManager.h"
 #include "PLOrdersManager.h"
@@ -143,6 +144,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
     PLGameState::sharedGameState(true)->getNPCVisitorManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getMysteryBoxManager()->renewAfterPause();
+    PLGameState::sharedGameState(true)->getMoleMineManager()->renewAfterPause();
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
     const PLFarm* farm = farms ? farms->getCurrentFarm() : nullptr;
     if (!farm || !farm->getPatches() || farm->getPatches()->count() == 0) return;

@@ -1,4 +1,4 @@
-// The time that the mole still digs.
+// Tells the action window how long the moles still dig, and what finishing it now costs.
 #pragma once
 
 #include "PLOperationController.h"

@@ -251,6 +251,55 @@ void mole(Canvas& c, double cx, double cy, double r) {
     });
 }
 
+// The moles of the mine, standing, from the front and from behind with the pick at work.
+Canvas standingMole(bool back) {
+    Canvas c(104, 124);
+    shadow(c, 54, 116, 36, 7);
+    const Color fur = rgb(0x6d5247), dark = rgb(0x4f3a33);
+    c.fill(Path::ellipse(52, 84, 33, 34), dark);
+    c.fill(Path::ellipse(50, 82, 30, 32), fur);
+    for (const int s : {-1, 1}) c.fill(Path::ellipse(52 + s * 16, 114, 13, 6), rgb(0xffb3bf));
+    if (!back) {
+        c.fill(Path::ellipse(52, 90, 19, 22), rgb(0xa98974));
+        c.stroke(Path::lines({{86, 112}, {92, 52}}), rgb(0x5a3414), 8), c.stroke(Path::lines({{86, 112}, {92, 52}}), rgb(0xc27a38), 4);
+        c.stroke(Path().move(70, 58).quad(92, 44, 102, 66), rgb(0x5d6672), 8), c.stroke(Path().move(70, 57).quad(92, 43, 102, 65), rgb(0xaeb9c4), 3);
+        mole(c, 50, 46, 36);
+        return c;
+    }
+    c.fill(Path::ellipse(50, 44, 32, 30), dark);
+    c.fill(Path::ellipse(48, 42, 29, 27), fur);
+    c.fill(Path().move(19, 40).cubic(20, 4, 80, 4, 81, 40).quad(50, 30, 19, 40).close(), rgb(0xe0a520));
+    c.fill(Path().move(20, 38).cubic(22, 8, 54, 6, 60, 11).cubic(42, 14, 34, 24, 34, 34).close(), rgb(0xffcf3e));
+    c.stroke(Path().move(18, 40).quad(50, 29, 82, 40), rgb(0xb67f10), 4);
+    c.fill(Path::ellipse(50, 104, 7, 6), rgb(0xffb3bf));
+    return c;
+}
+
+// Nailed across the entrance while the mine is closed.
+Canvas minePlanks() {
+    Canvas c(130, 116);
+    for (const auto& [from, to] : std::initializer_list<std::pair<Point, Point>>{{{12, 22}, {118, 50}}, {{10, 66}, {120, 46}}, {{12, 76}, {118, 98}}}) {
+        c.stroke(Path::lines({from, to}), WOOD_EDGE, 22), c.stroke(Path::lines({from, to}), WOOD_LIGHT, 15);
+        for (const Point nail : {from, to}) c.fill(Path::circle(nail.x + (nail.x < 60 ? 6 : -6), nail.y, 3), rgb(0x4a3a2c));
+    }
+    c.emoji("🔒", 65, 54, 40);
+    return c;
+}
+
+// The left post of the entrance once more, for the moles walk in behind it.
+Canvas mineEdge() {
+    Canvas c(16, 90);
+    c.stroke(Path::lines({{8, 88}, {8, 4}}), WOOD_EDGE, 15), c.stroke(Path::lines({{6, 88}, {6, 4}}), WOOD_LIGHT, 9);
+    return c;
+}
+
+Canvas mineTitle() {
+    Canvas c(112, 46);
+    c.outlined(Path::round(3, 3, 106, 40, 10), WOOD_LIGHT, WOOD_EDGE, 6);
+    c.emoji("⛏", 32, 23, 28), c.emoji("💎", 80, 23, 26);
+    return c;
+}
+
 void addMap(Pictures& to) {
     to.add("final_Env.png", tiles);
     to.add("base.png", patchPicture);
@@ -315,6 +364,12 @@ void addMap(Pictures& to) {
     to.add("fx_axe.png", [] { return emojiSign("🪓", 64); });
     to.add("fx_dynamite.png", [] { return emojiSign("🧨", 56); });
     to.add("mine.png", mine);
+    to.add("mine_mole.png", [] { return standingMole(false); });
+    to.add("mine_mole_back.png", [] { return standingMole(true); });
+    to.add("mine_planks.png", minePlanks);
+    to.add("mine_edge.png", mineEdge);
+    to.add("mine_title.png", mineTitle);
+    to.add("mine_work.png", [] { return emojiSign("⛏", 72); });
     to.add("mole_icon.png", [] {
         Canvas c(96, 96);
         mole(c, 48, 52, 42);
