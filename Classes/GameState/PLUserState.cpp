@@ -6,6 +6,8 @@
 #include "WTMap.h"
 #include "WTUtil.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr const char* TOTAL = "total_used_count";
@@ -133,6 +135,8 @@ void PLUserState::showFields(Fields&& saved) {
 
 bool PLUserState::loadFromServerMap(const WTMap* map) {
     showFields(PLFieldReader(map));
+    PLFieldReader{map}("paid_spins", paidSpins_);
+    paidSpins_ = std::max(0, paidSpins_);
     setTrainPoints(trainPoints_);
     followerParsed_ = socialUpdate_;
     // From before each platform was kept for itself
@@ -154,5 +158,6 @@ WTMap* PLUserState::getMapR() {
     Ref<WTMap> map = makeRef<WTMap>();
     map->setInt("cid", 1);
     showFields(PLFieldWriter(map));
+    if (paidSpins_ > 0) map->setInt("paid_spins", paidSpins_);
     return map.detach();
 }

@@ -1,7 +1,61 @@
 #include "PLDailyLoginManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLDailyLoginModel.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLQuestManager.h"
+#include "PLSavePause.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "VGGameLoader.h"
+#include "WTLog.h"
+#include "WTMap.h"
 
-bool PLDailyLoginManager::GetIsFreeBonusAvailed() { NOT_BUILT_YET(); return false; }
-void PLDailyLoginManager::SetIsFreeBonusAvailed(bool) { NOT_BUILT_YET(); }
-void PLDailyLoginManager::setIsDoubleSpinAwarded(bool) { NOT_BUILT_YET(); }
+namespace {
+
+constexpr int SPUN_THE_WHEEL = 19;                    // a quest's action
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+}
+
+PLDailyLoginManager::PLDailyLoginManager() { loadMetaModelFromServerJson(); }
+PLDailyLoginManager::~PLDailyLoginManager() = default;
+
+void PLDailyLoginManager::loadMetaModelFromServerJson() { loadStarterPackModelFromServer(PLGameConstants::sharedGameConstants(true)->getDailyLoginMap()); }
+
+void PLDailyLoginManager::loadStarterPackModelFromServer(const WTMap* pack) {
+    if (!pack || pack->count() == 0) return;
+    pack_ = makeRef<PLDailyLoginModel>();
+    if (pack_->populate(pack)) return;
+    WTLog::log("\n LOG: the configuration sells no spins of the daily wheel");
+    pack_ = nullptr;
+}
+
+float PLDailyLoginManager::getDailyLoginPkgPrice() const { return pack_ ? pack_->getPackagePrice() : -1; }
+std::string PLDailyLoginManager::getDailyLoginBundleID() const { return pack_ ? pack_->getPackageBundleId() : ""; }
+float PLDailyLoginManager::getDoubleOfferPrice() const { return pack_ ? pack_->getPriceForDoubleSpin() : -1; }
+std::string PLDailyLoginManager::getDoubleOfferBundleId() const { return pack_ ? pack_->getBundleIdForDoubleSpin() : ""; }
+
+bool PLDailyLoginManager::needsPurchase() const { return availed_ && game()->getUserStats()->getPaidSpins() == 0; }
+
+void PLDailyLoginManager::spinUsed() {
+    if (availed_) game()->getUserStats()->changePaidSpins(-1);
+    if (game()->getUser()->getShowDoubleBonus() && !doubleAwarded_) {
+        doubleAwarded_ = true;
+        return;
+    }
+    game()->getUserStats()->setDailyLoginUseTime(VGGameLoader::sharedInstance()->getServerTime());
+    availed_ = true;
+    game()->getQuestManager()->performQuestAction(SPUN_THE_WHEEL, "0_0_0", 1);
+}
+
+void PLDailyLoginManager::addPaidSpin() {
+    const PLSavePause pause = PLSavePause::begin("a spin of the wheel was bought");
+    game()->getUserStats()->changePaidSpins(1);
+}
+
+void PLDailyLoginManager::restoreDoubleBonus() {
+    const PLSavePause pause = PLSavePause::begin("the double bonus of the wheel was bought");
+    game()->getUser()->setShowDoubleBonus(true);
+}

@@ -1,11 +1,42 @@
-// The daily prize wheel's state.
+// The daily wheel between its openings: whether today's free spin is used up, and what further spins are sold as. Which
+// day it is the main controller judges when it places the raccoon; the spins that were paid for lie in PLUserState.
 #pragma once
 
 #include "WTObject.h"
 
+#include <string>
+
+class PLDailyLoginModel;
+class WTMap;
+
 class PLDailyLoginManager : public WTObject {
 public:
-    bool GetIsFreeBonusAvailed();
-    void SetIsFreeBonusAvailed(bool availed);
-    void setIsDoubleSpinAwarded(bool awarded);
+    PLDailyLoginManager();
+    ~PLDailyLoginManager() override;
+    void loadMetaModelFromServerJson();
+    void loadStarterPackModelFromServer(const WTMap* pack);
+
+    // Today's free spin
+    bool GetIsFreeBonusAvailed() const { return availed_; }
+    void SetIsFreeBonusAvailed(bool availed) { availed_ = availed; }
+    // The extra spin of the double bonus, given since the game came to the screen
+    bool getIsDoubleSpinAwarded() const { return doubleAwarded_; }
+    void setIsDoubleSpinAwarded(bool awarded) { doubleAwarded_ = awarded; }
+    // Whether the next spin has to be bought.
+    bool needsPurchase() const;
+    // A reward was credited: uses up a spin.
+    void spinUsed();
+
+    // From the store, whoever was the buyer
+    void addPaidSpin();
+    void restoreDoubleBonus();
+    float getDailyLoginPkgPrice() const;              // -1 without a pack
+    std::string getDailyLoginBundleID() const;
+    float getDoubleOfferPrice() const;
+    std::string getDoubleOfferBundleId() const;
+    PLDailyLoginModel* getDailyLoginModel() const { return pack_; }
+
+private:
+    Ref<PLDailyLoginModel> pack_;
+    bool availed_ = true, doubleAwarded_ = false;
 };

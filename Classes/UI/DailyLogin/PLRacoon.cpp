@@ -1,7 +1,55 @@
 #include "PLRacoon.h"
 
-#include "engine/NotBuiltYet.h"
+#include "LayerPanZoom.h"
+#include "PLCustomClassLoader.h"
+#include "PLDailyLoginSpin.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "Settings.h"
+#include "SoundManager.h"
+#include "engine/Director.h"
 
-PLRacoon* PLRacoon::getInstance() { NOT_BUILT_YET(); return nullptr; }
-void PLRacoon::setPositionByGridPoint(GridPoint) { NOT_BUILT_YET(); }
-bool PLRacoon::handleSingleTouchEvent(GridPoint, Point) { NOT_BUILT_YET(); return false; }
+LAYOUT_CLASS(PLRacoon);
+
+PLRacoon* PLRacoon::create() { return createObject<PLRacoon>(); }
+
+PLRacoon* PLRacoon::getInstance() {
+    auto* raccoon = LayoutReader().read<PLRacoon>("PLRacoon.ccbi");
+    if (!raccoon) return nullptr;
+    raccoon->setPosition({2400, 1500});
+    raccoon->setAnchorPoint({0, 0});                  // he stands on his position
+    raccoon->setScale(0.6f);
+    return raccoon;
+}
+
+void PLRacoon::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(PLMainController::sharedMainController(true)->getBackgroundTMXLayer(), cell)); }
+
+bool PLRacoon::handleSingleTouchEvent(GridPoint, Point touch) {
+    const Size size = content_->getBoundingBox().size;
+    if (!Rect{{-size.width / 2, content_->getPosition().y - size.height / 2}, size}.contains(convertToNodeSpace(touch))) return false;
+    menuPressed();
+    return true;
+}
+
+void PLRacoon::menuPressed() {
+    const PLMainController* controller = PLMainController::getMainController();
+    if (!controller || controller->getMainLayer()->getChildByTag(kTagMapTutorialRacoon)) return;
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    if (popUps->canAdd()) popUps->open(PLDailyLoginSpin::getInstance(this), kPopUpNoTag);
+}
+
+void PLRacoon::closeDailyLoginCB() { removeFromParent(); }
+
+void PLRacoon::visit() {
+    if (const Node* map = getParent()) {
+        const Point at = map->convertToWorldSpace(getPosition());
+        const Size size = content_->getBoundingBox().size, window = Director::shared()->getWindowSize();
+        const float w = size.width * map->getScaleX(), h = size.height * map->getScaleY();
+        setVisible(at.x + 0.25f * w >= 0 && at.x <= window.width + 0.35f * w && at.y + 0.4f * h >= 0 && at.y <= 1.25f * window.height);
+    }
+    if (isVisible()) Layer::visit();
+}
+
+bool PLRacoon::assignMember(Object* target, const char* name, Node* node) { return bindMembers(this, target, name, node, {{"contentNode", content_}}); }

@@ -1,6 +1,8 @@
 // Pictures that the game's code names: currencies, the HUD, loading bars, and the backgrounds and people of popups.
 #include "Map.h"
 
+#include <cmath>
+
 namespace art {
 using namespace look;
 
@@ -36,6 +38,61 @@ Canvas round(Color face, Color edge, const std::function<void(Canvas&)>& sign, i
             c.clipped(Path::circle(56, 55, 40), [&] { c.fill(Path::ellipse(56, 28, 40, 24), lighter(face, 0.25)); });
             sign(c);
         });
+    });
+}
+
+// The daily wheel. Its prizes lie where the wheel can stop, at uneven distances; each field reaches half way to its
+// neighbours'.
+constexpr double PRIZES[] = {10, 30, 50, 75, 110, 130, 150, 180, 230, 250, 270, 290, 310, 350};
+
+Canvas wheelDisc() {
+    Canvas c(500, 500);
+    const Color fields[] = {rgb(0xffd65c), rgb(0x7fd0f5), rgb(0xff9f8a), rgb(0x9ddb6a), rgb(0xd5a8f0)};
+    const int count = static_cast<int>(std::size(PRIZES));
+    const auto at = [](double degrees, double r) { return Point{250 + r * std::sin(degrees * M_PI / 180), 250 - r * std::cos(degrees * M_PI / 180)}; };
+    for (int k = 0; k < count; ++k) {
+        const double here = PRIZES[k], before = k ? PRIZES[k - 1] : PRIZES[count - 1] - 360, after = k + 1 < count ? PRIZES[k + 1] : PRIZES[0] + 360;
+        const double from = (before + here) / 2, to = (here + after) / 2;
+        std::vector<Point> corners{{250, 250}};
+        for (int step = 0; step <= 12; ++step) corners.push_back(at(from + (to - from) * step / 12, 244));
+        const Color face = fields[k % 5];
+        c.fill(Path::polygon(corners), Paint::radial(lighter(face, 0.35), face, {250, 250}, 244));
+        c.stroke(Path::lines({{250, 250}, at(from, 244)}), WHITE, 4);
+    }
+    c.stroke(Path::circle(250, 250, 243), rgb(0xfff3d6), 8);
+    return c;
+}
+
+Canvas wheelRim() {
+    Canvas c(580, 590);
+    c.soft(290, 306, 280, 276, rgb(0x2b1503, 0.5), 0.1);
+    c.fill(Path::circle(290, 290, 278), rgb(0x7a4316));
+    c.fill(Path::circle(290, 287, 272), rgb(0xa8652b));
+    c.stroke(Path::circle(290, 287, 268), rgb(0xc98442), 5);
+    for (int k = 0; k < 24; ++k) {
+        const double turn = k * M_PI / 12;
+        const Point lamp{290 + 261 * std::sin(turn), 287 - 261 * std::cos(turn)};
+        c.fill(Path::circle(lamp.x, lamp.y, 7), rgb(0x7a4316)), c.fill(Path::circle(lamp.x, lamp.y - 0.5, 5), k % 2 ? rgb(0xfff0a8) : rgb(0xffb52e));
+    }
+    return c;
+}
+
+Canvas wheelPointer() {
+    return drawn(74, 86, [](Canvas& c) {
+        const Path drop = Path().move(37, 82).cubic(30, 58, 6, 48, 6, 28).cubic(6, 12, 20, 4, 37, 4).cubic(54, 4, 68, 12, 68, 28).cubic(68, 48, 44, 58, 37, 82).close();
+        c.stroke(drop, rgb(0x8f2118), 6);
+        c.fill(drop, Paint::down(rgb(0xff6a4a), rgb(0xd83a2b), 4, 82));
+        c.fill(Path::circle(37, 28, 11), rgb(0xfff3d6));
+    });
+}
+
+Canvas wheelButton(bool down) {
+    return drawn(168, 172, [down](Canvas& c) {
+        const double y = down ? 5 : 0;
+        c.fill(Path::circle(84, 90, 78), rgb(0x3f8d16));
+        c.fill(Path::circle(84, 82 + y, 78), rgb(0x3f8d16));
+        c.fill(Path::circle(84, 82 + y, 73), rgb(0x6cc02c));
+        c.clipped(Path::circle(84, 82 + y, 69), [&] { c.fill(Path::ellipse(84, 42 + y, 66, 38), rgb(0x94d75f)); });
     });
 }
 
@@ -241,6 +298,14 @@ void addSigns(Pictures& to) {
         to.add(std::string(coinName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); }); });
         to.add(std::string(gemName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); }); });
     }
+    to.add("wheel_disc.png", wheelDisc);
+    to.add("wheel_frame.png", wheelRim);
+    to.add("wheel_pointer.png", wheelPointer);
+    to.add("wheel_hub.png", [] {
+        return drawn(184, 184, [](Canvas& c) { c.fill(Path::circle(92, 92, 90), rgb(0x7a4316)), c.fill(Path::circle(92, 92, 84), rgb(0xfff3d6)); });
+    });
+    to.add("wheel_button.png", [] { return wheelButton(false); });
+    to.add("wheel_button_down.png", [] { return wheelButton(true); });
     to.add("xpStar.png", [] { return starSign(52); });
     struct Sign { const char* name; const char* emoji; int size; };
     for (const auto& [name, emoji, size] : {Sign{"gift_tag_icon", "🏷", 80}, Sign{"train_icon", "🚂", 56}, Sign{"truck_event", "🚚", 60},

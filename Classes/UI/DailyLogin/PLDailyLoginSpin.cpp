@@ -1,0 +1,343 @@
+#include "PLDailyLoginSpin.h"
+
+#include "LayerPanZoom.h"
+#include "PLAlertLayer.h"
+#include "PLAnalyticsManager.h"
+#include "PLBezierEffectControlLayer.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLCustomClassLoader.h"
+#include "PLCustomItemPopUp.h"
+#include "PLDailyLoginManager.h"
+#include "PLGameState.h"
+#include "PLInAppOverlay.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLRacoon.h"
+#include "PLRewardEntry.h"
+#include "PLSavePause.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "VGProduct.h"
+#include "WTArray.h"
+#include "WTMap.h"
+#include "engine/Action.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/Particles.h"
+#include "engine/Random.h"
+#include "engine/Scheduler.h"
+#include "engine/Sprite.h"
+#include "engine/Touch.h"
+
+#include <cmath>
+#include <utility>
+
+LAYOUT_CLASS(PLDailyLoginSpin);
+
+namespace {
+
+constexpr const char* GEMS = "2_1_1";
+constexpr const char* COINS = "2_2_1";
+constexpr int GOODS = 7, TOOLS = 8, EACH = 5, GEM_AMOUNT = 5, COIN_AMOUNTS[] = {250, 500, 650};
+constexpr int STOPS[] = {1085, 1425, 1765, 2465, 1000, 1325, 2025, 1645, 1255, 2285, 1185, 1525, 1865, 2205};
+constexpr float UNDER_POINTER = 355;
+constexpr int COUNT_TEXT = 0, ENTRY_TEXT = 2;         // labels of a slot, by tag
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+PLDailyLoginManager* spins() { return game()->getDailyLoginManager(); }
+SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
+void logScreen(const char* name) { PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName(name); }
+std::string entryOf(const std::string& key, int count) { return key + "_" + std::to_string(count); }
+
+void pulse(Node* node, float up, float down) {
+    node->runAction(Act::repeatForever(Act::sequence({Act::scaleTo(0.5f, up), Act::scaleTo(0.5f, down)})));
+}
+
+}
+
+PLDailyLoginSpin* PLDailyLoginSpin::create() { return createObject<PLDailyLoginSpin>(); }
+PLDailyLoginSpin::PLDailyLoginSpin() : buyMode_(spins()->needsPurchase()) {}
+
+PLDailyLoginSpin::~PLDailyLoginSpin() {
+    if (purchase_ != Purchase::None) PLInAppOverlay::sharedInstance(true)->removeDelegate();
+    if (offer_) offer_->setDelegate(nullptr);
+}
+
+PLDailyLoginSpin* PLDailyLoginSpin::getInstance(PLRacoon* raccoon) {
+    auto* wheel = LayoutReader().read<PLDailyLoginSpin>("PLDailyLoginSpin.ccbi");
+    if (!wheel) return nullptr;
+    wheel->setZOrder(4);
+    wheel->fillWheel();
+    wheel->raccoon_ = raccoon;
+    wheel->setUp(wheel->background_, {wheel->closeMenu_, wheel->doubleMenu_, wheel->startMenu_});
+    return wheel;
+}
+
+void PLDailyLoginSpin::onEnter() {
+    PLBasePopUp::onEnter();
+    logScreen(buyMode_ ? "DailyLoginSpinBuy" : "DailyLoginSpinFree");
+    showDoubleBonus(true);
+}
+
+// Filling the wheel
+
+void PLDailyLoginSpin::fillWheel() {
+    canBeRemoved_ = false;
+    pulse(icon_, 1, 1.2f);
+    std::string categories;
+    for (const char category : std::string("12346"))
+        categories += (categories.empty() ? "[" : ",") + std::string("{\"store_key\":3,\"category_key\":") + category + "}";
+    const Ref<WTArray> unlocked = Ref<WTArray>::adopt(PLUtil::getUnlockedProductsTillLevelR(game()->getUser()->getLevel(), categories + "]"));
+    const Ref<WTMap> goods = makeRef<WTMap>(), tools = makeRef<WTMap>();
+    for (std::size_t i = 0; unlocked && i < unlocked->count(); ++i)
+        if (const auto* good = unlocked->getValueAtIndex<VGProduct>(i)) goods->setDouble(good->getKey(), 1);
+    for (int tool = 1; tool <= TOOLS; ++tool) tools->setDouble("3_5_" + std::to_string(tool), 1);
+
+    std::vector<std::string> entries;
+    draw(entries, goods, GOODS);
+    draw(entries, tools, TOOLS);
+    entries.push_back(entryOf(COINS, COIN_AMOUNTS[PLUtil::getRandomNumberInRange(0, 2, 123)]));
+    entries.push_back(entryOf(GEMS, GEM_AMOUNT));
+    const int last = static_cast<int>(entries.size()) - 1;
+    for (int i = 0; i <= last; ++i) std::swap(entries[static_cast<std::size_t>(i)], entries[static_cast<std::size_t>(i + PLUtil::getRandomNumberInRange(0, last - i, 123))]);
+    fillSlots(entries);
+    enableStart();
+    close_->setVisible(true);
+}
+
+// Without putting back.
+void PLDailyLoginSpin::draw(std::vector<std::string>& entries, WTMap* weights, int count) {
+    for (; count > 0 && weights->count() > 0; --count) {
+        const std::string key = PLUtil::getByProbability(weights);
+        entries.push_back(entryOf(key, EACH));
+        weights->deleteValueForKey(key);
+    }
+}
+
+void PLDailyLoginSpin::fillSlots(const std::vector<std::string>& entries) {
+    std::size_t next = 0;
+    for (const Ref<Node>& child : slots_->getChildren()) {
+        auto* slot = dynamic_cast<Sprite*>(child.get());
+        if (!slot) continue;
+        auto* entry = slot->getChildByTag<Label>(ENTRY_TEXT);
+        auto* count = slot->getChildByTag<Label>(COUNT_TEXT);
+        slot->setVisible(next < entries.size() && entry && count);
+        if (!slot->isVisible()) continue;
+        entry->setString(entries[next]);
+        const PLRewardEntry reward = PLRewardEntry::parse(entries[next++]);
+        slot->setPicture("SO_LB-Frame.png");
+        slot->setPicture(reward.key == GEMS ? "large_gem_icon.png" : reward.key == COINS ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(reward.key));
+        count->setString("x" + std::to_string(reward.count));
+        if (reward.count <= 5) count->setFontSize(count->getFontSize() + 5);
+    }
+}
+
+// The buttons
+
+void PLDailyLoginSpin::enableStart() {
+    startNode_->stopAllActions();
+    startNode_->runAction(Act::repeatForever(Act::sequence({Act::scaleTo(0.5f, 1.1f, 1.11f), Act::scaleTo(0.5f, 1)})));
+    startText_->setString(text("DAILY_LOGIN_BONUS_SPIN"));
+    priceText_->setString(text("DAILY_LOGIN_BONUS_BUY"));
+    doubleText_->setString(text("TEXT_CUSTOM_ITEM_TITLE_DOUBLE_OFFER"));
+    canBeRemoved_ = true;
+    start_->setEnabled(true);
+    for (Menu* menu : {closeMenu_.get(), doubleMenu_.get()}) menu->setEnabled(true), menu->setVisible(true);
+    for (Node* node : std::initializer_list<Node*>{start_, startText_}) node->setVisible(true);
+    for (Node* node : std::initializer_list<Node*>{close_, priceText_}) node->setVisible(buyMode_);
+}
+
+void PLDailyLoginSpin::disableStart() {
+    canBeRemoved_ = false;
+    start_->setEnabled(false);
+    closeMenu_->setEnabled(false);
+    doubleMenu_->setEnabled(false);
+    for (Node* node : std::initializer_list<Node*>{closeMenu_, start_, startText_, priceText_}) node->setVisible(false);
+    startNode_->stopAllActions();
+    startNode_->setScale(1);
+}
+
+void PLDailyLoginSpin::showDoubleBonus(bool show) {
+    show = show && !game()->getUser()->getShowDoubleBonus();
+    doubleMenu_->setEnabled(show);
+    for (Node* node : std::initializer_list<Node*>{doubleMenu_, doubleText_, double_}) node->setVisible(show);
+}
+
+void PLDailyLoginSpin::closePopUpClicked() {
+    logScreen("Main Gameplay");
+    sounds()->playCancelEffect();
+    game()->getPopUpManager()->closePopUp(this);
+}
+
+void PLDailyLoginSpin::removePopUp() {
+    const Ref<PLDailyLoginSpin> alive(this);
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    controller->getMainLayer()->removeChildByTag(kTagMapDailyBubble);
+    if (raccoon_) raccoon_->closeDailyLoginCB();
+    removeFromParent();
+    if (VGGameConfig::sharedInstance()->isDunmeadowReskin()) controller->checkToAddDailyLoginRaccon();
+}
+
+// Spinning
+
+void PLDailyLoginSpin::startAction() {
+    stopAllActions();
+    sounds()->playButtonTapMusic();
+    if (buyMode_) {
+        logScreen("Event DailyLoginSpin Buy");
+        buy(Purchase::Spin, spins()->getDailyLoginBundleID());
+        return;
+    }
+    disableStart();
+    showDoubleBonus(false);
+    logScreen("Event DailyLoginSpin Spinning");
+    stopAngle_ = STOPS[static_cast<std::size_t>(Random::next48()) % std::size(STOPS)];
+    const float duration = stopAngle_ > 1500 && stopAngle_ < 1700 ? 4 : 3;
+    disc_->runAction(Act::sequence({Act::easeOut(Act::rotateTo(duration, static_cast<float>(stopAngle_)), duration), Act::call(BIND(this, wheelStopped))}));
+    sounds()->playSpinnerStartSound();
+    spinning_ = true;
+    pointer_->runAction(Act::repeatForever(Act::sequence({Act::rotateTo(0.2f, -30), Act::rotateTo(0.2f, 0)})));
+}
+
+// A stop at a slot without a prize uses up nothing.
+void PLDailyLoginSpin::wheelStopped() {
+    pointer_->stopAllActions();
+    pointer_->setRotation(0);
+    spinning_ = false;
+    sounds()->stopSpinnerStartSound();
+    sounds()->playSpinnerStopSound();
+    sounds()->playStorageUpgradeEffect();
+    const Label* won = nullptr;
+    for (const Ref<Node>& slot : slots_->getChildren()) {
+        if (won || std::fmod(slot->getRotation() + static_cast<float>(stopAngle_), 360.0f) != UNDER_POINTER || !slot->isVisible()) continue;
+        won = slot->getChildByTag<Label>(ENTRY_TEXT);
+    }
+    if (won && !won->getString().empty()) creditEntry(won->getString());
+    else enableStart();
+    showDoubleBonus(true);
+    doubleMenu_->setEnabled(!rewardWaits_);
+}
+
+void PLDailyLoginSpin::creditEntry(const std::string& entry) {
+    const PLRewardEntry reward = PLRewardEntry::parse(entry);
+    rewardKey_ = reward.key;
+    rewardCount_ = reward.count;
+    {
+        const PLSavePause pause = PLSavePause::begin("the wheel's prize is being credited");
+        if (rewardKey_ == GEMS || rewardKey_ == COINS)
+            PLMainController::sharedMainController(true)->updateAndLogCurrency(rewardCount_, kOperationAdd, rewardKey_ == GEMS ? kPremiumGems : kPremiumCoins, "DAILYLOGIN");
+        else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(rewardKey_, rewardCount_);
+        spins()->spinUsed();
+    }
+    showReward();
+}
+
+void PLDailyLoginSpin::showReward() {
+    rewardWaits_ = true;
+    icon_->setPicture(rewardKey_ == GEMS ? "gem_info_icon.png" : rewardKey_ == COINS ? "coin_info_icon.png" : PLUtil::getThumnailImagePath(rewardKey_));
+    icon_->setVisible(true);
+    Director::shared()->scheduler()->schedule(BIND(this, confetti), 0.35f, 5, 0.15f);
+}
+
+void PLDailyLoginSpin::confetti() {
+    const Size window = Director::shared()->getWindowSize();
+    const int r = static_cast<int>(Random::next48() % 300);
+    const Point at{window.width / 2 - 200 + static_cast<float>(r), window.height / 2 + static_cast<float>(r / 2)};
+    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", at, true))) addChild(ring);
+}
+
+// Taking the prize, which is the player's already: it only flies
+
+bool PLDailyLoginSpin::ccTouchBegan(Touch*, Event*) { return true; }
+
+void PLDailyLoginSpin::ccTouchEnded(Touch* touch, Event*) {
+    if (rewardWaits_ && icon_->getBoundingBox().contains(startNode_->convertToNodeSpace(touch->getLocation()))) collect(touch->getLocation());
+}
+
+void PLDailyLoginSpin::collect(Point touch) {
+    rewardWaits_ = false;
+    sounds()->playTruckCollectEffect();
+    const Point start = PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(touch);
+    const bool gems = rewardKey_ == GEMS;
+    if (gems || rewardKey_ == COINS)
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(start, rewardCount_, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 0.2f);
+    else PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(rewardKey_, rewardCount_, start, true, 0.2f, false);
+    buyMode_ = spins()->needsPurchase();
+    icon_->setVisible(false);
+    enableStart();
+    showDoubleBonus(true);
+}
+
+// Buying
+
+bool PLDailyLoginSpin::buy(Purchase purchase, const std::string& product) {
+    if (purchase_ != Purchase::None || spinning_ || rewardWaits_) return false;
+    const Ref<PLDailyLoginSpin> alive(this);          // the store may answer at once
+    purchase_ = purchase;
+    credited_ = false;
+    buyModeBefore_ = buyMode_;
+    disableStart();
+    PLInAppOverlay::sharedInstance(true)->buyItem(product, this, false);
+    return true;
+}
+
+void PLDailyLoginSpin::doubleBonusClicked() {
+    if (purchase_ != Purchase::None) return;
+    offer_ = PLCustomItemPopUp::getInstance(kCustomItemDoubleBonus, this, "");
+    game()->getPopUpManager()->open(offer_, kPopUpNoTag);
+}
+
+void PLDailyLoginSpin::btnBuyOfferPressed() {
+    logScreen("InAppDoubleBonus");
+    sounds()->playButtonTapMusic();
+    buy(Purchase::DoubleBonus, spins()->getDoubleOfferBundleId());
+}
+
+void PLDailyLoginSpin::inAppFailedForIdentifier() {
+    if (std::exchange(purchase_, Purchase::None) == Purchase::None) return;
+    buyMode_ = buyModeBefore_;
+    enableStart();
+    showDoubleBonus(true);
+}
+
+void PLDailyLoginSpin::inAppPurchaseSuccessForIdentifier() { buyMode_ = false; }
+
+void PLDailyLoginSpin::inAppSuccessForIdentifierBeforeForcePost() {
+    if (purchase_ == Purchase::None || std::exchange(credited_, true)) return;
+    if (purchase_ == Purchase::Spin) spins()->addPaidSpin();
+    else spins()->restoreDoubleBonus();
+}
+
+void PLDailyLoginSpin::inAppSuccessForIdentifier() {
+    const Ref<PLDailyLoginSpin> alive(this);
+    purchaseDone();
+    PLInAppOverlay::sharedInstance(true)->setDelegateNil();
+}
+
+void PLDailyLoginSpin::purchaseDone() {
+    const Purchase done = std::exchange(purchase_, Purchase::None);
+    if (done == Purchase::None) return;
+    buyMode_ = false;
+    enableStart();
+    showDoubleBonus(true);
+    if (done != Purchase::DoubleBonus) return;
+    PLPopUpManager* popUps = game()->getPopUpManager();
+    if (const Ref<PLCustomItemPopUp> offer = std::exchange(offer_, nullptr)) popUps->closePopUp(offer);
+    popUps->addAndShowPopUp(PLAlertLayer::getInstance(text("CONGRATULATION_TEXT"), text("TEXT_DAILY_SPIN_DOUBLE_DETAILS"), nullptr));
+}
+
+bool PLDailyLoginSpin::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"colorBg_", disc_}, {"arrowSp_", pointer_}, {"itemsNode_", slots_}, {"itemIcon_", icon_}, {"startNode_", startNode_}, {"startMenu_", startMenu_},
+        {"startBtn_", start_}, {"startLabel_", startText_}, {"priceLbl_", priceText_}, {"buttonsMenu", closeMenu_}, {"closeBtn_", close_},
+        {"buttonsMenu2", doubleMenu_}, {"btnDoubleBonus_", double_}, {"lblDoubleBonus_", doubleText_}, {"backgroundSp_", background_}});
+}
+
+MenuHandler PLDailyLoginSpin::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"startAction:", BIND(this, startAction)}, {"closePopUpClicked:", BIND(this, closePopUpClicked)},
+                                             {"doubleBonusClicked:", BIND(this, doubleBonusClicked)}});
+}

@@ -1,0 +1,140 @@
+// The daily wheel: one free spin a day, bought ones outlive the popup, a prize is credited once, and nothing that went
+// wrong uses up a spin.
+#include "storage/StorageWorld.h"
+
+#include "PLCustomItemPopUp.h"
+#include "PLDailyLoginManager.h"
+#include "PLDailyLoginModel.h"
+#include "PLDailyLoginSpin.h"
+#include "PLGameStateHandler.h"
+#include "PLRacoon.h"
+#include "PLUserState.h"
+#include "engine/Label.h"
+#include "engine/MenuItem.h"
+
+namespace {
+
+struct WheelTest : StorageWorld {
+    WheelTest() : StorageWorld({.change = [](WTMap& data) { data.getValueForKey<WTMap>("user")->setInt("level", 8); }}) { purse(100, 10); }
+
+    static PLDailyLoginManager* spins() { return state()->getDailyLoginManager(); }
+    static int paid() { return state()->getUserStats()->getPaidSpins(); }
+    // Everything that a prize may raise.
+    static int possessions() {
+        int all = player()->getCoins() + player()->getBucks();
+        for (int category = 1; category <= 6; ++category)
+            for (int id = 1; id <= 60; ++id) all += std::max(0, goods()->getCountForKey("3_" + std::to_string(category) + "_" + std::to_string(id)));
+        return all;
+    }
+    PLDailyLoginSpin* open() {
+        auto* wheel = PLDailyLoginSpin::getInstance(nullptr);
+        popUps()->addAndShowPopUp(wheel);
+        frames(2);
+        return wheel;
+    }
+    static void pressIn(Node* root, const char* member) {
+        auto* item = dynamic_cast<MenuItem*>(memberOf(root, member));
+        ASSERT_TRUE(item) << member;
+        if (item->isEnabled()) item->activate();
+    }
+    void spin(PLDailyLoginSpin* wheel) {
+        pressIn(wheel, "startBtn_");
+        seconds(5);
+    }
+    void take() {
+        const Node* icon = memberOf(popUps()->shouldRemovePopUp() ? PLControlLayer::sharedControlLayer(true) : nullptr, "itemIcon_");
+        const Point at = icon->getParent()->convertToWorldSpace(icon->getPosition());
+        tap(at.x, at.y);
+        frames(2);
+    }
+};
+
+}
+
+TEST_F(WheelTest, EveryStopHasAPrize) {
+    auto* wheel = open();
+    int slots = 0;
+    for (const Ref<Node>& slot : memberOf(wheel, "itemsNode_")->getChildren()) {
+        EXPECT_TRUE(slot->isVisible());
+        EXPECT_FALSE(slot->getChildByTag<Label>(2)->getString().empty());
+        ++slots;
+    }
+    EXPECT_EQ(slots, 14);
+}
+
+TEST_F(WheelTest, TheFreeSpinIsCreditedOnceAndUsedUp) {
+    spins()->SetIsFreeBonusAvailed(false);
+    for (int day = 0; day < 3; ++day) {
+        spins()->SetIsFreeBonusAvailed(false);
+        auto* wheel = open();
+        const int before = possessions();
+        spin(wheel);
+        const int after = possessions();
+        EXPECT_GT(after, before);
+        EXPECT_TRUE(spins()->GetIsFreeBonusAvailed());
+        EXPECT_GE(state()->getUserStats()->getDailyLoginUseTime(), START);
+        take();
+        take();
+        EXPECT_EQ(possessions(), after);
+        pressIn(wheel, "startBtn_");                          // would have to be bought, and this store refuses
+        seconds(5);
+        EXPECT_EQ(possessions(), after);
+        popUps()->removeAllPopUps();
+    }
+}
+
+TEST_F(WheelTest, ARefusedPurchaseTakesNoSpinAway) {
+    spins()->SetIsFreeBonusAvailed(false);
+    auto* wheel = open();
+    wheel->btnBuyOfferPressed();
+    EXPECT_FALSE(player()->getShowDoubleBonus());
+    const int before = possessions();
+    spin(wheel);
+    EXPECT_GT(possessions(), before);
+}
+
+// The popup may be gone before the spin is used; the next one finds it, after a restart too.
+TEST_F(WheelTest, APaidSpinOutlivesThePopup) {
+    spins()->SetIsFreeBonusAvailed(true);
+    spins()->addPaidSpin();
+    EXPECT_FALSE(spins()->needsPurchase());
+    const Ref<WTMap> record = Ref<WTMap>::adopt(state()->getUserStats()->getMapR());
+    const auto later = makeRef<PLUserState>();
+    later->loadFromServerMap(record);
+    EXPECT_EQ(later->getPaidSpins(), 1);
+    spin(open());
+    EXPECT_EQ(paid(), 0);
+    EXPECT_TRUE(spins()->needsPurchase());
+    EXPECT_FALSE(Ref<WTMap>::adopt(state()->getUserStats()->getMapR())->getValueForKey("paid_spins"));
+}
+
+TEST_F(WheelTest, TheDoubleBonusLeavesTheDaysSpinOpenOnce) {
+    spins()->restoreDoubleBonus();
+    spins()->SetIsFreeBonusAvailed(false);
+    auto* wheel = open();
+    spin(wheel);
+    EXPECT_FALSE(spins()->GetIsFreeBonusAvailed());
+    take();
+    spin(wheel);
+    EXPECT_TRUE(spins()->GetIsFreeBonusAvailed());
+}
+
+TEST_F(WheelTest, LeavingTheFarmWhileItTurnsUsesUpNothing) {
+    spins()->SetIsFreeBonusAvailed(false);
+    auto* wheel = open();
+    pressIn(wheel, "startBtn_");
+    seconds(1);
+    EXPECT_FALSE(wheel->canBeRemoved());
+    const int before = possessions();
+    popUps()->abandonPopUps();
+    seconds(5);
+    EXPECT_EQ(possessions(), before);
+    EXPECT_FALSE(spins()->GetIsFreeBonusAvailed());
+}
+
+TEST_F(WheelTest, ThePackIsWholeOrAbsent) {
+    const auto pack = [](const char* json) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json)); };
+    EXPECT_TRUE(makeRef<PLDailyLoginModel>()->populate(pack(R"({"price":0.99,"bundleId":"a","double_spin_price":4.99,"double_spin_id":"b"})")));
+    EXPECT_FALSE(makeRef<PLDailyLoginModel>()->populate(pack(R"({"price":-1,"bundleId":"a","double_spin_price":4.99,"double_spin_id":"b"})")));
+    EXPECT_FALSE(makeRef<PLDailyLoginModel>()->populate(pack(R"({"price":0.99,"bundleId":"a","double_spin_price":4.99,"double_spin_id":""})")));
+}
