@@ -88,6 +88,8 @@ public:
     static void exactFitResolution(Node* node);
     // Fills the screen with a picture of the design's shape: what the screen has no room for is cut off, nothing is distorted.
     static void coverScreen(Sprite* picture);
+    // The same for a picture that is anchored in its middle and has things on it: it hangs out over the screen instead.
+    static void coverScreenWhole(Node* picture);
     static void setMainLayerScale(Node* layer);
     static bool isTablet();
     // Shows a picture as large as the box allows; the sprite's own size is that of its picture.

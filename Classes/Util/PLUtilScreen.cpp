@@ -51,6 +51,13 @@ void PLUtil::coverScreen(Sprite* picture) {
     fullScreenResolution(picture);
 }
 
+void PLUtil::coverScreenWhole(Node* picture) {
+    const Size whole = picture->getContentSize(), window = Director::shared()->getWindowSize(), screen = Director::shared()->getFrameSize();
+    const float wider = screen.width / screen.height * whole.height / whole.width;
+    picture->setScaleX(window.width / whole.width * std::max(1.0f, 1 / wider));
+    picture->setScaleY(window.height / whole.height * std::max(1.0f, wider));
+}
+
 void PLUtil::exactFitResolution(Node* node) {
     if (node) node->setScale(scaleFactor);
 }

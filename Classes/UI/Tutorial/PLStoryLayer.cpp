@@ -47,8 +47,14 @@ PLStoryLayer* PLStoryLayer::getInstance() {
     if (!story) return nullptr;
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     story->confirmButton_->setVisible(config->isDunmeadowReskin() || config->isDebugBuild());
-    PLUtil::fullScreenResolution(story->storyImg_);
-    for (std::size_t i = 0; i < CAPTIONS.size(); ++i) story->captions_[i]->setString(PLUtil::getLocalizedStringForReskin(CAPTIONS[i].key));
+    PLUtil::coverScreenWhole(story->storyImg_);
+    story->storyImg_->setCascadeOpacity(true);
+    for (std::size_t i = 0; i < CAPTIONS.size(); ++i) {
+        Label* caption = story->captions_[i];
+        caption->setString(PLUtil::getLocalizedStringForReskin(CAPTIONS[i].key));
+        PLUtil::exactFitResolution(caption);
+        caption->setCascadeOpacity(true);
+    }
     return story;
 }
 
@@ -65,13 +71,20 @@ void PLStoryLayer::playNextTimeLineEffect() {
 
 void PLStoryLayer::playFadeInEffect() {
     fade_ = Fade::In;
-    storyImg_->stopAllActions();
-    storyImg_->setOpacity(0);
+    Label* caption = captions_[static_cast<std::size_t>(page_ - 1)];
+    for (Node* node : {static_cast<Node*>(storyImg_.get()), static_cast<Node*>(caption)}) {
+        node->stopAllActions();
+        node->setOpacity(0);
+    }
+    caption->runAction(Act::fadeIn(FADE));
     storyImg_->runAction(Act::sequence({Act::fadeIn(FADE), Act::call(BIND(this, fadeInEnded))}));
 }
 
 void PLStoryLayer::playFadeOutEffect() {
     fade_ = Fade::Out;
+    Label* caption = captions_[static_cast<std::size_t>(page_ - 1)];
+    caption->stopAllActions();
+    caption->runAction(Act::fadeOut(FADE));
     storyImg_->stopAllActions();
     storyImg_->runAction(Act::sequence({Act::fadeOut(FADE), Act::call(BIND(this, playNextTimeLineEffect))}));
 }

@@ -44,6 +44,8 @@ void drawPictures(const std::vector<Item>& items, Output& output) {
     art::addScenery(all);
     art::addLoading(all);
     art::addFigures(all);
+    art::addStory(all);
+    art::addLessons(all);
     art::addTrain(all);
     all.file("Arial Rounded MT Bold.ttf", [] { return art::fontFile(); });
     art::addItems(items, all);

@@ -29,8 +29,7 @@ void limb(Canvas& c, const Path& path, Color color, double width) {
     c.stroke(path, color, width);
 }
 
-Canvas person(const Dress& d, bool back) {
-    Canvas c(PERSON_WIDTH, PERSON_HEIGHT);
+void drawPerson(Canvas& c, const Dress& d, bool back) {
     const double x = 42;
     shadow(c, x + 3, 125, 25, 6);
     for (const double side : {-1.0, 1.0}) {
@@ -65,31 +64,37 @@ Canvas person(const Dress& d, bool back) {
         part(c, Path().move(x - 27, 42).cubic(x - 30, 2, x + 30, 2, x + 27, 42).cubic(x + 20, 16, x - 20, 16, x - 27, 42).close(), d.hatColor);
         for (const double dx : {-16.0, 0.0, 16.0}) c.fill(Path::circle(x + dx, dx == 0 ? 11 : 17, 2.6), WHITE);
     }
+}
+
+Canvas person(const Dress& d, bool back, double size = 1) {
+    Canvas c(int(PERSON_WIDTH * size), int(PERSON_HEIGHT * size));
+    c.in(Matrix::scale(size), [&] { drawPerson(c, d, back); });
     return c;
 }
 
-Canvas raccoon(bool back) {
-    Canvas c(112, 140);
-    const double x = 50;
-    const Color grey = rgb(0x8b8f98), dark = rgb(0x4c4f58);
-    shadow(c, x + 5, 132, 34, 7);
-    // The ringed tail.
-    const Path tail = Path().move(x + 20, 118).cubic(x + 52, 126, x + 60, 92, x + 44, 74);
-    limb(c, tail, grey, 17);
-    for (const auto& [px, py, turn] : {std::tuple{x + 37, 117.0, 60.0}, std::tuple{x + 49, 103.0, 14.0}, std::tuple{x + 48, 86.0, -20.0}})
-        c.in(Matrix::move(px, py) * Matrix::turn(turn), [&] { c.fill(Path::round(-9, -3.5, 18, 7, 3), dark); });
-    for (const double side : {-1.0, 1.0}) part(c, Path::ellipse(x + side * 13, 128, 12, 6.4), dark);
-    part(c, Path::ellipse(x, 102, 27, 29), grey);
-    if (!back) c.fill(Path::ellipse(x, 106, 17, 20), rgb(0xd9dbe0));
-    part(c, Path().move(x - 27, 94).quad(x, 84, x + 27, 94).line(x + 27, 108).quad(x, 98, x - 27, 108).close(), rgb(0xd8483a));
-    limb(c, Path().move(x - 22, 92).quad(x - 36, 98, x - 30, 112), grey, 10), limb(c, Path().move(x + 22, 92).quad(x + 38, 86, x + 36, 70), grey, 10);
-    if (back) {
-        part(c, Path::ellipse(x, 54, 32, 27), grey);
-        for (const double side : {-1.0, 1.0}) part(c, Path::circle(x + side * 23, 32, 9), dark);
-    } else {
-        c.emoji("🦝", x, 50, 78);
+// 100 units wide around its middle.
+void raccoonFace(Canvas& c) {
+    const Color grey = rgb(0x9498a3), dark = rgb(0x4c4f58), light = rgb(0xf1f2f5);
+    for (const double side : {-1.0, 1.0}) {
+        c.outlined(Path::ellipse(side * 35, -33, 15, 16), dark, darker(dark, 0.4), 4);
+        c.fill(Path::ellipse(side * 34, -31, 8, 9), rgb(0xc9ccd4));
     }
-    return c;
+    const Path head = Path::blob({{0, -42}, {32, -34}, {47, -6}, {50, 16}, {30, 34}, {0, 41}, {-30, 34}, {-50, 16}, {-47, -6}, {-32, -34}});
+    c.outlined(head, Paint::down(lighter(grey, 0.12), grey, -40, 20), darker(grey, 0.45), 4.5);
+    c.clipped(head, [&] {
+        for (const double side : {-1.0, 1.0}) {
+            c.in(Matrix::move(side * 25, 1) * Matrix::turn(side * 22), [&] { c.fill(Path::ellipse(0, -2, 30, 22), light), c.fill(Path::ellipse(side * 1.5, 3, 25, 16), dark); });
+            c.fill(Path::ellipse(side * 42, 28, 14, 11), light);
+        }
+        c.fill(Path::blob({{0, -40}, {6, -26}, {4, 2}, {-4, 2}, {-6, -26}}), dark);
+        c.fill(Path::ellipse(0, 25, 20, 17), light);
+    });
+    for (const double side : {-1.0, 1.0}) {
+        c.fill(Path::circle(side * 20, 0, 8), rgb(0x17181c));
+        c.fill(Path::circle(side * 20 - 2.4, -3, 3), WHITE), c.fill(Path::circle(side * 20 + 3, 3, 1.4), rgb(0xffffff, 0.8));
+    }
+    c.fill(Path::blob({{-9, 12}, {0, 9}, {9, 12}, {0, 21}}), rgb(0x17181c)), c.fill(Path::ellipse(-2, 12.4, 3, 1.6), rgb(0xffffff, 0.5));
+    c.stroke(Path().move(-10, 25).quad(-5, 32, 0, 25).quad(5, 32, 10, 25), rgb(0x3a3d45), 2.6);
 }
 
 void wheel(Canvas& c, double x, double y, double r) {
@@ -168,19 +173,50 @@ Canvas visitor(int number, bool back) {
     return person(people[(number - 1) % 4], back);
 }
 
+Canvas raccoon(bool back, double size) {
+    Canvas c(int(112 * size), int(140 * size));
+    c.in(Matrix::scale(size), [&] {
+        const double x = 50;
+        const Color grey = rgb(0x8b8f98), dark = rgb(0x4c4f58);
+        shadow(c, x + 5, 132, 34, 7);
+        // The ringed tail.
+        const Path tail = Path().move(x + 20, 118).cubic(x + 52, 126, x + 60, 92, x + 44, 74);
+        limb(c, tail, grey, 17);
+        for (const auto& [px, py, turn] : {std::tuple{x + 37, 117.0, 60.0}, std::tuple{x + 49, 103.0, 14.0}, std::tuple{x + 48, 86.0, -20.0}})
+            c.in(Matrix::move(px, py) * Matrix::turn(turn), [&] { c.fill(Path::round(-9, -3.5, 18, 7, 3), dark); });
+        for (const double side : {-1.0, 1.0}) part(c, Path::ellipse(x + side * 13, 128, 12, 6.4), dark);
+        part(c, Path::ellipse(x, 102, 27, 29), grey);
+        if (!back) c.fill(Path::ellipse(x, 106, 17, 20), rgb(0xd9dbe0));
+        part(c, Path().move(x - 27, 94).quad(x, 84, x + 27, 94).line(x + 27, 108).quad(x, 98, x - 27, 108).close(), rgb(0xd8483a));
+        limb(c, Path().move(x - 22, 92).quad(x - 36, 98, x - 30, 112), grey, 10), limb(c, Path().move(x + 22, 92).quad(x + 38, 86, x + 36, 70), grey, 10);
+        if (back) {
+            part(c, Path::ellipse(x, 54, 32, 27), grey);
+            for (const double side : {-1.0, 1.0}) part(c, Path::circle(x + side * 23, 32, 9), dark);
+        } else {
+            c.in(Matrix::move(x, 53) * Matrix::scale(0.78), [&] { raccoonFace(c); });
+        }
+    });
+    return c;
+}
+
+Canvas postman(const std::string& carries, bool back, double size) {
+    return person({"👨", rgb(0x3f6fb5), rgb(0x2f4a7a), rgb(0x5a3a28), false, Dress::Cap, rgb(0x3f6fb5), carries.c_str()}, back, size);
+}
+
 void addFigures(Pictures& to) {
     for (int k = 1; k <= 4; ++k) {
         to.add("person_" + std::to_string(k) + ".png", [k] { return visitor(k, false); });
         to.add("person_" + std::to_string(k) + "_back.png", [k] { return visitor(k, true); });
     }
     const Dress peddler{"🧔", rgb(0xc98a3c), rgb(0x6b4a34), rgb(0x6b432c), false, Dress::Straw, rgb(0xe8bd55), "🧺"};
-    const Dress postman{"👨", rgb(0x3f6fb5), rgb(0x2f4a7a), rgb(0x5a3a28), false, Dress::Cap, rgb(0x3f6fb5), "📦"};
     const Dress farmWife{"👩", rgb(0xffffff), rgb(0xd8483a), rgb(0x8a5a34), true, Dress::Scarf, rgb(0xd8483a)};
     struct Named { const char* name; Dress dress; };
-    for (const auto& [name, dress] : {Named{"peddler", peddler}, Named{"postman", postman}, Named{"customer", farmWife}}) {
+    for (const auto& [name, dress] : {Named{"peddler", peddler}, Named{"customer", farmWife}}) {
         to.add(std::string(name) + ".png", [dress = dress] { return person(dress, false); });
         to.add(std::string(name) + "_back.png", [dress = dress] { return person(dress, true); });
     }
+    to.add("postman.png", [] { return postman("📦", false); });
+    to.add("postman_back.png", [] { return postman("📦", true); });
     to.add("raccoon.png", [] { return raccoon(false); });
     to.add("raccoon_back.png", [] { return raccoon(true); });
     to.add("truck.png", [] { return truck(false); });

@@ -2,6 +2,7 @@
 // game's name, the lower one for bar and texts.
 #include "Animals.h"
 #include "Buildings.h"
+#include "Landscape.h"
 #include "Pictures.h"
 #include "Shapes.h"
 
@@ -11,29 +12,8 @@ namespace {
 
 using namespace look;
 
-constexpr int WIDTH = 960, HEIGHT = 640;
-
-void cloud(Canvas& c, double x, double y, double size) {
-    for (const auto& [dx, dy, r] : {std::tuple{-0.9, 0.1, 0.42}, std::tuple{-0.35, -0.2, 0.6}, std::tuple{0.35, -0.05, 0.52}, std::tuple{0.95, 0.14, 0.36}})
-        c.fill(Path::circle(x + dx * size, y + dy * size, r * size), rgb(0xffffff, 0.92));
-    c.fill(Path::round(x - size * 1.3, y, size * 2.6, size * 0.5, size * 0.25), rgb(0xffffff, 0.92));
-}
-
-void hills(Canvas& c, double y, double height, double step, double shift, Color green) {
-    Path line;
-    line.move(0, HEIGHT).line(0, y);
-    for (double x = -shift; x < WIDTH + step; x += step) line.cubic(x + step * 0.25, y - height, x + step * 0.75, y - height, x + step, y);
-    line.line(WIDTH + step * 2, HEIGHT).close();
-    c.fill(line, Paint::down(lighter(green, 0.16), green, y - height, y + height));
-}
-
-void standing(Canvas& c, const Canvas& picture, double cx, double bottom, double width) {
-    const double scale = width / picture.width();
-    c.draw(picture, Matrix::move(cx - width / 2, bottom - picture.height() * scale) * Matrix::scale(scale));
-}
-
 void morning(Canvas& c) {
-    c.fill(Path::rect(0, 0, WIDTH, HEIGHT), Paint::down(rgb(0x6cc7f2), rgb(0xe4f6ff), 0, 360));
+    c.fill(Path::rect(0, 0, VIEW_WIDTH, VIEW_HEIGHT), Paint::down(rgb(0x6cc7f2), rgb(0xe4f6ff), 0, 360));
     c.fill(Path::circle(800, 96, 190), Paint::radial(rgb(0xfff6c4, 0.9), rgb(0xfff6c4, 0), {800, 96}, 190));
     c.fill(Path::circle(800, 96, 54), rgb(0xffe26a));
     cloud(c, 150, 96, 46);
@@ -42,7 +22,7 @@ void morning(Canvas& c) {
     hills(c, 330, 62, 330, 120, rgb(0x9bd06a));
     for (int i = 0; i < 26; ++i) pine(c, 8 + i * 38 + i % 3 * 9, 338 + i % 4 * 5, 44 + i % 5 * 7, i % 2 ? rgb(0x4d8f4a) : rgb(0x3f8043));
     hills(c, 356, 30, 480, 260, rgb(0x8fca43));
-    c.fill(Path::rect(0, 372, WIDTH, HEIGHT - 372), Paint::down(rgb(0x93ce46), rgb(0x6fae2b), 372, HEIGHT));
+    c.fill(Path::rect(0, 372, VIEW_WIDTH, VIEW_HEIGHT - 372), Paint::down(rgb(0x93ce46), rgb(0x6fae2b), 372, VIEW_HEIGHT));
 
     standing(c, silo(2, false), 78, 420, 150);
     standing(c, barn(2, false), 205, 428, 250);
@@ -69,10 +49,7 @@ void morning(Canvas& c) {
 }
 
 void addLoading(Pictures& to) {
-    // Half as large again as the design, for it fills the largest screens.
-    to.add("loading_bg.png", [] {
-        return drawn(WIDTH * 3 / 2, HEIGHT * 3 / 2, [](Canvas& c) { c.in(Matrix::scale(1.5), [&] { morning(c); }); });
-    });
+    to.add("loading_bg.png", [] { return view(morning); });
     // A board of dark wood for white texts; a nine-slice.
     to.add("ui_board.png", [] {
         return drawn(150, 150, [](Canvas& c) {

@@ -40,6 +40,8 @@ void addSigns(Pictures& to);                                     // HUD, currenc
 void addMap(Pictures& to);                                       // tiles, patch, borders, scenery, mine, signs of the farm
 void addScenery(Pictures& to);                                   // the country around the farm
 void addLoading(Pictures& to);                                   // what stands behind the loading bar
+void addStory(Pictures& to);                                     // the six pages before the first farm
+void addLessons(Pictures& to);                                   // what the first lessons show
 void addFigures(Pictures& to);                                   // people, the truck, effects
 void addTrain(Pictures& to);                                     // cars, engine, station
 void addItems(const std::vector<Item>& items, Pictures& to);     // thumbnails, item folders with their layouts

@@ -1,0 +1,17 @@
+// Pictures that fill the screen, and what they show in the distance.
+#pragma once
+#include "Shapes.h"
+
+namespace art {
+
+constexpr int VIEW_WIDTH = 960, VIEW_HEIGHT = 640;
+
+// Half as large again as the design, for it fills the largest screens.
+Canvas view(const std::function<void(Canvas&)>& body);
+
+void cloud(Canvas& c, double x, double y, double size);
+void hills(Canvas& c, double y, double height, double step, double shift, Color green);  // down to the lower edge
+// A picture with its lower middle at the point.
+void standing(Canvas& c, const Canvas& picture, double cx, double bottom, double width);
+
+}
