@@ -72,6 +72,16 @@ std::string VGLoadUtil::encodeURL(std::string_view text) {
     return encoded;
 }
 
+std::string VGLoadUtil::encodeURLComponent(std::string_view text) {
+    std::string encoded;
+    for (const char c : text) {
+        const bool letterOrDigit = (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z') || (c >= '0' && c <= '9');
+        if (letterOrDigit || std::string_view("-._~").find(c) != std::string_view::npos) encoded += c;
+        else encoded += "%" + char2hex(c);
+    }
+    return encoded;
+}
+
 std::string VGLoadUtil::getResourcePath(const VGObject* object, const std::string& fileName) {
     if (object) {
         for (const std::string& folder : {"server_resources/" + object->getPath(), object->getPath()}) {

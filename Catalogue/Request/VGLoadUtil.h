@@ -18,6 +18,8 @@ public:
     // The headers of a request with this body, signed once the configuration is known; the caller owns the map.
     static WTMap* getHeaderParamsN(const std::string& body);
     static std::string encodeURL(std::string_view text);
+    // For one part of a path or one value of a query: nothing in it can end it.
+    static std::string encodeURLComponent(std::string_view text);
     static std::string char2hex(char byte);
 
     // The picture of a catalogue object among the assets; "base.png" when it has none.

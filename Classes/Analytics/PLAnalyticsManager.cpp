@@ -42,6 +42,8 @@ void PLAnalyticsManager::logTrainRepairStats(const std::string&, int, int, std::
 void PLAnalyticsManager::logPeddlerBuyEvent(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logPeddlerAskEvent(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logNpcEvents(const std::string&, const std::string&, const std::string&, int, int, kGPremiumItemType) { NOT_BUILT_YET(); }
+WTMap* PLAnalyticsManager::getCommonMapForLoggingR() { NOT_BUILT_YET(); return nullptr; }
+void PLAnalyticsManager::logAnalyticsEvent(const std::string&, WTMap*, bool) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logEventWithProductId(const std::string&, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logLockedMysteryBoxFound(const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logUnLockedMysteryBoxOpened(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }

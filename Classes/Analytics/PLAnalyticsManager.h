@@ -8,6 +8,7 @@
 #include <string>
 
 class WTArray;
+class WTMap;
 
 class PLAnalyticsManager : public WTObject {
 public:
@@ -50,6 +51,8 @@ public:
     void logPeddlerBuyEvent(const std::string& event, const std::string& itemKey, int quantity, int price);
     void logPeddlerAskEvent(const std::string& event, const std::string& itemKey, int gems);
     void logNpcEvents(const std::string& event, const std::string& visitorKey, const std::string& itemKey, int quantity, int price, kGPremiumItemType type);
+    WTMap* getCommonMapForLoggingR();                 // the caller owns it
+    void logAnalyticsEvent(const std::string& name, WTMap* values, bool timed);
     void logEventWithProductId(const std::string& event, const std::string& itemKey);
     void logLockedMysteryBoxFound(const std::string& event);
     void logUnLockedMysteryBoxOpened(const std::string& event, const std::string& itemKey, int count);

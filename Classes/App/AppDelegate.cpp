@@ -8,6 +8,8 @@
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLDownloadHelper.h"
+#include "PLEventConfigManager.h"
+#include "PLEventManagerContainer.h"
 #include "PLGameDBManager.h"
 #include "PLGameLoader.h"
 #include "PLGameRestartManager.h"
@@ -67,6 +69,8 @@ AppDelegate::~AppDelegate() {
     PLDeltaManager::releaseShared();
     PLGameDBManager::releaseShared();
     SoundManager::releaseShared();
+    PLEventManagerContainer::releaseShared();
+    PLEventConfigManager::releaseShared();
     VGGameLoader::releaseShared();
     WTUserDefaults::purge();
 }

@@ -1,10 +1,34 @@
 #include "PLEventConfigManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLEventConfigDoubleCoinsEvent.h"
+#include "PLEventConfigFacebookEvent.h"
+#include "PLEventConfigTrainEvent.h"
+#include "WTLog.h"
+#include "WTMap.h"
 
-PLEventConfigManager* PLEventConfigManager::getSharedEventConfigManager(bool) {
-    static Ref<PLEventConfigManager> shared = makeRef<PLEventConfigManager>();
+static Ref<PLEventConfigManager> shared;
+
+PLEventConfigManager* PLEventConfigManager::getSharedEventConfigManager(bool create) {
+    if (!shared && create) shared = makeRef<PLEventConfigManager>();
     return shared;
 }
-bool PLEventConfigManager::populateEventConfig(WTMap*) { NOT_BUILT_YET(); return false; }
-PLEventConfigBase* PLEventConfigManager::getEventConfig() { NOT_BUILT_YET(); return nullptr; }
+
+void PLEventConfigManager::releaseShared() { shared = nullptr; }
+PLEventConfigManager::PLEventConfigManager() = default;
+PLEventConfigManager::~PLEventConfigManager() = default;
+
+bool PLEventConfigManager::populateEventConfig(WTMap* config) {
+    config_ = nullptr;
+    switch (config ? WTMap::getIntValueForKey(config, "event_type", kEventNone) : kEventNone) {
+        case kEventTrain: config_ = makeRef<PLEventConfigTrainEvent>(); break;
+        case kEventFacebook: config_ = makeRef<PLEventConfigFacebookEvent>(); break;
+        case kEventDoubleCoins: config_ = makeRef<PLEventConfigDoubleCoinsEvent>(); break;
+        default: return false;
+    }
+    if (config_->populate(config)) return true;
+    WTLog::log("\n LOG: the configured event lacks something and is left out");
+    config_ = nullptr;
+    return false;
+}
+
+kPLEventStatus PLEventConfigManager::getEventStatus() const { return config_ ? config_->getEventStatus() : kEventStatusNone; }

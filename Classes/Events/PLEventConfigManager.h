@@ -1,6 +1,8 @@
-// The timed event that the server configured.
+// The timed event that the server's configuration describes, or none. Stays when the game restarts, for the configuration
+// is read once a run.
 #pragma once
 
+#include "PLEventTypes.h"
 #include "WTObject.h"
 
 class PLEventConfigBase;
@@ -9,6 +11,13 @@ class WTMap;
 class PLEventConfigManager : public WTObject {
 public:
     static PLEventConfigManager* getSharedEventConfigManager(bool create);
-    bool populateEventConfig(WTMap* config);
-    PLEventConfigBase* getEventConfig();
+    static void releaseShared();
+    PLEventConfigManager();
+    ~PLEventConfigManager() override;
+    bool populateEventConfig(WTMap* config);          // false leaves no event
+    PLEventConfigBase* getEventConfig() const { return config_; }
+    kPLEventStatus getEventStatus() const;
+
+private:
+    Ref<PLEventConfigBase> config_;
 };

@@ -1,20 +1,216 @@
 #include "PLEventManagerBase.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLDeltaManager.h"
+#include "PLEventConfigDoubleCoinsEvent.h"
+#include "PLEventConfigManager.h"
+#include "PLEventModel.h"
+#include "PLGameState.h"
+#include "PLResourceInfo.h"
+#include "PLTutorialManager.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "VGConfigObject.h"
+#include "VGLoadUtil.h"
+#include "VGUtil.h"
+#include "WTArray.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "WTUtil.h"
 
-void PLEventManagerBase::downloadEventResources() { NOT_BUILT_YET(); }
-WTArray* PLEventManagerBase::getResourcesToDownload() { NOT_BUILT_YET(); return nullptr; }
-void PLEventManagerBase::updateEventImagesWithImagePath() { NOT_BUILT_YET(); }
-bool PLEventManagerBase::populate(WTMap*) { NOT_BUILT_YET(); return true; }
-PLEventConfigBase* PLEventManagerBase::getConfigBase() { NOT_BUILT_YET(); return nullptr; }
-PLEventModel* PLEventManagerBase::getEventModel() { NOT_BUILT_YET(); return nullptr; }
-int PLEventManagerBase::getCurrentEventType() { NOT_BUILT_YET(); return 0; }
-bool PLEventManagerBase::isEventOnForSubType(int) { NOT_BUILT_YET(); return false; }
-bool PLEventManagerBase::isCurrentEventActiveForUser() { NOT_BUILT_YET(); return false; }
-bool PLEventManagerBase::isEventValidForUser() { NOT_BUILT_YET(); return false; }
-bool PLEventManagerBase::isCurrentEventRunning() { NOT_BUILT_YET(); return false; }
-bool PLEventManagerBase::canShowAnnouncement() { NOT_BUILT_YET(); return false; }
-void PLEventManagerBase::addOrUpdateEventPoints(int, int, kGArithmaticOperationType) { NOT_BUILT_YET(); }
-void PLEventManagerBase::confirmEventModelStatusTo(int) { NOT_BUILT_YET(); }
-void PLEventManagerBase::playIntro() { NOT_BUILT_YET(); }
-void PLEventManagerBase::logEventAnalyticsForLogType(int, const std::string&) { NOT_BUILT_YET(); }
+#include <algorithm>
+
+namespace {
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+int playerLevel() { return game()->getUser()->getLevel(); }
+
+// They become paths on this device.
+bool isPlainPath(const std::string& path) {
+    return !path.empty() && path.front() != '/' && path.find("..") == std::string::npos && path.find('\\') == std::string::npos && path.back() != '/';
+}
+
+}
+
+PLEventManagerBase::PLEventManagerBase() {
+    if (const PLEventConfigManager* configured = PLEventConfigManager::getSharedEventConfigManager(false)) config_ = configured->getEventConfig();
+}
+
+PLEventManagerBase::~PLEventManagerBase() = default;
+
+bool PLEventManagerBase::populate(WTMap* event) {
+    model_ = makeRef<PLEventModel>();
+    return model_->populate(event);
+}
+
+// The event
+
+int PLEventManagerBase::getCurrentEventType() const { return config_ ? config_->getEventType() : kEventNone; }
+
+int PLEventManagerBase::getCurrentEventSubType() const {
+    const auto* config = dynamic_cast<const PLEventConfigDoubleCoinsEvent*>(config_.get());
+    return config ? config->getDoubleCoinsEventSubtype() : kDoubleCoinsNone;
+}
+
+bool PLEventManagerBase::isEventOnForSubType(int subType) const { return getCurrentEventType() == kEventDoubleCoins && getCurrentEventSubType() == subType; }
+
+bool PLEventManagerBase::isEventValidForUser() const {
+    return getCurrentEventType() != kEventNone && playerLevel() >= config_->getLevelRequired() && !game()->getTutorialManager()->isTutorialActive();
+}
+
+bool PLEventManagerBase::isCurrentEventRunning() const { return config_ && config_->getEventStatus() == kEventRunning; }
+bool PLEventManagerBase::canShowAnnouncement() const { return isEventValidForUser() && config_->getEventStatus() == kEventAnnounced; }
+double PLEventManagerBase::getEventRemainingTime() const { return config_ ? config_->getRemainingTime() : 0; }
+
+// The record
+
+void PLEventManagerBase::recordModel() {
+    if (model_) PLDeltaManager::sharedDeltaManager(true)->addObject(model_, kObjectEvent);
+}
+
+void PLEventManagerBase::refreshEventModel() {
+    if (!config_) return;
+    const kPLEventStatus status = config_->getEventStatus();
+    if (!model_) model_ = makeRef<PLEventModel>();
+    model_->setEventModelData(config_->getEventId(), 0, status == kEventRunning ? kEventJoined : status, 0, kShareNotRewarded);
+}
+
+void PLEventManagerBase::confirmEventModelStatusTo(int status) {
+    if (!model_ || model_->getEventStatus() == status) return;
+    model_->setEventStatus(static_cast<kPLEventStatus>(status));
+    recordModel();
+}
+
+bool PLEventManagerBase::syncEventModel() {
+    synchronised_ = true;
+    if (!config_) {
+        confirmEventModelStatusTo(kEventOver);
+        return true;
+    }
+    if (model_ && model_->getEventId() != config_->getEventId()) {
+        refreshEventModel();
+        recordModel();
+        return true;
+    }
+    if (playerLevel() < config_->getLevelRequired()) return true;
+    const kPLEventStatus status = config_->getEventStatus();
+    bool changed = false;
+    if (!model_ && status <= kEventRunning) {
+        model_ = makeRef<PLEventModel>(config_->getEventId(), 0, status == kEventRunning ? kEventJoined : status);
+        changed = true;
+    } else if (model_ && status == kEventRunning && model_->getEventStatus() > kEventRunning) {
+        model_->setEventStatus(kEventRunning);
+        changed = true;
+    }
+    if (model_ && model_->getEventStatus() != status) {
+        const kPLEventStatus next = status == kEventRunning && model_->getEventStatus() <= kEventJoined ? kEventJoined : status;
+        changed = changed || next != model_->getEventStatus();
+        model_->setEventStatus(next);
+    }
+    if (changed) recordModel();
+    return true;
+}
+
+bool PLEventManagerBase::addOrUpdateEventPoints(int points, int eventType, kGArithmaticOperationType operation) {
+    if (!model_ || !config_ || points <= 0 || config_->getEventStatus() > kEventRunning || model_->getEventId() != config_->getEventId() || eventType != config_->getEventType())
+        return false;
+    model_->addOrUpdateEventPoints(points, operation);
+    recordModel();
+    return true;
+}
+
+std::uint64_t PLEventManagerBase::getUserEventPoints() const { return model_ ? model_->getEventPoints() : 0; }
+
+// The greeting
+
+void PLEventManagerBase::introEndCallback() { confirmEventModelStatusTo(kEventRunning); }
+
+bool PLEventManagerBase::isIntroAlreadyPlayed() {
+    if (!synchronised_) syncEventModel();
+    return model_ && config_ && model_->getEventStatus() > kEventJoined;
+}
+
+bool PLEventManagerBase::userMeetsEventEntryRequirement() {
+    if (!synchronised_) syncEventModel();
+    if (!config_ || isIntroAlreadyPlayed() || playerLevel() < config_->getLevelRequired() || config_->getEventStatus() != kEventRunning) return false;
+    if (!model_) {
+        model_ = makeRef<PLEventModel>(config_->getEventId(), 0, kEventJoined);
+        recordModel();
+    }
+    return true;
+}
+
+// The server and the statistics
+
+int PLEventManagerBase::getLastEventId() const {
+    if (!config_) return 0;
+    const kPLEventStatus status = config_->getEventStatus();
+    if (config_->getEventType() == kEventFacebook || status == kEventNotAnnounced || (status >= kEventJoined && status <= kEventRanksCalculated)) return config_->getLastEventId();
+    return status == kEventAnnounced ? 0 : WTUtil::stringToInt(config_->getEventId());
+}
+
+std::string PLEventManagerBase::getEventCallsUrl(kEventUrlType type) const {
+    if (!config_) return {};
+    const std::string event = VGLoadUtil::encodeURLComponent(config_->getEventId()) + "/", user = VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId());
+    switch (type) {
+        case kEventUrlPostPoints: return config_->getEventStatus() <= kEventRunning ? event + user + "/event/post_points" : "";
+        case kEventUrlGlobalRanks: return event + user + "/event/rank/global/1";
+        case kEventUrlTopper: return event + std::to_string(getLastEventId()) + "/event/rank/topper";
+    }
+    return {};
+}
+
+std::string PLEventManagerBase::getEventIdForAnalyticsLoging() const {
+    if (getCurrentEventType() == kEventNone) return {};
+    return config_->getEventId() + "_" + std::to_string(getCurrentEventType()) + "_" + std::to_string(getCurrentEventSubType());
+}
+
+void PLEventManagerBase::logEventAnalyticsForLogType(int type, const std::string& name) const {
+    if (type == kEventLogNone || getCurrentEventType() == kEventNone) return;
+    PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
+    Ref<WTMap> values = Ref<WTMap>::adopt(analytics->getCommonMapForLoggingR());
+    if (!values) values = makeRef<WTMap>();
+    values->setString("event_id", getEventIdForAnalyticsLoging());
+    if (type == kEventLogShared) values->setString("event_gems_amount", std::to_string(config_->getFbShareReward()));
+    if (type == kEventLogShared || type == kEventLogOpened) {
+        values->setString("event_time_left", std::to_string(static_cast<std::int64_t>(getEventRemainingTime())));
+        values->setString("event_points_balance", std::to_string(static_cast<std::uint32_t>(getUserEventPoints())));
+    }
+    analytics->logAnalyticsEvent(name, values, false);
+}
+
+// Pictures
+
+void PLEventManagerBase::downloadEventResources() {
+    if (!config_) return;
+    resources_ = nullptr;
+    addResourceToDownload(config_->getEventBannerImage());
+    addResourceToDownload(config_->getEventImage());
+}
+
+void PLEventManagerBase::addResourceToDownload(const std::string& path) {
+    if (path.empty()) return;
+    if (!isPlainPath(path)) return WTLog::warn("the event names no usable picture: %s", path.c_str());
+    const std::size_t slash = path.rfind('/');
+    const std::string folder = slash == std::string::npos ? "" : path.substr(0, slash + 1), file = path.substr(folder.size());
+    if (!resources_) resources_ = makeRef<WTArray>();
+    resources_->addValue(makeRef<PLResourceInfo>(VGUtil::getResourcesPath() + folder, file, VGLoadUtil::getConfigObj()->getStoragePath() + folder + file, folder));
+}
+
+WTArray* PLEventManagerBase::getResourcesToDownload() const { return config_ ? resources_.get() : nullptr; }
+
+PLResourceInfo* PLEventManagerBase::getResourceInfoForMetaModel(const PLEventConfigBase* config, const std::string& path) const {
+    for (std::size_t i = 0; config && resources_ && i < resources_->count(); ++i)
+        if (auto* picture = resources_->getValueAtIndex<PLResourceInfo>(i); picture->getSubDirectoryPath() + picture->getResourceName() == path) return picture;
+    return nullptr;
+}
+
+void PLEventManagerBase::updateEventImagesWithImagePath() {
+    if (!config_) return;
+    const auto pathOf = [this](const std::string& image) {
+        const PLResourceInfo* picture = getResourceInfoForMetaModel(config_, image);
+        return picture ? picture->getDirectoryToSave() + picture->getResourceName() : std::string();
+    };
+    config_->setEventBannerImagePath(pathOf(config_->getEventBannerImage()));
+    config_->setEventImagePath(pathOf(config_->getEventImage()));
+}

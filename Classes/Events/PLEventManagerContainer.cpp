@@ -1,10 +1,30 @@
 #include "PLEventManagerContainer.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLEventConfigBase.h"
+#include "PLEventConfigManager.h"
+#include "PLEventManagerDoubleCoinsEvent.h"
+#include "PLEventManagerFacebookEvent.h"
+#include "PLEventManagerTrainEvent.h"
 
-PLEventManagerContainer* PLEventManagerContainer::getSharedEventManagerContainer(bool) {
-    static Ref<PLEventManagerContainer> shared = makeRef<PLEventManagerContainer>();
+static Ref<PLEventManagerContainer> shared;
+
+PLEventManagerContainer* PLEventManagerContainer::getSharedEventManagerContainer(bool create) {
+    if (!shared && create) shared = makeRef<PLEventManagerContainer>();
     return shared;
 }
-void PLEventManagerContainer::initializeEventManager() { NOT_BUILT_YET(); }
-PLEventManagerBase* PLEventManagerContainer::getEventManager() { NOT_BUILT_YET(); return nullptr; }
+
+void PLEventManagerContainer::releaseShared() { shared = nullptr; }
+PLEventManagerContainer::PLEventManagerContainer() = default;
+PLEventManagerContainer::~PLEventManagerContainer() = default;
+
+void PLEventManagerContainer::initializeEventManager() {
+    manager_ = nullptr;
+    const PLEventConfigManager* configured = PLEventConfigManager::getSharedEventConfigManager(false);
+    const PLEventConfigBase* config = configured ? configured->getEventConfig() : nullptr;
+    switch (config ? config->getEventType() : kEventNone) {
+        case kEventTrain: manager_ = makeRef<PLEventManagerTrainEvent>(); break;
+        case kEventFacebook: manager_ = makeRef<PLEventManagerFacebookEvent>(); break;
+        case kEventDoubleCoins: manager_ = makeRef<PLEventManagerDoubleCoinsEvent>(); break;
+        case kEventNone: break;
+    }
+}

@@ -1,4 +1,4 @@
-// Holds the manager of the configured event, if there is one.
+// Holds the manager of the configured event, if there is one. Each load of the own farm makes it anew.
 #pragma once
 
 #include "WTObject.h"
@@ -8,6 +8,12 @@ class PLEventManagerBase;
 class PLEventManagerContainer : public WTObject {
 public:
     static PLEventManagerContainer* getSharedEventManagerContainer(bool create);
+    static void releaseShared();
+    PLEventManagerContainer();
+    ~PLEventManagerContainer() override;
     void initializeEventManager();
-    PLEventManagerBase* getEventManager();
+    PLEventManagerBase* getEventManager() const { return manager_; }
+
+private:
+    Ref<PLEventManagerBase> manager_;
 };

@@ -1,27 +1,63 @@
 #include "PLEventManagerDoubleCoinsEvent.h"
 
+#include "PLEventConfigDoubleCoinsEvent.h"
 #include "PLEventManagerContainer.h"
-#include "engine/NotBuiltYet.h"
+#include "PLEventModel.h"
+#include "PLText.h"
+#include "PLUtil.h"
+#include "PLVGOperationProduct.h"
+#include "WTLog.h"
+#include "WTMap.h"
 
-namespace { enum Part : int { TruckOrders = 1, Harvests = 2, Visitors = 3 }; }
+#include <algorithm>
+#include <cstdint>
+#include <limits>
 
-PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::payingFor(int part) {
-    constexpr int DOUBLE_COINS = 3;                       // a kind of event
+PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::payingFor(kPLDoubleCoinsEventSubtype part) {
     auto* event = dynamic_cast<PLEventManagerDoubleCoinsEvent*>(PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager());
-    const bool pays = event && event->getConfigBase() && event->getCurrentEventType() == DOUBLE_COINS && event->isCurrentEventActiveForUser() && event->isEventOnForSubType(part);
-    return pays ? event : nullptr;
+    return event && event->isEventOnForSubType(part) && event->isCurrentEventActiveForUser() ? event : nullptr;
 }
 
-PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::forTruckOrders() { return payingFor(TruckOrders); }
+PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::forTruckOrders() { return payingFor(kDoubleCoinsTruckOrders); }
+PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::forVisitors() { return payingFor(kDoubleCoinsVisitors); }
 
 PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::forCrop(const std::string& cropKey) {
-    PLEventManagerDoubleCoinsEvent* event = payingFor(Harvests);
+    PLEventManagerDoubleCoinsEvent* event = payingFor(kDoubleCoinsCrops);
     return event && event->isCropEventActiveWithMetaId(cropKey) ? event : nullptr;
 }
 
-int PLEventManagerDoubleCoinsEvent::getIncrementFactor() { NOT_BUILT_YET(); return 1; }
-bool PLEventManagerDoubleCoinsEvent::isCropEventActiveWithMetaId(const std::string&) { NOT_BUILT_YET(); return false; }
-int PLEventManagerDoubleCoinsEvent::getEventPointsPerAction() { NOT_BUILT_YET(); return 0; }
-std::string PLEventManagerDoubleCoinsEvent::getEventCropDescription(const std::string&) { NOT_BUILT_YET(); return {}; }
-PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::forVisitors() { return payingFor(Visitors); }
-int PLEventManagerDoubleCoinsEvent::getNPCTimeReducingFactor() { NOT_BUILT_YET(); return 1; }
+const PLEventConfigDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::rules() const { return dynamic_cast<const PLEventConfigDoubleCoinsEvent*>(getConfigBase()); }
+
+void PLEventManagerDoubleCoinsEvent::playIntro() {
+    if (getCurrentEventType() == kEventDoubleCoins) greetAt({38, 16});
+}
+
+int PLEventManagerDoubleCoinsEvent::getIncrementFactor() const { return rules() ? rules()->getCoinsIncrementFactor() : 1; }
+int PLEventManagerDoubleCoinsEvent::getNPCTimeReducingFactor() const { return rules() ? rules()->getNPCReduceTimeFactor() : 1; }
+
+bool PLEventManagerDoubleCoinsEvent::isCropEventActiveWithMetaId(const std::string& key) const {
+    const WTMap* crops = rules() ? rules()->getCropMetaIds() : nullptr;
+    return crops && (WTMap::getIntValueForKey(crops, "all", 0) != 0 || WTMap::getIntValueForKey(crops, key, 0) != 0);
+}
+
+void PLEventManagerDoubleCoinsEvent::incrementEventActionCount() {
+    if (getEventModel()) getEventModel()->incrementEventActionCount();
+}
+
+int PLEventManagerDoubleCoinsEvent::getEventPointsPerAction() const {
+    if (!rules()) return 0;
+    const int base = rules()->getBaseEventsPoints(), factor = rules()->getCountFactor();
+    if (factor == 0) return base;
+    if (!getEventModel()) {
+        WTLog::log("\n LOG: RETURNING 0 EVENT POINTS.. EVENT MODEL IS NULL!");
+        return 0;
+    }
+    return static_cast<int>(std::min<std::int64_t>(std::int64_t{base} + getEventModel()->getEventActionsCount() / factor, std::numeric_limits<int>::max()));
+}
+
+std::string PLEventManagerDoubleCoinsEvent::getEventCropDescription(const std::string& key) const {
+    const auto* crop = VGObject::get<PLVGOperationProduct>(key);
+    if (!crop) return {};
+    const float time = static_cast<float>(crop->getProcessingTime()) / static_cast<float>(rules() ? rules()->getCropReducingFactor() : 1);
+    return WTLocaleManager::sharedInstance()->getValueForKey("EVENT_CROP_DESCRIPTION", {PLUtil::getFormattedTime(static_cast<std::int64_t>(time))});
+}

@@ -1,22 +1,29 @@
-// The event that pays more for certain crops, truck orders or visitors.
+// The event that pays more for certain crops, truck orders or visitors. The features ask by forCrop() and its like, and
+// for each action that is paid they first count it, then add the points that it brings.
 #pragma once
 
-#include "PLEventManagerBase.h"
+#include "PLEventManagerShownOnMap.h"
 
 #include <string>
 
-class PLEventManagerDoubleCoinsEvent : public PLEventManagerBase {
+class PLEventConfigDoubleCoinsEvent;
+
+class PLEventManagerDoubleCoinsEvent : public PLEventManagerShownOnMap {
 public:
     // The running event, if it pays for harvests and for this crop.
     static PLEventManagerDoubleCoinsEvent* forCrop(const std::string& cropKey);
     static PLEventManagerDoubleCoinsEvent* forTruckOrders();           // the same, if it pays for orders
     static PLEventManagerDoubleCoinsEvent* forVisitors();              // .. or more to those who sell to visitors
-    int getIncrementFactor();                         // by which it multiplies the coins
-    bool isCropEventActiveWithMetaId(const std::string& key);
-    int getEventPointsPerAction();
-    std::string getEventCropDescription(const std::string& key);
-    int getNPCTimeReducingFactor();                   // by which visitors come sooner
+
+    void playIntro() override;
+    int getIncrementFactor() const;                   // by which it multiplies the coins
+    int getNPCTimeReducingFactor() const;             // by which visitors come sooner
+    bool isCropEventActiveWithMetaId(const std::string& key) const;
+    void incrementEventActionCount();
+    int getEventPointsPerAction() const;
+    std::string getEventCropDescription(const std::string& key) const;
 
 private:
-    static PLEventManagerDoubleCoinsEvent* payingFor(int part);
+    static PLEventManagerDoubleCoinsEvent* payingFor(kPLDoubleCoinsEventSubtype part);
+    const PLEventConfigDoubleCoinsEvent* rules() const;
 };

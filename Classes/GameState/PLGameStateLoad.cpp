@@ -7,6 +7,7 @@
 #include "PLBarnManager.h"
 #include "PLCustomOfferManager.h"
 #include "PLDeltaManager.h"
+#include "PLDailyLoginManager.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLFarmManager.h"
@@ -83,6 +84,11 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     const bool own = getGameMode() == kModeOwnFarm;
     if (own) setHalfLoaded(false);
     initializeManagers();
+    if (own) {
+        // The game state may be older than the configuration, which a run reads after it.
+        PLEventManagerContainer::getSharedEventManagerContainer(true)->initializeEventManager();
+        getDailyLoginManager()->loadMetaModelFromServerJson();
+    }
     const WTMap* data = mapIn(document, "data");
     if (!data || !mapIn(data, "user")) return false;
     if (getGameMode() == kModeVisiting) return loadSections(data);

@@ -145,6 +145,8 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
     PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getMysteryBoxManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getMoleMineManager()->renewAfterPause();
+    PLMainController::getMainController()->unscheduleEventSchedulers();
+    PLMainController::getMainController()->scheduleEventUIUpdate(0);
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
     const PLFarm* farm = farms ? farms->getCurrentFarm() : nullptr;
     if (!farm || !farm->getPatches() || farm->getPatches()->count() == 0) return;

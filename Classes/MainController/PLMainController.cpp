@@ -310,6 +310,7 @@ void PLMainController::startFeatures() {
     addNotificationIconOnGiftCatalog(0);
     setVisibilityOfMailBoxBlinking();
     if (visiting) return;
+    state->getRewardsManager()->loadRewardsOnce();
     PLSocialQuestManager* quests = state->getSocialQuestManager();
     Director::shared()->scheduler()->schedule(BIND(quests, checkAndShowAcheivementNotification), 1);
     PLSponsorPayOffersManager* offers = state->getSponsorPayManager();

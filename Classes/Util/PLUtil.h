@@ -54,6 +54,8 @@ public:
     static WTMap* changeCurrentLanguageWith(int language);          // null: the old language stays
     static int getLanguageCode(int engineLanguage);
     static std::string getLanguageFlagPath();
+    // Of a map from language code to text: the player's language, else English, else nothing.
+    static std::string getTextInPlayersLanguage(const WTMap* texts);
     static std::string getLocalizedStringForReskin(const std::string& key);
     static std::string getResourcePath(const std::string& folder, const std::string& file);
     static std::string getResourceFolderPath(VGObject* object, int type);

@@ -1,5 +1,9 @@
 #include "PLUtil.h"
 
+#include "PLGameState.h"
+#include "PLUser.h"
+#include "WTMap.h"
+
 #include <algorithm>
 #include <array>
 #include <map>
@@ -85,4 +89,10 @@ std::string PLUtil::getEventIdForTutorial(int step) {
         {25, "V145_ORDERBOARD1"}, {26, "V145_NPCTRUCKWENT"}, {28, "V145_COLLECTTRUCK"}, {45, "V145_INFORBARSHOWN"}};
     const auto found = NAMES.find(step);
     return found == NAMES.end() ? "NONE" : found->second;
+}
+
+std::string PLUtil::getTextInPlayersLanguage(const WTMap* texts) {
+    if (!texts) return {};
+    const std::string& language = PLGameState::sharedGameState(true)->getUser()->getLanguageCode();
+    return texts->getValueForKey(language) ? WTMap::getStringValueForKey(texts, language, "") : WTMap::getStringValueForKey(texts, "en", "");
 }

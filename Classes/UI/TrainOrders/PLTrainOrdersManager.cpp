@@ -4,7 +4,7 @@
 
 void PLTrainOrdersManager::loadStation() { NOT_BUILT_YET(); }
 void PLTrainOrdersManager::loadUITrain(float) { NOT_BUILT_YET(); }
-void PLTrainOrdersManager::showLevelUpIfRequired() { NOT_BUILT_YET(); }
+bool PLTrainOrdersManager::showLevelUpIfRequired() { NOT_BUILT_YET(); return false; }
 bool PLTrainOrdersManager::isTrainOrdersEnabled() { NOT_BUILT_YET(); return false; }
 bool PLTrainOrdersManager::isTrainMovingDuringTutorial() { NOT_BUILT_YET(); return false; }
 bool PLTrainOrdersManager::isTrainObjectExist() { NOT_BUILT_YET(); return false; }

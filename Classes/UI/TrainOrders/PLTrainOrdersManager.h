@@ -15,7 +15,7 @@ class PLTrainOrdersManager : public WTObject {
 public:
     void loadStation();
     void loadUITrain(float dt);
-    void showLevelUpIfRequired();
+    bool showLevelUpIfRequired();
     bool isTrainOrdersEnabled();
     bool isTrainMovingDuringTutorial();
     bool isTrainObjectExist();

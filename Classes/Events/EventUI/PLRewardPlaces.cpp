@@ -1,0 +1,40 @@
+#include "PLRewardPlaces.h"
+
+#include "PLRewardItem.h"
+#include "PLUtil.h"
+#include "VGObject.h"
+#include "WTArray.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+#include <algorithm>
+
+static constexpr Size PICTURE{100, 90};
+
+void PLRewardPlaces::show(const WTArray* items, bool trophy) {
+    bool first = false, second = false, currency = false;
+    for (std::size_t i = 0; items && i < std::min<std::size_t>(2, items->count()); ++i) {
+        const auto* item = items->getValueAtIndex<PLRewardItem>(i);
+        const std::string& key = item->getItemKey();
+        if (key == PLRewardItem::COINS || key == PLRewardItem::GEMS) {
+            currencyIcon->setPicture(key == PLRewardItem::COINS ? "large_coin_icon.png" : "large_gem_icon.png");
+            currencyCount->setString(std::to_string(item->getItemQuantity()));
+            currency = true;
+            continue;
+        }
+        const VGObject* object = VGObject::getObjectForKey(key);
+        if (!object) continue;                        // from a newer version of the catalogue
+        const bool beside = trophy || first;
+        PLUtil::setPictureWithin(beside ? icon2 : icon1, PLUtil::getThumnailImagePath(key), PICTURE);
+        (beside ? count2 : count1)->setString("x" + std::to_string(item->getItemQuantity()));
+        (beside ? name2 : name1)->setString(object->getName());
+        PLUtil::adjustLabelFontSize(beside ? name2 : name1, 14, 20);
+        (beside ? second : first) = true;
+    }
+    if (trophy) icon1->setPicture("trophy_display.png");
+    second = second && !currency;
+    icon1->setVisible(first || trophy);
+    for (Node* part : {count1.get(), name1.get()}) part->setVisible(first);
+    for (Node* part : std::initializer_list<Node*>{icon2, count2, name2}) part->setVisible(second);
+    for (Node* part : std::initializer_list<Node*>{currencyIcon, currencyCount}) part->setVisible(currency);
+}

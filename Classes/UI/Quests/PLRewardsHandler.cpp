@@ -1,0 +1,47 @@
+#include "PLRewardsHandler.h"
+
+#include "PLGameState.h"
+#include "PLRewardsManager.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "VGLoadUtil.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "WTArray.h"
+#include "WTLog.h"
+#include "WTMap.h"
+
+PLRewardsHandler::PLRewardsHandler() = default;
+PLRewardsHandler::~PLRewardsHandler() { release(); }
+
+void PLRewardsHandler::release() {
+    if (const Ref<VGRequestHandler> request = std::exchange(request_, nullptr)) request->invalidate();
+}
+
+void PLRewardsHandler::sendRequestToServer() {
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    const std::string& user = state->getUser()->getUserId();
+    if (request_ || user.empty()) return;
+    const std::string path = "user/" + VGLoadUtil::encodeURLComponent(user) + "/rewards?timestamp=" + VGLoadUtil::encodeURLComponent(state->getUserStats()->getLastRewardsTimeStamp());
+    WTLog::log("\n LOG: Function :%s", path.c_str());
+    request_ = makeRef<VGRequestHandler>(this, path, 1);
+    request_->start(nullptr);
+}
+
+void PLRewardsHandler::vgRequestSucess(VGRequestHandler* request) {
+    const Ref<PLRewardsHandler> alive(this);
+    failures_ = 0;
+    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    const Ref<WTArray> awards(answer ? answer->getValueForKey<WTArray>("awards") : nullptr);
+    release();
+    if (delegate_ && awards) delegate_->populate(awards);
+}
+
+void PLRewardsHandler::vgRequestFailed(VGRequestHandler*, int code) {
+    const Ref<PLRewardsHandler> alive(this);
+    release();
+    if (++failures_ < 2) return sendRequestToServer();
+    WTLog::log("\n LOG: the awards could not be fetched (%d)", code);
+    failures_ = 0;
+    if (delegate_) delegate_->populate(nullptr);
+}
