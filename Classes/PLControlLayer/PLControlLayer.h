@@ -111,7 +111,9 @@ public:
     void updateSeesionCountForPopUpType(int kind, int value);
     void checkAndShowLeaderBoardButton();
     void scheduleEventAnnouncementTimer();
+    void showLeaderBoardButton();
     void hideLeaderBoardButton();
+    void showEventTimer();
     void hideEventTimer();
     void showNotificationIcons();
     void checkAndShowNewsPanelBtn();
@@ -147,6 +149,7 @@ public:
     void muliplierPackPressed();
     void specialOfferBannerClicked();
     void leaderBoardButtonClicked();
+    void eventAnnouncementTick();
 
     void onEnter() override;
     void onExit() override;

@@ -1,4 +1,4 @@
-// Banners of offers, prompts counted over the starts of the game, and the event's button.
+// Banners of offers, and prompts counted over the starts of the game.
 #include "PLControlLayer.h"
 
 #include "engine/NotBuiltYet.h"
@@ -14,14 +14,9 @@ bool PLControlLayer::isEnableStarterPackOffer() const { NOT_BUILT_YET(); return 
 void PLControlLayer::showOfferBanner() { NOT_BUILT_YET(); }
 void PLControlLayer::checkAndShowSeeionBasedPopUps() { NOT_BUILT_YET(); }
 void PLControlLayer::updateSeesionCountForPopUpType(int, int) { NOT_BUILT_YET(); }
-void PLControlLayer::checkAndShowLeaderBoardButton() { NOT_BUILT_YET(); }
-void PLControlLayer::scheduleEventAnnouncementTimer() { NOT_BUILT_YET(); }
-void PLControlLayer::hideLeaderBoardButton() { NOT_BUILT_YET(); }
-void PLControlLayer::hideEventTimer() { NOT_BUILT_YET(); }
 void PLControlLayer::showNotificationIcons() { NOT_BUILT_YET(); }
 void PLControlLayer::checkAndShowNewsPanelBtn() { NOT_BUILT_YET(); }
 void PLControlLayer::offerPackPressed() { NOT_BUILT_YET(); }
 void PLControlLayer::staterPackPressed() { NOT_BUILT_YET(); }
 void PLControlLayer::muliplierPackPressed() { NOT_BUILT_YET(); }
 void PLControlLayer::specialOfferBannerClicked() { NOT_BUILT_YET(); }
-void PLControlLayer::leaderBoardButtonClicked() { NOT_BUILT_YET(); }

@@ -5,4 +5,5 @@
 
 class PLPlayerRankManager : public WTObject {
 public:
+    bool isCurrentUserTopper();
 };

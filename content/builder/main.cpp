@@ -260,6 +260,8 @@ private:
         Files files;
         files["application.json"] = application_;
         files["gameConfigWithOffers.json"] = configWithOffers();
+        for (const char* name : {"events.json", "awards.json"})
+            checkJson(world_, name, files[name] = readJson(source_ / "configuration" / name));
         files["gameUpdates.json"] = readJson(source_ / "configuration" / "updates.json");
         // A number is a neighbour, a name a farm to begin with.
         for (const auto& entry : fs::directory_iterator(source_ / "farms"))

@@ -6,6 +6,7 @@
 #include "PLEventManagerContainer.h"
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
+#include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
@@ -24,6 +25,7 @@ PLEventDetailPopUp* PLEventDetailPopUp::getInstance() {
     auto* popUp = config ? LayoutReader().read<PLEventDetailPopUp>("PLEventDetailPopUp.ccbi") : nullptr;
     if (!popUp) return nullptr;
     popUp->title_->setString(config->getEventName());
+    popUp->hint_->setString(text("TEXT_PAGE_OPENS"));
     PLUtil::adjustLabelFontSize(popUp->title_, 10, 34);
     const std::string page = config->getInfoUrl().substr(0, config->getInfoUrl().find(".html"));
     popUp->addWebView(page + "_" + PLGameState::sharedGameState(true)->getUser()->getLanguageCode() + ".html");
@@ -38,7 +40,7 @@ void PLEventDetailPopUp::closePopUpClicked() {
 }
 
 bool PLEventDetailPopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"crossMenu", menu_}, {"titleLbl_", title_}, {"backgroundSprite_", background_}});
+    return bindMembers(this, target, name, node, {{"crossMenu", menu_}, {"titleLbl_", title_}, {"pageHintLbl_", hint_}, {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLEventDetailPopUp::resolveMenu(Object* target, const char* name) {

@@ -20,6 +20,6 @@ public:
 private:
     void closePopUpClicked();
     Ref<Menu> menu_;
-    Ref<Label> title_;
+    Ref<Label> title_, hint_;
     Ref<Node> background_;
 };

@@ -37,4 +37,11 @@ void PLRewardPlaces::show(const WTArray* items, bool trophy) {
     for (Node* part : {count1.get(), name1.get()}) part->setVisible(first);
     for (Node* part : std::initializer_list<Node*>{icon2, count2, name2}) part->setVisible(second);
     for (Node* part : std::initializer_list<Node*>{currencyIcon, currencyCount}) part->setVisible(currency);
+    // Each place has a card; one alone stands in the middle.
+    Node *left = icon1->getParent(), *right = icon2->getParent();
+    left->setVisible(icon1->isVisible());
+    right->setVisible(second || currency);
+    if (left->isVisible() == right->isVisible()) return;
+    Node* alone = left->isVisible() ? left : right;
+    alone->setPositionX((left->getPosition().x + right->getPosition().x) / 2);
 }

@@ -12,9 +12,9 @@
 #include "WTMap.h"
 
 PLRewardsHandler::PLRewardsHandler() = default;
-PLRewardsHandler::~PLRewardsHandler() { release(); }
+PLRewardsHandler::~PLRewardsHandler() { dropRequest(); }
 
-void PLRewardsHandler::release() {
+void PLRewardsHandler::dropRequest() {
     if (const Ref<VGRequestHandler> request = std::exchange(request_, nullptr)) request->invalidate();
 }
 
@@ -33,13 +33,13 @@ void PLRewardsHandler::vgRequestSucess(VGRequestHandler* request) {
     failures_ = 0;
     const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
     const Ref<WTArray> awards(answer ? answer->getValueForKey<WTArray>("awards") : nullptr);
-    release();
+    dropRequest();
     if (delegate_ && awards) delegate_->populate(awards);
 }
 
 void PLRewardsHandler::vgRequestFailed(VGRequestHandler*, int code) {
     const Ref<PLRewardsHandler> alive(this);
-    release();
+    dropRequest();
     if (++failures_ < 2) return sendRequestToServer();
     WTLog::log("\n LOG: the awards could not be fetched (%d)", code);
     failures_ = 0;

@@ -17,7 +17,7 @@ public:
     void vgRequestFailed(VGRequestHandler* request, int code) override;
 
 private:
-    void release();
+    void dropRequest();
     PLRewardsManager* delegate_ = nullptr;
     Ref<VGRequestHandler> request_;
     int failures_ = 0;

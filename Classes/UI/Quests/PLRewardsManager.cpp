@@ -15,6 +15,7 @@
 #include "VGObject.h"
 #include "WTArray.h"
 #include "WTLog.h"
+#include "WTMap.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
 

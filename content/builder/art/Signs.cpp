@@ -45,6 +45,30 @@ Canvas round(Color face, Color edge, const std::function<void(Canvas&)>& sign, i
 // neighbours'.
 constexpr double PRIZES[] = {10, 30, 50, 75, 110, 130, 150, 180, 230, 250, 270, 290, 310, 350};
 
+Canvas eventBanner() {
+    return drawn(150, 62, [](Canvas& c) {
+        c.fill(Path().move(4, 10).quad(75, 24, 146, 10).line(140, 48).quad(75, 62, 10, 48).close(), rgb(0x7a4316));
+        c.fill(Path().move(8, 13).quad(75, 27, 142, 13).line(137, 45).quad(75, 58, 13, 45).close(), Paint::down(rgb(0xffd65c), rgb(0xffab24), 13, 58));
+        for (const double x : {40.0, 75.0, 110.0}) c.fill(Path::star(x, x == 75 ? 38 : 34, 12, 5.5, 5), WHITE);
+    });
+}
+
+Canvas eventPicture() {
+    return drawn(300, 180, [](Canvas& c) {
+        const Path frame = Path::round(0, 0, 300, 180, 20);
+        c.fill(frame, rgb(0xa8652b));
+        c.clipped(Path::round(7, 7, 286, 166, 14), [&] {
+            c.fill(Path::rect(0, 0, 300, 180), Paint::down(rgb(0x9fe0ff), rgb(0xe6f8ff), 0, 130));
+            c.fill(Path::ellipse(80, 190, 190, 70), rgb(0x8fca43)), c.fill(Path::ellipse(250, 196, 170, 64), rgb(0x7fba3c));
+            c.emoji("🎪", 150, 92, 116), c.emoji("🎈", 62, 62, 44), c.emoji("🎈", 236, 54, 50), c.emoji("🐔", 74, 140, 40), c.emoji("🐮", 232, 136, 44);
+        });
+    });
+}
+
+Canvas eventSummary() {
+    return drawn(360, 180, [](Canvas& c) { c.fill(Path::round(0, 0, 360, 180, 20), rgb(0xe8bf7c)), c.fill(Path::round(3, 3, 354, 174, 18), rgb(0xfde2ad)); });
+}
+
 Canvas wheelDisc() {
     Canvas c(500, 500);
     const Color fields[] = {rgb(0xffd65c), rgb(0x7fd0f5), rgb(0xff9f8a), rgb(0x9ddb6a), rgb(0xd5a8f0)};
@@ -298,6 +322,9 @@ void addSigns(Pictures& to) {
         to.add(std::string(coinName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); }); });
         to.add(std::string(gemName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); }); });
     }
+    to.add("event_banner.png", eventBanner);
+    to.add("event_picture.png", eventPicture);
+    to.add("event_summary.png", eventSummary);
     to.add("wheel_disc.png", wheelDisc);
     to.add("wheel_frame.png", wheelRim);
     to.add("wheel_pointer.png", wheelPointer);

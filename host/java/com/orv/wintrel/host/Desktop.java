@@ -63,7 +63,10 @@ public final class Desktop {
         Host.assets = Path.of(assets);
         Host.deployment = Path.of(deployment);
         Host.scripted = script != null;
-        if (farm == null && Host.scripted && Files.isReadable(Path.of(script))) farm = Farms.wantedBy(Path.of(script));
+        if (Host.scripted && Files.isReadable(Path.of(script))) {
+            if (farm == null) farm = Farms.wantedBy(Path.of(script));
+            Host.takeSwitches(Path.of(script));
+        }
         if (farm != null && !Farms.names().contains(farm)) {
             System.err.println("There is no farm " + farm + ", but " + String.join(", ", Farms.names()) + ".");
             return 2;
@@ -85,6 +88,7 @@ public final class Desktop {
         if (Host.scripted) Host.pinClock(clock * 1000);
         if (farm != null) Farms.begin(farm);
         dropStrandedConfiguration();
+        Events.configure();
 
         System.load(Path.of(build, "libfarm.so").toString());
         Host.keepLog(showLog);

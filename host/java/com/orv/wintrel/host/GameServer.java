@@ -9,6 +9,7 @@ import java.net.InetSocketAddress;
 import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.List;
 import java.util.Map;
 import java.util.concurrent.ExecutorService;
 import java.util.concurrent.Executors;
@@ -73,6 +74,7 @@ public final class GameServer {
         serve("/l/", (exchange, path, body) -> envelope(true, OK, "OK", Json.of()));
         serve("/p/", (exchange, path, body) -> envelope(true, OK, "OK", Json.of()));
         serve("/u/", (exchange, path, body) -> feed(path));
+        serve("/e/", (exchange, path, body) -> Events.page(path));
         server.start();
     }
 
@@ -93,7 +95,7 @@ public final class GameServer {
                     answer = envelope(false, 500, "the server failed", null);
                 }
                 byte[] bytes = answer.getBytes(StandardCharsets.UTF_8);
-                exchange.getResponseHeaders().set("Content-Type", "application/json; charset=utf-8");
+                exchange.getResponseHeaders().set("Content-Type", (path.endsWith(".html") ? "text/html" : "application/json") + "; charset=utf-8");
                 exchange.getResponseHeaders().set(Digest.HEADER, Digest.of(key("gameServerKey"), bytes));
                 exchange.sendResponseHeaders(bytes.length == 0 ? 404 : 200, bytes.length == 0 ? -1 : bytes.length);
                 try (OutputStream out = exchange.getResponseBody()) { out.write(bytes); }
@@ -137,6 +139,7 @@ public final class GameServer {
         return switch (what) {
             case "gamestate" -> request.method().equals("POST") ? storeFarm(user, request) : farm(user, request);
             case "fb/update" -> own(user, request);
+            case "rewards" -> awards(user, request, exchange.getRequestURI().getQuery());
             default -> throw new Refusal(NO_SUCH_REQUEST, "no such request");
         };
     }
@@ -144,6 +147,16 @@ public final class GameServer {
     private static String own(String user, Request request) throws Refusal {
         if (!user.equals(request.userKey())) throw new Refusal(NOT_YOURS, "another player's data");
         return envelope(true, OK, "OK", Json.of());
+    }
+
+    /** The player's awards that are newer than the last one he took. Scripts have none, unless -Dfarm.awards=some asks for them. */
+    private static String awards(String user, Request request, String query) throws Refusal {
+        own(user, request);
+        String last = query != null && query.startsWith("timestamp=") ? query.substring("timestamp=".length()) : "";
+        List<Object> awards = Json.list(Json.parse(Disk.read(Host.deployment.resolve("awards.json"))));
+        if (Host.scripted && Host.testSwitch("awards").isEmpty()) awards.clear();
+        awards.removeIf(award -> Json.text(Json.at(award, "timestamp")).compareTo(last) <= 0);
+        return envelope(true, OK, "OK", Json.of("awards", awards));
     }
 
     private static Path farmFile(String user) { return Host.data.resolve("server").resolve("farms").resolve(user + ".json"); }

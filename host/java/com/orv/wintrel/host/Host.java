@@ -36,6 +36,15 @@ public final class Host {
     /** A switch for trying out what a desktop lacks, such as -Dfarm.store=buys; "" when not given. */
     public static String testSwitch(String name) { return System.getProperty("farm." + name, ""); }
 
+    /** Lines "# with store=buys" at the head of a script are its switches; one on the command line wins. */
+    static void takeSwitches(Path script) throws IOException {
+        for (String line : Files.readAllLines(script)) {
+            if (!line.startsWith("#")) return;
+            int equals = line.indexOf('=');
+            if (line.startsWith("# with ") && equals > 0) System.getProperties().putIfAbsent("farm." + line.substring(7, equals), line.substring(equals + 1).strip());
+        }
+    }
+
     public static long millis() { return pinnedMillis >= 0 ? pinnedMillis : System.currentTimeMillis(); }
     public static long seconds() { return millis() / 1000; }
     public static void pinClock(long millis) { pinnedMillis = millis; }

@@ -1,0 +1,5 @@
+#include "PLEventLeaderBoardPopUp.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLEventLeaderBoardPopUp* PLEventLeaderBoardPopUp::getInstance() { NOT_BUILT_YET(); return nullptr; }

@@ -1,0 +1,53 @@
+package com.orv.wintrel.host;
+
+import java.io.IOException;
+import java.util.List;
+import java.util.Map;
+
+/**
+ * The timed event of the week, which a phone would get with the server's configuration: it runs from Monday to Saturday,
+ * and on Sunday the ranks are shown. Scripts have none, unless -Dfarm.event=KIND asks for one: that is announced at once
+ * and begins in an hour.
+ */
+final class Events {
+    private static final long HOUR = 3600, DAY = 24 * HOUR, WEEK = 7 * DAY, FIRST_MONDAY = 4 * DAY;
+    private static final List<String> KINDS = List.of("orders", "crops", "visitors", "train", "page");
+
+    private Events() {}
+
+    /** Writes the configuration that the game reads. A running event keeps its times when the game starts again. */
+    static void configure() throws IOException {
+        String wanted = Host.testSwitch("event");
+        if (wanted.isEmpty() && Host.scripted) return;
+        if (!wanted.isEmpty() && !KINDS.contains(wanted)) throw new IOException("there is no event " + wanted + ", but " + String.join(", ", KINDS));
+        long week = (Host.seconds() - FIRST_MONDAY) / WEEK, start = FIRST_MONDAY + week * WEEK, announced = start;
+        if (!wanted.isEmpty()) {
+            String begun = Disk.read(Host.device("event"));
+            start = begun.matches("\\d{1,15}") ? Long.parseLong(begun) : Host.seconds() + HOUR;
+            announced = start - HOUR;
+            Disk.write(Host.device("event"), String.valueOf(start));
+        }
+        String kind = wanted.isEmpty() ? KINDS.get((int) (week % KINDS.size())) : wanted;
+        Map<String, Object> event = Json.map(Json.object(Disk.read(Host.deployment.resolve("events.json")).replace("\"local/", "\"" + GameServer.address())).get(kind));
+        event.put("event_id", String.valueOf(week));
+        event.put("last_event_id", week - 1);
+        event.put("announcement_start_time", announced);
+        event.put("start_ts", start);
+        event.put("end_ts", start + 6 * DAY - 1);
+        event.put("rank_calculation_end_ts", start + 6 * DAY + HOUR);
+        event.put("rank_display_end_ts", start + 7 * DAY - 1);
+        Map<String, Object> config = Json.object(Disk.read(Host.assets.resolve("gameConfig.json")));
+        Json.map(config.get("Response")).put("EventConfig", event);
+        Disk.write(Host.data.resolve("document").resolve("gameConfig.json"), Json.write(config));
+    }
+
+    /** The page that an event refers to, in the language that its name ends in. */
+    static String page(String name) {
+        boolean french = name.endsWith("_fr.html");
+        String title = french ? "L'événement de la semaine" : "This week's event";
+        String text = french ? "Chaque semaine, quelque chose rapporte davantage à la ferme. Jouez, gagnez des points et montez au classement !"
+            : "Every week something on the farm pays more. Play, collect points and climb the ranks!";
+        return "<!doctype html><html><meta charset=\"utf-8\"><title>" + title + "</title><body style=\"font-family:sans-serif;background:#fff3d6;color:#5a3414;padding:2em\"><h1>"
+            + title + "</h1><p>" + text + "</p></body></html>";
+    }
+}
