@@ -4,6 +4,7 @@
 #include "game/SaveListener.h"
 
 #include "PLGameStateHandler.h"
+#include "PLRewardsManager.h"
 #include "PLSavePause.h"
 #include "PLUserState.h"
 #include "WTDialogView.h"
@@ -29,6 +30,8 @@ TEST_F(ServerPostTest, TheFarmIsPostedOnceItIsLoadedAndTheGameGoesOn) {
     PLMainController::sharedMainController(true)->loadObjects();
     EXPECT_EQ(server.requests.size(), 0u);            // nobody is logged in: the game plays without a server
     login();
+    state()->getRewardsManager()->loadRewardsOnce();
+    server.requests.clear();
     PLMainController::sharedMainController(true)->loadObjects();
     ASSERT_EQ(server.requests.size(), 1u);
     EXPECT_TRUE(server.requests[0].url.ends_with("user/1001/gamestate")) << server.requests[0].url;

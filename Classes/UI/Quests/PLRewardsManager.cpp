@@ -12,6 +12,7 @@
 #include "PLSavePause.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
+#include "VGGameLoader.h"
 #include "VGObject.h"
 #include "WTArray.h"
 #include "WTLog.h"
@@ -40,11 +41,11 @@ PLRewardsManager::~PLRewardsManager() {
 // Fetching
 
 void PLRewardsManager::loadRewardsOnce() {
-    if (!std::exchange(asked_, true)) sendCallToLoadRewards();
+    if (!asked_ && VGGameLoader::sharedInstance()->getSocialUser()) sendCallToLoadRewards();       // else the server knows nobody
 }
 
 void PLRewardsManager::sendCallToLoadRewards() {
-    fetching_ = true;
+    fetching_ = asked_ = true;
     ready_ = false;
     if (handler_) handler_->setDelegate(nullptr);
     handler_ = makeRef<PLRewardsHandler>();
