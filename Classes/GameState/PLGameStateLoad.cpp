@@ -16,6 +16,7 @@
 #include "PLMakerOperationManager.h"
 #include "PLMakerOutputManager.h"
 #include "PLMultiplierPkgManager.h"
+#include "PLJsonManager.h"
 #include "PLMysteryBoxManager.h"
 #include "PLNpcVisitorManager.h"
 #include "PLOfferPackManager.h"
@@ -95,7 +96,10 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
     const Ref<WTMap> before = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
     recorder->setgameStateData(document);
-    if (loadSections(data)) return true;
+    if (loadSections(data)) {
+        PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();          // the news and the codes went with the last farm
+        return true;
+    }
     if (own) setHalfLoaded(true);
     recorder->setgameStateData(before, false);        // the managers now hold parts of two games
     return false;

@@ -14,8 +14,6 @@ bool PLControlLayer::isEnableStarterPackOffer() const { NOT_BUILT_YET(); return 
 void PLControlLayer::showOfferBanner() { NOT_BUILT_YET(); }
 void PLControlLayer::checkAndShowSeeionBasedPopUps() { NOT_BUILT_YET(); }
 void PLControlLayer::updateSeesionCountForPopUpType(int, int) { NOT_BUILT_YET(); }
-void PLControlLayer::showNotificationIcons() { NOT_BUILT_YET(); }
-void PLControlLayer::checkAndShowNewsPanelBtn() { NOT_BUILT_YET(); }
 void PLControlLayer::offerPackPressed() { NOT_BUILT_YET(); }
 void PLControlLayer::staterPackPressed() { NOT_BUILT_YET(); }
 void PLControlLayer::muliplierPackPressed() { NOT_BUILT_YET(); }

@@ -4,11 +4,13 @@
 #include "PLAdGamePopUp.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomOfferLayer.h"
+#include "PLCustomOfferManager.h"
 #include "PLGameState.h"
 #include "PLInAppPopUp.h"
 #include "PLInformationBox.h"
 #include "PLJsonManager.h"
 #include "PLMainController.h"
+#include "PLNewsPanelManager.h"
 #include "PLPopUpManager.h"
 #include "PLSettingLayer.h"
 #include "PLShopScene.h"
@@ -176,6 +178,13 @@ void PLControlLayer::settingBtnClicked() {
     tapSound();
     closeActionWindow();
 }
+
+void PLControlLayer::showNotificationIcons() {
+    newsNotifcationSp_->setVisible(game()->getNewsPanelmanager()->shouldShowNewsNotification());
+    customOfferNotiSp_->setVisible(game()->getCustomOfferManager()->shouldShowOfferNotification());
+}
+
+void PLControlLayer::checkAndShowNewsPanelBtn() { newsPanelBtn_->setVisible(!isVisiting()); }
 
 void PLControlLayer::newsPanelBtnClicked() {
     closeShopIfOpen(false);

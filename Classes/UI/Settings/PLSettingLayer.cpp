@@ -1,6 +1,7 @@
 #include "PLSettingLayer.h"
 
 #include "PLAnalyticsManager.h"
+#include "PLCommnunityView.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameConstants.h"
@@ -9,6 +10,7 @@
 #include "PLHelpLayer.h"
 #include "PLMainController.h"
 #include "PLNewsPanelManager.h"
+#include "PLNewsView.h"
 #include "PLPopUpManager.h"
 #include "PLRateUsManager.h"
 #include "PLRecoverGamePopUp.h"
@@ -65,8 +67,11 @@ void PLSettingLayer::onEnter() {
 
 void PLSettingLayer::initializeUI() {
     showNewsNotification();
-    const WTArray* news = game()->getNewsPanelmanager()->getNewsData();
-    noNews_->setVisible(!news || news->count() == 0);
+    if (!newsList_) {
+        addChild(newsList_ = PLNewsView::getNewViewData(newsNode_));
+        addChild(communityList_ = PLCommnunityView::getCommnuityData(tableNode_));
+    }
+    noNews_->setVisible(!newsList_->isNewsDataLoaded());
     setSelectedTab(kSettingTabSettings);
 }
 
@@ -92,6 +97,8 @@ void PLSettingLayer::setSelectedTab(kGSettingTabType tab) {
     newsNode_->setVisible(tab == kSettingTabNews);
     settingNode_->setVisible(tab == kSettingTabSettings);
     tableNode_->setVisible(tab == kSettingTabCommunity);
+    newsList_->setTouchRegistration(tab == kSettingTabNews);
+    communityList_->setTouchRegistration(tab == kSettingTabCommunity);
     if (tab != kSettingTabNews) return;
     newsBadge_->setVisible(false);
     game()->getNewsPanelmanager()->updateNotificationStatus();
@@ -109,7 +116,10 @@ void PLSettingLayer::settingClicked() {
     setSelectedTab(kSettingTabSettings);
 }
 
-void PLSettingLayer::commuintyClicked() { WTLog::log("\n LOG: CommuintyClicked"); }
+void PLSettingLayer::commuintyClicked() {
+    WTLog::log("\n LOG: CommuintyClicked");
+    setSelectedTab(kSettingTabCommunity);
+}
 
 // Texts and language
 
@@ -133,6 +143,8 @@ void PLSettingLayer::updateLanguageFlag(const std::string& flagPath) {
 
 void PLSettingLayer::performLanuageChanges() {
     if (PLMainController* controller = PLMainController::getMainController()) controller->updateGridLabelLanguage();
+    if (newsList_) newsList_->initView();
+    if (communityList_) communityList_->initView();
 }
 
 void PLSettingLayer::languageButtonPressed() {

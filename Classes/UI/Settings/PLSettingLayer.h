@@ -1,5 +1,5 @@
 // The page behind the HUD's settings button: sound, music, snow and language, and the ways to help, codes, the store
-// page, our mailbox and a lost farm. A second tab is for news.
+// page, our mailbox and a lost farm. The other tabs have the news and the community's list.
 #pragma once
 
 #include "BubbleAnimatedMenu.h"
@@ -10,6 +10,8 @@
 #include <string>
 
 class Label;
+class PLCommnunityView;
+class PLNewsView;
 class Sprite;
 
 enum kGSettingTabType : int { kSettingTabNews = 1, kSettingTabSettings = 2, kSettingTabCommunity = 3 };
@@ -69,6 +71,8 @@ private:
     bool blocked_ = false;
 
     // Bound from the layout
+    Ref<PLNewsView> newsList_;
+    Ref<PLCommnunityView> communityList_;
     Ref<Node> dataNode_, newsNode_, tableNode_, settingNode_;
     Ref<Sprite> background_, newsBadge_;
     Ref<Menu> crossMenu_, tabMenu_;

@@ -3,6 +3,7 @@
 
 #include "WTObject.h"
 
+class PLCustomOfferModel;
 class WTArray;
 class WTMap;
 
@@ -13,4 +14,8 @@ public:
     bool shouldShowOfferNotification();
     void checkAndPersistSalePackModel();
     bool showLevelOfferForLevel(int level);
+    WTArray* getOffersData();                         // PLCustomOfferModels; null: none
+    void updateNotificationStatus();                  // the player sees the list now
+    void handleCellTap(PLCustomOfferModel* offer);
+    void showMegaSalePopUp();
 };

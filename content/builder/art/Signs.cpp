@@ -272,10 +272,12 @@ void unionFlag(Canvas& c) {
 void tricolour(Canvas& c) { c.fill(Path::rect(0, 0, 24, 48), rgb(0x2f55a8)), c.fill(Path::rect(24, 0, 24, 48), WHITE), c.fill(Path::rect(48, 0, 24, 48), rgb(0xe0394a)); }
 
 Canvas newsCell(Color face, Color edge, const std::string& emoji) {
-    Canvas c = framed(765, 150, face, edge, 22);
+    // As wide as a row, with the margin of its panel at both sides
+    Canvas c(765, 150);
+    c.draw(framed(697, 142, face, edge, 22), Matrix::move(34, 4));
     if (!emoji.empty()) {
-        c.soft(690, 118, 48, 11, rgb(0x3a1d06, 0.2), 0.3);
-        c.standing(emoji, 690, 122, 96);
+        c.soft(104, 118, 48, 11, rgb(0x3a1d06, 0.2), 0.3);
+        c.standing(emoji, 104, 122, 90);
     }
     return c;
 }

@@ -1,0 +1,51 @@
+#include "PLCustomOfferCell.h"
+
+#include "PLCustomClassLoader.h"
+#include "PLCustomOfferModel.h"
+#include "PLText.h"
+#include "PLUtil.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+LAYOUT_CLASS(PLCustomOfferCell);
+
+static constexpr Size PICTURE{96, 90};
+
+PLCustomOfferCell* PLCustomOfferCell::create() { return createObject<PLCustomOfferCell>(); }
+PLCustomOfferCell::PLCustomOfferCell() = default;
+PLCustomOfferCell::~PLCustomOfferCell() = default;
+
+PLCustomOfferCell* PLCustomOfferCell::getInstance() {
+    auto* cell = LayoutReader().read<PLCustomOfferCell>("PLCustomOfferCell.ccbi");
+    if (cell) cell->buyText_->setString(text("DAILY_LOGIN_BONUS_BUY"));
+    return cell;
+}
+
+void PLCustomOfferCell::updateCell(PLCustomOfferModel* offer) {
+    offer_ = offer;
+    refreshView();
+}
+
+// An offer with a picture of its own shows little else.
+void PLCustomOfferCell::refreshView() {
+    const bool pictured = offer_->getOfferType() == PLCustomOfferModel::WITH_PICTURE;
+    for (Label* label : {package_.get(), description_.get()}) label->setString(offer_->getDescriptionText());
+    background_->setPicture(pictured ? offer_->getImageName() : "plain-cell.png");
+    package_->setVisible(pictured);
+    description_->setVisible(!pictured);
+    items_->setVisible(!pictured);
+    if (pictured) return;
+    const std::string key = offer_->getFirstKeyItem();
+    PLUtil::setPictureWithin(item_, key == "2_1_1" ? "gem_info_icon.png" : key == "2_2_1" ? "coin_info_icon.png" : PLUtil::getThumnailImagePath(key), PICTURE);
+    count_->setString(std::to_string(offer_->getAmountOf(key)) + "X");
+}
+
+bool PLCustomOfferCell::isBuyBtnClicked(Point point) const {
+    const Rect box = buy_->getBoundingBox();
+    return Rect{box.origin + background_->getBoundingBox().origin, box.size}.contains(point);
+}
+
+bool PLCustomOfferCell::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"bgBuy", buy_}, {"bgItem", item_}, {"pkgLbl", package_}, {"itemNodes", items_}, {"bgSprite", background_},
+                                                  {"descLbl", description_}, {"buyBtnLbl", buyText_}, {"itemCountLbl", count_}});
+}

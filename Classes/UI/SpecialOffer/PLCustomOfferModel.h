@@ -1,0 +1,41 @@
+// One offer of the updates feed: a product of the store and what it gives.
+#pragma once
+
+#include "WTObject.h"
+
+#include <string>
+
+class WTArray;
+class WTMap;
+
+class PLCustomOfferModel : public WTObject {
+public:
+    static constexpr int WITH_PICTURE = 2;            // a kind of offer
+
+    PLCustomOfferModel();
+    ~PLCustomOfferModel() override;
+    void populate(const WTMap* offer);
+    int getOfferType() const { return type_; }
+    int getNumberOfGems() const { return gems_; }
+    int getNumberOfCoins() const { return coins_; }
+    int getItemsCount() const { return itemCount_; }
+    bool getIsWinterSale() const { return winterSale_; }
+    float getPackagePrice() const { return price_; }
+    float getOriginalPrice() const { return originalPrice_; }
+    const WTArray* getGetItemKeys() const { return items_; }
+    std::string getFirstKeyItem() const;              // "" without one
+    // What the offer gives of one of its keys.
+    int getAmountOf(const std::string& key) const { return key == "2_1_1" ? gems_ : key == "2_2_1" ? coins_ : itemCount_; }
+    const std::string& getImageName() const { return picture_; }
+    const std::string& getTitleText() const { return title_; }
+    const std::string& getDiscountPercent() const { return discount_; }
+    const std::string& getDescriptionText() const { return description_; }
+    const std::string& getPackageBundleId() const { return product_; }
+
+private:
+    int type_ = -1, gems_ = -1, coins_ = -1, itemCount_ = -1;
+    bool winterSale_ = false;
+    float price_ = -1, originalPrice_ = -1;
+    Ref<WTArray> items_;
+    std::string picture_, title_, discount_, description_, product_;
+};

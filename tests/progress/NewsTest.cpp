@@ -1,0 +1,55 @@
+// News, the like and the codes: each paid once, whatever is tapped or typed again.
+#include "storage/StorageWorld.h"
+
+#include "OperationStatusDelegate.h"
+#include "PLNewsPanelManager.h"
+#include "PLText.h"
+#include "PLUserState.h"
+
+namespace {
+
+struct NewsTest : StorageWorld, OperationStatusDelegate {
+    NewsTest() {
+        purse(100, 10);
+        WTUserDefaults::sharedInstance()->setKeyValue("currentLangCode", 0);
+    }
+    void onOperationSuccessfull(const std::string& message) override { good.push_back(message); }
+    void onOperationFailed(const std::string& message) override { bad.push_back(message); }
+    static PLNewsPanelManager* panel() { return state()->getNewsPanelmanager(); }
+    std::vector<std::string> good, bad;
+};
+
+}
+
+TEST_F(NewsTest, ACodeIsGoodOnce) {
+    panel()->checkAndRewardUserWithCode(this, "ABC123");     // no codes are known yet
+    const auto codes = Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
+        R"([{"code":"ABC123","des":{"des_en":"A gift"},"2_1_1":10,"2_11_3":2},{"code":"NOTEXT","des":{"des_fr":"Rien"}},{"des":{"des_en":"x"}}])"));
+    panel()->populateUserRewardsData(codes);
+    for (const char* code : {"ABC123", "ABC123", "abc123", "NOTEXT", "WRONG1"}) panel()->checkAndRewardUserWithCode(this, code);
+    EXPECT_EQ(good, std::vector<std::string>{"A gift"});
+    EXPECT_EQ(bad, std::vector<std::string>(5, text("TEXT_INVALID_CODE")));
+    EXPECT_EQ(player()->getBucks(), 20);
+    EXPECT_EQ(player()->getTicketsCountForMetaId("2_11_3"), 2);
+    EXPECT_TRUE(state()->getUserStats()->isRewardedAlready("ABC123"));
+}
+
+TEST_F(NewsTest, ALikeIsPaidOnceAfterThePageWasOpened) {
+    const int gems[] = {10, 15, 15, 15};
+    for (const int expected : gems) {
+        panel()->cellClickCallBack(kNewsCellFacebook);
+        EXPECT_EQ(player()->getBucks(), expected);
+    }
+}
+
+TEST_F(NewsTest, TheMarkGoesWhenTheNewsWasSeen) {
+    const Ref<WTMap> news = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"des":{"title_en":"T","des_en":"D"}})"));
+    panel()->populateNewsPanelData(news, 4);
+    ASSERT_EQ(panel()->getNewsData()->count(), 1u);
+    EXPECT_TRUE(panel()->shouldShowNewsNotification());
+    panel()->updateNotificationStatus();
+    EXPECT_FALSE(panel()->shouldShowNewsNotification());
+    panel()->populateNewsPanelData(nullptr, 4);
+    EXPECT_FALSE(panel()->shouldShowNewsNotification());
+    EXPECT_EQ(panel()->getNewsData()->count(), 1u);
+}
