@@ -2,6 +2,7 @@
 #include "farm/FarmWorld.h"
 
 #include "PLStoryLayer.h"
+#include "engine/TextureCache.h"
 
 namespace {
 
@@ -57,9 +58,11 @@ TEST_F(StoryTest, TapsLeadThroughAllPagesToTheFarm) {
     for (int k = 1; k <= 6; ++k) {
         seconds(FADE);
         EXPECT_EQ(page(), k);
+        EXPECT_TRUE(TextureCache::get("story_" + std::to_string(k) + ".png"));
         tapPage();
         seconds(FADE);
     }
+    EXPECT_FALSE(TextureCache::get("story_6.png"));   // the pages are large
     EXPECT_EQ(Director::shared()->getRunningScene(), controller()->getMainScene());
 }
 

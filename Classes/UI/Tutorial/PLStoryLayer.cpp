@@ -10,6 +10,7 @@
 #include "VGGameConfig.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
+#include "engine/MainThread.h"
 #include "engine/Scene.h"
 
 #include <utility>
@@ -105,7 +106,7 @@ void PLStoryLayer::storyPlayDone(bool withSound) {
     if (withSound) SoundManager::sharedSoundManager()->playButtonTapMusic();
     PLGameState::sharedGameState(true)->getTutorialManager()->setDone(kStepStory);
     Director::shared()->replaceScene(PLMainController::sharedMainController(true)->getMainScene());
-    Director::shared()->purgeCachedData();
+    MainThread::post([] { Director::shared()->purgeCachedData(); });       // once this scene and its large pictures are gone
 }
 
 void PLStoryLayer::onExit() {
