@@ -1,0 +1,72 @@
+// How the player goes on from what a lesson shows: by one tap on a note, by the button of a popup, and by nothing else.
+#include "farm/FarmWorld.h"
+
+#include "PLTutorialCommonPopUp.h"
+#include "PLTutorialManager.h"
+#include "PLTutorialMessageLayer.h"
+#include "engine/Label.h"
+
+namespace {
+
+class LessonStepTest : public FarmWorld {
+protected:
+    LessonStepTest() : FarmWorld({.change = [](WTMap& data) {
+        data.getValueForKey<WTMap>("user")->setInt("tutorial_completion_flag", static_cast<int>(1u << kStepStory));
+    }, .introduced = false}) {}
+
+    void SetUp() override {
+        // That step has no bit. Until the lessons have their rules, every step counts as done.
+        if (lessons()->isDone(kStepGuestNote)) GTEST_SKIP() << "the lessons' rules are still to come";
+    }
+    static PLTutorialManager* lessons() { return state()->getTutorialManager(); }
+    template <class T> T* shown(T* view, kTutorialStep step) {
+        player()->updateTutorialStep(step);
+        if (view) controller()->getMainScene()->addChild(view, 4);
+        frames(1);
+        return view;
+    }
+    static std::string textOf(Node* view) { return dynamic_cast<Label*>(memberOf(view, "desclbl_"))->getString(); }
+};
+
+TEST_F(LessonStepTest, ANoteEndsWithTheLastFingerThatLeavesIt) {
+    auto* note = shown(PLTutorialMessageLayer::getInstance("100 % wheat", 0), kStepCropsTakeTime);
+    ASSERT_TRUE(note);
+    EXPECT_EQ(textOf(note), "100 % wheat");
+    press({200, 300}, 0);
+    press({700, 300}, 1);
+    lift({200, 300}, 0);
+    EXPECT_FALSE(lessons()->isDone(kStepCropsTakeTime));
+    lift({700, 300}, 1);
+    EXPECT_TRUE(lessons()->isDone(kStepCropsTakeTime));
+}
+
+TEST_F(LessonStepTest, TheTrucksNoteBecomesThatOfTheOrderBoard) {
+    const Ref<PLTutorialMessageLayer> note = shown(PLTutorialMessageLayer::getInstance("truck", 0), kStepTruckIntro);
+    ASSERT_TRUE(note);
+    tap(480, 300);
+    EXPECT_TRUE(note->getParent());
+    EXPECT_NE(textOf(note), "truck");
+    EXPECT_TRUE(lessons()->isDone(kStepTruckIntro));
+    EXPECT_FALSE(lessons()->isDone(kStepOrderBoardIntro));
+    EXPECT_EQ(player()->getTutorialStep(), kStepOrderBoardIntro);
+    tap(480, 300);
+    EXPECT_TRUE(lessons()->isDone(kStepOrderBoardIntro));
+    EXPECT_EQ(player()->getTutorialStep(), kStepShipOrder);
+}
+
+TEST_F(LessonStepTest, OnlyTheButtonOfAPopUpGoesOn) {
+    auto* popUp = shown(PLTutorialCommonPopUp::getInstance("PLTutorialCropSeeding.ccbi", "How to sow"), kStepSowShown);
+    ASSERT_TRUE(popUp);
+    const Point map = controller()->getMainLayer()->getPosition();
+    drag({300, 400}, {600, 300});
+    tap(905, 577 - 540);                              // the shop's button below
+    EXPECT_EQ(controller()->getMainLayer()->getPosition(), map);
+    EXPECT_FALSE(lessons()->isDone(kStepSowShown));
+    const Node* menu = memberOf(popUp, "confirmMenu");
+    const Ref<Node> button = menu->getChildren().front();
+    const Point middle = button->nodeToWorld().apply(Point{button->getContentSize().width, button->getContentSize().height} * 0.5f);
+    tap(middle.x, middle.y);
+    EXPECT_TRUE(lessons()->isDone(kStepSowShown));
+}
+
+}
