@@ -60,6 +60,12 @@ Point PLWalkCharacterUI::placeAt(GridPoint cell) {
     return (controller ? Settings::getPositionAt(controller->getBackgroundTMXLayer(), cell) : Point{}) + Point{ASIDE, 0};
 }
 
+void PLWalkCharacterUI::moveToPlaceIn(GridPoint cell) {
+    state_ = kVisitorWalking;
+    const Point place = placeAt(cell);
+    runAction(Act::sequence({Act::moveTo(calculateRequiredTime(place), place), Act::call(BIND(this, reachedAtdestination))}));
+}
+
 void PLWalkCharacterUI::putOnMap(Point place, GridPoint cell) {
     const PLMainController* controller = PLMainController::getMainController();
     if (!controller || !controller->getMainLayer() || getParent()) return;

@@ -51,6 +51,8 @@ public:
 protected:
     static constexpr float ASIDE = 55;                // from the middle of a cell to whoever stands or leaves there
     static Point placeAt(GridPoint cell);
+    // From the end of the path to where it stands in that cell.
+    void moveToPlaceIn(GridPoint cell);
     // Adds it to the map at that place, between what is near and far.
     void putOnMap(Point place, GridPoint cell);
     void startPathAt(std::size_t index) { index_ = index; }

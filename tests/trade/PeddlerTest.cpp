@@ -164,6 +164,17 @@ TEST_F(PeddlerTest, HeLeavesWhenHisTimeIsOverButNotInTheMidstOfATalk) {
     EXPECT_TRUE(isStanding());                        // though his timers stood still
 }
 
+TEST_F(PeddlerTest, HeStandsWhereHeStoodBeforeTheStart) {
+    const Point placed = view()->getPosition();
+    view()->setPosition(placed - Point{200, 300});
+    view()->characterComing(0);
+    EXPECT_EQ(view()->getNpcVisitorState(), kVisitorWalking);
+    seconds(60);
+    ASSERT_TRUE(isStanding());
+    EXPECT_NEAR(view()->getPositionX(), placed.x, 0.01f);
+    EXPECT_NEAR(view()->getPositionY(), placed.y, 0.01f);
+}
+
 TEST_F(PeddlerTest, OffersFollowTheTableOfLevels) {
     const auto levels = makeRef<PLPeddlerJsonManager>();
     struct Case { const char* table; int level, coins; };

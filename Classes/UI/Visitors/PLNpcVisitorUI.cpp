@@ -69,11 +69,7 @@ void PLNpcVisitorUI::comingPathCallback() {
     if (figure_ && getPathIndex() == 2) figure_->setScaleX(MIRRORED);
 }
 
-void PLNpcVisitorUI::moveToDestination() {
-    setNpcVisitorState(kVisitorWalking);
-    const Point place = placeAt(getVisitor()->getLocation());
-    runAction(Act::sequence({Act::moveTo(calculateRequiredTime(place), place), Act::call(BIND(this, reachedAtdestination))}));
-}
+void PLNpcVisitorUI::moveToDestination() { moveToPlaceIn(getVisitor()->getLocation()); }
 
 void PLNpcVisitorUI::reachedAtdestination() {
     if (leaving_) return;

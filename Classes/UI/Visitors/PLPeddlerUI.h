@@ -38,6 +38,7 @@ public:
     void startCCBAnimation(pl_kNPCVisitorPosition position);
     void characterComing(float dt) override;
     void characterGoing() override;
+    void moveToDestination() override { moveToPlaceIn(PLPeddlerModel::PLACE); }
     void reachedAtdestination() override;
     void leavingFarmCallback() override;
     void peddlerTimeEnd(float dt);
