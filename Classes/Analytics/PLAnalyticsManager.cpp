@@ -40,6 +40,8 @@ void PLAnalyticsManager::logForOders(const std::string&, const std::string&, con
 void PLAnalyticsManager::logTruckOrderGetNew(const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainRepairStats(const std::string&, int, int, std::int64_t, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logPeddlerBuyEvent(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logNewsPaperClick(const std::string&, const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logItemSaleEvent(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logPeddlerAskEvent(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logNpcEvents(const std::string&, const std::string&, const std::string&, int, int, kGPremiumItemType) { NOT_BUILT_YET(); }
 WTMap* PLAnalyticsManager::getCommonMapForLoggingR() { NOT_BUILT_YET(); return nullptr; }

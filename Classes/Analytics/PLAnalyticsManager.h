@@ -50,6 +50,8 @@ public:
     void logTrainRepairStats(const std::string& name, int type, int price, std::int64_t time, const std::string& extra);
     void logPeddlerBuyEvent(const std::string& event, const std::string& itemKey, int quantity, int price);
     void logPeddlerAskEvent(const std::string& event, const std::string& itemKey, int gems);
+    void logNewsPaperClick(const std::string& event, const std::string& sellerId, const std::string& itemKey, int quantity, int price);
+    void logItemSaleEvent(const std::string& event, const std::string& itemKey, int quantity, int price);
     void logNpcEvents(const std::string& event, const std::string& visitorKey, const std::string& itemKey, int quantity, int price, kGPremiumItemType type);
     WTMap* getCommonMapForLoggingR();                 // the caller owns it
     void logAnalyticsEvent(const std::string& name, WTMap* values, bool timed);

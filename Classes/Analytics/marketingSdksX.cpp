@@ -7,6 +7,7 @@ marketingSdksX* marketingSdksX::sharedInstance() {
     return shared;
 }
 void marketingSdksX::loadAdViewForCountry(const std::string&, int) { NOT_BUILT_YET(); }
+void marketingSdksX::loadAmazonAds(marketingSdksXDelegate*) { NOT_BUILT_YET(); }
 void marketingSdksX::removeAmazonAds() { NOT_BUILT_YET(); }
 void marketingSdksX::setDelegate(marketingSdksXDelegate*) { NOT_BUILT_YET(); }
 void marketingSdksX::requestSponsorPayForActivity(marketingSdksXDelegate*, kPLSponsorPayRequest) { NOT_BUILT_YET(); }

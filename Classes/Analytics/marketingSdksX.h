@@ -10,6 +10,7 @@ class marketingSdksX : public WTObject {
 public:
     static marketingSdksX* sharedInstance();
     void loadAdViewForCountry(const std::string& country, int refreshInterval);
+    void loadAmazonAds(marketingSdksXDelegate* delegate);
     void removeAmazonAds();
     void setDelegate(marketingSdksXDelegate* delegate);       // borrowed; null before it goes
     void requestSponsorPayForActivity(marketingSdksXDelegate* delegate, kPLSponsorPayRequest request);

@@ -2,6 +2,8 @@
 
 #include "engine/NotBuiltYet.h"
 
+bool PLNeighborVisitManager::visitNeighbor(const std::string&) { NOT_BUILT_YET(); return false; }
+void PLNeighborVisitManager::setIsFBFriend(bool) { NOT_BUILT_YET(); }
 int PLNeighborVisitManager::getInternalMode() { NOT_BUILT_YET(); return 0; }
 void PLNeighborVisitManager::postStateSuccessCb() { NOT_BUILT_YET(); }
 void PLNeighborVisitManager::unschedualAllSelectors() { NOT_BUILT_YET(); }

@@ -3,10 +3,14 @@
 
 #include "WTObject.h"
 
+#include <string>
+
 class Scene;
 
 class PLNeighborVisitManager : public WTObject {
 public:
+    bool visitNeighbor(const std::string& userId);    // false when it is refused
+    void setIsFBFriend(bool friendOnFacebook);
     int getInternalMode();
     void postStateSuccessCb();
     void unschedualAllSelectors();

@@ -13,6 +13,7 @@ void PLSocialManagerTwo::unscheduelAllSelectors() { NOT_BUILT_YET(); }
 int PLSocialManagerTwo::canFollow(const std::string&) { NOT_BUILT_YET(); return 1; }
 void PLSocialManagerTwo::followUser(const std::string&) { NOT_BUILT_YET(); }
 void PLSocialManagerTwo::unFollowUser(const std::string&) { NOT_BUILT_YET(); }
+int PLSocialManagerTwo::getFriendIndex(const std::string&) { NOT_BUILT_YET(); return -1; }
 int PLSocialManagerTwo::getFolloweCount() { NOT_BUILT_YET(); return 0; }
 int PLSocialManagerTwo::getNewFollowerCount() { NOT_BUILT_YET(); return 0; }
 void PLSocialManagerTwo::updateLevel(int, const std::string&) { NOT_BUILT_YET(); }

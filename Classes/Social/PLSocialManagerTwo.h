@@ -15,6 +15,8 @@ public:
     int canFollow(const std::string& userId);
     void followUser(const std::string& userId);
     void unFollowUser(const std::string& userId);
+    // The player's place in the list of friends, without the rows at its head that are no players; -1 for others.
+    int getFriendIndex(const std::string& userId);
     int getFolloweCount();
     int getNewFollowerCount();
     void updateLevel(int level, const std::string& userId);

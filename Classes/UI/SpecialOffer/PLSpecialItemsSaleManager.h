@@ -1,14 +1,24 @@
-// Sales of storage items.
+// The sale of one good at a discount that the newspaper shows for a limited time. Each store platform has a record of
+// its own, so that a player who changes his device keeps his sales; what is bought on one is over on all.
 #pragma once
 
-#include "WTObject.h"
+#include "PLItemSaleModel.h"
+#include "engine/Object.h"
 
-class PLItemSaleModel;
+#include <vector>
+
 class WTArray;
 
 class PLSpecialItemsSaleManager : public WTObject {
 public:
-    PLItemSaleModel* checkAndGetActiveSaleItemData(bool flag);
-    void checkIfSpecialItemSaleAvailable();
     void loadModelFromServer(WTArray* sales);
+    // The record of this device; never null. With `peek` it is only read, else one that is over is renewed.
+    PLItemSaleModel* checkAndGetActiveSaleItemData(bool peek);
+    void checkIfSpecialItemSaleAvailable();
+    void checkAndStartCurrentOffer();                 // the player sees it
+    void expireCorrespondingOffers();                 // he has bought it
+
+private:
+    std::vector<Ref<PLItemSaleModel>> records_;
+    Ref<PLItemSaleModel> current_;
 };
