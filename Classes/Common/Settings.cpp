@@ -168,6 +168,13 @@ bool Settings::isTransparentWithSprite(Sprite* sprite, Point point, const std::s
     return !makeRef<NonTransparentTapChecker>(imagePath)->tapsOnNonTransparent(sprite->convertToNodeSpace(point));
 }
 
+bool Settings::isSpriteTouched(Sprite* sprite, Point point, const std::string& outline) {
+    if (!sprite || !Rect({}, sprite->getContentSize()).contains(sprite->convertToNodeSpace(point))) return false;
+    const PLMainController* controller = PLMainController::getMainController();
+    const bool readable = !controller || controller->getTouchDetectionType() == 1;
+    return !(readable ? isTransparentWithSprite(sprite, point) : isTransparentWithSprite(sprite, point, outline));
+}
+
 int Settings::getImageNumberForPercentAndTotalCount(int count, float percent) {
     if (count < 2) return 1;
     const int step = std::max(1, 100 / (count - 1));

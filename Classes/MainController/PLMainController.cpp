@@ -338,10 +338,10 @@ void PLMainController::moveLayerToModelPoint(PLMainLayerMoveDelegate* delegate, 
     const Point position = Settings::getValidPointToMoveAroundPoint(mapLayer_->getPosition() + reference - mapLayer_->convertToWorldSpace(target));
     mapLayer_->scrollTo(position, seconds, delegate != nullptr);
     // Told by the clock, for another scroll may take this one's place.
-    if (delegate && seconds > 0) mapLayer_->runAction(Act::sequence({Act::delay(seconds), Act::call(NodeCallback BIND(this, layerMoveEnded), delegate)}));
+    if (!delegate || seconds <= 0) return;
+    const Callback told{dynamic_cast<Object*>(delegate), "moveLayerCallback", [delegate] { delegate->moveLayerCallback(); }};
+    mapLayer_->runAction(Act::sequence({Act::delay(seconds), Act::call(told)}));
 }
-
-void PLMainController::layerMoveEnded(Node*, void* delegate) { static_cast<PLMainLayerMoveDelegate*>(delegate)->moveLayerCallback(); }
 
 // Whether hits can be read from the screen: they can where the picture on the home cell answers at its own cells.
 void PLMainController::decideTouchDetectionType() {

@@ -39,7 +39,8 @@ class VGObject;
 class VGProduct;
 class WTArray;
 
-// Borrowed until the time of its scroll is over, whatever moves the map meanwhile.
+// Hears when the time of its scroll is over, whatever moves the map meanwhile. Kept until then if it is an Object, else
+// borrowed.
 class PLMainLayerMoveDelegate {
 public:
     virtual ~PLMainLayerMoveDelegate() = default;
@@ -184,7 +185,6 @@ public:
     void munerisProcessEnded() override;
 
 private:
-    void layerMoveEnded(Node* map, void* delegate);
     // Creates the view of a model and puts it on the map and the grid; null when its cell makes no sense.
     PLUIObject* place(PLObject* model);
     void placeObjects();

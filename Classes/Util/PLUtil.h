@@ -93,6 +93,8 @@ public:
     // The same for a picture that is anchored in its middle and has things on it: it hangs out over the screen instead.
     static void coverScreenWhole(Node* picture);
     static void setMainLayerScale(Node* layer);
+    // Whether any of the node's own box, widened by the margin, lies in the window: what moves far away need not be drawn.
+    static bool isOnScreen(const Node* node, float margin = 0);
     static bool isTablet();
     // Shows a picture as large as the box allows; the sprite's own size is that of its picture.
     static void setPictureWithin(Sprite* sprite, const std::string& file, Size box);

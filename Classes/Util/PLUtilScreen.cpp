@@ -71,6 +71,12 @@ void PLUtil::setMainLayerScale(Node* layer) {
     else if (platform == IPHONE || platform == IPAD) layer->setScale(window.width == 1024 ? 0.6f : window.width == 2048 ? 1.15f : 0.0f);
 }
 
+bool PLUtil::isOnScreen(const Node* node, float margin) {
+    const Size size = node->getContentSize(), window = Director::shared()->getWindowSize();
+    const Point a = node->convertToWorldSpace({-margin, -margin}), b = node->convertToWorldSpace({size.width + margin, size.height + margin});
+    return std::max(a.x, b.x) >= 0 && std::min(a.x, b.x) <= window.width && std::max(a.y, b.y) >= 0 && std::min(a.y, b.y) <= window.height;
+}
+
 bool PLUtil::isTablet() {
     const int platform = Application::getTargetPlatform();
     return platform == ANDROID ? std::ceil(WTUtil::getScreenSizeInches()) > 6 : platform == IPAD;

@@ -12,11 +12,11 @@
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
 #include "PLTutorialManager.h"
+#include "PLUtil.h"
 #include "Settings.h"
 #include "SoundManager.h"
 #include "WTUserDefaults.h"
 #include "engine/Action.h"
-#include "engine/Director.h"
 #include "engine/TileMap.h"
 #include "engine/Timeline.h"
 
@@ -212,15 +212,6 @@ void PLOrderTruck::setTruckView(kPLtruckStates view) {
     }
 }
 
-bool PLOrderTruck::isOnScreen() const {
-    const Node* map = carrier_ ? carrier_->getParent() : nullptr;
-    if (!map) return true;
-    const Point at = map->convertToWorldSpace(carrier_->getPosition());
-    const Size size = contentNode_->getBoundingBox().size, window = Director::shared()->getWindowSize();
-    const float width = size.width * map->getScaleX(), height = size.height * map->getScaleY();
-    return at.x + width / 2 >= 0 && at.x - width / 2 <= window.width && at.y + height >= 0 && at.y <= window.height;
-}
-
 // Between near and far things of the farm, while it moves.
 void PLOrderTruck::keepDrawOrder() {
     const TileLayer* tiles = carrier_ && carrier_->getParent() ? farm()->getBackgroundTMXLayer() : nullptr;
@@ -233,7 +224,7 @@ void PLOrderTruck::keepDrawOrder() {
 
 void PLOrderTruck::visit() {
     keepDrawOrder();
-    if (isOnScreen()) Node::visit();
+    if (PLUtil::isOnScreen(contentNode_)) Node::visit();
 }
 
 bool PLOrderTruck::assignMember(Object* target, const char* name, Node* node) {

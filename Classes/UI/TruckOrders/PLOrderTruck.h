@@ -66,7 +66,6 @@ private:
     void moveCameraToRoad();
     void stopEngine();
     void noteFirstTrip() const;
-    bool isOnScreen() const;
     void keepDrawOrder();
     Node* carrier_ = nullptr;
     GridPoint lastCell_{-1, -1};

@@ -1,0 +1,58 @@
+#include "PLTrainCastConfirmPopUp.h"
+
+#include "PLCustomClassLoader.h"
+#include "PLGameState.h"
+#include "PLPopUpManager.h"
+#include "PLText.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTrainOrdersPopUp.h"
+#include "PLTrainStation.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+
+LAYOUT_CLASS(PLTrainCastConfirmPopUp);
+
+PLTrainCastConfirmPopUp* PLTrainCastConfirmPopUp::create() { return createObject<PLTrainCastConfirmPopUp>(); }
+PLTrainCastConfirmPopUp::PLTrainCastConfirmPopUp() = default;
+PLTrainCastConfirmPopUp::~PLTrainCastConfirmPopUp() = default;
+
+PLTrainCastConfirmPopUp* PLTrainCastConfirmPopUp::getInstance() {
+    auto* popUp = LayoutReader().read<PLTrainCastConfirmPopUp>("PLTrainCastConfirm.ccbi");
+    if (!popUp) return nullptr;
+    popUp->updateLabelsText();
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    return popUp;
+}
+
+void PLTrainCastConfirmPopUp::updateLabelsText() {
+    title_->setString(text("TRAIN_ORDERS_CAST_OFF_TITLE"));
+    description_->setString(text("TRAIN_ORDERS_CAST_OFF_MESG"));
+    confirmText_->setString(text("TRAIN_ORDERS_CAST_OFF_BUTTON_MESG"));
+}
+
+void PLTrainCastConfirmPopUp::confirmButtonPressed() {
+    const Ref<PLTrainCastConfirmPopUp> alive(this);
+    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    PLTrainOrdersManager* train = PLGameState::sharedGameState(true)->getTrainOrdersManager();
+    train->shipTrainOrders(true);                     // rewards start at the popup below
+    if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(false);
+    popUps->closePopUp(this);
+    if (PLTrainOrdersPopUp* below = train->getTrainOrdersPopUpIfAvailable()) popUps->closePopUp(below);
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+}
+
+void PLTrainCastConfirmPopUp::closeButtonPressed() {
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+}
+
+bool PLTrainCastConfirmPopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"buttonsMenu", menu_}, {"titleLabel", title_}, {"descTopLabel", description_}, {"confirmButtonLabel", confirmText_}, {"backgroundSprite_", background_}});
+}
+
+MenuHandler PLTrainCastConfirmPopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+}

@@ -1,0 +1,84 @@
+#include "PLTrainStation.h"
+
+#include "LayerPanZoom.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTrainStationLeaderboard.h"
+#include "PLUtil.h"
+#include "Settings.h"
+#include "VGGameConfig.h"
+#include "engine/Action.h"
+
+LAYOUT_CLASS(PLTrainStation);
+
+namespace {
+
+constexpr Point SIGN{-50, 450}, LEADERBOARD{-400, 420};
+constexpr float GROUND = 40;                          // the lowest part of the picture belongs to the track
+
+PLTrainOrdersManager* orders() { return PLGameState::sharedGameState(true)->getTrainOrdersManager(); }
+
+}
+
+PLTrainStation* PLTrainStation::create() { return createObject<PLTrainStation>(); }
+PLTrainStation::PLTrainStation() = default;
+PLTrainStation::~PLTrainStation() = default;
+
+PLTrainStation* PLTrainStation::getInstance() {
+    auto* station = LayoutReader().read<PLTrainStation>("PLTrainStation.ccbi");
+    if (!station) return nullptr;
+    station->setAnimationManager(dynamic_cast<TimelinePlayer*>(station->getUserObject()));
+    station->setTouchEnabled(true);
+    if (!VGGameConfig::sharedInstance()->isDunmeadowReskin()) station->updateStationState(4);     // nobody repairs it there
+    station->displayNotificationIcon(true);
+    station->leaderboard_ = PLTrainStationLeaderboard::getInstance();
+    if (station->leaderboard_) station->leaderboard_->setPosition(LEADERBOARD);
+    return station;
+}
+
+PLTrainStation* PLTrainStation::onMap() {
+    const PLMainController* controller = PLMainController::getMainController();
+    const Node* map = controller ? controller->getMainLayer() : nullptr;
+    return map ? map->getChildByTag<PLTrainStation>(kTagMapTrainStation) : nullptr;
+}
+
+void PLTrainStation::updateStationState(int repairStatus) {
+    const char* picture = repairStatus == 2 ? "station_repairing.png" : repairStatus == 3 ? "station_complete.png" : repairStatus == 4 ? "station_repaired.png" : "station.png";
+    image_->setPicture(picture);
+}
+
+void PLTrainStation::displayNotificationIcon(bool show) {
+    if (PLGameState::sharedGameState(true)->getGameMode() != kModeVisiting) return;
+    if (sign_) {
+        sign_->stopAllActions();
+        sign_->setVisible(false);
+    }
+    if (!show || orders()->getCurrentlyRequestedOrderCount() < 1 || !orders()->isDisplayRequiredOnNeighbour(false)) return;
+    if (!sign_) {
+        sign_ = Sprite::create("ex_sign.png");
+        if (!sign_) return;
+        sign_->setPosition(SIGN);
+        addChild(sign_, 1);
+    }
+    sign_->setVisible(true);
+    sign_->runAction(Act::repeatForever(Act::sequence({Act::scaleTo(0.25f, 1.4f), Act::scaleTo(0.25f, 1.1f)})));
+}
+
+bool PLTrainStation::isMyTouch(Point point) const { return Settings::isSpriteTouched(image_, point, "station.png"); }
+
+bool PLTrainStation::handleSingleTouchEvent(GridPoint cell, Point touch) {
+    if (leaderboard_ && leaderboard_->handleSingleTouchEvent(cell, touch)) return true;
+    if (image_->convertToNodeSpace(touch).y < GROUND || !isMyTouch(touch)) return false;
+    orders()->showTrainOrders(cell);
+    return true;
+}
+
+void PLTrainStation::visit() {
+    if (PLUtil::isOnScreen(image_, sign_ && sign_->isVisible() ? sign_->getContentSize().height : 0)) PLLayer::visit();
+}
+
+bool PLTrainStation::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"stationImg_", image_}});
+}
