@@ -4,7 +4,6 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
-#include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
@@ -91,7 +90,7 @@ PLTrainOrdersPopUp* PLTrainOrdersPopUp::getInstance() {
     popUp->calcPositions();
     popUp->setUp(popUp->background_, {popUp->menu_});
     orders()->setTrainOrdersPopUp(popUp);
-    orders()->setOrdersPopupOpened(true);
+    orders()->setOrdersPopUpOpened(true);
     return popUp;
 }
 
@@ -163,12 +162,9 @@ void PLTrainOrdersPopUp::populateOrdersView() {
 }
 
 void PLTrainOrdersPopUp::showTrainRewards() {
-    PLTrainModel* train = orders()->getTrainObject();
+    const PLTrainModel* train = orders()->getTrainObject();
     if (!train) return;
-    if (!isVisiting() && !train->isTrainPointsSet()) {
-        train->setTrainOrderRewardTrainPoints(orders()->getTrainBasePoints());
-        game()->getDeltaManager()->addObject(train, kObjectTrain);
-    }
+    if (!isVisiting()) orders()->setTrainPointsIfMissing();
     trainXps_->setString(std::to_string(train->getTrainOrderRewardXps()));
     trainPoints_->setString(std::to_string(train->getTrainOrderRewardTrainPoints()));
     trainVouchers_->setString(std::to_string(train->getTrainOrderRewardVouchers()));
@@ -377,7 +373,7 @@ void PLTrainOrdersPopUp::closeButtonPressed() {
 void PLTrainOrdersPopUp::unregister() {
     if (!orders() || orders()->getTrainOrdersPopUpIfAvailable() != this) return;
     orders()->setTrainOrdersPopUp(nullptr);
-    orders()->setOrdersPopupOpened(false);
+    orders()->setOrdersPopUpOpened(false);
 }
 
 void PLTrainOrdersPopUp::removePopUp() {

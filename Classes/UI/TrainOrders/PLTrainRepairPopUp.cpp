@@ -24,7 +24,6 @@ LAYOUT_CLASS(PLTrainRepairPopUp);
 
 namespace {
 
-constexpr int BROKEN = 1, UNDER_REPAIR = 2;
 enum Report : int { OPENED = 1, USED = 2, SHORTCUT_OFFERED = 3, SHORTCUT_USED = 4 };
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -52,7 +51,7 @@ PLTrainRepairPopUp* PLTrainRepairPopUp::getInstance() {
 }
 
 void PLTrainRepairPopUp::updateUIStates() {
-    if (station()->getTrainRepairStatus() != BROKEN) return;
+    if (station()->getTrainRepairStatus() != kTrainRepairBroken) return;
     title_->setString(text("TRAIN_REPAIR_TITLE"));
     description_->setString(text("TRAIN_REPAIR_MESSAGE"));
     buttonText_->setString(text("TRAIN_START_REPAIRING_TEXT"));
@@ -75,7 +74,7 @@ void PLTrainRepairPopUp::performRepairTask(float) {
 
 void PLTrainRepairPopUp::resourceNeededCallback(bool bought, int gems) {
     const Ref<PLTrainRepairPopUp> alive(this);
-    if (bought && station()->isTrainObjectExist() && station()->getTrainRepairStatus() == BROKEN) pay(gems);
+    if (bought && station()->isTrainObjectExist() && station()->getTrainRepairStatus() == kTrainRepairBroken) pay(gems);
     game()->getPopUpManager()->closePopUp(this);
 }
 
@@ -86,7 +85,7 @@ void PLTrainRepairPopUp::pay(int gems) {
     PLResourceChecker(this).performPurchaseActionWithPrice(price, inCoins ? kPremiumCoins : kPremiumGems, "TRAIN_REPAIR_START", inCoins);
     if (inCoins && missing > 0) report("TRAINREPAIRSHORTCUTUSE", SHORTCUT_USED, gems, missing);
     else report("TRAINREPAIRUSE", USED, 0, price);
-    station()->setTrainRepairStatus(UNDER_REPAIR, true, VGGameLoader::sharedInstance()->getServerTime());
+    station()->setTrainRepairStatus(kTrainRepairRunning, true, VGGameLoader::sharedInstance()->getServerTime());
     station()->updateTrainStationState();
     station()->scheduleTrainRepairing();
     checkRaccoon();

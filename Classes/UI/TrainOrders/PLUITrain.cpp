@@ -4,7 +4,6 @@
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLControlLayer.h"
-#include "PLDeltaManager.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLGameState.h"
@@ -29,14 +28,12 @@
 
 #include <string_view>
 #include <utility>
-#include <vector>
 
 namespace {
 
 constexpr int ENGINE = 100;                           // its tag, and what it is drawn above
 constexpr GridPoint WAITING{-20, -3}, EXIT{48, -3}, STATION{20, -3}, FIRST_STATION{11, -3}, TUTORIAL_STATION{14, -3}, TUTORIAL_EXIT{32, -3}, HOME{0, 0}, WAY_OUT{25, 0};
 constexpr float BRAKES = 2.5f, CAMERA = 0.7f;         // seconds before the stop; the camera's part of the train's time
-constexpr int BROKEN = 1, UNDER_REPAIR = 2, REPAIR_OVER = 3;
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLTrainOrdersManager* orders() { return game()->getTrainOrdersManager(); }
@@ -122,8 +119,8 @@ void PLUITrain::scheduleMoveEvent(bool) {
     if (!train) return;
     if (isReskin()) {
         const int repair = train->getTrainRepairStatus();
-        if (repair == UNDER_REPAIR) scheduleOnce(BIND(this, trainRepaired), static_cast<float>(orders()->getTrainRepairRemainingTime()));
-        if (repair >= BROKEN && repair <= REPAIR_OVER) return;
+        if (repair == kTrainRepairRunning) scheduleOnce(BIND(this, trainRepaired), static_cast<float>(orders()->getTrainRepairRemainingTime()));
+        if (repair >= kTrainRepairBroken && repair <= kTrainRepairOver) return;
     }
     forgetMoves();
     const std::int64_t left = train->getTrainArrivedAt() - now();
@@ -196,11 +193,7 @@ void PLUITrain::moveTrainCallback() {
 }
 
 void PLUITrain::arrived() {
-    PLTrainModel* train = orders()->getTrainObject();
-    if (train && !train->isTrainPointsSet()) {
-        train->setTrainOrderRewardTrainPoints(orders()->getTrainBasePoints());
-        game()->getDeltaManager()->addObject(train, kObjectTrain);
-    }
+    if (!isVisiting()) orders()->setTrainPointsIfMissing();
     scheduleDeparture();                              // whatever the clock says: it is here
     playSound("steamEffect");
     atStation_ = true;
@@ -242,7 +235,7 @@ void PLUITrain::openTrainRepairPopUp() {
 
 void PLUITrain::trainRepaired(float) {
     unschedule("trainRepaired");
-    orders()->setTrainRepairStatus(REPAIR_OVER, false, 0);
+    orders()->setTrainRepairStatus(kTrainRepairOver, false, 0);
     orders()->updateTrainStationState();
     checkRaccoon();
 }
@@ -255,7 +248,7 @@ void PLUITrain::applyRepairTutorialStartSettings() {
     hud()->controlMenuSetEnabled(kControlMenuNone);
     hud()->checkAndShowTicketsButton();
     tutorial_ = true;
-    orders()->setTrainRepairStatus(BROKEN, false, 0);
+    orders()->setTrainRepairStatus(kTrainRepairBroken, false, 0);
     tutorial_ = false;
     scheduleOnce(BIND(this, startTrainTutorial), 0.1f);
 }
@@ -282,10 +275,9 @@ void PLUITrain::updateUiOnServerUpdates(float) {
     WTMap* helped = orders()->getServerUpdatesAfterHelpDone();
     if (helped && orders()->isOrdersPopUpOpened()) {
         PLTrainOrdersPopUp* popUp = orders()->getTrainOrdersPopUpIfAvailable();
-        for (const std::string& id : helped->keys()) {
+        for (const auto& [id, entry] : *helped)
             if (popUp) popUp->refreshViewForOrderId(id);
-            helped->deleteValueForKey(id);
-        }
+        helped->emptyMap();
     }
     showSign(true);
 }
@@ -294,11 +286,11 @@ void PLUITrain::playRewardanimationAfterHelpDone(float) {
     constexpr float SIZE = 0.7f;
     WTMap* rewards = orders()->getResponseDataAfterHelpDone();
     PLTrainOrdersPopUp* popUp = orders()->getTrainOrdersPopUpIfAvailable();
-    for (const std::string& id : rewards ? rewards->keys() : std::vector<std::string>()) {
-        const Ref<WTMap> before = rewards->getValueForKey<WTMap>(id);
-        rewards->deleteValueForKey(id);
+    if (!rewards) return showSign(true);
+    for (const auto& [id, entry] : *rewards) {
+        const auto* before = dynamic_cast<const WTMap*>(entry.get());
         PLTrainOrderModel* order = orders()->getTrainOrderForId(id);
-        if (!order) continue;
+        if (!order || !before) continue;
         const int level = WTMap::getIntValueForKey(before, "user_level", 0), xps = WTMap::getIntValueForKey(before, "user_xps", 0);
         if (level > 0 && xps > 0)
             PLLevelController::sharedPLLevelController(true)->playAinmationOnUpdateExperience(order->getRewardXps(), popUp ? popUp->getXpPos() : Point{}, level, xps);
@@ -306,6 +298,7 @@ void PLUITrain::playRewardanimationAfterHelpDone(float) {
         makeRef<PLBezierEffectControlLayer>()->createBezierStars(popUp ? popUp->getVoucherPos() : Point{}, order->getRewardTrainPoints(), kBezierTrainPoints, "train_icon.png", SIZE);
         if (popUp) popUp->updateCellBgImageForState(order);
     }
+    rewards->emptyMap();
     showSign(true);
 }
 
