@@ -1,12 +1,15 @@
 // The farm with every cell in use, about 1,200 objects: building it on the map, and a frame while it is panned, also with
 // 24 animals walking and every maker at work. What counts is the time outside the GL driver: the game's own work, and
-// the engine's until the driver hears of it. Then how long the big panels take to open.
+// the engine's until the driver hears of it. Then what those who trade add to a frame, and how long panels take to open.
 #include "Allocations.h"
 #include "engine/Director.h"
 #include "engine/Renderer.h"
 #include "engine/Scene.h"
 #include "PLPopUpManager.h"
+#include "PLOrdersPopup.h"
 #include "PLPopUpTag.h"
+#include "PLRoadSideShopLayer.h"
+#include "PLWalkCharacterUI.h"
 #include "farm/FarmWorld.h"
 #include "farm/FullFarm.h"
 
@@ -85,6 +88,60 @@ struct World : SavedWorld {
         state.counters["longest_ms"] = *std::ranges::max_element(outside);
     }
 
+    // The median of so many frames of a farm that stands still.
+    static double frame(int count) {
+        Director* director = Director::shared();
+        std::vector<double> outside;
+        for (int i = 0; i < count; ++i) {
+            const double begun = now();
+            director->stepWithoutDrawing(FRAME);
+            director->renderer()->begin(director->getFrameSize(), director->getWindowSize());
+            director->getRunningScene()->visit();
+            outside.push_back(now() - begun);
+            director->renderer()->end();
+        }
+        return median(outside);
+    }
+
+    // The truck, three visitors and the peddler, all in view: a farm with them and the same one without.
+    static void trade(benchmark::State& state) {
+        constexpr const char* TRADERS = R"({"list":[
+            {"cid":"1","meta_id":"2_8_1","pos_x":17,"pos_y":16,"item_meta_id":"3_1_1","coins":60,"quantity":3,"status":1,"arrival_time":1799999400},
+            {"cid":"2","meta_id":"2_8_2","pos_x":18,"pos_y":14,"item_meta_id":"3_1_1","coins":60,"quantity":3,"status":1,"arrival_time":1799999400},
+            {"cid":"3","meta_id":"2_8_3","pos_x":18,"pos_y":16,"item_meta_id":"3_1_1","coins":60,"quantity":3,"status":1,"arrival_time":1799999400}],
+            "peddler":{"cid":"1","item_meta_id":"3_1_1","coins":70,"quantity":2,"arrival_time":1799999400}})";
+        const auto traders = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(TRADERS));
+        PLMainController* controller = PLMainController::sharedMainController(true);
+        const auto enter = [&](WTMap& data) {
+            data.set("npc_visitors", traders->getValueForKey("list"));
+            data.set("peddler", traders->getValueForKey("peddler"));
+        };
+        if (!load(farmToBeginWith("level14"), enter)) return state.SkipWithError("the farm was not loaded");
+        controller->loadObjects();
+        frame(60);
+        LayerPanZoom* map = controller->getMainLayer();
+        map->setScale(map->minScale());
+        controller->moveLayerToModelPoint(nullptr, {24, 16}, 0);
+        frame(2);
+        std::vector<Ref<Node>> those;
+        for (const Ref<Node>& child : map->getChildren())
+            if (child->getTag() == kTagMapTruckNode || dynamic_cast<PLWalkCharacterUI*>(child.get())) those.push_back(child);
+        const Rect window{{0, 0}, Director::shared()->getWindowSize()};
+        const auto isInView = [&](const Ref<Node>& one) {
+            const Ref<Node> who = one->getChildrenCount() > 0 && one->getTag() == kTagMapTruckNode ? one->getChildren()[0] : one;
+            return window.contains(who->convertToWorldSpace({}));
+        };
+        if (those.size() != 5 || !std::ranges::all_of(those, isInView)) return state.SkipWithError("not everybody came");
+        double with = 0, without = 0;
+        for (auto _ : state) {
+            with = frame(1000);
+            for (const Ref<Node>& one : those) one->removeFromParent();
+            without = frame(1000);
+        }
+        state.counters["they_add_ms"] = with - without;
+        state.counters["outside_driver_ms"] = with;
+    }
+
     void measure(benchmark::State& state, const std::string& file, const std::function<void(WTMap&)>& change, bool farOut) {
         PLMainController* controller = PLMainController::sharedMainController(true);
         if (!load(file, change)) return state.SkipWithError("the farm was not loaded");
@@ -147,6 +204,20 @@ void openingTheBarn(benchmark::State& state) {
     World::shared().open(state, [](PLControlLayer* hud) { hud->openStoragePanel(kStorageBarn, false); },
                          [](PLControlLayer*) { World::popUps()->removeCurrentPopUp(); }, kPopUpStorage);
 }
+void openingTheOrders(benchmark::State& state) {
+    World::shared().open(state, [](PLControlLayer*) { World::popUps()->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders); },
+                         [](PLControlLayer*) { World::popUps()->removeCurrentPopUp(); }, kPopUpOrders);
+}
+void openingTheStall(benchmark::State& state) {
+    const auto show = [](PLControlLayer*) {
+        World::popUps()->open(PLRoadSideShopLayer::getInstance(PLMainController::getMainController()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
+    };
+    World::shared().open(state, show, [](PLControlLayer*) { World::popUps()->removeCurrentPopUp(); }, kPopUpRoadsideShop);
+}
+void tradersOnTheFarm(benchmark::State& state) { World::shared().trade(state); }
+BENCHMARK(tradersOnTheFarm)->Unit(benchmark::kMillisecond)->Iterations(1);
+BENCHMARK(openingTheOrders)->Unit(benchmark::kMillisecond)->Iterations(20);
+BENCHMARK(openingTheStall)->Unit(benchmark::kMillisecond)->Iterations(20);
 BENCHMARK(firstFarm)->Unit(benchmark::kMillisecond)->Iterations(400);
 BENCHMARK(farmWithEveryCellInUse)->Unit(benchmark::kMillisecond)->Iterations(400);
 BENCHMARK(farmAtWork)->Unit(benchmark::kMillisecond)->Iterations(400);

@@ -8,6 +8,7 @@
 #include "PLRoadSideShopManager.h"
 #include "PLRoadsideShop.h"
 #include "PLRssItemDeleteLayer.h"
+#include "PLUserState.h"
 
 namespace {
 
@@ -141,6 +142,35 @@ TEST_F(StallTest, GoodsLeaveTheBarnWithTheSaleOrNothingHappens) {
     EXPECT_EQ(stall()->getSlotAtIndex(0)->getQuantity(), 2);
     EXPECT_EQ(goods()->getCountForKey(BREAD), 2);
     EXPECT_FALSE(stall()->getIsFreeAdAvaliable());
+}
+
+TEST_F(StallTest, AFurtherAdvertisementIsBoughtForAnOwnSale) {
+    const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    state()->getUserStats()->setLastFreeAdUseTime(START);         // the free one is used up
+    const int cost = PLRoadSideShopManager::getAdCostNow();
+    ASSERT_GT(cost, 0);
+    purse(100, cost - 1);
+    board->cellPressed(4, {});
+    seconds(0.4f);
+    const Ref<PLRssItemDeleteLayer> sale = open<PLRssItemDeleteLayer>();
+    ASSERT_TRUE(sale);
+    EXPECT_FALSE(memberOf(sale, "createAdButton_")->isVisible());
+    sale->adPurchaseButtonPressed();
+    EXPECT_EQ(player()->getBucks(), cost - 1);
+    EXPECT_FALSE(stall()->getIsFreeAdAvaliable());
+    purse(100, cost + 3);
+    sale->adPurchaseButtonPressed();
+    sale->adPurchaseButtonPressed();                              // it is free by now
+    EXPECT_EQ(player()->getBucks(), 3);
+    EXPECT_EQ(places()[4], kShopSlotOnSale);
+    EXPECT_TRUE(memberOf(sale, "createAdButton_")->isVisible());
+    sale->putOnAdButtonPressed();
+    EXPECT_FALSE(sale->getParent());
+    EXPECT_FALSE(stall()->getIsFreeAdAvaliable());
+    restart();
+    EXPECT_EQ(places()[4], kShopSlotAdvertised);
+    EXPECT_EQ(player()->getBucks(), 3);
 }
 
 TEST_F(StallTest, ACancelledSaleCostsGemsAndDoesNotComeBack) {
