@@ -87,6 +87,7 @@ PLTrainOrdersPopUp* PLTrainOrdersPopUp::getInstance() {
     popUp->setAnimationManager(dynamic_cast<TimelinePlayer*>(popUp->getUserObject()));
     popUp->updateLabelsText();
     PLUtil::exactFitResolution(popUp->background_);
+    if (isVisiting()) popUp->centreOrder();
     popUp->calcPositions();
     popUp->setUp(popUp->background_, {popUp->menu_});
     orders()->setTrainOrdersPopUp(popUp);
@@ -112,6 +113,13 @@ void PLTrainOrdersPopUp::updateLabelsText() {
     askHelpText_->setString(text("TRAIN_ORDERS_ASK_FOR_HELP"));
     shipmentTitle_->setString(text("TRAIN_ORDERS_SHIPMENT_MESG"));
     loading_->setString(text("LOADING"));
+}
+
+// What the whole train brings does not concern a visitor: the chosen order takes its room.
+void PLTrainOrdersPopUp::centreOrder() {
+    constexpr float LOWER = 86;
+    for (Node* part : std::initializer_list<Node*>{itemsBackground_, itemArea_, item_, need_, have_, coinIcon_, coins_, xpIcon_, xps_, voucherIcon_, vouchers_, tick_, message_, noOrder_, fill_})
+        part->setPositionY(part->getPositionY() - LOWER);
 }
 
 void PLTrainOrdersPopUp::calcPositions() {

@@ -71,6 +71,7 @@ private:
     bool initOrdersMenuArray();
     void updateLabelsText();
     void calcPositions();
+    void centreOrder();
     void showTrainRewards();
     void showOrder(const PLTrainOrderModel* order);
     void showFriend(const PLTrainOrderModel* order, PLTrainOrderItemMenuCell* cell);

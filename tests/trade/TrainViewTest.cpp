@@ -1,0 +1,229 @@
+// The train on the map and its popups: it comes, stands and leaves by the clock, its popups follow it, and what they sell
+// is paid once.
+#include "WalkersWorld.h"
+
+#include "PLResourceNeedPopUpLayer.h"
+#include "PLTimerWindow.h"
+#include "PLTrainCar.h"
+#include "PLTrainCastConfirmPopUp.h"
+#include "PLTrainEngine.h"
+#include "PLTrainModel.h"
+#include "PLTrainNextOrdersPopUp.h"
+#include "PLTrainOrderModel.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTrainOrdersPopUp.h"
+#include "PLTrainRepairPopUp.h"
+#include "PLTrainStation.h"
+#include "PLUITrain.h"
+#include "engine/Label.h"
+
+#include <array>
+
+namespace {
+
+constexpr std::int64_t STAY = 28800;
+constexpr std::array GOODS{"3_1_1", "3_4_2", "3_2_1"};
+constexpr int COUNT = 4, COINS = 30;
+
+class TrainViewTest : public WalkersWorld {
+protected:
+    // Its train came at that time; or the station is still to be repaired.
+    explicit TrainViewTest(std::int64_t arrival = START - 600, bool broken = false) : WalkersWorld([=, this](WTMap& data) {
+        if (broken) application.insert(application.find('{') + 1, "\"is_Dunmeadow_Reskin\":true,");
+        data.getValueForKey<WTMap>("user")->setInt("level", 12);
+        data.set("train", train(arrival, broken));
+        if (!broken) data.set("train_orders", nineOrders());
+    }) { purse(1000, 100); }
+
+    void SetUp() override {
+        if (!manager()->isTrainOrdersEnabled()) GTEST_SKIP() << "the train's rules are still to come";
+    }
+    static Ref<WTMap> train(std::int64_t arrival, bool broken) {
+        const auto train = makeRef<WTMap>();
+        train->setString("cid", "1");
+        train->setLong("arrived_at", broken ? 0 : arrival);
+        train->setInt("session_num", 7);
+        for (const char* key : {"help_used_count", "reward_xps", "reward_vouchers"}) train->setInt(key, 2);
+        train->setInt("reward_train_points", 10);
+        if (broken) train->setInt("train_repair_status", 1);
+        return train;
+    }
+    static Ref<WTArray> nineOrders() {
+        const auto orders = makeRef<WTArray>();
+        for (int i = 0; i < 9; ++i) {
+            const auto order = makeRef<WTMap>();
+            order->setString("cid", std::to_string(i));
+            order->setString("meta_id", GOODS[static_cast<std::size_t>(i / 3)]);
+            order->setInt("state", 0);
+            order->setInt("session_num", 7);
+            order->setInt("count", COUNT);
+            order->setInt("reward_coins", COINS);
+            order->setInt("reward_xps", 1);
+            order->setInt("reward_train_points", 1);
+            orders->add(order);
+        }
+        return orders;
+    }
+
+    static PLTrainOrdersManager* manager() { return state()->getTrainOrdersManager(); }
+    static PLUITrain* view() {
+        for (const Ref<Node>& child : map()->getChildren())
+            if (auto* train = dynamic_cast<PLUITrain*>(child.get())) return train;
+        return nullptr;
+    }
+    static bool isAt(GridPoint cell) {
+        const Point away = view()->getPosition() - Settings::getPositionAt(controller()->getBackgroundTMXLayer(), cell);
+        return std::hypot(away.x, away.y) < 1;
+    }
+    template <class T> T* openAt(GridPoint cell) {
+        manager()->showTrainOrders(cell);
+        seconds(0.4f);
+        return open<T>();
+    }
+    static std::string shown(Node* popUp, const char* member) { return dynamic_cast<Label&>(*memberOf(popUp, member)).getString(); }
+};
+
+struct TrainCarsTest : TrainViewTest {
+    void SetUp() override {}
+};
+
+TEST_F(TrainCarsTest, AreCoupledAlongTheTrack) {
+    for (const std::array<int, 4>& types : {std::array{4, 1, 3, 5}, std::array{1, 4, 4, 5}, std::array{2, 3, 4, 5}}) {
+        const auto record = makeRef<PLTrainModel>();
+        for (std::size_t i = 0; i < types.size(); ++i) {
+            const auto car = makeRef<WTMap>();
+            car->setInt("carType", types[i]);
+            record->updateTrainCar(std::to_string(i), static_cast<pl_kTrainCarsType>(types[i]), static_cast<pl_kTrainCarsColorType>(0));
+        }
+        const Ref<PLUITrain> train = makeRef<PLUITrain>(true, false);
+        train->updateTrainCars(record);
+        // Each picture ends where the next one begins, as much lower as the track falls on its length.
+        const Node* before = memberOf(train, "engineSp_");
+        const Node* carrier = train->getChildren().front();
+        for (std::size_t i = 0; i < types.size(); ++i) {
+            const Node* car = memberOf(carrier->getChildByTag(static_cast<int>(i) + 1), "carSp_");
+            const auto front = [](const Node* picture) { return picture->convertToWorldSpace({picture->getContentSize().width, 0}); };
+            EXPECT_NEAR(front(car).x, before->convertToWorldSpace({}).x + 60, 30) << i;
+            const Point rise = front(car) - front(before);
+            EXPECT_NEAR(rise.y / -rise.x, 0.3125, 0.01) << i;
+            before = car;
+        }
+    }
+}
+
+TEST_F(TrainViewTest, AnOrderIsFilledOnceAndTheTrainSentOff) {
+    ASSERT_TRUE(view());
+    EXPECT_TRUE(isAt({20, -3}));
+    auto* popUp = openAt<PLTrainOrdersPopUp>({18, -3});
+    ASSERT_TRUE(popUp);
+    goods()->addItem(GOODS[0], COUNT);
+    const int had = goods()->getCountForKey(GOODS[0]);
+    popUp->refreshViewForOrderId("0");
+    tapOn(popUp, "orderFillBtn_");
+    popUp->orderFillButtonPressed();                  // nothing is chosen any more
+    EXPECT_EQ(goods()->getCountForKey(GOODS[0]), had - COUNT);
+    EXPECT_EQ(player()->getCoins(), 1000 + COINS);
+    EXPECT_EQ(manager()->getCurrentlyFilledOrderCount(), 1);
+
+    tapOn(popUp, "shipMenuBtn_");
+    seconds(0.4f);
+    ASSERT_TRUE(open<PLTrainCastConfirmPopUp>());
+    open<PLTrainCastConfirmPopUp>()->closeButtonPressed();
+    EXPECT_TRUE(open<PLTrainOrdersPopUp>());
+    EXPECT_FALSE(manager()->isTrainMoving());
+    popUp->shipButtonPressed();
+    open<PLTrainCastConfirmPopUp>()->confirmButtonPressed();
+    EXPECT_FALSE(open<PLTrainCastConfirmPopUp>());
+    EXPECT_FALSE(open<PLTrainOrdersPopUp>());
+    EXPECT_TRUE(manager()->isTrainMoving());
+    seconds(14);
+    EXPECT_TRUE(isAt({48, -3}));
+    EXPECT_GT(manager()->getTrainObject()->getTrainArrivedAt(), Clock::now());
+
+    // The next one is called for gems.
+    auto* next = openAt<PLTrainNextOrdersPopUp>({18, -3});
+    ASSERT_TRUE(next);
+    const int cost = std::stoi(shown(next, "priceLabel"));
+    EXPECT_GT(cost, 0);
+    tapOn(next, "purchaseMenuItem_");
+    EXPECT_EQ(player()->getBucks(), 100 - cost);
+    EXPECT_FALSE(open<PLTrainNextOrdersPopUp>());
+    seconds(16);
+    EXPECT_TRUE(isAt({20, -3}));
+    EXPECT_TRUE(openAt<PLTrainOrdersPopUp>({18, -3}));
+}
+
+TEST_F(TrainViewTest, GoodsBoughtForATrainThatHasLeftDoNotFillTheNext) {
+    const Ref<PLTrainOrdersPopUp> popUp = openAt<PLTrainOrdersPopUp>({18, -3});
+    ASSERT_TRUE(popUp);
+    popUp->refreshViewForOrderId("3");
+    const int missing = COUNT - std::max(0, goods()->getCountForKey(GOODS[1]));
+    ASSERT_GT(missing, 0);
+    EXPECT_EQ(shown(popUp, "itmReqCntLbl_"), "/" + std::to_string(COUNT));
+    EXPECT_EQ(dynamic_cast<Label&>(*memberOf(popUp, "itmInvntryCntLabel_")).getColor(), (Color3{255, 0, 0}));
+    popUp->orderFillButtonPressed();
+    ASSERT_TRUE(open<PLResourceNeedPopUpLayer>());
+    manager()->shipTrainOrders(true);
+    popUp->resourceNeededCallback(true, 0);
+    EXPECT_EQ(player()->getCoins(), 1000);
+    EXPECT_EQ(manager()->getCurrentlyFilledOrderCount(), 0);
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+// Three seconds are left when the game starts.
+struct LeavingTrainTest : TrainViewTest {
+    LeavingTrainTest() : TrainViewTest(START - STAY + 4) {}
+};
+
+TEST_F(LeavingTrainTest, ItsOrdersGiveWayToTheNextOnes) {
+    auto* popUp = openAt<PLTrainOrdersPopUp>({18, -3});
+    ASSERT_TRUE(popUp);
+    popUp->shipButtonPressed();
+    seconds(6);
+    EXPECT_FALSE(open<PLTrainCastConfirmPopUp>());
+    EXPECT_FALSE(open<PLTrainOrdersPopUp>());
+    EXPECT_TRUE(open<PLTrainNextOrdersPopUp>());
+    EXPECT_TRUE(manager()->isTrainMoving());
+    EXPECT_EQ(manager()->getTrainObject()->getTrainSessionNum(), 8);
+    EXPECT_FALSE(memberOf(open<PLTrainNextOrdersPopUp>(), "purchaseMenuItem_")->isVisible());
+}
+
+struct ComingTrainTest : TrainViewTest {
+    ComingTrainTest() : TrainViewTest(START + 20) {}
+};
+
+TEST_F(ComingTrainTest, OpensItsOrdersWhenItIsThere) {
+    EXPECT_TRUE(isAt({-20, -3}));
+    ASSERT_TRUE(openAt<PLTrainNextOrdersPopUp>({18, -3}));
+    seconds(21);
+    EXPECT_TRUE(isAt({20, -3}));
+    EXPECT_FALSE(open<PLTrainNextOrdersPopUp>());
+    EXPECT_TRUE(open<PLTrainOrdersPopUp>());
+}
+
+struct BrokenStationTest : TrainViewTest {
+    BrokenStationTest() : TrainViewTest(0, true) {}
+};
+
+TEST_F(BrokenStationTest, IsPaidOnceRepairedInItsTimeAndCallsTheTrain) {
+    const GridPoint station{20, -5};
+    const Ref<PLTrainRepairPopUp> popUp = openAt<PLTrainRepairPopUp>(station);
+    ASSERT_TRUE(popUp);
+    const int price = std::stoi(shown(popUp, "priceLabel"));
+    tapOn(popUp, "repairMenuItem_");
+    seconds(0.2f);
+    EXPECT_FALSE(open<PLTrainRepairPopUp>());
+    popUp->resourceNeededCallback(true, price);       // an answer that comes late
+    EXPECT_EQ(player()->getCoins(), 1000 - price);
+    EXPECT_EQ(manager()->getTrainRepairStatus(), 2);
+    EXPECT_FALSE(openAt<PLTrainRepairPopUp>(station));
+    manager()->repairTrain();
+    EXPECT_EQ(manager()->getTrainRepairStatus(), 3);
+    openAt<PLTrainRepairPopUp>(station);
+    seconds(4);
+    EXPECT_EQ(manager()->getTrainRepairStatus(), 4);
+    EXPECT_TRUE(manager()->isTrainMoving());
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+}
