@@ -38,6 +38,7 @@ void PLAnalyticsManager::logPurchasedExpansionItem(const std::string&, const std
 void PLAnalyticsManager::logForTutorials(const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logForOders(const std::string&, const std::string&, const std::string&, int, int, WTArray*) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTruckOrderGetNew(const std::string&, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logForAchievementComplete(const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainOrdersAddNew(const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainRepairStats(const std::string&, int, int, std::int64_t, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logPeddlerBuyEvent(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }

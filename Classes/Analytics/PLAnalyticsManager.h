@@ -47,6 +47,7 @@ public:
     void logForTutorials(const std::string& id);
     void logForOders(const std::string& event, const std::string& templateId, const std::string& orderId, int coins, int xps, WTArray* items);
     void logTruckOrderGetNew(const std::string& event, int gems);
+    void logForAchievementComplete(const std::string& metaId, int stage);
     void logTrainOrdersAddNew(const std::string& event);
     void logTrainRepairStats(const std::string& name, int type, int price, std::int64_t time, const std::string& extra);
     void logPeddlerBuyEvent(const std::string& event, const std::string& itemKey, int quantity, int price);

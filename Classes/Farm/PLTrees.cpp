@@ -47,7 +47,6 @@ float PLTrees::getPercentComplete() const { return PLHarvestable::getPercentComp
 std::int64_t PLTrees::getRemainingTime() const { return PLUtil::getRemainingTime(getHarvestTime(), getMetaModel() ? getMetaModel()->getGrowingTime() : 0); }
 
 bool PLTrees::collectFruits(Point point) {
-    constexpr int FRUIT_COLLECTED = 4;                // a quest action
     const PLVGTreeProduct* product = getMetaModel();
     PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
     if (!product || !PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(product->getOutputString(), product->getOutputCount(), point, true)) {
@@ -56,7 +55,7 @@ bool PLTrees::collectFruits(Point point) {
     }
     PLMainController::sharedMainController(true)->checkAndGenerateTool(point);
     setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
-    if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager()) quests->performQuestAction(FRUIT_COLLECTED, product->getOutputString(), product->getOutputCount());
+    if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager()) quests->performQuestAction(kQuestFruitCollected, product->getOutputString(), product->getOutputCount());
     PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getGrowingXP(), point);
     ++harvestCount_;
     PLDeltaManager::sharedDeltaManager(true)->addObject(this, kObjectTree);

@@ -32,7 +32,7 @@
 namespace {
 
 enum ActionTag { WANDER = 10, REPEAT_STATE = 11, STEP = 12 };
-constexpr int CHICKEN = 1, COLLECTED = 9;             // an animal type; a quest action
+constexpr int CHICKEN = 1;                            // an animal type
 constexpr float USUAL_SPEED = 24;
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -173,7 +173,7 @@ bool PLUIAnimal::collectOutputProduct(const std::string& key) {
     PLMainController::sharedMainController(true)->checkAndGenerateTool(point);
     PLLevelController::sharedPLLevelController(true)->giveCompletionXp(key, point - Point{100, 0});
     SoundManager::sharedSoundManager()->playAnimalCollectProductEffect();
-    if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(COLLECTED, key, 1);
+    if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(kQuestAnimalProductCollected, key, 1);
     PLAnalyticsManager::sharedPLAnalyticsManager()->updateCountforHarvestOrFeedLog(1, model_->getStoreKey());
     return true;
 }

@@ -87,7 +87,7 @@ void PLUIDecoration::applyBubbleEffect() { runAction(Act::sequence({Act::scaleTo
 void PLUIDecoration::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point position, bool fromInventory) {
     auto* product = decoration()->getMetaModel();
     if (isNewlyProposed() && !fromInventory && product && PLUtil::getBuyCurrencyType(product) == kPremiumCoins)
-        if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager()) quests->performQuestAction(12, decoration()->getStoreKey(), PLUtil::getBuyPrice(product));
+        if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager()) quests->performQuestAction(kQuestDecorationBought, decoration()->getStoreKey(), PLUtil::getBuyPrice(product));
     PLUIObject::confirmMoveModelAndUIObjectToLoction(cell, position, fromInventory);
 }
 

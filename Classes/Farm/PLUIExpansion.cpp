@@ -112,7 +112,6 @@ bool PLUIExpansion::handelClickOnObject() {
 }
 
 bool PLUIExpansion::removeExpansion() {
-    constexpr int LAND_OPENED = 18;                   // a quest action
     if (!getIsDeletable() || !requirements_) return false;
     const Ref<PLUIExpansion> alive(this);
     const Ref<WTMap> cost = makeRef<WTMap>();
@@ -124,7 +123,7 @@ bool PLUIExpansion::removeExpansion() {
     requirements_ = nullptr;                          // a second press of the button pays nothing
     PLAnalyticsManager::sharedPLAnalyticsManager()->logExpansionStatus("EXPANSIONDONE", plot()->getName());
     PLExpansionBorderManager::sharedExpansionBorderManager()->removeBordeFromObject(this);
-    if (PLQuestManager* quests = state->getQuestManager()) quests->performQuestAction(LAND_OPENED, "0_0_0", 1);
+    if (PLQuestManager* quests = state->getQuestManager()) quests->performQuestAction(kQuestLandOpened, kQuestAnyItem, 1);
     PLDeltaManager::sharedDeltaManager(true)->removeObject(model_, kObjectExpansion);
     PLMainController::sharedMainController(true)->removeExpandadObject(this);
     showOuterBorders();                               // behind it other locked land may begin

@@ -42,7 +42,7 @@ LAYOUT_CLASS(PLMakerCCB);
 
 namespace {
 
-constexpr int CLOTH = 6666, OUTPUTS_Z = 30, EFFECTS_Z = 40, BUILT_ACTION = 10;
+constexpr int CLOTH = 6666, OUTPUTS_Z = 30, EFFECTS_Z = 40;
 constexpr int SLOTS_WITHOUT_SENSE = 2;                // for a maker whose saved places cannot be right
 constexpr const char* BAKERY = "1_6_1";               // the maker of the first lessons
 constexpr Point INGREDIENTS{-100, 100}, PRODUCT{30, 50}, EXPERIENCE{-100, 0}, BESIDE_RECIPES{150, 60};
@@ -187,7 +187,7 @@ void PLUIMaker::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point posit
     PLUIObject::confirmMoveModelAndUIObjectToLoction(cell, position, fromInventory);
     if (!bought || isNewlyProposed()) return;
     underConstructionScheduler();
-    game()->getQuestManager()->performQuestAction(BUILT_ACTION, model_->getStoreKey(), 1);
+    game()->getQuestManager()->performQuestAction(kQuestMakerBought, model_->getStoreKey(), 1);
 }
 
 std::string PLUIMaker::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {

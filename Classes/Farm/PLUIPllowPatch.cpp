@@ -180,7 +180,7 @@ void PLUIPllowPatch::pllowThePatch(const std::string& seedKey, bool logPlant) {
         patch()->setAssociatedEventId(WTUtil::stringToInt(event->getConfigBase()->getEventId()));
     }
     setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
-    game()->getQuestManager()->performQuestAction(1, seedKey, 1);
+    game()->getQuestManager()->performQuestAction(kQuestCropSown, seedKey, 1);
     analytics()->updateCountforHarvestOrFeedLog(1, seedKey);
     if (logPlant) analytics()->logHarvestOrFeedEvent("CROPPLANT", "crop_id", "crop_num");
     plowCrop(1);
@@ -239,7 +239,7 @@ bool PLUIPllowPatch::harvestCrop() {
     countSeed(false);
     analytics()->updateCountforHarvestOrFeedLog(crop->getOutputCount(), key);
     countTutorialStep(kStepHarvest);
-    game()->getQuestManager()->performQuestAction(2, key, 1);
+    game()->getQuestManager()->performQuestAction(kQuestCropHarvested, key, 1);
     updateEventPointsOnHarvestForEvent();
     patch()->setCurrentState(kPatchEmpty);
     SoundManager::sharedSoundManager()->playCropHarvestEffect();

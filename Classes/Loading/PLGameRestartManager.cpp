@@ -22,6 +22,7 @@
 #include "PLNpcVisitorManager.h"
 #include "PLOrdersManager.h"
 #include "PLPeddlerManager.h"
+#include "PLQuestManager.h"
 #include "PLPllowPatch.h"
 #include "PLSaveFile.h"
 #include "PLSocialManagerTwo.h"
@@ -145,6 +146,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
     PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getMysteryBoxManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getMoleMineManager()->renewAfterPause();
+    PLGameState::sharedGameState(true)->getQuestManager()->reScheduleTimer();
     PLMainController::getMainController()->unscheduleEventSchedulers();
     PLMainController::getMainController()->scheduleEventUIUpdate(0);
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();

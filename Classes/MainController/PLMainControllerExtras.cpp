@@ -79,7 +79,6 @@ void PLMainController::checkandshowDailyLoginBonusOnForeground() {
 }
 
 void PLMainController::checkToAddDailyLoginRaccon() {
-    constexpr int FREE_SPIN_QUEST = 19;
     PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* tutorial = state->getTutorialManager();
     PLTrainOrdersManager* train = state->getTrainOrdersManager();
@@ -94,7 +93,7 @@ void PLMainController::checkToAddDailyLoginRaccon() {
     if (free || isDelayedLoginShown(days * 24)) {
         setShowDelayedLoginSpin(free);
         if (days >= 1 || free) state->getDailyLoginManager()->SetIsFreeBonusAvailed(false);
-        if (days >= 2) state->getQuestManager()->resetQuestState(FREE_SPIN_QUEST);
+        if (days >= 2) state->getQuestManager()->resetQuestState(kQuestWheelSpun);
         mapLayer_->removeChildByTag(kTagMapDailyBubble);
         mapLayer_->removeChildByTag(kTagMapDailyBonus);
         PLRacoon* character = PLRacoon::getInstance();

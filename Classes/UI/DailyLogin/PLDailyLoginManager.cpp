@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr int SPUN_THE_WHEEL = 19;                    // a quest's action
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 
@@ -47,7 +46,7 @@ void PLDailyLoginManager::spinUsed() {
     }
     game()->getUserStats()->setDailyLoginUseTime(VGGameLoader::sharedInstance()->getServerTime());
     availed_ = true;
-    game()->getQuestManager()->performQuestAction(SPUN_THE_WHEEL, "0_0_0", 1);
+    game()->getQuestManager()->performQuestAction(kQuestWheelSpun, kQuestAnyItem, 1);
 }
 
 void PLDailyLoginManager::addPaidSpin() {

@@ -36,7 +36,7 @@
 
 namespace {
 
-constexpr int MAP_Z = 3, COLLECTED_FROM_MINE = 26;    // a quest's action
+constexpr int MAP_Z = 3;
 constexpr Point REWARD{100, 75}, TOOL{30, 50}, EXPERIENCE{-100, 0}, MESSAGE{0, 120};
 constexpr const char* GEMS = "2_1_1";
 constexpr const char* COINS = "2_2_1";
@@ -239,7 +239,7 @@ bool PLMoleMineManager::creditReward(const std::string& key, int count) {
     }
     if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(key, count, start, true)) return false;
     SoundManager::sharedSoundManager()->playCollectProductEffect();
-    game()->getQuestManager()->performQuestAction(COLLECTED_FROM_MINE, "0_0_0", 1);
+    game()->getQuestManager()->performQuestAction(kQuestMineItemCollected, kQuestAnyItem, 1);
     controller->checkAndGenerateTool(start + TOOL);
     const auto* good = VGObject::get<PLVGStorageOperationProduct>(key);
     const std::int64_t xp = good ? std::int64_t{good->getCompletionXp()} * count : 0;

@@ -35,7 +35,6 @@ LAYOUT_CLASS(PLRoadSideItemSelectionPanel);
 namespace {
 
 constexpr int A_ROW = 2, TABLE_PRIORITY = -135, MOST = 10, STEP_GROWS_AFTER = 2;
-constexpr int ADVERTISED_A_SALE = 16;                 // a quest's action
 constexpr Size PICTURE{110, 90};
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -227,7 +226,7 @@ void PLRoadSideItemSelectionPanel::confirmSale() {
         shop()->updateSlotAtIndex(slot_, sale);
         PLDeltaManager::sharedDeltaManager(true)->addObject(sale, kObjectShopSlot);
         if (advertised_) {
-            game()->getQuestManager()->performQuestAction(ADVERTISED_A_SALE, "0_0_0", 1);
+            game()->getQuestManager()->performQuestAction(kQuestSaleAdvertised, kQuestAnyItem, 1);
             game()->getUserStats()->setLastFreeAdUseTime(now);
         }
     }

@@ -26,7 +26,6 @@
 
 namespace {
 
-constexpr int EARNED_AT_THE_SHOP = 15;               // a quest's action
 
 // Tried on a sale of its own first, so that a record which breaks off leaves the place as it was.
 bool take(PLShopSlotModel* slot, const WTMap* sale) { return makeRef<PLShopSlotModel>()->populate(sale) && slot->populate(sale); }
@@ -105,7 +104,7 @@ void PLRoadSideShopManager::updateSlotAtIndex(int index, const PLShopSlotModel* 
 void PLRoadSideShopManager::CollectSoldItemReward(const PLShopSlotModel* slot) {
     const int price = static_cast<int>(slot->getPrice());
     PLMainController::sharedMainController(true)->updateAndLogCurrency(price, kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
-    PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(EARNED_AT_THE_SHOP, "0_0_0", price);
+    PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(kQuestShopCoinsCollected, kQuestAnyItem, price);
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
 }
 

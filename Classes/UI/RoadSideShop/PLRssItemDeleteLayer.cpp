@@ -24,7 +24,6 @@ LAYOUT_CLASS(PLRssItemDeleteLayer);
 
 namespace {
 
-constexpr int ADVERTISED_A_SALE = 16;                 // a quest's action
 constexpr Size PICTURE{110, 100};
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -88,7 +87,7 @@ void PLRssItemDeleteLayer::putOnAdButtonPressed() {
         const PLSavePause pause = PLSavePause::begin("a sale is being advertised");
         slot_->setStatus(kShopSlotAdvertised);
         PLDeltaManager::sharedDeltaManager(true)->addObject(slot_, kObjectShopSlot);
-        game()->getQuestManager()->performQuestAction(ADVERTISED_A_SALE, "0_0_0", 1);
+        game()->getQuestManager()->performQuestAction(kQuestSaleAdvertised, kQuestAnyItem, 1);
         game()->getUserStats()->setLastFreeAdUseTime(VGGameLoader::sharedInstance()->getServerTime());
     }
     leave();

@@ -30,8 +30,6 @@
 
 namespace {
 
-constexpr int TRUCK_ORDER_SHIPPED = 14;               // a quest action
-constexpr const char* ANY_ITEM = "0_0_0";
 constexpr const char* TRUCK_ID = "1";
 constexpr float SOON = 0.5f;
 
@@ -171,7 +169,7 @@ void PLOrdersManager::shipOrder(PLOrdersPopup* popup, PLOrderItemMenuCell* page,
     deletePrevAndGenerateNew(popup->getSelectedKey(), page, true);
     game()->getPopUpManager()->closePopUp(popup);
     SoundManager::sharedSoundManager()->playOrderFilledEffect();
-    game()->getQuestManager()->performQuestAction(TRUCK_ORDER_SHIPPED, ANY_ITEM, 1);
+    game()->getQuestManager()->performQuestAction(kQuestTruckOrderShipped, kQuestAnyItem, 1);
     if (!tutorial->isDone(kStepOrderShipped)) PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_ORDERBOARD3");
 }
 

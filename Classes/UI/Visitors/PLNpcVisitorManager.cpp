@@ -34,7 +34,6 @@ namespace {
 constexpr GridPoint PLACES[] = {{18, 16}, {18, 15}, {18, 14}, {17, 16}, {17, 15}, {17, 14}};
 constexpr GridPoint NOWHERE{-1, -1};
 constexpr const char* USUAL_VISITOR = "2_8_2";
-constexpr int TRADED_WITH_VISITOR = 17;               // a quest's action
 
 std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 int playerLevel() { return PLGameState::sharedGameState(true)->getUser()->getLevel(); }
@@ -296,7 +295,7 @@ int PLNpcVisitorManager::getCoinsMultiplierAndUpdateEventPointsForEvent(Point fr
 void PLNpcVisitorManager::pay(const PLNpcVisitorModel* visitor) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     const Point place = Settings::getPositionAt(controller->getBackgroundTMXLayer(), visitor->getLocation());
-    PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(TRADED_WITH_VISITOR, "0_0_0", 1);
+    PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(kQuestVisitorServed, kQuestAnyItem, 1);
     const int coins = getCoinsMultiplierAndUpdateEventPointsForEvent(place) * visitor->getcoinRewarded();
     controller->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "NPCVISITOR");
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(place, coins, kBezierCoins, "coin_icon.png", 1.5f);
