@@ -14,6 +14,7 @@ import java.net.http.HttpRequest;
 import java.net.http.HttpResponse;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.List;
 import java.util.Map;
 import java.util.Objects;
 import java.util.stream.Stream;
@@ -178,7 +179,7 @@ public final class HostTest {
     private static void server() throws Exception {
         String first = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":60}}}", played = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":75.000000}},\"user_id\":\"1001\"}";
         Disk.write(Host.assets.resolve("SampleGameState.json"), first);
-        Disk.write(Host.deployment.resolve("neighbours/2002.json"), "{\"data\":{\"user\":{\"cid\":\"2002\"}}}");
+        Disk.write(Host.deployment.resolve("neighbours/2002.json"), "{\"data\":{\"user\":{\"cid\":\"2002\"},\"shop_items\":[{\"price\":3,\"status\":4},{\"price\":5,\"status\":2}]}}");
         same(401L, code(ask("user/1001/gamestate", "1001", null, false)), "a wrong signature");
         same("60", Json.text(Json.at(ask("user/1001/gamestate", "1001", null, true), "Response", "data", "user", "coins")), "a new player's farm");
         same(400L, code(ask("user/1001/gamestate", "1001", "{}", true)), "no game state");
@@ -189,6 +190,10 @@ public final class HostTest {
         same("75.000000", Json.text(Json.at(ask("user/1001/gamestate", "2002", null, true), "Response", "data", "user", "coins")), "the posted farm");
         same("2002", Json.text(Json.at(ask("user/2002/gamestate", "1001", null, true), "Response", "data", "user", "cid")), "a neighbour");
         same(1003L, code(ask("user/3003/gamestate", "1001", null, true)), "nobody");
+        List<Object> news = Json.list(Json.at(ask("user/1001/news", "1001", null, true), "Response", "newspaper"));
+        same(1, news.size(), "what neighbours advertise");
+        same("2002", Json.text(Json.at(news.get(0), "user_id")), "who does");
+        same(403L, code(ask("user/1001/news", "2002", null, true)), "another player's newspaper");
         same(404L, code(ask("user/..%2F..%2Fx/gamestate", "1001", null, true)), "a path is no name");
         GameServer.stop();
     }

@@ -1,5 +1,248 @@
 #include "PLNewsPaperLayer.h"
 
-#include "engine/NotBuiltYet.h"
+#include "InMobiManager.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLItemSaleModel.h"
+#include "PLMailBoxManager.h"
+#include "PLNativeAdCell.h"
+#include "PLNewsCell.h"
+#include "PLNewsModel.h"
+#include "PLPopUpManager.h"
+#include "PLSpecialItemsSaleManager.h"
+#include "PLText.h"
+#include "PLTutorialManager.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "VGGameLoader.h"
+#include "VXNSocialWrapper.h"
+#include "WTArray.h"
+#include "WTIndicatorView.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/MenuItem.h"
+#include "engine/Sprite.h"
+#include "marketingSdksX.h"
 
-PLNewsPaperLayer* PLNewsPaperLayer::getInstance() { NOT_BUILT_YET(); return nullptr; }
+#include <algorithm>
+#include <utility>
+
+LAYOUT_CLASS(PLNewsPaperLayer);
+
+namespace {
+
+constexpr int OVER_POPUPS = 10000;
+constexpr Point PLACES[PLNewsPaperLayer::CELLS]{{75, 317}, {495, 317}, {75, 55}, {495, 55}};
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+PLMailBoxManager* news() { return game()->getNewsPaperManager(); }
+PLSpecialItemsSaleManager* sales() { return game()->getSpecialItemsSaleManager(); }
+SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
+
+bool showsAmazonAds() {
+    const VGGameConfig* config = VGGameConfig::sharedInstance();
+    return PLGameConstants::sharedGameConstants(true)->getIsAmazonSimpleAdsEnable() && config->shouldShowAds() && !config->isPublisherBuild();
+}
+
+}
+
+// Opening
+
+PLNewsPaperLayer* PLNewsPaperLayer::create() { return createObject<PLNewsPaperLayer>(); }
+PLNewsPaperLayer::PLNewsPaperLayer() = default;
+PLNewsPaperLayer::~PLNewsPaperLayer() {
+    hideIndicatorDialog();
+    if (showsAmazonAds()) marketingSdksX::sharedInstance()->removeAmazonAds();
+}
+
+PLNewsPaperLayer* PLNewsPaperLayer::getInstance() {
+    auto* popUp = LayoutReader().read<PLNewsPaperLayer>("PLNewspaperPageLayer.ccbi");
+    if (!popUp) return nullptr;
+    popUp->loading_->setString(text("LOADING_NEWSPAPER"));
+    popUp->noRecord_->setString(text("NO_ADVERTISEMENT_AVAILABLE"));
+    popUp->setCurrentDate();
+    for (Node* later : std::initializer_list<Node*>{popUp->pageNumber_, popUp->loading_, popUp->noRecord_, popUp->back_, popUp->next_}) later->setVisible(false);
+    popUp->setUp(popUp->paper_, {popUp->menu_});
+    popUp->load();
+    PLTutorialManager* tutorial = game()->getTutorialManager();
+    if (!tutorial->isDone(kStepNewspaper)) tutorial->playTutorial(kStepNewspaper);
+    popUp->scheduleOnce(BIND(popUp, loadAmazonAd), 0);
+    return popUp;
+}
+
+void PLNewsPaperLayer::setCurrentDate() { date_->setString(PLUtil::getFormatedDate(VGGameLoader::sharedInstance()->getServerTime())); }
+
+// Yesterday's news is fetched anew, that of a few minutes ago is not.
+void PLNewsPaperLayer::load() {
+    const std::int64_t age = VGGameLoader::sharedInstance()->getServerTime() - news()->getlastGetNewspaperTime();
+    if (news()->getIsServerSuccess() != PLMailBoxManager::FETCHED || age >= PLGameConstants::sharedGameConstants(true)->getNewsPaperRefreshTime())
+        return news()->getNewsPaperFromServer(this, false);
+    showIndicatorDialog();
+    scheduleOnce(BIND(this, initView), 0);
+}
+
+void PLNewsPaperLayer::loadAmazonAd() {
+    if (showsAmazonAds()) marketingSdksX::sharedInstance()->loadAmazonAds(this);
+}
+
+void PLNewsPaperLayer::onMarketingSDKsProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+
+void PLNewsPaperLayer::showIndicatorDialog() {
+    if (closed_) return;
+    if (!indicator_) indicator_ = WTIndicatorView::getInstance();
+    if (indicator_ && !indicator_->getParent()) PLControlLayer::sharedControlLayer(true)->addChild(indicator_, OVER_POPUPS, kPopUpBusy);
+    if (indicator_) indicator_->show(false);
+    loading_->setVisible(true);
+    noRecord_->setVisible(false);
+}
+
+void PLNewsPaperLayer::hideIndicatorDialog() {
+    if (loading_) loading_->setVisible(false);
+    if (const Ref<WTIndicatorView> indicator = std::exchange(indicator_, nullptr)) indicator->dismiss();
+}
+
+// Pages
+
+// The time of the offer runs from here, for now the player sees it.
+bool PLNewsPaperLayer::checkForSaleItem() const {
+    const PLItemSaleModel* sale = game()->getGameMode() == kModeOwnFarm ? sales()->checkAndGetActiveSaleItemData(false) : nullptr;
+    if (!sale || !sale->isActive() || !sale->getPrice().product) return false;
+    sales()->checkAndStartCurrentOffer();
+    return true;
+}
+
+void PLNewsPaperLayer::initView(float) {
+    if (closed_) return;
+    hideIndicatorDialog();
+    const int count = news()->getNewsArray() ? news()->getTotalNewsCount() : 0;
+    ready_ = count > 0;
+    saleShown_ = ready_ && checkForSaleItem();
+    rowCount_ = count + (saleShown_ ? 1 : 0);
+    pageCount_ = std::max(1, (rowCount_ + CELLS - 1) / CELLS);
+    if (ready_) InMobiManager::sharedInstance()->reloadNativeAds(count);
+    noRecord_->setVisible(!ready_);
+    for (Node* part : std::initializer_list<Node*>{back_, next_}) part->setVisible(ready_);
+    pageNumber_->setVisible(true);
+    createView();
+    turnTo(std::min(page_, pageCount_));
+}
+
+void PLNewsPaperLayer::createView() {
+    for (const Ref<PLNewsCell>& cell : cells_) cell->removeFromParent();
+    cells_.clear();
+    for (int i = 0; i < std::min(rowCount_, CELLS); ++i) {
+        const Ref<PLNewsCell> cell = PLNewsCell::getInstance();
+        if (!cell) return;
+        cell->setPosition(PLACES[i]);
+        pageNode_->addChild(cell);
+        cells_.push_back(cell);
+    }
+}
+
+void PLNewsPaperLayer::turnTo(int page) {
+    page_ = page;
+    pageNumber_->setString("-" + std::to_string(page_) + "/" + std::to_string(pageCount_) + "-");
+    refreshView(page_ - 1);
+}
+
+void PLNewsPaperLayer::refreshView(int pageIndex) {
+    const int first = pageIndex * CELLS;
+    for (int i = 0; i < static_cast<int>(cells_.size()); ++i) {
+        const bool used = first + i < rowCount_;
+        cells_[static_cast<std::size_t>(i)]->setVisible(used);
+        if (used) fillCell(first + i);
+    }
+}
+
+// An advertisement of a marketing kit stands in place of a player's.
+void PLNewsPaperLayer::fillCell(int row) {
+    PLNewsCell* cell = cells_[static_cast<std::size_t>(row % CELLS)];
+    cell->removeNativeAd();
+    if (saleShown_ && row == 0) return cell->updateCell(sales()->checkAndGetActiveSaleItemData(true));
+    const PLNewsModel* entry = news()->getNewsAtIndex(row - (saleShown_ ? 1 : 0));
+    if (!entry) return cell->setVisible(false);
+    cell->updateCell(entry);
+    cell->setDefaultUserImage(entry->getUserId());
+    InMobiManager* ads = InMobiManager::sharedInstance();
+    if (ads->isNativeAdLocation(row) && ads->isNativeAdLoaded(row)) {
+        const int index = ads->covertAdLocationToIndex(row);
+        return loadAdInNewsCell(cell, ads->getNativeAdforIndex(index), index);
+    }
+    if (!entry->getfbUserId().empty()) checkForDownloadAndUpdateIcon(entry->getfbUserId(), row % CELLS);
+}
+
+void PLNewsPaperLayer::nextButtonPressed() {
+    sounds()->playButtonTapMusic();
+    if (ready_) turnTo(page_ % pageCount_ + 1);
+}
+
+void PLNewsPaperLayer::backButtonPressed() {
+    sounds()->playButtonTapMusic();
+    if (ready_) turnTo(page_ > 1 ? page_ - 1 : pageCount_);
+}
+
+// Pictures of sellers
+
+void PLNewsPaperLayer::checkForDownloadAndUpdateIcon(const std::string& socialId, int cell) {
+    if (const auto known = pictures_.find(socialId); known != pictures_.end()) cells_[static_cast<std::size_t>(cell)]->setRawDataTexture(known->second);
+    else download(socialId, cell);
+}
+
+void PLNewsPaperLayer::download(const std::string& socialId, int cell) { VXNSocialWrapper::sharedInstance()->getProfilePictureForUser(this, socialId, cell); }
+
+// The page may have been turned meanwhile, so the picture looks for its seller.
+void PLNewsPaperLayer::onSocialProffileImageDownload(const std::string& path, int, const std::string& socialId) {
+    const std::string& file = pictures_.emplace(socialId, path).first->second;
+    for (const Ref<PLNewsCell>& cell : cells_)
+        if (!cell->isShowingSell() && cell->getSellerSocialId() == socialId) cell->setRawDataTexture(file);
+}
+
+// Advertisements of a marketing kit
+
+bool PLNewsPaperLayer::isLocationVisible(int location) const { return location / CELLS + 1 == page_ && !indicator_; }
+
+void PLNewsPaperLayer::nativeAdLoaded(int location, WTMap* ad) {
+    if (location < 0 || !isLocationVisible(location)) return;
+    const auto cell = static_cast<std::size_t>(location % CELLS);
+    if (cell < cells_.size() && !cells_[cell]->isShowingSell()) loadAdInNewsCell(cells_[cell], ad, InMobiManager::sharedInstance()->covertAdLocationToIndex(location));
+}
+
+void PLNewsPaperLayer::loadAdInNewsCell(PLNewsCell* cell, WTMap* ad, int index) {
+    PLNativeAdCell* view = cell && ad && index >= 0 ? PLNativeAdCell::getInstance() : nullptr;
+    if (!view) return;
+    view->updateCell(index, ad);
+    cell->showNativeAdd(view);
+    InMobiManager::sharedInstance()->nativeAdAtached(index);
+}
+
+// Leaving
+
+void PLNewsPaperLayer::closeButtonPressed() {
+    sounds()->playCancelEffect();
+    game()->getPopUpManager()->closePopUp(this);
+}
+
+void PLNewsPaperLayer::removePopUp() {
+    if (std::exchange(closed_, true)) return;
+    const Ref<PLNewsPaperLayer> alive(this);
+    hideIndicatorDialog();
+    InMobiManager::sharedInstance()->removeAllAds();
+    PLControlLayer::sharedControlLayer(true)->showTopHud();
+    removeFromParent();
+}
+
+bool PLNewsPaperLayer::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"pageSp", pageNode_}, {"buttonMenu_", menu_}, {"dateLabel_", date_}, {"pageNoLabel_", pageNumber_}, {"loadingLabel_", loading_},
+        {"backButton_", back_}, {"nextButton_", next_}, {"noRecordLabel_", noRecord_}, {"newPaperBgSprite", paper_}});
+}
+
+MenuHandler PLNewsPaperLayer::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {
+        {"nextButtonPressed:", BIND(this, nextButtonPressed)}, {"backButtonPressed:", BIND(this, backButtonPressed)},
+        {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+}

@@ -314,6 +314,48 @@ Canvas shopCell(bool special, bool holds = true) {
     return c;
 }
 
+// The farm's newspaper: a sheet with its head and a line around each of its columns, on top of older ones.
+Canvas newspaperPage() {
+    const Color ink = rgb(0x5a3414);
+    return drawn(900, 640, [&](Canvas& c) {
+        const Path sheet = Path::polygon({{12, 10}, {450, 7}, {888, 10}, {890, 320}, {887, 628}, {450, 631}, {13, 628}, {10, 320}});
+        c.in(Matrix::move(6, 6), [&] { c.fill(sheet, rgb(0x3a2208, 0.35)); });
+        for (const double turn : {1.1, -0.7})
+            c.in(Matrix::move(450, 320) * Matrix::turn(turn) * Matrix::move(-450, -320), [&] { c.outlined(sheet, rgb(0xe6d5b0), rgb(0xb99a68), 2); });
+        c.outlined(sheet, Paint::down(rgb(0xfffaec), rgb(0xf6e9cb), 10, 630), rgb(0xb99a68), 2);
+        c.clipped(sheet, [&] {
+            c.fill(Path::rect(0, 318, 900, 26), Paint::down(rgb(0x8a5a20, 0.0), rgb(0x8a5a20, 0.07), 318, 344));       // the fold
+            c.fill(Path::rect(0, 344, 900, 26), Paint::down(rgb(0xffffff, 0.5), rgb(0xffffff, 0), 344, 370));
+        });
+        c.fill(Path::rect(44, 88, 812, 4), ink), c.fill(Path::rect(44, 95, 812, 1.4), ink);
+        c.fill(Path::rect(44, 28, 812, 1.4), ink);
+        c.fill(Path::rect(44, 589, 812, 1.4), ink);
+        for (const double side : {-1.0, 1.0})             // ears of wheat beside the name
+            c.in(Matrix::move(450 + side * 146, 62) * Matrix::turn(side * 90) * Matrix::scale(1.15), [&] {
+                c.stroke(Path::lines({{0, 16}, {0, -14}}), ink, 1.6);
+                for (const double y : {-9.0, -2.0, 5.0})
+                    for (const int way : {-1, 1}) c.in(Matrix::move(way * 4.4, y) * Matrix::turn(way * 32), [&] { c.fill(Path::ellipse(0, 0, 2.3, 4.8), ink); });
+                c.fill(Path::ellipse(0, -17, 2.3, 4.8), ink);
+            });
+    });
+}
+
+// One advertisement in it: a printed frame, the head of which names the seller or, in colour, the offer of the day.
+Canvas newspaperAd(bool offer) {
+    const Color ink = offer ? rgb(0xb03a1c) : rgb(0x8a6a44);
+    return drawn(392, 250, [&](Canvas& c) {
+        c.outlined(Path::round(3, 3, 386, 244, 6), offer ? rgb(0xfff0c4) : rgb(0xfffdf4), ink, 3);
+        c.stroke(Path::round(9, 9, 374, 232, 3), ink, 1.2);
+        if (offer) c.fill(Path::rect(9, 9, 374, 58), Paint::down(rgb(0xee6a45), RED, 9, 40));
+        else c.fill(Path::rect(20, 72, 352, 1.4), ink);
+        for (int row = 0; row < 11; ++row)                // a printed grey behind what is sold
+            for (int column = 0; column < 14; ++column) {
+                const double x = 34 + column * 11 + row % 2 * 5.5, y = 90 + row * 13, far = std::hypot((x - 108) / 84, (y - 158) / 74);
+                if (far < 1) c.fill(Path::circle(x, y, 3.6 * (1 - far * far * 0.8)), offer ? rgb(0xf0b44c, 0.5) : rgb(0xcbb48c, 0.42));
+            }
+    });
+}
+
 }
 
 void addSigns(Pictures& to) {
@@ -402,6 +444,9 @@ void addSigns(Pictures& to) {
     to.add("shopCell.png", [] { return shopCell(false); });
     to.add("shopCellEmpty.png", [] { return shopCell(false, false); });
     to.add("specialCellBg.png", [] { return shopCell(true); });
+    to.add("newspaper_page.png", newspaperPage);
+    to.add("newspaper_ad.png", [] { return newspaperAd(false); });
+    to.add("newspaper_offer.png", [] { return newspaperAd(true); });
     to.add("plain-cell.png", [] { return newsCell(CARD, CARD_EDGE, ""); });
     to.add("anniversaryCell.png", [] { return newsCell(rgb(0xf9d3e3), rgb(0xd58fb0), "🎂"); });
     to.add("facebookCell.png", [] { return newsCell(rgb(0xcfe6f8), rgb(0x8bb8dc), ""); });

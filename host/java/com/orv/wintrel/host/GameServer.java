@@ -139,6 +139,7 @@ public final class GameServer {
         return switch (what) {
             case "gamestate" -> request.method().equals("POST") ? storeFarm(user, request) : farm(user, request);
             case "fb/update" -> own(user, request);
+            case "news" -> news(user, request);
             case "rewards" -> awards(user, request, exchange.getRequestURI().getQuery());
             default -> throw new Refusal(NO_SUCH_REQUEST, "no such request");
         };
@@ -147,6 +148,11 @@ public final class GameServer {
     private static String own(String user, Request request) throws Refusal {
         if (!user.equals(request.userKey())) throw new Refusal(NOT_YOURS, "another player's data");
         return envelope(true, OK, "OK", Json.of());
+    }
+
+    private static String news(String user, Request request) throws IOException, Refusal {
+        own(user, request);
+        return envelope(true, OK, "OK", Json.of("newspaper", Market.news()));
     }
 
     /** The player's awards that are newer than the last one he took. Scripts have none, unless -Dfarm.awards=some asks for them. */

@@ -1,0 +1,82 @@
+#include "PLNewsPaperLayer.h"
+
+#include "LayerPanZoom.h"
+#include "PLAnalyticsManager.h"
+#include "PLBezierEffectControlLayer.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLGameState.h"
+#include "PLItemSaleConfirmPopUp.h"
+#include "PLMailBoxManager.h"
+#include "PLMainController.h"
+#include "PLNativeAdCell.h"
+#include "PLNeighborVisitManager.h"
+#include "PLNewsCell.h"
+#include "PLNewsModel.h"
+#include "PLPopUpManager.h"
+#include "PLSocialManagerTwo.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "WTLog.h"
+#include "engine/Touch.h"
+
+#include <cstdlib>
+
+namespace {
+
+constexpr int SWIPE = 100, SLANT = 200, TAP = 30;     // points
+constexpr float FLIGHT = 2;                           // seconds
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+}
+
+void PLNewsPaperLayer::ccTouchEnded(Touch* touch, Event*) {
+    const Point way = touch->getStartLocation() - touch->getLocation();
+    const int dx = static_cast<int>(way.x), dy = static_cast<int>(way.y);
+    if (std::abs(dx) > SWIPE && dy != 0 && std::abs(dy) < SLANT) {
+        if (ready_) dx > 0 ? nextButtonPressed() : backButtonPressed();
+    } else if (const int cell = std::abs(dx) <= TAP ? cellAt(touch->getLocation()) : -1; cell >= 0) {
+        if (PLNativeAdCell* ad = cells_[static_cast<std::size_t>(cell)]->getNativeAd()) {
+            WTLog::log("\n LOG: nativeAd Cell Clicked");
+            ad->onClickAdd();
+        } else openRow((page_ - 1) * CELLS + cell);
+    }
+}
+
+int PLNewsPaperLayer::cellAt(Point world) const {
+    for (std::size_t i = 0; i < cells_.size(); ++i) {
+        const Size size = cells_[i]->getContentSize();
+        if (cells_[i]->isVisible() && Rect{{0, 0}, size}.contains(cells_[i]->convertToNodeSpace(world))) return static_cast<int>(i);
+    }
+    return -1;
+}
+
+void PLNewsPaperLayer::openRow(int row) {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    if (!saleShown_ || row > 0) return visitSeller(row - (saleShown_ ? 1 : 0));
+    game()->getPopUpManager()->open(PLItemSaleConfirmPopUp::getInstance(this), kPopUpNoTag);
+}
+
+void PLNewsPaperLayer::visitSeller(int newsIndex) {
+    const Ref<PLNewsPaperLayer> alive(this);
+    const Ref<PLNewsModel> entry(game()->getNewsPaperManager()->getNewsAtIndex(newsIndex));
+    game()->getPopUpManager()->closePopUp(this);
+    game()->setNeighborVisitFrom(kVisitFromNewspaper);
+    if (!entry) return;
+    const std::string& seller = entry->getUserId();
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logNewsPaperClick("NEWSPAPERCLICK", seller, entry->getMetaId(), entry->getQuantity(), entry->getPrice());
+    game()->setFriendNeighborIndex(PLSocialManagerTwo::getSharedInstance(true)->getFriendIndex(seller));
+    game()->getNeighborManager()->setIsFBFriend(false);
+    game()->getNeighborManager()->visitNeighbor(seller);
+}
+
+void PLNewsPaperLayer::playAnimationEffect(const std::string& item, int count) {
+    SoundManager::sharedSoundManager()->playTruckCollectEffect();
+    const PLMainController* controller = PLMainController::getMainController();
+    if (cells_.empty() || !controller || !controller->getMainLayer()) return;
+    const Size cell = cells_[0]->getContentSize();
+    const Point from = cells_[0]->convertToWorldSpace({cell.width / 2, cell.height / 2});
+    const int storage = PLCentralStorageWrapper::getStorageType(item) == kStorageSilo ? kBezierSilo : kBezierBarn;
+    makeRef<PLBezierEffectControlLayer>()->createBezierStars(controller->getMainLayer()->convertToNodeSpace(from), count, storage,
+                                                             PLUtil::getThumnailImagePath(item), FLIGHT);
+}
