@@ -53,5 +53,6 @@ void PLAnalyticsManager::logLockedMysteryBoxFound(const std::string&) { NOT_BUIL
 void PLAnalyticsManager::logUnLockedMysteryBoxOpened(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logLockedMysteryBoxOpened(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
 bool PLAnalyticsManager::showChartBoostInterstitial() { NOT_BUILT_YET(); return false; }
+void PLAnalyticsManager::logEventWithPetHouseId(const std::string&, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::shownGageAnaliticsPopup() { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logNotEnoughGems(const std::string&, const std::string&) { NOT_BUILT_YET(); }

@@ -62,5 +62,6 @@ public:
     void logUnLockedMysteryBoxOpened(const std::string& event, const std::string& itemKey, int count);
     void logLockedMysteryBoxOpened(const std::string& event, const std::string& itemKey, int count, int gems);
     bool showChartBoostInterstitial();
+    void logEventWithPetHouseId(const std::string& event, const std::string& houseKey);
     void shownGageAnaliticsPopup();
 };

@@ -33,7 +33,7 @@ public:
     void speedUpCurrentProcess() override;
 
     // Look
-    void startCCBAnimation();
+    virtual void startCCBAnimation();
     void replaceImagewithCCbi(bool) override { startCCBAnimation(); }
     virtual void animationCompleteCallback(const std::string&) {}
     int getCurrentPathPointIndex() const { return place_; }

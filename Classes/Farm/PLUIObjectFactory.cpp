@@ -68,8 +68,8 @@ PLUIObject* PLUIObjectFactory::getUIObjectFromModelR(PLObject* model, pl_kObject
     case kObjectRoadsideShop: return new PLUIRoadsideShop(model, position, kFarmZBase);
     case kObjectExpansion: return new PLUIExpansion(model, position, 0);
     case kObjectExpansionBorder: return new PLUIExpansionBorder(model, position);
-    case kObjectPetHouse: return new PLUIPetHouse(model, position, kFarmZBase);
-    case kObjectPet: return new PLUIPet(model, position, kFarmZBase);
+    case kObjectPetHouse: return new PLUIPetHouse(model, position);
+    case kObjectPet: return new PLUIPet(model, position);
     default: return new PLUIObject(model, position, kFarmZBase);
     }
 }

@@ -201,7 +201,7 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
     if (!product) return false;
     PLGameState* state = PLGameState::sharedGameState(true);
     if (moving->getObjectType() == kObjectPet) {
-        if (state->getPetManager()->checkPetAnimalPlacment(moving, cell) != 1) { dropNewObject(); return false; }
+        if (!state->getPetManager()->checkPetAnimalPlacment(moving, cell)) { dropNewObject(); return false; }
     } else if (hand_.holdsAnimal()) {
         PLUIObject* place = grid_->getUIObjectAtModelPoint(cell);
         auto* habitat = dynamic_cast<PLUIHabitant*>(place);

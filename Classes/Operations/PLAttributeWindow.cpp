@@ -112,7 +112,7 @@ WTMap* PLAttributeWindow::askControllerR(Point point, bool refresh) const {
     case kObjectTree: return ask(makeRef<PLTreeOperationController>());
     case kObjectObstacle: return ask(makeRef<PLObstacleOperationController>());
     case kObjectMoleMine: return ask(makeRef<PLMoleMineOperationController>());
-    case kObjectPetHouse: return ask(makeRef<PLPetsOperationController>(point));
+    case kObjectPetHouse: return ask(makeRef<PLPetsOperationController>());
     case kObjectMaker: return Ref<WTMap>(makeRef<PLMakerOperationController>()->getOperationItems(refresh)).detach();
     default: return nullptr;
     }

@@ -1,18 +1,25 @@
-// The player's pets.
+// All pets of the farm, by the house they live in. Finds a house for a new one.
 #pragma once
 
+#include "PLAnimalManager.h"
 #include "PLTypes.h"
-#include "WTObject.h"
 
 #include <string>
 
+class PLPetHouse;
 class PLUIObject;
-class WTArray;
+class PLUIPet;
+class PLUIPetHouse;
 
-class PLPetManager : public WTObject {
+class PLPetManager : public PLAnimalManager {
 public:
-    int checkPetAnimalPlacment(PLUIObject* pet, GridPoint cell);
-    void checkAndAddPet(PLUIObject* pet, GridPoint cell);
-    bool loadPetsArrayFromServer(WTArray* pets);
-    int getAnimalsCountByKey(const std::string& key);
+    // The saved section; false at the first pet that cannot be read.
+    bool loadPetsArrayFromServer(const WTArray* pets);
+    // Whether a pet that is dropped on the cell finds a house; if not, the player reads why.
+    bool checkPetAnimalPlacment(PLUIObject* pet, GridPoint cell);
+    // Takes a new pet in, which is paid here, or off the map. Whether its house still has room afterwards.
+    bool checkAndAddPet(PLUIObject* pet, GridPoint cell);
+
+private:
+    PLUIPetHouse* checkAndGetPetHouseForHabitantType(PLUIPet* pet, GridPoint cell) const;
 };

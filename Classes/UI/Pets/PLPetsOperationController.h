@@ -1,11 +1,9 @@
-// What a pet house offers.
+// A pet house: food while a bowl is empty, and the whistle.
 #pragma once
 
 #include "PLOperationController.h"
-#include "engine/Geometry.h"
 
 class PLPetsOperationController : public PLOperationController {
 public:
-    explicit PLPetsOperationController(Point point);
     WTMap* getOperationItems();
 };

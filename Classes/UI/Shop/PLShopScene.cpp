@@ -41,7 +41,6 @@ namespace {
 
 constexpr int PRIORITY = -125, TABLE_PRIORITY = -130, VISIBLE_ROWS = 3;
 constexpr int PET_HOUSES = 11, PETS = 12;             // categories behind the containers and the animals
-constexpr bool PETS_LIVE_HERE = false;                // the farm cannot keep pets yet
 constexpr const char* NEW_ITEM = "newItemUnlocked";
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -218,8 +217,8 @@ void PLShopScene::hideAllShopTabCountForTab() {
 void PLShopScene::initViewFor(int tab) {
     const Ref<WTArray> all = makeRef<WTArray>();
     addProducts(all, tab);
-    if (PETS_LIVE_HERE && tab == kShopAnimals) addProducts(all, PETS);
-    if (PETS_LIVE_HERE && tab == kShopContainers) addProducts(all, PET_HOUSES);
+    if (tab == kShopAnimals) addProducts(all, PETS);
+    if (tab == kShopContainers) addProducts(all, PET_HOUSES);
     const Ref<WTArray> ordered = Ref<WTArray>::adopt(PLUtil::reorderArrayAccordingToDisplayOrderR(all));
     products_.clear();
     for (std::size_t i = 0; ordered && i < ordered->count(); ++i)

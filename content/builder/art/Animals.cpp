@@ -179,6 +179,16 @@ void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood
     });
 }
 
+void petBowl(Canvas& c) {
+    c.fill(Path::polygon({{6, 6}, {34, 6}, {38, 18}, {2, 18}}), Paint::down(rgb(0xf0604c), rgb(0xb8301f), 6, 18));
+    c.fill(Path::ellipse(20, 6, 14, 4), rgb(0x8a2418));
+}
+
+void petFood(Canvas& c) {
+    for (const auto& [x, y] : std::initializer_list<Point>{{12, 12}, {20, 9}, {28, 12}, {20, 14}})
+        c.fill(Path::ellipse(x, y, 5.6, 4), rgb(0x7a4a24)), c.fill(Path::ellipse(x - 1, y - 1, 4, 2.6), rgb(0xa8652b));
+}
+
 Canvas petPicture(int type, Pose pose, double phase) {
     const bool cat = type == 11, dog = type == 12, horse = !cat && !dog, back = pose == Pose::Back, lies = pose == Pose::Sleep || (horse && pose == Pose::Sit);
     const Color coat = cat ? rgb(0xffb02e) : dog ? rgb(0xf2c7a0) : rgb(0xf0a55c), mark = cat ? rgb(0xe08a1a) : dog ? rgb(0xc47a52) : rgb(0x855c52);
@@ -187,7 +197,7 @@ Canvas petPicture(int type, Pose pose, double phase) {
     c.in(Matrix::move(c.width() / 2.0, c.height() - 5) * Matrix::scale(-size / 100, size / 100), [&] {
         c.soft(-2, -1, 42, 7, SHADE, 0.2);
         c.in(Matrix::turn(pose == Pose::Sit && !horse ? 18 : 0), [&] {
-            const bool low = pose == Pose::Sniff || pose == Pose::Eat;
+            const bool low = pose == Pose::Sniff || pose == Pose::Eat || pose == Pose::Meal;
             const double leg = lies ? 0 : horse ? 38 : 15, top = -leg;
             fourLegs(c, {coat, coat, horse ? rgb(0x4a3226) : lighter(coat, 0.4), coat, leg, horse ? 9.0 : 10.0}, pose == Pose::Walk || back ? Mood::Walk : Mood::Idle, phase,
                 [&] {
@@ -212,6 +222,7 @@ Canvas petPicture(int type, Pose pose, double phase) {
                 });
         });
     });
+    if (pose == Pose::Meal) c.in(Matrix::move(c.width() / 2.0 + (horse ? 46 : 4), c.height() - 20), [&] { petBowl(c); });
     if (pose == Pose::Sleep) c.emoji("💤", c.width() * 0.84, c.height() * 0.26, 24);
     return c;
 }

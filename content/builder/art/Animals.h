@@ -11,8 +11,11 @@ enum class Mood { Idle = 1, Walk = 2, Ready = 3, Hungry = 4 };
 void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood mood, double phase);
 
 // Pets look to the right; seen from behind they show no face.
-enum class Pose { Walk, Back, Stand, Sniff, Sit, Sleep, Eat };
+enum class Pose { Walk, Back, Stand, Sniff, Sit, Sleep, Eat, Meal };
 Canvas petPicture(int type, Pose pose, double phase = 0);
+// In a place of 40 x 20; a pet at its meal has its own.
+void petBowl(Canvas& c);
+void petFood(Canvas& c);
 
 // Sheet n of an animal: all its frames in one picture, and the list of their places.
 Canvas animalSheet(int type, int sheet);

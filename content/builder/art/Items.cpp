@@ -420,6 +420,7 @@ void addFolder(const Item& item, Pictures& to) {
             picture("walk" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Walk, phase); });
             picture("back" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Back, phase); });
         }
+        for (const int k : {0, 1}) picture("meal" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Meal, k == 0 ? 0.25 : 0.75); });
         for (const auto& [name, pose] : {std::pair{"stand", Pose::Stand}, std::pair{"sniff", Pose::Sniff}, std::pair{"sit", Pose::Sit},
             std::pair{"sleep", Pose::Sleep}, std::pair{"eat", Pose::Eat}})
             picture(std::string(name) + ".png", [type, pose = pose] { return petPicture(type, pose, pose == Pose::Eat ? 0.25 : 0.75); });

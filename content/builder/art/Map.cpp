@@ -1,6 +1,7 @@
 // The ground of the farm and what belongs to no catalogue row: tiles, the empty patch, border stones, marks around moved
 // objects, the mine, boxes and signs.
 #include "Map.h"
+#include "Animals.h"
 #include "Buildings.h"
 #include "Tiles.h"
 #include <cmath>
@@ -334,13 +335,7 @@ void addMap(Pictures& to) {
     for (const bool food : {false, true})
         to.add(food ? "pet_food.png" : "pet_bowl.png", [food] {
             Canvas c(40, 20);
-            if (food) {
-                for (const auto& [x, y] : std::initializer_list<Point>{{12, 12}, {20, 9}, {28, 12}, {20, 14}})
-                    c.fill(Path::ellipse(x, y, 5.6, 4), rgb(0x7a4a24)), c.fill(Path::ellipse(x - 1, y - 1, 4, 2.6), rgb(0xa8652b));
-                return c;
-            }
-            c.fill(Path::polygon({{6, 6}, {34, 6}, {38, 18}, {2, 18}}), Paint::down(rgb(0xf0604c), rgb(0xb8301f), 6, 18));
-            c.fill(Path::ellipse(20, 6, 14, 4), rgb(0x8a2418));
+            food ? petFood(c) : petBowl(c);
             return c;
         });
     to.add("fx_smoke.png", [] {
