@@ -2,6 +2,7 @@
 
 #include "PLCustomClassLoader.h"
 #include "engine/Action.h"
+#include "engine/Files.h"
 #include "engine/Sprite.h"
 #include "engine/SpriteFrame.h"
 #include "engine/SpriteFrameCache.h"
@@ -20,7 +21,7 @@ std::string sheetName(int type, int sheet) { return "1_4_" + std::to_string(type
 
 PLAnimalAnimationUI* PLAnimalAnimationUI::getInstance(int animalType, const std::string& layoutFile, const std::string& folder, const std::string& storeKey) {
     PLAnimalAnimationUI* animal = nullptr;
-    if (SpriteFrameCache::addSheet(folder + storeKey + "_1.plist")) {
+    if (const std::string sheet = folder + storeKey + "_1.plist"; Files::exists(sheet) && SpriteFrameCache::addSheet(sheet)) {
         animal = create();
         animal->folder_ = folder;
         animal->body_ = Sprite::create();
@@ -33,7 +34,7 @@ PLAnimalAnimationUI* PLAnimalAnimationUI::getInstance(int animalType, const std:
     animal->type_ = animalType;
     animal->setContentSize({});                       // turns and grows about its feet
     animal->setScale(SCALE);
-    animal->changeState(IDLE);
+    if (animal->body_ || animal->hasState(IDLE)) animal->changeState(IDLE);      // pets have other states
     return animal;
 }
 

@@ -58,7 +58,7 @@ void PLPetsGridController::movePLUIObjectInObjectAreaGrid(const std::string& cli
         updateAlreadyStoredObjects(pet, false, from);
     } else {
         pet = getUIObjectAtModelPoint(from);
-        if (!pet) return;
+        if (!pet || !pet->getobjectModel() || pet->getobjectModel()->getClientId() != clientId) return;
         updateObjectAreaGrid(nullptr, from, pet->getObjectSize(), layer);
     }
     updateObjectAreaGrid(pet, to, pet->getObjectSize(), layer);

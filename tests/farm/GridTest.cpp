@@ -82,6 +82,8 @@ TEST_F(Grid, PetsShareACell) {
     }
     EXPECT_EQ(pets->getUIObjectAtModelPoint({16, 24}), first.get());
     EXPECT_EQ(pets->getAlreadyStoredObjectAtPoint({16, 24}, "b"), second.get());
+    pets->movePLUIObjectInObjectAreaGrid("c", {16, 24}, {17, 24}, tiles());
+    EXPECT_EQ(pets->getUIObjectAtModelPoint({16, 24}), first.get()) << "a pet that is not there moves nobody";
     lookAt({16, 24});
     EXPECT_EQ(pets->findObjectInGridTouchWindowNearModelPointAndTouchPoint({16, 24}, pointOf({16, 24})), first.get());
     pets->movePLUIObjectInObjectAreaGrid("a", {16, 24}, {17, 24}, tiles());

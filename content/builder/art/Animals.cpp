@@ -205,7 +205,7 @@ Canvas petPicture(int type, Pose pose, double phase) {
                     if (dog) c.fill(Path::ellipse(14, top - 34, 17, 13), mark);
                 },
                 [&] {
-                    if (horse) c.stroke(Path().move(36, top - 32).cubic(54, top - 36, 56, top - 8, 48 + wave(phase) * 4, top + 8), mark, 12);
+                    if (horse) c.stroke(Path().move(36, top - 32).cubic(54, top - 36, 56, top - 8, 48 + wave(phase) * 4, lies ? -8 : top + 8), mark, 12);
                     else c.stroke(Path().move(34, top - 26).cubic(56, top - 22, 54, top - 52, 44 + wave(phase) * 4, top - 62), mark, cat ? 8 : 9);
                 },
                 [&] {

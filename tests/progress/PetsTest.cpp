@@ -1,0 +1,207 @@
+// Pets from the ticket to the bowl: the ways they walk, who eats, what a saved pet and its bowl keep.
+#include "storage/StorageWorld.h"
+
+#include "PLGameStateHandler.h"
+#include "PLGridController.h"
+#include "PLPathFinderManager.h"
+#include "PLPet.h"
+#include "PLPetBowlManager.h"
+#include "PLPetHouse.h"
+#include "PLPetManager.h"
+#include "PLPetsGridController.h"
+#include "PLPoint.h"
+#include "PLTicketsPopUp.h"
+#include "PLUIPet.h"
+#include "PLUIPetHouse.h"
+#include "engine/Label.h"
+
+namespace {
+
+constexpr const char* MILK = "3_4_1";
+constexpr const char* CAT = "1_12_1";
+constexpr const char* RED_TICKET = "2_11_1";
+constexpr int ENERGY_LASTS = 3600, XP_COOLS = 7200;
+constexpr GridPoint HOUSE{20, 40};
+
+void add(WTMap& data, const char* section, const char* json) {
+    auto* list = data.getValueForKey<WTArray>(section);
+    if (!list) data.set(section, makeRef<WTArray>());
+    data.getValueForKey<WTArray>(section)->add(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json)));
+}
+
+// On open land a house with two starved cats, a filled and an empty bowl.
+GameStart catsAtHome() {
+    return {.change = [](WTMap& data) {
+        data.getValueForKey<WTMap>("user")->setInt("level", 10);
+        for (const char* inTheWay : {"expansions", "obstacles", "decorations"}) data.getValueForKey<WTMap>("grid_objs")->set(inTheWay, makeRef<WTArray>());
+        add(*data.getValueForKey<WTMap>("grid_objs"), "pet_houses", R"({"cid":"7_1","meta_id":"1_11_1","pos_x":20,"pos_y":40,"orientation":1})");
+        add(data, "pets", R"({"cid":"7_2","meta_id":"1_12_1","pos_x":20,"pos_y":42,"habitat_id":"7_1","last_feed_time":1,"last_xp_collection_time":0})");
+        add(data, "pets", R"({"cid":"7_3","meta_id":"1_12_1","pos_x":99,"pos_y":42,"habitat_id":"7_1"})");
+        add(data, "pet_house_bowls", R"({"cid":"7_1_1","habitat_id":"7_1","state":2})");
+        add(data, "pet_house_bowls", R"({"cid":"7_1_2","habitat_id":"7_1","state":1})");
+    }};
+}
+
+class PetsTest : public StorageWorld {
+protected:
+    explicit PetsTest(const GameStart& start = catsAtHome()) : StorageWorld(start) {}
+    static PLUIPetHouse* house() { return dynamic_cast<PLUIPetHouse*>(viewAt(HOUSE)); }
+    static PLPetBowlManager* bowls() { return state()->getPetBowlManager(); }
+    static PLPet* pet(std::size_t i) { return house()->getPetHouse()->getAnimalsArray()->getValueAtIndex<PLPet>(i); }
+    static PLUIPet* view(std::size_t i) {
+        PLPetsGridController* grid = PLPetsGridController::sharedPLPetsGridController();
+        PLUIObject* found = grid->getUIObjectAtModelPoint(pet(i)->getLocation());
+        if (!found || found->getobjectModel() != pet(i)) found = grid->getAlreadyStoredObjectAtPoint(pet(i)->getLocation(), pet(i)->getClientId());
+        return dynamic_cast<PLUIPet*>(found);
+    }
+    static std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
+    static Ref<WTMap> savedIn(const char* section, const std::string& cid) {
+        const Ref<WTMap> game = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
+        const auto* list = game->getValueForKey<WTMap>("data")->getValueForKey<WTArray>(section);
+        for (std::size_t i = 0; list && i < list->count(); ++i)
+            if (auto* entry = list->getValueAtIndex<WTMap>(i); WTMap::getStringValueForKey(entry, "cid", "") == cid) return entry;
+        return nullptr;
+    }
+};
+
+std::vector<GridPoint> way(GridPoint from, GridPoint to, bool relaxed = false) {
+    const Ref<WTArray> path = Ref<WTArray>::adopt(PLPathFinderManager::getPathR(from, to, relaxed));
+    std::vector<GridPoint> cells;
+    for (std::size_t i = 0; path && i < path->count(); ++i) cells.push_back(path->getValueAtIndex<PLPoint>(i)->getGridPoint());
+    return cells;
+}
+
+}
+
+TEST_F(PetsTest, WaysLeadAroundHousesAndOutOfThem) {
+    ASSERT_TRUE(house());
+    EXPECT_EQ(way({24, 44}, {24, 46}), (std::vector<GridPoint>{{24, 46}, {24, 45}}));
+    EXPECT_TRUE(way({24, 44}, {24, 44}).empty());
+    const GridPoint inside{HOUSE.x - 1, HOUSE.y - 1};
+    EXPECT_TRUE(way({24, 44}, inside).empty());
+    EXPECT_TRUE(way({24, 44}, inside, true).empty());
+    EXPECT_FALSE(way(inside, {24, 44}).empty());
+    const std::vector<GridPoint> around = way({HOUSE.x - 4, HOUSE.y - 1}, {HOUSE.x + 2, HOUSE.y - 1});
+    ASSERT_GE(around.size(), 6u);
+    for (std::size_t i = 0; i < around.size(); ++i) {
+        EXPECT_FALSE(around[i] == inside);
+        const GridPoint before = i + 1 < around.size() ? around[i + 1] : GridPoint{HOUSE.x - 4, HOUSE.y - 1};
+        EXPECT_LE(std::abs(around[i].x - before.x), 1);
+        EXPECT_LE(std::abs(around[i].y - before.y), 1);
+    }
+}
+
+TEST_F(PetsTest, EnergyFallsWithTimeAndSurvivesAClockThatIsSetBack) {
+    PLPet* cat = pet(0);
+    const std::pair<int, int> cases[] = {{0, 100}, {ENERGY_LASTS / 2, 50}, {ENERGY_LASTS, 0}, {10 * ENERGY_LASTS, 0}, {-500, 100}};
+    for (const auto& [ago, energy] : cases) {
+        cat->setFeedTime(now() - ago);
+        EXPECT_EQ(cat->getEnergy(), energy) << ago;
+    }
+    cat->setFeedTime(now() - ENERGY_LASTS * 7 / 10);   // 30: neither low, nor full
+    EXPECT_FALSE(cat->isEnergyLow());
+    EXPECT_TRUE(cat->canEatFood());
+    cat->setFeedTime(now() - ENERGY_LASTS * 3 / 10);
+    EXPECT_FALSE(cat->canEatFood());
+    cat->setFeedTime(0);
+    EXPECT_EQ(cat->getEnergy(), 0);
+}
+
+TEST_F(PetsTest, OnlyTheWeakestPetGetsTheBowl) {
+    ASSERT_TRUE(view(0) && view(1));                  // the second one's cell was none: it is at its house
+    EXPECT_EQ(pet(1)->getLocation(), HOUSE);
+    view(0)->stopAllActions(), view(1)->stopAllActions();
+    bowls()->updatePetBowlStatus(1, kPetBowlFilled, "7_1");
+    pet(0)->setFeedTime(now() - ENERGY_LASTS / 2);
+    pet(1)->setFeedTime(0);
+    EXPECT_FALSE(bowls()->checkAndApplyFeedAction("7_1", view(0)));
+    EXPECT_FALSE(bowls()->checkAndApplyFeedAction("7", view(1)));
+    EXPECT_TRUE(bowls()->checkAndApplyFeedAction("7_1", view(1)));
+    EXPECT_EQ(pet(1)->getEnergy(), 100);
+    EXPECT_FALSE(bowls()->checkAndApplyFeedAction("7_1", view(0)));     // it would be its turn, but the bowl is empty
+    EXPECT_EQ(WTMap::getIntValueForKey(savedIn("pet_house_bowls", "7_1_1"), "state", 0), kPetBowlEmpty);
+    EXPECT_EQ(WTMap::getLongValueForKey(savedIn("pets", "7_3"), "last_feed_time", 0), now());
+}
+
+TEST_F(PetsTest, FoodIsTakenOnlyForAnEmptyBowl) {
+    const PLVGFeedInfo* feed = house()->getFeedInfo();
+    ASSERT_TRUE(feed);
+    goods()->addItem(MILK, 5);
+    const int milk = goods()->getCountForKey(MILK);
+    ASSERT_TRUE(house()->isEmptyBowlExist());
+    EXPECT_TRUE(house()->foodDragAction());
+    EXPECT_EQ(goods()->getCountForKey(MILK), milk - 1);
+    EXPECT_EQ(WTMap::getIntValueForKey(savedIn("pet_house_bowls", "7_1_2"), "state", 0), kPetBowlFilled);
+    EXPECT_FALSE(house()->isEmptyBowlExist());
+    EXPECT_TRUE(house()->foodDragAction());
+    house()->resourceNeededCallback(true, 0);
+    EXPECT_EQ(goods()->getCountForKey(MILK), milk - 1);
+}
+
+TEST_F(PetsTest, AStarvedPetWalksToItsBowlEatsAndIsFreeAgain) {
+    for (int i = 0; i < 60 * 60 && bowls()->getPetBowlWithFoodAvaibleForPetHouse("7_1"); ++i) frames(1);
+    EXPECT_FALSE(bowls()->getPetBowlWithFoodAvaibleForPetHouse("7_1"));
+    PLPet* eater = pet(0)->getEnergy() > 90 ? pet(0) : pet(1);
+    EXPECT_TRUE(eater->getEatFlag());
+    for (int i = 0; i < 60 * 60 && eater->getEatFlag(); ++i) frames(1);
+    EXPECT_FALSE(eater->getEatFlag());
+    EXPECT_EQ(eater->getLocation(), (GridPoint{HOUSE.x - 2, HOUSE.y}));  // beside the first bowl of a house that is turned
+}
+
+TEST_F(PetsTest, AVisitGivesExperienceOnceInAWhile) {
+    const int before = player()->getExperience();
+    const auto gained = [&](auto visit) {
+        visit(view(0));
+        return player()->getExperience() - before;
+    };
+    const auto tap = [](PLUIPet* cat) { cat->handleSingleTouchEvent({}, {}); };
+    const auto call = [](PLUIPet* cat) { cat->rushToHouse(false); };
+    EXPECT_EQ(gained(tap), 0);                        // the first one: its time begins
+    EXPECT_EQ(pet(0)->getLastXpCollectionTime(), now());
+    pet(0)->setLastXpCollectionTime(now() - XP_COOLS);
+    EXPECT_EQ(gained(call), 0);
+    Clock::advance(1);
+    EXPECT_EQ(gained(tap), 5);
+    EXPECT_EQ(gained(call), 5);
+}
+
+TEST_F(PetsTest, ANewPetNeedsAHouseWithRoomAndItsPrice) {
+    const auto bring = [this] {
+        const auto model = makeRef<PLPet>("7_9", GridPoint{24, 44}, CAT, kObjectPet);
+        const Ref<PLUIPet> cat = makeRef<PLUIPet>(model, Point{});
+        controller()->addAndProposeObject(cat);
+        EXPECT_EQ(state()->getPetManager()->checkPetAnimalPlacment(cat, {24, 44}), house()->getPetCount() < 2);
+        state()->getPetManager()->checkAndAddPet(cat, {24, 44});
+        controller()->setMovingObject(nullptr);
+        return cat;
+    };
+    const int tickets = player()->getTicketsCountForMetaId(RED_TICKET);
+    player()->updateTicketsByMetaId(RED_TICKET, kOperationAdd, 6);
+    EXPECT_FALSE(bring()->getParent());
+    EXPECT_EQ(house()->getPetCount(), 2);
+    EXPECT_EQ(player()->getTicketsCountForMetaId(RED_TICKET), tickets + 6);
+
+    house()->getPetHouse()->getAnimalsArray()->deleteValueAtIndex(1);
+    EXPECT_TRUE(bring()->getParent());
+    EXPECT_EQ(house()->getPetCount(), 2);
+    EXPECT_EQ(player()->getTicketsCountForMetaId(RED_TICKET), tickets + 3);
+    EXPECT_EQ(WTMap::getStringValueForKey(savedIn("pets", "7_9"), "habitat_id", ""), "7_1");
+    EXPECT_TRUE(savedIn("pet_house_bowls", "7_1_3"));
+}
+
+TEST_F(PetsTest, TicketsAreSoldForGems) {
+    purse(0, 5);
+    player()->updateTicketsByMetaId("2_11_2", kOperationAdd, 2);
+    PLTicketsPopUp* popUp = PLTicketsPopUp::getInstance();
+    ASSERT_TRUE(popUp && popUps()->open(popUp, kPopUpNoTag));
+    const auto shown = [popUp](const char* name) { return dynamic_cast<Label*>(memberOf(popUp, name))->getString(); };
+    const int green = player()->getTicketsCountForMetaId("2_11_2");
+    EXPECT_EQ(shown("ticket2Count_"), std::to_string(green));
+    const auto buy = [popUp] { popUp->resolveMenu(popUp, "buyTicket2Pressed:").call(nullptr, 0); };
+    buy();
+    EXPECT_EQ(player()->getBucks(), 1);
+    EXPECT_EQ(shown("ticket2Count_"), std::to_string(green + 1));
+    buy();                                            // too dear now
+    EXPECT_EQ(player()->getBucks(), 1);
+    EXPECT_EQ(player()->getTicketsCountForMetaId("2_11_2"), green + 1);
+}

@@ -1,0 +1,2 @@
+# The stable is still to be bought.
+s/,{"cid":"1001_206"[^}]*}//
