@@ -32,8 +32,6 @@
 
 namespace {
 
-constexpr int PET_ADDED = 27, PET_FED = 28;           // actions of quests
-
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLMainController* controller() { return PLMainController::sharedMainController(true); }
 
@@ -97,7 +95,7 @@ void PLUIPetHouse::addPetToPetHouse(PLUIPet* pet) {
     show(pet);
     game()->getPetBowlManager()->addPetBowl(layout_ ? layout_->addPetBowl() : getPetCount() + 1, house);
     game()->getPetManager()->addAnimal(pet->getPet());
-    if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(PET_ADDED, getPetHouse()->getStoreKey(), 1);
+    if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(kQuestPetAdded, getPetHouse()->getStoreKey(), 1);
     PLAnalyticsShopManager::sharedInstance()->logBuyFromStoreEvent(pet);
 }
 
@@ -154,6 +152,6 @@ void PLUIPetHouse::performFeedAction() {
     if (!isEmptyBowlExist() || !PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(feed->getKey(), feed->getQuantity(), getPosition())) return;
     SoundManager::sharedSoundManager()->playAnimalFeedEffect();
     game()->getPetBowlManager()->updatePetBowlStatus(layout_->addFoodToEmptyBowl(), kPetBowlFilled, getPetHouse()->getClientId());
-    if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(PET_FED, getPetHouse()->getStoreKey(), 1);
+    if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(kQuestPetsFed, getPetHouse()->getStoreKey(), 1);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logEventWithPetHouseId("PETFEED", getPetHouse()->getStoreKey());
 }
