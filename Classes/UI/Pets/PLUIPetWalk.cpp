@@ -98,6 +98,7 @@ void PLUIPet::calculateNewPathAndWalk() {
 }
 
 void PLUIPet::startMovement() {
+    stopCurrentAnimation();                           // none may end on the way and choose something else
     relaxed_ = relaxed_ || getPet()->getEatFlag();
     const GridPoint start = getObjectLocation();
     path_ = Ref<WTArray>::adopt(PLPathFinderManager::getPathR(start, target_, relaxed_));
