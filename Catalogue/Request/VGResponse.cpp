@@ -1,5 +1,6 @@
 #include "VGResponse.h"
 
+#include "WTArray.h"
 #include "WTJsonUtil.h"
 #include "WTLocaleManager.h"
 #include "WTMap.h"
@@ -28,8 +29,11 @@ void VGResponse::updateResponse(std::string_view body) {
     code_ = static_cast<std::uint16_t>(WTMap::getIntValueForKey(required, "statusCode", 102));
     time_ = WTMap::getDoubleValueForKey(required, "time", 0);
     message_ = WTMap::getStringValueForKey(required, "statusMsg", "No Status from server");
-    payload_ = dynamic_cast<WTMap*>(map->getValueForKey("Response"));
+    payload_ = map->getValueForKey("Response");
 }
+
+WTMap* VGResponse::getResponseMap() const { return dynamic_cast<WTMap*>(payload_.get()); }
+WTArray* VGResponse::getResponseArray() const { return dynamic_cast<WTArray*>(payload_.get()); }
 
 std::string VGResponse::getLocalizedMessage() const {
     const std::string key = "k_L_RESPONSE_CODE_" + std::to_string(code_);

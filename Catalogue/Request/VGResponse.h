@@ -7,6 +7,7 @@
 #include <string>
 #include <string_view>
 
+class WTArray;
 class WTMap;
 
 class VGResponse : public WTObject {
@@ -19,7 +20,9 @@ public:
     int getStatusCode() const { return code_; }
     const std::string& getResponseMessage() const { return message_; }
     double getTime() const { return time_; }                   // 0 when the server sent none
-    WTMap* getResponseMap() const { return payload_; }         // borrowed; may be null
+    // Borrowed; null when there is none, or another kind than the getter's.
+    WTMap* getResponseMap() const;
+    WTArray* getResponseArray() const;
     // What to tell the player about the code.
     std::string getLocalizedMessage() const;
 
@@ -28,5 +31,5 @@ private:
     std::uint16_t code_ = 0;
     std::string message_;
     double time_ = 0;
-    Ref<WTMap> payload_;
+    Ref<WTObject> payload_;
 };

@@ -40,6 +40,12 @@ void PLAnalyticsManager::logForOders(const std::string&, const std::string&, con
 void PLAnalyticsManager::logTruckOrderGetNew(const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logForAchievementComplete(const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainOrdersAddNew(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logTrainFullFillOrder(const std::string&, int, int, const std::string&, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logTrainAskHelpOrder(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logTrainHelpOrder(const std::string&, const std::string&, int, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logTrainOrdersCompleteShipment(const std::string&, int, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logTrainCastOff(const std::string&, int, std::int64_t) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logTrainGetNow(const std::string&, int, std::int64_t) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainRepairStats(const std::string&, int, int, std::int64_t, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logPeddlerBuyEvent(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logNewsPaperClick(const std::string&, const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }

@@ -49,6 +49,12 @@ public:
     void logTruckOrderGetNew(const std::string& event, int gems);
     void logForAchievementComplete(const std::string& metaId, int stage);
     void logTrainOrdersAddNew(const std::string& event);
+    void logTrainFullFillOrder(const std::string& event, int coins, int xps, const std::string& itemKey, int count);
+    void logTrainAskHelpOrder(const std::string& event, const std::string& itemKey, int count);
+    void logTrainHelpOrder(const std::string& event, const std::string& itemKey, int count, const std::string& neighbourId);
+    void logTrainOrdersCompleteShipment(const std::string& event, int points, int xps);
+    void logTrainCastOff(const std::string& event, int ordersLeft, std::int64_t secondsLeft);
+    void logTrainGetNow(const std::string& event, int gems, std::int64_t secondsLeft);
     void logTrainRepairStats(const std::string& name, int type, int price, std::int64_t time, const std::string& extra);
     void logPeddlerBuyEvent(const std::string& event, const std::string& itemKey, int quantity, int price);
     void logPeddlerAskEvent(const std::string& event, const std::string& itemKey, int gems);

@@ -1,6 +1,7 @@
 // The bubble over a withered tree: help is wanted, who helped, or that he waits for thanks.
 #pragma once
 
+#include "PLHelpModel.h"
 #include "PLProfileImageDelegate.h"
 #include "PLTypes.h"
 #include "engine/LayoutBinding.h"
@@ -10,9 +11,6 @@
 
 class Label;
 class Sprite;
-
-// How far a request for help has come.
-enum pl_kHelpType : int { kHelpNone = 0, kHelpAsked = 1, kHelpGiven = 2, kHelpUsed = 3, kHelpClosed = 4 };
 
 class PLTreeRevivalNotifier : public Node, public MemberAssigner, public PLProfileImageDelegate {
 public:

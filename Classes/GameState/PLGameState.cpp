@@ -12,6 +12,7 @@
 #include "PLGameRestartManager.h"
 #include "PLGameStateHandler.h"
 #include "PLGiftManager.h"
+#include "PLHelpRequestQueue.h"
 #include "PLInventoryManager.h"
 #include "PLMailBoxManager.h"
 #include "PLMainController.h"
@@ -360,6 +361,7 @@ void PLGameState::flushGameState() {
     const Ref<PLGameState> self(this);
     Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());      // the records go, what they say stays
     unscheduleSelectors();
+    PLHelpRequestQueue::releaseShared();
     releaseManagers();
     PLGameRestartManager::getSharedInstance(true)->resetGameRestartCounter();
 }

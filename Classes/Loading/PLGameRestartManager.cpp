@@ -30,6 +30,7 @@
 #include "PLStorageController.h"
 #include "PLStorageManager.h"
 #include "PLText.h"
+#include "PLTrainOrdersManager.h"
 #include "PLTrees.h"
 #include "PLTutorialManager.h"
 #include "PLUIAnimal.h"
@@ -147,6 +148,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
     PLGameState::sharedGameState(true)->getMysteryBoxManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getMoleMineManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getQuestManager()->reScheduleTimer();
+    PLGameState::sharedGameState(true)->getTrainOrdersManager()->renewAfterPause();
     PLMainController::getMainController()->unscheduleEventSchedulers();
     PLMainController::getMainController()->scheduleEventUIUpdate(0);
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();

@@ -1,11 +1,26 @@
 #include "PLHelpModel.h"
 
 #include "WTMap.h"
-#include "engine/NotBuiltYet.h"
 
-WTMap* PLHelpModel::getMapR() const { NOT_BUILT_YET(); return new WTMap(); }
-std::string PLHelpModel::getClientID() { NOT_BUILT_YET(); return {}; }
-std::string PLHelpModel::getHelperName() { NOT_BUILT_YET(); return {}; }
-std::string PLHelpModel::getHelperFbId() { NOT_BUILT_YET(); return {}; }
-int PLHelpModel::getHelpStatus() { NOT_BUILT_YET(); return 0; }
-void PLHelpModel::setHelpStatus(int) { NOT_BUILT_YET(); }
+WTMap* PLHelpModel::getMapR() const {
+    auto* map = new WTMap();
+    map->setInt("session_num", session_);
+    map->setString("cid", clientId_);
+    map->setString("helper_id", helperId_);
+    map->setInt("help_status", status_);
+    map->setString("helper_facebook_id", helperFacebookId_);
+    map->setString("helper_name", helperName_);
+    return map;
+}
+
+bool PLHelpModel::populate(const WTMap* map) {
+    clientId_ = WTMap::getStringValueForKey(map, "cid", "");
+    if (clientId_.empty()) return false;
+    helperName_ = WTMap::getStringValueForKey(map, "helper_name", "");
+    helperId_ = WTMap::getStringValueForKey(map, "helper_id", "");
+    helperFacebookId_ = WTMap::getStringValueForKey(map, "helper_facebook_id", "");
+    status_ = WTMap::getIntValueForKey(map, "help_status", -1);
+    if (status_ == -1) return false;
+    session_ = WTMap::getIntValueForKey(map, "session_num", 0);
+    return true;
+}

@@ -1,0 +1,117 @@
+#include "PLAskHelpHandler.h"
+
+#include "PLAskHelpManager.h"
+#include "PLControlLayer.h"
+#include "PLDeltaManager.h"
+#include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "VGGameLoader.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "WTDialogView.h"
+#include "WTLog.h"
+#include "engine/Scene.h"
+
+#include <utility>
+
+PLAskHelpHandler::PLAskHelpHandler(helpRequestTag kind) : kind_(kind), load_(PLGameState::currentLoad()) {}
+
+PLAskHelpHandler::~PLAskHelpHandler() {
+    if (request_) request_->invalidate();
+    if (dialog_) dialog_->setDelegate(nullptr);
+}
+
+void PLAskHelpHandler::setDelegate(PLAskHelpManager* manager) { manager_ = manager; }
+bool PLAskHelpHandler::isOfThisFarm() const { return load_ == PLGameState::currentLoad(); }
+
+// What is sent
+
+void PLAskHelpHandler::prepareDeltaToPostWR(const WTMap* data, bool withDelta) {
+    data_ = makeRef<WTMap>();
+    if (data) for (const auto& [key, value] : *data) data_->set(key, value);
+    withGame_ = withDelta;
+}
+
+// The server keeps the game that it gets: one from before the queue would take back what happened since.
+Ref<WTMap> PLAskHelpHandler::getBody() const {
+    Ref<WTMap> body = withGame_ ? Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR()) : nullptr;
+    if (body) body->setString("user_id", PLGameState::sharedGameState(true)->getUser()->getUserId());
+    else body = makeRef<WTMap>();
+    if (data_) for (const auto& [key, value] : *data_) body->set(key, value);
+    return body;
+}
+
+std::string PLAskHelpHandler::getPath() const {
+    switch (kind_) {
+    case kHelpRequestAsk: return getAskForHelpFunction();
+    case kHelpRequestNeighbour: return getDoHelpRequestFunction();
+    case kHelpRequestCancel: return getRemoveFromServerFunction();
+    case kHelpRequestThank: return getSendGiftRequestFunction();
+    case kHelpRequestHelp: return getHelpRequestFunction();
+    case kHelpRequestCancelAll: return getCancelAllRequestFunction();
+    default: return {};
+    }
+}
+
+void PLAskHelpHandler::sendRequestToServer() {
+    if (isInFlight()) return;
+    state_ = State::InFlight;
+    if (request_) request_->invalidate();
+    request_ = nullptr;
+    if (VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime())) return showErrorDialog();
+    request_ = makeRef<VGRequestHandler>(this, getPath(), kind_, kWTRequestMethodPost);
+    request_->start(getBody());
+}
+
+// The answer
+
+void PLAskHelpHandler::vgRequestSucess(VGRequestHandler* request) {
+    const Ref<PLAskHelpHandler> alive(this);
+    failures_ = 0;
+    state_ = State::Answered;
+    const VGResponse* reply = request->getResponse();
+    if (reply) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
+    if (manager_) manager_->askHelpSuccessCallback(this, reply ? reply->getResponseMap() : nullptr, kHelpDone, request->getTag());
+}
+
+void PLAskHelpHandler::vgRequestFailed(VGRequestHandler* request, int code) {
+    const Ref<PLAskHelpHandler> alive(this);
+    state_ = State::Failed;
+    if (code >= kHelpAlreadyGiven && code <= kHelpRefused) {
+        failures_ = 0;
+        if (!manager_) return;
+        // What is taken back is gone either way.
+        const bool cancelled = kind_ == kHelpRequestCancel;
+        const VGResponse* reply = request->getResponse();
+        return manager_->askHelpSuccessCallback(this, reply && !cancelled ? reply->getResponseMap() : nullptr,
+                                                cancelled ? kHelpDone : static_cast<pl_kHelpRequestErrorCode>(code), request->getTag());
+    }
+    WTLog::log("\n LOG: the request about help %s failed with code %d", request->getPath().c_str(), code);
+    if (++failures_ == 1) sendRequestToServer();
+    else PLGameRestartManager::getSharedInstance(true)->resetGame();
+}
+
+// A device whose clock was moved
+
+void PLAskHelpHandler::showErrorDialog() {
+    constexpr int OVER_ALL = 10000;
+    WTLog::log("\n LOG: no request about help: the device's clock was moved");
+    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+    Scene* scene = PLMainController::sharedMainController(true)->getMainScene();
+    if (!dialog_) dialog_ = WTDialogView::getInstance(false);
+    if (!scene || !dialog_) return;
+    dialog_->setDelegate(this);
+    if (!dialog_->getParent()) scene->addChild(dialog_, OVER_ALL);
+    dialog_->setTitle(text("NETWORK_GAMESTATE_MISMATCH"), text("DEVICE_TIME_CHANGE_DETECTED"), text("NETWORK_ACTION_OK"), "");
+    dialog_->showDialog();
+}
+
+void PLAskHelpHandler::clickButtonAtIndex(int, WTDialogView* dialog) {
+    const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
+    dialog->removeFromParent();
+    PLGameRestartManager::getSharedInstance(true)->restartGame(0);
+}

@@ -1,0 +1,66 @@
+// One request about help to the game server: asking, helping, taking back. It sends the game as it is when its turn in
+// the PLHelpRequestQueue comes, with what is its own. A failure is tried once more, then the game restarts; what the
+// server refuses goes to the manager, which lives until the answer, whatever farm is shown by then.
+#pragma once
+
+#include "VGRequestHandlerDelegate.h"
+#include "WTDialogDelegate.h"
+#include "WTMap.h"
+#include "engine/Geometry.h"
+
+#include <cstdint>
+#include <string>
+
+class PLAskHelpManager;
+class VGRequestHandler;
+class WTDialogView;
+
+// The kind of a request, and the tag that it has on the network.
+enum helpRequestTag : int { kHelpRequestNone = 0, kHelpRequestAsk = 1, kHelpRequestNeighbour = 2, kHelpRequestCancel = 3, kHelpRequestThank = 4, kHelpRequestHelp = 5, kHelpRequestCancelAll = 6 };
+// What the server refuses with.
+enum pl_kHelpRequestErrorCode : int { kHelpDone = 0, kHelpAlreadyGiven = 1013, kHelpNotFound = 1014, kHelpFilledBefore = 1015, kHelpRefused = 1016 };
+
+class PLAskHelpHandler : public Object, public VGRequestHandlerDelegate, public WTDialogDelegate {
+public:
+    explicit PLAskHelpHandler(helpRequestTag kind = kHelpRequestNone);
+    ~PLAskHelpHandler() override;
+
+    // The path of each kind
+    virtual std::string getAskForHelpFunction() const { return {}; }
+    virtual std::string getRemoveFromServerFunction() const { return {}; }
+    virtual std::string getHelpRequestFunction() const { return {}; }
+    virtual std::string getDoHelpRequestFunction() const { return {}; }
+    virtual std::string getSendGiftRequestFunction() const { return {}; }
+    virtual std::string getCancelAllRequestFunction() const { return {}; }
+
+    helpRequestTag getKind() const { return kind_; }
+    void setDelegate(PLAskHelpManager* manager);
+    void prepareDeltaToPostWR(const WTMap* data, bool withDelta);     // with the game, its own data on top
+    Ref<WTMap> getBody() const;                       // as it would be sent now
+    void sendRequestToServer();
+    bool isInFlight() const { return state_ == State::InFlight; }
+    // The farm that it began on is still the one in play, so its result may be shown.
+    bool isOfThisFarm() const;
+    // Where on the map the player reads about it
+    Point getPosition() const { return position_; }
+    void setPosition(Point position) { position_ = position; }
+
+    void clickButtonAtIndex(int index, WTDialogView* dialog) override;
+    void vgRequestSucess(VGRequestHandler* request) override;
+    void vgRequestFailed(VGRequestHandler* request, int code) override;
+
+private:
+    enum class State { New, Answered, Failed, InFlight };
+    std::string getPath() const;
+    void showErrorDialog();
+    helpRequestTag kind_;
+    State state_ = State::New;
+    int failures_ = 0;
+    bool withGame_ = false;
+    std::uint64_t load_;
+    Point position_;
+    Ref<PLAskHelpManager> manager_;
+    Ref<WTMap> data_;
+    Ref<VGRequestHandler> request_;
+    Ref<WTDialogView> dialog_;
+};

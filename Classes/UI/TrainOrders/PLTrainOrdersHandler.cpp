@@ -1,0 +1,75 @@
+#include "PLTrainOrdersHandler.h"
+
+#include "PLEventConfigBase.h"
+#include "PLEventManagerBase.h"
+#include "PLEventManagerContainer.h"
+#include "PLGameState.h"
+#include "PLTrainOrdersHandlerDelegate.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "VGLoadUtil.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "WTArray.h"
+#include "WTLog.h"
+
+#include <cstdint>
+#include <utility>
+
+static constexpr int ORDERS = 0, POINTS = 3;          // tags of the requests
+
+PLTrainOrdersHandler::PLTrainOrdersHandler() = default;
+PLTrainOrdersHandler::~PLTrainOrdersHandler() { finish(); }
+
+void PLTrainOrdersHandler::finish() {
+    if (const Ref<VGRequestHandler> request = std::exchange(request_, nullptr)) request->invalidate();
+}
+
+void PLTrainOrdersHandler::send(const std::string& path, int tag, WTMap* body) {
+    WTLog::log("\n LOG: Function :%s", path.c_str());
+    request_ = makeRef<VGRequestHandler>(this, path, tag, body ? kWTRequestMethodPost : kWTRequestMethodGet);
+    request_->start(body);
+}
+
+void PLTrainOrdersHandler::sendRequestToServer() {
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    const PLUser* owner = state->getGameMode() == kModeVisiting ? state->getNeighborUser() : state->getUser();
+    if (!request_ && owner) send("user/" + VGLoadUtil::encodeURLComponent(owner->getUserId()) + "/train/orders", ORDERS, nullptr);
+}
+
+// While an event runs, the points that it gave go along.
+void PLTrainOrdersHandler::postTrainPointsToServer() {
+    if (request_) return;
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    const Ref<WTMap> body = makeRef<WTMap>();
+    body->setLong("train_points", state->getUserStats()->getTrainPoints());
+    const PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
+    const PLEventConfigBase* config = event ? event->getConfigBase() : nullptr;
+    if (config && config->getEventStatus() <= kEventRunning && event->getUserEventPoints() != 0) {
+        const Ref<WTMap> points = makeRef<WTMap>();
+        points->setLong(config->getEventId(), static_cast<std::int64_t>(event->getUserEventPoints()));
+        body->set("event_points", points);
+    }
+    send(VGLoadUtil::encodeURLComponent(state->getUser()->getUserId()) + "/post/score_points", POINTS, body);
+}
+
+void PLTrainOrdersHandler::vgRequestSucess(VGRequestHandler* request) {
+    const Ref<PLTrainOrdersHandler> alive(this);
+    const Ref<WTArray> orders(request->getResponse() ? request->getResponse()->getResponseArray() : nullptr);
+    failures_ = 0;
+    finish();
+    PLTrainOrdersHandlerDelegate* delegate = std::exchange(delegate_, nullptr);
+    if (request->getTag() == ORDERS && delegate && !delegate->loadArrayFromServerThroughVgRequest(orders))
+        WTLog::log("\n LOG: ********** Train Orders Parsing Fail");
+}
+
+void PLTrainOrdersHandler::vgRequestFailed(VGRequestHandler* request, int code) {
+    const Ref<PLTrainOrdersHandler> alive(this);
+    constexpr int REFUSED_FIRST = 1013, REFUSED_LAST = 1016, TRIES = 3;
+    const int tag = request->getTag();
+    finish();
+    if ((code < REFUSED_FIRST || code > REFUSED_LAST) && ++failures_ < TRIES) return tag == POINTS ? postTrainPointsToServer() : sendRequestToServer();
+    WTLog::log("\n LOG: the train's request failed with code %d", code);
+    failures_ = 0;
+    delegate_ = nullptr;
+}

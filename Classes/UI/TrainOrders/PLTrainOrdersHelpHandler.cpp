@@ -1,0 +1,29 @@
+#include "PLTrainOrdersHelpHandler.h"
+
+#include "PLGameState.h"
+#include "PLTrainOrderModel.h"
+#include "PLUser.h"
+#include "VGLoadUtil.h"
+
+static PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
+static std::string path(const std::string& userId, const char* what) { return "user/" + VGLoadUtil::encodeURLComponent(userId) + "/train/" + what; }
+
+// The player may have left that farm when its turn comes.
+PLTrainOrdersHelpHandler::PLTrainOrdersHelpHandler(helpRequestTag kind, PLTrainOrderModel* order) : PLAskHelpHandler(kind), order_(order) {
+    const PLGameState* game = PLGameState::sharedGameState(true);
+    const PLUser* owner = game->getGameMode() != kModeOwnFarm && game->getNeighborUser() ? game->getNeighborUser() : game->getUser();
+    farmId_ = owner->getUserId();
+}
+
+PLTrainOrdersHelpHandler::~PLTrainOrdersHelpHandler() = default;
+
+std::string PLTrainOrdersHelpHandler::ownPath(const char* what) { return path(player()->getUserId(), what); }
+std::string PLTrainOrdersHelpHandler::getCancelAllRequestFunction() const { return path(farmId_, "cancel"); }
+
+void PLTrainOrdersHelpHandler::setActionData(WTMap* action) {
+    action_ = action;
+    levelAfter_ = player()->getLevel();
+    xpsAfter_ = player()->getExperience();
+}
+
+bool PLTrainOrdersHelpHandler::hasGainedSince() const { return player()->getLevel() != levelAfter_ || player()->getExperience() != xpsAfter_; }

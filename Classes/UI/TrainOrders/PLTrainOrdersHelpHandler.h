@@ -1,0 +1,33 @@
+// One request about help with a train. It keeps the order that was filled on a neighbour's farm, and what that cost and
+// brought the player, so that a refusal can be made good wherever he is by then.
+#pragma once
+
+#include "PLAskHelpHandler.h"
+
+class PLTrainOrderModel;
+
+class PLTrainOrdersHelpHandler : public PLAskHelpHandler {
+public:
+    PLTrainOrdersHelpHandler(helpRequestTag kind, PLTrainOrderModel* order);           // null: it is about the whole train
+    ~PLTrainOrdersHelpHandler() override;
+    std::string getAskForHelpFunction() const override { return ownPath("request"); }
+    std::string getRemoveFromServerFunction() const override { return ownPath("cancel"); }
+    std::string getHelpRequestFunction() const override { return ownPath("help"); }
+    std::string getDoHelpRequestFunction() const override { return ownPath("help"); }
+    std::string getSendGiftRequestFunction() const override { return ownPath("send"); }
+    std::string getCancelAllRequestFunction() const override;
+
+    PLTrainOrderModel* getOrder() const { return order_; }
+    // Level, XP and gems before and with the fill; the server sends them back as "action_data".
+    WTMap* getActionData() const { return action_; }
+    void setActionData(WTMap* action);
+    const std::string& getNeighbourId() const { return farmId_; }
+    bool hasGainedSince() const;                      // the player has other XP than right after the fill
+
+private:
+    static std::string ownPath(const char* what);
+    Ref<PLTrainOrderModel> order_;
+    Ref<WTMap> action_;
+    std::string farmId_;                              // whose train it is
+    int levelAfter_ = 0, xpsAfter_ = 0;
+};
