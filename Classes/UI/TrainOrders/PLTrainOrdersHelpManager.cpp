@@ -17,7 +17,7 @@
 namespace {
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
-bool isAtHome() { return game()->getGameMode() == kModeOwnFarm; }
+bool isAtHome() { return game()->getGameMode() != kModeVisiting; }
 
 // The middle of what the player sees now.
 Point middleOfMap() {

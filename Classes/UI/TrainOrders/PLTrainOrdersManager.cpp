@@ -42,7 +42,7 @@ PLTutorialManager* tutorial() { return game()->getTutorialManager(); }
 PLMainController* farm() { return PLMainController::sharedMainController(true); }
 std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 bool isReskin() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
-bool isAtHome() { return game()->getGameMode() == kModeOwnFarm; }
+bool isAtHome() { return game()->getGameMode() != kModeVisiting; }
 bool isVisiting() { return game()->getGameMode() == kModeVisiting; }
 bool isBotFarm() { return isVisiting() && game()->getIsFollowing() == BOT_FARM; }
 int farmLevel() { return (isVisiting() ? game()->getNeighborUser() : game()->getUser())->getLevel(); }

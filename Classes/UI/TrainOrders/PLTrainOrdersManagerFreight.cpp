@@ -34,7 +34,7 @@ constexpr const char* FULL_TRAIN = "TRAINORDERS_ALLORDERS_SHIPMENT";
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLUser* player() { return game()->getUser(); }
-bool isAtHome() { return game()->getGameMode() == kModeOwnFarm; }
+bool isAtHome() { return game()->getGameMode() != kModeVisiting; }
 std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 PLAnalyticsManager* statistics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 void earn(int amount, kGPremiumItemType type, const std::string& reason, const std::string& ticket = "") {

@@ -36,7 +36,7 @@ std::string groupOf(const std::string& userId, std::int64_t sinceStart) {
 }
 
 void PLTrainOrdersManager::generateNewTrainOrders(std::int64_t delay, bool, bool useInterval, bool arriveNow) {
-    if (PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm || !isTrainOrdersEnabled()) return;
+    if (PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting || !isTrainOrdersEnabled()) return;
     const PLSavePause pause = PLSavePause::begin("the next train is being loaded");
     const int level = player()->getLevel();
     const Ref<PLTrainOrderJsonManager> coins = makeRef<PLTrainOrderJsonManager>();

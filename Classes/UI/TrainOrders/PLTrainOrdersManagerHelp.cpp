@@ -29,7 +29,7 @@ namespace {
 constexpr const char* REVERT = "TRAINORDERS_HELP_REVERT";
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
-bool isAtHome() { return game()->getGameMode() == kModeOwnFarm; }
+bool isAtHome() { return game()->getGameMode() != kModeVisiting; }
 void record(const PLTrainOrderModel* order) { PLDeltaManager::sharedDeltaManager(true)->addObject(order, kObjectTrainOrder); }
 
 }
