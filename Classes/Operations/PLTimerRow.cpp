@@ -7,11 +7,9 @@
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
 
-#include <algorithm>
 
 namespace {
 
-constexpr float BAR_LENGTH = 160;
 constexpr Color3 BROWN{102, 53, 0};
 
 }
@@ -32,9 +30,7 @@ void PLTimerRow::showRemainingTime(std::int64_t remaining, int price) {
 }
 
 void PLTimerRow::updateProgressBar(float percent) {
-    speedUpGrowbarStart_->setVisible(percent > 0);
-    speedUpGrowbarEnd_->setVisible(percent >= 100);
-    speedUpGrowbarMid_->setScaleX(std::clamp(percent, 0.0f, 100.0f) / 100 * BAR_LENGTH);
+    PLUtil::fillPiecedBar(speedUpGrowbarStart_, speedUpGrowbarMid_, speedUpGrowbarEnd_, percent);
 }
 
 void PLTimerRow::shouldHideTimerComponents(bool hide) {

@@ -100,6 +100,8 @@ public:
     static void setPictureWithin(Sprite* sprite, const std::string& file, Size box);
     // How much of its trough the fill of a bar covers; its margin at the left counts at the right too.
     static void fillBar(Node* fill, double amount, double whole);
+    // The same for a bar of three pieces, whose ends are round.
+    static void fillPiecedBar(Node* start, Node* middle, Node* end, float percent);
     static void adjustLabelFontSize(Label* label, int minimumSize, int startSize);
     static void applyGrayScaleEffectOnSprite(Sprite* sprite);
     static Particles* getConfettiEffectR(const std::string& file, Point point, bool autoRemove);

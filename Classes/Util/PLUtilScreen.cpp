@@ -96,6 +96,13 @@ void PLUtil::fillBar(Node* fill, double amount, double whole) {
     if (fill->isVisible()) fill->setContentSize({std::max(height, width * static_cast<float>(std::min(1.0, amount / whole))), height});
 }
 
+void PLUtil::fillPiecedBar(Node* start, Node* middle, Node* end, float percent) {
+    constexpr float LENGTH = 160;                     // in widths of the middle piece
+    start->setVisible(percent > 0);
+    end->setVisible(percent >= 100);
+    middle->setScaleX(std::clamp(percent, 0.0f, 100.0f) / 100 * LENGTH);
+}
+
 void PLUtil::adjustLabelFontSize(Label* label, int minimumSize, int startSize) {
     if (!label) return;
     const float target = label->getContentSize().width;

@@ -269,11 +269,13 @@ void Builder::configuration(Record& r, const std::string& category, const Entry&
         };
         const auto minutes = row.list("minutes", '/');
         const bool any = row.text("item") == "-";
+        const std::string prize = row.text("prize");
         r.local("description", "task").local("hint_description", "hint").add("type", row.number("kind", 1, 28));
         r.add("sub_type", any ? 1 : 2).add("count", stages(row.list("targets", '/')));
         r.add("item_key", any ? "0_0_0" : world.keyOf(row, row.text("item"))).add("reward_xp", "1,5|2,15|3,40");
-        r.add("reward_currency", "1,1,1|2,1,2|3,1,5").add("reward_items", {}).add("unlock_level", 1);
-        r.add("pre_req_quest_id", "").add("sorting_order", entry.number);
+        r.add("reward_currency", "1,1,1|2,1,2|3,1,5").add("reward_items", prize == "-" ? Value{} : Value{"3," + world.keyOf(row, prize)});
+        const int from = row.number("level", 1);
+        r.add("unlock_level", from).add("pre_req_quest_id", "").add("sorting_order", from * 100 + entry.number);
         r.add("stage_timer", minutes.empty() ? Value{} : Value{stages(minutes)});
         r.add("min_version", 1.0).add("max_version", -1.0);
     } else if (category == "2_5") {

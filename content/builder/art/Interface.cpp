@@ -356,6 +356,7 @@ void addInterface(Pictures& to) {
     to.add("ui_arrow_left.png", [] { return arrow(48, 180); });
     to.add("ui_arrow_right.png", [] { return arrow(48, 0); });
     to.add("ui_star.png", [] { return starSign(48); });
+    to.add("ui_star_off.png", [] { return starSign(48, false); });
     to.add("ui_new.png", newSign);
     to.add("ui_wrong.png", wrong);
     to.add("ui_bin.png", bin);

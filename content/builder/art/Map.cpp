@@ -376,7 +376,7 @@ void addMap(Pictures& to) {
     to.add("blinking_sp.png", blinkingSign);
     to.add("ex_sign.png", blinkingSign);
     to.add("tutorialDialogueBG.png", speech);
-    to.add("awardIcon.png", [] { return emojiSign("🏆", 64); });
+    to.add("awardIcon.png", blinkingSign);
     to.add("basket.png", [] { return emojiSign("🧺", 112); });
     to.add("cropCutter.png", [] {
         Canvas c(112, 112);

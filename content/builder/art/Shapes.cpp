@@ -99,10 +99,15 @@ Canvas emojiSign(const std::string& emoji, int size, double part) {
     return drawn(size, size, [&](Canvas& c) { c.emoji(emoji, size / 2.0, size / 2.0, size * part); });
 }
 
-Canvas starSign(int size) {
+Canvas starSign(int size, bool earned) {
     return drawn(size, size, [&](Canvas& c) {
         const double m = size / 2.0;
         const Path shape = Path::star(m, m * 1.06, m * 0.8, m * 0.44, 5);
+        if (!earned) {
+            c.stroke(shape, rgb(0xb99a66), m * 0.34);
+            c.fill(shape, Paint::down(rgb(0xd8c096), rgb(0xe6d3ae), 0, size));
+            return;
+        }
         c.stroke(shape, rgb(0xc98a10), m * 0.34);
         c.stroke(shape, RIM, m * 0.22);
         c.stroke(shape, GOLD, m * 0.08);

@@ -37,7 +37,7 @@ Matrix rightWall(const Ground& g, double i0, double j0, double top);
 // A picture from what `body` draws; an emoji alone, `part` of the size; the star of levels.
 Canvas drawn(int width, int height, const std::function<void(Canvas&)>& body);
 Canvas emojiSign(const std::string& emoji, int size, double part = 0.92);
-Canvas starSign(int size);
+Canvas starSign(int size, bool earned = true);
 
 void shadow(Canvas& c, double cx, double cy, double rx, double ry);
 void shadow(Canvas& c, const Ground& g, double i0, double i1, double j0, double j1);  // of a building, drawn a little to the right
