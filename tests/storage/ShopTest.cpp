@@ -117,6 +117,7 @@ TEST_F(ShopTest, ACancelledFingerLeavesTheObjectInTheHand) {
     drag(at, at + pointOf({18, 23}) - pointOf({16, 25}));
     EXPECT_EQ(viewAt(piece->getObjectLocation()), piece.get());
     EXPECT_EQ(player()->getCoins(), 1000 - price);
+    for (int i = 0; i < 30; ++i) Director::shared()->stepWithoutDrawing(0.05f);           // a goal's banner comes and goes
 
     purse(1000, 0);
     pull(offer(FOUNTAIN), {16, 25});
