@@ -137,7 +137,7 @@ TEST_F(TrainViewTest, AnOrderIsFilledOnceAndTheTrainSentOff) {
     EXPECT_FALSE(open<PLTrainOrdersPopUp>());
     EXPECT_TRUE(manager()->isTrainMoving());
     seconds(14);
-    EXPECT_TRUE(isAt({48, -3}));
+    EXPECT_TRUE(isAt({66, -3}));
     EXPECT_GT(manager()->getTrainObject()->getTrainArrivedAt(), Clock::now());
 
     // The next one is called for gems.

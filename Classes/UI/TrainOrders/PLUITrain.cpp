@@ -32,7 +32,8 @@
 namespace {
 
 constexpr int ENGINE = 100;                           // its tag, and what it is drawn above
-constexpr GridPoint WAITING{-20, -3}, EXIT{48, -3}, STATION{20, -3}, FIRST_STATION{11, -3}, TUTORIAL_STATION{14, -3}, TUTORIAL_EXIT{32, -3}, HOME{0, 0}, WAY_OUT{25, 0};
+// At the exit its last car is out of sight too.
+constexpr GridPoint WAITING{-20, -3}, EXIT{66, -3}, STATION{20, -3}, FIRST_STATION{11, -3}, TUTORIAL_STATION{14, -3}, TUTORIAL_EXIT{32, -3}, HOME{0, 0}, WAY_OUT{25, 0};
 constexpr float BRAKES = 2.5f, CAMERA = 0.7f;         // seconds before the stop; the camera's part of the train's time
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
