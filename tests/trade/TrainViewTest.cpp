@@ -35,9 +35,6 @@ protected:
         if (!broken) data.set("train_orders", nineOrders());
     }) { purse(1000, 100); }
 
-    void SetUp() override {
-        if (!manager()->isTrainOrdersEnabled()) GTEST_SKIP() << "the train's rules are still to come";
-    }
     static Ref<WTMap> train(std::int64_t arrival, bool broken) {
         const auto train = makeRef<WTMap>();
         train->setString("cid", "1");
