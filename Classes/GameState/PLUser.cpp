@@ -191,6 +191,8 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
     if (lacks("multi_factor")) multiplicationFactor_ = 1;
     level_ = std::max(1, level_);
     for (int* balance : {&coins_, &bucks_, &experience_}) *balance = std::max(0, *balance);
+    // A game that was played before there were lessons: its player needs none.
+    if (tutorialFlag_ == 0 && (level_ > 1 || experience_ > 0)) change(tutorialFlag_, ~std::uint32_t{0});
     adoptDevice(map);
     adoptLanguage();
 

@@ -329,14 +329,14 @@ bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
         addStandardBubbleLabel(text("ANIMAL_MAX_LIMIT"), home->getPosition());
     } else {
         const PLSavePause pause = PLSavePause::begin();
-        const auto* model = dynamic_cast<const PLAnimal*>(view->getobjectModel());
-        if (PLGameState::sharedGameState(true)->getUser()->getTutorialStep() == kStepBuyChicken && model->getAnimalType() == 1) tutorial->updateCounter(kStepBuyChicken);
         const PLVGProduct* product = productOf(view);
         if (product && !isPayable(getPriceOfProduct(productOf(view), ownedPieces(product) + 1))) {
             addStandardBubbleLabel(text("NOT_ENOUGH_GEMS"), home->getPosition());
         } else if (home->addAnimalToHabitant(animal)) {
             purchaseProposedObject();
             more = hasRoom(home);
+            const auto* model = dynamic_cast<const PLAnimal*>(view->getobjectModel());
+            if (PLGameState::sharedGameState(true)->getUser()->getTutorialStep() == kStepBuyChicken && model->getAnimalType() == 1) tutorial->updateCounter(kStepBuyChicken);
         }
     }
     view->removeBorders();

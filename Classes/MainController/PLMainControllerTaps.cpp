@@ -28,6 +28,7 @@
 #include "PLTimerWindow.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTreeRevivalManager.h"
+#include "PLTutorialArrow.h"
 #include "PLTutorialManager.h"
 #include "PLUIGiftBox.h"
 #include "PLUIHabitant.h"
@@ -273,8 +274,8 @@ void PLMainController::refreshAttributeWindow() {
 void PLMainController::adjustTutorialArrowPositionOnAttributWindow() {
     PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
     if (!attributeWindow_ || !tutorial->isTutorialActive() || !tutorial->isDone(kStepBuyChickenShown)) return;
-    const int component = attributeWindow_->isSpeedUpOptionAvailable() ? 1 : 2;
-    tutorial->updateArrowPosition(3, attributeWindow_->getPositionForComponent(component), 1);
+    const int component = attributeWindow_->isSpeedUpOptionAvailable() ? kComponentSpeedUp : kComponentOperations;
+    tutorial->updateArrowPosition(kArrowInWindow, attributeWindow_->getPositionForComponent(component), kArrowPointing);
 }
 
 void PLMainController::createTimerWindow(Node* parent, Point point, Point windowPosition, pl_kObjectType kind) {

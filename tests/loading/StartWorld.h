@@ -49,8 +49,10 @@ protected:
         app->applicationDidFinishLaunching();
         frames(1);
     }
-    // To the farm
+    // To the farm. Without a game of his own the player has the first one, and its lessons behind him.
     void start() {
+        if (const std::string game = document("SampleGameState.json"); !std::filesystem::exists(game))
+            WTFileUtil::writeStringToFile(Files::read(source() + "/build/deployment/farms/played.json").value_or(""), game);
         launch();
         seconds(4);
         ASSERT_TRUE(PLMainController::getMainController());

@@ -14,10 +14,6 @@ protected:
         data.getValueForKey<WTMap>("user")->setInt("tutorial_completion_flag", static_cast<int>(1u << kStepStory));
     }, .introduced = false}) {}
 
-    void SetUp() override {
-        // That step has no bit. Until the lessons have their rules, every step counts as done.
-        if (lessons()->isDone(kStepGuestNote)) GTEST_SKIP() << "the lessons' rules are still to come";
-    }
     static PLTutorialManager* lessons() { return state()->getTutorialManager(); }
     template <class T> T* shown(T* view, kTutorialStep step) {
         player()->updateTutorialStep(step);

@@ -13,6 +13,7 @@
 #include "PLObject.h"
 #include "PLShopCell.h"
 #include "PLText.h"
+#include "PLTutorialArrow.h"
 #include "PLTutorialManager.h"
 #include "PLUIObject.h"
 #include "PLUser.h"
@@ -123,10 +124,10 @@ void PLShopScene::completedAnimationSequenceNamed(const char* name) {
     const int lesson = tabOfLesson();
     PLTutorialManager* tutorial = game()->getTutorialManager();
     if (sequence == "SlideOut" && lesson != 0) {
-        tutorial->updateArrowPosition(1, PLControlLayer::sharedControlLayer(true)->getShopButtonPosition(), 1);
+        tutorial->updateArrowPosition(kArrowOnScene, PLControlLayer::sharedControlLayer(true)->getShopButtonPosition(), kArrowPointing);
     } else if (sequence == "SlideIn" && lesson != 0) {
         const Rect panel = backgroundSprite_->getBoundingBox();
-        tutorial->updateArrowPosition(1, {panel.minX() + 0.75f * panel.size.width, panel.minY() + 0.95f * panel.size.height}, 1);
+        tutorial->updateArrowPosition(kArrowOnScene, {panel.minX() + 0.75f * panel.size.width, panel.minY() + 0.82f * panel.size.height}, kArrowPointing);
     }
     if (sequence == "SlideOut" && removeAfterHide_) removeFromParent();
 }

@@ -20,6 +20,7 @@
 #include "PLSavePause.h"
 #include "PLSponsorPayOffersManager.h"
 #include "PLText.h"
+#include "PLTutorialArrow.h"
 #include "PLTutorialManager.h"
 #include "PLUserMessageManager.h"
 #include "PLUtil.h"
@@ -237,19 +238,19 @@ bool PLOrdersPopup::placeTutorialArrow() {
     if (!tutorial()->isTutorialActive()) return false;
     const float scale = background_->getScale();
     const Point corner = background_->getPosition() - Point{background_->getContentSize().width, background_->getContentSize().height} * (scale / 2);
-    const auto point = [&](const Node* at, float part, int direction) {
+    const auto point = [&](const Node* at, float part, kArrowAnimationType direction) {
         const Point over = at->getPosition() + Point{0, at->getContentSize().height * part};
-        tutorial()->updateArrowPosition(1, corner + over * scale, direction);
+        tutorial()->updateArrowPosition(kArrowOnScene, corner + over * scale, direction);
     };
     const bool knowsGoods = tutorial()->isDone(kStepInformationBox) || VGGameConfig::sharedInstance()->isDunmeadowReskin();
     if (page_ == 0) {
-        point(pages_.front(), 0.5f, 1);
+        point(pages_.front(), 0.5f, kArrowPointing);
     } else if (!knowsGoods) {
-        point(items_.front(), 0.75f, 2);
+        point(items_.front(), 0.75f, kArrowHoldDown);
         return true;
     } else {
         if (!tutorial()->isDone(kStepInformationBox)) tutorial()->informationBoxShown();
-        point(ship_, 0.5f, 1);
+        point(ship_, 0.5f, kArrowPointing);
     }
     return false;
 }
@@ -333,7 +334,7 @@ void PLOrdersPopup::newsButtonPressed() {
 void PLOrdersPopup::removePopUp() {
     const Ref<PLOrdersPopup> alive(this);
     const PLOrdersBoard* board = orders()->getPLOrdersBoard();
-    if (board && tutorial()->isTutorialActive()) tutorial()->updateArrowPosition(2, board->getOrderBoardPosition(), 1);
+    if (board && tutorial()->isTutorialActive()) tutorial()->updateArrowPosition(kArrowOnOrderBoard, board->getOrderBoardPosition(), kArrowPointing);
     if (orders()->getOrdersPopupRefrence() == this) orders()->setOrdersPopupRefrence(nullptr);
     if (PLMainController* controller = PLMainController::getMainController()) controller->setIgnoreObjectClick(false);   // the board may open again
     marketingSdksX::sharedInstance()->setDelegate(nullptr);

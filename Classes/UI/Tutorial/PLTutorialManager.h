@@ -1,23 +1,76 @@
-// The tutorial and the one-time introductions. Until it exists every step counts as done.
+// The lessons of the first farm and the one-time introductions of later features. Knows which step is done (a bit of
+// the player record each), starts a step, lets nothing but its objects be touched, counts what the player does, and goes
+// on to the next. Features ask isDone and report; a new manager comes with each change of farm.
+// PLTutorialManager.cpp: progress and what may be touched; ..Views.cpp: racoon, arrow, popups and camera.
 #pragma once
 
 #include "PLTutorialStep.h"
-#include "WTObject.h"
+#include "PLTypes.h"
+#include "WTMapI.h"
 #include "engine/Geometry.h"
+
+class LayerPanZoom;
+class Node;
+class PLTutorialArrow;
+class PLTutorialMessageLayer;
+class PLTutorialModel;
+class PLTutorialRacoon;
+class PLUIObject;
+enum kArrowAnimationType : int;
+
+enum kTutorialArrowContainerType : int { kArrowOnScene = 1, kArrowOnOrderBoard = 2, kArrowInWindow = 3 };
 
 class PLTutorialManager : public WTObject {
 public:
-    bool isDone(kTutorialStep step);
-    void setDone(kTutorialStep step);
-    bool isTutorialActive();
-    void embedTutorialBit(kTutorialStep step);
+    PLTutorialManager();
+    ~PLTutorialManager() override;
+
+    // Progress
+    bool isDone(kTutorialStep step) const;
+    bool isTutorialActive() const { return !isDone(kStepOrderShipped); }       // only what a lesson is about can be touched
+    kTutorialStep getCurrentActiveAction() const;     // of the two that the truck ends
     void playTutorial(kTutorialStep step);
+    void setDone(kTutorialStep step);                 // and on to the next
+    void embedTutorialBit(kTutorialStep step);        // only remembers it
+    void updateCounter(kTutorialStep step);           // done once more
     void resumeTutorialsIfPending();
-    void updateCounter(kTutorialStep step);
-    void placeArrowOnGrid();
-    void updateArrowPosition(int container, Point point, int animation);
-    void setPositionsForTutorialArrow();
     void informationBoxShown();
     void performLanguageChangedTasks();
+
+    // What may be touched
+    void setTutorialModeOnTutorialObjects(kTutorialStep step);
+    void resetTutorialModeOnTutorialObjects(kTutorialStep step);
+
+    // Views
+    void performDelayedExecution(float dt);           // shows the present step
+    void unscheduleAllSchedulers();
+    void removeAndCleanObjects(kTutorialStep step);
     void removeObjectsOnGameReset();
+    void updateTutorialDialogMessage(kTutorialStep step);
+    void setPositionsForTutorialArrow();
+    void placeArrowOnGrid();
+    void updateArrowPosition(kTutorialArrowContainerType container, Point point, kArrowAnimationType animation);
+
+private:
+    void loadTutorialMeta();
+    const PLTutorialModel* getModel(kTutorialStep step) const;
+    void showMessage(const PLTutorialModel* model);
+    void showPopUp(const PLTutorialModel* model);
+    void showRacoon(const PLTutorialModel* model, GridPoint cell, int z);
+    void showArrowOnMap(GridPoint cell, int z);
+    void showArrowOnShopButton();
+    bool showArrowOnSpeedUpButton();                  // false: no window offers it
+    bool showBakeryStep(const PLTutorialModel* model);
+    void showOrderBoardStep(const PLTutorialModel* model);
+    void showTruckStep(const PLTutorialModel* model);
+    void showStationStep(const PLTutorialModel* model);
+    void bringFirstTruck();
+
+    Ref<WTMapI> steps_;
+    Ref<PLTutorialArrow> arrow_;
+    Ref<PLTutorialRacoon> racoon_;
+    Ref<PLTutorialMessageLayer> message_;
+    Ref<Node> popUp_;
+    GridPoint patch_{}, henHouse_{}, orderBoard_{};   // where the lessons point to
+    bool waiting_ = false;                            // a lesson is about to appear
 };
