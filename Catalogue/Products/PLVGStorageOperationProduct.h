@@ -10,6 +10,8 @@ public:
     int getDefaultSellPrice() const { return defaultSellPrice_; }
     int getMaxSellPrice() const { return maxSellPrice_; }
     int getSellPriceCountFactor() const { return sellPriceCountFactor_; }
+    // The most that a player may ask for so many at his stall.
+    int getMaxSellPriceFor(int count) const { return count * maxSellPrice_ + sellPriceCountFactor_ * (count - 1); }
     int getSellPriceType() const { return sellPriceType_; }
     const std::string& getDescription() const { return description_; }
     int getCompletionXp() const { return completionXp_; }

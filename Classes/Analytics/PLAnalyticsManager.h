@@ -47,6 +47,9 @@ public:
     void logForTutorials(const std::string& id);
     void logForOders(const std::string& event, const std::string& templateId, const std::string& orderId, int coins, int xps, WTArray* items);
     void logTruckOrderGetNew(const std::string& event, int gems);
+    void logRoadSideAddOrCollect(const std::string& event, const std::string& itemKey, int count, int coins);
+    void logRoadSideBuy(const std::string& event, const std::string& neighbourId, const std::string& itemKey, int count, int coins);
+    void logNewSlotAdded(const std::string& event, int slot, int cost, const std::string& mode);
     void logForAchievementComplete(const std::string& metaId, int stage);
     void logTrainOrdersAddNew(const std::string& event);
     void logTrainFullFillOrder(const std::string& event, int coins, int xps, const std::string& itemKey, int count);

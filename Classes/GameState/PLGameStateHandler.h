@@ -7,6 +7,7 @@
 #include "WTDialogDelegate.h"
 #include "engine/Object.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -52,6 +53,10 @@ public:
     // Server posts. What keeps the saver out keeps them waiting for a tick too.
     int postGameStateToServer(PLGameStateDelegate* delegate = nullptr);    // after loading, and when leaving for a visit
     int postGameStateOnNeighbor();
+    // Whether the server can have heard of something that the player did at that time. Until a post of this run was
+    // accepted it may have, if it knows the player.
+    bool isKnownToServer(std::int64_t time) const;
+    void noteAcceptedGame(std::int64_t takenAt) { acceptedAt_ = std::max(acceptedAt_, takenAt); }
 
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
@@ -81,6 +86,7 @@ private:
     Ref<WTMap> laterUpdates_;                         // came while the player was away from his farm
     Ref<WTDialogView> dialog_;
     int failures_ = 0, idleRounds_ = 0;
+    std::int64_t takenAt_ = 0, acceptedAt_ = 0;       // the game that is being posted, the last one that the server took
     std::optional<std::uint64_t> forcedRevision_;     // what the last forced save wrote
     std::string_view obstacle_;                       // the last one that was logged
     bool forceWaits_ = false, postWaits_ = false;     // for the next tick

@@ -84,13 +84,19 @@ int PLGameStateHandler::post(int tag) {
     }
     if (tag == NEIGHBOUR) recorder->notePostedUser(user->getUserId());
     document->setString("user_id", user->getUserId());
+    takenAt_ = VGGameLoader::sharedInstance()->getServerTime();
     postInProgress_ = true;
     request_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserId() + "/gamestate", tag, kWTRequestMethodPost, false);
     request_->start(document);
     return Saved;
 }
 
+bool PLGameStateHandler::isKnownToServer(std::int64_t time) const {
+    return VGGameLoader::sharedInstance()->getSocialUser() && (acceptedAt_ == 0 || time <= acceptedAt_);
+}
+
 void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
+    noteAcceptedGame(takenAt_);
     failures_ = 0;
     postInProgress_ = false;
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);

@@ -13,6 +13,7 @@ public:
     void setIsFBFriend(bool friendOnFacebook);
     int getInternalMode();
     void postStateSuccessCb();
+    void postSocialDataSuccessCb();
     void unschedualAllSelectors();
     void setUserStateChangedAtNeighbour(bool changed);
     bool shouldPostGameOnCrossStoragePopup();

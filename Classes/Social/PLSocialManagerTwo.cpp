@@ -17,3 +17,5 @@ int PLSocialManagerTwo::getFriendIndex(const std::string&) { NOT_BUILT_YET(); re
 int PLSocialManagerTwo::getFolloweCount() { NOT_BUILT_YET(); return 0; }
 int PLSocialManagerTwo::getNewFollowerCount() { NOT_BUILT_YET(); return 0; }
 void PLSocialManagerTwo::updateLevel(int, const std::string&) { NOT_BUILT_YET(); }
+WTArray* PLSocialManagerTwo::getFriends() { NOT_BUILT_YET(); return nullptr; }
+int PLSocialManagerTwo::getFBAndInviteFriendsCount() { NOT_BUILT_YET(); return 0; }

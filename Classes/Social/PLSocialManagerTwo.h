@@ -5,6 +5,8 @@
 
 #include <string>
 
+class WTArray;
+
 class PLSocialManagerTwo : public WTObject {
 public:
     static PLSocialManagerTwo* getSharedInstance(bool create);
@@ -17,6 +19,9 @@ public:
     void unFollowUser(const std::string& userId);
     // The player's place in the list of friends, without the rows at its head that are no players; -1 for others.
     int getFriendIndex(const std::string& userId);
+    // The players that the lists show, each a PLSocialModelTwo; with the friends come the two rows that are no players.
+    WTArray* getFriends();
+    int getFBAndInviteFriendsCount();
     int getFolloweCount();
     int getNewFollowerCount();
     void updateLevel(int level, const std::string& userId);

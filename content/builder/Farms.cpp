@@ -41,6 +41,7 @@ private:
     void maker(const Row& row, Json one, const std::string& id);
     void storage(const Row& row, Json one, bool barn);
     void sales(const Row& row, const std::string& shop);
+    void train(const Row& row);
 
     const World& world_;
     std::string user_, id_;
@@ -111,7 +112,7 @@ std::vector<Farm::Place> Farm::closedLand(const Row& row) const
 std::vector<Farm::Place> Farm::places(const Row& row) const
 {
     const auto& object = row.text("object");
-    if (object == "inventory")
+    if (object == "inventory" || object == "train")
         return {};
     if (object == "land")
         return closedLand(row);
@@ -135,6 +136,8 @@ void Farm::add(const Row& row)
     if (row.text("object") == "inventory")
         for (const auto& [key, count] : world_.amounts(row, "holds"))
             section("inventory").add(Json::object().set("cid", key).set("count", count));
+    if (row.text("object") == "train")
+        train(row);
     for (const auto& place : places(row))
         addAt(row, place);
 }
@@ -307,20 +310,41 @@ void Farm::storage(const Row& row, Json one, bool barn)
 
 void Farm::sales(const Row& row, const std::string& shop)
 {
-    enum Status { advertised = 2, sold = 3 };
+    enum Status { advertised = 2, sold = 3, quiet = 4 };
     const auto state = states(row);
     std::size_t position = 0;
     for (const auto& [key, count] : world_.amounts(row, "holds")) {
         const Good& good = world_.good(row, world_.row(key).text("name"));
-        const bool gone = state[std::min(position, state.size() - 1)] == "sold";
+        const auto& is = state[std::min(position, state.size() - 1)];
+        const bool gone = is == "sold";
         auto sale = Json::object().set("meta_id", key).set("price", good.coins * count)
             .set("cid", std::to_string(position + 1)).set("position", static_cast<int>(position)).set("unlock_level", good.level)
-            .set("quantity", count).set("status", gone ? sold : advertised).set("created_at", longAgo).set("facebook_id", "").set("shop_id", shop);
+            .set("quantity", count).set("status", gone ? sold : is == "quiet" ? quiet : advertised).set("created_at", longAgo).set("facebook_id", "").set("shop_id", shop);
         if (gone)
             sale.set("buyer_id", "2001").set("buyer_name", "Rose").set("buyer_facebook_id", "");
         section("shop_items").add(sale);
         ++position;
     }
+}
+
+// It came an hour ago; "asked" is an order that friends may fill.
+void Farm::train(const Row& row)
+{
+    const auto state = states(row);
+    std::size_t place = 0;
+    int asked = 0;
+    for (const auto& [key, count] : world_.amounts(row, "holds")) {
+        const Good& good = world_.good(row, world_.row(key).text("name"));
+        const bool help = state[std::min(place, state.size() - 1)] == "asked";
+        asked += help;
+        section("train_orders").add(Json::object().set("cid", std::to_string(place++)).set("meta_id", key).set("count", count).set("state", help ? 1 : 0)
+            .set("user_id", id_).set("session_num", 1).set("reward_coins", good.coins * count).set("reward_xps", good.xp * count).set("reward_train_points", 1)
+            .set("helper_id", "").set("helper_name", "").set("helper_facebook_id", ""));
+    }
+    if (place != 9)
+        row.fail("a train has nine orders");
+    sections_.emplace("train", Json::object().set("cid", "1").set("arrived_at", now - 3600).set("departed_at", now - 3600).set("session_num", 1)
+        .set("help_used_count", asked).set("reward_xps", 30).set("reward_vouchers", 1).set("reward_train_points", 10));
 }
 
 std::string Farm::text() const

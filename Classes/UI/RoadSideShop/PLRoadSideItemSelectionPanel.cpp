@@ -34,7 +34,7 @@ LAYOUT_CLASS(PLRoadSideItemSelectionPanel);
 
 namespace {
 
-constexpr int A_ROW = 2, TABLE_PRIORITY = -135, MOST = 10, STEP_GROWS_AFTER = 2;
+constexpr int A_ROW = 2, TABLE_PRIORITY = -135, MOST = PLShopSlotModel::MOST, STEP_GROWS_AFTER = 2;
 constexpr Size PICTURE{110, 90};
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -132,7 +132,7 @@ void PLRoadSideItemSelectionPanel::changePrice(int by) {
 void PLRoadSideItemSelectionPanel::checkPriceBounds() {
     const PLVGStorageOperationProduct* chosen = good();
     const int least = chosen ? chosen->getMinSellPrice() : 0;
-    const int most = chosen ? count_ * chosen->getMaxSellPrice() + chosen->getSellPriceCountFactor() * (count_ - 1) : 0;
+    const int most = chosen ? chosen->getMaxSellPriceFor(count_) : 0;
     price_ = std::max(std::min(price_, most), least);
     more_->setEnabled(count_ < mostToSell());
     fewer_->setEnabled(count_ > 1);

@@ -1,20 +1,25 @@
 #include "PLRoadSideShopLayer.h"
 
 #include "LayerPanZoom.h"
+#include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
+#include "PLInviteFriendsPopUp.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
+#include "PLProfileImageManager.h"
 #include "PLRoadSideItemSelectionPanel.h"
 #include "PLRoadSideShopManager.h"
 #include "PLRoadSideShopTVCell.h"
 #include "PLRoadsideShop.h"
 #include "PLRssItemDeleteLayer.h"
 #include "PLSavePause.h"
+#include "PLSocialModelTwo.h"
 #include "PLText.h"
+#include "PLTutorialManager.h"
 #include "PLUIRoadsideShop.h"
 #include "PLUser.h"
 #include "PLUtil.h"
@@ -22,6 +27,7 @@
 #include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
+#include "engine/Sprite.h"
 
 LAYOUT_CLASS(PLRoadSideShopLayer);
 
@@ -36,21 +42,36 @@ PLRoadSideShopManager* shop() { return game()->getRoadsideShopMananger(); }
 
 PLRoadSideShopLayer* PLRoadSideShopLayer::create() { return createObject<PLRoadSideShopLayer>(); }
 PLRoadSideShopLayer::PLRoadSideShopLayer() = default;
-PLRoadSideShopLayer::~PLRoadSideShopLayer() { if (table_) table_->setDataSource(nullptr); }
+PLRoadSideShopLayer::~PLRoadSideShopLayer() {
+    if (table_) table_->setDataSource(nullptr);
+    for (const Beside& side : friends_)
+        if (side.tag >= 0) PLProfileImageManager::getSharedInstance(true)->resetDelegateForTag(side.tag);
+}
 
 PLRoadSideShopLayer* PLRoadSideShopLayer::getInstance(PLUIRoadsideShop* building, int index) {
     auto* popUp = LayoutReader().read<PLRoadSideShopLayer>("PLRoadSideShop.ccbi");
     if (!popUp || !building) return nullptr;
     popUp->building_ = building;
-    popUp->title_->setString(WTLocaleManager::sharedInstance()->getValueForKey("RSSHOP_TITLE_POSTFIX", {game()->getUser()->getUserName()}));
+    popUp->visiting_ = game()->getGameMode() == kModeVisiting;
+    for (int i = 0; popUp->visiting_ && i < shop()->getAvaliableSlotsCount(); ++i)
+        if (shop()->getSlotAtIndex(i)->getStatus() == kShopSlotAdvertised) {
+            index = i;
+            break;
+        }
+    const PLUser* owner = popUp->visiting_ && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser();
+    if (!popUp->visiting_) game()->setFriendNeighborIndex(-1);
+    popUp->title_->setString(WTLocaleManager::sharedInstance()->getValueForKey("RSSHOP_TITLE_POSTFIX", {owner->getUserName()}));
     PLUtil::adjustLabelFontSize(popUp->title_, 10, 34);
     popUp->table_ = PLCustomTableView::create(popUp, popUp->tableNode_->getContentSize());
     popUp->table_->setDirection(ScrollDirection::Horizontal);
     popUp->table_->setTouchPriority(TABLE_PRIORITY);
     popUp->tableNode_->addChild(popUp->table_);
     if (index > 3) popUp->table_->scrollToIndex(index, 4);
-    popUp->setUp(popUp->board_, {popUp->menu_});
+    popUp->refreshFriendsOnShop(game()->getFriendNeighborIndex());
+    popUp->setUp(popUp->board_, {popUp->menu_, popUp->friends_[Left].menu, popUp->friends_[Right].menu});
     shop()->setIsRoadSideShopOpened(true);
+    if (!popUp->visiting_) popUp->checkSlotUnlockWithFriends();
+    if (PLTutorialManager* tutorial = game()->getTutorialManager(); !tutorial->isDone(kStepShop)) tutorial->playTutorial(kStepShop);
     return popUp;
 }
 
@@ -58,9 +79,11 @@ PLRoadSideShopLayer* PLRoadSideShopLayer::getInstance(PLUIRoadsideShop* building
 
 void PLRoadSideShopLayer::reloadTableView() { table_->reloadData(); }
 
+bool PLRoadSideShopLayer::isFriendsCellShown() const { return !visiting_ && building_->getCurrentUnlockFriendCount() > 0; }
+
 int PLRoadSideShopLayer::numberOfCellsInTableView(TableView*) {
-    const PLVGUnlockInfo* next = building_->getCurrentUnlockPremiumCostInfo();
-    return shop()->getAvaliableSlotsCount() + (next && next->getCost() > 0 ? 1 : 0);
+    const PLVGUnlockInfo* next = visiting_ ? nullptr : building_->getCurrentUnlockPremiumCostInfo();
+    return shop()->getAvaliableSlotsCount() + isFriendsCellShown() + (next && next->getCost() > 0);
 }
 
 TableViewCell* PLRoadSideShopLayer::tableCellAtIndex(TableView* table, int index) {
@@ -69,13 +92,21 @@ TableViewCell* PLRoadSideShopLayer::tableCellAtIndex(TableView* table, int index
     if (!cell) return nullptr;
     cell->setBoard(this);
     if (const PLShopSlotModel* slot = shop()->getSlotAtIndex(index)) cell->updateCell(slot);
+    else if (isFriendsCellShown() && index == shop()->getAvaliableSlotsCount()) cell->updateCellForAddCell(kPremiumNone, building_->getCurrentUnlockFriendCount());
     else if (const PLVGUnlockInfo* next = building_->getCurrentUnlockPremiumCostInfo()) cell->updateCellForAddCell(next->getCurrancyType(), next->getCost());
     return cell;
 }
 
 void PLRoadSideShopLayer::cellPressed(int index, Point world) {
     PLShopSlotModel* slot = shop()->getSlotAtIndex(index);
-    if (!slot) return addSlotThroughGemsCellClicked();
+    if (slot) return visiting_ ? buy(slot, world) : openPlace(slot, index, world);
+    if (isFriendsCellShown() && index == shop()->getAvaliableSlotsCount()) addSlotThroughFriendsCellClicked();
+    else addSlotThroughGemsCellClicked();
+}
+
+// The own stall
+
+void PLRoadSideShopLayer::openPlace(PLShopSlotModel* slot, int index, Point world) {
     if (slot->getStatus() == kShopSlotSold) return collect(slot, world);
     if (slot->getStatus() != kShopSlotEmpty) {
         game()->getPopUpManager()->open(PLRssItemDeleteLayer::getInstance(slot, this), kPopUpNoTag);
@@ -101,10 +132,31 @@ void PLRoadSideShopLayer::collect(PLShopSlotModel* slot, Point world) {
     reloadTableView();
 }
 
+// Places that the player's friends have earned meanwhile.
+void PLRoadSideShopLayer::checkSlotUnlockWithFriends() {
+    PLRoadsideShop* model = PLRoadSideShopManager::getRoadSideShopModel();
+    bool added = false;
+    while (model && isFriendsCellShown() && shop()->addNewSlot(kPremiumNone, building_->getCurrentUnlockFriendCount())) {
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logNewSlotAdded("ROADSIDEADDSLOTFRIENDS", shop()->getAvaliableSlotsCount(), building_->getCurrentUnlockFriendCount(), "friends");
+        building_->increamentAvaliableSlotCount();
+        building_->increamentSocialInfoIndex();
+        added = true;
+    }
+    if (!added) return;
+    PLDeltaManager::sharedDeltaManager(true)->addObject(model, kObjectRoadsideShop);
+    reloadTableView();
+}
+
+void PLRoadSideShopLayer::addSlotThroughFriendsCellClicked() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    game()->getPopUpManager()->open(PLInviteFriendsPopUp::getInstance(false), kPopUpNoTag);
+}
+
 void PLRoadSideShopLayer::addSlotThroughGemsCellClicked() {
     const PLVGUnlockInfo* next = building_->getCurrentUnlockPremiumCostInfo();
     PLRoadsideShop* model = PLRoadSideShopManager::getRoadSideShopModel();
     if (!next || next->getCost() < 1 || !model) return;
+    const int cost = next->getCost();
     {
         const PLSavePause pause = PLSavePause::begin("a place of the shop is being bought");
         if (!shop()->addNewSlot(next->getCurrancyType(), next->getCost())) return;
@@ -112,27 +164,35 @@ void PLRoadSideShopLayer::addSlotThroughGemsCellClicked() {
         building_->increamentPremiumInfoIndex();
         PLDeltaManager::sharedDeltaManager(true)->addObject(model, kObjectRoadsideShop);
     }
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logNewSlotAdded("ROADSIDEADDSLOTGEMS", shop()->getAvaliableSlotsCount(), cost, "gems");
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     reloadTableView();
 }
 
 // Leaving
 
-void PLRoadSideShopLayer::crossButtonClicked() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
+void PLRoadSideShopLayer::closeShopView(bool byVisit) {
+    const Ref<PLRoadSideShopLayer> alive(this);
+    if (byVisit) SoundManager::sharedSoundManager()->playButtonTapMusic();
+    else SoundManager::sharedSoundManager()->playCancelEffect();
     game()->getPopUpManager()->closePopUp(this);
 }
 
 void PLRoadSideShopLayer::removePopUp() {
     shop()->setIsRoadSideShopOpened(false);
     shop()->showBlinkNotificationOnshop();
+    PLTutorialManager* tutorial = game()->getTutorialManager();
+    if (visiting_ && tutorial && !tutorial->isDone(kStepLikeNeighbour) && !game()->getNeighbourLiked()) tutorial->playTutorial(kStepLikeNeighbour);
     removeFromParent();
 }
 
 bool PLRoadSideShopLayer::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"boardSp_", board_}, {"titleLabel_", title_}, {"tableViewNode_", tableNode_}, {"crossButtonMenu_", menu_}});
+    return bindMembers(this, target, name, node, {{"boardSp_", board_}, {"titleLabel_", title_}, {"tableViewNode_", tableNode_}, {"crossButtonMenu_", menu_},
+        {"leftFriendNode", friends_[Left].node}, {"rightFriendNode", friends_[Right].node}, {"leftFriendDP_", friends_[Left].picture}, {"rightFriendDP_", friends_[Right].picture},
+        {"leftFrindNameLabel_", friends_[Left].name}, {"rightFrindNameLabel_", friends_[Right].name}, {"leftButtonsMenu_", friends_[Left].menu}, {"rightButtonsMenu_", friends_[Right].menu}});
 }
 
 MenuHandler PLRoadSideShopLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"crossButtonClicked:", BIND(this, crossButtonClicked)}});
+    return bindHandlers(this, target, name, {{"crossButtonClicked:", BIND(this, crossButtonClicked)}, {"leftFriendButtonClicked:", BIND(this, leftFriendButtonClicked)},
+                                             {"rightFriendButtonClicked:", BIND(this, rightFriendButtonClicked)}});
 }

@@ -1,5 +1,6 @@
 #include "PLRoadSideShopManager.h"
 
+#include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLFarm.h"
@@ -12,6 +13,7 @@
 #include "PLResourceChecker.h"
 #include "PLRoadsideShop.h"
 #include "PLSavePause.h"
+#include "PLSocialManagerTwo.h"
 #include "PLUIRoadsideShop.h"
 #include "PLUser.h"
 #include "PLUserState.h"
@@ -104,12 +106,18 @@ void PLRoadSideShopManager::updateSlotAtIndex(int index, const PLShopSlotModel* 
 void PLRoadSideShopManager::CollectSoldItemReward(const PLShopSlotModel* slot) {
     const int price = static_cast<int>(slot->getPrice());
     PLMainController::sharedMainController(true)->updateAndLogCurrency(price, kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logRoadSideAddOrCollect("ROADSIDECOLLECTCOINS", slot->getMetaId(), slot->getQuantity(), price);
     PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(kQuestShopCoinsCollected, kQuestAnyItem, price);
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
 }
 
 bool PLRoadSideShopManager::addNewSlot(int currency, int cost) {
     PLGameState* game = PLGameState::sharedGameState(true);
+    if (currency == kPremiumNone) {
+        if (PLSocialManagerTwo::getSharedInstance(true)->getFBAndInviteFriendsCount() < cost) return false;
+        addEmptySlot("");
+        return true;
+    }
     if (currency == kPremiumGems) {
         if (!PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) {
             SoundManager::sharedSoundManager()->playButtonTapMusic();

@@ -26,7 +26,8 @@ public:
     // Selling
     void updateSlotAtIndex(int index, const PLShopSlotModel* sale);
     void CollectSoldItemReward(const PLShopSlotModel* slot);
-    // A further place for gems or coins; false when they are short. The caller records the building.
+    // A further place for gems or coins, or, with kPremiumNone, for so many friends; false when they are short. The caller
+    // records the building.
     bool addNewSlot(int currency, int cost);
     void setIsRoadSideShopOpened(bool opened) { opened_ = opened; }
     bool getIsRoadSideShopOpened() const { return opened_; }

@@ -2,10 +2,12 @@
 
 #include "PLBasePopUp.h"
 #include "PLCustomClassLoader.h"
+#include "PLGameState.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLShopSlotModel.h"
 #include "PLText.h"
 #include "PLTypes.h"
+#include "PLUser.h"
 #include "PLUtil.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -30,11 +32,17 @@ PLRoadSideShopTVCell* PLRoadSideShopTVCell::getInstance() {
 }
 
 void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
-    const bool empty = slot->getStatus() == kShopSlotEmpty, sold = slot->getStatus() == kShopSlotSold;
+    const PLGameState* game = PLGameState::sharedGameState(true);
+    const bool visiting = game->getGameMode() == kModeVisiting, sold = slot->getStatus() == kShopSlotSold && !visiting;
+    const bool empty = slot->getStatus() == kShopSlotEmpty || (slot->getStatus() == kShopSlotSold && visiting);
+    const bool locked = visiting && !empty && game->getUser()->getLevel() < slot->getItemLevel();
     background_->setPicture(empty ? "shopCellEmpty.png" : "shopCell.png");
     add_->setVisible(false);
-    invitation_->setVisible(empty);
-    news_->setVisible(slot->getStatus() == kShopSlotAdvertised);
+    friendsNeeded_->setVisible(false);
+    invitation_->setVisible(empty && !visiting);
+    news_->setVisible(slot->getStatus() == kShopSlotAdvertised && !visiting);
+    lock_->setVisible(locked);
+    if (locked) lockText_->setString(text("UNLOCK_AT_LEVEL_WITH_NEW_LINE") + " " + std::to_string(slot->getItemLevel()));
     item_->setVisible(!empty);
     count_->setVisible(!empty && !sold);
     sold_->setVisible(sold);
@@ -51,9 +59,16 @@ void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
 
 void PLRoadSideShopTVCell::updateCellForAddCell(int currency, int cost) {
     background_->setPicture("specialCellBg.png");
-    for (Node* part : std::initializer_list<Node*>{invitation_, news_, item_, count_, sold_, buyer_}) part->setVisible(false);
+    for (Node* part : std::initializer_list<Node*>{invitation_, news_, item_, count_, sold_, buyer_, lock_}) part->setVisible(false);
+    const bool friends = currency == kPremiumNone;
     add_->setVisible(true);
-    priceStrip_->setVisible(true);
+    add_->setPicture(friends ? "addFriend.png" : "AddCell.png");
+    friendsNeeded_->setVisible(friends);
+    priceStrip_->setVisible(!friends);
+    if (friends) {
+        friendsNeeded_->setString(text("NEED_TEXT") + " " + std::to_string(cost) + text("FRIENDS_TO_UNLOCK"));
+        return PLUtil::adjustLabelFontSize(friendsNeeded_, 13, 18);
+    }
     currency_->setPicture(currency == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png");
     price_->setString(std::to_string(cost));
 }
@@ -66,7 +81,7 @@ bool PLRoadSideShopTVCell::assignMember(Object* target, const char* name, Node* 
     return bindMembers(this, target, name, node, {
         {"menu_", menu_}, {"cellBgSp_", background_}, {"newsSp_", news_}, {"itemIconSp_", item_}, {"friendAddSp_", add_}, {"currancyIconSp_", currency_},
         {"coinsCountLabel_", price_}, {"priceStripSprite_", priceStrip_}, {"itemCountLabel_", count_}, {"soldLabel_", sold_}, {"buyerNameLabel_", buyer_},
-        {"CreateNewSaleLabel_", invitation_}});
+        {"CreateNewSaleLabel_", invitation_}, {"lockedItemBg_", lock_}, {"lockItemLabel_", lockText_}, {"unlockMessageLabel_", friendsNeeded_}});
 }
 
 MenuHandler PLRoadSideShopTVCell::resolveMenu(Object* target, const char* name) {

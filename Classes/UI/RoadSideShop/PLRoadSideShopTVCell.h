@@ -18,7 +18,7 @@ public:
     ~PLRoadSideShopTVCell() override;
     void setBoard(PLRoadSideShopLayer* board) { board_ = board; }
     void updateCell(const PLShopSlotModel* slot);
-    void updateCellForAddCell(int currency, int cost);
+    void updateCellForAddCell(int currency, int cost);            // kPremiumNone: it takes so many friends
     void cellPressed();
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
@@ -27,6 +27,6 @@ private:
     PLRoadSideShopLayer* board_ = nullptr;            // borrowed: the list, and with it this cell, is its child
     Ref<Menu> menu_;
     Ref<Sprite> background_, item_, add_, currency_;
-    Ref<Node> news_, priceStrip_;
-    Ref<Label> price_, count_, sold_, buyer_, invitation_;
+    Ref<Node> news_, priceStrip_, lock_;
+    Ref<Label> price_, count_, sold_, buyer_, invitation_, lockText_, friendsNeeded_;
 };

@@ -11,6 +11,7 @@
 #include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
 #include "PLSavePause.h"
+#include "PLShopGameStateManager.h"
 #include "PLText.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
@@ -71,6 +72,8 @@ void PLRssItemDeleteLayer::trashButtonPressed() {
     if (!isOnSale()) return leave();
     const int cost = PLRoadSideShopManager::getSaleDeleteCost();
     if (cost > 0 && !PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) return;
+    const Ref<PLShopSlotModel> before = makeRef<PLShopSlotModel>();
+    before->populate(slot_);
     {
         const PLSavePause pause = PLSavePause::begin("a sale is being cancelled");
         PLDeltaManager::sharedDeltaManager(true)->removeObject(slot_, kObjectShopSlot);
@@ -78,6 +81,7 @@ void PLRssItemDeleteLayer::trashButtonPressed() {
         PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "RSSSALEDELETE");
     }
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    game()->getShopStateManager()->postShopDataForDelete(before);
     leave();
 }
 

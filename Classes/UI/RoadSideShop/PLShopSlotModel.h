@@ -11,6 +11,7 @@ enum pl_kShopSlotStatus : int { kShopSlotEmpty = 1, kShopSlotAdvertised = 2, kSh
 
 class PLShopSlotModel : public PLRecord {
 public:
+    static constexpr int MOST = 10;                   // pieces of a good in one place
     PLShopSlotModel() = default;
     PLShopSlotModel(std::string cid, std::string metaId, int position, int quantity, int price, pl_kShopSlotStatus status,
                     std::int64_t createdAt, std::string facebookId);

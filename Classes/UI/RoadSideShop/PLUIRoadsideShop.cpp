@@ -48,12 +48,10 @@ void PLUIRoadsideShop::applyBubbleEffect() {
     runAction(Act::sequence({grow, grow->reverse(), Act::call(BIND(this, bubbleEffectCallback))}));
 }
 
-// Buying from a neighbour is still to come, and the player is told so.
 void PLUIRoadsideShop::bubbleEffectCallback() {
     bubbleEffectRunning_ = false;
     if (!game()->getPopUpManager()->canAdd()) return;
-    const bool own = game()->getGameMode() == kModeOwnFarm;
-    game()->getPopUpManager()->open(own ? PLRoadSideShopLayer::getInstance(this, 0) : nullptr, kPopUpRoadsideShop);
+    game()->getPopUpManager()->open(PLRoadSideShopLayer::getInstance(this, 0), kPopUpRoadsideShop);
 }
 
 void PLUIRoadsideShop::itemsSoldedNotification(WTArray* soldItems) {
@@ -86,6 +84,20 @@ PLVGUnlockInfo* PLUIRoadsideShop::getCurrentUnlockPremiumCostInfo() const {
 void PLUIRoadsideShop::increamentPremiumInfoIndex() {
     auto* shop = dynamic_cast<PLRoadsideShop*>(getobjectModel());
     if (shop && getCurrentUnlockPremiumCostInfo()) shop->setPremiumUnlockIndex(shop->getPremiumUnlockIndex() + 1);
+}
+
+int PLUIRoadsideShop::getCurrentUnlockFriendCount() const {
+    const auto* shop = dynamic_cast<const PLRoadsideShop*>(getobjectModel());
+    const auto* product = dynamic_cast<const PLVGRoadsideShopProduct*>(getobjectModel()->getVGObject());
+    const WTArray* steps = product ? product->getSlotsSocialUnlockInfo() : nullptr;
+    if (!steps) return 0;
+    const int step = shop ? shop->getSocialUnlockIndex() : -1;
+    return step >= 0 && step < static_cast<int>(steps->count()) ? steps->getIntValueAtIndex(static_cast<std::size_t>(step), 0) : -1;
+}
+
+void PLUIRoadsideShop::increamentSocialInfoIndex() {
+    auto* shop = dynamic_cast<PLRoadsideShop*>(getobjectModel());
+    if (shop && getCurrentUnlockFriendCount() > 0) shop->setSocialUnlockIndex(shop->getSocialUnlockIndex() + 1);
 }
 
 void PLUIRoadsideShop::increamentAvaliableSlotCount() {

@@ -21,6 +21,8 @@ public:
     // Further places; null without a step
     PLVGUnlockInfo* getCurrentUnlockPremiumCostInfo() const;
     void increamentPremiumInfoIndex();
+    int getCurrentUnlockFriendCount() const;          // friends that the next free place takes; -1 behind the last step
+    void increamentSocialInfoIndex();
     void increamentAvaliableSlotCount();
 
 private:

@@ -9,6 +9,7 @@ import java.net.InetSocketAddress;
 import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.LinkedHashMap;
 import java.util.List;
 import java.util.Map;
 import java.util.concurrent.ExecutorService;
@@ -23,6 +24,7 @@ public final class GameServer {
     private static final int OK = 200, UNKNOWN_USER = 1003, NOT_SIGNED = 401, NOT_YOURS = 403, NO_SUCH_REQUEST = 404, BAD_REQUEST = 400;
     private static final int BODY_LIMIT = 16 << 20;
     private static final String NAME = "[A-Za-z0-9_-]{1,64}";
+    private static final String CHANGED = "changed_at";            // in a neighbour's farm: when somebody bought or helped there
     private static HttpServer server;
     private static ExecutorService thread;
 
@@ -132,6 +134,8 @@ public final class GameServer {
             return envelope(true, OK, "OK", Json.map(config));
         }
         String[] parts = path.split("/");
+        if (parts.length == 3 && parts[0].matches(NAME) && path.endsWith("/post/score_points"))
+            return own(parts[0], new Request(exchange.getRequestMethod(), path, body, signer(exchange, body)));
         if (parts.length < 3 || !parts[0].equals("user") || !parts[1].matches(NAME)) throw new Refusal(NO_SUCH_REQUEST, "no such request");
         String user = parts[1], what = path.substring(parts[0].length() + parts[1].length() + 2);
         if (what.equals("port_am_user")) return envelope(true, OK, "OK", Json.of());   // sent before the game may sign
@@ -140,6 +144,9 @@ public final class GameServer {
             case "gamestate" -> request.method().equals("POST") ? storeFarm(user, request) : farm(user, request);
             case "fb/update" -> own(user, request);
             case "news" -> news(user, request);
+            case "shop/purchase", "shop/cancel", "train/request", "train/cancel", "train/help" -> trade(user, request);
+            case "shop/items" -> section(user, request, "shop_items");
+            case "train/orders" -> section(user, request, "train_orders");
             case "rewards" -> awards(user, request, exchange.getRequestURI().getQuery());
             default -> throw new Refusal(NO_SUCH_REQUEST, "no such request");
         };
@@ -153,6 +160,35 @@ public final class GameServer {
     private static String news(String user, Request request) throws IOException, Refusal {
         own(user, request);
         return envelope(true, OK, "OK", Json.of("newspaper", Market.news()));
+    }
+
+    /** Every trade brings the player's game with it; a refused one leaves the last as it was. */
+    private static String trade(String user, Request request) throws IOException, Refusal {
+        own(user, request);
+        Map<String, Object> game = Json.object(request.body());
+        Object wanted = game.remove("social_data");
+        Map<String, Object> answer = Json.of();
+        switch (request.path()) {
+            case "shop/purchase" -> {
+                if (!Market.purchase(wanted)) throw new Refusal(Market.GONE, "the sale is gone");
+            }
+            case "shop/cancel" -> {
+                if (!Market.canCancel(posted(user), wanted)) throw new Refusal(Market.GONE, "the sale is gone");
+            }
+            case "train/help" -> {
+                Object before = Market.fill(game);
+                answer.put("action_data", game.get("action_data"));
+                if (before != null) return envelope(false, Market.FILLED_BEFORE, "the order is filled", Json.of("action_data", game.get("action_data"), "helped_info", before));
+            }
+            default -> {}
+        }
+        if (Json.at(game, "data", "user") instanceof Map) store(user, game);
+        return envelope(true, OK, "OK", answer);
+    }
+
+    private static String section(String user, Request request, String name) throws Refusal {
+        Map<String, Object> farm = user.equals(request.userKey()) ? posted(user) : neighbour(user);
+        return envelope(true, OK, "OK", Json.list(Json.at(farm, "data", name)));
     }
 
     /** The player's awards that are newer than the last one he took. Scripts have none, unless -Dfarm.awards=some asks for them. */
@@ -171,19 +207,39 @@ public final class GameServer {
         own(user, request);
         Map<String, Object> farm = Json.object(request.body());
         if (!(Json.at(farm, "data", "user") instanceof Map)) throw new Refusal(BAD_REQUEST, "the game state holds no player");
+        store(user, farm);
+        List<Object> sold = Market.soldOf(farm);
+        return envelope(true, OK, "OK", Json.of("server_updates", sold.isEmpty() ? Json.of() : Json.of("shop_items", sold)));
+    }
+
+    private static void store(String user, Map<String, Object> farm) throws IOException {
         farm.remove("user_id");
         Disk.write(farmFile(user), Json.write(farm));
-        return envelope(true, OK, "OK", Json.of("server_updates", Json.of()));
+    }
+
+    private static Map<String, Object> posted(String user) { return Files.isRegularFile(farmFile(user)) ? Json.object(Disk.read(farmFile(user))) : Json.of(); }
+
+    /** A neighbour's farm: for an hour as somebody left it, else the one that the game brings along; empty when there is none. */
+    static Map<String, Object> neighbour(String id) {
+        if (!id.matches(NAME)) return Json.of();
+        Map<String, Object> changed = posted(id);
+        Path shipped = Host.deployment.resolve("neighbours").resolve(id + ".json");
+        boolean fresh = changed.containsKey(CHANGED) && Host.seconds() - Json.number(changed.remove(CHANGED)) < 3600;
+        return fresh || !Files.isRegularFile(shipped) ? changed : Json.object(Farms.read(shipped));
+    }
+
+    static void changeNeighbour(String id, Map<String, Object> farm) throws IOException {
+        Map<String, Object> noted = new LinkedHashMap<>(farm);
+        noted.put(CHANGED, Host.seconds());
+        Disk.write(farmFile(id), Json.write(noted));
     }
 
     /** What was posted last, a neighbour's farm, or the first farm of a player who never posted. */
     private static String farm(String user, Request request) throws Refusal {
-        Path[] places = {farmFile(user), Host.deployment.resolve("neighbours").resolve(user + ".json"), Host.assets.resolve("SampleGameState.json")};
-        for (int i = 0; i < (user.equals(request.userKey()) ? 3 : 2); i++) {
-            Map<String, Object> farm = Files.isRegularFile(places[i]) ? Json.object(Farms.read(places[i])) : Map.of();
-            if (!farm.isEmpty()) return envelope(true, OK, "OK", farm);
-        }
-        throw new Refusal(UNKNOWN_USER, "no such player");
+        Map<String, Object> farm = neighbour(user);
+        if (farm.isEmpty() && user.equals(request.userKey())) farm = Json.object(Farms.read(Host.assets.resolve("SampleGameState.json")));
+        if (farm.isEmpty()) throw new Refusal(UNKNOWN_USER, "no such player");
+        return envelope(true, OK, "OK", farm);
     }
 
     /** The social server has an envelope and a signature of its own. */

@@ -4,16 +4,35 @@ import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.ArrayList;
+import java.util.LinkedHashMap;
 import java.util.List;
+import java.util.Map;
 import java.util.stream.Stream;
 
-/** What the neighbours sell at their roadside shops, as the game server tells it. */
+/**
+ * What players sell and fill for each other. It remembers nothing of its own: the farm that was posted last says
+ * what is on sale, and a neighbour's farm that somebody changed is as it was again after an hour.
+ */
 final class Market {
-    private static final long ADVERTISED = 2;
+    static final int GONE = 1005, FILLED_BEFORE = 1015;
+    private static final long ADVERTISED = 2, SOLD = 3, ON_SALE = 4, ORDER_ASKED = 1, ORDER_FILLED_BY_FRIEND = 4;
+    private static final long ADVERTISED_SELLS_IN = 600, SELLS_IN = 3600;              // seconds
+    private static final String[][] BUYERS = {{"2001", "Rose"}, {"3001", "Emil"}};
 
     private Market() {}
 
-    /** Their advertised sales, in the order of their ids. */
+    private static List<Object> section(Map<String, Object> farm, String name) { return Json.list(Json.at(farm, "data", name)); }
+
+    private static boolean isOnSale(Object sale) {
+        long status = Json.number(Json.at(sale, "status"));
+        return status == ADVERTISED || status == ON_SALE;
+    }
+
+    private static Object entry(List<Object> entries, Object cid) {
+        return entries.stream().filter(entry -> Json.text(Json.at(entry, "cid")).equals(Json.text(cid))).findFirst().orElse(null);
+    }
+
+    /** The neighbours' advertised sales, in the order of their ids. */
     static List<Object> news() throws IOException {
         List<Path> farms;
         try (Stream<Path> files = Files.list(Host.deployment.resolve("neighbours"))) {
@@ -21,12 +40,62 @@ final class Market {
         }
         List<Object> news = new ArrayList<>();
         for (Path file : farms) {
-            Object data = Json.object(Farms.read(file)).get("data");
-            for (Object sale : Json.list(Json.at(data, "shop_items")))
+            Map<String, Object> farm = GameServer.neighbour(file.getFileName().toString().replace(".json", ""));
+            Object seller = Json.at(farm, "data", "user");
+            for (Object sale : section(farm, "shop_items"))
                 if (Json.number(Json.at(sale, "status")) == ADVERTISED)
-                    news.add(Json.of("user_id", Json.at(data, "user", "cid"), "user_name", Json.at(data, "user", "user_name"), "facebook_id", "",
+                    news.add(Json.of("user_id", Json.at(seller, "cid"), "user_name", Json.at(seller, "user_name"), "facebook_id", "",
                         "meta_id", Json.at(sale, "meta_id"), "price", Json.at(sale, "price"), "quantity", Json.at(sale, "quantity")));
         }
         return news;
+    }
+
+    private static boolean isBoughtByNow(Object sale) {
+        long age = Host.seconds() - Json.number(Json.at(sale, "created_at"));
+        return isOnSale(sale) && age >= (Json.number(Json.at(sale, "status")) == ADVERTISED ? ADVERTISED_SELLS_IN : SELLS_IN);
+    }
+
+    /** What neighbours have bought of a posted farm since it was put up. */
+    static List<Object> soldOf(Map<String, Object> farm) {
+        List<Object> sold = new ArrayList<>();
+        for (Object sale : section(farm, "shop_items")) {
+            if (!isBoughtByNow(sale)) continue;
+            String[] buyer = BUYERS[(int) (Json.number(Json.at(sale, "position")) % BUYERS.length)];
+            Map<String, Object> entry = new LinkedHashMap<>(Json.map(sale));
+            entry.putAll(Json.of("status", SOLD, "buyer_id", buyer[0], "buyer_name", buyer[1], "buyer_facebook_id", ""));
+            sold.add(entry);
+        }
+        return sold;
+    }
+
+    /** Takes a sale off the seller's farm; false when somebody was faster. */
+    static boolean purchase(Object wanted) throws IOException {
+        String seller = Json.text(Json.at(wanted, "seller_id"));
+        Map<String, Object> farm = GameServer.neighbour(seller);
+        List<Object> sales = section(farm, "shop_items");
+        Object sale = entry(sales, Json.at(wanted, "cid"));
+        if (sale == null || !isOnSale(sale)) return false;
+        sales.remove(sale);
+        GameServer.changeNeighbour(seller, farm);
+        return true;
+    }
+
+    /** Whether the player's own sale may still be taken back, by the farm that he posted before. */
+    static boolean canCancel(Map<String, Object> posted, Object wanted) {
+        Object sale = entry(section(posted, "shop_items"), Json.at(wanted, "cid"));
+        return sale != null && isOnSale(sale) && !isBoughtByNow(sale);
+    }
+
+    /** Fills a neighbour's train order; otherwise the order as it stands, for whoever came too late. */
+    static Object fill(Map<String, Object> help) throws IOException {
+        String owner = Json.text(help.get("helped_uid"));
+        Map<String, Object> farm = GameServer.neighbour(owner);
+        Object filled = help.get("train_orders");
+        Map<String, Object> order = Json.map(entry(section(farm, "train_orders"), Json.at(filled, "cid")));
+        if (Json.number(order.get("state")) != ORDER_ASKED) return order;
+        for (String key : new String[] {"helper_id", "helper_name", "helper_facebook_id"}) order.put(key, Json.text(Json.at(filled, key)));
+        order.put("state", ORDER_FILLED_BY_FRIEND);
+        GameServer.changeNeighbour(owner, farm);
+        return null;
     }
 }

@@ -1,0 +1,5 @@
+#include "PLInviteFriendsPopUp.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLInviteFriendsPopUp* PLInviteFriendsPopUp::getInstance(bool) { NOT_BUILT_YET(); return nullptr; }

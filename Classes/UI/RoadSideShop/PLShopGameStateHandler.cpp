@@ -1,0 +1,174 @@
+#include "PLShopGameStateHandler.h"
+
+#include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLDeltaManager.h"
+#include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLGameStateHandler.h"
+#include "PLMainController.h"
+#include "PLNeighborVisitManager.h"
+#include "PLRoadSideShopManager.h"
+#include "PLRoadsideShop.h"
+#include "PLSavePause.h"
+#include "PLShopSlotModel.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "VGGameLoader.h"
+#include "VGLoadUtil.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "WTDialogView.h"
+#include "WTLog.h"
+#include "WTUtil.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/Scheduler.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int SOLD_BEFORE = 1004, SOLD = 1005, ANOTHER_LOGIN = 1012;
+constexpr int DIALOG_Z = 10000;
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+PLMainController* farm() { return PLMainController::sharedMainController(true); }
+void nextFrame(const Selector& selector) { Director::shared()->scheduler()->scheduleOnce(selector, 0); }
+
+}
+
+PLShopGameStateHandler::PLShopGameStateHandler(PLShopSlotModel* saleBefore) : sale_(saleBefore) {}
+
+PLShopGameStateHandler::~PLShopGameStateHandler() {
+    if (request_) request_->invalidate();
+    if (!dialog_) return;
+    dialog_->setDelegate(nullptr);
+    dialog_->removeFromParent();
+}
+
+// What is sent
+
+bool PLShopGameStateHandler::prepareDeltaAndSetDelegate(PLShopHandlerDelegate* delegate, kGShopCallType type) {
+    delegate_ = delegate;
+    type_ = type;
+    if (type == kShopCallCancel && !game()->getGameStateHandler()->isKnownToServer(sale_->getcreatedAtTime())) return false;
+    const PLRoadsideShop* shop = PLRoadSideShopManager::getRoadSideShopModel();
+    trade_ = makeRef<WTMap>();
+    trade_->setString("cid", sale_->getClientId());
+    trade_->setString("shop_id", shop ? shop->getClientId() : "");
+    trade_->setString("user_id", game()->getUser()->getUserId());
+    if (type == kShopCallPurchase) trade_->setString("seller_id", game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : "");
+    return true;
+}
+
+void PLShopGameStateHandler::postSocialGameState() {
+    if (request_) std::exchange(request_, nullptr)->invalidate();
+    clockMoved_ = VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime());
+    if (clockMoved_) {
+        WTLog::log("\n LOG: no trade: the device's clock was moved");
+        return showErrorDialog();
+    }
+    const std::string& user = game()->getUser()->getUserId();
+    const Ref<WTMap> body = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    body->setString("user_id", user);
+    body->set("social_data", trade_);
+    sentAt_ = VGGameLoader::sharedInstance()->getServerTime();
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(user) + (type_ == kShopCallPurchase ? "/shop/purchase" : "/shop/cancel"),
+                                         type_, kWTRequestMethodPost);
+    request_->start(body);
+}
+
+// The answer
+
+void PLShopGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
+    const Ref<PLShopGameStateHandler> alive(this);
+    const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    failures_ = 0;
+    if (const VGResponse* reply = request->getResponse()) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
+    game()->getGameStateHandler()->noteAcceptedGame(sentAt_);
+    if (type_ == kShopCallCancel) delegate_->plShopRequestSucessForDeleteSale(this, sale_);
+    else delegate_->plShopRequestSucess(this, sale_);
+}
+
+void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
+    const Ref<PLShopGameStateHandler> alive(this);
+    const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    ++failures_;
+    code_ = code;
+    WTLog::log("\n LOG: error status code = %d ", code);
+    if (code == ANOTHER_LOGIN) return nextFrame(BIND(this, showMultiLoginDialog));
+    if (code == SOLD_BEFORE || code == SOLD) {
+        WTLog::log("\n LOG: Already purchase case = %d ", code);
+        delegate_->plShopRequestFailure(this);
+        undo(type_ == kShopCallCancel);
+        if (game()->getGameMode() != kModeOwnFarm) nextFrame(BIND(this, showErrorDialog));
+        return;
+    }
+    if (failures_ < 2) postSocialGameState();
+    else nextFrame(BIND(this, showErrorDialog));
+}
+
+// Undoing
+
+void PLShopGameStateHandler::undo(bool restoreSale) {
+    const PLSavePause pause = PLSavePause::begin("a trade is being undone");
+    if (type_ == kShopCallPurchase) revertPurchaseOperation();
+    else revertDeleteOperationForSale();
+    PLShopSlotModel* place = restoreSale ? game()->getRoadsideShopMananger()->getSlotAtIndex(sale_->getPostion()) : nullptr;
+    if (place && place->getStatus() == kShopSlotEmpty) {
+        place->populate(sale_);
+        if (type_ == kShopCallCancel) PLDeltaManager::sharedDeltaManager(true)->addObject(place, kObjectShopSlot);
+    } else if (restoreSale && type_ == kShopCallCancel) {         // something else lies there by now
+        farm()->updateAndLogCurrency(static_cast<int>(sale_->getPrice()), kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
+    }
+    nextFrame(BIND(PLControlLayer::sharedControlLayer(true), updatePlayerHud));
+}
+
+void PLShopGameStateHandler::revertPurchaseOperation() {
+    farm()->updateAndLogCurrency(static_cast<int>(sale_->getPrice()), kOperationAdd, kPremiumCoins, "REVERTPURCHASEOPERATION");
+    PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
+    const int left = std::min(storage->getCountForKey(sale_->getMetaId()), sale_->getQuantity());
+    if (left > 0) storage->consumeItemForKey(sale_->getMetaId(), left, {});
+}
+
+void PLShopGameStateHandler::revertDeleteOperationForSale() {
+    farm()->updateAndLogCurrency(PLRoadSideShopManager::getSaleDeleteCost(), kOperationAdd, kPremiumGems, "SHOPSALEDELETE");
+}
+
+// Dialogs
+
+void PLShopGameStateHandler::showErrorDialog() {
+    if (clockMoved_) return showDialog("NETWORK_GAMESTATE_MISMATCH", "DEVICE_TIME_CHANGE_DETECTED", "NETWORK_ACTION_OK");
+    if (code_ != SOLD_BEFORE && code_ != SOLD) return showDialog("NETWORK_CONNECTION_LOST", "NETWORK_MESSAGE_CONNECTION_LOST", "NETWORK_ACTION_RETRY");
+    showDialog("NETWORK_INFORMATION", othersUndone_ ? "RSSHOP_SALES_REVERTED" : "RSSHOP_ITEM_SOLD", "NETWORK_ACTION_OK");
+}
+
+void PLShopGameStateHandler::showMultiLoginDialog() {
+    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+    showDialog("NETWORK_CONNECTION_LOST", "NETWORK_MESSAGE_MULTI_LOGIN", "NETWORK_ACTION_EXIT");
+}
+
+void PLShopGameStateHandler::showDialog(const char* title, const char* message, const char* button) {
+    if (!dialog_) dialog_ = WTDialogView::getInstance(false);
+    Scene* loading = game()->getNeighborManager()->getLoadingScene();
+    Scene* scene = loading ? loading : farm()->getMainScene();
+    if (!dialog_ || !scene) return;
+    dialog_->setDelegate(this);
+    if (!dialog_->getParent()) scene->addChild(dialog_, DIALOG_Z);
+    dialog_->setTitle(text(title), text(message), text(button), "");
+    dialog_->showDialog();
+    farm()->hideAttributeWindow();
+}
+
+void PLShopGameStateHandler::clickButtonAtIndex(int, WTDialogView* dialog) {
+    const Ref<PLShopGameStateHandler> alive(this);
+    const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
+    dialog->removeFromParent();
+    if (code_ == ANOTHER_LOGIN) return WTUtil::quitGame();
+    if (!clockMoved_ && (code_ == SOLD_BEFORE || code_ == SOLD)) return;
+    failures_ = 0;
+    PLGameRestartManager::getSharedInstance(true)->restartGame(0);
+}

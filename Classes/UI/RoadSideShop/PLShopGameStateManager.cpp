@@ -1,0 +1,66 @@
+#include "PLShopGameStateManager.h"
+
+#include "PLAnalyticsManager.h"
+#include "PLControlLayer.h"
+#include "PLGameState.h"
+#include "PLNeighborVisitManager.h"
+#include "PLPopUpTag.h"
+#include "PLRoadSideShopLayer.h"
+#include "PLShopSlotModel.h"
+#include "PLUser.h"
+#include "engine/Director.h"
+#include "engine/Scheduler.h"
+
+#include <ranges>
+#include <utility>
+
+static PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+PLShopGameStateManager::PLShopGameStateManager() = default;
+
+PLShopGameStateManager::~PLShopGameStateManager() {
+    if (PLGameState* state = queue_.empty() ? nullptr : PLGameState::sharedGameState(false)) state->setSocialPostInProgress(false);
+}
+
+void PLShopGameStateManager::add(PLShopSlotModel* saleBefore, kGShopCallType type) {
+    const Ref<PLShopGameStateHandler> handler = makeRef<PLShopGameStateHandler>(saleBefore);
+    if (!handler->prepareDeltaAndSetDelegate(this, type)) return;
+    game()->setSocialPostInProgress(true);
+    queue_.push_back(handler);
+    if (queue_.size() == 1) sendNext();
+}
+
+// Nobody tells when a post or a change is over, so it looks again.
+void PLShopGameStateManager::sendNext(float) {
+    constexpr float A_MOMENT = 0.2f;
+    Scheduler* scheduler = Director::shared()->scheduler();
+    if (!queue_.empty() && !queue_.front()->isInFlight() && game()->getPostDataStatus() != 0) return scheduler->schedule(BIND(this, sendNext), A_MOMENT);
+    scheduler->unschedule(this, "sendNext");
+    if (!queue_.empty() && !queue_.front()->isInFlight()) Ref<PLShopGameStateHandler>(queue_.front())->postSocialGameState();
+}
+
+bool PLShopGameStateManager::finish(PLShopGameStateHandler* handler) {
+    std::erase(queue_, handler);
+    if (queue_.empty()) game()->setSocialPostInProgress(false);
+    else sendNext();
+    return queue_.empty();
+}
+
+void PLShopGameStateManager::plShopRequestSucess(PLShopGameStateHandler* handler, PLShopSlotModel* sale) {
+    const std::string seller = game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : "";
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logRoadSideBuy("ROADSIDEBUYITEM", seller, sale->getMetaId(), sale->getQuantity(), static_cast<int>(sale->getPrice()));
+    if (finish(handler)) game()->getNeighborManager()->postSocialDataSuccessCb();
+}
+
+void PLShopGameStateManager::plShopRequestSucessForDeleteSale(PLShopGameStateHandler* handler, PLShopSlotModel*) { finish(handler); }
+
+// The last trade is undone first, so that each finds the goods of those before it.
+void PLShopGameStateManager::plShopRequestFailure(PLShopGameStateHandler* handler) {
+    refused_ = handler;
+    std::erase(queue_, handler);
+    const std::vector<Ref<PLShopGameStateHandler>> behind = std::exchange(queue_, {});
+    for (const Ref<PLShopGameStateHandler>& waiting : behind | std::views::reverse) waiting->undo(true);
+    handler->setDidItemPurchaseReverted(!behind.empty());
+    game()->setSocialPostInProgress(false);
+    if (auto* board = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop)) board->scheduleOnce(BIND(board, reloadTableView), 0);
+}

@@ -1,0 +1,173 @@
+// Trades between players: money and goods change hands together or not at all, whatever the server says, and no number
+// from another player's farm pays or costs what it should not.
+#include "WalkersWorld.h"
+
+#include "PLBarnManager.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLDeltaManager.h"
+#include "PLFarmManager.h"
+#include "PLPopUpManager.h"
+#include "PLResourceNeedPopUpLayer.h"
+#include "PLRoadSideShopLayer.h"
+#include "PLRoadSideShopManager.h"
+#include "PLRssItemDeleteLayer.h"
+#include "PLShopGameStateManager.h"
+#include "PLUIRoadsideShop.h"
+#include "VXNSocialWrapper.h"
+#include "catalogue/Server.h"
+
+namespace {
+
+constexpr const char *BREAD = "3_1_1", *CAKE = "3_1_3";
+constexpr const char *ACCEPTED = R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{}})";
+
+struct Offer { const char* good; int count, price, level = 1, status = kShopSlotAdvertised; };
+
+Ref<WTArray> shelf(const std::vector<Offer>& offers) {
+    auto sales = makeRef<WTArray>();
+    for (std::size_t i = 0; i < offers.size(); ++i) {
+        const auto sale = makeRef<WTMap>();
+        sale->setString("cid", std::to_string(i + 1));
+        sale->setString("meta_id", offers[i].good);
+        for (const auto& [key, value] : {std::pair{"position", static_cast<int>(i)}, {"price", offers[i].price}, {"quantity", offers[i].count}, {"unlock_level", offers[i].level}, {"status", offers[i].status}})
+            sale->setInt(key, value);
+        sale->setLong("created_at", 5);
+        sales->addValue(sale);
+    }
+    return sales;
+}
+
+class MarketTest : public WalkersWorld {
+protected:
+    MarketTest() : WalkersWorld([](WTMap&) {}) {}
+    ~MarketTest() override { state()->setGameMode(kModeOwnFarm); }
+
+    void visit(const std::vector<Offer>& offers) {
+        const auto farm = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/neighbours/3001.json").value_or("")));
+        farm->getValueForKey<WTMap>("data")->set("shop_items", shelf(offers));
+        controller()->removeFarmViews();
+        state()->setGameMode(kModeVisiting);
+        state()->resetGameState();
+        state()->getFarmManager()->removeAllFarmObjects();
+        ASSERT_TRUE(state()->loadGameStateFromServer(farm));
+        controller()->loadObjects();
+        frames(2);
+        player()->setCoins(500);
+        player()->setBucks(50);
+        ASSERT_TRUE(state()->getPopUpManager()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop));
+        frames(30);
+    }
+    static PLRoadSideShopLayer* board() { return PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop); }
+    static int held(const char* good) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(good); }
+    static int status(int place) { return state()->getRoadsideShopMananger()->getSlotAtIndex(place)->getStatus(); }
+    static std::string books() {
+        return std::to_string(player()->getCoins()) + " coins, " + std::to_string(player()->getBucks()) + " gems, " + std::to_string(held(BREAD)) + " bread, " + std::to_string(held(CAKE)) + " cake";
+    }
+    void buy(int place) {
+        board()->cellPressed(place, {300, 300});
+        frames(20);
+    }
+    Server server;
+};
+
+TEST_F(MarketTest, WhatIsBoughtIsPaidOnceAndTheSellerKnows) {
+    visit({{BREAD, 3, 30}, {CAKE, 2, 100, 99}});
+    const int bread = held(BREAD);
+    buy(0);
+    buy(0);
+    buy(1);                                           // not at this level
+    EXPECT_EQ(player()->getCoins(), 470);
+    EXPECT_EQ(held(BREAD), bread + 3);
+    EXPECT_EQ(status(0), kShopSlotEmpty);
+    ASSERT_EQ(server.requests.size(), 1u);
+    EXPECT_TRUE(server.requests.back().url.ends_with("/shop/purchase")) << server.requests.back().url;
+    EXPECT_NE(server.requests.back().body.find("\"seller_id\":\"3001\""), std::string::npos);
+    EXPECT_TRUE(state()->getSocialPostInProgress());
+    server.answer(ACCEPTED);
+    EXPECT_FALSE(state()->getSocialPostInProgress());
+    EXPECT_EQ(player()->getCoins(), 470);
+}
+
+TEST_F(MarketTest, ARefusedPurchaseIsUndoneWithAllThatWaitBehindIt) {
+    visit({{BREAD, 3, 30}, {CAKE, 1, 50}, {BREAD, 2, 20, 1, kShopSlotOnSale}});
+    const std::string before = books();
+    buy(0);
+    buy(1);
+    buy(2);
+    EXPECT_NE(books(), before);
+    ASSERT_EQ(server.requests.size(), 1u) << "one at a time";
+    server.fail(1005);
+    frames(3);
+    EXPECT_EQ(books(), before);
+    EXPECT_EQ(status(0), kShopSlotEmpty) << "somebody else has it";
+    EXPECT_EQ(status(1), kShopSlotAdvertised);
+    EXPECT_EQ(status(2), kShopSlotOnSale);
+    EXPECT_EQ(server.requests.size(), 1u);
+    EXPECT_FALSE(state()->getSocialPostInProgress());
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(MarketTest, NobodyBuysWhatCannotBe) {
+    const std::vector<Offer> offers{{BREAD, 0, 30}, {BREAD, 11, 30}, {BREAD, -1, 30}, {BREAD, 3, 0}, {BREAD, 3, -500}, {BREAD, 3, 5000}, {"1_6_1", 1, 30}, {"9_9_9", 1, 30}};
+    visit(offers);
+    const std::string before = books();
+    for (std::size_t i = 0; i < offers.size() && i < 6; ++i) buy(static_cast<int>(i));
+    EXPECT_EQ(books(), before);
+    EXPECT_TRUE(server.requests.empty());
+}
+
+// An own sale: what the server has never heard of is simply taken back; what was sold meanwhile cannot be.
+TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
+    PLRoadSideShopManager* stall = state()->getRoadsideShopMananger();
+    const auto putUp = [&](std::int64_t created) {
+        stall->updateSlotAtIndex(0, makeRef<PLShopSlotModel>("1", BREAD, 0, 3, 30, kShopSlotOnSale, created, ""));
+        PLDeltaManager::sharedDeltaManager(true)->addObject(stall->getSlotAtIndex(0), kObjectShopSlot);
+    };
+    const auto cancel = [&] {
+        state()->getPopUpManager()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
+        PLRssItemDeleteLayer* editor = PLRssItemDeleteLayer::getInstance(stall->getSlotAtIndex(0), board());
+        state()->getPopUpManager()->open(editor, kPopUpNoTag);
+        editor->trashButtonPressed();
+        frames(20);
+    };
+    player()->setBucks(50);
+    state()->getGameStateHandler()->noteAcceptedGame(1000);
+    putUp(1001);
+    cancel();
+    EXPECT_EQ(player()->getBucks(), 49);
+    EXPECT_EQ(status(0), kShopSlotEmpty);
+    EXPECT_TRUE(server.requests.empty());
+    putUp(900);
+    cancel();
+    EXPECT_EQ(player()->getBucks(), 48);
+    ASSERT_EQ(server.requests.size(), 1u);
+    EXPECT_TRUE(server.requests.back().url.ends_with("/shop/cancel"));
+    server.fail(1005);
+    frames(3);
+    EXPECT_EQ(player()->getBucks(), 49);
+    EXPECT_EQ(status(0), kShopSlotOnSale) << "its coins come with the next answer";
+    const Ref<WTMap> left = killed().data;
+    EXPECT_EQ(left->getValueForKey<WTArray>("shop_items")->count(), 1u);
+}
+
+// The player is short of coins: gems pay for the rest, or he keeps all.
+TEST_F(MarketTest, GemsPayForMissingCoinsOnlyWhenThePlayerAgrees) {
+    visit({{BREAD, 3, 30}});
+    player()->setCoins(10);
+    const std::string before = books();
+    buy(0);
+    EXPECT_EQ(books(), before);
+    board()->resourceNeededCallback(false, 0);
+    board()->resourceNeededCallback(true, 1);         // an answer to nothing
+    EXPECT_EQ(books(), before);
+    buy(0);
+    const int bread = held(BREAD);
+    board()->resourceNeededCallback(true, 1);
+    EXPECT_EQ(player()->getCoins(), 0);
+    EXPECT_LT(player()->getBucks(), 50);
+    EXPECT_EQ(held(BREAD), bread + 3);
+    EXPECT_EQ(server.requests.size(), 1u);
+}
+
+}
