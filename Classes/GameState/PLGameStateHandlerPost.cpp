@@ -197,7 +197,8 @@ void PLGameStateHandler::showDialog(int tag, const char* title, const char* mess
     PLControlLayer::sharedControlLayer(true)->removeAllPopups();
     PLGameState* state = PLGameState::sharedGameState(true);
     PLMainController* controller = PLMainController::sharedMainController(true);
-    Scene* scene = state->getGameMode() == kModeOwnFarm ? controller->getMainScene() : state->getNeighborManager()->getLoadingScene();
+    Scene* loading = state->getNeighborManager()->getLoadingScene();
+    Scene* scene = loading ? loading : controller->getMainScene();
     if (!dialog_) dialog_ = WTDialogView::getInstance(false);
     if (!scene || !dialog_) return;
     dialog_->setDelegate(this);

@@ -1,21 +1,172 @@
 // The HUD on a neighbour's farm, and the social panel.
 #include "PLControlLayer.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLNeighborActionManager.h"
+#include "PLNeighborVisitManager.h"
+#include "PLProfileImageManager.h"
+#include "PLSocialManagerTwo.h"
+#include "PLSocialMessageManager.h"
+#include "PLSocialScene.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/MenuItem.h"
+#include "engine/Scheduler.h"
+#include "engine/Sprite.h"
+#include "engine/Timeline.h"
 
-void PLControlLayer::switchToNeighborLayout() { NOT_BUILT_YET(); }
-void PLControlLayer::switchToHomeLayout() { NOT_BUILT_YET(); }
-void PLControlLayer::showShopOrHomeButton() { NOT_BUILT_YET(); }
-void PLControlLayer::setSelectedFollowButton(bool, bool) { NOT_BUILT_YET(); }
-void PLControlLayer::setFacebookIcon(const std::string&) { NOT_BUILT_YET(); }
-void PLControlLayer::updateImageTextureForId(const std::string&, const std::string&, Texture*) { NOT_BUILT_YET(); }
-void PLControlLayer::setNeighborLiked(bool) { NOT_BUILT_YET(); }
-void PLControlLayer::hideFollowButton() { NOT_BUILT_YET(); }
-void PLControlLayer::showLikeNotificationSprite(float) { NOT_BUILT_YET(); }
-void PLControlLayer::showSocialUnreadMessageCount() { NOT_BUILT_YET(); }
-void PLControlLayer::closeSocialUiIfOpen() { NOT_BUILT_YET(); }
-void PLControlLayer::socialClicked() { NOT_BUILT_YET(); }
-void PLControlLayer::homeButtonPressed() { NOT_BUILT_YET(); }
-void PLControlLayer::likeNeighborPressed() { NOT_BUILT_YET(); }
-void PLControlLayer::followNeighborPressed() { NOT_BUILT_YET(); }
-void PLControlLayer::completedAnimationSequenceNamed(const char*) {}
+#include <string_view>
+#include <utility>
+
+namespace {
+
+constexpr int PANEL_TAG = 10022, PANEL_Z = -1, BEHIND_PANEL_Z = -2;
+constexpr float MESSAGES_EVERY = 60;
+constexpr Size PORTRAIT{64, 64};
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+void show(std::initializer_list<Node*> nodes, bool visible) { for (Node* node : nodes) node->setVisible(visible); }
+
+}
+
+// Whose farm it is
+
+void PLControlLayer::switchToNeighborLayout() {
+    siloFlights_ = barnFlights_ = 0;
+    closeSocialUiIfOpen();
+    show({starImage_, shopButton_, barnSprite_, siloSprite_, newsPanelBtn_, settingsButton_, customOfferNotiSp_, newsNotifcationSp_, countBubbleIcon_, healthBackground_,
+          trainTrophieSprite_, ticketButton_, ticketsButtonSp_, ticketAddButtonSp_}, false);
+    hideLeaderBoardButton();
+    hideEventTimer();
+    show({homeButton_, neighborHudBG_}, true);
+    const PLUser* neighbour = game()->getNeighborUser();
+    if (!neighbour) return;
+    neighborNameLabel_->setString(neighbour->getFarmName().empty() ? neighbour->getUserName() : neighbour->getFarmName());
+    PLUtil::adjustLabelFontSize(neighborNameLabel_, 15, 28);
+    neighborLevelLabel_->setString(std::to_string(neighbour->getLevel()));
+}
+
+void PLControlLayer::switchToHomeLayout() {
+    closeSocialUiIfOpen();
+    show({starImage_, shopButton_, newsPanelBtn_, settingsButton_, healthBackground_}, true);
+    show({homeButton_, neighborHudBG_, barnSprite_, siloSprite_, trainTrophieSprite_}, false);
+    checkAndShowLeaderBoardButton();
+    countBubbleIcon_->setZOrder(0);
+    countBubbleIcon_->setVisible(shopBubble_);
+    showNotificationIcons();
+    siloFlights_ = barnFlights_ = 0;
+}
+
+void PLControlLayer::showShopOrHomeButton() {
+    const bool visiting = isVisiting();
+    homeButton_->setVisible(visiting);
+    shopButton_->setVisible(!visiting);
+    if (!visiting) countBubbleIcon_->setVisible(shopBubble_);
+    countBubbleIcon_->setZOrder(0);
+}
+
+// The neighbour
+
+void PLControlLayer::homeButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    game()->getNeighborManager()->loadHome();
+}
+
+void PLControlLayer::likeNeighborPressed() { game()->getNeighborManager()->likeNeighborFarm(); }
+
+void PLControlLayer::followNeighborPressed() {
+    const PLUser* neighbour = game()->getNeighborUser();
+    PLSocialManagerTwo* social = PLSocialManagerTwo::getSharedInstance(true);
+    if (!neighbour) return;
+    const bool following = game()->getIsFollowing() == 1;
+    if (!following && social->getFolloweCount() >= PLGameConstants::sharedGameConstants(true)->getSocialFollowLimit()) {
+        const Size window = Director::shared()->getWindowSize();
+        if (PLMainController* controller = PLMainController::getMainController())
+            controller->addBubbleLabel(text("CANNOT_FOLLOW_MORE"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
+        return;
+    }
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    if (following) social->unFollowUser(neighbour->getUserId());
+    else social->followUser(neighbour->getUserId());
+}
+
+void PLControlLayer::setSelectedFollowButton(bool following, bool visible) {
+    if (following) neighborFollowButton_->selected();
+    else neighborFollowButton_->unselected();
+    neighborFollowButton_->setVisible(visible);
+    const PLUser* neighbour = game()->getNeighborUser();
+    if (!neighbour) return;
+    if (PLUtil::isBotUser(neighbour->getUserId())) PLUtil::setPictureWithin(neighborDPIcon_, "bot" + neighbour->getUserId() + ".png", PORTRAIT);
+    else if (!neighbour->getFacebookId().empty()) setFacebookIcon(neighbour->getFacebookId());
+    else updateImageTextureForId("", "", nullptr);
+}
+
+void PLControlLayer::setFacebookIcon(const std::string& socialId) {
+    PLProfileImageManager* pictures = PLProfileImageManager::getSharedInstance(true);
+    const int tag = pictures->setDelegateAndGetTag(this, socialId);
+    updateImageTextureForId(socialId, "", pictures->getTextureForId(socialId, tag));
+}
+
+void PLControlLayer::updateImageTextureForId(const std::string&, const std::string&, Texture* texture) {
+    if (texture) neighborDPIcon_->setTexture(texture);
+    else PLUtil::setPictureWithin(neighborDPIcon_, "userDefaultDP.png", PORTRAIT);
+}
+
+void PLControlLayer::setNeighborLiked(bool liked) {
+    neighborLikeButton_->setEnabled(!liked);
+    neighborLikeButton_->setOpacity(liked ? 120 : 255);
+}
+void PLControlLayer::hideFollowButton() { neighborFollowButton_->setVisible(false); }
+void PLControlLayer::showLikeNotificationSprite(float) { likeNotificationSp_->setVisible(true); }
+
+// The social panel
+
+void PLControlLayer::socialClicked() {
+    game()->getNeighborActionManager()->applyHelpActions();
+    if (PLMainController* controller = PLMainController::getMainController()) controller->putDownMovingObject();
+    if (socialPanel_ && !socialPanel_->getIsClickable()) return;
+    closeShopIfOpen(false);
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    socialCountBubbleIcon_->setVisible(false);
+    unschedule("showSocialUnreadMessageCount");
+    if (socialOpen_) return closeSocialUiIfOpen();
+    socialPanel_ = PLSocialScene::getInstance();
+    if (!socialPanel_) return;
+    socialOpen_ = true;
+    show({shopButton_, homeButton_, newFollowerNoti_, countBubbleIcon_}, false);
+    addChild(socialPanel_, PANEL_Z, PANEL_TAG);
+    countBubbleIcon_->setZOrder(BEHIND_PANEL_Z);
+    if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true);
+    if (getAnimationManager()) getAnimationManager()->run("socialButtonOpenAnimat");
+}
+
+void PLControlLayer::closeSocialUiIfOpen() {
+    if (!std::exchange(socialOpen_, false)) return;
+    if (const Ref<PLSocialScene> panel = std::exchange(socialPanel_, nullptr)) panel->removeSocialPanel();
+    if (getAnimationManager()) getAnimationManager()->run("socialButtonCloseAnimat");
+    schedule(BIND(this, showSocialUnreadMessageCount), MESSAGES_EVERY);
+}
+
+void PLControlLayer::showSocialUnreadMessageCount() {
+    const int unread = PLSocialMessageManager::getSharedInstance(true)->getUnreadMessageCount();
+    socialCountBubbleIcon_->setVisible(unread > 0);
+    if (unread > 0) {
+        unreadMsgCountLabel_->setString(std::to_string(unread));
+        if (unread > 99) unreadMsgCountLabel_->setFontSize(17);
+    }
+    if (PLSocialManagerTwo::getSharedInstance(true)->getNewFollowerCount() != 0) newFollowerNoti_->setVisible(true);
+}
+
+// Large tablets show the panel lower.
+void PLControlLayer::completedAnimationSequenceNamed(const char* name) {
+    if (std::string_view(name) != "socialButtonOpenAnimat") return;
+    const float width = Director::shared()->getFrameSize().width;
+    const float down = width == 1024 ? 30 : width == 2048 ? 60 : 0;
+    if (down > 0) socialButton_->setPosition(socialButtonPosition_ - Point{0, down});
+}

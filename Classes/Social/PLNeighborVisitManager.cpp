@@ -1,15 +1,266 @@
 #include "PLNeighborVisitManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLControlLayer.h"
+#include "PLDeltaManager.h"
+#include "PLExpansionBorderManager.h"
+#include "PLFarmManager.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLGameStateHandler.h"
+#include "PLMainController.h"
+#include "PLMysteryBoxManager.h"
+#include "PLSaveFile.h"
+#include "PLSocialQuestManager.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "VGGameConfig.h"
+#include "VGGameLoader.h"
+#include "VGLoadUtil.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "WTDialogView.h"
+#include "WTLoadingView.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "engine/Director.h"
+#include "engine/Scene.h"
+#include "engine/Scheduler.h"
 
-bool PLNeighborVisitManager::visitNeighbor(const std::string&) { NOT_BUILT_YET(); return false; }
-void PLNeighborVisitManager::setIsFBFriend(bool) { NOT_BUILT_YET(); }
-int PLNeighborVisitManager::getInternalMode() { NOT_BUILT_YET(); return 0; }
-void PLNeighborVisitManager::postStateSuccessCb() { NOT_BUILT_YET(); }
-void PLNeighborVisitManager::postSocialDataSuccessCb() { NOT_BUILT_YET(); }
-void PLNeighborVisitManager::unschedualAllSelectors() { NOT_BUILT_YET(); }
-void PLNeighborVisitManager::setUserStateChangedAtNeighbour(bool) { NOT_BUILT_YET(); }
-bool PLNeighborVisitManager::shouldPostGameOnCrossStoragePopup() { NOT_BUILT_YET(); return false; }
-Scene* PLNeighborVisitManager::getLoadingScene() { NOT_BUILT_YET(); return nullptr; }
-void PLNeighborVisitManager::loadHome() { NOT_BUILT_YET(); }
-void PLNeighborVisitManager::likeNeighborFarm() { NOT_BUILT_YET(); }
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int HOME = 1, NEIGHBOUR = 2, LIKE = 6;      // tags of requests
+constexpr int NO_SUCH_USER = 1003;
+constexpr int OVERLAY_Z = 10000;
+constexpr Color3 BUBBLE{255, 255, 255};
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
+Scheduler* scheduler() { return Director::shared()->scheduler(); }
+std::string neighbourId() { return game()->getGameMode() == kModeVisiting && game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : ""; }
+std::string pathOf(const std::string& userId, const char* what) { return "user/" + VGLoadUtil::encodeURLComponent(userId) + what; }
+
+}
+
+PLNeighborVisitManager::PLNeighborVisitManager() = default;
+
+PLNeighborVisitManager::~PLNeighborVisitManager() {
+    for (const Ref<VGRequestHandler>& request : {fetch_, like_}) if (request) request->invalidate();
+    if (dialog_) dialog_->setDelegate(nullptr);
+}
+
+void PLNeighborVisitManager::unschedualAllSelectors() { scheduler()->unscheduleAll(this); }
+
+// Leaving
+
+bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
+    const std::string& own = game()->getUser()->getUserId();
+    if (isSwitching() || userId.empty() || userId == own || userId == neighbourId()) return false;
+    WTLog::log("\n LOG: a visit to %s", userId.c_str());
+    target_ = userId;
+    PLMainController* farm = PLMainController::sharedMainController(true);
+    farm->putDownMovingObject();
+    farm->removeAttributeWindow(true);
+    if (game()->getGameMode() == kModeOwnFarm) {
+        game()->getSocialQuestManager()->initializeMapBeforeNeighbourVisit();
+        game()->getGameStateHandler()->forcePostGameState(nullptr, true);
+        game()->getGameStateHandler()->postGameStateToServer();
+        game()->setGameMode(kModeVisiting);
+        beginSwitch(kVisitLeaving);
+    } else {
+        beginSwitch(kVisitMovingOn);
+    }
+    game()->setUserGainXpsOnNeighbour(0);
+    if (game()->getUserLevelBeforeVisitNeighbour() == 0) game()->setUserLevelBeforeVisitNeighbour(game()->getUser()->getLevel());
+    game()->setTreeHelpNotificationFlag(true);
+    return true;
+}
+
+void PLNeighborVisitManager::loadHome() {
+    if (isSwitching() || game()->getGameMode() != kModeVisiting) return;
+    PLMainController::sharedMainController(true)->putDownMovingObject();
+    game()->setGameMode(kModeReturningHome);
+    beginSwitch(kVisitReturning);
+}
+
+void PLNeighborVisitManager::beginSwitch(kVisitInternalMode mode) {
+    mode_ = mode;
+    code_ = failures_ = 0;
+    displayLoadingView();
+    fetchWaits_ = true;
+    fetchWhenFree(0);
+}
+
+// A trade whose answer is still to come belongs to the farm that is shown. A refused one tells nobody, so it looks again.
+void PLNeighborVisitManager::fetchWhenFree(float) {
+    constexpr float A_MOMENT = 0.2f;
+    if (fetchWaits_ && game()->getSocialPostInProgress()) return scheduler()->schedule(BIND(this, fetchWhenFree), A_MOMENT);
+    scheduler()->unschedule(this, "fetchWhenFree");
+    if (std::exchange(fetchWaits_, false)) fetch();
+}
+
+void PLNeighborVisitManager::fetch() {
+    if (fetch_) fetch_->invalidate();
+    code_ = 0;
+    const std::string& own = game()->getUser()->getUserId();
+    const bool home = mode_ == kVisitReturning;
+    fetch_ = makeRef<VGRequestHandler>(this, home ? pathOf(own, "/gamestate") : pathOf(target_, "/gamestate?seeker_id=") + VGLoadUtil::encodeURLComponent(own), home ? HOME : NEIGHBOUR);
+    fetch_->start(nullptr);
+}
+
+// The answer
+
+void PLNeighborVisitManager::vgRequestSucess(VGRequestHandler* request) {
+    const VGResponse* reply = request->getResponse();
+    if (reply) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
+    if (request->getTag() == LIKE) {
+        const Ref<VGRequestHandler> answered = std::exchange(like_, nullptr);
+        if (liked_ == neighbourId()) hud()->setNeighborLiked(true);          // else the player is elsewhere by now
+        return;
+    }
+    answer_ = reply ? reply->getResponseMap() : nullptr;
+    scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
+}
+
+// Home needs no network: when it fails twice, the own game is what this device has.
+void PLNeighborVisitManager::vgRequestFailed(VGRequestHandler* request, int code) {
+    if (request->getTag() == LIKE) {
+        const Ref<VGRequestHandler> answered = std::exchange(like_, nullptr);
+        return;
+    }
+    WTLog::log("\n LOG: the farm did not come, code %d", code);
+    code_ = code;
+    answer_ = nullptr;
+    const bool home = mode_ == kVisitReturning && ++failures_ > 1;
+    if (home) scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
+    else scheduler()->scheduleOnce(BIND(this, showErrorDialog), 0);
+}
+
+// The other farm
+
+void PLNeighborVisitManager::updateGameEnvironment() {
+    if (!isSwitching()) return;
+    const Ref<VGRequestHandler> answered = std::exchange(fetch_, nullptr);
+    const bool home = mode_ == kVisitReturning;
+    const Ref<WTMap> own = home ? Ref<WTMap>::adopt(game()->getGameStateHandler()->getWholeGameR()) : nullptr;
+    if (home && PLSaveFile::isWholeGame(answer_) && PLDeltaManager::newer(own, answer_) == answer_) {
+        WTLog::log("\n LOG: the server has a newer game");
+        answer_ = nullptr;
+        hideLoadingView();
+        return PLGameRestartManager::getSharedInstance(true)->resetGame();   // it replaces all, not the farm alone
+    }
+    // What lies over the farm goes with it, and then the farm itself
+    hud()->removeAllPopups();
+    PLExpansionBorderManager::sharedExpansionBorderManager()->removeAllBorders();
+    game()->getMysteryBoxManager()->unscheduleAllSchedulers();
+    game()->getFarmManager()->removeAllFarmObjects();
+    game()->resetGameState();
+    if (home) answer_ = own;
+    unreadable_ = !game()->loadGameStateFromServer(std::exchange(answer_, nullptr));
+    PLMainController::sharedMainController(true);
+    if (unreadable_) return showErrorDialog();
+    if (home) {
+        hud()->switchToHomeLayout();
+        game()->resetNeighborGameState();
+        game()->setGameMode(kModeOwnFarm);
+    } else {
+        const int following = game()->getIsFollowing();
+        hud()->setSelectedFollowButton(following == 1, following != 2);
+        hud()->setNeighborLiked(game()->getIsLiked() != 0);
+        hud()->switchToNeighborLayout();
+        mode_ = kVisitAtNeighbour;
+    }
+    hud()->updatePlayerHud(0);
+    scheduler()->scheduleOnce(BIND(this, proceedToLoadUI), 1);
+}
+
+void PLNeighborVisitManager::proceedToLoadUI() {
+    if (!loadingView_) return;
+    const Ref<Scene> shown = loadingScene_;
+    hideLoadingView();
+    PLMainController::sharedMainController(true)->loadObjects();
+    if (game()->getGameMode() == kModeOwnFarm) mode_ = kVisitAtHome;
+}
+
+// The farm that was shown before is still there.
+void PLNeighborVisitManager::goBack() {
+    Director::shared()->replaceScene(PLMainController::sharedMainController(true)->getMainScene());
+    hideLoadingView();
+    hud()->closeSocialUiIfOpen();
+    target_.clear();
+    if (mode_ == kVisitLeaving) {
+        game()->setGameMode(kModeOwnFarm);
+        game()->startPostMechanism();
+    } else {
+        game()->setGameMode(kModeVisiting);
+    }
+    mode_ = mode_ == kVisitLeaving ? kVisitAtHome : kVisitAtNeighbour;
+}
+
+// What the player sees meanwhile
+
+void PLNeighborVisitManager::displayLoadingView() {
+    if (!loadingView_) loadingView_ = WTLoadingView::getInstance();
+    if (!loadingScene_) loadingScene_ = Scene::create();
+    Director::shared()->replaceScene(loadingScene_);
+    if (!loadingView_) return;
+    loadingView_->removeFromParent();
+    loadingView_->setPosition({0, 0});
+    loadingScene_->addChild(loadingView_, OVERLAY_Z);
+    loadingView_->show();
+}
+
+void PLNeighborVisitManager::hideLoadingView() {
+    if (loadingView_) {
+        loadingView_->hide();
+        loadingView_->removeFromParent();
+    }
+    loadingView_ = nullptr;
+    loadingScene_ = nullptr;
+}
+
+void PLNeighborVisitManager::showErrorDialog() {
+    if (!dialog_) dialog_ = WTDialogView::getInstance(false);
+    if (!dialog_ || !loadingScene_) return;
+    if (loadingView_) loadingView_->unscheduleAllSelectors();
+    dialog_->setDelegate(this);
+    if (!dialog_->getParent()) loadingScene_->addChild(dialog_, OVERLAY_Z);
+    if (code_ == NO_SUCH_USER) {
+        const std::string name = VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode());
+        dialog_->setTitle(text("NETWORK_INFORMATION"), WTLocaleManager::fill(text("NETWORK_MESSAGE_USER_NOT_EXIST"), {name}), text("NETWORK_ACTION_OK"), "");
+    } else {
+        dialog_->setTitle(text("NETWORK_CONNECTION_LOST"), text("NETWORK_MESSAGE_CONNECTION_LOST"), text(unreadable_ ? "NETWORK_ACTION_OK" : "NETWORK_ACTION_RETRY"),
+                          unreadable_ ? "" : text("NETWORK_ACTION_CANCEL"));
+    }
+    dialog_->showDialog();
+}
+
+void PLNeighborVisitManager::clickButtonAtIndex(int index, WTDialogView* dialog) {
+    const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
+    dialog->removeFromParent();
+    if (std::exchange(unreadable_, false)) {
+        hideLoadingView();
+        PLGameRestartManager::getSharedInstance(true)->resetGame();
+    } else if (index != 0 || code_ == NO_SUCH_USER) {
+        goBack();
+    } else {
+        fetch();
+    }
+}
+
+// Likes
+
+void PLNeighborVisitManager::likeNeighborFarm() {
+    const PLUser* neighbour = game()->getNeighborUser();
+    if (like_ || neighbourId().empty()) return;
+    liked_ = neighbourId();
+    const Ref<WTMap> body = makeRef<WTMap>();
+    body->setString("user_id", game()->getUser()->getUserId());
+    like_ = makeRef<VGRequestHandler>(this, pathOf(liked_, "/like"), LIKE, kWTRequestMethodPost);
+    like_->start(body);
+    const Size window = Director::shared()->getWindowSize();
+    const Point middle{std::max(window.width / 2, 480.0f), std::max(window.height / 1.33f, 480.0f)};
+    PLMainController::sharedMainController(true)->addBubbleLabel(text("LIKED") + " " + neighbour->getFarmName(), middle, 0, 150, true, BUBBLE, false);
+}

@@ -1,23 +1,68 @@
-// Visits to neighbours and the way home.
+// Takes the player to another farm and home again. A visit saves the own game, fetches the other farm, and only then
+// takes the own one off the screen, so that a refusal or a missing network leaves all as it was. The own game stays with
+// PLDeltaManager meanwhile: the way home asks the server for a newer one, but never needs it.
 #pragma once
 
+#include "VGRequestHandlerDelegate.h"
+#include "WTDialogDelegate.h"
 #include "WTObject.h"
 
 #include <string>
 
 class Scene;
+class VGRequestHandler;
+class WTDialogView;
+class WTLoadingView;
+class WTMap;
 
-class PLNeighborVisitManager : public WTObject {
+enum kVisitInternalMode : int { kVisitAtHome = 0, kVisitAtNeighbour = 1, kVisitReturning = 2, kVisitLeaving = 3, kVisitMovingOn = 4 };
+
+class PLNeighborVisitManager : public WTObject, public VGRequestHandlerDelegate, public WTDialogDelegate {
 public:
+    PLNeighborVisitManager();
+    ~PLNeighborVisitManager() override;
+
     bool visitNeighbor(const std::string& userId);    // false when it is refused
-    void setIsFBFriend(bool friendOnFacebook);
-    int getInternalMode();
-    void postStateSuccessCb();
-    void postSocialDataSuccessCb();
-    void unschedualAllSelectors();
-    void setUserStateChangedAtNeighbour(bool changed);
-    bool shouldPostGameOnCrossStoragePopup();
-    Scene* getLoadingScene();
     void loadHome();
     void likeNeighborFarm();
+
+    // A post of the game, or the last trade, has been answered: a switch that waits for it goes on.
+    void postStateSuccessCb() { fetchWhenFree(0); }
+    void postSocialDataSuccessCb() { fetchWhenFree(0); }
+    void unschedualAllSelectors();
+
+    int getInternalMode() const { return mode_; }
+    Scene* getLoadingScene() const { return loadingScene_; }          // null unless a switch runs
+    void setIsFBFriend(bool) {}                       // every farm is found by its player's id
+    // The player changed his own things on a neighbour's farm, so that they are worth a post from there.
+    void setUserStateChangedAtNeighbour(bool changed) { ownStateChanged_ = changed; }
+    bool shouldPostGameOnCrossStoragePopup() const { return ownStateChanged_; }
+
+    void vgRequestSucess(VGRequestHandler* request) override;
+    void vgRequestFailed(VGRequestHandler* request, int code) override;
+    void clickButtonAtIndex(int index, WTDialogView* dialog) override;
+
+private:
+    bool isSwitching() const { return mode_ > kVisitAtNeighbour; }
+    void beginSwitch(kVisitInternalMode mode);
+    void fetchWhenFree(float dt);
+    void fetch();
+    void updateGameEnvironment();
+    bool loadNeighbour();
+    bool loadOwnFarm();
+    void proceedToLoadUI();
+    void goBack();
+    void displayLoadingView();
+    void hideLoadingView();
+    void showErrorDialog();
+
+    kVisitInternalMode mode_ = kVisitAtHome;
+    std::string target_, liked_;                      // whose farm is fetched; whose is being liked
+    int code_ = 0, failures_ = 0;                     // of the running fetch
+    bool fetchWaits_ = false, unreadable_ = false, ownStateChanged_ = false;
+    Ref<VGRequestHandler> fetch_, like_;
+    Ref<WTMap> answer_;
+    Ref<WTLoadingView> loadingView_;
+    Ref<Scene> loadingScene_;
+    Ref<WTDialogView> dialog_;
 };

@@ -19,3 +19,5 @@ int PLSocialManagerTwo::getNewFollowerCount() { NOT_BUILT_YET(); return 0; }
 void PLSocialManagerTwo::updateLevel(int, const std::string&) { NOT_BUILT_YET(); }
 WTArray* PLSocialManagerTwo::getFriends() { NOT_BUILT_YET(); return nullptr; }
 int PLSocialManagerTwo::getFBAndInviteFriendsCount() { NOT_BUILT_YET(); return 0; }
+void PLSocialManagerTwo::flushNeedyArray() { NOT_BUILT_YET(); }
+void PLSocialManagerTwo::decrementNeedyCount(const std::string&, int, int) { NOT_BUILT_YET(); }

@@ -22,6 +22,9 @@ public:
     // The players that the lists show, each a PLSocialModelTwo; with the friends come the two rows that are no players.
     WTArray* getFriends();
     int getFBAndInviteFriendsCount();
+    // Players who ask for help
+    void flushNeedyArray();
+    void decrementNeedyCount(const std::string& userId, int train, int trees);
     int getFolloweCount();
     int getNewFollowerCount();
     void updateLevel(int level, const std::string& userId);

@@ -44,7 +44,8 @@ void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     lock_->setVisible(locked);
     if (locked) lockText_->setString(text("UNLOCK_AT_LEVEL_WITH_NEW_LINE") + " " + std::to_string(slot->getItemLevel()));
     item_->setVisible(!empty);
-    count_->setVisible(!empty && !sold);
+    count_->setVisible(!empty && !sold && !locked);
+    item_->setOpacity(locked ? 90 : 255);
     sold_->setVisible(sold);
     buyer_->setVisible(sold);
     priceStrip_->setVisible(!empty);

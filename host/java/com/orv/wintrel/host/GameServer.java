@@ -145,6 +145,7 @@ public final class GameServer {
             case "fb/update" -> own(user, request);
             case "news" -> news(user, request);
             case "shop/purchase", "shop/cancel", "train/request", "train/cancel", "train/help" -> trade(user, request);
+            case "like" -> like(user, request);
             case "shop/items" -> section(user, request, "shop_items");
             case "train/orders" -> section(user, request, "train_orders");
             case "rewards" -> awards(user, request, exchange.getRequestURI().getQuery());
@@ -184,6 +185,19 @@ public final class GameServer {
         }
         if (Json.at(game, "data", "user") instanceof Map) store(user, game);
         return envelope(true, OK, "OK", answer);
+    }
+
+    private static Path likesFile() { return Host.data.resolve("server").resolve("likes.json"); }
+
+    /** Whom the player likes; there is one player. */
+    private static Map<String, Object> likes() { return Files.isRegularFile(likesFile()) ? Json.object(Disk.read(likesFile())) : Json.of(); }
+
+    private static String like(String user, Request request) throws IOException, Refusal {
+        if (user.equals(request.userKey()) || neighbour(user).isEmpty()) throw new Refusal(UNKNOWN_USER, "no such player to like");
+        Map<String, Object> likes = likes();
+        likes.put(user, true);
+        Disk.write(likesFile(), Json.write(likes));
+        return envelope(true, OK, "OK", Json.of());
     }
 
     private static String section(String user, Request request, String name) throws Refusal {
@@ -239,6 +253,8 @@ public final class GameServer {
         Map<String, Object> farm = neighbour(user);
         if (farm.isEmpty() && user.equals(request.userKey())) farm = Json.object(Farms.read(Host.assets.resolve("SampleGameState.json")));
         if (farm.isEmpty()) throw new Refusal(UNKNOWN_USER, "no such player");
+        if (!user.equals(request.userKey()))
+            Json.map(farm.get("data")).putAll(Json.of("is_liked", likes().containsKey(user) ? 1 : 0, "follow_count", 0, "following", 0));
         return envelope(true, OK, "OK", farm);
     }
 
