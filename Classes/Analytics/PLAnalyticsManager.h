@@ -46,6 +46,7 @@ public:
     void logNotEnoughGems(const std::string& event, const std::string& productId);
     void logForTutorials(const std::string& id);
     void logForOders(const std::string& event, const std::string& templateId, const std::string& orderId, int coins, int xps, WTArray* items);
+    void logVistFriendOrFollowerForm(const std::string& event, const std::string& userId, int from);
     void logTruckOrderGetNew(const std::string& event, int gems);
     void logRoadSideAddOrCollect(const std::string& event, const std::string& itemKey, int count, int coins);
     void logRoadSideBuy(const std::string& event, const std::string& neighbourId, const std::string& itemKey, int count, int coins);

@@ -19,6 +19,7 @@
 #include "PLMainController.h"
 #include "PLNotificationManager.h"
 #include "PLSaveFile.h"
+#include "PLSocialManagerTwo.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
@@ -67,6 +68,7 @@ AppDelegate::~AppDelegate() {
     PLJsonManager::releaseShared();
     PLDownloadHelper::releaseShared();
     PLDeltaManager::releaseShared();
+    PLSocialManagerTwo::releaseShared();
     PLGameDBManager::releaseShared();
     SoundManager::releaseShared();
     PLEventManagerContainer::releaseShared();

@@ -11,6 +11,8 @@
 
 #include <sqlite3.h>
 
+#include <utility>
+
 namespace {
 
 Ref<PLGameDBManager> shared;
@@ -136,6 +138,25 @@ sqlite3_stmt* PLGameDBManager::fectchData(const std::string& sql) {
     sqlite3_stmt* statement = connection ? connection->execSelectQuery(sql) : nullptr;
     if (!statement) status_.setCode(WTSqliteStatus::SELECT_FAILED);
     return statement;
+}
+
+bool PLGameDBManager::forEachRow(const std::string& sql, const std::vector<std::string>& values,
+                                 const std::function<void(WTSqliteDbManager*, sqlite3_stmt*, WTSqliteStatus&)>& read) {
+    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
+    sqlite3_stmt* rows = connection ? connection->execSelectQuery(sql, values) : nullptr;
+    if (!rows) return false;
+    WTSqliteStatus status;
+    status.setCode(WTSqliteStatus::SUCCESS);
+    while (status.isSuccess() && sqlite3_step(rows) == SQLITE_ROW) read(connection, rows, status);
+    sqlite3_finalize(rows);
+    return status.isSuccess();
+}
+
+std::int64_t PLGameDBManager::getNumber(const std::string& sql, const std::vector<std::string>& values) {
+    std::int64_t number = 0;
+    bool first = true;
+    forEachRow(sql, values, [&](WTSqliteDbManager*, sqlite3_stmt* row, WTSqliteStatus&) { if (std::exchange(first, false)) number = sqlite3_column_int64(row, 0); });
+    return number;
 }
 
 bool PLGameDBManager::updateConstantInDb(const std::string& name, std::int64_t value) {

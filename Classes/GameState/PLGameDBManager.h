@@ -2,10 +2,11 @@
 // runs the features' statements; values from players or servers go in as bound parameters.
 #pragma once
 
-#include "WTObject.h"
+#include "WTArray.h"
 #include "WTSqliteStatus.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -37,6 +38,16 @@ public:
     bool updateDataW(WTSqliteDbManager* connection, const std::string& sql) { return insertDataW(connection, sql); }
     bool deleteDataW(WTSqliteDbManager* connection, const std::string& sql) { return insertDataW(connection, sql); }
     bool isDataExist(WTSqliteDbManager* connection, const std::string& sql);
+    // A T of each row, which its populate adds to the list that it gets as context. Null when a row or the database fails;
+    // the caller owns the list.
+    template <class T>
+    WTArray* fetchAllDataInArrayR(const std::string& sql, const std::vector<std::string>& values = {}) {
+        Ref<WTArray> rows = makeRef<WTArray>();
+        const bool read = forEachRow(sql, values, [&rows](WTSqliteDbManager* connection, sqlite3_stmt* row, WTSqliteStatus& status) { (new T())->populate(connection, row, status, rows.get(), nullptr); });
+        return read ? rows.detach() : nullptr;
+    }
+    // The first column of the first row, 0 without one.
+    std::int64_t getNumber(const std::string& sql, const std::vector<std::string>& values = {});
     // The statement keeps its connection open; the caller steps and finalizes it. Null on failure.
     sqlite3_stmt* fectchData(const std::string& sql);
 
@@ -44,6 +55,7 @@ public:
     std::int64_t getValueOfConstantFormDb(const std::string& name);
 
 private:
+    bool forEachRow(const std::string& sql, const std::vector<std::string>& values, const std::function<void(WTSqliteDbManager*, sqlite3_stmt*, WTSqliteStatus&)>& read);
     bool migrate(WTSqliteDbManager* connection, int version);
     std::string path_;
     WTSqliteStatus status_;

@@ -19,6 +19,8 @@
 #include "PLPopUpManager.h"
 #include "PLRateUsManager.h"
 #include "PLRewardsManager.h"
+#include "PLSocialManagerTwo.h"
+#include "PLSocialMessageManager.h"
 #include "PLSpecialItemsSaleManager.h"
 #include "PLSponsorPayOffersManager.h"
 #include "PLText.h"
@@ -275,6 +277,8 @@ void PLGameLoader::proceedToLoadUI() {
         settings->persist();
     }
     database->populateGameDB();
+    PLSocialManagerTwo::getSharedInstance(true)->requestServerForNeedy(true);
+    PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();
     PLMainController::sharedMainController(true)->loadObjects();
 
     const PLGameState* state = PLGameState::sharedGameState(true);

@@ -91,7 +91,6 @@ void PLControlLayer::setUp() {
     checkAndShowTicketsButton();
     checkAndShowLeaderBoardButton();
     checkAndShowUdatePopUp();
-    show({socialButton_}, false);
     snowNode_->setVisible(getIsSnowEffectOn());
 }
 

@@ -92,13 +92,14 @@ void PLControlLayer::followNeighborPressed() {
         return;
     }
     SoundManager::sharedSoundManager()->playButtonTapMusic();
-    if (following) social->unFollowUser(neighbour->getUserId());
-    else social->followUser(neighbour->getUserId());
+    if (following) social->unFollowUser();
+    else social->followUser();
 }
 
 void PLControlLayer::setSelectedFollowButton(bool following, bool visible) {
     if (following) neighborFollowButton_->selected();
     else neighborFollowButton_->unselected();
+    neighborFollowButton_->setOpacity(following ? 255 : 150);
     neighborFollowButton_->setVisible(visible);
     const PLUser* neighbour = game()->getNeighborUser();
     if (!neighbour) return;

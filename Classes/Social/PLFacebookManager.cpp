@@ -8,3 +8,4 @@ PLFacebookManager* PLFacebookManager::getSharedInstance(bool) {
 }
 void PLFacebookManager::facebookConnectWithDelegate(PLSocialManagerDelegate*) { NOT_BUILT_YET(); }
 void PLFacebookManager::nullifySocialManagerDelegate() { NOT_BUILT_YET(); }
+bool PLFacebookManager::getIsFacebookConnected() const { NOT_BUILT_YET(); return false; }

@@ -10,4 +10,5 @@ public:
     static PLFacebookManager* getSharedInstance(bool create);
     void facebookConnectWithDelegate(PLSocialManagerDelegate* delegate);
     void nullifySocialManagerDelegate();
+    bool getIsFacebookConnected() const;
 };

@@ -1,23 +1,177 @@
 #include "PLSocialManagerTwo.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAlertLayer.h"
+#include "PLControlLayer.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLQuestManager.h"
+#include "PLSocialModelTwo.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "VGGameConfig.h"
+#include "VGGameLoader.h"
+#include "VGLoadUtil.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "WTMap.h"
+#include "WTString.h"
+#include "engine/Director.h"
+#include "engine/Scheduler.h"
 
-PLSocialManagerTwo* PLSocialManagerTwo::getSharedInstance(bool) {
-    static Ref<PLSocialManagerTwo> shared = makeRef<PLSocialManagerTwo>();
+#include <algorithm>
+#include <utility>
+
+namespace {
+
+constexpr int NEEDY = 1, HELPERS = 2, FOLLOW = 3, UNFOLLOW = 5, UPDATES = 6;          // tags of requests
+constexpr int BLOCKED[] = {1025, 1026, 503};
+
+Ref<PLSocialManagerTwo> shared;
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+Scheduler* scheduler() { return Director::shared()->scheduler(); }
+int refreshTime() { return PLGameConstants::sharedGameConstants(true)->getNewsPaperRefreshTime(); }
+
+void drop(Ref<VGRequestHandler>& request) {
+    if (const Ref<VGRequestHandler> gone = std::exchange(request, nullptr)) gone->invalidate();
+}
+
+}
+
+PLSocialManagerTwo* PLSocialManagerTwo::getSharedInstance(bool create) {
+    if (!shared && create) shared = makeRef<PLSocialManagerTwo>();
     return shared;
 }
-bool PLSocialManagerTwo::deleteAllSocialUsers() { NOT_BUILT_YET(); return false; }
-void PLSocialManagerTwo::requestServerForSocialUpdate() { NOT_BUILT_YET(); }
-void PLSocialManagerTwo::requestServerForNeedy(bool) { NOT_BUILT_YET(); }
-void PLSocialManagerTwo::unscheduelAllSelectors() { NOT_BUILT_YET(); }
-int PLSocialManagerTwo::canFollow(const std::string&) { NOT_BUILT_YET(); return 1; }
-void PLSocialManagerTwo::followUser(const std::string&) { NOT_BUILT_YET(); }
-void PLSocialManagerTwo::unFollowUser(const std::string&) { NOT_BUILT_YET(); }
-int PLSocialManagerTwo::getFriendIndex(const std::string&) { NOT_BUILT_YET(); return -1; }
-int PLSocialManagerTwo::getFolloweCount() { NOT_BUILT_YET(); return 0; }
-int PLSocialManagerTwo::getNewFollowerCount() { NOT_BUILT_YET(); return 0; }
-void PLSocialManagerTwo::updateLevel(int, const std::string&) { NOT_BUILT_YET(); }
-WTArray* PLSocialManagerTwo::getFriends() { NOT_BUILT_YET(); return nullptr; }
-int PLSocialManagerTwo::getFBAndInviteFriendsCount() { NOT_BUILT_YET(); return 0; }
-void PLSocialManagerTwo::flushNeedyArray() { NOT_BUILT_YET(); }
-void PLSocialManagerTwo::decrementNeedyCount(const std::string&, int, int) { NOT_BUILT_YET(); }
+
+void PLSocialManagerTwo::releaseShared() {
+    if (shared) shared->unscheduelAllSelectors();
+    shared = nullptr;
+}
+
+PLSocialManagerTwo::PLSocialManagerTwo() = default;
+
+PLSocialManagerTwo::~PLSocialManagerTwo() {
+    for (Ref<VGRequestHandler>* request : {&updateRequest_, &needyRequest_, &helpersRequest_, &followRequest_}) drop(*request);
+}
+
+void PLSocialManagerTwo::unscheduelAllSelectors() { scheduler()->unscheduleAll(this); }
+
+// Requests
+
+void PLSocialManagerTwo::send(Ref<VGRequestHandler>& slot, const std::string& what, int tag, WTMap* body) {
+    const std::string& user = game()->getUser()->getUserId();
+    drop(slot);
+    if (user.empty()) return;
+    slot = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(user) + what, tag, body ? kWTRequestMethodPost : kWTRequestMethodGet);
+    slot->start(body);
+}
+
+void PLSocialManagerTwo::getSocialUpdate(const std::string& cursor) {
+    cursor_ = cursor;
+    syncedUntil_ = getLastestTimeStamp();
+    send(updateRequest_, "/social/updates?cursor=" + VGLoadUtil::encodeURLComponent(cursor) + "&timestamp=" + std::to_string(syncedUntil_), UPDATES);
+}
+
+void PLSocialManagerTwo::requestServerForNeedy(bool now) {
+    scheduler()->schedule(BIND(this, getNeedyFromServer), static_cast<float>(refreshTime()));
+    if (now) getNeedyFromServer(0);
+}
+
+void PLSocialManagerTwo::requestServerForLastHelpers() {
+    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
+    if (now - helpersAskedAt_ <= refreshTime()) return;
+    helpersAskedAt_ = now;
+    send(helpersRequest_, "/helpers", HELPERS);
+}
+
+void PLSocialManagerTwo::sendFollow(bool follow) {
+    const PLUser* neighbour = game()->getNeighborUser();
+    if (!neighbour) return;
+    followedUser_ = neighbour->getUserId();
+    bubble_ = text(follow ? "IS_FOLLOWED" : "IS_UNFOLLOWED") + " " + neighbour->getUserName();
+    const Ref<WTMap> body = makeRef<WTMap>();
+    body->setString("cid", followedUser_);
+    send(followRequest_, follow ? "/v2/follow" : "/v2/unfollow", follow ? FOLLOW : UNFOLLOW, body);
+}
+
+// Answers
+
+void PLSocialManagerTwo::vgRequestSucess(VGRequestHandler* request) {
+    const Ref<VGRequestHandler> alive(request);
+    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    switch (request->getTag()) {
+    case UPDATES:
+        updateRequest_ = nullptr;
+        readUpdates(answer);
+        break;
+    case NEEDY:
+        needyRequest_ = nullptr;
+        if (const auto* needy = answer ? answer->getValueForKey<WTArray>("needy") : nullptr) {
+            resetNeedyFlag();
+            updateNeedyFlagInDB(needy);
+        }
+        break;
+    case HELPERS:
+        helpersRequest_ = nullptr;
+        if (const auto* helpers = answer ? answer->getValueForKey<WTArray>("helpers") : nullptr) {
+            helpers_ = makeRef<WTArray>();            // a panel may still show the old list
+            for (std::size_t i = 0; i < helpers->count(); ++i) {
+                const Ref<PLSocialModelTwo> helper = makeRef<PLSocialModelTwo>();
+                helper->populate(helpers->getValueAtIndex<WTMap>(i));
+                helpers_->addValue(helper);
+            }
+        }
+        break;
+    default:
+        followRequest_ = nullptr;
+        followed(request->getTag() == FOLLOW);
+        break;
+    }
+}
+
+void PLSocialManagerTwo::vgRequestFailed(VGRequestHandler* request, int code) {
+    const Ref<VGRequestHandler> alive(request);
+    for (Ref<VGRequestHandler>* slot : {&updateRequest_, &needyRequest_, &helpersRequest_, &followRequest_})
+        if (*slot == request) *slot = nullptr;
+    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    if (request->getTag() != FOLLOW || !answer || std::ranges::find(BLOCKED, code) == std::end(BLOCKED)) return;
+    blocker_ = WTMap::getStringValueForKey(answer->getValueForKey<WTMap>("action_data"), "user_name", "this");
+    scheduler()->scheduleOnce(BIND(this, showServerResponseMessage), 0);
+}
+
+// The next page is only asked for when this one led on, or a server that repeats itself would be asked for ever.
+void PLSocialManagerTwo::readUpdates(const WTMap* answer) {
+    if (!answer) return;
+    const auto* users = answer->getValueForKey<WTArray>("social_users");
+    if (users && users->count() > 0) populateSocialTable(users);
+    if (VGGameConfig::sharedInstance()->isDunmeadowReskin() && game()->getGameMode() == kModeOwnFarm) scheduler()->scheduleOnce(BIND(this, checkFriendsAchievmentStatus), 0);
+    const std::string next = WTMap::getStringValueForKey(answer, "cursor", "");
+    if (WTMap::getBoolValueForKey(answer, "has_more", false) && (next != cursor_ || getLastestTimeStamp() > syncedUntil_)) getSocialUpdate(next);
+}
+
+void PLSocialManagerTwo::checkFriendsAchievmentStatus() {
+    if (game()->getGameMode() == kModeOwnFarm && game()->getQuestManager()) game()->getQuestManager()->checkQuestAction(kQuestFriendsCounted, kQuestAnyItem, getFBAndInviteFriendsCount());
+}
+
+// The player may be on another farm by now.
+void PLSocialManagerTwo::followed(bool follow) {
+    const PLUser* neighbour = game()->getGameMode() == kModeVisiting ? game()->getNeighborUser() : nullptr;
+    if (neighbour && neighbour->getUserId() == followedUser_) {
+        game()->setIsFollowing(follow ? 1 : 0);
+        PLControlLayer::sharedControlLayer(true)->setSelectedFollowButton(follow, true);
+    }
+    requestServerForSocialUpdate();
+    scheduler()->scheduleOnce(BIND(this, addBubbleMessage), 0);
+}
+
+void PLSocialManagerTwo::addBubbleMessage() {
+    const Size window = Director::shared()->getWindowSize();
+    const Point middle{std::max(window.width / 2, 480.0f), std::max(window.height / 1.33f, 480.0f)};
+    if (PLMainController* farm = PLMainController::getMainController()) farm->addBubbleLabel(bubble_, middle, 0, 150, true, {255, 255, 255}, false);
+}
+
+void PLSocialManagerTwo::showServerResponseMessage() {
+    const std::string message = WTLocaleManager::sharedInstance()->getValueForKey("SOCIAL_FOLLOW_BLOCKED_TEXT", {blocker_});
+    game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("NETWORK_INFORMATION"), message, nullptr));
+}

@@ -1,31 +1,84 @@
-// Friends, followed players and followers, and their server.
+// The players whom this one knows. Keeps them in the game's database in step with the server, page by page, and hands out
+// lists and counts of them. Also asks which of them need help, and sends follow and unfollow for the neighbour who is
+// being visited. PLSocialManagerTwo.cpp: requests; ..Lists.cpp: the table and what is read from it.
 #pragma once
 
-#include "WTObject.h"
+#include "VGRequestHandlerDelegate.h"
+#include "WTArray.h"
 
+#include <cstdint>
 #include <string>
 
-class WTArray;
+class PLSocialModelTwo;
+class VGRequestHandler;
+class WTMap;
+enum kSocialRelationType : int;
 
-class PLSocialManagerTwo : public WTObject {
+enum kGSocialTabType : int { kSocialTabHelpers = 0, kSocialTabFriends = 1, kSocialTabFollowers = 2, kSocialTabNeedy = 3 };
+
+class PLSocialManagerTwo : public WTObject, public VGRequestHandlerDelegate {
 public:
     static PLSocialManagerTwo* getSharedInstance(bool create);
-    static bool deleteAllSocialUsers();
-    void requestServerForSocialUpdate();
-    void requestServerForNeedy(bool flag);
-    void unscheduelAllSelectors();
+    static void releaseShared();
+    PLSocialManagerTwo();
+    ~PLSocialManagerTwo() override;
+
+    // The server
+    void requestServerForSocialUpdate() { getSocialUpdate(""); }
+    void getSocialUpdate(const std::string& cursor);
+    void requestServerForNeedy(bool now);             // from now on again and again
+    void getNeedyFromServer(float dt);
+    void requestServerForLastHelpers();
+    void followUser() { sendFollow(true); }
+    void unFollowUser() { sendFollow(false); }
+    // Of a neighbour's follow button: 1 none, 2 he is followed, 3 he can be.
     int canFollow(const std::string& userId);
-    void followUser(const std::string& userId);
-    void unFollowUser(const std::string& userId);
-    // The player's place in the list of friends, without the rows at its head that are no players; -1 for others.
-    int getFriendIndex(const std::string& userId);
-    // The players that the lists show, each a PLSocialModelTwo; with the friends come the two rows that are no players.
-    WTArray* getFriends();
-    int getFBAndInviteFriendsCount();
-    // Players who ask for help
-    void flushNeedyArray();
-    void decrementNeedyCount(const std::string& userId, int train, int trees);
-    int getFolloweCount();
-    int getNewFollowerCount();
+    void unscheduelAllSelectors();
+
+    // The table
+    void populateSocialTable(const WTArray* users);
+    static bool deleteAllSocialUsers();
+    void updateRelation(const std::string& userId, kSocialRelationType relation);
     void updateLevel(int level, const std::string& userId);
+    std::int64_t getLastestTimeStamp();
+    void resetNeedyFlag();
+    void updateNeedyFlagInDB(const WTArray* needy);
+    void flushNeedyArray() { needy_ = nullptr; }
+    void decrementNeedyCount(const std::string& userId, int train, int trees);
+
+    // Lists of PLSocialModelTwo; the manager owns them until something changes. Null without a database.
+    WTArray* getFriends();                            // first the rows that are no players
+    WTArray* getNeedy();
+    WTArray* getFollowers();
+    WTArray* getHelpers() const { return helpers_; }
+    void resetFriends();
+    int getFriendsCount();
+    int getFBAndInviteFriendsCount();
+    int getFolloweCount();
+    int getFollowersCount();
+    int getNewFollowerCount();
+    int getSocialIndexDisplacementCount() const;      // how many of the friends' first rows are no players
+    int getFriendIndex(const std::string& userId);    // among the players there; -1 for others
+    kGSocialTabType getSelectedTab() const { return tab_; }
+    void setSelectedTab(kGSocialTabType tab) { tab_ = tab; }
+
+    void vgRequestSucess(VGRequestHandler* request) override;
+    void vgRequestFailed(VGRequestHandler* request, int code) override;
+
+private:
+    void send(Ref<VGRequestHandler>& slot, const std::string& what, int tag, WTMap* body = nullptr);
+    void sendFollow(bool follow);
+    void followed(bool follow);
+    void readUpdates(const WTMap* answer);
+    void checkFriendsAchievmentStatus();
+    void addBubbleMessage();
+    void showServerResponseMessage();
+    void dropLists();
+
+    kGSocialTabType tab_ = kSocialTabFriends;
+    std::string followedUser_, bubble_, blocker_ = "this", cursor_;
+    std::int64_t helpersAskedAt_ = 0, syncedUntil_ = -1;
+    int closeFriends_ = -1;                           // -1: to be counted
+    Ref<WTArray> helpers_ = makeRef<WTArray>(), friends_, needy_, followers_;
+    Ref<VGRequestHandler> updateRequest_, needyRequest_, helpersRequest_, followRequest_;
 };

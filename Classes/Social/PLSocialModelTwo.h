@@ -1,10 +1,12 @@
-// One player whom this one knows: a friend, somebody he follows, or a follower.
+// One player whom this one knows: a friend, somebody he follows, or a follower. A row of the game's database, or what the
+// server says about a helper.
 #pragma once
 
-#include "WTObject.h"
+#include "WTSqliteDbObject.h"
 
 #include <string>
-#include <utility>
+
+class WTMap;
 
 // Stored numbers.
 enum kSocialRelationType : int {
@@ -19,19 +21,31 @@ enum kSocialRelationType : int {
     kRelationUnfriended = 502,
 };
 
-class PLSocialModelTwo : public WTObject {
+class PLSocialModelTwo : public WTSqliteDbObject {
 public:
-    PLSocialModelTwo(std::string userId, std::string userName, std::string facebookId, int level, kSocialRelationType relation)
-        : userId_(std::move(userId)), userName_(std::move(userName)), facebookId_(std::move(facebookId)), level_(level), relation_(relation) {}
+    // In the order in which populate reads them.
+    static constexpr const char* COLUMNS = "cid, user_name, facebook_id, user_level, relation, social_id, updated_time, is_needy, tree_helpR_count, train_helpR_count";
+    // The list that it joins is the context.
+    void populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* list, void* more) override;
+    void populate(const WTMap* helper);
 
     const std::string& getUserId() const { return userId_; }
     const std::string& getUserName() const { return userName_; }
     const std::string& getFacebookId() const { return facebookId_; }
     int getUserLevel() const { return level_; }
     kSocialRelationType getRelationType() const { return relation_; }
+    std::int64_t getUpdatedTime() const { return updated_; }
+    int getTreeHelpCount() const { return treeHelp_; }
+    int getTrainHelpCount() const { return trainHelp_; }
+    bool getIsBot() const { return relation_ == kRelationBot; }
+    bool isFBIcon() const { return relation_ == kRelationConnect; }
+    bool isFanPage() const { return relation_ == kRelationFanPage; }
+    bool isGameFriend() const { return relation_ == kRelationInvited || relation_ == kRelationInviter; }
 
 private:
     std::string userId_, userName_, facebookId_;
-    int level_;
-    kSocialRelationType relation_;
+    std::int64_t socialId_ = 0, updated_ = 0;
+    int level_ = 0, treeHelp_ = 0, trainHelp_ = 0;
+    kSocialRelationType relation_ = kRelationBot;
+    bool needy_ = false;
 };

@@ -1,7 +1,246 @@
 #include "PLSocialScene.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLCustomTableView.h"
+#include "PLFacebookManager.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLInviteFriendsPopUp.h"
+#include "PLNeighborVisitManager.h"
+#include "PLPopUpManager.h"
+#include "PLReadSocialMessagePopUp.h"
+#include "PLSocialItemCell.h"
+#include "PLSocialModelTwo.h"
+#include "PLText.h"
+#include "PLTutorialManager.h"
+#include "PLUtil.h"
+#include "PLWriteCannedSocialMessagePopUp.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "WTUtil.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/MenuItem.h"
+#include "engine/Scheduler.h"
+#include "engine/Timeline.h"
+#include "engine/Touch.h"
+#include "engine/TouchDispatcher.h"
 
-PLSocialScene* PLSocialScene::getInstance() { NOT_BUILT_YET(); return nullptr; }
-bool PLSocialScene::getIsClickable() { NOT_BUILT_YET(); return true; }
-void PLSocialScene::removeSocialPanel() { NOT_BUILT_YET(); }
+#include <algorithm>
+#include <string_view>
+#include <utility>
+
+LAYOUT_CLASS(PLSocialScene);
+
+namespace {
+
+constexpr int TABLE_PRIORITY = -130;
+constexpr const char* NOBODY[] = {"SOCAIL_NO_RECORD_MSG_1", "SOCAIL_NO_RECORD_MSG_2", "SOCAIL_NO_RECORD_MSG_3", "SOCAIL_NO_RECORD_MSG_4"};
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+PLSocialManagerTwo* social() { return PLSocialManagerTwo::getSharedInstance(true); }
+PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
+void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
+
+WTArray* listOf(kGSocialTabType tab) {
+    switch (tab) {
+    case kSocialTabHelpers: return social()->getHelpers();
+    case kSocialTabFollowers: return social()->getFollowers();
+    case kSocialTabNeedy: return social()->getNeedy();
+    default: return social()->getFriends();
+    }
+}
+
+void showCount(Node* badge, Label* label, int count) {
+    badge->setVisible(count > 0);
+    label->setString(std::to_string(count));
+}
+
+}
+
+PLSocialScene* PLSocialScene::create() { return createObject<PLSocialScene>(); }
+PLSocialScene::PLSocialScene() = default;
+PLSocialScene::~PLSocialScene() { if (table_) table_->setDataSource(nullptr); }
+
+PLSocialScene* PLSocialScene::getInstance() {
+    auto* panel = LayoutReader().read<PLSocialScene>("PLSocialScene.ccbi");
+    if (!panel) return nullptr;
+    panel->setAnimationManager(dynamic_cast<TimelinePlayer*>(panel->getUserObject()));
+    if (panel->getAnimationManager()) panel->getAnimationManager()->setDelegate(panel);
+    PLUtil::exactFitResolution(panel->background_);
+    panel->setTouchEnabled(true);
+    constexpr const char* LABELS[] = {"HELPERS", "FRIENDS", "FOLLOWERS"};
+    for (std::size_t i = 0; i < panel->tabs_.size(); ++i) {
+        panel->tabs_[i].menu->setTouchPriority(PRIORITY - 1);
+        if (panel->tabs_[i].label) panel->tabs_[i].label->setString(text(LABELS[i]));
+    }
+    panel->inviteMenu_->setTouchPriority(PRIORITY - 1);
+    panel->table_ = PLCustomTableView::create(panel, panel->tableNode_->getContentSize());
+    panel->table_->setDirection(ScrollDirection::Horizontal);
+    panel->table_->setTouchPriority(TABLE_PRIORITY);
+    panel->tableNode_->addChild(panel->table_);
+    panel->setFollowerNotificationCount(social()->getSelectedTab() == kSocialTabFollowers ? 0 : social()->getNewFollowerCount());
+    social()->requestServerForLastHelpers();
+    panel->loadData();
+    return panel;
+}
+
+// Tabs
+
+void PLSocialScene::openTab(kGSocialTabType tab) {
+    if (closing_) return;
+    tapSound();
+    social()->setSelectedTab(tab);
+    loadData();
+}
+
+void PLSocialScene::loadData() {
+    const kGSocialTabType tab = social()->getSelectedTab();
+    setTabSelected();
+    const kTutorialStep lesson = tab == kSocialTabFriends ? kStepFriends : tab == kSocialTabFollowers ? kStepFollowers : kStepNone;
+    if (PLTutorialManager* tutorial = game()->getTutorialManager(); lesson != kStepNone && tutorial && !tutorial->isDone(lesson)) tutorial->playTutorial(lesson);
+    if (tab == kSocialTabFollowers) setFollowerNotificationCount(0);
+    const WTArray* needy = tab == kSocialTabNeedy ? nullptr : social()->getNeedy();
+    setNeedyNotificationCount(needy ? std::min<int>(99, static_cast<int>(needy->count())) : 0);
+    setButtonsStateFor(tab);
+}
+
+void PLSocialScene::setTabSelected() {
+    if (closing_) return;
+    const kGSocialTabType tab = social()->getSelectedTab();
+    shown_ = listOf(tab);
+    interactive_ = true;
+    noRecord_->setString(text(NOBODY[tab]));
+    noRecord_->setVisible(!shown_ || shown_->count() == 0);
+    table_->reloadData();
+}
+
+void PLSocialScene::setButtonsStateFor(kGSocialTabType open) {
+    for (std::size_t i = 0; i < tabs_.size(); ++i) {
+        const bool chosen = i == static_cast<std::size_t>(open);
+        tabs_[i].item->setEnabled(!chosen);
+        tabs_[i].menu->setZOrder(chosen ? 0 : -10);
+        if (tabs_[i].label) tabs_[i].label->setColor(chosen ? BLACK : WHITE);
+    }
+}
+
+void PLSocialScene::setNeedyNotificationCount(int count) { showCount(needyBadge_, needyCount_, count); }
+void PLSocialScene::setFollowerNotificationCount(int count) { showCount(followerBadge_, followerCount_, count); }
+
+// Cards
+
+TableViewCell* PLSocialScene::tableCellAtIndex(TableView* table, int index) {
+    auto* cell = dynamic_cast<PLSocialItemCell*>(table->dequeueCell());
+    if (!cell) cell = PLSocialItemCell::getInstance();
+    if (!cell) return nullptr;
+    cell->setPanel(this);
+    cell->updateCell(shown_->getValueAtIndex<PLSocialModelTwo>(static_cast<std::size_t>(index)), social()->getSelectedTab());
+    return cell;
+}
+
+void PLSocialScene::tableCellClicked(int index) {
+    const Ref<PLSocialModelTwo> who = shown_ && index >= 0 ? shown_->getValueAtIndex<PLSocialModelTwo>(static_cast<std::size_t>(index)) : nullptr;
+    if (!interactive_ || closing_ || !who) return;
+    tapSound();
+    if (who->isFBIcon()) return PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(this);
+    if (who->isFanPage()) {
+        PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+        return WTUtil::openFanPage(VGGameConfig::sharedInstance()->getFacebookFanpageLinkId());
+    }
+    switch (social()->getSelectedTab()) {
+    case kSocialTabHelpers: visit(who, "VISITHELPERFARM", 3); break;
+    case kSocialTabFollowers: visit(who, "VISITFOLLOWERFARM", 1); break;
+    case kSocialTabNeedy: visit(who, "VISITHELPEREQUESTERFARM", 4); break;
+    default: if (visit(who, "VISITFRIENDFARM", 2)) game()->setFriendNeighborIndex(index - social()->getSocialIndexDisplacementCount()); break;
+    }
+}
+
+bool PLSocialScene::visit(const PLSocialModelTwo* who, const char* event, int kind) {
+    game()->setNeighborVisitFrom(kVisitFromLeaderboard);
+    game()->getNeighborManager()->setIsFBFriend(false);
+    interactive_ = !game()->getNeighborManager()->visitNeighbor(who->getUserId());
+    if (!interactive_) PLAnalyticsManager::sharedPLAnalyticsManager()->logVistFriendOrFollowerForm(event, who->getUserId(), kind);
+    return !interactive_;
+}
+
+void PLSocialScene::readMessagePressed(PLSocialModelTwo* who) {
+    const Ref<PLSocialModelTwo> sender(who);
+    if (!interactive_ || !game()->getPopUpManager()->canAdd()) return;
+    tapSound();
+    hud()->closeSocialUiIfOpen();
+    game()->getPopUpManager()->open(PLReadSocialMessagePopUp::getInstance(sender), kPopUpNoTag);
+}
+
+void PLSocialScene::writeMessagePressed(PLSocialModelTwo* who) {
+    const Ref<PLSocialModelTwo> receiver(who);
+    if (!interactive_ || !game()->getPopUpManager()->canAdd()) return;
+    tapSound();
+    hud()->closeSocialUiIfOpen();
+    game()->getPopUpManager()->open(PLWriteCannedSocialMessagePopUp::getInstance(receiver), kPopUpNoTag);
+}
+
+void PLSocialScene::fbPressed() {
+    if (!interactive_) return;
+    tapSound();
+    game()->getPopUpManager()->open(PLInviteFriendsPopUp::getInstance(true), kPopUpNoTag);
+    hud()->closeSocialUiIfOpen();
+}
+
+void PLSocialScene::onFacebookConnectSuccess() {
+    scheduleOnce(BIND(this, setTabSelected), 0);
+    PLFacebookManager::getSharedInstance(true)->nullifySocialManagerDelegate();
+}
+
+void PLSocialScene::onFacebookConnectFailed() { PLFacebookManager::getSharedInstance(true)->nullifySocialManagerDelegate(); }
+
+// Closing
+
+void PLSocialScene::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }
+
+// A finger on the farm puts the panel away, and goes on to the farm.
+bool PLSocialScene::ccTouchBegan(Touch* touch, Event*) {
+    if (closing_) return false;
+    const Size size = background_->getContentSize();
+    if (Rect{{0, 0}, size}.contains(background_->convertToNodeSpace(touch->getLocation()))) return true;
+    hud()->closeSocialUiIfOpen();
+    return false;
+}
+
+void PLSocialScene::removeSocialPanel() {
+    closing_ = true;
+    interactive_ = false;
+    if (getAnimationManager()) getAnimationManager()->run("socialSlideOut");
+    else completedAnimationSequenceNamed("socialSlideOut");
+}
+
+void PLSocialScene::completedAnimationSequenceNamed(const char* name) {
+    if (std::string_view(name) != "socialSlideOut") return;
+    const Ref<PLSocialScene> alive(this);
+    hud()->showSocialUnreadMessageCount();
+    removeFromParent();
+    hud()->showShopOrHomeButton();
+}
+
+void PLSocialScene::onExit() {
+    unscheduleAllSelectors();
+    Layer::onExit();
+    invalidateAnimationManager();
+}
+
+bool PLSocialScene::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"tableNode_", tableNode_}, {"socialBackground", background_}, {"noRecordLabel", noRecord_}, {"fbButtonMenu_", inviteMenu_}, {"facebookConnectMenuItem_", invite_},
+        {"latestHelpersMenu_", tabs_[0].menu}, {"friendsMenu_", tabs_[1].menu}, {"followersMenu_", tabs_[2].menu}, {"needyMenu_", tabs_[3].menu},
+        {"latestHelpersMenuItem_", tabs_[0].item}, {"friendsMenuItem_", tabs_[1].item}, {"followersMenuItem_", tabs_[2].item}, {"needyTabMenuItem", tabs_[3].item},
+        {"latestHelperMenuLabel_", tabs_[0].label}, {"friendsMenuLabel_", tabs_[1].label}, {"followersMenuLabel_", tabs_[2].label},
+        {"notificationSp_", followerBadge_}, {"notificationLabel_", followerCount_}, {"needyNotificationSp_", needyBadge_}, {"needyNotificationLabel_", needyCount_}});
+}
+
+MenuHandler PLSocialScene::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {
+        {"fbPressed:", BIND(this, fbPressed)}, {"friendsTabPressed:", BIND(this, friendsTabPressed)}, {"followersTabPressed:", BIND(this, followersTabPressed)},
+        {"latestHelpersTabPressed:", BIND(this, latestHelpersTabPressed)}, {"needyTabPressed:", BIND(this, needyTabPressed)}});
+}

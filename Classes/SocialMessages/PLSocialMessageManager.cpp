@@ -10,3 +10,5 @@ std::string PLSocialMessageManager::getSocialMsgTsConstantName() { NOT_BUILT_YET
 void PLSocialMessageManager::requestServerForMessages() { NOT_BUILT_YET(); }
 void PLSocialMessageManager::unscheduleSelector() { NOT_BUILT_YET(); }
 int PLSocialMessageManager::getUnreadMessageCount() { NOT_BUILT_YET(); return 0; }
+int PLSocialMessageManager::getTotalMessagesAgainstUserId(const std::string&) { NOT_BUILT_YET(); return 0; }
+int PLSocialMessageManager::getUnReadMessageCount(const std::string&) { NOT_BUILT_YET(); return 0; }

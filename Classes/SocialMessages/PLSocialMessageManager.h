@@ -12,4 +12,7 @@ public:
     void requestServerForMessages();
     void unscheduleSelector();
     int getUnreadMessageCount();
+    // From one player
+    int getTotalMessagesAgainstUserId(const std::string& userId);
+    int getUnReadMessageCount(const std::string& userId);
 };

@@ -145,6 +145,19 @@ public final class GameServer {
             case "fb/update" -> own(user, request);
             case "news" -> news(user, request);
             case "shop/purchase", "shop/cancel", "train/request", "train/cancel", "train/help" -> trade(user, request);
+            case "social/updates" -> {
+                own(user, request);
+                String query = String.valueOf(exchange.getRequestURI().getQuery());
+                long since = query.matches(".*timestamp=\\d{1,18}") ? Long.parseLong(query.substring(query.lastIndexOf('=') + 1)) : 0;
+                yield envelope(true, OK, "OK", Json.of("social_users", Friends.changedSince(since), "cursor", "", "has_more", false));
+            }
+            case "social/needy" -> own(user, request, Json.of("needy", Friends.needy()));
+            case "helpers" -> own(user, request, Json.of("helpers", List.of()));
+            case "v2/follow", "v2/unfollow" -> {
+                own(user, request);
+                Friends.follow(Json.text(Json.object(body).get("cid")), what.endsWith("/follow"));
+                yield envelope(true, OK, "OK", Json.of());
+            }
             case "like" -> like(user, request);
             case "shop/items" -> section(user, request, "shop_items");
             case "train/orders" -> section(user, request, "train_orders");
@@ -156,6 +169,11 @@ public final class GameServer {
     private static String own(String user, Request request) throws Refusal {
         if (!user.equals(request.userKey())) throw new Refusal(NOT_YOURS, "another player's data");
         return envelope(true, OK, "OK", Json.of());
+    }
+
+    private static String own(String user, Request request, Map<String, Object> answer) throws Refusal {
+        own(user, request);
+        return envelope(true, OK, "OK", answer);
     }
 
     private static String news(String user, Request request) throws IOException, Refusal {
@@ -187,16 +205,9 @@ public final class GameServer {
         return envelope(true, OK, "OK", answer);
     }
 
-    private static Path likesFile() { return Host.data.resolve("server").resolve("likes.json"); }
-
-    /** Whom the player likes; there is one player. */
-    private static Map<String, Object> likes() { return Files.isRegularFile(likesFile()) ? Json.object(Disk.read(likesFile())) : Json.of(); }
-
     private static String like(String user, Request request) throws IOException, Refusal {
         if (user.equals(request.userKey()) || neighbour(user).isEmpty()) throw new Refusal(UNKNOWN_USER, "no such player to like");
-        Map<String, Object> likes = likes();
-        likes.put(user, true);
-        Disk.write(likesFile(), Json.write(likes));
+        Friends.like(user);
         return envelope(true, OK, "OK", Json.of());
     }
 
@@ -223,7 +234,7 @@ public final class GameServer {
         if (!(Json.at(farm, "data", "user") instanceof Map)) throw new Refusal(BAD_REQUEST, "the game state holds no player");
         store(user, farm);
         List<Object> sold = Market.soldOf(farm);
-        return envelope(true, OK, "OK", Json.of("server_updates", sold.isEmpty() ? Json.of() : Json.of("shop_items", sold)));
+        return envelope(true, OK, "OK", Json.of("server_updates", sold.isEmpty() ? Json.of("has_social_updates", true) : Json.of("has_social_updates", true, "shop_items", sold)));
     }
 
     private static void store(String user, Map<String, Object> farm) throws IOException {
@@ -254,7 +265,7 @@ public final class GameServer {
         if (farm.isEmpty() && user.equals(request.userKey())) farm = Json.object(Farms.read(Host.assets.resolve("SampleGameState.json")));
         if (farm.isEmpty()) throw new Refusal(UNKNOWN_USER, "no such player");
         if (!user.equals(request.userKey()))
-            Json.map(farm.get("data")).putAll(Json.of("is_liked", likes().containsKey(user) ? 1 : 0, "follow_count", 0, "following", 0));
+            Json.map(farm.get("data")).putAll(Json.of("is_liked", Friends.isLiked(user) ? 1 : 0, "follow_count", 0, "following", Friends.following(user)));
         return envelope(true, OK, "OK", farm);
     }
 

@@ -1,0 +1,44 @@
+// One player's card on the social panel: picture, name, level, and what he needs.
+#pragma once
+
+#include "PLProfileImageDelegate.h"
+#include "PLSocialManagerTwo.h"
+#include "engine/LayoutBinding.h"
+#include "engine/TableView.h"
+
+class Label;
+class Menu;
+class MenuItem;
+class PLSocialScene;
+class Sprite;
+
+class PLSocialItemCell : public TableViewCell, public PLProfileImageDelegate, public MemberAssigner, public SelectorResolver {
+public:
+    static PLSocialItemCell* create();
+    static PLSocialItemCell* getInstance();
+    PLSocialItemCell();
+    ~PLSocialItemCell() override;
+
+    void setPanel(PLSocialScene* panel) { panel_ = panel; }
+    void updateCell(PLSocialModelTwo* who, kGSocialTabType tab);
+    void setUserFacebookImage(const std::string& facebookId, const std::string& userId);
+    void updateImageTextureForId(const std::string& facebookId, const std::string& userId, Texture* picture) override;
+    void resetProfilePictureDelegate();
+    void itemPressed();
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+private:
+    void showSocialMessageFeature();
+    void readMessagePressed();
+    void writeMessagePressed();
+    PLSocialScene* panel_ = nullptr;                  // borrowed: the list, and with it this card, is its child
+    Ref<PLSocialModelTwo> who_;
+    int pictureTag_ = -1;
+    // Bound from the layout
+    Ref<Menu> cardMenu_, messageMenu_;
+    Ref<MenuItem> read_, write_;
+    Ref<Sprite> picture_;
+    Ref<Node> card_, levelStar_, connectSign_, tree_, train_, unreadBadge_, newBadge_;
+    Ref<Label> name_, level_, help_, unread_, new_;
+};

@@ -1,0 +1,12 @@
+// The messages of one player.
+#pragma once
+
+#include "PLBasePopUp.h"
+
+class PLSocialModelTwo;
+
+class PLReadSocialMessagePopUp : public PLBasePopUp {
+public:
+    void removePopUp() override { removeFromParent(); }
+    static PLReadSocialMessagePopUp* getInstance(PLSocialModelTwo* friendModel);
+};

@@ -1,0 +1,70 @@
+package com.orv.wintrel.host;
+
+import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.ArrayList;
+import java.util.LinkedHashMap;
+import java.util.List;
+import java.util.Map;
+
+/** Whom the player of this machine knows: the neighbours whose farms the game brings along. Remembers whom he follows and likes. */
+final class Friends {
+    static final long BOT = 0, FOLLOWED = 3, INVITED = 7, ENDED = 502;
+    private static final Map<String, Long> FIRST = Map.of("50", BOT, "2001", INVITED, "3001", FOLLOWED);
+    private static final long SINCE = 1_700_000_000L;
+
+    private Friends() {}
+
+    private static Path file() { return Host.data.resolve("server").resolve("friends.json"); }
+    private static Map<String, Object> notes() { return Files.isRegularFile(file()) ? Json.object(Disk.read(file())) : new LinkedHashMap<>(); }
+
+    private static void note(String what, String id, Object value) throws IOException {
+        Map<String, Object> notes = notes(), entries = new LinkedHashMap<>(Json.map(notes.get(what)));
+        entries.put(id, value);
+        notes.put(what, entries);
+        Disk.write(file(), Json.write(notes));
+    }
+
+    static void like(String id) throws IOException { note("likes", id, true); }
+    static boolean isLiked(String id) { return Json.at(notes(), "likes", id) != null; }
+
+    static void follow(String id, boolean follows) throws IOException {
+        note("links", id, Json.of("relation", follows ? FOLLOWED : ENDED, "timestamp", Host.seconds()));
+    }
+
+    private static long relation(String id) {
+        Object changed = Json.at(notes(), "links", id, "relation");
+        return changed == null ? FIRST.getOrDefault(id, ENDED) : Json.number(changed);
+    }
+
+    /** As a farm tells it to its visitor: 2 a bot, 1 followed, 0 neither. */
+    static int following(String id) { return relation(id) == BOT ? 2 : relation(id) == FOLLOWED ? 1 : 0; }
+
+    /** Everybody whose link changed after that time. */
+    static List<Object> changedSince(long time) {
+        List<Object> users = new ArrayList<>();
+        long number = 0;
+        for (String id : FIRST.keySet().stream().sorted().toList()) {
+            ++number;
+            Object user = Json.at(GameServer.neighbour(id), "data", "user"), changed = Json.at(notes(), "links", id, "timestamp");
+            long at = changed == null ? SINCE + number : Json.number(changed);
+            if (at > time)
+                users.add(Json.of("cid", id, "user_name", Json.at(user, "user_name"), "facebook_id", "", "level", Json.at(user, "level"),
+                    "relation", relation(id), "social_id", number, "timestamp", at));
+        }
+        return users;
+    }
+
+    /** Who of them has a withered tree or an open train order for which he asked. */
+    static List<Object> needy() {
+        List<Object> needy = new ArrayList<>();
+        for (String id : FIRST.keySet().stream().sorted().toList()) {
+            Object data = GameServer.neighbour(id).get("data");
+            long trees = Json.list(Json.at(data, "tree_revival")).stream().filter(tree -> Json.number(Json.at(tree, "help_status")) == 1).count();
+            long train = Json.list(Json.at(data, "train_orders")).stream().filter(order -> Json.number(Json.at(order, "state")) == 1).count();
+            if (trees + train > 0) needy.add(Json.of("cid", id, "Tree_Help_Count", trees, "Train_Help_Count", train));
+        }
+        return needy;
+    }
+}

@@ -1,0 +1,86 @@
+// The players whom one knows: stored once, listed once, counted rightly, and asked for page by page.
+#include "farm/FarmWorld.h"
+
+#include "PLGameDBManager.h"
+#include "PLSocialManagerTwo.h"
+#include "PLSocialModelTwo.h"
+#include "catalogue/Server.h"
+
+namespace {
+
+struct Person { const char* id; int relation; long social, time; const char* name = "Rose"; int level = 5; };
+
+class FriendsTest : public FarmWorld {
+protected:
+    FriendsTest() { PLGameDBManager::sharedInstance(true)->populateGameDB(); }
+    ~FriendsTest() override {
+        PLSocialManagerTwo::releaseShared();
+        PLGameDBManager::releaseShared();
+    }
+    static PLSocialManagerTwo* social() { return PLSocialManagerTwo::getSharedInstance(true); }
+    static Ref<WTArray> people(const std::vector<Person>& all) {
+        auto list = makeRef<WTArray>();
+        for (const Person& one : all) {
+            const auto map = makeRef<WTMap>();
+            map->setString("cid", one.id);
+            map->setString("user_name", one.name);
+            map->setString("facebook_id", "");
+            map->setInt("level", one.level);
+            map->setInt("relation", one.relation);
+            map->setLong("social_id", one.social);
+            map->setLong("timestamp", one.time);
+            list->addValue(map);
+        }
+        return list;
+    }
+    static std::string listed(const WTArray* rows) {
+        std::string text;
+        for (std::size_t i = 0; rows && i < rows->count(); ++i) {
+            const auto* row = rows->getValueAtIndex<PLSocialModelTwo>(i);
+            text += row->getUserId() + ":" + row->getUserName() + " ";
+        }
+        return text;
+    }
+    void answer(const std::string& response) { server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":)" + response + "}"); }
+    Server server;
+};
+
+TEST_F(FriendsTest, ListsAndCounts) {
+    EXPECT_EQ(social()->getFriendsCount(), 0);
+    social()->populateSocialTable(people({{"50", 0, 1, 10, "Clara"}, {"2001", 7, 2, 11, "O'Neil"}, {"3001", 3, 3, 12, "Joe"}, {"3001", 7, 4, 13, "Joe again"}, {"4001", 4, 5, 14, "Mia"}}));
+    EXPECT_EQ(listed(social()->getFriends()), "0:Fan Page 1:Connect 50:Clara 3001:Joe 2001:O'Neil ");
+    EXPECT_EQ(social()->getFriendsCount(), 2);
+    EXPECT_EQ(social()->getFBAndInviteFriendsCount(), 1);
+    EXPECT_EQ(social()->getFolloweCount(), 1);
+    EXPECT_EQ(social()->getNewFollowerCount(), 1);
+    EXPECT_EQ(social()->getFriendIndex("2001"), 2);
+    EXPECT_EQ(social()->getFriendIndex("0"), -1);
+    EXPECT_EQ(social()->getLastestTimeStamp(), 14);
+    social()->populateSocialTable(people({{"3001", 502, 3, 20, "somebody else"}, {"3001", 502, 4, 21}}));
+    EXPECT_EQ(listed(social()->getFriends()), "0:Fan Page 1:Connect 50:Clara 2001:O'Neil ");
+}
+
+TEST_F(FriendsTest, WhoNeedsHelpIsLeftOutWhenAllIsDone) {
+    social()->populateSocialTable(people({{"2001", 7, 2, 11}, {"3001", 3, 3, 12, "Joe"}}));
+    social()->getNeedyFromServer(0);
+    ASSERT_TRUE(server.requests.back().url.ends_with("/social/needy"));
+    EXPECT_NE(server.requests.back().body.find("[\"2001\",\"3001\"]"), std::string::npos) << server.requests.back().body;
+    answer(R"({"needy":[{"cid":"2001","Tree_Help_Count":2,"Train_Help_Count":1},{"cid":"3001","Tree_Help_Count":0,"Train_Help_Count":0}]})");
+    EXPECT_EQ(listed(social()->getNeedy()), "2001:Rose ");
+    social()->decrementNeedyCount("2001", 1, 0);
+    EXPECT_EQ(social()->getNeedy()->getValueAtIndex<PLSocialModelTwo>(0)->getTreeHelpCount(), 2);
+    social()->decrementNeedyCount("2001", 1, 5);
+    EXPECT_EQ(listed(social()->getNeedy()), "");
+}
+
+TEST_F(FriendsTest, PagesAreAskedForWhileTheyLeadOn) {
+    social()->requestServerForSocialUpdate();
+    EXPECT_TRUE(server.requests.back().url.ends_with("/social/updates?cursor=&timestamp=0")) << server.requests.back().url;
+    answer(R"({"social_users":[{"cid":"2001","user_name":"Rose","facebook_id":"","level":3,"relation":7,"social_id":2,"timestamp":30}],"cursor":"c&2","has_more":true})");
+    EXPECT_TRUE(server.requests.back().url.ends_with("/social/updates?cursor=c%262&timestamp=30")) << server.requests.back().url;
+    const std::size_t asked = server.requests.size();
+    answer(R"({"social_users":[],"cursor":"c&2","has_more":true})");
+    EXPECT_EQ(server.requests.size(), asked);
+}
+
+}
