@@ -41,6 +41,7 @@ void PLAnalyticsManager::logRoadSideAddOrCollect(const std::string&, const std::
 void PLAnalyticsManager::logRoadSideBuy(const std::string&, const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logNewSlotAdded(const std::string&, int, int, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logVistFriendOrFollowerForm(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logForTreeRevive(const std::string&, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTruckOrderGetNew(const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logForAchievementComplete(const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainOrdersAddNew(const std::string&) { NOT_BUILT_YET(); }

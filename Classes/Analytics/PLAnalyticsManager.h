@@ -47,6 +47,7 @@ public:
     void logForTutorials(const std::string& id);
     void logForOders(const std::string& event, const std::string& templateId, const std::string& orderId, int coins, int xps, WTArray* items);
     void logVistFriendOrFollowerForm(const std::string& event, const std::string& userId, int from);
+    void logForTreeRevive(const std::string& event, const std::string& treeKey);
     void logTruckOrderGetNew(const std::string& event, int gems);
     void logRoadSideAddOrCollect(const std::string& event, const std::string& itemKey, int count, int coins);
     void logRoadSideBuy(const std::string& event, const std::string& neighbourId, const std::string& itemKey, int count, int coins);

@@ -1,5 +1,7 @@
 #include "PLHelpModel.h"
 
+#include "PLGameState.h"
+#include "PLUser.h"
 #include "WTMap.h"
 
 WTMap* PLHelpModel::getMapR() const {
@@ -23,4 +25,16 @@ bool PLHelpModel::populate(const WTMap* map) {
     if (status_ == -1) return false;
     session_ = WTMap::getIntValueForKey(map, "session_num", 0);
     return true;
+}
+
+WTMap* PLHelpModel::getVoucherForHelperR() const {
+    const PLUser* player = PLGameState::sharedGameState(true)->getUser();
+    const Ref<WTMap> voucher = makeRef<WTMap>();
+    voucher->setInt("amount", 1);
+    voucher->setString("receiver_id", helperId_);
+    voucher->setString("sender_id", player->getUserId());
+    voucher->setString("sender_name", player->getUserName());
+    auto* map = new WTMap();
+    map->set("voucher", voucher);
+    return map;
 }

@@ -31,6 +31,9 @@ public:
     int getSessionNum() const { return session_; }    // the server keeps it with the record
     void setSessionNum(int session) { session_ = session; }
 
+protected:
+    WTMap* getVoucherForHelperR() const;              // the player's thanks: one gift card
+
 private:
     std::string clientId_, helperId_, helperName_, helperFacebookId_;
     int status_ = kHelpNone, session_ = 0;

@@ -144,7 +144,10 @@ void PLSocialManagerTwo::vgRequestFailed(VGRequestHandler* request, int code) {
 void PLSocialManagerTwo::readUpdates(const WTMap* answer) {
     if (!answer) return;
     const auto* users = answer->getValueForKey<WTArray>("social_users");
-    if (users && users->count() > 0) populateSocialTable(users);
+    if (users && users->count() > 0) {
+        populateSocialTable(users);
+        getNeedyFromServer(0);                        // the new ones may need help
+    }
     if (VGGameConfig::sharedInstance()->isDunmeadowReskin() && game()->getGameMode() == kModeOwnFarm) scheduler()->scheduleOnce(BIND(this, checkFriendsAchievmentStatus), 0);
     const std::string next = WTMap::getStringValueForKey(answer, "cursor", "");
     if (WTMap::getBoolValueForKey(answer, "has_more", false) && (next != cursor_ || getLastestTimeStamp() > syncedUntil_)) getSocialUpdate(next);

@@ -1,13 +1,124 @@
 #include "PLTreeRevivalManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLDeltaManager.h"
+#include "PLFarm.h"
+#include "PLFarmManager.h"
+#include "PLGameState.h"
+#include "PLGridController.h"
+#include "PLMainController.h"
+#include "PLNeighborActionManager.h"
+#include "PLObject.h"
+#include "PLText.h"
+#include "PLTreeRevival.h"
+#include "PLTreeRevivalHandler.h"
+#include "PLUITree.h"
+#include "PLUser.h"
+#include "Settings.h"
+#include "WTArray.h"
+#include "WTMap.h"
 
-void PLTreeRevivalManager::displayHelpNotificationICons() { NOT_BUILT_YET(); }
-PLHelpModel* PLTreeRevivalManager::getTreeRevivalModelByTreeObject(PLObject*) { NOT_BUILT_YET(); return nullptr; }
-bool PLTreeRevivalManager::askForHelpForTree(PLObject*) { NOT_BUILT_YET(); return false; }
-void PLTreeRevivalManager::reviveNeighborTree(PLObject*) { NOT_BUILT_YET(); }
-void PLTreeRevivalManager::removeHelpRequiredTree(PLObject*, bool) { NOT_BUILT_YET(); }
-PLUIObject* PLTreeRevivalManager::getTreeByCID(const std::string&) { NOT_BUILT_YET(); return nullptr; }
-bool PLTreeRevivalManager::loadFromServer(WTArray*) { NOT_BUILT_YET(); return true; }
-void PLTreeRevivalManager::handleServerUpdates(WTArray*) { NOT_BUILT_YET(); }
-void PLTreeRevivalManager::gameStatePostSuccess() { NOT_BUILT_YET(); }
+namespace {
+
+constexpr int LIVES_AGAIN = 3;                        // state of a tree's view
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+void log(const char* event, const PLObject* tree) { PLAnalyticsManager::sharedPLAnalyticsManager()->logForTreeRevive(event, tree->getStoreKey()); }
+
+Point placeOf(const PLObject* tree) {
+    const PLMainController* farm = PLMainController::getMainController();
+    return farm && farm->getBackgroundTMXLayer() ? Settings::getPositionAt(farm->getBackgroundTMXLayer(), tree->getLocation()) : Point{};
+}
+
+}
+
+// The trees
+
+PLHelpModel* PLTreeRevivalManager::getTreeRevivalModelByTreeObject(const PLObject* tree) const { return tree ? getHelpFor(tree->getClientId()) : nullptr; }
+
+PLUIObject* PLTreeRevivalManager::getTreeByCID(const std::string& cid) const {
+    const PLMainController* controller = PLMainController::getMainController();
+    const PLFarm* farm = game()->getFarmManager() ? game()->getFarmManager()->getCurrentFarm() : nullptr;
+    const Ref<WTArray> trees = farm && controller && controller->getGridController() ? Ref<WTArray>::adopt(farm->getTreesR()) : nullptr;
+    for (std::size_t i = 0; trees && i < trees->count(); ++i)
+        if (const auto* tree = trees->getValueAtIndex<PLObject>(i); tree->getClientId() == cid) return controller->getGridController()->getUIObjectAtModelPoint(tree->getLocation());
+    return nullptr;
+}
+
+void PLTreeRevivalManager::displayHelpNotificationICons() {
+    for (const auto& item : *getHelpItems()) {
+        const auto* help = static_cast<const PLHelpModel*>(item.get());
+        if (auto* tree = dynamic_cast<PLUITree*>(getTreeByCID(help->getClientID()))) tree->updateHelpNotificationIConByScheduler(help->getHelpStatus(), false);
+    }
+}
+
+bool PLTreeRevivalManager::loadFromServer(WTArray* requests) {
+    for (std::size_t i = 0; requests && i < requests->count(); ++i) {
+        const Ref<PLTreeRevival> help = makeRef<PLTreeRevival>();
+        if (help->populate(requests->getValueAtIndex<WTMap>(i))) addObject(help);
+    }
+    return true;
+}
+
+void PLTreeRevivalManager::handleServerUpdates(const WTArray* updates) {
+    for (std::size_t i = 0; updates && i < updates->count(); ++i) {
+        const auto* update = updates->getValueAtIndex<WTMap>(i);
+        const std::string cid = WTMap::getStringValueForKey(update, "cid", "");
+        PLHelpModel* help = getHelpFor(cid);
+        auto* tree = help ? dynamic_cast<PLUITree*>(getTreeByCID(cid)) : nullptr;
+        if (!tree || tree->getCurrentState() == LIVES_AGAIN || help->getHelpStatus() != kHelpAsked || !help->populate(update)) continue;
+        PLDeltaManager::sharedDeltaManager(true)->addObject(help, kObjectTreeRevival);
+        tree->updateHelpNotificationIConByScheduler(kHelpGiven, true);
+    }
+}
+
+// Asking, helping, thanking
+
+void PLTreeRevivalManager::send(helpRequestTag kind, const PLObject* tree, const WTMap* data, bool withGame) {
+    const Ref<PLTreeRevivalHandler> request = makeRef<PLTreeRevivalHandler>(kind);
+    request->setPosition(placeOf(tree));
+    request->prepareDeltaToPostWR(data, withGame);
+    updateHandlerQueue(request);
+}
+
+bool PLTreeRevivalManager::askForHelpForTree(PLObject* tree) {
+    if (!tree) return false;
+    Ref<PLHelpModel> help = getTreeRevivalModelByTreeObject(tree);
+    if (!help) {
+        help = makeRef<PLTreeRevival>();
+        help->setClientID(tree->getClientId());
+        addObject(help);
+    }
+    help->setHelpStatus(kHelpAsked);
+    log("TREEASKHELP", tree);
+    PLDeltaManager::sharedDeltaManager(true)->addObject(help, kObjectTreeRevival);
+    send(kHelpRequestAsk, tree, Ref<WTMap>::adopt(help->getHelpRequestDataR()), true);
+    return true;
+}
+
+void PLTreeRevivalManager::reviveNeighborTree(PLObject* tree) {
+    PLHelpModel* help = game()->getGameMode() == kModeOwnFarm ? nullptr : getTreeRevivalModelByTreeObject(tree);
+    if (!help) return;
+    help->setHelpStatus(kHelpGiven);
+    log("TREEHELP", tree);
+    send(kHelpRequestNeighbour, tree, Ref<WTMap>::adopt(help->getHelpNeighbourDataR()), false);
+    if (game()->getGameMode() == kModeVisiting && game()->getNeighborUser())
+        game()->getNeighborActionManager()->updateHelpActionMap(game()->getNeighborUser()->getUserId(), 1, PLNeighborActionManager::TREES);
+}
+
+bool PLTreeRevivalManager::removeHelpRequiredTree(PLObject* tree, bool thankHelper) {
+    const Ref<PLHelpModel> help = game()->getGameMode() == kModeVisiting ? nullptr : getTreeRevivalModelByTreeObject(tree);
+    if (!help) return false;
+    help->setHelpStatus(kHelpClosed);
+    PLDeltaManager::sharedDeltaManager(true)->removeObject(help, kObjectTreeRevival);
+    removeObject(help);
+    send(thankHelper ? kHelpRequestThank : kHelpRequestCancel, tree, Ref<WTMap>::adopt(thankHelper ? help->getSendGiftDataR() : help->getCancelRequestDataR()), true);
+    return true;
+}
+
+void PLTreeRevivalManager::askHelpSuccessCallback(PLAskHelpHandler* handler, WTMap* reply, pl_kHelpRequestErrorCode code, int kind) {
+    if ((code == kHelpNotFound || code == kHelpAlreadyGiven) && handler->isOfThisFarm()) {
+        setErrorMessage(text(code == kHelpNotFound ? "TREE_NOT_FOUND" : "TREE_ALREADY_PROCESSED"), handler->getPosition());
+        showErrorMessage();
+    }
+    PLAskHelpManager::askHelpSuccessCallback(handler, reply, code, kind);
+}

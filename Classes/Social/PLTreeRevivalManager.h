@@ -1,24 +1,28 @@
-// Requests of help for withered trees.
+// Withered trees that friends revive: the owner asks, a visitor helps, the owner takes the help and thanks. The trees
+// show how far it is; the saved game knows each question.
 #pragma once
 
-#include "WTObject.h"
+#include "PLAskHelpManager.h"
 
-#include <string>
-
-class PLHelpModel;
 class PLObject;
 class PLUIObject;
-class WTArray;
 
-class PLTreeRevivalManager : public WTObject {
+class PLTreeRevivalManager : public PLAskHelpManager {
 public:
-    void displayHelpNotificationICons();
-    PLHelpModel* getTreeRevivalModelByTreeObject(PLObject* tree);
+    // What the player does with a tree
     bool askForHelpForTree(PLObject* tree);
     void reviveNeighborTree(PLObject* tree);
-    void removeHelpRequiredTree(PLObject* tree, bool thankHelper);
-    PLUIObject* getTreeByCID(const std::string& cid);
-    bool loadFromServer(WTArray* requests);
-    void handleServerUpdates(WTArray* updates);
-    void gameStatePostSuccess();
+    bool removeHelpRequiredTree(PLObject* tree, bool thankHelper);
+
+    PLHelpModel* getTreeRevivalModelByTreeObject(const PLObject* tree) const;
+    PLHelpModel* getRevivalModelByCID(const std::string& cid) const { return getHelpFor(cid); }
+    PLUIObject* getTreeByCID(const std::string& cid) const;       // null when it does not stand on the map
+    void displayHelpNotificationICons();
+
+    bool loadFromServer(WTArray* requests) override;
+    void handleServerUpdates(const WTArray* updates);             // who helped meanwhile
+    void askHelpSuccessCallback(PLAskHelpHandler* handler, WTMap* reply, pl_kHelpRequestErrorCode code, int kind) override;
+
+private:
+    void send(helpRequestTag kind, const PLObject* tree, const WTMap* data, bool withGame);
 };

@@ -14,18 +14,6 @@ PLTrainOrdersHelpModel::PLTrainOrdersHelpModel(const PLTrainOrderModel* order, p
     setHelpStatus(status);
 }
 
-WTMap* PLTrainOrdersHelpModel::getSendGiftDataR() {
-    const PLUser* player = PLGameState::sharedGameState(true)->getUser();
-    const Ref<WTMap> voucher = makeRef<WTMap>();
-    voucher->setInt("amount", 1);
-    voucher->setString("receiver_id", getHelperID());
-    voucher->setString("sender_id", player->getUserId());
-    voucher->setString("sender_name", player->getUserName());
-    auto* map = new WTMap();
-    map->set("voucher", voucher);
-    return map;
-}
-
 WTMap* PLTrainOrdersHelpModel::getHelpRequestDataR() {
     auto* map = new WTMap();
     map->setString("cid", getClientID());

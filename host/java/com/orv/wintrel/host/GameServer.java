@@ -144,7 +144,7 @@ public final class GameServer {
             case "gamestate" -> request.method().equals("POST") ? storeFarm(user, request) : farm(user, request);
             case "fb/update" -> own(user, request);
             case "news" -> news(user, request);
-            case "shop/purchase", "shop/cancel", "train/request", "train/cancel", "train/help" -> trade(user, request);
+            case "shop/purchase", "shop/cancel", "train/request", "train/cancel", "train/help", "train/send", "revive/request", "revive/cancel", "revive/help", "voucher/send" -> trade(user, request);
             case "social/updates" -> {
                 own(user, request);
                 String query = String.valueOf(exchange.getRequestURI().getQuery());
@@ -199,6 +199,9 @@ public final class GameServer {
                 answer.put("action_data", game.get("action_data"));
                 if (before != null) return envelope(false, Market.FILLED_BEFORE, "the order is filled", Json.of("action_data", game.get("action_data"), "helped_info", before));
             }
+            case "revive/help" -> {
+                if (!Market.revive(game)) throw new Refusal(Market.REVIVED_BEFORE, "the tree lives already");
+            }
             default -> {}
         }
         if (Json.at(game, "data", "user") instanceof Map) store(user, game);
@@ -233,8 +236,11 @@ public final class GameServer {
         Map<String, Object> farm = Json.object(request.body());
         if (!(Json.at(farm, "data", "user") instanceof Map)) throw new Refusal(BAD_REQUEST, "the game state holds no player");
         store(user, farm);
-        List<Object> sold = Market.soldOf(farm);
-        return envelope(true, OK, "OK", Json.of("server_updates", sold.isEmpty() ? Json.of("has_social_updates", true) : Json.of("has_social_updates", true, "shop_items", sold)));
+        Map<String, Object> updates = Json.of("has_social_updates", true);
+        Map.of("shop_items", Market.soldOf(farm), "tree_revival", Market.revivedOf(farm)).forEach((name, entries) -> {
+            if (!entries.isEmpty()) updates.put(name, entries);
+        });
+        return envelope(true, OK, "OK", Json.of("server_updates", updates));
     }
 
     private static void store(String user, Map<String, Object> farm) throws IOException {

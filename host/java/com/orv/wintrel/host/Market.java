@@ -14,8 +14,8 @@ import java.util.stream.Stream;
  * what is on sale, and a neighbour's farm that somebody changed is as it was again after an hour.
  */
 final class Market {
-    static final int GONE = 1005, FILLED_BEFORE = 1015;
-    private static final long ADVERTISED = 2, SOLD = 3, ON_SALE = 4, ORDER_ASKED = 1, ORDER_FILLED_BY_FRIEND = 4;
+    static final int GONE = 1005, FILLED_BEFORE = 1015, REVIVED_BEFORE = 1013;
+    private static final long ADVERTISED = 2, SOLD = 3, ON_SALE = 4, ORDER_ASKED = 1, ORDER_FILLED_BY_FRIEND = 4, HELP_ASKED = 1, HELP_GIVEN = 2;
     private static final long ADVERTISED_SELLS_IN = 600, SELLS_IN = 3600;              // seconds
     private static final String[][] BUYERS = {{"2001", "Rose"}, {"3001", "Emil"}};
 
@@ -84,6 +84,30 @@ final class Market {
     static boolean canCancel(Map<String, Object> posted, Object wanted) {
         Object sale = entry(section(posted, "shop_items"), Json.at(wanted, "cid"));
         return sale != null && isOnSale(sale) && !isBoughtByNow(sale);
+    }
+
+    /** Rose helps with every tree for which a posted farm asks. */
+    static List<Object> revivedOf(Map<String, Object> farm) {
+        List<Object> revived = new ArrayList<>();
+        for (Object tree : section(farm, "tree_revival")) {
+            if (Json.number(Json.at(tree, "help_status")) != HELP_ASKED) continue;
+            Map<String, Object> entry = new LinkedHashMap<>(Json.map(tree));
+            entry.putAll(Json.of("help_status", HELP_GIVEN, "helper_id", BUYERS[0][0], "helper_name", BUYERS[0][1], "helper_facebook_id", ""));
+            revived.add(entry);
+        }
+        return revived;
+    }
+
+    /** Lets a neighbour's tree live again; false when somebody was faster. */
+    static boolean revive(Map<String, Object> help) throws IOException {
+        String owner = Json.text(help.get("helped_uid"));
+        Map<String, Object> farm = GameServer.neighbour(owner);
+        Object given = help.get("tree_revival");
+        Map<String, Object> tree = Json.map(entry(section(farm, "tree_revival"), Json.at(given, "cid")));
+        if (Json.number(tree.get("help_status")) != HELP_ASKED) return false;
+        tree.putAll(Json.map(given));
+        GameServer.changeNeighbour(owner, farm);
+        return true;
     }
 
     /** Fills a neighbour's train order; otherwise the order as it stands, for whoever came too late. */
