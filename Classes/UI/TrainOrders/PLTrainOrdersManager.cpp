@@ -318,7 +318,7 @@ bool PLTrainOrdersManager::showRepair() {
         if (view_ && !nextOpen_ && game()->getPopUpManager()->canAdd()) view_->openTrainRepairPopUp();
         return true;
     case kTrainRepairRunning:
-        if (station) farm()->createTimerWindow(farm()->getMainLayer(), station->getPosition(), station->getPosition() + Point{-750, 250}, kObjectTrain);
+        if (station) farm()->createTimerWindow(farm()->getMainLayer(), station->getPosition(), station->getPosition() + Point{-750, -150}, kObjectTrain);
         return true;
     case kTrainRepairOver:
         if (!station || dust_) return true;

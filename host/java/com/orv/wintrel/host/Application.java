@@ -18,6 +18,8 @@ public final class Application {
         for (Map.Entry<String, Object> setting : settings.entrySet())
             if ("local".equals(setting.getValue()) && LOCAL.containsKey(setting.getKey()))
                 setting.setValue(GameServer.address() + LOCAL.get(setting.getKey()));
+        // The edition in which the station is repaired first.
+        if (Host.testSwitch("edition").equals("station")) settings.put("is_Dunmeadow_Reskin", true);
         return settings;
     }
 
