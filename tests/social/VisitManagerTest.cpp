@@ -1,51 +1,10 @@
 // On the way to a neighbour and home again: whatever fails or comes between, the player is at one place, and his own game
 // is whole.
-#include "loading/SeamsWorld.h"
-
-#include "PLNeighborVisitManager.h"
-#include "PLFarm.h"
-#include "PLFarmManager.h"
-#include "WTArray.h"
-#include "WTDialogView.h"
+#include "VisitWorld.h"
 
 namespace {
 
-class VisitManagerTest : public SeamsWorld {
-protected:
-    VisitManagerTest() : SeamsWorld("level10") { start(); }
-    Books books() const override { return {{"coins", player()->getCoins()}, {"mode", state()->getGameMode()}, {"level", player()->getLevel()}}; }
-    static PLNeighborVisitManager* visits() { return state()->getNeighborManager(); }
-    static bool isOnFarm() { return Director::shared()->getRunningScene() == controller()->getMainScene(); }
-    static std::size_t patches() { return state()->getFarmManager()->getCurrentFarm()->getPatches()->count(); }
-
-    // The request for a farm is the last one, but a post of the game may run beside it.
-    void answerFarm(const std::string& farm) {
-        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":)" + farm + "}");
-        pass(2);
-    }
-    static std::string neighbour(const std::string& id) { return Files::read(source() + "/build/deployment/neighbours/" + id + ".json").value_or(""); }
-    void goTo(const std::string& id) {
-        ASSERT_TRUE(visits()->visitNeighbor(id));
-        answerFarm(neighbour(id));
-        ASSERT_EQ(state()->getGameMode(), kModeVisiting);
-        ASSERT_EQ(state()->getNeighborUser()->getUserId(), id);
-        ASSERT_TRUE(isOnFarm());
-    }
-    static WTDialogView* dialog() {
-        for (const Ref<Node>& child : Director::shared()->getRunningScene()->getChildren())
-            if (auto* found = dynamic_cast<WTDialogView*>(child.get())) return found;
-        ADD_FAILURE() << "the player is not told";
-        return nullptr;
-    }
-    void answerDialog(int button) {
-        visits()->clickButtonAtIndex(button, dialog());
-        pass(0.2f);
-    }
-    void fail(int code = 3) {
-        server.fail(code);
-        pass(0.2f);
-    }
-};
+class VisitManagerTest : public VisitWorld {};
 
 TEST_F(VisitManagerTest, GoesOutOnAndHome) {
     const std::size_t own = patches();
