@@ -20,6 +20,7 @@
 #include "PLNotificationManager.h"
 #include "PLSaveFile.h"
 #include "PLSocialManagerTwo.h"
+#include "PLSocialMessageManager.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
@@ -68,6 +69,7 @@ AppDelegate::~AppDelegate() {
     PLJsonManager::releaseShared();
     PLDownloadHelper::releaseShared();
     PLDeltaManager::releaseShared();
+    PLSocialMessageManager::releaseShared();
     PLSocialManagerTwo::releaseShared();
     PLGameDBManager::releaseShared();
     SoundManager::releaseShared();

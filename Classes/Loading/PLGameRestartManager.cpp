@@ -206,7 +206,7 @@ void PLGameRestartManager::releaseGame() {
     state->getGameStateHandler()->saveNow();
     localGame_ = Ref<WTMap>::adopt(state->getGameStateHandler()->getWholeGameR());
     state->getFarmManager()->removeAllFarmObjects();
-    PLSocialMessageManager::getSharedInstance(true)->unscheduleSelector();
+    PLSocialMessageManager::releaseShared();          // it keeps times of this player
     PLSocialManagerTwo::getSharedInstance(true)->unscheduelAllSelectors();
     flushGame();
 }

@@ -7,6 +7,7 @@
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLQuestManager.h"
+#include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
 #include "PLText.h"
 #include "PLUser.h"
@@ -146,6 +147,7 @@ void PLSocialManagerTwo::readUpdates(const WTMap* answer) {
     const auto* users = answer->getValueForKey<WTArray>("social_users");
     if (users && users->count() > 0) {
         populateSocialTable(users);
+        PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();
         getNeedyFromServer(0);                        // the new ones may need help
     }
     if (VGGameConfig::sharedInstance()->isDunmeadowReskin() && game()->getGameMode() == kModeOwnFarm) scheduler()->scheduleOnce(BIND(this, checkFriendsAchievmentStatus), 0);

@@ -1,5 +1,6 @@
 #include "PLSocialModelTwo.h"
 
+#include "PLUtil.h"
 #include "WTArray.h"
 #include "WTMap.h"
 
@@ -25,3 +26,5 @@ void PLSocialModelTwo::populate(const WTMap* helper) {
     level_ = WTMap::getIntValueForKey(helper, "level", 0);
     relation_ = kRelationInviter;
 }
+
+std::string PLSocialModelTwo::getPictureName() const { return getIsBot() && PLUtil::isBotUser(userId_) ? "bot" + userId_ + ".png" : "userDefaultDP.png"; }

@@ -33,6 +33,7 @@ public:
     const std::string& getUserName() const { return userName_; }
     const std::string& getFacebookId() const { return facebookId_; }
     int getUserLevel() const { return level_; }
+    std::string getPictureName() const;               // while there is no picture of himself
     kSocialRelationType getRelationType() const { return relation_; }
     std::int64_t getUpdatedTime() const { return updated_; }
     int getTreeHelpCount() const { return treeHelp_; }

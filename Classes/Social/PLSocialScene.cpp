@@ -12,6 +12,7 @@
 #include "PLPopUpManager.h"
 #include "PLReadSocialMessagePopUp.h"
 #include "PLSocialItemCell.h"
+#include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
 #include "PLText.h"
 #include "PLTutorialManager.h"
@@ -169,9 +170,10 @@ bool PLSocialScene::visit(const PLSocialModelTwo* who, const char* event, int ki
 void PLSocialScene::readMessagePressed(PLSocialModelTwo* who) {
     const Ref<PLSocialModelTwo> sender(who);
     if (!interactive_ || !game()->getPopUpManager()->canAdd()) return;
+    const Ref<WTArray> messages = Ref<WTArray>::adopt(PLSocialMessageManager::getSharedInstance(true)->getSocialMessageModelsR(who->getUserId()));
     tapSound();
     hud()->closeSocialUiIfOpen();
-    game()->getPopUpManager()->open(PLReadSocialMessagePopUp::getInstance(sender), kPopUpNoTag);
+    game()->getPopUpManager()->open(PLReadSocialMessagePopUp::getInstance(messages, sender, social()->getSelectedTab()), kPopUpNoTag);
 }
 
 void PLSocialScene::writeMessagePressed(PLSocialModelTwo* who) {
@@ -179,7 +181,7 @@ void PLSocialScene::writeMessagePressed(PLSocialModelTwo* who) {
     if (!interactive_ || !game()->getPopUpManager()->canAdd()) return;
     tapSound();
     hud()->closeSocialUiIfOpen();
-    game()->getPopUpManager()->open(PLWriteCannedSocialMessagePopUp::getInstance(receiver), kPopUpNoTag);
+    game()->getPopUpManager()->open(PLWriteCannedSocialMessagePopUp::getInstance(receiver, true), kPopUpNoTag);
 }
 
 void PLSocialScene::fbPressed() {

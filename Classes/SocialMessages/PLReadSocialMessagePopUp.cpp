@@ -1,5 +1,216 @@
 #include "PLReadSocialMessagePopUp.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLCannedMessageReplyPopUp.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameState.h"
+#include "PLNeighborVisitManager.h"
+#include "PLPopUpManager.h"
+#include "PLSocialMessageManager.h"
+#include "PLSocialModelTwo.h"
+#include "PLText.h"
+#include "PLUnfriendConfirm.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "PLWriteCannedSocialMessagePopUp.h"
+#include "SoundManager.h"
+#include "VGLoadUtil.h"
+#include "VGObject.h"
+#include "VGRequestHandler.h"
+#include "WTMap.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/MenuItem.h"
+#include "engine/Sprite.h"
 
-PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(PLSocialModelTwo*) { NOT_BUILT_YET(); return nullptr; }
+#include <utility>
+
+LAYOUT_CLASS(PLReadSocialMessagePopUp);
+
+namespace {
+
+constexpr int UNFRIEND = 1;
+constexpr Size PORTRAIT{84, 84}, GOOD{96, 84};
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+PLSocialMessageManager* store() { return PLSocialMessageManager::getSharedInstance(true); }
+void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
+void show(std::initializer_list<Node*> parts, bool visible) { for (Node* part : parts) part->setVisible(visible); }
+std::string filled(const char* key, const std::string& name, const std::string& good) { return WTLocaleManager::sharedInstance()->getValueForKey(key, {name, good}); }
+
+}
+
+PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::create() { return createObject<PLReadSocialMessagePopUp>(); }
+PLReadSocialMessagePopUp::PLReadSocialMessagePopUp() = default;
+PLReadSocialMessagePopUp::~PLReadSocialMessagePopUp() { if (request_) request_->invalidate(); }
+
+PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(WTArray* messages, PLSocialModelTwo* sender, kGSocialTabType tab) {
+    auto* popUp = LayoutReader().read<PLReadSocialMessagePopUp>("PLReadSocialMessagePopUp.ccbi");
+    if (!popUp || !sender) return nullptr;
+    popUp->messages_ = messages ? Ref<WTArray>(messages) : makeRef<WTArray>();
+    popUp->sender_ = sender;
+    popUp->tab_ = tab;
+    popUp->title_->setString(sender->getUserName());
+    popUp->name_->setString(sender->getUserName());
+    PLUtil::setPictureWithin(popUp->portrait_, sender->getPictureName(), PORTRAIT);
+    popUp->okText_->setString(text("SOCIAL_CANNED_OK_BUTTON_TEXT"));
+    PLUtil::adjustLabelFontSize(popUp->okText_, 10, 22);
+    popUp->sorryText_->setString(text("FARM_NAME_CHAR_EXCEED_TITLE"));
+    popUp->repliedText_->setString(text("CANNED_MESSAGE_REPLIED_TEXT"));
+    popUp->unfriend_->setVisible(sender->isGameFriend());
+    const PLUser* neighbour = game()->getGameMode() == kModeVisiting ? game()->getNeighborUser() : nullptr;
+    popUp->visit_->setEnabled(!neighbour || neighbour->getUserId() != sender->getUserId());
+    popUp->refreshView();
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    return popUp;
+}
+
+// What it shows
+
+PLSocialMessageModel* PLReadSocialMessagePopUp::current() const { return messages_->getValueAtIndex<PLSocialMessageModel>(static_cast<std::size_t>(place_)); }
+
+void PLReadSocialMessagePopUp::show(Shown what) {
+    ::show({ok_, okText_, sorry_, sorryText_}, what == Shown::Request);
+    ::show({chatTop_, chatBottom_, chatTopSign_, chatBottomSign_}, what == Shown::AnswerGot);
+    ::show({repliedTop_, repliedBottom_, repliedTopSign_, repliedBottomSign_, repliedSign_, repliedText_}, what == Shown::AnswerGiven);
+    message_->setVisible(what == Shown::Text || what == Shown::Request);
+}
+
+void PLReadSocialMessagePopUp::refreshView(float) {
+    PLSocialMessageModel* message = current();
+    ::show({next_, previous_}, messages_->count() > 1);
+    ::show({count_, time_}, message);
+    delete_->setEnabled(message);
+    if (!message) {
+        show(Shown::Text);
+        goodPlate_->setVisible(false);
+        message_->setString(text("NO_MSG_TO_READ"));
+        return;
+    }
+    fillTexts(message);
+    count_->setString(std::to_string(place_ + 1) + "/" + std::to_string(messages_->count()));
+    time_->setString(PLUtil::getTimeFromUTC(message->getMsgTime()));
+    markRead(message);
+}
+
+// Who asked whom: the request stands first, the answer below.
+void PLReadSocialMessagePopUp::fillTexts(const PLSocialMessageModel* message) {
+    const VGObject* good = message->getMessageType() == kMessageFreeText ? nullptr : VGObject::getObjectForKey(message->getItemId());
+    goodPlate_->setVisible(good);
+    if (!good) {
+        show(Shown::Text);
+        return message_->setString(message->getMessageStr());
+    }
+    PLUtil::setPictureWithin(good_, PLUtil::getThumnailImagePath(message->getItemId()), GOOD);
+    const std::string &own = game()->getUser()->getUserName(), &friendName = sender_->getUserName();
+    const bool request = message->getMessageType() == kMessageItemRequest, byFriend = request || message->getIsReply();
+    const std::string asked = filled("SOCIAL_MSG_CANNED_MSG_TEXT", byFriend ? own : friendName, good->getName());
+    const std::string answered = filled(message->getMessageType() == kMessageAnswerSorry ? "SOCIAL_CANNED_MSG_SORRY_TEXT" : "SOCIAL_CANNED_MSG_OK_TEXT", byFriend ? friendName : own, good->getName());
+    message_->setString(asked);
+    for (Label* line : {chatTop_.get(), repliedTop_.get()}) line->setString(asked);
+    for (Label* line : {chatBottom_.get(), repliedBottom_.get()}) line->setString(answered);
+    show(request ? Shown::Request : message->getIsReply() ? Shown::AnswerGiven : Shown::AnswerGot);
+}
+
+void PLReadSocialMessagePopUp::markRead(PLSocialMessageModel* message) {
+    if (message->isRead() || !store()->handleSocialMessageReading(message->getMsgId(), sender_->getUserId())) return;
+    message->setReadTrue();
+}
+
+void PLReadSocialMessagePopUp::turnTo(int place) {
+    const int count = static_cast<int>(messages_->count());
+    if (count == 0) return;
+    tapSound();
+    place_ = (place + count) % count;
+    refreshView();
+}
+
+// Its buttons
+
+void PLReadSocialMessagePopUp::deleteMsgPressed() {
+    tapSound();
+    const PLSocialMessageModel* message = current();
+    if (!message || !store()->handleSocialMessageDeletion(message)) return;
+    messages_->deleteValueAtIndex(static_cast<std::size_t>(place_));
+    place_ = std::max(0, place_ - 1);
+    refreshView();
+}
+
+void PLReadSocialMessagePopUp::answer(int type) {
+    if (current()) game()->getPopUpManager()->addAndShowPopUp(PLCannedMessageReplyPopUp::getInstance(sender_, current(), static_cast<kMessageType>(type), this));
+}
+
+void PLReadSocialMessagePopUp::okReplyPressed() { answer(kMessageAnswerOk); }
+void PLReadSocialMessagePopUp::sorryReplyPressed() { answer(kMessageAnswerSorry); }
+
+void PLReadSocialMessagePopUp::replyMsgPressed() {
+    const Ref<PLReadSocialMessagePopUp> alive(this);
+    tapSound();
+    if (messages_->count() == 0) {
+        leaves_ = true;
+        game()->getPopUpManager()->closePopUp(this);
+    }
+    game()->getPopUpManager()->addAndShowPopUp(PLWriteCannedSocialMessagePopUp::getInstance(sender_, false));
+}
+
+void PLReadSocialMessagePopUp::farmVistPressed() {
+    const Ref<PLReadSocialMessagePopUp> alive(this);
+    tapSound();
+    leaves_ = true;
+    game()->setNeighborVisitFrom(kVisitFromLeaderboard);
+    game()->getNeighborManager()->setIsFBFriend(false);
+    if (tab_ == kSocialTabFriends) game()->setFriendNeighborIndex(PLSocialManagerTwo::getSharedInstance(true)->getFriendIndex(sender_->getUserId()));
+    game()->getPopUpManager()->closePopUp(this);
+    game()->getNeighborManager()->visitNeighbor(sender_->getUserId());
+}
+
+void PLReadSocialMessagePopUp::unfriendPressed() { game()->getPopUpManager()->addAndShowPopUp(PLUnfriendConfirm::getInstance(this, sender_->getUserName())); }
+
+void PLReadSocialMessagePopUp::requestServerForUnFriendUser() {
+    if (request_) return;
+    canBeRemoved_ = false;
+    const Ref<WTMap> body = makeRef<WTMap>();
+    body->setString("friend_id", sender_->getUserId());
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) + "/invite_unfriend", UNFRIEND, kWTRequestMethodPost);
+    request_->start(body);
+}
+
+void PLReadSocialMessagePopUp::unfriended(bool success, const VGRequestHandler*) {
+    const Ref<PLReadSocialMessagePopUp> alive(this);
+    const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    canBeRemoved_ = true;
+    if (success) {
+        PLSocialManagerTwo::getSharedInstance(true)->updateRelation(sender_->getUserId(), kRelationUnfriended);
+        PLSocialManagerTwo::getSharedInstance(true)->resetFriends();
+    }
+    game()->getPopUpManager()->closePopUp(this);
+}
+
+void PLReadSocialMessagePopUp::closePressed() {
+    if (!canBeRemoved_) return;
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    game()->getPopUpManager()->closePopUp(this);
+}
+
+void PLReadSocialMessagePopUp::removePopUp() {
+    const Ref<PLReadSocialMessagePopUp> alive(this);
+    removeFromParent();
+    if (!leaves_) PLControlLayer::sharedControlLayer(true)->socialClicked();
+}
+
+bool PLReadSocialMessagePopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"bgSp_", background_}, {"mainMenu_", menu_}, {"profilePicSp_", portrait_}, {"profileNameLbl_", name_}, {"popUpTitleLbl_", title_}, {"messageStrLbl_", message_},
+        {"msgCountLbl_", count_}, {"msgTimeLabel", time_}, {"baseIcon_", goodPlate_}, {"itemIcon_", good_}, {"okButton_", ok_}, {"okButtonLbl_", okText_},
+        {"sorryButton_", sorry_}, {"sorryButtonLbl_", sorryText_}, {"unFriendButton", unfriend_}, {"prvMsgMenuItem_", previous_}, {"nextMsgMenuItem_", next_},
+        {"replyMsgMenuItem_", reply_}, {"farmVisitMenuItem_", visit_}, {"deleteMsgMenuItem_", delete_}, {"closeBtnMenuItem_", close_}, {"chatLabelTop_", chatTop_}, {"chatLabelBottom_", chatBottom_},
+        {"chatIconTop_", chatTopSign_}, {"chatIconBottom_", chatBottomSign_}, {"replyChatLabelTop_", repliedTop_}, {"replyChatLabelBottom_", repliedBottom_},
+        {"replyChatIconTop_", repliedTopSign_}, {"replyChatIconBottom_", repliedBottomSign_}, {"repliedIconSp_", repliedSign_}, {"replyLabel_", repliedText_}});
+}
+
+MenuHandler PLReadSocialMessagePopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {
+        {"closePressed", BIND(this, closePressed)}, {"okReplyPressed", BIND(this, okReplyPressed)}, {"sorryReplyPressed", BIND(this, sorryReplyPressed)}, {"unfriendPressed", BIND(this, unfriendPressed)},
+        {"farmVistPressed", BIND(this, farmVistPressed)}, {"replyMsgPressed", BIND(this, replyMsgPressed)}, {"deleteMsgPressed", BIND(this, deleteMsgPressed)},
+        {"nextMessagePressed", BIND(this, nextMessagePressed)}, {"PreviousMessagePressed", BIND(this, previousMessagePressed)}});
+}

@@ -1,12 +1,62 @@
-// The messages of one player.
+// The messages of one player, one at a time: what he asks for, what he answered, or what he wrote. An open request is
+// answered from here (PLCannedMessageReplyPopUp), and his farm is one tap away. Closing it opens the social panel again.
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "PLSocialManagerTwo.h"
+#include "engine/LayoutBinding.h"
 
-class PLSocialModelTwo;
+class Label;
+class Menu;
+class MenuItem;
+class PLSocialMessageModel;
+class Sprite;
 
-class PLReadSocialMessagePopUp : public PLBasePopUp {
+class PLReadSocialMessagePopUp : public PLBasePopUp, public VGRequestHandlerDelegate, public MemberAssigner, public SelectorResolver {
 public:
-    void removePopUp() override { removeFromParent(); }
-    static PLReadSocialMessagePopUp* getInstance(PLSocialModelTwo* friendModel);
+    static PLReadSocialMessagePopUp* create();
+    // Takes a share of the list. The tab is the one of the panel that it was opened from.
+    static PLReadSocialMessagePopUp* getInstance(WTArray* messages, PLSocialModelTwo* sender, kGSocialTabType tab);
+    PLReadSocialMessagePopUp();
+    ~PLReadSocialMessagePopUp() override;
+
+    void refreshView(float dt = 0);
+    void requestServerForUnFriendUser();
+    void removePopUp() override;
+    void vgRequestSucess(VGRequestHandler* request) override { unfriended(true, request); }
+    void vgRequestFailed(VGRequestHandler* request, int) override { unfriended(false, request); }
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+private:
+    enum class Shown { Text, Request, AnswerGot, AnswerGiven };
+    PLSocialMessageModel* current() const;
+    void show(Shown what);
+    void fillTexts(const PLSocialMessageModel* message);
+    void markRead(PLSocialMessageModel* message);
+    void turnTo(int place);
+    void answer(int type);
+    void closePressed();
+    void okReplyPressed();
+    void sorryReplyPressed();
+    void unfriendPressed();
+    void farmVistPressed();
+    void replyMsgPressed();
+    void deleteMsgPressed();
+    void nextMessagePressed() { turnTo(place_ + 1); }
+    void previousMessagePressed() { turnTo(place_ - 1); }
+    void unfriended(bool success, const VGRequestHandler* request);
+
+    Ref<WTArray> messages_;
+    Ref<PLSocialModelTwo> sender_;
+    kGSocialTabType tab_ = kSocialTabFriends;
+    int place_ = 0;
+    bool leaves_ = false;                             // for a farm: the panel stays away
+    Ref<VGRequestHandler> request_;
+    // Bound from the layout
+    Ref<Menu> menu_;
+    Ref<MenuItem> unfriend_, ok_, sorry_, previous_, next_, reply_, visit_, delete_, close_;
+    Ref<Node> background_, goodPlate_, chatTopSign_, chatBottomSign_, repliedTopSign_, repliedBottomSign_, repliedSign_;
+    Ref<Sprite> portrait_, good_;
+    Ref<Label> name_, title_, message_, count_, time_, okText_, sorryText_, chatTop_, chatBottom_, repliedTop_, repliedBottom_, repliedText_;
 };

@@ -1,14 +1,222 @@
 #include "PLSocialMessageManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLFacebookManager.h"
+#include "PLGameConstants.h"
+#include "PLGameDBManager.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLSocialMessagesManagerDelegate.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "VGGameLoader.h"
+#include "VGLoadUtil.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "WTLocaleManager.h"
+#include "WTMap.h"
+#include "WTSqliteDbManager.h"
+#include "engine/Director.h"
+#include "engine/Scheduler.h"
 
-PLSocialMessageManager* PLSocialMessageManager::getSharedInstance(bool) {
-    static Ref<PLSocialMessageManager> shared = makeRef<PLSocialMessageManager>();
+#include <utility>
+
+namespace {
+
+constexpr int FETCH = 1, SEND = 2;                    // tags of requests
+constexpr std::int64_t DAY = 86400;
+
+Ref<PLSocialMessageManager> shared;
+PLGameDBManager* database() { return PLGameDBManager::sharedInstance(true); }
+PLGameConstants* rules() { return PLGameConstants::sharedGameConstants(true); }
+const std::string& player() { return PLGameState::sharedGameState(true)->getUser()->getUserId(); }
+std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
+
+// A free text travels with its quotes doubled.
+std::string withSingleQuotes(std::string text) {
+    for (std::size_t at = 0; (at = text.find("''", at)) != std::string::npos; ++at) text.erase(at, 1);
+    return text;
+}
+
+}
+
+PLSocialMessageManager* PLSocialMessageManager::getSharedInstance(bool create) {
+    if (!shared && create) shared = makeRef<PLSocialMessageManager>();
     return shared;
 }
-std::string PLSocialMessageManager::getSocialMsgTsConstantName() { NOT_BUILT_YET(); return "social_msg_ts"; }
-void PLSocialMessageManager::requestServerForMessages() { NOT_BUILT_YET(); }
-void PLSocialMessageManager::unscheduleSelector() { NOT_BUILT_YET(); }
-int PLSocialMessageManager::getUnreadMessageCount() { NOT_BUILT_YET(); return 0; }
-int PLSocialMessageManager::getTotalMessagesAgainstUserId(const std::string&) { NOT_BUILT_YET(); return 0; }
-int PLSocialMessageManager::getUnReadMessageCount(const std::string&) { NOT_BUILT_YET(); return 0; }
+
+void PLSocialMessageManager::releaseShared() {
+    if (shared) shared->unscheduleSelector();
+    shared = nullptr;
+}
+
+PLSocialMessageManager::PLSocialMessageManager()
+    : fetchedUntil_(database()->getValueOfConstantFormDb(getSocialMsgTsConstantName())), newest_(PLGameState::sharedGameState(true)->getUserStats()->getSocialtMsgTS()) {}
+PLSocialMessageManager::~PLSocialMessageManager() { dropRequest(); }
+
+// Requests
+
+void PLSocialMessageManager::dropRequest() {
+    const Ref<VGRequestHandler> gone = std::exchange(request_, nullptr);
+    if (gone) gone->invalidate();
+    if (gone && gone->getTag() == SEND) sent(false);
+}
+
+void PLSocialMessageManager::requestServerForMessages() {
+    deleteOldMsg();
+    loadUnreadMsgCount();
+    getMessagesFromServer();
+    Director::shared()->scheduler()->schedule(BIND(this, scheduleSocialMessagingServerCall), static_cast<float>(rules()->getSocialMsgFetchInterval()));
+}
+
+void PLSocialMessageManager::unscheduleSelector() { Director::shared()->scheduler()->unscheduleAll(this); }
+
+void PLSocialMessageManager::getMessagesFromServer() {
+    dropRequest();
+    if (player().empty()) return;
+    askedSince_ = fetchedUntil_;
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(player()) + "/messages?timestamp=" + std::to_string(fetchedUntil_), FETCH);
+    request_->start(nullptr);
+}
+
+void PLSocialMessageManager::postMessageToServer(WTMap* message) {
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(player()) + "/messages/send", SEND, kWTRequestMethodPost);
+    request_->start(message);
+}
+
+// The next page is asked for only when this one led on, or a server that repeats itself would be asked for ever.
+void PLSocialMessageManager::vgRequestSucess(VGRequestHandler* request) {
+    const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    if (request->getTag() == SEND) return sent(true);
+    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    if (!answer) return;
+    if (const auto* messages = answer->getValueForKey<WTArray>("messages"); messages && messages->count() > 0) populateSocialMessagesTable(messages);
+    if (WTMap::getBoolValueForKey(answer, "has_more", false) && fetchedUntil_ > askedSince_) getMessagesFromServer();
+}
+
+void PLSocialMessageManager::vgRequestFailed(VGRequestHandler* request, int) {
+    const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    if (request->getTag() == SEND) sent(false);
+}
+
+void PLSocialMessageManager::sent(bool success) {
+    PLSocialMessagesManagerDelegate* delegate = std::exchange(delegate_, nullptr);
+    if (!delegate) return;
+    if (success) delegate->plMessageSendingSucess();
+    else delegate->plMessageSendingFailed();
+}
+
+void PLSocialMessageManager::forgetDelegate(const PLSocialMessagesManagerDelegate* delegate) { if (delegate_ == delegate) delegate_ = nullptr; }
+
+// The table
+
+void PLSocialMessageManager::populateSocialMessagesTable(const WTArray* messages) {
+    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(database()->getGameDbConnection());
+    if (!connection) return;
+    for (std::size_t i = 0; i < messages->count(); ++i)
+        if (const auto* message = messages->getValueAtIndex<WTMap>(i)) inserMessage(connection, message);
+    PLGameState::sharedGameState(true)->getUserStats()->setSocialMsgTS(newest_);
+    database()->updateConstantInDb(getSocialMsgTsConstantName(), fetchedUntil_);
+    loadUnreadMsgCount();
+}
+
+void PLSocialMessageManager::inserMessage(WTSqliteDbManager* connection, const WTMap* message) {
+    const std::int64_t sentAt = WTMap::getLongLongValueForKey(message, "sent_at", 0);
+    const bool unread = sentAt > newest_;
+    if (unread) newest_ = sentAt;
+    fetchedUntil_ = std::max(fetchedUntil_, sentAt);
+    const auto words = [message](const char* key) { return WTMap::getStringValueForKey(message, key, ""); };
+    const auto* info = message->getValueForKey<WTMap>("info");
+    WTSqliteStatus status;
+    connection->executeWithValues("INSERT OR IGNORE INTO social_messages (msg_id, sender_id, receiver_id, msg_text, is_read, msg_time, item_id, message_type, is_reply) VALUES(?, ?, ?, ?, ?, ?, ?, ?, 0)",
+        {std::to_string(WTMap::getLongLongValueForKey(message, "cid", 0)), words("sender_id"), words("receiver_id"), withSingleQuotes(words("message")), unread ? "0" : "1",
+         std::to_string(sentAt), info ? WTMap::getStringValueForKey(info, "item_key", "") : "", std::to_string(WTMap::getIntValueForKey(message, "message_type", 0))}, status);
+}
+
+// Read messages go after a month, but only many at a time.
+void PLSocialMessageManager::deleteOldMsg() {
+    const std::string until = std::to_string(now() - rules()->getSocialMsgExpireDays() * DAY);
+    database()->execute("DELETE FROM social_messages WHERE is_read = 1 AND msg_time <= ? AND (SELECT count(*) FROM social_messages WHERE is_read = 1 AND msg_time <= ?) >= CAST(? AS INTEGER)",
+                        {until, until, std::to_string(rules()->getSocialMsgDeleteCount())});
+}
+
+WTArray* PLSocialMessageManager::getSocialMessageModelsR(const std::string& senderId) {
+    return database()->fetchAllDataInArrayR<PLSocialMessageModel>(std::string("SELECT ") + PLSocialMessageModel::COLUMNS +
+        " FROM social_messages WHERE receiver_id = ? AND sender_id = ? ORDER BY is_read, message_type <> 7, msg_time DESC", {player(), senderId});
+}
+
+bool PLSocialMessageManager::handleSocialMessageReading(std::int64_t id, const std::string& senderId) {
+    if (!database()->execute("UPDATE social_messages SET is_read = 1 WHERE msg_id = ?", {std::to_string(id)})) return false;
+    if (const auto found = counts_.find(senderId); found != counts_.end() && found->second.unread > 0) --found->second.unread;
+    return true;
+}
+
+bool PLSocialMessageManager::handleSocialMessageReplying(std::int64_t id, kMessageType answer) {
+    return database()->execute("UPDATE social_messages SET message_type = ?, is_reply = 1 WHERE msg_id = ?", {std::to_string(answer), std::to_string(id)});
+}
+
+bool PLSocialMessageManager::handleSocialMessageDeletion(const PLSocialMessageModel* message) {
+    if (!database()->execute("DELETE FROM social_messages WHERE msg_id = ?", {std::to_string(message->getMsgId())})) return false;
+    if (const auto found = counts_.find(message->getSenderId()); found != counts_.end() && found->second.all > 0) --found->second.all;
+    return true;
+}
+
+// Counts
+
+void PLSocialMessageManager::loadUnreadMsgCount() {
+    counts_.clear();
+    const bool connected = PLFacebookManager::getSharedInstance(true)->getIsFacebookConnected();
+    const Ref<WTArray> messages = Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<PLSocialMessageModel>(std::string("SELECT ") + PLSocialMessageModel::COLUMNS +
+        " FROM social_messages WHERE receiver_id = ? AND sender_id IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8" + (connected ? ", 1))" : "))"), {player()}));
+    for (std::size_t i = 0; messages && i < messages->count(); ++i) {
+        const auto* message = messages->getValueAtIndex<PLSocialMessageModel>(i);
+        Count& count = counts_[message->getSenderId()];
+        ++count.all;
+        count.unread += !message->isRead();
+    }
+}
+
+int PLSocialMessageManager::getUnreadMessageCount() const {
+    int unread = 0;
+    for (const auto& [sender, count] : counts_) unread += count.unread;
+    return unread;
+}
+
+int PLSocialMessageManager::getUnReadMessageCount(const std::string& senderId) const {
+    const auto found = counts_.find(senderId);
+    return found == counts_.end() ? 0 : found->second.unread;
+}
+
+int PLSocialMessageManager::getTotalMessagesAgainstUserId(const std::string& senderId) const {
+    const auto found = counts_.find(senderId);
+    return found == counts_.end() ? 0 : found->second.all;
+}
+
+// Sending
+
+bool PLSocialMessageManager::canSendMsgToUser(const std::string& userId, const std::string& userName) {
+    const std::int64_t since = now() - database()->getNumber("SELECT last_msg_time FROM social_msg_sent_time WHERE user_id = ?", {userId});
+    const std::int64_t left = rules()->getSocialMsgSentInterval() - since;
+    if (since < 0 || left <= 0) return true;
+    const bool minutes = left > 60;
+    const std::string message = WTLocaleManager::sharedInstance()->getValueForKey(minutes ? "SOCIAL_MSG_RESEND_MSG_TEXT" : "SOCIAL_MSG_RESEND_MSG_TEXT_SEC",
+                                                                                 {std::to_string(minutes ? left / 60 : left), userName});
+    const Size window = Director::shared()->getWindowSize();
+    if (PLMainController* farm = PLMainController::getMainController()) farm->addBubbleLabel(message, {window.width / 2, window.height / 2}, 0, 150, true, {255, 0, 0}, false);
+    return false;
+}
+
+bool PLSocialMessageManager::handleSocialMessageSending(const std::string& receiverId, const std::string& text, PLSocialMessagesManagerDelegate* delegate, kMessageType type, WTMap* info) {
+    dropRequest();
+    delegate_ = delegate;
+    database()->execute("INSERT OR REPLACE INTO social_msg_sent_time (user_id, last_msg_time) VALUES(?, ?)", {receiverId, std::to_string(now())});
+    const Ref<WTMap> message = makeRef<WTMap>();
+    message->setString("message", text);
+    message->setString("sender_name", PLGameState::sharedGameState(true)->getUser()->getUserName());
+    message->setString("receiver_id", receiverId);
+    message->setInt("notify", type != kMessageAnswerSorry);
+    message->setInt("notification_enum", type);
+    message->setInt("message_type", type);
+    if (info) message->set("info", info);
+    postMessageToServer(message);
+    return true;
+}

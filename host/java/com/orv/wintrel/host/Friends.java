@@ -56,6 +56,30 @@ final class Friends {
         return users;
     }
 
+    private static Map<String, Object> message(String number, long at, String from, String to, long type, String text, Object info) {
+        return Json.of("cid", Long.parseLong(number), "sent_at", at, "sender_id", from, "receiver_id", to, "message_type", type, "message", text, "info", info);
+    }
+
+    /** What came after that time: two greetings from the first day on, and the answers to what the player asked. */
+    static List<Object> messages(String player, long since) throws IOException {
+        if (Json.at(notes(), "first", "day") == null) note("first", "day", Host.seconds());
+        long first = Json.number(Json.at(notes(), "first", "day"));
+        List<Object> all = new ArrayList<>();
+        all.add(message("1", first, "2001", player, 7, "", Json.of("item_key", "3_1_1")));
+        all.add(message("2", first + 1, "3001", player, 6, "My train is waiting. Could you help me?", Json.of()));
+        all.addAll(Json.map(notes().get("answers")).values());
+        all.removeIf(one -> Json.number(Json.at(one, "sent_at")) <= since || Json.number(Json.at(one, "sent_at")) > Host.seconds());
+        return all;
+    }
+
+    /** Rose has what is asked for, a minute later; the others have not. */
+    static void receive(String player, Map<String, Object> sent) throws IOException {
+        String to = Json.text(sent.get("receiver_id"));
+        if (Json.number(sent.get("message_type")) != 7) return;
+        String number = String.valueOf(10 + Json.map(notes().get("answers")).size());
+        note("answers", number, message(number, Host.seconds() + 60, to, player, to.equals("2001") ? 8 : 9, "", sent.get("info")));
+    }
+
     /** Who of them has a withered tree or an open train order for which he asked. */
     static List<Object> needy() {
         List<Object> needy = new ArrayList<>();

@@ -147,9 +147,21 @@ public final class GameServer {
             case "shop/purchase", "shop/cancel", "train/request", "train/cancel", "train/help", "train/send", "revive/request", "revive/cancel", "revive/help", "voucher/send" -> trade(user, request);
             case "social/updates" -> {
                 own(user, request);
-                String query = String.valueOf(exchange.getRequestURI().getQuery());
-                long since = query.matches(".*timestamp=\\d{1,18}") ? Long.parseLong(query.substring(query.lastIndexOf('=') + 1)) : 0;
-                yield envelope(true, OK, "OK", Json.of("social_users", Friends.changedSince(since), "cursor", "", "has_more", false));
+                yield envelope(true, OK, "OK", Json.of("social_users", Friends.changedSince(timestamp(exchange)), "cursor", "", "has_more", false));
+            }
+            case "messages" -> {
+                own(user, request);
+                yield envelope(true, OK, "OK", Json.of("messages", Friends.messages(user, timestamp(exchange)), "has_more", false));
+            }
+            case "messages/send" -> {
+                own(user, request);
+                Friends.receive(user, Json.object(body));
+                yield envelope(true, OK, "OK", Json.of());
+            }
+            case "invite_unfriend" -> {
+                own(user, request);
+                Friends.follow(Json.text(Json.object(body).get("friend_id")), false);
+                yield envelope(true, OK, "OK", Json.of());
             }
             case "social/needy" -> own(user, request, Json.of("needy", Friends.needy()));
             case "helpers" -> own(user, request, Json.of("helpers", List.of()));
@@ -164,6 +176,12 @@ public final class GameServer {
             case "rewards" -> awards(user, request, exchange.getRequestURI().getQuery());
             default -> throw new Refusal(NO_SUCH_REQUEST, "no such request");
         };
+    }
+
+    /** The time at the end of a query, 0 without one. */
+    private static long timestamp(HttpExchange exchange) {
+        String query = String.valueOf(exchange.getRequestURI().getQuery());
+        return query.matches(".*timestamp=\\d{1,18}") ? Long.parseLong(query.substring(query.lastIndexOf('=') + 1)) : 0;
     }
 
     private static String own(String user, Request request) throws Refusal {

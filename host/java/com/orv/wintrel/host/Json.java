@@ -55,7 +55,7 @@ public final class Json {
 
     public static String text(Object value) { return value == null ? "" : value instanceof BigDecimal number ? number.toPlainString() : value.toString(); }
 
-    public static long number(Object value) { return value instanceof BigDecimal number ? number.longValue() : 0; }
+    public static long number(Object value) { return value instanceof Number number ? number.longValue() : 0; }
 
     public static Map<String, Object> of(Object... keysAndValues) {
         Map<String, Object> map = new LinkedHashMap<>();

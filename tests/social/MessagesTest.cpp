@@ -1,0 +1,87 @@
+// Messages between friends: each is stored once, counted until it is read, and kept for a month; nobody is flooded.
+#include "farm/FarmWorld.h"
+
+#include "PLGameDBManager.h"
+#include "PLSocialManagerTwo.h"
+#include "PLSocialMessageManager.h"
+#include "PLSocialMessagesManagerDelegate.h"
+#include "PLUserState.h"
+#include "catalogue/Server.h"
+
+namespace {
+
+class MessagesTest : public FarmWorld {
+protected:
+    MessagesTest() {
+        PLGameDBManager::sharedInstance(true)->populateGameDB();
+        PLGameDBManager::sharedInstance(true)->execute("INSERT INTO social_linked_users (cid, user_name, user_level, relation, social_id) VALUES('2001', 'Rose', 5, 7, 2)");
+    }
+    ~MessagesTest() override {
+        PLSocialMessageManager::releaseShared();
+        PLSocialManagerTwo::releaseShared();
+        PLGameDBManager::releaseShared();
+    }
+    static PLSocialMessageManager* store() { return PLSocialMessageManager::getSharedInstance(true); }
+    static std::string message(int id, std::int64_t at, const std::string& text = "hello", const std::string& sender = "2001") {
+        return R"({"cid":)" + std::to_string(id) + R"(,"sent_at":)" + std::to_string(at) + R"(,"message":")" + text + R"(","sender_id":")" + sender + R"(","receiver_id":")" + player()->getUserId() + R"(","message_type":6})";
+    }
+    void answer(const std::string& messages, bool more = false) {
+        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{"messages":[)" + messages + R"(],"has_more":)" + (more ? "true" : "false") + "}}");
+    }
+    Server server;
+};
+
+TEST_F(MessagesTest, ArriveOnceAndAreUnreadUntilTheyAreRead) {
+    store()->requestServerForMessages();
+    EXPECT_TRUE(server.requests.back().url.ends_with("/messages?timestamp=0")) << server.requests.back().url;
+    answer(message(1, 100, "it''s here") + "," + message(2, 101) + "," + message(3, 102, "who?", "666"), true);
+    EXPECT_TRUE(server.requests.back().url.ends_with("/messages?timestamp=102")) << server.requests.back().url;
+    const std::size_t asked = server.requests.size();
+    answer(message(1, 100, "again"), true);
+    EXPECT_EQ(server.requests.size(), asked) << "the server repeats itself";
+    EXPECT_EQ(store()->getUnreadMessageCount(), 2) << "a stranger does not count";
+    const Ref<WTArray> list = Ref<WTArray>::adopt(store()->getSocialMessageModelsR("2001"));
+    ASSERT_EQ(list->count(), 2u);
+    EXPECT_EQ(list->getValueAtIndex<PLSocialMessageModel>(1)->getMessageStr(), "it's here");
+    EXPECT_TRUE(store()->handleSocialMessageReading(2, "2001"));
+    EXPECT_EQ(store()->getUnReadMessageCount("2001"), 1);
+    EXPECT_TRUE(store()->handleSocialMessageDeletion(list->getValueAtIndex<PLSocialMessageModel>(0)));
+    EXPECT_EQ(store()->getTotalMessagesAgainstUserId("2001"), 1);
+    PLSocialMessageManager::releaseShared();
+    store()->loadUnreadMsgCount();
+    EXPECT_EQ(store()->getUnreadMessageCount(), 1) << "after a start";
+}
+
+TEST_F(MessagesTest, OldOnesGoTogetherAndOnlyWhenTheyWereRead) {
+    const auto rows = [] { return PLGameDBManager::sharedInstance(true)->getNumber("SELECT count(*) FROM social_messages"); };
+    for (int id = 1; id <= 50; ++id) PLGameDBManager::sharedInstance(true)->execute("INSERT INTO social_messages (msg_id, is_read, msg_time) VALUES(?, 1, 10)", {std::to_string(id)});
+    PLGameDBManager::sharedInstance(true)->execute("UPDATE social_messages SET is_read = 0 WHERE msg_id = 1");
+    store()->deleteOldMsg();
+    EXPECT_EQ(rows(), 50);
+    PLGameDBManager::sharedInstance(true)->execute("INSERT INTO social_messages (msg_id, is_read, msg_time) VALUES(51, 1, 10)");
+    store()->deleteOldMsg();
+    EXPECT_EQ(rows(), 1);
+}
+
+struct Sender : PLSocialMessagesManagerDelegate {
+    int sent = 0, failed = 0;
+    void plMessageSendingSucess() override { ++sent; }
+    void plMessageSendingFailed() override { ++failed; }
+};
+
+TEST_F(MessagesTest, EverySendingEndsOnceAndTheNextOneWaits) {
+    Sender sender, gone;
+    EXPECT_TRUE(store()->canSendMsgToUser("2001", "Rose"));
+    store()->handleSocialMessageSending("2001", "hello", &sender, kMessageFreeText, nullptr);
+    EXPECT_FALSE(store()->canSendMsgToUser("2001", "Rose"));
+    EXPECT_TRUE(store()->canSendMsgToUser("3001", "Joe"));
+    store()->getMessagesFromServer();                 // takes the place of the sending
+    EXPECT_EQ(sender.failed, 1);
+    store()->handleSocialMessageSending("2001", "hello", &gone, kMessageFreeText, nullptr);
+    store()->forgetDelegate(&gone);
+    answer("");
+    EXPECT_EQ(gone.sent + gone.failed, 0);
+    EXPECT_EQ(sender.sent + sender.failed, 1);
+}
+
+}
