@@ -116,6 +116,19 @@ TEST_F(MarketTest, NobodyBuysWhatCannotBe) {
     EXPECT_TRUE(server.requests.empty());
 }
 
+// A neighbour's farm may come without its sales.
+TEST_F(MarketTest, MissingSalesAreAskedForTwice) {
+    visit({{BREAD, 3, 30}});
+    state()->getRoadsideShopMananger()->loadSavedSales(nullptr);
+    EXPECT_EQ(status(0), kShopSlotEmpty);
+    server.fail(3);
+    ASSERT_EQ(server.requests.size(), 2u);
+    EXPECT_TRUE(server.requests.back().url.ends_with("user/3001/shop/items")) << server.requests.back().url;
+    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":[)"
+                  R"({"cid":"1","meta_id":"3_1_1","position":0,"price":30,"quantity":3,"unlock_level":1,"status":2,"created_at":5},{"position":99}]})");
+    EXPECT_EQ(status(0), kShopSlotAdvertised);
+}
+
 // An own sale: what the server has never heard of is simply taken back; what was sold meanwhile cannot be.
 TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
     VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");

@@ -21,13 +21,18 @@
 #include "PLVGRoadsideShopProduct.h"
 #include "SoundManager.h"
 #include "VGGameLoader.h"
+#include "VGLoadUtil.h"
+#include "VGProduct.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
 #include "WTLog.h"
 #include "WTMap.h"
+#include "WTUtil.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
-
 
 // Tried on a sale of its own first, so that a record which breaks off leaves the place as it was.
 bool take(PLShopSlotModel* slot, const WTMap* sale) { return makeRef<PLShopSlotModel>()->populate(sale) && slot->populate(sale); }
@@ -37,7 +42,16 @@ const PLVGRoadsideShopProduct* product() {
     return shop ? dynamic_cast<const PLVGRoadsideShopProduct*>(shop->getVGObject()) : nullptr;
 }
 
+// A neighbour with a newer game may sell what this one does not know yet.
+bool isOfThisVersion(const WTMap* sale) {
+    const auto* good = VGObject::get<VGProduct>(WTMap::getStringValueForKey(sale, "meta_id", ""));
+    return !good || PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), good->getMinVersion(), good->getMaxVersion());
 }
+
+}
+
+PLRoadSideShopManager::PLRoadSideShopManager() = default;
+PLRoadSideShopManager::~PLRoadSideShopManager() { endRequest(); }
 
 PLRoadsideShop* PLRoadSideShopManager::getRoadSideShopModel() {
     const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
@@ -63,11 +77,48 @@ void PLRoadSideShopManager::addEmptySlot(const std::string& seller) {
 void PLRoadSideShopManager::loadSavedSales(const WTArray* sales) {
     slots_->emptyVector();
     loadAvaliableSoltsFromModel();
-    for (std::size_t i = 0; sales && i < sales->count(); ++i) {
+    if (sales) fillSlots(sales);
+    else if (PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting) getShopSlotItemsFromServer();
+}
+
+void PLRoadSideShopManager::fillSlots(const WTArray* sales) {
+    const bool visiting = PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting;
+    for (std::size_t i = 0; i < sales->count(); ++i) {
         const auto* sale = sales->getValueAtIndex<WTMap>(i);
+        if (sale && visiting && !isOfThisVersion(sale)) continue;
         PLShopSlotModel* slot = sale ? getSlotAtIndex(WTMap::getIntValueForKey(sale, "position", -1)) : nullptr;
         if (!slot || !take(slot, sale)) WTLog::warn("sale %zu of the roadside shop could not be read", i + 1);
     }
+}
+
+void PLRoadSideShopManager::endRequest() {
+    if (const Ref<VGRequestHandler> request = std::exchange(request_, nullptr)) request->invalidate();
+}
+
+void PLRoadSideShopManager::getShopSlotItemsFromServer() {
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    const PLUser* owner = state->getGameMode() == kModeVisiting ? state->getNeighborUser() : state->getUser();
+    if (request_ || !owner) return;
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(owner->getUserId()) + "/shop/items", 1, kWTRequestMethodGet);
+    request_->start(nullptr);
+}
+
+void PLRoadSideShopManager::vgRequestSucess(VGRequestHandler* request) {
+    const Ref<PLRoadSideShopManager> alive(this);
+    const Ref<WTArray> sales(request->getResponse() ? request->getResponse()->getResponseArray() : nullptr);
+    failures_ = 0;
+    endRequest();
+    if (!sales) return WTLog::log("\n LOG: ********** Shop items Parsing Fail");
+    fillSlots(sales);
+    showBlinkNotificationOnshop();
+}
+
+void PLRoadSideShopManager::vgRequestFailed(VGRequestHandler*, int code) {
+    const Ref<PLRoadSideShopManager> alive(this);
+    endRequest();
+    if (++failures_ < 2) return getShopSlotItemsFromServer();
+    failures_ = 0;
+    WTLog::warn("the sales at the roadside shop could not be fetched, code %d", code);
 }
 
 void PLRoadSideShopManager::updateFromServer(const WTArray* sold) {

@@ -3,12 +3,16 @@
 #pragma once
 
 #include "PLShopSlotModel.h"
+#include "VGRequestHandlerDelegate.h"
 #include "WTArray.h"
 
 class PLRoadsideShop;
+class VGRequestHandler;
 
-class PLRoadSideShopManager : public WTObject {
+class PLRoadSideShopManager : public WTObject, public VGRequestHandlerDelegate {
 public:
+    PLRoadSideShopManager();
+    ~PLRoadSideShopManager() override;
     static PLRoadsideShop* getRoadSideShopModel();    // null when the farm has none
 
     WTArray* getShopSlots() const { return slots_; }  // of PLShopSlotModel, by position
@@ -16,8 +20,9 @@ public:
     PLShopSlotModel* getSlotAtIndex(int index) const;
 
     // The places of the current farm's shop with the sales that were saved. A sale that cannot be read is left out: it
-    // must not keep the player from his farm.
+    // must not keep the player from his farm. A neighbour's farm that came without them has the server asked.
     void loadSavedSales(const WTArray* sales);
+    void getShopSlotItemsFromServer();                // of the farm that is shown; tried twice
     void loadAvaliableSoltsFromModel();               // all of them empty
     // What others bought: each sale is marked as sold and saved so, once.
     void updateFromServer(const WTArray* sold);
@@ -40,8 +45,15 @@ public:
     bool buyAdvertisement(const char* event);         // the next one is free at once; false when gems are short
     static int getSaleDeleteCost();                   // gems
 
+    void vgRequestSucess(VGRequestHandler* request) override;
+    void vgRequestFailed(VGRequestHandler* request, int code) override;
+
 private:
     void addEmptySlot(const std::string& seller);
+    void fillSlots(const WTArray* sales);
+    void endRequest();
     bool opened_ = false;
+    Ref<VGRequestHandler> request_;                   // while it runs
+    int failures_ = 0;
     Ref<WTArray> slots_ = makeRef<WTArray>();
 };
