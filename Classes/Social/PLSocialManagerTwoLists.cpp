@@ -25,7 +25,9 @@ bool isConnected() { return PLFacebookManager::getSharedInstance(true)->getIsFac
 std::string shortNumber(int value) { return std::to_string(static_cast<std::int16_t>(value)); }
 
 Ref<WTArray> rowsWhere(const std::string& condition) {
-    return Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<PLSocialModelTwo>(std::string("SELECT ") + PLSocialModelTwo::COLUMNS + " FROM social_linked_users WHERE " + condition));
+    std::string query = PLSocialModelTwo::SELECT;
+    query += condition;
+    return Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<PLSocialModelTwo>(query));
 }
 
 // Somebody may be linked in two ways: the first row of each player stays.

@@ -23,8 +23,9 @@ enum kSocialRelationType : int {
 
 class PLSocialModelTwo : public WTSqliteDbObject {
 public:
-    // In the order in which populate reads them.
-    static constexpr const char* COLUMNS = "cid, user_name, facebook_id, user_level, relation, social_id, updated_time, is_needy, tree_helpR_count, train_helpR_count";
+    // With the columns in the order in which populate reads them; a condition follows.
+    static constexpr const char* SELECT =
+        "SELECT cid, user_name, facebook_id, user_level, relation, social_id, updated_time, is_needy, tree_helpR_count, train_helpR_count FROM social_linked_users WHERE ";
     // The list that it joins is the context.
     void populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* list, void* more) override;
     void populate(const WTMap* helper);

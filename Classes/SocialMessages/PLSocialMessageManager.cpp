@@ -140,8 +140,9 @@ void PLSocialMessageManager::deleteOldMsg() {
 }
 
 WTArray* PLSocialMessageManager::getSocialMessageModelsR(const std::string& senderId) {
-    return database()->fetchAllDataInArrayR<PLSocialMessageModel>(std::string("SELECT ") + PLSocialMessageModel::COLUMNS +
-        " FROM social_messages WHERE receiver_id = ? AND sender_id = ? ORDER BY is_read, message_type <> 7, msg_time DESC", {player(), senderId});
+    std::string query = PLSocialMessageModel::RECEIVED;
+    query += "= ? ORDER BY is_read, message_type <> 7, msg_time DESC";
+    return database()->fetchAllDataInArrayR<PLSocialMessageModel>(query, {player(), senderId});
 }
 
 bool PLSocialMessageManager::handleSocialMessageReading(std::int64_t id, const std::string& senderId) {
@@ -165,8 +166,9 @@ bool PLSocialMessageManager::handleSocialMessageDeletion(const PLSocialMessageMo
 void PLSocialMessageManager::loadUnreadMsgCount() {
     counts_.clear();
     const bool connected = PLFacebookManager::getSharedInstance(true)->getIsFacebookConnected();
-    const Ref<WTArray> messages = Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<PLSocialMessageModel>(std::string("SELECT ") + PLSocialMessageModel::COLUMNS +
-        " FROM social_messages WHERE receiver_id = ? AND sender_id IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8" + (connected ? ", 1))" : "))"), {player()}));
+    std::string query = PLSocialMessageModel::RECEIVED;
+    query += connected ? "IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8, 1))" : "IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8))";
+    const Ref<WTArray> messages = Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<PLSocialMessageModel>(query, {player()}));
     for (std::size_t i = 0; messages && i < messages->count(); ++i) {
         const auto* message = messages->getValueAtIndex<PLSocialMessageModel>(i);
         Count& count = counts_[message->getSenderId()];

@@ -10,8 +10,9 @@ enum kMessageType : int { kMessageFreeText = 6, kMessageItemRequest = 7, kMessag
 
 class PLSocialMessageModel : public WTSqliteDbObject {
 public:
-    // In the order in which populate reads them.
-    static constexpr const char* COLUMNS = "msg_id, sender_id, receiver_id, msg_text, is_read, msg_time, item_id, message_type, is_reply";
+    // The player's messages, with the columns in the order in which populate reads them; a condition on the sender follows.
+    static constexpr const char* RECEIVED =
+        "SELECT msg_id, sender_id, receiver_id, msg_text, is_read, msg_time, item_id, message_type, is_reply FROM social_messages WHERE receiver_id = ? AND sender_id ";
     void populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* list, void* more) override;
 
     std::int64_t getMsgId() const { return id_; }
