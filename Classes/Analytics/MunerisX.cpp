@@ -13,3 +13,5 @@ void MunerisX::consumePendingItem() { NOT_BUILT_YET(); }
 void MunerisX::removePending() { NOT_BUILT_YET(); }
 void MunerisX::postMsgOnFacebookWallWithDelegate(MunerisWrapperDelegate*, const std::string&, const std::string&, const std::string&,
                                                  const std::string&) { NOT_BUILT_YET(); }
+void MunerisX::getFacebookInstalledFriendsWithDelegate(MunerisWrapperDelegate*) { NOT_BUILT_YET(); }
+void MunerisX::inviteFacebookFriendsWithDelegate(MunerisWrapperDelegate*) { NOT_BUILT_YET(); }

@@ -15,6 +15,8 @@ public:
     void buyProduct(const std::string& productId);
     void consumePendingItem();
     void removePending();
+    void getFacebookInstalledFriendsWithDelegate(MunerisWrapperDelegate* delegate);
+    void inviteFacebookFriendsWithDelegate(MunerisWrapperDelegate* delegate);
     void postMsgOnFacebookWallWithDelegate(MunerisWrapperDelegate* delegate, const std::string& footer, const std::string& message,
                                            const std::string& title, const std::string& picture);
 };

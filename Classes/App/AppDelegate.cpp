@@ -10,6 +10,7 @@
 #include "PLDownloadHelper.h"
 #include "PLEventConfigManager.h"
 #include "PLEventManagerContainer.h"
+#include "PLFacebookManager.h"
 #include "PLGameDBManager.h"
 #include "PLGameLoader.h"
 #include "PLGameRestartManager.h"
@@ -18,6 +19,7 @@
 #include "PLJsonManager.h"
 #include "PLMainController.h"
 #include "PLNotificationManager.h"
+#include "PLProfileImageManager.h"
 #include "PLSaveFile.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
@@ -69,6 +71,8 @@ AppDelegate::~AppDelegate() {
     PLJsonManager::releaseShared();
     PLDownloadHelper::releaseShared();
     PLDeltaManager::releaseShared();
+    PLFacebookManager::releaseShared();
+    PLProfileImageManager::releaseShared();
     PLSocialMessageManager::releaseShared();
     PLSocialManagerTwo::releaseShared();
     PLGameDBManager::releaseShared();

@@ -57,7 +57,7 @@ void PLTreeRevivalNotifier::setHelperFacebookImage(const std::string& facebookId
 void PLTreeRevivalNotifier::updateImageTextureForId(const std::string&, const std::string& treeCid, Texture* texture) {
     PLTreeRevivalManager* revivals = PLGameState::sharedGameState(true)->getTreeRevivalManager();
     if (!helperImage_ || !revivals || !revivals->getTreeByCID(treeCid)) return;
-    if (texture) helperImage_->setPicture(texture);
+    if (texture) PLUtil::setPictureWithin(helperImage_, texture, {52, 52});
     else helperImage_->setPicture(NO_PICTURE);
 }
 

@@ -139,7 +139,7 @@ public:
     void gemPurchasePressed();
     void ticketsButtonPressed();
     void adGameBtnClick();
-    void starButtonPressed() {}
+    void starButtonPressed();                         // what the farm is known for
     void socialClicked();
     void homeButtonPressed();
     void likeNeighborPressed();

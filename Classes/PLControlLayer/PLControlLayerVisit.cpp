@@ -1,11 +1,13 @@
 // The HUD on a neighbour's farm, and the social panel.
 #include "PLControlLayer.h"
 
+#include "PLFarmStatsPopup.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLNeighborActionManager.h"
 #include "PLNeighborVisitManager.h"
+#include "PLPopUpManager.h"
 #include "PLProfileImageManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
@@ -115,7 +117,7 @@ void PLControlLayer::setFacebookIcon(const std::string& socialId) {
 }
 
 void PLControlLayer::updateImageTextureForId(const std::string&, const std::string&, Texture* texture) {
-    if (texture) neighborDPIcon_->setTexture(texture);
+    if (texture) PLUtil::setPictureWithin(neighborDPIcon_, texture, PORTRAIT);
     else PLUtil::setPictureWithin(neighborDPIcon_, "userDefaultDP.png", PORTRAIT);
 }
 
@@ -125,6 +127,15 @@ void PLControlLayer::setNeighborLiked(bool liked) {
 }
 void PLControlLayer::hideFollowButton() { neighborFollowButton_->setVisible(false); }
 void PLControlLayer::showLikeNotificationSprite(float) { likeNotificationSp_->setVisible(true); }
+
+
+void PLControlLayer::starButtonPressed() {
+    if (!game()->getPopUpManager()->canAdd()) return;
+    const bool newHearts = !isVisiting() && likeNotificationSp_->isVisible();
+    if (newHearts) likeNotificationSp_->setVisible(false);
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    game()->getPopUpManager()->open(PLFarmStatsPopup::getInstance(newHearts), kPopUpNoTag);
+}
 
 // The social panel
 

@@ -1,4 +1,4 @@
-// Whoever shows a friend's picture.
+// Whoever shows a friend's picture. PLProfileImageManager forgets it when it goes.
 #pragma once
 
 #include <string>
@@ -7,6 +7,6 @@ class Texture;
 
 class PLProfileImageDelegate {
 public:
-    virtual ~PLProfileImageDelegate() = default;
+    virtual ~PLProfileImageDelegate();
     virtual void updateImageTextureForId(const std::string&, const std::string&, Texture*) {}
 };

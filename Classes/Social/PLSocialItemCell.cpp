@@ -78,7 +78,7 @@ void PLSocialItemCell::setUserFacebookImage(const std::string& facebookId, const
 }
 
 void PLSocialItemCell::updateImageTextureForId(const std::string& facebookId, const std::string&, Texture* picture) {
-    if (picture && who_ && who_->getFacebookId() == facebookId) picture_->setTexture(picture);
+    if (picture && who_ && who_->getFacebookId() == facebookId) PLUtil::setPictureWithin(picture_, picture, PORTRAIT);
     else PLUtil::setPictureWithin(picture_, "userDefaultDP.png", PORTRAIT);
 }
 

@@ -44,6 +44,8 @@ public:
     void resetNeedyFlag();
     void updateNeedyFlagInDB(const WTArray* needy);
     void flushNeedyArray() { needy_ = nullptr; }
+    WTMap* getFacebookIdsOfFbFriendsR();              // of the friends from the social network, to their social ids
+    void deleteData(const WTArray* socialIds);
     void decrementNeedyCount(const std::string& userId, int train, int trees);
 
     // Lists of PLSocialModelTwo; the manager owns them until something changes. Null without a database.

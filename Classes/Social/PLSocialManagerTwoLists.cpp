@@ -114,6 +114,22 @@ void PLSocialManagerTwo::updateNeedyFlagInDB(const WTArray* needy) {
     }
 }
 
+WTMap* PLSocialManagerTwo::getFacebookIdsOfFbFriendsR() {
+    const Ref<WTArray> rows = rowsWhere("relation = " + std::to_string(kRelationFacebookFriend));
+    auto* ids = new WTMap();
+    for (std::size_t i = 0; rows && i < rows->count(); ++i) {
+        const auto* row = rows->getValueAtIndex<PLSocialModelTwo>(i);
+        if (!row->getFacebookId().empty()) ids->setLong(row->getFacebookId(), row->getSocialId());
+    }
+    return ids;
+}
+
+void PLSocialManagerTwo::deleteData(const WTArray* socialIds) {
+    for (std::size_t i = 0; socialIds && i < socialIds->count(); ++i)
+        database()->execute("DELETE FROM social_linked_users WHERE social_id = CAST(? AS INTEGER)", {std::to_string(socialIds->getLongLongValueAtIndex(i, 0))});
+    dropLists();
+}
+
 void PLSocialManagerTwo::decrementNeedyCount(const std::string& userId, int train, int trees) {
     if (train < 0 || trees < 0) return;
     const auto left = [&userId](const char* column, int done) {

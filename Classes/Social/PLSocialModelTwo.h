@@ -33,6 +33,7 @@ public:
     const std::string& getUserId() const { return userId_; }
     const std::string& getUserName() const { return userName_; }
     const std::string& getFacebookId() const { return facebookId_; }
+    std::int64_t getSocialId() const { return socialId_; }    // of the link, not of the player
     int getUserLevel() const { return level_; }
     std::string getPictureName() const;               // while there is no picture of himself
     kSocialRelationType getRelationType() const { return relation_; }

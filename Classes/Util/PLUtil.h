@@ -16,6 +16,7 @@ class Node;
 class Particles;
 class PLVGGameConstants;
 class Sprite;
+class Texture;
 class VGObject;
 class VGProduct;
 class WTArray;
@@ -98,6 +99,7 @@ public:
     static bool isTablet();
     // Shows a picture as large as the box allows; the sprite's own size is that of its picture.
     static void setPictureWithin(Sprite* sprite, const std::string& file, Size box);
+    static void setPictureWithin(Sprite* sprite, Texture* picture, Size box);
     // How much of its trough the fill of a bar covers; its margin at the left counts at the right too.
     static void fillBar(Node* fill, double amount, double whole);
     // The same for a bar of three pieces, whose ends are round.

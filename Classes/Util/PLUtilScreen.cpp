@@ -82,10 +82,19 @@ bool PLUtil::isTablet() {
     return platform == ANDROID ? std::ceil(WTUtil::getScreenSizeInches()) > 6 : platform == IPAD;
 }
 
-void PLUtil::setPictureWithin(Sprite* sprite, const std::string& file, Size box) {
-    if (!sprite || !sprite->setPicture(file)) return;
+static void fitInto(Node* sprite, Size box) {
     const Size size = sprite->getContentSize();
     if (size.width > 0 && size.height > 0) sprite->setScale(std::min(box.width / size.width, box.height / size.height));
+}
+
+void PLUtil::setPictureWithin(Sprite* sprite, const std::string& file, Size box) {
+    if (sprite && sprite->setPicture(file)) fitInto(sprite, box);
+}
+
+void PLUtil::setPictureWithin(Sprite* sprite, Texture* picture, Size box) {
+    if (!sprite || !picture) return;
+    sprite->setPicture(picture);
+    fitInto(sprite, box);
 }
 
 void PLUtil::fillBar(Node* fill, double amount, double whole) {

@@ -119,8 +119,9 @@ void PLRoadSideShopLayer::refreshFriendsOnShop(int index) {
     showFriend(Right, at(right), right);
 }
 
+static constexpr Size PORTRAIT{64, 64};
+
 void PLRoadSideShopLayer::showFriend(Side which, PLSocialModelTwo* who, int index) {
-    constexpr Size PORTRAIT{64, 64};
     Beside& side = friends_[which];
     side.who = who;
     side.index = index;
@@ -132,12 +133,12 @@ void PLRoadSideShopLayer::showFriend(Side which, PLSocialModelTwo* who, int inde
     if (bot || who->getFacebookId().empty()) return;
     PLProfileImageManager* pictures = PLProfileImageManager::getSharedInstance(true);
     side.tag = pictures->setDelegateAndGetTag(this, who->getUserId());
-    if (Texture* picture = pictures->getTextureForId(who->getFacebookId(), side.tag)) side.picture->setTexture(picture);
+    PLUtil::setPictureWithin(side.picture, pictures->getTextureForId(who->getFacebookId(), side.tag), PORTRAIT);
 }
 
 void PLRoadSideShopLayer::updateImageTextureForId(const std::string&, const std::string& userId, Texture* picture) {
     for (Beside& side : friends_)
-        if (picture && side.who && side.who->getUserId() == userId) side.picture->setTexture(picture);
+        if (picture && side.who && side.who->getUserId() == userId) PLUtil::setPictureWithin(side.picture, picture, PORTRAIT);
 }
 
 void PLRoadSideShopLayer::visitFriend(Side which) {

@@ -420,7 +420,7 @@ void addSigns(Pictures& to) {
     to.add("guestEmail.png", inputField);
     to.add("userDefaultDP.png", nobody);
     struct Bot { const char* name; const char* face; unsigned back; };
-    for (const auto& [name, face, back] : {Bot{"bot50", "👩", 0x9ad3f0}, Bot{"bot55", "👴", 0xf6c87a}, Bot{"bot60", "👵", 0xe5b0dc}, Bot{"bot65", "👨", 0xa9d977}})
+    for (const auto& [name, face, back] : {Bot{"bot50", "👩", 0x9ad3f0}, Bot{"bot55", "👴", 0xf6c87a}, Bot{"bot60", "👵", 0xe5b0dc}, Bot{"bot65", "👨", 0xa9d977}, Bot{"friend_901", "👦", 0xc9b6ef}})
         to.add(std::string(name) + ".png", [face = face, back = back] { return portrait(face, rgb(back)); });
     to.add("farmer.png", farmer);
     to.add("generic.png", [] {

@@ -8,12 +8,15 @@
 #include "engine/Hold.h"
 #include "engine/Java.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 static constexpr const char* HELPER = "com/orv/convivio/ConvivioHelper";
 
 VXNSocialWrapperDelegate::~VXNSocialWrapperDelegate() {
-    if (VXNSocialWrapper* wrapper = VXNSocialWrapper::sharedInstance(); wrapper->delegate_ == this) wrapper->delegate_ = nullptr;
+    VXNSocialWrapper* wrapper = VXNSocialWrapper::sharedInstance();
+    if (wrapper->delegate_ == this) wrapper->delegate_ = nullptr;
+    std::erase_if(wrapper->pictures_, [this](const auto& asked) { return asked.delegate == this; });
 }
 
 VXNSocialWrapper* VXNSocialWrapper::sharedInstance() {
@@ -69,7 +72,7 @@ void VXNSocialWrapper::postMessageOnWall(VXNSocialWrapperDelegate* delegate, con
 }
 
 void VXNSocialWrapper::getProfilePictureForUser(VXNSocialWrapperDelegate* delegate, const std::string& facebookId, int tag) {
-    delegate_ = delegate;
+    pictures_.push_back({delegate, tag, facebookId});
     Java::call("com/orv/wintrel/modules/UtilHelper", "getPictureForFacebookId", tag, facebookId);
 }
 
@@ -144,7 +147,12 @@ void VXNSocialWrapper::socialProcessEnded() { tell(&VXNSocialWrapperDelegate::so
 void VXNSocialWrapper::onSocialInviteSuccess(const std::string& text) { tell(&VXNSocialWrapperDelegate::onSocialInviteSuccess, text); }
 
 void VXNSocialWrapper::onSocialProffileImageDownload(const std::string& path, int tag, const std::string& facebookId) {
-    tell(&VXNSocialWrapperDelegate::onSocialProffileImageDownload, path, tag, facebookId);
+    const auto asked = std::ranges::find_if(pictures_, [&](const PictureRequest& one) { return one.tag == tag && one.facebookId == facebookId; });
+    if (asked == pictures_.end()) return;
+    VXNSocialWrapperDelegate* delegate = asked->delegate;
+    pictures_.erase(asked);
+    const Hold hold(dynamic_cast<const Object*>(delegate));
+    delegate->onSocialProffileImageDownload(path, tag, facebookId);
 }
 
 void VXNSocialWrapper::postOnWallSuccess() { tell(&VXNSocialWrapperDelegate::onSocialPostOnWallSuccess); }

@@ -1,5 +1,6 @@
 // The game's side of the login module, which runs on the Java side: who is logged in, friends who have the
-// game, wall posts, invitations and profile pictures. Each request that takes a delegate replaces the last one.
+// game, wall posts, invitations and profile pictures. Each request that takes a delegate replaces the last one, but for
+// pictures: many may be on their way at once.
 #pragma once
 
 #include "VXNUser.h"
@@ -7,6 +8,7 @@
 #include "engine/Object.h"
 
 #include <string>
+#include <vector>
 
 class VXNSocialWrapperDelegate;
 
@@ -51,7 +53,13 @@ private:
     void socialDidSucceeded();
     template <class... P, class... A> void tell(void (VXNSocialWrapperDelegate::*event)(P...), const A&... arguments);
 
+    struct PictureRequest {
+        VXNSocialWrapperDelegate* delegate;
+        int tag;
+        std::string facebookId;
+    };
     VXNSocialWrapperDelegate* delegate_ = nullptr;
+    std::vector<PictureRequest> pictures_;
     Ref<VXNUser> user_;                                  // one object for every login
     bool undelivered_ = false;                           // a login that no delegate has heard of
 };

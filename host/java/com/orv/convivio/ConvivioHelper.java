@@ -7,7 +7,7 @@ import com.orv.wintrel.host.Json;
 import java.io.IOException;
 import java.util.Map;
 
-/** Social login. A desktop knows one guest; connecting to a network starts, fails and ends, never succeeds. */
+/** Social login. A desktop knows one guest; connecting to a network starts, fails and ends, unless -Dfarm.friends=connected. */
 public final class ConvivioHelper {
     private static final String[] FIELDS = {"id", "username", "email", "fbId", "fbName", "inviteCode", "joiningDate", "gender", "amazonId", "amazonName", "loginType", "userType"};
     private static boolean existing;
@@ -52,7 +52,17 @@ public final class ConvivioHelper {
 
     public static void processLogin() { refuse(); }
     public static void loginFacebook() { refuse(); }
-    public static void getInstalledGameFriendsList() { refuse(); }
+    public static void getInstalledGameFriendsList() {
+        if (!Host.testSwitch("friends").equals("connected")) {
+            refuse();
+            return;
+        }
+        Answers.later(() -> {
+            processStarted();
+            getInstallGameFriendsSuccess("{\"data\":[{\"id\":\"901\"}]}", "{\"id\":\"900\",\"name\":\"Farmer\"}");
+            processEnded();
+        });
+    }
     public static void showFriendsList() { refuse(); }
     public static void inviteViaFbFeed() { refuse(); }
     public static void logoutFacebook() { refuse(); }

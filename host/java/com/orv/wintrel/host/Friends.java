@@ -10,8 +10,9 @@ import java.util.Map;
 
 /** Whom the player of this machine knows: the neighbours whose farms the game brings along. Remembers whom he follows and likes. */
 final class Friends {
-    static final long BOT = 0, FOLLOWED = 3, INVITED = 7, ENDED = 502;
-    private static final Map<String, Long> FIRST = Map.of("50", BOT, "2001", INVITED, "3001", FOLLOWED);
+    static final long BOT = 0, IN_NETWORK = 1, FOLLOWED = 3, INVITED = 7, ENDED = 502;
+    private static final Map<String, Long> FIRST = Map.of("50", BOT, "2001", INVITED, "3001", FOLLOWED, "4001", ENDED);
+    private static final String JOE = "3001", JOES_ACCOUNT = "901";
     private static final long SINCE = 1_700_000_000L;
 
     private Friends() {}
@@ -33,6 +34,35 @@ final class Friends {
         note("links", id, Json.of("relation", follows ? FOLLOWED : ENDED, "timestamp", Host.seconds()));
     }
 
+    private static void link(String id, long relation) throws IOException { note("links", id, Json.of("relation", relation, "timestamp", Host.seconds())); }
+    static void befriend(String id) throws IOException { link(id, INVITED); }
+    static boolean isFriend(String id) { return relation(id) != ENDED; }
+
+    static String withCode(String code) {
+        return FIRST.keySet().stream().filter(id -> !code.isEmpty() && code.equals(Json.at(GameServer.neighbour(id), "data", "user", "invite_code"))).findAny().orElse(null);
+    }
+
+    /** Joe plays under his account in the social network; true when the player's friends have changed. */
+    static boolean syncNetwork(Map<String, Object> changes) throws IOException {
+        boolean found = Json.list(changes.get("add")).stream().anyMatch(one -> JOES_ACCOUNT.equals(Json.at(one, "facebook_id")));
+        if (found) link(JOE, IN_NETWORK);
+        return found;
+    }
+
+    /** The player's own records follow from the goals in his game; a neighbour's grow with his level. */
+    static Map<String, Object> records(String id, Map<String, Object> farm) {
+        long level = Json.number(Json.at(farm, "data", "user", "level")), trucks = level * 7, sales = level * 120;
+        if (!FIRST.containsKey(id)) {
+            trucks = sales = 0;
+            for (Object goal : Json.list(Json.at(farm, "data", "achievements"))) {
+                if ("2_3_7".equals(Json.at(goal, "meta_id"))) trucks = Json.number(Json.at(goal, "count"));
+                if ("2_3_8".equals(Json.at(goal, "meta_id"))) sales = Json.number(Json.at(goal, "count"));
+            }
+        }
+        return Json.of("most_truck_deliveries", trucks, "most_player_visits", FIRST.containsKey(id) ? level : 0, "max_shop_revenue", sales,
+            "follow_count", relation(id) == FOLLOWED ? 1 : 0, "likes_count", isLiked(id) ? 1 : 0);
+    }
+
     private static long relation(String id) {
         Object changed = Json.at(notes(), "links", id, "relation");
         return changed == null ? FIRST.getOrDefault(id, ENDED) : Json.number(changed);
@@ -49,8 +79,8 @@ final class Friends {
             ++number;
             Object user = Json.at(GameServer.neighbour(id), "data", "user"), changed = Json.at(notes(), "links", id, "timestamp");
             long at = changed == null ? SINCE + number : Json.number(changed);
-            if (at > time)
-                users.add(Json.of("cid", id, "user_name", Json.at(user, "user_name"), "facebook_id", "", "level", Json.at(user, "level"),
+            if (at > time && (changed != null || isFriend(id)))
+                users.add(Json.of("cid", id, "user_name", Json.at(user, "user_name"), "facebook_id", id.equals(JOE) ? JOES_ACCOUNT : "", "level", Json.at(user, "level"),
                     "relation", relation(id), "social_id", number, "timestamp", at));
         }
         return users;
@@ -83,7 +113,7 @@ final class Friends {
     /** Who of them has a withered tree or an open train order for which he asked. */
     static List<Object> needy() {
         List<Object> needy = new ArrayList<>();
-        for (String id : FIRST.keySet().stream().sorted().toList()) {
+        for (String id : FIRST.keySet().stream().filter(Friends::isFriend).sorted().toList()) {
             Object data = GameServer.neighbour(id).get("data");
             long trees = Json.list(Json.at(data, "tree_revival")).stream().filter(tree -> Json.number(Json.at(tree, "help_status")) == 1).count();
             long train = Json.list(Json.at(data, "train_orders")).stream().filter(order -> Json.number(Json.at(order, "state")) == 1).count();

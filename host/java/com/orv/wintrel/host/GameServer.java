@@ -22,6 +22,7 @@ import java.util.concurrent.Executors;
  */
 public final class GameServer {
     private static final int OK = 200, UNKNOWN_USER = 1003, NOT_SIGNED = 401, NOT_YOURS = 403, NO_SUCH_REQUEST = 404, BAD_REQUEST = 400;
+    private static final int UNKNOWN_CODE = 1019, FRIEND_ALREADY = 1020, WANTS_NO_FRIENDS = 1026;
     private static final int BODY_LIMIT = 16 << 20;
     private static final String NAME = "[A-Za-z0-9_-]{1,64}";
     private static final String CHANGED = "changed_at";            // in a neighbour's farm: when somebody bought or helped there
@@ -163,6 +164,16 @@ public final class GameServer {
                 Friends.follow(Json.text(Json.object(body).get("friend_id")), false);
                 yield envelope(true, OK, "OK", Json.of());
             }
+            case "register_fb" -> own(user, request);
+            case "social/fbdelta" -> {
+                own(user, request);
+                yield envelope(true, OK, "OK", Json.of("has_social_updates", Friends.syncNetwork(Json.object(body))));
+            }
+            case "social/invite" -> {
+                own(user, request);
+                yield invite(Json.text(Json.object(body).get("invite_code")));
+            }
+            case "stats" -> envelope(true, OK, "OK", Json.of("farm_stats", Friends.records(user, user.equals(request.userKey()) ? posted(user) : neighbour(user))));
             case "social/needy" -> own(user, request, Json.of("needy", Friends.needy()));
             case "helpers" -> own(user, request, Json.of("helpers", List.of()));
             case "v2/follow", "v2/unfollow" -> {
@@ -230,6 +241,16 @@ public final class GameServer {
         if (user.equals(request.userKey()) || neighbour(user).isEmpty()) throw new Refusal(UNKNOWN_USER, "no such player to like");
         Friends.like(user);
         return envelope(true, OK, "OK", Json.of());
+    }
+
+    /** Mia has not been a friend yet; Joe wants no more than he has. */
+    private static String invite(String code) throws IOException {
+        String id = Friends.withCode(code);
+        int refusal = id == null ? UNKNOWN_CODE : id.equals("3001") ? WANTS_NO_FRIENDS : Friends.isFriend(id) ? FRIEND_ALREADY : OK;
+        Object name = id == null ? "" : Json.at(neighbour(id), "data", "user", "user_name");
+        if (refusal != OK) return envelope(false, refusal, "refused", Json.of("action_data", Json.of("user_name", name)));
+        Friends.befriend(id);
+        return envelope(true, OK, "OK", Json.of("user_name", name, "user_current_invite_count", 3, "config_invite_threshold", 3, "config_invite_reward", 5));
     }
 
     private static String section(String user, Request request, String name) throws Refusal {

@@ -138,10 +138,11 @@ public final class UtilHelper {
     public static String getEncryptedString(String text) { return text; }
     public static String getDecryptedString(String text) { return text; }
 
-    /** Answers when somebody has put the friend's picture into the data folder. */
+    /** Answers when somebody has put the friend's picture into the data folder, or when the game brings one along. */
     public static void getPictureForFacebookId(int tag, String id) {
         if (!id.matches("[A-Za-z0-9_-]+")) return;
         Path picture = Host.device("pictures").resolve(id + ".png");
-        if (Files.isRegularFile(picture)) Answers.later(() -> nativeFbUserName(new int[0], 0, 0, 0, id, tag, picture.toString()));
+        Path found = Files.isRegularFile(picture) ? picture : Host.assets.resolve("friend_" + id + ".png");
+        if (Files.isRegularFile(found)) Answers.later(() -> nativeFbUserName(new int[0], 0, 0, 0, id, tag, found.toString()));
     }
 }

@@ -1,0 +1,41 @@
+#include "PLFarmStatsManager.h"
+
+#include "PLFarmStatsHandlerDelegate.h"
+#include "PLGameState.h"
+#include "PLUser.h"
+#include "VGLoadUtil.h"
+#include "VGRequestHandler.h"
+#include "VGResponse.h"
+#include "WTMap.h"
+
+#include <utility>
+
+PLFarmStatsManager::PLFarmStatsManager() = default;
+PLFarmStatsManager::~PLFarmStatsManager() { endRequest(); }
+
+void PLFarmStatsManager::endRequest() {
+    if (const Ref<VGRequestHandler> request = std::exchange(request_, nullptr)) request->invalidate();
+}
+
+void PLFarmStatsManager::fetchFarmStatsFromServer(PLFarmStatsHandlerDelegate* delegate) {
+    endRequest();
+    delegate_ = delegate;
+    const PLGameState* game = PLGameState::sharedGameState(true);
+    const PLUser* owner = game->getGameMode() == kModeVisiting && game->getNeighborUser() ? game->getNeighborUser() : game->getUser();
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(owner->getUserId()) + "/stats", 1);
+    request_->start(nullptr);
+}
+
+void PLFarmStatsManager::vgRequestSucess(VGRequestHandler* request) {
+    const Ref<PLFarmStatsManager> alive(this);
+    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    records_->populate(answer ? answer->getValueForKey<WTMap>("farm_stats") : nullptr);
+    endRequest();
+    if (delegate_) delegate_->plStatsHandleRequestSucess();
+}
+
+void PLFarmStatsManager::vgRequestFailed(VGRequestHandler*, int) {
+    const Ref<PLFarmStatsManager> alive(this);
+    endRequest();
+    if (delegate_) delegate_->plStatsHandleRequestFailure();
+}
