@@ -19,6 +19,12 @@ float PLWalkCharacterUI::calculateTime(Point from, Point to) const {
     return std::hypot(to.x - from.x, to.y - from.y) / static_cast<float>(speed_ / 3);
 }
 
+Ref<WTArray> PLWalkCharacterUI::pathOf(std::initializer_list<GridPoint> cells) {
+    Ref<WTArray> points = makeRef<WTArray>();
+    for (const GridPoint cell : cells) points->addValue(makeRef<PLVGPathPoints>(cell.x, cell.y));
+    return points;
+}
+
 static PLVGPathPoints* pointOf(const WTArray* path, std::size_t index) {
     return path && index < path->count() ? dynamic_cast<PLVGPathPoints*>(path->getValueAtIndex(index)) : nullptr;
 }

@@ -7,6 +7,8 @@
 #include "PLWalkModel.h"
 #include "WTArray.h"
 
+#include <initializer_list>
+
 class PLVGPathPoints;
 
 // What a walker does; stored by nobody, but others ask.
@@ -51,6 +53,7 @@ public:
 protected:
     static constexpr float ASIDE = 55;                // from the middle of a cell to whoever stands or leaves there
     static Point placeAt(GridPoint cell);
+    static Ref<WTArray> pathOf(std::initializer_list<GridPoint> cells);
     // From the end of the path to where it stands in that cell.
     void moveToPlaceIn(GridPoint cell);
     // Adds it to the map at that place, between what is near and far.

@@ -219,8 +219,7 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
                 return;
             }
             hud_->removeChildByTag(kPopUpGiftCatalogue);
-            if (!popUps->open(PLGiftPaperLayer::getInstance(), kPopUpGiftCatalogue)) return;
-            hud_->hideTopHud(true);
+            PLGiftPaperLayer::openFromFarm();
             PLAnalyticsManager::sharedPLAnalyticsManager()->logForGiftCatalog("GIFTCATALOGOPEN", "", "");
         });
         break;

@@ -1,10 +1,21 @@
-// A received gift box on the map.
+// A gift box on the map. One tap opens it.
 #pragma once
 
 #include "PLUIObject.h"
 
+class PLGiftModel;
+
 class PLUIGiftBox : public PLUIObject {
 public:
     using PLUIObject::PLUIObject;
+    static void addGiftBoxToGrid(PLGiftModel* box);
     void handleTouch();
+
+    bool getIsMovable() const override { return false; }
+    bool getIsDeletable() const override { return true; }
+    bool getIsRotatable() const override { return false; }
+    void replaceImagewithCCbi(bool) override {}
+
+private:
+    bool opened_ = false;
 };

@@ -1,14 +1,19 @@
-// Vouchers received from friends.
+// Credits the gift cards that friends have sent. The server lists them all; those that the player has not got yet are newer
+// than the stamp in his record.
 #pragma once
 
-#include "WTObject.h"
+#include "WTArray.h"
 
 #include <cstdint>
 
-class WTArray;
-
 class PLVoucherManager : public WTObject {
 public:
-    void loadFromServer(WTArray* vouchers);
+    // Received, and not yet shown to the player: a stored setting.
+    static constexpr const char* NEW_CARDS = "voucher_count";
+    bool loadFromServer(const WTArray* vouchers);
+    WTArray* getVoucherArrayAfterTimeStampR(std::int64_t timeStamp) const;     // of PLVoucherModel; null before the first load
     void updateUserVoucherInfo(std::int64_t timeStamp);
+
+private:
+    Ref<WTArray> vouchers_;
 };

@@ -186,8 +186,9 @@ void Farm::addAt(const Row& row, const Place& place)
     case 8: {
         const Row& tree = world_.row(key);
         one.set("started_at", begun(row, state[0], tree.number("time"))).set("orientation", 0).set("revive_count", 0);
-        one.set("harvest_count", holds == "withered" ? tree.number("harvests") : 0);
-        if (holds == "withered")
+        const bool asksForHelp = holds == "withered";          // a "dry" one is as withered, but its owner asks nobody
+        one.set("harvest_count", asksForHelp || holds == "dry" ? tree.number("harvests") : 0);
+        if (asksForHelp)
             section("tree_revival").add(Json::object().set("cid", home).set("help_status", 1).set("helper_id", "")
                                             .set("helper_name", "").set("helper_facebook_id", "").set("session_num", 0));
         placed("trees").add(one);

@@ -12,18 +12,15 @@
 #include "PLNeighborVisitManager.h"
 #include "PLNewsCell.h"
 #include "PLNewsModel.h"
+#include "PLPageTouch.h"
 #include "PLPopUpManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "WTLog.h"
-#include "engine/Touch.h"
-
-#include <cstdlib>
 
 namespace {
 
-constexpr int SWIPE = 100, SLANT = 200, TAP = 30;     // points
 constexpr float FLIGHT = 2;                           // seconds
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -31,11 +28,10 @@ PLGameState* game() { return PLGameState::sharedGameState(true); }
 }
 
 void PLNewsPaperLayer::ccTouchEnded(Touch* touch, Event*) {
-    const Point way = touch->getStartLocation() - touch->getLocation();
-    const int dx = static_cast<int>(way.x), dy = static_cast<int>(way.y);
-    if (std::abs(dx) > SWIPE && dy != 0 && std::abs(dy) < SLANT) {
-        if (ready_) dx > 0 ? nextButtonPressed() : backButtonPressed();
-    } else if (const int cell = std::abs(dx) <= TAP ? cellAt(touch->getLocation()) : -1; cell >= 0) {
+    const PageTouch page = pageTouchOf(touch);
+    if (page == PageTouch::NextPage || page == PageTouch::PageBefore) {
+        if (ready_) page == PageTouch::NextPage ? nextButtonPressed() : backButtonPressed();
+    } else if (const int cell = page == PageTouch::Tap ? cellAt(touch->getLocation()) : -1; cell >= 0) {
         if (PLNativeAdCell* ad = cells_[static_cast<std::size_t>(cell)]->getNativeAd()) {
             WTLog::log("\n LOG: nativeAd Cell Clicked");
             ad->onClickAdd();

@@ -5,7 +5,6 @@
 #include "PLPeddlerManager.h"
 #include "PLPeddlerPopUp.h"
 #include "PLPopUpManager.h"
-#include "PLVGPathPoints.h"
 #include "PLWalkAnimationUI.h"
 #include "SoundManager.h"
 #include "VGGameLoader.h"
@@ -24,17 +23,11 @@ std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 Scheduler* timers() { return Director::shared()->scheduler(); }
 PLPeddlerManager* manager() { return PLGameState::sharedGameState(true)->getPeddlerManager(); }
 
-Ref<WTArray> path(GridPoint from, GridPoint to) {
-    Ref<WTArray> points = makeRef<WTArray>();
-    for (const GridPoint cell : {from, to}) points->addValue(makeRef<PLVGPathPoints>(cell.x, cell.y));
-    return points;
-}
-
 }
 
 PLPeddlerUI::PLPeddlerUI(PLPeddlerModel* model) : PLWalkCharacterUI(model) { createPaths(); }
 PLPeddlerUI::~PLPeddlerUI() = default;
-void PLPeddlerUI::createPaths() { setPaths(path(PLPeddlerModel::PLACE, EXIT), path(ENTRANCE, PLPeddlerModel::PLACE), WALKING); }
+void PLPeddlerUI::createPaths() { setPaths(pathOf({PLPeddlerModel::PLACE, EXIT}), pathOf({ENTRANCE, PLPeddlerModel::PLACE}), WALKING); }
 
 // Timers. The map's own would wait until he is on it.
 

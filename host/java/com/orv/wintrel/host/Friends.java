@@ -86,6 +86,22 @@ final class Friends {
         return users;
     }
 
+    /** One gift card from the neighbour whom the player has helped. */
+    static void thank(String from) throws IOException { note("cards", String.valueOf(1 + Json.map(notes().get("cards")).size()), card(from, 1, Host.seconds())); }
+
+    private static Map<String, Object> card(String from, long amount, long time) {
+        return Json.of("sender_id", from, "sender_name", Json.at(GameServer.neighbour(from), "data", "user", "user_name"), "amount", amount, "ts", time);
+    }
+
+    /** All gift cards that ever came: three for a start, as soon as there is a catalogue, and the thanks. */
+    static List<Object> cards(Map<String, Object> farm) throws IOException {
+        if (Json.number(Json.at(farm, "data", "user", "level")) < 4) return List.of();
+        if (Json.at(notes(), "greeting", "cards") == null) note("greeting", "cards", card("2001", 3, Host.seconds()));
+        List<Object> cards = new ArrayList<>(List.of(Json.at(notes(), "greeting", "cards")));
+        cards.addAll(Json.map(notes().get("cards")).values());
+        return cards;
+    }
+
     private static Map<String, Object> message(String number, long at, String from, String to, long type, String text, Object info) {
         return Json.of("cid", Long.parseLong(number), "sent_at", at, "sender_id", from, "receiver_id", to, "message_type", type, "message", text, "info", info);
     }

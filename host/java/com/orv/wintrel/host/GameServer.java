@@ -276,7 +276,7 @@ public final class GameServer {
         if (!(Json.at(farm, "data", "user") instanceof Map)) throw new Refusal(BAD_REQUEST, "the game state holds no player");
         store(user, farm);
         Map<String, Object> updates = Json.of("has_social_updates", true);
-        Map.of("shop_items", Market.soldOf(farm), "tree_revival", Market.revivedOf(farm)).forEach((name, entries) -> {
+        Map.of("shop_items", Market.soldOf(farm), "tree_revival", Market.revivedOf(farm), "vouchers", Friends.cards(farm)).forEach((name, entries) -> {
             if (!entries.isEmpty()) updates.put(name, entries);
         });
         return envelope(true, OK, "OK", Json.of("server_updates", updates));

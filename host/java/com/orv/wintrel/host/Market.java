@@ -107,6 +107,7 @@ final class Market {
         if (Json.number(tree.get("help_status")) != HELP_ASKED) return false;
         tree.putAll(Json.map(given));
         GameServer.changeNeighbour(owner, farm);
+        Friends.thank(owner);
         return true;
     }
 
@@ -120,6 +121,7 @@ final class Market {
         for (String key : new String[] {"helper_id", "helper_name", "helper_facebook_id"}) order.put(key, Json.text(Json.at(filled, key)));
         order.put("state", ORDER_FILLED_BY_FRIEND);
         GameServer.changeNeighbour(owner, farm);
+        Friends.thank(owner);
         return null;
     }
 }

@@ -1,0 +1,32 @@
+#include "PLPostMan.h"
+
+#include "PLCustomClassLoader.h"
+#include "PLPostManUI.h"
+#include "engine/Timeline.h"
+
+#include <string_view>
+
+LAYOUT_CLASS(PLPostMan);
+
+PLPostMan* PLPostMan::create() { return createObject<PLPostMan>(); }
+
+PLPostMan* PLPostMan::getInstance() {
+    auto* figure = LayoutReader().read<PLPostMan>("PLPostManUI.ccbi");
+    if (figure) figure->setAnimationManager(dynamic_cast<TimelinePlayer*>(figure->getUserObject()));
+    return figure;
+}
+
+void PLPostMan::playAnimation(const std::string& name, float tween) {
+    if (!getAnimationManager()) return;
+    getAnimationManager()->setDelegate(this);
+    getAnimationManager()->run(name, tween);
+}
+
+void PLPostMan::completedAnimationSequenceNamed(const char* name) {
+    if (auto* walker = dynamic_cast<PLPostManUI*>(getParent()); walker && std::string_view(name) == "PutPackageDown") walker->packageIsDown();
+}
+
+void PLPostMan::onExit() {
+    Node::onExit();
+    invalidateAnimationManager();
+}

@@ -1,0 +1,16 @@
+// How the postman looks. Tells his PLPostManUI when the box is down.
+#pragma once
+
+#include "AnimationNode.h"
+#include "engine/Node.h"
+
+#include <string>
+
+class PLPostMan : public Node, public AnimationNode {
+public:
+    static PLPostMan* create();
+    static PLPostMan* getInstance();
+    void playAnimation(const std::string& name, float tween);
+    void completedAnimationSequenceNamed(const char* name) override;
+    void onExit() override;
+};

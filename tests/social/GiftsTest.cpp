@@ -1,0 +1,74 @@
+// Gifts: cards are credited once, each gift is paid once and comes once, whatever happens while the postman walks.
+#include "loading/SeamsWorld.h"
+
+#include "PLCentralStorageWrapper.h"
+#include "PLGiftManager.h"
+#include "PLGiftPaperLayer.h"
+#include "PLGridController.h"
+#include "PLUIGiftBox.h"
+#include "PLVoucherManager.h"
+#include "PLVGGiftCatalogItem.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+
+namespace {
+
+class GiftsTest : public SeamsWorld {
+protected:
+    GiftsTest() : SeamsWorld("level10") { start(); }
+    Books books() const override { return {{"gems", player()->getBucks()}, {"cards", player()->getVouchers()}}; }
+    static PLGiftManager* gifts() { return state()->getGiftManager(); }
+    static PLUIGiftBox* boxAt(int x) { return dynamic_cast<PLUIGiftBox*>(PLGridController::sharedPLGridController()->getUIObjectAtModelPoint({x, 16})); }
+    static void send(const std::string& cards) {
+        const auto map = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"v":)" + cards + "}"));
+        state()->getVoucherManager()->loadFromServer(map->getValueForKey<WTArray>("v"));
+        state()->getVoucherManager()->updateUserVoucherInfo(player()->getVoucherTimeStamp());
+    }
+    static std::string firstGift() { return Ref<WTArray>::adopt(gifts()->getAvailableGiftsR())->getValueAtIndex<PLVGGiftCatalogItem>(0)->getKey(); }
+};
+
+TEST_F(GiftsTest, CardsAreCreditedOnce) {
+    const int before = player()->getVouchers();
+    send(R"([{"amount":3,"ts":100},{"amount":2,"ts":300}])");
+    EXPECT_EQ(player()->getVouchers(), before + 5);
+    EXPECT_TRUE(gifts()->isAnyNewGiftCard());
+    send(R"([{"amount":3,"ts":100},{"amount":2,"ts":300},{"ts":301}])");
+    EXPECT_EQ(player()->getVouchers(), before + 5);
+    send(R"([{"amount":3,"ts":301},{"amount":-1,"ts":302}])");
+    EXPECT_EQ(player()->getVouchers(), before + 7);
+}
+
+TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {
+    for (int i = 0; i < 3; ++i) gifts()->handleGiftPurchase(firstGift());
+    EXPECT_FALSE(boxAt(18));
+    pass(400);
+    ASSERT_TRUE(boxAt(18));
+    ASSERT_TRUE(boxAt(19));
+    const auto held = [] {
+        int tools = 0;
+        for (int i = 1; i <= 8; ++i) tools += std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_5_" + std::to_string(i)));
+        return tools;
+    };
+    const int before = held();
+    const Ref<PLUIGiftBox> box = boxAt(18);
+    box->handleTouch();
+    box->handleTouch();
+    EXPECT_EQ(held(), before + 2) << "two tools, once";
+    gifts()->handleGiftAnimationTapped({18, 16});
+    EXPECT_FALSE(boxAt(18));
+    pass(200);
+    EXPECT_TRUE(boxAt(18)) << "the third one";
+}
+
+TEST_F(GiftsTest, AGiftThatWasRefusedNeverComes) {
+    player()->setBucks(0);
+    const Ref<PLGiftPaperLayer> book = PLGiftPaperLayer::getInstance();
+    ASSERT_TRUE(state()->getPopUpManager()->open(book, kPopUpGiftCatalogue));
+    book->handleGiftPurchase(0);
+    book->resourceNeededCallback(false, 0);
+    gifts()->handlePurchaseForPendingGift();
+    pass(200);
+    EXPECT_FALSE(boxAt(18));
+}
+
+}
