@@ -198,6 +198,37 @@ TEST_F(HalfFullTrain, AStayThatEndsInTheBackgroundIsOverOnReturn) {
     EXPECT_GT(train()->getTrainObject()->getTrainArrivedAt(), now());
 }
 
+TEST_F(HalfFullTrain, AnArrivalThatASecondPauseHidIsMadeUpFor) {
+    Clock::pin(static_cast<double>(START + STAY + 60));
+    train()->renewAfterPause();
+    const std::int64_t next = train()->getTrainObject()->getTrainArrivedAt();
+    ASSERT_GT(next, now());
+    Clock::pin(static_cast<double>(next + 60));
+    train()->renewAfterPause();
+    EXPECT_TRUE(train()->isTrainMoving());
+}
+
+TEST_F(HalfFullTrain, AnArrivalThatAPauseWhileLeavingHidIsMadeUpFor) {
+    ASSERT_TRUE(train()->shipTrainOrders(true));
+    Clock::pin(static_cast<double>(train()->getTrainObject()->getTrainArrivedAt() + 60));
+    train()->renewAfterPause();
+    seconds(14);                                      // the old one is gone
+    EXPECT_TRUE(train()->isTrainMoving());
+}
+
+TEST_F(TrainTest, ANeighboursTrainLeavesOnce) {
+    state()->setGameMode(kModeVisiting);
+    Clock::pin(static_cast<double>(START + STAY + 60));
+    train()->renewAfterPause();
+    seconds(1);
+    EXPECT_TRUE(train()->isTrainMoving());
+    seconds(20);
+    train()->renewAfterPause();
+    seconds(1);
+    EXPECT_FALSE(train()->isTrainMoving());
+    state()->setGameMode(kModeOwnFarm);
+}
+
 // Saved games
 
 TEST_F(TrainTest, OrdersOfAnOlderTrainAndThoseThatCannotBeReadStayAway) {

@@ -257,6 +257,7 @@ bool PLTrainOrdersManager::endStay() {
 
 void PLTrainOrdersManager::renewAfterPause() {
     if (!view_ || !train_ || moving_) return;
+    if (isVisiting() && isStayOver() && !view_->isAtStation()) return;        // a neighbour's next train is his own affair
     const int repair = isReskin() ? getTrainRepairStatus() : kTrainRepairUnset;
     const bool runs = repair == kTrainRepairUnset || repair == kTrainRepairDone;
     if (runs && isAtHome() && isOrdersGenerated() && isStayOver()) loadUITrain();

@@ -125,8 +125,9 @@ void PLUITrain::scheduleMoveEvent(bool) {
     }
     forgetMoves();
     const std::int64_t left = train->getTrainArrivedAt() - now();
-    if (left > 0) scheduleOnce(BIND(this, signalTrainArrival), static_cast<float>(left) - ARRIVAL);
-    else scheduleDeparture();
+    if (left <= 0) return scheduleDeparture();
+    atStation_ = false;                               // the one that stood here left while the game was away
+    scheduleOnce(BIND(this, signalTrainArrival), static_cast<float>(left) - ARRIVAL);
 }
 
 void PLUITrain::scheduleDeparture() {
@@ -190,7 +191,7 @@ void PLUITrain::moveTrainCallback() {
     if (!tutorial_) orders()->setTrainMoving(false);
     if (arriving_) return arrived();
     if (tutorial_) return callNextTrain();
-    if (!isVisiting()) scheduleMoveEvent();
+    if (!isVisiting()) orders()->renewAfterPause();   // the next one's time may have come while the game was away
 }
 
 void PLUITrain::arrived() {
