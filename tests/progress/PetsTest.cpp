@@ -165,6 +165,15 @@ TEST_F(PetsTest, AVisitGivesExperienceOnceInAWhile) {
     EXPECT_EQ(gained(call), 5);
 }
 
+TEST_F(PetsTest, EachPetBringsABowlAlsoWhileAnotherEats) {
+    house()->updateBowlForBowlId(false, 1, false);    // the eating pet's own picture has it
+    house()->getPetHouse()->getAnimalsArray()->deleteValueAtIndex(1);
+    house()->addPetToPetHouse(makeRef<PLUIPet>(makeRef<PLPet>("7_9", GridPoint{24, 44}, CAT, kObjectPet), Point{}));
+    std::vector<std::string> ids;
+    for (const Ref<PLPetBowl>& bowl : bowls()->getBowlsForPetHouse("7_1")) ids.push_back(bowl->getClientId());
+    EXPECT_EQ(ids, (std::vector<std::string>{"7_1_1", "7_1_2", "7_1_3"}));
+}
+
 TEST_F(PetsTest, ANewPetNeedsAHouseWithRoomAndItsPrice) {
     const auto bring = [this] {
         const auto model = makeRef<PLPet>("7_9", GridPoint{24, 44}, CAT, kObjectPet);

@@ -17,15 +17,6 @@ PLPetHouseAnimUI* PLPetHouseAnimUI::getInstance(const std::string& file, const s
     return house;
 }
 
-int PLPetHouseAnimUI::addPetBowl() {
-    for (int position = 1; position <= 3; ++position) {
-        if (bowls_[static_cast<std::size_t>(position - 1)].bowl->isVisible()) continue;
-        updateBowlForBowlId(true, position, false);
-        return position;
-    }
-    return 0;
-}
-
 int PLPetHouseAnimUI::firstEmptyBowl() const {
     for (int position = 1; position <= 3; ++position)
         if (const Bowl& each = bowls_[static_cast<std::size_t>(position - 1)]; each.bowl->isVisible() && !each.food->isVisible()) return position;

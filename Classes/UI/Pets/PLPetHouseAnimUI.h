@@ -15,9 +15,7 @@ public:
     PLPetHouseAnimUI();
     ~PLPetHouseAnimUI() override;
 
-    // Both answer the bowl's place from 1 to 3, or 0 when there is none left.
-    int addPetBowl();
-    int addFoodToEmptyBowl();
+    int addFoodToEmptyBowl();                         // answers its place from 1 to 3, or 0 when there is none
     bool isEmptyBowlExist() const { return firstEmptyBowl() != 0; }
     void updateBowlForBowlId(bool visible, int position, bool withFood);
 

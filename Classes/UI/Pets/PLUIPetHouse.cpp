@@ -93,7 +93,10 @@ void PLUIPetHouse::addPetToPetHouse(PLUIPet* pet) {
     pet->getPet()->setHabitateCid(house);
     pet->setNewlyProposed(false);
     show(pet);
-    game()->getPetBowlManager()->addPetBowl(layout_ ? layout_->addPetBowl() : getPetCount() + 1, house);
+    // A bowl for each pet. The one from which another pet eats just now is out of sight, but it is not free.
+    const int place = static_cast<int>(game()->getPetBowlManager()->getBowlsForPetHouse(house).size()) + 1;
+    game()->getPetBowlManager()->addPetBowl(place, house);
+    updateBowlForBowlId(true, place, false);
     game()->getPetManager()->addAnimal(pet->getPet());
     if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(kQuestPetAdded, getPetHouse()->getStoreKey(), 1);
     PLAnalyticsShopManager::sharedInstance()->logBuyFromStoreEvent(pet);
