@@ -83,6 +83,24 @@ TEST_F(WheelTest, TheFreeSpinIsCreditedOnceAndUsedUp) {
     }
 }
 
+// Midnight passed while the game was away: the wheel on the screen does not sell what is free now, and no raccoon stays.
+TEST_F(WheelTest, ADayThatBeginsBeforeTheOpenWheelBringsItsFreeSpin) {
+    const auto raccoon = [] { return controller()->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus); };
+    controller()->checkToAddDailyLoginRaccon();
+    ASSERT_TRUE(raccoon());
+    spins()->SetIsFreeBonusAvailed(true);
+    auto* wheel = PLDailyLoginSpin::getInstance(raccoon());
+    popUps()->addAndShowPopUp(wheel);
+    frames(2);
+    controller()->checkToAddDailyLoginRaccon();
+    const int before = possessions();
+    spin(wheel);
+    EXPECT_GT(possessions(), before);
+    take();
+    popUps()->closePopUp(wheel);
+    EXPECT_FALSE(raccoon());
+}
+
 TEST_F(WheelTest, ARefusedPurchaseTakesNoSpinAway) {
     spins()->SetIsFreeBonusAvailed(false);
     auto* wheel = open();

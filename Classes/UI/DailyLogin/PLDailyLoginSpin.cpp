@@ -178,6 +178,8 @@ void PLDailyLoginSpin::removePopUp() {
     PLMainController* controller = PLMainController::sharedMainController(true);
     controller->getMainLayer()->removeChildByTag(kTagMapDailyBubble);
     if (raccoon_) raccoon_->closeDailyLoginCB();
+    // Who came back to the game meanwhile finds a new one there.
+    if (auto* raccoon = controller->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus)) raccoon->closeDailyLoginCB();
     removeFromParent();
     if (VGGameConfig::sharedInstance()->isDunmeadowReskin()) controller->checkToAddDailyLoginRaccon();
 }
@@ -187,6 +189,7 @@ void PLDailyLoginSpin::removePopUp() {
 void PLDailyLoginSpin::startAction() {
     stopAllActions();
     sounds()->playButtonTapMusic();
+    buyMode_ = buyMode_ && spins()->needsPurchase();  // a new day may have begun
     if (buyMode_) {
         logScreen("Event DailyLoginSpin Buy");
         buy(Purchase::Spin, spins()->getDailyLoginBundleID());
@@ -218,8 +221,7 @@ void PLDailyLoginSpin::wheelStopped() {
     }
     if (won && !won->getString().empty()) creditEntry(won->getString());
     else enableStart();
-    showDoubleBonus(true);
-    doubleMenu_->setEnabled(!rewardWaits_);
+    showDoubleBonus(!rewardWaits_);
 }
 
 void PLDailyLoginSpin::creditEntry(const std::string& entry) {
