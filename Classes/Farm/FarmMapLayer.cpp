@@ -2,6 +2,7 @@
 
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
+#include "PLTutorialManager.h"
 #include "WTUtil.h"
 #include "engine/Scene.h"
 #include "engine/TileMap.h"
@@ -28,7 +29,9 @@ bool FarmMapLayer::init() {
 
 // The topmost thing closes first; with nothing open the player is asked whether to leave.
 void FarmMapLayer::keyBackClicked() {
-    PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    const PLGameState* state = PLGameState::sharedGameState(true);
+    if (PLTutorialManager* lessons = state->getTutorialManager(); lessons && lessons->closeNote()) return;
+    PLPopUpManager* popUps = state->getPopUpManager();
     if (popUps && popUps->shouldRemovePopUp()) {
         if (popUps->canRemoveCurrentPopUp()) popUps->removeCurrentPopUp();
     } else if (popUps && popUps->isShowingStartupPopUp()) {

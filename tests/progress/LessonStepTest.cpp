@@ -1,6 +1,8 @@
 // How the player goes on from what a lesson shows: by one tap on a note, by the button of a popup, and by nothing else.
 #include "farm/FarmWorld.h"
 
+#include "PLPopUpManager.h"
+#include "PLTicketsPopUp.h"
 #include "PLTutorialCommonPopUp.h"
 #include "PLTutorialManager.h"
 #include "PLTutorialMessageLayer.h"
@@ -48,6 +50,18 @@ TEST_F(LessonStepTest, TheTrucksNoteBecomesThatOfTheOrderBoard) {
     tap(480, 300);
     EXPECT_TRUE(lessons()->isDone(kStepOrderBoardIntro));
     EXPECT_EQ(player()->getTutorialStep(), kStepShipOrder);
+}
+
+TEST_F(LessonStepTest, TheBackKeyClosesTheNoteBeforeThePopUpBeneathIt) {
+    PLPopUpManager* popUps = state()->getPopUpManager();
+    popUps->open(PLTicketsPopUp::getInstance(), kPopUpNoTag);
+    lessons()->playTutorial(kStepCropsTakeTime);
+    seconds(1);
+    controller()->getMainLayer()->keyBackClicked();
+    EXPECT_TRUE(lessons()->isDone(kStepCropsTakeTime));
+    EXPECT_TRUE(popUps->shouldRemovePopUp());
+    controller()->getMainLayer()->keyBackClicked();
+    EXPECT_FALSE(popUps->shouldRemovePopUp());
 }
 
 TEST_F(LessonStepTest, OnlyTheButtonOfAPopUpGoesOn) {

@@ -46,6 +46,7 @@ public:
     void unscheduleAllSchedulers();
     void removeAndCleanObjects(kTutorialStep step);
     void removeObjectsOnGameReset();
+    bool closeNote();                                 // as a tap does; false: none is shown
     void updateTutorialDialogMessage(kTutorialStep step);
     void setPositionsForTutorialArrow();
     void placeArrowOnGrid();

@@ -250,6 +250,12 @@ void PLTutorialManager::removeAndCleanObjects(kTutorialStep step) {
 
 void PLTutorialManager::removeObjectsOnGameReset() { discard(arrow_); }
 
+bool PLTutorialManager::closeNote() {
+    const Ref<PLTutorialMessageLayer> note = message_;
+    if (note) note->callSetDone();
+    return note;
+}
+
 // The arrow
 
 void PLTutorialManager::setPositionsForTutorialArrow() {
