@@ -47,12 +47,10 @@
 #include "WTArray.h"
 #include "WTDialogView.h"
 #include "WTInAppCWrapper.h"
-#include "WTLoadingView.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
 #include "engine/Director.h"
-#include "engine/Scene.h"
 #include "engine/Scheduler.h"
 
 #include <utility>
@@ -63,7 +61,6 @@ Ref<PLGameRestartManager> shared;
 
 constexpr const char* COUNTER = "gameloaded";
 constexpr int ATTEMPTS = 3;
-constexpr int OVERLAY_Z = 10000;
 
 // The map objects of a group of models; those that are not on the map are left out.
 template <class View, class Each>
@@ -181,7 +178,6 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
 // Restart
 
 void PLGameRestartManager::resetGame() { Director::shared()->scheduler()->scheduleOnce(BIND(this, restartGame), 0); }
-Scene* PLGameRestartManager::getLoadingScene() const { return loadingScene_; }
 
 void PLGameRestartManager::restartGame(float) {
     WTLog::log("\n LOG: the game restarts");
@@ -190,7 +186,7 @@ void PLGameRestartManager::restartGame(float) {
         releaseGame();
     }
     makeGameRestartRequest();
-    displayLoadingView();
+    loading_.show(50);
     firstTime_ = true;
 }
 
@@ -226,27 +222,6 @@ void PLGameRestartManager::makeGameRestartRequest() {
     request_->start(nullptr);
 }
 
-void PLGameRestartManager::displayLoadingView() {
-    if (!loadingView_) loadingView_ = WTLoadingView::getInstance();
-    if (!loadingScene_) loadingScene_ = Scene::create();
-    Director::shared()->replaceScene(loadingScene_);
-    if (!loadingView_) return;
-    loadingView_->removeFromParent();
-    loadingView_->setPosition({0, 0});
-    loadingScene_->addChild(loadingView_, OVERLAY_Z);
-    loadingView_->show();
-    loadingView_->setProgressValue(50);
-}
-
-void PLGameRestartManager::hideLoadingView() {
-    if (loadingView_) {
-        loadingView_->hide();
-        loadingView_->removeFromParent();
-    }
-    loadingView_ = nullptr;
-    loadingScene_ = nullptr;
-}
-
 void PLGameRestartManager::vgRequestSucess(VGRequestHandler* request) {
     failures_ = 0;
     const VGResponse* reply = request->getResponse();
@@ -276,7 +251,7 @@ void PLGameRestartManager::vgRequestFailed(VGRequestHandler*, int code) {
 void PLGameRestartManager::updateGameEnvironment() {
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     const Ref<WTMap> server = PLSaveFile::isWholeGame(serverGame_) ? std::exchange(serverGame_, nullptr) : nullptr;
-    if (loadingView_) loadingView_->setProgressValue(100);
+    loading_.setProgress(100);
     // A clock that was moved leads here: it is judged anew from now on, with a reply or without, or that would repeat for ever.
     VGGameLoader::sharedInstance()->setServerTimeDiff();
     const Ref<WTMap> newer = PLDeltaManager::newer(localGame_, server);
@@ -291,10 +266,10 @@ void PLGameRestartManager::updateGameEnvironment() {
 }
 
 void PLGameRestartManager::proceedToLoadUI() {
-    if (!loadingView_) return;
+    if (!loading_.getScene()) return;
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForNeedy(false);
     PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();
-    hideLoadingView();
+    loading_.hide();
     PLMainController::sharedMainController(true)->loadObjects();
     WTInAppCWrapper::sharedInstance()->holdAwards(false);
     PLGameState::sharedGameState(true)->getMysteryBoxManager()->loadMetaFromServerJson();
@@ -304,17 +279,15 @@ void PLGameRestartManager::proceedToLoadUI() {
 
 void PLGameRestartManager::showErrorDialog() {
     if (!dialog_) dialog_ = WTDialogView::getInstance(false);
-    if (!dialog_ || !loadingScene_) return;
-    if (loadingView_) loadingView_->unscheduleAllSelectors();
+    if (!loading_.addDialog(dialog_)) return;
     dialog_->setDelegate(this);
-    if (!dialog_->getParent()) loadingScene_->addChild(dialog_, OVERLAY_Z);
     dialog_->setTitle(text("NETWORK_CONNECTION_LOST"), text("NETWORK_MESSAGE_CONNECTION_LOST"), text("NETWORK_ACTION_RETRY"), "");
     dialog_->showDialog();
 }
 
 void PLGameRestartManager::clickButtonAtIndex(int index, WTDialogView*) {
     const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
-    hideLoadingView();
+    loading_.hide();
     failures_ = 0;
     if (index == 0) restartGame(0);
 }

@@ -3,16 +3,15 @@
 // the server's copy of the farm.
 #pragma once
 
+#include "PLLoadingScene.h"
 #include "VGRequestHandlerDelegate.h"
 #include "WTDialogDelegate.h"
 #include "WTObject.h"
 
 #include <string>
 
-class Scene;
 class VGRequestHandler;
 class WTDialogView;
-class WTLoadingView;
 class WTMap;
 
 class PLGameRestartManager : public WTObject, public VGRequestHandlerDelegate, public WTDialogDelegate {
@@ -38,7 +37,7 @@ public:
     void restartGame(float dt);
     void releaseGame();                               // ends what runs, saves, lets go of farm, managers and storages
     static void flushGame();                          // the game state and the managers that live as long as it
-    Scene* getLoadingScene() const;
+    Scene* getLoadingScene() const { return loading_.getScene(); }
     bool getIsFirstTimeFlag() const { return firstTime_; }
     void setIsFirstTimeFlag(bool firstTime) { firstTime_ = firstTime; }
 
@@ -50,16 +49,13 @@ private:
     void changeCounter(int value);
     void checkOncePerRun();
     void makeGameRestartRequest();
-    void displayLoadingView();
-    void hideLoadingView();
     void updateGameEnvironment();
     void proceedToLoadUI();
     void showErrorDialog();
 
     std::string userId_;                              // kept while no game is loaded
-    Ref<Scene> loadingScene_;
+    PLLoadingScene loading_;
     Ref<WTDialogView> dialog_;
-    Ref<WTLoadingView> loadingView_;
     Ref<VGRequestHandler> request_;
     Ref<WTMap> localGame_, serverGame_;
     int announced_ = 0, counted_ = 0;                 // announcements without a pause, pauses without an announcement

@@ -19,11 +19,9 @@
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
 #include "WTDialogView.h"
-#include "WTLoadingView.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Director.h"
-#include "engine/Scene.h"
 #include "engine/Scheduler.h"
 
 #include <algorithm>
@@ -33,7 +31,6 @@ namespace {
 
 constexpr int HOME = 1, NEIGHBOUR = 2, LIKE = 6;      // tags of requests
 constexpr int NO_SUCH_USER = 1003;
-constexpr int OVERLAY_Z = 10000;
 constexpr Color3 BUBBLE{255, 255, 255};
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
@@ -88,7 +85,7 @@ void PLNeighborVisitManager::loadHome() {
 void PLNeighborVisitManager::beginSwitch(kVisitInternalMode mode) {
     mode_ = mode;
     code_ = failures_ = 0;
-    displayLoadingView();
+    loading_.show(50);
     fetchWaits_ = true;
     fetchWhenFree(0);
 }
@@ -124,7 +121,8 @@ void PLNeighborVisitManager::vgRequestSucess(VGRequestHandler* request) {
     scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
 }
 
-// Home needs no network: when it fails twice, the own game is what this device has.
+// Home needs no network: when it fails twice, the own game is what this device has. So it is for a player whom the server
+// does not know.
 void PLNeighborVisitManager::vgRequestFailed(VGRequestHandler* request, int code) {
     if (request->getTag() == LIKE) {
         const Ref<VGRequestHandler> answered = std::exchange(like_, nullptr);
@@ -133,7 +131,7 @@ void PLNeighborVisitManager::vgRequestFailed(VGRequestHandler* request, int code
     WTLog::log("\n LOG: the farm did not come, code %d", code);
     code_ = code;
     answer_ = nullptr;
-    const bool home = mode_ == kVisitReturning && ++failures_ > 1;
+    const bool home = mode_ == kVisitReturning && (++failures_ > 1 || code == NO_SUCH_USER);
     if (home) scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
     else scheduler()->scheduleOnce(BIND(this, showErrorDialog), 0);
 }
@@ -148,7 +146,7 @@ void PLNeighborVisitManager::updateGameEnvironment() {
     if (home && PLSaveFile::isWholeGame(answer_) && PLDeltaManager::newer(own, answer_) == answer_) {
         WTLog::log("\n LOG: the server has a newer game");
         answer_ = nullptr;
-        hideLoadingView();
+        loading_.hide();
         return PLGameRestartManager::getSharedInstance(true)->resetGame();   // it replaces all, not the farm alone
     }
     // What lies over the farm goes with it, and then the farm itself
@@ -173,13 +171,13 @@ void PLNeighborVisitManager::updateGameEnvironment() {
         mode_ = kVisitAtNeighbour;
     }
     hud()->updatePlayerHud(0);
+    loading_.setProgress(100);
     scheduler()->scheduleOnce(BIND(this, proceedToLoadUI), 1);
 }
 
 void PLNeighborVisitManager::proceedToLoadUI() {
-    if (!loadingView_) return;
-    const Ref<Scene> shown = loadingScene_;
-    hideLoadingView();
+    if (!loading_.getScene()) return;
+    loading_.hide();
     PLMainController::sharedMainController(true)->loadObjects();
     if (game()->getGameMode() == kModeOwnFarm) mode_ = kVisitAtHome;
 }
@@ -187,7 +185,7 @@ void PLNeighborVisitManager::proceedToLoadUI() {
 // The farm that was shown before is still there.
 void PLNeighborVisitManager::goBack() {
     Director::shared()->replaceScene(PLMainController::sharedMainController(true)->getMainScene());
-    hideLoadingView();
+    loading_.hide();
     hud()->closeSocialUiIfOpen();
     target_.clear();
     if (mode_ == kVisitLeaving) {
@@ -199,34 +197,10 @@ void PLNeighborVisitManager::goBack() {
     mode_ = mode_ == kVisitLeaving ? kVisitAtHome : kVisitAtNeighbour;
 }
 
-// What the player sees meanwhile
-
-void PLNeighborVisitManager::displayLoadingView() {
-    if (!loadingView_) loadingView_ = WTLoadingView::getInstance();
-    if (!loadingScene_) loadingScene_ = Scene::create();
-    Director::shared()->replaceScene(loadingScene_);
-    if (!loadingView_) return;
-    loadingView_->removeFromParent();
-    loadingView_->setPosition({0, 0});
-    loadingScene_->addChild(loadingView_, OVERLAY_Z);
-    loadingView_->show();
-}
-
-void PLNeighborVisitManager::hideLoadingView() {
-    if (loadingView_) {
-        loadingView_->hide();
-        loadingView_->removeFromParent();
-    }
-    loadingView_ = nullptr;
-    loadingScene_ = nullptr;
-}
-
 void PLNeighborVisitManager::showErrorDialog() {
     if (!dialog_) dialog_ = WTDialogView::getInstance(false);
-    if (!dialog_ || !loadingScene_) return;
-    if (loadingView_) loadingView_->unscheduleAllSelectors();
+    if (!loading_.addDialog(dialog_)) return;
     dialog_->setDelegate(this);
-    if (!dialog_->getParent()) loadingScene_->addChild(dialog_, OVERLAY_Z);
     if (code_ == NO_SUCH_USER) {
         const std::string name = VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode());
         dialog_->setTitle(text("NETWORK_INFORMATION"), WTLocaleManager::fill(text("NETWORK_MESSAGE_USER_NOT_EXIST"), {name}), text("NETWORK_ACTION_OK"), "");
@@ -241,7 +215,7 @@ void PLNeighborVisitManager::clickButtonAtIndex(int index, WTDialogView* dialog)
     const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
     dialog->removeFromParent();
     if (std::exchange(unreadable_, false)) {
-        hideLoadingView();
+        loading_.hide();
         PLGameRestartManager::getSharedInstance(true)->resetGame();
     } else if (index != 0 || code_ == NO_SUCH_USER) {
         goBack();

@@ -3,16 +3,15 @@
 // PLDeltaManager meanwhile: the way home asks the server for a newer one, but never needs it.
 #pragma once
 
+#include "PLLoadingScene.h"
 #include "VGRequestHandlerDelegate.h"
 #include "WTDialogDelegate.h"
 #include "WTObject.h"
 
 #include <string>
 
-class Scene;
 class VGRequestHandler;
 class WTDialogView;
-class WTLoadingView;
 class WTMap;
 
 enum kVisitInternalMode : int { kVisitAtHome = 0, kVisitAtNeighbour = 1, kVisitReturning = 2, kVisitLeaving = 3, kVisitMovingOn = 4 };
@@ -32,7 +31,7 @@ public:
     void unschedualAllSelectors();
 
     int getInternalMode() const { return mode_; }
-    Scene* getLoadingScene() const { return loadingScene_; }          // null unless a switch runs
+    Scene* getLoadingScene() const { return loading_.getScene(); }          // null unless a switch runs
     void setIsFBFriend(bool) {}                       // every farm is found by its player's id
     // The player changed his own things on a neighbour's farm, so that they are worth a post from there.
     void setUserStateChangedAtNeighbour(bool changed) { ownStateChanged_ = changed; }
@@ -52,8 +51,6 @@ private:
     bool loadOwnFarm();
     void proceedToLoadUI();
     void goBack();
-    void displayLoadingView();
-    void hideLoadingView();
     void showErrorDialog();
 
     kVisitInternalMode mode_ = kVisitAtHome;
@@ -62,7 +59,6 @@ private:
     bool fetchWaits_ = false, unreadable_ = false, ownStateChanged_ = false;
     Ref<VGRequestHandler> fetch_, like_;
     Ref<WTMap> answer_;
-    Ref<WTLoadingView> loadingView_;
-    Ref<Scene> loadingScene_;
+    PLLoadingScene loading_;
     Ref<WTDialogView> dialog_;
 };
