@@ -167,6 +167,16 @@ TEST_F(TrainViewTest, GoodsBoughtForATrainThatHasLeftDoNotFillTheNext) {
     EXPECT_FALSE(state()->isPostingDisabled());
 }
 
+TEST_F(TrainViewTest, OrdersThatWereOpenWhenTheStayEndedInTheBackgroundGiveWayToTheNextOnes) {
+    ASSERT_TRUE(openAt<PLTrainOrdersPopUp>({18, -3}));
+    Clock::pin(static_cast<double>(START - 600 + STAY + 60));
+    manager()->renewAfterPause();
+    seconds(1);
+    EXPECT_FALSE(open<PLTrainOrdersPopUp>());
+    EXPECT_TRUE(open<PLTrainNextOrdersPopUp>());
+    EXPECT_EQ(manager()->getTrainObject()->getTrainSessionNum(), 8);
+}
+
 // Three seconds are left when the game starts.
 struct LeavingTrainTest : TrainViewTest {
     LeavingTrainTest() : TrainViewTest(START - STAY + 4) {}

@@ -165,8 +165,8 @@ void PLTrainOrdersPopUp::populateOrdersView() {
     showOrderItemInfo(false);
     noOrder_->setVisible(!hasCars());
     if (!hasCars()) message_->setVisible(false);
-    showTrainRewards();
     applyEffectOnShipButton();
+    showTrainRewards();                               // if the train has left meanwhile, this popup is gone after it
 }
 
 void PLTrainOrdersPopUp::showTrainRewards() {
@@ -322,7 +322,7 @@ void PLTrainOrdersPopUp::trainHasLeft() {
     unschedule("updateTrainTimer");
     hud()->hideInformationBox(false);
     if (confirm_) popUps()->closePopUp(confirm_);
-    for (const int tag : {kPopUpNotEnoughCurrency, kPopUpResourceNeeded})
+    for (const int tag : {kPopUpNotEnoughCurrency, kPopUpResourceNeeded, kPopUpUseLastCrop})
         if (auto* shortage = hud()->getChildByTag<PLBasePopUp>(tag); shortage && shortage->canBeRemoved()) popUps()->closePopUp(shortage);
     popUps()->closePopUp(this);
     if (isVisiting()) {
