@@ -410,8 +410,9 @@ void PLTrainOrdersManager::playTutorial() {
     if (!train) return;
     tutorial()->setDone(kStepTrainIntro);
     movingInTutorial_ = true;
-    if (isReskin()) train->applyRepairTutorialStartSettings();
-    else train->applyTutorialStartSettings();
+    if (!isReskin()) return train->applyTutorialStartSettings();
+    train->setPositionOfTrain(false, false);          // none stops at the ruin
+    train->applyRepairTutorialStartSettings();
 }
 
 bool PLTrainOrdersManager::isTrainMovingDuringTutorial() {
