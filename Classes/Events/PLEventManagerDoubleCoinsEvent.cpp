@@ -40,8 +40,18 @@ bool PLEventManagerDoubleCoinsEvent::isCropEventActiveWithMetaId(const std::stri
     return crops && (WTMap::getIntValueForKey(crops, "all", 0) != 0 || WTMap::getIntValueForKey(crops, key, 0) != 0);
 }
 
+// Every few actions bring a point more, so this one counts before the points are asked for.
+int PLEventManagerDoubleCoinsEvent::payAction(const std::string& reason) {
+    incrementEventActionCount();
+    const int points = getEventPointsPerAction();
+    PLMainController::sharedMainController(true)->updateAndLogCurrency(points, kOperationAdd, kPremiumEventPoints, reason);
+    return points;
+}
+
 void PLEventManagerDoubleCoinsEvent::incrementEventActionCount() {
-    if (getEventModel()) getEventModel()->incrementEventActionCount();
+    if (!getEventModel()) return WTLog::log("\n LOG: an action counts for an event of which the player has no record");
+    getEventModel()->incrementEventActionCount();
+    recordModel();
 }
 
 int PLEventManagerDoubleCoinsEvent::getEventPointsPerAction() const {

@@ -1,5 +1,5 @@
 // The event that pays more for certain crops, truck orders or visitors. The features ask by forCrop() and its like, and
-// for each action that is paid they first count it, then add the points that it brings.
+// report each action that is paid by payAction().
 #pragma once
 
 #include "PLEventManagerShownOnMap.h"
@@ -19,6 +19,8 @@ public:
     int getIncrementFactor() const;                   // by which it multiplies the coins
     int getNPCTimeReducingFactor() const;             // by which visitors come sooner
     bool isCropEventActiveWithMetaId(const std::string& key) const;
+    // Counts an action and adds the points that it brings. Answers them, for the feature to show.
+    int payAction(const std::string& reason);
     void incrementEventActionCount();
     int getEventPointsPerAction() const;
     std::string getEventCropDescription(const std::string& key) const;

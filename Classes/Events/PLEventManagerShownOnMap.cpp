@@ -7,7 +7,8 @@
 #include "PLPopUpManager.h"
 
 void PLEventManagerShownOnMap::greetAt(GridPoint cell) {
-    if (PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm || !userMeetsEventEntryRequirement()) return;
+    if (PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm || !userMeetsEventEntryRequirement() || greeting_) return;
+    greeting_ = true;
     PLControlLayer::sharedControlLayer(true)->controlMenuSetEnabled(0);
     PLMainController::sharedMainController(true)->moveLayerToModelPoint(this, cell, 1);
 }
@@ -19,6 +20,7 @@ void PLEventManagerShownOnMap::moveCameraDone() {
 }
 
 void PLEventManagerShownOnMap::introEndCallback() {
+    greeting_ = false;
     PLEventManagerBase::introEndCallback();
     PLControlLayer::sharedControlLayer(true)->controlMenuSetEnabled(1);
 }

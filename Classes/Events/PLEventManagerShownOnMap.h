@@ -13,4 +13,7 @@ public:
 protected:
     // On the own farm, for who joins now.
     void greetAt(GridPoint cell);
+
+private:
+    bool greeting_ = false;                           // the map moves there, or the greeting is open
 };

@@ -7,7 +7,6 @@
 #include "PLCustomClassLoader.h"
 #include "PLEventConfigDoubleCoinsEvent.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
-#include "PLEventModel.h"
 #include "PLFarmManager.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
@@ -297,10 +296,7 @@ void PLUIPllowPatch::updateEventPointsOnHarvestForEvent() {
         PLEventConfigBase* config = event->getConfigBase();
         const bool sownBefore = patch()->getAssociatedEventId() != WTUtil::stringToInt(config->getEventId()) && getHarvestTime() < config->getStartTime();
         if (!sownBefore) {
-            if (PLEventModel* record = event->getEventModel()) record->incrementEventActionCount();
-            else WTLog::log("\n LOG: a harvest counts for an event of which the player has no record");
-            const int points = event->getEventPointsPerAction();
-            PLMainController::sharedMainController(true)->updateAndLogCurrency(points, kOperationAdd, kPremiumEventPoints, "CROP_EVENT_POINTS");
+            const int points = event->payAction("CROP_EVENT_POINTS");
             makeRef<PLBezierEffectControlLayer>()->createBezierStars(getPosition() + Point{15, 30}, points, kBezierEventPoints, "crop_event.png", 0.7f);
         }
     }

@@ -168,6 +168,7 @@ void PLMainController::updateEventUIsOnAnnouncement(float) {
     if (eventBoard_) eventBoard_->setEventAd(event->getConfigBase()->getEventBannerImagePath());
     hud_->checkAndShowLeaderBoardButton();
     event->confirmEventModelStatusTo(ANNOUNCED);
+    scheduleEventUIUpdate(0);                         // now its end can be waited for
 }
 
 void PLMainController::updateEventUIsOnEventEnd(float) {

@@ -19,6 +19,7 @@ PLEventManagerBase* configuredEvent() {
     PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
     return event && event->getConfigBase() ? event : nullptr;
 }
+bool showsEvents() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
 
 }
 
@@ -46,18 +47,19 @@ void PLControlLayer::checkAndShowLeaderBoardButton() {
     hideEventTimer();
     hideLeaderBoardButton();
     PLEventManagerBase* event = configuredEvent();
-    if (!event || !VGGameConfig::sharedInstance()->isDunmeadowReskin() || PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting) return;
+    if (!event || isVisiting()) return;
     scheduleEventAnnouncementTimer();
-    if (event->canShowAnnouncement() || event->isCurrentEventActiveForUser()) showLeaderBoardButton();
+    if (showsEvents() && (event->canShowAnnouncement() || event->isCurrentEventActiveForUser())) showLeaderBoardButton();
 }
 
+// Counts down to the start, also where the HUD does not show it: whoever plays at that moment is greeted.
 void PLControlLayer::scheduleEventAnnouncementTimer() {
     unschedule("eventAnnouncementTick");
     hideEventTimer();
     const PLEventManagerBase* event = configuredEvent();
     if (!event || !event->canShowAnnouncement()) return;
     eventTimeLbl_->setString(PLUtil::getSingleLetterColonFormattedTime(static_cast<std::int64_t>(event->getConfigBase()->getRemainingTimeForEventStart())));
-    showEventTimer();
+    if (showsEvents()) showEventTimer();
     schedule(BIND(this, eventAnnouncementTick), 1);
 }
 

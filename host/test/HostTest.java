@@ -43,6 +43,7 @@ public final class HostTest {
         assets();
         farms();
         configuration();
+        events();
         server();
         natives(Path.of(arguments[1]), arguments[2]);
         Disk.remove(root);
@@ -175,6 +176,26 @@ public final class HostTest {
     }
 
     private static long code(Object reply) { return Json.number(Json.at(reply, "Required", "statusCode")); }
+
+    /** The player's points hang on the event's number: it stays when a new week begins between two starts. */
+    private static void events() throws IOException {
+        Disk.write(Host.deployment.resolve("events.json"), "{\"orders\":{},\"crops\":{}}");
+        Disk.write(Host.assets.resolve("gameConfig.json"), "{\"Response\":{}}");
+        Host.scripted = true;
+        Object begun = event("orders");
+        Host.pinClock(1_800_400_000_000L);
+        same(begun, event("orders"), "the event goes on");
+        same(false, Json.at(begun, "event_id").equals(Json.at(event("crops"), "event_id")), "another kind is another event");
+        Host.pinClock(1_800_000_000_000L);
+        Host.scripted = false;
+        System.clearProperty("farm.event");
+    }
+
+    private static Object event(String kind) throws IOException {
+        System.setProperty("farm.event", kind);
+        Events.configure();
+        return Json.at(Json.object(Disk.read(Host.data.resolve("document/gameConfig.json"))), "Response", "EventConfig");
+    }
 
     private static void server() throws Exception {
         String first = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":60}}}", played = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":75.000000}},\"user_id\":\"1001\"}";

@@ -8,9 +8,17 @@
 #include "PLEventManagerContainer.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLEventModel.h"
+#include "PLEventRewardsPopUp.h"
 #include "PLGameStateHandler.h"
+#include "PLNpcVisitorUI.h"
+#include "PLOrderTruck.h"
+#include "PLOrdersPopup.h"
+#include "PLPllowPatchOperation.h"
 #include "PLRewardsManager.h"
 #include "PLRewardsModel.h"
+#include "PLTrainOrderModel.h"
+#include "PLTrainOrdersManager.h"
+#include "PLUIPllowPatch.h"
 #include "PLUserState.h"
 
 namespace {
@@ -27,7 +35,7 @@ Ref<WTMap> eventOf(int type, const std::string& more = "") {
 }
 
 struct EventWorld : StorageWorld {
-    EventWorld() : StorageWorld({.change = [](WTMap& data) { data.getValueForKey<WTMap>("user")->setInt("level", 8); }}) { purse(100, 10); }
+    explicit EventWorld(std::function<void(WTMap&)> change = [](WTMap& data) { data.getValueForKey<WTMap>("user")->setInt("level", 8); }) : StorageWorld({.change = std::move(change)}) { purse(100, 10); }
     ~EventWorld() override {
         PLEventManagerContainer::releaseShared();
         PLEventConfigManager::releaseShared();
@@ -179,3 +187,117 @@ TEST_F(EventWorld, AwardsAreCreditedOldestFirstAndOnce) {
     EXPECT_TRUE(rewards->populate(answer(awards)));
     EXPECT_FALSE(rewards->getRewardsModelToAward());
 }
+
+// Each kind from its announcement to its prize, with the events that the desktop plays
+
+namespace {
+
+// An order for 40 coins, a visitor who offers 60, and a full train that brings 17 points.
+void addBusiness(WTMap& data) {
+    data.getValueForKey<WTMap>("user")->setInt("level", 14);
+    data.set("orders", Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
+        R"([{"cid":"1","meta_id":"2_7_1","time":0,"coins":40,"xp":5,"speedup_cost":0,"position":1,"order_name":"a","order_items":[{"meta_id":"3_1_1","count":2}]}])")));
+    data.set("npc_visitors", Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
+        R"([{"cid":"1","meta_id":"2_8_1","pos_x":18,"pos_y":16,"item_meta_id":"3_1_1","coins":60,"quantity":3,"status":1,"arrival_time":1}])")));
+    data.set("train", json(R"({"arrived_at":1699999900,"session_num":4,"help_used_count":0,"reward_xps":50,"reward_vouchers":2,"reward_train_points":10})"));
+    const Ref<WTArray> orders = makeRef<WTArray>();
+    for (int id = 0; id < 9; ++id) {
+        const Ref<WTMap> order = json(R"({"meta_id":"3_1_1","session_num":4,"count":3,"reward_coins":30,"reward_xps":6,"reward_train_points":1})");
+        order->setString("cid", std::to_string(id));
+        order->setInt("state", kTrainOrderFilledByOwner);
+        orders->addValue(order);
+    }
+    data.set("train_orders", orders);
+}
+
+struct PlayedEvent : EventWorld {
+    PlayedEvent() : EventWorld(addBusiness) { goods()->addItem(BREAD, 20); }
+
+    void order() {
+        popUps()->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders);
+        frames(12);
+        auto* board = popUp<PLOrdersPopup>(kPopUpOrders);
+        ASSERT_TRUE(board);
+        board->refreshViews(1);
+        board->shipButtonPressed();
+        PLOrderTruck* truck = PLOrderTruck::sharedInstance();
+        for (int wait = 0; wait < 60 && !truck->getIsTruckAvailable(); ++wait) seconds(1);
+        truck->truckPressed();
+    }
+    void harvest() {
+        auto* field = dynamic_cast<PLUIPllowPatch*>(viewAt(static_cast<PLObject*>(farm()->getPatches()->getValueAtIndex(0))->getLocation()));
+        ASSERT_TRUE(field->harvestCrop());                    // sown before the event: brings no points
+        seconds(2);
+        ASSERT_EQ(field->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT), kResultDone);
+        Clock::advance(61);
+        ASSERT_TRUE(field->harvestCrop()) << "it takes half the time";
+        seconds(2);
+    }
+    void serve() {
+        for (const Ref<Node>& child : std::vector<Ref<Node>>(map()->getChildren()))
+            if (auto* visitor = dynamic_cast<PLNpcVisitorUI*>(child.get()); visitor && visitor->getVisitor()->getClientId() == "1") visitor->tradeAccept();
+        seconds(1);
+    }
+    void sendTrain() { ASSERT_TRUE(state()->getTrainOrdersManager()->shipTrainOrders(false)); }
+    void share() {
+        popUps()->addAndShowPopUp(PLEventLayer::getInstance(event()));
+        shown<PLEventLayer>()->onSocialPostOnWallSuccess();
+        frames(2);
+    }
+};
+
+struct Kind {
+    const char* name;
+    void (PlayedEvent::*act)();
+    int coins, gems;
+    std::uint64_t points;
+    bool greets = true;
+};
+std::string nameOf(const ::testing::TestParamInfo<Kind>& kind) { return kind.param.name; }
+void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.name; }
+
+struct EachEvent : PlayedEvent, ::testing::WithParamInterface<Kind> {};
+
+}
+
+TEST_P(EachEvent, PaysFromItsAnnouncementToItsPrize) {
+    const Kind& kind = GetParam();
+    const Ref<WTMap> config = json(Files::read(source() + "/build/deployment/events.json").value_or(""))->getValueForKey<WTMap>(kind.name);
+    ASSERT_TRUE(config);
+    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), end = now + 1000;
+    config->setString("event_id", "12");
+    for (const auto& [key, time] : {std::pair{"announcement_start_time", now + 2}, {"start_ts", now + 5}, {"end_ts", end}, {"rank_calculation_end_ts", end + 10}, {"rank_display_end_ts", end + 20}})
+        config->setLong(key, time);
+    ASSERT_TRUE(configure(config));
+    controller()->scheduleEventUIUpdate(0);
+    EXPECT_FALSE(event()->canShowAnnouncement());
+    seconds(3);
+    EXPECT_TRUE(event()->canShowAnnouncement());
+    EXPECT_FALSE(event()->isCurrentEventActiveForUser());
+    seconds(5);
+    EXPECT_TRUE(event()->isCurrentEventActiveForUser());
+    EXPECT_EQ(shown<PLEventIntroPopUp>() != nullptr, kind.greets);
+    if (kind.greets) popUps()->closePopUp(shown<PLEventIntroPopUp>());
+
+    const int coins = player()->getCoins(), gems = player()->getBucks();
+    event()->getEventModel()->setEventActionsCount(4);
+    (this->*kind.act)();                                      // the fifth action brings a point more
+    EXPECT_EQ(player()->getCoins(), coins + kind.coins);
+    EXPECT_EQ(player()->getBucks(), gems + kind.gems);
+    EXPECT_EQ(event()->getUserEventPoints(), kind.points);
+    EXPECT_EQ(WTMap::getLongValueForKey(saved(), "event_points", -1), static_cast<std::int64_t>(kind.points));
+
+    Clock::pin(static_cast<double>(end + 11));
+    popUps()->removeAllPopUps();
+    EXPECT_FALSE(event()->isCurrentEventActiveForUser());
+    PLRewardsManager* rewards = state()->getRewardsManager();
+    rewards->setDisplayStartUpRewards(true);
+    rewards->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(R"([{"award_type":1,"sender_id":"1","timestamp":"1700001010","award_items":[{"item_key":"2_2_1","quantity":300}]}])")));
+    seconds(1);
+    ASSERT_TRUE(shown<PLEventRewardsPopUp>());
+    popUps()->closePopUp(shown<PLEventRewardsPopUp>());
+    EXPECT_EQ(player()->getCoins(), coins + kind.coins + 300);
+}
+
+INSTANTIATE_TEST_SUITE_P(, EachEvent, ::testing::Values(Kind{"orders", &PlayedEvent::order, 80, 0, 11}, Kind{"crops", &PlayedEvent::harvest, 0, 0, 11}, Kind{"visitors", &PlayedEvent::serve, 120, 0, 11},
+                                                        Kind{"train", &PlayedEvent::sendTrain, 0, 0, 17}, Kind{"page", &PlayedEvent::share, 0, 2, 0, false}), nameOf);

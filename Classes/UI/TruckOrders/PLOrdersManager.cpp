@@ -5,7 +5,6 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLDeltaManager.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
-#include "PLEventModel.h"
 #include "PLGameState.h"
 #include "PLLevelManager.h"
 #include "PLMainController.h"
@@ -212,11 +211,8 @@ void PLOrdersManager::speedupOrder(PLOrdersModel* order) {
 int PLOrdersManager::getCoinsMultiplierAndUpdateEventPointsForEvent() {
     PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forTruckOrders();
     if (!event) return 1;
-    const int factor = std::max(1, event->getIncrementFactor()), points = event->getEventPointsPerAction();
-    if (event->getEventModel()) event->getEventModel()->incrementEventActionCount();
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(points, kOperationAdd, kPremiumEventPoints, "TRUCKORDER_EVENT_POINTS");
-    playEventPointBrazierEffectForEventPoints(points);
-    return factor;
+    playEventPointBrazierEffectForEventPoints(event->payAction("TRUCKORDER_EVENT_POINTS"));
+    return event->getIncrementFactor();
 }
 
 void PLOrdersManager::playEventPointBrazierEffectForEventPoints(int points) {

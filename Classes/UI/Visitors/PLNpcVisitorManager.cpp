@@ -4,7 +4,6 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLDeltaManager.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
-#include "PLEventModel.h"
 #include "PLGameState.h"
 #include "PLLevelController.h"
 #include "PLMainController.h"
@@ -285,10 +284,7 @@ int PLNpcVisitorManager::getCountForDemandedItem(const std::string& item, double
 int PLNpcVisitorManager::getCoinsMultiplierAndUpdateEventPointsForEvent(Point from) {
     PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forVisitors();
     if (!event) return 1;
-    if (PLEventModel* record = event->getEventModel()) record->incrementEventActionCount();
-    const int points = event->getEventPointsPerAction();
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(points, kOperationAdd, kPremiumEventPoints, "NPCVISITOR_EVENT_POINTS");
-    makeRef<PLBezierEffectControlLayer>()->createBezierStars(from, points, kBezierEventPoints, "npc_event.png", 0.7f);
+    makeRef<PLBezierEffectControlLayer>()->createBezierStars(from, event->payAction("NPCVISITOR_EVENT_POINTS"), kBezierEventPoints, "npc_event.png", 0.7f);
     return event->getIncrementFactor();
 }
 

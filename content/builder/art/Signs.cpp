@@ -465,8 +465,8 @@ void addSigns(Pictures& to) {
         return c;
     });
     to.add("eventEnd.png", [] {
-        Canvas c = framed(560, 200, rgb(0xfde2ad), CARD_EDGE, 24);
-        c.emoji("🎉", 66, 100, 90), c.emoji("🏆", 494, 100, 90);
+        Canvas c = eventSummary();                    // in its place
+        c.emoji("🎉", 150, 21, 28), c.emoji("🏆", 180, 21, 28), c.emoji("🎉", 210, 21, 28);
         return c;
     });
     to.add("userMessageImageSample.png", [] {

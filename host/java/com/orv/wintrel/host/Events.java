@@ -10,7 +10,7 @@ import java.util.Map;
  * and begins in an hour.
  */
 final class Events {
-    private static final long HOUR = 3600, DAY = 24 * HOUR, WEEK = 7 * DAY, FIRST_MONDAY = 4 * DAY;
+    private static final long HOUR = 3600, DAY = 24 * HOUR, WEEK = 7 * DAY, FIRST_MONDAY = 4 * DAY, RANKS_KNOWN = 6 * DAY + HOUR;
     private static final List<String> KINDS = List.of("orders", "crops", "visitors", "train", "page");
 
     private Events() {}
@@ -22,23 +22,33 @@ final class Events {
         if (!wanted.isEmpty() && !KINDS.contains(wanted)) throw new IOException("there is no event " + wanted + ", but " + String.join(", ", KINDS));
         long week = (Host.seconds() - FIRST_MONDAY) / WEEK, start = FIRST_MONDAY + week * WEEK, announced = start;
         if (!wanted.isEmpty()) {
-            String begun = Disk.read(Host.device("event"));
-            start = begun.matches("\\d{1,15}") ? Long.parseLong(begun) : Host.seconds() + HOUR;
+            String begun = Disk.read(Host.device("event"));          // "orders 1800003600"
+            start = begun.matches(wanted + " \\d{1,10}") ? Long.parseLong(begun.substring(wanted.length() + 1)) : 0;
+            if (start + WEEK <= Host.seconds()) start = Host.seconds() + HOUR;
             announced = start - HOUR;
-            Disk.write(Host.device("event"), String.valueOf(start));
+            Disk.write(Host.device("event"), wanted + " " + start);
         }
         String kind = wanted.isEmpty() ? KINDS.get((int) (week % KINDS.size())) : wanted;
         Map<String, Object> event = Json.map(Json.object(Disk.read(Host.deployment.resolve("events.json")).replace("\"local/", "\"" + GameServer.address())).get(kind));
-        event.put("event_id", String.valueOf(week));
-        event.put("last_event_id", week - 1);
+        event.put("event_id", String.valueOf(start));                // the player's points hang on it
+        event.put("last_event_id", start - WEEK);
         event.put("announcement_start_time", announced);
         event.put("start_ts", start);
         event.put("end_ts", start + 6 * DAY - 1);
-        event.put("rank_calculation_end_ts", start + 6 * DAY + HOUR);
+        event.put("rank_calculation_end_ts", start + RANKS_KNOWN);
         event.put("rank_display_end_ts", start + 7 * DAY - 1);
         Map<String, Object> config = Json.object(Disk.read(Host.assets.resolve("gameConfig.json")));
         Json.map(config.get("Response")).put("EventConfig", event);
         Disk.write(Host.data.resolve("document").resolve("gameConfig.json"), Json.write(config));
+    }
+
+    /** Whether the player has won this prize: he has points of an event whose ranks are known. The prize then bears that time. */
+    static boolean isWon(Map<String, Object> prize, Map<String, Object> farm) {
+        String id = Json.text(Json.at(farm, "data", "event_model", "event_id"));
+        if (!id.matches("\\d{1,10}") || Json.number(Json.at(farm, "data", "event_model", "event_points")) <= 0) return false;
+        long known = Long.parseLong(id) + RANKS_KNOWN;
+        prize.put("timestamp", String.valueOf(known));
+        return known <= Host.seconds();
     }
 
     /** The page that an event refers to, in the language that its name ends in. */

@@ -23,7 +23,7 @@ import java.util.concurrent.Executors;
 public final class GameServer {
     private static final int OK = 200, UNKNOWN_USER = 1003, NOT_SIGNED = 401, NOT_YOURS = 403, NO_SUCH_REQUEST = 404, BAD_REQUEST = 400;
     private static final int UNKNOWN_CODE = 1019, FRIEND_ALREADY = 1020, WANTS_NO_FRIENDS = 1026;
-    private static final int BODY_LIMIT = 16 << 20;
+    private static final int BODY_LIMIT = 16 << 20, EVENT_PRIZE = 1;
     private static final String NAME = "[A-Za-z0-9_-]{1,64}";
     private static final String CHANGED = "changed_at";            // in a neighbour's farm: when somebody bought or helped there
     private static HttpServer server;
@@ -258,12 +258,14 @@ public final class GameServer {
         return envelope(true, OK, "OK", Json.list(Json.at(farm, "data", name)));
     }
 
-    /** The player's awards that are newer than the last one he took. Scripts have none, unless -Dfarm.awards=some asks for them. */
+    /** The player's awards that are newer than the last one he took. Scripts have only event prizes, unless -Dfarm.awards=some asks for all. */
     private static String awards(String user, Request request, String query) throws Refusal {
         own(user, request);
         String last = query != null && query.startsWith("timestamp=") ? query.substring("timestamp=".length()) : "";
         List<Object> awards = Json.list(Json.parse(Disk.read(Host.deployment.resolve("awards.json"))));
-        if (Host.scripted && Host.testSwitch("awards").isEmpty()) awards.clear();
+        Map<String, Object> farm = posted(user);
+        if (Host.testSwitch("awards").isEmpty())
+            awards.removeIf(award -> Json.number(Json.at(award, "award_type")) == EVENT_PRIZE ? !Events.isWon(Json.map(award), farm) : Host.scripted);
         awards.removeIf(award -> Json.text(Json.at(award, "timestamp")).compareTo(last) <= 0);
         return envelope(true, OK, "OK", Json.of("awards", awards));
     }
