@@ -301,6 +301,17 @@ TEST_F(TrainHelpTest, RefusedHelpIsMadeGoodAlsoWhenThePlayerHasLeft) {
     }
 }
 
+TEST_F(TrainHelpTest, WhatTheServerRefusedIsNotShownAsThePlayersHelp) {
+    visit();
+    stock(BREAD, 5);
+    ASSERT_TRUE(train()->checkAndFillOrderForOrderId("0", nullptr));
+    seconds(0.5f);
+    server.answer(reply(1014, "{}"));
+    EXPECT_FALSE(train()->getTrainOrderForId("0")->isFilled());
+    EXPECT_FALSE(train()->checkAndFillOrderForOrderId("0", nullptr));
+    EXPECT_EQ(goods()->getCountForKey(BREAD), 5);
+}
+
 TEST_F(TrainHelpTest, ANeighboursNumbersCannotPayMoreThanATrainDoes) {
     for (const auto& [count, coins] : {std::pair{COUNT, 30000}, {-1, 3}, {0, 3}, {60000, 3}, {COUNT, -5}}) {
         visit(count, coins);

@@ -133,6 +133,8 @@ void PLTrainOrdersManager::updateOrderOnServerCallDone(const PLTrainOrdersHelpHa
         const int session = WTMap::getIntValueForKey(info, "session_num", 0);
         if (session == 0 || session == order->getTrainSessionNum()) order->populateModel(info);
         else updateOrdersSetExpired(false);
+    } else {
+        order->setOrderState(kTrainOrderExpired);     // whoever filled it, it was not the player
     }
     if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(true);
     if (ordersPopUp_) game()->getPopUpManager()->closePopUp(ordersPopUp_);

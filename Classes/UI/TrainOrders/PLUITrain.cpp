@@ -126,7 +126,7 @@ void PLUITrain::scheduleMoveEvent(bool) {
     forgetMoves();
     const std::int64_t left = train->getTrainArrivedAt() - now();
     if (left <= 0) return scheduleDeparture();
-    atStation_ = false;                               // the one that stood here left while the game was away
+    if (std::exchange(atStation_, false)) setPositionOfTrain(false, false);    // the one that stood here left while the game was away
     scheduleOnce(BIND(this, signalTrainArrival), static_cast<float>(left) - ARRIVAL);
 }
 
