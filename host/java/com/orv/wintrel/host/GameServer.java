@@ -212,6 +212,8 @@ public final class GameServer {
 
     /** Every trade brings the player's game with it; a refused one leaves the last as it was. */
     private static String trade(String user, Request request) throws IOException, Refusal {
+        // A visitor found that train gone with its questions open. Its owner's game closes them itself.
+        if (request.path().equals("train/cancel") && !user.equals(request.userKey())) return envelope(true, OK, "OK", Json.of());
         own(user, request);
         Map<String, Object> game = Json.object(request.body());
         Object wanted = game.remove("social_data");
