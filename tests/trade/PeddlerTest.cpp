@@ -9,6 +9,7 @@
 #include "PLPeddlerUI.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLStorageFullPopUpLayer.h"
+#include "PLTutorialStep.h"
 
 namespace {
 
@@ -162,6 +163,15 @@ TEST_F(PeddlerTest, HeLeavesWhenHisTimeIsOverButNotInTheMidstOfATalk) {
     Clock::advance(static_cast<double>(offer()->getArrivalTime() - Clock::now()) + 5);
     manager()->renewAfterPause();
     EXPECT_TRUE(isStanding());                        // though his timers stood still
+}
+
+TEST_F(PeddlerTest, WhoSkipsHisIntroductionDoesNotKeepHimForGood) {
+    player()->updateTutorialFlag2(player()->getTutorialFlag2() & ~(1U << (kStepPeddler - 32)));
+    ASSERT_TRUE(memberOf(talk(), "TutorialNode_")->isVisible());
+    popUps()->removeCurrentPopUp();                   // the back key
+    Clock::advance(STAY);
+    manager()->renewAfterPause();
+    EXPECT_EQ(view()->getNpcVisitorState(), kVisitorWalking);
 }
 
 TEST_F(PeddlerTest, HeStandsWhereHeStoodBeforeTheStart) {

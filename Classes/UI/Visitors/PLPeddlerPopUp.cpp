@@ -164,8 +164,7 @@ void PLPeddlerPopUp::callSetDone() {
 
 void PLPeddlerPopUp::removePopUp() {
     const Ref<PLPeddlerPopUp> alive(this);
-    if (!offerPage_->isVisible()) checkTutorialCompleted();
-    else if (!peddler()->getIsPeddlerGoing()) peddler()->doTradeWithPeddler(kPeddlerPopUpClosed, "");
+    if (!peddler()->getIsPeddlerGoing()) peddler()->doTradeWithPeddler(kPeddlerPopUpClosed, "");
     removeFromParent();
 }
 
