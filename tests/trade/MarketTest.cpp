@@ -11,6 +11,7 @@
 #include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
 #include "PLRssItemDeleteLayer.h"
+#include "PLSavePause.h"
 #include "PLShopGameStateManager.h"
 #include "PLUIRoadsideShop.h"
 #include "VXNSocialWrapper.h"
@@ -105,6 +106,21 @@ TEST_F(MarketTest, ARefusedPurchaseIsUndoneWithAllThatWaitBehindIt) {
     EXPECT_EQ(server.requests.size(), 1u);
     EXPECT_FALSE(state()->getSocialPostInProgress());
     EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+// Sent once more after a lost connection, it brings the whole game again: never a half-done change.
+TEST_F(MarketTest, ALostTradeIsSentAgainBetweenOtherChanges) {
+    visit({{BREAD, 3, 30}});
+    buy(0);
+    PLSavePause pause = PLSavePause::begin("something takes its time");
+    server.fail(3);
+    frames(30);
+    EXPECT_EQ(server.requests.size(), 1u);
+    pause.end();
+    frames(30);
+    ASSERT_EQ(server.requests.size(), 2u);
+    server.answer(ACCEPTED);
+    EXPECT_FALSE(state()->getSocialPostInProgress());
 }
 
 TEST_F(MarketTest, NobodyBuysWhatCannotBe) {

@@ -107,7 +107,7 @@ void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
         if (game()->getGameMode() != kModeOwnFarm) nextFrame(BIND(this, showErrorDialog));
         return;
     }
-    if (failures_ < 2) postSocialGameState();
+    if (failures_ < 2) delegate_->plShopRequestAgain();
     else nextFrame(BIND(this, showErrorDialog));
 }
 

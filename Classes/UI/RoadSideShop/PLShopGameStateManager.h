@@ -20,6 +20,7 @@ public:
     void plShopRequestSucess(PLShopGameStateHandler* handler, PLShopSlotModel* sale) override;
     void plShopRequestSucessForDeleteSale(PLShopGameStateHandler* handler, PLShopSlotModel* sale) override;
     void plShopRequestFailure(PLShopGameStateHandler* handler) override;
+    void plShopRequestAgain() override { sendNext(); }
 
 private:
     void add(PLShopSlotModel* saleBefore, kGShopCallType type);
