@@ -39,6 +39,7 @@ void PLAnalyticsManager::logForTutorials(const std::string&) { NOT_BUILT_YET(); 
 void PLAnalyticsManager::logForOders(const std::string&, const std::string&, const std::string&, int, int, WTArray*) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logRoadSideAddOrCollect(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logRoadSideBuy(const std::string&, const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logSaleDeletedOrSpeedUp(const std::string&, const std::string&, int, int, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logNewSlotAdded(const std::string&, int, int, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logVistFriendOrFollowerForm(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logForTreeRevive(const std::string&, const std::string&) { NOT_BUILT_YET(); }

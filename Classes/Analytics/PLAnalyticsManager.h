@@ -51,6 +51,7 @@ public:
     void logTruckOrderGetNew(const std::string& event, int gems);
     void logRoadSideAddOrCollect(const std::string& event, const std::string& itemKey, int count, int coins);
     void logRoadSideBuy(const std::string& event, const std::string& neighbourId, const std::string& itemKey, int count, int coins);
+    void logSaleDeletedOrSpeedUp(const std::string& event, const std::string& itemKey, int count, int coins, int gems);
     void logNewSlotAdded(const std::string& event, int slot, int cost, const std::string& mode);
     void logForAchievementComplete(const std::string& metaId, int stage);
     void logTrainOrdersAddNew(const std::string& event);

@@ -1,7 +1,9 @@
 #include "PLRoadSideItemSelectionPanel.h"
 
+#include "PLAnalyticsManager.h"
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
 #include "PLDeltaManager.h"
@@ -15,9 +17,12 @@
 #include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
 #include "PLSavePause.h"
+#include "PLStorageController.h"
 #include "PLStorageItemModel.h"
 #include "PLStorageManager.h"
+#include "PLStoragePopUpInfo.h"
 #include "PLText.h"
+#include "PLTutorialManager.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
@@ -39,6 +44,10 @@ constexpr Size PICTURE{110, 90};
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLRoadSideShopManager* shop() { return game()->getRoadsideShopMananger(); }
+
+void teach(kTutorialStep step) {
+    if (PLTutorialManager* tutorial = game()->getTutorialManager(); !tutorial->isDone(step)) tutorial->playTutorial(step);
+}
 
 }
 
@@ -63,6 +72,7 @@ PLRoadSideItemSelectionPanel* PLRoadSideItemSelectionPanel::getInstance(PLRoadSi
     panel->steppers_->setShouldAnimate(false);
     panel->setupUIControls();
     panel->schedule(BIND(panel, updateAdTimer), 1);
+    teach(kStepShopPrice);
     return panel;
 }
 
@@ -75,6 +85,7 @@ void PLRoadSideItemSelectionPanel::setTabSelected(kGStorageType tab) {
     items_ = Ref<WTArray>::adopt(barn ? PLBarnManager::sharedBarnManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::BARN_ID)
                                       : PLStorageManager::sharedStorageManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::SILO_ID));
     nothing_->setVisible(!items_ || items_->count() == 0);
+    showCapacity(tab);
     if (table_) {
         table_->reloadData();
     } else {
@@ -82,6 +93,14 @@ void PLRoadSideItemSelectionPanel::setTabSelected(kGStorageType tab) {
         table_->setTouchPriority(TABLE_PRIORITY);
     }
     select("");
+}
+
+void PLRoadSideItemSelectionPanel::showCapacity(kGStorageType tab) {
+    const PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
+    const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
+    storages->populateStorageInfo(info, storages->getStorageUIObject(tab));
+    PLUtil::fillBar(capacityBar_, info->getUsedCap(), info->getStorageCap());
+    capacity_->setString(std::to_string(info->getUsedCap()) + " / " + std::to_string(info->getStorageCap()));
 }
 
 int PLRoadSideItemSelectionPanel::numberOfCellsInTableView(TableView*) { return items_ ? (static_cast<int>(items_->count()) + A_ROW - 1) / A_ROW : 0; }
@@ -142,9 +161,13 @@ void PLRoadSideItemSelectionPanel::checkPriceBounds() {
     priceLabel_->setString(std::to_string(price_));
 }
 
-// A button that is held goes on; a price moves faster the longer it is.
+// A button that is held goes on; a price moves faster the longer it is. The good that is held tells about itself.
 void PLRoadSideItemSelectionPanel::menuTouchBegan(Touch*, Event*, MenuItem* item) {
     if (!item || !item->isEnabled()) return;
+    if (item == good_) {
+        if (!key_.empty()) PLControlLayer::sharedControlLayer(true)->showInformationBox(key_, kInformationDescription, 1);
+        return;
+    }
     pressed_ = item;
     step_ = 1;
     stepSince_ = static_cast<std::int64_t>(Clock::now());
@@ -160,6 +183,7 @@ void PLRoadSideItemSelectionPanel::menuTouchMoved(Touch* touch, Event* event, Me
 void PLRoadSideItemSelectionPanel::menuTouchEnded(Touch*, Event*, MenuItem*) {
     pressed_ = nullptr;
     unschedule("stepHeldButton");
+    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
 }
 
 void PLRoadSideItemSelectionPanel::stepHeldButton() {
@@ -199,16 +223,21 @@ void PLRoadSideItemSelectionPanel::putOnAdButtonPressed() {
 }
 
 void PLRoadSideItemSelectionPanel::adPurchaseButtonPressed() {
-    if (shop()->buyAdvertisement("ROADSIDEPURCHASE_AD")) setupUIControls();
+    const int gems = shop()->getAdCostNow();
+    if (!shop()->buyAdvertisement("ROADSIDEPURCHASE_AD")) return;
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logSaleDeletedOrSpeedUp("ROADSIDEADSPEEDUPUSE1", key_, count_, price_, gems);
+    setupUIControls();
 }
 
 // Selling
 
 void PLRoadSideItemSelectionPanel::confirmSalePressed() {
     if (!good()) return;
+    const Ref<PLRoadSideItemSelectionPanel> alive(this);
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     PLMainController::sharedMainController(true)->setWindowShown(true);        // the last crop asks first
     if (PLResourceChecker(this).checkResourcesAvailablity(key_, count_, text("MESSAGE_USE_LAST_CROP"))) confirmSale();
+    teach(kStepShopAd);
 }
 
 // The question about the last crop may be answered when the panel is gone.
@@ -230,6 +259,7 @@ void PLRoadSideItemSelectionPanel::confirmSale() {
             game()->getUserStats()->setLastFreeAdUseTime(now);
         }
     }
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logRoadSideAddOrCollect("ROADSIDEADDNEW", key_, count_, price_);
     game()->getPopUpManager()->closePopUp(this);
     board_->reloadTableView();
 }
@@ -239,6 +269,11 @@ void PLRoadSideItemSelectionPanel::closeButtonPressed() {
     game()->getPopUpManager()->closePopUp(this);
 }
 
+void PLRoadSideItemSelectionPanel::removePopUp() {
+    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    removeFromParent();
+}
+
 bool PLRoadSideItemSelectionPanel::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"backgroundSprite", background_}, {"titleLabel", title_}, {"tableNode", tableNode_}, {"noItemAvaliableLabel_", nothing_}, {"barnTabButton", barnTab_},
@@ -246,7 +281,8 @@ bool PLRoadSideItemSelectionPanel::assignMember(Object* target, const char* name
         {"itemPriceLabel", priceLabel_}, {"adjustCountPriceMenu", steppers_}, {"increaseCountButton", more_}, {"decreaseCountButton", fewer_},
         {"increasePriceButton", dearer_}, {"decreasePriceButton", cheaper_}, {"putOnAdButton", putOnAd_}, {"tickSp_", tick_}, {"freeAdLabel", adLabel_},
         {"freeAdTimerLabel", adTimer_}, {"freeAdPriceLabel", adPrice_}, {"adPurchaseButton", buyAd_}, {"confirmSaleButton", confirm_},
-        {"saleButtonMenu", menu_}, {"saleButtonLabel_", confirmLabel_}});
+        {"saleButtonMenu", menu_}, {"saleButtonLabel_", confirmLabel_},
+        {"itemButton_", good_}, {"middleFiller_", capacityBar_}, {"capacityStatusLabel_", capacity_}});
 }
 
 MenuHandler PLRoadSideItemSelectionPanel::resolveMenu(Object* target, const char* name) {

@@ -44,7 +44,7 @@ public:
     void confirmSale();
     void closeButtonPressed();
     void resourceNeededCallback(bool done, int) override { if (done) confirmSale(); }
-    void removePopUp() override { removeFromParent(); }
+    void removePopUp() override;
     pl_kObjectType getObjectType() const override { return kObjectCrop; }
 
     void menuTouchBegan(Touch* touch, Event* event, MenuItem* item) override;
@@ -60,6 +60,7 @@ public:
 private:
     int mostToSell() const;
     void checkPriceBounds();
+    void showCapacity(kGStorageType tab);
     void stepHeldButton();
     void updateAdTimer();
     const PLVGStorageOperationProduct* good() const;
@@ -73,10 +74,10 @@ private:
     Ref<MenuItem> pressed_;
 
     // Bound from the layout
-    Ref<Node> background_, tableNode_, tick_;
+    Ref<Node> background_, tableNode_, tick_, capacityBar_;
     Ref<Menu> barnMenu_, siloMenu_, menu_;
     Ref<BubbleAnimatedMenu> steppers_;
-    Ref<MenuItem> barnTab_, siloTab_, more_, fewer_, dearer_, cheaper_, putOnAd_, buyAd_, confirm_;
+    Ref<MenuItem> barnTab_, siloTab_, more_, fewer_, dearer_, cheaper_, putOnAd_, buyAd_, confirm_, good_;
     Ref<Sprite> picture_;
-    Ref<Label> title_, nothing_, countLabel_, priceLabel_, adLabel_, adTimer_, adPrice_, confirmLabel_;
+    Ref<Label> title_, nothing_, countLabel_, priceLabel_, adLabel_, adTimer_, adPrice_, confirmLabel_, capacity_;
 };

@@ -3,6 +3,7 @@
 #include "PLBasePopUp.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
+#include "PLProfileImageManager.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLShopSlotModel.h"
 #include "PLText.h"
@@ -32,6 +33,7 @@ PLRoadSideShopTVCell* PLRoadSideShopTVCell::getInstance() {
 }
 
 void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
+    forgetBuyer();
     const PLGameState* game = PLGameState::sharedGameState(true);
     const bool visiting = game->getGameMode() == kModeVisiting, sold = slot->getStatus() == kShopSlotSold && !visiting;
     const bool empty = slot->getStatus() == kShopSlotEmpty || (slot->getStatus() == kShopSlotSold && visiting);
@@ -50,7 +52,8 @@ void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     buyer_->setVisible(sold);
     priceStrip_->setVisible(!empty);
     if (empty) return;
-    PLUtil::setPictureWithin(item_, sold ? "userDefaultDP.png" : PLUtil::getThumnailImagePath(slot->getMetaId()), sold ? BUYER : PICTURE);
+    if (sold) showBuyer(slot);
+    else PLUtil::setPictureWithin(item_, PLUtil::getThumnailImagePath(slot->getMetaId()), PICTURE);
     count_->setString("x" + std::to_string(slot->getQuantity()));
     buyer_->setString(slot->getBuyerName());
     PLUtil::adjustLabelFontSize(buyer_, 12, 20);
@@ -58,7 +61,26 @@ void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     price_->setString(std::to_string(slot->getPrice()));
 }
 
+void PLRoadSideShopTVCell::showBuyer(const PLShopSlotModel* slot) {
+    const std::string& buyer = slot->getBuyerKey();
+    const bool bot = PLUtil::isBotUser(buyer);
+    PLUtil::setPictureWithin(item_, bot ? "bot" + buyer + ".png" : "userDefaultDP.png", BUYER);
+    if (bot || slot->getBuyerFacebookId().empty()) return;
+    PLProfileImageManager* pictures = PLProfileImageManager::getSharedInstance(true);
+    pictureTag_ = pictures->setDelegateAndGetTag(this, buyer);
+    PLUtil::setPictureWithin(item_, pictures->getTextureForId(slot->getBuyerFacebookId(), pictureTag_), BUYER);
+}
+
+// The cell may show another place when the picture comes.
+void PLRoadSideShopTVCell::forgetBuyer() {
+    if (pictureTag_ >= 0) PLProfileImageManager::getSharedInstance(true)->resetDelegateForTag(pictureTag_);
+    pictureTag_ = -1;
+}
+
+void PLRoadSideShopTVCell::updateImageTextureForId(const std::string&, const std::string&, Texture* picture) { PLUtil::setPictureWithin(item_, picture, BUYER); }
+
 void PLRoadSideShopTVCell::updateCellForAddCell(int currency, int cost) {
+    forgetBuyer();
     background_->setPicture("specialCellBg.png");
     for (Node* part : std::initializer_list<Node*>{invitation_, news_, item_, count_, sold_, buyer_, lock_}) part->setVisible(false);
     const bool friends = currency == kPremiumNone;

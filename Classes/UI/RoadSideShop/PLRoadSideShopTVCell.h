@@ -1,6 +1,7 @@
 // One place on the board of the roadside shop, or the offer of a further one.
 #pragma once
 
+#include "PLProfileImageDelegate.h"
 #include "engine/LayoutBinding.h"
 #include "engine/TableView.h"
 
@@ -10,7 +11,7 @@ class PLRoadSideShopLayer;
 class PLShopSlotModel;
 class Sprite;
 
-class PLRoadSideShopTVCell : public TableViewCell, public MemberAssigner, public SelectorResolver {
+class PLRoadSideShopTVCell : public TableViewCell, public PLProfileImageDelegate, public MemberAssigner, public SelectorResolver {
 public:
     static PLRoadSideShopTVCell* create();
     static PLRoadSideShopTVCell* getInstance();
@@ -20,11 +21,15 @@ public:
     void updateCell(const PLShopSlotModel* slot);
     void updateCellForAddCell(int currency, int cost);            // kPremiumNone: it takes so many friends
     void cellPressed();
+    void updateImageTextureForId(const std::string& facebookId, const std::string& userId, Texture* picture) override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
+    void showBuyer(const PLShopSlotModel* slot);
+    void forgetBuyer();
     PLRoadSideShopLayer* board_ = nullptr;            // borrowed: the list, and with it this cell, is its child
+    int pictureTag_ = -1;                             // while a buyer's picture is on its way
     Ref<Menu> menu_;
     Ref<Sprite> background_, item_, add_, currency_;
     Ref<Node> news_, priceStrip_, lock_;

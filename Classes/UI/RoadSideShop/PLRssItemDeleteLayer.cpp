@@ -1,5 +1,6 @@
 #include "PLRssItemDeleteLayer.h"
 
+#include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLDeltaManager.h"
@@ -18,7 +19,6 @@
 #include "SoundManager.h"
 #include "VGGameLoader.h"
 #include "engine/Label.h"
-#include "engine/Menu.h"
 #include "engine/Sprite.h"
 
 LAYOUT_CLASS(PLRssItemDeleteLayer);
@@ -34,7 +34,9 @@ PLRoadSideShopManager* shop() { return game()->getRoadsideShopMananger(); }
 
 PLRssItemDeleteLayer* PLRssItemDeleteLayer::create() { return createObject<PLRssItemDeleteLayer>(); }
 PLRssItemDeleteLayer::PLRssItemDeleteLayer() = default;
-PLRssItemDeleteLayer::~PLRssItemDeleteLayer() = default;
+PLRssItemDeleteLayer::~PLRssItemDeleteLayer() {
+    if (information_) information_->setTouchDelegate(nullptr);
+}
 
 PLRssItemDeleteLayer* PLRssItemDeleteLayer::getInstance(PLShopSlotModel* slot, PLRoadSideShopLayer* board) {
     auto* popUp = LayoutReader().read<PLRssItemDeleteLayer>("PLRssItemDeleteLayer.ccbi");
@@ -49,7 +51,9 @@ PLRssItemDeleteLayer* PLRssItemDeleteLayer::getInstance(PLShopSlotModel* slot, P
     PLUtil::setPictureWithin(popUp->picture_, PLUtil::getThumnailImagePath(slot->getMetaId()), PICTURE);
     popUp->showAdUIControls();
     popUp->schedule(BIND(popUp, showAdUIControls), 1);
-    popUp->setUp(popUp->background_, {popUp->menu_});
+    popUp->setUp(popUp->background_, {popUp->menu_, popUp->information_});
+    popUp->information_->setTouchDelegate(popUp);
+    popUp->information_->setShouldAnimate(false);
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     return popUp;
 }
@@ -57,6 +61,7 @@ PLRssItemDeleteLayer* PLRssItemDeleteLayer::getInstance(PLShopSlotModel* slot, P
 void PLRssItemDeleteLayer::showAdUIControls() {
     const bool open = slot_->getStatus() == kShopSlotOnSale, free = shop()->getIsFreeAdAvaliable();
     adPlate_->setVisible(open);
+    news_->setVisible(!open);
     advertise_->setVisible(open && free);
     buyAd_->setVisible(open && !free);
     adTimer_->setVisible(!free);
@@ -81,6 +86,7 @@ void PLRssItemDeleteLayer::trashButtonPressed() {
         PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "RSSSALEDELETE");
     }
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    log("ROADSIDEDELETE", cost);
     game()->getShopStateManager()->postShopDataForDelete(before);
     leave();
 }
@@ -98,12 +104,30 @@ void PLRssItemDeleteLayer::putOnAdButtonPressed() {
 }
 
 void PLRssItemDeleteLayer::adPurchaseButtonPressed() {
-    if (shop()->buyAdvertisement("RSSPURCHASE_AD")) showAdUIControls();
+    const int gems = shop()->getAdCostNow();
+    if (!shop()->buyAdvertisement("RSSPURCHASE_AD")) return;
+    log("ROADSIDEADSPEEDUPUSE2", gems);
+    showAdUIControls();
 }
 
 void PLRssItemDeleteLayer::closeButtonPressed() {
     SoundManager::sharedSoundManager()->playCancelEffect();
     leave();
+}
+
+void PLRssItemDeleteLayer::menuTouchBegan(Touch*, Event*, MenuItem*) {
+    PLControlLayer::sharedControlLayer(true)->showInformationBox(slot_->getMetaId(), kInformationDescription, 1);
+}
+
+void PLRssItemDeleteLayer::menuTouchEnded(Touch*, Event*, MenuItem*) { PLControlLayer::sharedControlLayer(true)->hideInformationBox(false); }
+
+void PLRssItemDeleteLayer::removePopUp() {
+    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    removeFromParent();
+}
+
+void PLRssItemDeleteLayer::log(const char* event, int gems) const {
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logSaleDeletedOrSpeedUp(event, slot_->getMetaId(), slot_->getQuantity(), static_cast<int>(slot_->getPrice()), gems);
 }
 
 void PLRssItemDeleteLayer::leave() {
@@ -116,7 +140,7 @@ bool PLRssItemDeleteLayer::assignMember(Object* target, const char* name, Node* 
     return bindMembers(this, target, name, node, {
         {"BackgroundSp_", background_}, {"titleLabel", title_}, {"itemSp_", picture_}, {"itemsCountLabel_", count_}, {"salePriceLabel_", price_},
         {"gemsCostLabel_", cost_}, {"buttonsMenu_", menu_}, {"createAdButton_", advertise_}, {"advertisBtnLabel_", advertiseLabel_}, {"freeAdLabel_", adLabel_},
-        {"adTimerLabel_", adTimer_}, {"purchaseFreeAdButton_", buyAd_}, {"gemsAdCostLabel_", adPrice_}, {"adPriceStripSp_", adPlate_}});
+        {"adTimerLabel_", adTimer_}, {"purchaseFreeAdButton_", buyAd_}, {"gemsAdCostLabel_", adPrice_}, {"adPriceStripSp_", adPlate_}, {"infoButtonMenu", information_}, {"newsSp_", news_}});
 }
 
 MenuHandler PLRssItemDeleteLayer::resolveMenu(Object* target, const char* name) {

@@ -1,17 +1,16 @@
 // A running sale of the player's own shop: he advertises it, or cancels it for gems, and then the goods are gone.
 #pragma once
 
+#include "BubbleAnimatedMenu.h"
 #include "PLBasePopUp.h"
 #include "engine/LayoutBinding.h"
 
 class Label;
-class Menu;
-class MenuItem;
 class PLRoadSideShopLayer;
 class PLShopSlotModel;
 class Sprite;
 
-class PLRssItemDeleteLayer : public PLBasePopUp, public MemberAssigner, public SelectorResolver {
+class PLRssItemDeleteLayer : public PLBasePopUp, public BubbleAnimatedMenuTouchDelegate, public MemberAssigner, public SelectorResolver {
 public:
     static PLRssItemDeleteLayer* create();
     static PLRssItemDeleteLayer* getInstance(PLShopSlotModel* slot, PLRoadSideShopLayer* board);
@@ -21,20 +20,25 @@ public:
     void putOnAdButtonPressed();
     void adPurchaseButtonPressed();
     void closeButtonPressed();
-    void removePopUp() override { removeFromParent(); }
+    void removePopUp() override;
+    void menuTouchBegan(Touch* touch, Event* event, MenuItem* item) override;      // the good tells about itself
+    void menuTouchEnded(Touch* touch, Event* event, MenuItem* item) override;
+    void menuTouchCancelled(Touch* touch, Event* event, MenuItem* item) override { menuTouchEnded(touch, event, item); }
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
     void showAdUIControls();
     bool isOnSale() const;                            // somebody may have bought it meanwhile
+    void log(const char* event, int gems) const;
     void leave();
     Ref<PLShopSlotModel> slot_;
     Ref<PLRoadSideShopLayer> board_;
 
     // Bound from the layout
-    Ref<Node> background_, adPlate_;
+    Ref<Node> background_, adPlate_, news_;
     Ref<Menu> menu_;
+    Ref<BubbleAnimatedMenu> information_;
     Ref<MenuItem> advertise_, buyAd_;
     Ref<Sprite> picture_;
     Ref<Label> title_, count_, price_, cost_, advertiseLabel_, adLabel_, adTimer_, adPrice_;

@@ -1,5 +1,6 @@
 #include "PLUIRoadsideShop.h"
 
+#include "PLAnalyticsManager.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
@@ -52,6 +53,7 @@ void PLUIRoadsideShop::bubbleEffectCallback() {
     bubbleEffectRunning_ = false;
     if (!game()->getPopUpManager()->canAdd()) return;
     game()->getPopUpManager()->open(PLRoadSideShopLayer::getInstance(this, 0), kPopUpRoadsideShop);
+    if (game()->getGameMode() != kModeVisiting) PLAnalyticsManager::sharedPLAnalyticsManager()->logUIOpenEventId("ROADSIDEUIOPEN");
 }
 
 void PLUIRoadsideShop::itemsSoldedNotification(WTArray* soldItems) {
