@@ -142,7 +142,7 @@ void PLControlLayer::starButtonPressed() {
 void PLControlLayer::socialClicked() {
     game()->getNeighborActionManager()->applyHelpActions();
     if (PLMainController* controller = PLMainController::getMainController()) controller->putDownMovingObject();
-    if (socialPanel_ && !socialPanel_->getIsClickable()) return;
+    if (const auto* panel = getChildByTag<PLSocialScene>(PANEL_TAG); panel && !panel->getIsClickable()) return;      // it may still slide out
     closeShopIfOpen(false);
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     socialCountBubbleIcon_->setVisible(false);

@@ -12,6 +12,7 @@
 #include "PLSaveFile.h"
 #include "PLSocialQuestManager.h"
 #include "PLText.h"
+#include "PLUIPllowPatch.h"
 #include "PLUser.h"
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
@@ -61,6 +62,7 @@ bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
     farm->putDownMovingObject();
     farm->removeAttributeWindow(true);
     if (game()->getGameMode() == kModeOwnFarm) {
+        PLUIPllowPatch::finishHarvests(false);        // or the save would wait for them
         game()->getSocialQuestManager()->initializeMapBeforeNeighbourVisit();
         game()->getGameStateHandler()->forcePostGameState(nullptr, true);
         game()->getGameStateHandler()->postGameStateToServer();
@@ -190,6 +192,7 @@ void PLNeighborVisitManager::goBack() {
     target_.clear();
     if (mode_ == kVisitLeaving) {
         game()->setGameMode(kModeOwnFarm);
+        game()->setUserLevelBeforeVisitNeighbour(0);  // or a level reached here would be celebrated again
         game()->startPostMechanism();
     } else {
         game()->setGameMode(kModeVisiting);

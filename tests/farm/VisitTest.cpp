@@ -1,16 +1,20 @@
 // A neighbour's farm on the map: seen, but not touched; and the days on which a bonus waits at home.
 #include "FarmWorld.h"
 #include "PLDeltaManager.h"
+#include "PLGameStateHandler.h"
 #include "PLUserState.h"
 #include "WTUserDefaults.h"
+
+#include <map>
 
 namespace {
 
 struct Visit : FarmWorld {
     Visit() {
-        const auto reply = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/neighbours/3001.json").value_or("")));
+        const auto reply = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/farms/level14.json").value_or("")));
         own = farm()->getBarns()->getValueAtIndex<PLObject>(0);
-        revision = PLDeltaManager::sharedDeltaManager(true)->getRevision();
+        state()->getGameStateHandler()->saveNow();
+        before = recorded();
         state()->setGameMode(kModeVisiting);
         state()->getFarmManager()->removeAllFarmObjects();
         EXPECT_TRUE(state()->loadGameStateFromServer(reply));
@@ -19,20 +23,26 @@ struct Visit : FarmWorld {
     }
     ~Visit() override { state()->setGameMode(kModeOwnFarm); }
 
-    static PLUIObject* firstOf(pl_kObjectType kind) {
+    static std::string recorded() { return WTJsonUtil::getStringFromMap(PLDeltaManager::sharedDeltaManager(true)->getDocument()); }
+    static std::map<pl_kObjectType, Ref<PLUIObject>> oneOfEachKind() {
+        std::map<pl_kObjectType, Ref<PLUIObject>> views;
         for (const Ref<Node>& child : map()->getChildren())
-            if (auto* view = dynamic_cast<PLUIObject*>(child.get()); view && view->getObjectType() == kind) return view;
-        return nullptr;
+            if (auto* view = dynamic_cast<PLUIObject*>(child.get())) views.try_emplace(view->getObjectType(), view);
+        return views;
     }
     Ref<PLObject> own;
-    std::uint64_t revision = 0;
+    std::string before;
 };
 
 TEST_F(Visit, NothingOfANeighbourIsTouchedOrRecorded) {
-    for (const pl_kObjectType kind : {kObjectCrop, kObjectMaker, kObjectHabitat, kObjectBarn}) {
-        PLUIObject* view = firstOf(kind);
-        ASSERT_TRUE(view) << kind;
-        EXPECT_TRUE(controller()->ignoreObjectOnNeighbor(view)) << kind;
+    const auto views = oneOfEachKind();
+    for (const auto& [kind, view] : views) {
+        SCOPED_TRACE(kind);
+        if (kind == kObjectRoadsideShop || kind == kObjectMailBox) {
+            EXPECT_FALSE(controller()->ignoreObjectOnNeighbor(view));
+            continue;
+        }
+        EXPECT_TRUE(controller()->ignoreObjectOnNeighbor(view));
         const GridPoint cell = view->getObjectLocation();
         lookAt(cell);
         tapCell(cell);
@@ -43,13 +53,11 @@ TEST_F(Visit, NothingOfANeighbourIsTouchedOrRecorded) {
         EXPECT_FALSE(controller()->getMovingObject());
         lift(pointOf(cell));
     }
-    for (const pl_kObjectType kind : {kObjectRoadsideShop, kObjectMailBox}) {
-        ASSERT_TRUE(firstOf(kind)) << kind;
-        EXPECT_FALSE(controller()->ignoreObjectOnNeighbor(firstOf(kind))) << kind;
-    }
-    EXPECT_NE(firstOf(kObjectBarn)->getobjectModel(), own.get());
+    for (const pl_kObjectType kind : {kObjectCrop, kObjectTree, kObjectMaker, kObjectHabitat, kObjectObstacle, kObjectExpansion, kObjectDecoration, kObjectPetHouse, kObjectRoadsideShop, kObjectMailBox})
+        EXPECT_TRUE(views.contains(kind)) << kind;
+    EXPECT_NE(views.at(kObjectBarn)->getobjectModel(), own.get());
     EXPECT_EQ(farm()->getBarns()->getValueAtIndex<PLObject>(0), own.get()) << "the own barn waits at home";
-    EXPECT_EQ(PLDeltaManager::sharedDeltaManager(true)->getRevision(), revision);
+    EXPECT_EQ(recorded(), before);
 }
 
 // The daily bonus: each part of the date counts for itself.

@@ -2,6 +2,16 @@
 // is whole.
 #include "VisitWorld.h"
 
+#include "PLCentralStorageWrapper.h"
+#include "PLHelpModel.h"
+#include "PLObject.h"
+#include "PLTreeRevivalManager.h"
+#include "PLUIPllowPatch.h"
+#include "VXNSocialWrapper.h"
+
+#include <algorithm>
+#include <ctime>
+
 namespace {
 
 class VisitManagerTest : public VisitWorld {};
@@ -28,6 +38,87 @@ TEST_F(VisitManagerTest, GoesOutOnAndHome) {
     EXPECT_EQ(patches(), own);
 }
 
+// A fixed second of loading, and little more: what is left is the work of this thread.
+TEST_F(VisitManagerTest, AFarmIsShownSoonAfterTheAnswer) {
+    const auto busy = [] {
+        timespec time{};
+        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+        return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+    };
+    ASSERT_TRUE(visits()->visitNeighbor("2001"));
+    frame();
+    ASSERT_FALSE(isOnFarm());
+    const std::string farm = Files::read(source() + "/build/deployment/farms/level14.json").value_or("");
+    const double begun = busy();
+    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":)" + farm + "}");
+    double shown = 0;
+    for (; !isOnFarm() && shown < 5; shown += FRAME) frame();
+    const double work = busy() - begun;
+    EXPECT_LT(shown - 1 + work, 0.3);
+}
+
+TEST_F(VisitManagerTest, MessagesAreFetchedAtHomeAndAway) {
+    const auto fetches = [this] { return std::ranges::count_if(server.requests, [](const Server::Request& one) { return one.url.find("/messages?") != std::string::npos; }); };
+    const auto first = fetches();
+    pass(75, 0.5f);
+    EXPECT_EQ(fetches(), first + 1);
+    goTo("2001");
+    pass(75, 0.5f);
+    EXPECT_EQ(fetches(), first + 2);
+}
+
+TEST_F(VisitManagerTest, AHarvestIsSavedBeforeThePlayerLeaves) {
+    const auto crops = [] { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_2_2"); };
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey("3_2_2", crops(), {});       // the silo was full
+    state()->getGameStateHandler()->saveNow();
+    for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
+        if (auto* field = dynamic_cast<PLUIPllowPatch*>(child.get())) field->harvestCrop();
+    ASSERT_TRUE(visits()->visitNeighbor("2001"));
+    const int harvested = crops();
+    EXPECT_GT(harvested, 0);
+    kill();
+    EXPECT_EQ(crops(), harvested);
+}
+
+// The server tells it with each answer to a posted game, until it has got one that knows.
+TEST_F(VisitManagerTest, GiftCardsAndHelpComeOnceWhenThePlayerIsHome) {
+    const auto post = [this] {
+        const auto found = std::find_if(server.requests.rbegin(), server.requests.rend(), [](const Server::Request& one) { return one.url.ends_with("user/1001/gamestate") && !one.body.empty(); });
+        return found == server.requests.rend() ? 0 : found->id;
+    };
+    const auto login = [] { VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})"); };
+    const Ref<WTArray> trees = Ref<WTArray>::adopt(state()->getFarmManager()->getCurrentFarm()->getTreesR());
+    const std::string tree = trees->getValueAtIndex<PLObject>(0)->getClientId();
+    const auto help = [&tree] { return state()->getTreeRevivalManager()->getHelpFor(tree)->getHelpStatus(); };
+    const auto answer = [&](int request) {
+        ASSERT_NE(request, 0);
+        const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[{"amount":2,"ts":1800000100}],
+            "tree_revival":[{"cid":")" + tree + R"(","help_status":2,"helper_id":"2001","helper_name":"Rose","session_num":1}]}}})";
+        WTNetworkHandler::postFetchSuccess(request, body, WTServerDigest::getDigest(body));
+        pass(0.5f);
+    };
+    state()->getTreeRevivalManager()->askForHelpForTree(trees->getValueAtIndex<PLObject>(0));
+    login();
+    const int cards = player()->getVouchers();
+    goTo("2001");
+    answer(post());
+    EXPECT_EQ(player()->getVouchers(), cards) << "he is not there";
+    visits()->loadHome();
+    answerFarm("{}");
+    EXPECT_EQ(player()->getVouchers(), cards + 2);
+    EXPECT_EQ(help(), kHelpGiven);
+    answer(post());
+    EXPECT_EQ(player()->getVouchers(), cards + 2);
+    leave();
+    server.requests.clear();
+    kill();
+    login();
+    state()->getGameStateHandler()->postGameStateToServer();
+    answer(post());
+    EXPECT_EQ(player()->getVouchers(), cards + 2);
+    EXPECT_EQ(help(), kHelpGiven);
+}
+
 TEST_F(VisitManagerTest, WithoutANetworkThePlayerStaysOrComesHome) {
     const std::size_t own = patches();
     ASSERT_TRUE(visits()->visitNeighbor("2001"));
@@ -35,6 +126,7 @@ TEST_F(VisitManagerTest, WithoutANetworkThePlayerStaysOrComesHome) {
     answerDialog(0);        // once more
     fail();
     answerDialog(1);
+    EXPECT_EQ(state()->getUserLevelBeforeVisitNeighbour(), 0);
     EXPECT_EQ(state()->getGameMode(), kModeOwnFarm);
     EXPECT_TRUE(isOnFarm());
     EXPECT_EQ(patches(), own);
