@@ -158,6 +158,12 @@ void PLEventLayer::addWebView(const PLEventManagerBase* event) {
     const Rect place{{frame.width * 12.5f / 100 + (isLong ? 63 : 0), frame.height * 21 / 100 + (isLong ? 0 : 15)},
                      {frame.width * (isLong ? 65 : 76.771f) / 100, frame.height * 50.5f / 100}};
     const auto* manager = dynamic_cast<const PLEventManagerFacebookEvent*>(event);
+    // The page covers the popup's middle: the countdown moves over it, and a hint shows until it is there.
+    timerBack_->setVisible(false);
+    timerTitle_->setPosition({290, 477});
+    timer_->setPosition({470, 477});
+    comingSoon_->setString(text("TEXT_PAGE_OPENS"));
+    comingSoon_->setVisible(true);
     page_ = makeRef<LayerWebView>();
     page_->initData(place, false, this, false, manager ? manager->getFacebookHtmlUrl() : "");
     visitText_->setString(text("EVENT_FACEBOOK_VISIT"));
@@ -271,6 +277,7 @@ void PLEventLayer::addRewardForShare() {
 }
 
 void PLEventLayer::showGemsAwardedPopup(int gems) {
+    if (page_) LayerWebView::removeWebView();         // it would lie over the message; this popup goes with it
     popUps()->addAndShowPopUp(PLAlertLayer::getInstance(text("CONGRATULATION_TEXT"), std::to_string(gems) + " " + text("GEMS") + " " + text("COINS_GEMS_CREDIT_MSG"), nullptr));
 }
 

@@ -52,8 +52,10 @@ public final class ConvivioHelper {
 
     public static void processLogin() { refuse(); }
     public static void loginFacebook() { refuse(); }
+    private static boolean connected() { return Host.testSwitch("friends").equals("connected"); }
+
     public static void getInstalledGameFriendsList() {
-        if (!Host.testSwitch("friends").equals("connected")) {
+        if (!connected()) {
             refuse();
             return;
         }
@@ -67,7 +69,10 @@ public final class ConvivioHelper {
     public static void inviteViaFbFeed() { refuse(); }
     public static void logoutFacebook() { refuse(); }
     public static void logout() { refuse(); }
-    public static void postMsgToFacebookWall(String one, String two, String three, String four) { refuse(); }
+    public static void postMsgToFacebookWall(String one, String two, String three, String four) {
+        if (connected()) Answers.later(ConvivioHelper::socialPostSuccess);
+        else refuse();
+    }
 
     public static synchronized void saveUser(String user) {
         try {
