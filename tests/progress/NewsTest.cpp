@@ -28,7 +28,7 @@ TEST_F(NewsTest, ACodeIsGoodOnce) {
     panel()->populateUserRewardsData(codes);
     for (const char* code : {"ABC123", "ABC123", "abc123", "NOTEXT", "WRONG1"}) panel()->checkAndRewardUserWithCode(this, code);
     EXPECT_EQ(good, std::vector<std::string>{"A gift"});
-    EXPECT_EQ(bad, std::vector<std::string>(5, text("TEXT_INVALID_CODE")));
+    EXPECT_EQ(bad, (std::vector<std::string>{text("TEXT_INVALID_CODE"), text("TEXT_INVALID_CODE"), "Wrong Code", "Wrong Code", "Wrong Code"}));
     EXPECT_EQ(player()->getBucks(), 20);
     EXPECT_EQ(player()->getTicketsCountForMetaId("2_11_3"), 2);
     EXPECT_TRUE(state()->getUserStats()->isRewardedAlready("ABC123"));
@@ -39,6 +39,10 @@ TEST_F(NewsTest, ALikeIsPaidOnceAfterThePageWasOpened) {
     for (const int expected : gems) {
         panel()->cellClickCallBack(kNewsCellFacebook);
         EXPECT_EQ(player()->getBucks(), expected);
+        if (panel()->getLikeStatus() != 1) continue;
+        PLSaveFile::shared().flush();                        // a kill now may not take the gems
+        const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(PLSaveFile::shared().getPath()).value_or("")));
+        EXPECT_EQ(WTMap::getIntValueForKey(game->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user"), "bucks", 0), expected);
     }
 }
 

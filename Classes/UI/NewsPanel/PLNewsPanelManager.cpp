@@ -4,6 +4,7 @@
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
 #include "PLGameState.h"
+#include "PLGameStateHandler.h"
 #include "PLMainController.h"
 #include "PLSavePause.h"
 #include "PLText.h"
@@ -101,6 +102,7 @@ void PLNewsPanelManager::likeTapped() {
     if (isLikeProcessStarted()) {
         game()->getUser()->updateBucks(kOperationAdd, GEMS_FOR_LIKE);
         PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+        game()->getGameStateHandler()->saveNow();     // before the like counts as paid: that is on the disk at once
         setLikeStatus(REWARDED);
         likeStarted_ = false;
         return;
@@ -123,7 +125,7 @@ void PLNewsPanelManager::checkAndRewardUserWithCode(OperationStatusDelegate* del
 void PLNewsPanelManager::awardUserWithId(const std::string& code) {
     OperationStatusDelegate* delegate = std::exchange(delegate_, nullptr);
     const Ref<PLUserRewardModel> reward(codes_->getValueForKey<PLUserRewardModel>(code));
-    if (!reward) return delegate->onOperationFailed(text("TEXT_INVALID_CODE"));
+    if (!reward) return delegate->onOperationFailed(text("Wrong Code"));
     addModelToUserState(reward);
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.1f);
     delegate->onOperationSuccessfull(reward->getDescription());
