@@ -68,3 +68,6 @@ bool PLAnalyticsManager::showChartBoostInterstitial() { NOT_BUILT_YET(); return 
 void PLAnalyticsManager::logEventWithPetHouseId(const std::string&, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::shownGageAnaliticsPopup() { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logNotEnoughGems(const std::string&, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logInApp(const std::string&, const std::string&, bool) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logInAppStarterPack(const std::string&, const std::string&, int, int, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logMOfferWallGems(const std::string&, const std::string&) { NOT_BUILT_YET(); }

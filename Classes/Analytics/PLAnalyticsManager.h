@@ -76,4 +76,7 @@ public:
     bool showChartBoostInterstitial();
     void logEventWithPetHouseId(const std::string& event, const std::string& houseKey);
     void shownGageAnaliticsPopup();
+    void logInApp(const std::string& event, const std::string& productId, bool coins);
+    void logInAppStarterPack(const std::string& event, const std::string& productId, int coins, int gems, const std::string& decoration);
+    void logMOfferWallGems(const std::string& event, const std::string& gems);
 };

@@ -6,9 +6,11 @@
 #include <string>
 
 class VXNUser;
+class WTInAppCTransaction;
 
 class PLMarketingAPIManager : public WTObject {
 public:
     static void measureMATLoginAction(const std::string& action, VXNUser* user, bool existing);
     static void hideiAdsBanner();
+    static void measureMATINAPPAction(const std::string& action, float amount, WTInAppCTransaction* transaction, VXNUser* user);
 };

@@ -16,6 +16,7 @@
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
+#include "PLInAppOverlay.h"
 #include "PLJsonManager.h"
 #include "PLMainController.h"
 #include "PLNotificationManager.h"
@@ -28,6 +29,7 @@
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "VXNSocialWrapper.h"
+#include "WTInAppCWrapper.h"
 #include "WTLog.h"
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
@@ -66,6 +68,7 @@ AppDelegate::~AppDelegate() {
     PLGameRestartManager::flushGame();
     AppHooks::shared() = {};
     VXNSocialWrapper::sharedInstance()->setDelegate(nullptr);
+    PLInAppOverlay::releaseShared();
     PLGameRestartManager::releaseShared();
     PLGameLoader::releaseShared();
     PLJsonManager::releaseShared();
@@ -80,6 +83,7 @@ AppDelegate::~AppDelegate() {
     PLEventManagerContainer::releaseShared();
     PLEventConfigManager::releaseShared();
     VGGameLoader::releaseShared();
+    WTInAppCWrapper::releaseShared();
     WTUserDefaults::purge();
 }
 

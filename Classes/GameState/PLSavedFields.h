@@ -2,13 +2,16 @@
 // So nothing can be written that is not read back.
 #pragma once
 
+#include "WTArray.h"
 #include "WTFloat.h"
 #include "WTMap.h"
+#include "WTString.h"
 
 #include <algorithm>
 #include <cstdint>
 #include <limits>
 #include <string>
+#include <vector>
 
 class PLFieldWriter {
 public:
@@ -20,6 +23,12 @@ public:
     void operator()(const char* key, std::uint32_t bits) { map_->setInt(key, static_cast<int>(bits)); }
     void operator()(const char* key, float field) { map_->setKeyValue(key, makeRef<WTFloat>(field)); }
     void operator()(const char* key, const Ref<WTMap>& field) { if (field) map_->setKeyValue(key, field); }
+    void operator()(const char* key, const std::vector<std::string>& field) {
+        if (field.empty()) return;
+        const Ref<WTArray> texts = makeRef<WTArray>();
+        for (const std::string& text : field) texts->addValue(makeRef<WTString>(text));
+        map_->setKeyValue(key, texts);
+    }
 
 private:
     WTMap* map_;
@@ -40,6 +49,11 @@ public:
     void operator()(const char* key, std::uint32_t& bits) { bits = has(key) ? static_cast<std::uint32_t>(WTMap::getLongValueForKey(map_, key, 0)) : 0; }
     void operator()(const char* key, float& field) { field = has(key) ? static_cast<float>(WTMap::getDoubleValueForKey(map_, key, 0)) : 0; }
     void operator()(const char* key, Ref<WTMap>& field) { field = has(key) ? map_->getValueForKey<WTMap>(key) : nullptr; }
+    void operator()(const char* key, std::vector<std::string>& field) {
+        const auto* texts = has(key) ? map_->getValueForKey<WTArray>(key) : nullptr;
+        field.clear();
+        for (std::size_t i = 0; texts && i < texts->count(); ++i) field.push_back(texts->getStringValueAtIndex(i, ""));
+    }
 
 private:
     bool has(const char* key) const { return map_ && map_->getValueForKey(key); }

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr const char* TOTAL = "total_used_count";
+constexpr std::size_t ORDERS = 100;                   // as many as the store may report once more
 
 std::string devicePlatform() { return std::to_string(WTUtil::getDevicePlatform()); }
 
@@ -32,6 +33,29 @@ void PLUserState::addAndUpdateTrainPoints(int points, kGArithmaticOperationType 
     if (operation == kOperationAdd) setTrainPoints(trainPoints_ + points);
     else if (operation == kOperationSubtract) setTrainPoints(trainPoints_ - points);
     changed_ = true;
+}
+
+// Purchases
+
+bool PLUserState::isOrderAwarded(const std::string& order) const { return !order.empty() && std::ranges::find(orders_, order) != orders_.end(); }
+
+void PLUserState::noteOrderAwarded(const std::string& order) {
+    if (order.empty() || isOrderAwarded(order)) return;
+    orders_.push_back(order);
+    if (orders_.size() > ORDERS) orders_.erase(orders_.begin());
+    changed_ = true;
+}
+
+void PLUserState::notePackGiven(const std::string& productId) {
+    packsGiven_.push_back(productId);
+    changed_ = true;
+}
+
+bool PLUserState::takePackGiven(const std::string& productId) {
+    const auto found = std::ranges::find(packsGiven_, productId);
+    if (found == packsGiven_.end()) return false;
+    packsGiven_.erase(found);
+    return changed_ = true;
 }
 
 // Reward codes and picks
@@ -131,6 +155,8 @@ void PLUserState::showFields(Fields&& saved) {
     saved("rate_us_map", rateUs_);
     saved("user_rewards", rewardCodes_);
     saved("items_probablity_map", picks_);
+    saved("inapp_orders", orders_);
+    saved("inapp_packs_given", packsGiven_);
 }
 
 bool PLUserState::loadFromServerMap(const WTMap* map) {

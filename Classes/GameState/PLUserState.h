@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <limits>
 #include <string>
+#include <vector>
 
 class WTMap;
 
@@ -27,6 +28,12 @@ public:
     void updateMaxPurchasedGems(int count) { if (count > maxGems_) change(maxGems_, count); }
     int getMaxCoinsPurchased() const { return maxCoins_; }
     void updateMaxPurchasedCoins(int count) { if (count > maxCoins_) change(maxCoins_, count); }
+    // What the store's orders gave: their numbers, the newest last, and the packs that were given when they were paid
+    // for and that the store will report once more
+    bool isOrderAwarded(const std::string& order) const;
+    void noteOrderAwarded(const std::string& order);
+    void notePackGiven(const std::string& productId);
+    bool takePackGiven(const std::string& productId);
     std::int64_t getTrainPoints() const { return trainPoints_; }
     void setTrainPoints(std::int64_t points) { trainPoints_ = points < 0 ? 0 : points; }
     void addAndUpdateTrainPoints(int points, kGArithmaticOperationType operation);
@@ -89,6 +96,7 @@ private:
     std::int64_t serverVouchers_ = 0, trainPoints_ = 0, lastFreeAd_ = 0, dailyLogin_ = 0, socialMessages_ = 0, liked_ = 0,
         latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0;
     std::string lastReward_;
+    std::vector<std::string> orders_, packsGiven_;
     Ref<WTMap> rewardCodes_, messageIds_, messageCounts_, rateUs_, picks_;
     bool changed_ = false, showLike_ = false;
 };

@@ -250,12 +250,13 @@ void Builder::configuration(Record& r, const std::string& category, const Entry&
     r.base(entry.number);
     if (category == "2_1" || category == "2_2") {
         const bool gems = category == "2_1";
-        r.add("bundle_identifier", (gems ? "gems_" : "coins_") + std::string(1, static_cast<char>('a' + entry.number - 1)));
+        const std::string product = gems ? row.text("product") : "";          // set: the starter pack
+        r.add("bundle_identifier", !product.empty() ? product : (gems ? "gems_" : "coins_") + std::string(1, static_cast<char>('a' + entry.number - 1)));
         r.local("description", "about").add("points", row.number("points", 1)).add("price_tier", entry.number);
-        r.add("value", row.real("price")).add("type", gems ? 1 : 2).add("display_order", entry.number);
+        r.add("value", row.real("price")).add("type", !product.empty() ? 5 : gems ? 1 : 2).add("display_order", entry.number);
         r.add("available_sale_sku", "20").add("min_version", 1.0).add("max_version", -1.0);
         row.real("sale");
-        r.add("available_sale_values", "{\"20\":" + row.text("sale") + "}").add("should_display", 1);
+        r.add("available_sale_values", "{\"20\":" + row.text("sale") + "}").add("should_display", int(product.empty()));
     } else if (category == "2_3") {
         const auto stages = [&](const std::vector<std::string>& values) {
             std::vector<std::string> entries;

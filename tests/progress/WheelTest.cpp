@@ -9,6 +9,7 @@
 #include "PLGameStateHandler.h"
 #include "PLRacoon.h"
 #include "PLUserState.h"
+#include "WTInAppCWrapper.h"
 #include "engine/Label.h"
 #include "engine/MenuItem.h"
 
@@ -105,6 +106,7 @@ TEST_F(WheelTest, ARefusedPurchaseTakesNoSpinAway) {
     spins()->SetIsFreeBonusAvailed(false);
     auto* wheel = open();
     wheel->btnBuyOfferPressed();
+    WTInAppCWrapper::sharedInstance()->didPurchaseProductFailed(2);
     EXPECT_FALSE(player()->getShowDoubleBonus());
     const int before = possessions();
     spin(wheel);

@@ -63,7 +63,7 @@ PLDailyLoginSpin* PLDailyLoginSpin::create() { return createObject<PLDailyLoginS
 PLDailyLoginSpin::PLDailyLoginSpin() : buyMode_(spins()->needsPurchase()) {}
 
 PLDailyLoginSpin::~PLDailyLoginSpin() {
-    if (purchase_ != Purchase::None) PLInAppOverlay::sharedInstance(true)->removeDelegate();
+    if (purchase_ != Purchase::None) PLInAppOverlay::sharedInstance(true)->removeDelegate(this);
     if (offer_) offer_->setDelegate(nullptr);
 }
 
@@ -317,7 +317,7 @@ void PLDailyLoginSpin::inAppSuccessForIdentifierBeforeForcePost() {
 void PLDailyLoginSpin::inAppSuccessForIdentifier() {
     const Ref<PLDailyLoginSpin> alive(this);
     purchaseDone();
-    PLInAppOverlay::sharedInstance(true)->setDelegateNil();
+    PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
 }
 
 void PLDailyLoginSpin::purchaseDone() {

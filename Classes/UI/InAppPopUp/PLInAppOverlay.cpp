@@ -1,20 +1,280 @@
 #include "PLInAppOverlay.h"
 
+#include "PLControlLayer.h"
+#include "PLCustomOfferManager.h"
+#include "PLDailyLoginManager.h"
+#include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLGameStateHandler.h"
+#include "PLInAppOfferModel.h"
+#include "PLInAppOffersManager.h"
 #include "PLInAppOverlayDelegate.h"
-#include "engine/NotBuiltYet.h"
+#include "PLMultiplierPkgManager.h"
+#include "PLPopUpManager.h"
+#include "PLSavePause.h"
+#include "PLStarterPackManager.h"
+#include "PLText.h"
+#include "PLUserState.h"
+#include "PLVGInAppItem.h"
+#include "VGGameConfig.h"
+#include "VGStore.h"
+#include "WTArray.h"
+#include "WTInAppCTransaction.h"
+#include "WTInAppCWrapper.h"
+#include "WTIndicatorView.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "WTMapI.h"
+#include "WTString.h"
+#include "WTUserDefaults.h"
+#include "WTUtil.h"
+#include "engine/Director.h"
 
-PLInAppOverlay* PLInAppOverlay::sharedInstance(bool) {
-    static Ref<PLInAppOverlay> shared = makeRef<PLInAppOverlay>();
+#include <utility>
+
+namespace {
+
+constexpr const char* IN_APP_STORE = "2";
+constexpr const char* SALE = "_sale_";
+constexpr const char* CONTENTS = "offersBeingBought";     // of the stored settings: contents by product
+constexpr float RESTORE_TIME = 10;                        // seconds, for stores that never answer
+constexpr int INDICATOR_Z = 10000, INDICATOR_TAG = 10001;
+
+Ref<PLInAppOverlay> shared;
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+Scheduler* scheduler() { return Director::shared()->scheduler(); }
+
+}
+
+PLInAppOverlayDelegate::~PLInAppOverlayDelegate() {
+    if (PLInAppOverlay* overlay = PLInAppOverlay::sharedInstance(false)) overlay->removeDelegate(this);
+}
+
+PLInAppOverlay* PLInAppOverlay::sharedInstance(bool create) {
+    if (!shared && create) {
+        shared = makeRef<PLInAppOverlay>();
+        shared->populateInAppItems();
+        shared->configureProducts("");
+    }
     return shared;
 }
-void PLInAppOverlay::buyItem(const std::string&, PLInAppOverlayDelegate* delegate, bool) {
-    NOT_BUILT_YET();
-    if (delegate) delegate->inAppFailedForIdentifier();
+
+void PLInAppOverlay::releaseShared() {
+    if (const Ref<PLInAppOverlay> last = std::exchange(shared, nullptr)) last->unsechaduleSelector();
 }
-void PLInAppOverlay::removeDelegate() { NOT_BUILT_YET(); }
-void PLInAppOverlay::setDelegateNil() { NOT_BUILT_YET(); }
-void PLInAppOverlay::consumeAllPendingPurchases() { NOT_BUILT_YET(); }
-void PLInAppOverlay::populateInAppItems() { NOT_BUILT_YET(); }
-void PLInAppOverlay::configureProducts(const std::string&) { NOT_BUILT_YET(); }
-void PLInAppOverlay::showIndicatorDialog() { NOT_BUILT_YET(); }
-void PLInAppOverlay::hideIndicatorDialog() { NOT_BUILT_YET(); }
+
+PLInAppOverlay::PLInAppOverlay() = default;
+PLInAppOverlay::~PLInAppOverlay() {
+    if (saver_) saver_->forgetDelegate(this);
+}
+
+void PLInAppOverlay::unsechaduleSelector() {
+    delegate_ = nullptr;
+    scheduler()->unscheduleAll(this);
+}
+
+// What the store sells
+
+void PLInAppOverlay::populateInAppItems() {
+    coinsProducts_.clear();
+    gemsProducts_.clear();
+    const auto* store = VGObject::get<VGStore>(IN_APP_STORE);
+    const WTMapI* categories = store ? store->getCategories() : nullptr;
+    if (!categories || categories->count() < 2) return;
+    auto category = categories->begin();
+    addProducts(store->getItemsForCategory(static_cast<unsigned>(category->first)), gemsProducts_);
+    addProducts(store->getItemsForCategory(static_cast<unsigned>((++category)->first)), coinsProducts_);
+}
+
+void PLInAppOverlay::addProducts(WTMapI* items, std::map<std::string, Ref<PLVGInAppItem>>& to) {
+    if (!items) return;
+    for (const auto& [number, value] : *items)
+        if (auto* item = dynamic_cast<PLVGInAppItem*>(value.get())) to[item->getBundleIdentifier()] = item;
+}
+
+void PLInAppOverlay::addSaleProducts(const std::map<std::string, Ref<PLVGInAppItem>>& items, WTArray* to) {
+    for (const auto& [product, item] : items) {
+        if (product.empty()) continue;
+        to->addValue(makeRef<WTString>(product));
+        const WTArray* rates = item->getAvailableSaleSku();
+        for (std::size_t i = 0; rates && i < rates->count(); ++i)
+            if (const int rate = rates->getIntValueAtIndex(i, 0); rate > 0) to->addValue(makeRef<WTString>(product + SALE + std::to_string(rate)));
+    }
+}
+
+void PLInAppOverlay::configureProducts(const std::string& productId) {
+    const Ref<WTArray> products = makeRef<WTArray>();
+    addSaleProducts(coinsProducts_, products);
+    addSaleProducts(gemsProducts_, products);
+    const auto add = [&products](const std::string& product) { products->addValue(makeRef<WTString>(product)); };
+    const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
+    const auto configured = [](const WTMap* pack, const char* key) { return pack ? WTMap::getStringValueForKey(pack, key, "") : std::string(); };
+    const PLDailyLoginManager* wheel = game()->getDailyLoginManager();
+    add(wheel ? wheel->getDailyLoginBundleID() : "");
+    add(wheel ? wheel->getDoubleOfferBundleId() : "");
+    add(configured(constants->getOfferPackMap(), "offer_pack_bundle_id"));
+    if (PLCustomOfferManager* offers = game()->getCustomOfferManager())
+        for (const std::string& product : offers->getAllInAppIDs()) add(product);
+    add(configured(constants->getMultiplierOfferMap(), "bundleId"));
+    add(productId);
+    WTInAppCWrapper::sharedInstance()->configureProducts(products);
+}
+
+PLVGInAppItem* PLInAppOverlay::getInAppItem(const std::string& productId) const {
+    std::string product = productId;
+    if (const auto marker = bundleString_.empty() ? std::string::npos : product.rfind(bundleString_); marker != std::string::npos) product.erase(0, marker + bundleString_.size());
+    if (const auto sale = product.rfind(SALE); sale != std::string::npos) product.erase(sale);
+    for (const auto* items : {&coinsProducts_, &gemsProducts_})
+        if (const auto found = items->find(product); found != items->end()) return found->second;
+    return nullptr;
+}
+
+bool PLInAppOverlay::isWheelProduct(const std::string& productId) const {
+    const PLDailyLoginManager* wheel = game()->getDailyLoginManager();
+    return !productId.empty() && wheel && (productId == wheel->getDailyLoginBundleID() || productId == wheel->getDoubleOfferBundleId());
+}
+
+// Buying
+
+void PLInAppOverlay::buyItem(const std::string& productId, PLInAppOverlayDelegate* delegate, bool, const WTMap* contents) {
+    if (WTUtil::isSimulator() || !isIdle_) {
+        if (delegate) delegate->inAppFailedForIdentifier();
+        return;
+    }
+    isIdle_ = cycleCompleted_ = false;
+    delegate_ = delegate;
+    productId_ = productId;
+    keepContents(productId, contents);
+    const Ref<PLInAppOfferModel> offer = Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(getInAppItem(productId)));
+    shownBonus_[productId] = offer && offer->getOfferType() == kInAppOfferBonus ? offer->getOfferRate() : 0;
+    WTInAppCWrapper::sharedInstance()->buyProductWithIdentifier(productId, this);
+}
+
+void PLInAppOverlay::keepContents(const std::string& productId, const WTMap* contents) {
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    const Ref<const WTMap> kept = settings->getMapForKey(CONTENTS);
+    if (!contents && !(kept && kept->getValueForKey(productId))) return;
+    const Ref<WTMap> changed = makeRef<WTMap>();
+    if (kept)
+        for (const auto& [product, value] : *kept) changed->setKeyValue(product, value);
+    changed->deleteValueForKey(productId);
+    if (contents) changed->setKeyValue(productId, const_cast<WTMap*>(contents));
+    settings->setKeyValue(CONTENTS, changed.get());
+    settings->flush();                                    // before the store takes the player's money
+}
+
+Ref<const WTMap> PLInAppOverlay::getContentsOfProduct(const std::string& productId) {
+    const Ref<const WTMap> kept = WTUserDefaults::sharedInstance()->getMapForKey(CONTENTS);
+    return kept ? Ref<const WTMap>(kept->getValueForKey<WTMap>(productId)) : nullptr;
+}
+
+void PLInAppOverlay::removeDelegate(const PLInAppOverlayDelegate* buyer) {
+    if (delegate_ == buyer) delegate_ = nullptr;
+    for (Awards* awards : {&waiting_, &unsaved_, &saved_})
+        for (Award& award : *awards)
+            if (award.buyer == buyer) award.buyer = nullptr;
+}
+
+void PLInAppOverlay::setDelegateNil(const PLInAppOverlayDelegate* buyer) {
+    const bool own = delegate_ == buyer;
+    removeDelegate(buyer);
+    if (own) purchaseEnded();
+}
+
+void PLInAppOverlay::purchaseEnded() { isIdle_ = cycleCompleted_ = true; }
+
+void PLInAppOverlay::restorePurchases(PLInAppOverlayDelegate* delegate) {
+    if (!isIdle_) {
+        if (delegate) delegate->inAppRestoreFailed();
+        return;
+    }
+    delegate_ = delegate;
+    isIdle_ = cycleCompleted_ = false;
+    scheduler()->scheduleOnce(BIND(this, failedToRestoreProduct), RESTORE_TIME);
+    WTInAppCWrapper::sharedInstance()->restoreStoreProducts(this);
+}
+
+void PLInAppOverlay::productRestoredSuccessfully(const std::string& productId, bool notify) {
+    if (PLMultiplierPkgManager* multiplier = game()->getMuliplicationOfferManager(); multiplier && productId == multiplier->getPackageBunddleIdentifier()) multiplier->restoreMultiplierPack();
+    else if (PLDailyLoginManager* wheel = game()->getDailyLoginManager(); wheel && productId == wheel->getDoubleOfferBundleId()) wheel->restoreDoubleBonus();
+    if (!delegate_ || !notify) return;
+    scheduler()->unschedule(this, "failedToRestoreProduct");
+    purchaseEnded();
+    std::exchange(delegate_, nullptr)->inAppRestoreSuccess();
+}
+
+void PLInAppOverlay::failedToRestoreProduct() {
+    scheduler()->unschedule(this, "failedToRestoreProduct");
+    purchaseEnded();
+    if (PLInAppOverlayDelegate* buyer = std::exchange(delegate_, nullptr)) buyer->inAppRestoreFailed();
+}
+
+// Purchases that an earlier run left, or that were made outside the game. The store is asked again only after one came.
+void PLInAppOverlay::consumeAllPendingPurchases() {
+    if (!unsaved_.empty()) scheduler()->scheduleOnce(BIND(this, forcePostGameState), 0);
+    if (std::exchange(askedForPending_, true)) return;
+    WTInAppCWrapper::sharedInstance()->consumePendingItems(this);
+}
+
+// What the store reports
+
+void PLInAppOverlay::inAppFlowStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+
+// The money is taken. A pack is given at once; its product stays noted in the saved game until the store reports the
+// same purchase again as consumed.
+void PLInAppOverlay::productPurchasedSuccessfully(WTInAppCTransaction* transaction) {
+    const std::string product = transaction->getProductIdentifier().empty() ? productId_ : transaction->getProductIdentifier();
+    const PLVGInAppItem* item = getInAppItem(product);
+    if (item && item->getPremiumItemType() == kPremiumStarterPack)
+        if (PLStarterPackManager* starterPack = game()->getStarterPackManager()) starterPack->inAppPurchaseSuccessForIdentifier();
+    if (!delegate_) return;
+    if (!isPack(product)) return delegate_->inAppPurchaseSuccessForIdentifier();
+    if (game()->getGameMode() != kModeOwnFarm) return;    // it is given at home, when it is consumed
+    const PLSavePause pause = PLSavePause::begin("a pack is being given");
+    game()->getUserStats()->notePackGiven(product);
+    delegate_->inAppPurchaseSuccessForIdentifier();
+}
+
+void PLInAppOverlay::failedToPurchaseProduct(WTInAppCTransaction* transaction) { failed(transaction, transaction && transaction->isUserCancelled); }
+void PLInAppOverlay::failedToConsumeProduct(WTInAppCTransaction* transaction) { failed(nullptr, transaction && transaction->isUserCancelled); }
+
+void PLInAppOverlay::failed(const WTInAppCTransaction* transaction, bool cancelled) {
+    purchaseEnded();
+    if (transaction && cancelled) keepContents(productId_, nullptr);
+    if (!cancelled) scheduler()->scheduleOnce(BIND(this, showErrorDialogAlert), 0.5f);
+    if (PLInAppOverlayDelegate* buyer = std::exchange(delegate_, nullptr)) buyer->inAppFailedForIdentifier();
+}
+
+void PLInAppOverlay::failedToLoadProducts() {
+    hideIndicatorDialog();
+    purchaseEnded();
+    if (PLInAppOverlayDelegate* buyer = std::exchange(delegate_, nullptr)) buyer->inAppFailedForIdentifier();
+}
+
+void PLInAppOverlay::showErrorDialogAlert() {
+    game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("Error !!!"), text("KG_L_INAPP_FAILED_MSG1"), this));
+}
+
+void PLInAppOverlay::onAlertOkButtonPressed() {
+    WTInAppCWrapper::sharedInstance()->checkAndAwardNextPendingTransaction();
+    if (VGGameConfig::sharedInstance()->isMunerisIntegrated()) scheduler()->scheduleOnce(BIND(this, consumePendingItems), 0);
+}
+
+void PLInAppOverlay::consumePendingItems() { WTInAppCWrapper::sharedInstance()->consumePendingItems(this); }
+
+// The busy mark
+
+void PLInAppOverlay::showIndicatorDialog() {
+    if (!indicator_) indicator_ = WTIndicatorView::getInstance();
+    if (!indicator_) return;
+    if (!indicator_->getParent()) PLControlLayer::sharedControlLayer(true)->addChild(indicator_, INDICATOR_Z, INDICATOR_TAG);
+    indicator_->show(false);
+    const Size window = Director::shared()->getWindowSize();
+    indicator_->setIndicatorPosition({window.width / 2, window.height / 2});
+}
+
+void PLInAppOverlay::hideIndicatorDialog() {
+    if (const Ref<WTIndicatorView> shown = std::exchange(indicator_, nullptr)) shown->dismiss();
+}

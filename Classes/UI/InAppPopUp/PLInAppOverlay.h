@@ -1,23 +1,128 @@
-// The one road from a buy button to what the platform's store sells.
+// The one road from a buy button to what the platform's store sells. What was paid is there exactly once: an award and
+// its order number reach the disk in the same save, and only then the store hears that it is done. A report that comes
+// while another farm is shown waits, if it is for a pack, until the player is home.
 #pragma once
 
+#include "PLAlertLayer.h"
+#include "PLGameStateDelegate.h"
+#include "WTInAppCWrapperDelegate.h"
 #include "engine/Node.h"
 
+#include <map>
 #include <string>
+#include <vector>
 
+class PLGameStateHandler;
 class PLInAppOverlayDelegate;
+class PLVGInAppItem;
+class WTArray;
+class WTIndicatorView;
+class WTMap;
+class WTMapI;
 
-class PLInAppOverlay : public Node {
+class PLInAppOverlay : public Node, public WTInAppCWrapperDelegate, public PLGameStateDelegate, public PLAlertLayerDelegate {
 public:
     static PLInAppOverlay* sharedInstance(bool create);
-    void buyItem(const std::string& productId, PLInAppOverlayDelegate* delegate, bool unused);
-    void removeDelegate();                            // by a buyer that closes
-    void setDelegateNil();                            // by a buyer that was served
+    static void releaseShared();
+    PLInAppOverlay();
+    ~PLInAppOverlay() override;
+
+    // Buying. One purchase at a time: the buyer of another one is refused at once. What a pack holds that may be gone
+    // from the configuration when the store answers is given along, and kept until it is credited.
+    void buyItem(const std::string& productId, PLInAppOverlayDelegate* delegate, bool unused, const WTMap* contents = nullptr);
+    void restorePurchases(PLInAppOverlayDelegate* delegate);
     void consumeAllPendingPurchases();
-    // What the store sells, in the language of the game; then its prices ("" for all products).
+    static Ref<const WTMap> getContentsOfProduct(const std::string& productId);   // as they were when it was bought
+    void removeDelegate(const PLInAppOverlayDelegate* buyer);                     // by a buyer that closes
+    void setDelegateNil(const PLInAppOverlayDelegate* buyer);                     // by a buyer that was served
+    bool getPurchaseConsumeCycleCompleted() const { return cycleCompleted_; }
+    void unsechaduleSelector();
+
+    // What the store sells, in the language of the game; then its prices. A product that no list names comes along.
     void populateInAppItems();
     void configureProducts(const std::string& productId);
+    PLVGInAppItem* getInAppItem(const std::string& productId) const;
+
+    // Currency that was not paid for
+    void awardFreeCurrency(int coins, int gems, const std::string& message);
+
     // The busy mark over the farm
     void showIndicatorDialog();
     void hideIndicatorDialog();
+
+    void inAppFlowStarted() override;
+    void inAppFlowEnded() override {}
+    void inAppShowProgress() override { showIndicatorDialog(); }
+    void inAppHideProgress() override { hideIndicatorDialog(); }
+    void productsLoadedSuccessfully() override {}
+    void failedToLoadProducts() override;
+    void productPurchasedSuccessfully(WTInAppCTransaction* transaction) override;
+    void failedToPurchaseProduct(WTInAppCTransaction* transaction) override;
+    void productConsumedSuccessfully(WTInAppCTransaction* transaction) override;
+    void failedToConsumeProduct(WTInAppCTransaction* transaction) override;
+    void productRestoredSuccessfully(const std::string& productId, bool notify) override;
+    void failedToRestoreProduct() override;
+    void awardCurrency(WTInAppCTransaction* transaction) override;
+    void awardFreeCurrency(WTInAppCTransaction* transaction) override;
+    void onAddGems(int count) override;
+    void onAddCoins(int count) override;
+    void setBundleString(const std::string& text) override { bundleString_ = text; }
+
+    void plRequestSucess(VGRequestHandler* request) override;
+    void plRequestFailed(VGRequestHandler* request, unsigned code) override;
+    void plRequestAbort() override { plRequestFailed(nullptr, 0); }
+    void onAlertOkButtonPressed() override;
+    void onAlertTickButtonPressed() override {}
+
+private:
+    // How an award came: consumed by the store, reported by the second kit, found outside a purchase, or free.
+    enum class Road { Store, SecondKit, Added, Free };
+    struct Award {
+        Road road = Road::Store;
+        std::string product{}, order{};
+        int coins = 0, gems = 0;
+        std::string decoration{};
+        Ref<WTInAppCTransaction> transaction{};
+        PLInAppOverlayDelegate* buyer = nullptr;
+        bool ended = false;                           // whoever waited for it has heard how it ended
+    };
+    using Awards = std::vector<Award>;
+
+    void addProducts(WTMapI* items, std::map<std::string, Ref<PLVGInAppItem>>& to);
+    static void keepContents(const std::string& productId, const WTMap* contents);
+    static void addSaleProducts(const std::map<std::string, Ref<PLVGInAppItem>>& items, WTArray* to);
+    bool isWheelProduct(const std::string& productId) const;
+    bool isPack(const std::string& productId) const { return !getInAppItem(productId) && !isWheelProduct(productId); }
+    void purchaseEnded();
+    void failed(const WTInAppCTransaction* transaction, bool cancelled);
+    void showErrorDialogAlert();
+    void consumePendingItems();
+
+    void receive(Award award);
+    bool canCredit(const Award& award) const;
+    void creditWaiting();
+    void credit(Award& award);
+    void creditPurchase(Award& award);
+    void creditItem(Award& award, const PLVGInAppItem* item);
+    void creditStarterPack(Award& award);
+    static void creditPack(const std::string& productId);
+    int withBonus(const Award& award, const PLVGInAppItem* item, int amount) const;
+    void forcePostGameState();
+    void conclude(Award& award);
+    void logPurchase(const Award& award, const PLVGInAppItem* item) const;
+    void showMessageDialogAlert();
+
+    std::map<std::string, Ref<PLVGInAppItem>> coinsProducts_, gemsProducts_;
+    std::string bundleString_ = "default", productId_;
+    PLInAppOverlayDelegate* delegate_ = nullptr;
+    std::map<std::string, int> shownBonus_;           // percent, by product: what the player was promised when he bought
+    bool isIdle_ = true, cycleCompleted_ = true, askedForPending_ = false;
+
+    Awards waiting_;                                  // to be credited
+    Awards unsaved_;                                  // credited, not on disk yet
+    Awards saved_;                                    // on disk, and being told to who waits for them
+    std::size_t saving_ = 0;                          // how many of these the save that runs holds
+    Ref<PLGameStateHandler> saver_;                   // whom it was asked of
+    Award thanks_;                                    // what the next thanks name
+    Ref<WTIndicatorView> indicator_;
 };

@@ -1,9 +1,9 @@
-// Whoever buys something in the platform's store.
+// Whoever buys something in the platform's store. One that goes away is forgotten by the purchase manager by itself.
 #pragma once
 
 class PLInAppOverlayDelegate {
 public:
-    virtual ~PLInAppOverlayDelegate() = default;
+    virtual ~PLInAppOverlayDelegate();
     virtual void inAppRestoreFailed() {}
     virtual void inAppRestoreSuccess() {}
     virtual void inAppFailedForIdentifier() = 0;                      // refused or failed

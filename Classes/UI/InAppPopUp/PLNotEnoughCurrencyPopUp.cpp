@@ -167,7 +167,7 @@ void PLNotEnoughCurrencyPopUp::inAppFailedForIdentifier() { setBuying(false); }
 
 void PLNotEnoughCurrencyPopUp::inAppSuccessForIdentifier() {
     setBuying(false);
-    PLInAppOverlay::sharedInstance(true)->setDelegateNil();
+    PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
     popUps()->closePopUp(this);
 }
 
@@ -193,7 +193,7 @@ void PLNotEnoughCurrencyPopUp::buyMoreButtonPressed() {
 }
 
 void PLNotEnoughCurrencyPopUp::removePopUp() {
-    PLInAppOverlay::sharedInstance(true)->removeDelegate();
+    PLInAppOverlay::sharedInstance(true)->removeDelegate(this);
     removeFromParent();
 }
 

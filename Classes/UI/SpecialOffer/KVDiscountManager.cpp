@@ -1,5 +1,83 @@
 #include "KVDiscountManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "KVDiscountModel.h"
+#include "PLControlLayer.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLInAppOverlay.h"
+#include "PLUtil.h"
+#include "VGGameLoader.h"
+#include "WTArray.h"
+#include "WTMap.h"
+#include "WTUserDefaults.h"
 
-void KVDiscountManager::loadStarterPackModelFromServer(WTMap*) { NOT_BUILT_YET(); }
+#include <algorithm>
+
+namespace {
+
+constexpr int PAID = 1, SAVED = 2;
+constexpr const char* ENTRY = "kv_discount_offer_index";          // of the configured list
+
+}
+
+KVDiscountManager::KVDiscountManager()
+    : PLPackManager({.kind = kObjectDiscount, .status = "kv_discount_offer_status", .bought = PAID, .expired = SAVED, .enabled = "starter_pack_is_enable",
+                     .product = "starter_pack_bundle_id", .start = "starter_pack_start_at", .cid = "kv_discount_offer_",
+                     .configuration = []() -> const WTMap* { return PLGameConstants::sharedGameConstants(true)->getKvDiscountMap(); }}) {}
+
+Ref<PLPackModel> KVDiscountManager::makeRecord() const { return makeRef<KVDiscountModel>(); }
+KVDiscountModel* KVDiscountManager::getStarterPackModel() const { return dynamic_cast<KVDiscountModel*>(record_.get()); }
+
+bool KVDiscountManager::checkAndPersistStarterPackModel(int oldLevel, int newLevel) {
+    const int levelRequired = terms() && terms()->getValueForKey("level_required") ? WTMap::getIntValueForKey(terms(), "level_required", 4) : 4;
+    return oldLevel < levelRequired && newLevel >= levelRequired && begin();
+}
+
+std::int64_t KVDiscountManager::getPackageRemainingTime() {
+    if (!record_) return 0;
+    return std::max<std::int64_t>(0, record_->getPackageStartAt() + record_->getPackageExpireAfter() - VGGameLoader::sharedInstance()->getServerTime());
+}
+
+bool KVDiscountManager::shouldShowDiscountOffer() {
+    if (!record_) return false;
+    const int status = std::max(0, getStatus());
+    if (status == 0 && getPackageRemainingTime() > 0) return true;
+    if (status != PAID) deleteStarterPAckFromUserState();
+    return false;
+}
+
+void KVDiscountManager::deleteStarterPAckFromUserState() {
+    record(true);
+    record_ = nullptr;
+    const WTArray* entries = PLGameConstants::sharedGameConstants(true)->getKvDiscountMapArray();
+    if (!entries || entries->count() == 0) return;
+    WTUserDefaults::sharedInstance()->setKeyValue(ENTRY, PLUtil::getRandomNumberInRange(0, static_cast<int>(entries->count()) - 1, 0));
+    WTUserDefaults::sharedInstance()->persist();
+}
+
+void KVDiscountManager::purchaseStarterPack() {
+    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), this, false);
+}
+
+bool KVDiscountManager::awardProduct(const std::string& productId) {
+    const Ref<PLPackModel> pack = getPackOfProduct(productId);
+    const auto* discount = dynamic_cast<const KVDiscountModel*>(pack.get());
+    if (!discount) return false;
+    discount->give();
+    setStatus(SAVED);
+    PLControlLayer::sharedControlLayer(true)->showOfferBanner();
+    return true;
+}
+
+void KVDiscountManager::inAppPurchaseSuccessForIdentifier() {
+    if (const KVDiscountModel* pack = getStarterPackModel()) pack->give();
+    setStatus(PAID);
+    PLControlLayer::sharedControlLayer(true)->showOfferBanner();
+    close();
+}
+
+void KVDiscountManager::inAppSuccessForIdentifier() {
+    setStatus(SAVED);
+    PLControlLayer::sharedControlLayer(true)->showOfferBanner();
+    PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
+}

@@ -1,11 +1,31 @@
-// The rotating discount.
+// The rotating discount: a pack like the starter pack, whose terms are one entry of a list. When it ends without a
+// purchase another entry is drawn for the next time.
 #pragma once
 
-#include "WTObject.h"
+#include "PLInAppOverlayDelegate.h"
+#include "PLPackManager.h"
 
-class WTMap;
+class KVDiscountModel;
 
-class KVDiscountManager : public WTObject {
+class KVDiscountManager : public PLPackManager, public PLInAppOverlayDelegate {
 public:
-    void loadStarterPackModelFromServer(WTMap* model);
+    KVDiscountManager();
+    void loadStarterPackModelFromServer(const WTMap* model) { load(model); }
+    bool checkAndPersistStarterPackModel(int oldLevel, int newLevel);
+    bool shouldShowDiscountOffer();
+    std::int64_t getPackageRemainingTime() override;
+    KVDiscountModel* getStarterPackModel() const;
+    void purchaseStarterPack();
+    // A purchase that an earlier run left. False when the product is another's.
+    bool awardProduct(const std::string& productId);
+
+    void inAppFailedForIdentifier() override {}
+    void inAppPurchaseSuccessForIdentifier() override;
+    void inAppSuccessForIdentifier() override;
+    void inAppSuccessForIdentifierBeforeForcePost() override {}
+
+private:
+    Ref<PLPackModel> makeRecord() const override;
+    void award(const KVDiscountModel* pack);
+    void deleteStarterPAckFromUserState();
 };

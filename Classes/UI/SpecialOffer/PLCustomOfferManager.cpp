@@ -11,3 +11,5 @@ WTArray* PLCustomOfferManager::getOffersData() { NOT_BUILT_YET(); return nullptr
 void PLCustomOfferManager::updateNotificationStatus() { NOT_BUILT_YET(); }
 void PLCustomOfferManager::handleCellTap(PLCustomOfferModel*) { NOT_BUILT_YET(); }
 void PLCustomOfferManager::showMegaSalePopUp() { NOT_BUILT_YET(); }
+std::vector<std::string> PLCustomOfferManager::getAllInAppIDs() { NOT_BUILT_YET(); return {}; }
+bool PLCustomOfferManager::awardProduct(const std::string&) { NOT_BUILT_YET(); return false; }

@@ -3,6 +3,9 @@
 
 #include "WTObject.h"
 
+#include <string>
+#include <vector>
+
 class PLCustomOfferModel;
 class WTArray;
 class WTMap;
@@ -18,4 +21,7 @@ public:
     void updateNotificationStatus();                  // the player sees the list now
     void handleCellTap(PLCustomOfferModel* offer);
     void showMegaSalePopUp();
+    std::vector<std::string> getAllInAppIDs();
+    // A purchase that an earlier run left: gives what PLInAppOverlay kept as its contents. False when nothing is known.
+    bool awardProduct(const std::string& productId);
 };

@@ -1,8 +1,77 @@
 #include "PLMultiplierPkgManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLControlLayer.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLInAppOverlay.h"
+#include "PLMultiplierModel.h"
+#include "PLMutliplierOfferPopUp.h"
+#include "PLOfferPackManager.h"
+#include "PLSavePause.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "WTMap.h"
 
-void PLMultiplierPkgManager::loadMultiPackModelFromServer(WTMap*) { NOT_BUILT_YET(); }
-bool PLMultiplierPkgManager::shoulShowdMultiOfferPack() { NOT_BUILT_YET(); return false; }
-void PLMultiplierPkgManager::showMultiplierPopUp() { NOT_BUILT_YET(); }
-std::int64_t PLMultiplierPkgManager::getPackageRemainingTime() { NOT_BUILT_YET(); return 0; }
+#include <algorithm>
+
+namespace {
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+}
+
+PLMultiplierPkgManager::PLMultiplierPkgManager()
+    : PLPackManager({.kind = kObjectMultiplierPack, .status = "multiplier_pack_status", .bought = 1, .expired = 2, .enabled = "multiplier_is_enable",
+                     .product = "bundleId", .start = "multiplier_pack_starts", .cid = "",
+                     .configuration = []() -> const WTMap* { return PLGameConstants::sharedGameConstants(true)->getMultiplierOfferMap(); }}) {}
+
+Ref<PLPackModel> PLMultiplierPkgManager::makeRecord() const { return makeRef<PLMultiplierModel>(); }
+
+bool PLMultiplierPkgManager::checkAndPersistMultiPackModel() { return getStatus() == -1 && begin(); }
+
+bool PLMultiplierPkgManager::shoulShowdMultiOfferPack() {
+    const int status = getStatus();
+    if (!record_ || status == rules_.bought || status == rules_.expired || game()->getOfferPackManager()->shouldShowOfferPack()) return false;
+    return status <= 0 && getPackageRemainingTime() > 0;
+}
+
+std::string PLMultiplierPkgManager::getPackageBunddleIdentifier() const {
+    const std::string configured = terms() ? WTMap::getStringValueForKey(terms(), rules_.product, "") : "";
+    return configured.empty() && record_ ? record_->getPackageBundleId() : configured;
+}
+
+void PLMultiplierPkgManager::purchaseMutlitplierPack() {
+    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), this, false);
+}
+
+void PLMultiplierPkgManager::showMultiplierPopUp() { open(PLMutliplierOfferPopUp::getInstance(), "MultiOffer Screen"); }
+
+void PLMultiplierPkgManager::inAppPurchaseSuccessForIdentifier() {
+    restoreMultiplierPack();
+    close();
+    PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
+}
+
+bool PLMultiplierPkgManager::awardProduct(const std::string& productId) {
+    if (productId.empty() || productId != getPackageBunddleIdentifier()) return false;
+    inAppPurchaseSuccessForIdentifier();
+    return true;
+}
+
+void PLMultiplierPkgManager::restoreMultiplierPack() {
+    addItemToUserState();
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    hud->checkAndshowMultiplierStar();
+    setStatus(rules_.bought);
+    hud->hideMultiplierOffer();
+}
+
+// The configured factor, but never less than what the player was offered or has.
+void PLMultiplierPkgManager::addItemToUserState() {
+    const PLSavePause pause = PLSavePause::begin("the multiplier pack is being given");
+    const auto* offered = dynamic_cast<const PLMultiplierModel*>(record_.get());
+    const int configured = terms() && terms()->getValueForKey("multiplier_factor") ? WTMap::getIntValueForKey(terms(), "multiplier_factor", 1) : 1;
+    PLUser* user = game()->getUser();
+    user->setMulitplicatinFactor(std::max({configured, offered ? offered->getMulitpierFactor() : 1, user->getMulitplicatinFactor()}));
+    game()->getUserStats()->incrementInappCount();
+}

@@ -1,16 +1,29 @@
-// The multiplier pack.
+// The multiplier pack, the last of the three that follow one another: it makes every experience point count several
+// times, for good.
 #pragma once
 
-#include "WTObject.h"
+#include "PLInAppOverlayDelegate.h"
+#include "PLPackManager.h"
 
-#include <cstdint>
-
-class WTMap;
-
-class PLMultiplierPkgManager : public WTObject {
+class PLMultiplierPkgManager : public PLPackManager, public PLInAppOverlayDelegate {
 public:
-    void loadMultiPackModelFromServer(WTMap* model);
+    PLMultiplierPkgManager();
+    void loadMultiPackModelFromServer(const WTMap* model) { load(model); }
+    bool checkAndPersistMultiPackModel();
     bool shoulShowdMultiOfferPack();
+    std::string getPackageBunddleIdentifier() const;
+    void purchaseMutlitplierPack();
     void showMultiplierPopUp();
-    std::int64_t getPackageRemainingTime();
+    void restoreMultiplierPack();
+    // A purchase that an earlier run left. False when the product is another's.
+    bool awardProduct(const std::string& productId);
+
+    void inAppFailedForIdentifier() override {}
+    void inAppPurchaseSuccessForIdentifier() override;
+    void inAppSuccessForIdentifier() override {}
+    void inAppSuccessForIdentifierBeforeForcePost() override {}
+
+private:
+    Ref<PLPackModel> makeRecord() const override;
+    void addItemToUserState();
 };

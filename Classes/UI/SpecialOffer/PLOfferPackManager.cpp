@@ -1,8 +1,82 @@
 #include "PLOfferPackManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLInAppOverlay.h"
+#include "PLMainController.h"
+#include "PLMultiplierPkgManager.h"
+#include "PLOfferPackModel.h"
+#include "PLOfferPopUp.h"
+#include "PLSavePause.h"
+#include "PLUser.h"
+#include "PLUserState.h"
 
-void PLOfferPackManager::loadOfferPackModelFromServer(WTMap*) { NOT_BUILT_YET(); }
-bool PLOfferPackManager::shouldShowOfferPack() { NOT_BUILT_YET(); return false; }
-void PLOfferPackManager::showOfferPackPopUp() { NOT_BUILT_YET(); }
-std::int64_t PLOfferPackManager::getPackageRemainingTime() { NOT_BUILT_YET(); return 0; }
+namespace {
+
+constexpr int OF_EACH_GOOD = 5;
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+}
+
+PLOfferPackManager::PLOfferPackManager()
+    : PLPackManager({.kind = kObjectOfferPack, .status = "offer_pack_status", .bought = 5, .expired = 4, .enabled = "offer_pack_is_enable",
+                     .product = "offer_pack_bundle_id", .start = "offer_pack_start_at", .cid = "offer_pack_",
+                     .configuration = []() -> const WTMap* { return PLGameConstants::sharedGameConstants(true)->getOfferPackMap(); }}) {}
+
+Ref<PLPackModel> PLOfferPackManager::makeRecord() const { return makeRef<PLOfferPackModel>(); }
+
+bool PLOfferPackManager::checkAndPersistOfferPackModel() { return getStatus() == -1 && begin(); }
+
+bool PLOfferPackManager::shouldShowOfferPack() {
+    const int status = getStatus();
+    return record_ && (status == -1 || status == 3) && getPackageRemainingTime() > 0;
+}
+
+void PLOfferPackManager::purchaseOfferPack() {
+    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), this, false);
+}
+
+void PLOfferPackManager::showOfferPackPopUp() { open(PLOfferPopUp::getInstance(), "Offerpack Screen"); }
+
+void PLOfferPackManager::inAppPurchaseSuccessForIdentifier() {
+    addItemToUserState(record_);
+    conclude();
+}
+
+bool PLOfferPackManager::awardProduct(const std::string& productId) {
+    const Ref<PLPackModel> pack = getPackOfProduct(productId);
+    if (!pack) return false;
+    addItemToUserState(pack);
+    conclude();
+    return true;
+}
+
+void PLOfferPackManager::addItemToUserState(const PLPackModel* record) {
+    const auto* pack = dynamic_cast<const PLOfferPackModel*>(record);
+    if (!pack) return;
+    const PLSavePause pause = PLSavePause::begin("the offer pack is being given");
+    PLUserState* stats = game()->getUserStats();
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    stats->updateMaxPurchasedCoins(pack->getCoins());
+    controller->updateAndLogCurrency(pack->getCoins(), kOperationAdd, kPremiumCoins, "INAPPCOINS");
+    game()->getUser()->updatePurchasedCoins(kOperationAdd, pack->getCoins());
+    stats->updateMaxPurchasedGems(pack->getGems());
+    controller->updateAndLogCurrency(pack->getGems(), kOperationAdd, kPremiumGems, "INAPPGEMS");
+    game()->getUser()->updatePurchasedBucks(kOperationAdd, pack->getGems());
+    stats->incrementInappCount();
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    for (const std::string& key : pack->getItemKeys()) PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, OF_EACH_GOOD, {}, false, 1);
+}
+
+void PLOfferPackManager::conclude() {
+    setStatus(rules_.bought);
+    ended();
+    close();
+    PLControlLayer::sharedControlLayer(true)->hidePackOffer();
+    PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
+}
+
+void PLOfferPackManager::ended() { game()->getMuliplicationOfferManager()->checkAndPersistMultiPackModel(); }

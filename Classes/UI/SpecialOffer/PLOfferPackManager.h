@@ -1,16 +1,28 @@
-// The offer pack.
+// The offer pack: gems, coins and goods, offered for a while once the starter pack has ended.
 #pragma once
 
-#include "WTObject.h"
+#include "PLInAppOverlayDelegate.h"
+#include "PLPackManager.h"
 
-#include <cstdint>
-
-class WTMap;
-
-class PLOfferPackManager : public WTObject {
+class PLOfferPackManager : public PLPackManager, public PLInAppOverlayDelegate {
 public:
-    void loadOfferPackModelFromServer(WTMap* model);
+    PLOfferPackManager();
+    void loadOfferPackModelFromServer(const WTMap* model) { load(model); }
+    bool checkAndPersistOfferPackModel();
     bool shouldShowOfferPack();
+    void purchaseOfferPack();
     void showOfferPackPopUp();
-    std::int64_t getPackageRemainingTime();
+    // A purchase that an earlier run left. False when the product is another's.
+    bool awardProduct(const std::string& productId);
+
+    void inAppFailedForIdentifier() override {}
+    void inAppPurchaseSuccessForIdentifier() override;
+    void inAppSuccessForIdentifier() override {}
+    void inAppSuccessForIdentifierBeforeForcePost() override {}
+
+private:
+    Ref<PLPackModel> makeRecord() const override;
+    void ended() override;
+    static void addItemToUserState(const PLPackModel* pack);
+    void conclude();
 };

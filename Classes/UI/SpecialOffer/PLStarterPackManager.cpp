@@ -1,9 +1,43 @@
 #include "PLStarterPackManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLControlLayer.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLInAppOverlay.h"
+#include "PLOfferPackManager.h"
+#include "PLStarterPackModel.h"
+#include "PLStarterPackPopUp.h"
+#include "WTMap.h"
 
-void PLStarterPackManager::loadStarterPackModelFromServer(WTMap*) { NOT_BUILT_YET(); }
-bool PLStarterPackManager::checkAndPersistStarterPackModel(int, int) { NOT_BUILT_YET(); return false; }
-bool PLStarterPackManager::shouldShowStarterPack() { NOT_BUILT_YET(); return false; }
-void PLStarterPackManager::showStarterPackPopUp() { NOT_BUILT_YET(); }
-std::int64_t PLStarterPackManager::getPackageRemainingTime() { NOT_BUILT_YET(); return 0; }
+PLStarterPackManager::PLStarterPackManager()
+    : PLPackManager({.kind = kObjectStarterPack, .status = "starter_pack_status", .bought = 1, .expired = 2, .enabled = "starter_pack_is_enable",
+                     .product = "starter_pack_bundle_id", .start = "starter_pack_start_at", .cid = "starter_pack_",
+                     .configuration = []() -> const WTMap* { return PLGameConstants::sharedGameConstants(true)->getStarterPackMap(); }}) {}
+
+Ref<PLPackModel> PLStarterPackManager::makeRecord() const { return makeRef<PLStarterPackModel>(); }
+PLStarterPackModel* PLStarterPackManager::getStarterPackModel() const { return dynamic_cast<PLStarterPackModel*>(record_.get()); }
+
+bool PLStarterPackManager::checkAndPersistStarterPackModel(int, int newLevel) {
+    const int levelRequired = terms() && terms()->getValueForKey("level_required") ? WTMap::getIntValueForKey(terms(), "level_required", 4) : 4;
+    return getStatus() == -1 && newLevel >= levelRequired && begin();
+}
+
+bool PLStarterPackManager::shouldShowStarterPack() {
+    const bool undecided = getStatus() <= 0;
+    return record_ && getPackageRemainingTime() > 0 && undecided;
+}
+
+void PLStarterPackManager::purchaseStarterPack() {
+    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), nullptr, false);
+}
+
+void PLStarterPackManager::showStarterPackPopUp() { open(PLStarterPackPopUp::getInstance(), "Starterpack Screen"); }
+
+void PLStarterPackManager::inAppPurchaseSuccessForIdentifier() {
+    setStatus(rules_.bought);
+    ended();
+    close();
+    PLControlLayer::sharedControlLayer(true)->hideStarterPackOffer();
+}
+
+void PLStarterPackManager::ended() { PLGameState::sharedGameState(true)->getOfferPackManager()->checkAndPersistOfferPackModel(); }

@@ -1,17 +1,26 @@
-// The starter pack.
+// The starter pack: offered for a day from the level-up to the configured level on, the first of three packs that follow
+// one another. PLInAppOverlay gives what it holds.
 #pragma once
 
-#include "WTObject.h"
+#include "PLPackManager.h"
 
-#include <cstdint>
+class PLStarterPackModel;
 
-class WTMap;
-
-class PLStarterPackManager : public WTObject {
+class PLStarterPackManager : public PLPackManager {
 public:
-    void loadStarterPackModelFromServer(WTMap* model);
+    PLStarterPackManager();
+    void loadStarterPackModelFromServer(const WTMap* model) { load(model); }
     bool checkAndPersistStarterPackModel(int oldLevel, int newLevel);
     bool shouldShowStarterPack();
+    PLStarterPackModel* getStarterPackModel() const;
+    void purchaseStarterPack();
     void showStarterPackPopUp();
-    std::int64_t getPackageRemainingTime();
+
+    // A purchase is paid for; its award is saved.
+    void inAppPurchaseSuccessForIdentifier();
+    void inAppSuccessForIdentifier() { inAppPurchaseSuccessForIdentifier(); }
+
+private:
+    Ref<PLPackModel> makeRecord() const override;
+    void ended() override;
 };

@@ -35,14 +35,22 @@ template <class... A> void callHook(const std::function<void(A...)>& hook, const
 
 }
 
+// Never destroyed by the end of the process, which a delegate may outlive.
+Ref<WTInAppCWrapper>& WTInAppCWrapper::instance() {
+    static auto* const instance = new Ref<WTInAppCWrapper>;
+    return *instance;
+}
+
 WTInAppCWrapperDelegate::~WTInAppCWrapperDelegate() {
-    if (WTInAppCWrapper* wrapper = WTInAppCWrapper::sharedInstance(); wrapper->delegate_ == this) wrapper->delegate_ = nullptr;
+    if (WTInAppCWrapper* wrapper = WTInAppCWrapper::instance(); wrapper && wrapper->delegate_ == this) wrapper->delegate_ = nullptr;
 }
 
 WTInAppCWrapper* WTInAppCWrapper::sharedInstance() {
-    static auto* const instance = new WTInAppCWrapper;
-    return instance;
+    if (!instance()) instance() = makeRef<WTInAppCWrapper>();
+    return instance();
 }
+
+void WTInAppCWrapper::releaseShared() { instance() = nullptr; }
 
 void WTInAppCWrapper::setDelegate(WTInAppCWrapperDelegate* delegate) {
     delegate_ = delegate;
@@ -55,7 +63,7 @@ void WTInAppCWrapper::holdAwards(bool hold) {
 }
 
 void WTInAppCWrapper::handOutSoon() {
-    if (delegate_ && !held_ && !waiting_.empty()) MainThread::post([this] { handOutWaiting(); });
+    if (delegate_ && !held_ && !waiting_.empty()) MainThread::post([self = Ref<WTInAppCWrapper>(this)] { self->handOutWaiting(); });
 }
 
 void WTInAppCWrapper::configureProducts(WTArray* productIds) {

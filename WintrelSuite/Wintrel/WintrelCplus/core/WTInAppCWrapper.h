@@ -18,10 +18,12 @@ class WTInAppCWrapperDelegate;
 class WTInAppCWrapper : public WTObject {
 public:
     static WTInAppCWrapper* sharedInstance();
+    static void releaseShared();
 
     void setDelegate(WTInAppCWrapperDelegate* delegate);
     // While there is no game that could take them, awards wait as they do without a delegate.
     void holdAwards(bool hold);
+    bool isHoldingAwards() const { return held_; }
     void configureProducts(WTArray* productIds);
     void buyProductWithIdentifier(const std::string& productId, WTInAppCWrapperDelegate* delegate);
     // All transactions handed out so far are awarded and saved: the store may forget them.
@@ -56,6 +58,7 @@ private:
     using Event = std::function<void(WTInAppCWrapperDelegate*)>;
     using TransactionEvent = void (WTInAppCWrapperDelegate::*)(WTInAppCTransaction*);
 
+    static Ref<WTInAppCWrapper>& instance();
     void tell(const Event& event);
     void award(Event event);
     void award(const Ref<WTInAppCTransaction>& transaction, TransactionEvent event);

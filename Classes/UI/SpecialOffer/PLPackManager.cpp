@@ -1,0 +1,91 @@
+#include "PLPackManager.h"
+
+#include "PLAnalyticsManager.h"
+#include "PLDeltaManager.h"
+#include "PLGameState.h"
+#include "PLPopUpManager.h"
+#include "VGGameLoader.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "WTUserDefaults.h"
+
+#include <utility>
+
+namespace {
+
+std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
+PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
+
+}
+
+PLPackManager::~PLPackManager() = default;
+
+// The record
+
+void PLPackManager::load(const WTMap* saved) {
+    if (!saved || saved->count() == 0) return;
+    record_ = makeRecord();
+    if (record_->populate(saved)) return;
+    WTLog::log("\n LOG: the saved %s is not complete and not offered", rules_.status);
+    record_ = nullptr;
+}
+
+Ref<PLPackModel> PLPackManager::newRecord() const {
+    const Ref<WTMap> map = makeRef<WTMap>();
+    for (const auto& [key, value] : *terms()) map->setKeyValue(key, value);
+    map->setLong(rules_.start, now());
+    map->setString("cid", rules_.cid + std::to_string(now()));
+    const Ref<PLPackModel> record = makeRecord();
+    return record->populate(map) ? record : nullptr;
+}
+
+bool PLPackManager::begin() {
+    if (record_ || PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm) return false;
+    if (!terms() || !WTMap::getBoolValueForKey(terms(), rules_.enabled, false)) return false;
+    record_ = newRecord();
+    if (record_) record();
+    return record_;
+}
+
+void PLPackManager::record(bool gone) {
+    PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
+    if (record_) gone ? recorder->removeObject(record_, rules_.kind) : recorder->addObject(record_, rules_.kind);
+}
+
+Ref<PLPackModel> PLPackManager::getPackOfProduct(const std::string& productId) const {
+    if (productId.empty()) return nullptr;
+    if (record_ && record_->getPackageBundleId() == productId) return record_;
+    return terms() && WTMap::getStringValueForKey(terms(), rules_.product, "") == productId ? newRecord() : nullptr;
+}
+
+// Its time and its end
+
+std::int64_t PLPackManager::getPackageRemainingTime() {
+    if (!record_) return 0;
+    const std::int64_t elapsed = now() - record_->getPackageStartAt();
+    if (elapsed <= record_->getPackageExpireAfter()) return record_->getPackageExpireAfter() - elapsed;
+    if (getStatus() != rules_.expired) WTUserDefaults::sharedInstance()->setKeyValue(rules_.status, rules_.expired);
+    ended();
+    return 0;
+}
+
+int PLPackManager::getStatus() const { return WTUserDefaults::sharedInstance()->getIntForKey(rules_.status, -1); }
+
+void PLPackManager::setStatus(int status) {
+    WTUserDefaults::sharedInstance()->setKeyValue(rules_.status, status);
+    WTUserDefaults::sharedInstance()->persist();
+}
+
+// The popup
+
+void PLPackManager::open(PLBasePopUp* popUp, const char* screen) {
+    if (!popUp) return;
+    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName(screen);
+    popUp_ = popUp;
+    popUps()->addAndShowPopUp(popUp);
+}
+
+void PLPackManager::close() {
+    if (const Ref<PLBasePopUp> shown = std::exchange(popUp_, nullptr)) popUps()->closePopUp(shown);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
+}

@@ -1,0 +1,52 @@
+// What the managers of the store's packs have in common: the configured terms, one record that runs from its beginning
+// on the own farm, how it ended (a stored setting, which keeps it from beginning again), and the popup that sells it.
+#pragma once
+
+#include "PLBasePopUp.h"
+#include "PLPackModel.h"
+#include "PLTypes.h"
+#include "WTObject.h"
+
+#include <cstdint>
+#include <string>
+
+class PLPackManager : public WTObject {
+public:
+    ~PLPackManager() override;
+    // Notices when the time is over, and then lets the next offer begin: never ask it for the log.
+    virtual std::int64_t getPackageRemainingTime();   // seconds
+
+protected:
+    struct Rules {
+        pl_kObjectType kind;                          // in the saved game
+        const char* status;                           // the stored setting
+        int bought, expired;                          // its values
+        const char* enabled;                          // keys of the configuration
+        const char* product;
+        const char* start;                            // key of the record
+        const char* cid;                              // what its client id begins with
+        const WTMap* (*configuration)();              // it may be read later than the managers are made
+    };
+    explicit PLPackManager(const Rules& rules) : rules_(rules) {}
+    virtual Ref<PLPackModel> makeRecord() const = 0;
+    virtual void ended() {}                           // bought or run out: what follows may begin
+
+    void load(const WTMap* saved);
+    bool begin();                                     // false when configuration or mode do not allow it
+    void record(bool gone = false);
+    // The pack that a purchase of the product is for, as it was offered or else as it is configured; null: another's.
+    Ref<PLPackModel> getPackOfProduct(const std::string& productId) const;
+    int getStatus() const;                            // -1: undecided
+    void setStatus(int status);
+    void open(PLBasePopUp* popUp, const char* screen);
+    void close();
+
+    const WTMap* terms() const { return rules_.configuration(); }     // null: none are configured
+
+    const Rules rules_;
+    Ref<PLPackModel> record_;
+
+private:
+    Ref<PLPackModel> newRecord() const;
+    Ref<PLBasePopUp> popUp_;
+};

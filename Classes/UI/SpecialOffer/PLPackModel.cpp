@@ -1,0 +1,45 @@
+#include "PLPackModel.h"
+
+#include "WTFloat.h"
+#include "WTMap.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+PLPackModel::PLPackModel(std::vector<Term> terms, const char* product, const char* start, const char* duration)
+    : terms_(std::move(terms)), product_(product), start_(start), duration_(duration), values_(makeRef<WTMap>()) {}
+PLPackModel::~PLPackModel() = default;
+
+bool PLPackModel::populate(const WTMap* map) {
+    const Ref<WTMap> values = makeRef<WTMap>();
+    for (const auto& [key, kind, least] : terms_) {
+        if (!map || !map->getValueForKey(key)) return false;
+        if (kind == Kind::Text) {
+            const std::string text = WTMap::getStringValueForKey(map, key, "");
+            if (text.empty()) return false;
+            values->setString(key, text);
+        } else if (kind == Kind::Price) {
+            const float price = WTMap::getFloatValueForKey(map, key, -1);
+            if (!(price > -1)) return false;
+            values->setKeyValue(key, makeRef<WTFloat>(price));
+        } else {
+            const std::int64_t number = WTMap::getLongValueForKey(map, key, -1);
+            if (number < least) return false;
+            if (kind == Kind::Time) values->setLong(key, number);
+            else values->setInt(key, static_cast<int>(std::min<std::int64_t>(number, std::numeric_limits<int>::max())));
+        }
+    }
+    values_ = values;
+    return true;
+}
+
+WTMap* PLPackModel::getMapR() const {
+    Ref<WTMap> map = makeRef<WTMap>();
+    for (const auto& [key, value] : *values_) map->setKeyValue(key, value);
+    return map.detach();
+}
+
+std::string PLPackModel::textOf(const char* key) const { return WTMap::getStringValueForKey(values_, key, ""); }
+std::int64_t PLPackModel::numberOf(const char* key) const { return WTMap::getLongValueForKey(values_, key, 0); }
+float PLPackModel::priceOf(const char* key) const { return WTMap::getFloatValueForKey(values_, key, 0); }

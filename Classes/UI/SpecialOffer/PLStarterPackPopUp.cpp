@@ -1,0 +1,5 @@
+#include "PLStarterPackPopUp.h"
+
+#include "engine/NotBuiltYet.h"
+
+PLStarterPackPopUp* PLStarterPackPopUp::getInstance() { NOT_BUILT_YET(); return nullptr; }

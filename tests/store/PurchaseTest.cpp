@@ -1,0 +1,203 @@
+// What was paid for is there exactly once, wherever the game ended.
+#include "loading/SeamsWorld.h"
+
+#include "PLAlertLayer.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLDailyLoginManager.h"
+#include "PLInAppOverlay.h"
+#include "PLInAppOverlayDelegate.h"
+#include "PLInventoryManager.h"
+#include "PLMultiplierPkgManager.h"
+#include "PLOfferPackManager.h"
+#include "PLStarterPackManager.h"
+#include "PLText.h"
+#include "PLUserState.h"
+#include "WTInAppCTransaction.h"
+#include "WTInAppCWrapper.h"
+
+namespace {
+
+struct Buyer : PLInAppOverlayDelegate {
+    std::vector<std::string> heard;
+    void inAppFailedForIdentifier() override { heard.push_back("failed"); }
+    void inAppPurchaseSuccessForIdentifier() override { heard.push_back("paid"); }
+    void inAppSuccessForIdentifierBeforeForcePost() override { heard.push_back("given"); }
+    void inAppSuccessForIdentifier() override { heard.push_back("saved"); }
+};
+
+class PurchaseTest : public SeamsWorld {
+protected:
+    static constexpr const char* STORE = "com/orv/wintrel/modules/InAppHelper";
+
+    PurchaseTest() : SeamsWorld("level5") {
+        WTFileUtil::writeStringToFile(Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
+        Java::standIn(STORE, "buyProduct", [this](const Java::Arguments& a) {
+            asked = std::get<std::string>(a.at(0));
+            return Java::Value();
+        });
+        Java::standIn(STORE, "removeBuyPending", [this](const Java::Arguments&) {
+            paid.clear();
+            return Java::Value();
+        });
+        // The store lists what was paid for until the game says that it is done.
+        Java::standIn(STORE, "consumePendingItems", [this](const Java::Arguments&) {
+            MainThread::post([this] { consume(); });
+            return Java::Value();
+        });
+    }
+
+    ~PurchaseTest() override { end(); }
+
+    // The player's money is taken.
+    void pay() {
+        ++orders;
+        paid.push_back(R"({"amount":"1","currency":"0","currencyType":"","orderId":"order)" + std::to_string(orders) + R"(","requestId":"r","productId":")" + asked +
+                       R"(","transactionId":"t)" + std::to_string(orders) + R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":""})");
+    }
+    void consume() {
+        for (const std::string& transaction : std::vector(paid)) WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(transaction));
+    }
+    static PLInAppOverlay* overlay() { return PLInAppOverlay::sharedInstance(true); }
+
+    // Until the disk has answered for everything.
+    static void settleStore() {
+        for (int round = 0; round < 3; ++round) {
+            PLSaveFile::shared().flush();
+            pass(0.2f);
+        }
+    }
+
+    // A kill takes along what the stored settings did not write yet.
+    void killAll() {
+        const std::string path = WTUserDefaults::getPersistedPath(), settings = Files::read(path).value_or("");
+        PLSaveFile::shared().flush();
+        const std::string game = Files::read(document("SampleGameState.json")).value_or("");
+        end();
+        WTFileUtil::writeStringToFile(game, document("SampleGameState.json"));
+        WTFileUtil::writeStringToFile(settings, path);
+        start();
+        pass(3);
+        settleStore();
+    }
+
+    Books books() const override {
+        Books owned{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"factor", player()->getMulitplicatinFactor()},
+                    {"spins", state()->getUserStats()->getPaidSpins()}, {"double spin", player()->getShowDoubleBonus()},
+                    {"decorations", state()->getInventoryManager()->getInventoryCountForItem("1_1_4")}};
+        for (const char* key : {"3_5_1", "3_5_3", "3_5_5"}) owned[key] = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key);
+        return owned;
+    }
+
+    std::string asked;
+    std::vector<std::string> paid;
+    int orders = 0;
+};
+
+void offerPacks() {
+    PLGameState* state = PLGameState::sharedGameState(true);
+    state->getStarterPackManager()->checkAndPersistStarterPackModel(3, 5);
+    state->getOfferPackManager()->checkAndPersistOfferPackModel();
+    state->getMuliplicationOfferManager()->checkAndPersistMultiPackModel();
+}
+
+struct Product {
+    const char* name;
+    std::function<void()> buy;
+    std::map<std::string, int> gives;
+};
+std::ostream& operator<<(std::ostream& out, const Product& product) { return out << product.name; }
+class EachPurchase : public PurchaseTest, public testing::WithParamInterface<Product> {};
+
+TEST_P(EachPurchase, IsThereOnceWhereverTheGameEnds) {
+    const auto report = [this] { WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked); };
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"before the money was taken", [] {}},
+        {"before it was reported", [&] { pay(); }},
+        {"after the payment", [&] { pay(); report(); }},
+        {"after the payment was saved", [&] { pay(); report(); state()->getGameStateHandler()->saveNow(); }},
+        {"before the award was saved", [&] { pay(); report(); consume(); }},
+        {"before the store heard of it", [&] { pay(); report(); consume(); frame(); }},
+        {"when all was done", [&] { pay(); report(); consume(); pass(1); }}};
+    const std::string first = Files::read(document("SampleGameState.json")).value_or("");
+    for (const auto& [moment, happen] : ends) {
+        SCOPED_TRACE(moment);
+        Clock::pin(LEFT);
+        WTFileUtil::writeStringToFile(first, document("SampleGameState.json"));
+        std::filesystem::remove(WTUserDefaults::getPersistedPath());
+        start();
+        offerPacks();
+        state()->getGameStateHandler()->saveNow();
+        Books expected = books();
+        GetParam().buy();
+        ASSERT_FALSE(asked.empty());
+        happen();
+        if (orders > 0)
+            for (const auto& [thing, count] : GetParam().gives) expected[thing] += count;
+        killAll();
+        EXPECT_EQ(listed(books()), listed(expected));
+        EXPECT_TRUE(paid.empty());
+        killAll();
+        EXPECT_EQ(listed(books()), listed(expected)) << "after one more start";
+        end();
+        asked.clear();
+        orders = 0;
+    }
+}
+
+std::function<void()> plain(const char* product) { return [product] { PLInAppOverlay::sharedInstance(true)->buyItem(product, nullptr, false); }; }
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+INSTANTIATE_TEST_SUITE_P(Store, EachPurchase, testing::Values(
+    Product{"Gems", plain("gems_a"), {{"gems", 50}}},
+    Product{"Coins", plain("coins_a"), {{"coins", 500}}},
+    Product{"StarterPack", [] { game()->getStarterPackManager()->purchaseStarterPack(); }, {{"gems", 60}, {"coins", 1000}, {"decorations", 1}}},
+    Product{"OfferPack", [] { game()->getOfferPackManager()->purchaseOfferPack(); }, {{"gems", 40}, {"coins", 500}, {"3_5_1", 5}, {"3_5_3", 5}, {"3_5_5", 5}}},
+    Product{"Multiplier", [] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }, {{"factor", 1}}},
+    Product{"Spin", [] { plain(game()->getDailyLoginManager()->getDailyLoginBundleID().c_str())(); }, {{"spins", 1}}},
+    Product{"DoubleSpin", [] { plain(game()->getDailyLoginManager()->getDoubleOfferBundleId().c_str())(); }, {{"double spin", 1}}}),
+    [](const auto& test) { return test.param.name; });
+
+// The buyer hears how it goes; who comes meanwhile is refused; and the bonus that was shown counts after its time.
+TEST_F(PurchaseTest, TellsTheBuyerAndKeepsThePromisedBonus) {
+    start();
+    Buyer buyer, second;
+    const int coins = player()->getCoins();
+    overlay()->buyItem("coins_b", &buyer, false);                 // 1500, and half as much again until the window ends
+    overlay()->buyItem("gems_a", &second, false);
+    EXPECT_EQ(second.heard, std::vector<std::string>{"failed"});
+    Clock::pin(LEFT + 2'000'000);
+    pay();
+    WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully("coins_b");
+    consume();
+    pass(0.1f);
+    settleStore();
+    EXPECT_EQ(buyer.heard, (std::vector<std::string>{"paid", "given", "saved"}));
+    EXPECT_EQ(player()->getCoins(), coins + 2250);
+    EXPECT_EQ(state()->getUserStats()->getMaxCoinsPurchased(), 1500);
+    EXPECT_FALSE(find(text("THANK_YOU_TITLE")));
+    pass(2.5f);
+    EXPECT_TRUE(find(text("THANK_YOU_TITLE")));
+}
+
+// A pack needs the own farm: its record is not there during a visit. Currency does not wait.
+TEST_F(PurchaseTest, APackWaitsForThePlayerToComeHome) {
+    start();
+    offerPacks();
+    const Books before = books();
+    state()->getOfferPackManager()->purchaseOfferPack();
+    state()->setGameMode(kModeVisiting);
+    pay();
+    WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+    consume();
+    overlay()->awardFreeCurrency(5, 3, "");                       // the gems only
+    pass(2);
+    EXPECT_EQ(player()->getBucks(), before.at("gems") + 3);
+    EXPECT_FALSE(paid.empty());
+    state()->setGameMode(kModeOwnFarm);
+    pass(1.5f);
+    settleStore();
+    EXPECT_EQ(player()->getBucks(), before.at("gems") + 43);
+    EXPECT_TRUE(paid.empty());
+}
+
+}
