@@ -132,6 +132,13 @@ TEST_F(MarketTest, NobodyBuysWhatCannotBe) {
     EXPECT_TRUE(server.requests.empty());
 }
 
+// A neighbour with a newer game sells what this one has no picture for.
+TEST_F(MarketTest, GoodsThatThisGameDoesNotKnowAreNotShown) {
+    visit({{"3_1_9999", 1, 30}, {BREAD, 3, 30}});
+    EXPECT_EQ(status(0), kShopSlotEmpty);
+    EXPECT_EQ(status(1), kShopSlotAdvertised);
+}
+
 // A neighbour's farm may come without its sales.
 TEST_F(MarketTest, MissingSalesAreAskedForTwice) {
     visit({{BREAD, 3, 30}});

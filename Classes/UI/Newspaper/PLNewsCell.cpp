@@ -46,6 +46,7 @@ void PLNewsCell::updateCell(const PLNewsModel* news) {
     quantity_->setString(std::to_string(news->getQuantity()));
     const auto* product = VGObject::get<VGProduct>(news->getMetaId());
     itemName_->setString(product ? product->getName() : "");
+    item_->setVisible(product);                       // a newer game may know more goods
     PLUtil::setPictureWithin(item_, PLUtil::getThumnailImagePath(news->getMetaId()), PICTURE);
     showPart(newsPart_);
 }

@@ -30,6 +30,7 @@
 #include "WTUtil.h"
 
 #include <algorithm>
+#include <limits>
 #include <utility>
 
 namespace {
@@ -45,7 +46,7 @@ const PLVGRoadsideShopProduct* product() {
 // A neighbour with a newer game may sell what this one does not know yet.
 bool isOfThisVersion(const WTMap* sale) {
     const auto* good = VGObject::get<VGProduct>(WTMap::getStringValueForKey(sale, "meta_id", ""));
-    return !good || PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), good->getMinVersion(), good->getMaxVersion());
+    return good && PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), good->getMinVersion(), good->getMaxVersion());
 }
 
 }
@@ -66,7 +67,8 @@ PLShopSlotModel* PLRoadSideShopManager::getSlotAtIndex(int index) const {
 void PLRoadSideShopManager::loadAvaliableSoltsFromModel() {
     const PLRoadsideShop* shop = getRoadSideShopModel();
     const std::string& seller = PLGameState::sharedGameState(true)->getUser()->getFacebookId();
-    for (int n = 0; shop && n < shop->getAvaliableSlotsCount(); ++n) addEmptySlot(seller);
+    const int count = shop ? std::min<int>(shop->getAvaliableSlotsCount(), std::numeric_limits<std::uint16_t>::max()) : 0;      // also a neighbour's number
+    for (int n = 0; n < count; ++n) addEmptySlot(seller);
 }
 
 void PLRoadSideShopManager::addEmptySlot(const std::string& seller) {

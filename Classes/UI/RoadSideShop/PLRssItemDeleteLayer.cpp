@@ -61,7 +61,7 @@ PLRssItemDeleteLayer* PLRssItemDeleteLayer::getInstance(PLShopSlotModel* slot, P
 void PLRssItemDeleteLayer::showAdUIControls() {
     const bool open = slot_->getStatus() == kShopSlotOnSale, free = shop()->getIsFreeAdAvaliable();
     adPlate_->setVisible(open);
-    news_->setVisible(!open);
+    news_->setVisible(slot_->getStatus() == kShopSlotAdvertised);
     advertise_->setVisible(open && free);
     buyAd_->setVisible(open && !free);
     adTimer_->setVisible(!free);
