@@ -187,6 +187,30 @@ TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
     EXPECT_EQ(left->getValueForKey<WTArray>("shop_items")->count(), 1u);
 }
 
+// The player leaves for a neighbour before the answer is there: his own farm is still loaded, but counts as left.
+TEST_F(MarketTest, ASaleThatCouldNotBeCancelledStandsThoughThePlayerLeaves) {
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
+    PLRoadSideShopManager* stall = state()->getRoadsideShopMananger();
+    stall->updateSlotAtIndex(0, makeRef<PLShopSlotModel>("1", BREAD, 0, 3, 30, kShopSlotOnSale, 900, ""));
+    PLDeltaManager::sharedDeltaManager(true)->addObject(stall->getSlotAtIndex(0), kObjectShopSlot);
+    player()->setBucks(50);
+    state()->getPopUpManager()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
+    PLRssItemDeleteLayer* editor = PLRssItemDeleteLayer::getInstance(stall->getSlotAtIndex(0), board());
+    state()->getPopUpManager()->open(editor, kPopUpNoTag);
+    editor->trashButtonPressed();
+    frames(20);
+    ASSERT_EQ(server.requests.size(), 1u);
+    state()->setGameMode(kModeVisiting);
+    server.fail(1005);
+    frames(3);
+    EXPECT_EQ(state()->getGameMode(), kModeVisiting);
+    EXPECT_EQ(player()->getBucks(), 50);
+    const Ref<WTMap> left = killed().data;
+    const auto* sales = left->getValueForKey<WTArray>("shop_items");
+    ASSERT_TRUE(sales);
+    EXPECT_EQ(sales->count(), 1u);
+}
+
 // The player is short of coins: gems pay for the rest, or he keeps all.
 TEST_F(MarketTest, GemsPayForMissingCoinsOnlyWhenThePlayerAgrees) {
     visit({{BREAD, 3, 30}});

@@ -193,7 +193,10 @@ bool PLRoadSideShopManager::addNewSlot(int currency, int cost) {
 std::int64_t PLRoadSideShopManager::getFreeAdAvaliableDiff() {
     const PLVGRoadsideShopProduct* shop = product();
     const std::int64_t last = PLGameState::sharedGameState(true)->getUserStats()->getLastFreeAdUseTime();
-    return shop ? std::max<std::int64_t>(0, last + shop->getFreeAdTimeInterval() - VGGameLoader::sharedInstance()->getServerTime()) : 0;
+    if (!shop) return 0;
+    // A clock that was set back makes nobody wait, or pay, for more than the whole time.
+    const std::int64_t whole = shop->getFreeAdTimeInterval(), left = last + whole - VGGameLoader::sharedInstance()->getServerTime();
+    return std::max<std::int64_t>(0, std::min(left, whole));
 }
 
 int PLRoadSideShopManager::getBuyAdCost() { return product() ? product()->getFreeAdCost() : 1; }

@@ -38,6 +38,14 @@ PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLMainController* farm() { return PLMainController::sharedMainController(true); }
 void nextFrame(const Selector& selector) { Director::shared()->scheduler()->scheduleOnce(selector, 0); }
 
+// While a player who leaves waits for the answer, his farm is still loaded, but nothing of it would be recorded any more.
+void record(const PLShopSlotModel* ownSale) {
+    const pl_kGameMode mode = game()->getGameMode();
+    game()->setGameMode(kModeOwnFarm);
+    PLDeltaManager::sharedDeltaManager(true)->addObject(ownSale, kObjectShopSlot);
+    game()->setGameMode(mode);
+}
+
 }
 
 PLShopGameStateHandler::PLShopGameStateHandler(PLShopSlotModel* saleBefore) : sale_(saleBefore) {}
@@ -120,7 +128,7 @@ void PLShopGameStateHandler::undo(bool restoreSale) {
     PLShopSlotModel* place = restoreSale ? game()->getRoadsideShopMananger()->getSlotAtIndex(sale_->getPostion()) : nullptr;
     if (place && place->getStatus() == kShopSlotEmpty) {
         place->populate(sale_);
-        if (type_ == kShopCallCancel) PLDeltaManager::sharedDeltaManager(true)->addObject(place, kObjectShopSlot);
+        if (type_ == kShopCallCancel) record(place);
     } else if (restoreSale && type_ == kShopCallCancel) {         // something else lies there by now
         farm()->updateAndLogCurrency(static_cast<int>(sale_->getPrice()), kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
     }
