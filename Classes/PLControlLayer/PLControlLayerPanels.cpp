@@ -75,6 +75,7 @@ void PLControlLayer::showShop(int tab, bool refresh) {
         return;
     }
     hideTopHud(false);
+    socialButton_->setVisible(false);                 // it would lie over the goods
 }
 
 void PLControlLayer::shopClicked() {
@@ -108,6 +109,7 @@ void PLControlLayer::closeShopIfOpen(bool destroy) {
         shop_->showShopPanel(false, destroy, true);
         if (destroy) shop_ = nullptr;
     }
+    socialButton_->setVisible(true);
     showTopHud();
     countBubbleIcon_->setVisible(false);
 }
