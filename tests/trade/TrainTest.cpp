@@ -5,9 +5,11 @@
 #include "catalogue/Server.h"
 
 #include "PLHelpRequestQueue.h"
+#include "PLResourceNeedPopUpLayer.h"
 #include "PLTrainOrderJsonManager.h"
 #include "PLTrainOrderModel.h"
 #include "PLTrainOrdersManager.h"
+#include "PLTrainOrdersPopUp.h"
 #include "PLUserState.h"
 #include "PLVGStorageOperationProduct.h"
 
@@ -301,12 +303,22 @@ TEST_F(TrainHelpTest, RefusedHelpIsMadeGoodAlsoWhenThePlayerHasLeft) {
     }
 }
 
+// Meanwhile he has been offered the goods for another order.
 TEST_F(TrainHelpTest, WhatTheServerRefusedIsNotShownAsThePlayersHelp) {
     visit();
     stock(BREAD, 5);
-    ASSERT_TRUE(train()->checkAndFillOrderForOrderId("0", nullptr));
+    train()->showTrainOrders({18, -3});
+    seconds(0.4f);
+    ASSERT_TRUE(open<PLTrainOrdersPopUp>());
+    for (const char* id : {"0", "1"}) {
+        open<PLTrainOrdersPopUp>()->refreshViewForOrderId(id);
+        open<PLTrainOrdersPopUp>()->orderFillButtonPressed();
+    }
     seconds(0.5f);
+    ASSERT_TRUE(open<PLResourceNeedPopUpLayer>());
     server.answer(reply(1014, "{}"));
+    EXPECT_FALSE(open<PLResourceNeedPopUpLayer>());
+    EXPECT_FALSE(open<PLTrainOrdersPopUp>());
     EXPECT_FALSE(train()->getTrainOrderForId("0")->isFilled());
     EXPECT_FALSE(train()->checkAndFillOrderForOrderId("0", nullptr));
     EXPECT_EQ(goods()->getCountForKey(BREAD), 5);

@@ -7,7 +7,6 @@
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
-#include "PLPopUpManager.h"
 #include "PLSavePause.h"
 #include "PLTrainOrderModel.h"
 #include "PLTrainOrdersHelpHandler.h"
@@ -137,7 +136,7 @@ void PLTrainOrdersManager::updateOrderOnServerCallDone(const PLTrainOrdersHelpHa
         order->setOrderState(kTrainOrderExpired);     // whoever filled it, it was not the player
     }
     if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(true);
-    if (ordersPopUp_) game()->getPopUpManager()->closePopUp(ordersPopUp_);
+    if (ordersPopUp_) ordersPopUp_->closeWithAllAbove();
 }
 
 // Somebody was faster, or the train has left. Goods, gems and pay go back where they came from.

@@ -316,20 +316,25 @@ void PLTrainOrdersPopUp::updateTimeBonus() {
     timeBonusText_->setPositionX(timeBonus_->getBoundingBox().maxX() + GAP);
 }
 
-// Whatever was open for this train closes with it.
 void PLTrainOrdersPopUp::trainHasLeft() {
     const Ref<PLTrainOrdersPopUp> alive(this);
     unschedule("updateTrainTimer");
     hud()->hideInformationBox(false);
-    if (confirm_) popUps()->closePopUp(confirm_);
-    for (const int tag : {kPopUpNotEnoughCurrency, kPopUpResourceNeeded, kPopUpUseLastCrop})
-        if (auto* shortage = hud()->getChildByTag<PLBasePopUp>(tag); shortage && shortage->canBeRemoved()) popUps()->closePopUp(shortage);
-    popUps()->closePopUp(this);
+    closeWithAllAbove();
     if (isVisiting()) {
         if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(false);
     } else if (PLTrainNextOrdersPopUp* next = PLTrainNextOrdersPopUp::getInstance()) {
         popUps()->addAndShowPopUp(next);
     }
+}
+
+// What it had asked the player is settled with it, or he would buy goods for nothing.
+void PLTrainOrdersPopUp::closeWithAllAbove() {
+    const Ref<PLTrainOrdersPopUp> alive(this);
+    if (confirm_) popUps()->closePopUp(confirm_);
+    for (const int tag : {kPopUpNotEnoughCurrency, kPopUpResourceNeeded, kPopUpUseLastCrop})
+        if (auto* shortage = hud()->getChildByTag<PLBasePopUp>(tag); shortage && shortage->canBeRemoved()) popUps()->closePopUp(shortage);
+    popUps()->closePopUp(this);
 }
 
 // Its buttons

@@ -56,6 +56,7 @@ public:
     void askForHelpButtonPressed();
     void shipButtonPressed();
     void closeButtonPressed();
+    void closeWithAllAbove();
     void resourceNeededCallback(bool done, int gemsUsed) override;
     pl_kObjectType getObjectType() const override { return kObjectTrainOrder; }
     void removePopUp() override;
