@@ -52,6 +52,7 @@ void PLAnalyticsManager::logTrainHelpOrder(const std::string&, const std::string
 void PLAnalyticsManager::logTrainOrdersCompleteShipment(const std::string&, int, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainCastOff(const std::string&, int, std::int64_t) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainGetNow(const std::string&, int, std::int64_t) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logTrainLeaderBoard(const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logTrainRepairStats(const std::string&, int, int, std::int64_t, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logPeddlerBuyEvent(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logNewsPaperClick(const std::string&, const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }

@@ -61,6 +61,7 @@ public:
     void logTrainOrdersCompleteShipment(const std::string& event, int points, int xps);
     void logTrainCastOff(const std::string& event, int ordersLeft, std::int64_t secondsLeft);
     void logTrainGetNow(const std::string& event, int gems, std::int64_t secondsLeft);
+    void logTrainLeaderBoard(const std::string& event);
     void logTrainRepairStats(const std::string& name, int type, int price, std::int64_t time, const std::string& extra);
     void logPeddlerBuyEvent(const std::string& event, const std::string& itemKey, int quantity, int price);
     void logPeddlerAskEvent(const std::string& event, const std::string& itemKey, int gems);

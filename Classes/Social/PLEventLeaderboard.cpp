@@ -1,6 +1,46 @@
 #include "PLEventLeaderboard.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLCustomClassLoader.h"
+#include "PLEventConfigBase.h"
+#include "PLEventConfigManager.h"
 
-PLEventLeaderboard* PLEventLeaderboard::getInstance() { NOT_BUILT_YET(); return nullptr; }
-void PLEventLeaderboard::playAnimation(const std::string&, float) { NOT_BUILT_YET(); }
+LAYOUT_CLASS(PLEventLeaderboard);
+
+PLEventLeaderboard* PLEventLeaderboard::create() { return createObject<PLEventLeaderboard>(); }
+PLEventLeaderboard::PLEventLeaderboard() = default;
+PLEventLeaderboard::~PLEventLeaderboard() = default;
+
+PLEventLeaderboard* PLEventLeaderboard::getInstance() {
+    auto* board = LayoutReader().read<PLEventLeaderboard>("EventLeaderBoard.ccbi");
+    if (!board) return nullptr;
+    board->setAnimationManager(dynamic_cast<TimelinePlayer*>(board->getUserObject()));
+    if (board->getAnimationManager()) board->getAnimationManager()->setDelegate(board);
+    board->playAnimation("glow_anim");
+    board->checkAndDisplayFireAnim();
+    return board;
+}
+
+void PLEventLeaderboard::playAnimation(const std::string& name, float tween) {
+    if (getAnimationManager() && !name.empty()) getAnimationManager()->run(name, tween);
+}
+
+void PLEventLeaderboard::onExit() {
+    Layer::onExit();
+    invalidateAnimationManager();
+}
+
+void PLEventLeaderboard::checkAndDisplayFireAnim() {
+    const PLEventConfigManager* configured = PLEventConfigManager::getSharedEventConfigManager(false);
+    const PLEventConfigBase* event = configured ? configured->getEventConfig() : nullptr;
+    const double untilBegin = event ? event->getRemainingTimeForEventAnnouncement() : 0, untilEnd = event ? event->getRemainingTime() : 0;
+    if (untilBegin >= 1) scheduleOnce(BIND(this, showFireAnim), static_cast<float>(untilBegin));
+    if (untilEnd > 0) scheduleOnce(BIND(this, removeFireAnim), static_cast<float>(untilEnd));
+    fire_->setVisible(untilEnd > 0 && untilBegin < 1);
+}
+
+void PLEventLeaderboard::showFireAnim(float) { fire_->setVisible(true); }
+void PLEventLeaderboard::removeFireAnim(float) { fire_->setVisible(false); }
+
+bool PLEventLeaderboard::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"boardSp_", board_}, {"fireAnim_", fire_}});
+}

@@ -1,6 +1,71 @@
 #include "PLTrainStationLeaderboard.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLCustomClassLoader.h"
+#include "PLEventConfigBase.h"
+#include "PLEventManagerBase.h"
+#include "PLEventManagerContainer.h"
+#include "PLGameState.h"
+#include "PLLeaderBoardPopUp.h"
+#include "PLPlayerRankManager.h"
+#include "PLPopUpManager.h"
+#include "Settings.h"
+#include "VGGameConfig.h"
+#include "WTLog.h"
+#include "engine/Action.h"
+#include "engine/Sprite.h"
 
-PLTrainStationLeaderboard* PLTrainStationLeaderboard::getInstance() { NOT_BUILT_YET(); return nullptr; }
-bool PLTrainStationLeaderboard::handleSingleTouchEvent(GridPoint, Point) { NOT_BUILT_YET(); return false; }
+LAYOUT_CLASS(PLTrainStationLeaderboard);
+
+PLTrainStationLeaderboard* PLTrainStationLeaderboard::create() { return createObject<PLTrainStationLeaderboard>(); }
+PLTrainStationLeaderboard::PLTrainStationLeaderboard() = default;
+PLTrainStationLeaderboard::~PLTrainStationLeaderboard() = default;
+
+PLTrainStationLeaderboard* PLTrainStationLeaderboard::getInstance() {
+    auto* board = LayoutReader().read<PLTrainStationLeaderboard>("LeaderBoard.ccbi");
+    if (!board) return nullptr;
+    board->setContentSize(board->board_->getContentSize());       // a tap makes it grow about its middle
+    board->setAnimationManager(dynamic_cast<TimelinePlayer*>(board->getUserObject()));
+    if (board->getAnimationManager()) board->getAnimationManager()->setDelegate(board);
+    board->playAnimation("glow_anim");
+    board->checkAndDisplayFireAnim();
+    return board;
+}
+
+void PLTrainStationLeaderboard::playAnimation(const std::string& name) {
+    if (getAnimationManager() && !name.empty()) getAnimationManager()->run(name);
+}
+
+void PLTrainStationLeaderboard::onExit() {
+    Layer::onExit();
+    invalidateAnimationManager();
+}
+
+bool PLTrainStationLeaderboard::handleSingleTouchEvent(GridPoint, Point touch) {
+    if (!Settings::isSpriteTouched(board_, touch, "stationLeaderboard.png")) return false;
+    WTLog::log("\n LOG: ===== Train Leaderboard Touched:");
+    if (numberOfRunningActions() == 0) runAction(Act::sequence({Act::scaleTo(0.09f, 1.1f), Act::scaleTo(0.09f, 1), Act::call(BIND(this, openLeaderBoard))}));
+    return true;
+}
+
+void PLTrainStationLeaderboard::openLeaderBoard() {
+    const PLGameState* game = PLGameState::sharedGameState(true);
+    if (!game->getPopUpManager()->canAdd()) return;
+    if (VGGameConfig::sharedInstance()->isDunmeadowReskin()) game->getPlayerRankManager()->setSelectedTab(kLeaderBoardFriends);
+    game->getPopUpManager()->open(PLLeaderBoardPopUp::getInstance(), kPopUpNoTag);
+}
+
+// The fire
+
+void PLTrainStationLeaderboard::checkAndDisplayFireAnim() {
+    const PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
+    const bool burns = event && event->isCurrentEventActiveForUser() && event->getCurrentEventType() == kEventTrain && event->getEventRemainingTime() > 0;
+    if (burns) scheduleOnce(BIND(this, removeFireAnim), static_cast<float>(event->getEventRemainingTime()));
+    fire_->setVisible(burns);
+}
+
+void PLTrainStationLeaderboard::showFireAnim(float) { fire_->setVisible(true); }
+void PLTrainStationLeaderboard::removeFireAnim(float) { fire_->setVisible(false); }
+
+bool PLTrainStationLeaderboard::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"boardSp_", board_}, {"fireAnim_", fire_}});
+}

@@ -15,7 +15,7 @@ LAYOUT_CLASS(PLTrainStation);
 
 namespace {
 
-constexpr Point SIGN{-50, 450}, LEADERBOARD{-400, 420};
+constexpr Point SIGN{-50, 450}, LEADERBOARD{-348, 222};
 constexpr float GROUND = 40;                          // the lowest part of the picture belongs to the track
 
 PLTrainOrdersManager* orders() { return PLGameState::sharedGameState(true)->getTrainOrdersManager(); }
@@ -34,7 +34,10 @@ PLTrainStation* PLTrainStation::getInstance() {
     if (!VGGameConfig::sharedInstance()->isDunmeadowReskin()) station->updateStationState(4);     // nobody repairs it there
     station->displayNotificationIcon(true);
     station->leaderboard_ = PLTrainStationLeaderboard::getInstance();
-    if (station->leaderboard_) station->leaderboard_->setPosition(LEADERBOARD);
+    if (station->leaderboard_) {
+        station->leaderboard_->setPosition(LEADERBOARD);
+        station->addChild(station->leaderboard_, -1);             // behind the platform
+    }
     return station;
 }
 

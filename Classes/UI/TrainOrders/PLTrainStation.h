@@ -32,5 +32,5 @@ public:
 
 private:
     Ref<Sprite> image_, sign_;
-    Ref<PLTrainStationLeaderboard> leaderboard_;      // beside the scene, until the farm shows one
+    Ref<PLTrainStationLeaderboard> leaderboard_;
 };

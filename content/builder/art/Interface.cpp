@@ -376,6 +376,9 @@ void addInterface(Pictures& to) {
     to.add("icon_mail.png", [] { return emojiSign("✉", 64, 0.86); });
     to.add("icon_gift.png", [] { return emojiSign("🎁", 64, 0.86); });
     to.add("icon_help.png", helpIcon);
+    to.add("icon_world.png", [] { return emojiSign("🌍", 64, 0.8); });
+    to.add("icon_event.png", [] { return emojiSign("🎪", 64, 0.86); });
+    to.add("icon_visit.png", [] { return emojiSign("🏡", 64, 0.9); });
     to.add("icon_close.png", closeIcon);
     to.add("PL_cmn_popup_cross_Btn_Normal.png", [] { return closing(72, false); });
     to.add("PL_cmn_popup_cross_Btn_Pressed.png", [] { return closing(72, true); });

@@ -295,6 +295,7 @@ void addTrain(Pictures& to) {
     to.add("station_complete.png", [] { return station(Station::Complete); });
     to.add("station_repaired.png", [] { return station(Station::Repaired); });
     to.add("stationLeaderboard.png", ranking);
+    to.add("fx_fire.png", [] { return emojiSign("🔥", 64); });
 }
 
 }

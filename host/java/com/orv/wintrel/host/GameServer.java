@@ -135,8 +135,7 @@ public final class GameServer {
             return envelope(true, OK, "OK", Json.map(config));
         }
         String[] parts = path.split("/");
-        if (parts.length == 3 && parts[0].matches(NAME) && path.endsWith("/post/score_points"))
-            return own(parts[0], new Request(exchange.getRequestMethod(), path, body, signer(exchange, body)));
+        if (path.endsWith("/post/score_points") || path.contains("/rank/")) return ranks(parts, path, body, signer(exchange, body));
         if (parts.length < 3 || !parts[0].equals("user") || !parts[1].matches(NAME)) throw new Refusal(NO_SUCH_REQUEST, "no such request");
         String user = parts[1], what = path.substring(parts[0].length() + parts[1].length() + 2);
         if (what.equals("port_am_user")) return envelope(true, OK, "OK", Json.of());   // sent before the game may sign
@@ -185,6 +184,22 @@ public final class GameServer {
             case "shop/items" -> section(user, request, "shop_items");
             case "train/orders" -> section(user, request, "train_orders");
             case "rewards" -> awards(user, request, exchange.getRequestURI().getQuery());
+            default -> throw new Refusal(NO_SUCH_REQUEST, "no such request");
+        };
+    }
+
+    /** ID/post/score_points, ID/rank/friends/1, ID/rank/global/1, EVENT/ID/event/rank/global/1, EVENT/LAST/event/rank/topper. */
+    private static String ranks(String[] parts, String path, String body, String player) throws IOException, Refusal {
+        boolean topper = path.matches(NAME + "/" + NAME + "/event/rank/topper"), event = path.matches(NAME + "/" + NAME + "/event/rank/global/1");
+        if (!player.matches(NAME) || (!topper && !parts[event ? 1 : 0].equals(player))) throw new Refusal(NOT_YOURS, "another player's data");
+        if (topper || event) return envelope(true, OK, "OK", Ranks.event(player, parts[0], parts[topper ? 1 : 0]));
+        return switch (path.substring(player.length())) {
+            case "/post/score_points" -> {
+                Ranks.receive(player, Json.object(body));
+                yield envelope(true, OK, "OK", Json.of());
+            }
+            case "/rank/friends/1" -> envelope(true, OK, "OK", Ranks.friends(player));
+            case "/rank/global/1" -> envelope(true, OK, "OK", Ranks.world(player));
             default -> throw new Refusal(NO_SUCH_REQUEST, "no such request");
         };
     }
@@ -299,7 +314,8 @@ public final class GameServer {
         Map<String, Object> changed = posted(id);
         Path shipped = Host.deployment.resolve("neighbours").resolve(id + ".json");
         boolean fresh = changed.containsKey(CHANGED) && Host.seconds() - Json.number(changed.remove(CHANGED)) < 3600;
-        return fresh || !Files.isRegularFile(shipped) ? changed : Json.object(Farms.read(shipped));
+        if (fresh) return changed;
+        return Files.isRegularFile(shipped) ? Json.object(Farms.read(shipped)) : changed.isEmpty() ? Ranks.farm(id) : changed;
     }
 
     static void changeNeighbour(String id, Map<String, Object> farm) throws IOException {

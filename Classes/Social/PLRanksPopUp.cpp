@@ -1,0 +1,199 @@
+#include "PLRanksPopUp.h"
+
+#include "PLAnalyticsManager.h"
+#include "PLCustomTableView.h"
+#include "PLEventConfigBase.h"
+#include "PLEventConfigManager.h"
+#include "PLEventDetailPopUp.h"
+#include "PLGameState.h"
+#include "PLNeighborVisitManager.h"
+#include "PLPlayerRankModel.h"
+#include "PLPopUpManager.h"
+#include "PLRanksCell.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "WTArray.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/MenuItem.h"
+#include "engine/Touch.h"
+
+#include <cmath>
+#include <utility>
+
+namespace {
+
+constexpr int LONGEST_TAP = 39;                       // in points; a finger is never quite still
+constexpr std::int64_t LAST_DAY = 24 * 60 * 60;
+constexpr Color3 RED{255, 0, 0};
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+std::string filled(const char* key, const std::string& value) { return WTLocaleManager::sharedInstance()->getValueForKey(key, {value}); }
+
+}
+
+PLRanksPopUp::PLRanksPopUp() = default;
+
+PLRanksPopUp::~PLRanksPopUp() {
+    if (table_) {
+        table_->setDataSource(nullptr);
+        table_->setDelegate(nullptr);
+    }
+    if (const PLGameState* state = PLGameState::sharedGameState(false)) state->getPlayerRankManager()->forget(this);
+}
+
+PLPlayerRankManager* PLRanksPopUp::ranks() { return game()->getPlayerRankManager(); }
+
+void PLRanksPopUp::setUpRanks(std::initializer_list<Menu*> menus) {
+    timeColor_ = time_->getColor();
+    noRanks_->setString(text("LOADING"));
+    setUp(background_, menus);
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+}
+
+// The list
+
+bool PLRanksPopUp::showRanks() {
+    const kGLeaderBoardTabType tab = ranks()->getSelectedTab();
+    shown_ = ranks()->getRankArray(tab);
+    const bool any = shown_ && shown_->count() > 0;
+    noRanks_->setVisible(!any);
+    if (table_) table_->setVisible(any);
+    if (!any) {
+        noRanks_->setString(text("NO_RANK_TEXT"));
+        return false;
+    }
+    for (std::size_t i = 0; i < shown_->count(); ++i)
+        if (shown_->getValueAtIndex<PLPlayerRankModel>(i)->getPlayerId() == game()->getUser()->getUserId())
+            ownPlaces_[tab == kLeaderBoardGlobalEvent ? kLeaderBoardEvent : tab] = static_cast<int>(i) + 1;
+    const bool isAnother = std::exchange(shownTab_, tab) != tab;
+    if (table_) {
+        table_->reloadData();
+        if (isAnother) table_->setContentOffset(table_->minOffset());
+        return true;
+    }
+    table_ = PLCustomTableView::createInPopUp(this, tableNode_, 0);
+    table_->setDelegate(this);
+    return true;
+}
+
+void PLRanksPopUp::showNoRanks(const char* key) {
+    tableNode_->setVisible(false);
+    noRanks_->setString(text(key));
+    noRanks_->setVisible(true);
+}
+
+int PLRanksPopUp::numberOfCellsInTableView(TableView*) { return shown_ ? static_cast<int>(shown_->count()) : 0; }
+
+TableViewCell* PLRanksPopUp::tableCellAtIndex(TableView* table, int index) {
+    auto* cell = dynamic_cast<PLRanksCell*>(table->dequeueCell());
+    if (!cell) cell = makeCell();
+    if (cell) cell->updateCell(index, shown_->getValueAtIndex<PLPlayerRankModel>(static_cast<std::size_t>(index)));
+    return cell;
+}
+
+// The cell comes back with another player.
+void PLRanksPopUp::tableCellWillRecycle(TableView*, TableViewCell* cell) {
+    if (cell == selected_) deselectRow();
+}
+
+void PLRanksPopUp::deselectRow() {
+    if (selected_) selected_->setFarmVisit(false);
+    selected_ = nullptr;
+}
+
+void PLRanksPopUp::tableCellRowTouched(PLRanksCell* cell) {
+    const PLUser* shown = game()->getGameMode() != kModeOwnFarm && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser();
+    if (cell == selected_ || !cell->getRow() || cell->getRow()->getPlayerId() == shown->getUserId()) return;
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    deselectRow();
+    selected_ = cell;
+    cell->setFarmVisit(true);
+}
+
+// Taps
+
+bool PLRanksPopUp::ccTouchBegan(Touch* touch, Event* event) {
+    travelled_ = 0;
+    return PLBasePopUp::ccTouchBegan(touch, event);
+}
+
+void PLRanksPopUp::ccTouchMoved(Touch* touch, Event*) { travelled_ += static_cast<int>(std::hypot(touch->getDelta().x, touch->getDelta().y)); }
+
+void PLRanksPopUp::ccTouchEnded(Touch* touch, Event*) {
+    if (travelled_ > LONGEST_TAP || !table_ || !Rect{{0, 0}, tableNode_->getContentSize()}.contains(tableNode_->convertTouchToNodeSpace(touch))) return;
+    if (const Ref<PLRanksCell> cell = dynamic_cast<PLRanksCell*>(table_->getCellForTouch(touch))) tableCellRowTouched(cell);
+}
+
+void PLRanksPopUp::infoButtonPressed() {
+    PLEventDetailPopUp* page = PLEventDetailPopUp::getInstance();
+    if (!page) return;
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    game()->getPopUpManager()->addAndShowPopUp(page);
+}
+
+void PLRanksPopUp::closeButtonPressed() {
+    const Ref<PLRanksPopUp> alive(this);
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    game()->getPopUpManager()->closePopUp(this);
+}
+
+void PLRanksPopUp::visitFarm(const std::string& id, const char* event, int kind) {
+    const Ref<PLRanksPopUp> alive(this);
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    game()->setNeighborVisitFrom(kVisitFromLeaderboard);
+    PLNeighborVisitManager* visits = game()->getNeighborManager();
+    visits->setIsFBFriend(false);
+    game()->getPopUpManager()->closePopUp(this);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logVistFriendOrFollowerForm(event, id, kind);
+    if (id == game()->getUser()->getUserId()) visits->loadHome();
+    else visits->visitNeighbor(id);
+}
+
+void PLRanksPopUp::removePopUp() {
+    ranks()->makeDelegateNull();
+    removeFromParent();
+}
+
+// The event
+
+const PLEventConfigBase* PLRanksPopUp::getEvent() {
+    const PLEventConfigManager* configured = PLEventConfigManager::getSharedEventConfigManager(false);
+    return configured ? configured->getEventConfig() : nullptr;
+}
+
+kPLEventStatus PLRanksPopUp::getEventStatus() { return getEvent() ? getEvent()->getEventStatus() : kEventOver; }
+bool PLRanksPopUp::isEventTab() { return ranks()->getSelectedTab() >= kLeaderBoardEvent; }
+
+void PLRanksPopUp::startEventTimer() {
+    schedule(BIND(this, updateEventTimer), 1);
+    updateEventTimer(0);
+}
+
+void PLRanksPopUp::updateEventTimer(float) {
+    const std::int64_t left = getEvent() ? static_cast<std::int64_t>(getEvent()->getRemainingTime()) : -1;
+    if (left < 0) {
+        unschedule("updateEventTimer");
+        if (isEventTab()) updateEventUISettings();    // the other tabs have nothing to do with it
+        return;
+    }
+    time_->setString(filled("EVENT_TIME_LEFT_TEXT", PLUtil::getFormattedEventTime(left)));
+    time_->setColor(left < LAST_DAY ? RED : timeColor_);
+}
+
+void PLRanksPopUp::showEventEnd() {
+    time_->setString(filled("EVENT_ENDED_TIME_TEXT", getEvent() ? PLUtil::getUTCFormatedTime(getEvent()->getEndTime()) : "---"));
+    time_->setColor(timeColor_);
+}
+
+bool PLRanksPopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"backgroundImage", background_}, {"tableViewNode", tableNode_}, {"bgSlotImage", ownStrip_}, {"titleLabel", title_}, {"bodyLabel", heading_}, {"timeLabel", time_},
+        {"noRankLabel", noRanks_}, {"rankLabel", rank_}, {"userNameLabel", name_}, {"xpLevelLabel", level_}, {"otherMenu", buttons_}, {"infoButton", info_}});
+}
+
+MenuHandler PLRanksPopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"infoButtonPressed:", BIND(this, infoButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+}

@@ -1,0 +1,80 @@
+// What both leaderboards have in common: a list of players, of whom one at a time can be chosen and visited, the line with
+// the player's own standing, and the event's countdown. PLPlayerRankManager has the lists.
+#pragma once
+
+#include "PLBasePopUp.h"
+#include "PLEventTypes.h"
+#include "PLPlayerRankManager.h"
+#include "engine/LayoutBinding.h"
+#include "engine/TableView.h"
+
+#include <string>
+
+class Label;
+class Menu;
+class MenuItem;
+class PLCustomTableView;
+class PLEventConfigBase;
+class PLRanksCell;
+
+class PLRanksPopUp : public PLBasePopUp, public TableViewDataSource, public TableViewDelegate, public MemberAssigner, public SelectorResolver {
+public:
+    PLRanksPopUp();
+    ~PLRanksPopUp() override;
+
+    // From PLPlayerRankManager: a board is being fetched; its list is there.
+    virtual void resetDataBeforeServerCall() = 0;
+    virtual void updateDataSourcesAndView(float dt) = 0;
+    // Closes the popup and goes to the player's farm.
+    void visitFarm(const std::string& id, const char* event, int kind);
+
+    void removePopUp() override;
+    bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchMoved(Touch* touch, Event* event) override;
+    void ccTouchEnded(Touch* touch, Event* event) override;
+
+    int numberOfCellsInTableView(TableView*) override;
+    TableViewCell* tableCellAtIndex(TableView* table, int index) override;
+    Size cellSizeForTable(TableView*) override { return {725, 68}; }
+    void tableCellWillRecycle(TableView*, TableViewCell* cell) override;
+
+    bool assignMember(Object* target, const char* name, Node* node) override;
+    MenuHandler resolveMenu(Object* target, const char* name) override;
+
+protected:
+    static PLPlayerRankManager* ranks();
+    static const PLEventConfigBase* getEvent();       // null without one
+    static kPLEventStatus getEventStatus();
+    static bool isEventTab();
+    static std::string getEventEndText();
+
+    virtual PLRanksCell* makeCell() = 0;
+    virtual void updateEventUISettings() = 0;
+    void setUpRanks(std::initializer_list<Menu*> menus);
+    bool showRanks();                                 // of the selected board; false when nobody is on it
+    void showNoRanks(const char* key);                // a text in place of the list
+    int getOwnPlace(kGLeaderBoardTabType tab) const { return ownPlaces_[tab == kLeaderBoardGlobalEvent ? kLeaderBoardEvent : tab]; }   // -1: not seen on it
+    void deselectRow();
+    void startEventTimer();
+    void showEventEnd();
+
+    // Bound from the layout
+    Ref<Node> background_, tableNode_, ownStrip_;
+    Ref<Label> title_, heading_, time_, noRanks_, rank_, name_, level_;
+    Ref<Menu> buttons_;
+    Ref<MenuItem> info_;
+
+private:
+    void tableCellRowTouched(PLRanksCell* cell);
+    void updateEventTimer(float dt);
+    void infoButtonPressed();
+    void closeButtonPressed();
+
+    Ref<WTArray> shown_;                              // a load puts another in its place before the next redraw
+    kGLeaderBoardTabType shownTab_ = kLeaderBoardFriends;
+    Ref<PLCustomTableView> table_;
+    Ref<PLRanksCell> selected_;
+    int ownPlaces_[4] = {-1, -1, -1, -1};             // by board, from 1
+    int travelled_ = 0;                               // by the finger, in points
+    Color3 timeColor_;
+};
