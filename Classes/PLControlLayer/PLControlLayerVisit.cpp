@@ -34,6 +34,8 @@ constexpr Size PORTRAIT{64, 64};
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 void show(std::initializer_list<Node*> nodes, bool visible) { for (Node* node : nodes) node->setVisible(visible); }
+// A tick on the button: this neighbour is liked, or followed, already.
+void showDone(MenuItem* button, bool done) { if (Node* tick = button->getChildByTag(1)) tick->setVisible(done); }
 
 }
 
@@ -101,7 +103,7 @@ void PLControlLayer::followNeighborPressed() {
 void PLControlLayer::setSelectedFollowButton(bool following, bool visible) {
     if (following) neighborFollowButton_->selected();
     else neighborFollowButton_->unselected();
-    neighborFollowButton_->setOpacity(following ? 255 : 150);
+    showDone(neighborFollowButton_, following);
     neighborFollowButton_->setVisible(visible);
     const PLUser* neighbour = game()->getNeighborUser();
     if (!neighbour) return;
@@ -123,7 +125,7 @@ void PLControlLayer::updateImageTextureForId(const std::string&, const std::stri
 
 void PLControlLayer::setNeighborLiked(bool liked) {
     neighborLikeButton_->setEnabled(!liked);
-    neighborLikeButton_->setOpacity(liked ? 120 : 255);
+    showDone(neighborLikeButton_, liked);
 }
 void PLControlLayer::hideFollowButton() { neighborFollowButton_->setVisible(false); }
 void PLControlLayer::showLikeNotificationSprite(float) { likeNotificationSp_->setVisible(true); }
