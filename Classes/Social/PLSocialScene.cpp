@@ -205,8 +205,8 @@ void PLSocialScene::registerWithTouchDispatcher() { Director::shared()->touches(
 // A finger on the farm puts the panel away, and goes on to the farm.
 bool PLSocialScene::ccTouchBegan(Touch* touch, Event*) {
     if (closing_) return false;
-    const Size size = background_->getContentSize();
-    if (Rect{{0, 0}, size}.contains(background_->convertToNodeSpace(touch->getLocation()))) return true;
+    const auto isOn = [touch](const Node* part) { return Rect{{0, 0}, part->getContentSize()}.contains(part->convertToNodeSpace(touch->getLocation())); };
+    if (isOn(background_) || std::ranges::any_of(tabs_, [&](const Tab& tab) { return isOn(tab.item); })) return true;      // the open tab takes no finger itself
     hud()->closeSocialUiIfOpen();
     return false;
 }
