@@ -77,6 +77,7 @@ protected:
     }
 };
 
+// FARM_SEED and FARM_ROUNDS try others, and more of them.
 TEST_F(HostileFarmsTest, AreShownOrRefusedAndLeaveNothing) {
     const int rounds = std::getenv("FARM_ROUNDS") ? std::atoi(std::getenv("FARM_ROUNDS")) : 60;
     const unsigned first = std::getenv("FARM_SEED") ? static_cast<unsigned>(std::atoi(std::getenv("FARM_SEED"))) : 1;
