@@ -68,6 +68,7 @@ PLRoadSideShopLayer* PLRoadSideShopLayer::getInstance(PLUIRoadsideShop* building
     popUp->tableNode_->addChild(popUp->table_);
     if (index > 3) popUp->table_->scrollToIndex(index, 4);
     popUp->refreshFriendsOnShop(game()->getFriendNeighborIndex());
+    for (const Beside& side : popUp->friends_) PLUtil::exactFitResolution(side.node);
     popUp->setUp(popUp->board_, {popUp->menu_, popUp->friends_[Left].menu, popUp->friends_[Right].menu});
     shop()->setIsRoadSideShopOpened(true);
     if (!popUp->visiting_) popUp->checkSlotUnlockWithFriends();
