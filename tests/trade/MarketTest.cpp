@@ -16,6 +16,9 @@
 #include "PLUIRoadsideShop.h"
 #include "VXNSocialWrapper.h"
 #include "catalogue/Server.h"
+#include "engine/Label.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -63,6 +66,10 @@ protected:
     static int status(int place) { return state()->getRoadsideShopMananger()->getSlotAtIndex(place)->getStatus(); }
     static std::string books() {
         return std::to_string(player()->getCoins()) + " coins, " + std::to_string(player()->getBucks()) + " gems, " + std::to_string(held(BREAD)) + " bread, " + std::to_string(held(CAKE)) + " cake";
+    }
+    static bool shows(const Node* node, const char* text) {
+        const auto* label = dynamic_cast<const Label*>(node);
+        return (label && label->isShown() && label->getString() == text) || std::ranges::any_of(node->getChildren(), [text](const Ref<Node>& child) { return shows(child, text); });
     }
     void buy(int place) {
         board()->cellPressed(place, {300, 300});
@@ -144,12 +151,15 @@ TEST_F(MarketTest, MissingSalesAreAskedForTwice) {
     visit({{BREAD, 3, 30}});
     state()->getRoadsideShopMananger()->loadSavedSales(nullptr);
     EXPECT_EQ(status(0), kShopSlotEmpty);
+    board()->reloadTableView();
     server.fail(3);
     ASSERT_EQ(server.requests.size(), 2u);
     EXPECT_TRUE(server.requests.back().url.ends_with("user/3001/shop/items")) << server.requests.back().url;
     server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":[)"
                   R"({"cid":"1","meta_id":"3_1_1","position":0,"price":30,"quantity":3,"unlock_level":1,"status":2,"created_at":5},{"position":99}]})");
     EXPECT_EQ(status(0), kShopSlotAdvertised);
+    frames(3);
+    EXPECT_TRUE(shows(board(), "x3")) << "the open board sells what it does not show";
 }
 
 // An own sale: what the server has never heard of is simply taken back; what was sold meanwhile cannot be.

@@ -3,6 +3,7 @@
 #include "LayerPanZoom.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
+#include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
 #include "PLDeltaManager.h"
@@ -79,6 +80,11 @@ PLRoadSideShopLayer* PLRoadSideShopLayer::getInstance(PLUIRoadsideShop* building
 // The places
 
 void PLRoadSideShopLayer::reloadTableView() { table_->reloadData(); }
+
+void PLRoadSideShopLayer::reloadOpenBoard() {
+    auto* board = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop);
+    if (board) board->scheduleOnce(BIND(board, reloadTableView), 0);
+}
 
 bool PLRoadSideShopLayer::isFriendsCellShown() const { return !visiting_ && building_->getCurrentUnlockFriendCount() > 0; }
 

@@ -29,6 +29,7 @@ public:
     ~PLRoadSideShopLayer() override;
     void itemsSold(WTArray*) { reloadTableView(); }
     void reloadTableView();
+    static void reloadOpenBoard();                    // with the next frame, when there is one
 
     void cellPressed(int index, Point world);
     void crossButtonClicked() { closeShopView(false); }

@@ -11,6 +11,7 @@
 #include "PLPopUpManager.h"
 #include "PLQuestManager.h"
 #include "PLResourceChecker.h"
+#include "PLRoadSideShopLayer.h"
 #include "PLRoadsideShop.h"
 #include "PLSavePause.h"
 #include "PLSocialManagerTwo.h"
@@ -112,6 +113,7 @@ void PLRoadSideShopManager::vgRequestSucess(VGRequestHandler* request) {
     endRequest();
     if (!sales) return WTLog::log("\n LOG: ********** Shop items Parsing Fail");
     fillSlots(sales);
+    PLRoadSideShopLayer::reloadOpenBoard();           // what cannot be seen must not be bought
     showBlinkNotificationOnshop();
 }
 

@@ -1,10 +1,8 @@
 #include "PLShopGameStateManager.h"
 
 #include "PLAnalyticsManager.h"
-#include "PLControlLayer.h"
 #include "PLGameState.h"
 #include "PLNeighborVisitManager.h"
-#include "PLPopUpTag.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLShopSlotModel.h"
 #include "PLUser.h"
@@ -62,5 +60,5 @@ void PLShopGameStateManager::plShopRequestFailure(PLShopGameStateHandler* handle
     for (const Ref<PLShopGameStateHandler>& waiting : behind | std::views::reverse) waiting->undo(true);
     handler->setDidItemPurchaseReverted(!behind.empty());
     game()->setSocialPostInProgress(false);
-    if (auto* board = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop)) board->scheduleOnce(BIND(board, reloadTableView), 0);
+    PLRoadSideShopLayer::reloadOpenBoard();
 }
