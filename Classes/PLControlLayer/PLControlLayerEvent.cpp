@@ -49,7 +49,7 @@ void PLControlLayer::checkAndShowLeaderBoardButton() {
     PLEventManagerBase* event = configuredEvent();
     if (!event || isVisiting()) return;
     scheduleEventAnnouncementTimer();
-    if (showsEvents() && (event->canShowAnnouncement() || event->isCurrentEventActiveForUser())) showLeaderBoardButton();
+    if (showsEvents() && !shopOpen_ && (event->canShowAnnouncement() || event->isCurrentEventActiveForUser())) showLeaderBoardButton();
 }
 
 // Counts down to the start, also where the HUD does not show it: whoever plays at that moment is greeted.
@@ -59,7 +59,7 @@ void PLControlLayer::scheduleEventAnnouncementTimer() {
     const PLEventManagerBase* event = configuredEvent();
     if (!event || !event->canShowAnnouncement()) return;
     eventTimeLbl_->setString(PLUtil::getSingleLetterColonFormattedTime(static_cast<std::int64_t>(event->getConfigBase()->getRemainingTimeForEventStart())));
-    if (showsEvents()) showEventTimer();
+    if (showsEvents() && !shopOpen_) showEventTimer();
     schedule(BIND(this, eventAnnouncementTick), 1);
 }
 

@@ -36,8 +36,10 @@ struct EventSeamsTest : SeamsWorld, OperationStatusDelegate {
         event->setString("event_id", "12");
         for (const auto& [key, day] : {std::pair{"announcement_start_time", -2}, {"start_ts", -1}, {"end_ts", 4}, {"rank_calculation_end_ts", 5}, {"rank_display_end_ts", 6}})
             event->setLong(key, static_cast<std::int64_t>(LEFT) + day * 86400);
-        std::string config = Files::read("gameConfig.json").value_or("");
-        config.insert(config.find("\"GlobalConfig\""), "\"EventConfig\":" + WTJsonUtil::getStringFromMap(event) + ",");
+        std::string config = Files::read("gameConfig.json").value_or(""), section = "\"EventConfig\":";
+        section += WTJsonUtil::getStringFromMap(event);
+        section += ',';
+        config.insert(config.find("\"GlobalConfig\""), section);
         WTFileUtil::writeStringToFile(config, document("gameConfig.json"));
     }
 
