@@ -76,11 +76,11 @@ public:
     bool isRevMobIntegrated() const { return false; }
     bool isGrowMobileIntegrated() const { return false; }
     bool isFiksuIntegrated() const { return false; }
-    bool isSponsorPayIntegrated() const { return false; }
-    bool isSponsorPayInterstitialEnabled() const { return false; }
-    bool isSponsorPayOfferwallEnabled() const { return false; }
-    bool isSponsorPayVideoEnabled() const { return false; }
-    bool isInMobiEnabled() const { return false; }
+    bool isSponsorPayIntegrated() const { return areTestKitsOn(); }
+    bool isSponsorPayInterstitialEnabled() const { return areTestKitsOn(); }
+    bool isSponsorPayOfferwallEnabled() const { return areTestKitsOn(); }
+    bool isSponsorPayVideoEnabled() const { return areTestKitsOn(); }
+    bool isInMobiEnabled() const { return areTestKitsOn(); }
     std::string getNGageAppKey() const { return {}; }
     std::string getGrowMobileAppKey() const { return {}; }
     std::string getGrowMobileAppSecret() const { return {}; }
@@ -98,6 +98,7 @@ private:
     std::string text(std::string_view key) const;
     bool flag(std::string_view key) const;
     bool kit(std::string_view name) const { return flag(name); }
+    bool areTestKitsOn() const { return isDebugBuild() && flag("kits_on"); }
     struct Kit;
     void readKit(const WTMap* owner, const Kit& kit);
     void readLanguages(const WTMap* table);

@@ -1,7 +1,7 @@
 // Hears what the marketing kits answer.
 #pragma once
 
-#include "WTUtil.h"
+enum kPLSponsorPayRequest : int { kPLSponsorPayNone = 0, kPLSponsorPayInterstitial = 1, kPLSponsorPayOfferWall = 2, kPLSponsorPayRewardedVideo = 3 };
 
 class marketingSdksXDelegate {
 public:

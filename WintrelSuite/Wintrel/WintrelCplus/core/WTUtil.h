@@ -10,7 +10,6 @@ class WTCollection;
 class WTMap;
 
 enum kWTDevicePlatform { kWTDevicePlatformIOS = 1, kWTDevicePlatformGooglePlay = 2, kWTDevicePlatformAmazon = 3 };
-enum kPLSponsorPayRequest { kPLSponsorPayNone = 0, kPLSponsorPayInterstitial = 1, kPLSponsorPayOfferWall = 2, kPLSponsorPayRewardedVideo = 3 };
 
 class WTUtil {
 public:

@@ -20,6 +20,8 @@ public final class Application {
                 setting.setValue(GameServer.address() + LOCAL.get(setting.getKey()));
         // The edition in which the station is repaired first.
         if (Host.testSwitch("edition").equals("station")) settings.put("is_Dunmeadow_Reskin", true);
+        // Rewarded videos and native advertisements, which no configuration can switch on.
+        if (Host.testSwitch("kits").equals("on")) settings.put("kits_on", true);
         return settings;
     }
 

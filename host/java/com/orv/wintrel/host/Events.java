@@ -15,10 +15,20 @@ final class Events {
 
     private Events() {}
 
-    /** Writes the configuration that the game reads. A running event keeps its times when the game starts again. */
+    /** Writes the configuration that the game reads. */
     static void configure() throws IOException {
+        Map<String, Object> event = current();
+        boolean offers = Host.testSwitch("offers").equals("on");
+        if (event == null && !offers) return;
+        Map<String, Object> config = offers ? Offers.configuration() : Json.object(Disk.read(Host.assets.resolve("gameConfig.json")));
+        if (event != null) Json.map(config.get("Response")).put("EventConfig", event);
+        Disk.write(Host.data.resolve("document").resolve("gameConfig.json"), Json.write(config));
+    }
+
+    /** Null: there is none. A running event keeps its times when the game starts again. */
+    private static Map<String, Object> current() throws IOException {
         String wanted = Host.testSwitch("event");
-        if (wanted.isEmpty() && Host.scripted) return;
+        if (wanted.isEmpty() && Host.scripted) return null;
         if (!wanted.isEmpty() && !KINDS.contains(wanted)) throw new IOException("there is no event " + wanted + ", but " + String.join(", ", KINDS));
         long week = (Host.seconds() - FIRST_MONDAY) / WEEK, start = FIRST_MONDAY + week * WEEK, announced = start;
         if (!wanted.isEmpty()) {
@@ -37,9 +47,7 @@ final class Events {
         event.put("end_ts", start + 6 * DAY - 1);
         event.put("rank_calculation_end_ts", start + RANKS_KNOWN);
         event.put("rank_display_end_ts", start + 7 * DAY - 1);
-        Map<String, Object> config = Json.object(Disk.read(Host.assets.resolve("gameConfig.json")));
-        Json.map(config.get("Response")).put("EventConfig", event);
-        Disk.write(Host.data.resolve("document").resolve("gameConfig.json"), Json.write(config));
+        return event;
     }
 
     /** Whether the player has won this prize: he has points of an event whose ranks are known. The prize then bears that time. */

@@ -1,16 +1,14 @@
 package com.orv.wintrel.host;
 
 import java.io.IOException;
-import java.nio.file.Files;
-import java.nio.file.Path;
+import java.util.ArrayList;
+import java.util.List;
 import java.util.Map;
 import java.util.UUID;
 
 /** The store that tests can switch on. What was paid stays on disk until the game has handed it out. */
 public final class Shop {
     private Shop() {}
-
-    private static Path file() { return Host.device("purchase.json"); }
 
     public static boolean sells() { return Host.testSwitch("store").equals("buys"); }
 
@@ -20,22 +18,30 @@ public final class Shop {
         Map<String, Object> transaction = Json.of("amount", "0.99", "currency", "0", "currencyType", "", "orderId", "order-" + id,
             "requestId", id, "productId", product, "transactionId", id, "exceptionTrace", "", "paymentGateway", "test",
             "transactionTimeStamp", Long.toString(Host.seconds()), "awardCurrencyType", "", "displaySuccessMsg", "", "security", "test");
-        try {
-            Disk.write(file(), Json.write(transaction));
-        } catch (IOException problem) {
-            Host.log("keeping a purchase", problem);
-        }
+        List<Object> all = new ArrayList<>(purchases());
+        all.add(transaction);
+        keep(all);
         return Json.write(transaction);
     }
 
-    public static synchronized String pendingTransaction() { return Disk.read(file()); }
-    public static synchronized String pendingProduct() { return Json.text(Json.object(Disk.read(file())).get("productId")); }
+    /** The oldest first. */
+    public static synchronized List<String> pendingTransactions() { return purchases().stream().map(Json::write).toList(); }
 
-    public static synchronized void finish() {
+    /** Of the oldest, "" without one. */
+    public static synchronized String pendingProduct() {
+        List<Object> all = purchases();
+        return all.isEmpty() ? "" : Json.text(Json.map(all.get(0)).get("productId"));
+    }
+
+    public static synchronized void finish() { keep(List.of()); }
+
+    private static List<Object> purchases() { return Json.list(Json.object(Disk.read(Host.device("purchases.json"))).get("purchases")); }
+
+    private static void keep(List<Object> purchases) {
         try {
-            Files.deleteIfExists(file());
+            Disk.write(Host.device("purchases.json"), Json.write(Json.of("purchases", purchases)));
         } catch (IOException problem) {
-            Host.log("finishing a purchase", problem);
+            Host.log("keeping the purchases", problem);
         }
     }
 }

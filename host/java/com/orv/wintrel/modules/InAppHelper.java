@@ -42,7 +42,7 @@ public final class InAppHelper {
 
     /** Purchases that an earlier run did not finish. */
     public static void consumePendingItems() {
-        Answers.later(() -> { if (!Shop.pendingTransaction().isEmpty()) onConsumeSuccessful(0, Shop.pendingTransaction()); });
+        Answers.later(() -> Shop.pendingTransactions().forEach(transaction -> onConsumeSuccessful(0, transaction)));
     }
 
     public static void restoreInAppPurchases() { Host.log("no purchases to restore"); }
