@@ -185,6 +185,14 @@ TEST_F(PeddlerTest, HeStandsWhereHeStoodBeforeTheStart) {
     EXPECT_NEAR(view()->getPositionY(), placed.y, 0.01f);
 }
 
+TEST_F(PeddlerTest, AClockThatWasAheadDoesNotKeepAnOrderForAYear) {
+    offer()->setIsSpecialOrder(true);
+    offer()->setArrivalTime(Clock::now() + 365 * 86'400);
+    manager()->loadPeddler();
+    EXPECT_TRUE(isStanding());
+    EXPECT_EQ(offer()->getItemId(), BREAD);
+}
+
 TEST_F(PeddlerTest, OffersFollowTheTableOfLevels) {
     const auto levels = makeRef<PLPeddlerJsonManager>();
     struct Case { const char* table; int level, coins; };

@@ -146,4 +146,12 @@ TEST_F(VisitorTest, TheyComeInTimeThoughTheGameWasAway) {
     EXPECT_EQ(here, 3);
 }
 
+TEST_F(VisitorTest, AClockThatWasAheadKeepsNobodyAwayForAYear) {
+    visitor(1)->setArrivalTime(Clock::now() + 365 * 86'400);
+    const std::int64_t expected = visitor(2)->getArrivalTime();
+    manager()->loadNPCs();
+    EXPECT_LE(visitor(1)->getArrivalTime(), Clock::now());
+    EXPECT_EQ(visitor(2)->getArrivalTime(), expected);
+}
+
 }

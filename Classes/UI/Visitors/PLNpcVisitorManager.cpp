@@ -88,7 +88,14 @@ void PLNpcVisitorManager::addObject(PLNpcVisitorModel* visitor) {
 
 void PLNpcVisitorManager::loadNPCs() {
     resetNPCVisitor();
-    for (std::size_t i = 0; i < visitors_->count(); ++i) displayNPCCharactor(visitors_->getValueAtIndex<PLNpcVisitorModel>(i));
+    // Nobody is expected later than that: the device's clock was ahead, and set back since.
+    constexpr int AN_HOUR = 3600;
+    const std::int64_t latest = now() + std::int64_t{constant("max_npc")} * constant("max_time_interval") + AN_HOUR;
+    for (std::size_t i = 0; i < visitors_->count(); ++i) {
+        auto* visitor = visitors_->getValueAtIndex<PLNpcVisitorModel>(i);
+        if (visitor->getArrivalTime() > latest) visitor->setArrivalTime(now());
+        displayNPCCharactor(visitor);
+    }
     schedualNewNPC();
 }
 

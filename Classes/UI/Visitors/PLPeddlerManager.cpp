@@ -19,7 +19,7 @@
 namespace {
 
 constexpr const char* USUAL_GOOD = "3_1_2";           // when there is nothing else to offer
-constexpr int SPECIAL_ORDER_DELAY = 10;
+constexpr int SPECIAL_ORDER_DELAY = 10, AN_HOUR = 3600;
 
 std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 int playerLevel() { return PLGameState::sharedGameState(true)->getUser()->getLevel(); }
@@ -53,6 +53,8 @@ void PLPeddlerManager::loadPeddler() {
     if (!model_) return schedulePeddler();
     removePeddler();
     view_ = makeRef<PLPeddlerUI>(model_);
+    // Nobody is away for that long: the device's clock was ahead, and set back since.
+    if (model_->getArrivalTime() - now() > getConstant("max_time_interval", -1) + AN_HOUR) model_->setArrivalTime(now());
     const std::int64_t leaves = model_->getArrivalTime() + getConstant("peddler_stay_time", PLPeddlerUI::USUAL_STAY);
     if (!model_->getIsSpecialOrder() && leaves - now() < 1) updatePeddlerWithItemId(true, "", false);
     view_->schedulePeddlerArrival();
