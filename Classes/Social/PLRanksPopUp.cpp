@@ -65,9 +65,9 @@ bool PLRanksPopUp::showRanks() {
         noRanks_->setString(text("NO_RANK_TEXT"));
         return false;
     }
+    int& ownPlace = ownPlaces_[tab == kLeaderBoardGlobalEvent ? kLeaderBoardEvent : tab] = -1;
     for (std::size_t i = 0; i < shown_->count(); ++i)
-        if (shown_->getValueAtIndex<PLPlayerRankModel>(i)->getPlayerId() == game()->getUser()->getUserId())
-            ownPlaces_[tab == kLeaderBoardGlobalEvent ? kLeaderBoardEvent : tab] = static_cast<int>(i) + 1;
+        if (shown_->getValueAtIndex<PLPlayerRankModel>(i)->getPlayerId() == game()->getUser()->getUserId()) ownPlace = static_cast<int>(i) + 1;
     const bool isAnother = std::exchange(shownTab_, tab) != tab;
     if (table_) {
         table_->reloadData();
