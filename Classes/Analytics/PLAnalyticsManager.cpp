@@ -9,6 +9,8 @@ PLAnalyticsManager* PLAnalyticsManager::sharedPLAnalyticsManager() {
 void PLAnalyticsManager::GAlogScreenName(const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::getnGagePendingReward() { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logCurrencyUpdateEvent(int, kGArithmaticOperationType, kGPremiumItemType, const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logFriendRequestEvent(const std::string&) { NOT_BUILT_YET(); }
+void PLAnalyticsManager::logInviteCodeEvent(const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logForGiftCatalog(const std::string&, const std::string&, const std::string&) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logGameDownloadProgress(const std::string&, float, std::int64_t, std::int64_t, bool) { NOT_BUILT_YET(); }
 void PLAnalyticsManager::logLevelUpEvent(const std::string&) { NOT_BUILT_YET(); }

@@ -16,6 +16,8 @@ public:
     void GAlogScreenName(const std::string& name);
     void getnGagePendingReward();
     void logCurrencyUpdateEvent(int amount, kGArithmaticOperationType operation, kGPremiumItemType type, const std::string& key);
+    void logFriendRequestEvent(const std::string& event);
+    void logInviteCodeEvent(const std::string& event);
     void logForGiftCatalog(const std::string& event, const std::string& first, const std::string& second);
     void logGameDownloadProgress(const std::string& name, float progress, std::int64_t startTicks, std::int64_t nowTicks, bool success);
     void logLevelUpEvent(const std::string& name);

@@ -1,28 +1,23 @@
 #include "PLInviteFriendsPopUp.h"
 
 #include "MunerisX.h"
+#include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLFacebookManager.h"
-#include "PLFormField.h"
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
-#include "PLSocialManagerTwo.h"
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
-#include "VGLoadUtil.h"
-#include "VGRequestHandler.h"
-#include "VGResponse.h"
 #include "VXNSocialWrapper.h"
-#include "WTLog.h"
 #include "WTMap.h"
 #include "WTUtil.h"
 #include "engine/Label.h"
@@ -38,11 +33,9 @@ LAYOUT_CLASS(PLInviteFriendsPopUp);
 
 namespace {
 
-constexpr std::size_t CODE_LENGTH = 6;
 constexpr float SHARING = 1;                          // seconds until the buttons work again
 constexpr Point FIELD_LEFT{416, 262};
 constexpr Size FIELD{300, 65};
-enum { UNKNOWN_CODE = 1019, FRIEND_ALREADY = 1020, FRIEND_BEFORE = 1025, WANTS_NO_FRIENDS = 1026 };
 
 struct Store { int platform; const char* name; };
 constexpr Store STORES[] = {{1, "iOS:"}, {3, "Amazon:"}, {2, "GooglePlay:"}};
@@ -71,13 +64,8 @@ std::string invitation() { return filled("INVITE_FRIENDS_MESSAGE_BODY_TEXT", {VG
 }
 
 PLInviteFriendsPopUp* PLInviteFriendsPopUp::create() { return createObject<PLInviteFriendsPopUp>(); }
-PLInviteFriendsPopUp::PLInviteFriendsPopUp() = default;
-
-PLInviteFriendsPopUp::~PLInviteFriendsPopUp() {
-    endRequest();
-    if (field_) field_->setDelegate(nullptr);
-    if (alert_) alert_->setDelegate(nullptr);
-}
+PLInviteFriendsPopUp::PLInviteFriendsPopUp() : PLInviteCodePopUp(1) {}
+PLInviteFriendsPopUp::~PLInviteFriendsPopUp() = default;
 
 PLInviteFriendsPopUp* PLInviteFriendsPopUp::getInstance(bool fromSocialPanel) {
     auto* popUp = LayoutReader().read<PLInviteFriendsPopUp>("PLInviteFriendsPopUp.ccbi");
@@ -89,8 +77,7 @@ PLInviteFriendsPopUp* PLInviteFriendsPopUp::getInstance(bool fromSocialPanel) {
     popUp->reward_->setString(filled("INVITE_REWARD_INCENTIVE_TEXT", {constants()->getInviteFriendIncentiveAmount(), constants()->getInviteFriendIncentiveOnCount()}));
     popUp->ownCode_->setString(filled("INVITE_FRIENDS_MY_CODE_TEXT", {game()->getUser()->getUserInviteCode()}));
     PLUtil::adjustLabelFontSize(popUp->ownCode_, 16, 26);
-    popUp->field_ = PLFormField{FIELD_LEFT, FIELD, text("INVITE_FRIENDS_ENTER_CODE_TEXT"), static_cast<int>(CODE_LENGTH), EditBox::AllCapitals}.addTo(popUp->background_, popUp, PRIORITY - 1);
-    popUp->accept_->setEnabled(false);
+    popUp->addCodeField(popUp->background_, FIELD_LEFT, FIELD);
     popUp->setUp(popUp->background_, {popUp->menu_});
     return popUp;
 }
@@ -106,12 +93,6 @@ bool PLInviteFriendsPopUp::beginShare() {
     return true;
 }
 
-void PLInviteFriendsPopUp::enableButtons() {
-    if (request_) return;                             // its answer does
-    busy_ = false;
-    menu_->setEnabled(true);
-}
-
 void PLInviteFriendsPopUp::smsButtonPressed() {
     if (!beginShare()) return;
     std::string body = invitation() + "\n";
@@ -119,6 +100,7 @@ void PLInviteFriendsPopUp::smsButtonPressed() {
         if (const std::string link = constants()->getAppStoreShortUrlForPlatform(store.platform); !link.empty()) body += std::string("\n").append(store.name).append("   ").append(link);
     WTUtil::smsShare(body);
     socialProcessStarted();
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logInviteCodeEvent("INVITESENTSMS");
 }
 
 void PLInviteFriendsPopUp::emailButtonPressed() {
@@ -130,6 +112,7 @@ void PLInviteFriendsPopUp::emailButtonPressed() {
     }
     WTUtil::emailShare(filled("INVITE_FRIENDS_MESSAGE_SUBJECT_TEXT", {VGGameConfig::sharedInstance()->getGameName()}), body);
     socialProcessStarted();
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logInviteCodeEvent("INVITESENTEMAIL");
 }
 
 void PLInviteFriendsPopUp::facebookButtonPressed() {
@@ -153,67 +136,13 @@ void PLInviteFriendsPopUp::socialProcessStarted() {
 
 void PLInviteFriendsPopUp::socialProcessEnded() { scheduleOnce(BIND(this, enableButtons), 0); }
 void PLInviteFriendsPopUp::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
-void PLInviteFriendsPopUp::onSocialInviteSuccess(const std::string&) { WTLog::log("\n LOG: friends were invited through the social network"); }
+void PLInviteFriendsPopUp::onSocialInviteSuccess(const std::string&) { PLAnalyticsManager::sharedPLAnalyticsManager()->logFriendRequestEvent("FBFRIENDREQUEST"); }
 
-// Taking a friend's code
+// New friends bring gems
 
-void PLInviteFriendsPopUp::editBoxTextChanged(EditBox*, const std::string& typed) { accept_->setEnabled(typed.size() == CODE_LENGTH); }
-
-void PLInviteFriendsPopUp::clearCode() {
-    field_->setText("");
-    accept_->setEnabled(false);
-}
-
-void PLInviteFriendsPopUp::acceptButtonPressed() {
-    const std::string code = field_->getText();
-    if (busy_ || request_ || code.size() != CODE_LENGTH) return;
-    tapSound();
-    if (code != game()->getUser()->getUserInviteCode()) return sendCallToServer(code);
-    clearCode();
-    showServerResponseMessage(text("INVITE_CODE_INVALID_MSG_TEXT"));
-}
-
-// The popup stays until the answer: the server counts an accepted code, and its gems are paid here.
-void PLInviteFriendsPopUp::sendCallToServer(const std::string& code) {
-    busy_ = true;
-    canBeRemoved_ = false;
-    menu_->setEnabled(false);
-    const Ref<WTMap> body = makeRef<WTMap>();
-    body->setString("invite_code", code);
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) + "/social/invite", 1, kWTRequestMethodPost);
-    request_->start(body);
-}
-
-void PLInviteFriendsPopUp::endRequest() {
-    if (const Ref<VGRequestHandler> request = std::exchange(request_, nullptr)) request->invalidate();
-    canBeRemoved_ = true;
-}
-
-void PLInviteFriendsPopUp::vgRequestSucess(VGRequestHandler* request) {
-    const Ref<PLInviteFriendsPopUp> alive(this);
-    const Ref<WTMap> answer(request->getResponse() ? request->getResponse()->getResponseMap() : nullptr);
-    endRequest();
-    enableButtons();
-    clearCode();
-    if (answer) friendName_ = WTMap::getStringValueForKey(answer, "user_name", "");
-    std::string message = filled("INVITE_CODE_FRIEND_ADDED_TEXT", {friendName_});
-    if (const int gems = rewardIncentiveToUser(answer); gems >= 0) message += " " + filled("INAPP_CREDIT_MSG", {gems, text("GEMS")});
-    PLSocialManagerTwo::getSharedInstance(true)->requestServerForSocialUpdate();
-    showServerResponseMessage(message);
-}
-
-void PLInviteFriendsPopUp::vgRequestFailed(VGRequestHandler* request, int code) {
-    const Ref<PLInviteFriendsPopUp> alive(this);
-    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
-    if (const auto* action = answer ? answer->getValueForKey<WTMap>("action_data") : nullptr) friendName_ = WTMap::getStringValueForKey(action, "user_name", "");
-    endRequest();
-    enableButtons();
-    switch (code) {
-    case UNKNOWN_CODE: return showServerResponseMessage(text("INVITE_CODE_INVALID_MSG_TEXT"));
-    case FRIEND_ALREADY: case FRIEND_BEFORE: return showServerResponseMessage(filled("INVITE_CODE_FRIEND_FOUND_TEXT", {friendName_}));
-    case WANTS_NO_FRIENDS: return showServerResponseMessage(filled("INVITE_CODE_FRIEND_BLOCKED_TEXT", {friendName_}));
-    default: showServerResponseMessage(text("SERVER_IS_NOT_RESPONDING_MSG"));
-    }
+std::string PLInviteFriendsPopUp::codeAccepted(const WTMap* answer) {
+    const int gems = rewardIncentiveToUser(answer);
+    return gems < 0 ? "" : " " + filled("INAPP_CREDIT_MSG", {gems, text("GEMS")});
 }
 
 // So many gems for so many friends; what was paid before does not count again.
@@ -235,20 +164,7 @@ int PLInviteFriendsPopUp::rewardIncentiveToUser(const WTMap* answer) {
     return gems;
 }
 
-void PLInviteFriendsPopUp::showServerResponseMessage(const std::string& message) {
-    if (alert_) alert_->setDelegate(nullptr);
-    alert_ = PLAlertLayer::getInstance(text("NETWORK_INFORMATION"), message, this);
-    if (alert_) game()->getPopUpManager()->addAndShowPopUp(alert_);
-}
-
 // Leaving
-
-void PLInviteFriendsPopUp::closeButtonPressed() {
-    if (!canBeRemoved_) return;
-    const Ref<PLInviteFriendsPopUp> alive(this);
-    tapSound();
-    game()->getPopUpManager()->closePopUp(this);
-}
 
 void PLInviteFriendsPopUp::removePopUp() {
     const Ref<PLInviteFriendsPopUp> alive(this);
