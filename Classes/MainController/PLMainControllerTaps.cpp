@@ -73,6 +73,7 @@ void PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
     if (auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus); character && character->handleSingleTouchEvent(cell, touch)) return;
     if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch)) return;
 
+    if (PLUIGiftBox* gift = state->getGiftManager()->getTouchedBox(touch)) return gift->handleTouch();
     const Ref<PLUIObject> view = petsGrid_->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
     if (!view) {
         handleSpecialObjsSingleTouchEvent(cell, touch);

@@ -133,6 +133,12 @@ void PLGiftManager::placeAlreadyRecievedGiftBoxes() {
 
 // Opening
 
+PLUIGiftBox* PLGiftManager::getTouchedBox(Point touch) const {
+    for (const GridPoint cell : CELLS)
+        if (auto* box = dynamic_cast<PLUIGiftBox*>(at(cell)); box && box->isMyTouch(touch)) return box;
+    return nullptr;
+}
+
 void PLGiftManager::handleGiftBoxTapped(const std::string& cid) {
     const auto found = std::ranges::find(boxes_, cid, [](const Ref<PLGiftModel>& box) { return box->getClientId(); });
     if (found == boxes_.end()) return;
@@ -177,8 +183,7 @@ void PLGiftManager::handleGiftAnimationTapped(GridPoint cell) {
 }
 
 void PLGiftManager::removeGiftBoxFromGrid(GridPoint cell) {
-    if (auto* box = dynamic_cast<PLUIGiftBox*>(at(cell))) PLMainController::sharedMainController(true)->removeObject(box, kRemoveForGood);
-    callPostManIfGiftsPending();
+    if (auto* box = dynamic_cast<PLUIGiftBox*>(at(cell))) box->removeGiftBoxFromGrid();
 }
 
 void PLGiftManager::showSign(bool show) {

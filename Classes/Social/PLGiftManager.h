@@ -4,11 +4,13 @@
 
 #include "PLGiftModel.h"
 #include "WTArray.h"
+#include "engine/Geometry.h"
 
 #include <string>
 #include <vector>
 
 class PLPostManUI;
+class PLUIGiftBox;
 class PLVGGiftCatalogItem;
 
 class PLGiftManager : public WTObject {
@@ -31,8 +33,10 @@ public:
     void placeAlreadyRecievedGiftBoxes();
     void placeGiftNearHome();                         // the postman has put his down
     void handlePostManLeavingFarm();
+    PLUIGiftBox* getTouchedBox(Point touch) const;    // also one that a building hides
     void handleGiftBoxTapped(const std::string& cid);
     void handleGiftAnimationTapped(GridPoint cell);
+    void handleGiftBoxRemoved() { callPostManIfGiftsPending(); }
 
     // New gift cards, and the sign over the catalogue that tells of them
     bool isAnyNewGiftCard() const { return newCards_ > 0; }
@@ -45,7 +49,7 @@ private:
     const WTArray* catalogue();
     void callPostManIfGiftsPending();
     void placeBox(PLGiftModel* box);
-    void removeGiftBoxFromGrid(GridPoint cell);
+    static void removeGiftBoxFromGrid(GridPoint cell);
     bool awardGiftItem(const PLGiftModel* box);
     static void showSign(bool show);
     Ref<WTArray> catalogue_;

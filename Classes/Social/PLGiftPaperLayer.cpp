@@ -27,6 +27,7 @@ namespace {
 
 constexpr float EACH_LOOK = 2;                        // seconds
 constexpr Size CONTENT{84, 70};
+constexpr float BESIDE_GEMS = 64;                     // from the middle, where the box stands alone
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLPopUpManager* popUps() { return game()->getPopUpManager(); }
@@ -69,6 +70,7 @@ void PLGiftPaperLayer::refreshView() {
         side.number->setString("- " + std::to_string(indexOf(i) + 1) + " -");
         side.title->setString(gift->getGiftDesc());
         side.gems->setVisible(gift->getGemsAwarded() > 0);
+        side.icon->setPositionX(side.node->getContentSize().width / 2 - (side.gems->isVisible() ? BESIDE_GEMS : 0));
         side.gemsCount->setString(std::to_string(gift->getGemsAwarded()));
         side.contains->setString(text("GIFT_CONTAIN_TITLE"));
         side.price->setString(text("VOUCHER_TEXT"));

@@ -28,3 +28,8 @@ void PLUIGiftBox::handleTouch() {
     SoundManager::sharedSoundManager()->playItemFoundEffect();
     PLGameState::sharedGameState(true)->getGiftManager()->handleGiftBoxTapped(getobjectModel()->getClientId());
 }
+
+void PLUIGiftBox::removeGiftBoxFromGrid() {
+    PLMainController::sharedMainController(true)->removeObject(this, kRemoveForGood);
+    PLGameState::sharedGameState(true)->getGiftManager()->handleGiftBoxRemoved();
+}

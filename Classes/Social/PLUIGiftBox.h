@@ -10,6 +10,7 @@ public:
     using PLUIObject::PLUIObject;
     static void addGiftBoxToGrid(PLGiftModel* box);
     void handleTouch();
+    void removeGiftBoxFromGrid();                     // the next box may come in its place
 
     bool getIsMovable() const override { return false; }
     bool getIsDeletable() const override { return true; }

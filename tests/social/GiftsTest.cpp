@@ -2,6 +2,7 @@
 #include "loading/SeamsWorld.h"
 
 #include "PLCentralStorageWrapper.h"
+#include "PLGiftBox.h"
 #include "PLGiftManager.h"
 #include "PLGiftPaperLayer.h"
 #include "PLGridController.h"
@@ -69,6 +70,32 @@ TEST_F(GiftsTest, AGiftThatWasRefusedNeverComes) {
     gifts()->handlePurchaseForPendingGift();
     pass(200);
     EXPECT_FALSE(boxAt(18));
+}
+
+TEST_F(GiftsTest, CardsThatComeDuringTheOfferStay) {
+    send(R"([{"amount":1,"ts":100}])");
+    const Ref<PLGiftPaperLayer> book = PLGiftPaperLayer::getInstance();
+    ASSERT_TRUE(popUps()->open(book, kPopUpGiftCatalogue));
+    book->handleGiftPurchase(0);
+    send(R"([{"amount":5,"ts":200}])");
+    const Books before = books();
+    settle(true);
+    EXPECT_EQ(listed(books()), listed({{"gems", before.at("gems")}, {"cards", before.at("cards") - gifts()->getGiftItemForKey(firstGift())->getNoOfVoucher()}}));
+}
+
+TEST_F(GiftsTest, AnAnimatedBoxTakesItsObjectAlong) {
+    for (int i = 0; i < 3; ++i) gifts()->handleGiftPurchase(firstGift());
+    pass(400);
+    ASSERT_TRUE(boxAt(18));
+    const Ref<PLGiftBox> picture = PLGiftBox::getInstance(boxAt(18));
+    boxAt(18)->addChild(picture);
+    pass(1);
+    ASSERT_TRUE(boxAt(18)) << "it has only appeared";
+    picture->playRemovalEffect();
+    pass(1);
+    EXPECT_FALSE(boxAt(18));
+    pass(200);
+    EXPECT_TRUE(boxAt(18)) << "the third one";
 }
 
 }

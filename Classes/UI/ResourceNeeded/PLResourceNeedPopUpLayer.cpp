@@ -14,6 +14,7 @@
 #include "PLResourceNeededInfo.h"
 #include "PLSavePause.h"
 #include "PLText.h"
+#include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "WTArray.h"
@@ -46,6 +47,7 @@ PLResourceNeedPopUpLayer* PLResourceNeedPopUpLayer::getInstance(const WTArray* i
     auto* popUp = LayoutReader().read<PLResourceNeedPopUpLayer>("PLResourceNeedPopUpLayer.ccbi");
     if (!popUp) return nullptr;
     popUp->layer_ = layer;
+    popUp->heldCards_ = PLGameState::sharedGameState(true)->getUser()->getVouchers();
     popUp->initView(infos);
     popUp->makeLog("SHORTCUTOFFER", "gems_cost");
     popUp->setMessage(text("NOT_ENOUGH_RESOURCES"));
@@ -155,7 +157,8 @@ void PLResourceNeedPopUpLayer::updateUserInventory() {
             checker.performPurchaseActionWithPrice(info->getPrice(), info->getPriceType(), event, true);
         } else if (key == PLResourceNeededInfo::VOUCHERS && !(layer_ && layer_->getObjectType() == kObjectShop)) {
             // A gift is paid here. The shop pays when it places the object, as everybody does for coins and tickets.
-            checker.performPurchaseActionWithPrice(info->getRequiredItemCount(), kPremiumVouchers, event, true);
+            // Friends may have sent cards meanwhile: they stand in for gems, and no more than the price goes.
+            checker.payWithGemsForTheRest(sum(heldCards_, info->getRequiredItemCount()), kPremiumVouchers, event);
             PLGameState::sharedGameState(true)->getGiftManager()->handlePurchaseForPendingGift();
         }
     }

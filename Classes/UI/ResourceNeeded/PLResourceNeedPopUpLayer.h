@@ -52,7 +52,7 @@ private:
     Ref<WTArray> infos_;
     Ref<PLCustomTableView> table_;
     PLIconPress press_;
-    int gems_ = 0, coins_ = 0;
+    int gems_ = 0, coins_ = 0, heldCards_ = 0;        // gift cards, when the offer was made
 
     // Bound from the layout
     Ref<Node> background_, tableNode_;

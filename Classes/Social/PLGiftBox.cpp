@@ -1,0 +1,42 @@
+#include "PLGiftBox.h"
+
+#include "PLCustomClassLoader.h"
+#include "PLUIGiftBox.h"
+
+#include <strings.h>
+#include <utility>
+
+LAYOUT_CLASS(PLGiftBox);
+
+static constexpr const char* OPENED = "6.unlocked_disappear";
+
+PLGiftBox* PLGiftBox::create() { return createObject<PLGiftBox>(); }
+PLGiftBox::PLGiftBox() = default;
+PLGiftBox::~PLGiftBox() = default;
+
+PLGiftBox* PLGiftBox::getInstance(PLUIGiftBox* view) {
+    auto* box = LayoutReader().read<PLGiftBox>("PLGiftBox.ccbi");
+    if (!box) return nullptr;
+    box->view_ = view;
+    box->setAnimationManager(dynamic_cast<TimelinePlayer*>(box->getUserObject()));
+    if (box->getAnimationManager()) box->getAnimationManager()->setDelegate(box);
+    box->playAnimation("3.locked_appear", 0);
+    return box;
+}
+
+void PLGiftBox::playAnimation(const std::string& name, float tween) {
+    if (getAnimationManager()) getAnimationManager()->run(name, tween);
+}
+
+void PLGiftBox::playRemovalEffect() { playAnimation(OPENED, 0); }
+
+void PLGiftBox::completedAnimationSequenceNamed(const char* name) {
+    const Ref<PLGiftBox> alive(this);
+    if (const Ref<PLUIGiftBox> view = strcasecmp(name, OPENED) == 0 ? std::exchange(view_, nullptr) : nullptr) view->removeGiftBoxFromGrid();
+}
+
+void PLGiftBox::onExit() {
+    Layer::onExit();
+    invalidateAnimationManager();
+    view_ = nullptr;
+}
