@@ -20,7 +20,7 @@ PLGiftPurchasedThanksPopUp* PLGiftPurchasedThanksPopUp::getInstance(const PLVGGi
     if (!popUp) return nullptr;
     popUp->title_->setString(text("THANK_YOU_TITLE"));
     popUp->ok_->setString(text("NETWORK_ACTION_OK"));
-    popUp->message_->setString(WTLocaleManager::sharedInstance()->getValueForKey("GIFT_DELIVER_TEXT", {gift->getName()}));
+    popUp->message_->setString(WTLocaleManager::sharedInstance()->getValueForKey("GIFT_DELIVER_TEXT", {gift->getGiftDesc()}));
     popUp->setUp(popUp->background_, {popUp->menu_});
     return popUp;
 }

@@ -2,6 +2,7 @@
 #include "loading/SeamsWorld.h"
 
 #include "PLCentralStorageWrapper.h"
+#include "PLDeltaManager.h"
 #include "PLGiftBox.h"
 #include "PLGiftManager.h"
 #include "PLGiftPaperLayer.h"
@@ -17,7 +18,18 @@ namespace {
 class GiftsTest : public SeamsWorld {
 protected:
     GiftsTest() : SeamsWorld("level10") { start(); }
-    Books books() const override { return {{"gems", player()->getBucks()}, {"cards", player()->getVouchers()}}; }
+    Books books() const override { return {{"gems", player()->getBucks()}, {"cards", player()->getVouchers()}, {"tools", tools()}, {"boxes", boxes()}}; }
+    static int boxes() {
+        const Ref<WTMap> game = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+        const auto* data = game->getValueForKey<WTMap>("data");
+        const auto* list = data ? data->getValueForKey<WTArray>("gift_boxes") : nullptr;
+        return list ? static_cast<int>(list->count()) : 0;
+    }
+    static int tools() {
+        int held = 0;
+        for (int i = 1; i <= 8; ++i) held += std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_5_" + std::to_string(i)));
+        return held;
+    }
     static PLGiftManager* gifts() { return state()->getGiftManager(); }
     static PLUIGiftBox* boxAt(int x) { return dynamic_cast<PLUIGiftBox*>(PLGridController::sharedPLGridController()->getUIObjectAtModelPoint({x, 16})); }
     static void send(const std::string& cards) {
@@ -45,16 +57,11 @@ TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {
     pass(400);
     ASSERT_TRUE(boxAt(18));
     ASSERT_TRUE(boxAt(19));
-    const auto held = [] {
-        int tools = 0;
-        for (int i = 1; i <= 8; ++i) tools += std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_5_" + std::to_string(i)));
-        return tools;
-    };
-    const int before = held();
+    const int before = tools();
     const Ref<PLUIGiftBox> box = boxAt(18);
     box->handleTouch();
     box->handleTouch();
-    EXPECT_EQ(held(), before + 2) << "two tools, once";
+    EXPECT_EQ(tools(), before + 2) << "two tools, once";
     gifts()->handleGiftAnimationTapped({18, 16});
     EXPECT_FALSE(boxAt(18));
     pass(200);
@@ -80,7 +87,27 @@ TEST_F(GiftsTest, CardsThatComeDuringTheOfferStay) {
     send(R"([{"amount":5,"ts":200}])");
     const Books before = books();
     settle(true);
-    EXPECT_EQ(listed(books()), listed({{"gems", before.at("gems")}, {"cards", before.at("cards") - gifts()->getGiftItemForKey(firstGift())->getNoOfVoucher()}}));
+    Books paid = before;
+    paid["cards"] -= gifts()->getGiftItemForKey(firstGift())->getNoOfVoucher();
+    paid["boxes"] += 1;
+    EXPECT_EQ(listed(books()), listed(paid));
+}
+
+// Cards, gems, boxes and what is in them, through every interruption.
+TEST_F(GiftsTest, NothingIsLostOnTheWay) {
+    end();
+    const auto choose = [] {
+        const Ref<PLGiftPaperLayer> book = PLGiftPaperLayer::getInstance();
+        popUps()->open(book, kPopUpGiftCatalogue);
+        book->handleGiftPurchase(0);
+    };
+    playAll({{"a gift for cards", choose, true, [] { send(R"([{"amount":4,"ts":100}])"); }},
+             {"a gift without enough cards", choose, false, [] { send(R"([{"amount":1,"ts":100}])"); }, true},
+             {"a box that is being opened", [] { if (boxAt(18)) boxAt(18)->handleTouch(); }, true, [] {
+                  gifts()->handleGiftPurchase(firstGift());
+                  pass(60);
+              }}},
+            interruptions());
 }
 
 TEST_F(GiftsTest, AnAnimatedBoxTakesItsObjectAlong) {
