@@ -17,6 +17,7 @@ PLEventLeaderboard* PLEventLeaderboard::getInstance() {
     if (board->getAnimationManager()) board->getAnimationManager()->setDelegate(board);
     board->playAnimation("glow_anim");
     board->checkAndDisplayFireAnim();
+    board->schedule(BIND(board, checkAndDisplayFireAnim), 1);     // an event may begin or end while the game is away
     return board;
 }
 
@@ -32,10 +33,8 @@ void PLEventLeaderboard::onExit() {
 void PLEventLeaderboard::checkAndDisplayFireAnim() {
     const PLEventConfigManager* configured = PLEventConfigManager::getSharedEventConfigManager(false);
     const PLEventConfigBase* event = configured ? configured->getEventConfig() : nullptr;
-    const double untilBegin = event ? event->getRemainingTimeForEventAnnouncement() : 0, untilEnd = event ? event->getRemainingTime() : 0;
-    if (untilBegin >= 1) scheduleOnce(BIND(this, showFireAnim), static_cast<float>(untilBegin));
-    if (untilEnd > 0) scheduleOnce(BIND(this, removeFireAnim), static_cast<float>(untilEnd));
-    fire_->setVisible(untilEnd > 0 && untilBegin < 1);
+    const bool burns = event && !event->isAnnouncementAboutToCome() && event->getRemainingTime() > 0;
+    burns ? showFireAnim(0) : removeFireAnim(0);
 }
 
 void PLEventLeaderboard::showFireAnim(float) { fire_->setVisible(true); }

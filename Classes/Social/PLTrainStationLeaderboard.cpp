@@ -28,6 +28,7 @@ PLTrainStationLeaderboard* PLTrainStationLeaderboard::getInstance() {
     if (board->getAnimationManager()) board->getAnimationManager()->setDelegate(board);
     board->playAnimation("glow_anim");
     board->checkAndDisplayFireAnim();
+    board->schedule(BIND(board, checkAndDisplayFireAnim), 1);     // an event may begin or end while the game is away
     return board;
 }
 
@@ -58,9 +59,8 @@ void PLTrainStationLeaderboard::openLeaderBoard() {
 
 void PLTrainStationLeaderboard::checkAndDisplayFireAnim() {
     const PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
-    const bool burns = event && event->isCurrentEventActiveForUser() && event->getCurrentEventType() == kEventTrain && event->getEventRemainingTime() > 0;
-    if (burns) scheduleOnce(BIND(this, removeFireAnim), static_cast<float>(event->getEventRemainingTime()));
-    fire_->setVisible(burns);
+    const bool burns = event && event->isCurrentEventActiveForUser() && event->getCurrentEventType() == kEventTrain;
+    burns ? showFireAnim(0) : removeFireAnim(0);
 }
 
 void PLTrainStationLeaderboard::showFireAnim(float) { fire_->setVisible(true); }
