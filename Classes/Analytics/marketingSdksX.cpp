@@ -1,5 +1,7 @@
 #include "marketingSdksX.h"
 
+#include "PLGameConstants.h"
+#include "VGGameConfig.h"
 #include "engine/NotBuiltYet.h"
 
 marketingSdksX* marketingSdksX::sharedInstance() {
@@ -7,6 +9,10 @@ marketingSdksX* marketingSdksX::sharedInstance() {
     return shared;
 }
 void marketingSdksX::loadAdViewForCountry(const std::string&, int) { NOT_BUILT_YET(); }
+bool marketingSdksX::showsAmazonAds() {
+    const VGGameConfig* config = VGGameConfig::sharedInstance();
+    return PLGameConstants::sharedGameConstants(true)->getIsAmazonSimpleAdsEnable() && config->shouldShowAds() && !config->isPublisherBuild();
+}
 void marketingSdksX::loadAmazonAds(marketingSdksXDelegate*) { NOT_BUILT_YET(); }
 void marketingSdksX::removeAmazonAds() { NOT_BUILT_YET(); }
 void marketingSdksX::setDelegate(marketingSdksXDelegate*) { NOT_BUILT_YET(); }

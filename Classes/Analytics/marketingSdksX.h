@@ -10,6 +10,7 @@ class marketingSdksX : public WTObject {
 public:
     static marketingSdksX* sharedInstance();
     void loadAdViewForCountry(const std::string& country, int refreshInterval);
+    static bool showsAmazonAds();                             // in this build, to this player
     void loadAmazonAds(marketingSdksXDelegate* delegate);
     void removeAmazonAds();
     void setDelegate(marketingSdksXDelegate* delegate);       // borrowed; null before it goes

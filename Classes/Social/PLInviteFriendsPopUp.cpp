@@ -10,6 +10,7 @@
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
+#include "PLRoadSideShopLayer.h"
 #include "PLSavePause.h"
 #include "PLText.h"
 #include "PLUser.h"
@@ -169,7 +170,9 @@ int PLInviteFriendsPopUp::rewardIncentiveToUser(const WTMap* answer) {
 void PLInviteFriendsPopUp::removePopUp() {
     const Ref<PLInviteFriendsPopUp> alive(this);
     removeFromParent();
-    if (fromSocialPanel_) PLControlLayer::sharedControlLayer(true)->socialClicked();
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    if (fromSocialPanel_) hud->socialClicked();
+    else if (auto* stall = hud->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop)) stall->loadAmazonAd();
 }
 
 bool PLInviteFriendsPopUp::assignMember(Object* target, const char* name, Node* node) {

@@ -17,7 +17,6 @@
 #include "PLTutorialManager.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "VXNSocialWrapper.h"
 #include "WTArray.h"
@@ -43,11 +42,6 @@ PLMailBoxManager* news() { return game()->getNewsPaperManager(); }
 PLSpecialItemsSaleManager* sales() { return game()->getSpecialItemsSaleManager(); }
 SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
 
-bool showsAmazonAds() {
-    const VGGameConfig* config = VGGameConfig::sharedInstance();
-    return PLGameConstants::sharedGameConstants(true)->getIsAmazonSimpleAdsEnable() && config->shouldShowAds() && !config->isPublisherBuild();
-}
-
 }
 
 // Opening
@@ -56,7 +50,7 @@ PLNewsPaperLayer* PLNewsPaperLayer::create() { return createObject<PLNewsPaperLa
 PLNewsPaperLayer::PLNewsPaperLayer() = default;
 PLNewsPaperLayer::~PLNewsPaperLayer() {
     hideIndicatorDialog();
-    if (showsAmazonAds()) marketingSdksX::sharedInstance()->removeAmazonAds();
+    if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->removeAmazonAds();
 }
 
 PLNewsPaperLayer* PLNewsPaperLayer::getInstance() {
@@ -86,7 +80,7 @@ void PLNewsPaperLayer::load() {
 }
 
 void PLNewsPaperLayer::loadAmazonAd() {
-    if (showsAmazonAds()) marketingSdksX::sharedInstance()->loadAmazonAds(this);
+    if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->loadAmazonAds(this);
 }
 
 void PLNewsPaperLayer::onMarketingSDKsProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }

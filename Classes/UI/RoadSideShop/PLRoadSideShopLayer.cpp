@@ -7,6 +7,7 @@
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
 #include "PLDeltaManager.h"
+#include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLInviteFriendsPopUp.h"
 #include "PLMainController.h"
@@ -29,6 +30,7 @@
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
+#include "marketingSdksX.h"
 
 LAYOUT_CLASS(PLRoadSideShopLayer);
 
@@ -44,6 +46,7 @@ PLRoadSideShopManager* shop() { return game()->getRoadsideShopMananger(); }
 PLRoadSideShopLayer* PLRoadSideShopLayer::create() { return createObject<PLRoadSideShopLayer>(); }
 PLRoadSideShopLayer::PLRoadSideShopLayer() = default;
 PLRoadSideShopLayer::~PLRoadSideShopLayer() {
+    if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->removeAmazonAds();
     if (table_) table_->setDataSource(nullptr);
     for (const Beside& side : friends_)
         if (side.tag >= 0) PLProfileImageManager::getSharedInstance(true)->resetDelegateForTag(side.tag);
@@ -74,8 +77,15 @@ PLRoadSideShopLayer* PLRoadSideShopLayer::getInstance(PLUIRoadsideShop* building
     shop()->setIsRoadSideShopOpened(true);
     if (!popUp->visiting_) popUp->checkSlotUnlockWithFriends();
     if (PLTutorialManager* tutorial = game()->getTutorialManager(); !tutorial->isDone(kStepShop)) tutorial->playTutorial(kStepShop);
+    popUp->scheduleOnce(BIND(popUp, loadAmazonAd), 0);
     return popUp;
 }
+
+void PLRoadSideShopLayer::loadAmazonAd() {
+    if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->loadAmazonAds(this);
+}
+
+void PLRoadSideShopLayer::onMarketingSDKsProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
 
 // The places
 
@@ -156,6 +166,7 @@ void PLRoadSideShopLayer::checkSlotUnlockWithFriends() {
 
 void PLRoadSideShopLayer::addSlotThroughFriendsCellClicked() {
     SoundManager::sharedSoundManager()->playButtonTapMusic();
+    if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->removeAmazonAds();
     game()->getPopUpManager()->open(PLInviteFriendsPopUp::getInstance(false), kPopUpNoTag);
 }
 

@@ -8,6 +8,7 @@
 #include "PLProfileImageDelegate.h"
 #include "engine/LayoutBinding.h"
 #include "engine/TableView.h"
+#include "marketingSdksXDelegate.h"
 
 #include <array>
 
@@ -20,7 +21,8 @@ class PLUIRoadsideShop;
 class Sprite;
 class WTArray;
 
-class PLRoadSideShopLayer : public PLLayer, public TableViewDataSource, public PLProfileImageDelegate, public MemberAssigner, public SelectorResolver {
+class PLRoadSideShopLayer : public PLLayer, public TableViewDataSource, public PLProfileImageDelegate, public MemberAssigner, public SelectorResolver,
+                            public marketingSdksXDelegate {
 public:
     enum Side : std::size_t { Left, Right };
     static PLRoadSideShopLayer* create();
@@ -37,6 +39,8 @@ public:
     void rightFriendButtonClicked() { visitFriend(Right); }
     void closeShopView(bool byVisit);
     void removePopUp() override;
+    void loadAmazonAd();                              // below the board
+    void onMarketingSDKsProcessStarted() override;
     void resourceNeededCallback(bool agreed, int gems) override;
     void updateImageTextureForId(const std::string& facebookId, const std::string& userId, Texture* picture) override;
     pl_kObjectType getObjectType() const override { return kObjectRoadsideShop; }
