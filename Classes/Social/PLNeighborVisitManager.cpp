@@ -194,6 +194,7 @@ void PLNeighborVisitManager::goBack() {
         game()->setGameMode(kModeOwnFarm);
         game()->setUserLevelBeforeVisitNeighbour(0);  // or a level reached here would be celebrated again
         game()->startPostMechanism();
+        game()->getGameStateHandler()->postGameStateToServer();       // what the post before the visit brought was put aside
     } else {
         game()->setGameMode(kModeVisiting);
     }

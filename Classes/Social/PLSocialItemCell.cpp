@@ -35,6 +35,7 @@ PLSocialItemCell* PLSocialItemCell::getInstance() {
 
 void PLSocialItemCell::updateCell(PLSocialModelTwo* who, kGSocialTabType tab) {
     who_ = who;
+    resetProfilePictureDelegate();                    // a portrait that still comes belongs to the card's last player
     const bool player = who->getRelationType() >= kRelationBot, needy = tab == kSocialTabNeedy;
     for (Node* part : {static_cast<Node*>(messageMenu_), unreadBadge_.get(), newBadge_.get()}) part->setVisible(false);
     for (Node* part : {static_cast<Node*>(level_), levelStar_.get()}) part->setVisible(player);
@@ -70,7 +71,6 @@ void PLSocialItemCell::showSocialMessageFeature() {
 // Pictures
 
 void PLSocialItemCell::setUserFacebookImage(const std::string& facebookId, const std::string& userId) {
-    resetProfilePictureDelegate();
     if (facebookId.empty()) return updateImageTextureForId("", "", nullptr);
     PLProfileImageManager* pictures = PLProfileImageManager::getSharedInstance(true);
     pictureTag_ = pictures->setDelegateAndGetTag(this, userId);

@@ -3,11 +3,16 @@
 #include "VisitWorld.h"
 
 #include "PLCentralStorageWrapper.h"
+#include "PLGameConstants.h"
 #include "PLHelpModel.h"
 #include "PLObject.h"
+#include "PLSocialManagerTwo.h"
+#include "PLSocialModelTwo.h"
 #include "PLTreeRevivalManager.h"
 #include "PLUIPllowPatch.h"
 #include "VXNSocialWrapper.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
 
 #include <algorithm>
 #include <ctime>
@@ -67,6 +72,25 @@ TEST_F(VisitManagerTest, MessagesAreFetchedAtHomeAndAway) {
     EXPECT_EQ(fetches(), first + 2);
 }
 
+TEST_F(VisitManagerTest, FollowingEndsAtTheLimit) {
+    const auto follows = [this] { return std::ranges::count_if(server.requests, [](const Server::Request& one) { return one.url.ends_with("/v2/follow"); }); };
+    const auto know = [](int id, int relation) {
+        const auto users = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"users":[{"cid":")" + std::to_string(id) + R"(","user_name":"One","level":3,"relation":)" + std::to_string(relation) +
+                                                                               R"(,"timestamp":5,"social_id":)" + std::to_string(id) + "}]}"));
+        PLSocialManagerTwo::getSharedInstance(true)->populateSocialTable(users->getValueForKey<WTArray>("users"));
+    };
+    goTo("2001");
+    know(50, kRelationBot);
+    const int limit = PLGameConstants::sharedGameConstants(true)->getSocialFollowLimit();
+    for (int i = 1; i < limit; ++i) know(9000 + i, kRelationFollowed);
+    PLControlLayer::sharedControlLayer(true)->followNeighborPressed();
+    EXPECT_EQ(follows(), 1);
+    know(9000, kRelationFollowed);
+    PLControlLayer::sharedControlLayer(true)->followNeighborPressed();
+    EXPECT_EQ(follows(), 1);
+    EXPECT_TRUE(find("You cannot follow any more farms."));
+}
+
 TEST_F(VisitManagerTest, AHarvestIsSavedBeforeThePlayerLeaves) {
     const auto crops = [] { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_2_2"); };
     PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey("3_2_2", crops(), {});       // the silo was full
@@ -90,16 +114,24 @@ TEST_F(VisitManagerTest, GiftCardsAndHelpComeOnceWhenThePlayerIsHome) {
     const Ref<WTArray> trees = Ref<WTArray>::adopt(state()->getFarmManager()->getCurrentFarm()->getTreesR());
     const std::string tree = trees->getValueAtIndex<PLObject>(0)->getClientId();
     const auto help = [&tree] { return state()->getTreeRevivalManager()->getHelpFor(tree)->getHelpStatus(); };
-    const auto answer = [&](int request) {
+    const auto answer = [&](int request, int sent = 1'800'000'100) {
         ASSERT_NE(request, 0);
-        const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[{"amount":2,"ts":1800000100}],
+        const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[{"amount":2,"ts":)" + std::to_string(sent) + R"(}],
             "tree_revival":[{"cid":")" + tree + R"(","help_status":2,"helper_id":"2001","helper_name":"Rose","session_num":1}]}}})";
         WTNetworkHandler::postFetchSuccess(request, body, WTServerDigest::getDigest(body));
         pass(0.5f);
     };
     state()->getTreeRevivalManager()->askForHelpForTree(trees->getValueAtIndex<PLObject>(0));
     login();
-    const int cards = player()->getVouchers();
+    int cards = player()->getVouchers();
+    visits()->visitNeighbor("4001");
+    const int farm = server.requests.back().id;
+    answer(post(), 1'800'000'050);
+    EXPECT_EQ(player()->getVouchers(), cards);
+    WTNetworkHandler::postFailure(farm, 1003);
+    pass(0.2f);
+    answerDialog(0);
+    EXPECT_EQ(player()->getVouchers(), cards += 2) << "the visit was called off";
     goTo("2001");
     answer(post());
     EXPECT_EQ(player()->getVouchers(), cards) << "he is not there";

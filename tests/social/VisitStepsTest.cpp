@@ -78,6 +78,7 @@ TEST_F(VisitStepsTest, TheOwnFarmIsTheSameAfterwards) {
             if (asked_ > before) endRestart();
         }},
         {"the background", [&] { leave(); comeBack(); pass(1); }},
+        {"a restart", [&] { beginRestart(); endRestart(); }},
         {"a kill", [&] { kill(); }},
         {"the background and a kill", [&] { leave(); kill(); }}};
     leave();
