@@ -32,7 +32,7 @@ PLFarmStatsPopup* PLFarmStatsPopup::getInstance(bool showNew) {
     auto* popUp = LayoutReader().read<PLFarmStatsPopup>("PLFarmStatsPopup.ccbi");
     if (!popUp) return nullptr;
     popUp->new_->setString(text("NEW_TEXT"));
-    popUp->newSign_->setVisible(showNew);
+    popUp->newHearts_ = showNew;
     if (showNew) {
         game()->getUserStats()->setShowLikeSprite(false);
         game()->getUserStats()->updateLikeTimeStamp();
@@ -61,6 +61,7 @@ void PLFarmStatsPopup::initEnvironment() {
 }
 
 void PLFarmStatsPopup::setVisibilityState(bool visible) {
+    newSign_->setVisible(visible && newHearts_);
     for (std::size_t i = 0; i < LINES; ++i) {
         const bool own = i == TrainPoints || i == InviteCode, ofBots = i != Followers;
         const bool shown = visible && (!own || !isVisiting()) && (ofBots || !PLUtil::isBotUser(owner()->getUserId()));

@@ -35,6 +35,7 @@ private:
 
     Ref<PLFarmStatsManager> manager_ = makeRef<PLFarmStatsManager>();
     std::array<Line, LINES> lines_;
+    bool newHearts_ = false;
     // Bound from the layout
     Ref<Menu> menu_;
     Ref<Node> background_, newSign_;
