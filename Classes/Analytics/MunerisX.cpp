@@ -1,5 +1,6 @@
 #include "MunerisX.h"
 
+#include "engine/Java.h"
 #include "engine/NotBuiltYet.h"
 
 MunerisX* MunerisX::sharedInstance() {
@@ -8,6 +9,9 @@ MunerisX* MunerisX::sharedInstance() {
 }
 void MunerisX::setDelegate(MunerisWrapperDelegate*) { NOT_BUILT_YET(); }
 void MunerisX::logEvent(const std::string&) { NOT_BUILT_YET(); }
+void MunerisX::logEventWithParams(const std::string& name, const std::string& json) {
+    Java::call("com/quillmoor/EventsHelper", "reportEventWithParams", name, json);
+}
 void MunerisX::buyProduct(const std::string&) { NOT_BUILT_YET(); }
 void MunerisX::consumePendingItem() { NOT_BUILT_YET(); }
 void MunerisX::removePending() { NOT_BUILT_YET(); }

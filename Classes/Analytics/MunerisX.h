@@ -12,6 +12,7 @@ public:
     static MunerisX* sharedInstance();
     void setDelegate(MunerisWrapperDelegate* delegate);
     void logEvent(const std::string& name);
+    void logEventWithParams(const std::string& name, const std::string& json);
     void buyProduct(const std::string& productId);
     void consumePendingItem();
     void removePending();

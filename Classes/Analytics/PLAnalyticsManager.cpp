@@ -1,76 +1,143 @@
 #include "PLAnalyticsManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "MunerisX.h"
+#include "PLAnalyticsDto.h"
+#include "PLAnimalManager.h"
+#include "PLBarnManager.h"
+#include "PLEventLogManager.h"
+#include "PLFarm.h"
+#include "PLFarmManager.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLOrdersManager.h"
+#include "PLSocialManagerTwo.h"
+#include "PLStorageController.h"
+#include "PLStorageManager.h"
+#include "PLUser.h"
+#include "VGGameConfig.h"
+#include "WTArray.h"
+#include "WTJsonUtil.h"
+#include "WTLog.h"
+#include "WTMap.h"
+#include "WTUtil.h"
+
+namespace {
+
+Ref<PLAnalyticsManager> shared;
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+void addCapacities(WTMap* to) {
+    const PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
+    to->setInt("silo_capacity", storages->getCurrentStorageCapacityByType(kStorageSilo, false));
+    to->setInt("barn_capacity", storages->getCurrentStorageCapacityByType(kStorageBarn, false));
+}
+
+// The log server's name for a currency; "" for one that it does not count.
+std::string subjectOf(kGPremiumItemType type) {
+    switch (type) {
+    case kPremiumGems: return "GEMS_UPDATE";
+    case kPremiumCoins: return "COINS_UPDATE";
+    case kPremiumVouchers: return "VOUCHERS_UPDATE";
+    case kPremiumTrainPoints: return "TRAINPOINTS_UPDATE";
+    default: return {};
+    }
+}
+
+}
 
 PLAnalyticsManager* PLAnalyticsManager::sharedPLAnalyticsManager() {
-    static Ref<PLAnalyticsManager> shared = makeRef<PLAnalyticsManager>();
+    if (!shared) shared = makeRef<PLAnalyticsManager>();
     return shared;
 }
-void PLAnalyticsManager::GAlogScreenName(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::getnGagePendingReward() { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logCurrencyUpdateEvent(int, kGArithmaticOperationType, kGPremiumItemType, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logFriendRequestEvent(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logInviteCodeEvent(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logForGiftCatalog(const std::string&, const std::string&, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logGameDownloadProgress(const std::string&, float, std::int64_t, std::int64_t, bool) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logLevelUpEvent(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logSessionEvent(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logUIOpenEventId(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logCommonInfoForEventId(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::onDeltaPostSuccess() { NOT_BUILT_YET(); }
-void PLAnalyticsManager::setFlurryUserId() { NOT_BUILT_YET(); }
-void PLAnalyticsManager::startOtherAnalyticSessions() { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logClearForm(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logCoinsShortCutOfferOrUseForEventId(const std::string&, int, int, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logShortCutOfferOrUseForEventId(const std::string&, const std::string&, const std::string&, const std::string&,
-                                                         int, WTArray*) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logExpansionStatus(const std::string&, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logHarvestOrFeedEvent(const std::string&, const std::string&, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::updateCountforHarvestOrFeedLog(int, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTreeDieAndChop(const std::string&, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logMakerCollectAndAddProduct(const std::string&, const std::string&, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logMakerQueueFull(const std::string&, int, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logSpeedupForEventId(const std::string&, int, std::int64_t, int, const std::string&, bool, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logProductionQueueSlotAdded(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::completenGageAction(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logStorageFullEventId(const std::string&, int, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logStorageUpgrade(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logPurchasedStorageUpgradeItem(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logPurchasedExpansionItem(const std::string&, const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logForTutorials(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logForOders(const std::string&, const std::string&, const std::string&, int, int, WTArray*) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logRoadSideAddOrCollect(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logRoadSideBuy(const std::string&, const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logSaleDeletedOrSpeedUp(const std::string&, const std::string&, int, int, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logNewSlotAdded(const std::string&, int, int, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logVistFriendOrFollowerForm(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logForTreeRevive(const std::string&, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTruckOrderGetNew(const std::string&, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logForAchievementComplete(const std::string&, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTrainOrdersAddNew(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTrainFullFillOrder(const std::string&, int, int, const std::string&, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTrainAskHelpOrder(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTrainHelpOrder(const std::string&, const std::string&, int, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTrainOrdersCompleteShipment(const std::string&, int, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTrainCastOff(const std::string&, int, std::int64_t) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTrainGetNow(const std::string&, int, std::int64_t) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTrainLeaderBoard(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logTrainRepairStats(const std::string&, int, int, std::int64_t, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logPeddlerBuyEvent(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logNewsPaperClick(const std::string&, const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logItemSaleEvent(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logPeddlerAskEvent(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logNpcEvents(const std::string&, const std::string&, const std::string&, int, int, kGPremiumItemType) { NOT_BUILT_YET(); }
-WTMap* PLAnalyticsManager::getCommonMapForLoggingR() { NOT_BUILT_YET(); return nullptr; }
-void PLAnalyticsManager::logAnalyticsEvent(const std::string&, WTMap*, bool) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logEventWithProductId(const std::string&, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logLockedMysteryBoxFound(const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logUnLockedMysteryBoxOpened(const std::string&, const std::string&, int) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logLockedMysteryBoxOpened(const std::string&, const std::string&, int, int) { NOT_BUILT_YET(); }
-bool PLAnalyticsManager::showChartBoostInterstitial() { NOT_BUILT_YET(); return false; }
-void PLAnalyticsManager::logEventWithPetHouseId(const std::string&, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::shownGageAnaliticsPopup() { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logNotEnoughGems(const std::string&, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logInApp(const std::string&, const std::string&, bool) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logInAppStarterPack(const std::string&, const std::string&, int, int, const std::string&) { NOT_BUILT_YET(); }
-void PLAnalyticsManager::logMOfferWallGems(const std::string&, const std::string&) { NOT_BUILT_YET(); }
+
+void PLAnalyticsManager::releaseShared() { shared = nullptr; }
+
+PLAnalyticsManager::PLAnalyticsManager() = default;
+PLAnalyticsManager::~PLAnalyticsManager() = default;
+
+// The way of an event
+
+void PLAnalyticsManager::logAnalyticsEvent(const std::string& name, WTMap* values, bool force) {
+    if (values && !name.empty()) logApSalarEvent(name, WTJsonUtil::getStringFromMap(values), force);
+}
+
+void PLAnalyticsManager::logApSalarEvent(const std::string& name, const std::string& json, bool force) {
+    WTLog::log("\n LOG: Analytics %s:=%s", name.c_str(), json.c_str());
+    const VGGameConfig* config = VGGameConfig::sharedInstance();
+    if (config->isMunerisIntegrated()) MunerisX::sharedInstance()->logEventWithParams(name, json);
+    if (config->isFlurryIntegrated() && (force || PLGameConstants::sharedGameConstants(true)->getIsFlurryEnable()))
+        makeRef<PLAnalyticsDto>(name, json)->scheduleFlurry();
+}
+
+WTMap* PLAnalyticsManager::getCommonMapForLoggingR() const {
+    const PLUser* player = game()->getUser();
+    return player ? player->getLogMapR() : new WTMap();
+}
+
+void PLAnalyticsManager::populateCommonLogInfo(WTMap* info) const {
+    if (!info) return;
+    // The lists come as new ones, which the map then holds alone.
+    const auto add = [info](const char* key, WTArray* list) { info->set(key, list ? Ref<WTArray>::adopt(list) : makeRef<WTArray>()); };
+    const PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
+    add("trees", farm ? farm->getTreesJsonR() : nullptr);
+    add("makers", farm ? farm->getMakersJsonR() : nullptr);
+    add("animals", game()->getAnimalManager()->getAllAnimalsJsonR());
+    add("silo_inventory", PLStorageManager::sharedStorageManager(true)->getAllStorageItemsLogMapForStorageIdR("2"));
+    add("barn_inventory", PLBarnManager::sharedBarnManager(true)->getAllStorageItemsLogMapForStorageIdR("3"));
+    add("orders", game()->getOrdersManager()->getOrdersJsonR());
+    info->setInt("patches", farm ? farm->getPatchesCount() : 0);
+    info->setInt("friends", PLSocialManagerTwo::getSharedInstance(true)->getFriendsCount());
+    info->setInt("followers", PLSocialManagerTwo::getSharedInstance(true)->getFollowersCount());
+    addCapacities(info);
+}
+
+std::string PLAnalyticsManager::getLogKeyForObjectType(int kind) {
+    switch (kind) {
+    case kObjectCrop: return "crop_id";
+    case kObjectMaker: return "maker_id";
+    case kObjectDecoration:
+    case kObjectSpecialDecoration: return "decoration_id";
+    case kObjectHabitat:
+    case kObjectPetHouse: return "pen_id";
+    case kObjectAnimal:
+    case kObjectPet: return "animal_id";
+    case kObjectTree: return "tree_id";
+    default: return {};
+    }
+}
+
+void PLAnalyticsManager::GAlogScreenName(const std::string& name) { WTUtil::GAlogScreenName(name); }
+
+// The currency log
+
+PLEventLogManager* PLAnalyticsManager::getCurrencyUpdateLogManager() {
+    if (!currencyLog_) currencyLog_ = makeRef<PLEventLogManager>();
+    return currencyLog_;
+}
+
+// Called after the change, so balances and count are the new ones.
+void PLAnalyticsManager::logCurrencyUpdateEvent(int amount, kGArithmaticOperationType operation, kGPremiumItemType type, const std::string& action) {
+    const std::string subject = subjectOf(type);
+    if (subject.empty() || !PLGameConstants::sharedGameConstants(true)->getIsCurrencyAnalyticsEnabled()) return;
+    constexpr int IOS = 1;
+    const PLUser* player = game()->getUser();
+    const VGGameConfig* config = VGGameConfig::sharedInstance();
+    const Ref<WTMap> change = Ref<WTMap>::adopt(player->getLogMapR()), body = makeRef<WTMap>();
+    change->setLong("amount", operation == kOperationSubtract ? -std::int64_t{amount} : amount);
+    change->setString("action_performed", action);
+    addCapacities(change);
+    change->setLong("vouchers_balance", player->getVouchers());
+    change->setLong("log_count", player->getLogCount());
+    change->setString("meid", "");
+    change->setString("build_number", WTUtil::getBuildNumber());
+    change->setString("device_type", WTUtil::getDevicePlatform() == IOS ? "IOS" : "Android");
+    change->setString("os_version", WTUtil::getOSVersion());
+    change->setString("version_number", WTUtil::floatToString(WTUtil::getBundledVersion()));
+    body->setString("game", config->getGameName() + (config->isAmazonBuild() ? "-Amazon" : ""));
+    body->set("log_batch", change);
+    body->setLong("log_count", player->getLogCount());
+    body->setString("subject", subject);
+    body->setString("udid", player->getUserId());
+    makeRef<PLAnalyticsDto>(subject, body)->scheduleCurrencyLog();
+}

@@ -11,6 +11,7 @@ PLSponsorPayOffersManager::PLSponsorPayOffersManager() = default;
 PLSponsorPayOffersManager::~PLSponsorPayOffersManager() = default;
 
 void PLSponsorPayOffersManager::awardPendingGems() { NOT_BUILT_YET(); }
+void PLSponsorPayOffersManager::clearPendingGems() { NOT_BUILT_YET(); }
 bool PLSponsorPayOffersManager::shouldShowOfferWallOffer() { NOT_BUILT_YET(); return false; }
 void PLSponsorPayOffersManager::incrementTruckUiOpenCountSession() { NOT_BUILT_YET(); }
 bool PLSponsorPayOffersManager::shouldShowInterstitialOffer() { NOT_BUILT_YET(); return false; }

@@ -12,6 +12,7 @@ public:
     PLSponsorPayOffersManager();
     ~PLSponsorPayOffersManager() override;
     void awardPendingGems();
+    void clearPendingGems();                          // the game that holds them is safe
     bool shouldShowOfferWallOffer();
     void incrementTruckUiOpenCountSession();
     bool shouldShowInterstitialOffer();

@@ -8,6 +8,7 @@ marketingSdksX* marketingSdksX::sharedInstance() {
     static Ref<marketingSdksX> shared = makeRef<marketingSdksX>();
     return shared;
 }
+void marketingSdksX::startgrowMobileSession(const std::string&, const std::string&) { NOT_BUILT_YET(); }
 void marketingSdksX::loadAdViewForCountry(const std::string&, int) { NOT_BUILT_YET(); }
 bool marketingSdksX::showsAmazonAds() {
     const VGGameConfig* config = VGGameConfig::sharedInstance();

@@ -9,6 +9,7 @@
 class marketingSdksX : public WTObject {
 public:
     static marketingSdksX* sharedInstance();
+    void startgrowMobileSession(const std::string& key, const std::string& secret);
     void loadAdViewForCountry(const std::string& country, int refreshInterval);
     static bool showsAmazonAds();                             // in this build, to this player
     void loadAmazonAds(marketingSdksXDelegate* delegate);

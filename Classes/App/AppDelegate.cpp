@@ -80,6 +80,7 @@ AppDelegate::~AppDelegate() {
     PLSocialManagerTwo::releaseShared();
     PLGameDBManager::releaseShared();
     SoundManager::releaseShared();
+    PLAnalyticsManager::releaseShared();
     PLEventManagerContainer::releaseShared();
     PLEventConfigManager::releaseShared();
     VGGameLoader::releaseShared();

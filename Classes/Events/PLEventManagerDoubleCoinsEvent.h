@@ -10,7 +10,9 @@ class PLEventConfigDoubleCoinsEvent;
 
 class PLEventManagerDoubleCoinsEvent : public PLEventManagerShownOnMap {
 public:
-    // The running event, if it pays for harvests and for this crop.
+    // The running event, if it is about this part of the game.
+    static PLEventManagerDoubleCoinsEvent* payingFor(kPLDoubleCoinsEventSubtype part);
+    // The same, if it pays for harvests and for this crop.
     static PLEventManagerDoubleCoinsEvent* forCrop(const std::string& cropKey);
     static PLEventManagerDoubleCoinsEvent* forTruckOrders();           // the same, if it pays for orders
     static PLEventManagerDoubleCoinsEvent* forVisitors();              // .. or more to those who sell to visitors
@@ -26,6 +28,5 @@ public:
     std::string getEventCropDescription(const std::string& key) const;
 
 private:
-    static PLEventManagerDoubleCoinsEvent* payingFor(kPLDoubleCoinsEventSubtype part);
     const PLEventConfigDoubleCoinsEvent* rules() const;
 };

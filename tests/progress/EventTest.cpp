@@ -1,5 +1,6 @@
 // The timed event: what the configuration makes of it, who takes part, what counts, and that each payment happens once.
 #include "storage/StorageWorld.h"
+#include "store/EventKit.h"
 
 #include "PLEventConfigDoubleCoinsEvent.h"
 #include "PLEventConfigManager.h"
@@ -301,3 +302,51 @@ TEST_P(EachEvent, PaysFromItsAnnouncementToItsPrize) {
 
 INSTANTIATE_TEST_SUITE_P(, EachEvent, ::testing::Values(Kind{"orders", &PlayedEvent::order, 80, 0, 11}, Kind{"crops", &PlayedEvent::harvest, 0, 0, 11}, Kind{"visitors", &PlayedEvent::serve, 120, 0, 11},
                                                         Kind{"train", &PlayedEvent::sendTrain, 0, 0, 17}, Kind{"page", &PlayedEvent::share, 0, 2, 0, false}), nameOf);
+
+// The kits hear of what an event pays for under names of their own, with the event and its points in place of some values.
+TEST_F(EventWorld, IsTheNameUnderWhichPaidActionsAreReported) {
+    EventKit kit(application);
+    auto* hub = PLAnalyticsManager::sharedPLAnalyticsManager();
+    const auto reported = [&](int part, const std::function<void()>& act) {
+        std::string rules = PAYS;
+        rules.replace(rules.find(R"("sub_type":1)"), 12, R"("sub_type":)" + std::to_string(part));
+        Clock::pin(static_cast<double>(ANNOUNCED));
+        configure(eventOf(kEventDoubleCoins, rules));
+        Clock::pin(static_cast<double>(BEGIN));
+        event()->userMeetsEventEntryRequirement();            // the player joins
+        kit.heard.clear();
+        act();
+        seconds(0.2f);
+        std::string all;
+        for (const std::string& one : kit.heard) all += one + "\n";
+        return all;
+    };
+    const Ref<WTArray> items = makeRef<WTArray>();
+    EXPECT_EQ(reported(kDoubleCoinsTruckOrders, [&] {
+        hub->logForOders("ORDERFULFILL", "1", "2", 40, 5, items);
+        hub->logForOders("ORDERDELETE", "1", "2", 40, 5, items);
+        hub->logTruckOrderGetNew("TRUCKORDERGETNEW", 2);
+    }), R"(EVENTORDERFULFILL {"coins_reward":40,"event_id":"12_3_1","event_points_balance":0,"event_points_reward":5}
+ORDERDELETE {"coins_reward":40,"items_needed":[],"xp_reward":5}
+EVENTTRUCKORDERGETNEW {"event_id":"12_3_1","event_points_balance":0,"event_time_left":1000,"gems_paid":2}
+)");
+    EXPECT_EQ(reported(kDoubleCoinsCrops, [&] {
+        for (const char* last : {WHEAT, CORN}) {              // it pays for wheat alone
+            hub->updateCountforHarvestOrFeedLog(1, last);
+            hub->logHarvestOrFeedEvent("CROPHARVEST", "crop_id", "crop_num");
+            hub->logSpeedupForEventId("CROPSPEEDUPUSE", 1, 60, kObjectCrop, last, true, "");
+        }
+        hub->logShortCutOfferOrUseForEventId("CROP", WHEAT, "SHORTCUTUSE", "gems_paid", 4, items);
+    }), R"(EVENTCROPHARVEST {"event_id":"12_3_2","event_points_balance":0,"items":[{"crop_id":"3_2_1","crop_num":1}]}
+EVENTCROPSPEEDUPUSE {"crop_id":"3_2_1","event_id":"12_3_2","event_points_balance":0,"gems_paid":1}
+CROPHARVEST {"items":[{"crop_id":"3_2_2","crop_num":1}]}
+CROPSPEEDUPUSE {"crop_id":"3_2_2","gems_paid":1,"time_left":60}
+EVENTCROPSHORTCUTUSE {"event_id":"12_3_2","event_points_balance":0,"gems_paid":4,"items_needed":[]}
+)");
+    EXPECT_EQ(reported(kDoubleCoinsVisitors, [&] {
+        hub->logNpcEvents("NPCFULFILL", "2_4_1", WHEAT, 5, 30, kPremiumCoins);
+        hub->logShortCutOfferOrUseForEventId("NPC", "2_4_1", "SHORTCUTUSE", "gems_paid", 4, items);
+    }), R"(EVENTNPCFULFILL {"event_id":"12_3_3","event_points_balance":0,"npc_id":"2_4_1","product_id":"3_2_1"}
+EVENTNPCSHORTCUTUSE {"event_id":"12_3_3","event_points_balance":0,"gems_paid":4,"npc_id":"2_4_1"}
+)");
+}

@@ -27,7 +27,7 @@ constexpr int OFFERED = 5, USED = 6;                  // kinds of the repair's s
 
 PLTrainOrdersManager* train() { return PLGameState::sharedGameState(true)->getTrainOrdersManager(); }
 void logRepair(const char* event, int kind, int price) {
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logTrainRepairStats(event, kind, price, train()->getTrainRepairRemainingTime(), "");
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logTrainRepairStats(event, kind, price, train()->getTrainRepairRemainingTime(), 0);
 }
 
 }

@@ -31,7 +31,7 @@ PLTrainOrdersManager* station() { return game()->getTrainOrdersManager(); }
 int missingCoins() { return std::max(0, station()->getTrainRepairCost() - game()->getUser()->getCoins()); }
 void checkRaccoon() { PLMainController::sharedMainController(true)->checkToAddDailyLoginRaccon(); }
 void report(const char* event, Report kind, int gems, int coins) {
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logTrainRepairStats(event, kind, gems, 0, std::to_string(coins));
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logTrainRepairStats(event, kind, gems, 0, coins);
 }
 
 }

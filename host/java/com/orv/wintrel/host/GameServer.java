@@ -22,7 +22,7 @@ import java.util.concurrent.Executors;
  */
 public final class GameServer {
     private static final int OK = 200, UNKNOWN_USER = 1003, NOT_SIGNED = 401, NOT_YOURS = 403, NO_SUCH_REQUEST = 404, BAD_REQUEST = 400;
-    private static final int UNKNOWN_CODE = 1019, FRIEND_ALREADY = 1020, WANTS_NO_FRIENDS = 1026;
+    private static final int UNKNOWN_CODE = 1019, FRIEND_ALREADY = 1020, WANTS_NO_FRIENDS = 1026, NO_LOG_ENTRY = 1111;
     private static final int BODY_LIMIT = 16 << 20, EVENT_PRIZE = 1;
     private static final String NAME = "[A-Za-z0-9_-]{1,64}";
     private static final String CHANGED = "changed_at";            // in a neighbour's farm: when somebody bought or helped there
@@ -74,7 +74,7 @@ public final class GameServer {
         server.setExecutor(thread);
         serve("/g/", GameServer::game);
         serve("/s/", GameServer::social);
-        serve("/l/", (exchange, path, body) -> envelope(true, OK, "OK", Json.of()));
+        serve("/l/", GameServer::log);
         serve("/p/", (exchange, path, body) -> envelope(true, OK, "OK", Json.of()));
         serve("/u/", (exchange, path, body) -> feed(path));
         serve("/e/", (exchange, path, body) -> Events.page(path));
@@ -332,6 +332,17 @@ public final class GameServer {
         if (!user.equals(request.userKey()))
             Json.map(farm.get("data")).putAll(Json.of("is_liked", Friends.isLiked(user) ? 1 : 0, "follow_count", 0, "following", Friends.following(user)));
         return envelope(true, OK, "OK", farm);
+    }
+
+    /** Changes of a currency, one in each request. What is no entry must not come again. */
+    private static String log(HttpExchange exchange, String path, String body) throws Refusal {
+        signer(exchange, body);
+        if (!path.equals("logBatchJson")) throw new Refusal(NO_SUCH_REQUEST, "no such request");
+        Map<String, Object> entry = Json.object(body), change = Json.map(entry.get("log_batch"));
+        if (!entry.keySet().containsAll(List.of("game", "log_batch", "log_count", "subject", "udid")) || change.isEmpty())
+            throw new Refusal(NO_LOG_ENTRY, "no entry of the currency log");
+        Host.log(Json.text(entry.get("subject")) + " " + Json.text(change.get("amount")) + " " + Json.text(change.get("action_performed")));
+        return envelope(true, OK, "OK", Json.of());
     }
 
     /** The social server has an envelope and a signature of its own. */
