@@ -23,6 +23,7 @@
 #include "engine/Sprite.h"
 #include "engine/Timeline.h"
 
+#include <algorithm>
 #include <string_view>
 #include <utility>
 
@@ -177,10 +178,11 @@ void PLControlLayer::showSocialUnreadMessageCount() {
     if (PLSocialManagerTwo::getSharedInstance(true)->getNewFollowerCount() != 0) newFollowerNoti_->setVisible(true);
 }
 
-// Large tablets show the panel lower.
+// Tablets show the panel lower: the button makes room, as far as it stays on the screen.
 void PLControlLayer::completedAnimationSequenceNamed(const char* name) {
     if (std::string_view(name) != "socialButtonOpenAnimat") return;
     const float width = Director::shared()->getFrameSize().width;
     const float down = width == 1024 ? 30 : width == 2048 ? 60 : 0;
-    if (down > 0) socialButton_->setPosition(socialButtonPosition_ - Point{0, down});
+    const float room = socialButtonPosition_.y - socialButton_->getContentSize().height / 2;
+    if (down > 0) socialButton_->setPosition(socialButtonPosition_ - Point{0, std::clamp(room, 0.0f, down)});
 }

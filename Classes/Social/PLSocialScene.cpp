@@ -72,6 +72,7 @@ PLSocialScene* PLSocialScene::getInstance() {
     panel->setAnimationManager(dynamic_cast<TimelinePlayer*>(panel->getUserObject()));
     if (panel->getAnimationManager()) panel->getAnimationManager()->setDelegate(panel);
     PLUtil::exactFitResolution(panel->background_);
+    panel->background_->setPositionY(panel->background_->getPositionY() * PLUtil::getScaleFactor());      // above the HUD's buttons, which grow too
     panel->setTouchEnabled(true);
     constexpr const char* LABELS[] = {"HELPERS", "FRIENDS", "FOLLOWERS"};
     for (std::size_t i = 0; i < panel->tabs_.size(); ++i) {
