@@ -152,20 +152,25 @@ void PLSocialScene::tableCellClicked(int index) {
         PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
         return WTUtil::openFanPage(VGGameConfig::sharedInstance()->getFacebookFanpageLinkId());
     }
-    switch (social()->getSelectedTab()) {
-    case kSocialTabHelpers: visit(who, "VISITHELPERFARM", 3); break;
-    case kSocialTabFollowers: visit(who, "VISITFOLLOWERFARM", 1); break;
-    case kSocialTabNeedy: visit(who, "VISITHELPEREQUESTERFARM", 4); break;
-    default: if (visit(who, "VISITFRIENDFARM", 2)) game()->setFriendNeighborIndex(index - social()->getSocialIndexDisplacementCount()); break;
-    }
+    if (visit(who) && social()->getSelectedTab() == kSocialTabFriends) game()->setFriendNeighborIndex(index - social()->getSocialIndexDisplacementCount());
 }
 
-bool PLSocialScene::visit(const PLSocialModelTwo* who, const char* event, int kind) {
+bool PLSocialScene::visit(const PLSocialModelTwo* who) {
     game()->setNeighborVisitFrom(kVisitFromLeaderboard);
     game()->getNeighborManager()->setIsFBFriend(false);
     interactive_ = !game()->getNeighborManager()->visitNeighbor(who->getUserId());
-    if (!interactive_) PLAnalyticsManager::sharedPLAnalyticsManager()->logVistFriendOrFollowerForm(event, who->getUserId(), kind);
+    if (!interactive_) logVisit(social()->getSelectedTab(), who->getUserId());
     return !interactive_;
+}
+
+void PLSocialScene::logVisit(kGSocialTabType tab, const std::string& userId) {
+    PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
+    switch (tab) {
+    case kSocialTabHelpers: return analytics->logVistFriendOrFollowerForm("VISITHELPERFARM", userId, 3);
+    case kSocialTabFriends: return analytics->logVistFriendOrFollowerForm("VISITFRIENDFARM", userId, 2);
+    case kSocialTabFollowers: return analytics->logVistFriendOrFollowerForm("VISITFOLLOWERFARM", userId, 1);
+    case kSocialTabNeedy: return analytics->logVistFriendOrFollowerForm("VISITHELPEREQUESTERFARM", userId, 4);
+    }
 }
 
 void PLSocialScene::readMessagePressed(PLSocialModelTwo* who) {

@@ -33,6 +33,7 @@ public:
     void readMessagePressed(PLSocialModelTwo* who);
     void writeMessagePressed(PLSocialModelTwo* who);
     void fbPressed();
+    static void logVisit(kGSocialTabType tab, const std::string& userId);       // of somebody who was found there
 
     void onFacebookConnectSuccess() override;
     void onFacebookConnectFailed() override;
@@ -60,7 +61,7 @@ private:
     void setButtonsStateFor(kGSocialTabType tab);
     void setNeedyNotificationCount(int count);
     void setFollowerNotificationCount(int count);
-    bool visit(const PLSocialModelTwo* who, const char* event, int kind);
+    bool visit(const PLSocialModelTwo* who);
 
     bool interactive_ = true, closing_ = false;
     Ref<WTArray> shown_;

@@ -1,5 +1,6 @@
 #include "PLCannedMessageReplyPopUp.h"
 
+#include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
@@ -71,6 +72,8 @@ void PLCannedMessageReplyPopUp::plMessageSendingSucess() {
     PLMainController::sharedMainController(true)->addBubbleLabel(text("SOCIAL_MSG_SUCCESS"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
     game()->getPopUpManager()->closePopUp(this);
     if (below_->isRunning()) below_->refreshView();
+    const char* event = answer_ == kMessageAnswerOk ? "SENDMESSAGEB" : answer_ == kMessageAnswerSorry ? "SENDMESSAGEC" : "SENDMESSAGE";
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logMessagesEvent(event, false, request_->getSenderId(), request_->getItemId());
 }
 
 void PLCannedMessageReplyPopUp::plMessageSendingFailed() {

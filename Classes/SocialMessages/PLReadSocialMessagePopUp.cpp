@@ -1,5 +1,6 @@
 #include "PLReadSocialMessagePopUp.h"
 
+#include "PLAnalyticsManager.h"
 #include "PLCannedMessageReplyPopUp.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -8,6 +9,7 @@
 #include "PLPopUpManager.h"
 #include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
+#include "PLSocialScene.h"
 #include "PLText.h"
 #include "PLUnfriendConfirm.h"
 #include "PLUser.h"
@@ -36,6 +38,15 @@ PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLSocialMessageManager* store() { return PLSocialMessageManager::getSharedInstance(true); }
 void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
 void show(std::initializer_list<Node*> parts, bool visible) { for (Node* part : parts) part->setVisible(visible); }
+const char* eventOf(kMessageType type) {
+    switch (type) {
+    case kMessageFreeText: return "READMESSAGECUSTOM";
+    case kMessageItemRequest: return "READMESSAGEA";
+    case kMessageAnswerOk: return "READMESSAGEB";
+    case kMessageAnswerSorry: return "READMESSAGEC";
+    default: return "READMESSAGE";
+    }
+}
 std::string filled(const char* key, const std::string& name, const std::string& good) { return WTLocaleManager::sharedInstance()->getValueForKey(key, {name, good}); }
 
 }
@@ -114,6 +125,8 @@ void PLReadSocialMessagePopUp::fillTexts(const PLSocialMessageModel* message) {
 
 void PLReadSocialMessagePopUp::markRead(PLSocialMessageModel* message) {
     if (message->isRead() || !store()->handleSocialMessageReading(message->getMsgId(), sender_->getUserId())) return;
+    const kMessageType type = message->getMessageType();
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logMessagesEvent(eventOf(type), type == kMessageFreeText, sender_->getUserId(), message->getItemId());
     message->setReadTrue();
 }
 
@@ -161,7 +174,7 @@ void PLReadSocialMessagePopUp::farmVistPressed() {
     game()->getNeighborManager()->setIsFBFriend(false);
     if (tab_ == kSocialTabFriends) game()->setFriendNeighborIndex(PLSocialManagerTwo::getSharedInstance(true)->getFriendIndex(sender_->getUserId()));
     game()->getPopUpManager()->closePopUp(this);
-    game()->getNeighborManager()->visitNeighbor(sender_->getUserId());
+    if (game()->getNeighborManager()->visitNeighbor(sender_->getUserId())) PLSocialScene::logVisit(tab_, sender_->getUserId());
 }
 
 void PLReadSocialMessagePopUp::unfriendPressed() { game()->getPopUpManager()->addAndShowPopUp(PLUnfriendConfirm::getInstance(this, sender_->getUserName())); }

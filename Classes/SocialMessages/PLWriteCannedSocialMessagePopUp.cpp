@@ -1,5 +1,6 @@
 #include "PLWriteCannedSocialMessagePopUp.h"
 
+#include "PLAnalyticsManager.h"
 #include "PLCannedSocialMessageCell.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
@@ -130,6 +131,7 @@ void PLWriteCannedSocialMessagePopUp::plMessageSendingSucess() {
     const Size window = Director::shared()->getWindowSize();
     PLMainController::sharedMainController(true)->addBubbleLabel(text("SOCIAL_MSG_SUCCESS"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
     game()->getPopUpManager()->closePopUp(this);
+    if (!key_.empty()) PLAnalyticsManager::sharedPLAnalyticsManager()->logMessagesEvent("SENDMESSAGEA", false, friend_->getUserId(), key_);
 }
 
 void PLWriteCannedSocialMessagePopUp::plMessageSendingFailed() {

@@ -1,6 +1,7 @@
 #include "PLWriteCustomMessagePopUp.h"
 
 #include "PLAlertLayer.h"
+#include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLFormField.h"
 #include "PLGameState.h"
@@ -86,6 +87,7 @@ void PLWriteCustomMessagePopUp::plMessageSendingSucess() {
     PLMainController::sharedMainController(true)->addBubbleLabel(text("SOCIAL_MSG_SUCCESS"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
     game()->getPopUpManager()->closePopUp(this);
     if (below_->isRunning()) game()->getPopUpManager()->closePopUp(below_);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logMessagesEvent("SENDMESSAGECUSTOM", true, friend_->getUserId(), "");
 }
 
 void PLWriteCustomMessagePopUp::plMessageSendingFailed() {
