@@ -55,28 +55,24 @@ void PLRanksPopUp::setUpRanks(std::initializer_list<Menu*> menus) {
 
 // The list
 
-bool PLRanksPopUp::showRanks() {
+void PLRanksPopUp::showRanks() {
     const kGLeaderBoardTabType tab = ranks()->getSelectedTab();
     shown_ = ranks()->getRankArray(tab);
     const bool any = shown_ && shown_->count() > 0;
     noRanks_->setVisible(!any);
-    if (table_) table_->setVisible(any);
-    if (!any) {
-        noRanks_->setString(text("NO_RANK_TEXT"));
-        return false;
-    }
+    if (!any) noRanks_->setString(text("NO_RANK_TEXT"));
     int& ownPlace = ownPlaces_[tab == kLeaderBoardGlobalEvent ? kLeaderBoardEvent : tab] = -1;
-    for (std::size_t i = 0; i < shown_->count(); ++i)
+    for (std::size_t i = 0; any && i < shown_->count(); ++i)
         if (shown_->getValueAtIndex<PLPlayerRankModel>(i)->getPlayerId() == game()->getUser()->getUserId()) ownPlace = static_cast<int>(i) + 1;
-    const bool isAnother = std::exchange(shownTab_, tab) != tab;
     if (table_) {
-        table_->reloadData();
-        if (isAnother) table_->setContentOffset(table_->minOffset());
-        return true;
+        table_->setVisible(any);
+        table_->reloadData();                         // without rows too: it may still be gliding
+        if (any && std::exchange(shownTab_, tab) != tab) table_->setContentOffset(table_->minOffset());
+    } else if (any) {
+        shownTab_ = tab;
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_, 0);
+        table_->setDelegate(this);
     }
-    table_ = PLCustomTableView::createInPopUp(this, tableNode_, 0);
-    table_->setDelegate(this);
-    return true;
 }
 
 void PLRanksPopUp::showNoRanks(const char* key) {

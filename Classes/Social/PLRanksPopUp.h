@@ -51,7 +51,7 @@ protected:
     virtual PLRanksCell* makeCell() = 0;
     virtual void updateEventUISettings() = 0;
     void setUpRanks(std::initializer_list<Menu*> menus);
-    bool showRanks();                                 // of the selected board; false when nobody is on it
+    void showRanks();                                 // of the selected board
     void showNoRanks(const char* key);                // a text in place of the list
     int getOwnPlace(kGLeaderBoardTabType tab) const { return ownPlaces_[tab == kLeaderBoardGlobalEvent ? kLeaderBoardEvent : tab]; }   // -1: not seen on it
     void deselectRow();
