@@ -4,7 +4,6 @@
 #include "PLAnalyticsManager.h"
 #include "PLEventLogHandler.h"
 #include "PLEventLogManager.h"
-#include "WTJsonUtil.h"
 #include "WTMap.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
@@ -18,10 +17,7 @@ PLAnalyticsDto::~PLAnalyticsDto() = default;
 void PLAnalyticsDto::scheduleFlurry() { Director::shared()->scheduler()->scheduleOnce(BIND(this, logAnalyticsFlurry), DELAY); }
 void PLAnalyticsDto::scheduleCurrencyLog() { Director::shared()->scheduler()->scheduleOnce(BIND(this, logCurrencyEvent), DELAY); }
 
-void PLAnalyticsDto::logAnalyticsFlurry() {
-    const auto values = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(payload_));
-    if (values && values->count() > 0) FlurryBridge::logEvent(event_, payload_);
-}
+void PLAnalyticsDto::logAnalyticsFlurry() { FlurryBridge::logEvent(event_, payload_); }
 
 void PLAnalyticsDto::logCurrencyEvent() {
     if (const Ref<WTMap> body = std::exchange(body_, nullptr))

@@ -59,14 +59,12 @@ PLAnalyticsManager::~PLAnalyticsManager() = default;
 // The way of an event
 
 void PLAnalyticsManager::logAnalyticsEvent(const std::string& name, WTMap* values, bool force) {
-    if (values && !name.empty()) logApSalarEvent(name, WTJsonUtil::getStringFromMap(values), force);
-}
-
-void PLAnalyticsManager::logApSalarEvent(const std::string& name, const std::string& json, bool force) {
+    if (!values || name.empty()) return;
+    const std::string json = WTJsonUtil::getStringFromMap(values);
     WTLog::log("\n LOG: Analytics %s:=%s", name.c_str(), json.c_str());
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     if (config->isMunerisIntegrated()) MunerisX::sharedInstance()->logEventWithParams(name, json);
-    if (config->isFlurryIntegrated() && (force || PLGameConstants::sharedGameConstants(true)->getIsFlurryEnable()))
+    if (config->isFlurryIntegrated() && values->count() > 0 && (force || PLGameConstants::sharedGameConstants(true)->getIsFlurryEnable()))
         makeRef<PLAnalyticsDto>(name, json)->scheduleFlurry();
 }
 

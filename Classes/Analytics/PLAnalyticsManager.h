@@ -142,7 +142,6 @@ public:
     void logMOfferWallGems(const std::string& event, const std::string& gems);
 
 private:
-    void logApSalarEvent(const std::string& name, const std::string& json, bool force);
     bool isnGageOn() const;
 
     int pendingReward_ = 0;                           // gems granted by the engagement kit, which does not know it yet

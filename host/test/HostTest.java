@@ -164,9 +164,11 @@ public final class HostTest {
 
     private static Path root(String name) { return Host.assets.resolveSibling(name); }
 
-    private static Object ask(String path, String user, String body, boolean signed) throws Exception {
+    private static Object ask(String path, String user, String body, boolean signed) throws Exception { return askServer("g/" + path, user, body, signed); }
+
+    private static Object askServer(String path, String user, String body, boolean signed) throws Exception {
         String digest = Digest.of(Host.build("gameServerKey", "") + "SN" + "1800000000" + "1.5" + user + "0" + "2" + (body == null ? "" : body));
-        HttpRequest.Builder request = HttpRequest.newBuilder(URI.create(GameServer.address() + "g/" + path))
+        HttpRequest.Builder request = HttpRequest.newBuilder(URI.create(GameServer.address() + path))
             .headers("X-ZEV-GAME-CODE", "SN", "X-ZEV-TIMESTAMP", "1800000000", "X-ZEV-GAME-VERSION", "1.5", "X-ZEV-USER-KEY", user,
                      "X-ZEV-USER-TYPE", "0", "X-ZEV-DEVICE-PLATFORM", "2", Digest.HEADER, signed ? digest : digest.replace('a', 'b'));
         if (body != null) request.POST(HttpRequest.BodyPublishers.ofString(body));
@@ -216,6 +218,10 @@ public final class HostTest {
         same("2002", Json.text(Json.at(news.get(0), "user_id")), "who does");
         same(403L, code(ask("user/1001/news", "2002", null, true)), "another player's newspaper");
         same(404L, code(ask("user/..%2F..%2Fx/gamestate", "1001", null, true)), "a path is no name");
+        String change = "{\"game\":\"g\",\"log_batch\":{\"amount\":-2,\"action_performed\":\"A\"},\"log_count\":1,\"subject\":\"GEMS_UPDATE\",\"udid\":\"1001\"}";
+        same(200L, code(askServer("l/logBatchJson", "1001", change, true)), "a change of a currency");
+        same(401L, code(askServer("l/logBatchJson", "1001", change, false)), "a wrong signature on it");
+        same(1111L, code(askServer("l/logBatchJson", "1001", change.replace("udid", "id"), true)), "no such change");
         GameServer.stop();
     }
 }

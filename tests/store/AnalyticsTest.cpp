@@ -123,6 +123,43 @@ TEST_F(AnalyticsTest, TheServerSwitchesAKitOff) {
     EXPECT_TRUE(kit.heard[0].starts_with("STORE_DOWNLOAD "));
 }
 
+// The second kit takes events at once, also those that carry nothing.
+TEST_F(AnalyticsTest, TheSecondKitHearsAtOnce) {
+    application.insert(1, R"("muneris":{"enabled":true,"app_id":"m"},)");
+    VGGameConfig::releaseShared();
+    std::vector<std::string> heard;
+    Java::standIn("com/quillmoor/EventsHelper", "reportEventWithParams", [&heard](const Java::Arguments& a) {
+        heard.push_back(std::get<std::string>(a.at(0)) + std::get<std::string>(a.at(1)));
+        return Java::Value();
+    });
+    hub().logAnalyticsEvent("X", makeRef<WTMap>(), false);
+    EXPECT_EQ(heard, std::vector<std::string>{"X{}"});
+    VGGameConfig::releaseShared();
+}
+
+TEST_F(AnalyticsTest, AnEngagementRewardIsCredited) {
+    const int before = player()->getBucks();
+    hub().onReceivenGageReward(0);
+    hub().onReceivenGageReward(-3);
+    seconds(1);
+    EXPECT_EQ(player()->getBucks(), before);
+    hub().onReceivenGageReward(5);
+    seconds(1);
+    EXPECT_EQ(player()->getBucks(), before + 5);
+}
+
+TEST_F(AnalyticsTest, InterstitialsComeFromTwoKitsInTurn) {
+    int shown = 0;
+    Java::standIn(HELPER, "showAdmob", [&shown](const Java::Arguments&) {
+        ++shown;
+        return Java::Value();
+    });
+    for (const int soFar : {1, 1, 2}) {
+        hub().showInterstetialAd();
+        EXPECT_EQ(shown, soFar);
+    }
+}
+
 TEST_F(AnalyticsTest, WithoutKitsNothingIsCalled) {
     std::vector<std::string> called;
     const std::pair<const char*, std::vector<const char*>> kits[] = {
