@@ -24,6 +24,7 @@
 #include "PLSaveFile.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
+#include "PLUserMessageManager.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
@@ -77,6 +78,7 @@ AppDelegate::~AppDelegate() {
     PLFacebookManager::releaseShared();
     PLProfileImageManager::releaseShared();
     PLSocialMessageManager::releaseShared();
+    PLUserMessageManager::releaseShared();
     PLSocialManagerTwo::releaseShared();
     PLGameDBManager::releaseShared();
     SoundManager::releaseShared();

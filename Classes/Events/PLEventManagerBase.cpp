@@ -10,11 +10,8 @@
 #include "PLTutorialManager.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "VGConfigObject.h"
 #include "VGLoadUtil.h"
-#include "VGUtil.h"
 #include "WTArray.h"
-#include "WTLog.h"
 #include "WTMap.h"
 #include "WTUtil.h"
 
@@ -24,11 +21,6 @@ namespace {
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 int playerLevel() { return game()->getUser()->getLevel(); }
-
-// They become paths on this device.
-bool isPlainPath(const std::string& path) {
-    return !path.empty() && path.front() != '/' && path.find("..") == std::string::npos && path.find('\\') == std::string::npos && path.back() != '/';
-}
 
 }
 
@@ -190,26 +182,21 @@ void PLEventManagerBase::downloadEventResources() {
 
 void PLEventManagerBase::addResourceToDownload(const std::string& path) {
     if (path.empty()) return;
-    if (!isPlainPath(path)) return WTLog::warn("the event names no usable picture: %s", path.c_str());
-    const std::size_t slash = path.rfind('/');
-    const std::string folder = slash == std::string::npos ? "" : path.substr(0, slash + 1), file = path.substr(folder.size());
     if (!resources_) resources_ = makeRef<WTArray>();
-    resources_->addValue(makeRef<PLResourceInfo>(VGUtil::getResourcesPath() + folder, file, VGLoadUtil::getConfigObj()->getStoragePath() + folder + file, folder));
+    resources_->addValue(PLResourceInfo::inStorage(path));
 }
 
 WTArray* PLEventManagerBase::getResourcesToDownload() const { return config_ ? resources_.get() : nullptr; }
 
 PLResourceInfo* PLEventManagerBase::getResourceInfoForMetaModel(const PLEventConfigBase* config, const std::string& path) const {
-    for (std::size_t i = 0; config && resources_ && i < resources_->count(); ++i)
-        if (auto* picture = resources_->getValueAtIndex<PLResourceInfo>(i); picture->getSubDirectoryPath() + picture->getResourceName() == path) return picture;
-    return nullptr;
+    return config ? PLResourceInfo::find(resources_, path) : nullptr;
 }
 
 void PLEventManagerBase::updateEventImagesWithImagePath() {
     if (!config_) return;
     const auto pathOf = [this](const std::string& image) {
         const PLResourceInfo* picture = getResourceInfoForMetaModel(config_, image);
-        return picture ? picture->getDirectoryToSave() + picture->getResourceName() : std::string();
+        return picture ? picture->getSavedPath() : std::string();
     };
     config_->setEventBannerImagePath(pathOf(config_->getEventBannerImage()));
     config_->setEventImagePath(pathOf(config_->getEventImage()));

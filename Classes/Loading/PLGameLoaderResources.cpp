@@ -123,6 +123,7 @@ void PLGameLoader::restartGame() {
 
 void PLGameLoader::doFreeInstancesAndStartLoading() {
     PLGameRestartManager::getSharedInstance(true)->releaseGame();
+    PLUserMessageManager::releaseShared();            // the configuration brings them again
     VGGameLoader::sharedInstance()->resetGameLoader();
     if (initPLGameLoader()) VGGameLoader::sharedInstance()->startLoading(this);
 }

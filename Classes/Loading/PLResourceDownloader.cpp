@@ -18,7 +18,6 @@ bool isFileName(const std::string& name) {
 }
 bool staysInside(const std::string& folder) { return folder.find("..") == std::string::npos; }
 
-std::string pathOf(const PLResourceInfo* resource) { return resource->getDirectoryToSave() + resource->getResourceName(); }
 
 }
 
@@ -43,7 +42,7 @@ void PLResourceDownloader::start() {
             WTLog::log("\n LOG: the picture %s is no file name and is left out", resource->getResourceName().c_str());
             continue;
         }
-        if (WTFileUtil::doFileExist(pathOf(resource))) continue;
+        if (WTFileUtil::doFileExist(resource->getSavedPath())) continue;
         WTFileUtil::createDirectoryStructure(resource->getDirectoryToSave());
         const Ref<WTRequestDownloader> request = Ref<WTRequestDownloader>::adopt(WTRequestDownloader::getNewInstance(
             resource->getDownloadPath(), static_cast<int>(i), nullptr, resource->getDirectoryToSave(), resource->getResourceName() + UNFINISHED));
@@ -56,7 +55,7 @@ void PLResourceDownloader::start() {
 
 bool PLResourceDownloader::authSubDownload(WTMultiDownloader*, WTResponse* response) {
     const auto* request = dynamic_cast<const WTRequestDownloader*>(response->getRequest());
-    return request && WTFileUtil::moveFile(request->getFullPath(), pathOf(resources_->getValueAtIndex<PLResourceInfo>(static_cast<std::size_t>(request->getTag()))));
+    return request && WTFileUtil::moveFile(request->getFullPath(), resources_->getValueAtIndex<PLResourceInfo>(static_cast<std::size_t>(request->getTag()))->getSavedPath());
 }
 
 void PLResourceDownloader::responseSucess(WTMultiDownloader*) { delegate_->resourceDownloadComplete(this); }

@@ -146,7 +146,7 @@ void PLInformationBox::renderDescriptiveView(const std::string& key, int boost) 
     showPicture(pictureOf(product));
     name_->setPositionY(NAME_OVER_TEXT);
     show(description_, isLocked(product) ? unlockText(product) : shown);
-    for (float size = textSize_; description_->isCut() && size > SMALLEST;) description_->setFontSize(--size);
+    PLUtil::showWholeText(description_, SMALLEST);
 }
 
 bool PLInformationBox::assignMember(Object* target, const char* name, Node* node) {

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "PLTypes.h"
 #include "PLUserMessageMeta.h"
 #include "engine/LayoutBinding.h"
 
@@ -24,18 +25,27 @@ public:
     // A message that ends the game cannot be left by the back key: nothing would be saved any more.
     bool canBeRemoved() override;
     void removePopUp() override;
+    void onEnter() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
     void populateView();
+    void showPicture();
+    void countAppearance();
     void confirmButtonPressed();
+    void openStore(kGPremiumItemType currency);
+    void claimGems();
+    void claimDecoration();
+    Point confirmOnMap() const;
     void closeButtonPressed();
+    void dismiss();
     void close();
     Ref<PLUserMessageMeta> message_;
     Ref<Menu> menu_;
     Ref<Label> title_, smallText_, largeText_, confirmText_, laterText_;
     Ref<Sprite> picture_, background_;
     Ref<MenuItem> cross_, confirm_, later_;
-    bool startUp_ = false, closed_ = false;
+    bool startUp_ = false;                            // one of the greetings, which are counted
+    bool counted_ = false, closed_ = false;
 };

@@ -105,6 +105,8 @@ public:
     // The same for a bar of three pieces, whose ends are round.
     static void fillPiecedBar(Node* start, Node* middle, Node* end, float percent);
     static void adjustLabelFontSize(Label* label, int minimumSize, int startSize);
+    // For texts of several lines: as large as it is, or smaller until nothing is cut.
+    static void showWholeText(Label* label, float smallestSize);
     static void applyGrayScaleEffectOnSprite(Sprite* sprite);
     static Particles* getConfettiEffectR(const std::string& file, Point point, bool autoRemove);
     static GridPoint convertLayerPointToGridPoint(Point point);

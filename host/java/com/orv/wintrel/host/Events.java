@@ -5,9 +5,9 @@ import java.util.List;
 import java.util.Map;
 
 /**
- * The timed event of the week, which a phone would get with the server's configuration: it runs from Monday to Saturday,
- * and on Sunday the ranks are shown. Scripts have none, unless -Dfarm.event=KIND asks for one: that is announced at once
- * and begins in an hour.
+ * What a phone would get with the server's configuration. The timed event of the week runs from Monday to Saturday, and on
+ * Sunday the ranks are shown. Scripts have none, unless -Dfarm.event=KIND asks for one: that is announced at once and begins
+ * in an hour. Announcements greet the player, one at each start; scripts have them with -Dfarm.announcements=some.
  */
 final class Events {
     private static final long HOUR = 3600, DAY = 24 * HOUR, WEEK = 7 * DAY, FIRST_MONDAY = 4 * DAY, RANKS_KNOWN = 6 * DAY + HOUR;
@@ -18,10 +18,12 @@ final class Events {
     /** Writes the configuration that the game reads. */
     static void configure() throws IOException {
         Map<String, Object> event = current();
-        boolean offers = Host.testSwitch("offers").equals("on");
-        if (event == null && !offers) return;
+        boolean offers = Host.testSwitch("offers").equals("on"), announcements = !Host.scripted || !Host.testSwitch("announcements").isEmpty();
+        if (event == null && !offers && !announcements) return;
         Map<String, Object> config = offers ? Offers.configuration() : Json.object(Disk.read(Host.assets.resolve("gameConfig.json")));
-        if (event != null) Json.map(config.get("Response")).put("EventConfig", event);
+        Map<String, Object> response = Json.map(config.get("Response"));
+        if (event != null) response.put("EventConfig", event);
+        if (announcements) response.put("game_messages", Json.list(Json.parse(Disk.read(Host.deployment.resolve("announcements.json")))));
         Disk.write(Host.data.resolve("document").resolve("gameConfig.json"), Json.write(config));
     }
 
