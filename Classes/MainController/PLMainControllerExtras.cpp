@@ -85,7 +85,10 @@ void PLMainController::checkToAddDailyLoginRaccon() {
     const bool trainStory = VGGameConfig::sharedInstance()->isDunmeadowReskin() && state->getUser()->getLevel() >= train->getTrainUnlockLevel();
     if (trainStory && !(tutorial->isDone(kStepStationGuide) && tutorial->isDone(kStepStationRepair))) return;
 
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), last = state->getUserStats()->getDailyLoginUseTime();
+    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
+    PLUserState* stats = state->getUserStats();
+    if (stats->getDailyLoginUseTime() > now) stats->setDailyLoginUseTime(now);      // the clock was set back: tomorrow brings a spin all the same
+    const std::int64_t last = stats->getDailyLoginUseTime();
     const double days = static_cast<double>(now - last) / 86400;
     const std::tm today = localDate(now), before = localDate(last);
     // Each part of the date counts for itself.

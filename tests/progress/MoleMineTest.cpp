@@ -94,6 +94,14 @@ TEST_F(DiggingMine, EndsInTimeAlthoughTheGameWasAway) {
     EXPECT_EQ(model()->getState(), kMineRewardsReady);
 }
 
+TEST_F(DiggingMine, TakesNoLongerForAClockThatWasSetBack) {
+    model()->setStartTime(static_cast<std::int64_t>(START) + 1'000'000);
+    mine()->renewAfterPause();
+    EXPECT_EQ(model()->getState(), kMineDigging);
+    wait(static_cast<float>(mine()->getWaitTime(1)) + 1);
+    EXPECT_EQ(model()->getState(), kMineRewardsReady);
+}
+
 TEST_F(DiggingMine, EndsAtOnceWhenItIsPaidFor) {
     mine()->speedUpCurrentProcess();
     EXPECT_EQ(model()->getState(), kMineRewardsReady);

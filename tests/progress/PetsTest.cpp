@@ -158,6 +158,9 @@ TEST_F(PetsTest, AVisitGivesExperienceOnceInAWhile) {
     const auto call = [](PLUIPet* cat) { cat->rushToHouse(false); };
     EXPECT_EQ(gained(tap), 0);                        // the first one: its time begins
     EXPECT_EQ(pet(0)->getLastXpCollectionTime(), now());
+    pet(0)->setLastXpCollectionTime(now() + 1'000'000);       // from before the clock was set back
+    EXPECT_EQ(gained(call), 0);
+    EXPECT_EQ(pet(0)->getLastXpCollectionTime(), now());
     pet(0)->setLastXpCollectionTime(now() - XP_COOLS);
     EXPECT_EQ(gained(call), 0);
     Clock::advance(1);

@@ -102,6 +102,20 @@ TEST_F(WheelTest, ADayThatBeginsBeforeTheOpenWheelBringsItsFreeSpin) {
     EXPECT_FALSE(raccoon());
 }
 
+TEST_F(WheelTest, AClockThatWasSetBackCostsNoMoreThanADay) {
+    constexpr int DAY = 86400;
+    const auto raccoon = [] { return controller()->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus); };
+    state()->getUserStats()->setDailyLoginUseTime(static_cast<std::int64_t>(START) + 400 * DAY);
+    controller()->getMainLayer()->removeChildByTag(kTagMapDailyBonus);
+    spins()->SetIsFreeBonusAvailed(true);
+    controller()->checkToAddDailyLoginRaccon();
+    EXPECT_FALSE(raccoon());
+    Clock::advance(DAY);
+    controller()->checkToAddDailyLoginRaccon();
+    EXPECT_TRUE(raccoon());
+    EXPECT_FALSE(spins()->GetIsFreeBonusAvailed());
+}
+
 TEST_F(WheelTest, ARefusedPurchaseTakesNoSpinAway) {
     spins()->SetIsFreeBonusAvailed(false);
     auto* wheel = open();

@@ -174,11 +174,12 @@ void PLUIPet::performFeedAction(int bowlPosition) {
 bool PLUIPet::awardCoolingTimeRewards() {
     PLPet* pet = getPet();
     const std::int64_t last = pet->getLastXpCollectionTime();
-    if (last > 0 && now() - last <= pet->getRequiredXpCoolingTime()) return false;
+    const bool known = last > 0 && last <= now();     // else its time begins now, as after a clock that was set back
+    if (known && now() - last <= pet->getRequiredXpCoolingTime()) return false;
     const PLSavePause pause = PLSavePause::begin("a pet gives experience");
     pet->setLastXpCollectionTime(now());
     record();
-    if (last <= 0) return false;
+    if (!known) return false;
     PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(pet->getXpCoolingTimeRewardXps(), getPosition());
     return true;
 }
