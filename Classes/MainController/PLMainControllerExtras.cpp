@@ -93,7 +93,8 @@ void PLMainController::checkToAddDailyLoginRaccon() {
     const std::tm today = localDate(now), before = localDate(last);
     // Each part of the date counts for itself.
     const bool free = today.tm_mon > before.tm_mon || today.tm_mday > before.tm_mday || today.tm_year > before.tm_year;
-    if (free || isDelayedLoginShown(days * 24)) {
+    // Who paid for a spin and left before he had it finds him there too.
+    if (free || stats->getPaidSpins() > 0 || isDelayedLoginShown(days * 24)) {
         setShowDelayedLoginSpin(free);
         if (days >= 1 || free) state->getDailyLoginManager()->SetIsFreeBonusAvailed(false);
         if (days >= 2) state->getQuestManager()->resetQuestState(kQuestWheelSpun);

@@ -136,8 +136,17 @@ TEST_F(WheelTest, APaidSpinOutlivesThePopup) {
     const auto later = makeRef<PLUserState>();
     later->loadFromServerMap(record);
     EXPECT_EQ(later->getPaidSpins(), 1);
+    const auto comesBack = [] {
+        controller()->getMainLayer()->removeChildByTag(kTagMapDailyBonus);
+        controller()->checkToAddDailyLoginRaccon();
+        return controller()->getMainLayer()->getChildByTag(kTagMapDailyBonus) != nullptr;
+    };
+    controller()->setShowDelayedLoginSpin(false);
+    state()->getUserStats()->setDailyLoginUseTime(static_cast<std::int64_t>(START));
+    EXPECT_TRUE(comesBack());
     spin(open());
     EXPECT_EQ(paid(), 0);
+    EXPECT_FALSE(comesBack());
     EXPECT_TRUE(spins()->needsPurchase());
     EXPECT_FALSE(Ref<WTMap>::adopt(state()->getUserStats()->getMapR())->getValueForKey("paid_spins"));
 }
