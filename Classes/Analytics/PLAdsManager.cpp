@@ -1,11 +1,118 @@
 #include "PLAdsManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLCustomItemPopUp.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
+#include "PLSavePause.h"
+#include "PLText.h"
+#include "VGObject.h"
+#include "WTLog.h"
+#include "WTUtil.h"
+#include "engine/Random.h"
+
+#include <iterator>
+#include <utility>
+
+namespace {
+
+Ref<PLAdsManager> shared;
+
+constexpr const char* ITEMS[] = {"3_5_6", "3_5_7", "3_5_4", "3_5_5", "3_5_3", "3_5_9", "3_5_11", "3_5_8", "3_5_2", "3_5_10", "3_5_1"};
+
+PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
+
+}
+
+PLAdsDelegate::~PLAdsDelegate() { PLAdsManager::removeDelegate(this); }
 
 PLAdsManager* PLAdsManager::sharedInstance() {
-    static Ref<PLAdsManager> shared = makeRef<PLAdsManager>();
+    if (!shared) shared = makeRef<PLAdsManager>();
     return shared;
 }
-void PLAdsManager::onOfferWallResponse(int, int) { NOT_BUILT_YET(); }
-void PLAdsManager::onVideoAdResponse(int) { NOT_BUILT_YET(); }
-bool PLAdsManager::showSpcialItemPopUp() { NOT_BUILT_YET(); return false; }
+void PLAdsManager::releaseShared() { shared = nullptr; }
+PLAdsManager::PLAdsManager() = default;
+PLAdsManager::~PLAdsManager() = default;
+
+void PLAdsManager::removeDelegate(const PLAdsDelegate* delegate) {
+    if (shared && shared->delegate_ == delegate) shared->delegate_ = nullptr;
+}
+
+// Asking
+
+void PLAdsManager::showRewardedVideoAdsWithDelegate(PLAdsDelegate* delegate) {
+    if (delegate) delegate_ = delegate;
+    showVideo(kRewardedVideoDelegate);
+}
+
+void PLAdsManager::showRewardedVideo(kRewardedVideoType kind) {
+    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Event ShowRewardedVideoGmes");
+    showVideo(kind);
+}
+
+// A video covers the game: coming back from it must not load the farm anew, for the reward is still to come.
+void PLAdsManager::showVideo(kRewardedVideoType kind) {
+    pending_ = kind;
+    if (WTUtil::isVideoLoaded()) PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+    WTUtil::showSuperSonicRewardVideo();
+}
+
+void PLAdsManager::showOfferWallWithDelegate(PLAdsDelegate* delegate, const std::string& placement) {
+    if (delegate) delegate_ = delegate;
+    WTUtil::showSuperSonicOW(placement);
+}
+
+// Offering
+
+bool PLAdsManager::showSpcialItemPopUp() {
+    if (!WTUtil::isVideoLoaded() || popUps()->getshowingPopUpCount() > 0) return false;
+    const std::string item = ITEMS[Random::below(std::size(ITEMS))];
+    const Ref<PLCustomItemPopUp> popUp = PLCustomItemPopUp::getInstance(kCustomItemForVideo, this, item);
+    if (!popUp) return false;
+    item_ = item;
+    offer_ = popUp;
+    popUps()->addAndShowPopUp(popUp);
+    return true;
+}
+
+void PLAdsManager::btnBuyOfferPressed() { showRewardedVideo(kRewardedVideoItem); }
+
+// Results
+
+void PLAdsManager::onOfferWallResponse(int total, int code) {
+    if (delegate_) delegate_->onOfferWallAdResponse(total, code);
+}
+
+void PLAdsManager::onVideoAdResponse(int result) {
+    if (pending_ != kRewardedVideoDelegate) return rewardUser(std::exchange(pending_, kRewardedVideoNone), result);
+    if (delegate_) delegate_->onVideoAdResponse(result);
+    else WTLog::log("\n LOG: the result %d of a video: whoever asked for it is gone", result);
+}
+
+void PLAdsManager::rewardUser(kRewardedVideoType kind, int result) {
+    if (kind == kRewardedVideoNone) return WTLog::log("\n LOG: the result %d of a video that nobody asked for", result);
+    if (result == kVideoAdNone) return WTUtil::showAlertDialog(text("WATCH_AD_MSG_NO_VIDEO"), text("WATCH_AD_MSG_TRY_AGAIN"));
+    if (result != kVideoAdWatched) return;
+    PLSavePause pause = PLSavePause::begin("the reward of a video is being given");
+    const std::string message = kind == kRewardedVideoGems ? rewardWithGems() : rewardWithItem();
+    pause.end();
+    WTUtil::showAlertDialog(text("CONGRATULATION_TEXT"), message);
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);
+}
+
+std::string PLAdsManager::rewardWithGems() {
+    constexpr int GEMS = 2;
+    PLMainController::sharedMainController(true)->updateAndLogCurrency(GEMS, kOperationAdd, kPremiumGems, "RewardedVideoAdBucks");
+    return WTLocaleManager::sharedInstance()->getValueForKey("WATCH_AD_MSG_GEM_AWARDED", {GEMS});
+}
+
+std::string PLAdsManager::rewardWithItem() {
+    popUps()->closePopUp(std::exchange(offer_, nullptr));
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(item_, 1, {}, false, 1);
+    const VGObject* item = VGObject::getObjectForKey(item_);
+    return WTLocaleManager::sharedInstance()->getValueForKey("TEXT_REWARDED_VIDEO_MESSAGE", {item ? item->getName() : "special Item"});
+}

@@ -1,12 +1,49 @@
-// Rewarded videos and the offer wall.
+// Rewarded videos and the offer wall: the one place that starts them and hears how they ended. A video is paid once, and
+// only when one was asked for.
 #pragma once
 
+#include "PLAdsDelegate.h"
+#include "PLCustomOfferDelegate.h"
 #include "WTObject.h"
 
-class PLAdsManager : public WTObject {
+#include <string>
+
+class PLCustomItemPopUp;
+
+enum kRewardedVideoType : int { kRewardedVideoNone = 0, kRewardedVideoDelegate = 1, kRewardedVideoGems = 2, kRewardedVideoItem = 3 };
+enum kVideoAdResult : int { kVideoAdNone = 100, kVideoAdWatched = 101 };
+
+class PLAdsManager : public WTObject, public PLCustomOfferDelegate {
 public:
     static PLAdsManager* sharedInstance();
-    void onOfferWallResponse(int total, int code);
-    void onVideoAdResponse(int code);
+    static void releaseShared();
+    PLAdsManager();
+    ~PLAdsManager() override;
+
+    // The delegate hears the result; without one the last delegate does.
+    void showRewardedVideoAdsWithDelegate(PLAdsDelegate* delegate);
+    void showOfferWallWithDelegate(PLAdsDelegate* delegate, const std::string& placement);
+    // The reward is given here.
+    void showRewardedVideo(kRewardedVideoType kind);
+    void setDelegate(PLAdsDelegate* delegate) { delegate_ = delegate; }
+    static void removeDelegate(const PLAdsDelegate* delegate);        // by a popup that closes
+
+    // A random item for a video; false when there is no video, or when the farm still greets the player.
     bool showSpcialItemPopUp();
+    void btnBuyOfferPressed() override;
+
+    // From the kits
+    void onVideoAdResponse(int result);
+    void onOfferWallResponse(int total, int code);
+
+private:
+    void showVideo(kRewardedVideoType kind);
+    void rewardUser(kRewardedVideoType kind, int result);
+    std::string rewardWithGems();
+    std::string rewardWithItem();
+
+    kRewardedVideoType pending_ = kRewardedVideoNone;
+    PLAdsDelegate* delegate_ = nullptr;
+    std::string item_;                                // the one last offered
+    Ref<PLCustomItemPopUp> offer_;                    // the popup that offers it
 };

@@ -70,6 +70,7 @@ AppDelegate::~AppDelegate() {
     AppHooks::shared() = {};
     VXNSocialWrapper::sharedInstance()->setDelegate(nullptr);
     PLInAppOverlay::releaseShared();
+    PLAdsManager::releaseShared();
     PLGameRestartManager::releaseShared();
     PLGameLoader::releaseShared();
     PLJsonManager::releaseShared();
