@@ -24,13 +24,20 @@ std::map<int, Request>& requests() {
 
 int lastId = 0;
 
+// Encrypted, or a server on this very device: its port and nothing else may follow the address.
+bool isAllowed(std::string_view url) {
+    constexpr std::string_view HERE = "http://127.0.0.1:";
+    if (url.starts_with("https://")) return true;
+    return url.starts_with(HERE) && url.find_first_not_of("0123456789", HERE.size()) == url.find('/', HERE.size());
+}
+
 }
 
 void WebClient::get(std::string_view url, int tag, const Handler<const WebReply&>& handler) {
     const int id = ++lastId;
     requests()[id] = {tag, handler, Ref<Object>(handler.target)};
-    if (url.starts_with("https://")) return Java::call("com/orv/wintrel/core/HostBridge", "httpGet", url, id);
-    Log::warn("fetching from the web: only https addresses are allowed");
+    if (isAllowed(url)) return Java::call("com/orv/wintrel/core/HostBridge", "httpGet", url, id);
+    Log::warn("fetching from the web: only https addresses and this device are allowed");
     MainThread::post([id] { answer(id, 0, {}); });
 }
 

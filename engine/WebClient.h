@@ -1,4 +1,4 @@
-// A small GET for pictures and the like, through the Java side; https only, answers on the main thread.
+// A small GET for pictures and the like, through the Java side; https only, except from this device; answers on the main thread.
 #pragma once
 
 #include "engine/Handler.h"

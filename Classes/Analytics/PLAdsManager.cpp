@@ -13,6 +13,7 @@
 #include "VGObject.h"
 #include "WTLog.h"
 #include "WTUtil.h"
+#include "engine/MessageBox.h"
 #include "engine/Random.h"
 
 #include <iterator>
@@ -95,12 +96,12 @@ void PLAdsManager::onVideoAdResponse(int result) {
 
 void PLAdsManager::rewardUser(kRewardedVideoType kind, int result) {
     if (kind == kRewardedVideoNone) return WTLog::log("\n LOG: the result %d of a video that nobody asked for", result);
-    if (result == kVideoAdNone) return WTUtil::showAlertDialog(text("WATCH_AD_MSG_NO_VIDEO"), text("WATCH_AD_MSG_TRY_AGAIN"));
+    if (result == kVideoAdNone) return MessageBox::show(text("WATCH_AD_MSG_TRY_AGAIN"), text("WATCH_AD_MSG_NO_VIDEO"));
     if (result != kVideoAdWatched) return;
     PLSavePause pause = PLSavePause::begin("the reward of a video is being given");
     const std::string message = kind == kRewardedVideoGems ? rewardWithGems() : rewardWithItem();
     pause.end();
-    WTUtil::showAlertDialog(text("CONGRATULATION_TEXT"), message);
+    MessageBox::show(message, text("CONGRATULATION_TEXT"));
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);
 }
 

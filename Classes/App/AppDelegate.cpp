@@ -2,6 +2,7 @@
 
 #include "AppHooks.h"
 #include "DisclaimerScene.h"
+#include "InMobiManager.h"
 #include "MunerisX.h"
 #include "PLAdsManager.h"
 #include "PLAnalyticsManager.h"
@@ -71,6 +72,7 @@ AppDelegate::~AppDelegate() {
     VXNSocialWrapper::sharedInstance()->setDelegate(nullptr);
     PLInAppOverlay::releaseShared();
     PLAdsManager::releaseShared();
+    InMobiManager::releaseShared();
     PLGameRestartManager::releaseShared();
     PLGameLoader::releaseShared();
     PLJsonManager::releaseShared();
@@ -134,6 +136,7 @@ void AppDelegate::connectHooks() {
     hooks.jsonDownloaded = [](const std::string& text) { PLDownloadHelper::sharedPLDownloadHelper()->writeJsonToFile(text); };
     hooks.videoAdResponse = [](int result) { PLAdsManager::sharedInstance()->onVideoAdResponse(result); };
     hooks.offerWallResponse = [](int total, int code) { PLAdsManager::sharedInstance()->onOfferWallResponse(total, code); };
+    hooks.nativeAdLoaded = [](int index, const std::string& json) { InMobiManager::sharedInstance()->onAdLoaded(index, json); };
     hooks.isMunerisIntegrated = [] { return VGGameConfig::sharedInstance()->isMunerisIntegrated(); };
     hooks.munerisBuyProduct = [](const std::string& productId) { MunerisX::sharedInstance()->buyProduct(productId); };
     hooks.munerisRemovePending = [] { MunerisX::sharedInstance()->removePending(); };

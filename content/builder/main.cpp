@@ -260,7 +260,7 @@ private:
         Files files;
         files["application.json"] = application_;
         files["gameConfigWithOffers.json"] = configWithOffers();
-        for (const char* name : {"events.json", "awards.json", "friends.json", "announcements.json"})
+        for (const char* name : {"events.json", "awards.json", "friends.json", "announcements.json", "ads.json"})
             checkJson(world_, name, files[name] = readJson(source_ / "configuration" / name));
         files["gameUpdates.json"] = readJson(source_ / "configuration" / "updates.json");
         // A number is a neighbour, a name a farm to begin with.

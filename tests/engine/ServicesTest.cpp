@@ -106,9 +106,10 @@ TEST_F(WebClientTest, RefusesOtherAddresses) {
     Requester* target = requester;
     WebClient::get("http://example.com/a.png", 1, BIND(target, received));
     WebClient::get("file:///etc/passwd", 2, BIND(target, received));
+    WebClient::get("http://127.0.0.1:80@example.com/a.png", 3, BIND(target, received));
     EXPECT_EQ(heard, "");
     frames(1);
-    EXPECT_EQ(heard, "1:0: 2:0: ");
+    EXPECT_EQ(heard, "1:0: 2:0: 3:0: ");
 }
 
 TEST_F(JavaTest, StandInsAnswerAndMissingMethodsGiveEmptyValues) {

@@ -1,5 +1,6 @@
 // What the advertising, offer and social kits report, except videos and the offer wall (DeviceCallbacks.cpp).
 // They call on threads of their own: copy the arguments, then hop to the main thread, where the managers live.
+#include "AppHooks.h"
 #include "engine/JavaNative.h"
 #include "engine/MainThread.h"
 #include "engine/NotBuiltYet.h"
@@ -24,8 +25,10 @@ JNIEXPORT void JNICALL Java_com_orv_analytics_nGageHelper_nGageRewardNative(JNIE
 JNIEXPORT void JNICALL Java_com_orv_analytics_AmazonAdsHelper_onProcessStarted(JNIEnv*, jclass) {
     MainThread::post([] { NOT_BUILT_YET(); });
 }
-JNIEXPORT void JNICALL Java_com_orv_analytics_InMobiHelper_onNativeAdRequestSucceeded(JNIEnv*, jclass, jint, jstring) {
-    MainThread::post([] { NOT_BUILT_YET(); });
+JNIEXPORT void JNICALL Java_com_orv_analytics_InMobiHelper_onNativeAdRequestSucceeded(JNIEnv* environment, jclass, jint index, jstring ad) {
+    MainThread::post([index, json = Java::textOf(environment, ad)] {
+        if (AppHooks::shared().nativeAdLoaded) AppHooks::shared().nativeAdLoaded(index, json);
+    });
 }
 
 // The second kit's networks and events.

@@ -2,13 +2,18 @@ package com.orv.analytics;
 
 import com.orv.wintrel.host.Answers;
 import com.orv.wintrel.host.Disk;
+import com.orv.wintrel.host.GameServer;
 import com.orv.wintrel.host.Json;
 import com.orv.wintrel.host.Host;
 import com.orv.wintrel.host.Outside;
+import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.List;
 
-/** Native advertisements: none, unless -Dfarm.ads=FILE names a JSON array of them. */
+/**
+ * Native advertisements: none, unless -Dfarm.ads=FILE names a JSON array of them, such as ads.json of the deployment.
+ * Links that begin with "local/" lead to the game's own server.
+ */
 public final class InMobiHelper {
     private InMobiHelper() {}
 
@@ -18,7 +23,8 @@ public final class InMobiHelper {
         String file = Host.testSwitch("ads");
         if (file.isEmpty()) return;
         Answers.later(() -> {
-            List<Object> ads = Json.list(Json.parse(Disk.read(Path.of(file))));
+            Path path = Files.exists(Path.of(file)) ? Path.of(file) : Host.deployment.resolve(file);
+            List<Object> ads = Json.list(Json.parse(Disk.read(path).replace("\"local/", "\"" + GameServer.address())));
             for (int i = 0; i < Math.min(count, ads.size()); i++) onNativeAdRequestSucceeded(i, Json.write(ads.get(i)));
         });
     }

@@ -24,6 +24,7 @@ public final class GameServer {
     private static final int OK = 200, UNKNOWN_USER = 1003, NOT_SIGNED = 401, NOT_YOURS = 403, NO_SUCH_REQUEST = 404, BAD_REQUEST = 400;
     private static final int UNKNOWN_CODE = 1019, FRIEND_ALREADY = 1020, WANTS_NO_FRIENDS = 1026, NO_LOG_ENTRY = 1111;
     private static final int BODY_LIMIT = 16 << 20, EVENT_PRIZE = 1;
+    private static final String PICTURES = "/u/pictures/";
     private static final String NAME = "[A-Za-z0-9_-]{1,64}";
     private static final String CHANGED = "changed_at";            // in a neighbour's farm: when somebody bought or helped there
     private static HttpServer server;
@@ -78,6 +79,7 @@ public final class GameServer {
         serve("/p/", (exchange, path, body) -> envelope(true, OK, "OK", Json.of()));
         serve("/u/", (exchange, path, body) -> feed(path));
         serve("/e/", (exchange, path, body) -> Events.page(path));
+        server.createContext(PICTURES, GameServer::picture);
         server.start();
     }
 
@@ -98,12 +100,25 @@ public final class GameServer {
                     answer = envelope(false, 500, "the server failed", null);
                 }
                 byte[] bytes = answer.getBytes(StandardCharsets.UTF_8);
-                exchange.getResponseHeaders().set("Content-Type", (path.endsWith(".html") ? "text/html" : "application/json") + "; charset=utf-8");
                 exchange.getResponseHeaders().set(Digest.HEADER, Digest.of(key("gameServerKey"), bytes));
-                exchange.sendResponseHeaders(bytes.length == 0 ? 404 : 200, bytes.length == 0 ? -1 : bytes.length);
-                try (OutputStream out = exchange.getResponseBody()) { out.write(bytes); }
+                send(exchange, (path.endsWith(".html") ? "text/html" : "application/json") + "; charset=utf-8", bytes);
             }
         });
+    }
+
+    /** Pictures of the game, for what the web would bring. */
+    private static void picture(HttpExchange exchange) throws IOException {
+        try (exchange) {
+            String name = exchange.getRequestURI().getPath().substring(PICTURES.length());
+            Path file = name.matches(NAME + "\\.png") ? Host.assets.resolve(name) : null;
+            send(exchange, "image/png", file != null && Files.isRegularFile(file) ? Files.readAllBytes(file) : new byte[0]);
+        }
+    }
+
+    private static void send(HttpExchange exchange, String type, byte[] bytes) throws IOException {
+        exchange.getResponseHeaders().set("Content-Type", type);
+        exchange.sendResponseHeaders(bytes.length == 0 ? 404 : 200, bytes.length == 0 ? -1 : bytes.length);
+        try (OutputStream out = exchange.getResponseBody()) { out.write(bytes); }
     }
 
     private static byte[] key(String name) { return Host.build(name, "").getBytes(StandardCharsets.UTF_8); }

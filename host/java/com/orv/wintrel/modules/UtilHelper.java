@@ -91,7 +91,7 @@ public final class UtilHelper {
         }
     }
 
-    public static boolean getIsVideoLoaded() { return false; }
+    public static boolean getIsVideoLoaded() { return video() == VIDEO_WATCHED; }
     public static boolean getIsApplicationInstalled(String application) { return false; }
 
     public static void openAppGooglePlay() { Outside.browse(Application.setting("store_url")); }
@@ -120,7 +120,13 @@ public final class UtilHelper {
     public static void showUnityVideo() { Answers.later(() -> UnityadsHelper.unityVideAdCallback(video())); }
     public static void showSuperSonicRewardVideo() { Answers.later(() -> SuperSonicAdHelper.superSonicAdCallback(video())); }
     public static void showADMobRewardedVideo() { Answers.later(() -> AdmobHelper.adRewardedVideoCallback(video())); }
-    public static void showSuperSonicOfferWall(String placement) { Host.log("no offer wall"); }
+
+    /** -Dfarm.wall=40: the player has earned 40 gems there so far. */
+    public static void showSuperSonicOfferWall(String placement) {
+        String total = Host.testSwitch("wall");
+        if (total.matches("\\d{1,9}")) Answers.later(() -> SuperSonicAdHelper.superSonicOWCallback(Integer.parseInt(total)));
+        else Host.log("no offer wall");
+    }
 
     public static String calculateSHA256(String text) { return Digest.of(text); }
     public static String getBase64Encoding(String text) { return Base64.getEncoder().encodeToString(text.getBytes(StandardCharsets.UTF_8)); }
