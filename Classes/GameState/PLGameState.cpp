@@ -313,6 +313,7 @@ bool PLGameState::resetNeighborGameState() {
 
 void PLGameState::unscheduleResetGameSelectors() {
     if (PLQuestManager* quests = getQuestManager()) quests->unscheduleAllSchedulers();
+    if (PLSpecialItemsSaleManager* sales = getSpecialItemsSaleManager()) sales->unscheduleAllSchedulers();
 }
 
 // Before another farm is loaded: what belongs to the farm on the screen goes, the player stays.

@@ -1,6 +1,7 @@
 #include "PLHand.h"
 
 #include "LayerPanZoom.h"
+#include "PLDecorationItemSaleManager.h"
 #include "PLGameState.h"
 #include "PLGridController.h"
 #include "PLInventoryManager.h"
@@ -133,6 +134,7 @@ void PLHand::drop() {
     const Ref<PLUIObject> view = object_;
     controller_.adjustFenceForModelPoint({NO_CELL, NO_CELL}, false);      // no fence joins on to it any more
     forget();
+    if (PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager()) sales->invalidatePendingDecoSaleItem();
     view->removeBorders();
     view->removeFromParent();
 }

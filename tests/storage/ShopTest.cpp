@@ -1,6 +1,7 @@
 // The build shop under fingers: what a card shows is what is taken, once, and nothing is lost on any way out.
 #include "StorageWorld.h"
 
+#include "PLGameConstants.h"
 #include "PLInventoryManager.h"
 #include "PLNotEnoughCurrencyPopUp.h"
 #include "PLResourceNeedPopUpLayer.h"
@@ -87,6 +88,34 @@ TEST_F(ShopTest, EveryKindCostsWhatItsCardSays) {
         EXPECT_FALSE(controller()->getMovingObject()) << key;
         EXPECT_EQ(player()->getCoins(), 5000 - price) << key;
     }
+}
+
+// The sale ends while the fountain is in the hand: what was shown counts. One that is put back costs the new price.
+TEST_F(ShopTest, ASalePriceHoldsForWhatWasTakenAtIt) {
+    const std::string sale = R"({"decoration_items_sale":{"enable_all_sales":true,"sale_groups":{"g":{"is_sale_enable":true,"start_time":0,"end_time":)" +
+                             std::to_string(START + 60) + R"(,"discount_rate":25,"items_meta_key":["1_1_4"]}}}})";
+    PLGameConstants::sharedGameConstants(true)->populateCustomObj(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(sale)));
+    lookAt({15, 22});
+    purse(1000, 0);
+    pull(offer(FOUNTAIN), TAKEN);
+    lift(pointOf(TAKEN));                             // refused, and back in the shop
+    EXPECT_EQ(player()->getCoins(), 1000);
+    pull(offer(FENCE), TAKEN);
+    lift(pointOf(TAKEN));
+    PLShopCell* cell = offer(FOUNTAIN);
+    ASSERT_TRUE(memberOf(cell, "decoSaleNode_")->isVisible());
+    pull(cell, {16, 25});
+    Clock::advance(100);
+    lift(pointOf({16, 25}));
+    EXPECT_TRUE(viewAt({16, 25}));
+    EXPECT_EQ(player()->getCoins(), 850);
+    for (int i = 0; i < 30; ++i) Director::shared()->stepWithoutDrawing(0.05f);           // a goal's banner comes and goes
+    cell = offer(FOUNTAIN);
+    EXPECT_EQ(priceOn(cell), 200);
+    pull(cell, {19, 25});
+    lift(pointOf({19, 25}));
+    EXPECT_TRUE(viewAt({19, 25}));
+    EXPECT_EQ(player()->getCoins(), 650);
 }
 
 TEST_F(ShopTest, WhatIsInStockCostsNothing) {

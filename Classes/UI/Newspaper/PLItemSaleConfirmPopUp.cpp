@@ -90,7 +90,7 @@ void PLItemSaleConfirmPopUp::purchaseButtonPressed() {
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     const Ref<PLItemSaleModel> sale = sales()->checkAndGetActiveSaleItemData(true);
     const PLItemSaleModel::Price price = sale->getPrice();
-    if (!price.product || !sale->isActive() || price.reduced <= 0) return;
+    if (!price.product || !sale->isActive() || price.regular <= 0) return;
     PLResourceChecker checker(nullptr);
     if (!checker.canPurchaseItemWithPrice(price.reduced, price.currency, true, false)) return;
     const Ref<PLItemSaleConfirmPopUp> alive(this);

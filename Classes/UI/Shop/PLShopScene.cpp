@@ -337,10 +337,11 @@ void PLShopScene::dragOut(Touch* touch) {
     if (tab_ == kShopDecorations) decorationIndex_ = cell->getSepecialDecorationFlag() ? -1 : cell->getIndex();
     if (!cell->isPurchasable()) return;
     const Ref<PLVGProduct> product = cell->getShopItem();
-    if (cell->getDecoSaleModel()) game()->getDecorationItemSaleManager()->setPendingDecoSaleItem(cell->getDecoSaleModel());
     hideShopTabCountForTab(kShopCurrent);
     carrying_ = true;
     PLControlLayer::sharedControlLayer(true)->createGridObjectWithItemType(product, static_cast<pl_kObjectType>(product->getType()), touch);
+    // Last, for what was in the hand before has taken its own sale with it.
+    game()->getDecorationItemSaleManager()->setPendingDecoSaleItem(cell->getDecoSaleModel());
     SoundManager::sharedSoundManager()->playGrabEffect();
 }
 

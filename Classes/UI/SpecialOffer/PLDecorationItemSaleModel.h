@@ -1,4 +1,4 @@
-// A decoration's sale price.
+// The sale price at which a decoration was shown to the player.
 #pragma once
 
 #include "WTObject.h"
@@ -7,7 +7,16 @@
 
 class PLDecorationItemSaleModel : public WTObject {
 public:
-    std::string getMetaKey();
-    int getDiscountedPrice();
-    int getDiscountRate();
+    void populate(const std::string& key, int price, int rate) {
+        key_ = key;
+        price_ = price;
+        rate_ = rate;
+    }
+    const std::string& getMetaKey() const { return key_; }
+    int getDiscountedPrice() const { return price_; }
+    int getDiscountRate() const { return rate_; }                     // percent
+
+private:
+    std::string key_;
+    int price_ = 0, rate_ = -1;
 };

@@ -24,7 +24,7 @@ void PLItemSaleModel::populate(const WTMap* map) {
     cid_ = WTMap::getStringValueForKey(map, "cid", "");
     itemId_ = WTMap::getStringValueForKey(map, "item_meta_id", "");
     quantity_ = wholeCoins(WTMap::getDoubleValueForKey(map, "quantity", 0));
-    discount_ = std::min(100, wholeCoins(WTMap::getDoubleValueForKey(map, "discount", 0)));
+    discount_ = wholeCoins(WTMap::getDoubleValueForKey(map, "discount", 0));
     lastSeenAt_ = WTMap::getLongLongValueForKey(map, "last_seen_at", NOT_SEEN);
     duration_ = WTMap::getIntValueForKey(map, "offer_duration", 0);
     windowEnd_ = WTMap::getLongLongValueForKey(map, "master_expire_time", 0);
@@ -44,8 +44,12 @@ WTMap* PLItemSaleModel::getMapR() const {
 
 std::int64_t PLItemSaleModel::getOfferRemainingTime() const { return std::max<std::int64_t>(0, lastSeenAt_ + duration_ - now()); }
 
+bool PLItemSaleModel::isForgotten() const { return lastSeenAt_ == NOT_SEEN && windowEnd_ + duration_ < now(); }
+
+// A discount above 100 would pay the player.
 bool PLItemSaleModel::isActive() const {
-    return quantity_ > 0 && discount_ > 0 && !itemId_.empty() && duration_ > 0 && windowEnd_ > 0 && (lastSeenAt_ == NOT_SEEN || getOfferRemainingTime() > 0);
+    if (quantity_ <= 0 || discount_ <= 0 || discount_ > 100 || itemId_.empty() || duration_ <= 0 || windowEnd_ <= 0) return false;
+    return lastSeenAt_ == NOT_SEEN ? !isForgotten() : getOfferRemainingTime() > 0;
 }
 
 void PLItemSaleModel::record() { PLDeltaManager::sharedDeltaManager(true)->addObject(this, kObjectItemSale); }

@@ -23,6 +23,7 @@ public:
     int getOfferDuration() const { return duration_; }
     std::int64_t getMasterExpireTime() const { return windowEnd_; }
     std::int64_t getOfferRemainingTime() const;
+    bool isForgotten() const;                         // never seen, and its window lies long back
     bool isActive() const;
 
     // Each is recorded for the saved game

@@ -5,8 +5,10 @@
 #include "PLItemSaleModel.h"
 #include "engine/Object.h"
 
-#include <vector>
+#include <map>
+#include <string>
 
+class PLItemSaleMeta;
 class WTArray;
 
 class PLSpecialItemsSaleManager : public WTObject {
@@ -14,11 +16,17 @@ public:
     void loadModelFromServer(WTArray* sales);
     // The record of this device; never null. With `peek` it is only read, else one that is over is renewed.
     PLItemSaleModel* checkAndGetActiveSaleItemData(bool peek);
-    void checkIfSpecialItemSaleAvailable();
+    // Each window of the configuration brings one sale. True while one runs, and when a new one was made.
+    bool checkIfSpecialItemSaleAvailable();
     void checkAndStartCurrentOffer();                 // the player sees it
     void expireCorrespondingOffers();                 // he has bought it
+    void removeNotificationFeomMailBox();
+    void unscheduleAllSchedulers();                   // before the manager goes
 
 private:
-    std::vector<Ref<PLItemSaleModel>> records_;
+    bool calculateSpecialItemSale(const PLItemSaleMeta& meta);
+    void scheduleEnd();
+
+    std::map<std::string, Ref<PLItemSaleModel>> records_;             // by platform
     Ref<PLItemSaleModel> current_;
 };

@@ -5,17 +5,18 @@ import java.util.Map;
 
 /**
  * The server's configuration with every timed offer of the store, which the desktop's own game does without: -Dfarm.offers=on.
- * The offers were written around the clock of scripts; here they run around the player's.
+ * The offers were written around the clock of scripts; here they run around the player's. They move by whole days, for
+ * by its end the game tells a sale that it has shown from a new one.
  */
 final class Offers {
-    private static final long WRITTEN_AT = 1_800_000_000L, MARGIN = 2_000_000;
+    private static final long WRITTEN_AT = 1_800_000_000L, MARGIN = 2_000_000, DAY = 86_400;
 
     private Offers() {}
 
     static Map<String, Object> configuration() {
         Map<String, Object> config = Json.object(Disk.read(Host.deployment.resolve("gameConfigWithOffers.json")));
         Json.map(config.get("Response")).remove("EventConfig");
-        return Json.map(moved(config, Host.seconds() - WRITTEN_AT));
+        return Json.map(moved(config, Math.floorDiv(Host.seconds() - WRITTEN_AT, DAY) * DAY));
     }
 
     private static Object moved(Object value, long by) {
