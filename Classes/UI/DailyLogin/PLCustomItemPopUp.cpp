@@ -14,6 +14,12 @@
 
 LAYOUT_CLASS(PLCustomItemPopUp);
 
+namespace {
+
+constexpr int SMALLEST = 16, CAPTION = 26;
+
+}
+
 PLCustomItemPopUp* PLCustomItemPopUp::create() { return createObject<PLCustomItemPopUp>(); }
 PLCustomItemPopUp::PLCustomItemPopUp() = default;
 PLCustomItemPopUp::~PLCustomItemPopUp() = default;
@@ -42,6 +48,7 @@ void PLCustomItemPopUp::setTexts() {
     title_->setString(text("TEXT_CUSTOM_ITEM_TITLE_DOUBLE_OFFER"));
     okayText_->setString(text(film ? "TEXT_WATCH_VIDEO" : "DAILY_LOGIN_BONUS_BUY"));
     skipText_->setString(text("TEXT_NOT_NOW"));
+    for (Label* label : std::initializer_list<Label*>{okayText_, skipText_}) PLUtil::adjustLabelFontSize(label, SMALLEST, CAPTION);
     freeText_->setString(text("TEXT_CUSTOM_ITEM_DETAIL_FREE_ITEM"));
     doubleText_->setString(text("TEXT_CUSTOM_ITEM_DETAIL_DOUBLE_OFFER"));
     if (film && !item_.empty()) picture_->setPicture(PLUtil::getThumnailImagePath(item_));
