@@ -13,8 +13,10 @@
 #include "VGObject.h"
 #include "WTLog.h"
 #include "WTUtil.h"
+#include "engine/Director.h"
 #include "engine/MessageBox.h"
 #include "engine/Random.h"
+#include "engine/Scheduler.h"
 
 #include <iterator>
 #include <utility>
@@ -35,7 +37,10 @@ PLAdsManager* PLAdsManager::sharedInstance() {
     if (!shared) shared = makeRef<PLAdsManager>();
     return shared;
 }
-void PLAdsManager::releaseShared() { shared = nullptr; }
+void PLAdsManager::releaseShared() {
+    if (shared) Director::shared()->scheduler()->unscheduleAll(shared);
+    shared = nullptr;
+}
 PLAdsManager::PLAdsManager() = default;
 PLAdsManager::~PLAdsManager() = default;
 
@@ -98,8 +103,16 @@ void PLAdsManager::rewardUser(kRewardedVideoType kind, int result) {
     if (kind == kRewardedVideoNone) return WTLog::log("\n LOG: the result %d of a video that nobody asked for", result);
     if (result == kVideoAdNone) return MessageBox::show(text("WATCH_AD_MSG_TRY_AGAIN"), text("WATCH_AD_MSG_NO_VIDEO"));
     if (result != kVideoAdWatched) return;
+    owed_ = kind;
+    pay();
+}
+
+// A farm that is being loaded would forget the reward: it waits until the farm stands.
+void PLAdsManager::pay() {
+    constexpr float SOON = 0.5f;
+    if (!PLMainController::getMainController()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, pay), SOON);
     PLSavePause pause = PLSavePause::begin("the reward of a video is being given");
-    const std::string message = kind == kRewardedVideoGems ? rewardWithGems() : rewardWithItem();
+    const std::string message = owed_ == kRewardedVideoGems ? rewardWithGems() : rewardWithItem();
     pause.end();
     MessageBox::show(message, text("CONGRATULATION_TEXT"));
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);

@@ -39,10 +39,11 @@ public:
 private:
     void showVideo(kRewardedVideoType kind);
     void rewardUser(kRewardedVideoType kind, int result);
+    void pay();
     std::string rewardWithGems();
     std::string rewardWithItem();
 
-    kRewardedVideoType pending_ = kRewardedVideoNone;
+    kRewardedVideoType pending_ = kRewardedVideoNone, owed_ = kRewardedVideoNone;
     PLAdsDelegate* delegate_ = nullptr;
     std::string item_;                                // the one last offered
     Ref<PLCustomItemPopUp> offer_;                    // the popup that offers it

@@ -69,6 +69,18 @@ TEST_F(VideoTest, GemsArePaidOnceAndOnlyForAWatchedFilmThatWasAskedFor) {
     EXPECT_EQ(messages(), std::vector<std::string>{"Congratulations! 2 gems for you!"});
 }
 
+TEST_F(VideoTest, AFilmThatEndsWhileTheFarmIsLoadedIsPaidWhenItStands) {
+    ads()->showRewardedVideo(kRewardedVideoGems);
+    controller()->flushMainController();
+    ASSERT_FALSE(PLMainController::getMainController());
+    ads()->onVideoAdResponse(kVideoAdWatched);
+    seconds(2);
+    EXPECT_EQ(player()->getBucks(), 10);
+    controller()->loadObjects();
+    seconds(2);
+    EXPECT_EQ(player()->getBucks(), 12);
+}
+
 TEST_F(VideoTest, AnItemIsOfferedWhenAFilmIsThereAndPaidOnce) {
     hasVideo = false;
     EXPECT_FALSE(ads()->showSpcialItemPopUp());
