@@ -4,7 +4,7 @@
 
 const std::vector<std::string>& PLCustomClassLoader::getClassNames() {
     static const std::vector<std::string> names = {
-        "BubbleAnimatedMenu", "MessageScene", "PLAboutusLayer", "PLAchievementCompletePopUp", "PLAdGamePopUp", "PLAlertLayer", "PLAnimalAnimationUI",
+        "BubbleAnimatedMenu", "KVDiscountPopUp", "MessageScene", "PLAboutusLayer", "PLAchievementCompletePopUp", "PLAdGamePopUp", "PLAlertLayer", "PLAnimalAnimationUI",
         "PLAttributeWindow", "PLAwardsPopup", "PLBubbleAnimationLayer", "PLBubbleAnimationSprite", "PLCannedMessageReplyPopUp",
         "PLCannedSocialMessageCell", "PLChangeFarmNameUI", "PLCommunityCell", "PLControlLayer", "PLCropUI", "PLCustomItemPopUp", "PLCustomOfferCell",
         "PLCustomOfferLayer", "PLCustomOfferPopUp", "PLCustomerAnimationUI", "PLDailyLoginSpin", "PLDecorationUI", "PLDeleteObjectConfirm",

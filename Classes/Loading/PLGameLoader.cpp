@@ -1,5 +1,6 @@
 #include "PLGameLoader.h"
 
+#include "KVDiscountManager.h"
 #include "MunerisX.h"
 #include "PLAnalyticsManager.h"
 #include "PLConfigObject.h"
@@ -256,6 +257,7 @@ void PLGameLoader::prepareStartUpPopUps() {
     state->getNewsPanelmanager()->performLanguageChangedTasks();
     state->getRateUsManager()->checkConditionsToShowPopUp();
     state->getSpecialItemsSaleManager()->checkIfSpecialItemSaleAvailable();
+    state->getKVDiscountManager()->addStartUpPopUp();
     state->getRewardsManager()->checkAndAddStartUpPopUp(0);
     PLUserMessageManager::sharedInstance(true)->checkConditionsToShowPopUp(false);
 }

@@ -1,6 +1,7 @@
 // What was paid for is there exactly once, wherever the game ended.
 #include "loading/SeamsWorld.h"
 
+#include "KVDiscountManager.h"
 #include "PLAlertLayer.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLDailyLoginManager.h"
@@ -98,6 +99,7 @@ void offerPacks() {
     state->getStarterPackManager()->checkAndPersistStarterPackModel(3, 5);
     state->getOfferPackManager()->checkAndPersistOfferPackModel();
     state->getMuliplicationOfferManager()->checkAndPersistMultiPackModel();
+    state->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6);
 }
 
 struct Product {
@@ -152,6 +154,7 @@ INSTANTIATE_TEST_SUITE_P(Store, EachPurchase, testing::Values(
     Product{"Coins", plain("coins_a"), {{"coins", 500}}},
     Product{"StarterPack", [] { game()->getStarterPackManager()->purchaseStarterPack(); }, {{"gems", 60}, {"coins", 1000}, {"decorations", 1}}},
     Product{"OfferPack", [] { game()->getOfferPackManager()->purchaseOfferPack(); }, {{"gems", 40}, {"coins", 500}, {"3_5_1", 5}, {"3_5_3", 5}, {"3_5_5", 5}}},
+    Product{"Discount", [] { game()->getKVDiscountManager()->purchaseStarterPack(); }, {{"gems", 80}, {"coins", 800}}},
     Product{"Multiplier", [] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }, {{"factor", 1}}},
     Product{"Spin", [] { plain(game()->getDailyLoginManager()->getDailyLoginBundleID().c_str())(); }, {{"spins", 1}}},
     Product{"DoubleSpin", [] { plain(game()->getDailyLoginManager()->getDoubleOfferBundleId().c_str())(); }, {{"double spin", 1}}}),

@@ -1,17 +1,25 @@
 // Sales run in their windows of time, once each, and a price is never raised or turned into a gift of money.
 #include "storage/StorageWorld.h"
 
+#include "KVDiscountManager.h"
+#include "KVDiscountModel.h"
 #include "PLDecorationItemSaleManager.h"
 #include "PLDecorationItemSaleModel.h"
 #include "PLGameConstants.h"
 #include "PLGameStateHandler.h"
 #include "PLItemSaleModel.h"
+#include "PLLevelUpPopUp.h"
 #include "PLSpecialItemsSaleManager.h"
+#include "PLSpecialOfferManager.h"
+#include "PLSpecialOfferPopUp.h"
+#include "PLUserState.h"
 
 namespace {
 
 class SaleTest : public StorageWorld {
 protected:
+    explicit SaleTest(bool window = false) : StorageWorld({.window = window}) {}
+
     // "TIME" stands for the clock's first second, so that "TIME+5" is five seconds later.
     static Ref<WTMap> map(std::string json) {
         for (std::size_t at; (at = json.find("TIME")) != std::string::npos;) {
@@ -27,16 +35,19 @@ protected:
         ASSERT_TRUE(configuration) << json;
         PLGameConstants::sharedGameConstants(true)->populateCustomObj(configuration);
     }
+    static void configureCustom(const char* key, WTMap* value) {
+        const Ref<WTMap> custom = makeRef<WTMap>(), configuration = makeRef<WTMap>();
+        custom->set(key, value);
+        configuration->set("CustomConfig", custom);
+        PLGameConstants::sharedGameConstants(true)->populateCustomObj(configuration);
+    }
     // A sale that everybody gets for a while, but for what is named.
     static void offerItem(const std::string& differs = "{}") {
         const Ref<WTMap> sale = map(R"({"meta_id":"3_5_1","count":5,"discount":30,"min_level":1,"offer_duration":3600,
             "start_time":TIME-1000,"end_time":TIME+1000,"type":1,"platform":[1,2,3]})"), own = map(differs);
         ASSERT_TRUE(sale && own) << differs;
         for (const auto& [key, value] : *own) sale->setKeyValue(key, value);
-        const Ref<WTMap> custom = makeRef<WTMap>(), configuration = makeRef<WTMap>();
-        custom->set("specialItemSale", sale);
-        configuration->set("CustomConfig", custom);
-        PLGameConstants::sharedGameConstants(true)->populateCustomObj(configuration);
+        configureCustom("specialItemSale", sale);
     }
     static PLSpecialItemsSaleManager* sales() { return state()->getSpecialItemsSaleManager(); }
     static bool isOffered() { return sales()->checkAndGetActiveSaleItemData(false)->isActive(); }
@@ -124,6 +135,135 @@ TEST_F(SaleTest, ADecorationIsCheaperOnlyWithinItsWindow) {
             const auto sale = Ref<PLDecorationItemSaleModel>::adopt(manager->getValidDecoSaleModelForKeyR("1_1_3", 25));
             EXPECT_EQ(sale ? sale->getDiscountedPrice() : -1, enabled ? price : -1) << groups;
         }
+}
+
+class SpecialOfferTest : public SaleTest {
+protected:
+    SpecialOfferTest() : SaleTest(true) {
+        Java::standIn("com/orv/wintrel/modules/InAppHelper", "buyProduct", [this](const Java::Arguments& a) {
+            asked = std::get<std::string>(a.at(0));
+            return Java::Value();
+        });
+    }
+    // "{}", or what differs from an offer of 50 gems at 20 % off for who has bought none yet.
+    static void configureOffer(const std::string& differs) {
+        const Ref<WTMap> offer = map(R"({"master_flag":1,"min_level":1,"offer_duration":600,"master_duration":{"start_time":TIME-1000,"end_time":TIME+1000},
+            "platform":[1,2,3],"spending_behaviour":{"non_spender":{"max_gems":500,"discount":20,"bundle_id":"2_1_1"},"2_1_1":{"discount":20,"bundle_id":"gems_b"}}})");
+        const Ref<WTMap> own = map(differs);
+        ASSERT_TRUE(offer && own) << differs;
+        for (const auto& [key, value] : *own) offer->setKeyValue(key, value);
+        configureCustom("specialOffers", offer);
+    }
+    static PLSpecialOfferManager* offers() { return state()->getSpecialOfferManager(); }
+    PLSpecialOfferPopUp* greet() {
+        offers()->checkConditionToShowPopUp();
+        popUps()->showStartUpPopUpIfAvailable();
+        frames(1);
+        for (const Ref<Node>& child : PLControlLayer::sharedControlLayer(true)->getChildren())
+            if (auto* popUp = dynamic_cast<PLSpecialOfferPopUp*>(child.get())) return popUp;
+        return nullptr;
+    }
+    // Without drawing, which takes most of the time.
+    static void pass(int halfSeconds) {
+        while (halfSeconds-- > 0) Director::shared()->stepWithoutDrawing(0.5f);
+    }
+    std::string asked;
+};
+
+TEST_F(SpecialOfferTest, IsMadeForWhomItSuits) {
+    purse(0, 500);
+    const std::pair<const char*, const char*> cases[] = {
+        {"{}", "gems_a"}, {R"({"master_flag":0})", ""}, {R"({"min_level":50})", ""}, {R"({"platform":[1,3]})", ""}, {R"({"platform":7})", ""},
+        {R"({"master_duration":{"start_time":TIME+500,"end_time":TIME+900}})", ""}, {R"({"master_duration":{"start_time":TIME-9,"end_time":TIME-1}})", ""},
+        {R"({"spending_behaviour":{"non_spender":{"max_gems":499,"discount":20,"bundle_id":"2_1_1"}}})", ""},
+        {R"({"spending_behaviour":{"non_spender":{"discount":20,"bundle_id":"gems_b"}}})", "gems_b"},
+        {R"({"spending_behaviour":{"non_spender":{"discount":35,"bundle_id":"2_1_1"}}})", ""},       // the store has no such price
+        {R"({"spending_behaviour":{"non_spender":{"discount":20,"bundle_id":"2_1_99"}}})", ""}, {R"({"spending_behaviour":{}})", ""}};
+    for (const auto& [differs, product] : cases) {
+        configureOffer(differs);
+        offers()->loadModelFromServer(nullptr);
+        const Ref<PLSpecialOfferPopUp> popUp = greet();
+        EXPECT_EQ(popUp ? popUp->getProductId() : "", product) << differs;
+        EXPECT_EQ(offers()->getOfferModel() != nullptr, popUp != nullptr) << differs;
+        popUps()->removeStartUpPopUp();
+    }
+    configureOffer("{}");
+    offers()->loadModelFromServer(nullptr);
+    state()->getUserStats()->updateMaxPurchasedGems(50);
+    const Ref<PLSpecialOfferPopUp> popUp = greet();
+    ASSERT_TRUE(popUp);
+    EXPECT_EQ(popUp->getProductId(), "gems_b") << "who has bought the first pack";
+}
+
+TEST_F(SpecialOfferTest, IsSoldOnceInItsWindow) {
+    configureOffer("{}");
+    Ref<PLSpecialOfferPopUp> popUp = greet();
+    ASSERT_TRUE(popUp);
+    pass(2);
+    shot("special_offer_en");
+    popUp->closeButtonPressed();
+    EXPECT_FALSE(popUp->getParent());
+    WTLocaleManager::sharedInstance()->configure(Files::fullPath("server_resources/2/4/9/2/wt_local_fr"));
+    popUp = greet();                                  // it still runs
+    ASSERT_TRUE(popUp);
+    pass(2);
+    shot("special_offer_fr");
+
+    popUp->purchaseButtonPressed();
+    EXPECT_EQ(asked, "gems_a_sale_20");
+    Clock::advance(700);
+    pass(4);
+    EXPECT_TRUE(popUp->getParent()) << "the store has not answered yet";
+    EXPECT_FALSE(popUp->canBeRemoved());
+    popUp->inAppSuccessForIdentifierBeforeForcePost();
+    popUp->inAppSuccessForIdentifier();
+    EXPECT_FALSE(popUp->getParent());
+    const Ref<WTMap> saved = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
+    for (const int platform : {2, 1, 3}) {
+        Java::standIn(HELPER, "getDevicePlatform", [platform](const Java::Arguments&) { return platform; });
+        offers()->loadModelFromServer(saved->getValueForKey<WTMap>("data")->getValueForKey<WTArray>("special_offer_list"));
+        EXPECT_EQ(offers()->getOfferRemainingTime(), 0);
+        for (int ask = 0; ask < 2; ++ask) EXPECT_FALSE(greet()) << platform;
+    }
+}
+
+TEST_F(SpecialOfferTest, ClosesWithItsTime) {
+    configureOffer("{}");
+    const Ref<PLSpecialOfferPopUp> popUp = greet();
+    ASSERT_TRUE(popUp);
+    Clock::advance(590);
+    pass(3);
+    EXPECT_TRUE(popUp->getParent());
+    Clock::advance(10);
+    pass(3);
+    EXPECT_FALSE(popUp->getParent());
+}
+
+// The rotating discount comes with a level, greets the player while it runs, and makes room for another one.
+TEST_F(SaleTest, ADiscountRunsFromItsLevelUntilItEnds) {
+    const std::string terms = R"("starter_pack_gems":80,"starter_pack_coins":800,"starter_pack_deco_item_key":"1_1_2","starter_pack_bundle_id":"discount_a","starter_pack_price":5.99,
+        "starter_pack_discount_rate":50,"starter_pack_discounted_price":2.99,"starter_pack_expire_after":600,"starter_pack_is_enable":true,"level_required":4)";
+    std::string list = "{" + terms + "}";
+    list += ",{" + terms + "}";
+    configure(R"({"CustomConfig":{"kvDiscount_offer_list":[)" + list + "]}}");
+    KVDiscountManager* discounts = state()->getKVDiscountManager();
+    const auto greets = [&] {
+        discounts->addStartUpPopUp();
+        const bool shown = popUps()->getshowingPopUpCount() > 0;
+        popUps()->abandonPopUps();
+        return shown;
+    };
+    PLLevelUpPopUp::getInstance(5, 4);
+    EXPECT_FALSE(greets());
+    PLLevelUpPopUp::getInstance(5, 3);
+    EXPECT_TRUE(greets());
+    Clock::advance(599);
+    EXPECT_TRUE(greets());
+    Clock::advance(1);
+    EXPECT_FALSE(greets());
+    EXPECT_FALSE(discounts->getStarterPackModel());
+    const int next = WTUserDefaults::sharedInstance()->getIntForKey("kv_discount_offer_index", -1);
+    EXPECT_TRUE(next == 0 || next == 1) << next;
 }
 
 }

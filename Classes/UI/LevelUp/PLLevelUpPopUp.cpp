@@ -1,5 +1,6 @@
 #include "PLLevelUpPopUp.h"
 
+#include "KVDiscountManager.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -112,6 +113,7 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     if (PLOrdersManager* orders = game()->getOrdersManager()) orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
     PLStarterPackManager* starterPack = game()->getStarterPackManager();
     showStarterPack_ = starterPack && starterPack->checkAndPersistStarterPackModel(oldLevel, newLevel);
+    if (KVDiscountManager* discounts = game()->getKVDiscountManager()) discounts->checkAndPersistStarterPackModel(oldLevel, newLevel);
 }
 
 void PLLevelUpPopUp::unlockMoleMine() {

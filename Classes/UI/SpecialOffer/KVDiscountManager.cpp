@@ -1,6 +1,7 @@
 #include "KVDiscountManager.h"
 
 #include "KVDiscountModel.h"
+#include "KVDiscountPopUp.h"
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
@@ -16,6 +17,7 @@
 namespace {
 
 constexpr int PAID = 1, SAVED = 2;
+constexpr float PLACE_IN_QUEUE = 2;
 constexpr const char* ENTRY = "kv_discount_offer_index";          // of the configured list
 
 }
@@ -44,6 +46,10 @@ bool KVDiscountManager::shouldShowDiscountOffer() {
     if (status == 0 && getPackageRemainingTime() > 0) return true;
     if (status != PAID) deleteStarterPAckFromUserState();
     return false;
+}
+
+void KVDiscountManager::addStartUpPopUp() {
+    if (shouldShowDiscountOffer()) openAtStart(KVDiscountPopUp::getInstance(getStarterPackModel(), true), PLACE_IN_QUEUE);
 }
 
 void KVDiscountManager::deleteStarterPAckFromUserState() {

@@ -13,6 +13,7 @@ public:
     void loadStarterPackModelFromServer(const WTMap* model) { load(model); }
     bool checkAndPersistStarterPackModel(int oldLevel, int newLevel);
     bool shouldShowDiscountOffer();
+    void addStartUpPopUp();                           // greets the player while the offer runs
     std::int64_t getPackageRemainingTime() override;
     KVDiscountModel* getStarterPackModel() const;
     void purchaseStarterPack();

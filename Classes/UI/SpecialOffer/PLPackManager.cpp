@@ -85,6 +85,11 @@ void PLPackManager::open(PLBasePopUp* popUp, const char* screen) {
     popUps()->addAndShowPopUp(popUp);
 }
 
+void PLPackManager::openAtStart(PLBasePopUp* popUp, float placeInQueue) {
+    popUp_ = popUp;
+    popUps()->addStartUpPopUp(popUp, placeInQueue);
+}
+
 void PLPackManager::close() {
     if (const Ref<PLBasePopUp> shown = std::exchange(popUp_, nullptr)) popUps()->closePopUp(shown);
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");

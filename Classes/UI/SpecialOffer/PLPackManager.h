@@ -39,6 +39,7 @@ protected:
     int getStatus() const;                            // -1: undecided
     void setStatus(int status);
     void open(PLBasePopUp* popUp, const char* screen);
+    void openAtStart(PLBasePopUp* popUp, float placeInQueue);
     void close();
 
     const WTMap* terms() const { return rules_.configuration(); }     // null: none are configured

@@ -3,17 +3,13 @@
 #pragma once
 
 #include "PLItemSaleModel.h"
-#include "engine/Object.h"
-
-#include <map>
-#include <string>
+#include "PLPlatformOffers.h"
 
 class PLItemSaleMeta;
-class WTArray;
 
 class PLSpecialItemsSaleManager : public WTObject {
 public:
-    void loadModelFromServer(WTArray* sales);
+    void loadModelFromServer(WTArray* sales) { sales_.load(sales); }
     // The record of this device; never null. With `peek` it is only read, else one that is over is renewed.
     PLItemSaleModel* checkAndGetActiveSaleItemData(bool peek);
     // Each window of the configuration brings one sale. True while one runs, and when a new one was made.
@@ -26,7 +22,5 @@ public:
 private:
     bool calculateSpecialItemSale(const PLItemSaleMeta& meta);
     void scheduleEnd();
-
-    std::map<std::string, Ref<PLItemSaleModel>> records_;             // by platform
-    Ref<PLItemSaleModel> current_;
+    PLPlatformOffers<PLItemSaleModel> sales_;
 };

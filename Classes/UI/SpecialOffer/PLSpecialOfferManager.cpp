@@ -1,5 +1,73 @@
 #include "PLSpecialOfferManager.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLInAppOverlay.h"
+#include "PLPopUpManager.h"
+#include "PLSpecialOfferMeta.h"
+#include "PLSpecialOfferPopUp.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "PLUtil.h"
+#include "PLVGInAppItem.h"
+#include "VGGameLoader.h"
 
-void PLSpecialOfferManager::loadModelFromServer(WTArray*) { NOT_BUILT_YET(); }
+#include <algorithm>
+
+namespace {
+
+constexpr float PLACE_IN_QUEUE = 2;
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
+
+}
+
+std::int64_t PLSpecialOfferManager::getOfferRemainingTime() const {
+    const PLSpecialOfferModel* offer = offers_.current();
+    return offer ? std::max<std::int64_t>(0, offer->getLastSeenAt() + offer->getOfferDuration() - now()) : 0;
+}
+
+// Servers name it by its key in the catalogue or by the store's identifier.
+PLVGInAppItem* PLSpecialOfferManager::getItemOfProduct(const std::string& product) {
+    if (product.empty()) return nullptr;
+    auto* item = VGObject::get<PLVGInAppItem>(product);
+    return item ? item : PLInAppOverlay::sharedInstance(true)->getInAppItem(product);
+}
+
+void PLSpecialOfferManager::handleOfferPurchasedSuccess() {
+    offers_.endWindow([](PLSpecialOfferModel* offer) { offer->forceExpireOffer(); });
+}
+
+void PLSpecialOfferManager::checkConditionToShowPopUp() {
+    const PLSpecialOfferModel* offer = offers_.take();
+    if (offer->isOfferExpired()) {
+        const Ref<PLSpecialOfferMeta> meta = makeRef<PLSpecialOfferMeta>(PLGameConstants::sharedGameConstants(true)->getSpecialOfferMap());
+        const bool open = meta->getOfferStartTime() <= now() && now() <= meta->getOfferEndTime();
+        const bool due = open && meta->getMasterFlag() && game()->getUser()->getLevel() >= meta->getMinLevel() && meta->getOfferEndTime() != offer->getMasterExpireTime();
+        if (!due || !calculateOfferForUser(*meta) || offer->isOfferExpired()) return offers_.drop();
+    }
+    addToPopUpManager();
+}
+
+bool PLSpecialOfferManager::calculateOfferForUser(const PLSpecialOfferMeta& meta) {
+    const std::string behaviour = PLUtil::getUserSpendingBehaviour(game()->getUserStats()->getMaxGemsPurchased());
+    const Ref<PLOfferData> data = Ref<PLOfferData>::adopt(meta.getOfferDataR(behaviour));
+    const PLVGInAppItem* item = getItemOfProduct(data->getBundleId());
+    if (!item || !item->isSaleSKUAddedForSalePercent(data->getDiscountRate())) return false;
+    if (data->getMaxGems() != -1 && game()->getUser()->getBucks() > data->getMaxGems()) return false;
+    const std::vector<int> platforms = meta.getPlatForm();
+    if (platforms.empty()) return true;
+    offers_.make(platforms, [&](PLSpecialOfferModel* offer, const std::string& cid) {
+        offer->updateOfferValues(now(), meta.getOfferEndTime(), meta.getOfferDuration(), data->getBundleId(), data->getDiscountRate(), cid);
+    });
+    return true;
+}
+
+void PLSpecialOfferManager::addToPopUpManager() {
+    PLSpecialOfferPopUp* popUp = PLSpecialOfferPopUp::getInstance(offers_.current(), true);
+    if (!popUp) return;
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logForSpecialOffer("SPECIALOFFERPOPUP", popUp->getProductId(), getOfferRemainingTime());
+    game()->getPopUpManager()->addStartUpPopUp(popUp, PLACE_IN_QUEUE);
+}
