@@ -1,0 +1,357 @@
+#include "Robot.h"
+
+#include <typeinfo>
+
+namespace {
+
+constexpr const char *NETWORK = "com/orv/wintrel/network/WTJNetworkHelper", *STORE = "com/orv/wintrel/modules/InAppHelper";
+constexpr const char* FARMS[] = {"played", "level5", "level10", "level14"};
+
+const WTMap* dataOf(const WTMap* game) { return game ? game->getValueForKey<WTMap>("data") : nullptr; }
+
+}
+
+Robot::Robot(unsigned seed, const std::string& steps) : SeamsWorld(FARMS[seed % 4]), random_(seed), steps_(steps) {
+    Random::pin(seed);
+    WTFileUtil::writeStringToFile(Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
+    Java::standIn(NETWORK, "fetch", [this](const Java::Arguments& a) {
+        answer(a);
+        return Java::Value();
+    });
+    Java::standIn(STORE, "buyProduct", [this](const Java::Arguments& a) {
+        asked_ = std::get<std::string>(a.at(0));
+        note("  the store is asked for " + asked_);
+        return Java::Value();
+    });
+    Java::standIn(STORE, "removeBuyPending", [this](const Java::Arguments&) {
+        paid_.clear();
+        return Java::Value();
+    });
+    Java::standIn(STORE, "consumePendingItems", [this](const Java::Arguments&) {
+        MainThread::post([this] {
+            for (const std::string& transaction : std::vector(paid_)) WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(transaction));
+        });
+        return Java::Value();
+    });
+}
+
+void Robot::note(const std::string& step) {
+    steps_ << step << std::endl;
+    if (std::getenv("FARM_ROBOT_SEED")) std::printf("%s\n", step.c_str());
+}
+
+// The servers. The log is always there, for it has the reason for each change of money.
+void Robot::answer(const Java::Arguments& request) {
+    const std::string url = std::get<std::string>(request[0]);
+    const int id = std::get<std::int32_t>(request[3]);
+    const auto reply = [id](const std::string& response) {
+        const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":)" + response + "}";
+        WTNetworkHandler::postFetchSuccess(id, body, WTServerDigest::getDigest(body));
+    };
+    if (url.ends_with("logBatchJson")) {
+        const auto body = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(std::get<std::string>(request[1])));
+        const std::string subject = WTMap::getStringValueForKey(body, "subject", "");
+        const auto* change = body->getValueForKey<WTMap>("log_batch");
+        const int amount = WTMap::getIntValueForKey(change, "amount", 0);
+        if (subject == "COINS_UPDATE") logged_[0] += amount;
+        if (subject == "GEMS_UPDATE") logged_[1] += amount;
+        note("  " + subject + " " + std::to_string(amount) + " " + WTMap::getStringValueForKey(change, "action_performed", ""));
+        return reply("{}");
+    }
+    note("  " + url.substr(0, url.find('?')) + (reachable_ ? "" : " fails"));
+    if (!reachable_) return WTNetworkHandler::postFailure(id, 3);
+    for (const char* neighbour : {"2001", "3001", "4001"})
+        if (url.find("user/" + std::string(neighbour) + "/gamestate") != std::string::npos)
+            return reply(Files::read(source() + "/build/deployment/neighbours/" + neighbour + ".json").value_or(""));
+    if (url.find("/gamestate") != std::string::npos && !std::get<bool>(request[7])) return reply(Files::read(document("SampleGameState.json")).value_or("{}"));
+    reply("{}");
+}
+
+// Fingers
+
+template <class T> void Robot::collect(Node* node, std::vector<Ref<T>>& found) {
+    if (!node->isVisible()) return;
+    if (auto* thing = dynamic_cast<T*>(node)) found.emplace_back(thing);
+    for (const Ref<Node>& child : node->getChildren()) collect(child.get(), found);
+}
+
+Point Robot::anyObject() {
+    std::map<std::string, std::vector<Ref<PLUIObject>>> kinds;                 // each as often as the others
+    for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
+        if (auto* object = dynamic_cast<PLUIObject*>(child.get())) kinds[typeid(*object).name()].emplace_back(object);
+    if (kinds.empty()) return anywhere();
+    auto& [kind, objects] = *std::next(kinds.begin(), below(static_cast<int>(kinds.size())));
+    const Ref<PLUIObject> object = any(objects);
+    if (below(4)) lookAt(object->getObjectLocation());
+    note("  at " + kind);
+    return object->convertToWorldSpace({0, object->getObjContentSize().height / 2});
+}
+
+void Robot::tapAt(Point at) {
+    raise();
+    finger(TouchPhase::Began, at);
+    finger(TouchPhase::Ended, at);
+}
+
+void Robot::carry(Point to) {
+    if (!down_) finger(TouchPhase::Began, finger_ = to);
+    down_ = true;
+    for (int i = 1; i <= 4; ++i) finger(TouchPhase::Moved, finger_ + (to - finger_) * (static_cast<float>(i) / 4));
+    finger_ = to;
+}
+
+void Robot::raise() {
+    if (std::exchange(down_, false)) finger(TouchPhase::Ended, finger_);
+}
+
+// What lies on top: the popup, the dialog; null when the farm is free.
+Node* Robot::topmost() {
+    Node* found = nullptr;
+    for (Node* parent : {static_cast<Node*>(PLControlLayer::sharedControlLayer(false)), static_cast<Node*>(Director::shared()->getRunningScene())})
+        if (parent)
+            for (const Ref<Node>& child : parent->getChildren())
+                if (dynamic_cast<PLBasePopUp*>(child.get()) && child->isShown()) found = child.get();
+    return found;
+}
+
+void Robot::pressButton(Node* top) {
+    std::vector<Ref<MenuItem>> items;
+    collect(top, items);
+    const auto middleOf = [](const Ref<MenuItem>& item) { return item->convertToWorldSpace({item->getContentSize().width / 2, item->getContentSize().height / 2}); };
+    std::erase_if(items, [&](const Ref<MenuItem>& item) { return !item->isEnabled() || !item->isTouchable(middleOf(item)) || !Rect{{0, 0}, {960, 640}}.contains(middleOf(item)); });
+    if (items.empty()) return tapAt(anywhere());
+    const Ref<MenuItem> item = any(items);
+    note(std::string("press ") + item->getMemberName() + " of " + typeid(*top).name());
+    for (const Node* above = item.get(); above; above = above->getParent()) sold_ |= dynamic_cast<const PLItemSaleLayer*>(above) != nullptr;
+    tapAt(middleOf(item));
+}
+
+void Robot::tapObject() {
+    note("tap an object");
+    tapAt(anyObject());
+}
+
+// What the action window offers, over some objects
+void Robot::useOperation() {
+    std::vector<Ref<PLOperation>> operations;
+    if (Node* window = controller()->getAttributeWindow()) collect(window, operations);
+    if (operations.empty()) return tapObject();
+    const Ref<PLOperation> operation = any(operations);
+    note("use " + operation->getKey());
+    raise();
+    carry(operation->convertToWorldSpaceAR({0, 0}));
+    for (int i = 0; i < 4; ++i) {
+        std::vector<Ref<PLUIObject>> objects;
+        collect(controller()->getMainLayer(), objects);
+        if (const Ref<PLUIObject> selected = controller()->getSelectedObject())
+            std::erase_if(objects, [&](const Ref<PLUIObject>& object) { return object->getObjectType() != selected->getObjectType(); });
+        if (!objects.empty()) carry(any(objects)->convertToWorldSpace({0, 10}));
+    }
+    raise();
+}
+
+void Robot::buy() {
+    static constexpr const char* PRODUCTS[] = {"gems_a", "gems_b", "coins_a", "coins_b"};
+    const char* product = PRODUCTS[below(4)];
+    note(std::string("buy ") + product);
+    PLInAppOverlay::sharedInstance(true)->buyItem(product, nullptr, false);
+}
+
+void Robot::storeAnswers() {
+    if (asked_.empty()) return;
+    const std::string product = std::exchange(asked_, "");
+    if (below(4) == 0) {
+        note("the store refuses " + product);
+        return WTInAppCWrapper::sharedInstance()->didPurchaseProductFailed(below(2));
+    }
+    note("the store sells " + product);
+    const std::string order = std::to_string(++orders_);
+    paid_.push_back(R"({"amount":"1","currency":"0","currencyType":"","orderId":"order)" + order + R"(","requestId":"r","productId":")" + product + R"(","transactionId":"t)" + order +
+                    R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":""})");
+    WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(product);
+    if (below(4)) WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(paid_.back()));
+}
+
+void Robot::visit() {
+    static constexpr const char* NEIGHBOURS[] = {"2001", "3001", "4001"};
+    if (state()->getGameMode() == kModeOwnFarm || below(3) == 0) {
+        const char* neighbour = NEIGHBOURS[below(3)];
+        note(std::string("visit ") + neighbour);
+        state()->getNeighborManager()->visitNeighbor(neighbour);
+    } else {
+        note("go home");
+        state()->getNeighborManager()->loadHome();
+    }
+    if (below(3)) pass(3);
+}
+
+void Robot::restart() {
+    note("restart");
+    PLGameRestartManager::getSharedInstance(true)->restartGame(0);
+    pass(static_cast<float>(below(4)));
+}
+
+// The books
+
+Robot::Books Robot::books() const {
+    Books owned{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"vouchers", player()->getVouchers()}, {"level", player()->getLevel()}};
+    const auto add = [&](const PLStorageBaseManager* manager, const char* storage) {
+        const auto items = Ref<WTArray>::adopt(manager->getAllStorageItemsForStorageIdR(storage));
+        for (std::size_t i = 0; items && i < items->count(); ++i) {
+            const auto* item = items->getValueAtIndex<PLStorageItemModel>(i);
+            if (item->getCount() != 0) owned[item->getMetaId()] += item->getCount();
+        }
+    };
+    add(PLBarnManager::sharedBarnManager(true), PLCentralStorageWrapper::BARN_ID);
+    add(PLStorageManager::sharedStorageManager(true), PLCentralStorageWrapper::SILO_ID);
+    return owned;
+}
+
+Robot::Books Robot::booksOf(const WTMap* game) {
+    const WTMap* data = dataOf(game);
+    if (!data) return {};
+    const auto* user = data->getValueForKey<WTMap>("user");
+    Books owned;
+    for (const auto& [name, key] : {std::pair{"coins", "coins"}, {"gems", "bucks"}, {"vouchers", "vouchers"}, {"level", "level"}}) owned[name] = WTMap::getIntValueForKey(user, key, 0);
+    for (const char* section : {"barn_items", "silo_items"}) {
+        const auto* items = data->getValueForKey<WTArray>(section);
+        for (std::size_t i = 0; items && i < items->count(); ++i) {
+            const auto* item = items->getValueAtIndex<WTMap>(i);
+            if (const int count = WTMap::getIntValueForKey(item, "count", 0)) owned[WTMap::getStringValueForKey(item, "meta_id", "")] += count;
+        }
+    }
+    return owned;
+}
+
+// What stands where on the own farm
+std::string Robot::map() {
+    const PLFarm* farm = state()->getFarmManager()->getCurrentFarm();
+    std::vector<std::string> lines;
+    const auto add = [&](const char* kind, const WTArray* models) {
+        for (std::size_t i = 0; models && i < models->count(); ++i) {
+            const auto* model = models->getValueAtIndex<PLObject>(i);
+            lines.push_back(kind + model->getClientId() + "@" + std::to_string(model->getLocation().x) + "," + std::to_string(model->getLocation().y) + " ");
+        }
+    };
+    add("field ", farm->getPatches());
+    add("decoration ", farm->getDecorations());
+    add("obstacle ", farm->getObstacles());
+    add("tree ", Ref<WTArray>::adopt(farm->getTreesR()));
+    add("maker ", Ref<WTArray>::adopt(farm->getMakersR()));
+    add("pen ", Ref<WTArray>::adopt(farm->getHabitatsR()));
+    std::ranges::sort(lines);
+    std::string all;
+    for (const std::string& line : lines) all += line;
+    return all;
+}
+
+bool Robot::isOnFarm() { return PLMainController::getMainController() && Director::shared()->getRunningScene() == controller()->getMainScene(); }
+
+// Fingers up, and everything that was begun comes to its end: then the game can be saved, and the log has heard of all money.
+bool Robot::calm() {
+    raise();
+    reachable_ = true;
+    for (int i = 0; i < 60; ++i) {
+        pass(0.3f);
+        if (!isOnFarm()) {
+            if (Node* dialog = topmost()) pressButton(dialog);
+            continue;
+        }
+        if (!state()->isPostingDisabled()) return true;
+        if (i > 30) popUps()->removeCurrentPopUp();
+    }
+    return false;
+}
+
+void Robot::check() {
+    if (!isOnFarm()) return;
+    const Books now = books();
+    for (const auto& [what, count] : now) EXPECT_GE(count, 0) << what;
+    const int coins = now.at("coins") - last_["coins"] - logged_[0], gems = now.at("gems") - last_["gems"] - logged_[1];
+    EXPECT_TRUE(coins == 0 || (coins > 0 && sold_)) << coins << " coins without a reason";
+    EXPECT_EQ(gems, 0) << "gems without a reason";
+    last_ = now;
+    logged_[0] = logged_[1] = 0;
+    sold_ = false;
+}
+
+// What was saved last is all that is left.
+void Robot::dieNow() {
+    note("kill");
+    PLSaveFile::shared().flush();
+    last_ = booksOf(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(document("SampleGameState.json")).value_or(""))));
+    raise();
+    asked_.clear();
+    logged_[0] = logged_[1] = 0;
+    kill();
+}
+
+// The game had time to save: all that was shown is there again.
+void Robot::leaveAndDie() {
+    note("background and kill");
+    ASSERT_TRUE(calm()) << "saving is held back";
+    check();
+    if (state()->getGameMode() != kModeOwnFarm) return dieNow();
+    const Books shown = books();
+    const std::string farm = map();
+    leave();
+    dieNow();
+    EXPECT_EQ(listed(last_), listed(shown)) << "what was saved is not what was shown";
+    EXPECT_EQ(map(), farm);
+}
+
+void Robot::step() {
+    const int what = below(100);
+    if (Node* top = topmost(); top && what < 75) {
+        if (what < 50) return pressButton(top);
+        note("tap");                                  // a row of a list, or what lies beside the popup
+        return tapAt(anywhere());
+    }
+    if (!isOnFarm()) return pass(1);
+    if (what < 25) return tapObject();
+    if (what < 55) return useOperation();
+    if (what < 62) return pressButton(PLControlLayer::sharedControlLayer(true));
+    if (what < 64) return note("tap"), tapAt(anywhere());
+    if (what < 68) return note("drag"), raise(), carry(anywhere()), carry(anywhere());
+    if (what < 75) {
+        note("long press");
+        raise();
+        carry(anyObject());
+        pass(0.7f);
+        carry(anywhere());
+        return below(2) ? raise() : void();
+    }
+    if (what < 78) return note("back key"), controller()->getMainLayer()->keyBackClicked();
+    if (what < 82) {
+        const int time = below(2) ? below(600) : below(20'000);
+        note("after " + std::to_string(time) + " s");
+        return Clock::advance(time);
+    }
+    if (what < 85) return buy();
+    if (what < 89) return storeAnswers();
+    if (what < 92) return visit();
+    if (what < 94) {
+        reachable_ = !reachable_;
+        return note(reachable_ ? "the server is back" : "the server is gone");
+    }
+    if (what < 97) return note("background"), raise(), leave(), comeBack();
+    if (what < 98) return restart();
+    if (what < 99) return dieNow();
+    leaveAndDie();
+}
+
+void Robot::play(int steps) {
+    start();
+    last_ = books();
+    logged_[0] = logged_[1] = 0;
+    for (int i = 0; i < steps && !HasFailure(); ++i) {
+        step();
+        pass(0.3f);
+        if (quits) {                                  // by the back key
+            quits = false;
+            leaveAndDie();
+        }
+        check();
+    }
+    if (!HasFailure()) leaveAndDie();
+}

@@ -1,0 +1,79 @@
+// Plays at random, and keeps the player's books beside the game. What it does goes to a file, a line a step.
+#pragma once
+
+#include "loading/SeamsWorld.h"
+
+#include "PLBarnManager.h"
+#include "PLBasePopUp.h"
+#include "PLCentralStorageWrapper.h"
+#include "PLFarm.h"
+#include "PLFarmManager.h"
+#include "PLInAppOverlay.h"
+#include "PLItemSaleLayer.h"
+#include "PLNeighborVisitManager.h"
+#include "PLObject.h"
+#include "PLOperation.h"
+#include "PLStorageItemModel.h"
+#include "PLStorageManager.h"
+#include "PLUIObject.h"
+#include "WTArray.h"
+#include "WTInAppCTransaction.h"
+#include "WTInAppCWrapper.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+
+#include <fstream>
+#include <random>
+
+class Robot : public SeamsWorld {
+public:
+    Robot(unsigned seed, const std::string& steps);
+    ~Robot() override { end(); }
+    void play(int steps);
+    void TestBody() override {}
+
+private:
+    int below(int count) { return static_cast<int>(random_() % static_cast<unsigned>(count)); }
+    template <class T> T& any(std::vector<T>& things) { return things[static_cast<std::size_t>(below(static_cast<int>(things.size())))]; }
+    void note(const std::string& step);
+
+    // Fingers
+    template <class T> static void collect(Node* node, std::vector<Ref<T>>& found);
+    Point anywhere() { return {static_cast<float>(below(960)), static_cast<float>(below(640))}; }
+    Point anyObject();
+    void tapAt(Point at);
+    void carry(Point to);
+    void raise();
+    static Node* topmost();
+    static bool isOnFarm();
+    void pressButton(Node* top);
+    void tapObject();
+    void useOperation();
+    void step();
+
+    // Outside the game
+    void answer(const Java::Arguments& request);
+    void buy();
+    void storeAnswers();
+    void visit();
+    void dieNow();
+    void leaveAndDie();
+    void restart();
+
+    // The books
+    Books books() const override;
+    static Books booksOf(const WTMap* game);
+    static std::string map();
+    void check();
+    bool calm();
+
+    std::mt19937 random_;
+    std::ofstream steps_;
+    Point finger_;
+    bool down_ = false, reachable_ = true, sold_ = false;
+    int logged_[2] = {};                              // coins and gems, since the last check
+    Books last_;
+    std::string asked_;
+    std::vector<std::string> paid_;
+    int orders_ = 0;
+};

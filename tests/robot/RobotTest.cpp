@@ -1,0 +1,51 @@
+// A robot that plays the whole game with random fingers, and whatever comes between: visits, purchases, the background,
+// restarts, kills. After each step money adds up, nothing is below zero, and a kill leaves what was shown.
+// FARM_ROBOT_SEED=17 plays that seed alone, step by step on the terminal.
+#include "Robot.h"
+
+#include <array>
+#include <cstdlib>
+#include <fstream>
+#include <malloc.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+
+#ifdef __SANITIZE_ADDRESS__
+constexpr int SEEDS = 1;         // of each group; every step takes several times as long
+#else
+constexpr int SEEDS = 13;
+#endif
+constexpr int GROUPS = 8, STEPS = 60;
+
+class RobotTest : public testing::TestWithParam<int> {
+protected:
+    // Each seed has a process of its own: it finds the same world when it is played alone, and a crash tells its steps.
+    static void play(int seed) {
+        SCOPED_TRACE("FARM_ROBOT_SEED=" + std::to_string(seed));
+        const std::string steps = (std::filesystem::temp_directory_path() / ("farm-robot-" + std::to_string(getpid()))).string();
+        std::fflush(stdout);
+        const pid_t child = fork();
+        ASSERT_GE(child, 0);
+        if (child == 0) {
+            Robot(static_cast<unsigned>(seed), steps).play(STEPS);
+            std::exit(testing::Test::HasFailure());
+        }
+        int status = 0;
+        waitpid(child, &status, 0);
+        EXPECT_EQ(status, 0) << (WIFSIGNALED(status) ? "the game crashed" : "a step failed") << ", after:\n" << Files::read(steps).value_or("");
+        std::filesystem::remove(steps);
+    }
+};
+
+TEST_P(RobotTest, PlaysTheWholeGame) {
+    if (const char* alone = std::getenv("FARM_ROBOT_SEED")) {
+        if (GetParam() == 0) play(std::atoi(alone));
+        return;
+    }
+    for (int i = 0; i < SEEDS && !HasFailure(); ++i) play(GetParam() * SEEDS + i);
+}
+INSTANTIATE_TEST_SUITE_P(Group, RobotTest, testing::Range(0, GROUPS));
+
+}
