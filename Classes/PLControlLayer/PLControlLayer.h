@@ -108,6 +108,7 @@ public:
     bool isEnableStarterPackOffer() const;
     void showOfferBanner();
     void checkAndShowSeeionBasedPopUps();
+    void showRewardedVideoPopUp();
     void updateSeesionCountForPopUpType(int kind, int value);
     void checkAndShowLeaderBoardButton();
     void scheduleEventAnnouncementTimer();
@@ -150,6 +151,9 @@ public:
     void specialOfferBannerClicked();
     void leaderBoardButtonClicked();
     void eventAnnouncementTick();
+    void countStarterPackDown();
+    void countOfferPackDown();
+    void countMultiplierDown();
 
     void onEnter() override;
     void onExit() override;

@@ -1,20 +1,170 @@
 // Banners of offers, and prompts counted over the starts of the game.
 #include "PLControlLayer.h"
 
-#include "engine/NotBuiltYet.h"
+#include "BubbleAnimatedMenu.h"
+#include "PLAdsManager.h"
+#include "PLCustomOfferManager.h"
+#include "PLGameState.h"
+#include "PLMultiplierPkgManager.h"
+#include "PLOfferPackManager.h"
+#include "PLStarterPackManager.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "WTUserDefaults.h"
+#include "engine/Director.h"
+#include "engine/Label.h"
+#include "engine/MenuItem.h"
 
-void PLControlLayer::checkAndShowAllPopups() { NOT_BUILT_YET(); }
-void PLControlLayer::checkAndShowStarterPackOffer(bool) { NOT_BUILT_YET(); }
-void PLControlLayer::checkAndShowPackOffer(bool) { NOT_BUILT_YET(); }
-void PLControlLayer::checkAndShowMultiplierOffer(bool) { NOT_BUILT_YET(); }
-void PLControlLayer::hideStarterPackOffer() { NOT_BUILT_YET(); }
-void PLControlLayer::hidePackOffer() { NOT_BUILT_YET(); }
-void PLControlLayer::hideMultiplierOffer() { NOT_BUILT_YET(); }
-bool PLControlLayer::isEnableStarterPackOffer() const { NOT_BUILT_YET(); return false; }
-void PLControlLayer::showOfferBanner() { NOT_BUILT_YET(); }
-void PLControlLayer::checkAndShowSeeionBasedPopUps() { NOT_BUILT_YET(); }
-void PLControlLayer::updateSeesionCountForPopUpType(int, int) { NOT_BUILT_YET(); }
-void PLControlLayer::offerPackPressed() { NOT_BUILT_YET(); }
-void PLControlLayer::staterPackPressed() { NOT_BUILT_YET(); }
-void PLControlLayer::muliplierPackPressed() { NOT_BUILT_YET(); }
-void PLControlLayer::specialOfferBannerClicked() { NOT_BUILT_YET(); }
+namespace {
+
+constexpr int PACKS_FROM_LEVEL = 4;
+constexpr int PACK_EVERY = 4, LEVEL_OFFER_AFTER = 3, VIDEO_AFTER = 5;         // starts of the game
+constexpr float TRY_VIDEO_AGAIN = 60;                 // seconds
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+Scheduler* scheduler() { return Director::shared()->scheduler(); }
+int setting(const char* key, int fallback) { return WTUserDefaults::sharedInstance()->getIntForKey(key, fallback); }
+
+void keep(const char* key, int value) {
+    WTUserDefaults::sharedInstance()->setKeyValue(key, value);
+    WTUserDefaults::sharedInstance()->persist();
+}
+
+// All three packs share one count of starts.
+bool isPopUpDue() {
+    const int count = setting("sessionCount", 1);
+    const bool due = count >= PACK_EVERY;
+    keep("sessionCount", due ? 1 : count + 1);
+    return due;
+}
+
+void showBanner(MenuItem* banner, Label* time, std::int64_t left) {
+    time->setString(PLUtil::getDigitalFormattedTime(left));
+    time->setVisible(true);
+    banner->setVisible(true);
+}
+
+void hideBanner(MenuItem* banner, Label* time) {
+    time->setVisible(false);
+    banner->setVisible(false);
+}
+
+void pressed() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
+
+}
+
+void PLControlLayer::checkAndShowAllPopups() {
+    checkAndShowNewsPanelBtn();
+    checkAndshowMultiplierStar();
+    if (PLCustomOfferManager* offers = game()->getCustomOfferManager()) offers->checkAndPersistSalePackModel();
+    if (game()->getUser()->getLevel() < PACKS_FROM_LEVEL) {
+        hidePackOffer();
+        hideMultiplierOffer();
+        hideStarterPackOffer();
+        return;
+    }
+    checkAndShowStarterPackOffer(true);
+    checkAndShowPackOffer(true);
+    checkAndShowMultiplierOffer(true);
+}
+
+// The packs. Each banner looks again every second, until its pack has ended.
+
+bool PLControlLayer::isEnableStarterPackOffer() const {
+    PLStarterPackManager* packs = game()->getStarterPackManager();
+    return packs && packs->shouldShowStarterPack();
+}
+
+void PLControlLayer::checkAndShowStarterPackOffer(bool count) {
+    if (!isEnableStarterPackOffer()) return hideStarterPackOffer();
+    PLStarterPackManager* packs = game()->getStarterPackManager();
+    if (count && isPopUpDue()) packs->showStarterPackPopUp();
+    showBanner(starterPackMenuItem_, starterPackTimeLbl_, packs->getPackageRemainingTime());
+    scheduler()->schedule(BIND(this, countStarterPackDown), 1);
+}
+
+void PLControlLayer::checkAndShowPackOffer(bool count) {
+    PLOfferPackManager* packs = game()->getOfferPackManager();
+    if (!packs || isEnableStarterPackOffer() || !packs->shouldShowOfferPack()) return hidePackOffer();
+    if (count && isPopUpDue()) packs->showOfferPackPopUp();
+    showBanner(offerPackMenuItem_, offerPackTimeLbl_, packs->getPackageRemainingTime());
+    scheduler()->schedule(BIND(this, countOfferPackDown), 1);
+}
+
+void PLControlLayer::checkAndShowMultiplierOffer(bool count) {
+    PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager();
+    if (!packs || !packs->shoulShowdMultiOfferPack()) return hideMultiplierOffer();
+    if (count && isPopUpDue()) packs->showMultiplierPopUp();
+    showBanner(multiPackMenuItem_, multiPackTimeLbl_, packs->getPackageRemainingTime());
+    scheduler()->schedule(BIND(this, countMultiplierDown), 1);
+}
+
+void PLControlLayer::countStarterPackDown() { checkAndShowStarterPackOffer(false); }
+void PLControlLayer::countOfferPackDown() { checkAndShowPackOffer(false); }
+void PLControlLayer::countMultiplierDown() { checkAndShowMultiplierOffer(false); }
+
+void PLControlLayer::hideStarterPackOffer() {
+    hideBanner(starterPackMenuItem_, starterPackTimeLbl_);
+    scheduler()->unschedule(this, "countStarterPackDown");
+    if (setting("offer_pack_status", -1) == -1) checkAndShowPackOffer(false);
+}
+
+void PLControlLayer::hidePackOffer() {
+    hideBanner(offerPackMenuItem_, offerPackTimeLbl_);
+    scheduler()->unschedule(this, "countOfferPackDown");
+    if (setting("multiplier_pack_status", -1) == -1) checkAndShowMultiplierOffer(false);
+}
+
+void PLControlLayer::hideMultiplierOffer() {
+    hideBanner(multiPackMenuItem_, multiPackTimeLbl_);
+    scheduler()->unschedule(this, "countMultiplierDown");
+}
+
+void PLControlLayer::staterPackPressed() {
+    pressed();
+    hideStarterPackOffer();
+    game()->getStarterPackManager()->showStarterPackPopUp();
+}
+
+void PLControlLayer::offerPackPressed() {
+    pressed();
+    hidePackOffer();
+    game()->getOfferPackManager()->showOfferPackPopUp();
+}
+
+void PLControlLayer::muliplierPackPressed() {
+    pressed();
+    hideMultiplierOffer();
+    game()->getMuliplicationOfferManager()->showMultiplierPopUp();
+}
+
+// The special offer's banner is never shown.
+void PLControlLayer::showOfferBanner() { hideBanner(offerButton_, bannerTimeLabel_); }
+void PLControlLayer::specialOfferBannerClicked() { pressed(); }
+
+// Prompts
+
+void PLControlLayer::checkAndShowSeeionBasedPopUps() {
+    const int levelOffer = setting("level_session", 0), video = setting("rvad_session", 0);
+    bool shown = false;
+    if (levelOffer < LEVEL_OFFER_AFTER) keep("level_session", levelOffer + 1);
+    else {
+        PLCustomOfferManager* offers = game()->getCustomOfferManager();
+        shown = offers && offers->showLevelOfferForLevel(game()->getUser()->getLevel());
+        if (shown) keep("level_session", 0);
+    }
+    if (video < VIDEO_AFTER || shown) keep("rvad_session", video + 1);
+    else showRewardedVideoPopUp();
+}
+
+void PLControlLayer::showRewardedVideoPopUp() {
+    if (!PLAdsManager::sharedInstance()->showSpcialItemPopUp()) return scheduler()->schedule(BIND(this, showRewardedVideoPopUp), TRY_VIDEO_AGAIN);
+    keep("rvad_session", 0);
+    scheduler()->unschedule(this, "showRewardedVideoPopUp");
+}
+
+void PLControlLayer::updateSeesionCountForPopUpType(int kind, int value) {
+    constexpr int VIDEO = 1, LEVEL_OFFER = 2;
+    if (kind == VIDEO || kind == LEVEL_OFFER) keep(kind == VIDEO ? "rvad_session" : "level_session", value);
+}

@@ -27,6 +27,8 @@ PLMultiplierPkgManager::PLMultiplierPkgManager()
 
 Ref<PLPackModel> PLMultiplierPkgManager::makeRecord() const { return makeRef<PLMultiplierModel>(); }
 
+PLMultiplierModel* PLMultiplierPkgManager::getMultiplierPackModel() const { return dynamic_cast<PLMultiplierModel*>(record_.get()); }
+
 bool PLMultiplierPkgManager::checkAndPersistMultiPackModel() { return getStatus() == -1 && begin(); }
 
 bool PLMultiplierPkgManager::shoulShowdMultiOfferPack() {

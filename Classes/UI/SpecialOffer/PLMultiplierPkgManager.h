@@ -5,6 +5,8 @@
 #include "PLInAppOverlayDelegate.h"
 #include "PLPackManager.h"
 
+class PLMultiplierModel;
+
 class PLMultiplierPkgManager : public PLPackManager, public PLInAppOverlayDelegate {
 public:
     PLMultiplierPkgManager();
@@ -12,6 +14,7 @@ public:
     bool checkAndPersistMultiPackModel();
     bool shoulShowdMultiOfferPack();
     std::string getPackageBunddleIdentifier() const;
+    PLMultiplierModel* getMultiplierPackModel() const;
     void purchaseMutlitplierPack();
     void showMultiplierPopUp();
     void restoreMultiplierPack();

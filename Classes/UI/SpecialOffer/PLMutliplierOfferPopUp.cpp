@@ -1,5 +1,68 @@
 #include "PLMutliplierOfferPopUp.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameState.h"
+#include "PLMultiplierPkgManager.h"
+#include "PLMultiplierModel.h"
+#include "PLPopUpManager.h"
+#include "PLText.h"
+#include "SoundManager.h"
+#include "engine/Label.h"
+#include "engine/LayoutReader.h"
+#include "engine/Menu.h"
 
-PLMutliplierOfferPopUp* PLMutliplierOfferPopUp::getInstance() { NOT_BUILT_YET(); return nullptr; }
+LAYOUT_CLASS(PLMutliplierOfferPopUp);
+
+static PLMultiplierPkgManager* packs() { return PLGameState::sharedGameState(true)->getMuliplicationOfferManager(); }
+
+PLMutliplierOfferPopUp* PLMutliplierOfferPopUp::create() { return createObject<PLMutliplierOfferPopUp>(); }
+PLMutliplierOfferPopUp::PLMutliplierOfferPopUp() = default;
+PLMutliplierOfferPopUp::~PLMutliplierOfferPopUp() = default;
+
+PLMutliplierOfferPopUp* PLMutliplierOfferPopUp::getInstance() {
+    auto* popUp = packs()->getMultiplierPackModel() ? LayoutReader().read<PLMutliplierOfferPopUp>("PLItemMultiplier.ccbi") : nullptr;
+    if (!popUp) return nullptr;
+    popUp->setUIText();
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    return popUp;
+}
+
+void PLMutliplierOfferPopUp::setUIText() {
+    title_->setString(text("SPECIAL_OFFER_TITLE"));
+    body_->setString(text("MULTIPLIER_MSG_BODY"));
+    buy_->setString(text("MULTIPLIER_BUY_NOW"));
+    factor_->setString("x" + std::to_string(packs()->getMultiplierPackModel()->getMulitpierFactor()));
+}
+
+bool PLMutliplierOfferPopUp::ccTouchBegan(Touch* touch, Event* event) {
+    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
+    if (Rect({}, background_->getContentSize()).contains(background_->convertTouchToNodeSpace(touch))) purchaseButtonPressed();
+    return true;
+}
+
+void PLMutliplierOfferPopUp::purchaseButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    packs()->purchaseMutlitplierPack();
+}
+
+void PLMutliplierOfferPopUp::closeButtonPressed() {
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+}
+
+// A purchase that runs goes on: the pack's manager waits for it.
+void PLMutliplierOfferPopUp::removePopUp() {
+    removeFromParent();
+    PLControlLayer::sharedControlLayer(true)->checkAndShowMultiplierOffer(false);
+}
+
+bool PLMutliplierOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"backgroundImage", background_}, {"crossButton", close_}, {"multiOfferMenu", menu_}, {"titleLabel", title_}, {"lblBody", body_}, {"lblBuyNow", buy_},
+        {"factorLabel", factor_}});
+}
+
+MenuHandler PLMutliplierOfferPopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+}

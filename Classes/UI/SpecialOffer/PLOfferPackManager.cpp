@@ -28,6 +28,8 @@ PLOfferPackManager::PLOfferPackManager()
 
 Ref<PLPackModel> PLOfferPackManager::makeRecord() const { return makeRef<PLOfferPackModel>(); }
 
+PLOfferPackModel* PLOfferPackManager::getOfferPackModel() const { return dynamic_cast<PLOfferPackModel*>(record_.get()); }
+
 bool PLOfferPackManager::checkAndPersistOfferPackModel() { return getStatus() == -1 && begin(); }
 
 bool PLOfferPackManager::shouldShowOfferPack() {

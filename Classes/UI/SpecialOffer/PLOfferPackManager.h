@@ -4,12 +4,15 @@
 #include "PLInAppOverlayDelegate.h"
 #include "PLPackManager.h"
 
+class PLOfferPackModel;
+
 class PLOfferPackManager : public PLPackManager, public PLInAppOverlayDelegate {
 public:
     PLOfferPackManager();
     void loadOfferPackModelFromServer(const WTMap* model) { load(model); }
     bool checkAndPersistOfferPackModel();
     bool shouldShowOfferPack();
+    PLOfferPackModel* getOfferPackModel() const;
     void purchaseOfferPack();
     void showOfferPackPopUp();
     // A purchase that an earlier run left. False when the product is another's.

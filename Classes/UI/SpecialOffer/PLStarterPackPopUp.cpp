@@ -1,5 +1,88 @@
 #include "PLStarterPackPopUp.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameState.h"
+#include "PLPopUpManager.h"
+#include "PLStarterPackManager.h"
+#include "PLStarterPackModel.h"
+#include "PLText.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGObject.h"
+#include "WTUtil.h"
+#include "engine/Label.h"
+#include "engine/LayoutReader.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
 
-PLStarterPackPopUp* PLStarterPackPopUp::getInstance() { NOT_BUILT_YET(); return nullptr; }
+LAYOUT_CLASS(PLStarterPackPopUp);
+
+static PLStarterPackManager* packs() { return PLGameState::sharedGameState(true)->getStarterPackManager(); }
+
+PLStarterPackPopUp* PLStarterPackPopUp::create() { return createObject<PLStarterPackPopUp>(); }
+PLStarterPackPopUp::PLStarterPackPopUp() = default;
+PLStarterPackPopUp::~PLStarterPackPopUp() = default;
+
+PLStarterPackPopUp* PLStarterPackPopUp::getInstance() {
+    auto* popUp = packs()->getStarterPackModel() ? LayoutReader().read<PLStarterPackPopUp>("PLStarterPackPopUp.ccbi") : nullptr;
+    if (!popUp) return nullptr;
+    popUp->createView();
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    return popUp;
+}
+
+void PLStarterPackPopUp::createView() {
+    const PLStarterPackModel* pack = packs()->getStarterPackModel();
+    title_->setString(text("STARTER_PACK_TEXT"));
+    bonus_->setString(text("BONUS_TEXT"));
+    gemsTitle_->setString(text("GEMS_TITLE"));
+    coinsTitle_->setString(text("COINS_TEXT"));
+    gems_->setString(std::to_string(pack->getGems()));
+    coins_->setString(std::to_string(pack->getCoins()));
+    if (const VGObject* item = VGObject::getObjectForKey(pack->getDecoItemKey())) decorationTitle_->setString(item->getName());
+    PLUtil::adjustLabelFontSize(decorationTitle_, 10, 22);
+    if (const std::string picture = PLUtil::getThumnailImagePath(pack->getDecoItemKey()); !picture.empty()) decoration_->setPicture(picture);
+    discount_->setString("-" + std::to_string(pack->getPackageDiscountRate()) + "%");
+    buy_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
+    actualPrice_->setString(WTLocaleManager::sharedInstance()->getValueForKey("A_VALUE_NOW_ONLY_TEXT", {WTUtil::floatToString(pack->getPackagePrice())}));
+    price_->setString("$" + WTUtil::floatToString(pack->getGackageDiscountedPrice()));
+    updateTimerLabel();
+    schedule(BIND(this, updateTimerLabel), 1);
+}
+
+void PLStarterPackPopUp::updateTimerLabel() {
+    const std::int64_t left = packs()->getPackageRemainingTime();
+    time_->setVisible(left > 0);
+    timeTitle_->setString(WTLocaleManager::sharedInstance()->getValueForKey("EVENT_TIME_LEFT_TEXT", {""}));
+    time_->setString(PLUtil::getFormattedEventTime(left));
+    if (left <= 0 && getParent()) PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+}
+
+void PLStarterPackPopUp::purchaseButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    packs()->purchaseStarterPack();
+}
+
+void PLStarterPackPopUp::closeButtonPressed() {
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+}
+
+void PLStarterPackPopUp::removePopUp() {
+    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
+    PLControlLayer::sharedControlLayer(true)->checkAndShowStarterPackOffer(false);
+    removeFromParent();
+}
+
+bool PLStarterPackPopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"titleLbl_", title_}, {"mainMenu_", menu_}, {"gemsCountLbl_", gems_}, {"coinsCountLbl_", coins_}, {"decoSp_", decoration_}, {"purchaseBtnLbl_", buy_},
+        {"discountPercentLbl_", discount_}, {"actualPriceLbl_", actualPrice_}, {"discountPriceLbl_", price_}, {"timeTitleLbl_", timeTitle_}, {"timerLbl_", time_},
+        {"bonusTitleLbl_", bonus_}, {"gemsTitleLbl_", gemsTitle_}, {"coinsTitleLbl_", coinsTitle_}, {"decoTitleLable_", decorationTitle_}, {"bgSp_", background_}});
+}
+
+MenuHandler PLStarterPackPopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+}
