@@ -7,10 +7,12 @@
 #include "PLOfferPackModel.h"
 #include "PLPopUpManager.h"
 #include "PLText.h"
+#include "PLUtil.h"
 #include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
+#include "engine/Sprite.h"
 
 LAYOUT_CLASS(PLOfferPopUp);
 
@@ -34,6 +36,8 @@ void PLOfferPopUp::setUIText() {
     buy_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
     gems_->setString(std::to_string(pack->getGems()));
     coins_->setString(std::to_string(pack->getCoins()));
+    const auto keys = pack->getItemKeys();
+    for (std::size_t i = 0; i < keys.size(); ++i) goods_[i]->setPicture(PLUtil::getThumnailImagePath(keys[i]));
 }
 
 bool PLOfferPopUp::ccTouchBegan(Touch* touch, Event* event) {
@@ -61,7 +65,8 @@ void PLOfferPopUp::removePopUp() {
 bool PLOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"backgroundImage", background_}, {"crossButton_", close_}, {"specialOfferMenu", menu_}, {"titleLabel", title_}, {"buyLabel", buy_},
-        {"gemsLabel", gems_}, {"coinsLabel", coins_}});
+        {"gemsLabel", gems_}, {"coinsLabel", coins_},
+        {"item1", goods_[0]}, {"item2", goods_[1]}, {"item3", goods_[2]}, {"item4", goods_[3]}, {"item5", goods_[4]}});
 }
 
 MenuHandler PLOfferPopUp::resolveMenu(Object* target, const char* name) {

@@ -4,7 +4,10 @@
 #include "PLBasePopUp.h"
 #include "engine/LayoutBinding.h"
 
+#include <array>
+
 class Label;
+class Sprite;
 
 class PLOfferPopUp : public PLBasePopUp, public MemberAssigner, public SelectorResolver {
 public:
@@ -25,4 +28,5 @@ private:
     Ref<Menu> menu_;
     Ref<Node> background_, close_;
     Ref<Label> title_, buy_, gems_, coins_;
+    std::array<Ref<Sprite>, 5> goods_;
 };
