@@ -31,6 +31,7 @@ LAYOUT_CLASS(PLReadSocialMessagePopUp);
 
 namespace {
 
+constexpr float TEXT_SIZE = 22;                      // of a short message; a long one is smaller
 constexpr int UNFRIEND = 1;
 constexpr Size PORTRAIT{84, 84}, GOOD{96, 84};
 
@@ -110,7 +111,9 @@ void PLReadSocialMessagePopUp::fillTexts(const PLSocialMessageModel* message) {
     goodPlate_->setVisible(good);
     if (!good) {
         show(Shown::Text);
-        return message_->setString(message->getMessageStr());
+        message_->setString(message->getMessageStr());
+        message_->setFontSize(TEXT_SIZE);
+        return PLUtil::showWholeText(message_, 14);
     }
     PLUtil::setPictureWithin(good_, PLUtil::getThumnailImagePath(message->getItemId()), GOOD);
     const std::string &own = game()->getUser()->getUserName(), &friendName = sender_->getUserName();

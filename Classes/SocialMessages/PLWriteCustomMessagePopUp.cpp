@@ -60,6 +60,8 @@ PLWriteCustomMessagePopUp* PLWriteCustomMessagePopUp::getInstance(PLSocialModelT
     return popUp;
 }
 
+void PLWriteCustomMessagePopUp::editBoxTextChanged(EditBox*, const std::string& typed) { send_->setEnabled(!typed.empty()); }
+
 void PLWriteCustomMessagePopUp::editBoxEditingDidEnd(EditBox* box) {
     const std::string typed = box->getText();
     if (typed.size() > MOST_BYTES) {

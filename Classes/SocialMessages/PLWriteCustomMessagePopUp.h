@@ -20,6 +20,7 @@ public:
     PLWriteCustomMessagePopUp();
     ~PLWriteCustomMessagePopUp() override;
 
+    void editBoxTextChanged(EditBox*, const std::string& typed) override;
     void editBoxEditingDidEnd(EditBox* box) override;
     void editBoxReturn(EditBox* box) override { editBoxEditingDidEnd(box); }
     void plMessageSendingSucess() override;
