@@ -12,6 +12,7 @@
 #include "PLSpecialItemsSaleManager.h"
 #include "PLSpecialOfferManager.h"
 #include "PLSpecialOfferPopUp.h"
+#include "PLUIFeaturedItem.h"
 #include "PLUserState.h"
 
 namespace {
@@ -96,6 +97,20 @@ TEST_F(SaleTest, AWindowBringsOneSaleWhoseTimeRunsFromTheFirstLook) {
     EXPECT_TRUE(isOffered());
     Clock::advance(1);
     EXPECT_FALSE(isOffered());
+}
+
+TEST_F(SaleTest, TheMailboxBlinksUntilTheSaleEnds) {
+    const auto* mailBox = dynamic_cast<PLUIFeaturedItem*>(state()->getFarmManager()->getFeatureItemForObjectType(kObjectMailBox));
+    ASSERT_TRUE(mailBox);
+    const Node* sign = mailBox->getImageNode()->getChildren().back();
+    offerItem(R"({"offer_duration":10})");
+    controller()->setVisibilityOfMailBoxBlinking();
+    EXPECT_TRUE(sign->isVisible());
+    sales()->checkAndStartCurrentOffer();
+    for (const bool blinks : {true, false}) {
+        for (int i = 0; i < 9; ++i) Director::shared()->stepWithoutDrawing(1);
+        EXPECT_EQ(sign->isVisible(), blinks);
+    }
 }
 
 TEST_F(SaleTest, AUsedSaleIsOverOnAllPlatformsAfterARestart) {
