@@ -157,6 +157,7 @@ void PLUserState::showFields(Fields&& saved) {
     saved("items_probablity_map", picks_);
     saved("inapp_orders", orders_);
     saved("inapp_packs_given", packsGiven_);
+    saved("offer_wall_gems", offerWallGems_);
 }
 
 bool PLUserState::loadFromServerMap(const WTMap* map) {

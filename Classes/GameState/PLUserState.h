@@ -34,6 +34,9 @@ public:
     void noteOrderAwarded(const std::string& order);
     void notePackGiven(const std::string& productId);
     bool takePackGiven(const std::string& productId);
+    // All that the offer wall ever gave
+    int getOfferWallGems() const { return offerWallGems_; }
+    void setOfferWallGems(int total) { change(offerWallGems_, total); }
     std::int64_t getTrainPoints() const { return trainPoints_; }
     void setTrainPoints(std::int64_t points) { trainPoints_ = points < 0 ? 0 : points; }
     void addAndUpdateTrainPoints(int points, kGArithmaticOperationType operation);
@@ -92,7 +95,7 @@ private:
     int rateValue(const char* key) const;
     void setRateValue(const char* key, int value);
     int legacyRated_ = 0, legacyRateCount_ = 10000, legacyMessageCount_ = 0, legacyPopUpCount_ = 0;
-    int inAppCount_ = 0, maxGems_ = 0, maxCoins_ = 0, orderIndex_ = 0, paidSpins_ = 0;
+    int inAppCount_ = 0, maxGems_ = 0, maxCoins_ = 0, orderIndex_ = 0, paidSpins_ = 0, offerWallGems_ = 0;
     std::int64_t serverVouchers_ = 0, trainPoints_ = 0, lastFreeAd_ = 0, dailyLogin_ = 0, socialMessages_ = 0, liked_ = 0,
         latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0;
     std::string lastReward_;

@@ -1,8 +1,61 @@
 #include "PLEarnCurrencyBoard.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAdsManager.h"
+#include "PLAnalyticsManager.h"
+#include "PLCustomClassLoader.h"
+#include "PLMainController.h"
+#include "PLText.h"
+#include "Settings.h"
+#include "SoundManager.h"
+#include "engine/Action.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
 
-PLEarnCurrencyBoard* PLEarnCurrencyBoard::getInstance() { NOT_BUILT_YET(); return nullptr; }
-void PLEarnCurrencyBoard::setPositionByGridPoint(GridPoint) { NOT_BUILT_YET(); }
-void PLEarnCurrencyBoard::updateLabelText() { NOT_BUILT_YET(); }
-bool PLEarnCurrencyBoard::handleSingleTouchEvent(GridPoint, Point) { NOT_BUILT_YET(); return false; }
+LAYOUT_CLASS(PLEarnCurrencyBoard);
+
+PLEarnCurrencyBoard* PLEarnCurrencyBoard::create() { return createObject<PLEarnCurrencyBoard>(); }
+PLEarnCurrencyBoard::PLEarnCurrencyBoard() = default;
+PLEarnCurrencyBoard::~PLEarnCurrencyBoard() = default;
+
+PLEarnCurrencyBoard* PLEarnCurrencyBoard::getInstance() {
+    auto* board = LayoutReader().read<PLEarnCurrencyBoard>("PLEarnCurrencyBoard.ccbi");
+    if (!board) return nullptr;
+    board->setContentSize(board->board_->getContentSize());       // a tap makes it grow about its middle
+    board->setAnimationManager(dynamic_cast<TimelinePlayer*>(board->getUserObject()));
+    if (board->getAnimationManager()) board->getAnimationManager()->setDelegate(board);
+    board->playAnimation("glow_anim");
+    board->updateLabelText();
+    board->setPosition({1329, 330});
+    return board;
+}
+
+void PLEarnCurrencyBoard::setPositionByGridPoint(GridPoint cell) {
+    setPosition(Settings::getPositionAt(PLMainController::sharedMainController(true)->getBackgroundTMXLayer(), cell));
+}
+
+void PLEarnCurrencyBoard::updateLabelText() { text_->setString(text("TEXT_FREE_GEMS_TWO_LINE")); }
+
+void PLEarnCurrencyBoard::playAnimation(const std::string& name) {
+    if (getAnimationManager() && !name.empty()) getAnimationManager()->run(name);
+}
+
+void PLEarnCurrencyBoard::onExit() {
+    Layer::onExit();
+    invalidateAnimationManager();
+}
+
+bool PLEarnCurrencyBoard::handleSingleTouchEvent(GridPoint, Point touch) {
+    if (!Rect({}, board_->getBoundingBox().size).contains(convertToNodeSpace(touch))) return false;
+    if (numberOfRunningActions() == 0) runAction(Act::sequence({Act::scaleTo(0.09f, 1.1f), Act::scaleTo(0.09f, 1), Act::call(BIND(this, showRewardedVideo))}));
+    return true;
+}
+
+void PLEarnCurrencyBoard::showRewardedVideo() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Event ShowRewardedVideoBoard");
+    PLAdsManager::sharedInstance()->showRewardedVideo(kRewardedVideoGems);
+}
+
+bool PLEarnCurrencyBoard::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"boardSp_", board_}, {"freeGemsLbl", text_}});
+}

@@ -1,5 +1,217 @@
 #include "PLInAppPopUp.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLAnalyticsManager.h"
+#include "PLCustomClassLoader.h"
+#include "PLCustomTableView.h"
+#include "PLEarnCurrencyPopUp.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLInAppCell.h"
+#include "PLInAppOffersManager.h"
+#include "PLInAppOverlay.h"
+#include "PLPopUpManager.h"
+#include "PLSponsorPayOffersManager.h"
+#include "PLText.h"
+#include "PLUser.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "VGStore.h"
+#include "WTMapI.h"
+#include "WTUtil.h"
+#include "engine/Menu.h"
+#include "engine/MenuItem.h"
 
-PLInAppPopUp* PLInAppPopUp::getInstance(kGPremiumItemType) { NOT_BUILT_YET(); return nullptr; }
+#include <algorithm>
+#include <utility>
+
+LAYOUT_CLASS(PLInAppPopUp);
+
+namespace {
+
+constexpr const char* IN_APP_STORE = "2";
+constexpr int PLACES = 3, ROWS_THAT_FIT = 2;
+constexpr float ABOVE_FIRST_ROW = 300, ROW = 204;
+
+PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
+void showScreen(const char* name) { PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName(name); }
+
+}
+
+PLInAppPopUp* PLInAppPopUp::create() { return createObject<PLInAppPopUp>(); }
+PLInAppPopUp::PLInAppPopUp() = default;
+PLInAppPopUp::~PLInAppPopUp() { if (table_) table_->setDataSource(nullptr); }
+
+PLInAppPopUp* PLInAppPopUp::getInstance(kGPremiumItemType type) {
+    auto* popUp = LayoutReader().read<PLInAppPopUp>("PLInAppPopUp.ccbi");
+    if (!popUp) return nullptr;
+    popUp->initViewFor(type);
+    popUp->restoreText_->setString(text("TEXT_BUTTON_RESTORE"));
+    popUp->freeText_->setString(text(type == kPremiumCoins ? "EARN_FREE_COINS" : "EARN_FREE_GEMS"));
+    popUp->refreshCurrencyTab();
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    showScreen("Gems Shop Screen");
+    return popUp;
+}
+
+void PLInAppPopUp::initViewFor(kGPremiumItemType type) {
+    currencyType_ = type;
+    title_->setString(text(type == kPremiumCoins ? "GET_COINS" : "GET_GEMS"));
+    items_.clear();
+    const auto* store = VGObject::get<VGStore>(IN_APP_STORE);
+    const WTMapI* categories = store ? store->getCategories() : nullptr;
+    if (categories && categories->count() >= 2) {
+        auto category = categories->begin();
+        if (type == kPremiumCoins) ++category;
+        const float version = WTUtil::getBundledVersion();
+        if (const WTMapI* items = store->getItemsForCategory(static_cast<unsigned>(category->first)))
+            for (const auto& [number, value] : *items)
+                if (auto* item = dynamic_cast<PLVGInAppItem*>(value.get());
+                    item && item->getShouldDisplay() && PLUtil::doVersionExistsBetween(version, item->getMinmumVersion(), item->getMaximumVersion()))
+                    items_.emplace_back(item);
+    }
+    sortInappItems();
+    createTableView();
+}
+
+void PLInAppPopUp::sortInappItems() { std::ranges::stable_sort(items_, {}, [](const Ref<PLVGInAppItem>& item) { return item->getDisplayOrder(); }); }
+
+void PLInAppPopUp::refreshCurrencyTab() {
+    const PLUser* player = PLGameState::sharedGameState(true)->getUser();
+    const bool coins = currencyType_ == kPremiumCoins;
+    currencyIcon_->setPicture(coins ? "coin_icon.png" : "gem_icon.png");
+    balance_->setString(std::to_string(coins ? player->getCoins() : player->getBucks()));
+}
+
+// The list
+
+void PLInAppPopUp::createTableView() {
+    if (!items_.empty() && table_) {
+        table_->reloadData();
+    } else if (!items_.empty()) {
+        if (items_.size() <= PLACES) {
+            tableNode_->setContentSize({tableNode_->getContentSize().width, ROW});
+            closeGap(background_, ABOVE_FIRST_ROW, ROW);
+        }
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_THAT_FIT);
+    } else if (const Ref<PLCustomTableView> old = std::exchange(table_, nullptr)) {
+        old->setDataSource(nullptr);
+        old->removeFromParent();
+    }
+    // Sales and bonuses end while the player looks at them.
+    if (const std::int64_t remaining = PLInAppOffersManager::sharedInstance()->getInAppOffersRemainingTime(); remaining > 0)
+        scheduleOnce(BIND(this, reloadTableView), static_cast<float>(remaining));
+}
+
+void PLInAppPopUp::reloadTableView() {
+    if (table_) table_->reloadData();
+}
+
+int PLInAppPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(items_.size()) + PLACES - 1) / PLACES; }
+
+TableViewCell* PLInAppPopUp::tableCellAtIndex(TableView* table, int row) {
+    auto* cell = dynamic_cast<PLInAppCell*>(table->dequeueCell());
+    if (!cell) cell = PLInAppCell::getInstance();
+    const auto item = [&](int place) {
+        const auto index = static_cast<std::size_t>(row * PLACES + place);
+        return index < items_.size() ? items_[index].get() : nullptr;
+    };
+    if (cell) cell->updateCell(item(0), item(1), item(2));
+    return cell;
+}
+
+// Buying
+
+bool PLInAppPopUp::ccTouchBegan(Touch* touch, Event* event) {
+    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
+    if (!canBeRemoved_) return true;
+    if (auto* cell = static_cast<PLInAppCell*>(press_.began(touch, table_))) pressed_ = cell;
+    return true;
+}
+
+void PLInAppPopUp::ccTouchCancelled(Touch* touch, Event*) {
+    if (press_.ended(touch)) pressed_ = nullptr;
+}
+
+// Who scrolls, or leaves the card before he lifts the finger, does not want to pay.
+void PLInAppPopUp::ccTouchEnded(Touch* touch, Event*) {
+    if (!press_.ended(touch)) return;
+    const Ref<PLInAppCell> cell = std::exchange(pressed_, nullptr);
+    const PLInAppCard& card = cell->selected();
+    if (!card.getItem() || !card.getCard()->getBoundingBox().contains(cell->convertTouchToNodeSpace(touch)) || table_->isTouchMoved()) return;
+    setBuying(true);
+    PLInAppOverlay::sharedInstance(true)->buyItem(card.getProductId(), this, false);
+}
+
+void PLInAppPopUp::setBuying(bool buying) {
+    canBeRemoved_ = !buying;
+    for (MenuItem* button : {crossButton_.get(), restoreButton_.get(), freeButton_.get()}) button->setEnabled(!buying);
+}
+
+void PLInAppPopUp::inAppFailedForIdentifier() { setBuying(false); }
+
+void PLInAppPopUp::inAppSuccessForIdentifier() {
+    setBuying(false);
+    scheduleOnce(BIND(this, refreshCurrencyTab), 0);
+    PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
+}
+
+void PLInAppPopUp::inAppRestoreSuccess() {
+    setBuying(false);
+    PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
+    WTUtil::showAlertDialog(text("CONGRATULATION_TEXT"), text("TEXT_INAPP_RESTORE_SUCCESSFUL"));
+}
+
+void PLInAppPopUp::inAppRestoreFailed() {
+    setBuying(false);
+    WTUtil::showAlertDialog(text("OOPS_TEXT"), text("TEXT_INAPP_RESTORE_FAILED"));
+}
+
+// What the kits say
+
+void PLInAppPopUp::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
+
+void PLInAppPopUp::onSponsorPayActivityResponse(kPLSponsorPayRequest, int) {
+    const Ref<PLInAppPopUp> alive(this);
+    popUps()->closePopUp(this);
+    PLGameState::sharedGameState(true)->getSponsorPayManager()->awardPendingGems();
+}
+
+void PLInAppPopUp::currencyCredited() { scheduleOnce(BIND(this, refreshCurrencyTab), 0); }
+
+// Its buttons
+
+void PLInAppPopUp::closeButtonPressed() {
+    showScreen("Main Gameplay");
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    popUps()->closePopUp(this);
+}
+
+void PLInAppPopUp::restoreInApps() {
+    setBuying(true);
+    PLInAppOverlay::sharedInstance(true)->restorePurchases(this);
+}
+
+void PLInAppPopUp::offerWallPressed() {
+    const Ref<PLEarnCurrencyPopUp> free = PLEarnCurrencyPopUp::getInstance();
+    if (!free) return;
+    const Ref<PLInAppPopUp> alive(this);
+    popUps()->closePopUp(this);
+    popUps()->open(free, kPopUpNoTag);
+}
+
+void PLInAppPopUp::removePopUp() {
+    PLInAppOverlay::sharedInstance(true)->removeDelegate(this);
+    removeFromParent();
+}
+
+bool PLInAppPopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"tableNode", tableNode_}, {"menuButton_", menu_}, {"titleLabel", title_}, {"crossButton_", crossButton_}, {"earnGemsLabel_", freeText_},
+        {"backgroundSprite_", background_}, {"currencyImageIcon", currencyIcon_}, {"currencyStatLabel", balance_}, {"restoreLbl", restoreText_},
+        {"restoreBtn", restoreButton_}, {"offerWallBtn_", freeButton_}});
+}
+
+MenuHandler PLInAppPopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"restoreInApps:", BIND(this, restoreInApps)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)},
+                                             {"offerWallPressed:", BIND(this, offerWallPressed)}});
+}

@@ -5,8 +5,6 @@
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
-#include "PLInAppOfferModel.h"
-#include "PLInAppOffersManager.h"
 #include "PLInAppOverlay.h"
 #include "PLInAppPopUp.h"
 #include "PLLabelStyle.h"
@@ -14,17 +12,10 @@
 #include "PLPopUpManager.h"
 #include "PLResourceNeededInfo.h"
 #include "PLText.h"
-#include "PLUtil.h"
-#include "PLVGInAppItem.h"
 #include "SoundManager.h"
-#include "VGLoadUtil.h"
-#include "WTLocaleManager.h"
 #include "WTMap.h"
-#include "WTUtil.h"
 #include "engine/Director.h"
-#include "engine/Label.h"
 #include "engine/Menu.h"
-#include "engine/Sprite.h"
 
 #include <utility>
 
@@ -69,13 +60,13 @@ void PLNotEnoughCurrencyPopUp::initView() {
     const bool home = PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm;
     const std::string key = getBundleKey();
     auto* item = key.empty() ? nullptr : VGObject::get<PLVGInAppItem>(key);
-    updateCell(home ? item : nullptr);
+    offer_.updateCell(home ? item : nullptr);
     okButton_->setVisible(!home);
     buyMoreButton_->setVisible(home);
-    if (offer_) {
+    if (offer_.getItem()) {
         description_->setString(text("NOT_ENOUGH_GEMS_OFFER_TEXT"));
         buttonText_->setString(text("NOT_ENOUGH_GEMS_OFFER_BUTTON_TEXT"));
-        PLAnalyticsManager::sharedPLAnalyticsManager()->logNotEnoughGems("NOTENOUGHGEMS", offer_->getBundleIdentifier());
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logNotEnoughGems("NOTENOUGHGEMS", offer_.getItem()->getBundleIdentifier());
         return;
     }
     arrow_->setVisible(false);
@@ -100,62 +91,29 @@ void PLNotEnoughCurrencyPopUp::showMissing(bool shown) {
 
 // The offered pack
 
-void PLNotEnoughCurrencyPopUp::updateCell(PLVGInAppItem* item) {
-    offer_ = item;
-    card_->setVisible(item);
-    if (item) {
-        name_->setString(item->getName());
-        PLUtil::adjustLabelFontSize(name_, 12, 20);
-        value_->setString(std::to_string(item->getPoints()));
-        price_->setString("$" + WTUtil::floatToString(PLUtil::roundUp(item->getDefaultPrice())));
-        picture_->setPicture(VGLoadUtil::getResourcePath(item, item->getResourceCheckPath(1)));
-    }
-    renderInAppOffersView();
-}
-
-void PLNotEnoughCurrencyPopUp::renderInAppOffersView() {
-    const Ref<PLInAppOfferModel> offer = Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(offer_));
-    const kInAppOfferType type = offer_ && offer ? offer->getOfferType() : kInAppOfferNone;
-    const bool sale = type == kInAppOfferSale, bonus = type == kInAppOfferBonus;
-    ribbon_->setVisible(sale || bonus);
-    badge_->setVisible(sale || bonus);
-    cutPrice_->setVisible(sale);
-    cutValue_->setVisible(bonus);
-    if (!sale && !bonus) return;
-    const int rate = offer->getOfferRate();
-    ribbon_->setPicture(sale ? "offerBg.png" : "offerBg_bonus.png");
-    badge_->setPicture(sale ? "saleRateBg.png" : "bonusRateBg.png");
-    rateText_->setString(WTLocaleManager::sharedInstance()->getValueForKey(sale ? "IN_APP_SALE_TEXT" : "IN_APP_BONUS_TEXT", {rate}));
-    rateValue_->setColor(sale ? Color3{255, 255, 255} : Color3{102, 53, 0});
-    rateValue_->setString(sale ? "$" + WTUtil::floatToString(offer_->getOfferValueForRate(rate)) : std::to_string(PLUtil::getInAppBonusAmount(offer_->getPoints(), rate)));
-}
-
 bool PLNotEnoughCurrencyPopUp::ccTouchBegan(Touch* touch, Event* event) {
     if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
-    if (finger_ >= 0 || !canBeRemoved_ || !card_->isVisible() || !Rect({}, tableNode_->getContentSize()).contains(tableNode_->convertTouchToNodeSpace(touch))) return true;
+    if (finger_ >= 0 || !canBeRemoved_ || !offer_.getCard()->isVisible() || !Rect({}, tableNode_->getContentSize()).contains(tableNode_->convertTouchToNodeSpace(touch))) return true;
     finger_ = touch->getID();
-    card_->setScale(0.88f);
+    offer_.getCard()->setScale(0.88f);
     return true;
 }
 
 void PLNotEnoughCurrencyPopUp::ccTouchCancelled(Touch* touch, Event*) {
     if (touch->getID() != finger_) return;
     finger_ = -1;
-    card_->setScale(1);
+    offer_.getCard()->setScale(1);
 }
 
 void PLNotEnoughCurrencyPopUp::ccTouchEnded(Touch* touch, Event* event) {
     const bool pressed = touch->getID() == finger_;
     ccTouchCancelled(touch, event);
-    if (pressed && offer_) buy();
+    if (pressed && offer_.getItem()) buy();
 }
 
 void PLNotEnoughCurrencyPopUp::buy() {
     setBuying(true);
-    const Ref<PLInAppOfferModel> offer = Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(offer_));
-    std::string product = offer_->getBundleIdentifier();
-    if (offer && offer->getOfferType() == kInAppOfferSale) product += "_sale_" + std::to_string(offer->getOfferRate());
-    PLInAppOverlay::sharedInstance(true)->buyItem(product, this, false);
+    PLInAppOverlay::sharedInstance(true)->buyItem(offer_.getProductId(), this, false);
 }
 
 void PLNotEnoughCurrencyPopUp::setBuying(bool buying) {
@@ -198,13 +156,10 @@ void PLNotEnoughCurrencyPopUp::removePopUp() {
 }
 
 bool PLNotEnoughCurrencyPopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {
+    return offer_.assignMember(this, target, name, node, 1) || bindMembers(this, target, name, node, {
         {"arrowIcon", arrow_}, {"menuButtons_", menu_}, {"okButton_", okButton_}, {"descLabel", description_}, {"buyMoreButton_", buyMoreButton_},
         {"missingCard", missingCard_}, {"missingIcon", missingIcon_}, {"missingLabel", missingText_},
-        {"titleLabel", title_}, {"buttonLabel", buttonText_}, {"messageLabel", message_}, {"backgroundImage", background_}, {"tableNode", tableNode_},
-        {"itemImageCell1", picture_}, {"titleLabelCell1", name_}, {"itemOfferImageCell1", ribbon_}, {"backgroundImageCell1", card_},
-        {"itemValueLabelCell1", value_}, {"itemPriceLabelCell1", price_}, {"cutPriceLayerCell1", cutPrice_}, {"cutValueLayerCell1", cutValue_},
-        {"itemOfferRateImageCell1", badge_}, {"itemOfferRateLabelCell1", rateText_}, {"itemOfferRateValueLabelCell1", rateValue_}});
+        {"titleLabel", title_}, {"buttonLabel", buttonText_}, {"messageLabel", message_}, {"backgroundImage", background_}, {"tableNode", tableNode_}});
 }
 
 MenuHandler PLNotEnoughCurrencyPopUp::resolveMenu(Object* target, const char* name) {

@@ -4,18 +4,15 @@
 
 #include "MunerisWrapperDelegate.h"
 #include "PLBasePopUp.h"
+#include "PLInAppCard.h"
 #include "PLInAppOverlayDelegate.h"
 #include "PLTypes.h"
-#include "engine/LayoutBinding.h"
 
 #include <string>
 
-class Label;
 class MenuItem;
 class PLLabelStyle;
 class PLResourceNeededInfo;
-class PLVGInAppItem;
-class Sprite;
 
 class PLNotEnoughCurrencyPopUp : public PLBasePopUp, public MemberAssigner, public SelectorResolver, public PLInAppOverlayDelegate, public MunerisWrapperDelegate {
 public:
@@ -26,8 +23,6 @@ public:
 
     std::string getBundleKey() const;                 // of the pack that the server offers, or ""
     void initView();
-    void updateCell(PLVGInAppItem* item);
-    void renderInAppOffersView();
     void okButtonPressed();
     void buyMoreButtonPressed();
     void removePopUp() override;
@@ -47,7 +42,7 @@ private:
     void showMissing(bool shown);
     void setBuying(bool buying);
     void buy();
-    Ref<PLVGInAppItem> offer_;
+    PLInAppCard offer_;
     kGPremiumItemType currency_ = kPremiumGems;
     int missing_ = 0;
     int finger_ = -1;                                 // holds the card down
@@ -57,7 +52,7 @@ private:
     Ref<Menu> menu_;
     Ref<MenuItem> okButton_, buyMoreButton_;
     Ref<PLLabelStyle> title_;
-    Ref<Label> description_, buttonText_, message_, name_, value_, price_, rateText_, rateValue_, missingText_;
-    Ref<Sprite> arrow_, picture_, ribbon_, badge_, missingIcon_;
-    Ref<Node> card_, cutPrice_, cutValue_, missingCard_;
+    Ref<Label> description_, buttonText_, message_, missingText_;
+    Ref<Sprite> arrow_, missingIcon_;
+    Ref<Node> missingCard_;
 };

@@ -163,6 +163,19 @@ Canvas mine() {
     return c;
 }
 
+// Its text is a label of the layout.
+Canvas freeGemsBoard() {
+    Canvas c(160, 176);
+    c.soft(86, 166, 62, 9, SHADE, 0.2);
+    for (const double x : {34.0, 126.0}) c.stroke(Path::lines({{x, 166}, {x, 60}}), WOOD_EDGE, 13), c.stroke(Path::lines({{x - 2, 166}, {x - 2, 60}}), WOOD_LIGHT, 6);
+    c.fill(Path::round(8, 50, 144, 84, 14), WOOD_EDGE), c.fill(Path::round(12, 54, 136, 76, 11), WOOD);
+    c.fill(Path::round(18, 60, 124, 64, 8), darker(WOOD, 0.12));
+    gem(c, 80, 34, 31);
+    c.fill(Path::circle(114, 46, 16), rgb(0xfff6e3)), c.fill(Path::circle(114, 46, 13), rgb(0xe5432f));
+    c.fill(Path::polygon({{110, 39}, {110, 53}, {121, 46}}), rgb(0xffffff));
+    return c;
+}
+
 Canvas boxOnMap() {
     Canvas c(96, 96);
     shadow(c, 52, 86, 38, 9);
@@ -370,6 +383,7 @@ void addMap(Pictures& to) {
         mole(c, 48, 52, 42);
         return c;
     });
+    to.add("freeGemsBoard.png", freeGemsBoard);
     to.add("M_Box_1.png", boxOnMap);
     to.add("M_Box_open.png", openBox);
     to.add("mock_resource_icon.png", boxOnMap);

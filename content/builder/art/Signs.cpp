@@ -163,8 +163,8 @@ Canvas burst(int size, Color face, Color edge) {
 
 Canvas offerRibbon(Color face) {
     return drawn(180, 48, [&](Canvas& c) {
-        for (const double x : {0.0, 150.0})
-            c.fill(Path::polygon({{x, 10}, {x + 30, 10}, {x + 30, 47}, {x, 47}, {x + (x > 0 ? -8 : 12) + (x > 0 ? 26 : 0), 28}}), darker(face, 0.28));
+        for (const auto& [end, notch, inner] : {std::array{0.0, 12.0, 30.0}, std::array{180.0, 168.0, 150.0}})
+            c.fill(Path::polygon({{inner, 10}, {end, 10}, {notch, 28}, {end, 47}, {inner, 47}}), darker(face, 0.28));
         c.fill(Path::round(14, 1, 152, 38, 6), darker(face, 0.3));
         c.fill(Path::round(16, 3, 148, 34, 5), face);
         c.fill(Path::round(20, 5, 140, 12, 5), lighter(face, 0.25));
@@ -452,7 +452,9 @@ void addSigns(Pictures& to) {
     to.add("facebookCell.png", [] { return newsCell(rgb(0xcfe6f8), rgb(0x8bb8dc), ""); });
     to.add("frame_4.png", [] { return framed(120, 120, CARD, CARD_EDGE); });
     to.add("SO_LB-Frame.png", wheelFrame);
+    to.add("inapp_cell_bg.png", [] { return framed(250, 196, rgb(0xdcf1fb), rgb(0x8fc6e2), 24); });
     to.add("inapp_cell_bg_coin.png", [] { return framed(250, 196, rgb(0xffe596), rgb(0xdba935), 24); });
+    to.add("gem_pile.png", [] { return drawn(120, 96, [](Canvas& c) { gem(c, 30, 58, 29), gem(c, 90, 58, 29), gem(c, 60, 42, 36); }); });
     to.add("saleRateBg.png", [] { return burst(88, rgb(0xe5432f), rgb(0x8f1d12)); });
     to.add("bonusRateBg.png", [] { return burst(88, GOLD, rgb(0xc98a10)); });
     to.add("offerBg.png", [] { return offerRibbon(rgb(0xe5523c)); });

@@ -1,0 +1,64 @@
+#include "PLAdsCurrency.h"
+
+#include "PLAdsManager.h"
+#include "PLControlLayer.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLSavePause.h"
+#include "PLText.h"
+#include "PLUserState.h"
+#include "WTUserDefaults.h"
+#include "WTUtil.h"
+
+#include <string>
+
+namespace {
+
+constexpr const char* CREDITED = "GemsOW";
+
+PLUserState* saved() { return PLGameState::sharedGameState(true)->getUserStats(); }
+
+void credit(int amount, kGPremiumItemType currency, const char* reason) {
+    PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationAdd, currency, reason);
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+}
+
+void congratulate(const char* message, int amount) {
+    WTUtil::showAlertDialog(text("CONGRATULATION_TEXT"), WTLocaleManager::sharedInstance()->getValueForKey(message, {amount}));
+}
+
+}
+
+// The saved game knows, for the settings do not survive a new installation. They count for games from before it did.
+int PLAdsCurrency::getOfferWallRewardedGemCount() {
+    const int total = saved()->getOfferWallGems();
+    return total > 0 ? total : WTUserDefaults::sharedInstance()->getIntForKey(CREDITED, 0);
+}
+
+void PLAdsCurrency::updateOfferWallRewardedGemCount(int total) {
+    saved()->setOfferWallGems(total);
+    WTUserDefaults::sharedInstance()->setKeyValue(CREDITED, total);
+    WTUserDefaults::sharedInstance()->persist();
+}
+
+void PLAdsCurrency::onVideoAdResponse(int result) {
+    if (result == kVideoAdNone) return WTUtil::showAlertDialog(text("WATCH_AD_MSG_NO_VIDEO"), text("WATCH_AD_MSG_TRY_AGAIN"));
+    const bool gems = currencyType_ == kPremiumGems;
+    if (result != kVideoAdWatched || (!gems && currencyType_ != kPremiumCoins)) return;
+    const int amount = gems ? VIDEO_GEMS : VIDEO_COINS;
+    credit(amount, currencyType_, "RewardedVideoAdBucks");
+    congratulate(gems ? "WATCH_AD_MSG_GEM_AWARDED" : "WATCH_AD_MSG_COIN_AWARDED", amount);
+    currencyCredited();
+}
+
+void PLAdsCurrency::onOfferWallAdResponse(int total, int) {
+    const int credited = getOfferWallRewardedGemCount();
+    if (total <= credited) return;
+    const int earned = total - credited;
+    PLSavePause pause = PLSavePause::begin("gems of the offer wall are being credited");
+    credit(earned, kPremiumGems, "OfferWallAdBucks");
+    updateOfferWallRewardedGemCount(total);
+    pause.end();
+    congratulate("OFFER_WALL_MSG_GEM_AWARDED", earned);
+    currencyCredited();
+}

@@ -1,0 +1,76 @@
+#include "PLInAppCard.h"
+
+#include "PLInAppOfferModel.h"
+#include "PLInAppOffersManager.h"
+#include "PLTypes.h"
+#include "PLUtil.h"
+#include "VGLoadUtil.h"
+#include "WTLocaleManager.h"
+#include "WTUtil.h"
+
+namespace {
+
+Ref<PLInAppOfferModel> offerOf(const PLVGInAppItem* item) { return Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item)); }
+std::string dollars(float price) { return "$" + WTUtil::floatToString(PLUtil::roundUp(price)); }
+
+}
+
+void PLInAppCard::updateCell(PLVGInAppItem* item) {
+    item_ = item;
+    card_->setVisible(item);
+    if (item) {
+        name_->setString(item->getName());
+        PLUtil::adjustLabelFontSize(name_, 16, 22);
+        value_->setString(std::to_string(item->getPoints()));
+        price_->setString(dollars(item->getDefaultPrice()));
+        picture_->setPicture(VGLoadUtil::getResourcePath(item, item->getResourceCheckPath(1)));
+    }
+    renderInAppOffersView();
+}
+
+void PLInAppCard::renderInAppOffersView() {
+    const Ref<PLInAppOfferModel> offer = offerOf(item_);
+    const kInAppOfferType type = item_ ? offer->getOfferType() : kInAppOfferNone;
+    const bool sale = type == kInAppOfferSale, bonus = type == kInAppOfferBonus;
+    ribbon_->setVisible(sale || bonus);
+    badge_->setVisible(sale || bonus);
+    cutPrice_->setVisible(sale);
+    cutValue_->setVisible(bonus);
+    if (item_ && item_->getPremiumItemType() == kPremiumCoins) {
+        const Size size = card_->getContentSize();
+        card_->setPicture("inapp_cell_bg_coin.png");
+        card_->setContentSize(size);
+    }
+    if (!sale && !bonus) return;
+    const int rate = offer->getOfferRate();
+    ribbon_->setPicture(sale ? "offerBg.png" : "offerBg_bonus.png");
+    badge_->setPicture(sale ? "saleRateBg.png" : "bonusRateBg.png");
+    rateText_->setString(WTLocaleManager::sharedInstance()->getValueForKey(sale ? "IN_APP_SALE_TEXT" : "IN_APP_BONUS_TEXT", {rate}));
+    rateValue_->setColor(sale ? Color3{255, 255, 255} : Color3{102, 53, 0});
+    rateValue_->setString(sale ? dollars(item_->getOfferValueForRate(rate)) : std::to_string(PLUtil::getInAppBonusAmount(item_->getPoints(), rate)));
+}
+
+std::string PLInAppCard::getProductId() const {
+    if (!item_) return {};
+    const Ref<PLInAppOfferModel> offer = offerOf(item_);
+    std::string product = item_->getBundleIdentifier();
+    if (offer->getOfferType() == kInAppOfferSale) (product += "_sale_") += std::to_string(offer->getOfferRate());
+    return product;
+}
+
+void PLInAppCard::putAmountAside() {
+    const Size card = card_->getBoundingBox().size;
+    value_->setPosition(value_->getPosition() + Point{0.26f * card.width, 0.03f * card.height});
+    cutValue_->setPosition(value_->getPosition() + Point{cutValue_->getBoundingBox().size.width / 2, 0});
+}
+
+bool PLInAppCard::assignMember(const Object* owner, const Object* target, const char* name, Node* node, int number) {
+    const auto numbered = [number](std::string member) { return member += std::to_string(number); };
+    const std::string names[] = {numbered("itemImageCell"), numbered("titleLabelCell"), numbered("itemOfferImageCell"), numbered("backgroundImageCell"),
+                                 numbered("itemValueLabelCell"), numbered("itemPriceLabelCell"), numbered("cutPriceLayerCell"), numbered("cutValueLayerCell"),
+                                 numbered("itemOfferRateImageCell"), numbered("itemOfferRateLabelCell"), numbered("itemOfferRateValueLabelCell")};
+    return bindMembers(owner, target, name, node, {
+        {names[0].c_str(), picture_}, {names[1].c_str(), name_}, {names[2].c_str(), ribbon_}, {names[3].c_str(), card_}, {names[4].c_str(), value_},
+        {names[5].c_str(), price_}, {names[6].c_str(), cutPrice_}, {names[7].c_str(), cutValue_}, {names[8].c_str(), badge_},
+        {names[9].c_str(), rateText_}, {names[10].c_str(), rateValue_}});
+}
