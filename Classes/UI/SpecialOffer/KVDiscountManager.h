@@ -27,6 +27,5 @@ public:
 
 private:
     Ref<PLPackModel> makeRecord() const override;
-    void award(const KVDiscountModel* pack);
     void deleteStarterPAckFromUserState();
 };
