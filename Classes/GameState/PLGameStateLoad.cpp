@@ -119,7 +119,7 @@ bool PLGameState::loadPlayer(const WTMap* data) {
     if (WTMap* pack = mapIn(data, "starter_pack_model")) getStarterPackManager()->loadStarterPackModelFromServer(pack);
     if (WTMap* pack = mapIn(data, "muliplier_pack")) getMuliplicationOfferManager()->loadMultiPackModelFromServer(pack);
     if (WTMap* pack = mapIn(data, "offer_pack_model")) getOfferPackManager()->loadOfferPackModelFromServer(pack);
-    if (WTMap* pack = mapIn(data, "megasale_pack")) getCustomOfferManager()->loadModelFromServer(pack);
+    getCustomOfferManager()->loadModelFromServer(mapIn(data, "megasale_pack"));     // it outlives the games, so it hears of none too
     if (WTMap* discount = mapIn(data, "kv_discount_model")) getKVDiscountManager()->loadStarterPackModelFromServer(discount);
     if (const Ref<WTArray> special = offers(data, "special_offer_list", "special_offer")) getSpecialOfferManager()->loadModelFromServer(special);
     if (const Ref<WTArray> sales = offers(data, "special_item_list", "special_item_sale")) getSpecialItemsSaleManager()->loadModelFromServer(sales);

@@ -63,6 +63,10 @@ public:
     static std::string getResourceFolderPath(const std::string& key, int type);
     static std::string getResource(VGObject* object, const std::string& name);
     static std::string getThumnailImagePath(const std::string& key);
+    // For names that come from a server and become one of a file or a setting: letters, digits, ".", "_" and "-".
+    static bool isPlainName(const std::string& name);
+    // The catalogue keys in a server's list; what does not look like one is left out.
+    static std::vector<std::string> readItemKeys(const WTArray* keys);
     // A data file in the folder of a catalogue item; an empty map when there is none or it cannot be read.
     static Ref<WTMap> readDataFile(const std::string& itemKey, const std::string& file);
     static std::string getJsonSuffixByLevel(int level);

@@ -9,6 +9,7 @@
 #include "VGLoadUtil.h"
 #include "VGObject.h"
 #include "VGUtil.h"
+#include "WTArray.h"
 #include "WTFileUtil.h"
 #include "WTJsonUtil.h"
 #include "WTLocaleManager.h"
@@ -17,6 +18,7 @@
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
 
+#include <algorithm>
 
 // Language
 
@@ -85,6 +87,21 @@ std::string PLUtil::getResource(VGObject* object, const std::string& name) { ret
 std::string PLUtil::getThumnailImagePath(const std::string& key) {
     VGObject* object = VGObject::getObjectForKey(key);
     return object ? getResource(object, object->getResourceCheckPath(1)) : "";
+}
+
+bool PLUtil::isPlainName(const std::string& name) {
+    const auto allowed = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '.' || c == '_' || c == '-'; };
+    return !name.empty() && name.front() != '.' && std::ranges::all_of(name, allowed);
+}
+
+std::vector<std::string> PLUtil::readItemKeys(const WTArray* keys) {
+    std::vector<std::string> found;
+    for (std::size_t i = 0; keys && i < keys->count(); ++i) {
+        const std::string key = keys->getStringValueAtIndex(i, "");
+        if (isPlainName(key) && key.find_first_not_of("0123456789_") == std::string::npos) found.push_back(key);
+        else WTLog::log("\n LOG: the server names an item that cannot be one");
+    }
+    return found;
 }
 
 Ref<WTMap> PLUtil::readDataFile(const std::string& itemKey, const std::string& file) {

@@ -4,6 +4,8 @@
 #include "KVDiscountManager.h"
 #include "PLAlertLayer.h"
 #include "PLCentralStorageWrapper.h"
+#include "PLCustomOfferManager.h"
+#include "PLCustomOfferModel.h"
 #include "PLDailyLoginManager.h"
 #include "PLInAppOverlay.h"
 #include "PLInAppOverlayDelegate.h"
@@ -13,8 +15,10 @@
 #include "PLStarterPackManager.h"
 #include "PLText.h"
 #include "PLUserState.h"
+#include "WTArray.h"
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
+#include "WTJsonUtil.h"
 
 namespace {
 
@@ -149,6 +153,19 @@ TEST_P(EachPurchase, IsThereOnceWhereverTheGameEnds) {
 std::function<void()> plain(const char* product) { return [product] { PLInAppOverlay::sharedInstance(true)->buyItem(product, nullptr, false); }; }
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 
+// The feed that lists it is gone at the next start.
+void buyListedOffer() {
+    const Ref<WTArray> feed = Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
+        R"([{"bundleId": "listed", "price": 1, "itemKeys": ["2_1_1", "2_2_1", "3_5_5"], "gems": 50, "coins": 1000, "itemCount": 3}])"));
+    game()->getCustomOfferManager()->populateOffersData(feed, 1);
+    game()->getCustomOfferManager()->handleCellTap(game()->getCustomOfferManager()->getOffersData()->getValueAtIndex<PLCustomOfferModel>(0));
+}
+
+void buyLevelOffer() {
+    game()->getCustomOfferManager()->showLevelOfferForLevel(12);
+    game()->getCustomOfferManager()->btnBuyOfferPressed();
+}
+
 INSTANTIATE_TEST_SUITE_P(Store, EachPurchase, testing::Values(
     Product{"Gems", plain("gems_a"), {{"gems", 50}}},
     Product{"Coins", plain("coins_a"), {{"coins", 500}}},
@@ -156,6 +173,8 @@ INSTANTIATE_TEST_SUITE_P(Store, EachPurchase, testing::Values(
     Product{"OfferPack", [] { game()->getOfferPackManager()->purchaseOfferPack(); }, {{"gems", 40}, {"coins", 500}, {"3_5_1", 5}, {"3_5_3", 5}, {"3_5_5", 5}}},
     Product{"Discount", [] { game()->getKVDiscountManager()->purchaseStarterPack(); }, {{"gems", 80}, {"coins", 800}}},
     Product{"Multiplier", [] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }, {{"factor", 1}}},
+    Product{"ListedOffer", buyListedOffer, {{"gems", 50}, {"coins", 1000}, {"3_5_5", 3}}},
+    Product{"LevelOffer", buyLevelOffer, {{"gems", 20}, {"3_5_3", 3}}},
     Product{"Spin", [] { plain(game()->getDailyLoginManager()->getDailyLoginBundleID().c_str())(); }, {{"spins", 1}}},
     Product{"DoubleSpin", [] { plain(game()->getDailyLoginManager()->getDoubleOfferBundleId().c_str())(); }, {{"double spin", 1}}}),
     [](const auto& test) { return test.param.name; });

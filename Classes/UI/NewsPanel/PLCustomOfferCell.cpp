@@ -30,12 +30,12 @@ void PLCustomOfferCell::updateCell(PLCustomOfferModel* offer) {
 void PLCustomOfferCell::refreshView() {
     const bool pictured = offer_->getOfferType() == PLCustomOfferModel::WITH_PICTURE;
     for (Label* label : {package_.get(), description_.get()}) label->setString(offer_->getDescriptionText());
-    background_->setPicture(pictured ? offer_->getImageName() : "plain-cell.png");
+    if (!pictured || !background_->setPicture(offer_->getImageName())) background_->setPicture("plain-cell.png");
     package_->setVisible(pictured);
     description_->setVisible(!pictured);
-    items_->setVisible(!pictured);
-    if (pictured) return;
     const std::string key = offer_->getFirstKeyItem();
+    items_->setVisible(!pictured && !key.empty());
+    if (!items_->isVisible()) return;
     PLUtil::setPictureWithin(item_, key == "2_1_1" ? "gem_info_icon.png" : key == "2_2_1" ? "coin_info_icon.png" : PLUtil::getThumnailImagePath(key), PICTURE);
     count_->setString(std::to_string(offer_->getAmountOf(key)) + "X");
 }

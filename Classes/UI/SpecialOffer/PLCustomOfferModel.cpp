@@ -1,36 +1,33 @@
 #include "PLCustomOfferModel.h"
 
 #include "PLNewsPanelManager.h"
+#include "PLUtil.h"
 #include "WTArray.h"
 #include "WTMap.h"
-#include "WTString.h"
 
-PLCustomOfferModel::PLCustomOfferModel() = default;
-PLCustomOfferModel::~PLCustomOfferModel() = default;
-
-void PLCustomOfferModel::populate(const WTMap* offer) {
+bool PLCustomOfferModel::populate(const WTMap* offer) {
+    if (!offer || offer->count() == 0) return true;
     const auto number = [offer](const char* key, int fallback) { return WTMap::getIntValueForKey(offer, key, fallback); };
-    const auto price = [offer](const char* key) { return static_cast<float>(WTMap::getDoubleValueForKey(offer, key, -1)); };
+    const auto word = [offer](const char* key) { return WTMap::getStringValueForKey(offer, key, ""); };
     const std::string suffix = PLNewsPanelManager::getLanguageSuffix();
-    const auto* descriptions = offer->getValueForKey<WTMap>("des");
-    const auto* titles = offer->getValueForKey<WTMap>("title");
-    type_ = number("offer_type", 1);
+    const auto localised = [offer, &suffix](const char* map, const char* key) {
+        const auto* texts = offer->getValueForKey<WTMap>(map);
+        return texts ? WTMap::getStringValueForKey(texts, key + suffix, "") : "";
+    };
     gems_ = number("gems", -1);
     coins_ = number("coins", -1);
-    itemCount_ = number("itemCount", -1);
     winterSale_ = WTMap::getBoolValueForKey(offer, "isWinterSale", false);
-    price_ = price("price");
-    originalPrice_ = price("price_orig");
-    items_ = offer->getValueForKey<WTArray>("itemKeys");
-    picture_ = WTMap::getStringValueForKey(offer, "bgName", "");
-    description_ = descriptions ? WTMap::getStringValueForKey(descriptions, "des" + suffix, "") : "";
-    product_ = WTMap::getStringValueForKey(offer, "bundleId", "");
-    if (type_ != WITH_PICTURE || !titles) return;
-    title_ = WTMap::getStringValueForKey(titles, "title" + suffix, "");
-    discount_ = WTMap::getStringValueForKey(titles, "off" + suffix, "");
-}
-
-std::string PLCustomOfferModel::getFirstKeyItem() const {
-    const auto* key = items_ && items_->count() > 0 ? items_->getValueAtIndex<WTString>(0) : nullptr;
-    return key ? key->getValue() : "";
+    price_ = WTMap::getFloatValueForKey(offer, "price", -1);
+    originalPrice_ = WTMap::getFloatValueForKey(offer, "price_orig", -1);
+    items_ = PLUtil::readItemKeys(offer->getValueForKey<WTArray>("itemKeys"));
+    itemCount_ = number("itemCount", -1);
+    type_ = number("offer_type", BOUGHT_AT_ONCE);
+    description_ = localised("des", "des");
+    if (const std::string picture = word("bgName"); PLUtil::isPlainName(picture)) picture_ = picture;
+    if (type_ == WITH_PICTURE) {
+        title_ = localised("title", "title");
+        discount_ = localised("title", "off");
+    }
+    product_ = word("bundleId");
+    return price_ != -1 && type_ != -1 && !product_.empty();
 }

@@ -4,17 +4,16 @@
 #include "WTObject.h"
 
 #include <string>
+#include <vector>
 
-class WTArray;
 class WTMap;
 
 class PLCustomOfferModel : public WTObject {
 public:
-    static constexpr int WITH_PICTURE = 2;            // a kind of offer
+    static constexpr int BOUGHT_AT_ONCE = 1, WITH_PICTURE = 2;        // kinds of offers
 
-    PLCustomOfferModel();
-    ~PLCustomOfferModel() override;
-    void populate(const WTMap* offer);
+    // False when nothing can be sold with this entry. An empty one is listed, and sells nothing.
+    bool populate(const WTMap* offer);
     int getOfferType() const { return type_; }
     int getNumberOfGems() const { return gems_; }
     int getNumberOfCoins() const { return coins_; }
@@ -22,8 +21,8 @@ public:
     bool getIsWinterSale() const { return winterSale_; }
     float getPackagePrice() const { return price_; }
     float getOriginalPrice() const { return originalPrice_; }
-    const WTArray* getGetItemKeys() const { return items_; }
-    std::string getFirstKeyItem() const;              // "" without one
+    const std::vector<std::string>& getGetItemKeys() const { return items_; }
+    std::string getFirstKeyItem() const { return items_.empty() ? "" : items_.front(); }
     // What the offer gives of one of its keys.
     int getAmountOf(const std::string& key) const { return key == "2_1_1" ? gems_ : key == "2_2_1" ? coins_ : itemCount_; }
     const std::string& getImageName() const { return picture_; }
@@ -36,6 +35,6 @@ private:
     int type_ = -1, gems_ = -1, coins_ = -1, itemCount_ = -1;
     bool winterSale_ = false;
     float price_ = -1, originalPrice_ = -1;
-    Ref<WTArray> items_;
+    std::vector<std::string> items_;
     std::string picture_, title_, discount_, description_, product_;
 };

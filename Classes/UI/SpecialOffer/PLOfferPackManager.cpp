@@ -5,13 +5,10 @@
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLInAppOverlay.h"
-#include "PLMainController.h"
 #include "PLMultiplierPkgManager.h"
 #include "PLOfferPackModel.h"
 #include "PLOfferPopUp.h"
 #include "PLSavePause.h"
-#include "PLUser.h"
-#include "PLUserState.h"
 
 namespace {
 
@@ -60,16 +57,7 @@ void PLOfferPackManager::addItemToUserState(const PLPackModel* record) {
     const auto* pack = dynamic_cast<const PLOfferPackModel*>(record);
     if (!pack) return;
     const PLSavePause pause = PLSavePause::begin("the offer pack is being given");
-    PLUserState* stats = game()->getUserStats();
-    PLMainController* controller = PLMainController::sharedMainController(true);
-    stats->updateMaxPurchasedCoins(pack->getCoins());
-    controller->updateAndLogCurrency(pack->getCoins(), kOperationAdd, kPremiumCoins, "INAPPCOINS");
-    game()->getUser()->updatePurchasedCoins(kOperationAdd, pack->getCoins());
-    stats->updateMaxPurchasedGems(pack->getGems());
-    controller->updateAndLogCurrency(pack->getGems(), kOperationAdd, kPremiumGems, "INAPPGEMS");
-    game()->getUser()->updatePurchasedBucks(kOperationAdd, pack->getGems());
-    stats->incrementInappCount();
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    PLPackManager::giveBoughtCurrency(pack->getCoins(), pack->getGems());
     for (const std::string& key : pack->getItemKeys()) PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, OF_EACH_GOOD, {}, false, 1);
 }
 

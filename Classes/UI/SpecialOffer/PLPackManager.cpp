@@ -1,9 +1,13 @@
 #include "PLPackManager.h"
 
 #include "PLAnalyticsManager.h"
+#include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
+#include "PLMainController.h"
 #include "PLPopUpManager.h"
+#include "PLUser.h"
+#include "PLUserState.h"
 #include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTMap.h"
@@ -74,6 +78,23 @@ int PLPackManager::getStatus() const { return WTUserDefaults::sharedInstance()->
 void PLPackManager::setStatus(int status) {
     WTUserDefaults::sharedInstance()->setKeyValue(rules_.status, status);
     WTUserDefaults::sharedInstance()->persist();
+}
+
+void PLPackManager::giveBoughtCurrency(int coins, int gems) {
+    const PLGameState* game = PLGameState::sharedGameState(true);
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    if (coins > 0) {
+        game->getUserStats()->updateMaxPurchasedCoins(coins);
+        controller->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "INAPPCOINS");
+        game->getUser()->updatePurchasedCoins(kOperationAdd, coins);
+    }
+    if (gems > 0) {
+        game->getUserStats()->updateMaxPurchasedGems(gems);
+        controller->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INAPPGEMS");
+        game->getUser()->updatePurchasedBucks(kOperationAdd, gems);
+    }
+    game->getUserStats()->incrementInappCount();
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
 }
 
 // The popup

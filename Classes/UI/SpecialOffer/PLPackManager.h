@@ -16,6 +16,9 @@ public:
     // Notices when the time is over, and then lets the next offer begin: never ask it for the log.
     virtual std::int64_t getPackageRemainingTime();   // seconds
 
+    // Coins and gems that were paid for count as bought.
+    static void giveBoughtCurrency(int coins, int gems);
+
 protected:
     struct Rules {
         pl_kObjectType kind;                          // in the saved game

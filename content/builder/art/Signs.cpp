@@ -362,7 +362,8 @@ void addSigns(Pictures& to) {
     struct Money { const char* coin; const char* gem; int size; };
     for (const auto& [coinName, gemName, size] : {Money{"coin_icon", "gem_icon", 52}, Money{"coin_icon_small", "gem_icon_small", 28},
         Money{"coin_icon_medium", "gem_icon_medium", 40},
-                                                  Money{"coin_info_icon", "gem_info_icon", 80}, Money{"large_coin_icon", "large_gem_icon", 96}}) {
+                                                  Money{"coin_info_icon", "gem_info_icon", 80}, Money{"large_coin_icon", "large_gem_icon", 96},
+                                                  Money{"2_2_1", "2_1_1", 96}}) {      // offers show some goods under their plain key
         to.add(std::string(coinName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); }); });
         to.add(std::string(gemName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); }); });
     }
@@ -449,6 +450,8 @@ void addSigns(Pictures& to) {
     to.add("newspaper_offer.png", [] { return newspaperAd(true); });
     to.add("plain-cell.png", [] { return newsCell(CARD, CARD_EDGE, ""); });
     to.add("anniversaryCell.png", [] { return newsCell(rgb(0xf9d3e3), rgb(0xd58fb0), "🎂"); });
+    to.add("giftCell.png", [] { return newsCell(rgb(0xffe596), rgb(0xdba935), "🎁"); });
+    to.add("winterCell.png", [] { return newsCell(rgb(0xdff1fb), rgb(0x8bb8dc), "⛄"); });
     to.add("facebookCell.png", [] { return newsCell(rgb(0xcfe6f8), rgb(0x8bb8dc), ""); });
     to.add("frame_4.png", [] { return framed(120, 120, CARD, CARD_EDGE); });
     to.add("SO_LB-Frame.png", wheelFrame);

@@ -1,0 +1,101 @@
+#include "PLCustomOfferPopUp.h"
+
+#include "PLCustomClassLoader.h"
+#include "PLCustomOfferDelegate.h"
+#include "PLCustomOfferModel.h"
+#include "PLCustomTableView.h"
+#include "PLGameState.h"
+#include "PLInAppCustomCell.h"
+#include "PLPopUpManager.h"
+#include "PLText.h"
+#include "PLUtil.h"
+#include "SoundManager.h"
+#include "engine/Label.h"
+#include "engine/LayoutReader.h"
+#include "engine/Menu.h"
+#include "engine/Sprite.h"
+
+LAYOUT_CLASS(PLCustomOfferPopUp);
+
+namespace {
+
+constexpr int POPUP = -136, TABLE = -140, MENU = -145;            // touch priorities: it lies over the list of offers
+constexpr int EACH_ROW = 2;
+
+}
+
+PLCustomOfferPopUp* PLCustomOfferPopUp::create() { return createObject<PLCustomOfferPopUp>(); }
+PLCustomOfferPopUp::PLCustomOfferPopUp() = default;
+PLCustomOfferPopUp::~PLCustomOfferPopUp() { if (table_) table_->setDataSource(nullptr); }
+
+PLCustomOfferPopUp* PLCustomOfferPopUp::getInstance(PLCustomOfferDelegate* delegate, PLCustomOfferModel* offer) {
+    if (!offer) return nullptr;
+    auto* popUp = LayoutReader().read<PLCustomOfferPopUp>(offer->getIsWinterSale() ? "PLCustomOfferPopUp2.ccbi" : "PLCustomOfferPopUp.ccbi");
+    if (!popUp) return nullptr;
+    popUp->delegate_ = delegate;
+    popUp->offer_ = offer;
+    popUp->showOffer();
+    popUp->setUp(popUp->background_, {popUp->menu_}, POPUP);
+    popUp->menu_->setTouchPriority(MENU);
+    return popUp;
+}
+
+void PLCustomOfferPopUp::showOffer() {
+    title_->setString(offer_->getTitleText());
+    PLUtil::showWholeText(title_, 16);
+    buy_->setString(text("TEXT_BUY_NOW_ONE_LINE"));
+    discount_->setString(offer_->getDiscountPercent());
+    if (offer_->getIsWinterSale()) return;
+    sale_->setPicture("generic.png");
+    character_->setPicture("farmer.png");
+    createTableView();
+}
+
+void PLCustomOfferPopUp::createTableView() {
+    const int rows = numberOfCellsInTableView(nullptr);
+    if (rows == 0) return;
+    table_ = PLCustomTableView::create(this, tableNode_->getContentSize());
+    table_->setTopDown(true);
+    table_->setTouchPriority(TABLE);
+    table_->setBounceable(rows > 1);
+    tableNode_->addChild(table_);
+    // A single row stands in the middle.
+    if (rows == 1) tableNode_->setPosition(tableNode_->getPosition() - Point{0, (tableNode_->getContentSize().height - cellSizeForTable(table_).height) / 2});
+}
+
+int PLCustomOfferPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(offer_->getGetItemKeys().size()) + EACH_ROW - 1) / EACH_ROW; }
+
+TableViewCell* PLCustomOfferPopUp::tableCellAtIndex(TableView* table, int index) {
+    auto* cell = dynamic_cast<PLInAppCustomCell*>(table->dequeueCell());
+    if (!cell) cell = PLInAppCustomCell::getInstance();
+    const std::vector<std::string>& keys = offer_->getGetItemKeys();
+    const auto first = static_cast<std::size_t>(index) * EACH_ROW;
+    if (cell) cell->updateCell(keys[first], first + 1 < keys.size() ? keys[first + 1] : "", offer_->getItemsCount(), offer_->getNumberOfGems(), offer_->getNumberOfCoins());
+    return cell;
+}
+
+bool PLCustomOfferPopUp::ccTouchBegan(Touch* touch, Event* event) {
+    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
+    if (offer_->getIsWinterSale() && Rect({}, background_->getContentSize()).contains(background_->convertTouchToNodeSpace(touch))) purchaseButtonPressed();
+    return true;
+}
+
+void PLCustomOfferPopUp::purchaseButtonPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    if (delegate_) delegate_->btnBuyOfferPressed();
+}
+
+void PLCustomOfferPopUp::closeButtonPressed() {
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+}
+
+bool PLCustomOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"spSale", sale_}, {"spCharacter", character_}, {"spBackground", background_}, {"btnsMenu", menu_}, {"tableNode", tableNode_}, {"lblTitle_", title_},
+        {"buyNowLbl", buy_}, {"offPriceLbl", price_}, {"discountLbl", discount_}, {"origPriceLbl", originalPrice_}});
+}
+
+MenuHandler PLCustomOfferPopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+}

@@ -1,0 +1,51 @@
+#include "PLInAppCustomCell.h"
+
+#include "PLCustomClassLoader.h"
+#include "PLUtil.h"
+#include "engine/Label.h"
+#include "engine/LayoutReader.h"
+#include "engine/Sprite.h"
+
+LAYOUT_CLASS(PLInAppCustomCell);
+
+static constexpr Size PICTURE{96, 96};
+
+PLInAppCustomCell* PLInAppCustomCell::create() { return createObject<PLInAppCustomCell>(); }
+PLInAppCustomCell::PLInAppCustomCell() = default;
+PLInAppCustomCell::~PLInAppCustomCell() = default;
+
+PLInAppCustomCell* PLInAppCustomCell::getInstance() {
+    auto* cell = LayoutReader().read<PLInAppCustomCell>("PLInAppCustomCell.ccbi");
+    if (!cell) return nullptr;
+    cell->setAnimationManager(dynamic_cast<TimelinePlayer*>(cell->getUserObject()));
+    for (const Half& half : cell->halves_) half.name->setVisible(false);
+    return cell;
+}
+
+void PLInAppCustomCell::updateCell(const std::string& firstKey, const std::string& secondKey, int itemCount, int gems, int coins) {
+    if (TimelinePlayer* player = getAnimationManager()) {
+        player->setDelegate(this);
+        player->run("cell1Glow", 0);
+    }
+    const std::array<std::string, 2> keys{firstKey, secondKey};
+    for (std::size_t i = 0; i < keys.size(); ++i) {
+        const std::string& key = keys[i];
+        halves_[i].background->setVisible(!key.empty());
+        if (key.empty()) continue;
+        const bool isGems = key == "2_1_1", isCoins = key == "2_2_1";
+        PLUtil::setPictureWithin(halves_[i].picture, isGems ? "large_gem_icon.png" : isCoins ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(key), PICTURE);
+        halves_[i].count->setString("+" + std::to_string(isGems ? gems : isCoins ? coins : itemCount));
+    }
+}
+
+void PLInAppCustomCell::onExit() {
+    invalidateAnimationManager();
+    TableViewCell::onExit();
+}
+
+bool PLInAppCustomCell::assignMember(Object* target, const char* name, Node* node) {
+    auto& [one, two] = halves_;
+    return bindMembers(this, target, name, node, {
+        {"cellOneBg", one.background}, {"spItemOne", one.picture}, {"itemOneName", one.name}, {"itemOneCount", one.count},
+        {"cellTwoBg", two.background}, {"spItemTwo", two.picture}, {"itemTwoName", two.name}, {"itemTwoCount", two.count}});
+}

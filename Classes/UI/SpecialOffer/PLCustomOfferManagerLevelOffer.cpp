@@ -1,0 +1,30 @@
+// The offer for players of some levels, until it was bought once.
+#include "PLCustomOfferManager.h"
+
+#include "PLControlLayer.h"
+#include "PLGameConstants.h"
+#include "PLGameState.h"
+#include "PLInAppOverlay.h"
+#include "PLLevelOfferModel.h"
+#include "PLLevelOfferPopUp.h"
+#include "PLPopUpManager.h"
+#include "WTUserDefaults.h"
+
+int PLCustomOfferManager::getOfferLevelForLevel(int level) { return level >= 10 && level < 40 ? level / 10 * 10 : 0; }
+
+Ref<PLLevelOfferModel> PLCustomOfferManager::readLevelOffer(int band) {
+    const Ref<PLLevelOfferModel> offer = makeRef<PLLevelOfferModel>();
+    return offer->populate(PLGameConstants::sharedGameConstants(true)->getLevelOfferMap("level_" + std::to_string(band))) ? offer : nullptr;
+}
+
+bool PLCustomOfferManager::showLevelOfferForLevel(int level) {
+    levelOffer_ = nullptr;
+    const int band = getOfferLevelForLevel(level);
+    if (!PLGameConstants::sharedGameConstants(true)->getLevelOfferMap("level_" + std::to_string(band))) return true;
+    const Ref<PLLevelOfferModel> offer = readLevelOffer(band);
+    if (!offer || WTUserDefaults::sharedInstance()->getIntForKey(offer->getOfferId(), 1) == 0) return false;
+    levelOffer_ = offer;
+    PLInAppOverlay::sharedInstance(true)->configureProducts(offer->getOfferId());
+    PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(PLLevelOfferPopUp::getInstance(this, offer));
+    return true;
+}
