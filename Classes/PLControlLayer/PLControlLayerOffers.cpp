@@ -151,7 +151,8 @@ void PLControlLayer::checkAndShowSeeionBasedPopUps() {
     if (levelOffer < LEVEL_OFFER_AFTER) keep("level_session", levelOffer + 1);
     else {
         PLCustomOfferManager* offers = game()->getCustomOfferManager();
-        shown = offers && offers->showLevelOfferForLevel(game()->getUser()->getLevel());
+        if (offers) offers->showLevelOfferForLevel(game()->getUser()->getLevel());
+        shown = PLCustomOfferManager::isShowingLevelOffer();
         if (shown) keep("level_session", 0);
     }
     if (video < VIDEO_AFTER || shown) keep("rvad_session", video + 1);

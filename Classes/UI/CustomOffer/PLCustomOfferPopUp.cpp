@@ -42,9 +42,9 @@ PLCustomOfferPopUp* PLCustomOfferPopUp::getInstance(PLCustomOfferDelegate* deleg
 
 void PLCustomOfferPopUp::showOffer() {
     title_->setString(offer_->getTitleText());
-    PLUtil::showWholeText(title_, 16);
     buy_->setString(text("TEXT_BUY_NOW_ONE_LINE"));
     discount_->setString(offer_->getDiscountPercent());
+    for (Label* label : {title_.get(), discount_.get()}) PLUtil::showWholeText(label, 16);         // of any length
     if (offer_->getIsWinterSale()) return;
     sale_->setPicture("generic.png");
     character_->setPicture("farmer.png");
