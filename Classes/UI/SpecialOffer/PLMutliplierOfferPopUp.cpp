@@ -5,9 +5,7 @@
 #include "PLGameState.h"
 #include "PLMultiplierPkgManager.h"
 #include "PLMultiplierModel.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
@@ -24,6 +22,7 @@ PLMutliplierOfferPopUp* PLMutliplierOfferPopUp::getInstance() {
     auto* popUp = packs()->getMultiplierPackModel() ? LayoutReader().read<PLMutliplierOfferPopUp>("PLItemMultiplier.ccbi") : nullptr;
     if (!popUp) return nullptr;
     popUp->setUIText();
+    popUp->panelBuys_ = true;
     popUp->setUp(popUp->background_, {popUp->menu_});
     return popUp;
 }
@@ -35,34 +34,11 @@ void PLMutliplierOfferPopUp::setUIText() {
     factor_->setString("x" + std::to_string(packs()->getMultiplierPackModel()->getMulitpierFactor()));
 }
 
-bool PLMutliplierOfferPopUp::ccTouchBegan(Touch* touch, Event* event) {
-    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
-    if (Rect({}, background_->getContentSize()).contains(background_->convertTouchToNodeSpace(touch))) purchaseButtonPressed();
-    return true;
-}
-
-void PLMutliplierOfferPopUp::purchaseButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    packs()->purchaseMutlitplierPack();
-}
-
-void PLMutliplierOfferPopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
-// A purchase that runs goes on: the pack's manager waits for it.
-void PLMutliplierOfferPopUp::removePopUp() {
-    removeFromParent();
-    PLControlLayer::sharedControlLayer(true)->checkAndShowMultiplierOffer(false);
-}
+void PLMutliplierOfferPopUp::buy() { packs()->purchaseMutlitplierPack(); }
+void PLMutliplierOfferPopUp::showBanner() { PLControlLayer::sharedControlLayer(true)->checkAndShowMultiplierOffer(false); }
 
 bool PLMutliplierOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"backgroundImage", background_}, {"crossButton", close_}, {"multiOfferMenu", menu_}, {"titleLabel", title_}, {"lblBody", body_}, {"lblBuyNow", buy_},
         {"factorLabel", factor_}});
-}
-
-MenuHandler PLMutliplierOfferPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
 }

@@ -1,6 +1,5 @@
 #include "PLStarterPackPopUp.h"
 
-#include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -9,7 +8,6 @@
 #include "PLStarterPackModel.h"
 #include "PLText.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGObject.h"
 #include "WTUtil.h"
 #include "engine/Label.h"
@@ -60,29 +58,12 @@ void PLStarterPackPopUp::updateTimerLabel() {
     if (left <= 0 && getParent()) PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }
 
-void PLStarterPackPopUp::purchaseButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    packs()->purchaseStarterPack();
-}
-
-void PLStarterPackPopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
-void PLStarterPackPopUp::removePopUp() {
-    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
-    PLControlLayer::sharedControlLayer(true)->checkAndShowStarterPackOffer(false);
-    removeFromParent();
-}
+void PLStarterPackPopUp::buy() { packs()->purchaseStarterPack(); }
+void PLStarterPackPopUp::showBanner() { PLControlLayer::sharedControlLayer(true)->checkAndShowStarterPackOffer(false); }
 
 bool PLStarterPackPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"titleLbl_", title_}, {"mainMenu_", menu_}, {"gemsCountLbl_", gems_}, {"coinsCountLbl_", coins_}, {"decoSp_", decoration_}, {"purchaseBtnLbl_", buy_},
         {"discountPercentLbl_", discount_}, {"actualPriceLbl_", actualPrice_}, {"discountPriceLbl_", price_}, {"timeTitleLbl_", timeTitle_}, {"timerLbl_", time_},
         {"bonusTitleLbl_", bonus_}, {"gemsTitleLbl_", gemsTitle_}, {"coinsTitleLbl_", coinsTitle_}, {"decoTitleLable_", decorationTitle_}, {"bgSp_", background_}});
-}
-
-MenuHandler PLStarterPackPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
 }
