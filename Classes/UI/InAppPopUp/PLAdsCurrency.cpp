@@ -8,7 +8,7 @@
 #include "PLText.h"
 #include "PLUserState.h"
 #include "WTUserDefaults.h"
-#include "WTUtil.h"
+#include "engine/MessageBox.h"
 
 #include <string>
 
@@ -24,7 +24,7 @@ void credit(int amount, kGPremiumItemType currency, const char* reason) {
 }
 
 void congratulate(const char* message, int amount) {
-    WTUtil::showAlertDialog(text("CONGRATULATION_TEXT"), WTLocaleManager::sharedInstance()->getValueForKey(message, {amount}));
+    MessageBox::show(WTLocaleManager::sharedInstance()->getValueForKey(message, {amount}), text("CONGRATULATION_TEXT"));
 }
 
 }
@@ -42,7 +42,7 @@ void PLAdsCurrency::updateOfferWallRewardedGemCount(int total) {
 }
 
 void PLAdsCurrency::onVideoAdResponse(int result) {
-    if (result == kVideoAdNone) return WTUtil::showAlertDialog(text("WATCH_AD_MSG_NO_VIDEO"), text("WATCH_AD_MSG_TRY_AGAIN"));
+    if (result == kVideoAdNone) return MessageBox::show(text("WATCH_AD_MSG_TRY_AGAIN"), text("WATCH_AD_MSG_NO_VIDEO"));
     const bool gems = currencyType_ == kPremiumGems;
     if (result != kVideoAdWatched || (!gems && currencyType_ != kPremiumCoins)) return;
     const int amount = gems ? VIDEO_GEMS : VIDEO_COINS;

@@ -20,6 +20,7 @@
 #include "WTUtil.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
+#include "engine/MessageBox.h"
 
 #include <algorithm>
 #include <utility>
@@ -156,14 +157,16 @@ void PLInAppPopUp::inAppSuccessForIdentifier() {
 }
 
 void PLInAppPopUp::inAppRestoreSuccess() {
-    setBuying(false);
     PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
-    WTUtil::showAlertDialog(text("CONGRATULATION_TEXT"), text("TEXT_INAPP_RESTORE_SUCCESSFUL"));
+    restored("TEXT_INAPP_RESTORE_SUCCESSFUL", "CONGRATULATION_TEXT");
 }
 
-void PLInAppPopUp::inAppRestoreFailed() {
+void PLInAppPopUp::inAppRestoreFailed() { restored("TEXT_INAPP_RESTORE_FAILED", "OOPS_TEXT"); }
+
+void PLInAppPopUp::restored(const char* message, const char* title) {
     setBuying(false);
-    WTUtil::showAlertDialog(text("OOPS_TEXT"), text("TEXT_INAPP_RESTORE_FAILED"));
+    PLInAppOverlay::sharedInstance(true)->hideIndicatorDialog();
+    MessageBox::show(text(message), text(title));
 }
 
 // What the kits say
@@ -188,6 +191,7 @@ void PLInAppPopUp::closeButtonPressed() {
 
 void PLInAppPopUp::restoreInApps() {
     setBuying(true);
+    PLInAppOverlay::sharedInstance(true)->showIndicatorDialog();       // a store may take its time
     PLInAppOverlay::sharedInstance(true)->restorePurchases(this);
 }
 
@@ -201,6 +205,7 @@ void PLInAppPopUp::offerWallPressed() {
 
 void PLInAppPopUp::removePopUp() {
     PLInAppOverlay::sharedInstance(true)->removeDelegate(this);
+    PLInAppOverlay::sharedInstance(true)->hideIndicatorDialog();
     removeFromParent();
 }
 

@@ -59,6 +59,7 @@ public:
 private:
     void currencyCredited() override;
     void setBuying(bool buying);
+    void restored(const char* message, const char* title);
     std::vector<Ref<PLVGInAppItem>> items_;           // as they are shown
     Ref<PLCustomTableView> table_;
     PLIconPress press_;
