@@ -2,19 +2,124 @@
 
 #include "PLGameConstants.h"
 #include "VGGameConfig.h"
-#include "engine/NotBuiltYet.h"
+#include "WTLog.h"
+#include "WTUserDefaults.h"
+#include "WTUtil.h"
+#include "engine/Hold.h"
+#include "engine/Java.h"
 
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+constexpr const char* OFFERS = "com/orv/analytics/SponsorPayHelper";
+constexpr const char* BANNERS = "com/orv/analytics/AmazonAdsHelper";
+constexpr const char* EARNED_KEY = "rewarded_gems";
+
+marketingSdksX* current = nullptr;
+
+kPLSponsorPayRequest requestOf(const std::string& activity) {
+    return static_cast<kPLSponsorPayRequest>(WTUtil::getSponsorPayActivityForActivityName(activity));
+}
+
+}
+
+marketingSdksXDelegate::~marketingSdksXDelegate() {
+    if (marketingSdksX* bridge = marketingSdksX::sharedInstance(); bridge->delegate_ == this) bridge->invalidateDelegate();
+}
+
+// Never destroyed: a delegate may outlive the end of main().
 marketingSdksX* marketingSdksX::sharedInstance() {
-    static Ref<marketingSdksX> shared = makeRef<marketingSdksX>();
+    static auto* const shared = new marketingSdksX;
     return shared;
 }
-void marketingSdksX::startgrowMobileSession(const std::string&, const std::string&) { NOT_BUILT_YET(); }
-void marketingSdksX::loadAdViewForCountry(const std::string&, int) { NOT_BUILT_YET(); }
+
+void setDelegate(marketingSdksX* bridge) { current = bridge; }
+void invalidateDelegate() { current = nullptr; }
+marketingSdksX* currentMarketingBridge() { return current; }
+
+void marketingSdksX::setDelegate(marketingSdksXDelegate* delegate) {
+    delegate_ = delegate;
+    awaitsActivity_ = false;
+}
+
+void marketingSdksX::startgrowMobileSession(const std::string& key, const std::string& secret) {
+    Java::call("com/orv/analytics/GrowMobileHelper", "startSession", key, secret);
+}
+
+void marketingSdksX::showChartBoostInterstitial() { Java::call("com/orv/analytics/ChartboostHelper", "showChartBoostInterstitial"); }
+
+// Banners
+
 bool marketingSdksX::showsAmazonAds() {
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     return PLGameConstants::sharedGameConstants(true)->getIsAmazonSimpleAdsEnable() && config->shouldShowAds() && !config->isPublisherBuild();
 }
-void marketingSdksX::loadAmazonAds(marketingSdksXDelegate*) { NOT_BUILT_YET(); }
-void marketingSdksX::removeAmazonAds() { NOT_BUILT_YET(); }
-void marketingSdksX::setDelegate(marketingSdksXDelegate*) { NOT_BUILT_YET(); }
-void marketingSdksX::requestSponsorPayForActivity(marketingSdksXDelegate*, kPLSponsorPayRequest) { NOT_BUILT_YET(); }
+
+void marketingSdksX::loadAdViewForCountry(const std::string& country, int refreshInterval) {
+    Java::call(BANNERS, "loadAdViewForCountry", country, refreshInterval);
+}
+
+void marketingSdksX::loadAmazonAds(marketingSdksXDelegate* delegate) {
+    setDelegate(delegate);
+    ::setDelegate(this);
+    Java::call(BANNERS, "loadAmazonAds");
+}
+
+void marketingSdksX::removeAmazonAds() { Java::call(BANNERS, "removeAmazonAds"); }
+
+// A film may have been asked for while the banners loaded: its answer, with the player's reward, still has to arrive.
+void marketingSdksX::onProcessStarted() {
+    const bool other = awaitsActivity_;
+    if (marketingSdksXDelegate* delegate = delegate_) {
+        const Hold hold(dynamic_cast<const Object*>(delegate));
+        delegate->onMarketingSDKsProcessStarted();
+        if (!other && delegate_ == delegate) setDelegate(nullptr);
+    }
+    if (!delegate_) ::invalidateDelegate();
+}
+
+// The offer wall, its films and interstitials
+
+void marketingSdksX::ask(const char* method, marketingSdksXDelegate* delegate, kPLSponsorPayRequest request) {
+    setDelegate(delegate);
+    awaitsActivity_ = true;
+    ::setDelegate(this);
+    Java::call(OFFERS, method, WTUtil::getActivityNameForSponsorPayActivity(request));
+}
+
+void marketingSdksX::requestSponsorPayForActivity(marketingSdksXDelegate* delegate, kPLSponsorPayRequest request) {
+    ask("requestSponsorPayForActivity", delegate, request);
+}
+
+void marketingSdksX::checkSponsorPayForActivity(marketingSdksXDelegate* delegate, kPLSponsorPayRequest request) {
+    ask("checkSponsorPayForActivity", delegate, request);
+}
+
+void marketingSdksX::getSponsorPayVideo() { Java::call(OFFERS, "getSponsorPayVideo"); }
+bool marketingSdksX::isSponsorPayVideoAvailable() { return Java::call<bool>(OFFERS, "isSponsorPayVideoAvailable"); }
+
+void marketingSdksX::onSponsorPayActivityResponse(const std::string& activity, int code) {
+    awaitsActivity_ = false;
+    if (!delegate_) return;
+    const Hold hold(dynamic_cast<const Object*>(delegate_));
+    delegate_->onSponsorPayActivityResponse(requestOf(activity), code);
+}
+
+void marketingSdksX::onSponsorPayActivityAvailability(const std::string& activity, bool available) {
+    awaitsActivity_ = false;
+    if (!delegate_) return;
+    const Hold hold(dynamic_cast<const Object*>(delegate_));
+    delegate_->onSponsorPayActivityAvailability(requestOf(activity), available);
+}
+
+// The kit tells this once, so it goes to the disk at once.
+void marketingSdksX::awardFreeCurrency(int amount) {
+    WTLog::log("\n DEBUG: offerwall response currency : %i", amount);
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    const std::int64_t total = std::int64_t{std::max(settings->getIntForKey(EARNED_KEY, 0), 0)} + amount;
+    settings->setKeyValue(EARNED_KEY, static_cast<int>(std::min<std::int64_t>(total, std::numeric_limits<int>::max())));
+    settings->flush();
+    WTLog::log("\n DEBUG: offerwall response currency after persist : %i", settings->getIntForKey(EARNED_KEY, 0));
+}

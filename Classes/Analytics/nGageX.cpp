@@ -1,16 +1,44 @@
 #include "nGageX.h"
 
-#include "engine/NotBuiltYet.h"
+#include "WTLog.h"
+#include "engine/Hold.h"
+#include "engine/Java.h"
 
+static constexpr const char* HELPER = "com/orv/analytics/nGageHelper";
+static nGageX* current = nullptr;
+
+nGageXDelegate::~nGageXDelegate() {
+    if (nGageX* bridge = nGageX::sharedInstance(); bridge->delegate_ == this) bridge->delegate_ = nullptr;
+}
+
+// Never destroyed: a delegate may outlive the end of main().
 nGageX* nGageX::sharedInstance() {
-    static Ref<nGageX> shared = makeRef<nGageX>();
+    static auto* const shared = new nGageX;
     return shared;
 }
-void nGageX::setDelegate(nGageXDelegate*) { NOT_BUILT_YET(); }
-void nGageX::startnGageSession(const std::string&) { NOT_BUILT_YET(); }
-void nGageX::shownGageAnaliticsPopup() { NOT_BUILT_YET(); }
-void nGageX::completeAction(const std::string&) { NOT_BUILT_YET(); }
-void nGageX::completeActionValue(const std::string&, const std::string&) { NOT_BUILT_YET(); }
-int nGageX::getSavedReward() { NOT_BUILT_YET(); return 0; }
-void nGageX::getPendingReward() { NOT_BUILT_YET(); }
-void nGageX::removePendingReward() { NOT_BUILT_YET(); }
+
+nGageX* currentEngagementBridge() { return current; }
+
+void nGageX::setDelegate(nGageXDelegate* delegate) {
+    WTLog::log("\n LOG: nGageX::setDelegate() called");
+    delegate_ = delegate;
+}
+
+void nGageX::startnGageSession(const std::string& appKey) {
+    current = this;
+    Java::call(HELPER, "startSession", appKey);
+}
+
+void nGageX::shownGageAnaliticsPopup() { Java::call(HELPER, "shownGageAnalyticsDialog"); }
+void nGageX::completeAction(const std::string& action) { Java::call(HELPER, "completeAction", action); }
+void nGageX::completeActionValue(const std::string& action, const std::string& value) { Java::call(HELPER, "completeActionValue", action, value); }
+int nGageX::getSavedReward() { return Java::call<int>(HELPER, "getnGageSavedReward"); }
+void nGageX::getPendingReward() { Java::call(HELPER, "getPendingRewards"); }
+void nGageX::removePendingReward() { Java::call(HELPER, "removePendingReward"); }
+
+void nGageX::onReceiveReward(int gems) {
+    WTLog::log("\n LOG: the engagement kit grants %i gems", gems);
+    if (!delegate_) return;
+    const Hold hold(dynamic_cast<const Object*>(delegate_));
+    delegate_->onReceivenGageReward(gems);
+}

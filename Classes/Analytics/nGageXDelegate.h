@@ -1,8 +1,8 @@
-// Hears what the engagement kit grants.
+// Hears what the engagement kit grants. One that goes away is forgotten by the bridge by itself.
 #pragma once
 
 class nGageXDelegate {
 public:
-    virtual ~nGageXDelegate() = default;
+    virtual ~nGageXDelegate();
     virtual void onReceivenGageReward(int gems) = 0;
 };
