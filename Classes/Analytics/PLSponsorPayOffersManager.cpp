@@ -1,41 +1,236 @@
 #include "PLSponsorPayOffersManager.h"
 
+#include "PLAnalyticsManager.h"
+#include "PLDeltaManager.h"
+#include "PLGameConstants.h"
 #include "PLGameState.h"
+#include "PLInAppOverlay.h"
 #include "PLMysteryBoxManager.h"
+#include "PLSavePause.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "PLUtil.h"
+#include "VGGameConfig.h"
+#include "VGGameLoader.h"
+#include "WTLog.h"
+#include "WTMap.h"
 #include "WTUserDefaults.h"
-#include "engine/NotBuiltYet.h"
+#include "engine/Director.h"
+#include "engine/Scheduler.h"
+#include "marketingSdksX.h"
 
-static constexpr const char* FILM_FOR_BOX = "should_open_locked_item";
+#include <algorithm>
+#include <string>
 
-PLSponsorPayOffersManager::PLSponsorPayOffersManager() = default;
+namespace {
+
+constexpr std::int64_t DAY = 86400;
+
+// Settings
+constexpr const char* FILM_FOR_BOX = "should_open_locked_item";
+constexpr const char* GEMS = "rewarded_gems";                     // earned, until a save holds them
+constexpr const char* GIVEN = "clear_reward";                     // 1: some of them were given, and wait for a save
+constexpr const char* GIVEN_BEFORE = "rewarded_gems_given_before";           // the player's total before that
+constexpr const char* INTERSTITIAL_SHOWN = "interstitial_displayed_count_session";
+constexpr const char* BOARD_OPENED = "truck_ui_open_count_session";
+constexpr const char* FILMS_OFFERED = "video_max_display_count_session_npc";
+
+WTUserDefaults* settings() { return WTUserDefaults::sharedInstance(); }
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+template <class T> void keep(const char* key, T value) {
+    settings()->setKeyValue(key, value);
+    settings()->persist();
+}
+
+// How often something was shown: the count begins anew a day after the last time.
+struct DayCount {
+    const char *count, *time;
+    std::int64_t never;
+
+    int get(std::int64_t now) const {
+        const std::int64_t last = settings()->getLongForKey(time, never);
+        if (last == never) return 0;
+        if (now - last <= DAY) return settings()->getIntForKey(count, 0);
+        keep(count, 0);
+        keep(time, never);
+        return 0;
+    }
+    void add(std::int64_t now) const {
+        keep(count, get(now) + 1);
+        keep(time, now);
+    }
+};
+constexpr DayCount INTERSTITIALS{"interstitial_displayed_count_day", "interstitial_displayed_time_day", -1};
+constexpr DayCount FILMS{"video_max_display_count_day_npc", "video_last_display_time_day", 0};
+
+WTMap* mapIn(const WTMap* map, const char* key) { return map ? map->getValueForKey<WTMap>(key) : nullptr; }
+
+// The conditions of one kind of offer, as they stand for this player. A number that is missing is -1.
+class Conditions {
+public:
+    explicit Conditions(const WTMap* rules, std::string suffix = "") : map_(mapIn(rules, "conditions")), suffix_(std::move(suffix)) {}
+    bool exist() const { return map_ && map_->count() > 0 && !VGGameConfig::sharedInstance()->isPublisherBuild(); }
+    int of(const std::string& key) const { return WTMap::getIntValueForKey(map_, key + suffix_, -1); }
+
+    bool isLevelReached() const { return user_->getLevel() >= of("min_level"); }
+    bool isPurchaseLongAgo() const {
+        return user_->getLastGemPurchaseTime() <= 0 || daysSince(user_->getLastGemPurchaseTime()) >= of("days_since_last_purchase");
+    }
+    bool allowGems() const {
+        if (user_->getfirstLogInTime() <= 0 || user_->getLastGemPurchaseTime() < 0) return false;
+        return user_->getBucks() <= of("max_gem") && isLevelReached() && daysSince(user_->getfirstLogInTime()) >= of("days_since_registration") &&
+               isPurchaseLongAgo();
+    }
+
+private:
+    static std::int64_t daysSince(std::int64_t time) { return (VGGameLoader::sharedInstance()->getServerTime() - time) / DAY; }
+    const WTMap* map_;
+    std::string suffix_;
+    const PLUser* user_ = game()->getUser();
+};
+
+bool isDrawn(int percent) {
+    const Ref<WTMap> weights = makeRef<WTMap>();
+    weights->setInt("success", percent);
+    weights->setInt("failed", 100 - percent);
+    return PLUtil::getByProbability(weights, 100) == "success";
+}
+
+}
+
+PLSponsorPayOffersManager::PLSponsorPayOffersManager() { loadFromServer(PLGameConstants::sharedGameConstants(true)->getSponsorPayOffers()); }
 PLSponsorPayOffersManager::~PLSponsorPayOffersManager() = default;
 
-void PLSponsorPayOffersManager::awardPendingGems() { NOT_BUILT_YET(); }
-void PLSponsorPayOffersManager::clearPendingGems() { NOT_BUILT_YET(); }
-bool PLSponsorPayOffersManager::shouldShowOfferWallOffer() { NOT_BUILT_YET(); return false; }
-void PLSponsorPayOffersManager::incrementTruckUiOpenCountSession() { NOT_BUILT_YET(); }
-bool PLSponsorPayOffersManager::shouldShowInterstitialOffer() { NOT_BUILT_YET(); return false; }
-void PLSponsorPayOffersManager::setIsInterstitialDisplayedSession(bool) { NOT_BUILT_YET(); }
-void PLSponsorPayOffersManager::incrementInterstitialDisplayedCountDay(std::int64_t) { NOT_BUILT_YET(); }
-bool PLSponsorPayOffersManager::shouldShowRewardedVideoOffer(int) { NOT_BUILT_YET(); return false; }
-void PLSponsorPayOffersManager::checkAvailabilityOfSponsorPayActivity(int) { NOT_BUILT_YET(); }
-void PLSponsorPayOffersManager::invalidateInterstitialSessionDependencies() { NOT_BUILT_YET(); }
+void PLSponsorPayOffersManager::loadFromServer(WTMap* offers) {
+    if (offers && offers->count() > 0) rules_ = offers;
+}
+
+// The first manager is made before the server's configuration is read.
+const WTMap* PLSponsorPayOffersManager::rulesFor(const char* kind) const {
+    return mapIn(rules_ ? rules_.get() : PLGameConstants::sharedGameConstants(true)->getSponsorPayOffers(), kind);
+}
+
+// What may be offered
+
+bool PLSponsorPayOffersManager::shouldShowOfferWallOffer() const {
+    const Conditions conditions(rulesFor("offer_wall"));
+    return conditions.exist() && conditions.allowGems();
+}
+
+bool PLSponsorPayOffersManager::shouldShowInterstitialOffer() const {
+    const Conditions conditions(rulesFor("interstitial"));
+    if (!conditions.exist()) return false;
+    const int today = getInterstitialDisplayedCountDay(VGGameLoader::sharedInstance()->getServerTime()), opened = getTruckUiOpenCountSession();
+    const bool shown = isInterstitialDisplayedSession();
+    WTLog::log("\n DEBUG: interstitials of the day: %i, of this session: %i, openings of the board: %i", today, shown ? 1 : 0, opened);
+    return conditions.isLevelReached() && conditions.isPurchaseLongAgo() && !shown && today < conditions.of("max_display_count") &&
+           opened >= conditions.of("truck_ui_open_count");
+}
+
+bool PLSponsorPayOffersManager::shouldShowRewardedVideoOffer(kSponsorPayCallFrom from) {
+    videoAvailable_ = marketingSdksX::sharedInstance()->isSponsorPayVideoAvailable();
+    const Conditions conditions(rulesFor("rewarded_video"), from == kSponsorPayVisitor ? "_npc" : from == kSponsorPayDailyBonus ? "_dl" : "_mb");
+    if (!conditions.exist()) return false;
+    if (!videoAvailable_) {
+        WTLog::log("\n LOG: spvideo not, recall");
+        checkAvailabilityOfSponsorPayActivity(kPLSponsorPayRewardedVideo);
+        return false;
+    }
+    if (from < kSponsorPayVisitor || from > kSponsorPayMysteryBox || !conditions.allowGems()) return false;
+    return from != kSponsorPayVisitor || (isDrawn(conditions.of("display_probability")) &&
+                                          getVideoDisplayedCountPerSession() < conditions.of("max_display_count_session") &&
+                                          getVideoDisplayedCountPerDay(VGGameLoader::sharedInstance()->getServerTime()) < conditions.of("max_display_count_day"));
+}
+
+void PLSponsorPayOffersManager::checkAvailabilityOfSponsorPayActivity(kPLSponsorPayRequest) {
+    if (VGGameConfig::sharedInstance()->isPublisherBuild() || VGGameConfig::sharedInstance()->isAmazonBuild()) return;
+    videoAvailable_ = false;
+    marketingSdksX::sharedInstance()->getSponsorPayVideo();
+}
+
+// Gems
+
+int PLSponsorPayOffersManager::getVideoRewardedGems(kSponsorPayCallFrom from) const {
+    const char* key = from == kSponsorPayVisitor ? "rewarded_gems_npc" : from == kSponsorPayDailyBonus ? "rewarded_gems_dailybonus" : nullptr;
+    const WTMap* conditions = mapIn(rulesFor("rewarded_video"), "conditions");
+    return key && conditions ? std::max(0, WTMap::getIntValueForKey(conditions, key, 0)) : 0;
+}
+
+void PLSponsorPayOffersManager::setRewardedGems(int gems) {
+    const int waiting = settings()->getIntForKey(GEMS, -1);
+    keep(GEMS, waiting > 0 ? waiting + gems : gems);
+}
+
+// The saved game counts all gems that it was ever given in this way, in the same save as the gems themselves. So
+// wherever the game ends, the next load can tell what is in the player's purse already.
+void PLSponsorPayOffersManager::awardPendingGems() {
+    const int waiting = settings()->getIntForKey(GEMS, -1);
+    if (waiting < 1) return;
+    PLInAppOverlay* store = PLInAppOverlay::sharedInstance(true);
+    if (!store->canAwardFreeCurrency()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), 1);
+    PLUserState* stats = game()->getUserStats();
+    const std::int64_t total = stats->getAdvertisedGems();
+    if (settings()->getIntForKey(GIVEN, -1) != 1 || total < settings()->getLongForKey(GIVEN_BEFORE, 0)) {
+        settings()->setKeyValue(GIVEN, 1);
+        settings()->setKeyValue(GIVEN_BEFORE, total);
+        settings()->flush();                          // before a save can hold the gems
+    }
+    const std::int64_t given = total - settings()->getLongForKey(GIVEN_BEFORE, 0);
+    if (given >= waiting) return;
+    const int gems = waiting - static_cast<int>(given);
+    const PLSavePause pause = PLSavePause::begin("gems of an advertisement are being credited");
+    stats->addAdvertisedGems(gems);
+    store->awardFreeCurrency(0, gems, "");
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logGemsCreditedEvent("SPOFFERWALLGEMS", gems);
+}
+
+// Only what was given goes, and only when it is on the disk: the rest was earned meanwhile.
+void PLSponsorPayOffersManager::clearPendingGems() {
+    if (settings()->getIntForKey(GIVEN, -1) != 1) {
+        WTLog::log("\n DEBUG: offerwall response clear reward not get 1");
+        return;
+    }
+    if (PLDeltaManager::sharedDeltaManager(true)->isDeltaAvailable()) return;      // the next save will do
+    const std::int64_t given = game()->getUserStats()->getAdvertisedGems() - settings()->getLongForKey(GIVEN_BEFORE, 0);
+    const std::int64_t left = settings()->getIntForKey(GEMS, -1) - std::max<std::int64_t>(0, given);
+    settings()->setKeyValue(GEMS, static_cast<int>(std::max<std::int64_t>(0, left)));
+    settings()->setKeyValue(GIVEN, 0);
+    settings()->flush();
+}
 
 // The locked mystery box
 
-void PLSponsorPayOffersManager::SetshouldOpenLocked(bool open) {
-    WTUserDefaults::sharedInstance()->setKeyValue(FILM_FOR_BOX, open ? 1 : 0);
-    WTUserDefaults::sharedInstance()->persist();
-}
+void PLSponsorPayOffersManager::SetshouldOpenLocked(bool open) { keep(FILM_FOR_BOX, open ? 1 : 0); }
 
 bool PLSponsorPayOffersManager::shouldOpenLockedItem() {
-    const bool open = WTUserDefaults::sharedInstance()->getIntForKey(FILM_FOR_BOX, 0) != 0;
+    const bool open = settings()->getIntForKey(FILM_FOR_BOX, 0) != 0;
     if (open) SetshouldOpenLocked(false);
     return open;
 }
 
 PLMysteryBoxModel* PLSponsorPayOffersManager::getMysteryBoxModelCopy() {
-    return box_ = Ref<PLMysteryBoxModel>::adopt(PLGameState::sharedGameState(true)->getMysteryBoxManager()->getValidMysteryBoxModelCopy());
+    return box_ = Ref<PLMysteryBoxModel>::adopt(game()->getMysteryBoxManager()->getValidMysteryBoxModelCopy());
 }
 
 void PLSponsorPayOffersManager::releaseMysteryBoxModelCopy() { box_ = nullptr; }
+
+// What was shown
+
+void PLSponsorPayOffersManager::invalidateInterstitialSessionDependencies() {
+    for (const char* key : {INTERSTITIAL_SHOWN, FILMS_OFFERED, BOARD_OPENED}) keep(key, 0);
+}
+
+void PLSponsorPayOffersManager::setIsInterstitialDisplayedSession(bool displayed) { keep(INTERSTITIAL_SHOWN, displayed ? 1 : 0); }
+bool PLSponsorPayOffersManager::isInterstitialDisplayedSession() const { return settings()->getIntForKey(INTERSTITIAL_SHOWN, 0) != 0; }
+void PLSponsorPayOffersManager::setTruckUiUpenCountSession(int count) { keep(BOARD_OPENED, count); }
+int PLSponsorPayOffersManager::getTruckUiOpenCountSession() const { return settings()->getIntForKey(BOARD_OPENED, 0); }
+int PLSponsorPayOffersManager::getInterstitialDisplayedCountDay(std::int64_t now) const { return INTERSTITIALS.get(now); }
+void PLSponsorPayOffersManager::incrementInterstitialDisplayedCountDay(std::int64_t now) { INTERSTITIALS.add(now); }
+int PLSponsorPayOffersManager::getVideoDisplayedCountPerSession() const { return settings()->getIntForKey(FILMS_OFFERED, 0); }
+int PLSponsorPayOffersManager::getVideoDisplayedCountPerDay(std::int64_t now) const { return FILMS.get(now); }
+
+void PLSponsorPayOffersManager::incrementVideoDisplayCountSessionAndDay(std::int64_t now) {
+    keep(FILMS_OFFERED, getVideoDisplayedCountPerSession() + 1);
+    FILMS.add(now);
+}

@@ -158,6 +158,7 @@ void PLUserState::showFields(Fields&& saved) {
     saved("inapp_orders", orders_);
     saved("inapp_packs_given", packsGiven_);
     saved("offer_wall_gems", offerWallGems_);
+    saved("advertised_gems", advertisedGems_);
 }
 
 bool PLUserState::loadFromServerMap(const WTMap* map) {

@@ -43,7 +43,8 @@ public:
     void configureProducts(const std::string& productId);
     PLVGInAppItem* getInAppItem(const std::string& productId) const;
 
-    // Currency that was not paid for
+    // Currency that was not paid for. While the game restarts it would have to wait.
+    bool canAwardFreeCurrency() const;
     void awardFreeCurrency(int coins, int gems, const std::string& message);
 
     // The busy mark over the farm

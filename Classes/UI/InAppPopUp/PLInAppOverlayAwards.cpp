@@ -82,6 +82,7 @@ void PLInAppOverlay::awardFreeCurrency(WTInAppCTransaction* transaction) {
 }
 
 void PLInAppOverlay::awardFreeCurrency(int coins, int gems, const std::string&) { receive({.road = Road::Free, .coins = coins, .gems = gems}); }
+bool PLInAppOverlay::canAwardFreeCurrency() const { return canCredit({.road = Road::Free}); }
 void PLInAppOverlay::onAddGems(int count) { if (count > 0) receive({.road = Road::Added, .gems = count}); }
 void PLInAppOverlay::onAddCoins(int count) { if (count > 0) receive({.road = Road::Added, .coins = count}); }
 

@@ -28,8 +28,6 @@ LAYOUT_CLASS(PLMysteryBoxUnlockPopUP);
 
 namespace {
 
-constexpr int WATCHED = 101;
-
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLSponsorPayOffersManager* offers() { return game()->getSponsorPayManager(); }
 bool hasFilms() { return VGGameConfig::sharedInstance()->isSponsorPayIntegrated() && VGGameConfig::sharedInstance()->isSponsorPayVideoEnabled(); }
@@ -51,7 +49,7 @@ PLMysteryBoxUnlockPopUP* PLMysteryBoxUnlockPopUP::getInstance(PLMysteryBoxModel*
     popUp->price_->setString(std::to_string(game()->getMysteryBoxManager()->getUnlockPriceForMysteryBox(box->getRewardKey())));
     popUp->filmText_->setString(text("WATCH_VIDEO_DATA"));
     PLUtil::adjustLabelFontSize(popUp->filmText_, 20, 30);
-    popUp->offerFilm(hasFilms() && offers()->shouldShowRewardedVideoOffer(3));
+    popUp->offerFilm(hasFilms() && offers()->shouldShowRewardedVideoOffer(kSponsorPayMysteryBox));
     popUp->setUp(popUp->background_, {popUp->menu_});
     return popUp;
 }
@@ -108,7 +106,7 @@ void PLMysteryBoxUnlockPopUP::onSponsorPayActivityResponse(kPLSponsorPayRequest 
     offers()->checkAvailabilityOfSponsorPayActivity(kPLSponsorPayRewardedVideo);
     SoundManager::sharedSoundManager()->playBackgroundMusicAndEffects();
     canBeRemoved_ = true;
-    if (request == kPLSponsorPayRewardedVideo && result == WATCHED) return Director::shared()->scheduler()->scheduleOnce(BIND(this, askToOpen), 0);
+    if (request == kPLSponsorPayRewardedVideo && result == PLSponsorPayOffersManager::WATCHED) return Director::shared()->scheduler()->scheduleOnce(BIND(this, askToOpen), 0);
     losesBox_ = true;
     offers()->SetshouldOpenLocked(false);
     game()->getPopUpManager()->closePopUp(this);

@@ -6,12 +6,15 @@
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLResourceChecker.h"
+#include "PLSponsorPayOffersManager.h"
 #include "PLUtil.h"
 #include "PLVGNpcVisitor.h"
 #include "PLVGPathPoints.h"
+#include "PLVideoOfferingCharacterLayer.h"
 #include "PLVisitorLayer.h"
 #include "PLWalkAnimationUI.h"
 #include "SoundManager.h"
+#include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
@@ -116,7 +119,12 @@ void PLNpcVisitorUI::handleTouch() {
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
     const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
-    if (popUps->canAdd() && !getVisitor()->getItemId().empty()) {
+    const VGGameConfig* config = VGGameConfig::sharedInstance();
+    const bool hasFilms = config->isSponsorPayIntegrated() && config->isSponsorPayVideoEnabled();
+    if (popUps->canAdd() && hasFilms && PLGameState::sharedGameState(true)->getSponsorPayManager()->shouldShowRewardedVideoOffer(kSponsorPayVisitor)) {
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("SPVIDEOOFFEREDNPC");
+        popUps->open(PLVideoOfferingCharacterLayer::getInstance(kSponsorPayVisitor, folder, folder + "1.ccbi"), kPopUpNoTag);
+    } else if (popUps->canAdd() && !getVisitor()->getItemId().empty()) {
         log("NPCUIOPEN");
         popUps->open(PLVisitorLayer::getInstance(this, folder, folder + "1.ccbi"), kPopUpNoTag);
     }
