@@ -8,14 +8,20 @@
 extern "C" {
 
 // Offer walls and engagement rewards.
-JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityResponse(JNIEnv*, jclass, jstring, jint) {
-    MainThread::post([] { NOT_BUILT_YET(); });
+JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityResponse(JNIEnv* environment, jclass, jstring activity, jint code) {
+    MainThread::post([name = Java::textOf(environment, activity), code] {
+        if (AppHooks::shared().sponsorPayResponse) AppHooks::shared().sponsorPayResponse(name, code);
+    });
 }
-JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityAvailability(JNIEnv*, jclass, jstring, jint) {
-    MainThread::post([] { NOT_BUILT_YET(); });
+JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityAvailability(JNIEnv* environment, jclass, jstring activity, jint available) {
+    MainThread::post([name = Java::textOf(environment, activity), available] {
+        if (AppHooks::shared().sponsorPayAvailability) AppHooks::shared().sponsorPayAvailability(name, available == 1);
+    });
 }
-JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_awardFreeCurrency(JNIEnv*, jclass, jint) {
-    MainThread::post([] { NOT_BUILT_YET(); });
+JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_awardFreeCurrency(JNIEnv*, jclass, jint gems) {
+    MainThread::post([gems] {
+        if (AppHooks::shared().sponsorPayEarned) AppHooks::shared().sponsorPayEarned(gems);
+    });
 }
 JNIEXPORT void JNICALL Java_com_orv_analytics_nGageHelper_nGageRewardNative(JNIEnv*, jclass, jint) {
     MainThread::post([] { NOT_BUILT_YET(); });
