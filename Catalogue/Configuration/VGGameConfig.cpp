@@ -20,7 +20,7 @@ Ref<VGGameConfig> shared;
 
 constexpr const char* TEXTS[] = {"ads_key", "app_key", "game_name", "json_link", "recovery_url", "game_code", "game_server_url",
     "game_reskin_code", "social_server_url", "game_log_server_url", "in_app_log_server_url", "game_server_url_am",
-    "game_log_server_url_am", "recovery_json_url", "game_version"};
+    "game_log_server_url_am", "recovery_json_url", "game_version", "promoted_game_url"};
 constexpr const char* FLAGS[] = {"is_live_build", "is_debug_build", "is_publisher_build", "is_Dunmeadow_Reskin", "kits_on"};
 constexpr const char* REQUIRED[] = {"app_key", "game_server_url", "social_server_url", "game_code", "game_log_server_url", "in_app_log_server_url"};
 

@@ -48,6 +48,8 @@ public:
     bool isDunmeadowReskin() const { return flag("is_Dunmeadow_Reskin"); }
     bool isAmazonBuild() const { return false; }
 
+    std::string getPromotedGameUrl() const { return text("promoted_game_url"); }      // the makers' other game, in the store
+
     // Kits. What no configuration can switch on stays off.
     std::string getAdsKey() const { return text("ads_key"); }
     bool shouldShowAds() const { return !getAdsKey().empty(); }

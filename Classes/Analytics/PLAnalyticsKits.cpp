@@ -5,6 +5,7 @@
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLInAppOverlay.h"
+#include "PLMarketingAPIManager.h"
 #include "PLSponsorPayOffersManager.h"
 #include "PLUser.h"
 #include "VGGameConfig.h"
@@ -85,5 +86,5 @@ void PLAnalyticsManager::showInterstetialAd() {
 }
 
 void PLAnalyticsManager::trackMatInAppActionWithParams(const std::string& a, const std::string& b, const std::string& c, const std::string& d) {
-    if (config()->isMatIntegrated()) Java::call("com/orv/analytics/MATHelper", "Bridge", "trackMatActionInApp", a, b, c, d, "", "");
+    if (config()->isMatIntegrated()) PLMarketingAPIManager::trackMatActionInApp(a, b, c, d, "", "");
 }

@@ -25,9 +25,7 @@ kPLSponsorPayRequest requestOf(const std::string& activity) {
 
 }
 
-marketingSdksXDelegate::~marketingSdksXDelegate() {
-    if (marketingSdksX* bridge = marketingSdksX::sharedInstance(); bridge->delegate_ == this) bridge->invalidateDelegate();
-}
+marketingSdksXDelegate::~marketingSdksXDelegate() { marketingSdksX::sharedInstance()->forget(this); }
 
 // Never destroyed: a delegate may outlive the end of main().
 marketingSdksX* marketingSdksX::sharedInstance() {
@@ -43,6 +41,8 @@ void marketingSdksX::setDelegate(marketingSdksXDelegate* delegate) {
     delegate_ = delegate;
     awaitsActivity_ = false;
 }
+
+void marketingSdksX::forget(const marketingSdksXDelegate* delegate) { if (delegate_ == delegate) invalidateDelegate(); }
 
 void marketingSdksX::startgrowMobileSession(const std::string& key, const std::string& secret) {
     Java::call("com/orv/analytics/GrowMobileHelper", "startSession", key, secret);

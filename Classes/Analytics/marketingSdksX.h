@@ -15,6 +15,7 @@ public:
 
     void setDelegate(marketingSdksXDelegate* delegate);       // borrowed
     void invalidateDelegate() { setDelegate(nullptr); }
+    void forget(const marketingSdksXDelegate* delegate);       // it closes; another one stays registered
 
     void startgrowMobileSession(const std::string& key, const std::string& secret);
     void showChartBoostInterstitial();
@@ -42,7 +43,6 @@ public:
     void didShowInterstitialWithSuccess() override {}
 
 private:
-    friend marketingSdksXDelegate;
     void ask(const char* method, marketingSdksXDelegate* delegate, kPLSponsorPayRequest request);
 
     marketingSdksXDelegate* delegate_ = nullptr;

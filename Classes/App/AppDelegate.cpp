@@ -41,7 +41,6 @@
 #include "engine/Files.h"
 #include "engine/MainThread.h"
 #include "engine/Texture.h"
-#include "marketingSdksX.h"
 
 namespace {
 
@@ -137,14 +136,6 @@ void AppDelegate::connectHooks() {
     hooks.jsonDownloaded = [](const std::string& text) { PLDownloadHelper::sharedPLDownloadHelper()->writeJsonToFile(text); };
     hooks.videoAdResponse = [](int result) { PLAdsManager::sharedInstance()->onVideoAdResponse(result); };
     hooks.offerWallResponse = [](int total, int code) { PLAdsManager::sharedInstance()->onOfferWallResponse(total, code); };
-    hooks.nativeAdLoaded = [](int index, const std::string& json) { InMobiManager::sharedInstance()->onAdLoaded(index, json); };
-    hooks.sponsorPayResponse = [](const std::string& activity, int result) {
-        if (marketingSdksX* bridge = currentMarketingBridge()) bridge->onSponsorPayActivityResponse(activity, result);
-    };
-    hooks.sponsorPayAvailability = [](const std::string& activity, bool available) {
-        if (marketingSdksX* bridge = currentMarketingBridge()) bridge->onSponsorPayActivityAvailability(activity, available);
-    };
-    hooks.sponsorPayEarned = [](int gems) { marketingSdksX::sharedInstance()->awardFreeCurrency(gems); };
     hooks.isMunerisIntegrated = [] { return VGGameConfig::sharedInstance()->isMunerisIntegrated(); };
     hooks.munerisBuyProduct = [](const std::string& productId) { MunerisX::sharedInstance()->buyProduct(productId); };
     hooks.munerisRemovePending = [] { MunerisX::sharedInstance()->removePending(); };

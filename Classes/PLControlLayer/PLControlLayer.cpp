@@ -48,7 +48,7 @@ float along(float place, float design, float window, float scale) {
 // Banners lie over the game's own picture.
 void hideBannerAds() {
     PLMarketingAPIManager::hideiAdsBanner();
-    marketingSdksX::sharedInstance()->removeAmazonAds();
+    if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->removeAmazonAds();
 }
 
 void show(std::initializer_list<Node*> nodes, bool visible) { for (Node* node : nodes) node->setVisible(visible); }

@@ -1,5 +1,60 @@
 #include "PLAdGamePopUp.h"
 
-#include "engine/NotBuiltYet.h"
+#include "PLControlLayer.h"
+#include "PLCustomClassLoader.h"
+#include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLPopUpManager.h"
+#include "PLText.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "WTUtil.h"
+#include "engine/Label.h"
+#include "engine/Menu.h"
+#include "engine/MenuItem.h"
 
-PLAdGamePopUp* PLAdGamePopUp::getInstance() { NOT_BUILT_YET(); return nullptr; }
+LAYOUT_CLASS(PLAdGamePopUp);
+
+PLAdGamePopUp* PLAdGamePopUp::create() { return createObject<PLAdGamePopUp>(); }
+PLAdGamePopUp::PLAdGamePopUp() = default;
+PLAdGamePopUp::~PLAdGamePopUp() = default;
+
+PLAdGamePopUp* PLAdGamePopUp::getInstance() {
+    auto* popUp = LayoutReader().read<PLAdGamePopUp>("PLAdGamePopUp.ccbi");
+    if (!popUp) return nullptr;
+    popUp->title_->setString(text("AD_GAME_TITLE"));
+    popUp->invitation_->setString(text("AD_GAME_INVITATION"));
+    popUp->setUp(popUp->background_, {popUp->menu_});
+    return popUp;
+}
+
+bool PLAdGamePopUp::ccTouchBegan(Touch* touch, Event* event) {
+    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
+    btnInstallPressed();
+    return true;
+}
+
+void PLAdGamePopUp::btnInstallPressed() {
+    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    const std::string address = VGGameConfig::sharedInstance()->getPromotedGameUrl();
+    if (address.empty()) return;
+    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+    WTUtil::openURL(address);
+}
+
+// Closed first: the offer may open a popup of its own.
+void PLAdGamePopUp::closeButtonPressed() {
+    SoundManager::sharedSoundManager()->playCancelEffect();
+    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    PLControlLayer::sharedControlLayer(true)->checkAndShowMultiplierOffer(false);
+}
+
+bool PLAdGamePopUp::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {
+        {"btnsMenu", menu_}, {"spBackground", background_}, {"crossButton", cross_}, {"titleLabel", title_}, {"invitationLabel", invitation_}});
+}
+
+MenuHandler PLAdGamePopUp::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+}

@@ -36,9 +36,7 @@ bool hasFilms() { return VGGameConfig::sharedInstance()->isSponsorPayIntegrated(
 
 PLMysteryBoxUnlockPopUP* PLMysteryBoxUnlockPopUP::create() { return createObject<PLMysteryBoxUnlockPopUP>(); }
 PLMysteryBoxUnlockPopUP::PLMysteryBoxUnlockPopUP() = default;
-PLMysteryBoxUnlockPopUP::~PLMysteryBoxUnlockPopUP() {
-    if (filmRuns_) marketingSdksX::sharedInstance()->setDelegate(nullptr);
-}
+PLMysteryBoxUnlockPopUP::~PLMysteryBoxUnlockPopUP() = default;
 
 PLMysteryBoxUnlockPopUP* PLMysteryBoxUnlockPopUP::getInstance(PLMysteryBoxModel* box) {
     auto* popUp = LayoutReader().read<PLMysteryBoxUnlockPopUP>("PLMysteryBoxUnlockPopUp.ccbi");

@@ -19,7 +19,7 @@ LAYOUT_CLASS(PLAboutusLayer);
 
 PLAboutusLayer* PLAboutusLayer::create() { return createObject<PLAboutusLayer>(); }
 PLAboutusLayer::PLAboutusLayer() = default;
-PLAboutusLayer::~PLAboutusLayer() { if (VGGameConfig::sharedInstance()->isMunerisIntegrated()) MunerisX::sharedInstance()->setDelegate(nullptr); }
+PLAboutusLayer::~PLAboutusLayer() = default;
 
 PLAboutusLayer* PLAboutusLayer::getInstance() {
     auto* popUp = LayoutReader().read<PLAboutusLayer>("PLAboutusLayer.ccbi");

@@ -337,7 +337,7 @@ void PLOrdersPopup::removePopUp() {
     if (board && tutorial()->isTutorialActive()) tutorial()->updateArrowPosition(kArrowOnOrderBoard, board->getOrderBoardPosition(), kArrowPointing);
     if (orders()->getOrdersPopupRefrence() == this) orders()->setOrdersPopupRefrence(nullptr);
     if (PLMainController* controller = PLMainController::getMainController()) controller->setIgnoreObjectClick(false);   // the board may open again
-    marketingSdksX::sharedInstance()->setDelegate(nullptr);
+    marketingSdksX::sharedInstance()->forget(this);
     removeFromParent();
 }
 

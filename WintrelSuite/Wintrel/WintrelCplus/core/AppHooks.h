@@ -11,10 +11,6 @@ struct AppHooks {
     std::function<void(const std::string& json)> jsonDownloaded; // of the updates feed or a recovery; "" = failed
     std::function<void(int result)> videoAdResponse;             // 100 none or failed, 101 watched to the end
     std::function<void(int first, int second)> offerWallResponse;
-    std::function<void(int index, const std::string& json)> nativeAdLoaded;
-    std::function<void(const std::string& activity, int result)> sponsorPayResponse;             // as of videos
-    std::function<void(const std::string& activity, bool available)> sponsorPayAvailability;
-    std::function<void(int gems)> sponsorPayEarned;
 
     // The second maker's service kit, through which purchases go while it is switched on.
     std::function<bool()> isMunerisIntegrated;
