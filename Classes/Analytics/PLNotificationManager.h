@@ -1,21 +1,85 @@
-// Schedules local reminders.
+// The local reminders that call the player back. Those of the farm are made anew each time he leaves and go when he
+// comes back; those of makers' operations are kept in the game's database, at most two for a day, and reach the platform
+// after the next post to the game server.
 #pragma once
 
+#include "PLTypes.h"
 #include "WTObject.h"
 
 #include <cstdint>
+#include <map>
 #include <string>
+#include <vector>
 
 class PLNotificationModel;
+class WTMap;
 
 class PLNotificationManager : public WTObject {
 public:
     static PLNotificationManager* sharedNotificationManager(bool create);
-    void onDeltaPostSuccess();
-    void loadNotificationsFromDb();
+    static void releaseShared();
+    PLNotificationManager();
+    ~PLNotificationManager() override;
+
+    // Leaving and coming back
     void scheduleLongDurationNotifications();
     void unScheduleLongDurationNotifications();
-    int generateNotificationId();
+    void showCropNotification();
+    void showTreenNotifications();
+    void showMakerNotifications();
+    void showAnimalNotifications();
+    void showDailyLoginNotification();
+    void showTrainArrivalNotification();
+
+    // Makers' operations
     void addNotification(PLNotificationModel* reminder);
-    void deleteNotificationWithOperationId(const std::string& id, std::int64_t remaining);
+    // The operation is done, or was sped up: the others of its maker come `saved` seconds sooner.
+    void deleteNotificationWithOperationId(const std::string& id, std::int64_t saved);
+    void onDeltaPostSuccess();
+    bool loadNotificationsFromDb();
+    int generateNotificationId();
+    const WTMap* getNotifications() const { return reminders_; }     // by notification id
+
+    // Of a platform's date such as "4 Dec 2026 09:30:00"; -1 when there is none.
+    static int getDayFromDate(const std::string& date);
+    static int getHourFromDate(const std::string& date);
+
+private:
+    using Reminders = std::vector<Ref<PLNotificationModel>>;
+
+    // Of the farm
+    void callBack(const std::string& message, std::int64_t waitingTime, pl_kObjectType about);
+    void forgetFarmNotifications();
+
+    static void scheduleNotification(const PLNotificationModel* reminder);
+    static void unScheduleNotification(const PLNotificationModel* reminder);
+    static std::int64_t getVoidNotificationBoundaryTime();
+    static bool checkIsValidNotification(const PLNotificationModel* reminder);
+    static bool checkIsNotificationInTimeWindow(const PLNotificationModel* reminder);
+    static void adjustNotificationWithTimeWindow(PLNotificationModel* reminder);
+
+    // The reminders, and what the next post applies
+    Reminders listNotifications() const;
+    void deleteNotification(int notificationId);
+    void deleteNotificationFromTempArray(PLNotificationModel* reminder);
+    void manageNotificationsWithPriority();
+    void trimExtraNotificationsRecursively(Reminders& slot);
+
+    // Slots: a day of the month, or an hour
+    static int getSlot(std::int64_t time);
+    bool checkHasNotificationsTimeFrameCountSlotAvailable(const PLNotificationModel* reminder) const;
+    void incrementNotificationSlotCount(const PLNotificationModel* reminder);
+    void decrementNotificationSlotCount(const PLNotificationModel* reminder);
+    void loadNotificationSlots();
+    void keepNotificationSlots() const;
+    void clearUnusedNotificationSlots();
+
+    // The table
+    void resetDBData() const;
+    static void deleteNotificationsFromDb(const std::string& notificationId);
+    void validateDatabaseNotifications();
+
+    Ref<WTMap> reminders_;
+    Reminders additions_, removals_;
+    std::map<int, int> slots_;
 };

@@ -83,6 +83,7 @@ AppDelegate::~AppDelegate() {
     PLSocialMessageManager::releaseShared();
     PLUserMessageManager::releaseShared();
     PLSocialManagerTwo::releaseShared();
+    PLNotificationManager::releaseShared();
     PLGameDBManager::releaseShared();
     SoundManager::releaseShared();
     PLAnalyticsManager::releaseShared();

@@ -10,8 +10,7 @@
 #include "PLVGOperationProduct.h"
 #include "WTArray.h"
 #include "WTLocaleManager.h"
-
-#include <ctime>
+#include "engine/Clock.h"
 
 static std::int64_t startOf(const std::string& makerCid) {
     const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
@@ -42,5 +41,5 @@ void PLMakerOperationManager::addSlotOperation(PLMakerOperationModel* operation,
     PLNotificationManager* reminders = PLNotificationManager::sharedNotificationManager(true);
     reminders->addNotification(makeRef<PLNotificationModel>(
         getReminderId(operation), recipe->getName() + " " + WTLocaleManager::sharedInstance()->getValueForKey("NOTIFICATION_IS_READY_TEXT"),
-        getRemainingTime(operation->getMakerId()), std::time(nullptr), operation->getDuration(), reminders->generateNotificationId(), kObjectMaker));
+        getRemainingTime(operation->getMakerId()), Clock::now(), operation->getDuration(), reminders->generateNotificationId(), kObjectMaker));
 }

@@ -144,7 +144,10 @@ bool PLGameDBManager::forEachRow(const std::string& sql, const std::vector<std::
                                  const std::function<void(WTSqliteDbManager*, sqlite3_stmt*, WTSqliteStatus&)>& read) {
     const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
     sqlite3_stmt* rows = connection ? connection->execSelectQuery(sql, values) : nullptr;
-    if (!rows) return false;
+    if (!rows) {
+        status_.setCode(WTSqliteStatus::SELECT_FAILED);
+        return false;
+    }
     WTSqliteStatus status;
     status.setCode(WTSqliteStatus::SUCCESS);
     while (status.isSuccess() && sqlite3_step(rows) == SQLITE_ROW) read(connection, rows, status);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "WTArray.h"
+#include "WTMap.h"
 #include "WTSqliteStatus.h"
 
 #include <cstdint>
@@ -45,6 +46,17 @@ public:
         Ref<WTArray> rows = makeRef<WTArray>();
         const bool read = forEachRow(sql, values, [&rows](WTSqliteDbManager* connection, sqlite3_stmt* row, WTSqliteStatus& status) { (new T())->populate(connection, row, status, rows.get(), nullptr); });
         return read ? rows.detach() : nullptr;
+    }
+    // A T of each row, which its populate only fills, under the record's own key. Null and owned likewise.
+    template <class T>
+    WTMap* fetchAllDataInMapR(const std::string& sql, const std::vector<std::string>& values = {}) {
+        Ref<WTMap> records = makeRef<WTMap>();
+        const bool read = forEachRow(sql, values, [&records](WTSqliteDbManager* connection, sqlite3_stmt* row, WTSqliteStatus& status) {
+            const Ref<T> record(new T());                 // the first reference is populate's
+            record->populate(connection, row, status, nullptr, nullptr);
+            records->setKeyValue(record->getUniqueKey(), record);
+        });
+        return read ? records.detach() : nullptr;
     }
     // The first column of the first row, 0 without one.
     std::int64_t getNumber(const std::string& sql, const std::vector<std::string>& values = {});

@@ -3,7 +3,6 @@
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
-#include "PLNotificationManager.h"
 #include "PLSaveFile.h"
 #include "VGRequestHandler.h"
 #include "WTDialogView.h"
@@ -109,7 +108,6 @@ WTMap* PLGameStateHandler::getWholeGameR() const {
 void PLGameStateHandler::saved(bool written, std::uint64_t number, std::uint64_t revision) {
     if (written) {
         PLDeltaManager::sharedDeltaManager(true)->markSaved(revision);
-        PLNotificationManager::sharedNotificationManager(true)->onDeltaPostSuccess();
     } else {
         forcedRevision_.reset();                      // the next one must try again
     }

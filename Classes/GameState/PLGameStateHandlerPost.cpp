@@ -9,6 +9,7 @@
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLNeighborVisitManager.h"
+#include "PLNotificationManager.h"
 #include "PLOrderTruck.h"
 #include "PLSocialManagerTwo.h"
 #include "PLText.h"
@@ -96,6 +97,7 @@ bool PLGameStateHandler::isKnownToServer(std::int64_t time) const {
 }
 
 void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
+    PLNotificationManager::sharedNotificationManager(true)->onDeltaPostSuccess();
     noteAcceptedGame(takenAt_);
     failures_ = 0;
     postInProgress_ = false;

@@ -97,6 +97,7 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     const Ref<WTMap> before = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
     recorder->setgameStateData(document);
     if (loadSections(data)) {
+        if (own) getAwardManager()->takeAnswer(document);
         PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();          // the news and the codes went with the last farm
         return true;
     }
@@ -139,7 +140,8 @@ bool PLGameState::loadPlayer(const WTMap* data) {
 bool PLGameState::loadHome(const WTMap* data) {
     const Ref<WTMap> info = mapIn(data, "user_info") ? Ref<WTMap>(mapIn(data, "user_info")) : makeRef<WTMap>();
     getUserStats()->loadFromServerMap(info);
-    if (WTArray* awards = listIn(data, "awards")) getAwardManager()->loadAwardsFromServerArray(awards, getUser()->getLastUpdatedTime());
+    // Fixed once: the player's own time moves on with every save.
+    if (getUserStats()->getAwardMark() == 0) getUserStats()->setAwardMark(getUser()->getLastUpdatedTime());
     if (WTArray* vouchers = listIn(data, "vouchers")) {
         getVoucherManager()->loadFromServer(vouchers);
         getVoucherManager()->updateUserVoucherInfo(getUser()->getVoucherTimeStamp());

@@ -159,6 +159,7 @@ void PLUserState::showFields(Fields&& saved) {
     saved("inapp_packs_given", packsGiven_);
     saved("offer_wall_gems", offerWallGems_);
     saved("advertised_gems", advertisedGems_);
+    saved("award_mark", awardMark_);
 }
 
 bool PLUserState::loadFromServerMap(const WTMap* map) {

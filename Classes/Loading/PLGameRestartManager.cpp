@@ -1,5 +1,6 @@
 #include "PLGameRestartManager.h"
 
+#include "PLAwardManager.h"
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
@@ -258,6 +259,7 @@ void PLGameRestartManager::updateGameEnvironment() {
     const auto load = [](WTMap* game) { return PLGameState::sharedGameState(true)->loadGameStateFromServer(game); };
     if (!load(newer) && (newer == localGame_ || !load(localGame_))) return showErrorDialog();
     localGame_ = nullptr;
+    PLGameState::sharedGameState(true)->getAwardManager()->takeAnswer(server);
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     hud->switchToHomeLayout();
     hud->updatePlayerHud(0);

@@ -4,6 +4,7 @@
 #include "FarmMapLayer.h"
 #include "PLAnalyticsManager.h"
 #include "PLAttributeWindow.h"
+#include "PLAwardsPopup.h"
 #include "PLControlLayer.h"
 #include "PLEnvironmentNode.h"
 #include "PLEnvironmentalSoundController.h"
@@ -274,6 +275,7 @@ void PLMainController::loadObjects() {
         const bool settled = tutorial->isDone(kStepDailyLogin) && !tutorial->isTutorialActive();
         if (settled && (tutorial->isDone(kStepTrainIntro) || !state->getTrainOrdersManager()->isTrainOrdersEnabled())) {
             PLPopUpManager* popUps = state->getPopUpManager();
+            if (PLAwardsPopup::isWaiting()) popUps->addStartUpPopUp(PLAwardsPopup::getInstance(), PLAwardsPopup::START_PRIORITY);
             if (!popUps->isShowingStartupPopUp()) popUps->showStartUpPopUpIfAvailable();
             state->getRewardsManager()->setDisplayStartUpRewards(true);
             state->getGiftManager()->placeAlreadyRecievedGiftBoxes();

@@ -1,5 +1,6 @@
 #include "PLNeighborVisitManager.h"
 
+#include "PLAwardManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLExpansionBorderManager.h"
@@ -157,14 +158,15 @@ void PLNeighborVisitManager::updateGameEnvironment() {
     game()->getMysteryBoxManager()->unscheduleAllSchedulers();
     game()->getFarmManager()->removeAllFarmObjects();
     game()->resetGameState();
-    if (home) answer_ = own;
-    unreadable_ = !game()->loadGameStateFromServer(std::exchange(answer_, nullptr));
+    const Ref<WTMap> answer = std::exchange(answer_, nullptr);
+    unreadable_ = !game()->loadGameStateFromServer(home ? own : answer);
     PLMainController::sharedMainController(true);
     if (unreadable_) return showErrorDialog();
     if (home) {
         hud()->switchToHomeLayout();
         game()->resetNeighborGameState();
         game()->setGameMode(kModeOwnFarm);
+        game()->getAwardManager()->takeAnswer(answer);
     } else {
         const int following = game()->getIsFollowing();
         hud()->setSelectedFollowButton(following == 1, following != 2);

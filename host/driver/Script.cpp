@@ -5,6 +5,7 @@
 
 #include "engine/Clock.h"
 #include "engine/Director.h"
+#include "engine/Files.h"
 #include "engine/Image.h"
 #include "engine/KeyDispatcher.h"
 #include "engine/Log.h"
@@ -48,6 +49,11 @@ std::vector<std::string> split(const std::string& line) {
         words.push_back(std::move(word));
     }
     return words;
+}
+
+bool isLogged(const std::string& text) {
+    const std::string log = Files::read(Files::writablePath() + "log.txt").value_or("");
+    return log.find(text) != log.npos;
 }
 
 double number(std::string_view text) {
@@ -214,6 +220,9 @@ void Script::perform(const Words& words) {
     } else if (command == "expect" || command == "expect-not") {
         takes(1);
         expect(quoted(words[1]), command == "expect");
+    } else if (command == "logged" || command == "logged-not") {
+        takes(1);
+        if (isLogged(quoted(words[1])) != (command == "logged")) throw Failure(command == "logged" ? "the log has no such line" : "the log has such a line");
     } else if (command == "quit") {
         takes(0);
         quit_ = true;

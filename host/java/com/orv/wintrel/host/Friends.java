@@ -118,6 +118,24 @@ final class Friends {
         return all;
     }
 
+    /** What friends.json awards in the player's own game: from its time on, dated when it was first seen. */
+    static List<Object> awards(String language) throws IOException {
+        if (Host.scripted && Host.testSwitch("awards").isEmpty()) return List.of();
+        if (Json.at(notes(), "first", "day") == null) note("first", "day", Host.seconds());
+        List<Object> awards = new ArrayList<>(), events = Json.list(Json.object(Disk.read(Host.deployment.resolve("friends.json"))).get("events"));
+        for (int number = 0; number < events.size(); ++number) {
+            Map<String, Object> event = Json.map(events.get(number));
+            if (!event.containsKey("award") || Host.seconds() < Json.number(Json.at(notes(), "first", "day")) + Json.number(event.get("after"))) continue;
+            String key = String.valueOf(number);
+            if (Json.at(notes(), "awards", key) == null) note("awards", key, Host.seconds());
+            Map<String, Object> award = new LinkedHashMap<>(Json.map(event.get("award"))), message = Json.map(award.get("message"));
+            award.put("message", message.getOrDefault(language, message.get("en")));
+            award.put("updated_at", Json.at(notes(), "awards", key));
+            awards.add(award);
+        }
+        return awards;
+    }
+
     /** Rose has what is asked for, a minute later; the others have not. */
     static void receive(String player, Map<String, Object> sent) throws IOException {
         String to = Json.text(sent.get("receiver_id"));

@@ -340,12 +340,14 @@ public final class GameServer {
     }
 
     /** What was posted last, a neighbour's farm, or the first farm of a player who never posted. */
-    private static String farm(String user, Request request) throws Refusal {
+    private static String farm(String user, Request request) throws IOException, Refusal {
         Map<String, Object> farm = neighbour(user);
         if (farm.isEmpty() && user.equals(request.userKey())) farm = Json.object(Farms.read(Host.assets.resolve("SampleGameState.json")));
         if (farm.isEmpty()) throw new Refusal(UNKNOWN_USER, "no such player");
         if (!user.equals(request.userKey()))
             Json.map(farm.get("data")).putAll(Json.of("is_liked", Friends.isLiked(user) ? 1 : 0, "follow_count", 0, "following", Friends.following(user)));
+        else
+            Json.map(farm.get("data")).put("awards", Friends.awards(Json.text(Json.at(farm, "data", "user", "language"))));
         return envelope(true, OK, "OK", farm);
     }
 

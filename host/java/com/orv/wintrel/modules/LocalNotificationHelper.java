@@ -5,6 +5,7 @@ import com.orv.wintrel.host.Host;
 import com.orv.wintrel.host.Json;
 import com.orv.wintrel.host.Outside;
 import java.io.IOException;
+import java.util.Comparator;
 import java.util.HashMap;
 import java.util.Map;
 import java.util.concurrent.Executors;
@@ -66,6 +67,14 @@ public final class LocalNotificationHelper {
         }
     }
 
+    /** In scripts: the clock was moved on, and what came due meanwhile rings now, the earliest first. */
+    public static synchronized void ringPassed() {
+        reminders().keySet().stream().filter(id -> due(id) <= Host.millis()).sorted(Comparator.comparingLong(LocalNotificationHelper::due)).toList()
+            .forEach(LocalNotificationHelper::fire);
+    }
+
+    private static long due(String id) { return (long) (Double.parseDouble(Json.text(Json.at(reminders(), id, "time"))) * 1000); }
+
     private static void disarm(String id) {
         Future<?> timer = timers.remove(id);
         if (timer != null) timer.cancel(false);
@@ -74,8 +83,7 @@ public final class LocalNotificationHelper {
     private static void arm(String id) {
         disarm(id);
         if (Host.scripted) return;   // its clock does not run by itself
-        double due = Double.parseDouble(Json.text(Json.at(reminders(), id, "time")));
-        long wait = Math.max(0, (long) (due * 1000) - Host.millis());
+        long wait = Math.max(0, due(id) - Host.millis());
         timers.put(id, clock.schedule(() -> fire(id), wait, TimeUnit.MILLISECONDS));
     }
 

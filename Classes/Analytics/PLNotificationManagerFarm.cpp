@@ -1,0 +1,130 @@
+// The reminders of the farm: what is ready, who waits, what is free.
+#include "PLNotificationManager.h"
+
+#include "PLFarmManager.h"
+#include "PLGameState.h"
+#include "PLMaker.h"
+#include "PLMakerOperationManager.h"
+#include "PLMakerOperationModel.h"
+#include "PLNotificationModel.h"
+#include "PLPllowPatch.h"
+#include "PLText.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTrees.h"
+#include "PLUIHabitant.h"
+#include "PLUser.h"
+#include "PLUserState.h"
+#include "PLUtil.h"
+#include "PLVGOperationProduct.h"
+#include "PLVGTreeProduct.h"
+#include "VGGameLoader.h"
+#include "WTArray.h"
+#include "WTLocalNotificationWrapper.h"
+#include "WTUserDefaults.h"
+#include "WTUtil.h"
+#include "engine/Clock.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int COME_BACK_ID = 7777, ANIMALS_ID = 3333;
+constexpr std::int64_t WEEK = 604800;
+constexpr int COWS = 2, TRAIN_LEVEL = 16;
+constexpr auto DAILY_SPIN = static_cast<pl_kObjectType>(51);
+constexpr const char* FARM_IDS = "farmNotificationIds";
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+const PLFarm* farm() { return game()->getFarmManager() ? game()->getFarmManager()->getCurrentFarm() : nullptr; }
+
+}
+
+// On the way to a neighbour and home again the farm on the screen is not the player's.
+void PLNotificationManager::scheduleLongDurationNotifications() {
+    const Ref<PLNotificationModel> comeBack = makeRef<PLNotificationModel>("", text("NOTIFICATION_COME_BACK_AND_PLAY"), WEEK, Clock::now(), 0, COME_BACK_ID, kObjectNone);
+    adjustNotificationWithTimeWindow(comeBack);
+    scheduleNotification(comeBack);
+    const bool home = game()->getGameMode() == kModeOwnFarm;
+    if (home) {
+        showCropNotification();
+        showTreenNotifications();
+        showMakerNotifications();
+        showAnimalNotifications();
+    }
+    showDailyLoginNotification();
+    if (home) showTrainArrivalNotification();
+}
+
+void PLNotificationManager::unScheduleLongDurationNotifications() {
+    for (const Ref<PLNotificationModel>& reminder : listNotifications()) unScheduleNotification(reminder);
+    WTLocalNotificationWrapper::cancelAllLocalNotifications();
+    for (const int id : {ANIMALS_ID, COME_BACK_ID}) WTLocalNotificationWrapper::cancelLocalNotification(id);
+    WTUserDefaults::sharedInstance()->setKeyValue(FARM_IDS, "");
+}
+
+// The numbers are kept: when the system ends the game in the background, the next start must still find them.
+void PLNotificationManager::callBack(const std::string& message, std::int64_t waitingTime, pl_kObjectType about) {
+    if (waitingTime <= 0) return;
+    const int id = about == kObjectAnimal ? ANIMALS_ID : generateNotificationId();
+    scheduleNotification(makeRef<PLNotificationModel>("", message, waitingTime, Clock::now(), 0, id, about));
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    settings->setKeyValue(FARM_IDS, settings->getStringForKey(FARM_IDS, "") + std::to_string(id) + " ");
+}
+
+// After a start, as after coming back, nothing on the farm calls a player who is there.
+void PLNotificationManager::forgetFarmNotifications() {
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    const std::string ids = settings->getStringForKey(FARM_IDS, "");
+    for (std::size_t from = 0, end = 0; (end = ids.find(' ', from)) != ids.npos; from = end + 1)
+        WTLocalNotificationWrapper::cancelLocalNotification(WTUtil::stringToInt(ids.substr(from, end - from)));
+    WTLocalNotificationWrapper::cancelLocalNotification(COME_BACK_ID);
+    settings->setKeyValue(FARM_IDS, "");
+    settings->persist();
+}
+
+// What grows is announced when all of it is ripe.
+void PLNotificationManager::showCropNotification() {
+    std::int64_t longest = 0;
+    const WTArray* patches = farm() ? farm()->getPatches() : nullptr;
+    for (std::size_t i = 0; patches && i < patches->count(); ++i)
+        if (const auto* patch = patches->getValueAtIndex<PLPllowPatch>(i); patch && patch->getCurrentstate() != kPatchEmpty)
+            longest = std::max(longest, PLUtil::getRemainingTime(patch->getHarvestTime(), patch->getGrowingTime()));
+    callBack(text("Crop") + " " + text("NOTIFICATION_READY_FOR_HARVEST"), longest, kObjectCrop);
+}
+
+void PLNotificationManager::showTreenNotifications() {
+    const PLTrees* last = nullptr;
+    const auto trees = Ref<WTArray>::adopt(farm() ? farm()->getTreesR() : nullptr);
+    for (std::size_t i = 0; trees && i < trees->count(); ++i) {
+        const auto* tree = trees->getValueAtIndex<PLTrees>(i);
+        if (tree && tree->getMetaModel() && tree->getState() == PLTrees::GROWING && (!last || tree->getRemainingTime() > last->getRemainingTime())) last = tree;
+    }
+    if (last) callBack(last->getMetaModel()->getName() + " " + text("NOTIFICATION_READY_FOR_HARVEST"), last->getRemainingTime(), kObjectTree);
+}
+
+void PLNotificationManager::showMakerNotifications() {
+    const auto makers = Ref<WTArray>::adopt(farm() ? farm()->getMakersR() : nullptr);
+    for (std::size_t i = 0; makers && i < makers->count(); ++i) {
+        const auto* maker = makers->getValueAtIndex<PLMaker>(i);
+        const WTArray* queue = maker ? game()->getMakerOperationManager()->getMakerOperations(maker->getClientId()) : nullptr;
+        const auto* operation = queue && queue->count() > 0 ? queue->getValueAtIndex<PLMakerOperationModel>(0) : nullptr;
+        const std::int64_t left = operation && operation->getRecipe() ? PLUtil::getRemainingTime(maker->getStartTime(), operation->getDuration()) : 0;
+        if (left > 0) return callBack(operation->getRecipe()->getName() + " " + text("NOTIFICATION_IS_READY_TEXT"), left, kObjectMaker);
+    }
+}
+
+void PLNotificationManager::showAnimalNotifications() {
+    const auto* habitat = farm() ? dynamic_cast<const PLUIHabitant*>(game()->getFarmManager()->getHabitantForAnimalType(COWS)) : nullptr;
+    if (habitat) callBack(text("NOTIFICATION_ANIMALS_MISSING"), habitat->getProductionTime(), kObjectAnimal);
+}
+
+void PLNotificationManager::showDailyLoginNotification() {
+    constexpr std::int64_t SOON = 30;
+    const double days = static_cast<double>(VGGameLoader::sharedInstance()->getServerTime() - game()->getUserStats()->getDailyLoginUseTime()) / 86400.0;
+    const auto left = static_cast<std::int64_t>(static_cast<float>((24 - days * 24) * 3600));
+    callBack(text("NOTIFICATION_DAILY_SPIN_TEXT"), days >= 1 ? SOON : left, DAILY_SPIN);
+}
+
+void PLNotificationManager::showTrainArrivalNotification() {
+    if (game()->getUser()->getLevel() > TRAIN_LEVEL) callBack(text("TEXT_NOTIFICATION_TRAIN_ARRIVED"), game()->getTrainOrdersManager()->getTrainArrivalTime(), kObjectTrain);
+}

@@ -1,0 +1,212 @@
+// What calls the player back while he is away, and what the platform has been told of it.
+#include "loading/SeamsWorld.h"
+
+#include "PLNotificationManager.h"
+#include "PLNotificationModel.h"
+#include "PLUserState.h"
+#include "VXNSocialWrapper.h"
+#include "WTMap.h"
+#include "WTUserDefaults.h"
+
+#include <algorithm>
+#include <ctime>
+
+namespace {
+
+class RemindersTest : public SeamsWorld {
+protected:
+    static constexpr const char* PLATFORM = "com/orv/wintrel/modules/LocalNotificationHelper";
+    static constexpr std::int64_t MORNING = 1'800'000'000;            // 15 January, 08:00:00
+    static constexpr std::int64_t HOUR = 3600, DAY = 86400;
+
+    RemindersTest() : SeamsWorld("level10") {
+        Java::standIn(HELPER, "getFormatedDate", [](const Java::Arguments& a) {
+            const std::time_t time = std::stoll(std::get<std::string>(a.at(0)));
+            std::tm parts{};
+            gmtime_r(&time, &parts);
+            char date[64];
+            std::strftime(date, sizeof date, "%e %b %Y %H:%M:%S", &parts);
+            return std::string(date);
+        });
+        Java::standIn(PLATFORM, "setNotification", [this](const Java::Arguments& a) {
+            told[std::get<std::string>(a.at(1))] = {std::stoll(std::get<std::string>(a.at(0))), std::get<std::string>(a.at(2))};
+            return Java::Value();
+        });
+        Java::standIn(PLATFORM, "cancelNotification", [this](const Java::Arguments& a) {
+            told.erase(std::get<std::string>(a.at(0)));
+            return Java::Value();
+        });
+        Java::standIn(PLATFORM, "cancelAllNotifications", [this](const Java::Arguments&) {
+            told.clear();
+            return Java::Value();
+        });
+        start();
+    }
+    ~RemindersTest() override { end(); }
+    Books books() const override { return {}; }
+
+    static PLNotificationManager* reminders() { return PLNotificationManager::sharedNotificationManager(true); }
+    static std::int64_t now() { return Clock::now(); }
+    // What a maker announces; it is ready `wait` seconds from now.
+    static void add(const std::string& operation, std::int64_t wait, std::int64_t takes, const std::string& message = "Bread") {
+        reminders()->addNotification(makeRef<PLNotificationModel>(operation, message, wait, now(), takes, reminders()->generateNotificationId(), kObjectMaker));
+    }
+    static std::string known() {
+        std::vector<std::string> ids;
+        for (const auto& [number, reminder] : *reminders()->getNotifications()) ids.push_back(static_cast<const PLNotificationModel*>(reminder.get())->getId());
+        std::ranges::sort(ids);
+        std::string all;
+        for (const std::string& id : ids) all += id + " ";
+        return all;
+    }
+    static const PLNotificationModel* find(const std::string& operation) {
+        for (const auto& [number, reminder] : *reminders()->getNotifications())
+            if (const auto* one = static_cast<const PLNotificationModel*>(reminder.get()); one->getId() == operation) return one;
+        return nullptr;
+    }
+    // The seconds until each of them rings, in that order.
+    std::string texts() const {
+        std::vector<std::pair<std::int64_t, std::string>> all;
+        for (const auto& [id, reminder] : told) all.push_back(reminder);
+        std::ranges::sort(all);
+        std::string lines;
+        for (const auto& [time, message] : all) lines += message + "\n";
+        return lines;
+    }
+    std::int64_t waits(const std::string& message) const {
+        for (const auto& [id, reminder] : told)
+            if (reminder.second == message) return reminder.first - now();
+        return -1;
+    }
+
+    std::map<std::string, std::pair<std::int64_t, std::string>> told;
+};
+
+TEST_F(RemindersTest, TheFarmCallsWhoLeavesItAndIsSilentWhenHeIsBack) {
+    state()->getUserStats()->setDailyLoginUseTime(now() - 6 * HOUR);
+    leave();
+    const std::string all = texts();
+    for (const char* message : {"Crop ready for the harvest!", "tree ready for the harvest!", "is ready!", "Your animals have something for you.", "Your free spin is waiting.", "Your hens miss you."})
+        EXPECT_NE(all.find(message), all.npos) << message << " in\n" << all;
+    EXPECT_EQ(all.find("train"), all.npos) << "before level 17";
+    EXPECT_EQ(waits("Your free spin is waiting."), 18 * HOUR);
+    EXPECT_EQ(waits("Your hens miss you. Come back to your farm!"), 7 * DAY);
+    comeBack();
+    EXPECT_EQ(texts(), "");
+
+    state()->getUserStats()->setDailyLoginUseTime(now() - 30 * HOUR);
+    player()->setLevel(17);
+    leave();
+    EXPECT_EQ(waits("Your free spin is waiting."), 30);
+    const std::size_t count = told.size();
+    kill();                                           // by the system, while he was away
+    EXPECT_EQ(texts(), "") << "he is playing";
+    leave();
+    EXPECT_LE(told.size(), count) << "nothing is announced twice";
+}
+
+TEST_F(RemindersTest, ANeighboursFarmCallsNobody) {
+    state()->setGameMode(kModeVisiting);
+    add("1|2", 2 * HOUR, 2 * HOUR);
+    EXPECT_EQ(known(), "");
+    reminders()->scheduleLongDurationNotifications();
+    EXPECT_EQ(texts(), "Your free spin is waiting.\nYour hens miss you. Come back to your farm!\n");
+    state()->setGameMode(kModeOwnFarm);
+}
+
+TEST_F(RemindersTest, NobodyIsCalledAtNight) {
+    struct { std::int64_t rings, moves; } cases[] = {
+        {0, 0}, {-1, 12 * HOUR}, {14 * HOUR, 0}, {14 * HOUR + 1, 12 * HOUR}, {14 * HOUR + 50 * 60, 12 * HOUR}, {17 * HOUR, 12 * HOUR}};
+    for (const auto& [rings, moves] : cases) {
+        const std::int64_t time = MORNING + DAY + rings;
+        const Ref<PLNotificationModel> reminder = makeRef<PLNotificationModel>("1|" + std::to_string(rings), "", time - now(), now(), 9, reminders()->generateNotificationId(), kObjectMaker);
+        reminders()->addNotification(reminder);
+        EXPECT_EQ(reminder->getFireTime() - time, moves) << rings;
+        EXPECT_EQ(reminder->getIsNightTimeIncrement(), moves > 0);
+        reminders()->deleteNotificationWithOperationId(reminder->getId(), 0);
+    }
+    add("1|short", 1800, 1800);
+    add("1|long", 1801, 1801);
+    EXPECT_EQ(known(), "1|long ");
+    EXPECT_EQ(PLNotificationManager::getHourFromDate("today"), -1);
+    EXPECT_EQ(PLNotificationManager::getDayFromDate(""), -1);
+}
+
+TEST_F(RemindersTest, TheTwoLongestOfADayReachThePlatformWithThePost) {
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
+    const auto post = [this] {
+        server.requests.clear();
+        state()->getGameStateHandler()->postGameStateToServer();
+        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{}})");
+    };
+    add("1|a", 2 * HOUR, 600, "A");
+    add("2|b", 3 * HOUR, 3600, "B");
+    state()->getGameStateHandler()->saveNow();
+    pass(0.2f);
+    EXPECT_EQ(texts(), "") << "a save on this device alone";
+    post();
+    EXPECT_EQ(texts(), "A\nB\n");
+    add("3|c", 4 * HOUR, 7200, "C");
+    EXPECT_EQ(known(), "2|b 3|c ");
+    EXPECT_EQ(texts(), "A\nB\n");
+    post();
+    EXPECT_EQ(texts(), "B\nC\n");
+    add("4|d", 5 * HOUR, 60, "D");
+    EXPECT_EQ(known(), "2|b 3|c ");
+    post();
+    EXPECT_EQ(texts(), "B\nC\n");
+}
+
+TEST_F(RemindersTest, ASpedUpMakerAnnouncesTheRestOfItsQueueSooner) {
+    add("1|a", 2 * HOUR, 2 * HOUR, "A");
+    add("1|b", 16 * HOUR, 14 * HOUR, "B");            // in the night: put off
+    add("11|c", 30 * HOUR, 9 * HOUR, "C");
+    reminders()->onDeltaPostSuccess();
+    EXPECT_EQ(waits("B"), 28 * HOUR);
+    reminders()->deleteNotificationWithOperationId("1|a", 3 * HOUR);
+    EXPECT_EQ(known(), "11|c 1|b ");
+    reminders()->onDeltaPostSuccess();
+    EXPECT_EQ(waits("A"), -1);
+    EXPECT_EQ(waits("B"), 13 * HOUR);
+    EXPECT_EQ(waits("C"), 30 * HOUR) << "another maker's";
+    EXPECT_EQ(WTUserDefaults::sharedInstance()->getStringForKey("notificationsPerDaySlot", ""), R"({"15":1,"16":1})");
+}
+
+TEST_F(RemindersTest, TheyOutliveTheGameUntilTheyAreDue) {
+    add("1|soon", 2 * HOUR, 9, "Soon");
+    add("2|it's", 28 * HOUR, 9, "L'eau');--");
+    reminders()->onDeltaPostSuccess();
+    add("2|it's", 29 * HOUR, 10, "Again");            // an operation has one row
+    reminders()->onDeltaPostSuccess();
+    WTUserDefaults::sharedInstance()->setKeyValue("notificationsPerDaySlot", R"({"14":2,"15":1,"16":2,"25":1,"26":2})");
+    kill();
+    EXPECT_EQ(known(), "1|soon 2|it's ");
+    EXPECT_EQ(find("2|it's")->getMessage(), "Again");
+    EXPECT_EQ(find("2|it's")->getFireTime(), find("2|it's")->getCurrentTime() + 29 * HOUR);
+    EXPECT_EQ(waits("Soon") > 0, true);
+    EXPECT_EQ(WTUserDefaults::sharedInstance()->getStringForKey("notificationsPerDaySlot", ""), R"({"15":1,"16":2,"25":1})");
+    Clock::advance(static_cast<double>(3 * HOUR));
+    kill();
+    EXPECT_EQ(known(), "2|it's ");
+    EXPECT_EQ(waits("Soon"), -1);
+}
+
+TEST_F(RemindersTest, NumbersBeginAnewBeforeThoseOfTheFarm) {
+    for (const auto& [last, next] : std::map<int, int>{{0, 1}, {2998, 0}, {5000, 2002}, {-7, 1}}) {
+        WTUserDefaults::sharedInstance()->setKeyValue("localNotificationId", last);
+        EXPECT_EQ(reminders()->generateNotificationId(), next) << last;
+    }
+    const PLNotificationModel reminder("1|2", "Bread", 5, 6, 7, 8, kObjectMaker);
+    const auto map = Ref<WTMap>::adopt(reminder.getMapR());
+    PLNotificationModel read;
+    ASSERT_TRUE(read.populate(map));
+    EXPECT_EQ(read.getFireTime(), 11);
+    EXPECT_EQ(read.getUniqueKey(), "8");
+    for (const char* key : {"cid", "mo_id", "operation_type"}) {
+        const auto lacking = Ref<WTMap>::adopt(reminder.getMapR());
+        lacking->deleteValueForKey(key);
+        EXPECT_FALSE(read.populate(lacking)) << key;
+    }
+}
+
+}
