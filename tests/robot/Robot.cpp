@@ -1,5 +1,10 @@
 #include "Robot.h"
 
+#include "WTUserDefaults.h"
+#include "WTUtil.h"
+#include "engine/Label.h"
+
+#include <malloc.h>
 #include <typeinfo>
 
 namespace {
@@ -12,6 +17,7 @@ const WTMap* dataOf(const WTMap* game) { return game ? game->getValueForKey<WTMa
 }
 
 Robot::Robot(unsigned seed, const std::string& steps) : SeamsWorld(FARMS[seed % 4]), random_(seed), steps_(steps) {
+    Window::close();                                  // nobody looks: that halves the time
     Random::pin(seed);
     WTFileUtil::writeStringToFile(Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
     Java::standIn(NETWORK, "fetch", [this](const Java::Arguments& a) {
@@ -75,16 +81,24 @@ template <class T> void Robot::collect(Node* node, std::vector<Ref<T>>& found) {
     for (const Ref<Node>& child : node->getChildren()) collect(child.get(), found);
 }
 
+// Each kind as often as the others, be there one of it or a hundred.
 Point Robot::anyObject() {
-    std::map<std::string, std::vector<Ref<PLUIObject>>> kinds;                 // each as often as the others
+    std::map<std::string, std::vector<Ref<Node>>> kinds;
     for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
-        if (auto* object = dynamic_cast<PLUIObject*>(child.get())) kinds[typeid(*object).name()].emplace_back(object);
+        if (const auto* object = dynamic_cast<PLUIObject*>(child.get())) {
+            std::string kind = typeid(*object).name();
+            if (object->getObjectType() == kObjectFeaturedItem && object->getobjectModel()) kind += " " + object->getobjectModel()->getStoreKey();
+            kinds[kind].push_back(child);
+        } else if (const auto* walker = dynamic_cast<PLWalkCharacterUI*>(child.get())) kinds[typeid(*walker).name()].push_back(child);
     if (kinds.empty()) return anywhere();
-    auto& [kind, objects] = *std::next(kinds.begin(), below(static_cast<int>(kinds.size())));
-    const Ref<PLUIObject> object = any(objects);
-    if (below(4)) lookAt(object->getObjectLocation());
+    auto& [kind, things] = *std::next(kinds.begin(), below(static_cast<int>(kinds.size())));
+    const Ref<Node> thing = any(things);
     note("  at " + kind);
-    return object->convertToWorldSpace({0, object->getObjContentSize().height / 2});
+    if (const auto* object = dynamic_cast<PLUIObject*>(thing.get())) {
+        if (below(4)) lookAt(object->getObjectLocation());
+        return object->convertToWorldSpace({0, object->getObjContentSize().height / 2});
+    }
+    return thing->convertToWorldSpace({0, 30});
 }
 
 void Robot::tapAt(Point at) {
@@ -174,6 +188,7 @@ void Robot::storeAnswers() {
 
 void Robot::visit() {
     static constexpr const char* NEIGHBOURS[] = {"2001", "3001", "4001"};
+    if (Node* top = topmost()) return pressButton(top);           // no finger reaches the way out beneath it
     if (state()->getGameMode() == kModeOwnFarm || below(3) == 0) {
         const char* neighbour = NEIGHBOURS[below(3)];
         note(std::string("visit ") + neighbour);
@@ -292,8 +307,16 @@ void Robot::leaveAndDie() {
     ASSERT_TRUE(calm()) << "saving is held back";
     check();
     if (state()->getGameMode() != kModeOwnFarm) return dieNow();
+    pass(3);                                          // what flies to the counters arrives
+    check();
     const Books shown = books();
     const std::string farm = map();
+    for (const auto& [counter, count] : {std::pair{"coinsCountLabel", shown.at("coins")}, {"gemsCountLabel", shown.at("gems")}}) {
+        std::vector<Ref<Label>> labels;
+        collect(PLControlLayer::sharedControlLayer(true), labels);
+        std::erase_if(labels, [&](const Ref<Label>& label) { return label->getMemberName() != std::string_view(counter); });
+        for (const Ref<Label>& label : labels) EXPECT_EQ(label->getString(), WTUtil::getCurrencyString(count)) << counter;
+    }
     leave();
     dieNow();
     EXPECT_EQ(listed(last_), listed(shown)) << "what was saved is not what was shown";
@@ -354,4 +377,29 @@ void Robot::play(int steps) {
         check();
     }
     if (!HasFailure()) leaveAndDie();
+}
+
+// The same game again and again: once the caches are full, the memory in use stays the same.
+std::vector<std::size_t> Robot::repeat(int rounds, int steps) {
+    const std::string first = Files::read(document("SampleGameState.json")).value_or("");
+    const std::mt19937 begin = random_;
+    std::vector<std::size_t> used;
+    for (int round = 0; round < rounds && !HasFailure(); ++round) {
+        note("round " + std::to_string(round));
+        random_ = begin;
+        Random::pin(1);
+        Clock::pin(LEFT);
+        reachable_ = true;
+        asked_.clear();
+        paid_.clear();
+        WTFileUtil::writeStringToFile(first, document("SampleGameState.json"));
+        std::filesystem::remove(WTUserDefaults::getPersistedPath());
+        play(steps);
+        end();
+        AutoreleasePool::drain();
+        const struct mallinfo2 heap = mallinfo2();
+        used.push_back(heap.uordblks + heap.hblkhd);
+        note("  " + std::to_string(used.back()) + " bytes");
+    }
+    return used;
 }

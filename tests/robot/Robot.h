@@ -16,6 +16,7 @@
 #include "PLStorageItemModel.h"
 #include "PLStorageManager.h"
 #include "PLUIObject.h"
+#include "PLWalkCharacterUI.h"
 #include "WTArray.h"
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
@@ -30,6 +31,7 @@ public:
     Robot(unsigned seed, const std::string& steps);
     ~Robot() override { end(); }
     void play(int steps);
+    std::vector<std::size_t> repeat(int rounds, int steps);
     void TestBody() override {}
 
 private:

@@ -3,10 +3,7 @@
 // FARM_ROBOT_SEED=17 plays that seed alone, step by step on the terminal.
 #include "Robot.h"
 
-#include <array>
 #include <cstdlib>
-#include <fstream>
-#include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -46,6 +43,17 @@ TEST_P(RobotTest, PlaysTheWholeGame) {
     }
     for (int i = 0; i < SEEDS && !HasFailure(); ++i) play(GetParam() * SEEDS + i);
 }
+
+TEST(RobotMemoryTest, DoesNotGrowWithTime) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "the sanitizer has a heap of its own, and looks for leaks itself";
+#endif
+    constexpr std::size_t CACHES = 64 * 1024;         // a popup or view that stays is more, over four rounds
+    const std::vector<std::size_t> used = Robot(7, "/dev/null").repeat(8, 40);
+    ASSERT_EQ(used.size(), 8u);
+    EXPECT_LT(used[7], used[3] + CACHES);
+}
+
 INSTANTIATE_TEST_SUITE_P(Group, RobotTest, testing::Range(0, GROUPS));
 
 }
