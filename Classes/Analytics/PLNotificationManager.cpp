@@ -162,7 +162,10 @@ void PLNotificationManager::deleteNotificationWithOperationId(const std::string&
     }
     const std::string maker = id.substr(0, bar + 1);
     std::erase_if(found, [&maker](const Ref<PLNotificationModel>& reminder) { return !reminder->getId().starts_with(maker); });
-    for (const Ref<PLNotificationModel>& reminder : found) deleteNotificationFromTempArray(reminder);
+    for (const Ref<PLNotificationModel>& reminder : found) {
+        if (reminder->getId() == id) unScheduleNotification(reminder);        // what is ready must not ring when no post comes
+        deleteNotificationFromTempArray(reminder);
+    }
     // A new record: the old one still tells which slot gets its place back.
     for (const Ref<PLNotificationModel>& old : found)
         if (old->getId() != id)
@@ -177,7 +180,7 @@ void PLNotificationManager::onDeltaPostSuccess() {
         decrementNotificationSlotCount(reminder);
     }
     for (const Ref<PLNotificationModel>& reminder : std::exchange(additions_, {})) {
-        if (!checkHasNotificationsTimeFrameCountSlotAvailable(reminder)) {
+        if (reminder->getFireTime() <= Clock::now() || !checkHasNotificationsTimeFrameCountSlotAvailable(reminder)) {
             deleteNotification(reminder->getNotificationId());
             continue;
         }

@@ -6,6 +6,8 @@
 #include "engine/Texture.h"
 #include "engine/WebClient.h"
 
+#include <span>
+
 PLURLSprite* PLURLSprite::create(const std::string& link, Size size) {
     auto* sprite = createObject<PLURLSprite>();
     sprite->link_ = link;
@@ -17,7 +19,10 @@ PLURLSprite* PLURLSprite::create(const std::string& link, Size size) {
 
 void PLURLSprite::received(const WebReply& reply) {
     constexpr int OK = 200;
-    const auto image = reply.status == OK ? Image::decode({reinterpret_cast<const std::uint8_t*>(reply.body.data()), reply.body.size()}) : std::nullopt;
+    constexpr float LARGEST = 512;                    // a stranger's picture, shown small
+    const std::span bytes(reinterpret_cast<const std::uint8_t*>(reply.body.data()), reply.body.size());
+    const auto size = reply.status == OK ? Image::sizeOf(bytes) : std::nullopt;
+    const auto image = size && size->width <= LARGEST && size->height <= LARGEST ? Image::decode(bytes) : std::nullopt;
     if (!image) return WTLog::log("\n LOG: the icon of an advertisement stays blank: status %d, %zu bytes", reply.status, reply.body.size());
     Texture* texture = Texture::create(*image);
     InMobiManager::sharedInstance()->setTextureforURL(link_, texture);

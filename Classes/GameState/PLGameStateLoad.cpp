@@ -36,9 +36,12 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "PLVoucherManager.h"
+#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTLog.h"
 #include "WTMap.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -80,7 +83,10 @@ Ref<WTArray> offers(const WTMap* data, const char* listKey, const char* singleKe
 
 // The recorder takes over the own game before its first section is loaded, for managers record while they load.
 bool PLGameState::loadGameStateFromServer(WTMap* document) {
-    if (!document) return false;
+    if (!document) {
+        initializeManagers();                         // those of the last farm may be gone already
+        return false;
+    }
     voidPauses();
     const bool own = getGameMode() == kModeOwnFarm;
     if (own) setHalfLoaded(false);
@@ -140,8 +146,8 @@ bool PLGameState::loadPlayer(const WTMap* data) {
 bool PLGameState::loadHome(const WTMap* data) {
     const Ref<WTMap> info = mapIn(data, "user_info") ? Ref<WTMap>(mapIn(data, "user_info")) : makeRef<WTMap>();
     getUserStats()->loadFromServerMap(info);
-    // Fixed once: the player's own time moves on with every save.
-    if (getUserStats()->getAwardMark() == 0) getUserStats()->setAwardMark(getUser()->getLastUpdatedTime());
+    // Fixed once: the player's own time moves on with every save, and may come from a clock that was ahead.
+    if (getUserStats()->getAwardMark() == 0) getUserStats()->setAwardMark(std::min(getUser()->getLastUpdatedTime(), VGGameLoader::sharedInstance()->getServerTime()));
     if (WTArray* vouchers = listIn(data, "vouchers")) {
         getVoucherManager()->loadFromServer(vouchers);
         getVoucherManager()->updateUserVoucherInfo(getUser()->getVoucherTimeStamp());

@@ -14,6 +14,7 @@
 #include "PLGameStateHandler.h"
 #include "PLGridController.h"
 #include "PLHabitant.h"
+#include "PLInAppOverlay.h"
 #include "PLJsonManager.h"
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
@@ -141,6 +142,7 @@ void PLGameRestartManager::checkOncePerRun() {
 void PLGameRestartManager::performTimeSyncTasks(float) {
     if (!PLMainController::getMainController()) return;
     checkOncePerRun();
+    PLMainController::getMainController()->setVisibilityOfMailBoxBlinking();
     PLGameState::sharedGameState(true)->getNPCVisitorManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getMysteryBoxManager()->renewAfterPause();
@@ -274,6 +276,7 @@ void PLGameRestartManager::proceedToLoadUI() {
     loading_.hide();
     PLMainController::sharedMainController(true)->loadObjects();
     WTInAppCWrapper::sharedInstance()->holdAwards(false);
+    PLInAppOverlay::sharedInstance(true)->consumeAllPendingPurchases();
     PLGameState::sharedGameState(true)->getMysteryBoxManager()->loadMetaFromServerJson();
     PLGameLoader::sharedPLGameLoader()->initMunerisProcess(true);
     if (PLGameState::isSavingSwitchedOff()) PLJsonManager::sharedPLJsonManager()->askForRestart();

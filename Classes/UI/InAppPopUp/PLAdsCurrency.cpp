@@ -3,6 +3,7 @@
 #include "PLAdsManager.h"
 #include "PLControlLayer.h"
 #include "PLGameState.h"
+#include "PLGameStateHandler.h"
 #include "PLMainController.h"
 #include "PLSavePause.h"
 #include "PLText.h"
@@ -57,8 +58,10 @@ void PLAdsCurrency::onOfferWallAdResponse(int total, int) {
     const int earned = total - credited;
     PLSavePause pause = PLSavePause::begin("gems of the offer wall are being credited");
     credit(earned, kPremiumGems, "OfferWallAdBucks");
-    updateOfferWallRewardedGemCount(total);
+    saved()->setOfferWallGems(total);
     pause.end();
+    PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow();     // before the setting, which counts while the game has no total
+    updateOfferWallRewardedGemCount(total);
     congratulate("OFFER_WALL_MSG_GEM_AWARDED", earned);
     currencyCredited();
 }

@@ -118,6 +118,7 @@ void PLInAppOverlay::configureProducts(const std::string& productId) {
     if (PLCustomOfferManager* offers = game()->getCustomOfferManager())
         for (const std::string& product : offers->getAllInAppIDs()) add(product);
     add(configured(constants->getMultiplierOfferMap(), "bundleId"));
+    add(configured(constants->getKvDiscountMap(), "starter_pack_bundle_id"));
     add(productId);
     WTInAppCWrapper::sharedInstance()->configureProducts(products);
 }
@@ -183,7 +184,10 @@ void PLInAppOverlay::setDelegateNil(const PLInAppOverlayDelegate* buyer) {
     if (own) purchaseEnded();
 }
 
-void PLInAppOverlay::purchaseEnded() { isIdle_ = cycleCompleted_ = true; }
+void PLInAppOverlay::purchaseEnded() {
+    scheduler()->unschedule(this, "failedToRestoreProduct");
+    isIdle_ = cycleCompleted_ = true;
+}
 
 void PLInAppOverlay::restorePurchases(PLInAppOverlayDelegate* delegate) {
     if (!isIdle_) {
@@ -191,6 +195,7 @@ void PLInAppOverlay::restorePurchases(PLInAppOverlayDelegate* delegate) {
         return;
     }
     delegate_ = delegate;
+    productId_.clear();
     isIdle_ = cycleCompleted_ = false;
     scheduler()->scheduleOnce(BIND(this, failedToRestoreProduct), RESTORE_TIME);
     WTInAppCWrapper::sharedInstance()->restoreStoreProducts(this);
@@ -229,16 +234,19 @@ void PLInAppOverlay::productPurchasedSuccessfully(WTInAppCTransaction* transacti
     const PLVGInAppItem* item = getInAppItem(product);
     if (item && item->getPremiumItemType() == kPremiumStarterPack)
         if (PLStarterPackManager* starterPack = game()->getStarterPackManager()) starterPack->inAppPurchaseSuccessForIdentifier();
-    if (!delegate_) return;
+    if (!delegate_ || product != productId_) return;      // another one, restored or late: it is given when it is consumed
     if (!isPack(product)) return delegate_->inAppPurchaseSuccessForIdentifier();
-    if (game()->getGameMode() != kModeOwnFarm) return;    // it is given at home, when it is consumed
+    if (game()->getGameMode() != kModeOwnFarm) return hideIndicatorDialog();          // it is given at home, when it is consumed
     const PLSavePause pause = PLSavePause::begin("a pack is being given");
     game()->getUserStats()->notePackGiven(product);
     delegate_->inAppPurchaseSuccessForIdentifier();
 }
 
 void PLInAppOverlay::failedToPurchaseProduct(WTInAppCTransaction* transaction) { failed(transaction, transaction && transaction->isUserCancelled); }
-void PLInAppOverlay::failedToConsumeProduct(WTInAppCTransaction* transaction) { failed(nullptr, transaction && transaction->isUserCancelled); }
+void PLInAppOverlay::failedToConsumeProduct(WTInAppCTransaction* transaction) {
+    askedForPending_ = false;                         // paid: the store has it still
+    failed(nullptr, transaction && transaction->isUserCancelled);
+}
 
 void PLInAppOverlay::failed(const WTInAppCTransaction* transaction, bool cancelled) {
     purchaseEnded();

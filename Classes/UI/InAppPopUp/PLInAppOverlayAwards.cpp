@@ -39,7 +39,7 @@
 
 namespace {
 
-constexpr float UNTIL_HOME = 1, UNTIL_THANKS = 2;     // seconds
+constexpr float UNTIL_HOME = 1, UNTIL_THANKS = 2, UNTIL_NEXT_SAVE = 60;       // seconds
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 Scheduler* scheduler() { return Director::shared()->scheduler(); }
@@ -208,6 +208,11 @@ void PLInAppOverlay::creditStarterPack(Award& award) {
 
 // A pack that was paid for, but neither given nor noted before the game ended.
 void PLInAppOverlay::creditPack(const std::string& productId) {
+    PLStarterPackManager* starter = game()->getStarterPackManager();
+    if (const PLStarterPackModel* pack = starter->getStarterPackModel(); pack && pack->getPackageBundleId() == productId) {
+        pack->give();                                 // the catalogue lost its product
+        return starter->inAppSuccessForIdentifier();
+    }
     const bool given = game()->getOfferPackManager()->awardProduct(productId) || game()->getMuliplicationOfferManager()->awardProduct(productId) ||
                        game()->getKVDiscountManager()->awardProduct(productId) || game()->getCustomOfferManager()->awardProduct(productId);
     if (!given) WTLog::log("\n LOG: nothing is known to give for %s", productId.c_str());
@@ -256,6 +261,7 @@ void PLInAppOverlay::plRequestFailed(VGRequestHandler*, unsigned) {
         unsaved_[i].ended = true;
         if (PLInAppOverlayDelegate* buyer = std::exchange(unsaved_[i].buyer, nullptr)) buyer->inAppFailedForIdentifier();
     }
+    if (!unsaved_.empty() && !PLGameState::isSavingSwitchedOff()) scheduler()->scheduleOnce(BIND(this, forcePostGameState), UNTIL_NEXT_SAVE);
 }
 
 void PLInAppOverlay::conclude(Award& award) {

@@ -33,7 +33,7 @@ public:
     void ccTouchCancelled(Touch* touch, Event* event) override;
     void inAppFailedForIdentifier() override;
     void inAppSuccessForIdentifier() override;
-    void inAppSuccessForIdentifierBeforeForcePost() override {}
+    void inAppSuccessForIdentifierBeforeForcePost() override { setBuying(false); }   // the save may wait for a popup beneath
     void munerisProcessStarted() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

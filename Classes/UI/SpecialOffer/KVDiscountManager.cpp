@@ -62,11 +62,15 @@ void KVDiscountManager::deleteStarterPAckFromUserState() {
 }
 
 void KVDiscountManager::purchaseStarterPack() {
-    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), this, false);
+    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), this, false, Ref<WTMap>::adopt(record_->getMapR()));
 }
 
 bool KVDiscountManager::awardProduct(const std::string& productId) {
-    const Ref<PLPackModel> pack = getPackOfProduct(productId);
+    Ref<PLPackModel> pack = getPackOfProduct(productId);
+    if (!pack) {                                      // its record went before the store answered
+        pack = makeRecord();
+        if (!pack->populate(PLInAppOverlay::getContentsOfProduct(productId))) return false;
+    }
     const auto* discount = dynamic_cast<const KVDiscountModel*>(pack.get());
     if (!discount) return false;
     discount->give();

@@ -18,6 +18,8 @@ Ref<PLLevelOfferModel> PLCustomOfferManager::readLevelOffer(int band) {
 }
 
 bool PLCustomOfferManager::showLevelOfferForLevel(int level) {
+    if (isShowingLevelOffer()) return true;
+    if (PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm) return false;
     levelOffer_ = nullptr;
     const int band = getOfferLevelForLevel(level);
     if (!PLGameConstants::sharedGameConstants(true)->getLevelOfferMap("level_" + std::to_string(band))) return true;

@@ -46,7 +46,7 @@ void PLMultiplierPkgManager::purchaseMutlitplierPack() {
     if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), this, false);
 }
 
-void PLMultiplierPkgManager::showMultiplierPopUp() { open(PLMutliplierOfferPopUp::getInstance(), "MultiOffer Screen"); }
+void PLMultiplierPkgManager::showMultiplierPopUp() { if (!isOpen()) open(PLMutliplierOfferPopUp::getInstance(), "MultiOffer Screen"); }
 
 void PLMultiplierPkgManager::inAppPurchaseSuccessForIdentifier() {
     restoreMultiplierPack();
@@ -55,7 +55,8 @@ void PLMultiplierPkgManager::inAppPurchaseSuccessForIdentifier() {
 }
 
 bool PLMultiplierPkgManager::awardProduct(const std::string& productId) {
-    if (productId.empty() || productId != getPackageBunddleIdentifier()) return false;
+    const bool offered = record_ && record_->getPackageBundleId() == productId;
+    if (productId.empty() || (!offered && productId != getPackageBunddleIdentifier())) return false;
     inAppPurchaseSuccessForIdentifier();
     return true;
 }

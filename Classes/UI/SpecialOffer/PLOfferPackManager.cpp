@@ -31,6 +31,7 @@ bool PLOfferPackManager::checkAndPersistOfferPackModel() { return getStatus() ==
 
 bool PLOfferPackManager::shouldShowOfferPack() {
     const int status = getStatus();
+    if (record_ && (status == rules_.bought || status == rules_.expired)) ended();    // what follows may not have begun
     return record_ && (status == -1 || status == 3) && getPackageRemainingTime() > 0;
 }
 
@@ -38,7 +39,7 @@ void PLOfferPackManager::purchaseOfferPack() {
     if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), this, false);
 }
 
-void PLOfferPackManager::showOfferPackPopUp() { open(PLOfferPopUp::getInstance(), "Offerpack Screen"); }
+void PLOfferPackManager::showOfferPackPopUp() { if (!isOpen()) open(PLOfferPopUp::getInstance(), "Offerpack Screen"); }
 
 void PLOfferPackManager::inAppPurchaseSuccessForIdentifier() {
     addItemToUserState(record_);

@@ -44,6 +44,7 @@ protected:
     void open(PLBasePopUp* popUp, const char* screen);
     void openAtStart(PLBasePopUp* popUp, float placeInQueue);
     void close();
+    bool isOpen() const { return popUp_ && popUp_->getParent(); }
 
     const WTMap* terms() const { return rules_.configuration(); }     // null: none are configured
 

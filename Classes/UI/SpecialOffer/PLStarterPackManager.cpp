@@ -31,7 +31,7 @@ void PLStarterPackManager::purchaseStarterPack() {
     if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), nullptr, false);
 }
 
-void PLStarterPackManager::showStarterPackPopUp() { open(PLStarterPackPopUp::getInstance(), "Starterpack Screen"); }
+void PLStarterPackManager::showStarterPackPopUp() { if (!isOpen()) open(PLStarterPackPopUp::getInstance(), "Starterpack Screen"); }
 
 void PLStarterPackManager::inAppPurchaseSuccessForIdentifier() {
     setStatus(rules_.bought);

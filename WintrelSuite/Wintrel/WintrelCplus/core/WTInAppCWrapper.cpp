@@ -83,7 +83,7 @@ void WTInAppCWrapper::buyProductWithIdentifier(const std::string& productId, WTI
 void WTInAppCWrapper::finishProductBuy() {
     std::string finished = finishedTransactions();
     const std::size_t before = finished.size();
-    std::erase_if(open_, [&finished](const auto& transaction) {
+    const auto done = std::erase_if(open_, [&finished](const auto& transaction) {
         const auto& [id, state] = transaction;
         if (state == State::HandedOut && !id.empty()) finished += id + "\n";
         return state == State::HandedOut;
@@ -93,12 +93,12 @@ void WTInAppCWrapper::finishProductBuy() {
         WTUserDefaults::sharedInstance()->setKeyValue(FINISHED_KEY, finished);
         WTUserDefaults::sharedInstance()->flush();       // now: after a kill the store may list them again
     }
-    removePending();
+    if (done > 0) removePending();
 }
 
 // The store forgets all that it holds as pending, for it is told no id: nothing that is still to be awarded may be among it.
 void WTInAppCWrapper::removePending() {
-    if (!open_.empty()) return;
+    if (!open_.empty() || unconsumed_) return;
     if (usesSecondKit()) callHook(AppHooks::shared().munerisRemovePending);
     else Java::call(HELPER, "removeBuyPending");
 }
@@ -137,6 +137,7 @@ void WTInAppCWrapper::award(const Ref<WTInAppCTransaction>& transaction, Transac
         if (finished && !buying_) removePending();       // the store still lists it
         return;
     }
+    if (!buying_) unconsumed_ = false;                   // the store lists what it still has
     buying_ = false;
     open_[id] = State::Waiting;
     award([this, id, transaction, event](WTInAppCWrapperDelegate* delegate) {
@@ -164,6 +165,8 @@ void WTInAppCWrapper::didPurchaseProductSuccessfully(const std::string& productI
 }
 
 void WTInAppCWrapper::didConsumeProductFailed(int resultCode) {
+    buying_ = false;
+    unconsumed_ = !usesSecondKit();
     tell([resultCode](auto* d) { d->failedToConsumeProduct(makeRef<WTInAppCTransaction>(resultCode)); });
 }
 

@@ -71,5 +71,6 @@ private:
     std::vector<Event> waiting_;
     std::map<std::string, State> open_;                  // by transaction id; finished ones are in the stored settings
     bool held_ = false;
+    bool unconsumed_ = false;                            // paid for, and still to be consumed
     bool buying_ = false;                                // from the order until the shop knows how it ended
 };
