@@ -201,6 +201,35 @@ TEST_F(PurchaseTest, TellsTheBuyerAndKeepsThePromisedBonus) {
     EXPECT_TRUE(find(text("THANK_YOU_TITLE")));
 }
 
+// Paid for, but the store could not finish it: no other award makes the store forget it, and the next return asks for it.
+TEST_F(PurchaseTest, WhatCouldNotBeConsumedComesLater) {
+    start();
+    const int gems = player()->getBucks();
+    overlay()->buyItem("gems_a", nullptr, false);
+    pay();
+    WTInAppCWrapper::sharedInstance()->didConsumeProductFailed(6);
+    overlay()->awardFreeCurrency(0, 2, "");
+    settleStore();
+    EXPECT_EQ(player()->getBucks(), gems + 2);
+    EXPECT_FALSE(paid.empty());
+    overlay()->consumeAllPendingPurchases();
+    settleStore();
+    EXPECT_EQ(player()->getBucks(), gems + 52);
+    EXPECT_TRUE(paid.empty());
+}
+
+// A restored or late report is not what the buyer waits for.
+TEST_F(PurchaseTest, AReportOfAnotherProductServesNobody) {
+    start();
+    offerPacks();
+    const Books before = books();
+    state()->getOfferPackManager()->purchaseOfferPack();
+    WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully("multiplier_pack");
+    EXPECT_EQ(listed(books()), listed(before));
+    WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+    EXPECT_EQ(player()->getBucks(), before.at("gems") + 40);
+}
+
 // A pack needs the own farm: its record is not there during a visit. Currency does not wait.
 TEST_F(PurchaseTest, APackWaitsForThePlayerToComeHome) {
     start();
