@@ -41,7 +41,11 @@ constexpr const char* CONTENTS = "offersBeingBought";     // of the stored setti
 constexpr float RESTORE_TIME = 10;                        // seconds, for stores that never answer
 constexpr int INDICATOR_Z = 10000, INDICATOR_TAG = 10001;
 
-Ref<PLInAppOverlay> shared;
+// Never destroyed by the end of the process, which a buyer may outlive.
+Ref<PLInAppOverlay>& shared() {
+    static auto* const overlay = new Ref<PLInAppOverlay>;
+    return *overlay;
+}
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 Scheduler* scheduler() { return Director::shared()->scheduler(); }
@@ -53,16 +57,16 @@ PLInAppOverlayDelegate::~PLInAppOverlayDelegate() {
 }
 
 PLInAppOverlay* PLInAppOverlay::sharedInstance(bool create) {
-    if (!shared && create) {
-        shared = makeRef<PLInAppOverlay>();
-        shared->populateInAppItems();
-        shared->configureProducts("");
+    if (!shared() && create) {
+        shared() = makeRef<PLInAppOverlay>();
+        shared()->populateInAppItems();
+        shared()->configureProducts("");
     }
-    return shared;
+    return shared();
 }
 
 void PLInAppOverlay::releaseShared() {
-    if (const Ref<PLInAppOverlay> last = std::exchange(shared, nullptr)) last->unsechaduleSelector();
+    if (const Ref<PLInAppOverlay> last = std::exchange(shared(), nullptr)) last->unsechaduleSelector();
 }
 
 PLInAppOverlay::PLInAppOverlay() = default;
