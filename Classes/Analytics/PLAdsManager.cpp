@@ -23,7 +23,8 @@
 
 namespace {
 
-Ref<PLAdsManager> shared;
+// Never destroyed by the end of the process, which a delegate may outlive.
+Ref<PLAdsManager>& shared = *new Ref<PLAdsManager>;
 
 constexpr const char* ITEMS[] = {"3_5_6", "3_5_7", "3_5_4", "3_5_5", "3_5_3", "3_5_9", "3_5_11", "3_5_8", "3_5_2", "3_5_10", "3_5_1"};
 
