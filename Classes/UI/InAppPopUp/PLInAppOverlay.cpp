@@ -31,6 +31,7 @@
 #include "WTUtil.h"
 #include "engine/Director.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace {
@@ -223,7 +224,7 @@ void PLInAppOverlay::failedToRestoreProduct() {
 // Purchases that an earlier run left, or that were made outside the game. The store is asked again only after one came.
 void PLInAppOverlay::consumeAllPendingPurchases() {
     if (!unsaved_.empty()) scheduler()->scheduleOnce(BIND(this, forcePostGameState), 0);
-    if (std::exchange(askedForPending_, true)) return;
+    if (holdsNameless() || std::exchange(askedForPending_, true)) return;
     WTInAppCWrapper::sharedInstance()->consumePendingItems(this);
 }
 
@@ -274,7 +275,15 @@ void PLInAppOverlay::onAlertOkButtonPressed() {
     if (VGGameConfig::sharedInstance()->isMunerisIntegrated()) scheduler()->scheduleOnce(BIND(this, consumePendingItems), 0);
 }
 
-void PLInAppOverlay::consumePendingItems() { WTInAppCWrapper::sharedInstance()->consumePendingItems(this); }
+void PLInAppOverlay::consumePendingItems() {
+    if (!holdsNameless()) WTInAppCWrapper::sharedInstance()->consumePendingItems(this);
+}
+
+// The second kit names no orders: what it would list again cannot be told from a new purchase.
+bool PLInAppOverlay::holdsNameless() const {
+    const auto isNameless = [](const Award& award) { return award.transaction && award.order.empty(); };
+    return std::ranges::any_of(waiting_, isNameless) || std::ranges::any_of(unsaved_, isNameless);
+}
 
 // The busy mark
 

@@ -98,6 +98,7 @@ private:
     void failed(const WTInAppCTransaction* transaction, bool cancelled);
     void showErrorDialogAlert();
     void consumePendingItems();
+    bool holdsNameless() const;
 
     void receive(Award award);
     bool canCredit(const Award& award) const;
