@@ -13,21 +13,10 @@ PLEventLeaderboard::~PLEventLeaderboard() = default;
 PLEventLeaderboard* PLEventLeaderboard::getInstance() {
     auto* board = LayoutReader().read<PLEventLeaderboard>("EventLeaderBoard.ccbi");
     if (!board) return nullptr;
-    board->setAnimationManager(dynamic_cast<TimelinePlayer*>(board->getUserObject()));
-    if (board->getAnimationManager()) board->getAnimationManager()->setDelegate(board);
-    board->playAnimation("glow_anim");
+    board->beginToGlow();
     board->checkAndDisplayFireAnim();
     board->schedule(BIND(board, checkAndDisplayFireAnim), 1);     // an event may begin or end while the game is away
     return board;
-}
-
-void PLEventLeaderboard::playAnimation(const std::string& name, float tween) {
-    if (getAnimationManager() && !name.empty()) getAnimationManager()->run(name, tween);
-}
-
-void PLEventLeaderboard::onExit() {
-    Layer::onExit();
-    invalidateAnimationManager();
 }
 
 void PLEventLeaderboard::checkAndDisplayFireAnim() {

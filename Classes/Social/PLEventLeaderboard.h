@@ -2,26 +2,19 @@
 // an event to its end. PLEventBoard takes its taps.
 #pragma once
 
-#include "AnimationNode.h"
-#include "engine/Layer.h"
-#include "engine/LayoutBinding.h"
+#include "PLMapBoard.h"
 
-#include <string>
-
-class PLEventLeaderboard : public Layer, public AnimationNode, public MemberAssigner {
+class PLEventLeaderboard : public PLMapBoard {
 public:
     static PLEventLeaderboard* create();
     static PLEventLeaderboard* getInstance();
     PLEventLeaderboard();
     ~PLEventLeaderboard() override;
 
-    void playAnimation(const std::string& name, float tween = 0);
     void checkAndDisplayFireAnim();
     void showFireAnim(float dt);
     void removeFireAnim(float dt);
 
-    void completedAnimationSequenceNamed(const char*) override {}
-    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
 
 private:

@@ -11,7 +11,6 @@
 #include "Settings.h"
 #include "VGGameConfig.h"
 #include "WTLog.h"
-#include "engine/Action.h"
 #include "engine/Sprite.h"
 
 LAYOUT_CLASS(PLTrainStationLeaderboard);
@@ -24,27 +23,16 @@ PLTrainStationLeaderboard* PLTrainStationLeaderboard::getInstance() {
     auto* board = LayoutReader().read<PLTrainStationLeaderboard>("LeaderBoard.ccbi");
     if (!board) return nullptr;
     board->setContentSize(board->board_->getContentSize());       // a tap makes it grow about its middle
-    board->setAnimationManager(dynamic_cast<TimelinePlayer*>(board->getUserObject()));
-    if (board->getAnimationManager()) board->getAnimationManager()->setDelegate(board);
-    board->playAnimation("glow_anim");
+    board->beginToGlow();
     board->checkAndDisplayFireAnim();
     board->schedule(BIND(board, checkAndDisplayFireAnim), 1);     // an event may begin or end while the game is away
     return board;
 }
 
-void PLTrainStationLeaderboard::playAnimation(const std::string& name) {
-    if (getAnimationManager() && !name.empty()) getAnimationManager()->run(name);
-}
-
-void PLTrainStationLeaderboard::onExit() {
-    Layer::onExit();
-    invalidateAnimationManager();
-}
-
 bool PLTrainStationLeaderboard::handleSingleTouchEvent(GridPoint, Point touch) {
     if (!Settings::isSpriteTouched(board_, touch, "stationLeaderboard.png")) return false;
     WTLog::log("\n LOG: ===== Train Leaderboard Touched:");
-    if (numberOfRunningActions() == 0) runAction(Act::sequence({Act::scaleTo(0.09f, 1.1f), Act::scaleTo(0.09f, 1), Act::call(BIND(this, openLeaderBoard))}));
+    press(BIND(this, openLeaderBoard));
     return true;
 }
 

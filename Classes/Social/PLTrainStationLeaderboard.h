@@ -2,16 +2,12 @@
 // Taps come through the station.
 #pragma once
 
-#include "AnimationNode.h"
+#include "PLMapBoard.h"
 #include "PLTypes.h"
-#include "engine/Layer.h"
-#include "engine/LayoutBinding.h"
-
-#include <string>
 
 class Sprite;
 
-class PLTrainStationLeaderboard : public Layer, public AnimationNode, public MemberAssigner {
+class PLTrainStationLeaderboard : public PLMapBoard {
 public:
     static PLTrainStationLeaderboard* create();
     static PLTrainStationLeaderboard* getInstance();
@@ -23,10 +19,7 @@ public:
     void checkAndDisplayFireAnim();
     void showFireAnim(float dt);
     void removeFireAnim(float dt);
-    void playAnimation(const std::string& name);
 
-    void completedAnimationSequenceNamed(const char*) override {}
-    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
 
 private:

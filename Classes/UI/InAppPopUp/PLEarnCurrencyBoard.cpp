@@ -7,7 +7,6 @@
 #include "PLText.h"
 #include "Settings.h"
 #include "SoundManager.h"
-#include "engine/Action.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
@@ -21,9 +20,7 @@ PLEarnCurrencyBoard* PLEarnCurrencyBoard::getInstance() {
     auto* board = LayoutReader().read<PLEarnCurrencyBoard>("PLEarnCurrencyBoard.ccbi");
     if (!board) return nullptr;
     board->setContentSize(board->board_->getContentSize());       // a tap makes it grow about its middle
-    board->setAnimationManager(dynamic_cast<TimelinePlayer*>(board->getUserObject()));
-    if (board->getAnimationManager()) board->getAnimationManager()->setDelegate(board);
-    board->playAnimation("glow_anim");
+    board->beginToGlow();
     board->updateLabelText();
     board->setPosition({1329, 330});
     return board;
@@ -35,18 +32,9 @@ void PLEarnCurrencyBoard::setPositionByGridPoint(GridPoint cell) {
 
 void PLEarnCurrencyBoard::updateLabelText() { text_->setString(text("TEXT_FREE_GEMS_TWO_LINE")); }
 
-void PLEarnCurrencyBoard::playAnimation(const std::string& name) {
-    if (getAnimationManager() && !name.empty()) getAnimationManager()->run(name);
-}
-
-void PLEarnCurrencyBoard::onExit() {
-    Layer::onExit();
-    invalidateAnimationManager();
-}
-
 bool PLEarnCurrencyBoard::handleSingleTouchEvent(GridPoint, Point touch) {
     if (!Rect({}, board_->getBoundingBox().size).contains(convertToNodeSpace(touch))) return false;
-    if (numberOfRunningActions() == 0) runAction(Act::sequence({Act::scaleTo(0.09f, 1.1f), Act::scaleTo(0.09f, 1), Act::call(BIND(this, showRewardedVideo))}));
+    press(BIND(this, showRewardedVideo));
     return true;
 }
 

@@ -1,0 +1,22 @@
+#include "PLMapBoard.h"
+
+#include "engine/Action.h"
+
+void PLMapBoard::beginToGlow() {
+    setAnimationManager(dynamic_cast<TimelinePlayer*>(getUserObject()));
+    if (getAnimationManager()) getAnimationManager()->setDelegate(this);
+    playAnimation("glow_anim");
+}
+
+void PLMapBoard::playAnimation(const std::string& name, float tween) {
+    if (getAnimationManager() && !name.empty()) getAnimationManager()->run(name, tween);
+}
+
+void PLMapBoard::press(const Callback& opened) {
+    if (numberOfRunningActions() == 0) runAction(Act::sequence({Act::scaleTo(0.09f, 1.1f), Act::scaleTo(0.09f, 1), Act::call(opened)}));
+}
+
+void PLMapBoard::onExit() {
+    Layer::onExit();
+    invalidateAnimationManager();
+}
