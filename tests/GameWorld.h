@@ -38,10 +38,7 @@ protected:
     }
     ~GameWorld() override { WTUserDefaults::purge(); }
 
-    static std::string assets() {
-        const char* source = std::getenv("FARM_SOURCE");
-        return std::string(source ? source : ".") + "/build/assets/";
-    }
+    static std::string assets() { return sourceFolder() + "/build/assets/"; }
 
     // Reads the three shipped stores; what the game itself does when it starts.
     static bool loadCatalogue() {

@@ -2,6 +2,7 @@
 // with an empty scene of 960 x 640 points and no window. All of it is gone after the test.
 #pragma once
 
+#include "Source.h"
 #include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
@@ -35,7 +36,7 @@ protected:
         log_ = pattern + ".log";
         Log::keepIn(log_);
         Files::setWritablePath(folder);
-        if (const char* source = std::getenv("FARM_SOURCE")) Files::setAssetRoot(std::string(source) + "/build/assets");
+        Files::setAssetRoot(sourceFolder() + "/build/assets");
         Director::shared()->setFrameSize(960, 640);
         scene = Scene::create();
         Director::shared()->runWithScene(scene);

@@ -1,4 +1,5 @@
 // Looks over the built assets: what the game would stumble upon only when somebody gets there.
+#include "Source.h"
 #include "engine/Json.h"
 
 #include <SDL_image.h>
@@ -16,7 +17,7 @@ namespace {
 
 const fs::path& assets()
 {
-    static const fs::path folder = fs::path(std::getenv("FARM_SOURCE") ? std::getenv("FARM_SOURCE") : ".") / "build" / "assets";
+    static const fs::path folder = fs::path(sourceFolder()) / "build" / "assets";
     return folder;
 }
 

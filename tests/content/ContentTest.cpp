@@ -1,5 +1,6 @@
 // Runs the content builder on a copy of the source folder, as the build does, and reads what it made.
 #include "BuildSettings.h"
+#include "Source.h"
 
 #include <gtest/gtest.h>
 
@@ -31,14 +32,12 @@ class ContentTest : public testing::Test {
 protected:
     void SetUp() override
     {
-        const char* sources = std::getenv("FARM_SOURCE");
-        ASSERT_TRUE(sources) << "set FARM_SOURCE to the project's folder";
         auto name = (fs::temp_directory_path() / "contentXXXXXX").string();
         ASSERT_TRUE(mkdtemp(name.data()));
         folder = name;
         fs::create_directories(folder / "content");
         for (const char* part : {"tables", "texts", "configuration", "farms"})
-            fs::copy(fs::path(sources) / "content" / part, folder / "content" / part, fs::copy_options::recursive);
+            fs::copy(fs::path(sourceFolder()) / "content" / part, folder / "content" / part, fs::copy_options::recursive);
     }
     void TearDown() override { fs::remove_all(folder); }
 
@@ -140,7 +139,7 @@ const std::vector<Select> selects{
 // How many rows the content table has for it. That of the categories serves all stores.
 int rowsOf(const Select& select)
 {
-    std::ifstream table(fs::path(std::getenv("FARM_SOURCE")) / "content" / "tables" / (select.source + std::string(".txt")));
+    std::ifstream table(fs::path(sourceFolder()) / "content" / "tables" / (select.source + std::string(".txt")));
     const std::string store = select.source == std::string("categories") ? std::string("| ") + select.table[5] + " |" : "|";
     int rows = -1;                      // the first line names the columns
     for (std::string line; std::getline(table, line);)

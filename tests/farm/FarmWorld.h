@@ -69,7 +69,7 @@ protected:
         if (Window::shared()) Window::close();
     }
 
-    static std::string source() { return std::getenv("FARM_SOURCE") ? std::getenv("FARM_SOURCE") : "."; }
+    static std::string source() { return sourceFolder(); }
 
     static PLGameState* state() { return PLGameState::sharedGameState(true); }
     static PLUser* player() { return state()->getUser(); }

@@ -1,4 +1,5 @@
-// The first farm with its six fields, and fingers that work on them through the action window.
+// The first farm with its six fields, and fingers that work on them through the action window. What a test asks for and
+// the screen lacks is thrown, so that the test ends there and says it.
 #pragma once
 
 #include "FarmWorld.h"
@@ -7,6 +8,8 @@
 #include "PLPllowPatchOperation.h"
 #include "PLUIPllowPatch.h"
 
+#include <stdexcept>
+#include <string>
 #include <vector>
 
 struct FieldsWorld : FarmWorld {
@@ -17,8 +20,11 @@ struct FieldsWorld : FarmWorld {
 
     static std::vector<PLUIPllowPatch*> fields() {
         std::vector<PLUIPllowPatch*> views;
-        for (const Ref<WTObject>& model : *farm()->getPatches())
-            views.push_back(dynamic_cast<PLUIPllowPatch*>(viewAt(static_cast<PLObject*>(model.get())->getLocation())));
+        for (const Ref<WTObject>& model : *farm()->getPatches()) {
+            const GridPoint cell = static_cast<PLObject*>(model.get())->getLocation();
+            views.push_back(dynamic_cast<PLUIPllowPatch*>(viewAt(cell)));
+            if (!views.back()) throw std::runtime_error("no field is seen at " + std::to_string(cell.x) + "," + std::to_string(cell.y));
+        }
         return views;
     }
     static int held(const char* key) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key); }
@@ -33,8 +39,7 @@ struct FieldsWorld : FarmWorld {
     static PLOperation* operation(const std::string& key) {
         for (PLOperation* each : operations())
             if (each->getKey() == key) return each;
-        ADD_FAILURE() << "the window offers no " << key;
-        return nullptr;
+        throw std::runtime_error("the window offers no " + key);
     }
 
     // Time without pictures, in steps that timers and animations still notice.
@@ -52,7 +57,6 @@ struct FieldsWorld : FarmWorld {
     }
     // From the sprite in the window straight over the fields, one step each.
     void swipe(const PLOperation* operation, const std::vector<PLUIPllowPatch*>& over, bool letGo = true) {
-        if (!operation) return;
         Point at = operation->getParent()->convertToWorldSpace(operation->getPosition());
         finger(TouchPhase::Began, at);
         for (const PLUIPllowPatch* field : over) finger(TouchPhase::Moved, at = middleOf(field));

@@ -41,7 +41,7 @@ protected:
     }
     ~StartWorld() override { end(); }
 
-    static std::string source() { return std::getenv("FARM_SOURCE") ? std::getenv("FARM_SOURCE") : "."; }
+    static std::string source() { return sourceFolder(); }
     static std::string document(const std::string& name) { return WTFileUtil::getDocumentDirectoryPath() + name; }
 
     void launch() {

@@ -22,8 +22,7 @@ protected:
         const Sight sight = GetParam();
         EXPECT_TRUE(Window::open(sight.width, sight.height, true, "test"));
         Director::shared()->setFrameSize(static_cast<float>(sight.width), static_cast<float>(sight.height));
-        const std::string source = std::getenv("FARM_SOURCE") ? std::getenv("FARM_SOURCE") : ".";
-        assets = source + "/build/assets/";
+        assets = sourceFolder() + "/build/assets/";
         const auto texts = [](const std::string& language) {
             return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read("server_resources/2/4/9/2/wt_local_" + language).value_or("")));
         };

@@ -48,6 +48,7 @@ TEST(RobotMemoryTest, DoesNotGrowWithTime) {
 #ifdef __SANITIZE_ADDRESS__
     GTEST_SKIP() << "the sanitizer has a heap of its own, and looks for leaks itself";
 #endif
+    if (std::getenv("FARM_ROBOT_SEED")) GTEST_SKIP() << "one seed plays alone, in a process that no game was in before";
     constexpr std::size_t CACHES = 64 * 1024;         // a popup or view that stays is more, over four rounds
     const std::vector<std::size_t> used = Robot(7, "/dev/null").repeat(8, 40);
     ASSERT_EQ(used.size(), 8u);
