@@ -1,6 +1,8 @@
 #include "PLTreeOperationController.h"
 
 #include "ObstacleOperation.h"
+#include "PLGameState.h"
+#include "PLTreeRevivalManager.h"
 #include "PLTrees.h"
 #include "PLUIObject.h"
 #include "PLVGTreeProduct.h"
@@ -26,4 +28,5 @@ void PLTreeOperationController::populateTimer(const PLTrees* tree) {
 
 void PLTreeOperationController::populateWitheredItems(const PLTrees* tree) {
     if (const ObstacleOperation* tool = tree->getMetaModel()->getWitheredOperation()) addThumbnail(tool->getKey());
+    if (!PLGameState::sharedGameState(true)->getTreeRevivalManager()->getTreeRevivalModelByTreeObject(tree)) addInput("revival_request", "revival_request.png");
 }

@@ -1,4 +1,5 @@
-// A tree: the basket for ripe fruit, the time until then, the tool for a withered tree.
+// A tree: the basket for ripe fruit, the time until then; for a withered one its tool, and the request to friends that
+// brings it back, while nobody was asked.
 #pragma once
 
 #include "PLOperationController.h"

@@ -314,6 +314,25 @@ Canvas mineTitle() {
     return c;
 }
 
+// Asks friends to water a withered tree.
+Canvas wateringCan() {
+    Canvas c(112, 112);
+    const Color edge = rgb(0x1d6796), metal = rgb(0x4db5ea), light = rgb(0xa6dcf8);
+    const Path handle = Path().move(88, 54).cubic(116, 46, 114, 94, 90, 90), grip = Path().move(50, 44).cubic(50, 16, 84, 16, 84, 44);
+    const Path spout = Path::lines({{54, 88}, {26, 46}}), rose = Path::lines({{14, 50}, {35, 36}});
+    for (const auto& [part, width] : {std::pair{&handle, 8.0}, {&grip, 8.0}, {&spout, 10.0}, {&rose, 9.0}}) {
+        c.stroke(*part, edge, width + 6);
+        c.stroke(*part, metal, width);
+    }
+    const Path body = Path().move(43, 44).line(91, 44).line(95, 94).quad(95, 103, 86, 103).line(48, 103).quad(39, 103, 39, 94).close();
+    c.outlined(body, Paint::linear(light, metal, {44, 60}, {92, 84}), edge, 6);
+    c.outlined(Path::ellipse(67, 45, 24, 6), rgb(0x2f86b8), edge, 5);
+    c.stroke(Path::lines({{51, 60}, {48, 90}}), rgb(0xffffff, 0.7), 5);
+    for (const auto& [x, y] : {std::pair{8, 68}, {21, 66}, {13, 88}, {27, 84}})
+        c.outlined(Path().move(x, y - 9).quad(x + 9, y + 3, x, y + 6).quad(x - 9, y + 3, x, y - 9).close(), rgb(0x7fd0f5), edge, 2.5);
+    return c;
+}
+
 void addMap(Pictures& to) {
     to.add("final_Env.png", tiles);
     to.add("base.png", patchPicture);
@@ -405,6 +424,7 @@ void addMap(Pictures& to) {
         c.stroke(Path::lines({{44, 74}, {57, 66}}), rgb(0xffcf3e), 6);
         return c;
     });
+    to.add("revival_request.png", wateringCan);
 }
 
 }
