@@ -267,19 +267,18 @@ void PLNotificationManager::deleteNotificationsFromDb(const std::string& notific
 
 // All or nothing. An operation has one row, whatever notification it had before.
 void PLNotificationManager::resetDBData() const {
-    const auto connection = Ref<WTSqliteDbManager>::adopt(PLGameDBManager::sharedInstance(true)->getGameDbConnection());
-    if (!connection) return WTLog::warn("the reminders are not kept: the game database does not open");
-    WTSqliteStatus status;
-    connection->transactionStart();
-    bool good = connection->executeUpdateQuery("DELETE FROM local_notification", status);
-    for (const Ref<PLNotificationModel>& reminder : listNotifications()) {
-        const std::string time = std::to_string(reminder->getFireTime());
-        good = good && connection->executeWithValues(
-            "INSERT OR REPLACE INTO local_notification (id, date_, noti_msg, waiting_time, current_time_, operation_time, noti_id, op_type) VALUES(?, ?, ?, ?, ?, ?, ?, ?)",
-            {reminder->getId(), time, reminder->getMessage(), std::to_string(reminder->getWaitingTime()), std::to_string(reminder->getCurrentTime()),
-             std::to_string(reminder->getOperationTime()), reminder->getUniqueKey(), std::to_string(reminder->getOperationType())}, status);
-    }
-    if (good) connection->transactionEnd();
-    else connection->transactionRollback();
-    if (!good) WTLog::warn("the reminders could not be kept: %s", status.getMessage().c_str());
+    PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
+    const bool kept = database->executeTogether([this](WTSqliteDbManager* connection) {
+        WTSqliteStatus status;
+        bool good = connection->executeUpdateQuery("DELETE FROM local_notification", status);
+        for (const Ref<PLNotificationModel>& reminder : listNotifications()) {
+            const std::string time = std::to_string(reminder->getFireTime());
+            good = good && connection->executeWithValues(
+                "INSERT OR REPLACE INTO local_notification (id, date_, noti_msg, waiting_time, current_time_, operation_time, noti_id, op_type) VALUES(?, ?, ?, ?, ?, ?, ?, ?)",
+                {reminder->getId(), time, reminder->getMessage(), std::to_string(reminder->getWaitingTime()), std::to_string(reminder->getCurrentTime()),
+                 std::to_string(reminder->getOperationTime()), reminder->getUniqueKey(), std::to_string(reminder->getOperationType())}, status);
+        }
+        return good;
+    });
+    if (!kept) WTLog::warn("the reminders could not be kept: %s", database->getStatus().getMessage().c_str());
 }

@@ -85,30 +85,28 @@ bool PLGameDBManager::handleDbVersion() {
 // All or nothing: what exists already is left as it is, and the new version stands only when every step went
 // through. Only the friends of an older file, which are fetched anew, may refuse to go.
 bool PLGameDBManager::migrate(WTSqliteDbManager* connection, int version) {
-    connection->transactionStart();
-    bool good = true;
-    const auto run = [&](const std::string& sql) {
-        good = good && connection->executeUpdateQuery(sql, status_);
-    };
-    for (const char* table : TABLES) run(table);
-    for (const char* user : PSEUDO_USERS)
-        if (version < 3) run(user);
-    if (good && version < 4 && !connection->executeUpdateQuery("DELETE FROM social_linked_users WHERE relation > -1", status_))
-        WTLog::log("\n LOG: the linked users of an older version stay: %s", status_.getMessage().c_str());
-    for (const Column& column : COLUMNS) {
-        const std::string exists = std::string("SELECT count(*) FROM pragma_table_info('") + column.table + "') WHERE name = '" + column.name + "'";
-        if (good && firstNumber(connection, exists, 0) == 0) run(std::string("ALTER TABLE ") + column.table + " ADD " + column.name + " " + column.definition);
-    }
-    if (version == 2) {
-        // The newest message's time moves here from the per-user record.
-        const PLUserState* record = PLGameState::sharedGameState(true)->getUserStats();
-        good = good && connection->executeWithValues("INSERT OR REPLACE INTO social_constants (constant, value) VALUES(?, ?)",
-            {PLSocialMessageManager::getSocialMsgTsConstantName(), std::to_string(record->getSocialtMsgTS())}, status_);
-    }
-    run("PRAGMA user_version = " + std::to_string(VERSION));
-    if (good) connection->transactionEnd();
-    else connection->transactionRollback();
-    return good;
+    return connection->executeTogether([&] {
+        bool good = true;
+        const auto run = [&](const std::string& sql) {
+            good = good && connection->executeUpdateQuery(sql, status_);
+        };
+        for (const char* table : TABLES) run(table);
+        for (const char* user : PSEUDO_USERS)
+            if (version < 3) run(user);
+        if (good && version < 4 && !connection->executeUpdateQuery("DELETE FROM social_linked_users WHERE relation > -1", status_))
+            WTLog::log("\n LOG: the linked users of an older version stay: %s", status_.getMessage().c_str());
+        for (const Column& column : COLUMNS) {
+            const std::string exists = std::string("SELECT count(*) FROM pragma_table_info('") + column.table + "') WHERE name = '" + column.name + "'";
+            if (good && firstNumber(connection, exists, 0) == 0) run(std::string("ALTER TABLE ") + column.table + " ADD " + column.name + " " + column.definition);
+        }
+        if (version == 2) {
+            // The newest message's time moves here from the per-user record.
+            const PLUserState* record = PLGameState::sharedGameState(true)->getUserStats();
+            good = good && updateConstantInDb(connection, PLSocialMessageManager::getSocialMsgTsConstantName(), record->getSocialtMsgTS());
+        }
+        run("PRAGMA user_version = " + std::to_string(VERSION));
+        return good;
+    }, status_);
 }
 
 bool PLGameDBManager::deletedGameDB() { return WTFileUtil::deleteFileAtPath(path_); }
@@ -130,6 +128,11 @@ bool PLGameDBManager::isDataExist(WTSqliteDbManager* connection, const std::stri
     const bool exists = statement && sqlite3_step(statement) == SQLITE_ROW;
     sqlite3_finalize(statement);
     return exists;
+}
+
+bool PLGameDBManager::executeTogether(const std::function<bool(WTSqliteDbManager*)>& change) {
+    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
+    return connection && connection->executeTogether([&] { return change(connection); }, status_);
 }
 
 // The connection closes with its last statement.
@@ -163,7 +166,12 @@ std::int64_t PLGameDBManager::getNumber(const std::string& sql, const std::vecto
 }
 
 bool PLGameDBManager::updateConstantInDb(const std::string& name, std::int64_t value) {
-    return execute("INSERT OR REPLACE INTO social_constants (constant, value) VALUES(?, ?)", {name, std::to_string(value)});
+    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
+    return connection && updateConstantInDb(connection, name, value);
+}
+
+bool PLGameDBManager::updateConstantInDb(WTSqliteDbManager* connection, const std::string& name, std::int64_t value) {
+    return connection->executeWithValues("INSERT OR REPLACE INTO social_constants (constant, value) VALUES(?, ?)", {name, std::to_string(value)}, status_);
 }
 
 std::int64_t PLGameDBManager::getValueOfConstantFormDb(const std::string& name) {

@@ -39,6 +39,9 @@ public:
     bool updateDataW(WTSqliteDbManager* connection, const std::string& sql) { return insertDataW(connection, sql); }
     bool deleteDataW(WTSqliteDbManager* connection, const std::string& sql) { return insertDataW(connection, sql); }
     bool isDataExist(WTSqliteDbManager* connection, const std::string& sql);
+    // Many statements at the price of one, and all or nothing: `change` returns false at the first that fails. What it
+    // executes goes through its connection.
+    bool executeTogether(const std::function<bool(WTSqliteDbManager* connection)>& change);
     // A T of each row, which its populate adds to the list that it gets as context. Null when a row or the database fails;
     // the caller owns the list.
     template <class T>
@@ -64,6 +67,7 @@ public:
     sqlite3_stmt* fectchData(const std::string& sql);
 
     bool updateConstantInDb(const std::string& name, std::int64_t value);
+    bool updateConstantInDb(WTSqliteDbManager* connection, const std::string& name, std::int64_t value);
     std::int64_t getValueOfConstantFormDb(const std::string& name);
 
 private:

@@ -146,7 +146,7 @@ void PLSocialManagerTwo::readUpdates(const WTMap* answer) {
     if (!answer) return;
     const auto* users = answer->getValueForKey<WTArray>("social_users");
     if (users && users->count() > 0) {
-        populateSocialTable(users);
+        if (!populateSocialTable(users)) return;      // later pages would hide that these are missing
         PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();
         getNeedyFromServer(0);                        // the new ones may need help
     }

@@ -36,7 +36,7 @@ public:
     void unscheduelAllSelectors();
 
     // The table
-    void populateSocialTable(const WTArray* users);
+    bool populateSocialTable(const WTArray* users);   // false: nobody of them could be stored
     static bool deleteAllSocialUsers();
     void updateRelation(const std::string& userId, kSocialRelationType relation);
     void updateLevel(int level, const std::string& userId);

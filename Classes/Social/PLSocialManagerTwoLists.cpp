@@ -9,6 +9,7 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "VGRequestHandler.h"
+#include "WTLog.h"
 #include "WTMap.h"
 #include "WTSqliteDbManager.h"
 #include "WTString.h"
@@ -28,6 +29,17 @@ Ref<WTArray> rowsWhere(const std::string& condition) {
     std::string query = PLSocialModelTwo::SELECT;
     query += condition;
     return Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<PLSocialModelTwo>(query));
+}
+
+// All of them, or none when one fails.
+template <class Store> bool storeEach(const char* what, const WTArray* maps, Store store) {
+    const bool stored = database()->executeTogether([&](WTSqliteDbManager* connection) {
+        for (std::size_t i = 0; i < maps->count(); ++i)
+            if (const auto* map = maps->getValueAtIndex<WTMap>(i); map && !store(connection, map)) return false;
+        return true;
+    });
+    if (!stored) WTLog::warn("the %s could not be stored: %s", what, database()->getStatus().getMessage().c_str());
+    return stored;
 }
 
 // Somebody may be linked in two ways: the first row of each player stays.
@@ -59,24 +71,19 @@ void PLSocialManagerTwo::dropLists() {
     closeFriends_ = -1;
 }
 
-void PLSocialManagerTwo::populateSocialTable(const WTArray* users) {
+bool PLSocialManagerTwo::populateSocialTable(const WTArray* users) {
     dropLists();
-    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(database()->getGameDbConnection());
-    if (!connection) return;
-    WTSqliteStatus status;
-    connection->transactionStart();
-    for (std::size_t i = 0; i < users->count(); ++i) {
-        const auto* user = users->getValueAtIndex<WTMap>(i);
-        if (!user) continue;
+    const bool stored = storeEach("linked users", users, [](WTSqliteDbManager* connection, const WTMap* user) {
+        WTSqliteStatus status;
         const auto words = [user](const char* key) { return WTMap::getStringValueForKey(user, key, ""); };
         const std::string level = shortNumber(WTMap::getIntValueForKey(user, "level", 0)), relation = shortNumber(WTMap::getIntValueForKey(user, "relation", 0)),
                           id = std::to_string(WTMap::getLongLongValueForKey(user, "social_id", 0)), time = std::to_string(WTMap::getLongLongValueForKey(user, "timestamp", 0));
-        connection->executeWithValues("INSERT OR IGNORE INTO social_linked_users (cid, user_name, facebook_id, user_level, relation, social_id, updated_time) VALUES(?, ?, ?, ?, ?, ?, ?)",
-                                      {words("cid"), words("user_name"), words("facebook_id"), level, relation, id, time}, status);
-        connection->executeWithValues("UPDATE social_linked_users SET updated_time = ?, user_level = ?, relation = ? WHERE social_id = ?", {time, level, relation, id}, status);
-    }
-    connection->transactionEnd();
-    PLGameState::sharedGameState(true)->getUserStats()->setSocialUpdateTS(getLastestTimeStamp());
+        return connection->executeWithValues("INSERT OR IGNORE INTO social_linked_users (cid, user_name, facebook_id, user_level, relation, social_id, updated_time) VALUES(?, ?, ?, ?, ?, ?, ?)",
+                                             {words("cid"), words("user_name"), words("facebook_id"), level, relation, id, time}, status)
+            && connection->executeWithValues("UPDATE social_linked_users SET updated_time = ?, user_level = ?, relation = ? WHERE social_id = ?", {time, level, relation, id}, status);
+    });
+    if (stored) PLGameState::sharedGameState(true)->getUserStats()->setSocialUpdateTS(getLastestTimeStamp());
+    return stored;
 }
 
 bool PLSocialManagerTwo::deleteAllSocialUsers() { return database()->execute("DELETE FROM social_linked_users WHERE relation > -1"); }
@@ -105,13 +112,13 @@ void PLSocialManagerTwo::resetNeedyFlag() {
 }
 
 void PLSocialManagerTwo::updateNeedyFlagInDB(const WTArray* needy) {
-    for (std::size_t i = 0; i < needy->count(); ++i) {
-        const auto* one = needy->getValueAtIndex<WTMap>(i);
+    storeEach("friends in need", needy, [](WTSqliteDbManager* connection, const WTMap* one) {
+        WTSqliteStatus status;
         const int trees = WTMap::getIntValueForKey(one, "Tree_Help_Count", 0), train = WTMap::getIntValueForKey(one, "Train_Help_Count", 0);
-        if (trees > 0 || train > 0)
-            database()->execute("UPDATE social_linked_users SET is_needy = 1, tree_helpR_count = ?, train_helpR_count = ? WHERE cid = ?",
-                                {shortNumber(trees), shortNumber(train), WTMap::getStringValueForKey(one, "cid", "")});
-    }
+        return (trees <= 0 && train <= 0)
+            || connection->executeWithValues("UPDATE social_linked_users SET is_needy = 1, tree_helpR_count = ?, train_helpR_count = ? WHERE cid = ?",
+                                             {shortNumber(trees), shortNumber(train), WTMap::getStringValueForKey(one, "cid", "")}, status);
+    });
 }
 
 WTMap* PLSocialManagerTwo::getFacebookIdsOfFbFriendsR() {

@@ -13,6 +13,7 @@
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
 #include "WTLocaleManager.h"
+#include "WTLog.h"
 #include "WTMap.h"
 #include "WTSqliteDbManager.h"
 #include "engine/Director.h"
@@ -109,17 +110,24 @@ void PLSocialMessageManager::forgetDelegate(const PLSocialMessagesManagerDelegat
 
 // The table
 
+// What cannot be stored is asked for again: then the times stay as they were.
 void PLSocialMessageManager::populateSocialMessagesTable(const WTArray* messages) {
-    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(database()->getGameDbConnection());
-    if (!connection) return;
-    for (std::size_t i = 0; i < messages->count(); ++i)
-        if (const auto* message = messages->getValueAtIndex<WTMap>(i)) inserMessage(connection, message);
+    const std::int64_t fetchedBefore = fetchedUntil_, newestBefore = newest_;
+    const bool stored = database()->executeTogether([&](WTSqliteDbManager* connection) {
+        for (std::size_t i = 0; i < messages->count(); ++i)
+            if (const auto* message = messages->getValueAtIndex<WTMap>(i); message && !inserMessage(connection, message)) return false;
+        return database()->updateConstantInDb(connection, getSocialMsgTsConstantName(), fetchedUntil_);
+    });
+    if (!stored) {
+        fetchedUntil_ = fetchedBefore;
+        newest_ = newestBefore;
+        return WTLog::warn("the friends' messages could not be stored: %s", database()->getStatus().getMessage().c_str());
+    }
     PLGameState::sharedGameState(true)->getUserStats()->setSocialMsgTS(newest_);
-    database()->updateConstantInDb(getSocialMsgTsConstantName(), fetchedUntil_);
     loadUnreadMsgCount();
 }
 
-void PLSocialMessageManager::inserMessage(WTSqliteDbManager* connection, const WTMap* message) {
+bool PLSocialMessageManager::inserMessage(WTSqliteDbManager* connection, const WTMap* message) {
     const std::int64_t sentAt = WTMap::getLongLongValueForKey(message, "sent_at", 0);
     const bool unread = sentAt > newest_;
     if (unread) newest_ = sentAt;
@@ -127,7 +135,7 @@ void PLSocialMessageManager::inserMessage(WTSqliteDbManager* connection, const W
     const auto words = [message](const char* key) { return WTMap::getStringValueForKey(message, key, ""); };
     const auto* info = message->getValueForKey<WTMap>("info");
     WTSqliteStatus status;
-    connection->executeWithValues("INSERT OR IGNORE INTO social_messages (msg_id, sender_id, receiver_id, msg_text, is_read, msg_time, item_id, message_type, is_reply) VALUES(?, ?, ?, ?, ?, ?, ?, ?, 0)",
+    return connection->executeWithValues("INSERT OR IGNORE INTO social_messages (msg_id, sender_id, receiver_id, msg_text, is_read, msg_time, item_id, message_type, is_reply) VALUES(?, ?, ?, ?, ?, ?, ?, ?, 0)",
         {std::to_string(WTMap::getLongLongValueForKey(message, "cid", 0)), words("sender_id"), words("receiver_id"), withSingleQuotes(words("message")), unread ? "0" : "1",
          std::to_string(sentAt), info ? WTMap::getStringValueForKey(info, "item_key", "") : "", std::to_string(WTMap::getIntValueForKey(message, "message_type", 0))}, status);
 }

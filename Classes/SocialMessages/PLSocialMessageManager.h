@@ -54,7 +54,7 @@ public:
 
 private:
     struct Count { int all = 0, unread = 0; };
-    void inserMessage(WTSqliteDbManager* connection, const WTMap* message);
+    bool inserMessage(WTSqliteDbManager* connection, const WTMap* message);
     void postMessageToServer(WTMap* message);
     void dropRequest();
     void sent(bool success);

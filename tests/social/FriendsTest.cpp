@@ -83,4 +83,14 @@ TEST_F(FriendsTest, PagesAreAskedForWhileTheyLeadOn) {
     EXPECT_EQ(server.requests.size(), asked);
 }
 
+// A later page would move the time on, and who is missing would never come again.
+TEST_F(FriendsTest, APageThatCannotBeStoredEndsTheSync) {
+    PLGameDBManager::sharedInstance(true)->execute("CREATE TRIGGER full BEFORE INSERT ON social_linked_users WHEN NEW.social_id = 3 BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
+    social()->requestServerForSocialUpdate();
+    answer(R"({"social_users":[{"cid":"2001","user_name":"Rose","facebook_id":"","level":3,"relation":7,"social_id":2,"timestamp":30},
+                               {"cid":"3001","user_name":"Joe","facebook_id":"","level":3,"relation":3,"social_id":3,"timestamp":31}],"cursor":"c2","has_more":true})");
+    EXPECT_EQ(server.requests.size(), 1u);
+    EXPECT_EQ(social()->getLastestTimeStamp(), 0);
+}
+
 }

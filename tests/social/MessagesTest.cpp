@@ -52,6 +52,22 @@ TEST_F(MessagesTest, ArriveOnceAndAreUnreadUntilTheyAreRead) {
     EXPECT_EQ(store()->getUnreadMessageCount(), 1) << "after a start";
 }
 
+TEST_F(MessagesTest, WhatCannotBeStoredIsAskedForAgain) {
+    PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
+    const std::string both = message(1, 100) + "," + message(2, 101);
+    database->execute("CREATE TRIGGER full BEFORE INSERT ON social_messages WHEN NEW.msg_id = 2 BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
+    store()->getMessagesFromServer();
+    answer(both, true);
+    EXPECT_EQ(server.requests.size(), 1u) << "the next page waits too";
+    EXPECT_EQ(database->getNumber("SELECT count(*) FROM social_messages"), 0);
+    EXPECT_EQ(state()->getUserStats()->getSocialtMsgTS(), 0);
+    database->execute("DROP TRIGGER full");
+    store()->getMessagesFromServer();
+    EXPECT_TRUE(server.requests.back().url.ends_with("/messages?timestamp=0")) << server.requests.back().url;
+    answer(both);
+    EXPECT_EQ(store()->getUnreadMessageCount(), 2);
+}
+
 TEST_F(MessagesTest, OldOnesGoTogetherAndOnlyWhenTheyWereRead) {
     const auto rows = [] { return PLGameDBManager::sharedInstance(true)->getNumber("SELECT count(*) FROM social_messages"); };
     for (int id = 1; id <= 50; ++id) PLGameDBManager::sharedInstance(true)->execute("INSERT INTO social_messages (msg_id, is_read, msg_time) VALUES(?, 1, 10)", {std::to_string(id)});

@@ -46,6 +46,14 @@ bool WTSqliteDbManager::execute(const std::string& sql, WTSqliteStatus& status) 
     return status.isSuccess();
 }
 
+bool WTSqliteDbManager::executeTogether(const std::function<bool()>& change, WTSqliteStatus& status) {
+    if (!execute("BEGIN", status)) return false;
+    if (change() && execute("COMMIT", status)) return true;
+    status = status_;                                     // of the statement that failed
+    transactionRollback();
+    return false;
+}
+
 bool WTSqliteDbManager::step(sqlite3_stmt* statement) {
     const int result = sqlite3_step(statement);
     if (result != SQLITE_ROW && result != SQLITE_DONE) status_.refuse(sqlite3_errmsg(database_));

@@ -47,6 +47,8 @@ public:
     void transactionStart() { executeQuery("BEGIN"); }
     void transactionEnd() { executeQuery("COMMIT"); }
     void transactionRollback() { executeQuery("ROLLBACK"); }
+    // All that `change` does stands, or nothing of it: nothing when it returns false or the file refuses the end.
+    bool executeTogether(const std::function<bool()>& change, WTSqliteStatus& status);
 
 private:
     bool execute(const std::string& sql, WTSqliteStatus& status);
