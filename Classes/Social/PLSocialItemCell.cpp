@@ -2,7 +2,6 @@
 
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
-#include "PLProfileImageManager.h"
 #include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
 #include "PLSocialScene.h"
@@ -21,7 +20,7 @@ static constexpr int BEHIND_LIST = -129, MESSAGES = -136;
 
 PLSocialItemCell* PLSocialItemCell::create() { return createObject<PLSocialItemCell>(); }
 PLSocialItemCell::PLSocialItemCell() = default;
-PLSocialItemCell::~PLSocialItemCell() { resetProfilePictureDelegate(); }
+PLSocialItemCell::~PLSocialItemCell() = default;
 
 PLSocialItemCell* PLSocialItemCell::getInstance() {
     auto* cell = LayoutReader().read<PLSocialItemCell>("PLSocialItemCell.ccbi");
@@ -35,7 +34,7 @@ PLSocialItemCell* PLSocialItemCell::getInstance() {
 
 void PLSocialItemCell::updateCell(PLSocialModelTwo* who, kGSocialTabType tab) {
     who_ = who;
-    resetProfilePictureDelegate();                    // a portrait that still comes belongs to the card's last player
+    showPortrait(picture_, PORTRAIT, who);
     const bool player = who->getRelationType() >= kRelationBot, needy = tab == kSocialTabNeedy;
     for (Node* part : {static_cast<Node*>(messageMenu_), unreadBadge_.get(), newBadge_.get()}) part->setVisible(false);
     for (Node* part : {static_cast<Node*>(level_), levelStar_.get()}) part->setVisible(player);
@@ -46,10 +45,8 @@ void PLSocialItemCell::updateCell(PLSocialModelTwo* who, kGSocialTabType tab) {
     level_->setString(std::to_string(who->getUserLevel()));
     name_->setString(who->isFanPage() ? text("FAN_PAGE") : who->isFBIcon() ? text("CONNECT") : who->getUserName());
     PLUtil::adjustLabelFontSize(name_, 10, 17);
-    if (who->getIsBot() && PLUtil::isBotUser(who->getUserId())) return PLUtil::setPictureWithin(picture_, "bot" + who->getUserId() + ".png", PORTRAIT);
-    if (who->isFanPage()) return PLUtil::setPictureWithin(picture_, "fan_page_btn.png", PORTRAIT);
-    setUserFacebookImage(player ? who->getFacebookId() : "", who->getUserId());
-    if (!player) return;
+    if (who->isFanPage()) PLUtil::setPictureWithin(picture_, "fan_page_btn.png", PORTRAIT);
+    if (!player || (who->getIsBot() && PLUtil::isBotUser(who->getUserId()))) return;
     if (tab != kSocialTabHelpers) showSocialMessageFeature();
     PLUserState* state = PLGameState::sharedGameState(true)->getUserStats();
     if (tab != kSocialTabFollowers || who->getUpdatedTime() <= state->getFollowerParsedTime()) return;
@@ -66,25 +63,6 @@ void PLSocialItemCell::showSocialMessageFeature() {
     unreadBadge_->setVisible(unread > 0);
     unread_->setString(std::to_string(unread));
     messageMenu_->setVisible(true);
-}
-
-// Pictures
-
-void PLSocialItemCell::setUserFacebookImage(const std::string& facebookId, const std::string& userId) {
-    if (facebookId.empty()) return updateImageTextureForId("", "", nullptr);
-    PLProfileImageManager* pictures = PLProfileImageManager::getSharedInstance(true);
-    pictureTag_ = pictures->setDelegateAndGetTag(this, userId);
-    updateImageTextureForId(facebookId, userId, pictures->getTextureForId(facebookId, pictureTag_));
-}
-
-void PLSocialItemCell::updateImageTextureForId(const std::string& facebookId, const std::string&, Texture* picture) {
-    if (picture && who_ && who_->getFacebookId() == facebookId) PLUtil::setPictureWithin(picture_, picture, PORTRAIT);
-    else PLUtil::setPictureWithin(picture_, "userDefaultDP.png", PORTRAIT);
-}
-
-void PLSocialItemCell::resetProfilePictureDelegate() {
-    if (pictureTag_ >= 0) PLProfileImageManager::getSharedInstance(true)->resetDelegateForTag(pictureTag_);
-    pictureTag_ = -1;
 }
 
 // Taps

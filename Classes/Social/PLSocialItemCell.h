@@ -1,7 +1,7 @@
 // One player's card on the social panel: picture, name, level, and what he needs.
 #pragma once
 
-#include "PLProfileImageDelegate.h"
+#include "PLPortrait.h"
 #include "PLSocialManagerTwo.h"
 #include "engine/LayoutBinding.h"
 #include "engine/TableView.h"
@@ -12,7 +12,7 @@ class MenuItem;
 class PLSocialScene;
 class Sprite;
 
-class PLSocialItemCell : public TableViewCell, public PLProfileImageDelegate, public MemberAssigner, public SelectorResolver {
+class PLSocialItemCell : public TableViewCell, public PLPortrait, public MemberAssigner, public SelectorResolver {
 public:
     static PLSocialItemCell* create();
     static PLSocialItemCell* getInstance();
@@ -21,9 +21,6 @@ public:
 
     void setPanel(PLSocialScene* panel) { panel_ = panel; }
     void updateCell(PLSocialModelTwo* who, kGSocialTabType tab);
-    void setUserFacebookImage(const std::string& facebookId, const std::string& userId);
-    void updateImageTextureForId(const std::string& facebookId, const std::string& userId, Texture* picture) override;
-    void resetProfilePictureDelegate();
     void itemPressed();
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
@@ -34,7 +31,6 @@ private:
     void writeMessagePressed();
     PLSocialScene* panel_ = nullptr;                  // borrowed: the list, and with it this card, is its child
     Ref<PLSocialModelTwo> who_;
-    int pictureTag_ = -1;
     // Bound from the layout
     Ref<Menu> cardMenu_, messageMenu_;
     Ref<MenuItem> read_, write_;

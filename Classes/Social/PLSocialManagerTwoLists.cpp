@@ -4,6 +4,7 @@
 #include "PLFacebookManager.h"
 #include "PLGameDBManager.h"
 #include "PLGameState.h"
+#include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
 #include "PLUser.h"
 #include "PLUserState.h"
@@ -90,6 +91,8 @@ bool PLSocialManagerTwo::deleteAllSocialUsers() { return database()->execute("DE
 
 void PLSocialManagerTwo::updateRelation(const std::string& userId, kSocialRelationType relation) {
     database()->execute("UPDATE social_linked_users SET relation = ? WHERE cid = ?", {shortNumber(relation), userId});
+    dropLists();
+    PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();           // those of a stranger do not count
 }
 
 void PLSocialManagerTwo::updateLevel(int level, const std::string& userId) {

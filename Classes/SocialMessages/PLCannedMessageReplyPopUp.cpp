@@ -39,7 +39,7 @@ PLCannedMessageReplyPopUp* PLCannedMessageReplyPopUp::getInstance(PLSocialModelT
     popUp->below_ = below;
     popUp->title_->setString(text("SOCIAL_MSG_SEND_TITLE_TEXT"));
     popUp->name_->setString(friendModel->getUserName());
-    PLUtil::setPictureWithin(popUp->portrait_, friendModel->getPictureName(), PORTRAIT);
+    popUp->showPortrait(popUp->portrait_, PORTRAIT, friendModel);
     const VGObject* good = VGObject::getObjectForKey(request->getItemId());
     popUp->good_->setVisible(good);
     popUp->message_->setString(request->getMessageStr());

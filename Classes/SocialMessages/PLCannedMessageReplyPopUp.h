@@ -2,6 +2,7 @@
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "PLPortrait.h"
 #include "PLSocialMessageModel.h"
 #include "PLSocialMessagesManagerDelegate.h"
 #include "engine/LayoutBinding.h"
@@ -13,7 +14,7 @@ class PLReadSocialMessagePopUp;
 class PLSocialModelTwo;
 class Sprite;
 
-class PLCannedMessageReplyPopUp : public PLBasePopUp, public PLSocialMessagesManagerDelegate, public MemberAssigner, public SelectorResolver {
+class PLCannedMessageReplyPopUp : public PLBasePopUp, public PLPortrait, public PLSocialMessagesManagerDelegate, public MemberAssigner, public SelectorResolver {
 public:
     static PLCannedMessageReplyPopUp* create();
     static PLCannedMessageReplyPopUp* getInstance(PLSocialModelTwo* friendModel, PLSocialMessageModel* request, kMessageType answer, PLReadSocialMessagePopUp* below);

@@ -64,7 +64,7 @@ PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(WTArray* message
     popUp->tab_ = tab;
     popUp->title_->setString(sender->getUserName());
     popUp->name_->setString(sender->getUserName());
-    PLUtil::setPictureWithin(popUp->portrait_, sender->getPictureName(), PORTRAIT);
+    popUp->showPortrait(popUp->portrait_, PORTRAIT, sender);
     popUp->okText_->setString(text("SOCIAL_CANNED_OK_BUTTON_TEXT"));
     PLUtil::adjustLabelFontSize(popUp->okText_, 10, 22);
     popUp->sorryText_->setString(text("FARM_NAME_CHAR_EXCEED_TITLE"));
@@ -195,10 +195,7 @@ void PLReadSocialMessagePopUp::unfriended(bool success, const VGRequestHandler*)
     const Ref<PLReadSocialMessagePopUp> alive(this);
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     canBeRemoved_ = true;
-    if (success) {
-        PLSocialManagerTwo::getSharedInstance(true)->updateRelation(sender_->getUserId(), kRelationUnfriended);
-        PLSocialManagerTwo::getSharedInstance(true)->resetFriends();
-    }
+    if (success) PLSocialManagerTwo::getSharedInstance(true)->updateRelation(sender_->getUserId(), kRelationUnfriended);
     game()->getPopUpManager()->closePopUp(this);
 }
 

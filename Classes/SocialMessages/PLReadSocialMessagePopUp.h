@@ -3,6 +3,7 @@
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "PLPortrait.h"
 #include "PLSocialManagerTwo.h"
 #include "engine/LayoutBinding.h"
 
@@ -12,7 +13,7 @@ class MenuItem;
 class PLSocialMessageModel;
 class Sprite;
 
-class PLReadSocialMessagePopUp : public PLBasePopUp, public VGRequestHandlerDelegate, public MemberAssigner, public SelectorResolver {
+class PLReadSocialMessagePopUp : public PLBasePopUp, public PLPortrait, public VGRequestHandlerDelegate, public MemberAssigner, public SelectorResolver {
 public:
     static PLReadSocialMessagePopUp* create();
     // Takes a share of the list. The tab is the one of the panel that it was opened from.

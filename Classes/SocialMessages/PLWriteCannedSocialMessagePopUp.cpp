@@ -55,7 +55,7 @@ PLWriteCannedSocialMessagePopUp* PLWriteCannedSocialMessagePopUp::getInstance(PL
     PLUtil::adjustLabelFontSize(popUp->title_, 24, 34);
     popUp->customText_->setString(text("SOCIAL_MSG_CANNED_BUTTON_TEXT"));
     popUp->name_->setString(friendModel->getUserName());
-    PLUtil::setPictureWithin(popUp->portrait_, friendModel->getPictureName(), PORTRAIT);
+    popUp->showPortrait(popUp->portrait_, PORTRAIT, friendModel);
     const bool close = friendModel->isGameFriend() || friendModel->getRelationType() == kRelationFacebookFriend;
     popUp->custom_->setVisible(close);
     popUp->status_->setVisible(false);

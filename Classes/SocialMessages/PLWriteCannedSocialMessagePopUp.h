@@ -3,6 +3,7 @@
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "PLPortrait.h"
 #include "PLSocialMessagesManagerDelegate.h"
 #include "PLTypes.h"
 #include "engine/LayoutBinding.h"
@@ -18,7 +19,7 @@ class PLSocialModelTwo;
 class Sprite;
 class WTArray;
 
-class PLWriteCannedSocialMessagePopUp : public PLBasePopUp, public PLSocialMessagesManagerDelegate, public TableViewDataSource, public MemberAssigner, public SelectorResolver {
+class PLWriteCannedSocialMessagePopUp : public PLBasePopUp, public PLPortrait, public PLSocialMessagesManagerDelegate, public TableViewDataSource, public MemberAssigner, public SelectorResolver {
 public:
     static PLWriteCannedSocialMessagePopUp* create();
     // With `reopenPanel` the social panel comes back afterwards.

@@ -52,7 +52,7 @@ PLWriteCustomMessagePopUp* PLWriteCustomMessagePopUp::getInstance(PLSocialModelT
     popUp->below_ = below;
     popUp->title_->setString(text("SOCIAL_MSG_CANNED_BUTTON_TEXT"));
     popUp->name_->setString(friendModel->getUserName());
-    PLUtil::setPictureWithin(popUp->portrait_, friendModel->getPictureName(), PORTRAIT);
+    popUp->showPortrait(popUp->portrait_, PORTRAIT, friendModel);
     popUp->status_->setVisible(false);
     popUp->send_->setEnabled(false);
     popUp->field_ = PLFormField{popUp->place_->getPosition() - Point{FIELD.width / 2, 0}, FIELD, text("SOCIAL_MSG_CUSTOM_DEFAULT_TEXT"), static_cast<int>(MOST_BYTES)}.addTo(popUp->background_, popUp, OVER_REQUEST - 1);

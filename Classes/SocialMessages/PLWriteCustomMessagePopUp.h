@@ -2,6 +2,7 @@
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "PLPortrait.h"
 #include "PLSocialMessagesManagerDelegate.h"
 #include "engine/EditBox.h"
 #include "engine/LayoutBinding.h"
@@ -12,7 +13,7 @@ class MenuItem;
 class PLSocialModelTwo;
 class Sprite;
 
-class PLWriteCustomMessagePopUp : public PLBasePopUp, public EditBoxDelegate, public PLSocialMessagesManagerDelegate, public MemberAssigner, public SelectorResolver {
+class PLWriteCustomMessagePopUp : public PLBasePopUp, public PLPortrait, public EditBoxDelegate, public PLSocialMessagesManagerDelegate, public MemberAssigner, public SelectorResolver {
 public:
     static constexpr std::size_t MOST_BYTES = 150;
     static PLWriteCustomMessagePopUp* create();

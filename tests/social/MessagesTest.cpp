@@ -5,6 +5,7 @@
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLSocialMessagesManagerDelegate.h"
+#include "PLSocialModelTwo.h"
 #include "PLUserState.h"
 #include "catalogue/Server.h"
 
@@ -66,6 +67,14 @@ TEST_F(MessagesTest, WhatCannotBeStoredIsAskedForAgain) {
     EXPECT_TRUE(server.requests.back().url.ends_with("/messages?timestamp=0")) << server.requests.back().url;
     answer(both);
     EXPECT_EQ(store()->getUnreadMessageCount(), 2);
+}
+
+TEST_F(MessagesTest, WhoIsNoFriendAnyMoreDoesNotCount) {
+    store()->getMessagesFromServer();
+    answer(message(1, 100));
+    EXPECT_EQ(store()->getUnreadMessageCount(), 1);
+    PLSocialManagerTwo::getSharedInstance(true)->updateRelation("2001", kRelationUnfriended);
+    EXPECT_EQ(store()->getUnreadMessageCount(), 0);
 }
 
 TEST_F(MessagesTest, OldOnesGoTogetherAndOnlyWhenTheyWereRead) {

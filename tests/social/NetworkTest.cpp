@@ -2,13 +2,18 @@
 // nobody when an answer is damaged.
 #include "farm/FarmWorld.h"
 
+#include "PLCannedMessageReplyPopUp.h"
 #include "PLFacebookManager.h"
 #include "PLGameDBManager.h"
 #include "PLProfileImageDelegate.h"
 #include "PLProfileImageManager.h"
+#include "PLReadSocialMessagePopUp.h"
 #include "PLSocialManagerDelegate.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
+#include "PLSocialModelTwo.h"
+#include "PLWriteCannedSocialMessagePopUp.h"
+#include "PLWriteCustomMessagePopUp.h"
 #include "VXNSocialWrapper.h"
 #include "catalogue/Server.h"
 
@@ -56,6 +61,21 @@ TEST_F(NetworkTest, APictureIsFetchedOnceForAllWhoWait) {
     EXPECT_EQ(one.got + other.got, "901b! 901c! ");
     EXPECT_TRUE(ask(one, "d"));
     EXPECT_EQ(asked.size(), 2u);
+}
+
+// Opened before the picture is there, they get it when it comes.
+TEST_F(NetworkTest, MessagesShowTheirFriendsPicture) {
+    const Ref<WTMap> map = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"3001","user_name":"Joe","facebook_id":"901","level":5})"));
+    const Ref<PLSocialModelTwo> joe = makeRef<PLSocialModelTwo>();
+    joe->populate(map);
+    const Ref<PLSocialMessageModel> request = makeRef<PLSocialMessageModel>();
+    const Ref<PLBasePopUp> read(PLReadSocialMessagePopUp::getInstance(nullptr, joe, kSocialTabFriends)), ask(PLWriteCannedSocialMessagePopUp::getInstance(joe, false)),
+        write(PLWriteCustomMessagePopUp::getInstance(joe, ask)), answer(PLCannedMessageReplyPopUp::getInstance(joe, request, kMessageAnswerOk, static_cast<PLReadSocialMessagePopUp*>(read.get())));
+    ASSERT_EQ(asked.size(), 1u);
+    VXNSocialWrapper::sharedInstance()->onSocialProffileImageDownload("bot50.png", asked.back(), "901");
+    const Texture* picture = PLProfileImageManager::getSharedInstance(true)->getTextureForId("901", -1);
+    ASSERT_TRUE(picture);
+    for (PLBasePopUp* popUp : {read.get(), ask.get(), write.get(), answer.get()}) EXPECT_EQ(dynamic_cast<Sprite*>(memberOf(popUp, "profilePicSp_"))->getTexture(), picture);
 }
 
 struct Caller : PLSocialManagerDelegate {
