@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -311,10 +312,8 @@ void TableView::ccTouchMoved(Touch* touch, Event*) {
     State& s = *state_;
     if (touch != s.touch) return;
     s.travel += touch->getDelta().length();
-    if (!touchMoved_ && s.travel > MOVED_FROM) {
-        touchMoved_ = true;
-        cancelMenus(touch);
-    }
+    const bool wasMoved = std::exchange(touchMoved_, s.travel > MOVED_FROM);
+    if (touchMoved_ != wasMoved || std::abs(touch->getLocation().x - touch->getStartLocation().x) > sidewaysLimit_) cancelMenus(touch);
     if (!dragging_ && touch->getLocation().distance(touch->getStartLocation()) < SCROLL_FROM) return;
     dragging_ = true;
     Point way = convertToNodeSpace(touch->getLocation()) - convertToNodeSpace(touch->getPreviousLocation());

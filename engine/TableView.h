@@ -4,6 +4,7 @@
 
 #include "engine/Layer.h"
 
+#include <limits>
 #include <map>
 #include <vector>
 
@@ -58,6 +59,8 @@ public:
     void setBounceable(bool bounceable) { bounceable_ = bounceable; }
     void setTouchPriority(int priority);
     int getTouchPriority() const { return priority_; }
+    // Buttons in the rows let go of a finger that is further than this beside its start; else only when isTouchMoved().
+    void setSidewaysLimit(float points) { sidewaysLimit_ = points; }
 
     // The first time row 0 shows; later the offset stays, clamped. A table that enters the scene loads by itself.
     void reloadData();
@@ -107,5 +110,6 @@ private:
     Size viewSize_;
     ScrollDirection direction_ = ScrollDirection::Vertical;
     int priority_ = -125;
+    float sidewaysLimit_ = std::numeric_limits<float>::infinity();
     bool topDown_ = false, bounceable_ = true, touchMoved_ = false, dragging_ = false;
 };

@@ -16,7 +16,7 @@
 LAYOUT_CLASS(PLSocialItemCell);
 
 static constexpr Size PORTRAIT{72, 72};
-static constexpr int BEHIND_LIST = -129, MESSAGES = -136;
+static constexpr int BEHIND_LIST = -129;              // so that the list hears the finger too
 
 PLSocialItemCell* PLSocialItemCell::create() { return createObject<PLSocialItemCell>(); }
 PLSocialItemCell::PLSocialItemCell() = default;
@@ -28,7 +28,7 @@ PLSocialItemCell* PLSocialItemCell::getInstance() {
     cell->help_->setString(text("SOCIAL_SCENE_NEEDY_HELP_TEXT"));
     cell->new_->setString(text("NEW_TEXT"));
     cell->cardMenu_->setTouchPriority(BEHIND_LIST);
-    cell->messageMenu_->setTouchPriority(MESSAGES);
+    cell->messageMenu_->setTouchPriority(BEHIND_LIST);        // the layout has it over the card, so it is asked first
     return cell;
 }
 

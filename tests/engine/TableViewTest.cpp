@@ -89,6 +89,17 @@ TEST_F(TableViewTest, ScrollsAndPressesWithOneFinger) {
     EXPECT_EQ(popup->touched.size(), 2u);
 }
 
+TEST_F(TableViewTest, ButtonsMayLetGoOfAFingerThatDriftsSideways) {
+    show(10);
+    drag({110, 190}, {120, 190});
+    EXPECT_EQ(popup->fired.size(), 1u);
+    table->setSidewaysLimit(5);
+    drag({110, 190}, {120, 190});
+    EXPECT_EQ(popup->fired.size(), 1u);
+    drag({110, 190}, {114, 183});
+    EXPECT_EQ(popup->fired.size(), 2u);
+}
+
 TEST_F(TableViewTest, ListsFillFromEitherEnd) {
     for (const bool topDown : {true, false}) {
         popup = makeRef<TablePopup>();
