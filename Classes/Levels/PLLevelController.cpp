@@ -31,6 +31,27 @@ int needOf(int level) {
     return levels->getRequiredXpsForLevel(level);
 }
 
+// Key and number of each good in a level's lists, where something new is written "N2"
+template <class Each>
+void forEachGift(const WTMap* counts, Each each) {
+    if (!counts) return;
+    for (const auto& [item, unused] : *counts) {
+        if (item.empty() || !VGObject::getObjectForKey(item)) continue;
+        const std::string text = WTMap::getStringValueForKey(counts, item, "");
+        const std::size_t mark = text.find('N');
+        const int count = std::atoi(text.c_str() + (mark == std::string::npos ? 0 : mark + 1));
+        if (count > 0) each(item, count);
+    }
+}
+
+template <class Each>
+void forEachGiftOfLevel(int level, Each each) {
+    for (const char* category : {"siloItems", "Animalfeed", "obstacles"})
+        forEachGift(PLLevelManager::sharedPLLevelManager(true)->getStoreItemsInfoForLevel(level, category), each);
+}
+
+void store(const std::string& item, int count) { PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(item, count); }
+
 }
 
 PLLevelController* PLLevelController::sharedPLLevelController(bool create) {
@@ -103,21 +124,26 @@ void PLLevelController::performLevelUpTasks(int xp, int level) {
     if (state->getQuestManager()) state->getQuestManager()->appendQuestItemsUptoCurrentLevel();
 }
 
-void PLLevelController::insertUnlockOutputsToInventory(int level) {
-    for (const char* category : {"siloItems", "Animalfeed", "obstacles"})
-        insertItemToInventory(PLLevelManager::sharedPLLevelManager(true)->getStoreItemsInfoForLevel(level, category));
+void PLLevelController::takeLevelsBack(int level, int xp, const std::string& reason) {
+    const PLSavePause pause = PLSavePause::begin();
+    PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
+    PLMainController* controller = PLMainController::sharedMainController(true);
+    PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
+    for (int lost = player()->getLevel(); lost > level; --lost) {
+        levels->updateJsonFromServerFromLevel(lost);
+        const int coins = std::min(levels->getRewardCoinsForLevel(lost), player()->getCoins()), gems = std::min(levels->getRewardBucksForLevel(lost), player()->getBucks());
+        if (coins > 0) controller->updateAndLogCurrency(coins, kOperationSubtract, kPremiumCoins, reason);
+        if (gems > 0) controller->updateAndLogCurrency(gems, kOperationSubtract, kPremiumGems, reason);
+        forEachGiftOfLevel(lost, [storage](const std::string& item, int count) {
+            if (const int left = std::min(count, storage->getCountForKey(item)); left > 0) storage->consumeItemForKey(item, left, {});
+        });
+    }
+    player()->setLevel(level);
+    player()->setExperience(xp);
 }
 
-void PLLevelController::insertItemToInventory(const WTMap* counts) {
-    if (!counts) return;
-    for (const auto& [item, unused] : *counts) {
-        if (item.empty() || !VGObject::getObjectForKey(item)) continue;
-        const std::string text = WTMap::getStringValueForKey(counts, item, "");
-        const std::size_t mark = text.find('N');
-        const int count = std::atoi(text.c_str() + (mark == std::string::npos ? 0 : mark + 1));
-        if (count > 0) PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(item, count);
-    }
-}
+void PLLevelController::insertUnlockOutputsToInventory(int level) { forEachGiftOfLevel(level, store); }
+void PLLevelController::insertItemToInventory(const WTMap* counts) { forEachGift(counts, store); }
 
 // New items in the shop
 

@@ -26,6 +26,9 @@ public:
     void updateUserExperience(int xp);                // without either
     void playAinmationOnUpdateExperience(int xp, Point from, int level, int userXp);
     void performLevelUpTasks(int xp, int level);
+    // Back to an earlier level whose end was not earned. Each level pays once, so what they paid goes too, as far as it is
+    // still there.
+    void takeLevelsBack(int level, int xp, const std::string& reason);
     void insertUnlockOutputsToInventory(int level);
     void insertItemToInventory(const WTMap* counts);
     int getFromUserLevel() const { return fromLevel_; }

@@ -5,6 +5,7 @@
 #include "catalogue/Server.h"
 
 #include "PLHelpRequestQueue.h"
+#include "PLLevelManager.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLTrainOrderJsonManager.h"
 #include "PLTrainOrderModel.h"
@@ -13,6 +14,7 @@
 #include "PLUserState.h"
 #include "PLVGStorageOperationProduct.h"
 
+#include <map>
 #include <set>
 
 namespace {
@@ -301,6 +303,44 @@ TEST_F(TrainHelpTest, RefusedHelpIsMadeGoodAlsoWhenThePlayerHasLeft) {
         EXPECT_EQ(train()->getTrainOrderForId("0")->getHelpingUserName(), left ? "" : "Joe");
         EXPECT_EQ(PLHelpRequestQueue::sharedQueue(true)->count(), 0u);
     }
+}
+
+// What was bought for the order becomes gems again, and the level that it brought pays when it is reached for good.
+TEST_F(TrainHelpTest, RefusedHelpLeavesNothingBehindThatWasNotThere) {
+    visit();
+    stock(BREAD, 1);
+    purse(100, 50);
+    const int need = PLLevelManager::sharedPLLevelManager(true)->getRequiredXpsForLevel(14);
+    player()->setExperience(need - 1);
+    const Left before = killed();
+    const auto goodsOf = [](const Left& left) {
+        std::map<std::string, int> held;
+        for (const char* section : {"barn_items", "silo_items"})
+            if (const auto* items = left.data->getValueForKey<WTArray>(section))
+                for (const auto& entry : *items) {
+                    const auto* item = static_cast<const WTMap*>(entry.get());
+                    if (const int count = WTMap::getIntValueForKey(item, "count", 0); count > 0) held[WTMap::getStringValueForKey(item, "meta_id", "")] = count;
+                }
+        return held;
+    };
+    train()->showTrainOrders({18, -3});
+    seconds(0.4f);
+    open<PLTrainOrdersPopUp>()->refreshViewForOrderId("0");
+    open<PLTrainOrdersPopUp>()->orderFillButtonPressed();
+    seconds(0.5f);
+    ASSERT_TRUE(open<PLResourceNeedPopUpLayer>());
+    open<PLResourceNeedPopUpLayer>()->purchaseButtonPressed();
+    seconds(0.5f);
+    EXPECT_EQ(player()->getLevel(), 15);
+    EXPECT_GT(player()->getCoins(), 103);
+    EXPECT_NE(goodsOf(killed()), goodsOf(before));
+    server.answer(reply(1014, "{}"));
+    const Left after = killed();
+    EXPECT_EQ(player()->getLevel(), 14);
+    EXPECT_EQ(player()->getExperience(), need - 1);
+    EXPECT_EQ(after.coins, 100);
+    EXPECT_EQ(after.gems, 50);
+    EXPECT_EQ(goodsOf(after), goodsOf(before));
 }
 
 // Meanwhile he has been offered the goods for another order.

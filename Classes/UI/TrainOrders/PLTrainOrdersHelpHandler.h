@@ -21,6 +21,9 @@ public:
     // Level, XP and gems before and with the fill; the server sends them back as "action_data".
     WTMap* getActionData() const { return action_; }
     void setActionData(WTMap* action);
+    // Of the order's goods, those that were bought with gems for it
+    int getBoughtCount() const { return bought_; }
+    void setBoughtCount(int count) { bought_ = count; }
     const std::string& getNeighbourId() const { return farmId_; }
     bool hasGainedSince() const;                      // the player has other XP than right after the fill
 
@@ -29,5 +32,5 @@ private:
     Ref<PLTrainOrderModel> order_;
     Ref<WTMap> action_;
     std::string farmId_;                              // whose train it is
-    int levelAfter_ = 0, xpsAfter_ = 0;
+    int levelAfter_ = 0, xpsAfter_ = 0, bought_ = 0;
 };

@@ -4,6 +4,8 @@
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLNeighborActionManager.h"
+#include "PLResourceChecker.h"
+#include "PLResourceNeededInfo.h"
 #include "PLText.h"
 #include "PLTrainOrderModel.h"
 #include "PLTrainOrdersHelpHandler.h"
@@ -13,6 +15,8 @@
 #include "WTLog.h"
 #include "WTString.h"
 #include "engine/Director.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -93,6 +97,8 @@ void PLTrainOrdersHelpManager::helpNeighborOrder(PLTrainOrderModel* order, int g
     data->set("action_data", action);
     const Ref<PLTrainOrdersHelpHandler> request = makeRef<PLTrainOrdersHelpHandler>(kHelpRequestNeighbour, order);
     request->setActionData(action);
+    const int price = Ref<PLResourceNeededInfo>::adopt(PLResourceChecker(nullptr).getResourceNeededInfoR(order->getMetaId(), 1))->getPrice();
+    request->setBoughtCount(price > 0 ? std::min(gemsUsed / price, order->getItemCount()) : 0);
     countHelp(request->getNeighbourId(), 1);
     send(request, data);
 }

@@ -6,6 +6,7 @@
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
+#include "PLLevelController.h"
 #include "PLMainController.h"
 #include "PLSavePause.h"
 #include "PLTrainOrderModel.h"
@@ -139,21 +140,22 @@ void PLTrainOrdersManager::updateOrderOnServerCallDone(const PLTrainOrdersHelpHa
     if (ordersPopUp_) ordersPopUp_->closeWithAllAbove();
 }
 
-// Somebody was faster, or the train has left. Goods, gems and pay go back where they came from.
+// Somebody was faster, or the train has left. Goods, gems and pay go back where they came from; goods that were bought for
+// the order become gems again.
 void PLTrainOrdersManager::takeHelpBack(const PLTrainOrdersHelpHandler* request, const WTMap* action) {
     const PLTrainOrderModel* order = request->getOrder();
     const PLSavePause pause = PLSavePause::begin("help that was refused is being taken back");
     PLMainController* controller = PLMainController::sharedMainController(true);
     PLUser* player = game()->getUser();
-    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(order->getMetaId(), order->getItemCount());
-    if (const int gems = WTMap::getIntValueForKey(action, "gem_used", 0); gems > 0) controller->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, REVERT);
+    const int gems = WTMap::getIntValueForKey(action, "gem_used", 0);
+    if (gems > 0) controller->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, REVERT);
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(order->getMetaId(), order->getItemCount() - (gems > 0 ? request->getBoughtCount() : 0));
     const int level = WTMap::getIntValueForKey(action, "user_level", 0);
     const std::int64_t xps = WTMap::getLongValueForKey(action, "user_xps", -1);
     if (request->hasGainedSince()) {
         player->setExperience(std::max(0, player->getExperience() - order->getRewardXps()));
     } else if (level > 0 && xps >= 0) {
-        player->setLevel(level);
-        player->setExperience(xps);
+        PLLevelController::sharedPLLevelController(true)->takeLevelsBack(level, static_cast<int>(xps), REVERT);
     }
     controller->updateAndLogCurrency(order->getRewardTrainPoints(), kOperationSubtract, kPremiumTrainPoints, REVERT);
     controller->updateAndLogCurrency(order->getRewardCoins(), kOperationSubtract, kPremiumCoins, REVERT);
