@@ -3,6 +3,9 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLText.h"
+#include "engine/Director.h"
 
 int PLToolClaim::getClaimed(const std::string& key) {
     const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
@@ -20,6 +23,13 @@ static void change(const std::string& key, int by) {
 int PLToolClaim::getFree(const std::string& key) {
     const int held = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key);
     return held == PLCentralStorageWrapper::UNKNOWN ? held : held - getClaimed(key);
+}
+
+bool PLToolClaim::checkFree(const std::string& key, int count) {
+    if (getClaimed(key) == 0 || count <= getFree(key)) return true;
+    const Size window = Director::shared()->getWindowSize();
+    PLMainController::sharedMainController(true)->addBubbleLabel(text("TOOL_AT_WORK"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
+    return false;
 }
 
 PLToolClaim::PLToolClaim(const std::string& key) : key_(key) { change(key_, 1); }

@@ -20,6 +20,8 @@ public:
     static int getClaimed(const std::string& key);
     // Those that are still free; PLCentralStorageWrapper::UNKNOWN for a key that is no good.
     static int getFree(const std::string& key);
+    // Whether so many may leave the farm. When running removals need some of them it is false, and the player is told.
+    static bool checkFree(const std::string& key, int count);
 
 private:
     void end();

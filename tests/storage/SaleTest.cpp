@@ -8,6 +8,8 @@
 #include "PLStoragePopUp.h"
 #include "PLStoragePopUpInfo.h"
 #include "PLStorageUpgradePopUp.h"
+#include "PLText.h"
+#include "PLToolClaim.h"
 #include "PLUpgradeStorageConfirm.h"
 #include "PLUseLastCrop.h"
 #include "PLVGStorageOperationProduct.h"
@@ -74,6 +76,29 @@ TEST_F(SaleTest, GoodsThatWentElsewhereAreNotPaid) {
     tap(480, 30);                                     // beside the bubble, on a button of the popup: it only closes
     EXPECT_FALSE(bubbleOf(barn));
     EXPECT_TRUE(barn->getParent());
+}
+
+TEST_F(SaleTest, AToolAtWorkIsNotSold) {
+    constexpr const char* AXE = "3_5_2";
+    goods()->consumeItemForKey(AXE, std::max(0, goods()->getCountForKey(AXE)), {});
+    goods()->addItem(AXE, 2);
+    const int coins = player()->getCoins();
+    PLToolClaim claim(AXE);
+    PLControlLayer::sharedControlLayer(true)->openStoragePanel(kStorageBarn, false);
+    auto* barn = popUp<PLStoragePopUp>(kPopUpStorage);
+    barn->showSellPopUp(AXE);
+    seconds(0.4f);
+    tapOn(barn, "btnIncreaseCount");
+    tapOn(barn, "btnSell");
+    EXPECT_EQ(player()->getCoins(), coins);
+    EXPECT_EQ(textOf(barn, "lblQuantity"), "x2");
+    const auto* label = PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag<Label>(102);
+    EXPECT_TRUE(label && label->getString() == text("TOOL_AT_WORK"));
+    tapOn(barn, "btnDecreaseCount");
+    tapOn(barn, "btnSell");
+    EXPECT_EQ(player()->getCoins(), coins + priceOf(AXE));
+    claim.use();
+    EXPECT_EQ(goods()->getCountForKey(AXE), 0);
 }
 
 TEST_F(SaleTest, TheLastCropIsSoldAfterAQuestionOnly) {

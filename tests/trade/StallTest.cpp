@@ -8,6 +8,7 @@
 #include "PLRoadSideShopManager.h"
 #include "PLRoadsideShop.h"
 #include "PLRssItemDeleteLayer.h"
+#include "PLToolClaim.h"
 #include "PLUserState.h"
 
 namespace {
@@ -142,6 +143,23 @@ TEST_F(StallTest, GoodsLeaveTheBarnWithTheSaleOrNothingHappens) {
     EXPECT_EQ(stall()->getSlotAtIndex(0)->getQuantity(), 2);
     EXPECT_EQ(goods()->getCountForKey(BREAD), 2);
     EXPECT_FALSE(stall()->getIsFreeAdAvaliable());
+}
+
+TEST_F(StallTest, AToolAtWorkIsNotPutUpForSale) {
+    constexpr const char* DYNAMITE = "3_5_1";
+    goods()->consumeItemForKey(DYNAMITE, std::max(0, goods()->getCountForKey(DYNAMITE)), {});
+    goods()->addItem(DYNAMITE, 1);
+    const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    board->cellPressed(0, {});
+    frames(2);
+    open<PLRoadSideItemSelectionPanel>()->select(DYNAMITE);
+    for (const bool atWork : {true, false}) {
+        const PLToolClaim claim = atWork ? PLToolClaim(DYNAMITE) : PLToolClaim();
+        open<PLRoadSideItemSelectionPanel>()->confirmSale();
+        EXPECT_EQ(places()[0], atWork ? kShopSlotEmpty : kShopSlotAdvertised);
+        EXPECT_EQ(goods()->getCountForKey(DYNAMITE), atWork ? 1 : 0);
+    }
 }
 
 TEST_F(StallTest, AFurtherAdvertisementIsBoughtForAnOwnSale) {

@@ -22,6 +22,7 @@
 #include "PLStorageManager.h"
 #include "PLStoragePopUpInfo.h"
 #include "PLText.h"
+#include "PLToolClaim.h"
 #include "PLTutorialManager.h"
 #include "PLUser.h"
 #include "PLUserState.h"
@@ -244,7 +245,7 @@ void PLRoadSideItemSelectionPanel::confirmSalePressed() {
 void PLRoadSideItemSelectionPanel::confirmSale() {
     const Ref<PLRoadSideItemSelectionPanel> alive(this);
     const PLShopSlotModel* place = shop()->getSlotAtIndex(slot_);
-    if (done_ || !isRunning() || !good() || !place || place->getStatus() != kShopSlotEmpty) return;
+    if (done_ || !isRunning() || !good() || !place || place->getStatus() != kShopSlotEmpty || !PLToolClaim::checkFree(key_, count_)) return;
     {
         const PLSavePause pause = PLSavePause::begin("goods are being put up for sale");
         if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(key_, count_, {})) return;

@@ -9,6 +9,7 @@
 #include "PLMainController.h"
 #include "PLResourceChecker.h"
 #include "PLText.h"
+#include "PLToolClaim.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGStorageOperationProduct.h"
@@ -143,7 +144,7 @@ void PLItemSaleLayer::resourceNeededCallback(bool confirmed, int) {
 
 void PLItemSaleLayer::proceedToSaleAction() {
     const Ref<PLItemSaleLayer> alive(this);
-    if (!delegate_) return;                           // sold or closed already
+    if (!delegate_ || !PLToolClaim::checkFree(key_, count_)) return;   // sold or closed already, or at work
     const int total = count_ * unitPrice_;
     {
         const PLSavePause pause = PLSavePause::begin("goods are being sold");
