@@ -329,11 +329,14 @@ bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
         addStandardBubbleLabel(text("ANIMAL_MAX_LIMIT"), home->getPosition());
     } else {
         const PLSavePause pause = PLSavePause::begin();
-        const PLVGProduct* product = productOf(view);
-        if (product && !isPayable(getPriceOfProduct(productOf(view), ownedPieces(product) + 1))) {
+        PLVGProduct* product = productOf(view);
+        PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
+        const bool owned = product && inventory->isItemExistInInventory(product->getKey());
+        if (product && !owned && !isPayable(getPriceOfProduct(product, ownedPieces(product) + 1))) {
             addStandardBubbleLabel(text("NOT_ENOUGH_GEMS"), home->getPosition());
         } else if (home->addAnimalToHabitant(animal)) {
-            purchaseProposedObject();
+            if (owned) inventory->consumeItemForKey(product->getKey(), 1);
+            else purchaseProposedObject();
             more = hasRoom(home);
             const auto* model = dynamic_cast<const PLAnimal*>(view->getobjectModel());
             if (PLGameState::sharedGameState(true)->getUser()->getTutorialStep() == kStepBuyChicken && model->getAnimalType() == 1) tutorial->updateCounter(kStepBuyChicken);

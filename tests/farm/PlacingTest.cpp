@@ -2,6 +2,7 @@
 #include "FarmWorld.h"
 #include "PLDecoration.h"
 #include "PLDeltaManager.h"
+#include "PLInventoryManager.h"
 #include "PLShopPurchaseObjectDto.h"
 #include "PLText.h"
 #include "PLUIHabitant.h"
@@ -406,6 +407,19 @@ TEST_F(Placing, AnimalsGoIntoTheirOwnPen) {
     EXPECT_EQ(said(), text("ANIMAL_MAX_LIMIT"));
     EXPECT_EQ(player()->getCoins(), coins);
     EXPECT_FALSE(controller()->getMovingObject());
+}
+
+TEST_F(Placing, AnAnimalFromTheInventoryCostsNothing) {
+    PLInventoryManager* inventory = state()->getInventoryManager();
+    inventory->addItemForKey("1_4_1", 1, {}, true);
+    for (const int coins : {0, 1000}) {                 // the second hen is a bought one
+        player()->setCoins(coins);
+        propose("1_4_1", kObjectAnimal, PEN_INSIDE);
+        EXPECT_TRUE(dropAt(PEN_INSIDE));
+        EXPECT_EQ(inventory->getInventoryCountForItem("1_4_1"), 0);
+        EXPECT_EQ(player()->getCoins() == coins, coins == 0);
+    }
+    EXPECT_EQ(dynamic_cast<PLUIHabitant*>(viewAt(PEN))->getAnimalCount(), 2);
 }
 
 // Removing

@@ -3,6 +3,7 @@
 
 #include "PLGameStateHandler.h"
 #include "PLGridController.h"
+#include "PLInventoryManager.h"
 #include "PLPathFinderManager.h"
 #include "PLPet.h"
 #include "PLPetBowlManager.h"
@@ -199,6 +200,12 @@ TEST_F(PetsTest, ANewPetNeedsAHouseWithRoomAndItsPrice) {
     EXPECT_EQ(player()->getTicketsCountForMetaId(RED_TICKET), tickets + 3);
     EXPECT_EQ(WTMap::getStringValueForKey(savedIn("pets", "7_9"), "habitat_id", ""), "7_1");
     EXPECT_TRUE(savedIn("pet_house_bowls", "7_1_3"));
+
+    state()->getInventoryManager()->addItemForKey(CAT, 1, {}, true);  // one that was won
+    house()->getPetHouse()->getAnimalsArray()->deleteValueAtIndex(1);
+    EXPECT_TRUE(bring()->getParent());
+    EXPECT_EQ(state()->getInventoryManager()->getInventoryCountForItem(CAT), 0);
+    EXPECT_EQ(player()->getTicketsCountForMetaId(RED_TICKET), tickets + 3);
 }
 
 TEST_F(PetsTest, TicketsAreSoldForGems) {

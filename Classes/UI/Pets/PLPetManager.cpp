@@ -4,6 +4,7 @@
 #include "PLFarm.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
+#include "PLInventoryManager.h"
 #include "PLMainController.h"
 #include "PLPet.h"
 #include "PLPetHouse.h"
@@ -58,7 +59,8 @@ bool PLPetManager::checkAndAddPet(PLUIObject* view, GridPoint cell) {
     if (!pet) return false;
     PLUIPetHouse* house = checkAndGetPetHouseForHabitantType(pet, cell);
     const PLSavePause pause = PLSavePause::begin("a pet moves in");
-    if (!house || !controller()->purchaseProposedObject()) {
+    PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
+    if (!house || !(inventory->consumeItemForKey(pet->getPet()->getStoreKey(), 1) || controller()->purchaseProposedObject())) {
         pet->removeFromParent();                      // the farm went on while a popup asked for the tickets
         return false;
     }
