@@ -149,8 +149,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
     PLGameState::sharedGameState(true)->getMoleMineManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getQuestManager()->reScheduleTimer();
     PLGameState::sharedGameState(true)->getTrainOrdersManager()->renewAfterPause();
-    PLMainController::getMainController()->unscheduleEventSchedulers();
-    PLMainController::getMainController()->scheduleEventUIUpdate(0);
+    PLMainController::getMainController()->renewEventAfterPause();
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
     const PLFarm* farm = farms ? farms->getCurrentFarm() : nullptr;
     if (!farm || !farm->getPatches() || farm->getPatches()->count() == 0) return;

@@ -167,6 +167,7 @@ public:
     void updateEventUIsOnAnnouncement(float dt);
     void updateEventUIsOnEventEnd(float dt);
     void unscheduleEventSchedulers();
+    void renewEventAfterPause();                      // what its timers missed while the game was away
     void updateEventBoardImageWithImagePath(const std::string& path);
     void updateEventWinnerTrophy(bool show);
     void addEventBoardOnGrid() {}

@@ -10,6 +10,7 @@
 #include "PLEventConfigBase.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
+#include "PLEventModel.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
 #include "PLItemSaleModel.h"
@@ -182,6 +183,20 @@ void PLMainController::updateEventUIsOnEventEnd(float) {
 
 void PLMainController::unscheduleEventSchedulers() {
     for (const char* key : {"updateEventUIsOnAnnouncement", "updateEventUIsOnEventEnd"}) Director::shared()->scheduler()->unschedule(this, key);
+}
+
+void PLMainController::renewEventAfterPause() {
+    unscheduleEventSchedulers();
+    PLEventManagerBase* event = configuredEvent();
+    if (!event || PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting) return;
+    if (event->getConfigBase()->getEventStatus() == kEventAnnounced) return updateEventUIsOnAnnouncement(0);
+    updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
+    hud_->checkAndShowLeaderBoardButton();
+    scheduleEventUIUpdate(0);
+    if (!event->isCurrentEventActiveForUser()) return;
+    // Whoever saw the announcement alone has not been greeted yet.
+    if (event->getEventModel() && event->getEventModel()->getEventStatus() == kEventAnnounced) event->confirmEventModelStatusTo(kEventJoined);
+    event->playIntro();
 }
 
 void PLMainController::updateEventBoardImageWithImagePath(const std::string& path) {

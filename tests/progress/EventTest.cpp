@@ -10,6 +10,7 @@
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLEventModel.h"
 #include "PLEventRewardsPopUp.h"
+#include "PLGameRestartManager.h"
 #include "PLGameStateHandler.h"
 #include "PLNpcVisitorUI.h"
 #include "PLOrderTruck.h"
@@ -102,6 +103,31 @@ TEST_F(EventWorld, GreetsWhoJoinsOnceAndSavesThat) {
     event()->playIntro();
     seconds(2);
     EXPECT_FALSE(shown<PLEventIntroPopUp>());
+}
+
+TEST_F(EventWorld, WhatItMissedInTheBackgroundIsMadeUpFor) {
+    for (const bool announced : {true, false}) {
+        SCOPED_TRACE(announced);
+        const auto backAt = [this](std::int64_t time) {
+            Clock::pin(static_cast<double>(time));
+            PLGameRestartManager::getSharedInstance(true)->performTimeSyncTasks(0);
+            seconds(2);
+        };
+        Clock::pin(static_cast<double>(ANNOUNCED - 50));
+        configure(eventOf(kEventDoubleCoins, PAYS));
+        event()->playIntro();
+        controller()->scheduleEventUIUpdate(0);
+        if (announced) {
+            backAt(ANNOUNCED + 10);
+            EXPECT_EQ(event()->getEventModel()->getEventStatus(), kEventAnnounced);
+        }
+        backAt(BEGIN + 10);
+        auto* greeting = shown<PLEventIntroPopUp>();
+        ASSERT_TRUE(greeting);
+        popUps()->closePopUp(greeting);
+        backAt(BEGIN + 20);
+        EXPECT_FALSE(shown<PLEventIntroPopUp>());     // once is enough
+    }
 }
 
 TEST_F(EventWorld, PaysMoreForWhatItCovers) {
