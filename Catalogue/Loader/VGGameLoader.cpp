@@ -29,6 +29,7 @@
 
 #include <cmath>
 #include <cstdlib>
+#include <utility>
 
 namespace {
 
@@ -108,6 +109,8 @@ void VGGameLoader::runStep() {
     case kVGGameLoaderState_ParseStores: {
         const int result = parseStores(true);
         if (result == 1) return enter(kVGGameLoaderState_PortUser);
+        // The damaged copy is gone: the app has a whole one. When that does not help either, the app itself is damaged.
+        if (!std::exchange(storesRenewed_, true)) return enter(kVGGameLoaderState_DownloadStores);
         return handleFailed(result == 9 ? "KG_L_INVALID_META_DATA" : "KG_L_CRITICAL", 3);
     }
     case kVGGameLoaderState_PortUser: return portUser();
@@ -129,7 +132,7 @@ void VGGameLoader::resetGameLoader() {
     storesHandler_ = nullptr;
     portRequest_ = nullptr;
     if (configHandler_) configHandler_->freeMe();
-    configured_ = failed_ = reported_ = gameLoaded_ = false;
+    configured_ = failed_ = reported_ = gameLoaded_ = storesRenewed_ = false;
     delegate_ = nullptr;
     state_ = kVGGameLoaderState_None;
     referenceDevice_ = referenceBoot_ = 0;

@@ -109,5 +109,5 @@ private:
     int language_ = kLanguageEnglish;
     double stepBegun_ = 0;
     double referenceDevice_ = 0, referenceBoot_ = 0;              // both clocks at the last word from a server
-    bool configured_ = false, failed_ = false, reported_ = false, gameLoaded_ = false, socialActivity_ = false;
+    bool configured_ = false, failed_ = false, reported_ = false, gameLoaded_ = false, socialActivity_ = false, storesRenewed_ = false;
 };

@@ -91,14 +91,23 @@ TEST_F(LoaderTest, RefusedGameIsReported) {
     EXPECT_FALSE(loader()->getGameStatus());
 }
 
-TEST_F(LoaderTest, BrokenStoreIsFetchedAnewAtTheNextStart) {
+TEST_F(LoaderTest, ABrokenCopyOfAStoreIsReplacedInTheSameStart) {
     ASSERT_TRUE(Files::write(copy(2), "no database"));
     WTUserDefaults::sharedInstance()->setKeyValue("store_user_def_prefix2", 1);
     start();
+    EXPECT_EQ(heard, (std::vector<std::string>{"2", "3", "4", "3", "4", "6", "5", "7", "success"}));
+    EXPECT_EQ(version(2), 1);
+    EXPECT_EQ(chicken(), "Chicken");
+}
+
+TEST_F(LoaderTest, AStoreThatIsBrokenInTheAppLeavesNoHalfCatalogue) {
+    change(shipped() + "3.sqlite", "drop table store3cat2prods");
+    start();
     EXPECT_EQ(heard.back(), "failed 3 KG_L_CRITICAL");
-    EXPECT_FALSE(Files::exists(copy(2)));
-    EXPECT_EQ(version(2), 0);
-    EXPECT_EQ(chicken(), "");                            // not half a catalogue
+    EXPECT_FALSE(Files::exists(copy(3)));
+    EXPECT_EQ(version(3), 0);
+    EXPECT_EQ(chicken(), "");
+    ship("3.sqlite");
     loader()->resetGameLoader();
     takeHeard();
     start();
