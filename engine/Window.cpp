@@ -33,7 +33,7 @@ struct Window::Impl {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     int width = 0, height = 0;
-    bool background = false, mouseDown = false;
+    bool background = false, mouseDown = false, hidden = false;
     std::unordered_map<SDL_FingerID, int> fingers;
 
     void touch(TouchPhase phase, int id, float x, float y) const {
@@ -113,6 +113,7 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
 
     auto* window = new Window;
     Impl& impl = *window->impl_;
+    impl.hidden = hidden;
     impl.width = width;
     impl.height = height;
     impl.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
@@ -139,7 +140,11 @@ void Window::close() {
     delete std::exchange(opened, nullptr);
 }
 
-void Window::swap() { SDL_GL_SwapWindow(impl_->window); }
+// No screen ever waits for the frames of a hidden window: they would pile up in the driver.
+void Window::swap() {
+    SDL_GL_SwapWindow(impl_->window);
+    if (impl_->hidden) glFinish();
+}
 
 void Window::pollEvents() {
     SDL_Event event;
