@@ -11,6 +11,9 @@ constexpr double GRID_X = 38, GRID_Y = 68;
 
 double uneven(int k, double step) { return std::fmod(k * step + 0.37, 1.0); }
 
+// As uneven() but without its even spacing, for what lies in a row.
+double chance(int k, int kind) { return std::abs(std::fmod(std::sin(k * 12.9898 + kind * 78.233) * 43758.5453, 1.0)); }
+
 // A smooth line through the stops, in steps of about half a cell.
 std::vector<Stop> smooth(const std::vector<Stop>& stops) {
     std::vector<Stop> all;
@@ -30,13 +33,28 @@ std::vector<Stop> smooth(const std::vector<Stop>& stops) {
     return all;
 }
 
-// The truck's road keeps its cells. From its end a lane goes on past the first fields to the mine and into the
-// forest.
-const std::vector<std::vector<Stop>> ROADS{
-    {{35, -2.2, 2.9}, {35, 8, 2.95}, {35, 20, 2.95}, {35, 50, 2.95}, {35, 102, 2.95}},
-    {{34, 15.5, 1.45}, {28, 15.5, 1.45}, {22, 15.5, 1.42}, {19.6, 15.5, 1.4}, {17.6, 15.7, 1.05}, {15.6, 16, 0.72}, {12, 16.5, 0.56}, {8, 16.5, 0.55}, {4.8, 16.2, 0.52},
+// Both roads are as wide as the truck that drives on them; the rest of their cells is grass. From the lane's end a path
+// goes on past the first fields to the mine and into the forest.
+constexpr double ROAD_MIDDLE = 34.45, LANE_MIDDLE = 14.65;
+const std::vector<Stop> ROAD_LINE{{ROAD_MIDDLE, -2.2, 1.5}, {ROAD_MIDDLE, 8, 1.55}, {ROAD_MIDDLE, 15, 1.62}, {ROAD_MIDDLE, 24, 1.55}, {ROAD_MIDDLE, 50, 1.55}, {ROAD_MIDDLE, 102, 1.55}};
+const std::vector<Stop> LANE_LINE{{34, LANE_MIDDLE, 1.16}, {28, LANE_MIDDLE, 1.14}, {22, LANE_MIDDLE, 1.14}, {19.6, 14.7, 1.12}, {17.6, 15.1, 0.86}, {15.6, 15.8, 0.66}, {12, 16.5, 0.56}, {8, 16.5, 0.55}, {4.8, 16.2, 0.52},
      {2.4, 15.3, 0.5}, {0.7, 13.4, 0.5}, {-0.7, 11.4, 0.5}, {-2.8, 8.4, 0.5}, {-4.6, 5.8, 0.55}, {-5.7, 5.2, 0.55},
-     {-7, 6.6, 0.45}, {-8.8, 8.3, 0.42}, {-11.5, 10.3, 0.36}, {-15, 12.5, 0.26}, {-17.5, 14.6, 0.1}}};
+     {-7, 6.6, 0.45}, {-8.8, 8.3, 0.42}, {-11.5, 10.3, 0.36}, {-15, 12.5, 0.26}, {-17.5, 14.6, 0.1}};
+const std::vector<std::vector<Stop>> ROADS{ROAD_LINE, LANE_LINE};
+
+// The place beside the middle of a line, `off` cells to its left or, below 0, to its right.
+Stop beside(const std::vector<Stop>& line, std::size_t n, double off) {
+    const Stop& a = line[n ? n - 1 : 0], &b = line[std::min(n + 1, line.size() - 1)];
+    const double di = b.i - a.i, dj = b.j - a.j, length = std::max(0.001, std::hypot(di, dj));
+    return {line[n].i - dj / length * off, line[n].j + di / length * off, line[n].half};
+}
+
+// A soft spot that lies along the line.
+void spotAlong(Canvas& c, const OnMap& at, const std::vector<Stop>& line, std::size_t n, const Stop& place, double rx, double ry, Color color) {
+    const Stop& a = line[n ? n - 1 : 0], &b = line[std::min(n + 1, line.size() - 1)];
+    const Point from = at(a.i, a.j), to = at(b.i, b.j), middle = at(place.i, place.j);
+    c.in(Matrix::move(middle.x, middle.y) * Matrix::turn(std::atan2(to.y - from.y, to.x - from.x) * 180 / M_PI), [&] { c.soft(0, 0, rx, ry, color, 0.75); });
+}
 
 Path all(const std::vector<std::vector<Stop>>& trails, double grow, const OnMap& at) {
     Path path;
@@ -44,15 +62,23 @@ Path all(const std::vector<std::vector<Stop>>& trails, double grow, const OnMap&
     return path;
 }
 
+// The meadow lies in broad patches: fresh grass, deep grass, and dry grass that feet have worn.
 void meadow(Canvas& c, const OnMap& at) {
-    // A hardly visible pattern of cells helps to place things; wide, soft lights keep it from looking like a floor.
+    // A hardly visible pattern of cells helps to place things.
     Path cells;
     for (int i = 0; i < 38; ++i)
         for (int j = i % 2; j < 68; j += 2) cells.add(Path::polygon({at(i, j), at(i + 1, j), at(i + 1, j + 1), at(i, j + 1)}));
-    c.fill(cells, rgb(0x6da32f, 0.085));
-    for (int k = 0; k < 110; ++k) {
+    c.fill(cells, rgb(0x6da32f, 0.07));
+    for (int k = 0; k < 84; ++k) {
         const Point p = at(uneven(k, 0.618) * GRID_X, uneven(k, 0.7548777) * GRID_Y);
-        c.soft(p.x, p.y, 190 + k % 5 * 46, 52 + k % 4 * 14, k % 2 ? rgb(0xa9d861, 0.2) : rgb(0x74ad36, 0.16), 0.8);
+        if (k % 7 == 3) grassPatch(c, p, 150 + k % 5 * 20, 46 + k % 3 * 8, rgb(0xc9cf68, 0.42), k);
+        else if (k % 2) grassPatch(c, p, 250 + k % 5 * 50, 84 + k % 4 * 16, rgb(0xb4e063, 0.42), k);
+        else grassPatch(c, p, 230 + k % 5 * 44, 74 + k % 4 * 15, rgb(0x5f9f2c, 0.36), k);
+    }
+    // Short grass stands in small brushes; seen from the height of the map they are a grain in the green.
+    for (int k = 0; k < 1500; ++k) {
+        const Point p = at(uneven(k, 0.618034) * GRID_X, uneven(k, 0.7548777) * GRID_Y);
+        c.fill(Path::ellipse(p.x, p.y, 9 + k % 5 * 3, 3 + k % 3), k % 3 ? rgb(0x5c9a2a, 0.1) : rgb(0xd3f08a, 0.15));
     }
 }
 
@@ -62,8 +88,34 @@ void earth(Canvas& c, const OnMap& at) {
     c.fill(all(ROADS, 0.13, at), rgb(0xb59a5a, 0.5));
     c.fill(all(ROADS, 0.06, at), rgb(0xc6a268, 0.8));
     c.fill(all(ROADS, 0, at), ROAD);
+    // Grass grows into it from both sides, here in a tongue, there only a little.
+    for (const auto& road : ROADS) {
+        const std::vector<Stop> line = smooth(road);
+        for (std::size_t n = 1; n < line.size(); ++n)
+            for (const double side : {-1.0, 1.0}) {
+                const int k = int(n) * 2 + (side > 0);
+                const double wide = line[n].half, reach = std::pow(chance(k, 1), 3) * std::min(1.0, wide);
+                const Stop edge = beside(line, n, side * (wide * 1.06 + 0.04 - reach * 0.2));
+                const bool joins = &road == &ROADS[0] ? side > 0 && std::abs(edge.j - LANE_MIDDLE) < 1.9 : edge.i > ROAD_MIDDLE - 1.9;
+                if (!joins && wide > 0.3) spotAlong(c, at, line, n, edge, 26 + reach * 50 + chance(k, 2) * 20, 4 + 4 * wide + reach * 11, k % 3 ? rgb(0x8cc246, 0.8) : rgb(0x7db43c, 0.75));
+            }
+    }
 }
 
+}
+
+void grassPatch(Canvas& c, Point middle, double rx, double ry, Color color, int kind) {
+    // Rings one upon the other, each with the same uneven edge, as water colours dry.
+    constexpr int RINGS = 7;
+    for (int ring = 0; ring < RINGS; ++ring) {
+        const double size = 1 - 0.1 * ring;
+        std::vector<Point> edge;
+        for (int n = 0; n < 14; ++n) {
+            const double a = n * M_PI / 7, r = size * (1 + 0.17 * std::sin(a * 2 + kind) + 0.12 * std::sin(a * 3 + kind * 2.3) + 0.07 * std::sin(a * 5 + kind * 1.7));
+            edge.push_back({middle.x + std::cos(a) * rx * r, middle.y + std::sin(a) * ry * r});
+        }
+        c.fill(Path::blob(edge), Color{color.r, color.g, color.b, float(1 - std::pow(1 - color.a, 1.0 / RINGS))});
+    }
 }
 
 Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at) {
@@ -117,19 +169,31 @@ void paintBrook(Canvas& c, const OnMap& at) {
 void paintFarm(Canvas& c, const OnMap& at) {
     meadow(c, at);
     earth(c, at);
-    // Wheels have pressed two tracks into the road, and the light lies on it unevenly.
-    c.clipped(all(ROADS, -0.1, at), [&] {
-        for (int k = 0; k < 90; ++k) {
-            const double along = uneven(k, 0.618) * 100 - 2, across = 32.4 + uneven(k, 0.7548777) * 5.2;
-            const Point p = k % 4 ? at(across, along) : at(18 + uneven(k, 0.618) * 14, 14.4 + uneven(k, 0.7548777) * 2.2);
-            c.soft(p.x, p.y, 80 + k % 5 * 22, 20 + k % 3 * 7, k % 2 ? rgb(0xf0d3a0, 0.4) : rgb(0xc79f63, 0.28), 0.7);
+    // The light lies unevenly on the earth, wheels have pressed two ruts into it, and grass grows between them.
+    c.clipped(all(ROADS, -0.06, at), [&] {
+        for (int k = 0; k < 120; ++k) {
+            const Point p = k % 4 ? at(ROAD_MIDDLE + (uneven(k, 0.7548777) - 0.5) * 3, uneven(k, 0.618) * 100 - 2)
+                                  : at(17 + uneven(k, 0.618) * 17, LANE_MIDDLE + (uneven(k, 0.7548777) - 0.5) * 2);
+            c.soft(p.x, p.y, 70 + k % 5 * 22, 16 + k % 3 * 6, k % 2 ? rgb(0xf2d8a8, 0.42) : rgb(0xc0955a, 0.24), 0.7);
+        }
+        for (const auto& road : ROADS) {
+            const std::vector<Stop> line = smooth(road);
+            for (const double side : {-1.0, 1.0})
+                for (const auto& [part, color] : {std::pair{0.2, rgb(0xb48a52, 0.17)}, std::pair{0.14, rgb(0xb48a52, 0.2)}, std::pair{0.08, rgb(0xa67c48, 0.22)}}) {
+                    std::vector<Stop> rut;
+                    for (std::size_t n = 0; n < line.size(); n += 4) rut.push_back(beside(line, n, side * line[n].half * 0.54)), rut.back().half *= part;
+                    c.fill(trail(rut, 0, at), color);
+                }
+            for (std::size_t n = 0; n < line.size(); ++n) {
+                const Stop middle = beside(line, n, (chance(int(n), 3) - 0.5) * 0.2);
+                const bool joins = &road == &ROADS[0] ? std::abs(middle.j - LANE_MIDDLE) < 3 : middle.i > ROAD_MIDDLE - 2.6;   // where wheels turn
+                const double thick = 0.5 + 0.5 * std::sin(n * 0.23) + 0.5 * std::sin(n * 0.071 + 1);
+                if (joins || middle.half < 0.8 || thick < 0.25) continue;
+                const double size = std::min(1.25, thick) * middle.half;
+                spotAlong(c, at, line, n, middle, 48 * size + chance(int(n), 4) * 22, (6 + chance(int(n), 6) * 4) * size, chance(int(n), 5) < 0.5 ? rgb(0x98bf4a, 0.55) : rgb(0x86b040, 0.45));
+            }
         }
     });
-    const auto track = [&](double i0, double j0, double i1, double j1) { return std::vector<Stop>{{i0, j0, 0.16}, {(i0 + i1) / 2, (j0 + j1) / 2, 0.17}, {i1, j1, 0.15}}; };
-    for (const double side : {-0.62, 0.62}) {
-        c.fill(trail(track(35 + side * 1.5, -1, 35 + side * 1.5, 101), 0, at), rgb(0xc39c62, 0.34));
-        c.fill(trail(track(34 + side, 15.5 + side, 18.6, 15.5 + side), 0, at), rgb(0xc39c62, 0.34));
-    }
 }
 
 }

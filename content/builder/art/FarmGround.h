@@ -12,6 +12,9 @@ using OnMap = std::function<Point(double i, double j)>;
 struct Stop { double i, j, half; };
 Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at);
 
+// A broad, uneven patch that fades out: grass is never of one green. `kind` shapes its edge.
+void grassPatch(Canvas& c, Point middle, double rx, double ry, Color color, int kind);
+
 void paintFarm(Canvas& c, const OnMap& at);
 void paintBrook(Canvas& c, const OnMap& at);
 

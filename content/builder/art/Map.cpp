@@ -36,8 +36,16 @@ Canvas tiles() {
         });
     for (int k = 0; k < CLOVER; ++k)
         picture([&](double middle) {
-            for (const auto& [dx, dy, r] : {std::array{-9, 20, 5}, std::array{3, 24, 6}, std::array{12, 18, 4}, std::array{-2, 16, 4}})
-                c.fill(Path::ellipse(middle + (k ? -dx : dx), dy, r, r * 0.5), rgb(0x7ab23c, 0.8)), c.fill(Path::ellipse(middle + (k ? -dx : dx) - 1, dy - 0.7, r * 0.6, r * 0.28), rgb(0x9bd058, 0.9));
+            c.soft(middle, 21, 36, 9, rgb(0x5f9f2c, 0.3), 0.7);
+            for (int n = 0; n < 13; ++n) {
+                const double px = middle + spot(n + k * 13, 0.618, -32, 32), y = spot(n + k * 13, 0.7548777, 13, 29) + std::abs(px - middle) * (n % 2 ? -0.08 : 0.08), r = 2.7 + n % 3 * 0.5;
+                for (const auto& [dx, dy] : {std::pair{0.0, -0.62}, std::pair{-0.86, 0.3}, std::pair{0.86, 0.3}})
+                    c.fill(Path::ellipse(px + dx * r, y + dy * r, r * 0.86, r * 0.62), n % 3 ? rgb(0x6cab34) : rgb(0x9dd45c));
+            }
+            for (int n = 0; n < k; ++n) {   // some of it blossoms
+                const double px = middle + spot(n * 5 + k, 0.445, -24, 24), y = spot(n * 5 + k, 0.618, 13, 25);
+                c.fill(Path::ellipse(px, y, 2.6, 2.3), rgb(0xcf8fb0)), c.fill(Path::ellipse(px - 0.2, y - 0.7, 2, 1.5), rgb(0xf7dbe8));
+            }
         });
     for (int k = 0; k < PEBBLES; ++k)
         picture([&](double middle) {
