@@ -167,17 +167,24 @@ Canvas treePicture(const std::string& fruit, TreeStage stage) {
         for (const auto& [x, y] : std::initializer_list<Point>{{38, 78}, {142, 75}, {112, 58}, {64, 52}}) c.emoji("🍂", x, y + 7, 19);
         return c;
     }
-    crown(c, 88, 74, 79, 70, green);
-    constexpr std::array<Point, 9> places{{{44, 58}, {84, 36}, {126, 54}, {68, 86}, {104, 80}, {142, 88}, {84, 118}, {32, 94}, {120, 114}}};
-    for (std::size_t k = 0; k < places.size(); ++k) {
-        const Point p = places[k];
-        if (stage == TreeStage::Blossom) flower(c, p.x, p.y, 17, fruit == "🍒" ? rgb(0xffb6d2) : rgb(0xfff4f6)),
-            flower(c, p.x + 14, p.y + 12, 12, fruit == "🍒" ? rgb(0xffcfe0) : WHITE);
-        else if (stage == TreeStage::Green) {
-            c.fill(Path::circle(p.x, p.y, 7), rgb(0x4d8a24)), c.fill(Path::circle(p.x - 0.6, p.y - 0.8, 6), rgb(0xb9d84a)),
-                c.fill(Path::circle(p.x - 2.4, p.y - 2.6, 2), rgb(0xe6f5a0));
-        } else c.emoji(fruit, p.x, p.y, 29);
-    }
+    // Where fruit hangs, by the row of leaves that it hangs from; the row above covers its upper half.
+    struct Place { int row; double x, y; };
+    constexpr Place places[] = {{0, 70, 124}, {0, 114, 120}, {0, 34, 106}, {0, 144, 102}, {1, 48, 84}, {1, 93, 88}, {1, 134, 76}, {2, 71, 62}, {2, 112, 54}, {3, 58, 36}};
+    crown(c, 88, 74, 82, 74, green, [&](int row) {
+        for (int k = 0; k < int(std::size(places)); ++k) {
+            const auto& [from, x, y] = places[k];
+            if (from != row) continue;
+            if (stage == TreeStage::Blossom) flower(c, x, y, 18, fruit == "🍒" ? rgb(0xffb6d2) : rgb(0xfff4f6)), flower(c, x + 15, y + 8, 13, fruit == "🍒" ? rgb(0xffcfe0) : WHITE);
+            else if (stage == TreeStage::Green) {
+                c.fill(Path::circle(x, y + 3, 7.5), rgb(0x4d8a24)), c.fill(Path::circle(x - 0.6, y + 2.2, 6.4), rgb(0xb9d84a)), c.fill(Path::circle(x - 2.4, y + 0.4, 2), rgb(0xe6f5a0));
+            } else {
+                c.soft(x + 1.5, y + 5, 17, 15, Color{0.1f, 0.2f, 0.04f, 0.5f}, 0.7);
+                c.emoji(fruit, x, y + 2, 31, k % 3 * 14 - 14);
+            }
+            if (stage != TreeStage::Blossom)
+                for (const auto& [dx, turn] : {std::pair{-5.0, -128.0}, std::pair{4.0, 146.0}}) leaf(c, x + dx * 0.4, y - 11, stage == TreeStage::Green ? 11 : 15, turn, dx < 0 ? lighter(green, 0.12) : darker(green, 0.08));
+        }
+    });
     return c;
 }
 

@@ -195,27 +195,39 @@ void flower(Canvas& c, double x, double y, double size, Color petals) {
     c.fill(Path::ellipse(x, y, size * 0.16, size * 0.14), rgb(0xffc928));
 }
 
-void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green) {
-    // A cloud: overlapping circles around an ellipse.
-    const auto cloud = [&](double dx, double dy, double share) {
-        Path all = Path::ellipse(cx + dx, cy + dy, rx * share * 0.8, ry * share * 0.8);
-        for (int i = 0; i < 9; ++i) {
-            const double angle = (i * 40 + 10) * M_PI / 180, r = (i % 2 ? 0.36 : 0.41) * share;
-            all.add(Path::ellipse(cx + dx + std::cos(angle) * rx * share * 0.62, cy + dy + std::sin(angle) * ry * share * 0.62, rx * r, ry * r));
-        }
-        return all;
-    };
-    const Path whole = cloud(0, 0, 1);
-    c.fill(whole, darker(green, 0.26));
-    c.clipped(whole, [&] {
-        c.fill(cloud(-rx * 0.05, -ry * 0.1, 0.97), green);
-        c.fill(cloud(-rx * 0.2, -ry * 0.26, 0.66), lighter(green, 0.12));
-        c.fill(cloud(-rx * 0.32, -ry * 0.42, 0.32), lighter(green, 0.25));
-        for (int i = 0; i < 9; ++i) {
-            const double angle = i * 2.4, r = 0.25 + 0.07 * i, x = cx + std::cos(angle) * rx * r, y = cy + std::sin(angle) * ry * r;
-            c.stroke(Path().move(x - rx * 0.07, y).quad(x, y + ry * 0.09, x + rx * 0.07, y), darker(green, 0.2), 1.8);
-        }
+void leaf(Canvas& c, double x, double y, double length, double turn, Color green) {
+    c.in(Matrix::move(x, y) * Matrix::turn(turn) * Matrix::scale(length / 10), [&] {
+        c.fill(Path().move(0, 0).cubic(3.6, -2, 3.4, -7, 0, -10).cubic(-3.4, -7, -3.6, -2, 0, 0).close(), green);
     });
+}
+
+void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green, const std::function<void(int row)>& hanging) {
+    // Clumps of leaves lie on each other like tiles, the lowest row first; each has its own light and shade.
+    struct Clump { int row; double x, y, r; };
+    constexpr Clump clumps[] = {{0, 0.52, 0.5, 0.35}, {0, -0.56, 0.46, 0.33}, {0, -0.04, 0.62, 0.39}, {1, 0.69, 0.1, 0.33}, {1, -0.7, 0.06, 0.32}, {1, 0.28, 0.23, 0.4},
+        {1, -0.26, 0.2, 0.41}, {2, 0.56, -0.32, 0.36}, {2, -0.5, -0.34, 0.4}, {2, 0.04, -0.16, 0.39}, {3, 0.28, -0.6, 0.34}, {3, -0.14, -0.6, 0.41}};
+    c.fill(Path::ellipse(cx, cy, rx * 0.8, ry * 0.8), darker(green, 0.42));
+    int row = 0, number = 0;
+    for (const Clump& clump : clumps) {
+        if (clump.row != row && hanging) hanging(row);
+        row = clump.row;
+        const double px = cx + clump.x * rx, py = cy + clump.y * ry, w = clump.r * rx, h = clump.r * ry * 0.96;
+        const auto leaves = [&](double size, double dx, double dy) {
+            std::vector<Point> points;
+            for (int k = 0; k < 14; ++k) {
+                const double a = (k * 360 / 14.0 + number * 17) * M_PI / 180, far = size * (k % 2 ? 1.03 + k % 3 * 0.03 : 0.92);
+                points.push_back({px + dx * w + std::cos(a) * w * far, py + dy * h + std::sin(a) * h * far});
+            }
+            return Path::blob(points);
+        };
+        const Color face = mix(darker(green, 0.17), lighter(green, 0.08), std::clamp(0.5 - 0.36 * clump.x - 0.6 * clump.y, 0.0, 1.0));
+        c.fill(leaves(1.02, 0.04, 0.11), darker(green, 0.36));
+        c.fill(leaves(1, 0, 0), Paint::linear(face, darker(face, 0.2), {px - w * 0.3, py - h * 0.3}, {px + w * 0.5, py + h}));
+        c.fill(leaves(0.6, -0.16, -0.24), lighter(face, 0.1));
+        c.fill(leaves(0.3, -0.24, -0.4), lighter(face, 0.2));
+        ++number;
+    }
+    if (hanging) hanging(row);
 }
 
 void pine(Canvas& c, double cx, double bottom, double height, Color green) {

@@ -49,7 +49,9 @@ Path plot(const Ground& g, double i0, double i1, double j0, double j1, double ro
 void fence(Canvas& c, Point from, Point to, int posts, double height = 26, bool endPost = true);
 void tuft(Canvas& c, double x, double y, double size, Color color = rgb(0x6fae2b));
 void flower(Canvas& c, double x, double y, double size, Color petals);
-void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green);
+void leaf(Canvas& c, double x, double y, double length, double turn, Color green);  // from its stalk
+// Four rows of leaves, counted from below; what `hanging` draws after a row is half covered by the next one.
+void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green, const std::function<void(int row)>& hanging = {});
 void pine(Canvas& c, double cx, double bottom, double height, Color green = rgb(0x2f7038));
 void bush(Canvas& c, double cx, double bottom, double size, Color green);
 void window(Canvas& c, double x, double y, double w, double h, Color frame = rgb(0xfff6e3));
