@@ -26,22 +26,51 @@ Point corner(double i, double j) { return cell(i - 1, j - 1); }  // of the grid
 
 double uneven(int k, double step) { return std::fmod(k * step + 0.37, 1.0); }
 
+// Where waves run out: a line of froth that is now thick, now thin, and the next wave behind it.
+void foam(Canvas& c, const std::vector<Point>& shore) {
+    for (std::size_t n = 0; n + 4 < shore.size(); ++n) {
+        const Point before = shore[n ? n - 1 : shore.size() - 1], a = shore[n], b = shore[n + 1], after = shore[n + 2];
+        const int steps = int(std::hypot(b.x - a.x, b.y - a.y) / 9);
+        for (int k = 0; k < steps; ++k) {
+            const double t = double(k) / steps, u = 1 - t;
+            const auto on = [&](double p, double q, double r, double s) { return u * u * u * q + 3 * u * u * t * (q + (r - p) / 6) + 3 * u * t * t * (r - (s - q) / 6) + t * t * t * r; };
+            const Point p{on(before.x, a.x, b.x, after.x), on(before.y, a.y, b.y, after.y)};
+            const double wave = std::sin(p.x / 61) + 0.7 * std::sin(p.x / 23 + 1) + 0.5 * std::sin(p.x / 11);
+            c.soft(p.x + 2, p.y + 3 + wave * 2.5, 13 + wave * 2, 6 + wave * 1.3, rgb(0xffffff, 0.85), 0.4);
+            if (const double next = std::sin(p.x / 97 + 2) + 0.5 * std::sin(p.x / 37); next > -0.1)
+                c.soft(p.x + 12, p.y + 34 + std::sin(p.x / 61) * 5, 12, 2 + next * 2.4, rgb(0xffffff, 0.5), 0.5);
+        }
+    }
+}
+
 void sea(Canvas& c) {
-    Path coast;
     const std::vector<Point> shore{at(-420, -300), at(-180, 60), at(160, 250), at(640, 420), at(1250, 660), at(1850, 800), at(2450, 1030),
         at(3050, 1170), at(3700, 1420), at(4300, 1560), at(4950, 1810), at(5700, 1960), at(6200, 1000), at(6200, -500), at(2000, -700)};
     const Path water = Path::blob(shore);
-    c.stroke(water, rgb(0x78ab36), 150);
-    c.stroke(water, rgb(0xe9d49c), 112);
-    c.stroke(water, rgb(0xf6e6b8), 74);
-    c.stroke(water, rgb(0xd9c48c), 30);
-    c.stroke(water, rgb(0xffffff, 0.9), 16);
-    c.fill(water, rgb(0x5cc3e8));
-    c.clipped(water, [&] {
-        c.in(Matrix::move(40, 60), [&] { c.fill(water, rgb(0x48b0de)); });
-        c.in(Matrix::move(110, 190), [&] { c.fill(water, rgb(0x3c9fd2)); });
-        c.in(Matrix::move(240, 420), [&] { c.fill(water, rgb(0x348fc4)); });
+    // The beach is wide in the bays and narrow at the points; grass thins out on it, and waves have wetted its lower part.
+    std::vector<Point> dune = shore;
+    for (std::size_t k = 0; k < dune.size(); ++k) dune[k].y -= 76 + 28 * std::sin(k * 2.1);
+    const Path beach = Path::blob(dune);
+    for (const double width : {96.0, 78.0, 61.0, 45.0, 30.0, 16.0}) c.stroke(beach, rgb(0xcfc878, 0.2), width);
+    c.fill(beach, rgb(0xf3e1b0));
+    c.clipped(beach, [&] {
+        for (int k = 0; k < 130; ++k) {
+            const double x = -400 + uneven(k, 0.618) * 6300, y = 262 + x * 0.3 + uneven(k, 0.7548777) * 190;
+            c.soft(at(x, y).x, at(x, y).y, 70 + k % 4 * 26, 16 + k % 3 * 6, k % 2 ? rgb(0xfdf2cf, 0.6) : rgb(0xe2c88c, 0.4), 0.8);
+        }
     });
+    for (int k = 0; k < 9; ++k) c.stroke(water, rgb(0xb99a62, 0.105), 74 - k * 6.5);
+    // From the shallows to the deep the bottom sinks step by step, too many steps to be seen.
+    constexpr int DEPTHS = 44;
+    c.fill(water, rgb(0x9fe3ea));
+    c.clipped(water, [&] {
+        for (int k = 1; k <= DEPTHS; ++k) {
+            const double t = double(k) / DEPTHS, far = t * t * 0.75 + t * 0.25;
+            const Color shallow = mix(rgb(0x9fe3ea), rgb(0x55bfe4), std::min(1.0, t * 3.2));
+            c.in(Matrix::move(far * 300, far * 560), [&] { c.fill(water, mix(shallow, rgb(0x2f86bf), std::clamp((t - 0.2) / 0.8, 0.0, 1.0))); });
+        }
+    });
+    foam(c, shore);
     for (int k = 0; k < 150; ++k) {
         const double x = 300 + uneven(k, 0.618) * 4900, coastY = 600 + (x - 512) * 0.3125 - 330, y = coastY - uneven(k, 0.381) * 1750;
         if (y < -150) continue;
@@ -166,7 +195,7 @@ void painting(Canvas& c) {
     // Meadows in greens of their own.
     for (int k = 0; k < 60; ++k) {
         const Point p{uneven(k, 0.618) * WIDTH, uneven(k, 0.445) * HEIGHT};
-        c.soft(p.x, p.y, 260 + k % 5 * 60, 80 + k % 4 * 20, k % 2 ? rgb(0xa4d45c, 0.35) : rgb(0x79ae38, 0.35), 0.8);
+        grassPatch(c, p, 300 + k % 5 * 70, 100 + k % 4 * 24, k % 2 ? rgb(0xb4e063, 0.42) : rgb(0x5f9f2c, 0.36), k);
     }
     sea(c);
     meadowFlowers(c);
