@@ -135,17 +135,55 @@ Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at) {
     return Path::blob(left);
 }
 
-static const std::vector<Stop> COURSE{{-14, -20, 0.3}, {-10.4, -11, 0.32}, {-7.6, -4.4, 0.34}, {-5.6, -0.6, 0.36}, {-3.4, 2.2, 0.42}, {-2.2, 6.4, 0.5}, {-1.7, 11, 0.5}, {-2.2, 16, 0.55}, {-1.6, 21, 0.6},
+static const std::vector<Stop> COURSE{{-19, -32, 0.28}, {-14, -20, 0.3}, {-10.4, -11, 0.32}, {-7.6, -4.4, 0.34}, {-5.6, -0.6, 0.36}, {-3.4, 2.2, 0.42}, {-2.2, 6.4, 0.5}, {-1.7, 11, 0.5}, {-2.2, 16, 0.55}, {-1.6, 21, 0.6},
         {-2.3, 27, 0.6}, {-1.7, 34, 0.65}, {-2.4, 42, 0.7}, {-1.8, 52, 0.75}, {-2.4, 62, 0.8}, {-2, 74, 0.9}};
 
 std::vector<Stop> brook() { return smooth(COURSE); }
 
 void paintBrook(Canvas& c, const OnMap& at) {
-    c.fill(trail(COURSE, 0.55, at), rgb(0x79ad3a, 0.5));
-    c.fill(trail(COURSE, 0.3, at), rgb(0x9a9a52, 0.7));
-    c.fill(trail(COURSE, 0.2, at), rgb(0xd9c78e));
-    c.fill(trail(COURSE, 0, at), rgb(0x3f9fcd));
-    c.in(Matrix::move(0, 5), [&] { c.fill(trail(COURSE, -0.1, at), rgb(0x5cc3e8)); });
+    // Moist grass, an earthen bank, and water that is clear at its edge and deep in its middle.
+    for (const double grow : {0.75, 0.6, 0.46}) c.fill(trail(COURSE, grow, at), rgb(0x5f9a30, 0.2));
+    c.fill(trail(COURSE, 0.26, at), rgb(0x8a8a48, 0.75));
+    c.fill(trail(COURSE, 0.19, at), rgb(0xcdb67c));
+    c.fill(trail(COURSE, 0.1, at), rgb(0xa98d5c));
+    c.fill(trail(COURSE, 0.02, at), rgb(0x8fd9e4));
+    constexpr int DEPTHS = 7;
+    for (int k = 1; k <= DEPTHS; ++k) {
+        std::vector<Stop> deep = COURSE;
+        for (Stop& stop : deep) stop.half *= 1 - 0.1 * k;
+        c.in(Matrix::move(0, 3), [&] { c.fill(trail(deep, 0, at), mix(rgb(0x7bd0e4), rgb(0x2b7fb4), double(k) / DEPTHS)); });
+    }
+    const std::vector<Stop> line = smooth(COURSE);
+    const auto pebble = [&](Point p, double r, Color color) {
+        c.fill(Path::ellipse(p.x + 2, p.y + r * 0.32, r * 1.1, r * 0.55), rgb(0x2c5a4a, 0.4));
+        c.fill(Path::ellipse(p.x, p.y, r, r * 0.62), darker(color, 0.25));
+        c.fill(Path::ellipse(p.x - r * 0.12, p.y - r * 0.14, r * 0.84, r * 0.46), color), c.fill(Path::ellipse(p.x - r * 0.3, p.y - r * 0.26, r * 0.4, r * 0.18), lighter(color, 0.4));
+    };
+    const auto reed = [&](Point p, double height, int k) {
+        for (int n = -2; n <= 2; ++n)
+            c.stroke(Path().move(p.x + n * 5, p.y).quad(p.x + n * 6, p.y - height * 0.6, p.x + n * 10 + 3, p.y - height * (1 - std::abs(n) * 0.14)), n % 2 ? rgb(0x4f8f30) : rgb(0x76ae3e), 4.4);
+        for (const int n : {-1, 1}) {
+            if (k % 3 == 0 && n > 0) continue;
+            const Point top{p.x + n * 9 + 2, p.y - height * (n > 0 ? 1.2 : 1.05)};
+            c.stroke(Path::lines({{p.x + n * 4, p.y}, top}), rgb(0x6a9a3a), 2.6), c.stroke(Path::lines({top, {top.x, top.y + height * 0.24}}), rgb(0x7a4a26), 7);
+        }
+    };
+    for (std::size_t n = 1; n + 1 < line.size(); ++n) {
+        const int k = int(n);
+        if (line[n].j > 6.8 && line[n].j < 12.8) continue;   // the bridge
+        for (const double side : {1.0, -1.0}) {
+            const double what = chance(k, side > 0 ? 11 : 12), half = line[n].half;
+            const auto on = [&](double off) { const Stop place = beside(line, n, side * off); return at(place.i, place.j); };
+            const double group = std::sin(k * 0.29 + side * 2.2) + 0.4 * std::sin(k * 0.113);   // stones lie, and reeds stand, in groups
+            if (group < -0.5 && what < 0.4)
+                for (int m = 0; m < 1 + k % 3; ++m) {
+                    const Point p = on(half * 0.92 + m * 0.09);
+                    pebble({p.x + m * 19 - 12, p.y + m % 2 * 6}, 8 + chance(k, m) * 8, m % 2 ? rgb(0xb9b2a6) : rgb(0xa3a7a8));
+                }
+            else if (group > 0.75 && what < 0.6) reed(on(half * 1.02), 26 + what * 26, k);
+            else if (what > 0.86) tuft(c, on(half + 0.3).x, on(half + 0.3).y, 26, rgb(0x5f9a30)), tuft(c, on(half + 0.3).x + 18, on(half + 0.3).y + 3, 20, rgb(0x74ab39));
+        }
+    }
     // A bridge where the lane to the mine crosses.
     const OnMap planks = [&](double i, double j) { const Point p = at(i, j); return Point{p.x, p.y - 9}; };
     const auto beam = [&](double i0, double j0, double i1, double j1, double half) { return std::array{Point{i0, j0}, Point{i1, j1}, Point{half, half}}; };
