@@ -4,6 +4,7 @@
 #include "Animals.h"
 #include "Buildings.h"
 #include "Tiles.h"
+#include <algorithm>
 #include <cmath>
 
 namespace art {
@@ -99,39 +100,47 @@ Canvas stone(int number) {
     return c;
 }
 
-// Land that is not yet the player's: overgrown, thickest in its middle, so that it ends in grass and not in a line.
-// A finger must find it on all its cells.
+// Land that is not yet the player's: groups of trees, dark inside and lit at their edges, and scrub between them. It ends
+// in grass and not in a line. A finger must find it on all its cells.
 Canvas wildLand() {
     Canvas c(1024, 450);
     const Ground g{512, 450};
     footing(c, g, 8);
     const auto spread = [](int k, double step, double margin) { return margin + std::fmod(k * step + 0.13, 1.0) * (8 - 2 * margin); };
-    for (int k = 0; k < 46; ++k) {
-        const Point p = g.at(spread(k, 0.7548777, 1.1), spread(k, 0.5698403, 1.1));
-        c.soft(p.x, p.y, 84 + k % 4 * 14, 25 + k % 3 * 5, k % 3 ? rgb(0x2f6d1e, 0.14) : rgb(0x56702a, 0.14), 0.75);
-    }
-    struct Plant { double i, j; int k; };
+    struct Group { double i, j, reach; int trees; };
+    constexpr Group groups[] = {{5.6, 5.5, 2, 24}, {2.2, 5, 1.6, 15}, {5.1, 2, 1.6, 15}, {2.1, 1.9, 1.3, 10}};
+    struct Plant { double i, j, depth; int k; };   // depth 0 at a group's edge, 1 inside, below 0 for scrub
     std::vector<Plant> plants;
-    for (int k = 0; k < 118; ++k) plants.push_back({spread(k, 0.7548777, 0.28), spread(k, 0.5698403, 0.28), k});
+    for (const Group& group : groups) {
+        const Point middle = g.at(group.i, group.j);
+        for (const double size : {1.25, 1.0, 0.75}) c.soft(middle.x, middle.y, group.reach * 88 * size, group.reach * 29 * size, rgb(0x2a5a1e, 0.34), 0.7);
+        for (int k = 0; k < group.trees; ++k) {    // spaced as seeds in a sunflower are
+            const double far = std::sqrt((k + 0.5) / group.trees), angle = k * 2.39996 + group.i;
+            plants.push_back({group.i + std::cos(angle) * far * group.reach, group.j + std::sin(angle) * far * group.reach, 1 - far, k});
+        }
+    }
+    for (int k = 0; k < 74; ++k) {
+        const double i = spread(k, 0.7548777, 0.28), j = spread(k, 0.5698403, 0.28);
+        if (std::ranges::none_of(groups, [&](const Group& group) { return std::hypot(i - group.i, j - group.j) < group.reach * 0.86; })) plants.push_back({i, j, -1, k});
+    }
     std::sort(plants.begin(), plants.end(), [](const Plant& a, const Plant& b) { return a.i + a.j > b.i + b.j; });
-    for (const auto& [i, j, k] : plants) {
+    for (const auto& [i, j, depth, k] : plants) {
         const Point p = g.at(i, j);
-        const double edge = std::min({i, j, 8 - i, 8 - j});
-        const Color greens[] = {rgb(0x5c9a34), rgb(0x6aa83a), rgb(0x78b242), rgb(0x4f8f36)};
-        if (edge < 0.85 || k % 3 == 0) {
-            if (k % 4 == 1) bush(c, p.x, p.y, 20 + k % 3 * 4, greens[k % 4]);
+        const Color greens[] = {rgb(0x6aa83a), rgb(0x78b242), rgb(0x86bf48), rgb(0x5c9a34)};
+        if (depth < 0) {
+            if (k % 3 == 1) bush(c, p.x, p.y, 22 + k % 4 * 5, greens[k % 4]);
             else tuft(c, p.x, p.y, 13 + k % 3 * 3, rgb(0x5f9c31)), tuft(c, p.x + 13, p.y + 3, 11, rgb(0x6fae3a));
             if (k % 7 == 0) flower(c, p.x - 8, p.y - 2, 10, k % 2 ? rgb(0xf6e3ff) : rgb(0xfff3c0));
-        } else if (k % 5 == 1 || k % 5 == 3) {
-            shadow(c, p.x + 7, p.y, 25, 7);
-            pine(c, p.x, p.y, 62 + k % 4 * 9, k % 4 ? rgb(0x357a3c) : rgb(0x458a42));
-        } else if (k % 5 == 2) {
-            shadow(c, p.x + 8, p.y, 30, 8);
-            c.fill(Path::rect(p.x - 4, p.y - 30, 8, 31), rgb(0x8b5a34));
-            crown(c, p.x, p.y - 48, 29, 27, greens[k % 3]);
-        } else {
+        } else if (depth < 0.2 && k % 3 == 0) {
             shadow(c, p.x + 5, p.y, 24, 7);
-            bush(c, p.x, p.y + 2, 36 + k % 3 * 6, greens[k % 4]);
+            bush(c, p.x, p.y + 2, 38 + k % 3 * 5, greens[k % 3]);
+        } else if (k % 4 == 1) {
+            shadow(c, p.x + 8, p.y, 30, 8);
+            c.fill(Path::rect(p.x - 4, p.y - 30, 8, 31), mix(rgb(0x9a6640), rgb(0x5c3c26), depth));
+            crown(c, p.x, p.y - 50, 32, 29, mix(greens[k % 3], rgb(0x3f8232), depth));
+        } else {
+            shadow(c, p.x + 7, p.y, 25, 7);
+            pine(c, p.x, p.y, 64 + k % 4 * 7 + depth * 16, mix(k % 2 ? rgb(0x4c9446) : rgb(0x5fa44a), rgb(0x1f5531), std::min(1.0, depth * 1.5)));
         }
     }
     return c;

@@ -119,23 +119,32 @@ void mountain(Canvas& c, double x, double y, double w, double h) {
     c.outlined(snow, WHITE, WHITE, 10);
 }
 
-// Trees stand where `allowed` says so, the far ones first.
+// How deep in a wood a place lies: 1 in its middle, 0 at its edge, less outside. Woods have bays, glades and outposts.
+double depthOfWood(double x, double y) {
+    return 0.6 * (std::sin(x / 250 + 0.9 * std::sin(y / 150 + 0.6)) + std::sin(y / 118 + x / 430 + 0.7)) + 0.22 * std::sin(x / 61 + y / 47) + 0.1;
+}
+
+// Trees stand in groups where `allowed` says so, the far ones first. No light falls between them, it lies on the outer ones.
 void forest(Canvas& c, int count, double x0, double x1, double y0, double y1, const std::function<bool(double, double)>& allowed) {
-    std::vector<Point> places;
+    struct Tree { double x, y, depth; };
+    std::vector<Tree> trees;
     for (int k = 0; k < count; ++k) {
         const double x = x0 + uneven(k, 0.7548777) * (x1 - x0), y = y0 + uneven(k, 0.5698403) * (y1 - y0);
-        if (allowed(x, y)) places.push_back({x, y});
+        if (const double depth = depthOfWood(x, y); depth > 0 && allowed(x, y)) trees.push_back({x, y, std::min(1.0, depth * 1.25)});
     }
-    std::sort(places.begin(), places.end(), [](Point a, Point b) { return a.y > b.y; });
+    std::sort(trees.begin(), trees.end(), [](const Tree& a, const Tree& b) { return a.y > b.y; });
+    for (const auto& [x, y, depth] : trees) c.soft(at(x, y).x + 10, at(x, y).y - 6, 70 + depth * 60, 22 + depth * 20, rgb(0x2a5a20, 0.2 + depth * 0.16), 0.8);
     int k = 0;
-    for (const Point place : places) {
-        const Point p = at(place.x, place.y);
-        const double size = 110 + (++k * 37) % 50;
+    for (const auto& [x, y, depth] : trees) {
+        const Point p = at(x, y);
+        const double size = 104 + (++k * 37) % 44 + depth * 22;
         c.soft(p.x + 12, p.y, size * 0.36, size * 0.1, SHADE, 0.2);
-        if (k % 4 == 0) {
-            c.fill(Path::rect(p.x - 7, p.y - size * 0.4, 14, size * 0.42), rgb(0x8b5a34));
-            crown(c, p.x, p.y - size * 0.66, size * 0.4, size * 0.38, k % 8 ? rgb(0x5fa534) : rgb(0x74b238));
-        } else pine(c, p.x, p.y + 2, size, k % 3 ? rgb(0x2f7038) : rgb(0x3a7d3e));
+        if (depth < 0.16 && k % 2) {
+            bush(c, p.x, p.y + 3, 46 + k % 5 * 5, k % 4 < 2 ? rgb(0x74b63a) : rgb(0x86c244));
+        } else if (k % 4 == 0) {
+            c.fill(Path::rect(p.x - 7, p.y - size * 0.4, 14, size * 0.42), mix(rgb(0x9a6640), rgb(0x5c3c26), depth));
+            crown(c, p.x, p.y - size * 0.66, size * 0.42, size * 0.38, mix(k % 8 ? rgb(0x80bf40) : rgb(0x9acb48), rgb(0x3f8232), depth));
+        } else pine(c, p.x, p.y + 2, size, mix(k % 3 ? rgb(0x4c9446) : rgb(0x5fa44a), rgb(0x1f5531), depth));
     }
 }
 
@@ -218,17 +227,17 @@ void painting(Canvas& c) {
 
     const auto track = [](double x) { return 20 * (137 - (x / 64 - 41)); };
     const auto clearOfMine = [](double x, double y) { return std::hypot((x - 1790) / 330, (y - 2800) / 210) > 1; };
-    forest(c, 420, -1150, 2500, 1500, 3500, [&](double x, double y) {
+    forest(c, 1150, -1150, 2500, 1500, 3500, [&](double x, double y) {
         const bool lane = x > 500 && x < 1700 && y > 2590 && y < 2800;   // from the mine into the forest
         return !lane && y > edge(x) + 165 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < 2900 + x * 0.1 && y < track(x) - 60;
     });
     // Small woods beyond the railway, around the village.
-    forest(c, 420, 2250, 5450, 1500, 3500, [&](double x, double y) {
-        bool free = y > track(x) + 130 && std::sin(x / 190) + std::sin(y / 130 + x / 420) > 0.35;
+    forest(c, 900, 2250, 5450, 1500, 3500, [&](double x, double y) {
+        bool free = y > track(x) + 130;
         for (const Point at : VILLAGE) free &= std::hypot((x - at.x) / 270, (y - at.y) / 200) > 1;
         return free;
     });
-    forest(c, 60, -1150, 400, 100, 1300, [](double x, double y) {
+    forest(c, 170, -1150, 400, 100, 1300, [](double x, double y) {
         const double grid = 1360 - (x + 1920) * 0.3125, roadTop = 720 + (x - 128) * 0.3125;
         return y < grid - 200 && y > roadTop + 70;   // their crowns stay below the farm
     });
@@ -241,7 +250,7 @@ public:
     Life() {
         const auto line = brook();
         for (std::size_t k = 8; k + 6 < line.size() && line[k].j < 44; k += 5) {
-            if (line[k].j > 6.5 && line[k].j < 12.5) continue;   // under the bridge
+            if (line[k].j < -16 || (line[k].j > 6.5 && line[k].j < 12.5)) continue;   // far away, or under the bridge
             const Point from = corner(line[k].i, line[k].j), to = corner(line[k + 3].i, line[k + 3].j);
             drift("fx_ripple", from, to, 3 + k % 2, k * 0.37, 210, 0.42, 0.5);
         }
