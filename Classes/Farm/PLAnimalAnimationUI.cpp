@@ -15,6 +15,8 @@ namespace {
 
 enum Type { CHICKEN = 1, COW = 2, PIG = 3, SHEEP = 4, FIFTH = 5 };
 
+constexpr int FRAMES = 30;                            // of one movement
+
 std::string sheetName(int type, int sheet) { return "1_4_" + std::to_string(type) + "_" + std::to_string(sheet); }
 
 }
@@ -46,12 +48,23 @@ void PLAnimalAnimationUI::changeState(const std::string& name) {
     if (Action* action = getAnimAction(name)) body_->runAction(action);
 }
 
+void PLAnimalAnimationUI::setIndividual(int number) {
+    if (!body_) return;
+    int coats = 1;
+    while (SpriteFrameCache::get(sheetName(type_, 1) + "_" + std::to_string(coats * FRAMES + 1) + ".png")) ++coats;
+    coat_ = number % coats;
+    begin_ = number * 11 % FRAMES;
+    faceRight(number / 2 % 2 == 1);
+    changeState(state_);
+}
+
 Action* PLAnimalAnimationUI::play(int sheet, float secondsEach) const {
     const std::string name = sheetName(type_, sheet);
     SpriteFrameCache::addSheet(folder_ + name + ".plist");
     std::vector<Ref<SpriteFrame>> frames;
-    for (int i = 1; i <= (type_ == FIFTH ? 29 : 30); ++i)
-        if (SpriteFrame* frame = SpriteFrameCache::get(name + "_" + std::to_string(i) + ".png")) frames.emplace_back(frame);
+    const int count = type_ == FIFTH ? FRAMES - 1 : FRAMES;
+    for (int i = 0; i < count; ++i)
+        if (SpriteFrame* frame = SpriteFrameCache::get(name + "_" + std::to_string(coat_ * FRAMES + (begin_ + i) % count + 1) + ".png")) frames.emplace_back(frame);
     return frames.empty() ? Act::delay(secondsEach) : Act::animate(frames, secondsEach);
 }
 

@@ -20,14 +20,16 @@ public:
     static PLAnimalAnimationUI* getInstance(int animalType, const std::string& layoutFile, const std::string& folder, const std::string& storeKey);
     void changeState(const std::string& name);
     const std::string& getCurrentState() const { return state_; }
+    // Animals of a kind differ in coat and rhythm, and don't all look the same way. The number is the animal's for ever.
+    void setIndividual(int number);
     void faceRight(bool right) { setScaleX(right ? -SCALE : SCALE); }
 
 private:
-    // The frames FOLDER/1_4_TYPE_SHEET_1.png and on, once.
+    // The frames 1_4_TYPE_SHEET_1.png and on, once; the next thirty show the next coat.
     Action* play(int sheet, float secondsEach) const;
     Action* getAnimAction(const std::string& state);
     void henScratches();
     Ref<Sprite> body_;                                // null: the layout file draws it
     std::string folder_, state_;
-    int type_ = 0;
+    int type_ = 0, coat_ = 0, begin_ = 0;             // begin_: the frame that a movement starts with
 };

@@ -200,6 +200,7 @@ void PLUIAnimal::startCCBAnimation() {
     const std::string folder = PLUtil::getResourceFolderPath(model_->getVGObject(), 2);
     body_ = PLAnimalAnimationUI::getInstance(animal()->getAnimalType(), folder + "1.ccbi", folder, model_->getStoreKey());
     if (!body_) return;                               // keeps its picture
+    if (const std::string& cid = model_->getClientId(); !cid.empty()) body_->setIndividual(cid.back() & 15);   // ids count up
     showLayout(body_);
     showState(getCurrentstate());
 }

@@ -239,7 +239,7 @@ void Builder::habitat(Record& r, const Entry& entry, const Item& item) const
     r.add("animal_count", patch ? 0 : 5).add("animal_type", item.animalType).add("is_fenced", int(!patch));
     r.add("production_time", row.number("time", 1, 864000));
     r.add("speedup_cost", "1," + std::to_string(row.number("speedup", 0, 32767)));
-    r.add("feed_info", patch ? "3,2,1,1" : feed(row, "feed")).add("path_points", "-160,66|-84,46|0,26|84,44|140,58");
+    r.add("feed_info", patch ? "3,2,1,1" : feed(row, "feed")).add("path_points", "-168,70|-90,46|0,25|90,45|164,68");
     r.add("production_xp", patch ? 0 : world.good(row, row.text("gives")).xp).add("output", output);
     r.add("content_size", "90,80|90,80|90,80");
 }

@@ -2,11 +2,13 @@
 #include "FarmWorld.h"
 
 #include "PLAnimal.h"
+#include "PLAnimalAnimationUI.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLOperation.h"
 #include "PLUIAnimal.h"
 #include "PLUIHabitant.h"
 #include "PLVGOutputInfo.h"
+#include "engine/Sprite.h"
 
 #include <set>
 
@@ -31,6 +33,16 @@ protected:
     static int held(const std::string& key) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key); }
     static std::string egg() { return pen()->getOutputInfoArray()->getValueAtIndex<PLVGOutputInfo>(0)->getKey(); }
     static int feed(std::size_t i) { return hen(i)->handleCollisionOnObject(1, nullptr, WHEAT); }
+    // Which thirty frames of its sheet a hen wears; they take two rows of the picture.
+    static int coatOf(Node* node) {
+        if (dynamic_cast<PLAnimalAnimationUI*>(node)) {
+            const Rect frame = dynamic_cast<Sprite*>(node->getChildren().at(0).get())->getTextureRect();
+            return frame.size.height > 0 ? static_cast<int>(frame.origin.y / (2 * frame.size.height)) : -1;
+        }
+        for (const Ref<Node>& child : node->getChildren())
+            if (const int coat = coatOf(child.get()); coat >= 0) return coat;
+        return -1;
+    }
     static int collect(std::size_t i) { return hen(i)->handleCollisionOnObject(1, nullptr, PLOperation::NO_ITEM); }
 };
 
@@ -56,6 +68,20 @@ TEST_F(AnimalTest, AHenEatsOnceLaysInTimeAndGivesOneEgg) {
     EXPECT_EQ(collect(0), kResultNothing);
     EXPECT_EQ(held(egg()), eggs + 1);
     EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::HUNGRY);
+}
+
+TEST_F(AnimalTest, NeighboursInAPenWearDifferentCoatsInEachState) {
+    frames(2);
+    const int white = coatOf(hen(0));
+    EXPECT_GE(white, 0);
+    EXPECT_NE(coatOf(hen(1)), white);
+    EXPECT_EQ(coatOf(hen(2)), white);
+    ASSERT_EQ(feed(0), kResultDone);
+    frames(2);
+    EXPECT_EQ(coatOf(hen(0)), white);
+    hen(0)->startCCBAnimation();                      // shown anew
+    frames(2);
+    EXPECT_EQ(coatOf(hen(0)), white);
 }
 
 TEST_F(AnimalTest, AFullBarnLeavesTheEggInItsNest) {

@@ -47,29 +47,40 @@ void fourLegs(Canvas& c, const Coat& coat, Mood mood, double phase, const std::f
     c.in(Matrix::move(0, -bob), head);
 }
 
-void cow(Canvas& c, Mood mood, double phase) {
-    const Color white = rgb(0xfffaf2), brown = rgb(0x7b4a2e), pink = rgb(0xf5b8ac);
+// Each coat has its own habits: the black and white cow grazes while the others look around.
+void cow(Canvas& c, Mood mood, double phase, int coat) {
+    const Color hide = coat == 2 ? rgb(0xd08a4e) : rgb(0xfffaf2), mark = coat == 0 ? rgb(0x7b4a2e) : coat == 1 ? rgb(0x4a4550) : rgb(0xfff1dc), pink = rgb(0xf5b8ac);
+    const bool grazes = coat == 1 && mood == Mood::Idle;
     const double nod = mood == Mood::Walk ? wave(phase) * 3 : mood == Mood::Hungry ? 6 + wave(phase) * 6 : wave(phase) * 2;
-    fourLegs(c, {white, white, rgb(0x5a3f30), pink, 17, 9}, mood, phase,
+    fourLegs(c, {hide, coat == 2 ? rgb(0xfff1dc) : hide, rgb(0x5a3f30), pink, 17, 9}, mood, phase,
         [&] {
-            c.fill(Path::blob({{-12, -60}, {8, -62}, {14, -48}, {2, -38}, {-14, -42}}), brown);
-            c.fill(Path::blob({{24, -50}, {44, -52}, {44, -30}, {30, -28}, {22, -38}}), brown);
+            if (coat == 0) {
+                c.fill(Path::blob({{-12, -60}, {8, -62}, {14, -48}, {2, -38}, {-14, -42}}), mark);
+                c.fill(Path::blob({{24, -50}, {44, -52}, {44, -30}, {30, -28}, {22, -38}}), mark);
+            } else if (coat == 1) {
+                c.fill(Path::blob({{-42, -62}, {-20, -62}, {-16, -44}, {-26, -30}, {-42, -34}}), mark);
+                c.fill(Path::blob({{2, -62}, {32, -62}, {34, -46}, {22, -40}, {16, -30}, {4, -36}}), mark);
+                c.fill(Path::blob({{34, -34}, {44, -36}, {42, -18}, {32, -22}}), mark);
+            } else c.fill(Path::blob({{-34, -24}, {0, -28}, {34, -25}, {30, -12}, {-30, -12}}), mark);
             c.fill(Path::ellipse(10, -17, 11, 8), pink);
         },
         [&] {
-            c.stroke(Path().move(37, -44).quad(50, -36 + wave(phase) * 3, 45 + wave(phase) * 4, -22), white, 4);
-            c.fill(Path::ellipse(45 + wave(phase) * 4, -19, 4, 6), brown);
+            c.stroke(Path().move(37, -44).quad(50, -36 + wave(phase) * 3, 45 + wave(phase) * 4, -22), darker(hide, 0.08), 4);
+            c.fill(Path::ellipse(45 + wave(phase) * 4, -19, 4, 6), mark);
         },
         [&] {
-            c.in(Matrix::move(-36, -50) * Matrix::turn(-nod), [&] {
+            if (grazes) c.stroke(Path::lines({{-25, -41}, {-38, -28}}), darker(mark, 0.3), 25), c.stroke(Path::lines({{-24, -42}, {-38, -28}}), mark, 21);
+            c.in(Matrix::move(grazes ? -42 : -36, grazes ? -23 + wave(phase) * 1.5 : coat == 2 ? -54 : -50) * Matrix::turn(grazes ? 14 : coat == 2 ? 5 - nod : -nod), [&] {
                 for (const double s : {-1.0, 1.0}) {
                     c.stroke(Path().move(s * 8, -14).quad(s * 16, -18, s * 14, -25), rgb(0xd9c7a0), 5);
-                    shaded(c, Path::ellipse(s * 19, -8, 8, 4.6), s > 0 ? brown : white, 2.4);
+                    shaded(c, Path::ellipse(s * 19, -8, 8, 4.6), coat == 2 ? hide : s > 0 || coat == 1 ? mark : hide, 2.4);
                 }
-                shaded(c, Path::round(-14, -18, 28, 34, 13), white);
-                c.clipped(Path::round(-14, -18, 28, 34, 13), [&] { c.fill(Path::ellipse(10, -10, 11, 13), brown); });
+                const Path face = Path::round(-14, -18, 28, 34, 13);
+                shaded(c, face, coat == 1 ? mark : hide);
+                c.clipped(face, [&] { c.fill(coat == 0 ? Path::ellipse(10, -10, 11, 13) : Path::ellipse(0, -8, 5, 22), coat == 1 ? hide : mark); });
                 shaded(c, Path::ellipse(-1, 12, 17, 11), pink);
                 for (const double x : {-8.0, 5.0}) c.fill(Path::ellipse(x, 11, 2.2, 3), rgb(0xa8584e));
+                if (coat == 1) for (const double x : {-7.0, 6.0}) c.fill(Path::ellipse(x, -4, 4.4, 5), WHITE);   // dark eyes on a dark face
                 eye(c, -7, -4, 3.4, false), eye(c, 6, -4, 3.4, false);
             });
         });
@@ -122,8 +133,8 @@ void sheep(Canvas& c, Mood mood, double phase) {
         });
 }
 
-void bird(Canvas& c, Mood mood, double phase, bool duck) {
-    const Color coat = duck ? rgb(0xfff3c2) : rgb(0xfffaf2), beak = rgb(0xffa21f), red = rgb(0xe03c31);
+void bird(Canvas& c, Mood mood, double phase, bool duck, bool brown) {
+    const Color coat = duck ? rgb(0xfff3c2) : brown ? rgb(0xd6935a) : rgb(0xfffaf2), beak = rgb(0xffa21f), red = rgb(0xe03c31);
     const bool walk = mood == Mood::Walk;
     const double bob = walk ? std::abs(wave(phase)) * 5 : 0;
     // Hens peck now and then; hungry ones all the time.
@@ -153,7 +164,7 @@ void bird(Canvas& c, Mood mood, double phase, bool duck) {
 
 struct Frame { int width, height; double size; };
 Frame frameOf(int type) {
-    constexpr Frame frames[] = {{76, 92, 60}, {140, 128, 104}, {104, 104, 84}, {104, 112, 84}, {80, 92, 62}};
+    constexpr Frame frames[] = {{76, 92, 60}, {128, 116, 94}, {104, 104, 84}, {104, 112, 84}, {80, 92, 62}};
     return frames[type - 1];
 }
 
@@ -167,14 +178,14 @@ void sign(Canvas& c, double cx, double cy, const std::string& emoji, double phas
 
 }
 
-void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood mood, double phase) {
+void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood mood, double phase, int coat) {
     c.in(Matrix::move(cx, ground) * Matrix::scale(size / 100), [&] {
         c.soft(4, -1, type == 1 || type == 5 ? 32 : 42, 7, SHADE, 0.2);
         switch (type) {
-        case 2: cow(c, mood, phase); break;
+        case 2: cow(c, mood, phase, coat); break;
         case 3: pig(c, mood, phase); break;
         case 4: sheep(c, mood, phase); break;
-        default: bird(c, mood, phase, type == 5);
+        default: bird(c, mood, phase, type == 5, coat == 1);
         }
     });
 }
@@ -232,18 +243,24 @@ int animalSheets(int type) {
     return counts[type - 1];
 }
 
+// Cows and hens differ; they would look like twins.
+static int coatsOf(int type) {
+    constexpr int counts[] = {2, 3, 1, 1, 1};
+    return counts[type - 1];
+}
+
 Canvas animalSheet(int type, int sheet) {
     const Frame frame = frameOf(type);
-    Canvas c(frame.width * 5, frame.height * 2);
+    Canvas c(frame.width * 5, frame.height * 2 * coatsOf(type));
     constexpr const char* products[] = {"🥚", "🥛", "🥓", "🧶", "🥚"};
     constexpr const char* feeds[] = {"🌾", "🌿", "🍠", "🍀", "🌾"};
     // The sheets after the fourth are quiet moments between others: hungry for hen, cow and pig, idle for most of the rest.
     const Mood mood = sheet <= 4 ? Mood(sheet) : type <= 2 || (type == 3 && sheet == 5) || (type == 4 && sheet == 7) ? Mood::Hungry
                       : type == 4 && sheet == 6 ? Mood::Ready : Mood::Idle;
-    for (int k = 0; k < DRAWINGS; ++k) {
-        const double phase = double(k) / DRAWINGS, x = frame.width * (k % 5 + 0.5), y = frame.height * (k / 5 + 1) - 5;
+    for (int k = 0; k < DRAWINGS * coatsOf(type); ++k) {
+        const double phase = double(k % DRAWINGS) / DRAWINGS, x = frame.width * (k % 5 + 0.5), y = frame.height * (k / 5 + 1) - 5;
         c.clipped(Path::rect(frame.width * (k % 5), frame.height * (k / 5), frame.width, frame.height), [&] {
-            drawAnimal(c, type, x + 2, y, frame.size, mood, phase);
+            drawAnimal(c, type, x + 2, y, frame.size, mood, phase, k / DRAWINGS);
             const double top = frame.height * (k / 5) + 20.0, side = frame.width * (k % 5 + 0.72);
             if (mood == Mood::Ready) sign(c, side, top, products[type - 1], phase);
             if (mood == Mood::Hungry) sign(c, side, top, feeds[type - 1], phase);
@@ -256,7 +273,7 @@ std::string animalFrames(int type, int sheet) {
     const Frame frame = frameOf(type);
     const std::string name = "1_4_" + std::to_string(type) + "_" + std::to_string(sheet);
     std::string out = "{\"texture\":\"" + name + ".png\",\"frames\":{";
-    for (int k = 0; k < (type == 5 ? 29 : 30); ++k) {
+    for (int k = 0; k < (type == 5 ? 29 : 30 * coatsOf(type)); ++k) {
         const int drawing = k * DRAWINGS / 30;
         out += (k ? ",\n\"" : "\n\"") + name + "_" + std::to_string(k + 1) + ".png\":[" + std::to_string(drawing % 5 * frame.width) + "," +
                std::to_string(drawing / 5 * frame.height) + "," + std::to_string(frame.width) + "," + std::to_string(frame.height) + "]";

@@ -8,7 +8,8 @@ namespace art {
 enum class Mood { Idle = 1, Walk = 2, Ready = 3, Hungry = 4 };
 
 // One moment of a movement: phase runs from 0 to 1. Looks to the left, feet at (cx, ground); 100 units are `size` pixels.
-void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood mood, double phase);
+// Cows have three coats, hens two.
+void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood mood, double phase, int coat = 0);
 
 // Pets look to the right; seen from behind they show no face.
 enum class Pose { Walk, Back, Stand, Sniff, Sit, Sleep, Eat, Meal };
@@ -17,7 +18,8 @@ Canvas petPicture(int type, Pose pose, double phase = 0);
 void petBowl(Canvas& c);
 void petFood(Canvas& c);
 
-// Sheet n of an animal: all its frames in one picture, and the list of their places.
+// Sheet n of an animal: all its frames in one picture, and the list of their places. Thirty frames are a movement; the next
+// thirty, if there are any, are the same in another coat.
 Canvas animalSheet(int type, int sheet);
 std::string animalFrames(int type, int sheet);
 int animalSheets(int type);

@@ -65,16 +65,21 @@ void henHouse(Canvas& c, const Ground& g) {
     for (const double dx : {-7.0, 1.0, 8.0}) c.emoji("🥚", nest.x + dx, nest.y - 11, 13);
 }
 
+// Higher than a cow, which stands before it most of the time.
 void cowShed(Canvas& c, const Ground& g) {
-    shadow(c, g, 1.9, 3.5, 2.0, 3.5);
+    shadow(c, g, 1.95, 3.6, 2.0, 3.6);
     const auto opening = [&](double w, double h) {
         c.fill(Path::round(w * 0.14, h - 40, w * 0.72, 42, 6), rgb(0x40230f));
         c.fill(Path::rect(w * 0.14, h - 12, w * 0.72, 12), rgb(0xe8bb42));
         for (int k = 0; k < 9; ++k) c.stroke(Path::lines({{w * (0.18 + k * 0.075), h - 12}, {w * (0.16 + k * 0.078), h - 17}}), rgb(0xe8bb42), 2.4);
         c.stroke(Path::round(w * 0.14, h - 40, w * 0.72, 42, 6), rgb(0xfff6e3), 4);
+        for (const double x : {0.2, 0.58}) window(c, w * x, h - 66, w * 0.22, 15);
     };
-    const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.3, 38, "🐄"); };
-    house(c, g, {1.9, 3.5, 2.0, 3.5, 58, 42, rgb(0xc9503b), rgb(0x8a6a55), rgb(0xfff6e3), true, 0.1, House::Planks, opening, gable});
+    const auto gable = [&](double w, double h) {
+        board(c, w / 2, 2, 40, "🐄");
+        door(c, w * 0.32, h, w * 0.36, 40, rgb(0xa63e2c), true);
+    };
+    house(c, g, {1.95, 3.6, 2.0, 3.6, 74, 50, rgb(0xc9503b), rgb(0x8a6a55), rgb(0xfff6e3), true, 0.1, House::Planks, opening, gable});
     const Point p = g.at(0.75, 3.3), q = g.at(1.45, 3.5);
     hay(c, q.x, q.y - 2, 34);
     trough(c, p.x - 6, p.y + 4, 52, rgb(0x6cc3ec));
