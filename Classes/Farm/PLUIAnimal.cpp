@@ -120,7 +120,7 @@ void PLUIAnimal::speedUpCurrentProcess() {
 int PLUIAnimal::handleCollisionOnObject(int, PLOperation* operation, const std::string& key) {
     const int state = getCurrentstate();
     if (state == PLAnimal::PRODUCING) return kResultNothing;
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("an animal is being looked after");
     if (state == PLAnimal::READY) {
         if (key != PLOperation::NO_ITEM || collectOutputProduct(getOutputItemKey())) return kResultDone;
         if (operation) operation->hideOperationSprite();
@@ -141,7 +141,7 @@ int PLUIAnimal::handleCollisionOnObject(int, PLOperation* operation, const std::
 
 // The feed was bought, or not.
 void PLUIAnimal::resourceNeededCallback(bool done, int) {
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("an animal gets feed that was bought");
     const std::string feed = getFeedItemKey();
     if (done && !feed.empty() && getCurrentstate() == PLAnimal::HUNGRY && PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(feed, 1, {})) feedAnimal(true);
 }

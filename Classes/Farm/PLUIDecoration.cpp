@@ -94,7 +94,7 @@ void PLUIDecoration::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point 
 void PLUIDecoration::removeSelfFromGrid(pl_kRemoveOperationType type) {
     const Ref<PLUIDecoration> alive(this);
     const GridPoint cell = getObjectLocation();
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a decoration is being removed");
     PLMainController* controller = PLMainController::sharedMainController(true);
     if (controller->removeObject(this, type)) {
         setIsDeleted(true);

@@ -118,7 +118,7 @@ bool PLUIExpansion::removeExpansion() {
     for (const auto& [key, count] : *requirements_)
         if (!key.empty() && key != EXPANSION_KEY) cost->setKeyValue(key, count);
     PLGameState* state = PLGameState::sharedGameState(true);
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("new land is being opened");
     if (!PLResourceChecker(nullptr).deductItemsFromInventory(cost, {})) return false;
     requirements_ = nullptr;                          // a second press of the button pays nothing
     PLAnalyticsManager::sharedPLAnalyticsManager()->logExpansionStatus("EXPANSIONDONE", plot()->getName());

@@ -140,7 +140,7 @@ void PLUIMaker::showBuilding(bool visible) {
 
 void PLUIMaker::preConstruction(float) {
     unschedule("preConstruction");
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a maker is built");
     if (!visiting_) finishLesson(kStepBuildBreadMaker);
     setState(PLMaker::BUILT);
     showBuilding(false);
@@ -148,7 +148,7 @@ void PLUIMaker::preConstruction(float) {
 }
 
 void PLUIMaker::constructionComplete(bool withEffects) {
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a maker is being opened");
     if (!visiting_) finishLesson(kStepOpenBreadMaker);
     setState(PLMaker::COMPLETE);
     if (maker_) {
@@ -253,7 +253,7 @@ void PLUIMaker::resourceNeededCallback(bool done, int) {
 
 // Takes the ingredients and makes the recipe, now or in its turn.
 bool PLUIMaker::addMakerOperation(const std::string& recipe) {
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a maker takes its ingredients");
     const Ref<PLMakerOperationModel> operation =
         makeRef<PLMakerOperationModel>(game()->getClientId(false), model_->getClientId(), recipe, isMakerBoosting() ? getBoostUpFactor() : 1);
     if (!PLResourceChecker(this).deductItemsFromInventory(operation, getPosition() + INGREDIENTS)) return false;
@@ -283,7 +283,7 @@ void PLUIMaker::operationTimer() {
 void PLUIMaker::scheduleMakerOperation(float) {
     unschedule("operationTimer");
     if (!getRunningOperation()) return;
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a maker goes on to its next order");
     operationOutputReady(true);
     if (const PLMakerOperationModel* next = getRunningOperation()) runScheduler(now(), next->getDuration());
     else rest();
@@ -291,7 +291,7 @@ void PLUIMaker::scheduleMakerOperation(float) {
 
 void PLUIMaker::operationOutputReady(bool removeReminder) {
     const Ref<PLMakerOperationModel> operation = getRunningOperation();
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a maker puts out a product");
     if (removeReminder && !visiting_) {
         const std::int64_t remaining = PLUtil::getRemainingTime(getStartTime(), operation->getDuration());
         PLNotificationManager::sharedNotificationManager(true)->deleteNotificationWithOperationId(
@@ -316,7 +316,7 @@ void PLUIMaker::unscheduleSelectors() {
 void PLUIMaker::populateSlotsFromServer() {
     underConstructionScheduler();
     if (!isConstructionComplete()) return;
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a maker catches up on the time away");
     std::int64_t start = getStartTime();
     while (const PLMakerOperationModel* operation = getRunningOperation()) {
         const std::int64_t duration = operation->getDuration();
@@ -375,7 +375,7 @@ bool PLUIMaker::collectOutput() {
     const std::vector<Ref<PLMakerOperationModel>> waiting = getCollectable();
     if (waiting.empty() || visiting_) return false;
     const Ref<PLVGOperationProduct> recipe = waiting[0]->getRecipe();
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a product is being collected");
     if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(recipe->getKey(), recipe->getOutputCount(), getPosition() + PRODUCT, true)) return false;
     finished_->deleteOutput(waiting[0]);
     renderOutputs();

@@ -134,7 +134,7 @@ void PLUIObstacle::completedAnimation(const std::string& name) {
 void PLUIObstacle::removed() {
     if (state_ != BEING_REMOVED) return;
     const Ref<PLUIObstacle> alive(this);
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("an obstacle is being cleared away");
     tool_.use();
     obstacle()->removeObstacle(getPosition());
     PLMainController::sharedMainController(true)->getGridController()->removeObject(model_);

@@ -171,7 +171,7 @@ int PLUITree::handleCollisionOnObject(const std::string& key) {
 }
 
 bool PLUITree::collectFruits() {
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("fruit is being collected");
     const bool collected = tree()->collectFruits(getPosition());
     if (collected) displayTree(true);
     return collected;
@@ -201,7 +201,7 @@ void PLUITree::chopped() {
     if (currentState_ != BEING_CHOPPED) return;
     const Ref<PLUITree> alive(this);
     PLGameState* state = PLGameState::sharedGameState(true);
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a tree is being cut down");
     tool_.use();
     PLAnalyticsManager::sharedPLAnalyticsManager()->logTreeDieAndChop("TREECHOP", model_->getStoreKey());
     tree()->removeWitheredTree(getPosition());

@@ -56,7 +56,7 @@ void PLUITree::updateRevivalStatusOnClick() {
     PLHelpModel* request = getHelpRequest();
     if (!request) return;
     if (request->getHelpStatus() == kHelpGiven) {
-        const PLSavePause pause = PLSavePause::begin();
+        const PLSavePause pause = PLSavePause::begin("a tree comes back to life");
         request->setHelpStatus(kHelpUsed);
         tree()->setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
         tree()->setReviveCount(tree()->getReviveCount() + 1);

@@ -51,8 +51,10 @@
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "PLVoucherManager.h"
+#include "WTLog.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
+#include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
 
@@ -69,6 +71,7 @@ namespace {
 Ref<PLGameState> shared;
 std::uint64_t loads = 1;
 std::atomic<bool> switchedOff = false;                // outlives every game state: a restart makes a new one
+constexpr double LONG_PAUSE = 30;                     // seconds; no change takes so long, so somebody did not end his
 }
 
 // One place for each manager, found by its class.
@@ -96,7 +99,11 @@ struct PLGameState::Impl {
     bool halfLoaded = false;                          // an own game that could not be read to its end
 
     mutable std::mutex postingLock;
-    std::vector<std::string_view> pauses;             // the reasons, oldest first
+    struct Pause {
+        const char* reason;
+        double begun;
+    };
+    std::vector<Pause> pauses;                        // oldest first
 
     template <class T> T* get() const { return std::get<Ref<T>>(managers); }
     template <class... T> void make() { ((std::get<Ref<T>>(managers) = get<T>() ? Ref<T>(get<T>()) : makeRef<T>()), ...); }
@@ -256,21 +263,25 @@ void PLGameState::stopPosting(const char* reason) {
     // What is saved when the app is closed before the change is complete.
     if (PLDeltaManager* recorder = isPostingDisabled() ? nullptr : PLDeltaManager::sharedDeltaManager(false)) recorder->keepWholeState();
     const std::lock_guard guard(impl_->postingLock);
-    impl_->pauses.emplace_back(reason);
+    impl_->pauses.push_back({reason, Clock::monotonic()});
 }
 
 // Changes may end in another order than they began. Without its own reason a call still ends one of them.
 void PLGameState::resumePosting(const char* reason) {
     const std::lock_guard guard(impl_->postingLock);
     if (impl_->pauses.empty()) return;
-    const auto found = std::find(impl_->pauses.rbegin(), impl_->pauses.rend(), std::string_view(reason));
-    impl_->pauses.erase(found == impl_->pauses.rend() ? impl_->pauses.end() - 1 : found.base() - 1);
+    const auto found = std::find_if(impl_->pauses.rbegin(), impl_->pauses.rend(),
+                                    [reason](const Impl::Pause& pause) { return std::string_view(pause.reason) == reason; });
+    const auto ended = found == impl_->pauses.rend() ? impl_->pauses.end() - 1 : found.base() - 1;
+    if (const double lasted = Clock::monotonic() - ended->begun; lasted > LONG_PAUSE)
+        WTLog::warn("nothing was saved for %.0f seconds: %s", lasted, ended->reason);
+    impl_->pauses.erase(ended);
 }
 
 const char* PLGameState::getPostingObstacle() const {
     if (switchedOff) return "a restored game waits for the next start";
     const std::lock_guard guard(impl_->postingLock);
-    return impl_->pauses.empty() ? nullptr : impl_->pauses.front().data();
+    return impl_->pauses.empty() ? nullptr : impl_->pauses.front().reason;
 }
 
 void PLGameState::setPostingDisabled(bool disabled) { switchedOff = disabled; }

@@ -8,7 +8,7 @@
 class PLSavePause {
 public:
     PLSavePause() = default;                          // holds nothing
-    static PLSavePause begin(const char* reason = "a change is under way");
+    static PLSavePause begin(const char* reason);
     ~PLSavePause() { end(); }
     PLSavePause(PLSavePause&& other) noexcept : load_(std::exchange(other.load_, 0)), reason_(other.reason_) {}
     PLSavePause& operator=(PLSavePause&& other) noexcept {

@@ -103,7 +103,7 @@ void PLLevelController::gain(int xp) {
 }
 
 void PLLevelController::performLevelUpTasks(int xp, int level) {
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a new level is being paid out");
     PLGameState* state = PLGameState::sharedGameState(true);
     PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
     PLMainController* controller = PLMainController::sharedMainController(true);
@@ -125,7 +125,7 @@ void PLLevelController::performLevelUpTasks(int xp, int level) {
 }
 
 void PLLevelController::takeLevelsBack(int level, int xp, const std::string& reason) {
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a level is being taken back");
     PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
     PLMainController* controller = PLMainController::sharedMainController(true);
     PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);

@@ -100,7 +100,7 @@ bool PLHand::buy() {
     if (!holdsNew() || state_ != State::Placed) return false;
     PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
     const std::string key = object_->getobjectModel()->getStoreKey();
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a thing is being bought for the farm");
     const bool owned = inventory->isItemExistInInventory(key) && inventory->consumeItemForKey(key, 1);
     if (!owned && !controller_.purchaseProposedObject()) return false;
     stand(owned);
@@ -109,7 +109,7 @@ bool PLHand::buy() {
 
 // What stays on the farm joins the grid and the saved game.
 void PLHand::stand(bool fromInventory) {
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a thing is being put on the farm");
     const Ref<PLUIObject> view = object_;
     const GridPoint cell = view->getObjectLocation();
     TileLayer* tiles = controller_.getBackgroundTMXLayer();

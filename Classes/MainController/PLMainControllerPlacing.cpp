@@ -328,7 +328,7 @@ bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
     } else if (!hasRoom(home)) {
         addStandardBubbleLabel(text("ANIMAL_MAX_LIMIT"), home->getPosition());
     } else {
-        const PLSavePause pause = PLSavePause::begin();
+        const PLSavePause pause = PLSavePause::begin("an animal moves in");
         PLVGProduct* product = productOf(view);
         PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
         const bool owned = product && inventory->isItemExistInInventory(product->getKey());

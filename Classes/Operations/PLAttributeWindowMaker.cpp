@@ -101,7 +101,7 @@ void PLAttributeWindow::outputSlotBuyPressed() {
     const PLVGSlotsInfo* place = maker && maker->canAddSlot() ? maker->getSlotInfoForIndex(maker->getAvailableSlots()) : nullptr;
     if (!place) return;                               // nothing says what it costs: it is not for sale
     const int price = place->getPrice(), currency = place->getPriceType();
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a place in a maker is being bought");
     PLResourceChecker checker(maker);
     if (!checker.canPurchaseItemWithPrice(price, currency, true, false)) return PLMainController::sharedMainController(true)->removeAttributeWindow(true);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logProductionQueueSlotAdded("MAKERADDSLOT", maker->getobjectModel()->getStoreKey(),
@@ -162,7 +162,7 @@ void PLAttributeWindow::boostUpButtonPressed() {
     if (!product || maker->isMakerBoosting() || maker->isProcessing()) return;
     PLResourceChecker checker(maker);
     if (!checker.canPurchaseItemWithPrice(product->getBoostUpPrice(), kPremiumGems, true, false)) return;
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a maker is being made faster");
     checker.performPurchaseActionWithPrice(product->getBoostUpPrice(), kPremiumGems, "BOOST_UP_MAKER", false);
     maker->setBoostUpStartUpTime(VGGameLoader::sharedInstance()->getServerTime());
     updateBoostUpWindow();

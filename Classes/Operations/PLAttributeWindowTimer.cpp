@@ -122,7 +122,7 @@ void PLAttributeWindow::speedUp(int price) {
     const bool special = isSpecial();
     const GridPoint cell = object->getObjectLocation();
     {
-        const PLSavePause pause = PLSavePause::begin();
+        const PLSavePause pause = PLSavePause::begin("a wait is being bought off");
         logSpeedUp("SPEEDUPUSE", price, true);
         PLResourceChecker(object).payWithGemsForTheRest(price, currency_, wordFor(object) + "SPEEDUP");
         PLTutorialManager* tutorial = game()->getTutorialManager();

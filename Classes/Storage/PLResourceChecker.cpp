@@ -86,7 +86,7 @@ bool PLResourceChecker::canPurchaseItemWithPrice(int price, int currency, bool s
 }
 
 void PLResourceChecker::performPurchaseActionWithPrice(int price, int currency, const std::string& event, bool shortcut) {
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a price is being paid");
     const int missing = currency == kPremiumVouchers ? price : price - held(currency);
     if (shortcut && missing > 0 && (currency == kPremiumCoins || currency == kPremiumVouchers)) {
         take(currency == kPremiumCoins ? getGemsForCoins(missing) : getGemsForVouchers(missing), kPremiumGems, event + "SHORTCUT");
@@ -115,7 +115,7 @@ bool PLResourceChecker::canPurchaseItemWithTicketCost(const WTMap* tickets, bool
 
 void PLResourceChecker::performPurchaseActionWithTicketCost(const WTMap* tickets, const std::string& event, bool shortcut) {
     if (!tickets || tickets->count() == 0) return;
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("tickets are being paid");
     const std::string reason = shortcut ? event + "SHORTCUT" : event;
     std::int64_t gems = 0;
     for (const auto& [key, unused] : *tickets) {
@@ -193,7 +193,7 @@ bool PLResourceChecker::deductItemsFromInventory(const WTMap* requirements, Poin
     PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
     for (const auto& [key, unused] : *requirements)
         if (!key.empty() && storage->getCountForKey(key) < WTMap::getIntValueForKey(requirements, key, -1)) return false;
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("goods are being used");
     const float step = point == Point{0, 0} ? 0 : 50;             // (0, 0): without a drop
     for (const auto& [key, unused] : *requirements) {
         if (key.empty()) continue;

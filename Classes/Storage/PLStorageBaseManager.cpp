@@ -104,7 +104,7 @@ int PLStorageBaseManager::getAvailableStorageCount() const {
 }
 
 bool PLStorageBaseManager::loadFromServer(const WTArray* items) {
-    const PLSavePause pause = PLSavePause::begin();       // one for all, for each first one copies the saved game
+    const PLSavePause pause = PLSavePause::begin("the stored goods are being read");       // one for all, for each first one copies the saved game
     for (std::size_t i = 0; items && i < items->count(); ++i) {
         const Ref<PLStorageItemModel> item = makeRef<PLStorageItemModel>();
         if (!item->populate(dynamic_cast<const WTMap*>(items->getValueAtIndex(i)))) return false;
@@ -120,7 +120,7 @@ void PLStorageBaseManager::addObject(PLStorageItemModel* item) {
     auto* filed = items->getValueForKey<PLStorageItemModel>(item->getMetaId());
     if (!filed) return items->setKeyValue(item->getMetaId(), item);
     if (item->getCount() == 0) return;
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("two records of one good become one");
     filed->setCount(std::max(filed->getCount(), item->getCount()));
     item->setCount(0);
     if (item->getClientId() != filed->getClientId()) persistData(item, item->getMetaId());

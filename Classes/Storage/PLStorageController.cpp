@@ -55,7 +55,7 @@ bool PLStorageController::upgradeStorage(PLUIObject* view) {
     for (const auto& [key, unused] : *items)
         if (goods->getCountForKey(key) < WTMap::getIntValueForKey(items, key, 0)) return false;
 
-    const PLSavePause pause = PLSavePause::begin();
+    const PLSavePause pause = PLSavePause::begin("a storehouse is being enlarged");
     if (upgrade->isImageUpdateRequired()) storage->setLastImageReplacedLevel(upgrade->getUpgradeLevel());
     if (auto* picture = dynamic_cast<Sprite*>(view->getImageNode())) picture->setPicture(storage->getImagesPath(storage->getOrientation()));
     storage->setUpgradeStartTime(0);

@@ -67,7 +67,7 @@ protected:
     };
 
     void change() {
-        const PLSavePause pause = PLSavePause::begin();
+        const PLSavePause pause = PLSavePause::begin("a test changes something");
         player()->updateCoins(kOperationAdd, 1);
         for (const pl_kObjectType kind : KINDS) {
             if (random() % 20 == 0) saver()->saveNow();           // the app leaves the screen in the midst of it

@@ -122,13 +122,17 @@ TEST_F(SaverTest, TheLogSaysOnceWhyNothingIsSaved) {
     Log::keepIn("");
     testing::internal::CaptureStdout();
     testing::internal::CaptureStderr();
-    const PLSavePause outer = PLSavePause::begin("a field is being carried");
-    const PLSavePause inner = PLSavePause::begin("something short");
+    PLSavePause outer = PLSavePause::begin("a field is being carried");
+    PLSavePause::begin("something short");
     for (int i = 0; i < 3; ++i) saver()->postGameState();
+    Clock::advance(45);
+    outer.end();
     const std::string log = testing::internal::GetCapturedStdout() + testing::internal::GetCapturedStderr();
     const std::string line = "not saved: a field is being carried";
     EXPECT_NE(log.find(line), std::string::npos) << log;
     EXPECT_EQ(log.find(line), log.rfind(line)) << log;
+    EXPECT_NE(log.find("nothing was saved for 45 seconds: a field is being carried"), std::string::npos) << log;
+    EXPECT_EQ(log.find("seconds: something short"), std::string::npos) << log;
 }
 
 TEST_F(SaverTest, AHalfDoneChangeIsNeverWritten) {
@@ -138,8 +142,8 @@ TEST_F(SaverTest, AHalfDoneChangeIsNeverWritten) {
     Clock::advance(1);
     SaveListener waiting;
     {
-        const PLSavePause outer = PLSavePause::begin();
-        PLSavePause inner = PLSavePause::begin();
+        const PLSavePause outer = PLSavePause::begin("a test changes something");
+        PLSavePause inner = PLSavePause::begin("a test changes something");
         player()->updateCoins(kOperationAdd, 100);
         EXPECT_EQ(saver()->postGameState(), PLGameStateHandler::Disabled);
         EXPECT_EQ(saver()->forcePostGameState(&waiting, false), PLGameStateHandler::Disabled);
@@ -159,11 +163,11 @@ TEST_F(SaverTest, AHalfDoneChangeIsNeverWritten) {
 }
 
 TEST_F(SaverTest, ALoadVoidsOlderPauses) {
-    PLSavePause old = PLSavePause::begin();
+    PLSavePause old = PLSavePause::begin("a test changes something");
     const Ref<WTMap> game = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
     ASSERT_TRUE(state()->loadGameStateFromServer(game));
     EXPECT_FALSE(state()->isPostingDisabled());
-    const PLSavePause current = PLSavePause::begin();
+    const PLSavePause current = PLSavePause::begin("a test changes something");
     old.end();
     EXPECT_TRUE(state()->isPostingDisabled());
     state()->resumePosting();

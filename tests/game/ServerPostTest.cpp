@@ -96,7 +96,7 @@ TEST_F(ServerPostTest, AHalfDoneChangeIsNeverPosted) {
     login();
     state()->startPostMechanism();
     SaveListener waiting;
-    PLSavePause pause = PLSavePause::begin();
+    PLSavePause pause = PLSavePause::begin("a test changes something");
     EXPECT_EQ(saver()->postGameStateToServer(&waiting), PLGameStateHandler::Disabled);
     EXPECT_TRUE(saver()->getPostInProgress());
     seconds(6);
@@ -104,7 +104,7 @@ TEST_F(ServerPostTest, AHalfDoneChangeIsNeverPosted) {
     pause.end();
     seconds(6);
     ASSERT_EQ(server.requests.size(), 1u);
-    pause = PLSavePause::begin();
+    pause = PLSavePause::begin("a test changes something");
     server.fail(6);
     seconds(6);
     EXPECT_EQ(server.requests.size(), 1u);

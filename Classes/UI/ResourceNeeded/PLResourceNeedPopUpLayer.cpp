@@ -139,7 +139,7 @@ void PLResourceNeedPopUpLayer::purchaseButtonPressed() {
     if (coins_ > 0 && !checker.canPurchaseItemWithPrice(coins_, kPremiumCoins, true, false)) return;
     if (!takeAnswer()) return;
     popUps->closePopUp(this);
-    const PLSavePause pause = PLSavePause::begin();       // what is bought, paid and used is saved together
+    const PLSavePause pause = PLSavePause::begin("missing goods are being bought");       // what is bought, paid and used is saved together
     updateUserInventory();
     if (layer_) layer_->resourceNeededCallback(true, gems_);
     makeLog("SHORTCUTUSE", "gems_paid");
