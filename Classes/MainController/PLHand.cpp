@@ -70,8 +70,8 @@ void PLHand::place(GridPoint cell) {
 void PLHand::fingerLifted() {
     underFinger_ = false;
     if (!object_ || holdsNew()) return;
-    if (state_ == State::PickedUp) pause_.end();
     if (state_ == State::Carried) undoDrag();
+    pause_.end();                                     // until it is put down, the saved game has it where it stood
 }
 
 // Back to where its model and the grid still have it

@@ -1,8 +1,8 @@
 // What the player holds over the farm: one object, from the moment it is taken until it stands or is gone. Relies on
 // the main controller, whose operations lead here, for the map, the grids and the payment.
 //
-// An object of the farm: pickUp (long press), then any number of drags, then putDown or putBack. Saving waits as long
-//   as it may be away from its saved place.
+// An object of the farm: pickUp (long press), then any number of drags, then putDown or putBack. Saving waits while a
+//   finger is on it.
 // A new object: propose, a drag, then buy or drop; between the two the game may be Asked for. An animal goes through
 //   the same states, but its pen or house takes it over (PLMainController::confirmAnimalAddition), then `forget`.
 //

@@ -64,8 +64,8 @@ TEST_F(Placing, AFieldIsCarriedAndStaysThereAfterAReload) {
     EXPECT_EQ(controller()->getMovingObject(), field) << "it waits for a confirming tap";
     EXPECT_GT(field->getImageNode()->getPositionY(), ground) << "it hangs over its shadow";
     EXPECT_EQ(field->getObjectLocation(), (GridPoint{16, 22}));
-    EXPECT_EQ(savedCell("patches", cid), (GridPoint{9, 19})) << "nothing is saved before";
-    EXPECT_TRUE(state()->isPostingDisabled());
+    EXPECT_EQ(savedCell("patches", cid), (GridPoint{9, 19})) << "the saved game has it where it stood";
+    EXPECT_FALSE(state()->isPostingDisabled()) << "all else is saved meanwhile";
     tapCell({10, 8});
     EXPECT_FALSE(controller()->getMovingObject());
     EXPECT_FALSE(state()->isPostingDisabled());
