@@ -18,6 +18,7 @@
 #include "PLMultiplierPkgManager.h"
 #include "PLJsonManager.h"
 #include "PLMysteryBoxManager.h"
+#include "PLNewsPanelManager.h"
 #include "PLNpcVisitorManager.h"
 #include "PLOfferPackManager.h"
 #include "PLOrdersManager.h"
@@ -104,7 +105,9 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     recorder->setgameStateData(document);
     if (loadSections(data)) {
         if (own) getAwardManager()->takeAnswer(document);
-        PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();          // the news and the codes went with the last farm
+        // The news panel went with the last farm, and all that it showed.
+        PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();
+        getNewsPanelmanager()->performLanguageChangedTasks();
         return true;
     }
     if (own) setHalfLoaded(true);
