@@ -30,7 +30,7 @@ public:
     // First values apply at once. An unknown name is logged and runs as an empty half second; "" does nothing.
     void run(std::string_view name, float tween = 0);
     void stop();
-    void setDelegate(TimelineDelegate* delegate) { delegate_ = delegate; }   // cleared by the owner in onExit
+    void setDelegate(TimelineDelegate* delegate) { delegate_ = delegate; }   // cleared by the owner before it goes
     TimelineDelegate* getDelegate() const { return delegate_; }
     std::string getRunningName() const;
     const std::vector<std::pair<std::string, int>>& getSequences() const;

@@ -10,7 +10,6 @@ PLAnimationLayer* PLAnimationLayer::read(const std::string& file, const std::str
 
 bool PLAnimationLayer::takeManager() {
     if (!getAnimationManager()) setAnimationManager(dynamic_cast<TimelinePlayer*>(getUserObject()));
-    if (getAnimationManager()) getAnimationManager()->setDelegate(this);
     return getAnimationManager() != nullptr;
 }
 
@@ -23,9 +22,4 @@ bool PLAnimationLayer::hasState(const std::string& name) const { return getAnima
 
 void PLAnimationLayer::completedAnimationSequenceNamed(const char* name) {
     if (delegate_) delegate_->completedAnimation(name);
-}
-
-void PLAnimationLayer::onExit() {
-    Layer::onExit();
-    invalidateAnimationManager();
 }

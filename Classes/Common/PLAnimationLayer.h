@@ -22,7 +22,6 @@ public:
     bool hasState(const std::string& name) const;
 
     void completedAnimationSequenceNamed(const char* name) override;
-    void onExit() override;
 
 protected:
     // Reads the file, of which this class is the root; null when it is missing.

@@ -4,7 +4,6 @@
 
 void PLMapBoard::beginToGlow() {
     setAnimationManager(dynamic_cast<TimelinePlayer*>(getUserObject()));
-    if (getAnimationManager()) getAnimationManager()->setDelegate(this);
     playAnimation("glow_anim");
 }
 
@@ -14,9 +13,4 @@ void PLMapBoard::playAnimation(const std::string& name, float tween) {
 
 void PLMapBoard::press(const Callback& opened) {
     if (numberOfRunningActions() == 0) runAction(Act::sequence({Act::scaleTo(0.09f, 1.1f), Act::scaleTo(0.09f, 1), Act::call(opened)}));
-}
-
-void PLMapBoard::onExit() {
-    Layer::onExit();
-    invalidateAnimationManager();
 }

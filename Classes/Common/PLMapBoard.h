@@ -11,7 +11,6 @@ class PLMapBoard : public Layer, public AnimationNode, public MemberAssigner {
 public:
     void playAnimation(const std::string& name, float tween = 0);
     void completedAnimationSequenceNamed(const char*) override {}
-    void onExit() override;
 
 protected:
     void beginToGlow();                               // once its layout is read

@@ -141,9 +141,9 @@ void PLUIObstacle::removed() {
     PLGameState::sharedGameState(true)->getFarmManager()->removeObject(model_, kObjectObstacle);
 }
 
-// Left in the middle: it stands again, and the tool is not lost.
-void PLUIObstacle::onExit() {
+// Taken away in the middle: the tool is not lost.
+void PLUIObstacle::cleanup() {
     tool_ = {};
     state_ = STANDING;
-    PLUIObject::onExit();
+    PLUIObject::cleanup();
 }

@@ -27,7 +27,7 @@ public:
     bool handelClickOnObject() override;
     void completedAnimation(const std::string& name) override;
     void finishRemoval() override { removed(); }
-    void onExit() override;
+    void cleanup() override;
 
 private:
     PLObstacle* obstacle() const;

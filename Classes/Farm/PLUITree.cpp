@@ -213,9 +213,9 @@ void PLUITree::chopped() {
     state->getFarmManager()->removeObject(model_, kObjectTree);
 }
 
-// Left in the middle: it stands again, and the tool is not lost.
-void PLUITree::onExit() {
+// Taken away in the middle: the tool is not lost.
+void PLUITree::cleanup() {
     tool_ = {};
     currentState_ = STANDING;
-    PLUIObject::onExit();
+    PLUIObject::cleanup();
 }

@@ -40,7 +40,7 @@ public:
     void applyBubbleEffect() override;
     void completedAnimation(const std::string& name) override;
     void finishRemoval() override { chopped(); }
-    void onExit() override;
+    void cleanup() override;
 
     // Help: the bubble over a withered tree
     bool doNeedHelpFromNeighbor() const;

@@ -138,10 +138,14 @@ void PLGameRestartManager::checkOncePerRun() {
     PLGameState::sharedGameState(true)->getDailyLoginManager()->setIsDoubleSpinAwarded(false);
 }
 
-// Timers stand still while the game is away; each view reads the clock anew.
 void PLGameRestartManager::performTimeSyncTasks(float) {
     if (!PLMainController::getMainController()) return;
     checkOncePerRun();
+    renewTimers();
+}
+
+// Timers stand still while the farm is not shown; each view reads the clock anew.
+void PLGameRestartManager::renewTimers() {
     PLMainController::getMainController()->setVisibilityOfMailBoxBlinking();
     PLGameState::sharedGameState(true)->getNPCVisitorManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();

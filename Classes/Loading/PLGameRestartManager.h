@@ -31,6 +31,7 @@ public:
 
     // After every return to the screen
     void performTimeSyncTasks(float dt);
+    void renewTimers();                               // also when a visit came to nothing
 
     // The restart
     void resetGame();                                 // with the next frame

@@ -112,13 +112,7 @@ void PLControlLayer::fitToScreen() {
 
 void PLControlLayer::onEnter() {
     Layer::onEnter();
-    if (getAnimationManager()) getAnimationManager()->setDelegate(this);
     showNotificationIcons();
-}
-
-void PLControlLayer::onExit() {
-    invalidateAnimationManager();
-    Layer::onExit();
 }
 
 bool PLControlLayer::isVisiting() const { return PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting; }

@@ -156,7 +156,6 @@ public:
     void countMultiplierDown();
 
     void onEnter() override;
-    void onExit() override;
     void completedAnimationSequenceNamed(const char* name) override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

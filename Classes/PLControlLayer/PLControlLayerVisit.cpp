@@ -62,6 +62,7 @@ void PLControlLayer::switchToHomeLayout() {
     show({starImage_, shopButton_, newsPanelBtn_, settingsButton_, healthBackground_}, true);
     show({homeButton_, neighborHudBG_, barnSprite_, siloSprite_, trainTrophieSprite_}, false);
     checkAndShowLeaderBoardButton();
+    checkAndShowTicketsButton();
     countBubbleIcon_->setZOrder(0);
     countBubbleIcon_->setVisible(shopBubble_);
     showNotificationIcons();

@@ -19,7 +19,6 @@ PLGiftBox* PLGiftBox::getInstance(PLUIGiftBox* view) {
     if (!box) return nullptr;
     box->view_ = view;
     box->setAnimationManager(dynamic_cast<TimelinePlayer*>(box->getUserObject()));
-    if (box->getAnimationManager()) box->getAnimationManager()->setDelegate(box);
     box->playAnimation("3.locked_appear", 0);
     return box;
 }
@@ -35,8 +34,8 @@ void PLGiftBox::completedAnimationSequenceNamed(const char* name) {
     if (const Ref<PLUIGiftBox> view = strcasecmp(name, OPENED) == 0 ? std::exchange(view_, nullptr) : nullptr) view->removeGiftBoxFromGrid();
 }
 
-void PLGiftBox::onExit() {
-    Layer::onExit();
-    invalidateAnimationManager();
+// Taken off the map for good: both hold each other.
+void PLGiftBox::cleanup() {
+    Layer::cleanup();
     view_ = nullptr;
 }

@@ -19,7 +19,7 @@ public:
     void playRemovalEffect();
 
     void completedAnimationSequenceNamed(const char* name) override;
-    void onExit() override;
+    void cleanup() override;
 
 private:
     Ref<PLUIGiftBox> view_;                           // until either goes

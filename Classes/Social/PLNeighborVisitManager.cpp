@@ -201,6 +201,7 @@ void PLNeighborVisitManager::goBack() {
         game()->setGameMode(kModeVisiting);
     }
     mode_ = mode_ == kVisitLeaving ? kVisitAtHome : kVisitAtNeighbour;
+    PLGameRestartManager::getSharedInstance(true)->renewTimers();
 }
 
 void PLNeighborVisitManager::showErrorDialog() {

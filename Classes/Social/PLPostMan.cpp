@@ -17,16 +17,9 @@ PLPostMan* PLPostMan::getInstance() {
 }
 
 void PLPostMan::playAnimation(const std::string& name, float tween) {
-    if (!getAnimationManager()) return;
-    getAnimationManager()->setDelegate(this);
-    getAnimationManager()->run(name, tween);
+    if (getAnimationManager()) getAnimationManager()->run(name, tween);
 }
 
 void PLPostMan::completedAnimationSequenceNamed(const char* name) {
     if (auto* walker = dynamic_cast<PLPostManUI*>(getParent()); walker && std::string_view(name) == "PutPackageDown") walker->packageIsDown();
-}
-
-void PLPostMan::onExit() {
-    Node::onExit();
-    invalidateAnimationManager();
 }

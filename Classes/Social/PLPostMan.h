@@ -12,5 +12,4 @@ public:
     static PLPostMan* getInstance();
     void playAnimation(const std::string& name, float tween);
     void completedAnimationSequenceNamed(const char* name) override;
-    void onExit() override;
 };

@@ -70,7 +70,6 @@ PLSocialScene* PLSocialScene::getInstance() {
     auto* panel = LayoutReader().read<PLSocialScene>("PLSocialScene.ccbi");
     if (!panel) return nullptr;
     panel->setAnimationManager(dynamic_cast<TimelinePlayer*>(panel->getUserObject()));
-    if (panel->getAnimationManager()) panel->getAnimationManager()->setDelegate(panel);
     PLUtil::exactFitResolution(panel->background_);
     panel->background_->setPositionY(panel->background_->getPositionY() * PLUtil::getScaleFactor());      // above the HUD's buttons, which grow too
     panel->setTouchEnabled(true);
@@ -231,12 +230,6 @@ void PLSocialScene::completedAnimationSequenceNamed(const char* name) {
     hud()->showSocialUnreadMessageCount();
     removeFromParent();
     hud()->showShopOrHomeButton();
-}
-
-void PLSocialScene::onExit() {
-    unscheduleAllSelectors();
-    Layer::onExit();
-    invalidateAnimationManager();
 }
 
 bool PLSocialScene::assignMember(Object* target, const char* name, Node* node) {

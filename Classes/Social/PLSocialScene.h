@@ -40,7 +40,6 @@ public:
     void completedAnimationSequenceNamed(const char* name) override;
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(Touch* touch, Event* event) override;
-    void onExit() override;
     int numberOfCellsInTableView(TableView*) override { return shown_ ? static_cast<int>(shown_->count()) : 0; }
     TableViewCell* tableCellAtIndex(TableView* table, int index) override;
     Size cellSizeForTable(TableView*) override { return {145, 155}; }

@@ -42,10 +42,7 @@ PLEventIntroPopUp* PLEventIntroPopUp::getInstance() {
     popUp->initView();
     popUp->setUp(popUp->background_, {popUp->menu_}, PRIORITY_OVER_POPUPS);
     popUp->setAnimationManager(dynamic_cast<TimelinePlayer*>(popUp->getUserObject()));
-    if (TimelinePlayer* player = popUp->getAnimationManager()) {
-        player->setDelegate(popUp);
-        player->run("default");
-    }
+    if (popUp->getAnimationManager()) popUp->getAnimationManager()->run("default");
     return popUp;
 }
 
@@ -68,11 +65,6 @@ void PLEventIntroPopUp::updateLabelTexts(const std::string& name, const std::str
 
 void PLEventIntroPopUp::completedAnimationSequenceNamed(const char* name) {
     if (std::string_view(name) == "default") SoundManager::sharedSoundManager()->playButtonTapMusic();
-}
-
-void PLEventIntroPopUp::onExit() {
-    PLBasePopUp::onExit();
-    invalidateAnimationManager();
 }
 
 void PLEventIntroPopUp::crossButtonPressed() {

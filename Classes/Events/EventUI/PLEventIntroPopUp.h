@@ -20,7 +20,6 @@ public:
     void removePopUp() override;
     void abandonPopUp() override;
     void completedAnimationSequenceNamed(const char* name) override;
-    void onExit() override;
 
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

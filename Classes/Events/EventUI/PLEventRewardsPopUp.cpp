@@ -43,19 +43,11 @@ void PLEventRewardsPopUp::onEnter() {
     PLBasePopUp::onEnter();
     setUp(background_, {menu_});
     SoundManager::sharedSoundManager()->playButtonTapMusic();
-    if (TimelinePlayer* player = getAnimationManager()) {
-        player->setDelegate(this);
-        player->run("default");
-    }
+    if (getAnimationManager()) getAnimationManager()->run("default");
 }
 
 void PLEventRewardsPopUp::completedAnimationSequenceNamed(const char* name) {
     if (std::string_view(name) == "default") SoundManager::sharedSoundManager()->playButtonTapMusic();
-}
-
-void PLEventRewardsPopUp::onExit() {
-    PLBasePopUp::onExit();
-    invalidateAnimationManager();
 }
 
 void PLEventRewardsPopUp::acceptButtonPressed() {

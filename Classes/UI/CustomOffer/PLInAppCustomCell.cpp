@@ -23,10 +23,7 @@ PLInAppCustomCell* PLInAppCustomCell::getInstance() {
 }
 
 void PLInAppCustomCell::updateCell(const std::string& firstKey, const std::string& secondKey, int itemCount, int gems, int coins) {
-    if (TimelinePlayer* player = getAnimationManager()) {
-        player->setDelegate(this);
-        player->run("cell1Glow", 0);
-    }
+    if (getAnimationManager()) getAnimationManager()->run("cell1Glow", 0);
     const std::array<std::string, 2> keys{firstKey, secondKey};
     for (std::size_t i = 0; i < keys.size(); ++i) {
         const std::string& key = keys[i];
@@ -36,11 +33,6 @@ void PLInAppCustomCell::updateCell(const std::string& firstKey, const std::strin
         PLUtil::setPictureWithin(halves_[i].picture, isGems ? "large_gem_icon.png" : isCoins ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(key), PICTURE);
         halves_[i].count->setString("+" + std::to_string(isGems ? gems : isCoins ? coins : itemCount));
     }
-}
-
-void PLInAppCustomCell::onExit() {
-    invalidateAnimationManager();
-    TableViewCell::onExit();
 }
 
 bool PLInAppCustomCell::assignMember(Object* target, const char* name, Node* node) {

@@ -19,7 +19,6 @@ public:
     ~PLInAppCustomCell() override;
     // An empty key leaves its half empty. Gems and coins have their own amounts.
     void updateCell(const std::string& firstKey, const std::string& secondKey, int itemCount, int gems, int coins);
-    void onExit() override;
     void completedAnimationSequenceNamed(const char*) override {}
     bool assignMember(Object* target, const char* name, Node* node) override;
 

@@ -22,14 +22,7 @@ PLLevelUpCell* PLLevelUpCell::getInstance() {
 }
 
 void PLLevelUpCell::playAnimation(const std::string& name, float tween) {
-    if (!getAnimationManager()) return;
-    getAnimationManager()->setDelegate(this);
-    getAnimationManager()->run(name, tween);
-}
-
-void PLLevelUpCell::onExit() {
-    invalidateAnimationManager();
-    PLIconCell::onExit();
+    if (getAnimationManager()) getAnimationManager()->run(name, tween);
 }
 
 void PLLevelUpCell::updateCell(const PLLevelUpCellInfo* first, const PLLevelUpCellInfo* second, const PLLevelUpCellInfo* third) {

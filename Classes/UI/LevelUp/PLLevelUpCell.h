@@ -26,7 +26,6 @@ public:
     bool cellIconTouched(Point point) override;
     void cellIconScaleDown(bool pressed) override;
     void completedAnimationSequenceNamed(const char*) override {}
-    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
 
 private:

@@ -64,10 +64,7 @@ PLLevelUpPopUp* PLLevelUpPopUp::getInstance(int newLevel, int oldLevel) {
     popUp->createTableView();
     popUp->setUp(popUp->background_, {popUp->menu_});
     popUp->setAnimationManager(dynamic_cast<TimelinePlayer*>(popUp->getUserObject()));
-    if (TimelinePlayer* manager = popUp->getAnimationManager()) {
-        manager->setDelegate(popUp);
-        manager->run("default");
-    }
+    if (popUp->getAnimationManager()) popUp->getAnimationManager()->run("default");
     return popUp;
 }
 
@@ -178,11 +175,6 @@ void PLLevelUpPopUp::playConfettiEffect() {
     const int shift = Random::below(300);
     const Point place{window.width * 0.5f - 200 + static_cast<float>(shift), window.height * 0.5f + static_cast<float>(shift / 2)};
     if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", place, true))) addChild(ring);
-}
-
-void PLLevelUpPopUp::onExit() {
-    invalidateAnimationManager();
-    PLBasePopUp::onExit();
 }
 
 // Leaving

@@ -33,7 +33,6 @@ public:
     void ccTouchEnded(Touch* touch, Event* event) override;
     void ccTouchCancelled(Touch* touch, Event* event) override;
     void completedAnimationSequenceNamed(const char* name) override;
-    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 

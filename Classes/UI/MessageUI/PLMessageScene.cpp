@@ -28,7 +28,6 @@ PLMessageScene* PLMessageScene::getInstance() {
     auto* list = LayoutReader().read<PLMessageScene>("MessageScene.ccbi");
     if (!list) return nullptr;
     list->setAnimationManager(dynamic_cast<TimelinePlayer*>(list->getUserObject()));
-    if (list->getAnimationManager()) list->getAnimationManager()->setDelegate(list);
     list->setTouchEnabled(true);
     PLUtil::exactFitResolution(list->tableNode_->getParent());
     list->showPage();
@@ -46,11 +45,6 @@ void PLMessageScene::showMessagePanel(bool show, bool removeAfter) {
 
 void PLMessageScene::completedAnimationSequenceNamed(const char* name) {
     if (std::string_view(name) == "SlideOut" && removeAfter_) removeFromParent();
-}
-
-void PLMessageScene::onExit() {
-    Layer::onExit();
-    invalidateAnimationManager();
 }
 
 // The list. There is one page so far.

@@ -27,7 +27,6 @@ public:
     TableViewCell* tableCellAtIndex(TableView* table, int index) override;
     Size cellSizeForTable(TableView* table) override;
 
-    void onExit() override;
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(Touch* touch, Event* event) override;
     bool assignMember(Object* target, const char* name, Node* node) override;

@@ -31,7 +31,6 @@ PLMoleMine* PLMoleMine::getInstance() {
     auto* picture = LayoutReader().read<PLMoleMine>("PLMoleMine.ccbi");
     if (!picture) return nullptr;
     picture->setAnimationManager(dynamic_cast<TimelinePlayer*>(picture->getUserObject()));
-    if (picture->getAnimationManager()) picture->getAnimationManager()->setDelegate(picture);
     return picture;
 }
 
@@ -121,12 +120,6 @@ bool PLMoleMine::isOnScreen() const {
 void PLMoleMine::visit() {
     setVisible(isOnScreen());
     if (isVisible()) PLLayer::visit();
-}
-
-void PLMoleMine::onExit() {
-    PLLayer::onExit();
-    invalidateAnimationManager();
-    unscheduleMoleMine();
 }
 
 bool PLMoleMine::assignMember(Object* target, const char* name, Node* node) {

@@ -31,7 +31,6 @@ public:
     void registerWithTouchDispatcher() override {}    // the farm hands its taps over
     void completedAnimationSequenceNamed(const char* name) override;
     void visit() override;
-    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
 
 private:

@@ -22,7 +22,6 @@ PLMysteryBox* PLMysteryBox::getInstance(PLUIMysteryBox* view, kMysteryBoxType ty
     if (!picture) return nullptr;
     picture->view_ = view;
     picture->setAnimationManager(dynamic_cast<TimelinePlayer*>(picture->getUserObject()));
-    if (picture->getAnimationManager()) picture->getAnimationManager()->setDelegate(picture);
     picture->playAnimation(type == kMysteryBoxLocked ? "3.locked_appear" : "4.unlocked_appear", 0);
     return picture;
 }
@@ -36,9 +35,4 @@ void PLMysteryBox::completedAnimationSequenceNamed(const char* name) {
     if (std::string_view(name) != LOST && std::string_view(name) != OPENED) return;
     const Ref<PLMysteryBox> alive(this);
     if (view_) PLMainController::sharedMainController(true)->removeObject(std::exchange(view_, nullptr), kRemoveForGood);
-}
-
-void PLMysteryBox::onExit() {
-    Layer::onExit();
-    invalidateAnimationManager();
 }

@@ -15,7 +15,6 @@ public:
     void playAnimation(const std::string& name, float tween);
 
     void completedAnimationSequenceNamed(const char* name) override;
-    void onExit() override;
 
 private:
     PLUIMysteryBox* view_ = nullptr;                  // holds this picture

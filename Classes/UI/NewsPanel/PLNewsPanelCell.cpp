@@ -44,19 +44,12 @@ void PLNewsPanelCell::toggle() { playAnimation(expanded_ ? "Collapse" : EXPAND, 
 
 void PLNewsPanelCell::playAnimation(const std::string& name, float tween) {
     if (!getAnimationManager()) setAnimationManager(dynamic_cast<TimelinePlayer*>(getUserObject()));
-    if (!getAnimationManager()) return;
-    getAnimationManager()->setDelegate(this);
-    getAnimationManager()->run(name, tween);
+    if (getAnimationManager()) getAnimationManager()->run(name, tween);
 }
 
 void PLNewsPanelCell::completedAnimationSequenceNamed(const char* name) {
     expanded_ = std::string_view(name) == EXPAND;
     updateButtonText();
-}
-
-void PLNewsPanelCell::onExit() {
-    TableViewCell::onExit();
-    invalidateAnimationManager();
 }
 
 bool PLNewsPanelCell::assignMember(Object* target, const char* name, Node* node) {

@@ -25,7 +25,6 @@ public:
     void toggle();
     void playAnimation(const std::string& name, float tween);
     void completedAnimationSequenceNamed(const char* name) override;
-    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
 
 private:

@@ -81,7 +81,6 @@ PLShopScene* PLShopScene::getInstance(int tab) {
     auto* shop = LayoutReader().read<PLShopScene>("ShopScene.ccbi");
     if (!shop || !shop->backgroundSprite_ || !shop->tableNode_) return nullptr;
     shop->setAnimationManager(dynamic_cast<TimelinePlayer*>(shop->getUserObject()));
-    if (shop->getAnimationManager()) shop->getAnimationManager()->setDelegate(shop);
     for (Tab& each : shop->tabs_) {
         each.badge->setVisible(false);
         each.menu->setTouchPriority(PRIORITY - 1);    // before the panel, which takes what is left
@@ -135,7 +134,6 @@ void PLShopScene::completedAnimationSequenceNamed(const char* name) {
 void PLShopScene::onExit() {
     endTouch();
     Layer::onExit();
-    invalidateAnimationManager();
 }
 
 // Tabs

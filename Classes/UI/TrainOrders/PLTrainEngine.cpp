@@ -52,16 +52,6 @@ void PLTrainEngine::completedAnimationSequenceNamed(const char* name) {
     playAnimation(brakes ? "Slow_End" : ROLLING);
 }
 
-void PLTrainEngine::onEnter() {
-    Layer::onEnter();
-    if (getAnimationManager()) getAnimationManager()->setDelegate(this);
-}
-
-void PLTrainEngine::onExit() {
-    Layer::onExit();
-    invalidateAnimationManager();
-}
-
 bool PLTrainEngine::isMyTouch(Point point) const { return Settings::isSpriteTouched(engine_, point, "engine_ref.png"); }
 
 void PLTrainEngine::visit() {

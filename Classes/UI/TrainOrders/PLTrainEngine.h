@@ -21,8 +21,6 @@ public:
     bool isMyTouch(Point point) const;
 
     void completedAnimationSequenceNamed(const char* name) override;
-    void onEnter() override;
-    void onExit() override;
     void visit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
 

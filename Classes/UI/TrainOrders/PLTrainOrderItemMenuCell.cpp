@@ -88,7 +88,6 @@ void PLTrainOrderItemMenuCell::setIsOrderSelected(bool selected) {
 void PLTrainOrderItemMenuCell::playAnimation(const char* name, float tween) {
     if (!getAnimationManager() || !name || !*name) return;
     playing_ = true;
-    getAnimationManager()->setDelegate(this);
     getAnimationManager()->run(name, tween);
 }
 
@@ -100,11 +99,6 @@ void PLTrainOrderItemMenuCell::layerTouchEnded(Touch*, Event*) {
     const Hold alive(this);
     if (popUp_) popUp_->refreshViewForOrderId(id_);
     SoundManager::sharedSoundManager()->playButtonTapMusic();
-}
-
-void PLTrainOrderItemMenuCell::onExit() {
-    Node::onExit();
-    invalidateAnimationManager();
 }
 
 bool PLTrainOrderItemMenuCell::assignMember(Object* target, const char* name, Node* node) {

@@ -88,7 +88,6 @@ void PLOrderItemMenuCell::updateTimer() {
 void PLOrderItemMenuCell::play(const char* sequence) {
     if (!getAnimationManager()) return;
     animating_ = true;
-    getAnimationManager()->setDelegate(this);
     getAnimationManager()->run(sequence);
 }
 
@@ -104,11 +103,6 @@ void PLOrderItemMenuCell::layerTouchEnded(Touch*, Event*) {
     if (!PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepOrderShipped)) PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_ORDERBOARD2");
     if (PLOrdersPopup* popUp = openPopUp()) popUp->refreshViews(getTag());
     SoundManager::sharedSoundManager()->playButtonTapMusic();
-}
-
-void PLOrderItemMenuCell::onExit() {
-    Node::onExit();
-    invalidateAnimationManager();
 }
 
 bool PLOrderItemMenuCell::assignMember(Object* target, const char* name, Node* node) {

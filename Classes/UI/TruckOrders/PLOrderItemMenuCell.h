@@ -29,7 +29,6 @@ public:
 
     void layerTouchEnded(Touch* touch, Event* event) override;
     void completedAnimationSequenceNamed(const char* name) override;
-    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
 
 private:

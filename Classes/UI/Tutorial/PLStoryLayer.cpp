@@ -38,7 +38,6 @@ Scene* PLStoryLayer::getStoryScene() {
     scene->addChild(story);
     log("V145_INTROSTART");
     story->setAnimationManager(dynamic_cast<TimelinePlayer*>(story->getUserObject()));
-    if (story->getAnimationManager()) story->getAnimationManager()->setDelegate(story);
     story->playAnimation();
     return scene;
 }
@@ -107,11 +106,6 @@ void PLStoryLayer::storyPlayDone(bool withSound) {
     PLGameState::sharedGameState(true)->getTutorialManager()->setDone(kStepStory);
     Director::shared()->replaceScene(PLMainController::sharedMainController(true)->getMainScene());
     MainThread::post([] { Director::shared()->purgeCachedData(); });       // once this scene and its large pictures are gone
-}
-
-void PLStoryLayer::onExit() {
-    Layer::onExit();
-    invalidateAnimationManager();
 }
 
 bool PLStoryLayer::assignMember(Object* target, const char* name, Node* node) {

@@ -29,7 +29,6 @@ public:
     void storyPlayDone(bool withSound);
 
     void completedAnimationSequenceNamed(const char* name) override;
-    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 

@@ -16,10 +16,7 @@ PLTutorialHarvestCropPopUp* PLTutorialHarvestCropPopUp::getInstance(const std::s
     if (!popUp) return nullptr;
     popUp->setUp(title);
     popUp->setAnimationManager(dynamic_cast<TimelinePlayer*>(popUp->getUserObject()));
-    if (popUp->getAnimationManager()) {
-        popUp->getAnimationManager()->setDelegate(popUp);
-        popUp->getAnimationManager()->run(HARVESTING);
-    }
+    if (popUp->getAnimationManager()) popUp->getAnimationManager()->run(HARVESTING);
     popUp->showRipe();
     return popUp;
 }
@@ -36,11 +33,6 @@ void PLTutorialHarvestCropPopUp::cutReachedPatch() {
 }
 
 void PLTutorialHarvestCropPopUp::completedAnimationSequenceNamed(const char*) { showRipe(); }
-
-void PLTutorialHarvestCropPopUp::onExit() {
-    PLTutorialCommonPopUp::onExit();
-    invalidateAnimationManager();
-}
 
 bool PLTutorialHarvestCropPopUp::assignMember(Object* target, const char* name, Node* node) {
     for (std::size_t i = 0; i < PATCHES; ++i) {

@@ -18,7 +18,6 @@ public:
     ~PLTutorialHarvestCropPopUp() override;
 
     void completedAnimationSequenceNamed(const char* name) override;
-    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
 
 private:
