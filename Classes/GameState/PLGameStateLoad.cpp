@@ -37,6 +37,7 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "PLVoucherManager.h"
+#include "PLWaitLimits.h"
 #include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTLog.h"
@@ -105,6 +106,7 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     recorder->setgameStateData(document);
     if (loadSections(data)) {
         if (own) getAwardManager()->takeAnswer(document);
+        PLWaitLimits::apply();
         // The news panel went with the last farm, and all that it showed.
         PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();
         getNewsPanelmanager()->performLanguageChangedTasks();

@@ -41,6 +41,7 @@
 #include "PLUIPllowPatch.h"
 #include "PLUITree.h"
 #include "PLUser.h"
+#include "PLWaitLimits.h"
 #include "VGConfigObject.h"
 #include "VGGameLoader.h"
 #include "VGRequestHandler.h"
@@ -146,6 +147,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
 
 // Timers stand still while the farm is not shown; each view reads the clock anew.
 void PLGameRestartManager::renewTimers() {
+    PLWaitLimits::apply();
     PLMainController::getMainController()->setVisibilityOfMailBoxBlinking();
     PLGameState::sharedGameState(true)->getNPCVisitorManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();

@@ -120,6 +120,8 @@ bool PLMysteryBoxManager::updateModelForSpawnSchedule(kMysteryBoxInteraction int
 void PLMysteryBoxManager::runPlacementSchedule() {
     unscheduleAllSchedulers();
     if (!model_) return;
+    // No box is away for that long: the device's clock was ahead, and set back since.
+    if (const std::int64_t latest = now() + (meta_ ? meta_->getLongestSpawnDuration() : 0); meta_ && model_->getSpawnTime() > latest) model_->setSpawnTime(latest);
     waiting_ = true;
     Director::shared()->scheduler()->scheduleOnce(BIND(this, placeBox), static_cast<float>(std::max<std::int64_t>(0, model_->getSpawnTime() - now())));
 }

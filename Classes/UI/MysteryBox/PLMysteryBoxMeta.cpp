@@ -60,6 +60,13 @@ int PLMysteryBoxMeta::getSpawnDuration(kMysteryBoxInteraction interaction) const
     return range ? PLUtil::getRandomNumberInRange(WTMap::getIntValueForKey(range, "min_value", 0), WTMap::getIntValueForKey(range, "max_value", 0), 123) : 0;
 }
 
+int PLMysteryBoxMeta::getLongestSpawnDuration() const {
+    int longest = 0;
+    for (const auto each : {kMysteryBoxFirst, kMysteryBoxLostAtHome, kMysteryBoxOpenedAtNeighbour, kMysteryBoxLostAtNeighbour})
+        if (const WTMap* range = rangeFor(each)) longest = std::max(longest, WTMap::getIntValueForKey(range, "max_value", 0));
+    return longest;
+}
+
 WTMap* PLMysteryBoxMeta::getProbabilityMapWithSumR(int level, double& sum) const {
     Ref<WTMap> weights = makeRef<WTMap>();
     sum = 0;

@@ -18,6 +18,7 @@ public:
     // For coins an amount that is drawn anew each time.
     int getItemCountForKey(const std::string& reward, int level) const;
     int getSpawnDuration(kMysteryBoxInteraction interaction) const;
+    int getLongestSpawnDuration() const;
     // The rewards of a level with their weights; the caller owns the map.
     WTMap* getProbabilityMapWithSumR(int level, double& sum) const;
 

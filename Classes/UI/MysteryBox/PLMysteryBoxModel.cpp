@@ -57,6 +57,11 @@ void PLMysteryBoxModel::updateValues(const std::string& reward, int count, kMyst
     PLDeltaManager::sharedDeltaManager(true)->addObject(this, kObjectMysteryBox);
 }
 
+void PLMysteryBoxModel::setSpawnTime(std::int64_t time) {
+    spawnTime_ = time;
+    PLDeltaManager::sharedDeltaManager(true)->addObject(this, kObjectMysteryBox);
+}
+
 void PLMysteryBoxModel::updateBoxLocation(GridPoint cell, kMysteryBoxPlacement placement) {
     location_ = cell;
     placement_ = placement;

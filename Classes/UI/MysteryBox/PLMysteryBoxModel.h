@@ -38,6 +38,7 @@ public:
     int getOpenCount() const { return openCount_; }
     kMysteryBoxType getBoxType() const { return type_; }
     std::int64_t getSpawnTime() const { return spawnTime_; }
+    void setSpawnTime(std::int64_t time);
     kMysteryBoxPlacement getPlacement() const { return placement_; }
 
     GridPoint getLocation() const override { return location_; }

@@ -1,0 +1,94 @@
+// A device's clock that was a day ahead, and is right again: nobody waits longer than usual for what began meanwhile,
+// whether the game was open all the time or begins anew.
+#include "SeamsWorld.h"
+
+#include "PLAnimal.h"
+#include "PLAnimalManager.h"
+#include "PLFarm.h"
+#include "PLFarmManager.h"
+#include "PLHarvestable.h"
+#include "PLLevelManager.h"
+#include "PLMaker.h"
+#include "PLMysteryBoxManager.h"
+#include "PLOrdersManager.h"
+#include "PLOrdersModel.h"
+#include "PLPetManager.h"
+#include "PLTrainModel.h"
+#include "PLTrainOrdersManager.h"
+#include "WTArray.h"
+#include "WTMap.h"
+
+namespace {
+
+class ClockTest : public SeamsWorld {
+protected:
+    static constexpr double A_DAY = 86400;
+    ClockTest() : SeamsWorld("level14") { start(); }
+    Books books() const override { return {}; }
+
+    template <class T> static void changeAll(const WTArray* models, void (T::*set)(std::int64_t)) {
+        for (std::size_t i = 0; models && i < models->count(); ++i) {
+            auto* model = models->getValueAtIndex<T>(i);
+            (model->*set)(Clock::now());
+            PLDeltaManager::sharedDeltaManager(true)->addObject(model, model->getStoredKind());
+        }
+    }
+    static Ref<WTArray> animals(const PLAnimalManager* pens) {
+        auto all = makeRef<WTArray>();
+        for (const auto& [pen, list] : *pens->getAnimalsMap())
+            for (const Ref<WTObject>& animal : *static_cast<const WTArray*>(list.get())) all->addValue(animal);
+        return all;
+    }
+    static const PLFarm* farm() { return state()->getFarmManager()->getCurrentFarm(); }
+    static void beginEverything() {
+        changeAll(farm()->getPatches(), &PLHarvestable::setHarvestTime);
+        changeAll(Ref<WTArray>::adopt(farm()->getTreesR()), &PLHarvestable::setHarvestTime);
+        changeAll(Ref<WTArray>::adopt(farm()->getMakersR()), &PLMaker::setStartTime);
+        changeAll(Ref<WTArray>::adopt(farm()->getMakersR()), &PLMaker::setCreationTime);
+        changeAll(animals(state()->getAnimalManager()), &PLAnimal::setFeedTime);
+        changeAll(animals(state()->getPetManager()), &PLAnimal::setFeedTime);
+        state()->getOrdersManager()->deletePrevAndGenerateNew(state()->getOrdersManager()->getOrdersMap()->begin()->first, nullptr, false);
+        state()->getTrainOrdersManager()->generateNewTrainOrders(0, true, true, false);
+        state()->getMysteryBoxManager()->getModel()->updateValues("2_1_1", 2, kMysteryBoxUnlocked, Clock::now() + 1800, kMysteryBoxFirst);
+    }
+    // How long the slowest of each kind still takes beyond its whole time.
+    static std::map<std::string, std::int64_t> tooLong() {
+        std::map<std::string, std::int64_t> all;
+        const auto note = [&](const char* what, std::int64_t latest, std::int64_t usual = 0) {
+            all[what] = std::max({all[what], std::int64_t{0}, latest - Clock::now() - usual});
+        };
+        for (const Ref<WTObject>& field : *farm()->getPatches()) note("crops", static_cast<PLHarvestable*>(field.get())->getHarvestTime());
+        const Ref<WTArray> trees = Ref<WTArray>::adopt(farm()->getTreesR()), makers = Ref<WTArray>::adopt(farm()->getMakersR());
+        for (const Ref<WTObject>& tree : *trees) note("trees", static_cast<PLHarvestable*>(tree.get())->getHarvestTime());
+        for (const Ref<WTObject>& each : *makers) {
+            const auto* maker = static_cast<PLMaker*>(each.get());
+            note("makers", std::max(maker->getStartTime(), maker->getCreationTime()));
+        }
+        const Ref<WTArray> hens = animals(state()->getAnimalManager()), pets = animals(state()->getPetManager());
+        for (const Ref<WTObject>& hen : *hens) note("animals", static_cast<PLAnimal*>(hen.get())->getFeedTime());
+        for (const Ref<WTObject>& pet : *pets) note("pets", static_cast<PLAnimal*>(pet.get())->getFeedTime());
+        for (const auto& [key, order] : *state()->getOrdersManager()->getOrdersMap())
+            note("orders", static_cast<PLOrdersModel*>(order.get())->getPublishTime(), PLLevelManager::sharedPLLevelManager(true)->getOrderDeleteTimeForLevel(player()->getLevel()));
+        const PLTrainOrdersManager* trains = state()->getTrainOrdersManager();
+        note("the train", trains->getTrainObject()->getTrainArrivedAt(), trains->getTrainArrivalInterval());
+        note("the mystery box", state()->getMysteryBoxManager()->getModel()->getSpawnTime(), 1800);
+        return all;
+    }
+    void setRight(const std::function<void()>& next) {
+        ASSERT_TRUE(state()->getTrainOrdersManager()->getTrainObject());
+        ASSERT_TRUE(state()->getMysteryBoxManager()->getModel());
+        Clock::pin(LEFT + A_DAY);
+        beginEverything();
+        for (const auto& [what, seconds] : tooLong()) EXPECT_EQ(seconds, 0) << what << ", while the clock is ahead";
+        leave();
+        Clock::pin(LEFT + 60);
+        for (const auto& [what, seconds] : tooLong()) EXPECT_GT(seconds, 80000) << what << ": the test changes nothing";
+        next();
+        for (const auto& [what, seconds] : tooLong()) EXPECT_EQ(seconds, 0) << what;
+    }
+};
+
+}
+
+TEST_F(ClockTest, NothingTakesLongerAfterAPause) { setRight([this] { comeBack(); }); }
+TEST_F(ClockTest, NothingTakesLongerAfterAStart) { setRight([this] { kill(); }); }
