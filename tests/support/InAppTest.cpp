@@ -76,10 +76,11 @@ TEST_F(InAppTest, AwardsATransactionOnce) {
     consume(wrapper, "T1");
     EXPECT_TRUE(calls.empty());
     wrapper->finishProductBuy();
-    consume(wrapper, "T1");                              // the store lists it still: told again that it is done
-    EXPECT_EQ(std::exchange(calls, {}), (std::vector<std::string>{"removeBuyPending", "removeBuyPending"}));
+    EXPECT_EQ(std::exchange(calls, {}), std::vector<std::string>{"removeBuyPending"});
+    consume(wrapper, "T1");                              // the store lists it still, and maybe one that is yet to come
+    wrapper->finishProductBuy();
     consume(wrapper, "T2");
-    consume(wrapper, "T1");                              // not now, or the store would forget T2 too
+    consume(wrapper, "T1");
     EXPECT_EQ(shop.heard.size(), 2u);
     EXPECT_TRUE(calls.empty());
     const auto nextStart = makeRef<WTInAppCWrapper>();
@@ -109,6 +110,20 @@ TEST_F(InAppTest, WhatWaitsForTheShopIsNotFinished) {
     MainThread::runPosted();
     EXPECT_EQ(shop.heard.size(), 2u);
     calls.clear();
+    wrapper->finishProductBuy();
+    EXPECT_EQ(calls, std::vector<std::string>{"removeBuyPending"});
+}
+
+// The save of one purchase may be answered only after the next one was paid for.
+TEST_F(InAppTest, WhatIsPaidMeanwhileIsNotFinished) {
+    wrapper->setDelegate(&shop);
+    consume(wrapper, "T1");
+    wrapper->buyProductWithIdentifier("pack", &shop);
+    wrapper->didPurchaseProductSuccessfully("pack");
+    calls.clear();
+    wrapper->finishProductBuy();
+    EXPECT_TRUE(calls.empty());
+    consume(wrapper, "T2");
     wrapper->finishProductBuy();
     EXPECT_EQ(calls, std::vector<std::string>{"removeBuyPending"});
 }

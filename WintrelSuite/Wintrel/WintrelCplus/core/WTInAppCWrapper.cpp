@@ -75,7 +75,7 @@ void WTInAppCWrapper::configureProducts(WTArray* productIds) {
 
 void WTInAppCWrapper::buyProductWithIdentifier(const std::string& productId, WTInAppCWrapperDelegate* delegate) {
     setDelegate(delegate);
-    buying_ = true;
+    buying_ = Buying::Ordered;
     if (usesSecondKit()) callHook(AppHooks::shared().munerisBuyProduct, productId);
     else Java::call(HELPER, "buyProduct", productId);
 }
@@ -93,12 +93,9 @@ void WTInAppCWrapper::finishProductBuy() {
         WTUserDefaults::sharedInstance()->setKeyValue(FINISHED_KEY, finished);
         WTUserDefaults::sharedInstance()->flush();       // now: after a kill the store may list them again
     }
-    if (done > 0) removePending();
-}
-
-// The store forgets all that it holds as pending, for it is told no id: nothing that is still to be awarded may be among it.
-void WTInAppCWrapper::removePending() {
-    if (!open_.empty() || unconsumed_) return;
+    // The store forgets all that it holds as pending, for it is told no id: nothing that is paid for and still to be
+    // awarded may be among it. What is done stays there until a later purchase is finished.
+    if (done == 0 || !open_.empty() || unconsumed_ || buying_ == Buying::Paid) return;
     if (usesSecondKit()) callHook(AppHooks::shared().munerisRemovePending);
     else Java::call(HELPER, "removeBuyPending");
 }
@@ -131,14 +128,13 @@ void WTInAppCWrapper::award(Event event) {
 void WTInAppCWrapper::award(const Ref<WTInAppCTransaction>& transaction, TransactionEvent event) {
     if (!transaction) return;
     const std::string id = transaction->getTransactionIdentifier();
-    const bool finished = !id.empty() && isFinished(id);
-    if (finished || (!id.empty() && open_.contains(id))) {
+    // The store is not told again that it is done: it would forget also what it lists next.
+    if (!id.empty() && (isFinished(id) || open_.contains(id))) {
         WTLog::log("\n LOG: a purchase of %s came again and is not awarded twice", transaction->getProductIdentifier().c_str());
-        if (finished && !buying_) removePending();       // the store still lists it
         return;
     }
-    if (!buying_) unconsumed_ = false;                   // the store lists what it still has
-    buying_ = false;
+    if (buying_ == Buying::Nothing) unconsumed_ = false; // the store lists what it still has
+    buying_ = Buying::Nothing;
     open_[id] = State::Waiting;
     award([this, id, transaction, event](WTInAppCWrapperDelegate* delegate) {
         open_[id] = State::HandedOut;
@@ -156,16 +152,17 @@ void WTInAppCWrapper::inAppShowProgress() { tell([](auto* d) { d->inAppShowProgr
 void WTInAppCWrapper::inAppHideProgress() { tell([](auto* d) { d->inAppHideProgress(); }); }
 
 void WTInAppCWrapper::didPurchaseProductFailed(int resultCode) {
-    buying_ = false;
+    buying_ = Buying::Nothing;
     tell([resultCode](auto* d) { d->failedToPurchaseProduct(makeRef<WTInAppCTransaction>(resultCode)); });
 }
 
 void WTInAppCWrapper::didPurchaseProductSuccessfully(const std::string& productId) {
+    if (buying_ == Buying::Ordered) buying_ = Buying::Paid;
     tell([&productId](auto* d) { d->productPurchasedSuccessfully(WTInAppCTransaction::forProduct(productId)); });
 }
 
 void WTInAppCWrapper::didConsumeProductFailed(int resultCode) {
-    buying_ = false;
+    buying_ = Buying::Nothing;
     unconsumed_ = !usesSecondKit();
     tell([resultCode](auto* d) { d->failedToConsumeProduct(makeRef<WTInAppCTransaction>(resultCode)); });
 }

@@ -64,13 +64,13 @@ private:
     void award(const Ref<WTInAppCTransaction>& transaction, TransactionEvent event);
     void handOutWaiting();
     void handOutSoon();
-    void removePending();
 
     enum class State { Waiting, HandedOut };
+    enum class Buying { Nothing, Ordered, Paid };        // until the shop knows how it ended
     WTInAppCWrapperDelegate* delegate_ = nullptr;
     std::vector<Event> waiting_;
     std::map<std::string, State> open_;                  // by transaction id; finished ones are in the stored settings
     bool held_ = false;
     bool unconsumed_ = false;                            // paid for, and still to be consumed
-    bool buying_ = false;                                // from the order until the shop knows how it ended
+    Buying buying_ = Buying::Nothing;
 };
