@@ -230,6 +230,23 @@ TEST_F(PurchaseTest, AReportOfAnotherProductServesNobody) {
     EXPECT_EQ(player()->getBucks(), before.at("gems") + 40);
 }
 
+// Some stores say twice that a purchase was paid for.
+TEST_F(PurchaseTest, APaymentReportedTwiceGivesOnce) {
+    start();
+    offerPacks();
+    const Books before = books();
+    state()->getKVDiscountManager()->purchaseStarterPack();
+    pay();
+    for (int report = 0; report < 2; ++report) WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+    EXPECT_EQ(player()->getBucks(), before.at("gems") + 80);
+    consume();
+    settleStore();
+    EXPECT_EQ(player()->getBucks(), before.at("gems") + 80);
+    EXPECT_EQ(WTUserDefaults::sharedInstance()->getIntForKey("kv_discount_offer_status", 0), 2) << "the discount hears that it is saved";
+    killAll();
+    EXPECT_EQ(player()->getBucks(), before.at("gems") + 80);
+}
+
 // A pack needs the own farm: its record is not there during a visit. Currency does not wait.
 TEST_F(PurchaseTest, APackWaitsForThePlayerToComeHome) {
     start();

@@ -149,7 +149,7 @@ void PLInAppOverlay::buyItem(const std::string& productId, PLInAppOverlayDelegat
         if (delegate) delegate->inAppFailedForIdentifier();
         return;
     }
-    isIdle_ = cycleCompleted_ = false;
+    isIdle_ = cycleCompleted_ = paymentReported_ = false;
     delegate_ = delegate;
     productId_ = productId;
     keepContents(productId, contents);
@@ -240,6 +240,7 @@ void PLInAppOverlay::productPurchasedSuccessfully(WTInAppCTransaction* transacti
     if (item && item->getPremiumItemType() == kPremiumStarterPack)
         if (PLStarterPackManager* starterPack = game()->getStarterPackManager()) starterPack->inAppPurchaseSuccessForIdentifier();
     if (!delegate_ || product != productId_) return;      // another one, restored or late: it is given when it is consumed
+    if (std::exchange(paymentReported_, true)) return;
     if (!isPack(product)) return delegate_->inAppPurchaseSuccessForIdentifier();
     if (game()->getGameMode() != kModeOwnFarm) return hideIndicatorDialog();          // it is given at home, when it is consumed
     const PLSavePause pause = PLSavePause::begin("a pack is being given");

@@ -119,6 +119,7 @@ private:
     PLInAppOverlayDelegate* delegate_ = nullptr;
     std::map<std::string, int> shownBonus_;           // percent, by product: what the player was promised when he bought
     bool isIdle_ = true, cycleCompleted_ = true, askedForPending_ = false;
+    bool paymentReported_ = false;                    // of the purchase that runs: some stores say it twice
 
     Awards waiting_;                                  // to be credited
     Awards unsaved_;                                  // credited, not on disk yet
