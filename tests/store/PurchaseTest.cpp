@@ -125,28 +125,30 @@ TEST_P(EachPurchase, IsThereOnceWhereverTheGameEnds) {
         {"before the store heard of it", [&] { pay(); report(); consume(); frame(); }},
         {"when all was done", [&] { pay(); report(); consume(); pass(1); }}};
     const std::string first = Files::read(document("SampleGameState.json")).value_or("");
-    for (const auto& [moment, happen] : ends) {
-        SCOPED_TRACE(moment);
-        Clock::pin(LEFT);
-        WTFileUtil::writeStringToFile(first, document("SampleGameState.json"));
-        std::filesystem::remove(WTUserDefaults::getPersistedPath());
-        start();
-        offerPacks();
-        state()->getGameStateHandler()->saveNow();
-        Books expected = books();
-        GetParam().buy();
-        ASSERT_FALSE(asked.empty());
-        happen();
-        if (orders > 0)
-            for (const auto& [thing, count] : GetParam().gives) expected[thing] += count;
-        killAll();
-        EXPECT_EQ(listed(books()), listed(expected));
-        EXPECT_TRUE(paid.empty());
-        killAll();
-        EXPECT_EQ(listed(books()), listed(expected)) << "after one more start";
-        end();
-        asked.clear();
-        orders = 0;
+    for (const bool offerSaved : {true, false}) {
+        for (const auto& [moment, happen] : ends) {
+            SCOPED_TRACE(std::string(moment) + (offerSaved ? "" : ", bought before the offer itself was saved"));
+            Clock::pin(LEFT);
+            WTFileUtil::writeStringToFile(first, document("SampleGameState.json"));
+            std::filesystem::remove(WTUserDefaults::getPersistedPath());
+            start();
+            offerPacks();
+            if (offerSaved) state()->getGameStateHandler()->saveNow();
+            Books expected = books();
+            GetParam().buy();
+            ASSERT_FALSE(asked.empty());
+            happen();
+            if (orders > 0)
+                for (const auto& [thing, count] : GetParam().gives) expected[thing] += count;
+            killAll();
+            EXPECT_EQ(listed(books()), listed(expected));
+            EXPECT_TRUE(paid.empty());
+            killAll();
+            EXPECT_EQ(listed(books()), listed(expected)) << "after one more start";
+            end();
+            asked.clear();
+            orders = 0;
+        }
     }
 }
 

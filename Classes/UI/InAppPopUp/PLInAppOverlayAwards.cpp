@@ -198,7 +198,7 @@ void PLInAppOverlay::creditItem(Award& award, const PLVGInAppItem* item) {
 }
 
 void PLInAppOverlay::creditStarterPack(Award& award) {
-    const PLStarterPackModel* pack = game()->getStarterPackManager()->getStarterPackModel();
+    const Ref<PLStarterPackModel> pack = game()->getStarterPackManager()->getPackToGive(award.product);
     if (!pack) return;
     award.coins = pack->getCoins();
     award.gems = pack->getGems();
@@ -209,7 +209,7 @@ void PLInAppOverlay::creditStarterPack(Award& award) {
 // A pack that was paid for, but neither given nor noted before the game ended.
 void PLInAppOverlay::creditPack(const std::string& productId) {
     PLStarterPackManager* starter = game()->getStarterPackManager();
-    if (const PLStarterPackModel* pack = starter->getStarterPackModel(); pack && pack->getPackageBundleId() == productId) {
+    if (const Ref<PLStarterPackModel> pack = starter->getPackToGive(productId); pack && pack->getPackageBundleId() == productId) {
         pack->give();                                 // the catalogue lost its product
         return starter->inAppSuccessForIdentifier();
     }

@@ -61,16 +61,8 @@ void KVDiscountManager::deleteStarterPAckFromUserState() {
     WTUserDefaults::sharedInstance()->persist();
 }
 
-void KVDiscountManager::purchaseStarterPack() {
-    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), this, false, Ref<WTMap>::adopt(record_->getMapR()));
-}
-
 bool KVDiscountManager::awardProduct(const std::string& productId) {
-    Ref<PLPackModel> pack = getPackOfProduct(productId);
-    if (!pack) {                                      // its record went before the store answered
-        pack = makeRecord();
-        if (!pack->populate(PLInAppOverlay::getContentsOfProduct(productId))) return false;
-    }
+    const Ref<PLPackModel> pack = getPackOfProduct(productId);
     const auto* discount = dynamic_cast<const KVDiscountModel*>(pack.get());
     if (!discount) return false;
     discount->give();

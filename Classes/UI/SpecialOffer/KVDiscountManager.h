@@ -16,7 +16,7 @@ public:
     void addStartUpPopUp();                           // greets the player while the offer runs
     std::int64_t getPackageRemainingTime() override;
     KVDiscountModel* getStarterPackModel() const;
-    void purchaseStarterPack();
+    void purchaseStarterPack() { buy(this); }
     // A purchase that an earlier run left. False when the product is another's.
     bool awardProduct(const std::string& productId);
 

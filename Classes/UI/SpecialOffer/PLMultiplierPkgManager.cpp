@@ -42,27 +42,25 @@ std::string PLMultiplierPkgManager::getPackageBunddleIdentifier() const {
     return configured.empty() && record_ ? record_->getPackageBundleId() : configured;
 }
 
-void PLMultiplierPkgManager::purchaseMutlitplierPack() {
-    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), this, false);
-}
-
 void PLMultiplierPkgManager::showMultiplierPopUp() { if (!isOpen()) open(PLMutliplierOfferPopUp::getInstance(), "MultiOffer Screen"); }
 
-void PLMultiplierPkgManager::inAppPurchaseSuccessForIdentifier() {
-    restoreMultiplierPack();
+void PLMultiplierPkgManager::inAppPurchaseSuccessForIdentifier() { conclude(record_); }
+
+void PLMultiplierPkgManager::conclude(const PLPackModel* bought) {
+    give(bought);
     close();
     PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
 }
 
 bool PLMultiplierPkgManager::awardProduct(const std::string& productId) {
-    const bool offered = record_ && record_->getPackageBundleId() == productId;
-    if (productId.empty() || (!offered && productId != getPackageBunddleIdentifier())) return false;
-    inAppPurchaseSuccessForIdentifier();
+    const Ref<PLPackModel> pack = getPackOfProduct(productId);
+    if (!pack && (productId.empty() || productId != getPackageBunddleIdentifier())) return false;
+    conclude(pack);
     return true;
 }
 
-void PLMultiplierPkgManager::restoreMultiplierPack() {
-    addItemToUserState();
+void PLMultiplierPkgManager::give(const PLPackModel* bought) {
+    addItemToUserState(bought);
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     hud->checkAndshowMultiplierStar();
     setStatus(rules_.bought);
@@ -70,9 +68,9 @@ void PLMultiplierPkgManager::restoreMultiplierPack() {
 }
 
 // The configured factor, but never less than what the player was offered or has.
-void PLMultiplierPkgManager::addItemToUserState() {
+void PLMultiplierPkgManager::addItemToUserState(const PLPackModel* bought) {
     const PLSavePause pause = PLSavePause::begin("the multiplier pack is being given");
-    const auto* offered = dynamic_cast<const PLMultiplierModel*>(record_.get());
+    const auto* offered = dynamic_cast<const PLMultiplierModel*>(bought);
     const int configured = terms() && terms()->getValueForKey("multiplier_factor") ? WTMap::getIntValueForKey(terms(), "multiplier_factor", 1) : 1;
     PLUser* user = game()->getUser();
     user->setMulitplicatinFactor(std::max({configured, offered ? offered->getMulitpierFactor() : 1, user->getMulitplicatinFactor()}));

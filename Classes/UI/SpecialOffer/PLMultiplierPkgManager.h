@@ -15,9 +15,9 @@ public:
     bool shoulShowdMultiOfferPack();
     std::string getPackageBunddleIdentifier() const;
     PLMultiplierModel* getMultiplierPackModel() const;
-    void purchaseMutlitplierPack();
+    void purchaseMutlitplierPack() { buy(this); }
     void showMultiplierPopUp();
-    void restoreMultiplierPack();
+    void restoreMultiplierPack() { give(record_); }
     // A purchase that an earlier run left. False when the product is another's.
     bool awardProduct(const std::string& productId);
 
@@ -28,5 +28,7 @@ public:
 
 private:
     Ref<PLPackModel> makeRecord() const override;
-    void addItemToUserState();
+    void conclude(const PLPackModel* bought);
+    void give(const PLPackModel* bought);
+    void addItemToUserState(const PLPackModel* bought);
 };

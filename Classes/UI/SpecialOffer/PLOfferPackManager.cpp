@@ -35,10 +35,6 @@ bool PLOfferPackManager::shouldShowOfferPack() {
     return record_ && (status == -1 || status == 3) && getPackageRemainingTime() > 0;
 }
 
-void PLOfferPackManager::purchaseOfferPack() {
-    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), this, false);
-}
-
 void PLOfferPackManager::showOfferPackPopUp() { if (!isOpen()) open(PLOfferPopUp::getInstance(), "Offerpack Screen"); }
 
 void PLOfferPackManager::inAppPurchaseSuccessForIdentifier() {

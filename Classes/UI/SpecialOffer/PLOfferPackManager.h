@@ -13,7 +13,7 @@ public:
     bool checkAndPersistOfferPackModel();
     bool shouldShowOfferPack();
     PLOfferPackModel* getOfferPackModel() const;
-    void purchaseOfferPack();
+    void purchaseOfferPack() { buy(this); }
     void showOfferPackPopUp();
     // A purchase that an earlier run left. False when the product is another's.
     bool awardProduct(const std::string& productId);

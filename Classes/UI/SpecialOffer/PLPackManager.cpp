@@ -4,6 +4,7 @@
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
+#include "PLInAppOverlay.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLUser.h"
@@ -56,8 +57,22 @@ void PLPackManager::record(bool gone) {
     if (record_) gone ? recorder->removeObject(record_, rules_.kind) : recorder->addObject(record_, rules_.kind);
 }
 
+// Buying
+
+void PLPackManager::buy(PLInAppOverlayDelegate* buyer) {
+    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), buyer, false, Ref<WTMap>::adopt(record_->getMapR()));
+}
+
+// Two kinds of packs have the same terms: the client id tells whose it is.
+Ref<PLPackModel> PLPackManager::getPackBought(const std::string& productId) const {
+    const Ref<const WTMap> bought = PLInAppOverlay::getContentsOfProduct(productId);
+    const Ref<PLPackModel> pack = makeRecord();
+    return pack->populate(bought) && WTMap::getStringValueForKey(bought, "cid", "").starts_with(rules_.cid) ? pack : nullptr;
+}
+
 Ref<PLPackModel> PLPackManager::getPackOfProduct(const std::string& productId) const {
     if (productId.empty()) return nullptr;
+    if (Ref<PLPackModel> bought = getPackBought(productId)) return bought;
     if (record_ && record_->getPackageBundleId() == productId) return record_;
     return terms() && WTMap::getStringValueForKey(terms(), rules_.product, "") == productId ? newRecord() : nullptr;
 }

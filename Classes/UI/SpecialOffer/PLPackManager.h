@@ -10,6 +10,8 @@
 #include <cstdint>
 #include <string>
 
+class PLInAppOverlayDelegate;
+
 class PLPackManager : public WTObject {
 public:
     ~PLPackManager() override;
@@ -37,7 +39,11 @@ protected:
     void load(const WTMap* saved);
     bool begin();                                     // false when configuration or mode do not allow it
     void record(bool gone = false);
-    // The pack that a purchase of the product is for, as it was offered or else as it is configured; null: another's.
+    // What is bought is fixed here: the kept game may not know the pack yet when the store answers.
+    void buy(PLInAppOverlayDelegate* buyer);
+    // The pack as the player bought it; null: another's, or its purchase is over.
+    Ref<PLPackModel> getPackBought(const std::string& productId) const;
+    // The same, or else as it is offered or configured.
     Ref<PLPackModel> getPackOfProduct(const std::string& productId) const;
     int getStatus() const;                            // -1: undecided
     void setStatus(int status);

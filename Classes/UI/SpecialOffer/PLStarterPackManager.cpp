@@ -3,7 +3,6 @@
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
-#include "PLInAppOverlay.h"
 #include "PLOfferPackManager.h"
 #include "PLStarterPackModel.h"
 #include "PLStarterPackPopUp.h"
@@ -17,6 +16,11 @@ PLStarterPackManager::PLStarterPackManager()
 Ref<PLPackModel> PLStarterPackManager::makeRecord() const { return makeRef<PLStarterPackModel>(); }
 PLStarterPackModel* PLStarterPackManager::getStarterPackModel() const { return dynamic_cast<PLStarterPackModel*>(record_.get()); }
 
+Ref<PLStarterPackModel> PLStarterPackManager::getPackToGive(const std::string& productId) const {
+    const Ref<PLPackModel> bought = getPackBought(productId);
+    return bought ? dynamic_cast<PLStarterPackModel*>(bought.get()) : getStarterPackModel();
+}
+
 bool PLStarterPackManager::checkAndPersistStarterPackModel(int, int newLevel) {
     const int levelRequired = terms() && terms()->getValueForKey("level_required") ? WTMap::getIntValueForKey(terms(), "level_required", 4) : 4;
     return getStatus() == -1 && newLevel >= levelRequired && begin();
@@ -25,10 +29,6 @@ bool PLStarterPackManager::checkAndPersistStarterPackModel(int, int newLevel) {
 bool PLStarterPackManager::shouldShowStarterPack() {
     const bool undecided = getStatus() <= 0;
     return record_ && getPackageRemainingTime() > 0 && undecided;
-}
-
-void PLStarterPackManager::purchaseStarterPack() {
-    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), nullptr, false);
 }
 
 void PLStarterPackManager::showStarterPackPopUp() { if (!isOpen()) open(PLStarterPackPopUp::getInstance(), "Starterpack Screen"); }

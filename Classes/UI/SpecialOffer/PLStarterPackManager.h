@@ -13,7 +13,8 @@ public:
     bool checkAndPersistStarterPackModel(int oldLevel, int newLevel);
     bool shouldShowStarterPack();
     PLStarterPackModel* getStarterPackModel() const;
-    void purchaseStarterPack();
+    Ref<PLStarterPackModel> getPackToGive(const std::string& productId) const;        // for a purchase of it; may be null
+    void purchaseStarterPack() { buy(nullptr); }
     void showStarterPackPopUp();
 
     // A purchase is paid for; its award is saved.
