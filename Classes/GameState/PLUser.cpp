@@ -25,6 +25,7 @@
 namespace {
 
 constexpr int NEW_ACCOUNT = 1;                         // a type of action
+constexpr int LAST_LEVEL = 9999;                       // far beyond any table, for records that are damaged
 constexpr std::int64_t MOST = std::numeric_limits<int>::max(), LEAST = std::numeric_limits<int>::min();
 
 int saturated(std::int64_t value, std::int64_t least = LEAST) { return static_cast<int>(std::clamp(value, least, MOST)); }
@@ -189,7 +190,7 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
     if (lacks("obj_max_id")) objectMaxId_ = 1000;
     if (userId_.empty() || lacks("level") || lacks("obj_max_id") || lacks("tutorial_step") || lacks("tutorial_substep")) return false;
     if (lacks("multi_factor")) multiplicationFactor_ = 1;
-    level_ = std::max(1, level_);
+    level_ = std::clamp(level_, 1, LAST_LEVEL);
     for (int* balance : {&coins_, &bucks_, &experience_}) *balance = std::max(0, *balance);
     // A game that was played before there were lessons: its player needs none.
     if (tutorialFlag_ == 0 && (level_ > 1 || experience_ > 0)) change(tutorialFlag_, ~std::uint32_t{0});

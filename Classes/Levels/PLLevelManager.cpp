@@ -18,6 +18,7 @@
 #include "WTUtil.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <cstdlib>
 
 namespace {
@@ -97,8 +98,9 @@ void PLLevelManager::updateJsonFromServerFromLevel(int level) {
 void PLLevelManager::populateLevelUpInfo(const std::string& json, int level) {
     const Ref<WTMap> table = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json));
     if (!table) return;
-    const auto at = [&table](int number) { return mapIn(table, std::to_string(number)); };
-    for (int number = level - 1; number <= level + 1; ++number) {
+    const auto at = [&table](std::int64_t number) { return mapIn(table, std::to_string(number)); };
+    for (const int step : {-1, 0, 1}) {
+        const std::int64_t number = std::int64_t{level} + step;
         const std::string key = std::to_string(number);
         if (!at(number)) continue;
         if (!levels_->getValueForKey(key))

@@ -129,6 +129,8 @@ TEST_F(PlayerTest, RecordsWithoutTheirCoreAreRefused) {
     EXPECT_EQ(player()->getLevel(), 1);
     EXPECT_EQ(player()->getfirstLogInTime(), 0);
     EXPECT_EQ(player()->getCreatedTime(), Clock::now());
+    ASSERT_TRUE(player()->loadFromServerMap(record(R"(,"level":2147483647)")));
+    EXPECT_EQ(player()->getLevel(), 9999);
 }
 
 TEST_F(PlayerTest, ThePerUserRecordLoadsWhatItSaved) {

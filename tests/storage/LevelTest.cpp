@@ -6,6 +6,8 @@
 #include "PLLevelUpPopUp.h"
 #include "engine/Label.h"
 
+#include <limits>
+
 namespace {
 
 class LevelTest : public StorageWorld {
@@ -55,6 +57,7 @@ TEST_F(LevelTest, TheTableEndsWithoutLosingExperience) {
     controller()->updateUserExperience(1'000'000);
     EXPECT_EQ(player()->getLevel(), last);
     EXPECT_EQ(player()->getExperience(), 1'000'000);
+    levels()->updateJsonFromServerFromLevel(std::numeric_limits<int>::max());     // a damaged record: it returns
 }
 
 TEST_F(LevelTest, StarsThatLandOpenTheLevelUp) {
