@@ -1,9 +1,13 @@
 #include "PLGameStateHandler.h"
 
+#include "PLAlertLayer.h"
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLPopUpManager.h"
 #include "PLSaveFile.h"
+#include "PLText.h"
 #include "VGRequestHandler.h"
 #include "WTDialogView.h"
 #include "WTLog.h"
@@ -110,6 +114,8 @@ void PLGameStateHandler::saved(bool written, std::uint64_t number, std::uint64_t
         PLDeltaManager::sharedDeltaManager(true)->markSaved(revision);
     } else {
         forcedRevision_.reset();                      // the next one must try again
+        if (PLMainController::getMainController() && PLSaveFile::shared().takeWarning())
+            PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("SAVE_FAILED_TITLE"), text("SAVE_FAILED_MESSAGE"), nullptr));
     }
     answer(number, written);
 }

@@ -7,6 +7,7 @@
 #include "engine/Files.h"
 #include "engine/MainThread.h"
 
+#include <atomic>
 #include <condition_variable>
 #include <cstdio>
 #include <filesystem>
@@ -22,7 +23,9 @@ struct PLSaveFile::Impl {
     std::condition_variable wake, idle;
     Ref<const WTMap> document;                        // the newest snapshot that waits
     std::vector<Done> waiting;
-    bool writing = false, ending = false, lastWritten = true;
+    bool writing = false, ending = false;
+    std::atomic<int> failures = 0;                    // in a row
+    std::atomic<bool> warned = false;                 // of these
     std::thread writer;
 };
 
@@ -66,6 +69,8 @@ void PLSaveFile::run() {
         impl_->writing = true;
         guard.unlock();
         const bool written = store(WTJsonUtil::getStringFromMap(document));
+        impl_->failures = written ? 0 : impl_->failures + 1;
+        if (written) impl_->warned = false;
         if (written) WTLog::log("\n LOG: saved %s, the game of %lld", path_.c_str(), static_cast<long long>(getTime(document)));
         document = nullptr;
         // What an answer holds must go on the main thread: it is moved there, not copied.
@@ -73,7 +78,6 @@ void PLSaveFile::run() {
         waiting.clear();
         guard.lock();
         impl_->writing = false;
-        impl_->lastWritten = written;
         impl_->idle.notify_all();
     }
 }
@@ -81,7 +85,12 @@ void PLSaveFile::run() {
 bool PLSaveFile::flush() {
     std::unique_lock guard(impl_->lock);
     impl_->idle.wait(guard, [this] { return !impl_->document && !impl_->writing; });
-    return impl_->lastWritten;
+    return impl_->failures == 0;
+}
+
+bool PLSaveFile::takeWarning() {
+    constexpr int BEARABLE = 2;                       // a disk may be busy or full for a moment
+    return impl_->failures > BEARABLE && !impl_->warned.exchange(true);
 }
 
 // The file under its name is whole here: it was either loaded or written by this class.

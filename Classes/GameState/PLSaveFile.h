@@ -27,6 +27,8 @@ public:
     void write(const WTMap* document, Done done);
     // Waits until everything is written; false when the last write failed. The answers still come by frame.
     bool flush();
+    // Whether the player must hear that nothing is saved: after three writes in a row that failed, once until one succeeds.
+    bool takeWarning();
 
     // Hands the newest game to `take`: the file, or the one before it where the file is damaged or refused. Only
     // without any file it is `shipped`, the farm of a new player. False: nothing was taken, and the files stay.

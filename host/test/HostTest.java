@@ -46,6 +46,7 @@ public final class HostTest {
         events();
         server();
         natives(Path.of(arguments[1]), arguments[2]);
+        fullDisk(Path.of(arguments[0]).getParent().getParent());
         Disk.remove(root);
         if (failures > 0) System.exit(1);
         System.out.println("all well");
@@ -160,6 +161,21 @@ public final class HostTest {
         }
         Files.deleteIfExists(copy);
         Desktop.dropStrandedConfiguration();   // a new player has none
+    }
+
+    /** What cannot be written ends no game that runs, and a folder that cannot be used is named. */
+    private static void fullDisk(Path build) throws IOException {
+        for (String file : new String[] {"document/gameConfig.json", "device/event"}) {
+            Files.deleteIfExists(Host.data.resolve(file));
+            Files.createDirectories(Host.data.resolve(file).resolve("in the way"));
+        }
+        Host.scripted = true;
+        event("crops");
+        System.clearProperty("farm.event");
+        Disk.write(root("file"), "");
+        String[] options = {"--headless", "--data", root("file") + "/farm"};
+        same(1, Desktop.launch(build.toString(), Host.assets.toString(), Host.deployment.toString(), options), "no folder for the farm");
+        GameServer.stop();
     }
 
     private static Path root(String name) { return Host.assets.resolveSibling(name); }

@@ -75,6 +75,17 @@ protected:
     static PLUser* player() { return state()->getUser(); }
     static PLFarm* farm() { return state()->getFarmManager()->getCurrentFarm(); }
 
+    // The folder of the saved game becomes a file: nothing can be written there.
+    void breakDisk() const {
+        PLSaveFile::shared().flush();
+        std::filesystem::rename(folder + "document", folder + "kept");
+        Files::write(folder + "document", "");
+    }
+    void mendDisk() const {
+        std::filesystem::remove(folder + "document");
+        std::filesystem::rename(folder + "kept", folder + "document");
+    }
+
     // Finds what a layout's class holds, by the member's name.
     static Node* memberOf(Node* root, std::string_view name) {
         if (root->getMemberName() == name) return root;

@@ -4,6 +4,7 @@
 
 #include "PLDeltaManager.h"
 #include "PLGameStateHandler.h"
+#include "PLPopUpManager.h"
 #include "PLSaveFile.h"
 #include "PLSavePause.h"
 
@@ -25,16 +26,6 @@ protected:
     void settle() {
         PLSaveFile::shared().flush();
         frames(1);
-    }
-    // The folder of the file becomes a file: nothing can be written there.
-    void breakDisk() const {
-        PLSaveFile::shared().flush();
-        std::filesystem::rename(folder + "document", folder + "kept");
-        Files::write(folder + "document", "");
-    }
-    void mendDisk() const {
-        std::filesystem::remove(folder + "document");
-        std::filesystem::rename(folder + "kept", folder + "document");
     }
 };
 
@@ -203,6 +194,32 @@ TEST_F(SaverTest, ARefusedGameLeavesTheFormerOne) {
     saver()->saveNow();
     EXPECT_EQ(coinsOnDisk(), before);
     EXPECT_TRUE(onDisk()->getValueForKey<WTMap>("data")->getValueForKey("grid_objs"));
+}
+
+// A full disk takes the game only from who does not know of it.
+class FullDiskTest : public FarmWorld {};
+
+TEST_F(FullDiskTest, ThreeFailedSavesTellThePlayerOnce) {
+    PLPopUpManager* popUps = state()->getPopUpManager();
+    const auto failures = [&](int count) {
+        breakDisk();
+        std::string alerts;
+        for (int save = 0; save < count; ++save) {
+            player()->updateCoins(kOperationAdd, 1);
+            state()->getGameStateHandler()->postGameState();
+            PLSaveFile::shared().flush();
+            frames(1);
+            alerts += popUps->shouldRemovePopUp() ? "!" : ".";
+            popUps->removeAllPopUps();
+        }
+        mendDisk();
+        return alerts;
+    };
+    EXPECT_TRUE(state()->getGameStateHandler()->saveNow());
+    EXPECT_EQ(failures(5), "..!..");
+    EXPECT_TRUE(state()->getGameStateHandler()->saveNow());
+    EXPECT_EQ(failures(3), "..!");
+    EXPECT_TRUE(state()->getGameStateHandler()->saveNow());
 }
 
 }

@@ -7,6 +7,7 @@ import com.orv.wintrel.modules.LocalNotificationHelper;
 import java.io.IOException;
 import java.math.BigDecimal;
 import java.nio.channels.FileChannel;
+import java.nio.file.FileSystemException;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.nio.file.StandardOpenOption;
@@ -73,21 +74,27 @@ public final class Desktop {
         }
         boolean passing = data == null && headless;
         Host.data = data != null ? Path.of(data).toAbsolutePath() : passing ? Files.createTempDirectory("farm") : home(farm);
-        for (String folder : new String[] {"", "document", "cache", "temp", "assets", "device"}) Host.makeFolder(Host.data.resolve(folder));
+        Path left = Host.device("clock");
+        try {
+            for (String folder : new String[] {"", "document", "cache", "temp", "assets", "device"}) Host.makeFolder(Host.data.resolve(folder));
 
-        // Two games on one folder would overwrite each other's farm. The lock goes with the process.
-        lock = FileChannel.open(Host.device("lock"), StandardOpenOption.CREATE, StandardOpenOption.WRITE);
-        if (lock.tryLock() == null) {
-            System.err.println("This farm is open already: " + Host.data);
+            // Two games on one folder would overwrite each other's farm. The lock goes with the process.
+            lock = FileChannel.open(Host.device("lock"), StandardOpenOption.CREATE, StandardOpenOption.WRITE);
+            if (lock.tryLock() == null) {
+                System.err.println("This farm is open already: " + Host.data);
+                return 1;
+            }
+
+            // A script goes on when the one before it ended.
+            if (clock == 0) clock = Host.scripted && Files.exists(left) ? Long.parseLong(Disk.read(left)) : Farms.LEFT;
+            if (Host.scripted) Host.pinClock(clock * 1000);
+            if (farm != null) Farms.begin(farm);
+            dropStrandedConfiguration();
+        } catch (IOException problem) {
+            String reason = problem instanceof FileSystemException file ? file.getReason() : problem.getMessage();
+            System.err.println("The farm cannot be kept in this folder: " + Host.data + (reason == null ? "" : " (" + reason + ")"));
             return 1;
         }
-
-        // A script goes on when the one before it ended.
-        Path left = Host.device("clock");
-        if (clock == 0) clock = Host.scripted && Files.exists(left) ? Long.parseLong(Disk.read(left)) : Farms.LEFT;
-        if (Host.scripted) Host.pinClock(clock * 1000);
-        if (farm != null) Farms.begin(farm);
-        dropStrandedConfiguration();
         Events.configure();
 
         System.load(Path.of(build, "libfarm.so").toString());
@@ -113,7 +120,11 @@ public final class Desktop {
             if (script != null) {
                 System.load(Path.of(build, "host", "libfarm_driver.so").toString());
                 int result = ScriptDriver.run(script, clock, Host.width, Host.height);
-                Disk.write(left, String.valueOf(Host.seconds()));
+                try {
+                    Disk.write(left, String.valueOf(Host.seconds()));
+                } catch (IOException problem) {
+                    Host.log("keeping the time for the next script", problem);
+                }
                 return result;
             }
             if (HostBridge.start(Host.width, Host.height)) {

@@ -1,6 +1,7 @@
 package com.orv.wintrel.host;
 
 import java.io.IOException;
+import java.nio.file.Path;
 import java.util.List;
 import java.util.Map;
 
@@ -24,7 +25,16 @@ final class Events {
         Map<String, Object> response = Json.map(config.get("Response"));
         if (event != null) response.put("EventConfig", event);
         if (announcements) response.put("game_messages", Json.list(Json.parse(Disk.read(Host.deployment.resolve("announcements.json")))));
-        Disk.write(Host.data.resolve("document").resolve("gameConfig.json"), Json.write(config));
+        keep(Host.data.resolve("document").resolve("gameConfig.json"), Json.write(config));
+    }
+
+    /** The game goes on without an event when the disk is full. */
+    private static void keep(Path file, String text) {
+        try {
+            Disk.write(file, text);
+        } catch (IOException problem) {
+            Host.log("keeping " + file, problem);
+        }
     }
 
     /** Null: there is none. A running event keeps its times when the game starts again. */
@@ -38,7 +48,7 @@ final class Events {
             start = begun.matches(wanted + " \\d{1,10}") ? Long.parseLong(begun.substring(wanted.length() + 1)) : 0;
             if (start + WEEK <= Host.seconds()) start = Host.seconds() + HOUR;
             announced = start - HOUR;
-            Disk.write(Host.device("event"), wanted + " " + start);
+            keep(Host.device("event"), wanted + " " + start);
         }
         String kind = wanted.isEmpty() ? KINDS.get((int) (week % KINDS.size())) : wanted;
         Map<String, Object> event = Json.map(Json.object(Disk.read(Host.deployment.resolve("events.json")).replace("\"local/", "\"" + GameServer.address())).get(kind));
