@@ -33,8 +33,9 @@ extern "C" const char* __asan_default_options() { return "handle_segv=0:detect_l
 #endif
 
 int main(int count, char** arguments) {
-    // Threads that Java makes run game code too: give them room.
-    std::vector<std::string> settings = {"-Djava.class.path=" FARM_CLASSES, "-Xss16m", "-Xshare:auto", "-XX:+UseSerialGC",
+    // Threads that Java makes run game code too: give them room. New objects get little: they are the leavings of single
+    // frames, and by default 100 MB of them pile up before the first are cleared away.
+    std::vector<std::string> settings = {"-Djava.class.path=" FARM_CLASSES, "-Xss16m", "-Xmn8m", "-Xshare:auto", "-XX:+UseSerialGC",
                                          "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8"};
     std::vector<const char*> options;
     bool headless = false;
