@@ -80,8 +80,11 @@ void sea(Canvas& c) {
     }
     const auto island = [&](double x, double y, double r) {
         const Point p = at(x, y);
-        c.fill(Path::ellipse(p.x, p.y, r + 30, r * 0.36 + 16), rgb(0x7fd3ee)), c.fill(Path::ellipse(p.x, p.y, r + 12, r * 0.36 + 6), rgb(0xf6e6b8));
-        c.fill(Path::ellipse(p.x, p.y - 5, r - 10, r * 0.36 - 8), rgb(0x86c23e));
+        for (int k = 0; k < 9; ++k) c.fill(Path::ellipse(p.x, p.y, r + 46 - k * 4, r * 0.36 + 25 - k * 2.2), rgb(0x9fe3ea, 0.16));
+        c.fill(Path::ellipse(p.x, p.y, r + 14, r * 0.36 + 7), rgb(0xffffff, 0.8)), c.fill(Path::ellipse(p.x, p.y - 1, r + 9, r * 0.36 + 4), rgb(0xd9c08a));
+        c.fill(Path::ellipse(p.x, p.y - 3, r + 4, r * 0.36), rgb(0xf3e1b0));
+        grassPatch(c, {p.x, p.y - 6}, r * 0.96, r * 0.33, rgb(0x7fbc3c, 0.98), int(x));
+        grassPatch(c, {p.x - r * 0.25, p.y - 10}, r * 0.5, r * 0.15, rgb(0xa9da5e, 0.7), int(y));
     };
     island(2950, 560, 170), island(4250, 900, 120), island(1500, 190, 110);
     const Point light = at(2950, 575);
@@ -216,8 +219,9 @@ void painting(Canvas& c) {
     hill(c, -500, 2720, 520, 250, rgb(0x76b03a)), hill(c, 250, 2900, 560, 230, rgb(0x80b93d)), hill(c, 1100, 3120, 520, 200, rgb(0x76b03a)),
         hill(c, -950, 2300, 420, 210, rgb(0x84bd40));
     const Point lake = at(-260, 2330);
-    c.fill(Path::ellipse(lake.x, lake.y, 262, 84), rgb(0xe3d39a)), c.fill(Path::ellipse(lake.x, lake.y, 242, 73), rgb(0x5cc3e8)),
-        c.fill(Path::ellipse(lake.x - 20, lake.y - 8, 180, 46), rgb(0x86d6f2));
+    for (int k = 0; k < 5; ++k) c.fill(Path::ellipse(lake.x, lake.y, 284 - k * 8, 97 - k * 4), rgb(0xa39a58, 0.22));
+    c.fill(Path::ellipse(lake.x, lake.y, 250, 78), rgb(0xd9c68e)), c.fill(Path::ellipse(lake.x, lake.y + 2, 240, 72), rgb(0x8fd9e4));
+    for (int k = 1; k < 10; ++k) c.fill(Path::ellipse(lake.x - k, lake.y + 2 + k * 0.6, 240 - k * 14, 72 - k * 4.6), mix(rgb(0x8fd9e4), rgb(0x3a94c6), k / 9.0));
     c.emoji("🦢", lake.x + 40, lake.y - 26, 62);
 
     paintFarm(c, corner);

@@ -233,11 +233,21 @@ void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green, c
 void pine(Canvas& c, double cx, double bottom, double height, Color green) {
     const double s = height / 64;
     c.fill(Path::rect(cx - 3 * s, bottom - 10 * s, 6 * s, 11 * s), rgb(0x7a4a24));
-    for (int row = 0; row < 3; ++row) {
-        const double w = (21 - row * 5) * s, y = bottom - (8 + row * 14) * s;
-        const Path cone = Path::polygon({{cx - w, y}, {cx + w, y}, {cx, y - 26 * s}});
-        c.outlined(cone, green, green, 4 * s);
-        c.fill(Path::polygon({{cx - w, y}, {cx, y}, {cx, y - 26 * s}}), lighter(green, 0.13));
+    // Branches hang in four skirts with ragged hems, each in the shade of the one above.
+    for (int row = 0; row < 4; ++row) {
+        const double w = (22 - row * 4.3) * s, y = bottom - (7 + row * 11) * s, top = y - (23 - row * 0.6) * s;
+        const auto skirt = [&](double from, double to) {   // shares of the width, 0 left to 1 right
+            std::vector<Point> edge{{cx, top}};
+            const int steps = 8;
+            for (int k = int(from * steps); k <= int(to * steps); ++k) {
+                const double t = double(k) / steps * 2 - 1;
+                edge.push_back({cx + t * w, y + ((1 - t * t) * 4.4 - (k % 2 ? 3.4 : 0)) * s});
+            }
+            return Path::polygon(edge);
+        };
+        c.outlined(skirt(0, 1), Paint::down(green, darker(green, 0.16), top, y), darker(green, 0.16), 2 * s);
+        c.fill(skirt(0, 0.5), Paint::down(lighter(green, 0.2), lighter(green, 0.07), top, y));
+        if (row < 3) c.fill(Path::ellipse(cx, top + 12.5 * s, w * 0.5, 3.4 * s), Color{0.03f, 0.14f, 0.06f, 0.2f});
     }
 }
 
