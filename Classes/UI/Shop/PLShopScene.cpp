@@ -126,7 +126,7 @@ void PLShopScene::completedAnimationSequenceNamed(const char* name) {
         tutorial->updateArrowPosition(kArrowOnScene, PLControlLayer::sharedControlLayer(true)->getShopButtonPosition(), kArrowPointing);
     } else if (sequence == "SlideIn" && lesson != 0) {
         const Rect panel = backgroundSprite_->getBoundingBox();
-        tutorial->updateArrowPosition(kArrowOnScene, {panel.minX() + 0.75f * panel.size.width, panel.minY() + 0.82f * panel.size.height}, kArrowPointing);
+        tutorial->updateArrowPosition(kArrowOnScene, {panel.minX() + 0.75f * panel.size.width, panel.minY() + 0.85f * panel.size.height}, kArrowPointing);
     }
     if (sequence == "SlideOut" && removeAfterHide_) removeFromParent();
 }
