@@ -43,7 +43,9 @@ PLRecoverGamePopUp* PLRecoverGamePopUp::read(const char* file, bool fromLoading,
 
 PLRecoverGamePopUp* PLRecoverGamePopUp::getInstance(bool fromLoading) {
     PLRecoverGamePopUp* popUp = read("PLRecoverGamePopUp.ccbi", fromLoading, "TEXT_RECOVER GAME");
-    if (popUp) popUp->createTextField();
+    if (!popUp) return nullptr;
+    popUp->hintLabel_->setString(text("TEXT_RECOVER_HINT"));
+    popUp->createTextField();
     return popUp;
 }
 
@@ -52,7 +54,7 @@ PLRecoverGamePopUp* PLRecoverGamePopUp::getCreditsInstance(bool fromLoading) { r
 int PLRecoverGamePopUp::priority() const { return fromLoading_ ? PLGameLoader::POPUP_PRIORITY : PRIORITY; }
 
 bool PLRecoverGamePopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"controlsMenu", controlsMenu_}, {"titleLabel", titleLabel_}, {"yesButton", yesButton_}, {"bgSprite_", background_}});
+    return bindMembers(this, target, name, node, {{"controlsMenu", controlsMenu_}, {"titleLabel", titleLabel_}, {"hintLabel", hintLabel_}, {"yesButton", yesButton_}, {"bgSprite_", background_}});
 }
 
 MenuHandler PLRecoverGamePopUp::resolveMenu(Object* target, const char* name) {

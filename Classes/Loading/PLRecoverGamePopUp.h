@@ -45,7 +45,7 @@ private:
     void showFileSuccessPopUp();
     void setIndicatorView(bool show);
     Ref<Menu> controlsMenu_;
-    Ref<Label> titleLabel_;
+    Ref<Label> titleLabel_, hintLabel_;
     Ref<MenuItem> yesButton_;
     Ref<Sprite> background_;
     Ref<EditBox> codeField_;
