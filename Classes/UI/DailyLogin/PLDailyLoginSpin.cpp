@@ -242,6 +242,8 @@ void PLDailyLoginSpin::showReward() {
     rewardWaits_ = true;
     icon_->setPicture(rewardKey_ == GEMS ? "gem_info_icon.png" : rewardKey_ == COINS ? "coin_info_icon.png" : PLUtil::getThumnailImagePath(rewardKey_));
     icon_->setVisible(true);
+    takeText_->setString(text("DAILY_LOGIN_BONUS_TAKE"));
+    takeText_->setVisible(true);
     Director::shared()->scheduler()->schedule(BIND(this, confetti), 0.35f, 5, 0.15f);
 }
 
@@ -270,6 +272,7 @@ void PLDailyLoginSpin::collect(Point touch) {
     else PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(rewardKey_, rewardCount_, start, true, 0.2f, false);
     buyMode_ = spins()->needsPurchase();
     icon_->setVisible(false);
+    takeText_->setVisible(false);
     enableStart();
     showDoubleBonus(true);
 }
@@ -335,7 +338,7 @@ void PLDailyLoginSpin::purchaseDone() {
 bool PLDailyLoginSpin::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"colorBg_", disc_}, {"arrowSp_", pointer_}, {"itemsNode_", slots_}, {"itemIcon_", icon_}, {"startNode_", startNode_}, {"startMenu_", startMenu_},
-        {"startBtn_", start_}, {"startLabel_", startText_}, {"priceLbl_", priceText_}, {"buttonsMenu", closeMenu_}, {"closeBtn_", close_},
+        {"startBtn_", start_}, {"startLabel_", startText_}, {"priceLbl_", priceText_}, {"takeLabel_", takeText_}, {"buttonsMenu", closeMenu_}, {"closeBtn_", close_},
         {"buttonsMenu2", doubleMenu_}, {"btnDoubleBonus_", double_}, {"lblDoubleBonus_", doubleText_}, {"backgroundSp_", background_}});
 }
 

@@ -73,5 +73,5 @@ private:
     Ref<Sprite> icon_;
     Ref<Menu> startMenu_, closeMenu_, doubleMenu_;
     Ref<MenuItem> start_, close_, double_;
-    Ref<Label> startText_, priceText_, doubleText_;
+    Ref<Label> startText_, priceText_, doubleText_, takeText_;
 };
