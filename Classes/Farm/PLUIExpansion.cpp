@@ -14,6 +14,7 @@
 #include "PLStorageUpgradePopUp.h"
 #include "PLText.h"
 #include "PLUser.h"
+#include "PLUtil.h"
 #include "PLVGExpansionItem.h"
 #include "PLVGOperationInformation.h"
 #include "SoundManager.h"
@@ -95,7 +96,7 @@ bool PLUIExpansion::handelClickOnObject() {
     if (!getIsDeletable() || !isConnectedWithFarm()) {
         const int level = plot() ? plot()->getUnlockLevel() : -1;
         const std::string message = level == -1 ? text("MESSAGE_EXPANSION_COMING_SOON")
-                                  : getIsDeletable() ? text("EXPANSION_NOT_CONNECTED") : plot()->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) + "!";
+                                  : getIsDeletable() ? text("EXPANSION_NOT_CONNECTED") : plot()->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) + (PLUtil::isFrench() ? "\u00a0!" : "!");
         controller->addStandardBubbleLabel(message, getPosition());
         SoundManager::sharedSoundManager()->playButtonTapMusic();
         return true;

@@ -22,6 +22,11 @@
 namespace {
 
 constexpr float BAR_LENGTH = 105;                     // x scale of the middle piece of a full XP bar
+// "3,600", which would be a fraction in French.
+std::string amountText(std::int64_t amount) {
+    const std::string text = WTUtil::getCurrencyString(amount);
+    return PLUtil::isFrench() ? PLUtil::replaceCharacters(text, ",", "\u00a0") : text;
+}
 const PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
 
 }
@@ -32,8 +37,8 @@ void PLControlLayer::updatePlayerHud(float) {
     const PLUser* user = player();
     if (!user) return;
     showXp(user->getExperience(), PLLevelManager::sharedPLLevelManager(true)->getRequiredXpsForLevel(user->getLevel()), user->getLevel());
-    updateCoins(WTUtil::getCurrencyString(user->getCoins()));
-    updateGems(WTUtil::getCurrencyString(user->getBucks()));
+    updateCoins(amountText(user->getCoins()));
+    updateGems(amountText(user->getBucks()));
     checkAndshowMultiplierStar();
 }
 
@@ -74,12 +79,12 @@ void PLControlLayer::bubble(Node* icon, const Callback& landed) {
 void PLControlLayer::updateCoinsBarWithEffect(int total) {
     SoundManager* sounds = SoundManager::sharedSoundManager();
     bubble(coinImage_, BIND(sounds, playCoinsCollectEffect));
-    updateCoins(WTUtil::getCurrencyString(total));
+    updateCoins(amountText(total));
 }
 
 void PLControlLayer::updateBucksBarWithEffect(int total) {
     bubble(gemImage_, {});
-    updateGems(WTUtil::getCurrencyString(total));
+    updateGems(amountText(total));
 }
 
 void PLControlLayer::updateXpProgressBarWithEffect(int xp, int required, int level, bool levelUp, int previousLevel) {

@@ -99,7 +99,7 @@ void PLEventLeaderBoardPopUp::showWinner(bool visible) {
 
 void PLEventLeaderBoardPopUp::updateEventLeaderBoardData() {
     const PLPlayerRankModel* winner = ranks()->getToppperRankModel();
-    winner_->setString(winner ? winner->getPlayerFarmName() : "N/A");
+    winner_->setString(winner ? winner->getPlayerFarmName() : text("NO_WINNER_TEXT"));
     level_->setString(winner ? std::to_string(winner->getPlayerLevel()) : "-");
     visitWinner_->setVisible(isEventTab() && winner && !ranks()->isCurrentUserTopper());
 

@@ -55,6 +55,7 @@ public:
     static WTMap* changeCurrentLanguageWith(int language);          // null: the old language stays
     static int getLanguageCode(int engineLanguage);
     static std::string getLanguageFlagPath();
+    static bool isFrench();                                         // has its own way to write dates, units and prices
     // Of a map from language code to text: the player's language, else English, else nothing.
     static std::string getTextInPlayersLanguage(const WTMap* texts);
     static std::string getLocalizedStringForReskin(const std::string& key);
@@ -135,6 +136,9 @@ public:
     static WTMap* cloneMap(const WTMap* map);
     static void sortArrayOfStringValues(WTArray* array);
     static float roundUp(float value);
+    // A price in dollars as the player's language writes it: "$9.99", "9,99 $"; the number alone stands in texts that name the currency.
+    static std::string getDollarText(float price);
+    static std::string getPriceNumber(float price);
     static float getSalePrice(float price, float percent);
     static int getInAppBonusAmount(int amount, int percent);
 };

@@ -145,6 +145,14 @@ void PLUtil::sortArrayOfStringValues(WTArray* array) {
 // Prices
 
 float PLUtil::roundUp(float value) { return static_cast<float>(std::floor(static_cast<double>(value) * 100 + 0.5) / 100); }
+
+std::string PLUtil::getPriceNumber(float price) {
+    const std::string number = WTUtil::floatToString(roundUp(price));
+    return isFrench() ? replaceCharacters(number, ".", ",") : number;
+}
+
+std::string PLUtil::getDollarText(float price) { return isFrench() ? getPriceNumber(price) + "\u00a0$" : "$" + getPriceNumber(price); }
+
 float PLUtil::getSalePrice(float price, float percent) { return price - percent * price / 100; }
 int PLUtil::getInAppBonusAmount(int amount, int percent) {
     return static_cast<int>((static_cast<std::int64_t>(amount) * (100 + percent) + 99) / 100);

@@ -51,6 +51,8 @@ int PLUtil::getLanguageCode(int engineLanguage) {
     return engineLanguage >= 2 && engineLanguage <= 15 ? CODES[engineLanguage - 2] : 0;
 }
 
+bool PLUtil::isFrench() { return VGGameLoader::sharedInstance()->getCurrentLanguageCode() == "_fr"; }
+
 std::string PLUtil::getLanguageFlagPath() {
     const WTMap* languages = VGGameConfig::sharedInstance()->getSupportedLanguages();
     const std::string code = VGUtil::getLanguageStringFromCode(VGGameLoader::sharedInstance()->getLangugeCodeNum());

@@ -51,7 +51,7 @@ std::string singleLetters(std::int64_t seconds, const char* between) {
         if (!text.empty()) text += between;
         text += std::to_string(count) + letter;
     };
-    add(parts.days, "D");
+    add(parts.days, PLUtil::isFrench() ? "J" : "D");
     add(parts.hours, "H");
     if (!parts.days) add(parts.minutes, "M");
     if (!parts.days && !parts.hours) add(parts.seconds, "S");
@@ -115,7 +115,7 @@ std::string PLUtil::getSingleLetterFormattedTime(std::int64_t seconds) { return 
 std::string PLUtil::getFormattedEventTimeForMainUI(std::int64_t seconds) {
     const Parts parts(seconds);
     std::string text;
-    if (parts.days) text += std::to_string(parts.days) + "d ";
+    if (parts.days) text += std::to_string(parts.days) + (isFrench() ? "j " : "d ");
     if (parts.hours) text += std::to_string(parts.hours) + "h ";
     text += two(parts.minutes) + "m ";
     if (!parts.days) text += (parts.minutes || parts.hours ? two(parts.seconds) : std::to_string(parts.seconds)) + "s";
@@ -154,18 +154,33 @@ std::string PLUtil::getMonthName(int month) {
     return month >= 1 && month <= 12 ? NAMES[month - 1] : "N/A";
 }
 
+static std::string monthOf(const std::tm& date) {
+    constexpr const char* MONTHS[] = {"JANUARY", "FEBUARY", "MARCH", "APRIL", "MAY", "JUNE", "JULY", "AUGUST", "SEPTEMBER",
+                                      "OCTOBER", "NOVEMBER", "DECEMBER"};
+    return word(MONTHS[date.tm_mon]);
+}
+
+// "1er mars 2024", "5 mars 2024"
+static std::string frenchDay(const std::tm& date) {
+    return std::to_string(date.tm_mday) + (date.tm_mday == 1 ? "er " : " ") + monthOf(date) + " " + std::to_string(date.tm_year + 1900);
+}
+
+// What stands before the hour.
+static std::string dayOf(const std::tm& date) {
+    if (PLUtil::isFrench()) return frenchDay(date) + " à ";
+    return PLUtil::getMonthName(date.tm_mon + 1) + " " + std::to_string(date.tm_mday) + ", " + std::to_string(date.tm_year + 1900) + " ";
+}
+
 std::string PLUtil::getTimeFromUTC(std::int64_t time) {
     const std::tm date = localDate(time);
-    return getMonthName(date.tm_mon + 1) + " " + std::to_string(date.tm_mday) + ", " + std::to_string(date.tm_year + 1900) + " " +
-           std::to_string(date.tm_hour) + ":" + two(date.tm_min);
+    return dayOf(date) + std::to_string(date.tm_hour) + ":" + two(date.tm_min);
 }
 
 std::string PLUtil::getUTCFormatedTime(std::int64_t time) {
     const auto seconds = static_cast<std::time_t>(time);
     std::tm date{};
     gmtime_r(&seconds, &date);
-    return getMonthName(date.tm_mon + 1) + " " + std::to_string(date.tm_mday) + ", " + std::to_string(date.tm_year + 1900) + " " +
-           two(date.tm_hour) + ":" + two(date.tm_min);
+    return dayOf(date) + two(date.tm_hour) + ":" + two(date.tm_min);
 }
 
 std::string PLUtil::getTimeFromUTCForEvent(std::int64_t time) {
@@ -176,13 +191,12 @@ std::string PLUtil::getTimeFromUTCForEvent(std::int64_t time) {
 }
 
 std::string PLUtil::getFormatedDate(std::int64_t time) {
-    constexpr const char* MONTHS[] = {"JANUARY", "FEBUARY", "MARCH", "APRIL", "MAY", "JUNE", "JULY", "AUGUST", "SEPTEMBER",
-                                      "OCTOBER", "NOVEMBER", "DECEMBER"};
     constexpr const char* DAYS[] = {"SUNDAY", "MONDAY", "TUESDAY", "WEDNESDAY", "THURSDAY", "FRIDAY", "SATURDAY"};
     const std::tm date = localDate(time);
-    const std::string month = word(MONTHS[date.tm_mon]), day = word(DAYS[date.tm_wday]);
+    const std::string month = monthOf(date), day = word(DAYS[date.tm_wday]);
     const std::string year = std::to_string(date.tm_year + 1900), number = std::to_string(date.tm_mday);
     if (VGGameLoader::sharedInstance()->getCurrentLanguageCode() == "_jp")
         return year + "年" + month + number + word("DAY_TEXT") + " " + day + "\n";
+    if (isFrench()) return day + " " + frenchDay(date) + "\n";
     return day + " " + month + std::string(number.size() < 3 ? 3 - number.size() : 0, ' ') + number + ", " + year + "\n";
 }

@@ -65,6 +65,24 @@ TEST_F(HelpersTest, DurationsAsPlayersReadThem) {
     }
 }
 
+TEST_F(HelpersTest, FrenchHasItsOwnDatesUnitsAndPrices) {
+    EXPECT_EQ(PLUtil::getDollarText(9.99f) + " " + PLUtil::getPriceNumber(9.99f), "$9.99 9.99");
+    setenv("TZ", "UTC", 1);
+    tzset();
+    VGGameLoader::sharedInstance()->changeLanguage(kLanguageFrench);
+    WTLocaleManager::sharedInstance()->configure(Files::fullPath("server_resources/2/4/9/2/wt_local_fr"));
+    constexpr std::int64_t MARCH = 1'709'622'300;     // 5 March 2024, 07:05, a Tuesday
+    EXPECT_EQ(PLUtil::getFormatedDate(MARCH), "mardi 5 mars 2024\n");
+    EXPECT_EQ(PLUtil::getFormatedDate(MARCH - 4 * DAY), "vendredi 1er mars 2024\n");
+    EXPECT_EQ(PLUtil::getTimeFromUTC(MARCH), "5 mars 2024 à 7:05");
+    EXPECT_EQ(PLUtil::getUTCFormatedTime(MARCH), "5 mars 2024 à 07:05");
+    EXPECT_EQ(PLUtil::getSingleLetterColonFormattedTime(2 * DAY + 7200), "2J:2H ");
+    EXPECT_EQ(PLUtil::getFormattedEventTimeForMainUI(2 * DAY + 7200), "2j 2h 00m ");
+    EXPECT_EQ(PLUtil::getFormattedTime(2 * DAY + 7200), "2 j 2 h ");
+    EXPECT_EQ(PLUtil::getDollarText(9.99f) + " " + PLUtil::getPriceNumber(9.99f), "9,99\u00a0$ 9,99");
+    VGGameLoader::sharedInstance()->changeLanguage(kLanguageEnglish);
+}
+
 TEST_F(HelpersTest, TimersHoldWithAnySavedNumber) {
     const std::int64_t now = Clock::now();
     struct Case { std::int64_t start, duration; float percent; std::int64_t rest; };

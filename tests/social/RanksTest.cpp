@@ -178,7 +178,7 @@ TEST_F(RanksTest, TheEventsEndLeavesOtherTabsAlone) {
     press(popUp, "eventTab");
     EXPECT_TRUE(server.requests.back().url.ends_with("12/" + player()->getUserId() + "/event/rank/global/1")) << server.requests.back().url;
     answer(row("8", 1, 40), me(0, 0));
-    EXPECT_EQ(said(popUp, "timeLabel"), "Time left: 3 days 0s");
+    EXPECT_EQ(said(popUp, "timeLabel"), "Time left: 3 d 0s");
     const Color3 usual = memberOf(popUp, "timeLabel")->getColor();
     for (const int left : {86'400, 86'399}) {
         Clock::pin(static_cast<double>(END - left));

@@ -8,6 +8,7 @@
 #include "PLText.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
+#include "WTUtil.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
@@ -20,6 +21,11 @@ LAYOUT_CLASS(PLLevelOfferPopUp);
 // Where the items stand, by how many there are.
 static const std::vector<std::vector<Point>> PLACES{
     {}, {{200, 120}}, {{80, 120}, {310, 120}}, {{80, 180}, {310, 140}, {155, 70}}, {{80, 180}, {310, 180}, {80, 70}, {310, 70}}};
+
+// The server writes its prices in English.
+static std::string priceText(const std::string& offered) {
+    return PLUtil::isFrench() && offered.starts_with('$') ? PLUtil::getDollarText(WTUtil::stringToFloat(offered.substr(1))) : offered;
+}
 
 PLLevelOfferPopUp* PLLevelOfferPopUp::create() { return createObject<PLLevelOfferPopUp>(); }
 PLLevelOfferPopUp::PLLevelOfferPopUp() = default;
@@ -38,8 +44,8 @@ PLLevelOfferPopUp* PLLevelOfferPopUp::getInstance(PLCustomOfferDelegate* delegat
 void PLLevelOfferPopUp::showOffer() {
     title_->setString(offer_->getOfferTitle());
     description_->setString(offer_->getOfferDescription());
-    price_->setString(offer_->getOfferPrice());
-    originalPrice_->setString(offer_->getOriginalPrice());
+    price_->setString(priceText(offer_->getOfferPrice()));
+    originalPrice_->setString(priceText(offer_->getOriginalPrice()));
     originalPrice_->setVisible(!offer_->getOriginalPrice().empty());
     discount_->setString(offer_->getDiscountText());
     for (Label* label : {title_.get(), description_.get(), discount_.get()}) PLUtil::showWholeText(label, 16);        // of any length

@@ -6,12 +6,10 @@
 #include "PLUtil.h"
 #include "VGLoadUtil.h"
 #include "WTLocaleManager.h"
-#include "WTUtil.h"
 
 namespace {
 
 Ref<PLInAppOfferModel> offerOf(const PLVGInAppItem* item) { return Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item)); }
-std::string dollars(float price) { return "$" + WTUtil::floatToString(PLUtil::roundUp(price)); }
 
 }
 
@@ -22,7 +20,7 @@ void PLInAppCard::updateCell(PLVGInAppItem* item) {
         name_->setString(item->getName());
         PLUtil::adjustLabelFontSize(name_, 16, 22);
         value_->setString(std::to_string(item->getPoints()));
-        price_->setString(dollars(item->getDefaultPrice()));
+        price_->setString(PLUtil::getDollarText(item->getDefaultPrice()));
         picture_->setPicture(VGLoadUtil::getResourcePath(item, item->getResourceCheckPath(1)));
     }
     renderInAppOffersView();
@@ -47,7 +45,7 @@ void PLInAppCard::renderInAppOffersView() {
     badge_->setPicture(sale ? "saleRateBg.png" : "bonusRateBg.png");
     rateText_->setString(WTLocaleManager::sharedInstance()->getValueForKey(sale ? "IN_APP_SALE_TEXT" : "IN_APP_BONUS_TEXT", {rate}));
     rateValue_->setColor(sale ? Color3{255, 255, 255} : Color3{102, 53, 0});
-    rateValue_->setString(sale ? dollars(item_->getOfferValueForRate(rate)) : std::to_string(PLUtil::getInAppBonusAmount(item_->getPoints(), rate)));
+    rateValue_->setString(sale ? PLUtil::getDollarText(item_->getOfferValueForRate(rate)) : std::to_string(PLUtil::getInAppBonusAmount(item_->getPoints(), rate)));
 }
 
 std::string PLInAppCard::getProductId() const {

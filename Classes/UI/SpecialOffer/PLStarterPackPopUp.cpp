@@ -9,7 +9,6 @@
 #include "PLText.h"
 #include "PLUtil.h"
 #include "VGObject.h"
-#include "WTUtil.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
@@ -44,8 +43,8 @@ void PLStarterPackPopUp::createView() {
     if (const std::string picture = PLUtil::getThumnailImagePath(pack->getDecoItemKey()); !picture.empty()) decoration_->setPicture(picture);
     discount_->setString("-" + std::to_string(pack->getPackageDiscountRate()) + "%");
     buy_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
-    actualPrice_->setString(WTLocaleManager::sharedInstance()->getValueForKey("A_VALUE_NOW_ONLY_TEXT", {WTUtil::floatToString(pack->getPackagePrice())}));
-    price_->setString("$" + WTUtil::floatToString(pack->getGackageDiscountedPrice()));
+    actualPrice_->setString(WTLocaleManager::sharedInstance()->getValueForKey("A_VALUE_NOW_ONLY_TEXT", {PLUtil::getPriceNumber(pack->getPackagePrice())}));
+    price_->setString(PLUtil::getDollarText(pack->getGackageDiscountedPrice()));
     updateTimerLabel();
     schedule(BIND(this, updateTimerLabel), 1);
 }

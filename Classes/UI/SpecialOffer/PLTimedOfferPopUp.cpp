@@ -8,7 +8,6 @@
 #include "PLText.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "WTUtil.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -16,7 +15,6 @@
 namespace {
 
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
-std::string dollars(float price) { return "$" + WTUtil::floatToString(PLUtil::roundUp(price)); }
 
 }
 
@@ -29,8 +27,8 @@ void PLTimedOfferPopUp::initView(float price, float reduced, int percent, int ge
     body_->setString(text("SPECIAL_OFFER_BODY_TEXT"));
     timeText_->setString(text("SPECIAL_OFFER_TIME_LEFT"));
     purchaseText_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
-    price_->setString(dollars(price));
-    reducedPrice_->setString(dollars(reduced));
+    price_->setString(PLUtil::getDollarText(price));
+    reducedPrice_->setString(PLUtil::getDollarText(reduced));
     percent_->setString("-" + std::to_string(percent) + "%");
     gems_->setString(std::to_string(gems));
     time_->setString(PLUtil::getDigitalFormattedTime(getTimeLeft()));
