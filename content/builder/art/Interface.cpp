@@ -247,7 +247,7 @@ Canvas newSign() {
     const Path burst = Path::star(24, 24, 23, 18, 12);
     c.fill(burst, rgb(0x9c2417));
     c.fill(Path::star(24, 24, 21, 16.5, 12), rgb(0xe5432f));
-    c.in(Matrix::move(24, 24) * Matrix::turn(-12), [&] { c.text("NEW", 0, 5, 14, WHITE, rgb(0x9c2417), 1.4); });
+    c.fill(Path::star(24, 24, 12, 5.4, 5), WHITE);
     return c;
 }
 
