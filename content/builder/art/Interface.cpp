@@ -68,10 +68,31 @@ Canvas card(bool chosen) {
     return c;
 }
 
-Canvas row() {
+Canvas row(Color face = CARD, Color edge = CARD_EDGE) {
     Canvas c(150, 90);
-    c.fill(Path::round(0, 0, 150, 90, 20), CARD_EDGE);
-    c.fill(Path::round(3, 3, 144, 82, 17), CARD);
+    c.fill(Path::round(0, 0, 150, 90, 20), edge);
+    c.fill(Path::round(3, 3, 144, 82, 17), face);
+    return c;
+}
+
+// A hollow in a card, dark enough for what is not won yet.
+Canvas niche() {
+    Canvas c(96, 96);
+    c.fill(Path::round(0, 0, 96, 96, 20), rgb(0x6d4019));
+    c.fill(Path::round(2, 5, 92, 89, 18), rgb(0x8a572a));
+    return c;
+}
+
+// Light around a button that waits for a tap.
+Canvas glow() {
+    Canvas c(150, 96);
+    for (int i = 0; i < 14; ++i) c.fill(Path::round(i, i, 150 - 2 * i, 96 - 2 * i, 32 - i), rgb(0xffe23d, 0.09 + 0.01 * i));
+    return c;
+}
+
+Canvas line(int w, int h, Color face) {
+    Canvas c(w, h);
+    c.fill(Path::round(0, 0, w, h, h / 2.0), face);
     return c;
 }
 
@@ -328,8 +349,15 @@ void addInterface(Pictures& to) {
     to.add("ui_ribbon.png", ribbon);
     to.add("ui_card.png", [] { return card(false); });
     to.add("ui_card_on.png", [] { return card(true); });
-    to.add("ui_row.png", row);
+    to.add("ui_row.png", [] { return row(); });
+    to.add("ui_row_dark.png", [] { return row(rgb(0x8a572a), rgb(0x6d4019)); });
+    to.add("ui_row_own.png", [] { return row(rgb(0x6d4019), rgb(0x6cb52f)); });
+    to.add("ui_niche.png", niche);
+    to.add("ui_glow.png", glow);
     to.add("ui_pill.png", [] { return pill(90, 36, false); });
+    to.add("ui_count.png", [] { return line(48, 30, BROWN); });
+    to.add("ui_plate.png", [] { return line(48, 30, rgb(0xfff9ea)); });
+    to.add("ui_strike.png", [] { return line(30, 4, rgb(0xe8402c)); });
     to.add("ui_hud_pill.png", [] { return pill(120, 42, true); });
     for (const bool down : {false, true}) {
         const std::string ending = down ? "_down.png" : ".png";
