@@ -73,8 +73,8 @@ void PLStoragePopUp::updatePanel() {
     const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
     controller->populateStorageInfo(info, view);
     bar_.update(info->getUsedCap(), info->getStorageCap());
-    PLUtil::adjustLabelFontSize(bar_.getUsedLabel(), 10, 21);
-    PLUtil::adjustLabelFontSize(bar_.getCapacityLabel(), 10, 21);
+    PLUtil::adjustLabelFontSize(bar_.getUsedLabel(), 10, 24);
+    PLUtil::adjustLabelFontSize(bar_.getCapacityLabel(), 10, 24);
     if (info->isNextLevelExist()) return;
     noUpgrade_->setString(text("NO_MORE_UPGRADE_AVAILABLE"));
     noUpgrade_->setVisible(true);
