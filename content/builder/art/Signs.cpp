@@ -308,9 +308,22 @@ Canvas inputField() {
     });
 }
 
-Canvas shopCell(bool special, bool holds = true) {
+Canvas shopCell(bool special) {
     Canvas c = framed(172, 212, special ? rgb(0xe2f0b4) : CARD, special ? rgb(0x9cbb52) : CARD_EDGE, 22);
-    if (holds) c.soft(86, 122, 52, 11, rgb(0x8a5a20, 0.22), 0.3);
+    if (special) c.soft(86, 122, 52, 11, rgb(0x8a5a20, 0.22), 0.3);
+    return c;
+}
+
+// A wooden box for what is on sale: dark, for its texts are white.
+Canvas shopBox() {
+    Canvas c(172, 212);
+    c.fill(Path::round(0, 0, 172, 212, 22), rgb(0x5f3512));
+    const Path inside = Path::round(4, 4, 164, 202, 18);
+    c.fill(inside, rgb(0x8a572a));
+    c.clipped(inside, [&] {
+        for (const double y : {56.0, 108.0, 160.0}) c.fill(Path::rect(0, y, 172, 2), rgb(0x6d4019, 0.7)), c.fill(Path::rect(0, y + 2, 172, 2), rgb(0x9d6835, 0.6));
+    });
+    c.soft(86, 122, 52, 11, rgb(0x2b1503, 0.4), 0.3);
     return c;
 }
 
@@ -442,8 +455,8 @@ void addSigns(Pictures& to) {
             c.stroke(mark, GREEN_EDGE, 14), c.stroke(mark, WHITE, 8);
         });
     });
-    to.add("shopCell.png", [] { return shopCell(false); });
-    to.add("shopCellEmpty.png", [] { return shopCell(false, false); });
+    to.add("shopCell.png", shopBox);
+    to.add("shopCellEmpty.png", [] { return shopCell(false); });
     to.add("specialCellBg.png", [] { return shopCell(true); });
     to.add("newspaper_page.png", newspaperPage);
     to.add("newspaper_ad.png", [] { return newspaperAd(false); });
