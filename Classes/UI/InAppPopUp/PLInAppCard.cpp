@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr float OLD_PRICE = 0.75f, BELOW_AMOUNT = 42;
+
 Ref<PLInAppOfferModel> offerOf(const PLVGInAppItem* item) { return Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item)); }
 
 }
@@ -39,6 +41,11 @@ void PLInAppCard::renderInAppOffersView() {
         card_->setPicture("inapp_cell_bg_coin.png");
         card_->setContentSize(size);
     }
+    // In a sale the new price stands large in the old one's row, and that small below its strike.
+    const Point strike = cutPrice_->getPosition();
+    price_->setPosition({sale ? strike.x : card_->getContentSize().width / 2, strike.y});
+    price_->setScale(sale ? OLD_PRICE : 1);
+    ribbon_->setPositionY(sale ? strike.y : value_->getPosition().y - BELOW_AMOUNT);
     if (!sale && !bonus) return;
     const int rate = offer->getOfferRate();
     ribbon_->setPicture(sale ? "offerBg.png" : "offerBg_bonus.png");
