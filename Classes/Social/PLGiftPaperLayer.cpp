@@ -43,6 +43,7 @@ PLGiftPaperLayer* PLGiftPaperLayer::getInstance() {
     if (!book) return nullptr;
     book->gifts_ = Ref<WTArray>::adopt(game()->getGiftManager()->getAvailableGiftsR());
     const bool any = book->gifts_->count() > 0;
+    book->title_->setString(text("GIFT_BOOK_TITLE"));
     book->nothing_->setString(text("FEATURE_UNDER_MAINTAINANCE"));
     book->nothing_->setVisible(!any);
     book->pageMenu_->setVisible(book->pages() > 1);
@@ -173,7 +174,7 @@ void PLGiftPaperLayer::removePopUp() {
 bool PLGiftPaperLayer::assignMember(Object* target, const char* name, Node* node) {
     Side &left = sides_[0], &right = sides_[1];
     return bindMembers(this, target, name, node, {
-        {"closeMenu_", closeMenu_}, {"buttonMenu_", pageMenu_}, {"bgSprite_", background_}, {"noRecordLabel_", nothing_},
+        {"closeMenu_", closeMenu_}, {"buttonMenu_", pageMenu_}, {"bgSprite_", background_}, {"noRecordLabel_", nothing_}, {"bookTitleLbl_", title_},
         {"leftNode_", left.node}, {"giftIcon_", left.icon}, {"containIcon_", left.contentIcon}, {"firstIconBgL_", left.gems}, {"secondIconBgL_", left.content}, {"thirdIconBgL_", left.secret},
         {"pageTitleLbl_", left.number}, {"giftTitleLbl_", left.title}, {"gemsCountLbl_", left.gemsCount}, {"containsLabel_", left.contains}, {"giftCardTitleLbl_", left.price},
         {"cardRequiredCountLbl_", left.required}, {"cardInventoryCountLbl_", left.held},

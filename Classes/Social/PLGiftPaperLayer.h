@@ -58,5 +58,5 @@ private:
     // Bound from the layout
     Ref<Menu> closeMenu_, pageMenu_;
     Ref<Node> background_;
-    Ref<Label> nothing_;
+    Ref<Label> title_, nothing_;
 };

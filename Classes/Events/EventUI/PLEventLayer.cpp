@@ -35,6 +35,7 @@ namespace {
 
 constexpr int SMALLEST = 10, NAME_SIZE = 34;
 constexpr Size PICTURE{300, 180};
+constexpr float WIDER_BY = 120;
 
 // The event can end its days while the popup is open.
 PLEventManagerBase* current() {
@@ -149,6 +150,8 @@ void PLEventLayer::hideAllButtons() {
 
 void PLEventLayer::hideAllButtonsForFacebookEvent() {
     hide({picture_, summaryBack_, rewardBack_, descriptionTitle_, summary_, ranks_, rewardTitle_, rewardText_, rewardCount_, trophy_});
+    // The button of the page is wider than that of the ranks in its place.
+    for (Node* part : std::initializer_list<Node*>{share_, shareText_, visit_, visitText_}) part->setPositionX(part->getPositionX() - WIDER_BY / 2);
 }
 
 void PLEventLayer::addWebView(const PLEventManagerBase* event) {

@@ -17,6 +17,7 @@ LAYOUT_CLASS(PLCustomItemPopUp);
 namespace {
 
 constexpr int SMALLEST = 16, CAPTION = 26;
+constexpr float FILM_ASIDE = 20;
 
 }
 
@@ -38,7 +39,11 @@ PLCustomItemPopUp* PLCustomItemPopUp::getInstance(kCustomItemPopUpType kind, PLC
 
 void PLCustomItemPopUp::setTexts() {
     const bool film = kind_ == kCustomItemForVideo;
-    if (film) background_->setOpacity(0);
+    if (film) {
+        background_->setOpacity(0);
+        Node* group = free_->getParent();             // its buttons stand around another middle
+        group->setPositionX(group->getPositionX() + FILM_ASIDE);
+    }
     for (Node* node : std::initializer_list<Node*>{title_, cross_, double_}) node->setVisible(!film);
     for (Node* node : std::initializer_list<Node*>{free_, skip_, skipText_}) node->setVisible(film);
     okay_->setPosition(film ? Point{200, -60} : Point{420, 20});
@@ -49,6 +54,7 @@ void PLCustomItemPopUp::setTexts() {
     okayText_->setString(text(film ? "TEXT_WATCH_VIDEO" : "DAILY_LOGIN_BONUS_BUY"));
     skipText_->setString(text("TEXT_NOT_NOW"));
     for (Label* label : std::initializer_list<Label*>{okayText_, skipText_}) PLUtil::adjustLabelFontSize(label, SMALLEST, CAPTION);
+    freeTitle_->setString(text("TEXT_CUSTOM_ITEM_TITLE_FREE_ITEM"));
     freeText_->setString(text("TEXT_CUSTOM_ITEM_DETAIL_FREE_ITEM"));
     doubleText_->setString(text("TEXT_CUSTOM_ITEM_DETAIL_DOUBLE_OFFER"));
     if (film && !item_.empty()) picture_->setPicture(PLUtil::getThumnailImagePath(item_));
@@ -67,7 +73,7 @@ void PLCustomItemPopUp::showRewardedVideo() {
 bool PLCustomItemPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"btnsMenu", menu_}, {"btnCross", cross_}, {"lblTitle", title_}, {"btnOkay", okay_}, {"lblBtnOk", okayText_}, {"btnSkipAd", skip_}, {"lblSkipAd", skipText_},
-        {"spItemIcon", picture_}, {"nodeFreeItem", free_}, {"lblDesFreeItem", freeText_}, {"nodeDoubleBonus", double_}, {"lblDesDailyBonus", doubleText_},
+        {"spItemIcon", picture_}, {"nodeFreeItem", free_}, {"lblTitleFreeItem", freeTitle_}, {"lblDesFreeItem", freeText_}, {"nodeDoubleBonus", double_}, {"lblDesDailyBonus", doubleText_},
         {"spBackground", background_}});
 }
 

@@ -36,7 +36,7 @@ private:
     std::string item_;
     Ref<Menu> menu_;
     Ref<MenuItem> cross_, okay_, skip_;
-    Ref<Label> title_, okayText_, skipText_, freeText_, doubleText_;
+    Ref<Label> title_, freeTitle_, okayText_, skipText_, freeText_, doubleText_;
     Ref<Sprite> picture_;
     Ref<Node> free_, double_, background_;
 };

@@ -17,7 +17,7 @@
 
 LAYOUT_CLASS(PLQuestsCell);
 
-static constexpr Size PRIZE{92, 92};
+static constexpr Size PRIZE{76, 84};
 static constexpr int PRIZE_TO_COME = 150;             // its opacity before the last stage
 
 PLQuestsCell* PLQuestsCell::create() { return createObject<PLQuestsCell>(); }
