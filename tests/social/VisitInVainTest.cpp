@@ -1,6 +1,7 @@
 // A visit that comes to nothing: the farm that is shown again works as it did, and what was under way on it ends.
 #include "VisitWorld.h"
 
+#include "PLGiftBox.h"
 #include "PLGiftManager.h"
 #include "PLMoleMine.h"
 #include "PLMoleMineManager.h"
@@ -8,6 +9,7 @@
 #include "PLOperation.h"
 #include "PLPostMan.h"
 #include "PLPostManUI.h"
+#include "PLUIGiftBox.h"
 #include "PLUIMoleMine.h"
 #include "PLUIMysteryBox.h"
 #include "PLUIObstacle.h"
@@ -84,7 +86,7 @@ TEST_F(VisitInVainTest, AnOpenedMysteryBoxLeavesTheMap) {
     EXPECT_FALSE(PLMysteryBoxManager::getViewOnMap());
 }
 
-TEST_F(VisitInVainTest, ThePostmanPutsHisGiftDown) {
+TEST_F(VisitInVainTest, ThePostmanPutsHisGiftDownAndAnOpenedOneGoes) {
     const auto gift = Ref<WTArray>::adopt(state()->getGiftManager()->getAvailableGiftsR());
     state()->getGiftManager()->handleGiftPurchase(gift->getValueAtIndex<PLVGGiftCatalogItem>(0)->getKey());
     const auto stoops = [] {
@@ -95,9 +97,18 @@ TEST_F(VisitInVainTest, ThePostmanPutsHisGiftDown) {
     ASSERT_TRUE(stoops());
     visitInVain();
     pass(3);
-    EXPECT_TRUE(viewAt({18, 16})) << "the gift";
+    auto* box = dynamic_cast<PLUIGiftBox*>(viewAt({18, 16}));
+    ASSERT_TRUE(box) << "the gift";
     pass(100);
     EXPECT_FALSE(onMap<PLPostMan>()) << "and he goes";
+
+    PLGiftBox* picture = PLGiftBox::getInstance(box);
+    box->addChild(picture);
+    pass(1);
+    picture->playRemovalEffect();
+    visitInVain();
+    pass(1);
+    EXPECT_FALSE(viewAt({18, 16})) << "opened, it goes";
 }
 
 // The player answers when they are long done.
