@@ -27,6 +27,7 @@ void PLWalkAnimationUI::portray(Node* holder, float scale, const std::string& la
     PLWalkAnimationUI* character = getInstance(layoutFile, folder);
     if (!character) return;
     character->setTouchAble(false);
+    if (character->figure_ && character->portrait_) character->figure_->setVisible(false), character->portrait_->setVisible(true);
     character->changeState(idle);
     character->addIdleAnimation(idle, 100);
     character->enableRandomIdleAnimPlay(true);
@@ -73,7 +74,8 @@ void PLWalkAnimationUI::completedAnimationSequenceNamed(const char* name) {
 }
 
 bool PLWalkAnimationUI::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"walkTouchMenu_", walkTouchMenu_}, {"walkMenu_", walkMenu_}, {"itemSprite_", itemSprite_}, {"bubbleNode_", bubbleNode_}});
+    return bindMembers(this, target, name, node, {{"walkTouchMenu_", walkTouchMenu_}, {"walkMenu_", walkMenu_}, {"itemSprite_", itemSprite_}, {"bubbleNode_", bubbleNode_},
+        {"figure_", figure_}, {"portrait_", portrait_}});
 }
 
 MenuHandler PLWalkAnimationUI::resolveMenu(Object* target, const char* name) {

@@ -1,23 +1,12 @@
-// People, the raccoon and the truck that move about on the farm, and small pictures for effects.
+// The people, the raccoon and the truck that move about on the farm, and small pictures for effects.
 // Layout files move and mirror them: all look or drive to the lower right, those named _back away to the upper right.
 #include "Figures.h"
+#include "People.h"
 
 namespace art {
 using namespace look;
 
 namespace {
-
-constexpr int PERSON_WIDTH = 84, PERSON_HEIGHT = 132;
-
-struct Dress {
-    const char* face;
-    Color top, bottom, hair;
-    bool skirt = false;
-    enum { None, Straw, Cap, Scarf } hat = None;
-    Color hatColor = {};
-    const char* carries = "";
-    Color skin = rgb(0xffcc33);  // the yellow of the faces
-};
 
 void part(Canvas& c, const Path& path, Color color) {
     c.stroke(path, darker(color, 0.42), 3.4);
@@ -27,49 +16,6 @@ void part(Canvas& c, const Path& path, Color color) {
 void limb(Canvas& c, const Path& path, Color color, double width) {
     c.stroke(path, darker(color, 0.42), width + 3.4);
     c.stroke(path, color, width);
-}
-
-void drawPerson(Canvas& c, const Dress& d, bool back) {
-    const double x = 42;
-    shadow(c, x + 3, 125, 25, 6);
-    for (const double side : {-1.0, 1.0}) {
-        limb(c, Path::lines({{x + side * 8, 98}, {x + side * 8, 118}}), d.skirt ? d.skin : d.bottom, 9);
-        part(c, Path::ellipse(x + side * 8 + (back ? 0 : 2), 122, 8, 4.6), rgb(0x6b4224));
-    }
-    const std::string load = d.carries;
-    limb(c, Path().move(x - 17, 74).quad(x - 27, 84, x - 24, 98), darker(d.top, 0.06), 9);
-    if (d.skirt) part(c, Path().move(x - 15, 84).line(x + 15, 84).line(x + 23, 110).quad(x, 116, x - 23, 110).close(), d.bottom);
-    else part(c, Path::round(x - 16, 84, 32, 22, 8), d.bottom);
-    part(c, Path::round(x - 19, 62, 38, 34, 14), d.top);
-    if (back && !load.empty()) c.emoji(load, x, 82, 36);
-    limb(c, Path().move(x + 17, 74).quad(x + 27, 84, x + 23, 98), d.top, 9);
-    for (const double side : {-1.0, 1.0}) part(c, Path::circle(x + side * 23.5, 100, 4.6), d.skin);
-    if (back) {
-        part(c, Path::ellipse(x, 38, 25, 26), d.hair);
-        c.stroke(Path().move(x - 12, 26).quad(x - 6, 44, x - 10, 58), lighter(d.hair, 0.16), 3);
-        c.stroke(Path().move(x + 4, 24).quad(x + 10, 42, x + 7, 58), darker(d.hair, 0.16), 3);
-    } else {
-        c.emoji(d.face, x, 38, 54);
-        if (!load.empty()) c.emoji(load, x + 22, 98, 32);
-    }
-    if (d.hat == Dress::Straw) {
-        part(c, Path::ellipse(x, 21, 35, 9), d.hatColor);
-        part(c, Path().move(x - 19, 20).cubic(x - 18, -4, x + 18, -4, x + 19, 20).quad(x, 26, x - 19, 20).close(), d.hatColor);
-        c.stroke(Path().move(x - 19, 18).quad(x, 25, x + 19, 18), rgb(0xc9503b), 5);
-    } else if (d.hat == Dress::Cap) {
-        part(c, Path().move(x - 25, 25).cubic(x - 25, -3, x + 25, -3, x + 25, 25).quad(x, 17, x - 25, 25).close(), d.hatColor);
-        if (!back) part(c, Path().move(x - 18, 23).quad(x + 4, 12, x + 31, 24).quad(x + 6, 28, x - 18, 23).close(), darker(d.hatColor, 0.2));
-        c.fill(Path::circle(x, 11, 4.5), GOLD);
-    } else if (d.hat == Dress::Scarf) {
-        part(c, Path().move(x - 27, 42).cubic(x - 30, 2, x + 30, 2, x + 27, 42).cubic(x + 20, 16, x - 20, 16, x - 27, 42).close(), d.hatColor);
-        for (const double dx : {-16.0, 0.0, 16.0}) c.fill(Path::circle(x + dx, dx == 0 ? 11 : 17, 2.6), WHITE);
-    }
-}
-
-Canvas person(const Dress& d, bool back, double size = 1) {
-    Canvas c(int(PERSON_WIDTH * size), int(PERSON_HEIGHT * size));
-    c.in(Matrix::scale(size), [&] { drawPerson(c, d, back); });
-    return c;
 }
 
 // 100 units wide around its middle.
@@ -167,12 +113,6 @@ Canvas ribbonCloth() {
 
 }
 
-Canvas visitor(int number, bool back) {
-    static const Dress people[] = {{"👵", rgb(0xb07cc6), rgb(0x7a5bb0), rgb(0xd5d8dc), true}, {"👴", rgb(0x8fb36a), rgb(0x7a6248), rgb(0xdfe2e5)},
-                                   {"👩", rgb(0xf2846b), rgb(0x4377b0), rgb(0x6b432c), true}, {"👨", rgb(0x4a9dc9), rgb(0x5a5f78), rgb(0x5a3a28)}};
-    return person(people[(number - 1) % 4], back);
-}
-
 Canvas raccoon(bool back, double size) {
     Canvas c(int(112 * size), int(140 * size));
     c.in(Matrix::scale(size), [&] {
@@ -199,24 +139,14 @@ Canvas raccoon(bool back, double size) {
     return c;
 }
 
-Canvas postman(const std::string& carries, bool back, double size) {
-    return person({"👨", rgb(0x3f6fb5), rgb(0x2f4a7a), rgb(0x5a3a28), false, Dress::Cap, rgb(0x3f6fb5), carries.c_str()}, back, size);
-}
-
 void addFigures(Pictures& to) {
-    for (int k = 1; k <= 4; ++k) {
-        to.add("person_" + std::to_string(k) + ".png", [k] { return visitor(k, false); });
-        to.add("person_" + std::to_string(k) + "_back.png", [k] { return visitor(k, true); });
-    }
-    const Dress peddler{"🧔", rgb(0xc98a3c), rgb(0x6b4a34), rgb(0x6b432c), false, Dress::Straw, rgb(0xe8bd55), "🧺"};
-    const Dress farmWife{"👩", rgb(0xffffff), rgb(0xd8483a), rgb(0x8a5a34), true, Dress::Scarf, rgb(0xd8483a)};
-    struct Named { const char* name; Dress dress; };
-    for (const auto& [name, dress] : {Named{"peddler", peddler}, Named{"customer", farmWife}}) {
-        to.add(std::string(name) + ".png", [dress = dress] { return person(dress, false); });
-        to.add(std::string(name) + "_back.png", [dress = dress] { return person(dress, true); });
-    }
-    to.add("postman.png", [] { return postman("📦", false); });
-    to.add("postman_back.png", [] { return postman("📦", true); });
+    struct Walker { std::string name; const Person& person; std::string carries; };
+    for (const auto& [name, person, carries] : {Walker{"person_1", visitorNumber(1), ""}, Walker{"person_2", visitorNumber(2), ""}, Walker{"person_3", visitorNumber(3), ""},
+        Walker{"person_4", visitorNumber(4), ""}, Walker{"peddler", peddler(), "🧺"}, Walker{"postman", postman(), "📦"}, Walker{"customer", customer(), ""}})
+        for (const bool back : {false, true})
+            to.add(name + (back ? "_back.png" : ".png"), [&person = person, carries = carries, back] { return figure(person, back, 1, carries); });
+    to.add("peddler_portrait.png", [] { return figure(peddler(), false, PORTRAIT, "🧺"); });
+    to.add("farmer.png", farmer);
     to.add("raccoon.png", [] { return raccoon(false); });
     to.add("raccoon_back.png", [] { return raccoon(true); });
     to.add("truck.png", [] { return truck(false); });

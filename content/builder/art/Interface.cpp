@@ -1,4 +1,5 @@
 // Panels, buttons, bars and signs of every screen, and the pictures that popups and the HUD name themselves.
+#include "People.h"
 #include "Shapes.h"
 
 namespace art {
@@ -295,8 +296,8 @@ Canvas closeIcon() {
 
 Canvas friendsIcon() {
     Canvas c(64, 64);
-    c.emoji("👩", 21, 35, 41);
-    c.emoji("👨", 43, 33, 41);
+    bust(c, *personCalled("👨"), 43, 56, 28);
+    bust(c, *personCalled("👩"), 21, 60, 28);
     return c;
 }
 

@@ -2,7 +2,7 @@
 #include "Item.h"
 #include "Animals.h"
 #include "Buildings.h"
-#include "Figures.h"
+#include "People.h"
 #include "Plants.h"
 #include <algorithm>
 #include <cmath>
@@ -28,8 +28,35 @@ Canvas fitted(const Canvas& big, int size = THUMBNAIL) {
     return c;
 }
 
+// A golden loaf, cut open: the shape of its cut face, swept from the far end to the near one.
+void cornBread(Canvas& c, double cx, double cy, double size) {
+    const Color crust = rgb(0xe9a02c), edge = rgb(0x8a4c10);
+    const Path cut = Path().move(-17, 20).quad(-22, 20, -22, 14).line(-21, -4).cubic(-34, -26, 34, -26, 21, -4).line(22, 14).quad(22, 20, 17, 20).close();
+    const auto at = [](double share) { return Matrix::move(-22 + share * 36, -14 + share * 24); };
+    constexpr int STEPS = 48;
+    c.in(Matrix::move(cx, cy) * Matrix::scale(size / 88), [&] {
+        for (int k = 0; k <= STEPS; ++k) c.stroke(cut.on(at(double(k) / STEPS)), edge, 5);
+        for (int k = 0; k <= STEPS; ++k) c.fill(cut.on(at(double(k) / STEPS)), Paint::down(rgb(0xffcf5c), crust, -32, 22));
+        for (const double share : {0.2, 0.47, 0.74})
+            c.in(at(share), [&] { c.stroke(Path().move(-14, -16).quad(2, -25, 17, -14), rgb(0xb96f17), 3.4), c.stroke(Path().move(-13, -14).quad(2, -23, 16, -12), rgb(0xffe9a0), 1.8); });
+        c.in(at(1), [&] {
+            c.outlined(cut, rgb(0xd98a1f), edge, 2.4);
+            c.in(Matrix::move(0, 1) * Matrix::scale(0.84), [&] { c.fill(cut, Paint::down(rgb(0xffe88c), rgb(0xffd45a), -22, 20)); });
+            for (const auto& [x, y] : {Point{-10, -6}, Point{3, -10}, Point{12, -2}, Point{-4, 3}, Point{7, 8}, Point{-12, 10}}) c.fill(Path::ellipse(x, y, 2.3, 1.7), rgb(0xf0a92e));
+        });
+    });
+}
+
 Canvas emojiIcon(const Item& item) {
     Canvas c(THUMBNAIL, THUMBNAIL);
+    if (const Person* person = personCalled(item.emoji)) {
+        bust(c, *person, 48, 95, 52);
+        return c;
+    }
+    if (item.emoji == "🥮") {
+        cornBread(c, 48, 48, 92);
+        return c;
+    }
     cropIcon(c, item.emoji, 48, 48, item.emoji2.empty() ? 90 : 82);
     if (!item.emoji2.empty()) c.emoji(item.emoji2, 70, 70, 46);
     return c;
@@ -444,8 +471,9 @@ void addFolder(const Item& item, Pictures& to) {
         if (is(item, "wheel")) picture("wheel.png", wheelItself);
     }
     if (item.key.starts_with("2_8_")) {
-        picture("body.png", [=] { return visitor(n, false); });
-        picture("back.png", [=] { return visitor(n, true); });
+        picture("body.png", [=] { return figure(visitorNumber(n), false); });
+        picture("back.png", [=] { return figure(visitorNumber(n), true); });
+        picture("portrait.png", [=] { return figure(visitorNumber(n), false, PORTRAIT); });
     }
     if (item.key.starts_with("3_4_")) {
         picture("Collect.png", [=] {

@@ -1,5 +1,6 @@
 // Pictures that the game's code names: currencies, the HUD, loading bars, and the backgrounds and people of popups.
 #include "Map.h"
+#include "People.h"
 
 #include <cmath>
 
@@ -171,12 +172,12 @@ Canvas offerRibbon(Color face) {
     });
 }
 
-Canvas portrait(const std::string& face, Color back) {
-    return drawn(96, 96, [&](Canvas& c) {
-        c.fill(Path::round(0, 0, 96, 96, 18), RIM);
-        const Path inner = Path::round(4, 4, 88, 88, 15);
-        c.fill(inner, Paint::down(lighter(back, 0.35), back, 0, 96));
-        c.clipped(inner, [&] { c.standing(face, 48, 94, 80); });
+Canvas portrait(const Person& person, Color back) {
+    return drawn(144, 144, [&](Canvas& c) {
+        c.fill(Path::round(0, 0, 144, 144, 27), RIM);
+        const Path inner = Path::round(6, 6, 132, 132, 22);
+        c.fill(inner, Paint::down(lighter(back, 0.35), back, 0, 144));
+        c.clipped(inner, [&] { bust(c, person, 72, 144, 78); });
     });
 }
 
@@ -192,47 +193,6 @@ Canvas nobody() {
             c.fill(Path::round(30, 14, 36, 22, 14), rgb(0xf0c661));
             c.fill(Path::rect(30, 28, 36, 5), rgb(0xc9503b));
         });
-    });
-}
-
-Canvas farmer() {
-    return drawn(280, 380, [&](Canvas& c) {
-        c.soft(140, 366, 104, 13, SHADE, 0.2);
-        const Color skin = rgb(0xf6c199), shirt = rgb(0xd8483a), denim = rgb(0x4377b0), hair = rgb(0xb9622b);
-        const auto shaded = [&](const Path& path, Color color) {
-            c.stroke(path, darker(color, 0.35), 5);
-            c.fill(path, Paint::linear(lighter(color, 0.12), darker(color, 0.1), {60, 60}, {220, 320}));
-        };
-        for (const double x : {104.0, 176.0}) shaded(Path::round(x - 30, 338, 62, 30, 14), rgb(0x6b4224));
-        shaded(Path::round(82, 250, 52, 102, 14), denim), shaded(Path::round(146, 250, 52, 102, 14), denim);
-        // One arm waves, the other rests on the hip.
-        const Path wave = Path::lines({{196, 202}, {236, 170}, {246, 122}}), rest = Path::lines({{84, 202}, {46, 236}, {78, 262}});
-        for (const Path& arm : {wave, rest}) c.stroke(arm, darker(shirt, 0.35), 37), c.stroke(arm, shirt, 32);
-        shaded(Path::circle(247, 104, 17), skin);
-        shaded(Path::circle(84, 264, 15), skin);
-        shaded(Path::round(78, 178, 124, 110, 40), shirt);
-        shaded(Path::round(84, 222, 112, 78, 20), denim);
-        shaded(Path::round(102, 202, 76, 50, 10), denim);
-        for (const double x : {104.0, 176.0})
-            c.stroke(Path::lines({{x, 182}, {x + (x < 140 ? 6 : -6), 210}}), denim, 13), c.fill(Path::circle(x + (x < 140 ? 6 : -6), 211, 6), GOLD);
-        c.stroke(Path::round(120, 222, 40, 26, 6), darker(denim, 0.25), 3);
-        shaded(Path::blob({{84, 108}, {92, 156}, {140, 186}, {188, 156}, {196, 108}, {140, 60}}), skin);
-        // The beard, the nose, the friendly eyes.
-        c.fill(Path::blob({{84, 118}, {92, 166}, {140, 204}, {188, 166}, {196, 118}, {178, 140}, {140, 146}, {102, 140}}), hair);
-        c.fill(Path::blob({{106, 146}, {140, 136}, {174, 146}, {160, 158}, {140, 152}, {120, 158}}), lighter(hair, 0.2));
-        c.fill(Path().move(124, 160).quad(140, 176, 156, 160).quad(140, 165, 124, 160).close(), rgb(0x8b2b22));
-        for (const double x : {116.0, 164.0}) {
-            c.fill(Path::ellipse(x, 114, 7, 9), rgb(0x3a2417)), c.fill(Path::circle(x - 2, 111, 2.8), WHITE);
-            c.fill(Path::ellipse(x + (x < 140 ? -9 : 9), 131, 9, 6), rgb(0xf08a78, 0.6));
-            c.stroke(Path().move(x - 10, 98).quad(x, 91, x + 10, 98), hair, 5);
-        }
-        c.fill(Path::ellipse(140, 130, 12, 10), darker(skin, 0.12)), c.fill(Path::ellipse(137, 127, 8, 6), lighter(skin, 0.3));
-        const Color straw = rgb(0xf0c65a);
-        shaded(Path::ellipse(140, 84, 102, 22), straw);
-        shaded(Path().move(88, 82).cubic(90, 22, 118, 22, 140, 26).cubic(162, 22, 190, 22, 192, 82).quad(140, 96, 88, 82).close(), straw);
-        c.stroke(Path().move(89, 74).quad(140, 90, 191, 74), rgb(0xc9503b), 12);
-        for (int k = 0; k < 8; ++k) c.stroke(Path().move(58 + k * 22, 88).quad(70 + k * 20, 92, 74 + k * 20, 88), darker(straw, 0.2), 2);
-        c.emoji("🌾", 178, 62, 40, 20);
     });
 }
 
@@ -394,9 +354,10 @@ void addSigns(Pictures& to) {
     to.add("xpStar.png", [] { return starSign(52); });
     struct Sign { const char* name; const char* emoji; int size; };
     for (const auto& [name, emoji, size] : {Sign{"gift_tag_icon", "🏷", 80}, Sign{"train_icon", "🚂", 56}, Sign{"truck_event", "🚚", 60},
-        Sign{"crop_event", "🌾", 60}, Sign{"npc_event", "👵", 60},
+        Sign{"crop_event", "🌾", 60},
                                             Sign{"animal_icon_n", "🐔", 72}, Sign{"like", "👍", 72}, Sign{"fan_page_btn", "👍", 96}, Sign{"trophy_display", "🏆", 96}})
         to.add(std::string(name) + ".png", [emoji = emoji, size = size] { return emojiSign(emoji, size); });
+    to.add("npc_event.png", [] { return drawn(60, 60, [](Canvas& c) { bust(c, visitorNumber(1), 30, 58, 34); }); });
     for (const bool boost : {false, true})
         for (int part = 0; part < 3; ++part) {
             const char* names[] = {"growBarStart", "growBarMid", "growBarEnd"};
@@ -435,8 +396,7 @@ void addSigns(Pictures& to) {
     to.add("userDefaultDP.png", nobody);
     struct Bot { const char* name; const char* face; unsigned back; };
     for (const auto& [name, face, back] : {Bot{"bot50", "👩", 0x9ad3f0}, Bot{"bot55", "👴", 0xf6c87a}, Bot{"bot60", "👵", 0xe5b0dc}, Bot{"bot65", "👨", 0xa9d977}, Bot{"friend_901", "👦", 0xc9b6ef}})
-        to.add(std::string(name) + ".png", [face = face, back = back] { return portrait(face, rgb(back)); });
-    to.add("farmer.png", farmer);
+        to.add(std::string(name) + ".png", [face = face, back = back] { return portrait(*personCalled(face), rgb(back)); });
     to.add("generic.png", [] {
         Canvas c = burst(240, rgb(0xe5432f), rgb(0x8f1d12));
         c.in(Matrix::move(120, 120) * Matrix::turn(-10), [&] { c.text("%", 0, 38, 108, rgb(0xffe36a), rgb(0x7d1409), 5); });

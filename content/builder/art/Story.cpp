@@ -3,6 +3,7 @@
 #include "Buildings.h"
 #include "Figures.h"
 #include "Landscape.h"
+#include "People.h"
 #include "Pictures.h"
 #include <cmath>
 
@@ -74,7 +75,7 @@ void letter(Canvas& c) {
         c.fill(Path::round(714 - out, y, 190 + 2 * out, 22, 5), rgb(0xa08a6c)), c.fill(Path::round(714 - out, y, 190 + 2 * out, 12, 5), rgb(0xe7d8bd));
     }
     barrel(c, 930, 500, 56, 52, rgb(0xb5653a)), bush(c, 930, 462, 74, rgb(0x5fa534));
-    standing(c, postman("", false, 2.5), 610, 530, 176);
+    standing(c, figure(postman(), false, 2.5), 610, 530, 176);
 }
 
 void farmByTheSea(Canvas& c) {
@@ -200,7 +201,10 @@ Canvas bus() {
                 const double x = 30 + k * 52;
                 c.fill(Path::round(x - 3, 83, 48, 41, 7), edge), c.fill(Path::round(x, 86, 42, 35, 5), Paint::down(rgb(0xbfe9fb), rgb(0x7fc4e2), 86, 121));
             }
-            for (const auto& [x, face] : {std::tuple{51.0, "👵"}, std::tuple{103.0, "🐕"}, std::tuple{207.0, "👨"}}) c.clipped(Path::rect(x - 21, 86, 42, 35), [&] { c.emoji(face, x, 108, 31); });
+            for (const auto& [x, face] : {std::tuple{51.0, "👵"}, std::tuple{103.0, "🐕"}, std::tuple{207.0, "👨"}}) c.clipped(Path::rect(x - 21, 86, 42, 35), [&] {
+                const Person* person = personCalled(face);
+                person ? head(c, *person, x, 110, 26) : c.emoji(face, x, 108, 31);
+            });
             c.fill(Path().move(240, 83).line(262, 83).quad(270, 84, 272, 94).line(278, 124).line(240, 124).close(), edge);
             c.fill(Path().move(243, 86).line(261, 86).quad(267, 87, 269, 95).line(274, 121).line(243, 121).close(), rgb(0xbfe9fb));
             c.fill(Path::circle(300, 144, 8), rgb(0xfff6b8)), c.stroke(Path::circle(300, 144, 8), edge, 3);
