@@ -94,6 +94,8 @@ public:
     static float getScaleFactorY();
     static void fullScreenResolution(Node* node);
     static void exactFitResolution(Node* node);
+    // Small screens stretch the whole window. This takes the stretch back from what must be round.
+    static void keepRound(Node* node);
     // Fills the screen with a picture of the design's shape: what the screen has no room for is cut off, nothing is distorted.
     static void coverScreen(Sprite* picture);
     // The same for a picture that is anchored in its middle and has things on it: it hangs out over the screen instead.

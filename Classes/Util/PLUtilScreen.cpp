@@ -62,6 +62,14 @@ void PLUtil::exactFitResolution(Node* node) {
     if (node) node->setScale(scaleFactor);
 }
 
+void PLUtil::keepRound(Node* node) {
+    const Size window = Director::shared()->getWindowSize(), screen = Director::shared()->getFrameSize();
+    if (!node || screen.width <= 0 || screen.height <= 0) return;
+    const float wider = screen.width / window.width / (screen.height / window.height);
+    node->setScaleX(node->getScaleX() * std::min(1.0f, 1 / wider));
+    node->setScaleY(node->getScaleY() * std::min(1.0f, wider));
+}
+
 // 0 asks the map layer for its smallest zoom.
 void PLUtil::setMainLayerScale(Node* layer) {
     if (!layer) return;

@@ -13,6 +13,8 @@
 #include "engine/Label.h"
 #include "engine/MenuItem.h"
 
+#include <cmath>
+
 namespace {
 
 struct WheelTest : StorageWorld {
@@ -61,6 +63,22 @@ TEST_F(WheelTest, EveryStopHasAPrize) {
         ++slots;
     }
     EXPECT_EQ(slots, 14);
+}
+
+TEST_F(WheelTest, IsRoundAlsoWhereTheScreenIsStretched) {
+    Director* director = Director::shared();
+    director->setDesignSize(960, 640);
+    for (const Size screen : {Size{800, 480}, {1024, 768}}) {
+        director->setFrameSize(screen.width, screen.height);
+        PLDailyLoginSpin* wheel = open();
+        seconds(1);
+        const Node* disc = memberOf(wheel, "colorBg_");
+        const Size size = disc->getContentSize();
+        const Point from = director->windowToFrame(disc->convertToWorldSpace({})), to = director->windowToFrame(disc->convertToWorldSpace({size.width, size.height}));
+        EXPECT_NEAR(std::abs(to.x - from.x), std::abs(to.y - from.y), 1) << screen.width;
+        EXPECT_GT(std::abs(to.x - from.x), screen.height / 2);
+        popUps()->closePopUp(wheel);
+    }
 }
 
 TEST_F(WheelTest, TheFreeSpinIsCreditedOnceAndUsedUp) {

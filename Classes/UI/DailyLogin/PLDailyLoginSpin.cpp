@@ -73,6 +73,7 @@ PLDailyLoginSpin* PLDailyLoginSpin::getInstance(PLRacoon* raccoon) {
     wheel->setZOrder(4);
     wheel->fillWheel();
     wheel->raccoon_ = raccoon;
+    PLUtil::keepRound(wheel->wheel_);
     wheel->setUp(wheel->background_, {wheel->closeMenu_, wheel->doubleMenu_, wheel->startMenu_});
     return wheel;
 }
@@ -339,7 +340,7 @@ bool PLDailyLoginSpin::assignMember(Object* target, const char* name, Node* node
     return bindMembers(this, target, name, node, {
         {"colorBg_", disc_}, {"arrowSp_", pointer_}, {"itemsNode_", slots_}, {"itemIcon_", icon_}, {"startNode_", startNode_}, {"startMenu_", startMenu_},
         {"startBtn_", start_}, {"startLabel_", startText_}, {"priceLbl_", priceText_}, {"takeLabel_", takeText_}, {"buttonsMenu", closeMenu_}, {"closeBtn_", close_},
-        {"buttonsMenu2", doubleMenu_}, {"btnDoubleBonus_", double_}, {"lblDoubleBonus_", doubleText_}, {"backgroundSp_", background_}});
+        {"buttonsMenu2", doubleMenu_}, {"btnDoubleBonus_", double_}, {"lblDoubleBonus_", doubleText_}, {"backgroundSp_", background_}, {"wheel_", wheel_}});
 }
 
 MenuHandler PLDailyLoginSpin::resolveMenu(Object* target, const char* name) {

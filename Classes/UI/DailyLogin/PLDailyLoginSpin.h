@@ -69,7 +69,7 @@ private:
     int stopAngle_ = 0, rewardCount_ = 0;
     std::string rewardKey_;
 
-    Ref<Node> disc_, pointer_, slots_, startNode_, background_;
+    Ref<Node> disc_, pointer_, slots_, startNode_, background_, wheel_;
     Ref<Sprite> icon_;
     Ref<Menu> startMenu_, closeMenu_, doubleMenu_;
     Ref<MenuItem> start_, close_, double_;

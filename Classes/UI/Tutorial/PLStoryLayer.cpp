@@ -47,6 +47,7 @@ PLStoryLayer* PLStoryLayer::getInstance() {
     if (!story) return nullptr;
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     story->confirmButton_->setVisible(config->isDunmeadowReskin() || config->isDebugBuild());
+    PLUtil::exactFitResolution(story->confirmButton_);
     PLUtil::coverScreenWhole(story->storyImg_);
     story->storyImg_->setCascadeOpacity(true);
     for (std::size_t i = 0; i < CAPTIONS.size(); ++i) {
