@@ -27,10 +27,10 @@ void PLTutorialRacoon::setPositionByGridPoint(GridPoint cell) {
 }
 
 void PLTutorialRacoon::setRotationY(float angle) {
-    constexpr float BUBBLE_EDGE = 18;                 // the bubble's middle is not that of its picture
+    constexpr float BESIDE_ANCHOR = 18;               // the text's middle lies left of its anchor, and right of it when turned
     Layer::setRotationY(angle);
     desclbl_->setRotationY(angle);
-    desclbl_->setPositionX(desclbl_->getPositionX() - BUBBLE_EDGE);
+    desclbl_->setPositionX(desclbl_->getPositionX() - BESIDE_ANCHOR);
 }
 
 bool PLTutorialRacoon::assignMember(Object* target, const char* name, Node* node) {

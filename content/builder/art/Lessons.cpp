@@ -28,7 +28,7 @@ Canvas arrow() {
 // What the racoon on the farm says; the tail ends over his head.
 Canvas speech() {
     return drawn(460, 190, [](Canvas& c) {
-        const Path tail = Path::polygon({{176, 150}, {236, 150}, {190, 186}});
+        const Path tail = Path::polygon({{148, 150}, {206, 150}, {152, 186}});
         c.fill(Path::round(3, 8, 454, 156, 40), rgb(0x3a1d06, 0.25));
         c.stroke(tail, PAPER_EDGE, 8);
         c.fill(Path::round(0, 0, 460, 158, 40), PAPER_EDGE), c.fill(Path::round(4, 4, 452, 150, 36), PAPER);

@@ -234,13 +234,15 @@ Canvas blinkingSign() {
     return c;
 }
 
+// The racoon's words beside his head. The game stands the picture's lower left corner at his feet, and writes around
+// the middle of what is not the tail: 54 % from the left, half way up.
 Canvas speech() {
-    Canvas c(300, 150);
-    const Path tail = Path::polygon({{120, 118}, {170, 118}, {128, 148}});
-    c.fill(Path::round(2, 5, 296, 122, 34), rgb(0x3a1d06, 0.25));
-    c.stroke(tail, rgb(0xb98a4a), 6);
-    c.fill(Path::round(0, 0, 300, 124, 34), rgb(0xb98a4a));
-    c.fill(Path::round(3, 3, 294, 118, 31), rgb(0xfffaec));
+    Canvas c(400, 280);
+    const Path tail = Path::polygon({{44, 138}, {44, 176}, {6, 172}});
+    c.fill(Path::round(36, 77, 364, 136, 40), rgb(0x3a1d06, 0.25));
+    c.stroke(tail, rgb(0xb98a4a), 8);
+    c.fill(Path::round(34, 72, 364, 136, 40), rgb(0xb98a4a));
+    c.fill(Path::round(38, 76, 356, 128, 36), rgb(0xfffaec));
     c.fill(tail, rgb(0xfffaec));
     return c;
 }
