@@ -1,5 +1,6 @@
-// The row that tells how long something still takes, and offers its end for gems. Part of the action window and of the
-// timer window, whose layouts take it from the kit ("timer"); the owner knows the time and the price.
+// The row that tells how long something still takes, and offers its end for gems. Part of the action window, which takes
+// it from the kit ("timer"), and of the timer window, which is read from afar and has it larger in its own layout; the
+// owner knows the time and the price.
 #pragma once
 
 #include "engine/Object.h"

@@ -21,7 +21,7 @@ LAYOUT_CLASS(PLTimerWindow);
 namespace {
 
 constexpr int WINDOW_TAG = 11, OVER_FARM = 20000;      // it lies on the map, above all that stands or is carried there
-constexpr Size PICTURE{80, 70};
+constexpr Size PICTURE{124, 104};
 constexpr int TOUCH_PRIORITY = -130;                  // before its own button, which gets what this lets pass
 constexpr int OFFERED = 5, USED = 6;                  // kinds of the repair's statistics
 
