@@ -35,7 +35,7 @@ LAYOUT_CLASS(PLUserMessagePopUp);
 namespace {
 
 constexpr int OVER_POPUPS = -145;
-constexpr Size PICTURE{164, 200};
+constexpr Size PICTURE{164, 200}, THUMBNAIL{124, 124};
 
 bool hasFarm() { return VGGameLoader::sharedInstance()->getGameStatus() != 0; }
 PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
@@ -97,10 +97,13 @@ void PLUserMessagePopUp::populateView() {
     if (!hasLater) for (Node* part : {static_cast<Node*>(confirm_), static_cast<Node*>(confirmText_)}) part->setPositionX(middle);
 }
 
-// A picture that was not fetched has one in its place.
+// In place of a picture that was not fetched stands the decoration that the message brings, or else one for all.
 void PLUserMessagePopUp::showPicture() {
-    const std::string& path = message_->getImagePath();
-    PLUtil::setPictureWithin(picture_, WTFileUtil::doFileExist(path) ? path : "userMessageImageSample.png", PICTURE);
+    const std::string &path = message_->getImagePath(), &decoration = message_->getRewardDecorationId();
+    const std::string thumbnail = decoration.empty() ? std::string() : PLUtil::getThumnailImagePath(decoration);
+    if (WTFileUtil::doFileExist(path)) PLUtil::setPictureWithin(picture_, path, PICTURE);
+    else if (!thumbnail.empty()) PLUtil::setPictureWithin(picture_, thumbnail, THUMBNAIL);
+    else PLUtil::setPictureWithin(picture_, "userMessageImageSample.png", PICTURE);
     picture_->setAnchorPoint({0.5f, 0.5f});
     picture_->setPosition({picture_->getPositionX(), smallText_->getPositionY()});
 }

@@ -10,6 +10,8 @@
 #include "PLUserMessagePopUp.h"
 #include "PLUserState.h"
 #include "engine/MenuItem.h"
+#include "engine/Sprite.h"
+#include "engine/TextureCache.h"
 
 #include <algorithm>
 
@@ -150,6 +152,12 @@ TEST_F(AnnouncementsTest, PicturesStayInTheirFolder) {
     news()->updateMessagesWithImagePath();
     EXPECT_TRUE(news()->getResourceInfoForMetaModel(news()->getMetaModel("100")) == nullptr);
     EXPECT_TRUE(news()->getResourcesToDownload()->getValueAtIndex<PLResourceInfo>(0)->getSavedPath().ends_with("/server_resources/news/a.png"));
+}
+
+TEST_F(AnnouncementsTest, ADecorationIsShownWhereItsPictureWasNotFetched) {
+    announce({R"("image_url":"news/nowhere.png","action_button_event":8,"decoration_award_id":"1_1_8")"});
+    ASSERT_TRUE(greet());
+    EXPECT_EQ(dynamic_cast<Sprite*>(memberOf(shown(), "imageSprite_"))->getTexture(), TextureCache::add(PLUtil::getThumnailImagePath("1_1_8")));
 }
 
 }
