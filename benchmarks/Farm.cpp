@@ -5,6 +5,7 @@
 #include "engine/Director.h"
 #include "engine/Renderer.h"
 #include "engine/Scene.h"
+#include "PLGameDBManager.h"
 #include "PLPopUpManager.h"
 #include "PLOrdersPopup.h"
 #include "PLPopUpTag.h"
@@ -33,7 +34,9 @@ double median(std::vector<double> values) {
 
 // One world for both farms, as the game too loads another farm into the same process.
 struct World : SavedWorld {
-    World() : SavedWorld({.window = true}) {}
+    World() : SavedWorld({.window = true}) {
+        PLGameDBManager::sharedInstance(true)->populateGameDB();   // the loading scene makes it: reminders are kept there
+    }
     void TestBody() override {}
 
     static World& shared() {
