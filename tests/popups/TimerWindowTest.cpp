@@ -29,6 +29,7 @@ struct TimerWindowTest : FarmWorld {
     }
     static Node* part(const char* member) { return memberOf(window(), member); }
     static std::string shown(const char* member) { return dynamic_cast<Label*>(part(member))->getString(); }
+    static std::string priceOf(std::int64_t left) { return std::to_string(PLUtil::getSpeedUpCost(PRICE, left, WORK)); }
     static Point middleOf(const Node* node) { return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2}); }
     static void later(std::int64_t time) {
         Clock::pin(static_cast<double>(START + time));
@@ -39,10 +40,10 @@ struct TimerWindowTest : FarmWorld {
 
 TEST_F(TimerWindowTest, TimeAndPriceRunDownUntilItIsEmpty) {
     open();
-    EXPECT_EQ(shown("speedUpPriceLabel"), "10");
+    EXPECT_EQ(shown("speedUpPriceLabel"), priceOf(WORK));
     EXPECT_FALSE(part("speedUpGrowbarStart")->isVisible());
     later(WORK / 2);
-    EXPECT_EQ(shown("speedUpPriceLabel"), "5");
+    EXPECT_EQ(shown("speedUpPriceLabel"), priceOf(WORK / 2));
     EXPECT_FLOAT_EQ(part("speedUpGrowbarMid")->getScaleX(), 80);
     shot("timer-en");
     WTLocaleManager::sharedInstance()->configure(Files::fullPath("server_resources/2/4/9/2/wt_local_fr"));

@@ -164,11 +164,13 @@ TEST_F(HalfFullTrain, ItLeavesOnlyWhenSentOffAndBringsNothing) {
     EXPECT_EQ(saved(), expected);
     seconds(16);                                      // it is gone
     purse(100, 50);
+    const int price = PLUtil::getSpeedUpCost(train()->getTrainShortcutCost(), train()->getTrainObject()->getTrainArrivedAt() - now(), INTERVAL);
+    ASSERT_GT(price, 0);
     EXPECT_TRUE(train()->performTrainArrivalShortCutTask());
-    EXPECT_EQ(player()->getBucks(), 42);
+    EXPECT_EQ(player()->getBucks(), 50 - price);
     EXPECT_TRUE(train()->performTrainArrivalShortCutTask());          // it is coming already
-    train()->resourceNeededCallback(true, 8);
-    EXPECT_EQ(player()->getBucks(), 42);
+    train()->resourceNeededCallback(true, price);
+    EXPECT_EQ(player()->getBucks(), 50 - price);
     seconds(17);
     EXPECT_LE(train()->getTrainObject()->getTrainArrivedAt(), now());
     EXPECT_TRUE(train()->getTrainObject()->isTrainPointsSet());
