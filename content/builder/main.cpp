@@ -111,6 +111,21 @@ std::map<std::string, std::string> members(const World& world, const std::string
     return columns;
 }
 
+// "@column" in a layout that items share: the place, right and up, that the item's row names there.
+std::string withPlaces(std::string text, const Row& row)
+{
+    for (std::size_t at; (at = text.find("\"@")) != text.npos;) {
+        const auto end = text.find('"', at + 2);
+        const auto column = text.substr(at + 2, end - at - 2);
+        const auto place = row.list(column, ',');
+        if (place.size() != 2)
+            row.fail("\"" + column + "\" must be a place such as -19,250, or the item needs a layout of its own");
+        const auto number = [&](std::size_t which) { return std::to_string(row.parse(column, place[which], -1000, 1000)); };
+        text.replace(at, end + 1 - at, "[" + number(0) + "," + number(1) + "]");
+    }
+    return text;
+}
+
 // Layouts keep their place below layouts/, with the pieces of the kit filled in. What stands in layouts/each/<category>/ goes into the folder of
 // every item of that category, unless the item has its own.
 void addLayouts(const World& world, const fs::path& folder, Files& files)
@@ -135,8 +150,9 @@ void addLayouts(const World& world, const fs::path& folder, Files& files)
         if (slash == name.npos || !world.categories().contains(category))
             throw ContentError("layouts/each/" + name + " must stand in the folder of a category such as 3_2");
         for (const auto& item : world.items())
-            if (item.key.substr(0, item.key.rfind('_')) == category)
-                files.emplace(item.folder() + name.substr(slash + 1), text);
+            if (const auto file = item.folder() + name.substr(slash + 1);
+                item.key.substr(0, item.key.rfind('_')) == category && !files.contains(file))
+                files[file] = withPlaces(text, world.row(item.key));
     }
 }
 
@@ -202,23 +218,30 @@ public:
     // What later work brings, or somebody forgot: told, not refused.
     void report() const
     {
-        std::ofstream out(beside_ / "content.missing");
-        const auto keys = texts_.missing(source_.parent_path());
-        int files = 0;
-        for (const auto& key : keys)
-            out << "text " << key << '\n';
+        std::vector<std::string> missing;
+        for (const auto& item : world_.items())
+            if (const auto what = borrowedArt(item); !what.empty())
+                missing.push_back(world_.row(item.key).where() + ": " + what + " of its own; until then it has the kitchen's");
+        for (const auto& key : texts_.missing(source_.parent_path()))
+            missing.push_back("text " + key);
         for (const auto& item : world_.items())
             for (const auto& file : filesOf(item))
-                if (!fs::exists(out_ / file)) {
-                    out << "file " << file << " (" << item.name << ")\n";
-                    ++files;
-                }
-        if (!keys.empty() || files)
-            std::cout << "still missing: " << keys.size() << " texts, " << files << " files of catalogue rows, see "
-                      << (beside_ / "content.missing").string() << '\n';
+                if (!fs::exists(out_ / file))
+                    missing.push_back("file " + file + " (" + item.name + ")");
+        const auto list = beside_ / "content.missing";
+        std::ofstream out(list);
+        for (std::size_t i = 0; i < missing.size(); ++i) {
+            out << missing[i] << '\n';
+            if (i < MISSING_SHOWN)
+                std::cout << "still missing: " << missing[i] << '\n';
+        }
+        if (missing.size() > MISSING_SHOWN)
+            std::cout << "and " << missing.size() - MISSING_SHOWN << " more, see " << list.string() << '\n';
     }
 
 private:
+    static constexpr std::size_t MISSING_SHOWN = 5;
+
     static void write(Output& output, const Files& files)
     {
         for (const auto& [name, bytes] : files)

@@ -221,6 +221,28 @@ TEST_F(ContentTest, LayoutsTakeTheirPiecesFromTheKit)
     }
 }
 
+// A row is all that a maker needs to be played; what it still borrows or lacks is named.
+TEST_F(ContentTest, ANewMakerTakesTheSharedLayoutAndSaysWhatItLacks)
+{
+    fs::copy(fs::path(sourceFolder()) / "content" / "layouts", folder / "content" / "layouts", fs::copy_options::recursive);
+    const auto makers = read(folder / "content" / "tables" / "makers.txt");
+    const auto add = [&](const std::string& smoke) {
+        std::ofstream(folder / "content" / "tables" / "makers.txt") << makers << "6 | Brewery | Brasserie | 🏠🍺 | " << smoke << " | 900 | 9 | 18 | Beer. | De la bière.\n";
+    };
+    std::ofstream(folder / "content" / "tables" / "limits.txt", std::ios::app) << "Brewery | 9:1\n";
+    add("-12,240");
+    const auto printed = build();
+    ASSERT_EQ(code, 0) << printed;
+    EXPECT_NE(printed.find("still missing: makers.txt, line 10 (Brewery): picture and sound of its own"), printed.npos) << printed;
+    EXPECT_EQ(printed.find("line 9 (Kitchen)"), printed.npos) << printed;
+    EXPECT_NE(printed.find("still missing: file server_resources/"), printed.npos) << "nothing was drawn\n" << printed;
+    EXPECT_NE(read(asset("server_resources/1/6/6/2/1.ccbi")).find("\"pos\":[-12,240]"), std::string::npos);
+    EXPECT_NE(read(asset("server_resources/1/6/5/2/1.ccbi")).find("\"pos\":[-26,246]"), std::string::npos);
+    add("-");
+    EXPECT_NE(build().find("(Brewery): \"smoke\" must be a place"), std::string::npos);
+    EXPECT_EQ(code, 1);
+}
+
 TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
 {
     struct Case {

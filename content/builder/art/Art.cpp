@@ -1,4 +1,5 @@
 #include "Art.h"
+#include "Buildings.h"
 #include "Item.h"
 #include "Output.h"
 #include "Pictures.h"
@@ -56,4 +57,11 @@ void makeSounds(const std::vector<Item>& items, Output& output) {
     art::Pictures all;
     art::addSounds(items, all);
     makeAll(all, output);
+}
+
+std::string borrowedArt(const Item& item) {
+    if (item.art != "building") return "";
+    const int number = std::stoi(item.key.substr(item.key.rfind('_') + 1));
+    const bool drawn = art::isMakerDrawn(number), heard = art::hasMakerSound(number);
+    return drawn ? heard ? "" : "sound" : heard ? "picture" : "picture and sound";
 }

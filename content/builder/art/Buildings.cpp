@@ -349,18 +349,23 @@ Canvas habitatFence() {
     return c;
 }
 
+namespace {
+
+// By their numbers in makers.txt, from 1 on.
+struct Maker { Color stones; void (*draw)(Canvas&, const Ground&); };
+constexpr Maker MAKERS[] = {{rgb(0xe9d3a6), bakery}, {rgb(0xddc99a), feedMill}, {rgb(0xd9dfe0), dairy}, {rgb(0xf2d3d8), sugarMill}, {rgb(0xe3c79a), kitchen}};
+constexpr int KITCHEN = 5;
+
+}
+
+bool isMakerDrawn(int number) { return number >= 1 && number <= static_cast<int>(std::size(MAKERS)); }
+
 Canvas maker(int number, bool paved) {
     Canvas c(MAKER_WIDTH, MAKER_HEIGHT);
     const Ground g{MAKER_WIDTH / 2.0, MAKER_HEIGHT - 3.0};
-    constexpr Color stones[] = {rgb(0xe9d3a6), rgb(0xddc99a), rgb(0xd9dfe0), rgb(0xf2d3d8), rgb(0xe3c79a)};
-    if (paved) yard(c, g, 3, stones[number >= 1 && number <= 5 ? number - 1 : 4]);
-    switch (number) {
-    case 1: bakery(c, g); break;
-    case 2: feedMill(c, g); break;
-    case 3: dairy(c, g); break;
-    case 4: sugarMill(c, g); break;
-    default: kitchen(c, g);
-    }
+    const Maker& look = MAKERS[(isMakerDrawn(number) ? number : KITCHEN) - 1];
+    if (paved) yard(c, g, 3, look.stones);
+    look.draw(c, g);
     return c;
 }
 

@@ -16,7 +16,8 @@ Canvas circusTent();                // 2 x 2
 Canvas petHouse(int animalType);
 
 // Makers: 3 x 3 cells. `Moving` parts are drawn by their layout file, at the given places.
-Canvas maker(int number, bool paved = true);
+Canvas maker(int number, bool paved = true);   // one that is not drawn yet borrows the kitchen
+bool isMakerDrawn(int number);
 Canvas windmillSails();
 Canvas buildingSite();
 

@@ -46,5 +46,6 @@ void addFigures(Pictures& to);                                   // people, the 
 void addTrain(Pictures& to);                                     // cars, engine, station
 void addItems(const std::vector<Item>& items, Pictures& to);     // thumbnails, item folders with their layouts
 void addSounds(const std::vector<Item>& items, Pictures& to);
+bool hasMakerSound(int number);                                  // one without borrows the kitchen's
 
 }

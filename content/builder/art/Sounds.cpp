@@ -165,19 +165,24 @@ const Effect EFFECTS[] = {
     {"loginWheelStop", 1.6, [](Wave& w) { w.mallet(0, 86, 0.2, 0.02), w.bell(0.12, 84, 0.2, 0.5), w.bell(0.2, 91, 0.16, 0.5); }},
 };
 
+// By their numbers in makers.txt, from 1 on.
+constexpr void (*MAKERS[])(Wave& w, double at) = {
+    [](Wave& w, double at) { w.bell(at, 84, 0.18, 0.3), w.bell(at + 0.12, 88, 0.12, 0.3); },                                                       // the shop's door bell
+    [](Wave& w, double at) { for (const double t : {0.0, 0.2, 0.4}) w.noise(at + t, 0.17, 0.5, 300, 1500, 0.06), knock(w, at + t, 50); },          // mill stones
+    [](Wave& w, double at) { for (const double t : {0.0, 0.13}) w.bell(at + t, 72 + t * 30, 0.16, 0.12); w.tone(at + 0.2, 0.14, 300, 700, 0.15); }, // churns
+    [](Wave& w, double at) { sparkle(w, at, {79, 84, 83, 88}, 0.08, 0.12); },
+    [](Wave& w, double at) { w.noise(at, 0.6, 0.3, 2500, 8000, 0.05), w.bell(at, 79, 0.12, 0.1); },                                               // something sizzles
+};
+constexpr int KITCHEN = 5;
+
 void makerSound(Wave& w, int maker, bool queued) {
     if (queued) w.noise(0, 0.09, 0.4, 250, 1800), w.thump(0, 0.3, 120, 0.12);
-    const double at = queued ? 0.1 : 0;
-    switch (maker) {
-    case 1: w.bell(at, 84, 0.18, 0.3), w.bell(at + 0.12, 88, 0.12, 0.3); break;                                      // the shop's door bell
-    case 2: for (const double t : {0.0, 0.2, 0.4}) w.noise(at + t, 0.17, 0.5, 300, 1500, 0.06), knock(w, at + t, 50); break;  // mill stones
-    case 3: for (const double t : {0.0, 0.13}) w.bell(at + t, 72 + t * 30, 0.16, 0.12); w.tone(at + 0.2, 0.14, 300, 700, 0.15); break;  // churns
-    case 4: sparkle(w, at, {79, 84, 83, 88}, 0.08, 0.12); break;
-    default: w.noise(at, 0.6, 0.3, 2500, 8000, 0.05), w.bell(at, 79, 0.12, 0.1);                                       // something sizzles
-    }
+    MAKERS[(hasMakerSound(maker) ? maker : KITCHEN) - 1](w, queued ? 0.1 : 0);
 }
 
 }
+
+bool hasMakerSound(int number) { return number >= 1 && number <= static_cast<int>(std::size(MAKERS)); }
 
 void addSounds(const std::vector<Item>& items, Pictures& to) {
     for (const Effect& effect : EFFECTS)
