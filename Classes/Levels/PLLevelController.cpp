@@ -124,22 +124,28 @@ void PLLevelController::performLevelUpTasks(int xp, int level) {
     if (state->getQuestManager()) state->getQuestManager()->appendQuestItemsUptoCurrentLevel();
 }
 
-void PLLevelController::takeLevelsBack(int level, int xp, const std::string& reason) {
-    const PLSavePause pause = PLSavePause::begin("a level is being taken back");
+// The reverse of gain()
+void PLLevelController::takeExperienceBack(int xp, const std::string& reason) {
+    const PLSavePause pause = PLSavePause::begin("experience is being taken back");
+    int level = player()->getLevel();
+    if (needOf(level) == 0) return;
+    std::int64_t left = static_cast<std::int64_t>(player()->getExperience()) - xp;
+    for (int need = 0; left < 0 && (need = needOf(level - 1)) > 0; left += need) takeRewardBack(level--, reason);
+    player()->setLevel(level);
+    player()->setExperience(std::max<std::int64_t>(0, left));
+}
+
+void PLLevelController::takeRewardBack(int level, const std::string& reason) {
     PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
     PLMainController* controller = PLMainController::sharedMainController(true);
     PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
-    for (int lost = player()->getLevel(); lost > level; --lost) {
-        levels->updateJsonFromServerFromLevel(lost);
-        const int coins = std::min(levels->getRewardCoinsForLevel(lost), player()->getCoins()), gems = std::min(levels->getRewardBucksForLevel(lost), player()->getBucks());
-        if (coins > 0) controller->updateAndLogCurrency(coins, kOperationSubtract, kPremiumCoins, reason);
-        if (gems > 0) controller->updateAndLogCurrency(gems, kOperationSubtract, kPremiumGems, reason);
-        forEachGiftOfLevel(lost, [storage](const std::string& item, int count) {
-            if (const int left = std::min(count, storage->getCountForKey(item)); left > 0) storage->consumeItemForKey(item, left, {});
-        });
-    }
-    player()->setLevel(level);
-    player()->setExperience(xp);
+    levels->updateJsonFromServerFromLevel(level);
+    const int coins = std::min(levels->getRewardCoinsForLevel(level), player()->getCoins()), gems = std::min(levels->getRewardBucksForLevel(level), player()->getBucks());
+    if (coins > 0) controller->updateAndLogCurrency(coins, kOperationSubtract, kPremiumCoins, reason);
+    if (gems > 0) controller->updateAndLogCurrency(gems, kOperationSubtract, kPremiumGems, reason);
+    forEachGiftOfLevel(level, [storage](const std::string& item, int count) {
+        if (const int left = std::min(count, storage->getCountForKey(item)); left > 0) storage->consumeItemForKey(item, left, {});
+    });
 }
 
 void PLLevelController::insertUnlockOutputsToInventory(int level) { forEachGiftOfLevel(level, store); }

@@ -26,9 +26,9 @@ public:
     void updateUserExperience(int xp);                // without either
     void playAinmationOnUpdateExperience(int xp, Point from, int level, int userXp);
     void performLevelUpTasks(int xp, int level);
-    // Back to an earlier level whose end was not earned. Each level pays once, so what they paid goes too, as far as it is
-    // still there.
-    void takeLevelsBack(int level, int xp, const std::string& reason);
+    // Of what was not earned after all. Each level pays once: where one goes, what it paid goes too, as far as it is still
+    // there.
+    void takeExperienceBack(int xp, const std::string& reason);
     void insertUnlockOutputsToInventory(int level);
     void insertItemToInventory(const WTMap* counts);
     int getFromUserLevel() const { return fromLevel_; }
@@ -50,6 +50,7 @@ public:
 
 private:
     void gain(int xp);
+    void takeRewardBack(int level, const std::string& reason);
     std::map<std::string, int> newItems_;
     std::map<int, int> tabCounts_;
     std::map<std::string, bool> tabFlags_;

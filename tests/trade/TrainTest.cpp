@@ -5,6 +5,7 @@
 #include "catalogue/Server.h"
 
 #include "PLHelpRequestQueue.h"
+#include "PLLevelController.h"
 #include "PLLevelManager.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLTrainOrderJsonManager.h"
@@ -343,6 +344,31 @@ TEST_F(TrainHelpTest, RefusedHelpLeavesNothingBehindThatWasNotThere) {
     EXPECT_EQ(after.coins, 100);
     EXPECT_EQ(after.gems, 50);
     EXPECT_EQ(goodsOf(after), goodsOf(before));
+}
+
+// The train had left, so each order comes back; what else he gained meanwhile is his.
+TEST_F(TrainHelpTest, RefusedHelpTakesALevelOnlyFromWhoHasNotEarnedIt) {
+    const int need = PLLevelManager::sharedPLLevelManager(true)->getRequiredXpsForLevel(14);
+    for (const int gained : {0, 2}) {
+        visit();
+        stock(BREAD, 2 * COUNT);
+        purse(100, 50);
+        player()->setLevel(14);
+        player()->setExperience(need - 1);
+        for (const char* id : {"0", "1"}) ASSERT_TRUE(train()->checkAndFillOrderForOrderId(id, nullptr));
+        seconds(0.5f);
+        EXPECT_EQ(player()->getLevel(), 15);
+        const int paid = player()->getCoins() - 100 - 2 * 3;
+        EXPECT_GT(paid, 0);
+        PLLevelController::sharedPLLevelController(true)->updateUserExperience(gained);
+        for (int i = 0; i < 2; ++i) {
+            server.answer(reply(1014, "{}"));
+            seconds(0.5f);
+        }
+        EXPECT_EQ(player()->getLevel(), gained ? 15 : 14);
+        EXPECT_EQ(player()->getExperience(), gained ? gained - 1 : need - 1);
+        EXPECT_EQ(player()->getCoins(), gained ? 100 + paid : 100);
+    }
 }
 
 // Meanwhile he has been offered the goods for another order.

@@ -20,10 +20,3 @@ PLTrainOrdersHelpHandler::~PLTrainOrdersHelpHandler() = default;
 std::string PLTrainOrdersHelpHandler::ownPath(const char* what) { return path(player()->getUserId(), what); }
 std::string PLTrainOrdersHelpHandler::getCancelAllRequestFunction() const { return path(farmId_, "cancel"); }
 
-void PLTrainOrdersHelpHandler::setActionData(WTMap* action) {
-    action_ = action;
-    levelAfter_ = player()->getLevel();
-    xpsAfter_ = player()->getExperience();
-}
-
-bool PLTrainOrdersHelpHandler::hasGainedSince() const { return player()->getLevel() != levelAfter_ || player()->getExperience() != xpsAfter_; }

@@ -20,17 +20,16 @@ public:
     PLTrainOrderModel* getOrder() const { return order_; }
     // Level, XP and gems before and with the fill; the server sends them back as "action_data".
     WTMap* getActionData() const { return action_; }
-    void setActionData(WTMap* action);
+    void setActionData(WTMap* action) { action_ = action; }
     // Of the order's goods, those that were bought with gems for it
     int getBoughtCount() const { return bought_; }
     void setBoughtCount(int count) { bought_ = count; }
     const std::string& getNeighbourId() const { return farmId_; }
-    bool hasGainedSince() const;                      // the player has other XP than right after the fill
 
 private:
     static std::string ownPath(const char* what);
     Ref<PLTrainOrderModel> order_;
     Ref<WTMap> action_;
     std::string farmId_;                              // whose train it is
-    int levelAfter_ = 0, xpsAfter_ = 0, bought_ = 0;
+    int bought_ = 0;
 };

@@ -21,7 +21,6 @@
 #include "WTArray.h"
 #include "WTString.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace {
@@ -146,17 +145,11 @@ void PLTrainOrdersManager::takeHelpBack(const PLTrainOrdersHelpHandler* request,
     const PLTrainOrderModel* order = request->getOrder();
     const PLSavePause pause = PLSavePause::begin("help that was refused is being taken back");
     PLMainController* controller = PLMainController::sharedMainController(true);
-    PLUser* player = game()->getUser();
     const int gems = WTMap::getIntValueForKey(action, "gem_used", 0);
     if (gems > 0) controller->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, REVERT);
     PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(order->getMetaId(), order->getItemCount() - (gems > 0 ? request->getBoughtCount() : 0));
-    const int level = WTMap::getIntValueForKey(action, "user_level", 0);
-    const std::int64_t xps = WTMap::getLongValueForKey(action, "user_xps", -1);
-    if (request->hasGainedSince()) {
-        player->setExperience(std::max(0, player->getExperience() - order->getRewardXps()));
-    } else if (level > 0 && xps >= 0) {
-        PLLevelController::sharedPLLevelController(true)->takeLevelsBack(level, static_cast<int>(xps), REVERT);
-    }
+    // The player may have gained more meanwhile: only what this order brought goes.
+    PLLevelController::sharedPLLevelController(true)->takeExperienceBack(order->getRewardXps(), REVERT);
     controller->updateAndLogCurrency(order->getRewardTrainPoints(), kOperationSubtract, kPremiumTrainPoints, REVERT);
     controller->updateAndLogCurrency(order->getRewardCoins(), kOperationSubtract, kPremiumCoins, REVERT);
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
