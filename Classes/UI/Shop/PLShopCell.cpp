@@ -74,7 +74,7 @@ void PLShopCell::managePetDisplaySetting() {
     decoSaleNode_->setVisible(false);
     const auto* pet = dynamic_cast<const PLVGPetProduct*>(product_.get());
     const WTMap* cost = pet ? pet->getCostInTickets() : nullptr;
-    if (!cost) return;
+    if (!cost || inStock(product_) > 0) return;       // one that is in stock costs nothing
     std::size_t place = 0;
     for (const auto& [ticket, unused] : *cost) {
         const int count = WTMap::getIntValueForKey(cost, ticket, 0);

@@ -19,4 +19,3 @@ PLTrainOrdersHelpHandler::~PLTrainOrdersHelpHandler() = default;
 
 std::string PLTrainOrdersHelpHandler::ownPath(const char* what) { return path(player()->getUserId(), what); }
 std::string PLTrainOrdersHelpHandler::getCancelAllRequestFunction() const { return path(farmId_, "cancel"); }
-
