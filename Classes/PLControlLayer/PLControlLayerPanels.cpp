@@ -181,12 +181,14 @@ void PLControlLayer::settingBtnClicked() {
     closeActionWindow();
 }
 
+// On the button of the news
 void PLControlLayer::showNotificationIcons() {
-    newsNotifcationSp_->setVisible(game()->getNewsPanelmanager()->shouldShowNewsNotification());
-    customOfferNotiSp_->setVisible(game()->getCustomOfferManager()->shouldShowOfferNotification());
+    const bool shown = newsPanelBtn_->isVisible();
+    newsNotifcationSp_->setVisible(shown && game()->getNewsPanelmanager()->shouldShowNewsNotification());
+    customOfferNotiSp_->setVisible(shown && game()->getCustomOfferManager()->shouldShowOfferNotification());
 }
 
-void PLControlLayer::checkAndShowNewsPanelBtn() { newsPanelBtn_->setVisible(!isVisiting()); }
+void PLControlLayer::checkAndShowNewsPanelBtn() { newsPanelBtn_->setVisible(!isVisiting() && !shopOpen_); }
 
 void PLControlLayer::newsPanelBtnClicked() {
     closeShopIfOpen(false);

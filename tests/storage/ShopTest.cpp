@@ -2,6 +2,7 @@
 #include "StorageWorld.h"
 
 #include "PLGameConstants.h"
+#include "PLGameRestartManager.h"
 #include "PLInventoryManager.h"
 #include "PLNotEnoughCurrencyPopUp.h"
 #include "PLResourceNeedPopUpLayer.h"
@@ -168,6 +169,18 @@ TEST_F(ShopTest, WithoutGemsNothingStaysInTheHand) {
     EXPECT_FALSE(controller()->getMovingObject());
     EXPECT_FALSE(viewAt({16, 25}));
     EXPECT_EQ(player()->getBucks(), 1);
+}
+
+// What lay beside the open shop would open the news from under it.
+TEST_F(ShopTest, TheNewsStayAwayWhileItIsOpen) {
+    const Node* news = memberOf(hud(), "newsPanelBtn");
+    for (const bool open : {true, false}) {
+        hud()->shopClicked();
+        PLGameRestartManager::getSharedInstance(true)->performTimeSyncTasks(0);
+        hud()->controlMenuSetEnabled(kControlMenuAll);
+        EXPECT_EQ(news->isVisible(), !open);
+        EXPECT_TRUE(!open || !memberOf(hud(), "newsNotifcationSp")->isVisible());
+    }
 }
 
 // The button closes the shop under a finger that is on a picture.
