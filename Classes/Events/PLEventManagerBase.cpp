@@ -91,7 +91,8 @@ bool PLEventManagerBase::syncEventModel() {
         model_ = makeRef<PLEventModel>(config_->getEventId(), 0, status == kEventRunning ? kEventJoined : status);
         changed = true;
     } else if (model_ && status == kEventRunning && model_->getEventStatus() > kEventRunning) {
-        model_->setEventStatus(kEventRunning);
+        // Whoever saw the announcement alone has not been greeted yet.
+        model_->setEventStatus(model_->getEventStatus() == kEventAnnounced ? kEventJoined : kEventRunning);
         changed = true;
     }
     if (model_ && model_->getEventStatus() != status) {

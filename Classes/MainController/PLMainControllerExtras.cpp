@@ -10,7 +10,6 @@
 #include "PLEventConfigBase.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
-#include "PLEventModel.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
 #include "PLItemSaleModel.h"
@@ -194,8 +193,7 @@ void PLMainController::renewEventAfterPause() {
     hud_->checkAndShowLeaderBoardButton();
     scheduleEventUIUpdate(0);
     if (!event->isCurrentEventActiveForUser()) return;
-    // Whoever saw the announcement alone has not been greeted yet.
-    if (event->getEventModel() && event->getEventModel()->getEventStatus() == kEventAnnounced) event->confirmEventModelStatusTo(kEventJoined);
+    event->syncEventModel();
     event->playIntro();
 }
 

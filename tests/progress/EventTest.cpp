@@ -130,6 +130,22 @@ TEST_F(EventWorld, WhatItMissedInTheBackgroundIsMadeUpFor) {
     }
 }
 
+// He may have closed the game before it began.
+TEST_F(EventWorld, GreetsWhoOnlySawTheAnnouncement) {
+    Clock::pin(static_cast<double>(ANNOUNCED));
+    configure(eventOf(kEventDoubleCoins, PAYS));
+    event()->populate(json(R"({"cid":"1","event_id":"12","event_status":-1})"));
+    event()->playIntro();
+    const Ref<WTMap> left = saved();
+    ASSERT_TRUE(left);
+    Clock::pin(static_cast<double>(BEGIN));
+    configure(eventOf(kEventDoubleCoins, PAYS));
+    event()->populate(left);
+    event()->playIntro();
+    seconds(2);
+    EXPECT_TRUE(shown<PLEventIntroPopUp>());
+}
+
 TEST_F(EventWorld, PaysMoreForWhatItCovers) {
     configure(eventOf(kEventDoubleCoins, PAYS));
     EXPECT_FALSE(PLEventManagerDoubleCoinsEvent::forTruckOrders());
