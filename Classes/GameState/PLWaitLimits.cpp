@@ -73,16 +73,18 @@ void limitOrders(const WTMap* orders) {
 
 void limitTrain(PLTrainModel* train) {
     const std::int64_t latest = now() + game()->getTrainOrdersManager()->getTrainArrivalInterval();
-    if (!train || train->getTrainArrivedAt() <= latest) return;
-    train->setTrainArrivedAt(latest);
+    if (!train || (train->getTrainArrivedAt() <= latest && train->getTrainRepairStartTime() <= now())) return;
+    train->setTrainArrivedAt(std::min(train->getTrainArrivedAt(), latest));
+    train->setTrainRepairStartTime(std::min(train->getTrainRepairStartTime(), now()));        // of the station
     record(train, kObjectTrain);
 }
 
 }
 
 void PLWaitLimits::apply() {
-    const PLFarm* farm = game()->getGameMode() == kModeVisiting ? nullptr : game()->getFarmManager()->getCurrentFarm();
-    if (!farm) return;                                // a neighbour's waits are his own affair
+    // A neighbour's waits are his own affair, and on the way home most changes are not recorded yet.
+    const PLFarm* farm = game()->getGameMode() == kModeOwnFarm ? game()->getFarmManager()->getCurrentFarm() : nullptr;
+    if (!farm) return;
     limitHarvest(farm->getPatches());
     limitHarvest(Ref<WTArray>::adopt(farm->getTreesR()));
     limitMakers(Ref<WTArray>::adopt(farm->getMakersR()));

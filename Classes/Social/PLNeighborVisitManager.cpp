@@ -15,6 +15,7 @@
 #include "PLText.h"
 #include "PLUIPllowPatch.h"
 #include "PLUser.h"
+#include "PLWaitLimits.h"
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "VGLoadUtil.h"
@@ -166,6 +167,7 @@ void PLNeighborVisitManager::updateGameEnvironment() {
         hud()->switchToHomeLayout();
         game()->resetNeighborGameState();
         game()->setGameMode(kModeOwnFarm);
+        PLWaitLimits::apply();
         game()->getAwardManager()->takeAnswer(answer);
     } else {
         const int following = game()->getIsFollowing();

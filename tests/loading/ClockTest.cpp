@@ -1,30 +1,27 @@
 // A device's clock that was a day ahead, and is right again: nobody waits longer than usual for what began meanwhile,
-// whether the game was open all the time or begins anew.
-#include "SeamsWorld.h"
+// whether the game was open all the time, begins anew, or the player comes home from a neighbour.
+#include "social/VisitWorld.h"
 
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
-#include "PLFarm.h"
-#include "PLFarmManager.h"
 #include "PLHarvestable.h"
 #include "PLLevelManager.h"
 #include "PLMaker.h"
 #include "PLMysteryBoxManager.h"
+#include "PLNpcVisitorManager.h"
 #include "PLOrdersManager.h"
 #include "PLOrdersModel.h"
 #include "PLPetManager.h"
 #include "PLTrainModel.h"
 #include "PLTrainOrdersManager.h"
-#include "WTArray.h"
 #include "WTMap.h"
 
 namespace {
 
-class ClockTest : public SeamsWorld {
+class ClockTest : public VisitWorld {
 protected:
     static constexpr double A_DAY = 86400;
-    ClockTest() : SeamsWorld("level14") { start(); }
-    Books books() const override { return {}; }
+    ClockTest() : VisitWorld("level14") {}
 
     template <class T> static void changeAll(const WTArray* models, void (T::*set)(std::int64_t)) {
         for (std::size_t i = 0; models && i < models->count(); ++i) {
@@ -49,7 +46,9 @@ protected:
         changeAll(animals(state()->getPetManager()), &PLAnimal::setFeedTime);
         state()->getOrdersManager()->deletePrevAndGenerateNew(state()->getOrdersManager()->getOrdersMap()->begin()->first, nullptr, false);
         state()->getTrainOrdersManager()->generateNewTrainOrders(0, true, true, false);
+        state()->getTrainOrdersManager()->getTrainObject()->setTrainRepairStartTime(Clock::now());
         state()->getMysteryBoxManager()->getModel()->updateValues("2_1_1", 2, kMysteryBoxUnlocked, Clock::now() + 1800, kMysteryBoxFirst);
+        for (const Ref<WTObject>& visitor : *state()->getNPCVisitorManager()->getNPCVisitors()) static_cast<PLNpcVisitorModel*>(visitor.get())->setArrivalTime(Clock::now());
     }
     // How long the slowest of each kind still takes beyond its whole time.
     static std::map<std::string, std::int64_t> tooLong() {
@@ -71,6 +70,8 @@ protected:
             note("orders", static_cast<PLOrdersModel*>(order.get())->getPublishTime(), PLLevelManager::sharedPLLevelManager(true)->getOrderDeleteTimeForLevel(player()->getLevel()));
         const PLTrainOrdersManager* trains = state()->getTrainOrdersManager();
         note("the train", trains->getTrainObject()->getTrainArrivedAt(), trains->getTrainArrivalInterval());
+        note("the station's repair", trains->getTrainObject()->getTrainRepairStartTime());
+        for (const Ref<WTObject>& visitor : *state()->getNPCVisitorManager()->getNPCVisitors()) note("visitors", static_cast<PLNpcVisitorModel*>(visitor.get())->getArrivalTime(), 3600);
         note("the mystery box", state()->getMysteryBoxManager()->getModel()->getSpawnTime(), 1800);
         return all;
     }
@@ -92,3 +93,21 @@ protected:
 
 TEST_F(ClockTest, NothingTakesLongerAfterAPause) { setRight([this] { comeBack(); }); }
 TEST_F(ClockTest, NothingTakesLongerAfterAStart) { setRight([this] { kill(); }); }
+
+// On the way home the recorder does not take every change: what is set right then must be saved all the same.
+TEST_F(ClockTest, NothingTakesLongerAfterAVisit) {
+    Clock::pin(LEFT + A_DAY);
+    beginEverything();
+    goTo("2001");
+    Clock::pin(LEFT + 60);
+    visits()->loadHome();
+    answerFarm("{}");
+    ASSERT_EQ(state()->getGameMode(), kModeOwnFarm);
+    for (const auto& [what, seconds] : tooLong()) EXPECT_EQ(seconds, 0) << what;
+    leave();
+    Clock::pin(LEFT + 3600);
+    kill();
+    const Ref<WTArray> hens = animals(state()->getAnimalManager());
+    ASSERT_GT(hens->count(), 0u);
+    for (const Ref<WTObject>& hen : *hens) EXPECT_EQ(static_cast<PLAnimal*>(hen.get())->getFeedTime(), static_cast<std::int64_t>(LEFT + 60));
+}

@@ -11,7 +11,7 @@
 
 class VisitWorld : public SeamsWorld {
 protected:
-    VisitWorld() : SeamsWorld("level10") { start(); }
+    explicit VisitWorld(const std::string& farm = "level10") : SeamsWorld(farm) { start(); }
     Books books() const override { return {{"coins", player()->getCoins()}, {"mode", state()->getGameMode()}, {"level", player()->getLevel()}}; }
     static PLNeighborVisitManager* visits() { return state()->getNeighborManager(); }
     static bool isOnFarm() { return Director::shared()->getRunningScene() == controller()->getMainScene(); }

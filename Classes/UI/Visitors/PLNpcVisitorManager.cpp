@@ -88,15 +88,17 @@ void PLNpcVisitorManager::addObject(PLNpcVisitorModel* visitor) {
 
 void PLNpcVisitorManager::loadNPCs() {
     resetNPCVisitor();
-    // Nobody is expected later than that: the device's clock was ahead, and set back since.
+    limitArrivals();
+    for (std::size_t i = 0; i < visitors_->count(); ++i) displayNPCCharactor(visitors_->getValueAtIndex<PLNpcVisitorModel>(i));
+    schedualNewNPC();
+}
+
+// Nobody is expected later than that: the device's clock was ahead, and set back since.
+void PLNpcVisitorManager::limitArrivals() {
     constexpr int AN_HOUR = 3600;
     const std::int64_t latest = now() + std::int64_t{constant("max_npc")} * constant("max_time_interval") + AN_HOUR;
-    for (std::size_t i = 0; i < visitors_->count(); ++i) {
-        auto* visitor = visitors_->getValueAtIndex<PLNpcVisitorModel>(i);
-        if (visitor->getArrivalTime() > latest) visitor->setArrivalTime(now());
-        displayNPCCharactor(visitor);
-    }
-    schedualNewNPC();
+    for (std::size_t i = 0; i < visitors_->count(); ++i)
+        if (auto* visitor = visitors_->getValueAtIndex<PLNpcVisitorModel>(i); visitor->getArrivalTime() > latest) visitor->setArrivalTime(now());
 }
 
 void PLNpcVisitorManager::displayNPCCharactor(PLNpcVisitorModel* visitor) {
@@ -108,6 +110,7 @@ void PLNpcVisitorManager::displayNPCCharactor(PLNpcVisitorModel* visitor) {
 }
 
 void PLNpcVisitorManager::renewAfterPause() {
+    limitArrivals();
     for (const Ref<PLNpcVisitorUI>& view : std::vector(views_)) if (view->isExpected()) view->scheduleNPCArrival();
 }
 

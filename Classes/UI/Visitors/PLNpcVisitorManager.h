@@ -62,6 +62,7 @@ private:
     void lowerOrder(PLNpcVisitorModel* visitor);
     void pay(const PLNpcVisitorModel* visitor);
     int getCoinsMultiplierAndUpdateEventPointsForEvent(Point from);
+    void limitArrivals();
     int timeUntilNextVisit();
     Ref<WTArray> visitors_, comingPath_, goingPath_;
     std::vector<Ref<PLNpcVisitorUI>> views_;
