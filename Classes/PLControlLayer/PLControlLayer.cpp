@@ -113,6 +113,7 @@ void PLControlLayer::fitToScreen() {
 void PLControlLayer::onEnter() {
     Layer::onEnter();
     showNotificationIcons();
+    if (!socialOpen_) countMessagesRegularly();
 }
 
 bool PLControlLayer::isVisiting() const { return PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting; }

@@ -130,6 +130,7 @@ public:
     void hideFollowButton();
     void showLikeNotificationSprite(float dt);
     void showSocialUnreadMessageCount();
+    void countMessagesRegularly();
     void closeSocialUiIfOpen();
 
     // The buttons

@@ -166,8 +166,10 @@ void PLControlLayer::closeSocialUiIfOpen() {
     if (!std::exchange(socialOpen_, false)) return;
     if (const Ref<PLSocialScene> panel = std::exchange(socialPanel_, nullptr)) panel->removeSocialPanel();
     if (getAnimationManager()) getAnimationManager()->run("socialButtonCloseAnimat");
-    schedule(BIND(this, showSocialUnreadMessageCount), MESSAGES_EVERY);
+    countMessagesRegularly();
 }
+
+void PLControlLayer::countMessagesRegularly() { schedule(BIND(this, showSocialUnreadMessageCount), MESSAGES_EVERY); }
 
 void PLControlLayer::showSocialUnreadMessageCount() {
     const int unread = PLSocialMessageManager::getSharedInstance(true)->getUnreadMessageCount();

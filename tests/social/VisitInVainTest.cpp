@@ -36,13 +36,7 @@ protected:
         return nullptr;
     }
     template <class T> static T* onMap() { return below<T>(controller()->getMainLayer()); }
-    // The HUD's button of this name, when the player can press it.
-    static MenuItem* button(std::string_view name, Node* root = PLControlLayer::sharedControlLayer(true)) {
-        if (root->getMemberName() == name) return root->isShown() ? dynamic_cast<MenuItem*>(root) : nullptr;
-        for (const Ref<Node>& child : root->getChildren())
-            if (MenuItem* found = button(name, child)) return found;
-        return nullptr;
-    }
+    static MenuItem* button(std::string_view name) { return dynamic_cast<MenuItem*>(onHud(name)); }
     static void pressButton(std::string_view name) {
         MenuItem* item = button(name);
         ASSERT_TRUE(item) << name << " cannot be pressed";

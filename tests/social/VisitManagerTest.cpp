@@ -4,9 +4,11 @@
 
 #include "PLCentralStorageWrapper.h"
 #include "PLGameConstants.h"
+#include "PLGameDBManager.h"
 #include "PLHelpModel.h"
 #include "PLObject.h"
 #include "PLSocialManagerTwo.h"
+#include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
 #include "PLTreeRevivalManager.h"
 #include "PLUIPllowPatch.h"
@@ -20,6 +22,24 @@
 namespace {
 
 class VisitManagerTest : public VisitWorld {};
+
+// Whether the friends' panel was ever opened or not.
+TEST_F(VisitManagerTest, NewMessagesAreCountedAtHomeAndAfterAVisit) {
+    PLGameDBManager::sharedInstance(true)->execute("INSERT OR REPLACE INTO social_linked_users (cid, user_name, user_level, relation, social_id) VALUES('2001', 'Rose', 5, 7, 2)");
+    const auto arrive = [this](int id) {
+        PLSocialMessageManager::getSharedInstance(true)->getMessagesFromServer();
+        answerFarm(R"({"messages":[{"cid":)" + std::to_string(id) + R"(,"sent_at":)" + std::to_string(static_cast<std::int64_t>(LEFT) + id) + R"(,"message":"hello","sender_id":"2001","receiver_id":")" + player()->getUserId() +
+                   R"(","message_type":6}],"has_more":false})");
+        pass(61, 1);
+        const auto* count = dynamic_cast<Label*>(onHud("unreadMsgCountLabel"));
+        return count ? count->getString() : "none";
+    };
+    EXPECT_EQ(arrive(1), "1");
+    goTo("2001");
+    visits()->loadHome();
+    answerFarm("{}");
+    EXPECT_EQ(arrive(2), "2");
+}
 
 TEST_F(VisitManagerTest, GoesOutOnAndHome) {
     const std::size_t own = patches();
