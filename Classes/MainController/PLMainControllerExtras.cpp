@@ -5,6 +5,7 @@
 #include "LayerPanZoom.h"
 #include "PLControlLayer.h"
 #include "PLDailyLoginManager.h"
+#include "PLDailyLoginSpin.h"
 #include "PLEarnCurrencyBoard.h"
 #include "PLEventBoard.h"
 #include "PLEventConfigBase.h"
@@ -116,6 +117,8 @@ void PLMainController::checkToAddDailyLoginRaccon() {
         bubble->setAnchorPoint({0, 0});
         bubble->setPosition(character->getPosition() + Point{width * 0.07f, height * 0.12f});
         bubble->setScale(0.6f);
+        // Who comes back to the game may have the wheel before him.
+        bubble->setVisible(!hud_ || std::ranges::none_of(hud_->getChildren(), [](const Ref<Node>& child) { return dynamic_cast<const PLDailyLoginSpin*>(child.get()); }));
         mapLayer_->addChild(bubble, CHARACTER_Z, kTagMapDailyBubble);
         return;
     }

@@ -82,6 +82,8 @@ void PLDailyLoginSpin::onEnter() {
     PLBasePopUp::onEnter();
     logScreen(buyMode_ ? "DailyLoginSpinBuy" : "DailyLoginSpinFree");
     showDoubleBonus(true);
+    // What the raccoon says is done, and the wheel would cover half of it.
+    if (Node* bubble = PLMainController::sharedMainController(true)->getMainLayer()->getChildByTag(kTagMapDailyBubble)) bubble->setVisible(false);
 }
 
 // Filling the wheel
