@@ -40,7 +40,7 @@ Canvas speech() {
 Canvas tail() {
     return drawn(44, 52, [](Canvas& c) {
         const Path shape = Path::polygon({{50, 8}, {50, 42}, {4, 34}});
-        c.stroke(shape, PAPER_EDGE, 6), c.fill(shape, PAPER), c.fill(Path::rect(38, 7, 6, 36), PAPER);
+        c.stroke(shape, PAPER_EDGE, 6), c.fill(shape, PAPER), c.fill(Path::rect(42, 9, 2, 32), PAPER);
     });
 }
 
