@@ -387,7 +387,8 @@ Canvas thumbnail(const Item& item) {
     if (art == "fence") return fitted(fencePiece(3));
     if (art == "animal") {
         Canvas c(THUMBNAIL, THUMBNAIL);
-        drawAnimal(c, item.animalType, 48, item.animalType == 3 ? 76 : 84, item.animalType == 1 || item.animalType == 5 ? 84 : 88, Mood::Idle, 0);
+        const bool longHead = item.animalType == 2 || item.animalType == 4;     // cow and sheep reach further to the left than to the right
+        drawAnimal(c, item.animalType, longHead ? 53 : 48, item.animalType == 3 ? 76 : 84, longHead ? 82 : item.animalType == 3 ? 88 : 84, Mood::Idle, 0);
         return c;
     }
     if (art == "pet") return fitted(petPicture(item.animalType, Pose::Stand));
