@@ -75,7 +75,7 @@ void letter(Canvas& c) {
         c.fill(Path::round(714 - out, y, 190 + 2 * out, 22, 5), rgb(0xa08a6c)), c.fill(Path::round(714 - out, y, 190 + 2 * out, 12, 5), rgb(0xe7d8bd));
     }
     barrel(c, 930, 500, 56, 52, rgb(0xb5653a)), bush(c, 930, 462, 74, rgb(0x5fa534));
-    standing(c, figure(postman(), false, 2.5), 610, 530, 176);
+    standing(c, figure(postman(), false, 2.5), 610, 506, 176);
 }
 
 void farmByTheSea(Canvas& c) {
