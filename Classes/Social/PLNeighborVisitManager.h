@@ -31,6 +31,7 @@ public:
     void unschedualAllSelectors();
 
     int getInternalMode() const { return mode_; }
+    bool isSwitching() const { return mode_ > kVisitAtNeighbour; }
     Scene* getLoadingScene() const { return loading_.getScene(); }          // null unless a switch runs
     void setIsFBFriend(bool) {}                       // every farm is found by its player's id
     // The player changed his own things on a neighbour's farm, so that they are worth a post from there.
@@ -42,7 +43,6 @@ public:
     void clickButtonAtIndex(int index, WTDialogView* dialog) override;
 
 private:
-    bool isSwitching() const { return mode_ > kVisitAtNeighbour; }
     void beginSwitch(kVisitInternalMode mode);
     void fetchWhenFree(float dt);
     void fetch();

@@ -80,6 +80,27 @@ TEST_F(VisitInVainTest, AnOpenedMysteryBoxLeavesTheMap) {
     EXPECT_FALSE(PLMysteryBoxManager::getViewOnMap());
 }
 
+TEST_F(VisitInVainTest, AMysteryBoxThatWasDueMeanwhileStandsOnTheOwnFarm) {
+    ASSERT_TRUE(visits()->visitNeighbor("3001"));
+    fail(NO_SUCH_USER);
+    pass(1900, 1);
+    answerDialog(0);
+    pass(1);
+    EXPECT_TRUE(PLMysteryBoxManager::getViewOnMap());
+    EXPECT_EQ(state()->getMysteryBoxManager()->getModel()->getPlacement(), kMysteryBoxOnOwnFarm);
+}
+
+TEST_F(VisitInVainTest, AMysteryBoxOnANeighboursFarmIsNotLost) {
+    goTo("2001");
+    pass(1900, 1);
+    const Ref<PLUIMysteryBox> box = PLMysteryBoxManager::getViewOnMap();
+    ASSERT_TRUE(box);
+    visitInVain();
+    pass(1);
+    EXPECT_EQ(PLMysteryBoxManager::getViewOnMap(), box.get());
+    EXPECT_EQ(state()->getMysteryBoxManager()->getModel()->getPlacement(), kMysteryBoxOnNeighbourFarm);
+}
+
 TEST_F(VisitInVainTest, ThePostmanPutsHisGiftDownAndAnOpenedOneGoes) {
     const auto gift = Ref<WTArray>::adopt(state()->getGiftManager()->getAvailableGiftsR());
     state()->getGiftManager()->handleGiftPurchase(gift->getValueAtIndex<PLVGGiftCatalogItem>(0)->getKey());

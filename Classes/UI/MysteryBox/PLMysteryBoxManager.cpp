@@ -10,6 +10,7 @@
 #include "PLGridController.h"
 #include "PLMainController.h"
 #include "PLMysteryBoxMeta.h"
+#include "PLNeighborVisitManager.h"
 #include "PLSavePause.h"
 #include "PLUIMysteryBox.h"
 #include "PLUser.h"
@@ -72,7 +73,7 @@ PLUIMysteryBox* PLMysteryBoxManager::getViewOnMap() {
 // When the next one comes
 
 void PLMysteryBoxManager::checkAndRunScheduleForMysteryBox() {
-    if (!meta_) return;
+    if (!meta_ || getViewOnMap()) return;             // the farm that was left is shown again, and its box with it
     unscheduleAllSchedulers();
     if (!model_) {
         if (game()->getUser()->getLevel() < meta_->getUnlockLevel()) return;
@@ -130,6 +131,7 @@ void PLMysteryBoxManager::runPlacementSchedule() {
 void PLMysteryBoxManager::placeBox() {
     unscheduleAllSchedulers();
     if (!meta_ || !model_ || !PLMainController::getMainController()) return;
+    if (game()->getNeighborManager()->isSwitching()) return;          // it comes to the farm that is shown next
     if (model_->getPlacement() != kMysteryBoxNotPlaced && getViewOnMap()) return;
     const kMysteryBoxPlacement placement = model_->getPlacement() != kMysteryBoxNotPlaced ? model_->getPlacement() : isAtHome() ? kMysteryBoxOnOwnFarm : kMysteryBoxOnNeighbourFarm;
     const GridPoint cell = PLGridController::sharedPLGridController()->getAvailableModelPointInObjectAreaGrid(true, true, meta_->getRestrictedPoints());
