@@ -116,6 +116,13 @@ void PLControlLayer::onEnter() {
     if (!socialOpen_) countMessagesRegularly();
 }
 
+// Another farm comes under it. Texts and stars on their way lose their actions: they would hang there for ever, and a text
+// that hangs lets no other appear.
+void PLControlLayer::cleanup() {
+    if (container_) container_->removeAllChildren();
+    Layer::cleanup();
+}
+
 bool PLControlLayer::isVisiting() const { return PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting; }
 
 // Modes

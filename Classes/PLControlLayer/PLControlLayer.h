@@ -157,6 +157,7 @@ public:
     void countMultiplierDown();
 
     void onEnter() override;
+    void cleanup() override;
     void completedAnimationSequenceNamed(const char* name) override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
