@@ -82,7 +82,6 @@ bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
 void PLNeighborVisitManager::loadHome() {
     if (isSwitching() || game()->getGameMode() != kModeVisiting) return;
     PLMainController::sharedMainController(true)->putDownMovingObject();
-    if (Node* labels = hud()->getContainerNode()) labels->removeChildByTag(kTagFloatingLabel);     // it spoke of this farm
     game()->setGameMode(kModeReturningHome);
     beginSwitch(kVisitReturning);
 }
