@@ -76,14 +76,6 @@ Canvas row(Color face = CARD, Color edge = CARD_EDGE) {
     return c;
 }
 
-// A hollow in a card, dark enough for what is not won yet.
-Canvas niche() {
-    Canvas c(96, 96);
-    c.fill(Path::round(0, 0, 96, 96, 20), rgb(0x6d4019));
-    c.fill(Path::round(2, 5, 92, 89, 18), rgb(0x8a572a));
-    return c;
-}
-
 // Light around a button that waits for a tap.
 Canvas glow() {
     Canvas c(150, 96);
@@ -353,7 +345,6 @@ void addInterface(Pictures& to) {
     to.add("ui_row.png", [] { return row(); });
     to.add("ui_row_dark.png", [] { return row(rgb(0x8a572a), rgb(0x6d4019)); });
     to.add("ui_row_own.png", [] { return row(rgb(0x6d4019), rgb(0x6cb52f)); });
-    to.add("ui_niche.png", niche);
     to.add("ui_glow.png", glow);
     to.add("ui_pill.png", [] { return pill(90, 36, false); });
     to.add("ui_count.png", [] { return line(48, 30, BROWN); });
