@@ -47,6 +47,23 @@ void cornBread(Canvas& c, double cx, double cy, double size) {
     });
 }
 
+// Cubes of sugar, four and one on top of them, drawn from the far one to the near one.
+void sugarCubes(Canvas& c, double cx, double cy, double size) {
+    constexpr double W = 22, Q = 11, H = 21;      // half a cube's width, a quarter of its top's depth, its height
+    const Color edge = rgb(0xa1835f);
+    const auto cube = [&](double x, double y) {
+        const Path top = Path::polygon({{x, y - H - 2 * Q}, {x + W, y - H - Q}, {x, y - H}, {x - W, y - H - Q}});
+        const Path left = Path::polygon({{x - W, y - H - Q}, {x, y - H}, {x, y}, {x - W, y - Q}});
+        const Path right = Path::polygon({{x + W, y - H - Q}, {x, y - H}, {x, y}, {x + W, y - Q}});
+        for (const Path& face : {top, left, right}) c.stroke(face, edge, 3.4);
+        c.fill(top, rgb(0xffffff)), c.fill(left, rgb(0xf5ecdd)), c.fill(right, rgb(0xe0cfb6));
+        for (const auto& [dx, dy] : {Point{-12, -16}, Point{-6, -9}, Point{-16, -23}, Point{7, -12}, Point{14, -20}}) c.fill(Path::circle(x + dx, y + dy, 1.3), rgb(0xffffff));
+    };
+    c.in(Matrix::move(cx, cy) * Matrix::scale(size / 92), [&] {
+        for (const auto& [x, y] : {Point{0, 20}, Point{-W, 31}, Point{W, 31}, Point{0, 42}, Point{0, 31 - H}}) cube(x, y);
+    });
+}
+
 Canvas emojiIcon(const Item& item) {
     Canvas c(THUMBNAIL, THUMBNAIL);
     if (const Person* person = personCalled(item.emoji)) {
@@ -55,6 +72,10 @@ Canvas emojiIcon(const Item& item) {
     }
     if (item.emoji == "🥮") {
         cornBread(c, 48, 48, 92);
+        return c;
+    }
+    if (item.emoji == "🧊") {
+        sugarCubes(c, 48, 48, 92);
         return c;
     }
     cropIcon(c, item.emoji, 48, 48, item.emoji2.empty() ? 90 : 82);
