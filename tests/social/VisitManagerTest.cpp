@@ -79,7 +79,12 @@ TEST_F(VisitManagerTest, AFarmIsShownSoonAfterTheAnswer) {
     double shown = 0;
     for (; !isOnFarm() && shown < 5; shown += FRAME) frame();
     const double work = busy() - begun;
-    EXPECT_LT(shown - 1 + work, 0.3);
+#ifdef __SANITIZE_ADDRESS__
+    constexpr double LITTLE = 1;                      // every step takes several times as long
+#else
+    constexpr double LITTLE = 0.3;
+#endif
+    EXPECT_LT(shown - 1 + work, LITTLE);
 }
 
 TEST_F(VisitManagerTest, MessagesAreFetchedAtHomeAndAway) {
