@@ -12,7 +12,7 @@
 namespace {
 
 // A running action of a node, or a timeline.
-struct Entry : PassEntry {
+struct RunningAction : PassEntry {
     Ref<Action> action;
     Node* node = nullptr;                  // borrowed: a dying node stops its actions
     TimelinePlayer* timeline = nullptr;    // borrowed: a dying player removes itself
@@ -22,18 +22,18 @@ struct Entry : PassEntry {
 }
 
 struct ActionManager::Impl {
-    PassList<Entry> entries;
-    std::unordered_map<const Node*, std::vector<Entry*>> byNode;
-    std::unordered_map<const TimelinePlayer*, Entry*> timelines;
+    PassList<RunningAction> entries;
+    std::unordered_map<const Node*, std::vector<RunningAction*>> byNode;
+    std::unordered_map<const TimelinePlayer*, RunningAction*> timelines;
 
-    Entry* find(const Node* node, auto matches) const {
+    RunningAction* find(const Node* node, auto matches) const {
         const auto found = byNode.find(node);
         if (found == byNode.end()) return nullptr;
-        for (Entry* entry : found->second) if (matches(entry->action.get())) return entry;
+        for (RunningAction* entry : found->second) if (matches(entry->action.get())) return entry;
         return nullptr;
     }
 
-    void remove(Entry* entry) {
+    void remove(RunningAction* entry) {
         const auto found = byNode.find(entry->node);
         std::erase(found->second, entry);
         if (found->second.empty()) byNode.erase(found);
@@ -41,7 +41,7 @@ struct ActionManager::Impl {
         entries.remove(entry);
     }
 
-    void step(Entry& entry, float dt) {
+    void step(RunningAction& entry, float dt) {
         if (entry.timeline) {
             Node* root = entry.timeline->getRoot();
             if (!root || !root->isRunning()) return;
@@ -62,7 +62,7 @@ ActionManager::~ActionManager() = default;
 void ActionManager::run(Action* action, Node* node) {
     if (!Log::check(action && node, "an action needs a node to run on")) return;
     if (action->getNode()) stop(action);
-    auto entry = std::make_unique<Entry>();
+    auto entry = std::make_unique<RunningAction>();
     entry->action = action;
     entry->node = node;
     entry->paused = !node->isRunning();
@@ -72,7 +72,7 @@ void ActionManager::run(Action* action, Node* node) {
 
 void ActionManager::stop(Action* action) {
     if (!action) return;
-    if (Entry* entry = impl_->find(action->getNode(), [&](const Action* other) { return other == action; })) impl_->remove(entry);
+    if (RunningAction* entry = impl_->find(action->getNode(), [&](const Action* other) { return other == action; })) impl_->remove(entry);
 }
 
 void ActionManager::stopByTag(const Node* node, int tag) { stop(getByTag(node, tag)); }
@@ -81,12 +81,12 @@ void ActionManager::stopAll(const Node* node) {
     // Off the table first: letting go of actions may bring their targets here again.
     const auto entries = impl_->byNode.extract(node);
     if (!entries) return;
-    for (Entry* entry : entries.mapped()) entry->action->stop();
-    for (Entry* entry : entries.mapped()) impl_->entries.remove(entry);
+    for (RunningAction* entry : entries.mapped()) entry->action->stop();
+    for (RunningAction* entry : entries.mapped()) impl_->entries.remove(entry);
 }
 
 Action* ActionManager::getByTag(const Node* node, int tag) const {
-    const Entry* entry = impl_->find(node, [&](const Action* action) { return action->getTag() == tag; });
+    const RunningAction* entry = impl_->find(node, [&](const Action* action) { return action->getTag() == tag; });
     return entry ? entry->action.get() : nullptr;
 }
 
@@ -97,17 +97,17 @@ std::size_t ActionManager::count(const Node* node) const {
 
 void ActionManager::pause(const Node* node) {
     const auto found = impl_->byNode.find(node);
-    if (found != impl_->byNode.end()) for (Entry* entry : found->second) entry->paused = true;
+    if (found != impl_->byNode.end()) for (RunningAction* entry : found->second) entry->paused = true;
 }
 
 void ActionManager::resume(const Node* node) {
     const auto found = impl_->byNode.find(node);
-    if (found != impl_->byNode.end()) for (Entry* entry : found->second) entry->paused = false;
+    if (found != impl_->byNode.end()) for (RunningAction* entry : found->second) entry->paused = false;
 }
 
 void ActionManager::addTimeline(TimelinePlayer* player) {
     if (impl_->timelines.contains(player)) return;
-    auto entry = std::make_unique<Entry>();
+    auto entry = std::make_unique<RunningAction>();
     entry->timeline = player;
     impl_->timelines[player] = impl_->entries.add(std::move(entry));
 }
@@ -117,7 +117,7 @@ void ActionManager::removeTimeline(TimelinePlayer* player) {
 }
 
 void ActionManager::update(float dt) {
-    impl_->entries.pass([&](Entry& entry) { impl_->step(entry, dt); });
+    impl_->entries.pass([&](RunningAction& entry) { impl_->step(entry, dt); });
 }
 
 void ActionManager::clear() {

@@ -9,15 +9,15 @@ namespace {
 // Where pinned clocks start; any moment will do, as long as it is always the same.
 constexpr double PINNED_MONOTONIC = 1000;
 
-struct State {
+struct ClockState {
     std::mutex mutex;
     bool pinned = false;
     double wall = 0, monotonic = 0;   // while pinned
     double offset = 0;                // of the wall clock while it runs
 };
 
-State& state() {
-    static State instance;
+ClockState& clockState() {
+    static ClockState instance;
     return instance;
 }
 
@@ -32,19 +32,19 @@ double read(clockid_t clock) {
 std::int64_t Clock::now() { return static_cast<std::int64_t>(std::floor(nowExact())); }
 
 double Clock::nowExact() {
-    State& s = state();
+    ClockState& s = clockState();
     const std::lock_guard lock(s.mutex);
     return s.pinned ? s.wall : read(CLOCK_REALTIME) + s.offset;
 }
 
 double Clock::monotonic() {
-    State& s = state();
+    ClockState& s = clockState();
     const std::lock_guard lock(s.mutex);
     return s.pinned ? s.monotonic : read(CLOCK_BOOTTIME);
 }
 
 void Clock::pin(double epochSeconds) {
-    State& s = state();
+    ClockState& s = clockState();
     const std::lock_guard lock(s.mutex);
     if (!s.pinned) s.monotonic = PINNED_MONOTONIC;
     s.pinned = true;
@@ -52,14 +52,14 @@ void Clock::pin(double epochSeconds) {
 }
 
 void Clock::unpin() {
-    State& s = state();
+    ClockState& s = clockState();
     const std::lock_guard lock(s.mutex);
     s.pinned = false;
     s.offset = 0;
 }
 
 void Clock::advance(double seconds) {
-    State& s = state();
+    ClockState& s = clockState();
     const std::lock_guard lock(s.mutex);
     if (!s.pinned || seconds <= 0) return;
     s.wall += seconds;
@@ -67,7 +67,7 @@ void Clock::advance(double seconds) {
 }
 
 void Clock::setWallClock(double epochSeconds) {
-    State& s = state();
+    ClockState& s = clockState();
     const std::lock_guard lock(s.mutex);
     if (s.pinned) s.wall = epochSeconds;
     else s.offset = epochSeconds - read(CLOCK_REALTIME);

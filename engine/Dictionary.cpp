@@ -8,7 +8,7 @@
 
 namespace {
 
-std::string textOf(const cJSON* value) {
+std::string textOfItem(const cJSON* value) {
     if (cJSON_IsString(value)) return value->valuestring;
     if (cJSON_IsBool(value)) return cJSON_IsTrue(value) ? "true" : "false";
     if (cJSON_IsNumber(value)) {
@@ -33,7 +33,7 @@ Dictionary* Dictionary::createFromJson(std::string_view json) {
     if (!cJSON_IsObject(root.get())) return nullptr;
     Dictionary* result = create();
     const cJSON* item = nullptr;
-    cJSON_ArrayForEach(item, root.get()) if (!cJSON_IsNull(item)) result->setText(item->string, textOf(item));
+    cJSON_ArrayForEach(item, root.get()) if (!cJSON_IsNull(item)) result->setText(item->string, textOfItem(item));
     return result;
 }
 

@@ -49,7 +49,7 @@ struct Director::Impl {
 
 namespace {
 
-Director* instance = nullptr;
+Director* theDirector = nullptr;
 
 }
 
@@ -58,17 +58,17 @@ Director::Director() : impl_(std::make_unique<Impl>()) {}
 Director::~Director() = default;
 
 Director* Director::shared() {
-    if (!instance) instance = new Director;
-    return instance;
+    if (!theDirector) theDirector = new Director;
+    return theDirector;
 }
 
-bool Director::exists() { return instance; }
+bool Director::exists() { return theDirector; }
 
 void Director::destroy() {
-    if (!instance) return;
-    instance->leaveScenes();                          // while everything still stands: destructors and onExit use the services
+    if (!theDirector) return;
+    theDirector->leaveScenes();                          // while everything still stands: destructors and onExit use the services
     NotificationCentre::clear();
-    delete std::exchange(instance, nullptr);
+    delete std::exchange(theDirector, nullptr);
 }
 
 Scheduler* Director::scheduler() { return &impl_->scheduler; }
@@ -202,7 +202,7 @@ void Director::Impl::frameOnce(float dt, bool drawing) {
 }
 
 void Director::Impl::draw() {
-    renderer.begin(frame, instance->getWindowSize());
+    renderer.begin(frame, theDirector->getWindowSize());
     if (running) {
         const Ref<Scene> scene = running;
         scene->visit();

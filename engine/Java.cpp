@@ -22,7 +22,7 @@ struct Method {
 };
 
 // Lives to the end of the process, for Java's threads may still call while statics are torn down.
-struct State {
+struct JavaState {
     std::atomic<JavaVM*> machine = nullptr;
     std::atomic<jobject> loader = nullptr;   // of the application's classes; attached threads see only the system's
     std::shared_mutex mutex;
@@ -31,8 +31,8 @@ struct State {
     std::set<std::string> skipped;           // called without a machine, logged once
 };
 
-State& state() {
-    static State& instance = *new State;
+JavaState& javaState() {
+    static JavaState& instance = *new JavaState;
     return instance;
 }
 
@@ -43,7 +43,7 @@ struct Attachment {
 };
 
 JNIEnv* currentEnvironment() {
-    JavaVM* machine = state().machine;
+    JavaVM* machine = javaState().machine;
     if (!machine) return nullptr;
     void* environment = nullptr;
     if (machine->GetEnv(&environment, JNI_VERSION_1_4) == JNI_OK) return static_cast<JNIEnv*>(environment);
@@ -87,7 +87,7 @@ jstring newText(JNIEnv* environment, std::string_view text) {
 }
 
 jclass findClass(JNIEnv* environment, const char* name) {
-    const jobject loader = state().loader;
+    const jobject loader = javaState().loader;
     if (!loader) return environment->FindClass(name);
     std::string dotted(name);
     std::replace(dotted.begin(), dotted.end(), '/', '.');
@@ -96,7 +96,7 @@ jclass findClass(JNIEnv* environment, const char* name) {
 }
 
 Method findMethod(JNIEnv* environment, const char* className, const char* name, const std::string& signature, const std::string& key) {
-    State& s = state();
+    JavaState& s = javaState();
     {
         const std::shared_lock lock(s.mutex);
         const auto known = s.methods.find(key);
@@ -182,7 +182,7 @@ Value callMethod(JNIEnv* environment, const Method& method, std::string_view res
 }
 
 void Java::setVirtualMachine(void* vm) {
-    State& s = state();
+    JavaState& s = javaState();
     s.machine = static_cast<JavaVM*>(vm);
     JNIEnv* environment = currentEnvironment();
     if (!environment) return;
@@ -200,17 +200,17 @@ void Java::setVirtualMachine(void* vm) {
 
 
 void Java::standIn(const std::string& className, const std::string& method, StandIn answer) {
-    const std::unique_lock lock(state().mutex);
-    state().standIns.insert_or_assign(className + "." + method, std::move(answer));
+    const std::unique_lock lock(javaState().mutex);
+    javaState().standIns.insert_or_assign(className + "." + method, std::move(answer));
 }
 
 void Java::clearStandIns() {
-    const std::unique_lock lock(state().mutex);
-    state().standIns.clear();
+    const std::unique_lock lock(javaState().mutex);
+    javaState().standIns.clear();
 }
 
 Value Java::invoke(const char* className, const char* method, const std::string& signature, const Arguments& arguments) {
-    State& s = state();
+    JavaState& s = javaState();
     std::string key = std::string(className) + "." + method;
     StandIn standIn;
     {

@@ -332,7 +332,7 @@ struct Cached {
 };
 
 // By resource root and path. Main thread only, as all reading of layouts.
-std::unordered_map<std::string, Cached>& cache() {
+std::unordered_map<std::string, Cached>& layouts() {
     static auto& files = *new std::unordered_map<std::string, Cached>;
     return files;
 }
@@ -364,9 +364,9 @@ std::shared_ptr<const LayoutFile> LayoutFile::load(std::string_view name, std::s
     const Stamp stamp{status.st_ino, status.st_size, status.st_mtim};
     std::string key(resourceRoot);
     key.append("\n").append(path);
-    if (const auto known = cache().find(key); known != cache().end()) {
+    if (const auto known = layouts().find(key); known != layouts().end()) {
         if (known->second.stamp == stamp) return known->second.file;
-        cache().erase(known);
+        layouts().erase(known);
     }
     if (static_cast<std::size_t>(status.st_size) > Limits::REPLY) return refuse("it is too large");
     const auto text = Files::read(path);
@@ -378,11 +378,11 @@ std::shared_ptr<const LayoutFile> LayoutFile::load(std::string_view name, std::s
     file->resourceRoot = resourceRoot;
     if (!Parser(*file).parse(json.get())) return refuse("it holds no node");
     for (const std::string& problem : file->problems) file->report(problem);
-    cache().emplace(std::move(key), Cached{stamp, file});
+    layouts().emplace(std::move(key), Cached{stamp, file});
     return file;
 }
 
-void LayoutFile::clearCache() { cache().clear(); }
+void LayoutFile::clearCache() { layouts().clear(); }
 
 const std::string& LayoutFile::locate(const LayoutPath& path) const {
     if (!path.found.empty()) return path.found;

@@ -19,7 +19,7 @@ struct Task {
     Progress progress = Progress::Waiting;
 };
 
-struct State {
+struct LoopState {
     std::mutex mutex;
     std::condition_variable changed;
     std::vector<std::shared_ptr<Task>> tasks;
@@ -27,16 +27,16 @@ struct State {
 };
 
 // Lives to the end of the process, for Java's threads may post while statics are torn down.
-State& state() {
-    static State& instance = *new State;
+LoopState& loopState() {
+    static LoopState& instance = *new LoopState;
     return instance;
 }
 
 // Whoever loads the library is the main thread until another adopts the role.
-[[maybe_unused]] const State& atLoad = state();
+[[maybe_unused]] const LoopState& atLoad = loopState();
 
 void serve(const std::shared_ptr<Task>& task) {
-    State& s = state();
+    LoopState& s = loopState();
     std::function<void()> run;
     {
         const std::lock_guard lock(s.mutex);
@@ -56,8 +56,8 @@ void serve(const std::shared_ptr<Task>& task) {
 void MainThread::post(std::function<void()> task) {
     auto entry = std::make_shared<Task>();
     entry->run = std::move(task);
-    const std::lock_guard lock(state().mutex);
-    state().tasks.push_back(std::move(entry));
+    const std::lock_guard lock(loopState().mutex);
+    loopState().tasks.push_back(std::move(entry));
 }
 
 bool MainThread::postAndWait(std::function<void()> task, double seconds) {
@@ -65,7 +65,7 @@ bool MainThread::postAndWait(std::function<void()> task, double seconds) {
         task();
         return true;
     }
-    State& s = state();
+    LoopState& s = loopState();
     const auto entry = std::make_shared<Task>();
     entry->run = std::move(task);
     entry->awaited = true;
@@ -84,15 +84,15 @@ bool MainThread::postAndWait(std::function<void()> task, double seconds) {
     return true;
 }
 
-bool MainThread::isCurrent() { return state().thread == std::this_thread::get_id(); }
+bool MainThread::isCurrent() { return loopState().thread == std::this_thread::get_id(); }
 
-void MainThread::adopt() { state().thread = std::this_thread::get_id(); }
+void MainThread::adopt() { loopState().thread = std::this_thread::get_id(); }
 
 void MainThread::runPosted() {
     std::vector<std::shared_ptr<Task>> batch;
     {
-        const std::lock_guard lock(state().mutex);
-        batch.swap(state().tasks);
+        const std::lock_guard lock(loopState().mutex);
+        batch.swap(loopState().tasks);
     }
     for (const auto& task : batch) serve(task);
 }
@@ -100,8 +100,8 @@ void MainThread::runPosted() {
 void MainThread::runWaiting() {
     std::vector<std::shared_ptr<Task>> batch;
     {
-        const std::lock_guard lock(state().mutex);
-        auto& tasks = state().tasks;
+        const std::lock_guard lock(loopState().mutex);
+        auto& tasks = loopState().tasks;
         for (const auto& task : tasks) if (task->awaited) batch.push_back(task);
         std::erase_if(tasks, [](const auto& task) { return task->awaited; });
     }

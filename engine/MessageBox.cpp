@@ -11,14 +11,14 @@ namespace {
 
 using Box = std::pair<std::string, std::string>;   // message, title
 
-struct State {
+struct BoxState {
     std::mutex mutex;
     std::vector<Box> pending, recorded;
     bool recording = false;
 };
 
-State& state() {
-    static State instance;
+BoxState& boxState() {
+    static BoxState instance;
     return instance;
 }
 
@@ -30,34 +30,34 @@ bool showOnScreen(const Box& box) {
 
 void MessageBox::show(std::string message, std::string title) {
     Log::info("message box: " + title + ": " + message);
-    const std::lock_guard lock(state().mutex);
-    state().pending.emplace_back(std::move(message), std::move(title));
+    const std::lock_guard lock(boxState().mutex);
+    boxState().pending.emplace_back(std::move(message), std::move(title));
 }
 
 void MessageBox::showPending() {
     std::vector<Box> boxes;
     bool recording = false;
     {
-        const std::lock_guard lock(state().mutex);
-        if (state().pending.empty()) return;
-        boxes.swap(state().pending);
-        recording = state().recording;
+        const std::lock_guard lock(boxState().mutex);
+        if (boxState().pending.empty()) return;
+        boxes.swap(boxState().pending);
+        recording = boxState().recording;
     }
     for (Box& box : boxes) {
         if (!recording && showOnScreen(box)) continue;
-        const std::lock_guard lock(state().mutex);
-        state().recorded.push_back(std::move(box));
+        const std::lock_guard lock(boxState().mutex);
+        boxState().recorded.push_back(std::move(box));
     }
     // The player may have taken his time: the game does not count it.
     Director::shared()->resetClock();
 }
 
 void MessageBox::setRecording(bool recording) {
-    const std::lock_guard lock(state().mutex);
-    state().recording = recording;
+    const std::lock_guard lock(boxState().mutex);
+    boxState().recording = recording;
 }
 
 std::vector<std::pair<std::string, std::string>> MessageBox::takeRecorded() {
-    const std::lock_guard lock(state().mutex);
-    return std::exchange(state().recorded, {});
+    const std::lock_guard lock(boxState().mutex);
+    return std::exchange(boxState().recorded, {});
 }

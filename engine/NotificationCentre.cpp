@@ -10,20 +10,20 @@ struct Observer : PassEntry {
     Handler<Object*> handler;
 };
 
-struct State {
+struct ObserverState {
     PassList<Observer> list;
     std::vector<Observer*> observers;
 };
 
-State& state() {
-    static State instance;
+ObserverState& observerState() {
+    static ObserverState instance;
     return instance;
 }
 
 void removeIf(auto matches) {
-    std::erase_if(state().observers, [&](Observer* observer) {
+    std::erase_if(observerState().observers, [&](Observer* observer) {
         if (!matches(*observer)) return false;
-        state().list.remove(observer);
+        observerState().list.remove(observer);
         return true;
     });
 }
@@ -35,7 +35,7 @@ void NotificationCentre::observe(std::string_view name, const Handler<Object*>& 
     auto observer = std::make_unique<Observer>();
     observer->name = name;
     observer->handler = handler;
-    state().observers.push_back(state().list.add(std::move(observer)));
+    observerState().observers.push_back(observerState().list.add(std::move(observer)));
 }
 
 void NotificationCentre::remove(const Object* target, std::string_view name) {
@@ -45,7 +45,7 @@ void NotificationCentre::remove(const Object* target, std::string_view name) {
 void NotificationCentre::post(std::string_view name, Object* object) {
     const Hold sender(object);
     const std::string posted(name);
-    state().list.pass([&](const Observer& observer) {
+    observerState().list.pass([&](const Observer& observer) {
         if (observer.name != posted) return;
         const Hold hold(observer.handler.target);
         observer.handler.call(object);

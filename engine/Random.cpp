@@ -10,7 +10,7 @@ std::uint64_t systemRandom() {
     return std::uint64_t{device()} << 32 | device();
 }
 
-struct State {
+struct RandomState {
     std::mutex mutex;
     bool pinned = false;
     std::uint64_t small = systemRandom();   // 48 bits
@@ -33,52 +33,52 @@ struct State {
     }
 };
 
-State& state() {
-    static State instance;
+RandomState& randomState() {
+    static RandomState instance;
     return instance;
 }
 
 }
 
 std::int32_t Random::next48() {
-    const std::lock_guard lock(state().mutex);
-    return state().next48();
+    const std::lock_guard lock(randomState().mutex);
+    return randomState().next48();
 }
 
 std::uint32_t Random::next32() {
-    const std::lock_guard lock(state().mutex);
-    return state().next32();
+    const std::lock_guard lock(randomState().mutex);
+    return randomState().next32();
 }
 
 double Random::nextReal() {
-    const std::lock_guard lock(state().mutex);
-    const std::uint64_t bits = std::uint64_t{state().next32()} << 21 ^ state().next32() >> 11;
+    const std::lock_guard lock(randomState().mutex);
+    const std::uint64_t bits = std::uint64_t{randomState().next32()} << 21 ^ randomState().next32() >> 11;
     return static_cast<double>(bits) * 0x1p-53;
 }
 
 std::uint32_t Random::below(std::uint32_t bound) {
     if (bound == 0) return 0;
-    const std::lock_guard lock(state().mutex);
+    const std::lock_guard lock(randomState().mutex);
     // The lowest values are drawn again, or small results would come a little too often.
     const std::uint32_t excess = (0 - bound) % bound;
     std::uint32_t value;
-    do value = state().next32(); while (value < excess);
+    do value = randomState().next32(); while (value < excess);
     return value % bound;
 }
 
 void Random::seed(std::uint64_t seed) {
-    const std::lock_guard lock(state().mutex);
-    if (!state().pinned) state().seed(seed);
+    const std::lock_guard lock(randomState().mutex);
+    if (!randomState().pinned) randomState().seed(seed);
 }
 
 void Random::pin(std::uint64_t seed) {
-    const std::lock_guard lock(state().mutex);
-    state().pinned = true;
-    state().seed(seed);
-    state().large = seed;
+    const std::lock_guard lock(randomState().mutex);
+    randomState().pinned = true;
+    randomState().seed(seed);
+    randomState().large = seed;
 }
 
 void Random::unpin() {
-    const std::lock_guard lock(state().mutex);
-    state().pinned = false;
+    const std::lock_guard lock(randomState().mutex);
+    randomState().pinned = false;
 }

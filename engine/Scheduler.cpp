@@ -10,9 +10,9 @@
 namespace {
 
 // Frames are sums of rounded fractions: what is due within this time is due now.
-constexpr double ROUNDING = 1e-5;
+constexpr double TIMER_ROUNDING = 1e-5;
 
-struct Entry : PassEntry {
+struct Timer : PassEntry {
     Ref<Object> target;
     std::string key;
     std::function<void(float)> call;
@@ -36,29 +36,29 @@ struct Entry : PassEntry {
 }
 
 struct Scheduler::Impl {
-    PassList<Entry> entries;
-    std::unordered_map<const Object*, std::vector<Entry*>> byTarget;
+    PassList<Timer> entries;
+    std::unordered_map<const Object*, std::vector<Timer*>> byTarget;
     unsigned tick = 0;
 
-    Entry* find(const Object* target, std::string_view key) const {
+    Timer* find(const Object* target, std::string_view key) const {
         const auto found = byTarget.find(target);
         if (found == byTarget.end()) return nullptr;
-        for (Entry* entry : found->second) if (entry->key == key) return entry;
+        for (Timer* entry : found->second) if (entry->key == key) return entry;
         return nullptr;
     }
 
-    void remove(Entry* entry) {
+    void remove(Timer* entry) {
         const auto found = byTarget.find(entry->target.get());
         std::erase(found->second, entry);
         if (found->second.empty()) byTarget.erase(found);
         entries.remove(entry);
     }
 
-    void run(Entry& entry, float dt) {
+    void run(Timer& entry, float dt) {
         if (entry.paused || entry.bornIn == tick) return;
         entry.elapsed += dt;
         entry.sinceRun += dt;
-        if (entry.elapsed + ROUNDING < entry.wait) return;
+        if (entry.elapsed + TIMER_ROUNDING < entry.wait) return;
         const auto passed = static_cast<float>(entry.sinceRun);
         entry.sinceRun = 0;
         entry.elapsed = entry.interval > 0 ? std::fmod(entry.elapsed - entry.wait, entry.interval) : 0;
@@ -80,7 +80,7 @@ Scheduler::~Scheduler() = default;
 
 void Scheduler::schedule(const Selector& selector, float interval, unsigned repeat, float delay, bool paused) {
     const unsigned running = impl_->entries.isPassing() ? impl_->tick : 0;
-    Entry* entry = impl_->find(selector.target, selector.key);
+    Timer* entry = impl_->find(selector.target, selector.key);
     if (entry && entry->repeat == FOREVER && repeat == FOREVER && !entry->delayed && delay <= 0) {
         if (interval <= 0 && entry->interval > 0) entry->bornIn = running;
         entry->wait = entry->interval = interval > 0 ? interval : 0;
@@ -94,7 +94,7 @@ void Scheduler::schedule(const Selector& selector, float interval, unsigned repe
     // Who is due in this very tick stays due, however often he is put off to "the next tick".
     const bool stillDue = entry && entry->wait <= 0 && delay <= 0 && interval <= 0;
     if (!entry) {
-        auto made = std::make_unique<Entry>();
+        auto made = std::make_unique<Timer>();
         made->target = selector.target;
         made->key = selector.key;
         entry = impl_->entries.add(std::move(made));
@@ -107,25 +107,25 @@ void Scheduler::schedule(const Selector& selector, float interval, unsigned repe
 }
 
 void Scheduler::unschedule(const Object* target, std::string_view key) {
-    if (Entry* entry = impl_->find(target, key)) impl_->remove(entry);
+    if (Timer* entry = impl_->find(target, key)) impl_->remove(entry);
 }
 
 void Scheduler::unscheduleAll(const Object* target) {
     // Off the table first: letting go of the target may run its destructor, which may come here again.
     const auto entries = impl_->byTarget.extract(target);
-    if (entries) for (Entry* entry : entries.mapped()) impl_->entries.remove(entry);
+    if (entries) for (Timer* entry : entries.mapped()) impl_->entries.remove(entry);
 }
 
 bool Scheduler::isScheduled(const Object* target, std::string_view key) const { return impl_->find(target, key); }
 
 void Scheduler::pauseTarget(const Object* target) {
     const auto found = impl_->byTarget.find(target);
-    if (found != impl_->byTarget.end()) for (Entry* entry : found->second) entry->paused = true;
+    if (found != impl_->byTarget.end()) for (Timer* entry : found->second) entry->paused = true;
 }
 
 void Scheduler::resumeTarget(const Object* target) {
     const auto found = impl_->byTarget.find(target);
-    if (found != impl_->byTarget.end()) for (Entry* entry : found->second) entry->paused = false;
+    if (found != impl_->byTarget.end()) for (Timer* entry : found->second) entry->paused = false;
 }
 
 std::size_t Scheduler::count() const { return impl_->entries.size(); }
@@ -137,7 +137,7 @@ std::size_t Scheduler::count(const Object* target) const {
 
 void Scheduler::update(float dt) {
     if (++impl_->tick == 0) ++impl_->tick;   // 0 stands for "born outside a tick"
-    impl_->entries.pass([&](Entry& entry) { impl_->run(entry, dt); });
+    impl_->entries.pass([&](Timer& entry) { impl_->run(entry, dt); });
 }
 
 void Scheduler::clear() {

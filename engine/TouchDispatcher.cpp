@@ -7,7 +7,7 @@
 
 namespace {
 
-struct Handler {
+struct TouchHandler {
     TouchDelegate* delegate;
     Object* object;          // behind the delegate: what to hold during calls; null for none
     int priority;
@@ -15,7 +15,7 @@ struct Handler {
     bool multi, swallow;
     bool removed = false;
 };
-using HandlerRef = std::shared_ptr<Handler>;
+using HandlerRef = std::shared_ptr<TouchHandler>;
 
 struct Finger {
     Ref<Touch> touch;
@@ -68,7 +68,7 @@ struct TouchDispatcher::Impl {
             (*former)->removed = true;
             handlers.erase(former);
         }
-        insert(std::make_shared<Handler>(Handler{delegate, dynamic_cast<Object*>(delegate), priority, ++registrations, multi, swallow}));
+        insert(std::make_shared<TouchHandler>(TouchHandler{delegate, dynamic_cast<Object*>(delegate), priority, ++registrations, multi, swallow}));
     }
 
     void callTargeted(Finger& finger, Event& event) {

@@ -16,7 +16,7 @@
 
 namespace {
 
-Ref<PLGameConstants> shared;
+Ref<PLGameConstants> theGameConstants;
 
 constexpr const char* TOOL_CATEGORIES = R"({"tool_items":65,"upgrade_items":35,"expansion_items":0})";
 constexpr const char* NPC = R"({"unlock_level":5,"max_npc":2,"max_time_interval":120,"min_time_interval":900,"max_coins":100,"min_coins":300})";
@@ -31,7 +31,6 @@ constexpr const char* NATIVE_ADS = "[0.35,0.20,0.15,0.15]";
 constexpr const char* ERROR_PAGE = "https://localhost/error";
 
 Ref<WTMap> parsed(const char* json) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json)); }
-WTMap* mapIn(const WTMap* map, std::string_view key) { return dynamic_cast<WTMap*>(WTMap::getValueForKey(map, key)); }
 WTArray* arrayIn(const WTMap* map, std::string_view key) { return dynamic_cast<WTArray*>(WTMap::getValueForKey(map, key)); }
 Ref<WTMap> mapOr(const WTMap* map, std::string_view key, const char* json) {
     WTMap* found = mapIn(map, key);
@@ -47,11 +46,11 @@ Ref<WTMap> drawnVariant(const WTMap* variants) {
 }
 
 PLGameConstants* PLGameConstants::sharedGameConstants(bool create) {
-    if (!shared && create) shared = makeRef<PLGameConstants>();
-    return shared;
+    if (!theGameConstants && create) theGameConstants = makeRef<PLGameConstants>();
+    return theGameConstants;
 }
 
-void PLGameConstants::releaseShared() { shared = nullptr; }
+void PLGameConstants::releaseShared() { theGameConstants = nullptr; }
 
 PLGameConstants::PLGameConstants() {
     staticImageCrops_ = makeRef<WTArray>();

@@ -10,12 +10,10 @@
 
 namespace {
 
-WTMap* section(const WTMap* map, std::string_view key) { return dynamic_cast<WTMap*>(WTMap::getValueForKey(map, key)); }
-
 // "Response"."GlobalConfig", without which a document is of no use.
 WTMap* globalConfig(const WTMap* document) {
-    const WTMap* response = document ? section(document, "Response") : nullptr;
-    return response ? section(response, "GlobalConfig") : nullptr;
+    const WTMap* response = document ? mapIn(document, "Response") : nullptr;
+    return response ? mapIn(response, "GlobalConfig") : nullptr;
 }
 
 }
@@ -49,7 +47,7 @@ void VGConfigHandler::start() {
     if (config_->isLoaded()) return report();
     const Ref<WTMap> document = chooseDocument();
     if (!globalConfig(document)) return delegate_->configHandlerFailed(this, "k_L_RESPONSE_CODE_100", 100);
-    config_->populate(section(document, "Response"));
+    config_->populate(mapIn(document, "Response"));
     if (!config_->isLoaded()) return delegate_->configHandlerFailed(this, "KG_L_CRITICAL", 3);
     report();
 }

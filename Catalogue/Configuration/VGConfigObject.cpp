@@ -8,16 +8,12 @@
 #include <cstdlib>
 #include <vector>
 
-namespace {
-WTMap* section(const WTMap* payload, std::string_view key) { return dynamic_cast<WTMap*>(WTMap::getValueForKey(payload, key)); }
-}
-
 VGConfigObject::VGConfigObject() = default;
 VGConfigObject::~VGConfigObject() = default;
 
 void VGConfigObject::populate(WTMap* payload) {
     if (!payload) return;
-    const WTMap* global = section(payload, "GlobalConfig");
+    const WTMap* global = mapIn(payload, "GlobalConfig");
     version_ = static_cast<float>(WTMap::getDoubleValueForKey(global, "version", 1));
     forceUpdate_ = WTMap::getBoolValueForKey(global, "forceupdate", false);
     gameUrl_ = WTMap::getStringValueForKey(global, "gameurl", "");
@@ -26,20 +22,20 @@ void VGConfigObject::populate(WTMap* payload) {
     closeGame_ = WTMap::getBoolValueForKey(global, "close_game", false);
     closeText_ = WTMap::getStringValueForKey(global, "game_close_msg", "");
     lastForceUpdateVersion_ = static_cast<float>(WTMap::getDoubleValueForKey(global, "last_forceupdate_version", -1));
-    const WTMap* game = section(payload, "GameConfig");
+    const WTMap* game = mapIn(payload, "GameConfig");
     time_ = WTMap::getLongValueForKey(game, "time", 0);
     storagePath_ = WTMap::getStringValueForKey(game, "storage_path", "");
-    stores_ = game ? section(game, "Stores") : nullptr;
+    stores_ = game ? mapIn(game, "Stores") : nullptr;
     loaded_ = false;
     if (!stores_) return;
 
-    if (const WTMap* custom = section(payload, "CustomConfig")) {
+    if (const WTMap* custom = mapIn(payload, "CustomConfig")) {
         populateCustomObj(payload);
         portingEnabled_ = WTMap::getBoolValueForKey(custom, "is_porting_enabled", false);
         googlePlayMinUserId_ = WTMap::getIntValueForKey(custom, "google_play_min_user_id", -1);
     }
-    populateTopperObj(section(payload, "topper_info"));
-    if (WTMap* event = section(payload, "EventConfig")) PLEventConfigManager::getSharedEventConfigManager(true)->populateEventConfig(event);
+    populateTopperObj(mapIn(payload, "topper_info"));
+    if (WTMap* event = mapIn(payload, "EventConfig")) PLEventConfigManager::getSharedEventConfigManager(true)->populateEventConfig(event);
     std::vector<std::string> unused;
     for (const auto& [id, store] : *stores_)
         if (!VGGameLoader::sharedInstance()->isStoreLiable(std::atoi(id.c_str()))) unused.push_back(id);

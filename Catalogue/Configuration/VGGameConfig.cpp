@@ -16,7 +16,7 @@
 
 namespace {
 
-Ref<VGGameConfig> shared;
+Ref<VGGameConfig> theGameConfig;
 
 constexpr const char* TEXTS[] = {"ads_key", "app_key", "game_name", "json_link", "recovery_url", "game_code", "game_server_url",
     "game_reskin_code", "social_server_url", "game_log_server_url", "in_app_log_server_url", "game_server_url_am",
@@ -37,11 +37,11 @@ struct VGGameConfig::Kit {
 };
 
 VGGameConfig* VGGameConfig::sharedInstance() {
-    if (!shared) shared = makeRef<VGGameConfig>();
-    return shared;
+    if (!theGameConfig) theGameConfig = makeRef<VGGameConfig>();
+    return theGameConfig;
 }
 
-void VGGameConfig::releaseShared() { shared = nullptr; }
+void VGGameConfig::releaseShared() { theGameConfig = nullptr; }
 
 VGGameConfig::VGGameConfig() {
     const Ref<WTMap> map = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTUtil::getGameConfigurations()));

@@ -33,7 +33,7 @@
 
 namespace {
 
-Ref<VGGameLoader> shared;
+Ref<VGGameLoader> theGameLoader;
 
 // Stored settings of the last start's time difference; the names are those of existing installations.
 constexpr const char* CONFIGURED_TIME = "gsg3f244f";
@@ -43,18 +43,18 @@ constexpr const char* TIME_DIFFERENCE = "xrdif30fg";
 }
 
 VGGameLoaderDelegate::~VGGameLoaderDelegate() {
-    if (shared && shared->delegate_ == this) shared->delegate_ = nullptr;
+    if (theGameLoader && theGameLoader->delegate_ == this) theGameLoader->delegate_ = nullptr;
 }
 
 VGGameLoader* VGGameLoader::sharedInstance() {
-    if (!shared) {
-        shared = makeRef<VGGameLoader>();
-        VXNSocialWrapper::sharedInstance()->setDelegate(shared);        // logins may come before the loading starts
+    if (!theGameLoader) {
+        theGameLoader = makeRef<VGGameLoader>();
+        VXNSocialWrapper::sharedInstance()->setDelegate(theGameLoader);        // logins may come before the loading starts
     }
-    return shared;
+    return theGameLoader;
 }
 
-void VGGameLoader::releaseShared() { shared = nullptr; }
+void VGGameLoader::releaseShared() { theGameLoader = nullptr; }
 
 VGGameLoader::VGGameLoader() = default;
 

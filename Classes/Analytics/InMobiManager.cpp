@@ -15,15 +15,15 @@
 
 namespace {
 
-Ref<InMobiManager> shared;
+Ref<InMobiManager> theInMobiManager;
 
 }
 
 InMobiManager* InMobiManager::sharedInstance() {
-    if (!shared) shared = makeRef<InMobiManager>();
-    return shared;
+    if (!theInMobiManager) theInMobiManager = makeRef<InMobiManager>();
+    return theInMobiManager;
 }
-void InMobiManager::releaseShared() { shared = nullptr; }
+void InMobiManager::releaseShared() { theInMobiManager = nullptr; }
 
 InMobiManager::InMobiManager()
     : enabled_(VGGameConfig::sharedInstance()->isInMobiEnabled() && PLGameConstants::sharedGameConstants(true)->getIsInMobiEnable()) {}

@@ -9,7 +9,7 @@ constexpr const char* NETWORK = "com/quillmoor/FacebookHelper";
 constexpr const char* STORE = "com/quillmoor/InAppHelper";
 constexpr const char* EVENTS = "com/quillmoor/EventsHelper";
 
-MunerisX* current = nullptr;
+MunerisX* adBridge = nullptr;
 
 }
 
@@ -23,8 +23,8 @@ MunerisX* MunerisX::sharedInstance() {
     return shared;
 }
 
-void setMunerisWrapperDelegate(MunerisX* bridge) { current = bridge; }
-MunerisX* currentMunerisBridge() { return current; }
+void setMunerisWrapperDelegate(MunerisX* bridge) { adBridge = bridge; }
+MunerisX* currentMunerisBridge() { return adBridge; }
 
 void MunerisX::setDelegate(MunerisWrapperDelegate* delegate) { delegate_ = delegate; }
 

@@ -1,11 +1,11 @@
 #include "PLAdsManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLCustomItemPopUp.h"
 #include "PLGameRestartManager.h"
-#include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
@@ -24,29 +24,27 @@
 namespace {
 
 // Never destroyed by the end of the process, which a delegate may outlive.
-Ref<PLAdsManager>& shared = *new Ref<PLAdsManager>;
+Ref<PLAdsManager>& theAdsManager = *new Ref<PLAdsManager>;
 
 constexpr const char* ITEMS[] = {"3_5_6", "3_5_7", "3_5_4", "3_5_5", "3_5_3", "3_5_9", "3_5_11", "3_5_8", "3_5_2", "3_5_10", "3_5_1"};
-
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }
 
 PLAdsDelegate::~PLAdsDelegate() { PLAdsManager::removeDelegate(this); }
 
 PLAdsManager* PLAdsManager::sharedInstance() {
-    if (!shared) shared = makeRef<PLAdsManager>();
-    return shared;
+    if (!theAdsManager) theAdsManager = makeRef<PLAdsManager>();
+    return theAdsManager;
 }
 void PLAdsManager::releaseShared() {
-    if (shared) Director::shared()->scheduler()->unscheduleAll(shared);
-    shared = nullptr;
+    if (theAdsManager) Director::shared()->scheduler()->unscheduleAll(theAdsManager);
+    theAdsManager = nullptr;
 }
 PLAdsManager::PLAdsManager() = default;
 PLAdsManager::~PLAdsManager() = default;
 
 void PLAdsManager::removeDelegate(const PLAdsDelegate* delegate) {
-    if (shared && shared->delegate_ == delegate) shared->delegate_ = nullptr;
+    if (theAdsManager && theAdsManager->delegate_ == delegate) theAdsManager->delegate_ = nullptr;
 }
 
 // Asking

@@ -1,5 +1,6 @@
 #include "PLAnalyticsManager.h"
 
+#include "Game.h"
 #include "MunerisX.h"
 #include "PLAnalyticsDto.h"
 #include "PLAnimalManager.h"
@@ -23,9 +24,7 @@
 
 namespace {
 
-Ref<PLAnalyticsManager> shared;
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
+Ref<PLAnalyticsManager> theAnalyticsManager;
 
 void addCapacities(WTMap* to) {
     const PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
@@ -47,11 +46,11 @@ std::string subjectOf(kGPremiumItemType type) {
 }
 
 PLAnalyticsManager* PLAnalyticsManager::sharedPLAnalyticsManager() {
-    if (!shared) shared = makeRef<PLAnalyticsManager>();
-    return shared;
+    if (!theAnalyticsManager) theAnalyticsManager = makeRef<PLAnalyticsManager>();
+    return theAnalyticsManager;
 }
 
-void PLAnalyticsManager::releaseShared() { shared = nullptr; }
+void PLAnalyticsManager::releaseShared() { theAnalyticsManager = nullptr; }
 
 PLAnalyticsManager::PLAnalyticsManager() = default;
 PLAnalyticsManager::~PLAnalyticsManager() = default;

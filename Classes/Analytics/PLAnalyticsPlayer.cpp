@@ -1,4 +1,5 @@
 // What the hub reports of the player himself: how he comes along, his friends, and what he wins and buys.
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 
 #include "PLAnalyticsEvent.h"
@@ -15,8 +16,6 @@ namespace {
 
 constexpr const char* GEMS = "2_1_1";
 constexpr const char* COINS = "2_2_1";
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 void addPrize(Report& log, const std::string& itemKey, int count) {
     log.with("item_id", itemKey);

@@ -20,7 +20,7 @@
 
 namespace {
 
-Ref<PLNotificationManager> shared;
+Ref<PLNotificationManager> theNotificationManager;
 
 constexpr int IDS = 2999, MOST_IN_SLOT = 2, KEPT_SLOTS = 10;
 constexpr std::int64_t HALF_DAY = 43200;
@@ -51,11 +51,11 @@ std::vector<TimeOfDay> timesIn(const std::string& date) {
 }
 
 PLNotificationManager* PLNotificationManager::sharedNotificationManager(bool create) {
-    if (!shared && create) shared = makeRef<PLNotificationManager>();
-    return shared;
+    if (!theNotificationManager && create) theNotificationManager = makeRef<PLNotificationManager>();
+    return theNotificationManager;
 }
 
-void PLNotificationManager::releaseShared() { shared = nullptr; }
+void PLNotificationManager::releaseShared() { theNotificationManager = nullptr; }
 PLNotificationManager::PLNotificationManager() : reminders_(makeRef<WTMap>()) {}
 PLNotificationManager::~PLNotificationManager() = default;
 

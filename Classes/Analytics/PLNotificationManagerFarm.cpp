@@ -1,4 +1,5 @@
 // The reminders of the farm: what is ready, who waits, what is free.
+#include "Game.h"
 #include "PLNotificationManager.h"
 
 #include "PLFarmManager.h"
@@ -34,8 +35,7 @@ constexpr int COWS = 2, TRAIN_LEVEL = 16;
 constexpr auto DAILY_SPIN = static_cast<pl_kObjectType>(51);
 constexpr const char* FARM_IDS = "farmNotificationIds";
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-const PLFarm* farm() { return game()->getFarmManager() ? game()->getFarmManager()->getCurrentFarm() : nullptr; }
+const PLFarm* currentFarm() { return game()->getFarmManager() ? game()->getFarmManager()->getCurrentFarm() : nullptr; }
 
 }
 
@@ -85,7 +85,7 @@ void PLNotificationManager::forgetFarmNotifications() {
 // What grows is announced when all of it is ripe.
 void PLNotificationManager::showCropNotification() {
     std::int64_t longest = 0;
-    const WTArray* patches = farm() ? farm()->getPatches() : nullptr;
+    const WTArray* patches = currentFarm() ? currentFarm()->getPatches() : nullptr;
     for (std::size_t i = 0; patches && i < patches->count(); ++i)
         if (const auto* patch = patches->getValueAtIndex<PLPllowPatch>(i); patch && patch->getCurrentstate() != kPatchEmpty)
             longest = std::max(longest, PLUtil::getRemainingTime(patch->getHarvestTime(), patch->getGrowingTime()));
@@ -94,7 +94,7 @@ void PLNotificationManager::showCropNotification() {
 
 void PLNotificationManager::showTreenNotifications() {
     const PLTrees* last = nullptr;
-    const auto trees = Ref<WTArray>::adopt(farm() ? farm()->getTreesR() : nullptr);
+    const auto trees = Ref<WTArray>::adopt(currentFarm() ? currentFarm()->getTreesR() : nullptr);
     for (std::size_t i = 0; trees && i < trees->count(); ++i) {
         const auto* tree = trees->getValueAtIndex<PLTrees>(i);
         if (tree && tree->getMetaModel() && tree->getState() == PLTrees::GROWING && (!last || tree->getRemainingTime() > last->getRemainingTime())) last = tree;
@@ -103,7 +103,7 @@ void PLNotificationManager::showTreenNotifications() {
 }
 
 void PLNotificationManager::showMakerNotifications() {
-    const auto makers = Ref<WTArray>::adopt(farm() ? farm()->getMakersR() : nullptr);
+    const auto makers = Ref<WTArray>::adopt(currentFarm() ? currentFarm()->getMakersR() : nullptr);
     for (std::size_t i = 0; makers && i < makers->count(); ++i) {
         const auto* maker = makers->getValueAtIndex<PLMaker>(i);
         const WTArray* queue = maker ? game()->getMakerOperationManager()->getMakerOperations(maker->getClientId()) : nullptr;
@@ -114,7 +114,7 @@ void PLNotificationManager::showMakerNotifications() {
 }
 
 void PLNotificationManager::showAnimalNotifications() {
-    const auto* habitat = farm() ? dynamic_cast<const PLUIHabitant*>(game()->getFarmManager()->getHabitantForAnimalType(COWS)) : nullptr;
+    const auto* habitat = currentFarm() ? dynamic_cast<const PLUIHabitant*>(game()->getFarmManager()->getHabitantForAnimalType(COWS)) : nullptr;
     if (habitat) callBack(text("NOTIFICATION_ANIMALS_MISSING"), habitat->getProductionTime(), kObjectAnimal);
 }
 

@@ -1,5 +1,6 @@
 #include "PLSponsorPayOffersManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
@@ -28,7 +29,7 @@ constexpr std::int64_t DAY = 86400;
 
 // Settings
 constexpr const char* FILM_FOR_BOX = "should_open_locked_item";
-constexpr const char* GEMS = "rewarded_gems";                     // earned, until a save holds them
+constexpr const char* REWARDED_GEMS = "rewarded_gems";                     // earned, until a save holds them
 constexpr const char* GIVEN = "clear_reward";                     // 1: some of them were given, and wait for a save
 constexpr const char* GIVEN_BEFORE = "rewarded_gems_given_before";           // the player's total before that
 constexpr const char* INTERSTITIAL_SHOWN = "interstitial_displayed_count_session";
@@ -36,7 +37,6 @@ constexpr const char* BOARD_OPENED = "truck_ui_open_count_session";
 constexpr const char* FILMS_OFFERED = "video_max_display_count_session_npc";
 
 WTUserDefaults* settings() { return WTUserDefaults::sharedInstance(); }
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 template <class T> void keep(const char* key, T value) {
     settings()->setKeyValue(key, value);
@@ -63,8 +63,6 @@ struct DayCount {
 };
 constexpr DayCount INTERSTITIALS{"interstitial_displayed_count_day", "interstitial_displayed_time_day", -1};
 constexpr DayCount FILMS{"video_max_display_count_day_npc", "video_last_display_time_day", 0};
-
-WTMap* mapIn(const WTMap* map, const char* key) { return map ? map->getValueForKey<WTMap>(key) : nullptr; }
 
 // The conditions of one kind of offer, as they stand for this player. A number that is missing is -1.
 class Conditions {
@@ -158,14 +156,14 @@ int PLSponsorPayOffersManager::getVideoRewardedGems(kSponsorPayCallFrom from) co
 }
 
 void PLSponsorPayOffersManager::setRewardedGems(int gems) {
-    const int waiting = settings()->getIntForKey(GEMS, -1);
-    keep(GEMS, waiting > 0 ? waiting + gems : gems);
+    const int waiting = settings()->getIntForKey(REWARDED_GEMS, -1);
+    keep(REWARDED_GEMS, waiting > 0 ? waiting + gems : gems);
 }
 
 // The saved game counts all gems that it was ever given in this way, in the same save as the gems themselves. So
 // wherever the game ends, the next load can tell what is in the player's purse already.
 void PLSponsorPayOffersManager::awardPendingGems() {
-    const int waiting = settings()->getIntForKey(GEMS, -1);
+    const int waiting = settings()->getIntForKey(REWARDED_GEMS, -1);
     if (waiting < 1) return;
     PLInAppOverlay* store = PLInAppOverlay::sharedInstance(true);
     if (!store->canAwardFreeCurrency()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), 1);
@@ -193,8 +191,8 @@ void PLSponsorPayOffersManager::clearPendingGems() {
     }
     if (PLDeltaManager::sharedDeltaManager(true)->isDeltaAvailable()) return;      // the next save will do
     const std::int64_t given = game()->getUserStats()->getAdvertisedGems() - settings()->getLongForKey(GIVEN_BEFORE, 0);
-    const std::int64_t left = settings()->getIntForKey(GEMS, -1) - std::max<std::int64_t>(0, given);
-    settings()->setKeyValue(GEMS, static_cast<int>(std::max<std::int64_t>(0, left)));
+    const std::int64_t left = settings()->getIntForKey(REWARDED_GEMS, -1) - std::max<std::int64_t>(0, given);
+    settings()->setKeyValue(REWARDED_GEMS, static_cast<int>(std::max<std::int64_t>(0, left)));
     settings()->setKeyValue(GIVEN, 0);
     settings()->flush();
 }

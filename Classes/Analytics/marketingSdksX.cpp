@@ -17,7 +17,7 @@ constexpr const char* OFFERS = "com/orv/analytics/SponsorPayHelper";
 constexpr const char* BANNERS = "com/orv/analytics/AmazonAdsHelper";
 constexpr const char* EARNED_KEY = "rewarded_gems";
 
-marketingSdksX* current = nullptr;
+marketingSdksX* marketingBridge = nullptr;
 
 kPLSponsorPayRequest requestOf(const std::string& activity) {
     return static_cast<kPLSponsorPayRequest>(WTUtil::getSponsorPayActivityForActivityName(activity));
@@ -33,9 +33,9 @@ marketingSdksX* marketingSdksX::sharedInstance() {
     return shared;
 }
 
-void setDelegate(marketingSdksX* bridge) { current = bridge; }
-void invalidateDelegate() { current = nullptr; }
-marketingSdksX* currentMarketingBridge() { return current; }
+void setDelegate(marketingSdksX* bridge) { marketingBridge = bridge; }
+void invalidateDelegate() { marketingBridge = nullptr; }
+marketingSdksX* currentMarketingBridge() { return marketingBridge; }
 
 void marketingSdksX::setDelegate(marketingSdksXDelegate* delegate) {
     delegate_ = delegate;

@@ -4,8 +4,8 @@
 #include "engine/Hold.h"
 #include "engine/Java.h"
 
-static constexpr const char* HELPER = "com/orv/analytics/nGageHelper";
-static nGageX* current = nullptr;
+static constexpr const char* NGAGE_HELPER = "com/orv/analytics/nGageHelper";
+static nGageX* engagementBridge = nullptr;
 
 nGageXDelegate::~nGageXDelegate() {
     if (nGageX* bridge = nGageX::sharedInstance(); bridge->delegate_ == this) bridge->delegate_ = nullptr;
@@ -17,7 +17,7 @@ nGageX* nGageX::sharedInstance() {
     return shared;
 }
 
-nGageX* currentEngagementBridge() { return current; }
+nGageX* currentEngagementBridge() { return engagementBridge; }
 
 void nGageX::setDelegate(nGageXDelegate* delegate) {
     WTLog::log("\n LOG: nGageX::setDelegate() called");
@@ -25,16 +25,16 @@ void nGageX::setDelegate(nGageXDelegate* delegate) {
 }
 
 void nGageX::startnGageSession(const std::string& appKey) {
-    current = this;
-    Java::call(HELPER, "startSession", appKey);
+    engagementBridge = this;
+    Java::call(NGAGE_HELPER, "startSession", appKey);
 }
 
-void nGageX::shownGageAnaliticsPopup() { Java::call(HELPER, "shownGageAnalyticsDialog"); }
-void nGageX::completeAction(const std::string& action) { Java::call(HELPER, "completeAction", action); }
-void nGageX::completeActionValue(const std::string& action, const std::string& value) { Java::call(HELPER, "completeActionValue", action, value); }
-int nGageX::getSavedReward() { return Java::call<int>(HELPER, "getnGageSavedReward"); }
-void nGageX::getPendingReward() { Java::call(HELPER, "getPendingRewards"); }
-void nGageX::removePendingReward() { Java::call(HELPER, "removePendingReward"); }
+void nGageX::shownGageAnaliticsPopup() { Java::call(NGAGE_HELPER, "shownGageAnalyticsDialog"); }
+void nGageX::completeAction(const std::string& action) { Java::call(NGAGE_HELPER, "completeAction", action); }
+void nGageX::completeActionValue(const std::string& action, const std::string& value) { Java::call(NGAGE_HELPER, "completeActionValue", action, value); }
+int nGageX::getSavedReward() { return Java::call<int>(NGAGE_HELPER, "getnGageSavedReward"); }
+void nGageX::getPendingReward() { Java::call(NGAGE_HELPER, "getPendingRewards"); }
+void nGageX::removePendingReward() { Java::call(NGAGE_HELPER, "removePendingReward"); }
 
 void nGageX::onReceiveReward(int gems) {
     WTLog::log("\n LOG: the engagement kit grants %i gems", gems);

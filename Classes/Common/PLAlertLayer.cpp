@@ -1,8 +1,8 @@
 #include "PLAlertLayer.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
-#include "PLGameState.h"
 #include "PLPopUpManager.h"
 #include "PLSettingLayer.h"
 #include "PLText.h"
@@ -19,8 +19,6 @@ namespace {
 
 // Over every other popup, as its buttons are over the alert.
 constexpr int ALERT_PRIORITY = -150;
-
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }
 

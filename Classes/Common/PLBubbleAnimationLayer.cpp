@@ -10,7 +10,7 @@ LAYOUT_CLASS(PLBubbleAnimationLayer);
 
 namespace {
 
-constexpr float SHRINK = 1.2f;
+constexpr float PRESSED_SHRINK = 1.2f;
 
 }
 
@@ -55,7 +55,7 @@ bool PLBubbleAnimationLayer::ccTouchBegan(Touch* touch, Event* event) {
     busy_ = true;
     savedScale_ = getScale();
     if (delegate_) delegate_->layerTouchBegan(touch, event);
-    animate(Act::scaleTo(0.05f, savedScale_ / SHRINK));
+    animate(Act::scaleTo(0.05f, savedScale_ / PRESSED_SHRINK));
     return true;
 }
 
@@ -65,7 +65,7 @@ void PLBubbleAnimationLayer::ccTouchEnded(Touch* touch, Event* event) {
     const Hold layer(this);                           // the delegate may close the popup around it
     if (delegate_) delegate_->layerTouchEnded(touch, event);
     if (!busy_) return;
-    setScale(savedScale_ / SHRINK);
+    setScale(savedScale_ / PRESSED_SHRINK);
     savedScale_ = 1;                                  // where the bounce leads
     animate(Act::sequence({Act::easeBounceOut(Act::scaleTo(0.5f, 1)), Act::call(BIND(this, onAnimationEndedCB))}));
 }

@@ -1,11 +1,9 @@
 #include "PLEventConfigBase.h"
 
+#include "Game.h"
 #include "PLEventIntroModel.h"
 #include "PLUtil.h"
-#include "VGGameLoader.h"
 #include "WTMap.h"
-
-static std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 PLEventConfigBase::PLEventConfigBase() = default;
 PLEventConfigBase::~PLEventConfigBase() = default;

@@ -6,14 +6,14 @@
 #include "WTLog.h"
 #include "WTMap.h"
 
-static Ref<PLEventConfigManager> shared;
+static Ref<PLEventConfigManager> theEventConfigManager;
 
 PLEventConfigManager* PLEventConfigManager::getSharedEventConfigManager(bool create) {
-    if (!shared && create) shared = makeRef<PLEventConfigManager>();
-    return shared;
+    if (!theEventConfigManager && create) theEventConfigManager = makeRef<PLEventConfigManager>();
+    return theEventConfigManager;
 }
 
-void PLEventConfigManager::releaseShared() { shared = nullptr; }
+void PLEventConfigManager::releaseShared() { theEventConfigManager = nullptr; }
 PLEventConfigManager::PLEventConfigManager() = default;
 PLEventConfigManager::~PLEventConfigManager() = default;
 

@@ -1,5 +1,6 @@
 #include "PLEventManagerBase.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLDeltaManager.h"
 #include "PLEventConfigDoubleCoinsEvent.h"
@@ -16,13 +17,6 @@
 #include "WTUtil.h"
 
 #include <algorithm>
-
-namespace {
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-int playerLevel() { return game()->getUser()->getLevel(); }
-
-}
 
 PLEventManagerBase::PLEventManagerBase() {
     if (const PLEventConfigManager* configured = PLEventConfigManager::getSharedEventConfigManager(false)) config_ = configured->getEventConfig();

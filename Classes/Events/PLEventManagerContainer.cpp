@@ -6,14 +6,14 @@
 #include "PLEventManagerFacebookEvent.h"
 #include "PLEventManagerTrainEvent.h"
 
-static Ref<PLEventManagerContainer> shared;
+static Ref<PLEventManagerContainer> theEventManagerContainer;
 
 PLEventManagerContainer* PLEventManagerContainer::getSharedEventManagerContainer(bool create) {
-    if (!shared && create) shared = makeRef<PLEventManagerContainer>();
-    return shared;
+    if (!theEventManagerContainer && create) theEventManagerContainer = makeRef<PLEventManagerContainer>();
+    return theEventManagerContainer;
 }
 
-void PLEventManagerContainer::releaseShared() { shared = nullptr; }
+void PLEventManagerContainer::releaseShared() { theEventManagerContainer = nullptr; }
 PLEventManagerContainer::PLEventManagerContainer() = default;
 PLEventManagerContainer::~PLEventManagerContainer() = default;
 

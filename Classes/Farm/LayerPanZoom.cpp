@@ -1,5 +1,6 @@
 #include "LayerPanZoom.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLGameState.h"
 #include "PLGridController.h"
@@ -29,8 +30,6 @@ constexpr float DEAD_ZONE = 70;                       // points of travel, summe
 constexpr int PRESS_TICKS = 5;
 constexpr int SCROLL_TAG = 11;
 
-PLMainController* controller() { return PLMainController::sharedMainController(true); }
-PLTutorialManager* tutorial() { return PLGameState::sharedGameState(true)->getTutorialManager(); }
 bool visiting() { return PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting; }
 
 }
@@ -59,8 +58,8 @@ Point LayerPanZoom::clampedToMap(Point position) const { return Settings::getMai
 // Touches
 
 void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
-    const bool carrying = foreignFinger_ || (!touches_.empty() && controller()->isDragging());
-    controller()->getGridController()->forgetLastSearch();        // this finger may hit what the last one just missed
+    const bool carrying = foreignFinger_ || (!touches_.empty() && farm()->isDragging());
+    farm()->getGridController()->forgetLastSearch();        // this finger may hit what the last one just missed
     if (carrying) {                                   // what is carried stays under its finger
         for (Touch* touch : touches) touches_.emplace_back(touch);
         multiTouch_ = true;
@@ -72,54 +71,54 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     touchDistance_ = 0;
     unschedule("swipeEffect");
     for (Touch* touch : touches) touches_.emplace_back(touch);
-    TileLayer* tiles = controller()->getBackgroundTMXLayer();
+    TileLayer* tiles = farm()->getBackgroundTMXLayer();
     multiTouch_ = touches_.size() > 1;
     if (multiTouch_) {                                // two fingers zoom: the long press of the first one ends
         unschedule("scheduleLongPressSelection");
         unschedule("objectSelect");
-        if (!controller()->getMovingObject()) dropSelection();
+        if (!farm()->getMovingObject()) dropSelection();
     }
     if (multiTouch_ || visiting() || !tiles) return;
     pressTicks_ = 0;
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
-    controller()->isObjectDraggingMode(cell, touches_.front()->getLocation());
+    farm()->isObjectDraggingMode(cell, touches_.front()->getLocation());
     if (tutorial() && tutorial()->isTutorialActive()) return;
-    if (!controller()->getMovingObject()) schedule(BIND(this, scheduleLongPressSelection), PRESS_TICK);
+    if (!farm()->getMovingObject()) schedule(BIND(this, scheduleLongPressSelection), PRESS_TICK);
 }
 
 void LayerPanZoom::scheduleLongPressSelection() {
     unschedule("scheduleLongPressSelection");
-    if (!controller()->getMovingObject() && !moved_ && !ended_) schedule(BIND(this, objectSelect), PRESS_TICK);
+    if (!farm()->getMovingObject() && !moved_ && !ended_) schedule(BIND(this, objectSelect), PRESS_TICK);
 }
 
 void LayerPanZoom::objectSelect() {
-    TileLayer* tiles = controller()->getBackgroundTMXLayer();
-    if (controller()->getMovingObject() || moved_ || ended_ || touches_.empty() || !tiles) return unschedule("objectSelect");
+    TileLayer* tiles = farm()->getBackgroundTMXLayer();
+    if (farm()->getMovingObject() || moved_ || ended_ || touches_.empty() || !tiles) return unschedule("objectSelect");
     const Point location = touches_.front()->getLocation();
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
     ++pressTicks_;
-    if (!controller()->getSelectedObject()) {
-        PLUIObject* view = controller()->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, location);
+    if (!farm()->getSelectedObject()) {
+        PLUIObject* view = farm()->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, location);
         if (view && view->getIsMovable()) {
             view->setObjectTouchState(kTouchLongPressed);
-            controller()->setSelectedObject(view);
+            farm()->setSelectedObject(view);
         }
     }
-    if (const PLUIObject* selected = controller()->getSelectedObject(); selected && selected->getIsMovable()) {
-        controller()->updateSelectionBar(static_cast<float>(pressTicks_ * 100 / PRESS_TICKS), location);
+    if (const PLUIObject* selected = farm()->getSelectedObject(); selected && selected->getIsMovable()) {
+        farm()->updateSelectionBar(static_cast<float>(pressTicks_ * 100 / PRESS_TICKS), location);
         if (pressTicks_ < PRESS_TICKS) return;
-        controller()->objectSelectTouchEventAtModelPoint(cell, location);
+        farm()->objectSelectTouchEventAtModelPoint(cell, location);
     }
-    controller()->hideSelectionBar();
+    farm()->hideSelectionBar();
     unschedule("objectSelect");
 }
 
 void LayerPanZoom::dropSelection() {
-    PLUIObject* selected = controller()->getSelectedObject();
+    PLUIObject* selected = farm()->getSelectedObject();
     if (!selected) return;
     selected->setObjectTouchState(kTouchIdle);
-    controller()->hideSelectionBar();
-    controller()->setSelectedObject(nullptr);
+    farm()->hideSelectionBar();
+    farm()->setSelectedObject(nullptr);
 }
 
 void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>& touches, Event*) {
@@ -128,7 +127,7 @@ void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>& touches, Event*) {
     if (state->getTrainOrdersManager() && state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
     if (touches_.size() == 1 && touches_.front()->getLocation() == touches_.front()->getPreviousLocation()) return;
     multiTouch_ = touches_.size() > 1;
-    if (multiTouch_ && controller()->isDragging() && !movesBesideTheFirst(touches)) return pan();
+    if (multiTouch_ && farm()->isDragging() && !movesBesideTheFirst(touches)) return pan();
     if (moveStarted_) multiTouch_ ? pinch() : pan();
     moveStarted_ = true;
 }
@@ -139,8 +138,8 @@ bool LayerPanZoom::movesBesideTheFirst(const std::vector<Touch*>& touches) const
 
 void LayerPanZoom::pinch() {
     dropSelection();
-    if (controller()->getMovingObject()) {
-        controller()->putDownMovingObject();
+    if (farm()->getMovingObject()) {
+        farm()->putDownMovingObject();
         stopCarrying();
     }
     if (!stopOwnScroll()) return;
@@ -167,9 +166,9 @@ void LayerPanZoom::pan() {
         return;
     }
     moved_ = true;
-    if (!controller()->getMovingObject()) dropSelection();
+    if (!farm()->getMovingObject()) dropSelection();
     const bool free = stopOwnScroll();
-    if (controller()->isDragging()) return startEdgeScroll();
+    if (farm()->isDragging()) return startEdgeScroll();
     if (!free) return;
     swipe_ = (swipe_ + step * 2) * 0.8f;
     setPosition(clampedToMap(getPosition() + step));
@@ -181,7 +180,7 @@ void LayerPanZoom::forget(const std::vector<Touch*>& touches) {
 
 void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
     const Ref<Touch> first = touches_.empty() ? nullptr : touches_.front();
-    const bool carried = controller()->isDragging();
+    const bool carried = farm()->isDragging();
     forget(touches);
     if (foreignFinger_) return;
     if (carried && !touches_.empty() && touches_.front() == first) {      // tapped beside what is carried
@@ -191,17 +190,17 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
     stopCarrying();
     ended_ = true;
     if (!first) touchDistance_ = 0;
-    if (controller()->getSelectedObject()) {
-        controller()->hideSelectionBar();
-        controller()->setSelectedObject(nullptr);
+    if (farm()->getSelectedObject()) {
+        farm()->hideSelectionBar();
+        farm()->setSelectedObject(nullptr);
     }
-    TileLayer* tiles = controller()->getBackgroundTMXLayer();
-    const Ref<PLUIObject> moving = controller()->getMovingObject();
+    TileLayer* tiles = farm()->getBackgroundTMXLayer();
+    const Ref<PLUIObject> moving = farm()->getMovingObject();
     if (touches_.size() >= 2 && !carried) {
         moved_ = false;
     } else if ((moved_ && (carried || !multiTouch_)) || (carried && moving && moving->isNewlyProposed())) {
         // A drop on the cell where the object stands (a new one may stay where it is), or a pan that coasts on
-        const bool dropped = moving && tiles && controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(
+        const bool dropped = moving && tiles && farm()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(
             Settings::getPointAt(moving->getPosition(), tiles->getTileSize(), tiles->getLayerSize()), false);
         if (!dropped && stopOwnScroll()) schedule(BIND(this, swipeEffect), TICK);
         moved_ = false;
@@ -211,10 +210,10 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
         const bool trainStory = VGGameConfig::sharedInstance()->isDunmeadowReskin() && !visiting() && train && tutorial() &&
             PLGameState::sharedGameState(true)->getUser()->getLevel() >= train->getTrainUnlockLevel() && !(tutorial()->isDone(kStepStationGuide) && tutorial()->isDone(kStepStationRepair));
         if (trainStory) train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation());
-        else controller()->singleTouchEventAtModelPoint(cell, first->getLocation());
+        else farm()->singleTouchEventAtModelPoint(cell, first->getLocation());
     }
     if (!touches_.empty()) multiTouch_ = true;        // the fingers that rest have not tapped
-    controller()->endDrag();
+    farm()->endDrag();
 }
 
 void LayerPanZoom::ccTouchesCancelled(const std::vector<Touch*>& touches, Event*) {
@@ -225,7 +224,7 @@ void LayerPanZoom::ccTouchesCancelled(const std::vector<Touch*>& touches, Event*
     stopCarrying();
     ended_ = true;
     unschedule("objectSelect");
-    controller()->cancelDrag();
+    farm()->cancelDrag();
 }
 
 // Carrying
@@ -273,12 +272,12 @@ void LayerPanZoom::swipeEffect() {
 }
 
 void LayerPanZoom::moveLayerWithObjOnEdge(float) {
-    const Ref<PLUIObject> moving = controller()->getMovingObject();
-    TileLayer* tiles = controller()->getBackgroundTMXLayer();
+    const Ref<PLUIObject> moving = farm()->getMovingObject();
+    TileLayer* tiles = farm()->getBackgroundTMXLayer();
     if (!moving) return stopCarrying();
     if (!tiles || lastTouch_ == Point{}) return;
     const Size tile = tiles->getTileSize(), screen = getContentSize();
-    controller()->applyCurrentActionOnTouchesMovedAtModelPoint(Settings::getPointAt(tiles->convertToNodeSpace(lastTouch_), tile, tiles->getLayerSize()));
+    farm()->applyCurrentActionOnTouchesMovedAtModelPoint(Settings::getPointAt(tiles->convertToNodeSpace(lastTouch_), tile, tiles->getLayerSize()));
     const auto cells = [](int count) { return count < 1 || count > 10 ? 1.0f : static_cast<float>(count); };
     const float width = cells(moving->getObjectSize().width), height = cells(moving->getObjectSize().height);
     const float zoneX = (width < 3 ? width + 1 : width) * tile.width / 2, zoneY = (height > 2 ? height - 1.2f : height) * tile.height;

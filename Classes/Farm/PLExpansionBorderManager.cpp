@@ -8,14 +8,14 @@
 
 #include <utility>
 
-static Ref<PLExpansionBorderManager> shared;
+static Ref<PLExpansionBorderManager> theExpansionBorderManager;
 
 PLExpansionBorderManager* PLExpansionBorderManager::sharedExpansionBorderManager() {
-    if (!shared) shared = makeRef<PLExpansionBorderManager>();
-    return shared;
+    if (!theExpansionBorderManager) theExpansionBorderManager = makeRef<PLExpansionBorderManager>();
+    return theExpansionBorderManager;
 }
 
-void PLExpansionBorderManager::releaseShared() { shared = nullptr; }
+void PLExpansionBorderManager::releaseShared() { theExpansionBorderManager = nullptr; }
 PLExpansionBorderManager::~PLExpansionBorderManager() { removeAllBorders(); }
 
 void PLExpansionBorderManager::drawBorderAroundObject(PLUIObject* plot) {

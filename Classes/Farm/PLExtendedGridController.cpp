@@ -4,14 +4,14 @@
 #include "Settings.h"
 #include "WTMap.h"
 
-static Ref<PLExtendedGridController> shared;
+static Ref<PLExtendedGridController> theExtendedGridController;
 
 PLExtendedGridController* PLExtendedGridController::sharedPLExtendedGridController() {
-    if (!shared) shared = makeRef<PLExtendedGridController>();
-    return shared;
+    if (!theExtendedGridController) theExtendedGridController = makeRef<PLExtendedGridController>();
+    return theExtendedGridController;
 }
 
-void PLExtendedGridController::releaseShared() { shared = nullptr; }
+void PLExtendedGridController::releaseShared() { theExtendedGridController = nullptr; }
 
 PLUIObject* PLExtendedGridController::getUIObjectAtModelPoint(GridPoint cell) const {
     PLUIObject* plot = plotAt(cell);

@@ -18,14 +18,14 @@
 #include <utility>
 #include <vector>
 
-static Ref<PLGridController> shared;
+static Ref<PLGridController> theGridController;
 
 PLGridController* PLGridController::sharedPLGridController() {
-    if (!shared) shared = makeRef<PLGridController>();
-    return shared;
+    if (!theGridController) theGridController = makeRef<PLGridController>();
+    return theGridController;
 }
 
-void PLGridController::releaseShared() { shared = nullptr; }
+void PLGridController::releaseShared() { theGridController = nullptr; }
 PLGridController::~PLGridController() = default;
 
 void PLGridController::initializeGridObjects() {

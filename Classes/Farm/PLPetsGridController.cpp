@@ -4,14 +4,14 @@
 #include "PLUIObject.h"
 #include "engine/Array.h"
 
-static Ref<PLPetsGridController> shared;
+static Ref<PLPetsGridController> thePetsGridController;
 
 PLPetsGridController* PLPetsGridController::sharedPLPetsGridController() {
-    if (!shared) shared = makeRef<PLPetsGridController>();
-    return shared;
+    if (!thePetsGridController) thePetsGridController = makeRef<PLPetsGridController>();
+    return thePetsGridController;
 }
 
-void PLPetsGridController::releaseShared() { shared = nullptr; }
+void PLPetsGridController::releaseShared() { thePetsGridController = nullptr; }
 
 void PLPetsGridController::initializeGridObjects() {
     PLGridController::initializeGridObjects();

@@ -1,5 +1,6 @@
 #include "PLUIAnimal.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLAnimal.h"
 #include "PLAnimalAnimationUI.h"
@@ -32,10 +33,8 @@
 namespace {
 
 enum ActionTag { WANDER = 10, REPEAT_STATE = 11, STEP = 12 };
-constexpr int CHICKEN = 1;                            // an animal type
+constexpr int CHICKENS = 1;                            // an animal type
 constexpr float USUAL_SPEED = 24;
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 template <class Reference> std::string firstKey(const WTArray* references) {
     const auto* first = references && references->count() > 0 ? references->getValueAtIndex<Reference>(0) : nullptr;
@@ -183,12 +182,12 @@ void PLUIAnimal::logEvent(const char* event) const { PLAnalyticsManager::sharedP
 // The first hens' lessons
 
 void PLUIAnimal::advanceHenLesson(kTutorialStep step) const {
-    if (animal()->getAnimalType() == CHICKEN && game()->getUser()->getTutorialStep() == step) game()->getTutorialManager()->updateCounter(step);
+    if (animal()->getAnimalType() == CHICKENS && game()->getUser()->getTutorialStep() == step) game()->getTutorialManager()->updateCounter(step);
 }
 
 void PLUIAnimal::updateChickenTutorialSpeedUpState(bool countStep) const {
     PLTutorialManager* tutorial = game()->getTutorialManager();
-    if (!tutorial->isTutorialActive() || animal()->getAnimalType() != CHICKEN) return;
+    if (!tutorial->isTutorialActive() || animal()->getAnimalType() != CHICKENS) return;
     if (tutorial->isDone(kStepSpeedUpChicken) || game()->getUser()->getTutorialStep() != kStepSpeedUpChicken) return;
     if (getHabitat() && getHabitat()->checkAllAnimalsInState(PLAnimal::READY)) tutorial->setDone(kStepSpeedUpChicken);
     else if (countStep) tutorial->updateCounter(kStepSpeedUpChicken);

@@ -1,5 +1,6 @@
 #include "PLUIMaker.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLCustomClassLoader.h"
@@ -26,7 +27,6 @@
 #include "PLVGOperationProduct.h"
 #include "SoundManager.h"
 #include "VGBuyBucket.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTLog.h"
 #include "WTMap.h"
@@ -48,10 +48,6 @@ constexpr const char* BAKERY = "1_6_1";               // the maker of the first 
 constexpr Point INGREDIENTS{-100, 100}, PRODUCT{30, 50}, EXPERIENCE{-100, 0}, BESIDE_RECIPES{150, 60};
 // Five outputs stand on the building; the oldest, which is collected next, in front.
 constexpr std::array<Point, 5> PLACES{{{-60, 110}, {60, 110}, {-40, 80}, {40, 80}, {0, 60}}};
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLMainController* controller() { return PLMainController::sharedMainController(true); }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 void finishLesson(kTutorialStep step) {
     if (PLTutorialManager* tutorial = game()->getTutorialManager(); tutorial && !tutorial->isDone(step)) tutorial->setDone(step);
@@ -234,15 +230,15 @@ void PLUIMaker::handleInputOperation(PLOperation* operation) {
     if (visiting_ || !isConstructionComplete()) return;
     if (getEmptySlots() <= 0) {
         analytics->logMakerQueueFull("MAKERQUEUEFULL", getAvailableSlots(), model_->getStoreKey());
-        return controller()->addStandardBubbleLabel(text("PRODUCTION_QUEUE_FULL"), getPosition() + BESIDE_RECIPES);
+        return farm()->addStandardBubbleLabel(text("PRODUCTION_QUEUE_FULL"), getPosition() + BESIDE_RECIPES);
     }
     const Ref<PLMakerOperationModel> wanted = makeRef<PLMakerOperationModel>("", "", recipe);
     if (!PLResourceChecker(this).checkResourcesAvailablity(wanted, PLResourceChecker::DEFAULT_MESSAGE)) {
         pendingRecipe_ = recipe;
-        return controller()->removeAttributeWindow(true);
+        return farm()->removeAttributeWindow(true);
     }
     if (!addMakerOperation(recipe)) return;
-    controller()->refreshAttributeWindow();
+    farm()->refreshAttributeWindow();
     analytics->logMakerCollectAndAddProduct("MAKERADDQUEUE", model_->getStoreKey(), recipe);
 }
 
@@ -277,7 +273,7 @@ void PLUIMaker::runScheduler(std::int64_t startTime, std::int64_t duration) {
 void PLUIMaker::operationTimer() {
     const Ref<PLUIMaker> alive(this);
     scheduleMakerOperation(0);
-    if (controller()->getSelectedObject() == this) controller()->refreshAttributeWindow();
+    if (farm()->getSelectedObject() == this) farm()->refreshAttributeWindow();
 }
 
 void PLUIMaker::scheduleMakerOperation(float) {
@@ -379,7 +375,7 @@ bool PLUIMaker::collectOutput() {
     if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(recipe->getKey(), recipe->getOutputCount(), getPosition() + PRODUCT, true)) return false;
     finished_->deleteOutput(waiting[0]);
     renderOutputs();
-    controller()->checkAndGenerateTool(getPosition() + PRODUCT);
+    farm()->checkAndGenerateTool(getPosition() + PRODUCT);
     if (recipe->getCompletionXp() != 0) PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(recipe->getCompletionXp(), getPosition() + EXPERIENCE);
     if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", {25, 80}, true)); ring && maker_) maker_->addChild(ring, EFFECTS_Z);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logMakerCollectAndAddProduct("MAKERCOLLECT", model_->getStoreKey(), recipe->getKey());

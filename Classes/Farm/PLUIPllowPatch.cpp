@@ -1,5 +1,6 @@
 #include "PLUIPllowPatch.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
@@ -40,7 +41,6 @@ namespace {
 constexpr Point ANCHOR{0.51f, -0.05f};
 constexpr int STILL = 100, TO_SILO = 4;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 
 void countTutorialStep(kTutorialStep step) {

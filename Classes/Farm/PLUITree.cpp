@@ -33,7 +33,7 @@
 
 LAYOUT_CLASS(PLTreeUI);
 
-static constexpr const char* REMOVE = "remove";
+static constexpr const char* CHOP = "remove";
 
 PLUITree::PLUITree(PLObject* model, Point position)
     : PLUIObject(model, position, kFarmZBase), folder_(PLUtil::getResourceFolderPath(model->getVGObject(), 2)) {
@@ -142,7 +142,7 @@ bool PLUITree::handelClickOnObject() {
 }
 
 void PLUITree::completedAnimation(const std::string& name) {
-    if (name == REMOVE) chopped();
+    if (name == CHOP) chopped();
     else if (name.starts_with("tap_")) displayTree(false);
 }
 
@@ -188,7 +188,7 @@ bool PLUITree::removeWitheredTree() {
     tool_ = PLToolClaim(tool);
     currentState_ = BEING_CHOPPED;
     SoundManager::sharedSoundManager()->playChopTreeEffect();
-    play(REMOVE);
+    play(CHOP);
     if (!treeNode_) chopped();
     return true;
 }

@@ -16,7 +16,7 @@
 
 namespace {
 
-Ref<PLDeltaManager> shared;
+Ref<PLDeltaManager> theDeltaManager;
 
 // "data", "data"."grid_objs", "data"."0", or for what the load reads in "data" and the server in "0" both
 enum class Place { Data, Grid, ChangeSet, Both };
@@ -209,11 +209,11 @@ struct PLDeltaManager::Impl {
 };
 
 PLDeltaManager* PLDeltaManager::sharedDeltaManager(bool create) {
-    if (!shared && create) shared = makeRef<PLDeltaManager>();
-    return shared;
+    if (!theDeltaManager && create) theDeltaManager = makeRef<PLDeltaManager>();
+    return theDeltaManager;
 }
 
-void PLDeltaManager::releaseShared() { shared = nullptr; }
+void PLDeltaManager::releaseShared() { theDeltaManager = nullptr; }
 PLDeltaManager::PLDeltaManager() : impl_(std::make_unique<Impl>()) {}
 PLDeltaManager::~PLDeltaManager() = default;
 

@@ -15,7 +15,7 @@
 
 namespace {
 
-Ref<PLGameDBManager> shared;
+Ref<PLGameDBManager> theGameDBManager;
 constexpr int READ_WRITE = 2;
 
 constexpr const char* TABLES[] = {
@@ -52,11 +52,11 @@ std::int64_t firstNumber(WTSqliteDbManager* connection, const std::string& sql, 
 }
 
 PLGameDBManager* PLGameDBManager::sharedInstance(bool create) {
-    if (!shared && create) shared = makeRef<PLGameDBManager>();
-    return shared;
+    if (!theGameDBManager && create) theGameDBManager = makeRef<PLGameDBManager>();
+    return theGameDBManager;
 }
 
-void PLGameDBManager::releaseShared() { shared = nullptr; }
+void PLGameDBManager::releaseShared() { theGameDBManager = nullptr; }
 PLGameDBManager::PLGameDBManager() : path_(VGUtil::getStoresPath() + "gamedb.sqlite") {}
 
 void PLGameDBManager::populateGameDB() {

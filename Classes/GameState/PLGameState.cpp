@@ -68,7 +68,7 @@
 #include <vector>
 
 namespace {
-Ref<PLGameState> shared;
+Ref<PLGameState> theGameState;
 std::uint64_t loads = 1;
 std::atomic<bool> switchedOff = false;                // outlives every game state: a restart makes a new one
 constexpr double LONG_PAUSE = 30;                     // seconds; no change takes so long, so somebody did not end his
@@ -126,14 +126,14 @@ struct PLGameState::Impl {
 };
 
 PLGameState* PLGameState::sharedGameState(bool create) {
-    if (!shared && create) {
-        shared = makeRef<PLGameState>();
-        shared->create();                             // managers may ask for the game state while they are made
+    if (!theGameState && create) {
+        theGameState = makeRef<PLGameState>();
+        theGameState->create();                             // managers may ask for the game state while they are made
     }
-    return shared;
+    return theGameState;
 }
 
-void PLGameState::releaseShared() { shared = nullptr; }
+void PLGameState::releaseShared() { theGameState = nullptr; }
 PLGameState::PLGameState() : impl_(std::make_unique<Impl>()) {}
 
 PLGameState::~PLGameState() {
@@ -361,7 +361,7 @@ void PLGameState::unscheduleSelectors() {
 // The managers go with the object; whoever still holds it finds it empty.
 void PLGameState::releaseManagers() {
     const Ref<PLGameState> self(this);
-    if (shared.get() == this) shared = nullptr;
+    if (theGameState.get() == this) theGameState = nullptr;
     std::apply([](auto&... manager) { (Impl::release(manager), ...); }, impl_->managers);
     impl_->user = impl_->neighbour = nullptr;
     impl_->userState = nullptr;

@@ -39,8 +39,6 @@ constexpr int ERROR_DIALOG = 1, MULTI_LOGIN_DIALOG = 3;
 constexpr int ANOTHER_LOGIN = 1012;
 constexpr int DIALOG_Z = 10000;
 
-WTArray* listIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTArray*>(map->get(key)) : nullptr; }
-WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTMap*>(map->get(key)) : nullptr; }
 std::string cidOf(const WTObject* entry) { return WTMap::getStringValueForKey(dynamic_cast<const WTMap*>(entry), "cid", ""); }
 
 }

@@ -47,9 +47,6 @@
 
 namespace {
 
-WTMap* mapIn(const WTMap* data, std::string_view key) { return dynamic_cast<WTMap*>(data->getValueForKey(key)); }
-WTArray* listIn(const WTMap* data, std::string_view key) { return dynamic_cast<WTArray*>(data->getValueForKey(key)); }
-
 // A section that is there must be taken; the log names the one that was not.
 bool taken(bool result, const char* section) {
     if (!result) WTLog::warn("the saved game's section %s could not be read", section);

@@ -21,7 +21,6 @@ std::string ratePlatform() {
     return user ? std::to_string(user->getPreviousPlatform()) : devicePlatform();
 }
 
-WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTMap*>(map->getValueForKey(key)) : nullptr; }
 std::int64_t longIn(const WTMap* map, std::string_view key) { return map && map->getValueForKey(key) ? WTMap::getLongValueForKey(map, key, 0) : 0; }
 
 }

@@ -1,5 +1,6 @@
 #include "PLWaitLimits.h"
 
+#include "Game.h"
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
 #include "PLDeltaManager.h"
@@ -15,7 +16,6 @@
 #include "PLTrainModel.h"
 #include "PLTrainOrdersManager.h"
 #include "PLUser.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTMap.h"
 
@@ -23,8 +23,6 @@
 
 namespace {
 
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 void record(const PLRecord* changed, pl_kObjectType kind) { PLDeltaManager::sharedDeltaManager(true)->addObject(changed, kind); }
 
 void limitHarvest(const WTArray* models) {

@@ -1,5 +1,6 @@
 #include "PLLevelController.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
@@ -21,8 +22,7 @@
 
 namespace {
 
-Ref<PLLevelController> shared;
-PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
+Ref<PLLevelController> theLevelController;
 
 // The need of the player's level; the table is read anew when it does not reach that far.
 int needOf(int level) {
@@ -55,11 +55,11 @@ void store(const std::string& item, int count) { PLCentralStorageWrapper::shared
 }
 
 PLLevelController* PLLevelController::sharedPLLevelController(bool create) {
-    if (!shared && create) shared = makeRef<PLLevelController>();
-    return shared;
+    if (!theLevelController && create) theLevelController = makeRef<PLLevelController>();
+    return theLevelController;
 }
 
-void PLLevelController::releaseShared() { shared = nullptr; }
+void PLLevelController::releaseShared() { theLevelController = nullptr; }
 PLLevelController::PLLevelController() : fromLevel_(player()->getLevel()) {}
 
 // Experience

@@ -23,12 +23,11 @@
 
 namespace {
 
-Ref<PLLevelManager> shared;
+Ref<PLLevelManager> theLevelManager;
 constexpr int ABSENT = -1000;
 constexpr std::string_view CATEGORIES[] = {"siloItems", "storeItems", "obstacles", "Treeoutputs", "makeroutputs", "Animalfeed"};
 
 bool isCategory(std::string_view key) { return std::ranges::find(CATEGORIES, key) != std::end(CATEGORIES); }
-WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? dynamic_cast<WTMap*>(map->getValueForKey(key)) : nullptr; }
 int intIn(const WTMap* map, std::string_view key, int fallback) { return map && map->getValueForKey(key) ? WTMap::getIntValueForKey(map, key, fallback) : fallback; }
 
 // Everything of a level in one map, whatever its category.
@@ -76,11 +75,11 @@ Ref<WTMap> gained(const WTMap* level, const WTMap* before) {
 }
 
 PLLevelManager* PLLevelManager::sharedPLLevelManager(bool create) {
-    if (!shared && create) shared = makeRef<PLLevelManager>();
-    return shared;
+    if (!theLevelManager && create) theLevelManager = makeRef<PLLevelManager>();
+    return theLevelManager;
 }
 
-void PLLevelManager::releaseShared() { shared = nullptr; }
+void PLLevelManager::releaseShared() { theLevelManager = nullptr; }
 
 PLLevelManager::PLLevelManager() : levels_(makeRef<WTMap>()), unlocks_(makeRef<WTMap>()) {
     updateJsonFromServerFromLevel(PLGameState::sharedGameState(true)->getUser()->getLevel());

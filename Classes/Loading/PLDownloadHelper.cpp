@@ -10,15 +10,15 @@
 #include <algorithm>
 
 namespace {
-Ref<PLDownloadHelper> shared;
+Ref<PLDownloadHelper> theDownloadHelper;
 }
 
 PLDownloadHelper* PLDownloadHelper::sharedPLDownloadHelper() {
-    if (!shared) shared = makeRef<PLDownloadHelper>();
-    return shared;
+    if (!theDownloadHelper) theDownloadHelper = makeRef<PLDownloadHelper>();
+    return theDownloadHelper;
 }
 
-void PLDownloadHelper::releaseShared() { shared = nullptr; }
+void PLDownloadHelper::releaseShared() { theDownloadHelper = nullptr; }
 std::string PLDownloadHelper::getUpdatesPath() { return WTFileUtil::getDocumentDirectoryPath() + "gameUpdates.json"; }
 std::string PLDownloadHelper::getRecoveryPath() { return WTFileUtil::getDocumentDirectoryPath() + "gameRecovery.json"; }
 

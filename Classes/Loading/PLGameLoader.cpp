@@ -50,7 +50,7 @@
 
 namespace {
 
-Ref<PLGameLoader> shared;
+Ref<PLGameLoader> theGameLoader;
 
 constexpr int POPUP_TAG = 2000, WAIT_TAG = 2001, DIALOG_TAG = 123;
 constexpr int LOADING_Z = 10000, DIALOG_Z = 20000;
@@ -94,14 +94,14 @@ bool isShowingPopUp() {
 }
 
 PLGameLoader* PLGameLoader::sharedPLGameLoader() {
-    if (!shared) {
-        shared = makeRef<PLGameLoader>();
-        shared->start();                              // whoever is called meanwhile may ask for the scene
+    if (!theGameLoader) {
+        theGameLoader = makeRef<PLGameLoader>();
+        theGameLoader->start();                              // whoever is called meanwhile may ask for the scene
     }
-    return shared;
+    return theGameLoader;
 }
 
-void PLGameLoader::releaseShared() { shared = nullptr; }
+void PLGameLoader::releaseShared() { theGameLoader = nullptr; }
 PLGameLoader::PLGameLoader() = default;
 PLGameLoader::~PLGameLoader() { stopDownloads(); }
 

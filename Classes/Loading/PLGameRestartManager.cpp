@@ -60,7 +60,7 @@
 
 namespace {
 
-Ref<PLGameRestartManager> shared;
+Ref<PLGameRestartManager> theGameRestartManager;
 
 constexpr const char* COUNTER = "gameloaded";
 constexpr int ATTEMPTS = 3;
@@ -78,11 +78,11 @@ void forEachView(const WTArray* models, Each each) {
 }
 
 PLGameRestartManager* PLGameRestartManager::getSharedInstance(bool create) {
-    if (!shared && create) shared = makeRef<PLGameRestartManager>();
-    return shared;
+    if (!theGameRestartManager && create) theGameRestartManager = makeRef<PLGameRestartManager>();
+    return theGameRestartManager;
 }
 
-void PLGameRestartManager::releaseShared() { shared = nullptr; }
+void PLGameRestartManager::releaseShared() { theGameRestartManager = nullptr; }
 PLGameRestartManager::PLGameRestartManager() { resetGameRestartCounter(); }
 
 PLGameRestartManager::~PLGameRestartManager() {

@@ -13,14 +13,14 @@
 #include "WTLog.h"
 #include "WTMap.h"
 
-static Ref<PLJsonManager> shared;
+static Ref<PLJsonManager> theJsonManager;
 
 PLJsonManager* PLJsonManager::sharedPLJsonManager() {
-    if (!shared) shared = makeRef<PLJsonManager>();
-    return shared;
+    if (!theJsonManager) theJsonManager = makeRef<PLJsonManager>();
+    return theJsonManager;
 }
 
-void PLJsonManager::releaseShared() { shared = nullptr; }
+void PLJsonManager::releaseShared() { theJsonManager = nullptr; }
 
 void PLJsonManager::downloadJsonFile(PLDownloadHelperDelegate* delegate, const std::string& code) {
     PLDownloadHelper::sharedPLDownloadHelper()->downloadFileFromURL(delegate, code);

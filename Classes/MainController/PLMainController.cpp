@@ -68,7 +68,7 @@
 
 namespace {
 
-Ref<PLMainController> shared;
+Ref<PLMainController> theMainController;
 
 constexpr Point START_POSITION{-1940, -1700};
 
@@ -85,11 +85,11 @@ void forEach(const WTArray* models, Each each) {
 }
 
 PLMainController* PLMainController::sharedMainController(bool create) {
-    if (!shared && create) shared = makeRef<PLMainController>();
-    return shared;
+    if (!theMainController && create) theMainController = makeRef<PLMainController>();
+    return theMainController;
 }
 
-PLMainController* PLMainController::getMainController() { return shared; }
+PLMainController* PLMainController::getMainController() { return theMainController; }
 
 PLMainController::PLMainController() {
     grid_ = PLGridController::sharedPLGridController();
@@ -409,7 +409,7 @@ void PLMainController::flushMainController() {
     Director::shared()->scheduler()->unscheduleAll(this);
     hand_.forget();                                   // whoever leaves the farm has put it down before
     removeAttributeWindow(true);
-    if (shared.get() == this) shared = nullptr;
+    if (theMainController.get() == this) theMainController = nullptr;
     selectedObject_ = nullptr;
     beyondGrid_.clear();
     if (mainScene_) {

@@ -1,5 +1,6 @@
 #include "PLAttributeWindow.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAnimalOperationController.h"
 #include "PLCropOperationController.h"
@@ -49,7 +50,6 @@ constexpr float TIMER_BELOW = 22, TIMER_LOWER = -78, TIMER_ABOVE = 205;
 
 constexpr float BELOW_CARDS = 63;                     // from the lowest operation to the panel's edge
 
-PLMainController* controller() { return PLMainController::sharedMainController(true); }
 int levelOf(const std::string& key) {
     const auto* product = VGObject::get<VGProduct>(key);
     return product ? product->getVisibleFromLevel() : 0;
@@ -76,7 +76,7 @@ void PLAttributeWindow::setUp(Point point) {
     setTag(WINDOW_TAG);
     setAnchorPoint({0, 0});                           // grows from the corner that its position names
     smallHeight_ = smallInputWindowBg_->getContentSize().height;
-    const PLMainController* main = controller();
+    const PLMainController* main = farm();
     object_ = main->getSelectedObject();
     if (PLUIObject* carried = main->getMovingObject()) {
         object_ = carried;
@@ -157,7 +157,7 @@ void PLAttributeWindow::renderAttributeWindow() {
 // A page turn goes on to the next page; the first one opens the first.
 void PLAttributeWindow::layOutOperations(bool turnPage) {
     for (const Ref<Node>& sprite : operations_)
-        if (sprite != controller()->getActiveOperation()) sprite->removeFromParent();   // the one under the finger goes when it lifts
+        if (sprite != farm()->getActiveOperation()) sprite->removeFromParent();   // the one under the finger goes when it lifts
     operations_.clear();
     if (turnPage) page_ = page_ >= pages_ ? 1 : page_ + 1;
     page_ = std::clamp(page_, 1, pages_);             // the list may have become shorter, or have been empty
@@ -208,7 +208,7 @@ void PLAttributeWindow::moreButtonPressed() { layOutOperations(true); }
 
 void PLAttributeWindow::openDeleteObjectPopup() {
     const Ref<PLAttributeWindow> alive(this);
-    PLMainController* main = controller();
+    PLMainController* main = farm();
     const Ref<PLUIObject> moved = main->getMovingObject();
     if (!moved) return;
     moved->removeBorders();
@@ -229,7 +229,7 @@ Point PLAttributeWindow::getPositionForComponent(int component) const {
 }
 
 void PLAttributeWindow::adjustPosition(bool moveMap) {
-    LayerPanZoom* map = controller()->getMainLayer();
+    LayerPanZoom* map = farm()->getMainLayer();
     if (!isVisible() || !object_ || !map) return;
     const float s = getWindowScale();
     const Size screen = Director::shared()->getWindowSize();

@@ -27,7 +27,7 @@
 
 namespace {
 
-constexpr float BOOST_TICK = 0.5f, STEP = 90, BESIDE_PRICE = 35;
+constexpr float BOOST_TICK = 0.5f, PLACE_STEP = 90, BESIDE_PRICE = 35;
 constexpr int IN_A_ROW = 3;
 constexpr Point AT_WORK{431, 215}, FURTHER{540, 230}, ONLY{450, 230};
 constexpr Point BOOST_AT_REST{348.4f, 23.4f}, BOOST_AT_WORK{758.4f, 23.4f};
@@ -53,7 +53,7 @@ void PLAttributeWindow::renderOutputPanel(int slots, bool showBuySlot) {
         if (!place) break;
         place->setPosition(i == 0 ? AT_WORK : next);
         if (i == 0) place->setScale(1.2f);
-        else next = i % IN_A_ROW == 0 ? Point{FURTHER.x, next.y + STEP} : next + Point{STEP, 0};
+        else next = i % IN_A_ROW == 0 ? Point{FURTHER.x, next.y + PLACE_STEP} : next + Point{PLACE_STEP, 0};
         addChild(place, 1);
         outputSlots_.push_back(place);
     }

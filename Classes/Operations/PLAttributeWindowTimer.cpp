@@ -1,4 +1,5 @@
 // The time of what the object is doing, and its end for gems.
+#include "Game.h"
 #include "PLAttributeWindow.h"
 
 #include "PLAnalyticsManager.h"
@@ -35,8 +36,6 @@ namespace {
 
 constexpr Color3 RED{255, 31, 45};
 
-PLMainController* controller() { return PLMainController::sharedMainController(true); }
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 std::string wordFor(const PLUIObject* object) { return PLUtil::getPLUIObjectType(object->getObjectType()); }
 
 }
@@ -89,7 +88,7 @@ void PLAttributeWindow::timerTick() {
     if (remaining < 0) {
         unscheduleAllSelectors();
         for (Node* part : {speedUpTimerBg_.get(), static_cast<Node*>(bigInputWindowBg_), static_cast<Node*>(smallInputWindowBg_)}) part->setVisible(false);
-        if (object_->getObjectType() == kObjectMoleMine) controller()->removeAttributeWindow(true);
+        if (object_->getObjectType() == kObjectMoleMine) farm()->removeAttributeWindow(true);
         else populateUI({0, 0}, true);
         return;
     }
@@ -113,7 +112,7 @@ void PLAttributeWindow::speedUpButtonPressed() {
     const int price = getSpeedUpPrice(getRemainingTime());
     const auto buyer = makeRef<PLPurchaseOnAgreement>(object_, [alive, price] { alive->speedUp(price); });
     if (hasTimer() && getRemainingTime() >= 2 && PLResourceChecker(buyer).canPurchaseItemWithPrice(price, currency_, true, true)) speedUp(price);
-    else controller()->removeAttributeWindow(true);
+    else farm()->removeAttributeWindow(true);
 }
 
 void PLAttributeWindow::speedUp(int price) {
@@ -135,13 +134,13 @@ void PLAttributeWindow::speedUp(int price) {
     }
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     if (object->getObjectType() == kObjectCrop) openOnNextGrowingCrop(cell);
-    else if (special) controller()->removeAttributeWindow(true);
+    else if (special) farm()->removeAttributeWindow(true);
     else if (isRunning()) populateUI({0, 0}, true);
 }
 
 // Whoever hurries one field along often means the next one too.
 void PLAttributeWindow::openOnNextGrowingCrop(GridPoint cell) {
-    PLMainController* main = controller();
+    PLMainController* main = farm();
     PLFarm* farm = game()->getFarmManager()->getCurrentFarm();
     const GridPoint next = farm->getNearestGrowingCropModelPoint(cell);
     if (next.x < 0 && next.y < 0) {

@@ -8,9 +8,9 @@
 #include "engine/Sprite.h"
 #include "engine/TouchDispatcher.h"
 
-static constexpr int TOUCH_PRIORITY = -130;
+static constexpr int WINDOW_PRIORITY = -130;
 
-void PLAttributeWindow::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, TOUCH_PRIORITY, true); }
+void PLAttributeWindow::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, WINDOW_PRIORITY, true); }
 
 bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {
     PLMainController* controller = PLMainController::sharedMainController(true);

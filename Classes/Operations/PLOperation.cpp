@@ -1,5 +1,6 @@
 #include "PLOperation.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAttributeWindow.h"
 #include "PLCentralStorageWrapper.h"
@@ -29,8 +30,6 @@ constexpr int TOUCH_PRIORITY = -145, DRAGGED_Z = 10000, DETACHED_TAG = 13;
 constexpr int MESSAGE = 1, DESCRIPTION = 3;           // views of the information box
 constexpr int NO_GOOD = -99;                          // what the storage answers for a key that is none
 constexpr float RESTING_SCALE = 0.65f, STEP = 16;
-
-PLMainController* controller() { return PLMainController::sharedMainController(true); }
 
 }
 
@@ -72,10 +71,10 @@ void PLOperation::setEnabled(bool enabled) {
 }
 
 void PLOperation::hideOperationSprite() {
-    if (!controller()->isWindowShown()) return;
+    if (!farm()->isWindowShown()) return;
     setVisible(false);
     disabled_ = true;
-    controller()->hideAttributeWindow();
+    farm()->hideAttributeWindow();
 }
 
 // Tools that running removals will still take are no longer free.
@@ -94,7 +93,7 @@ void PLOperation::updateItemCount() {
 
 Rect PLOperation::rect() const { return {-120 / 1.4f, -120 / 1.6f, 168, 168}; }
 bool PLOperation::containsTouchLocation(const Touch* touch) const { return rect().contains(convertTouchToNodeSpaceAR(touch)); }
-bool PLOperation::isDragged() const { return controller()->getActiveOperation() == this; }
+bool PLOperation::isDragged() const { return farm()->getActiveOperation() == this; }
 
 void PLOperation::onEnter() {
     Sprite::onEnter();
@@ -113,7 +112,7 @@ void PLOperation::onExit() {
 }
 
 bool PLOperation::ccTouchBegan(Touch* touch, Event*) {
-    PLMainController* main = controller();
+    PLMainController* main = farm();
     if (!atRest_ || main->getActiveOperation() || !isTouchable(touch->getLocation()) || !containsTouchLocation(touch)) return false;
     main->setActiveOperation(this);
     atRest_ = false;
@@ -148,7 +147,7 @@ void PLOperation::follow(const Touch* touch) {
 }
 
 void PLOperation::meetObjects(Touch* touch) {
-    const PLMainController* main = controller();
+    const PLMainController* main = farm();
     PLGridController* grid = main->getGridController();
     const GridPoint cell = Settings::getTileModelPointOnTouch(touch, main->getBackgroundTMXLayer());
     PLUIObject* view = grid->getUIObjectAtModelPoint(cell);
@@ -161,7 +160,7 @@ void PLOperation::meetObjects(Touch* touch) {
 }
 
 void PLOperation::meetOutlines(Touch* touch, pl_kObjectType kind) {
-    const PLMainController* main = controller();
+    const PLMainController* main = farm();
     const GridPoint cell = Settings::getTileModelPointOnTouch(touch, main->getBackgroundTMXLayer());
     const Ref<Array> near = Ref<Array>::adopt(main->getGridController()->getSortedUIObjectsInGridTouchWindowNearModelPointR(cell));
     const Size size = rect().size;
@@ -185,20 +184,20 @@ void PLOperation::meetOutlines(Touch* touch, pl_kObjectType kind) {
 
 void PLOperation::ccTouchEnded(Touch* touch, Event*) {
     const Ref<PLOperation> alive(this);
-    if (PLAttributeWindow* window = controller()->getAttributeWindow()) window->touchReleased();
+    if (PLAttributeWindow* window = farm()->getAttributeWindow()) window->touchReleased();
     handleTouchEnd(touch);
     endDrag();
 }
 
 void PLOperation::ccTouchCancelled(Touch* touch, Event*) {
     const Ref<PLOperation> alive(this);
-    if (PLAttributeWindow* window = controller()->getAttributeWindow()) window->touchReleased();
+    if (PLAttributeWindow* window = farm()->getAttributeWindow()) window->touchReleased();
     endDrag();
     handleTouchEnd(touch);
 }
 
 void PLOperation::endDrag() {
-    PLMainController* main = controller();
+    PLMainController* main = farm();
     main->setWindowShown(true);
     if (main->getActiveOperation() == this) main->setActiveOperation(nullptr);
     underFinger_ = nullptr;
@@ -213,7 +212,7 @@ void PLOperation::endDrag() {
 
 void PLOperation::detach(const Touch* touch, int z, bool scaled) {
     const Ref<PLOperation> alive(this);
-    PLMainController* main = controller();
+    PLMainController* main = farm();
     changingParent_ = true;                           // the finger stays claimed
     removeFromParent(false);
     main->getMainScene()->addChild(this, z, DETACHED_TAG);
@@ -227,5 +226,5 @@ void PLOperation::detach(const Touch* touch, int z, bool scaled) {
 void PLOperation::removeDetached() {
     if (!std::exchange(detached_, false)) return;
     removeFromParent();
-    controller()->removeAttributeWindow(true);
+    farm()->removeAttributeWindow(true);
 }

@@ -10,7 +10,7 @@
 
 LAYOUT_CLASS(PLOutputSprite);
 
-static constexpr int DESCRIPTION = 3;                 // a view of the information box
+static constexpr int DESCRIPTION_BOX = 3;                 // a view of the information box
 
 PLOutputSprite* PLOutputSprite::create() { return createObject<PLOutputSprite>(); }
 PLOutputSprite::PLOutputSprite() = default;
@@ -32,7 +32,7 @@ void PLOutputSprite::renderOutputItemTexture(const std::string& key) {
 }
 
 void PLOutputSprite::showOutputSlotItemInfo(int factor) const {
-    if (!key_.empty()) PLControlLayer::sharedControlLayer(true)->showInformationBox(key_, DESCRIPTION, factor);
+    if (!key_.empty()) PLControlLayer::sharedControlLayer(true)->showInformationBox(key_, DESCRIPTION_BOX, factor);
 }
 
 bool PLOutputSprite::isTouchedBy(const Touch* touch) const {

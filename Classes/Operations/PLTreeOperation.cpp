@@ -6,7 +6,7 @@
 #include "PLUITree.h"
 #include "PLVGTreeProduct.h"
 
-static constexpr int BEING_CHOPPED = 3, OVER_ALL = 1000;
+static constexpr int BEING_CHOPPED = 3, OVER_FARM = 1000;
 
 void PLTreeOperation::handleCollision(Touch* touch) {
     const Ref<PLUITree> tree = dynamic_cast<PLUITree*>(underFinger_.get());
@@ -17,7 +17,7 @@ void PLTreeOperation::handleCollision(Touch* touch) {
     if (model->getState() != PLTrees::READY && !witheredOne) return;
     const auto* first = selected && selected->getobjectModel() ? dynamic_cast<const PLVGTreeProduct*>(selected->getobjectModel()->getVGObject()) : nullptr;
     if (first && model->getMetaModel() && first->getTreeType() != model->getMetaModel()->getTreeType()) return;
-    detach(touch, witheredOne ? 0 : OVER_ALL);
+    detach(touch, witheredOne ? 0 : OVER_FARM);
     lastResult_ = tree->handleCollisionOnObject(getKey());
     if (lastResult_ == kResultDone) updateItemCount();
     else if (lastResult_ != kResultNothing) hideOperationSprite();

@@ -1,5 +1,6 @@
 #include "PLBezierEffectControlLayer.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLControlLayer.h"
 #include "PLGameState.h"
@@ -19,7 +20,6 @@ namespace {
 constexpr int STAR_Z = 8, STAR_TAG = 101;
 constexpr Point ELSEWHERE{300, 560};
 constexpr float APART = 0.12f, LONGEST_WAIT = 0.9f;    // between stars that start together, or their numbers cover each other
-PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
 
 }
 

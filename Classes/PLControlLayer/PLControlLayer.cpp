@@ -36,7 +36,7 @@ constexpr int UPDATE_ACTION = 10;                     // of a user message: open
 constexpr float UPDATE_PRIORITY = 4;
 
 // Borrowed: the main scene owns the HUD.
-PLControlLayer* shared = nullptr;
+PLControlLayer* theControlLayer = nullptr;
 
 // Keeps its distance to the edge that it is near to, in points of the fitted size.
 float along(float place, float design, float window, float scale) {
@@ -57,18 +57,18 @@ void show(std::initializer_list<Node*> nodes, bool visible) { for (Node* node : 
 
 PLControlLayer* PLControlLayer::create() { return createObject<PLControlLayer>(); }
 PLControlLayer::PLControlLayer() = default;
-PLControlLayer::~PLControlLayer() { if (shared == this) shared = nullptr; }
+PLControlLayer::~PLControlLayer() { if (theControlLayer == this) theControlLayer = nullptr; }
 
 PLControlLayer* PLControlLayer::sharedControlLayer(bool create) {
-    if (!shared && create) getInstance();
-    return shared;
+    if (!theControlLayer && create) getInstance();
+    return theControlLayer;
 }
 
 // The new HUD is the shared one before its checks run, for some of them ask for it.
 PLControlLayer* PLControlLayer::getInstance() {
     auto* hud = LayoutReader().read<PLControlLayer>("PLControlLayer.ccbi");
     if (!hud) return nullptr;
-    shared = hud;
+    theControlLayer = hud;
     hud->setUp();
     return hud;
 }

@@ -1,4 +1,5 @@
 // The HUD's numbers, and the places to which rewards fly.
+#include "Game.h"
 #include "PLControlLayer.h"
 
 #include "BubbleAnimatedMenu.h"
@@ -27,7 +28,6 @@ std::string amountText(std::int64_t amount) {
     const std::string text = WTUtil::getCurrencyString(amount);
     return PLUtil::isFrench() ? PLUtil::replaceCharacters(text, ",", "\u00a0") : text;
 }
-const PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
 
 }
 

@@ -1,4 +1,5 @@
 // Banners of offers, and prompts counted over the starts of the game.
+#include "Game.h"
 #include "PLControlLayer.h"
 
 #include "BubbleAnimatedMenu.h"
@@ -12,7 +13,6 @@
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "WTUserDefaults.h"
-#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/MenuItem.h"
 
@@ -22,8 +22,6 @@ constexpr int PACKS_FROM_LEVEL = 4;
 constexpr int PACK_EVERY = 4, LEVEL_OFFER_AFTER = 3, VIDEO_AFTER = 5;         // starts of the game
 constexpr float TRY_VIDEO_AGAIN = 60;                 // seconds
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-Scheduler* scheduler() { return Director::shared()->scheduler(); }
 int setting(const char* key, int fallback) { return WTUserDefaults::sharedInstance()->getIntForKey(key, fallback); }
 
 void keep(const char* key, int value) {
@@ -81,7 +79,7 @@ void PLControlLayer::checkAndShowStarterPackOffer(bool count) {
     PLStarterPackManager* packs = game()->getStarterPackManager();
     if (count && isPopUpDue()) packs->showStarterPackPopUp();
     showBanner(starterPackMenuItem_, starterPackTimeLbl_, packs->getPackageRemainingTime());
-    scheduler()->schedule(BIND(this, countStarterPackDown), 1);
+    timers()->schedule(BIND(this, countStarterPackDown), 1);
 }
 
 void PLControlLayer::checkAndShowPackOffer(bool count) {
@@ -89,7 +87,7 @@ void PLControlLayer::checkAndShowPackOffer(bool count) {
     if (!packs || isEnableStarterPackOffer() || !packs->shouldShowOfferPack()) return hidePackOffer();
     if (count && isPopUpDue()) packs->showOfferPackPopUp();
     showBanner(offerPackMenuItem_, offerPackTimeLbl_, packs->getPackageRemainingTime());
-    scheduler()->schedule(BIND(this, countOfferPackDown), 1);
+    timers()->schedule(BIND(this, countOfferPackDown), 1);
 }
 
 void PLControlLayer::checkAndShowMultiplierOffer(bool count) {
@@ -97,7 +95,7 @@ void PLControlLayer::checkAndShowMultiplierOffer(bool count) {
     if (!packs || !packs->shoulShowdMultiOfferPack()) return hideMultiplierOffer();
     if (count && isPopUpDue()) packs->showMultiplierPopUp();
     showBanner(multiPackMenuItem_, multiPackTimeLbl_, packs->getPackageRemainingTime());
-    scheduler()->schedule(BIND(this, countMultiplierDown), 1);
+    timers()->schedule(BIND(this, countMultiplierDown), 1);
 }
 
 void PLControlLayer::countStarterPackDown() { checkAndShowStarterPackOffer(false); }
@@ -106,19 +104,19 @@ void PLControlLayer::countMultiplierDown() { checkAndShowMultiplierOffer(false);
 
 void PLControlLayer::hideStarterPackOffer() {
     hideBanner(starterPackMenuItem_, starterPackTimeLbl_);
-    scheduler()->unschedule(this, "countStarterPackDown");
+    timers()->unschedule(this, "countStarterPackDown");
     if (setting("offer_pack_status", -1) == -1) checkAndShowPackOffer(false);
 }
 
 void PLControlLayer::hidePackOffer() {
     hideBanner(offerPackMenuItem_, offerPackTimeLbl_);
-    scheduler()->unschedule(this, "countOfferPackDown");
+    timers()->unschedule(this, "countOfferPackDown");
     if (setting("multiplier_pack_status", -1) == -1) checkAndShowMultiplierOffer(false);
 }
 
 void PLControlLayer::hideMultiplierOffer() {
     hideBanner(multiPackMenuItem_, multiPackTimeLbl_);
-    scheduler()->unschedule(this, "countMultiplierDown");
+    timers()->unschedule(this, "countMultiplierDown");
 }
 
 void PLControlLayer::staterPackPressed() {
@@ -160,9 +158,9 @@ void PLControlLayer::checkAndShowSeeionBasedPopUps() {
 }
 
 void PLControlLayer::showRewardedVideoPopUp() {
-    if (!PLAdsManager::sharedInstance()->showSpcialItemPopUp()) return scheduler()->schedule(BIND(this, showRewardedVideoPopUp), TRY_VIDEO_AGAIN);
+    if (!PLAdsManager::sharedInstance()->showSpcialItemPopUp()) return timers()->schedule(BIND(this, showRewardedVideoPopUp), TRY_VIDEO_AGAIN);
     keep("rvad_session", 0);
-    scheduler()->unschedule(this, "showRewardedVideoPopUp");
+    timers()->unschedule(this, "showRewardedVideoPopUp");
 }
 
 void PLControlLayer::updateSeesionCountForPopUpType(int kind, int value) {

@@ -1,4 +1,5 @@
 // What the HUD's buttons open: the build shop, pages and popups, and the information box.
+#include "Game.h"
 #include "PLControlLayer.h"
 
 #include "PLAdGamePopUp.h"
@@ -37,8 +38,6 @@ constexpr float SLIDE = 0.06f;
 constexpr int FIRST_TAB = kShopContainers;
 constexpr int BARN = 1;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
 void closeActionWindow() { if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true); }
 
 bool open(PLBasePopUp* popup, PLPopUpTag tag) { return game()->getPopUpManager()->open(popup, tag); }

@@ -1,4 +1,5 @@
 // The HUD on a neighbour's farm, and the social panel.
+#include "Game.h"
 #include "PLControlLayer.h"
 
 #include "PLFarmStatsPopup.h"
@@ -33,8 +34,7 @@ constexpr int PANEL_TAG = 10022, PANEL_Z = -1, BEHIND_PANEL_Z = -2;
 constexpr float MESSAGES_EVERY = 60;
 constexpr Size PORTRAIT{64, 64};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-void show(std::initializer_list<Node*> nodes, bool visible) { for (Node* node : nodes) node->setVisible(visible); }
+void showAll(std::initializer_list<Node*> nodes, bool visible) { for (Node* node : nodes) node->setVisible(visible); }
 // A tick on the button: this neighbour is liked, or followed, already.
 void showDone(MenuItem* button, bool done) { if (Node* tick = button->getChildByTag(1)) tick->setVisible(done); }
 
@@ -45,11 +45,11 @@ void showDone(MenuItem* button, bool done) { if (Node* tick = button->getChildBy
 void PLControlLayer::switchToNeighborLayout() {
     siloFlights_ = barnFlights_ = 0;
     closeSocialUiIfOpen();
-    show({starImage_, shopButton_, barnSprite_, siloSprite_, newsPanelBtn_, settingsButton_, customOfferNotiSp_, newsNotifcationSp_, countBubbleIcon_, healthBackground_,
+    showAll({starImage_, shopButton_, barnSprite_, siloSprite_, newsPanelBtn_, settingsButton_, customOfferNotiSp_, newsNotifcationSp_, countBubbleIcon_, healthBackground_,
           trainTrophieSprite_, ticketButton_, ticketsButtonSp_, ticketAddButtonSp_}, false);
     hideLeaderBoardButton();
     hideEventTimer();
-    show({homeButton_, neighborHudBG_}, true);
+    showAll({homeButton_, neighborHudBG_}, true);
     const PLUser* neighbour = game()->getNeighborUser();
     if (!neighbour) return;
     neighborNameLabel_->setString(neighbour->getFarmName().empty() ? neighbour->getUserName() : neighbour->getFarmName());
@@ -59,8 +59,8 @@ void PLControlLayer::switchToNeighborLayout() {
 
 void PLControlLayer::switchToHomeLayout() {
     closeSocialUiIfOpen();
-    show({starImage_, shopButton_, newsPanelBtn_, settingsButton_, healthBackground_}, true);
-    show({homeButton_, neighborHudBG_, barnSprite_, siloSprite_, trainTrophieSprite_}, false);
+    showAll({starImage_, shopButton_, newsPanelBtn_, settingsButton_, healthBackground_}, true);
+    showAll({homeButton_, neighborHudBG_, barnSprite_, siloSprite_, trainTrophieSprite_}, false);
     checkAndShowLeaderBoardButton();
     checkAndShowTicketsButton();
     countBubbleIcon_->setZOrder(0);
@@ -132,7 +132,6 @@ void PLControlLayer::setNeighborLiked(bool liked) {
 void PLControlLayer::hideFollowButton() { neighborFollowButton_->setVisible(false); }
 void PLControlLayer::showLikeNotificationSprite(float) { likeNotificationSp_->setVisible(true); }
 
-
 void PLControlLayer::starButtonPressed() {
     if (!game()->getPopUpManager()->canAdd()) return;
     const bool newHearts = !isVisiting() && likeNotificationSp_->isVisible();
@@ -155,7 +154,7 @@ void PLControlLayer::socialClicked() {
     socialPanel_ = PLSocialScene::getInstance();
     if (!socialPanel_) return;
     socialOpen_ = true;
-    show({shopButton_, homeButton_, newFollowerNoti_, countBubbleIcon_}, false);
+    showAll({shopButton_, homeButton_, newFollowerNoti_, countBubbleIcon_}, false);
     addChild(socialPanel_, PANEL_Z, PANEL_TAG);
     countBubbleIcon_->setZOrder(BEHIND_PANEL_Z);
     if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true);

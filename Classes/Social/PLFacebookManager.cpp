@@ -1,8 +1,8 @@
 #include "PLFacebookManager.h"
 
+#include "Game.h"
 #include "MunerisX.h"
 #include "PLGameRestartManager.h"
-#include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLSocialManagerDelegate.h"
 #include "PLSocialManagerTwo.h"
@@ -29,9 +29,8 @@ namespace {
 constexpr int REGISTER = 1, SYNC = 2;                 // tags of the requests
 constexpr int PLAYER_HAS_ANOTHER = 1021, ANOTHER_HAS_IT = 1022;
 
-Ref<PLFacebookManager> shared;
+Ref<PLFacebookManager> theFacebookManager;
 
-PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
 std::string textOf(const WTMap* map, const char* key) {
     const WTObject* value = map ? WTMap::getValueForKey(map, key) : nullptr;
     return value ? value->toStr() : "";
@@ -39,14 +38,14 @@ std::string textOf(const WTMap* map, const char* key) {
 
 }
 
-PLSocialManagerDelegate::~PLSocialManagerDelegate() { if (shared && shared->delegate_ == this) shared->delegate_ = nullptr; }
+PLSocialManagerDelegate::~PLSocialManagerDelegate() { if (theFacebookManager && theFacebookManager->delegate_ == this) theFacebookManager->delegate_ = nullptr; }
 
 PLFacebookManager* PLFacebookManager::getSharedInstance(bool create) {
-    if (!shared && create) shared = makeRef<PLFacebookManager>();
-    return shared;
+    if (!theFacebookManager && create) theFacebookManager = makeRef<PLFacebookManager>();
+    return theFacebookManager;
 }
 
-void PLFacebookManager::releaseShared() { shared = nullptr; }
+void PLFacebookManager::releaseShared() { theFacebookManager = nullptr; }
 PLFacebookManager::PLFacebookManager() = default;
 
 PLFacebookManager::~PLFacebookManager() {

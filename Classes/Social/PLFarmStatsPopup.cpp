@@ -1,5 +1,6 @@
 #include "PLFarmStatsPopup.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
@@ -18,8 +19,6 @@ namespace {
 
 constexpr float LAST_SHARED_LINE = 156, OWN_LINES = 80;       // in the panel
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-bool isVisiting() { return game()->getGameMode() == kModeVisiting; }
 const PLUser* owner() { return isVisiting() && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser(); }
 
 }

@@ -1,5 +1,6 @@
 #include "PLGiftManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
@@ -38,7 +39,6 @@ constexpr GridPoint NO_CELL{PLGiftModel::NOWHERE, PLGiftModel::NOWHERE};
 constexpr int SPECIAL_ITEM = 2, OVER_HUD = 4;
 constexpr float FLIGHT = 2;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLUIObject* at(GridPoint cell) { return PLGridController::sharedPLGridController()->getUIObjectAtModelPoint(cell); }
 
 }

@@ -1,5 +1,6 @@
 #include "PLGiftPaperLayer.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -28,9 +29,6 @@ namespace {
 constexpr float EACH_LOOK = 2;                        // seconds
 constexpr Size CONTENT{84, 70};
 constexpr float BESIDE_GEMS = 64;                     // from the middle, where the box stands alone
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLPopUpManager* popUps() { return game()->getPopUpManager(); }
 
 }
 

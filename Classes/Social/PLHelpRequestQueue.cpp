@@ -7,15 +7,15 @@
 
 #include <utility>
 
-static Ref<PLHelpRequestQueue> shared;
+static Ref<PLHelpRequestQueue> theHelpRequestQueue;
 
 PLHelpRequestQueue* PLHelpRequestQueue::sharedQueue(bool create) {
-    if (!shared && create) shared = makeRef<PLHelpRequestQueue>();
-    return shared;
+    if (!theHelpRequestQueue && create) theHelpRequestQueue = makeRef<PLHelpRequestQueue>();
+    return theHelpRequestQueue;
 }
 
 void PLHelpRequestQueue::releaseShared() {
-    const Ref<PLHelpRequestQueue> queue = std::exchange(shared, nullptr);
+    const Ref<PLHelpRequestQueue> queue = std::exchange(theHelpRequestQueue, nullptr);
     if (!queue) return;
     Director::shared()->scheduler()->unscheduleAll(queue);
     queue->requests_.clear();

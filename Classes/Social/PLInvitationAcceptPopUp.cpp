@@ -10,7 +10,7 @@
 
 LAYOUT_CLASS(PLInvitationAcceptPopUp);
 
-static constexpr Size FIELD{330, 65};
+static constexpr Size CODE_FIELD{330, 65};
 static PLTutorialManager* lessons() { return PLGameState::sharedGameState(true)->getTutorialManager(); }
 
 PLInvitationAcceptPopUp* PLInvitationAcceptPopUp::create() { return createObject<PLInvitationAcceptPopUp>(); }
@@ -25,7 +25,7 @@ PLInvitationAcceptPopUp* PLInvitationAcceptPopUp::getInstance() {
     popUp->skipText_->setString(text("INVITE_FRIENDS_SKIP_BUTTON_TEXT"));
     popUp->acceptText_->setString(text("INVITE_FRIENDS_ACCEPT_BUTTON_TEXT"));
     popUp->description_->setString(text("INVITE_FRIENDS_INFO_LABEL_TEXT"));
-    popUp->addCodeField(popUp->form_, popUp->fieldPlace_->getPosition() - Point{FIELD.width / 2, 0}, FIELD);
+    popUp->addCodeField(popUp->form_, popUp->fieldPlace_->getPosition() - Point{CODE_FIELD.width / 2, 0}, CODE_FIELD);
     popUp->fieldPlace_->setVisible(false);
     const bool told = lessons()->isDone(kStepInvitation);
     popUp->field_->setTouchEnabled(told);

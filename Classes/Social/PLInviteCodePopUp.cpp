@@ -1,5 +1,6 @@
 #include "PLInviteCodePopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLFormField.h"
 #include "PLGameState.h"
@@ -22,7 +23,6 @@ namespace {
 constexpr std::size_t CODE_LENGTH = 6;
 enum { UNKNOWN_CODE = 1019, FRIEND_ALREADY = 1020, FRIEND_BEFORE = 1025, WANTS_NO_FRIENDS = 1026 };
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 std::string about(const char* key, const std::string& name) { return WTLocaleManager::sharedInstance()->getValueForKey(key, {name}); }
 
 }

@@ -1,5 +1,6 @@
 #include "PLInviteFriendsPopUp.h"
 
+#include "Game.h"
 #include "MunerisX.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
@@ -9,13 +10,11 @@
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
-#include "PLPopUpManager.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLSavePause.h"
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "VXNSocialWrapper.h"
@@ -41,10 +40,8 @@ constexpr Size FIELD{300, 65};
 struct Store { int platform; const char* name; };
 constexpr Store STORES[] = {{1, "iOS:"}, {3, "Amazon:"}, {2, "GooglePlay:"}};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 const PLGameConstants* constants() { return PLGameConstants::sharedGameConstants(true); }
 std::string filled(const char* key, std::initializer_list<WTLocaleManager::Argument> values) { return WTLocaleManager::sharedInstance()->getValueForKey(key, values); }
-void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
 
 std::string escaped(const std::string& text) {
     std::string html;

@@ -1,5 +1,6 @@
 #include "PLLeaderBoardPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLEventConfigBase.h"
@@ -18,8 +19,6 @@
 #include <algorithm>
 
 LAYOUT_CLASS(PLLeaderBoardPopUp);
-
-static PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 PLLeaderBoardPopUp* PLLeaderBoardPopUp::create() { return createObject<PLLeaderBoardPopUp>(); }
 PLLeaderBoardPopUp::PLLeaderBoardPopUp() = default;

@@ -1,5 +1,6 @@
 #include "PLNeighborVisitManager.h"
 
+#include "Game.h"
 #include "PLAwardManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
@@ -36,9 +37,6 @@ constexpr int HOME = 1, NEIGHBOUR = 2, LIKE = 6;      // tags of requests
 constexpr int NO_SUCH_USER = 1003;
 constexpr Color3 BUBBLE{255, 255, 255};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
-Scheduler* scheduler() { return Director::shared()->scheduler(); }
 std::string neighbourId() { return game()->getGameMode() == kModeVisiting && game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : ""; }
 std::string pathOf(const std::string& userId, const char* what) { return "user/" + VGLoadUtil::encodeURLComponent(userId) + what; }
 
@@ -51,7 +49,7 @@ PLNeighborVisitManager::~PLNeighborVisitManager() {
     if (dialog_) dialog_->setDelegate(nullptr);
 }
 
-void PLNeighborVisitManager::unschedualAllSelectors() { scheduler()->unscheduleAll(this); }
+void PLNeighborVisitManager::unschedualAllSelectors() { timers()->unscheduleAll(this); }
 
 // Leaving
 
@@ -97,8 +95,8 @@ void PLNeighborVisitManager::beginSwitch(kVisitInternalMode mode) {
 // A trade whose answer is still to come belongs to the farm that is shown. A refused one tells nobody, so it looks again.
 void PLNeighborVisitManager::fetchWhenFree(float) {
     constexpr float A_MOMENT = 0.2f;
-    if (fetchWaits_ && game()->getSocialPostInProgress()) return scheduler()->schedule(BIND(this, fetchWhenFree), A_MOMENT);
-    scheduler()->unschedule(this, "fetchWhenFree");
+    if (fetchWaits_ && game()->getSocialPostInProgress()) return timers()->schedule(BIND(this, fetchWhenFree), A_MOMENT);
+    timers()->unschedule(this, "fetchWhenFree");
     if (std::exchange(fetchWaits_, false)) fetch();
 }
 
@@ -122,7 +120,7 @@ void PLNeighborVisitManager::vgRequestSucess(VGRequestHandler* request) {
         return;
     }
     answer_ = reply ? reply->getResponseMap() : nullptr;
-    scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
+    timers()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
 }
 
 // Home needs no network: when it fails twice, the own game is what this device has. So it is for a player whom the server
@@ -136,8 +134,8 @@ void PLNeighborVisitManager::vgRequestFailed(VGRequestHandler* request, int code
     code_ = code;
     answer_ = nullptr;
     const bool home = mode_ == kVisitReturning && (++failures_ > 1 || code == NO_SUCH_USER);
-    if (home) scheduler()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
-    else scheduler()->scheduleOnce(BIND(this, showErrorDialog), 0);
+    if (home) timers()->scheduleOnce(BIND(this, updateGameEnvironment), 0);
+    else timers()->scheduleOnce(BIND(this, showErrorDialog), 0);
 }
 
 // The other farm
@@ -178,7 +176,7 @@ void PLNeighborVisitManager::updateGameEnvironment() {
     }
     hud()->updatePlayerHud(0);
     loading_.setProgress(100);
-    scheduler()->scheduleOnce(BIND(this, proceedToLoadUI), 1);
+    timers()->scheduleOnce(BIND(this, proceedToLoadUI), 1);
 }
 
 void PLNeighborVisitManager::proceedToLoadUI() {

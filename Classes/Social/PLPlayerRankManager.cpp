@@ -1,5 +1,6 @@
 #include "PLPlayerRankManager.h"
 
+#include "Game.h"
 #include "PLEventLeaderBoardPopUp.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
@@ -11,7 +12,6 @@
 #include "PLTrainOrdersManager.h"
 #include "PLUser.h"
 #include "PLUserState.h"
-#include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
@@ -25,9 +25,7 @@
 
 namespace {
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 const PLEventManagerBase* event() { return PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager(); }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 bool isOfEvent(kGLeaderBoardTabType tab) { return tab == kLeaderBoardEvent || tab == kLeaderBoardGlobalEvent; }
 std::int64_t eventPoints() { return event() ? static_cast<std::int64_t>(event()->getUserEventPoints()) : 0; }
 template <class T> const T* partOf(const WTMap* answer, const char* key) { return answer ? answer->getValueForKey<T>(key) : nullptr; }

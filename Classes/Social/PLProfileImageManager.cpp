@@ -6,18 +6,18 @@
 
 #include <utility>
 
-static Ref<PLProfileImageManager> shared;
+static Ref<PLProfileImageManager> theProfileImageManager;
 
 PLProfileImageDelegate::~PLProfileImageDelegate() {
-    if (shared) std::erase_if(shared->registrations_, [this](const auto& one) { return one.second.delegate == this; });
+    if (theProfileImageManager) std::erase_if(theProfileImageManager->registrations_, [this](const auto& one) { return one.second.delegate == this; });
 }
 
 PLProfileImageManager* PLProfileImageManager::getSharedInstance(bool create) {
-    if (!shared && create) shared = makeRef<PLProfileImageManager>();
-    return shared;
+    if (!theProfileImageManager && create) theProfileImageManager = makeRef<PLProfileImageManager>();
+    return theProfileImageManager;
 }
 
-void PLProfileImageManager::releaseShared() { shared = nullptr; }
+void PLProfileImageManager::releaseShared() { theProfileImageManager = nullptr; }
 PLProfileImageManager::PLProfileImageManager() = default;
 PLProfileImageManager::~PLProfileImageManager() = default;
 

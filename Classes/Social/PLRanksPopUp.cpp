@@ -1,5 +1,6 @@
 #include "PLRanksPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomTableView.h"
 #include "PLEventConfigBase.h"
@@ -29,7 +30,6 @@ constexpr int LONGEST_TAP = 39;                       // in points; a finger is 
 constexpr std::int64_t LAST_DAY = 24 * 60 * 60;
 constexpr Color3 RED{255, 0, 0};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 std::string filled(const char* key, const std::string& value) { return WTLocaleManager::sharedInstance()->getValueForKey(key, {value}); }
 
 }

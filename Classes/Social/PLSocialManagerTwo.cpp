@@ -1,5 +1,6 @@
 #include "PLSocialManagerTwo.h"
 
+#include "Game.h"
 #include "PLAlertLayer.h"
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
@@ -29,9 +30,7 @@ namespace {
 constexpr int NEEDY = 1, HELPERS = 2, FOLLOW = 3, UNFOLLOW = 5, UPDATES = 6;          // tags of requests
 constexpr int BLOCKED[] = {1025, 1026, 503};
 
-Ref<PLSocialManagerTwo> shared;
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-Scheduler* scheduler() { return Director::shared()->scheduler(); }
+Ref<PLSocialManagerTwo> theSocialManagerTwo;
 int refreshTime() { return PLGameConstants::sharedGameConstants(true)->getNewsPaperRefreshTime(); }
 
 void drop(Ref<VGRequestHandler>& request) {
@@ -41,13 +40,13 @@ void drop(Ref<VGRequestHandler>& request) {
 }
 
 PLSocialManagerTwo* PLSocialManagerTwo::getSharedInstance(bool create) {
-    if (!shared && create) shared = makeRef<PLSocialManagerTwo>();
-    return shared;
+    if (!theSocialManagerTwo && create) theSocialManagerTwo = makeRef<PLSocialManagerTwo>();
+    return theSocialManagerTwo;
 }
 
 void PLSocialManagerTwo::releaseShared() {
-    if (shared) shared->unscheduelAllSelectors();
-    shared = nullptr;
+    if (theSocialManagerTwo) theSocialManagerTwo->unscheduelAllSelectors();
+    theSocialManagerTwo = nullptr;
 }
 
 PLSocialManagerTwo::PLSocialManagerTwo() = default;
@@ -56,7 +55,7 @@ PLSocialManagerTwo::~PLSocialManagerTwo() {
     for (Ref<VGRequestHandler>* request : {&updateRequest_, &needyRequest_, &helpersRequest_, &followRequest_}) drop(*request);
 }
 
-void PLSocialManagerTwo::unscheduelAllSelectors() { scheduler()->unscheduleAll(this); }
+void PLSocialManagerTwo::unscheduelAllSelectors() { timers()->unscheduleAll(this); }
 
 // Requests
 
@@ -75,7 +74,7 @@ void PLSocialManagerTwo::getSocialUpdate(const std::string& cursor) {
 }
 
 void PLSocialManagerTwo::requestServerForNeedy(bool now) {
-    scheduler()->schedule(BIND(this, getNeedyFromServer), static_cast<float>(refreshTime()));
+    timers()->schedule(BIND(this, getNeedyFromServer), static_cast<float>(refreshTime()));
     if (now) getNeedyFromServer(0);
 }
 
@@ -138,7 +137,7 @@ void PLSocialManagerTwo::vgRequestFailed(VGRequestHandler* request, int code) {
     const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
     if (request->getTag() != FOLLOW || !answer || std::ranges::find(BLOCKED, code) == std::end(BLOCKED)) return;
     blocker_ = WTMap::getStringValueForKey(answer->getValueForKey<WTMap>("action_data"), "user_name", "this");
-    scheduler()->scheduleOnce(BIND(this, showServerResponseMessage), 0);
+    timers()->scheduleOnce(BIND(this, showServerResponseMessage), 0);
 }
 
 // The next page is only asked for when this one led on, or a server that repeats itself would be asked for ever.
@@ -150,7 +149,7 @@ void PLSocialManagerTwo::readUpdates(const WTMap* answer) {
         PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();
         getNeedyFromServer(0);                        // the new ones may need help
     }
-    if (VGGameConfig::sharedInstance()->isDunmeadowReskin() && game()->getGameMode() == kModeOwnFarm) scheduler()->scheduleOnce(BIND(this, checkFriendsAchievmentStatus), 0);
+    if (VGGameConfig::sharedInstance()->isDunmeadowReskin() && game()->getGameMode() == kModeOwnFarm) timers()->scheduleOnce(BIND(this, checkFriendsAchievmentStatus), 0);
     const std::string next = WTMap::getStringValueForKey(answer, "cursor", "");
     if (WTMap::getBoolValueForKey(answer, "has_more", false) && (next != cursor_ || getLastestTimeStamp() > syncedUntil_)) getSocialUpdate(next);
 }
@@ -167,7 +166,7 @@ void PLSocialManagerTwo::followed(bool follow) {
         PLControlLayer::sharedControlLayer(true)->setSelectedFollowButton(follow, true);
     }
     requestServerForSocialUpdate();
-    scheduler()->scheduleOnce(BIND(this, addBubbleMessage), 0);
+    timers()->scheduleOnce(BIND(this, addBubbleMessage), 0);
 }
 
 void PLSocialManagerTwo::addBubbleMessage() {

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int NEEDY = 1;                              // tag of the request
+constexpr int NEEDY_LIST = 1;                              // tag of the request
 
 PLGameDBManager* database() { return PLGameDBManager::sharedInstance(true); }
 bool isConnected() { return PLFacebookManager::getSharedInstance(true)->getIsFacebookConnected(); }
@@ -106,7 +106,7 @@ void PLSocialManagerTwo::getNeedyFromServer(float) {
     for (std::size_t i = 0; known && i < known->count(); ++i) ids->addValue(makeRef<WTString>(known->getValueAtIndex<PLSocialModelTwo>(i)->getUserId()));
     const Ref<WTMap> body = makeRef<WTMap>();
     body->set("user_ids", ids);
-    send(needyRequest_, "/social/needy", NEEDY, body);
+    send(needyRequest_, "/social/needy", NEEDY_LIST, body);
 }
 
 void PLSocialManagerTwo::resetNeedyFlag() {

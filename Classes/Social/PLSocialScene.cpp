@@ -1,5 +1,6 @@
 #include "PLSocialScene.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -18,7 +19,6 @@
 #include "PLTutorialManager.h"
 #include "PLUtil.h"
 #include "PLWriteCannedSocialMessagePopUp.h"
-#include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "WTUtil.h"
 #include "engine/Director.h"
@@ -41,10 +41,7 @@ namespace {
 constexpr int TABLE_PRIORITY = -130;
 constexpr const char* NOBODY[] = {"SOCAIL_NO_RECORD_MSG_1", "SOCAIL_NO_RECORD_MSG_2", "SOCAIL_NO_RECORD_MSG_3", "SOCAIL_NO_RECORD_MSG_4"};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLSocialManagerTwo* social() { return PLSocialManagerTwo::getSharedInstance(true); }
-PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
-void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
 
 WTArray* listOf(kGSocialTabType tab) {
     switch (tab) {

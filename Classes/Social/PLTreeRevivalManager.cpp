@@ -1,5 +1,6 @@
 #include "PLTreeRevivalManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLDeltaManager.h"
 #include "PLFarm.h"
@@ -21,7 +22,6 @@
 namespace {
 
 constexpr int LIVES_AGAIN = 3;                        // state of a tree's view
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 void log(const char* event, const PLObject* tree) { PLAnalyticsManager::sharedPLAnalyticsManager()->logForTreeRevive(event, tree->getStoreKey()); }
 
 Point placeOf(const PLObject* tree) {

@@ -1,5 +1,6 @@
 #include "PLCannedMessageReplyPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -22,13 +23,11 @@
 
 LAYOUT_CLASS(PLCannedMessageReplyPopUp);
 
-static constexpr Size PORTRAIT{84, 84}, GOOD{96, 84};
-static PLGameState* game() { return PLGameState::sharedGameState(true); }
-static PLSocialMessageManager* store() { return PLSocialMessageManager::getSharedInstance(true); }
+static constexpr Size SENDER_PORTRAIT{84, 84}, ASKED_GOOD{96, 84};
 
 PLCannedMessageReplyPopUp* PLCannedMessageReplyPopUp::create() { return createObject<PLCannedMessageReplyPopUp>(); }
 PLCannedMessageReplyPopUp::PLCannedMessageReplyPopUp() = default;
-PLCannedMessageReplyPopUp::~PLCannedMessageReplyPopUp() { store()->forgetDelegate(this); }
+PLCannedMessageReplyPopUp::~PLCannedMessageReplyPopUp() { messages()->forgetDelegate(this); }
 
 PLCannedMessageReplyPopUp* PLCannedMessageReplyPopUp::getInstance(PLSocialModelTwo* friendModel, PLSocialMessageModel* request, kMessageType answer, PLReadSocialMessagePopUp* below) {
     auto* popUp = LayoutReader().read<PLCannedMessageReplyPopUp>("PLCannedMessageReplyPopUp.ccbi");
@@ -39,13 +38,13 @@ PLCannedMessageReplyPopUp* PLCannedMessageReplyPopUp::getInstance(PLSocialModelT
     popUp->below_ = below;
     popUp->title_->setString(text("SOCIAL_MSG_SEND_TITLE_TEXT"));
     popUp->name_->setString(friendModel->getUserName());
-    popUp->showPortrait(popUp->portrait_, PORTRAIT, friendModel);
+    popUp->showPortrait(popUp->portrait_, SENDER_PORTRAIT, friendModel);
     const VGObject* good = VGObject::getObjectForKey(request->getItemId());
     popUp->good_->setVisible(good);
     popUp->message_->setString(request->getMessageStr());
     if (good) {
         const WTLocaleManager* texts = WTLocaleManager::sharedInstance();
-        PLUtil::setPictureWithin(popUp->good_, PLUtil::getThumnailImagePath(request->getItemId()), GOOD);
+        PLUtil::setPictureWithin(popUp->good_, PLUtil::getThumnailImagePath(request->getItemId()), ASKED_GOOD);
         popUp->message_->setString(texts->getValueForKey("SOCIAL_MSG_CANNED_MSG_TEXT", {game()->getUser()->getUserName(), good->getName()}));
         popUp->reply_->setString(texts->getValueForKey(answer == kMessageAnswerOk ? "SOCIAL_CANNED_MSG_OK_TEXT" : "SOCIAL_CANNED_MSG_SORRY_TEXT", {friendModel->getUserName(), good->getName()}));
     }
@@ -59,7 +58,7 @@ void PLCannedMessageReplyPopUp::sendMessagePressed() {
     send_->setEnabled(false);
     const Ref<WTMap> info = request_->getItemId().empty() ? nullptr : makeRef<WTMap>();
     if (info) info->setString("item_key", request_->getItemId());
-    store()->handleSocialMessageSending(friend_->getUserId(), reply_->getString(), this, answer_, info);
+    messages()->handleSocialMessageSending(friend_->getUserId(), reply_->getString(), this, answer_, info);
 }
 
 void PLCannedMessageReplyPopUp::plMessageSendingSucess() {
@@ -67,7 +66,7 @@ void PLCannedMessageReplyPopUp::plMessageSendingSucess() {
     canBeRemoved_ = true;
     request_->setMessageType(answer_);
     request_->setIsReply(true);
-    store()->handleSocialMessageReplying(request_->getMsgId(), answer_);
+    messages()->handleSocialMessageReplying(request_->getMsgId(), answer_);
     const Size window = Director::shared()->getWindowSize();
     PLMainController::sharedMainController(true)->addBubbleLabel(text("SOCIAL_MSG_SUCCESS"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
     game()->getPopUpManager()->closePopUp(this);

@@ -1,5 +1,6 @@
 #include "PLReadSocialMessagePopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCannedMessageReplyPopUp.h"
 #include "PLControlLayer.h"
@@ -33,11 +34,8 @@ namespace {
 
 constexpr float TEXT_SIZE = 22;                      // of a short message; a long one is smaller
 constexpr int UNFRIEND = 1;
-constexpr Size PORTRAIT{84, 84}, GOOD{96, 84};
+constexpr Size READ_PORTRAIT{84, 84}, READ_GOOD{96, 84};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLSocialMessageManager* store() { return PLSocialMessageManager::getSharedInstance(true); }
-void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
 void show(std::initializer_list<Node*> parts, bool visible) { for (Node* part : parts) part->setVisible(visible); }
 const char* eventOf(kMessageType type) {
     switch (type) {
@@ -64,7 +62,7 @@ PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(WTArray* message
     popUp->tab_ = tab;
     popUp->title_->setString(sender->getUserName());
     popUp->name_->setString(sender->getUserName());
-    popUp->showPortrait(popUp->portrait_, PORTRAIT, sender);
+    popUp->showPortrait(popUp->portrait_, READ_PORTRAIT, sender);
     popUp->okText_->setString(text("SOCIAL_CANNED_OK_BUTTON_TEXT"));
     PLUtil::adjustLabelFontSize(popUp->okText_, 10, 22);
     popUp->sorryText_->setString(text("FARM_NAME_CHAR_EXCEED_TITLE"));
@@ -115,7 +113,7 @@ void PLReadSocialMessagePopUp::fillTexts(const PLSocialMessageModel* message) {
         message_->setFontSize(TEXT_SIZE);
         return PLUtil::showWholeText(message_, 14);
     }
-    PLUtil::setPictureWithin(good_, PLUtil::getThumnailImagePath(message->getItemId()), GOOD);
+    PLUtil::setPictureWithin(good_, PLUtil::getThumnailImagePath(message->getItemId()), READ_GOOD);
     const std::string &own = game()->getUser()->getUserName(), &friendName = sender_->getUserName();
     const bool request = message->getMessageType() == kMessageItemRequest, byFriend = request || message->getIsReply();
     const std::string asked = filled("SOCIAL_MSG_CANNED_MSG_TEXT", byFriend ? own : friendName, good->getName());
@@ -127,7 +125,7 @@ void PLReadSocialMessagePopUp::fillTexts(const PLSocialMessageModel* message) {
 }
 
 void PLReadSocialMessagePopUp::markRead(PLSocialMessageModel* message) {
-    if (message->isRead() || !store()->handleSocialMessageReading(message->getMsgId(), sender_->getUserId())) return;
+    if (message->isRead() || !messages()->handleSocialMessageReading(message->getMsgId(), sender_->getUserId())) return;
     const kMessageType type = message->getMessageType();
     PLAnalyticsManager::sharedPLAnalyticsManager()->logMessagesEvent(eventOf(type), type == kMessageFreeText, sender_->getUserId(), message->getItemId());
     message->setReadTrue();
@@ -146,7 +144,7 @@ void PLReadSocialMessagePopUp::turnTo(int place) {
 void PLReadSocialMessagePopUp::deleteMsgPressed() {
     tapSound();
     const PLSocialMessageModel* message = current();
-    if (!message || !store()->handleSocialMessageDeletion(message)) return;
+    if (!message || !messages()->handleSocialMessageDeletion(message)) return;
     messages_->deleteValueAtIndex(static_cast<std::size_t>(place_));
     place_ = std::max(0, place_ - 1);
     refreshView();

@@ -1,5 +1,6 @@
 #include "PLSocialMessageManager.h"
 
+#include "Game.h"
 #include "PLFacebookManager.h"
 #include "PLGameConstants.h"
 #include "PLGameDBManager.h"
@@ -8,7 +9,6 @@
 #include "PLSocialMessagesManagerDelegate.h"
 #include "PLUser.h"
 #include "PLUserState.h"
-#include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
@@ -26,11 +26,10 @@ namespace {
 constexpr int FETCH = 1, SEND = 2;                    // tags of requests
 constexpr std::int64_t DAY = 86400;
 
-Ref<PLSocialMessageManager> shared;
+Ref<PLSocialMessageManager> theSocialMessageManager;
 PLGameDBManager* database() { return PLGameDBManager::sharedInstance(true); }
 PLGameConstants* rules() { return PLGameConstants::sharedGameConstants(true); }
-const std::string& player() { return PLGameState::sharedGameState(true)->getUser()->getUserId(); }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
+const std::string& playerId() { return PLGameState::sharedGameState(true)->getUser()->getUserId(); }
 
 // A free text travels with its quotes doubled.
 std::string withSingleQuotes(std::string text) {
@@ -41,13 +40,13 @@ std::string withSingleQuotes(std::string text) {
 }
 
 PLSocialMessageManager* PLSocialMessageManager::getSharedInstance(bool create) {
-    if (!shared && create) shared = makeRef<PLSocialMessageManager>();
-    return shared;
+    if (!theSocialMessageManager && create) theSocialMessageManager = makeRef<PLSocialMessageManager>();
+    return theSocialMessageManager;
 }
 
 void PLSocialMessageManager::releaseShared() {
-    if (shared) shared->unscheduleSelector();
-    shared = nullptr;
+    if (theSocialMessageManager) theSocialMessageManager->unscheduleSelector();
+    theSocialMessageManager = nullptr;
 }
 
 PLSocialMessageManager::PLSocialMessageManager()
@@ -73,14 +72,14 @@ void PLSocialMessageManager::unscheduleSelector() { Director::shared()->schedule
 
 void PLSocialMessageManager::getMessagesFromServer() {
     dropRequest();
-    if (player().empty()) return;
+    if (playerId().empty()) return;
     askedSince_ = fetchedUntil_;
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(player()) + "/messages?timestamp=" + std::to_string(fetchedUntil_), FETCH);
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(playerId()) + "/messages?timestamp=" + std::to_string(fetchedUntil_), FETCH);
     request_->start(nullptr);
 }
 
 void PLSocialMessageManager::postMessageToServer(WTMap* message) {
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(player()) + "/messages/send", SEND, kWTRequestMethodPost);
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(playerId()) + "/messages/send", SEND, kWTRequestMethodPost);
     request_->start(message);
 }
 
@@ -150,7 +149,7 @@ void PLSocialMessageManager::deleteOldMsg() {
 WTArray* PLSocialMessageManager::getSocialMessageModelsR(const std::string& senderId) {
     std::string query = PLSocialMessageModel::RECEIVED;
     query += "= ? ORDER BY is_read, message_type <> 7, msg_time DESC";
-    return database()->fetchAllDataInArrayR<PLSocialMessageModel>(query, {player(), senderId});
+    return database()->fetchAllDataInArrayR<PLSocialMessageModel>(query, {playerId(), senderId});
 }
 
 bool PLSocialMessageManager::handleSocialMessageReading(std::int64_t id, const std::string& senderId) {
@@ -176,7 +175,7 @@ void PLSocialMessageManager::loadUnreadMsgCount() {
     const bool connected = PLFacebookManager::getSharedInstance(true)->getIsFacebookConnected();
     std::string query = PLSocialMessageModel::RECEIVED;
     query += connected ? "IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8, 1))" : "IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8))";
-    const Ref<WTArray> messages = Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<PLSocialMessageModel>(query, {player()}));
+    const Ref<WTArray> messages = Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<PLSocialMessageModel>(query, {playerId()}));
     for (std::size_t i = 0; messages && i < messages->count(); ++i) {
         const auto* message = messages->getValueAtIndex<PLSocialMessageModel>(i);
         Count& count = counts_[message->getSenderId()];

@@ -1,5 +1,6 @@
 #include "PLUserMessageManager.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
 #include "PLResourceInfo.h"
@@ -16,8 +17,7 @@ namespace {
 
 constexpr float PLACE_IN_QUEUE = 4;
 
-Ref<PLUserMessageManager> shared;
-PLGameState* game() { return PLGameState::sharedGameState(true); }
+Ref<PLUserMessageManager> theUserMessageManager;
 
 bool isInItsTime(const PLUserMessageMeta* message) {
     const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
@@ -38,11 +38,11 @@ bool isForOnce(int action) {
 }
 
 PLUserMessageManager* PLUserMessageManager::sharedInstance(bool create) {
-    if (!shared && create) shared = makeRef<PLUserMessageManager>();
-    return shared;
+    if (!theUserMessageManager && create) theUserMessageManager = makeRef<PLUserMessageManager>();
+    return theUserMessageManager;
 }
 
-void PLUserMessageManager::releaseShared() { shared = nullptr; }
+void PLUserMessageManager::releaseShared() { theUserMessageManager = nullptr; }
 PLUserMessageManager::PLUserMessageManager() = default;
 PLUserMessageManager::~PLUserMessageManager() = default;
 

@@ -1,5 +1,6 @@
 #include "PLUserMessagePopUp.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLControlLayer.h"
@@ -38,7 +39,6 @@ constexpr int OVER_POPUPS = -145;
 constexpr Size PICTURE{164, 200}, THUMBNAIL{124, 124};
 
 bool hasFarm() { return VGGameLoader::sharedInstance()->getGameStatus() != 0; }
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }
 

@@ -1,5 +1,6 @@
 #include "PLWriteCannedSocialMessagePopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCannedSocialMessageCell.h"
 #include "PLCentralStorageWrapper.h"
@@ -32,17 +33,13 @@ namespace {
 constexpr int A_ROW = 2, TABLE_PRIORITY = -135;
 constexpr Size PORTRAIT{84, 84}, GOOD{96, 84};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLSocialMessageManager* store() { return PLSocialMessageManager::getSharedInstance(true); }
-void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
-
 }
 
 PLWriteCannedSocialMessagePopUp* PLWriteCannedSocialMessagePopUp::create() { return createObject<PLWriteCannedSocialMessagePopUp>(); }
 PLWriteCannedSocialMessagePopUp::PLWriteCannedSocialMessagePopUp() = default;
 
 PLWriteCannedSocialMessagePopUp::~PLWriteCannedSocialMessagePopUp() {
-    store()->forgetDelegate(this);
+    messages()->forgetDelegate(this);
     if (table_) table_->setDataSource(nullptr);
 }
 
@@ -115,14 +112,14 @@ void PLWriteCannedSocialMessagePopUp::setMessageStringLabel(const std::string& i
 
 void PLWriteCannedSocialMessagePopUp::sendMessagePressed() {
     tapSound();
-    if (key_.empty() || !store()->canSendMsgToUser(friend_->getUserId(), friend_->getUserName())) return;
+    if (key_.empty() || !messages()->canSendMsgToUser(friend_->getUserId(), friend_->getUserName())) return;
     canBeRemoved_ = false;
     send_->setEnabled(false);
     status_->setString(text("SOCIAL_MSG_SENDING"));
     status_->setVisible(true);
     const Ref<WTMap> info = makeRef<WTMap>();
     info->setString("item_key", key_);
-    store()->handleSocialMessageSending(friend_->getUserId(), message_->getString(), this, kMessageItemRequest, info);
+    messages()->handleSocialMessageSending(friend_->getUserId(), message_->getString(), this, kMessageItemRequest, info);
 }
 
 void PLWriteCannedSocialMessagePopUp::plMessageSendingSucess() {

@@ -1,5 +1,6 @@
 #include "PLWriteCustomMessagePopUp.h"
 
+#include "Game.h"
 #include "PLAlertLayer.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
@@ -23,10 +24,7 @@ LAYOUT_CLASS(PLWriteCustomMessagePopUp);
 namespace {
 
 constexpr int OVER_REQUEST = -136;
-constexpr Size PORTRAIT{84, 84}, FIELD{520, 60};
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLSocialMessageManager* store() { return PLSocialMessageManager::getSharedInstance(true); }
+constexpr Size FRIEND_PORTRAIT{84, 84}, FIELD{520, 60};
 
 // After the last whole character.
 std::string cut(const std::string& text, std::size_t bytes) {
@@ -41,7 +39,7 @@ PLWriteCustomMessagePopUp* PLWriteCustomMessagePopUp::create() { return createOb
 PLWriteCustomMessagePopUp::PLWriteCustomMessagePopUp() = default;
 
 PLWriteCustomMessagePopUp::~PLWriteCustomMessagePopUp() {
-    store()->forgetDelegate(this);
+    messages()->forgetDelegate(this);
     if (field_) field_->setDelegate(nullptr);
 }
 
@@ -52,7 +50,7 @@ PLWriteCustomMessagePopUp* PLWriteCustomMessagePopUp::getInstance(PLSocialModelT
     popUp->below_ = below;
     popUp->title_->setString(text("SOCIAL_MSG_CANNED_BUTTON_TEXT"));
     popUp->name_->setString(friendModel->getUserName());
-    popUp->showPortrait(popUp->portrait_, PORTRAIT, friendModel);
+    popUp->showPortrait(popUp->portrait_, FRIEND_PORTRAIT, friendModel);
     popUp->status_->setVisible(false);
     popUp->send_->setEnabled(false);
     popUp->field_ = PLFormField{popUp->place_->getPosition() - Point{FIELD.width / 2, 0}, FIELD, text("SOCIAL_MSG_CUSTOM_DEFAULT_TEXT"), static_cast<int>(MOST_BYTES)}.addTo(popUp->background_, popUp, OVER_REQUEST - 1);
@@ -74,12 +72,12 @@ void PLWriteCustomMessagePopUp::editBoxEditingDidEnd(EditBox* box) {
 void PLWriteCustomMessagePopUp::sendPressed() {
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     const std::string message = field_->getText();
-    if (message.empty() || !store()->canSendMsgToUser(friend_->getUserId(), friend_->getUserName())) return;
+    if (message.empty() || !messages()->canSendMsgToUser(friend_->getUserId(), friend_->getUserName())) return;
     canBeRemoved_ = false;
     send_->setEnabled(false);
     status_->setString(text("SOCIAL_MSG_SENDING"));
     status_->setVisible(true);
-    store()->handleSocialMessageSending(friend_->getUserId(), PLUtil::handleSQLInjection(message), this, kMessageFreeText, nullptr);
+    messages()->handleSocialMessageSending(friend_->getUserId(), PLUtil::handleSQLInjection(message), this, kMessageFreeText, nullptr);
 }
 
 void PLWriteCustomMessagePopUp::plMessageSendingSucess() {

@@ -10,21 +10,21 @@
 #include <algorithm>
 
 namespace {
-Ref<SoundManager> shared;
+Ref<SoundManager> theSoundManager;
 constexpr const char* EFFECTS_VOLUME = "EffectsVolume";
 constexpr const char* MUSIC_VOLUME = "BackgroundMusicVolume";
 constexpr const char* NEW_MUSIC = "isNewMusicOn";
 }
 
 SoundManager* SoundManager::sharedSoundManager() {
-    if (!shared) {
-        shared = makeRef<SoundManager>();
-        shared->init();
+    if (!theSoundManager) {
+        theSoundManager = makeRef<SoundManager>();
+        theSoundManager->init();
     }
-    return shared;
+    return theSoundManager;
 }
 
-void SoundManager::releaseShared() { shared = nullptr; }
+void SoundManager::releaseShared() { theSoundManager = nullptr; }
 SoundManager::SoundManager() = default;
 SoundManager::~SoundManager() { Audio::end(); }
 

@@ -3,14 +3,14 @@
 #include "PLFarmManager.h"
 #include "PLGameState.h"
 
-static Ref<PLBarnManager> shared;
+static Ref<PLBarnManager> theBarnManager;
 
 PLBarnManager* PLBarnManager::sharedBarnManager(bool create) {
-    if (!shared && create) shared = makeRef<PLBarnManager>();
-    return shared;
+    if (!theBarnManager && create) theBarnManager = makeRef<PLBarnManager>();
+    return theBarnManager;
 }
 
-void PLBarnManager::releaseShared() { shared = nullptr; }
+void PLBarnManager::releaseShared() { theBarnManager = nullptr; }
 
 WTArray* PLBarnManager::getStorageObjects() const {
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();

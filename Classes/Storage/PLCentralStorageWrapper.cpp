@@ -21,7 +21,7 @@
 
 namespace {
 
-Ref<PLCentralStorageWrapper> shared;
+Ref<PLCentralStorageWrapper> theCentralStorageWrapper;
 constexpr int BARN_FLIGHT = 3, SILO_FLIGHT = 4;
 
 PLStorageBaseManager* managerOf(kGStorageType type) {
@@ -40,11 +40,11 @@ void store(const std::string& key, int count) {
 }
 
 PLCentralStorageWrapper* PLCentralStorageWrapper::sharedStorageWrapper(bool create) {
-    if (!shared && create) shared = makeRef<PLCentralStorageWrapper>();
-    return shared;
+    if (!theCentralStorageWrapper && create) theCentralStorageWrapper = makeRef<PLCentralStorageWrapper>();
+    return theCentralStorageWrapper;
 }
 
-void PLCentralStorageWrapper::releaseShared() { shared = nullptr; }
+void PLCentralStorageWrapper::releaseShared() { theCentralStorageWrapper = nullptr; }
 
 kGStorageType PLCentralStorageWrapper::getStorageType(const std::string& key) {
     const auto* product = VGObject::get<PLVGStorageOperationProduct>(key);

@@ -1,5 +1,6 @@
 #include "PLResourceChecker.h"
 
+#include "Game.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLFarmManager.h"
@@ -31,7 +32,6 @@
 
 namespace {
 
-PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
 int saturated(std::int64_t value) { return static_cast<int>(std::clamp<std::int64_t>(value, 0, std::numeric_limits<int>::max())); }
 
 int held(int currency) {

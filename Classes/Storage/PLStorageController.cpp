@@ -18,7 +18,7 @@
 
 namespace {
 
-Ref<PLStorageController> shared;
+Ref<PLStorageController> theStorageController;
 
 PLStorage* modelOf(const PLUIObject* view) { return view ? dynamic_cast<PLStorage*>(view->getobjectModel()) : nullptr; }
 
@@ -40,11 +40,11 @@ Ref<WTMap> itemsOf(const PLVGUpgradeInfo* upgrade) {
 }
 
 PLStorageController* PLStorageController::sharedPLStorageController(bool create) {
-    if (!shared && create) shared = makeRef<PLStorageController>();
-    return shared;
+    if (!theStorageController && create) theStorageController = makeRef<PLStorageController>();
+    return theStorageController;
 }
 
-void PLStorageController::releaseShared() { shared = nullptr; }
+void PLStorageController::releaseShared() { theStorageController = nullptr; }
 
 bool PLStorageController::upgradeStorage(PLUIObject* view) {
     PLStorage* storage = modelOf(view);

@@ -3,14 +3,14 @@
 #include "PLFarmManager.h"
 #include "PLGameState.h"
 
-static Ref<PLStorageManager> shared;
+static Ref<PLStorageManager> theStorageManager;
 
 PLStorageManager* PLStorageManager::sharedStorageManager(bool create) {
-    if (!shared && create) shared = makeRef<PLStorageManager>();
-    return shared;
+    if (!theStorageManager && create) theStorageManager = makeRef<PLStorageManager>();
+    return theStorageManager;
 }
 
-void PLStorageManager::releaseShared() { shared = nullptr; }
+void PLStorageManager::releaseShared() { theStorageManager = nullptr; }
 
 WTArray* PLStorageManager::getStorageObjects() const {
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();

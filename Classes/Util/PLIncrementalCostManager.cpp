@@ -8,14 +8,14 @@
 
 #include <algorithm>
 
-static Ref<PLIncrementalCostManager> shared;
+static Ref<PLIncrementalCostManager> theIncrementalCostManager;
 
 PLIncrementalCostManager* PLIncrementalCostManager::sharedIncrementalCostManager(bool create) {
-    if (!shared && create) shared = makeRef<PLIncrementalCostManager>();
-    return shared;
+    if (!theIncrementalCostManager && create) theIncrementalCostManager = makeRef<PLIncrementalCostManager>();
+    return theIncrementalCostManager;
 }
 
-void PLIncrementalCostManager::releaseShared() { shared = nullptr; }
+void PLIncrementalCostManager::releaseShared() { theIncrementalCostManager = nullptr; }
 PLIncrementalCostManager::PLIncrementalCostManager() { populateIncrementalCostMap(); }
 PLIncrementalCostManager::~PLIncrementalCostManager() = default;
 

@@ -1,3 +1,4 @@
+#include "Game.h"
 #include "PLUtil.h"
 
 #include "VGGameLoader.h"
@@ -33,7 +34,6 @@ struct Parts {
 
 std::string two(std::int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 std::string word(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 std::tm localDate(std::int64_t time) {
     const auto seconds = static_cast<std::time_t>(time);

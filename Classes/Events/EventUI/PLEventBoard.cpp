@@ -1,5 +1,6 @@
 #include "PLEventBoard.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLEventConfigBase.h"
@@ -31,7 +32,6 @@ constexpr int BEFORE_THE_MAP = -125;
 constexpr GridPoint PLACE{38, 16};
 constexpr Point RANKS{-231, 96};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLEventManagerBase* configuredEvent() {
     PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
     return event && event->getConfigBase() ? event : nullptr;

@@ -1,5 +1,6 @@
 #include "PLEventIntroPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLEventConfigBase.h"
 #include "PLEventDetailPopUp.h"
@@ -7,7 +8,6 @@
 #include "PLEventLayer.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
-#include "PLGameState.h"
 #include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLUtil.h"
@@ -27,7 +27,6 @@ namespace {
 constexpr int PRIORITY_OVER_POPUPS = -146;
 
 PLEventManagerBase* event() { return PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager(); }
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }
 

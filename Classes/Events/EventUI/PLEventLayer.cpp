@@ -1,5 +1,6 @@
 #include "PLEventLayer.h"
 
+#include "Game.h"
 #include "MunerisX.h"
 #include "PLAlertLayer.h"
 #include "PLControlLayer.h"
@@ -12,7 +13,6 @@
 #include "PLFacebookManager.h"
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
-#include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
@@ -42,7 +42,6 @@ PLEventManagerBase* current() {
     PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
     return event && event->getConfigBase() ? event : nullptr;
 }
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 std::string filled(const char* key, std::initializer_list<WTLocaleManager::Argument> values) { return WTLocaleManager::sharedInstance()->getValueForKey(key, values); }
 void hide(std::initializer_list<Node*> nodes) {
     for (Node* node : nodes) node->setVisible(false);

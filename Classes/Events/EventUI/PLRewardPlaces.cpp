@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-static constexpr Size PICTURE{100, 90};
+static constexpr Size REWARD_PICTURE{100, 90};
 
 void PLRewardPlaces::show(const WTArray* items, bool trophy) {
     bool first = false, second = false, currency = false;
@@ -25,7 +25,7 @@ void PLRewardPlaces::show(const WTArray* items, bool trophy) {
         const VGObject* object = VGObject::getObjectForKey(key);
         if (!object) continue;                        // from a newer version of the catalogue
         const bool beside = trophy || first;
-        PLUtil::setPictureWithin(beside ? icon2 : icon1, PLUtil::getThumnailImagePath(key), PICTURE);
+        PLUtil::setPictureWithin(beside ? icon2 : icon1, PLUtil::getThumnailImagePath(key), REWARD_PICTURE);
         (beside ? count2 : count1)->setString("x" + std::to_string(item->getItemQuantity()));
         (beside ? name2 : name1)->setString(object->getName());
         PLUtil::adjustLabelFontSize(beside ? name2 : name1, 14, 20);

@@ -1,5 +1,6 @@
 #include "PLAwardsPopup.h"
 
+#include "Game.h"
 #include "PLAwardManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -19,8 +20,6 @@ LAYOUT_CLASS(PLAwardsPopup);
 namespace {
 
 constexpr float GEMS_Y = 226, ROW = 56;               // of the layout
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 }
 

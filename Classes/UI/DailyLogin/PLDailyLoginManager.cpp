@@ -1,5 +1,6 @@
 #include "PLDailyLoginManager.h"
 
+#include "Game.h"
 #include "PLDailyLoginModel.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
@@ -10,13 +11,6 @@
 #include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTMap.h"
-
-namespace {
-
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-
-}
 
 PLDailyLoginManager::PLDailyLoginManager() { loadMetaModelFromServerJson(); }
 PLDailyLoginManager::~PLDailyLoginManager() = default;

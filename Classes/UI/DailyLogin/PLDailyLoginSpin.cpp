@@ -1,5 +1,6 @@
 #include "PLDailyLoginSpin.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAlertLayer.h"
 #include "PLAnalyticsManager.h"
@@ -47,9 +48,7 @@ constexpr int STOPS[] = {1085, 1425, 1765, 2465, 1000, 1325, 2025, 1645, 1255, 2
 constexpr float UNDER_POINTER = 355;
 constexpr int COUNT_TEXT = 0, ENTRY_TEXT = 2;         // labels of a slot, by tag
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLDailyLoginManager* spins() { return game()->getDailyLoginManager(); }
-SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
 void logScreen(const char* name) { PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName(name); }
 std::string entryOf(const std::string& key, int count) { return key + "_" + std::to_string(count); }
 

@@ -22,7 +22,7 @@ namespace {
 
 constexpr float BETWEEN_REQUESTS = 2;                 // seconds, in which a kit opens its screen
 
-void showScreen(const char* name) { PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName(name); }
+void logScreen(const char* name) { PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName(name); }
 
 }
 
@@ -48,7 +48,7 @@ void PLEarnCurrencyPopUp::setUI() {
     watchForCoins_->setString(text("TEXT_WATCH_VIDEO"));
     gemCount_->setString(std::to_string(VIDEO_GEMS));
     coinCount_->setString(std::to_string(VIDEO_COINS));
-    showScreen("Free Currency PopUp");
+    logScreen("Free Currency PopUp");
 }
 
 bool PLEarnCurrencyPopUp::ask() {
@@ -60,7 +60,7 @@ bool PLEarnCurrencyPopUp::ask() {
 void PLEarnCurrencyPopUp::showRewardedVideo(Object* button, unsigned) {
     if (!ask()) return;
     currencyType_ = static_cast<kGPremiumItemType>(dynamic_cast<Node&>(*button).getTag());
-    showScreen(currencyType_ == kPremiumGems ? "Event ShowRewardedVideoGems" : "Event ShowRewardedVideoCoins");
+    logScreen(currencyType_ == kPremiumGems ? "Event ShowRewardedVideoGems" : "Event ShowRewardedVideoCoins");
     PLAdsManager::sharedInstance()->showRewardedVideoAdsWithDelegate(this);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("SPOFFERWALLOPENSTORE");
 }
@@ -70,7 +70,7 @@ void PLEarnCurrencyPopUp::showOfferWall() {
 }
 
 void PLEarnCurrencyPopUp::closeButtonPressed() {
-    showScreen("Main Gameplay");
+    logScreen("Main Gameplay");
     SoundManager::sharedSoundManager()->playCancelEffect();
     PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }

@@ -1,13 +1,11 @@
 #include "PLInAppOffersManager.h"
 
+#include "Game.h"
 #include "PLInAppOfferModel.h"
 #include "PLVGInAppItem.h"
-#include "VGGameLoader.h"
 #include "WTMap.h"
 
 #include <algorithm>
-
-static std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 PLInAppOffersManager::PLInAppOffersManager() = default;
 PLInAppOffersManager::~PLInAppOffersManager() = default;

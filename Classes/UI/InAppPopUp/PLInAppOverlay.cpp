@@ -1,5 +1,6 @@
 #include "PLInAppOverlay.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
 #include "PLDailyLoginManager.h"
@@ -43,13 +44,10 @@ constexpr float RESTORE_TIME = 10;                        // seconds, for stores
 constexpr int INDICATOR_Z = 10000, INDICATOR_TAG = 10001;
 
 // Never destroyed by the end of the process, which a buyer may outlive.
-Ref<PLInAppOverlay>& shared() {
+Ref<PLInAppOverlay>& theInAppOverlay() {
     static auto* const overlay = new Ref<PLInAppOverlay>;
     return *overlay;
 }
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-Scheduler* scheduler() { return Director::shared()->scheduler(); }
 
 }
 
@@ -58,16 +56,16 @@ PLInAppOverlayDelegate::~PLInAppOverlayDelegate() {
 }
 
 PLInAppOverlay* PLInAppOverlay::sharedInstance(bool create) {
-    if (!shared() && create) {
-        shared() = makeRef<PLInAppOverlay>();
-        shared()->populateInAppItems();
-        shared()->configureProducts("");
+    if (!theInAppOverlay() && create) {
+        theInAppOverlay() = makeRef<PLInAppOverlay>();
+        theInAppOverlay()->populateInAppItems();
+        theInAppOverlay()->configureProducts("");
     }
-    return shared();
+    return theInAppOverlay();
 }
 
 void PLInAppOverlay::releaseShared() {
-    if (const Ref<PLInAppOverlay> last = std::exchange(shared(), nullptr)) last->unsechaduleSelector();
+    if (const Ref<PLInAppOverlay> last = std::exchange(theInAppOverlay(), nullptr)) last->unsechaduleSelector();
 }
 
 PLInAppOverlay::PLInAppOverlay() = default;
@@ -77,7 +75,7 @@ PLInAppOverlay::~PLInAppOverlay() {
 
 void PLInAppOverlay::unsechaduleSelector() {
     delegate_ = nullptr;
-    scheduler()->unscheduleAll(this);
+    timers()->unscheduleAll(this);
 }
 
 // What the store sells
@@ -190,7 +188,7 @@ void PLInAppOverlay::setDelegateNil(const PLInAppOverlayDelegate* buyer) {
 }
 
 void PLInAppOverlay::purchaseEnded() {
-    scheduler()->unschedule(this, "failedToRestoreProduct");
+    timers()->unschedule(this, "failedToRestoreProduct");
     isIdle_ = cycleCompleted_ = true;
 }
 
@@ -202,7 +200,7 @@ void PLInAppOverlay::restorePurchases(PLInAppOverlayDelegate* delegate) {
     delegate_ = delegate;
     productId_.clear();
     isIdle_ = cycleCompleted_ = false;
-    scheduler()->scheduleOnce(BIND(this, failedToRestoreProduct), RESTORE_TIME);
+    timers()->scheduleOnce(BIND(this, failedToRestoreProduct), RESTORE_TIME);
     WTInAppCWrapper::sharedInstance()->restoreStoreProducts(this);
 }
 
@@ -210,20 +208,20 @@ void PLInAppOverlay::productRestoredSuccessfully(const std::string& productId, b
     if (PLMultiplierPkgManager* multiplier = game()->getMuliplicationOfferManager(); multiplier && productId == multiplier->getPackageBunddleIdentifier()) multiplier->restoreMultiplierPack();
     else if (PLDailyLoginManager* wheel = game()->getDailyLoginManager(); wheel && productId == wheel->getDoubleOfferBundleId()) wheel->restoreDoubleBonus();
     if (!delegate_ || !notify) return;
-    scheduler()->unschedule(this, "failedToRestoreProduct");
+    timers()->unschedule(this, "failedToRestoreProduct");
     purchaseEnded();
     std::exchange(delegate_, nullptr)->inAppRestoreSuccess();
 }
 
 void PLInAppOverlay::failedToRestoreProduct() {
-    scheduler()->unschedule(this, "failedToRestoreProduct");
+    timers()->unschedule(this, "failedToRestoreProduct");
     purchaseEnded();
     if (PLInAppOverlayDelegate* buyer = std::exchange(delegate_, nullptr)) buyer->inAppRestoreFailed();
 }
 
 // Purchases that an earlier run left, or that were made outside the game. The store is asked again only after one came.
 void PLInAppOverlay::consumeAllPendingPurchases() {
-    if (!unsaved_.empty()) scheduler()->scheduleOnce(BIND(this, forcePostGameState), 0);
+    if (!unsaved_.empty()) timers()->scheduleOnce(BIND(this, forcePostGameState), 0);
     if (holdsNameless() || std::exchange(askedForPending_, true)) return;
     WTInAppCWrapper::sharedInstance()->consumePendingItems(this);
 }
@@ -257,7 +255,7 @@ void PLInAppOverlay::failedToConsumeProduct(WTInAppCTransaction* transaction) {
 void PLInAppOverlay::failed(const WTInAppCTransaction* transaction, bool cancelled) {
     purchaseEnded();
     if (transaction && cancelled) keepContents(productId_, nullptr);
-    if (!cancelled) scheduler()->scheduleOnce(BIND(this, showErrorDialogAlert), 0.5f);
+    if (!cancelled) timers()->scheduleOnce(BIND(this, showErrorDialogAlert), 0.5f);
     if (PLInAppOverlayDelegate* buyer = std::exchange(delegate_, nullptr)) buyer->inAppFailedForIdentifier();
 }
 
@@ -273,7 +271,7 @@ void PLInAppOverlay::showErrorDialogAlert() {
 
 void PLInAppOverlay::onAlertOkButtonPressed() {
     WTInAppCWrapper::sharedInstance()->checkAndAwardNextPendingTransaction();
-    if (VGGameConfig::sharedInstance()->isMunerisIntegrated()) scheduler()->scheduleOnce(BIND(this, consumePendingItems), 0);
+    if (VGGameConfig::sharedInstance()->isMunerisIntegrated()) timers()->scheduleOnce(BIND(this, consumePendingItems), 0);
 }
 
 void PLInAppOverlay::consumePendingItems() {

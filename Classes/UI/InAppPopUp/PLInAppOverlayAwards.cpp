@@ -1,4 +1,5 @@
 // How PLInAppOverlay gives what was paid and saves it.
+#include "Game.h"
 #include "PLInAppOverlay.h"
 
 #include "KVDiscountManager.h"
@@ -31,7 +32,6 @@
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
 #include "WTLog.h"
-#include "engine/Director.h"
 
 #include <algorithm>
 #include <iterator>
@@ -40,9 +40,6 @@
 namespace {
 
 constexpr float UNTIL_HOME = 1, UNTIL_THANKS = 2, UNTIL_NEXT_SAVE = 60;       // seconds
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-Scheduler* scheduler() { return Director::shared()->scheduler(); }
 
 void addCurrency(int amount, kGPremiumItemType type, const char* reason) {
     if (amount > 0) PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationAdd, type, reason);
@@ -120,8 +117,8 @@ void PLInAppOverlay::creditWaiting() {
         credit(unsaved_.back());
     }
     std::ranges::move(later, std::back_inserter(waiting_));
-    if (!waiting_.empty()) scheduler()->scheduleOnce(BIND(this, creditWaiting), UNTIL_HOME);
-    if (!unsaved_.empty()) scheduler()->scheduleOnce(BIND(this, forcePostGameState), 0);
+    if (!waiting_.empty()) timers()->scheduleOnce(BIND(this, creditWaiting), UNTIL_HOME);
+    if (!unsaved_.empty()) timers()->scheduleOnce(BIND(this, forcePostGameState), 0);
 }
 
 void PLInAppOverlay::credit(Award& award) {
@@ -246,7 +243,7 @@ void PLInAppOverlay::plRequestSucess(VGRequestHandler*) {
     unsaved_.erase(unsaved_.begin(), end);
     // It speaks for everything that was handed out.
     if (waiting_.empty() && unsaved_.empty()) WTInAppCWrapper::sharedInstance()->finishProductBuy();
-    else scheduler()->scheduleOnce(BIND(this, forcePostGameState), 0);
+    else timers()->scheduleOnce(BIND(this, forcePostGameState), 0);
     for (Award& award : saved_) conclude(award);
     saved_.clear();
     PLAnalyticsManager::sharedPLAnalyticsManager()->onDeltaPostSuccess();
@@ -261,7 +258,7 @@ void PLInAppOverlay::plRequestFailed(VGRequestHandler*, unsigned) {
         unsaved_[i].ended = true;
         if (PLInAppOverlayDelegate* buyer = std::exchange(unsaved_[i].buyer, nullptr)) buyer->inAppFailedForIdentifier();
     }
-    if (!unsaved_.empty() && !PLGameState::isSavingSwitchedOff()) scheduler()->scheduleOnce(BIND(this, forcePostGameState), UNTIL_NEXT_SAVE);
+    if (!unsaved_.empty() && !PLGameState::isSavingSwitchedOff()) timers()->scheduleOnce(BIND(this, forcePostGameState), UNTIL_NEXT_SAVE);
 }
 
 void PLInAppOverlay::conclude(Award& award) {
@@ -271,7 +268,7 @@ void PLInAppOverlay::conclude(Award& award) {
     thanks_.coins += award.coins;
     thanks_.gems += award.gems;
     if (!award.decoration.empty()) thanks_.decoration = award.decoration;
-    if (thanks_.coins > 0 || thanks_.gems > 0) scheduler()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_THANKS);
+    if (thanks_.coins > 0 || thanks_.gems > 0) timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_THANKS);
     const PLVGInAppItem* item = bought ? getInAppItem(award.product) : nullptr;
     if (item) logPurchase(award, item);
     if (item && item->getPremiumItemType() == kPremiumStarterPack) game()->getStarterPackManager()->inAppSuccessForIdentifier();

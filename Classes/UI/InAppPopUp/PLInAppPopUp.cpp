@@ -1,5 +1,6 @@
 #include "PLInAppPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
@@ -29,11 +30,10 @@ LAYOUT_CLASS(PLInAppPopUp);
 
 namespace {
 
-constexpr const char* IN_APP_STORE = "2";
+constexpr const char* STORE_KEY = "2";
 constexpr int PLACES = 3, ROWS_THAT_FIT = 2;
 constexpr float ABOVE_FIRST_ROW = 300, ROW = 204;
 
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 void showScreen(const char* name) { PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName(name); }
 
 }
@@ -58,7 +58,7 @@ void PLInAppPopUp::initViewFor(kGPremiumItemType type) {
     currencyType_ = type;
     title_->setString(text(type == kPremiumCoins ? "GET_COINS" : "GET_GEMS"));
     items_.clear();
-    const auto* store = VGObject::get<VGStore>(IN_APP_STORE);
+    const auto* store = VGObject::get<VGStore>(STORE_KEY);
     const WTMapI* categories = store ? store->getCategories() : nullptr;
     if (categories && categories->count() >= 2) {
         auto category = categories->begin();

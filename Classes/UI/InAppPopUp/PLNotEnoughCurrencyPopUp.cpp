@@ -1,5 +1,6 @@
 #include "PLNotEnoughCurrencyPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameConstants.h"
@@ -26,8 +27,6 @@ namespace {
 constexpr int NAMED_PACK = 1;
 constexpr float WITHOUT_OFFER = 70;                   // how far text and buttons close up
 constexpr float ABOVE_MESSAGE = 360, ABOVE_BUTTONS = 200, BELOW_BUTTONS = 130;
-
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }
 

@@ -1,5 +1,6 @@
 #include "PLLevelUpPopUp.h"
 
+#include "Game.h"
 #include "KVDiscountManager.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
@@ -48,8 +49,6 @@ namespace {
 
 constexpr int PLACES = 3, ROWS_SHOWN = 2;
 constexpr const char* TRUCK = "1_3_2";
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 }
 

@@ -1,5 +1,6 @@
 #include "PLMoleMineManager.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
@@ -25,7 +26,6 @@
 #include "PLVGGameConstants.h"
 #include "PLVGStorageOperationProduct.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Scene.h"
@@ -41,9 +41,6 @@ constexpr Point REWARD{100, 75}, TOOL{30, 50}, EXPERIENCE{-100, 0}, MESSAGE{0, 1
 constexpr const char* GEMS = "2_1_1";
 constexpr const char* COINS = "2_2_1";
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-bool isVisiting() { return game()->getGameMode() == kModeVisiting; }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 void record(PLMoleMineModel* mine) { PLDeltaManager::sharedDeltaManager(true)->addObject(mine, kObjectMoleMine); }
 
 const WTMap* constants() {

@@ -1,5 +1,6 @@
 #include "PLMoleMinePopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameConstants.h"
@@ -23,7 +24,6 @@ namespace {
 constexpr Size PICTURE{120, 110};
 constexpr Color3 SHORT{255, 0, 0}, ENOUGH{102, 53, 0};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLMoleMineManager* mine() { return game()->getMoleMineManager(); }
 std::string dynamite() { return PLGameConstants::sharedGameConstants(true)->getTGDynamiteKey(); }
 

@@ -1,5 +1,6 @@
 #include "PLMysteryBoxManager.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
@@ -16,7 +17,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Director.h"
@@ -30,10 +30,6 @@ constexpr const char* RULES = "2_4_6";
 constexpr const char* GEMS = "2_1_1";
 constexpr const char* COINS = "2_2_1";
 constexpr const char* REASON = "MYSTRYBOX";
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-bool isAtHome() { return game()->getGameMode() != kModeVisiting; }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 }
 
@@ -84,7 +80,7 @@ void PLMysteryBoxManager::checkAndRunScheduleForMysteryBox() {
     }
     switch (model_->getPlacement()) {
         case kMysteryBoxOnOwnFarm:
-            if (isAtHome()) runPlacementSchedule();
+            if (!isVisiting()) runPlacementSchedule();
             break;
         case kMysteryBoxOnNeighbourFarm: handleInteractionWithMysteryBox(kMysteryBoxLostAtNeighbour); break;
         case kMysteryBoxNotPlaced: runPlacementSchedule(); break;
@@ -133,7 +129,7 @@ void PLMysteryBoxManager::placeBox() {
     if (!meta_ || !model_ || !PLMainController::getMainController()) return;
     if (game()->getNeighborManager()->isSwitching()) return;          // it comes to the farm that is shown next
     if (model_->getPlacement() != kMysteryBoxNotPlaced && getViewOnMap()) return;
-    const kMysteryBoxPlacement placement = model_->getPlacement() != kMysteryBoxNotPlaced ? model_->getPlacement() : isAtHome() ? kMysteryBoxOnOwnFarm : kMysteryBoxOnNeighbourFarm;
+    const kMysteryBoxPlacement placement = model_->getPlacement() != kMysteryBoxNotPlaced ? model_->getPlacement() : !isVisiting() ? kMysteryBoxOnOwnFarm : kMysteryBoxOnNeighbourFarm;
     const GridPoint cell = PLGridController::sharedPLGridController()->getAvailableModelPointInObjectAreaGrid(true, true, meta_->getRestrictedPoints());
     if (cell.x < 0) return WTLog::log("\n LOG: no free cell for the mystery box: it waits until a farm is shown again");
     model_->updateBoxLocation(cell, placement);
@@ -144,7 +140,7 @@ void PLMysteryBoxManager::placeBox() {
 
 void PLMysteryBoxManager::handleInteractionWithMysteryBox(PLMysteryBoxModel* box, kMysteryBoxActionPerformed action) {
     if (!box) return;
-    const bool home = isAtHome();
+    const bool home = !isVisiting();
     {
         const PLSavePause pause = PLSavePause::begin("a mystery box is being opened");
         if (action == kMysteryBoxOpened) awardMysteryBoxItemsToUser(box);

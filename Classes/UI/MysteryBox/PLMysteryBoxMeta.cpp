@@ -9,9 +9,7 @@
 
 namespace {
 
-constexpr const char* COINS = "2_2_1";
-
-WTMap* mapIn(const WTMap* map, const char* key) { return map ? dynamic_cast<WTMap*>(map->getValueForKey(key)) : nullptr; }
+constexpr const char* COIN_REWARD = "2_2_1";
 
 }
 
@@ -36,7 +34,7 @@ int PLMysteryBoxMeta::getUnlockCostForKey(const std::string& reward) const {
 int PLMysteryBoxMeta::getItemCountForKey(const std::string& reward, int level) const {
     const WTMap* entry = mapIn(rewards_, reward.c_str());
     if (!entry) return 0;
-    if (reward != COINS) return WTMap::getIntValueForKey(entry, "quantity", 0);
+    if (reward != COIN_REWARD) return WTMap::getIntValueForKey(entry, "quantity", 0);
     const WTMap* amount = mapIn(entry, "quantity");
     if (!amount) return 0;
     const auto number = [amount](const char* key) { return static_cast<float>(WTMap::getDoubleValueForKey(amount, key, 0)); };

@@ -1,5 +1,6 @@
 #include "PLMysteryBoxOpenConfirmationPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -22,8 +23,6 @@ LAYOUT_CLASS(PLMysteryBoxOpenConfirmationPopUp);
 namespace {
 
 constexpr int OVER_OTHERS = -150;
-
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }
 

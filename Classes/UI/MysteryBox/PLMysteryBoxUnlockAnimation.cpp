@@ -1,5 +1,6 @@
 #include "PLMysteryBoxUnlockAnimation.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
@@ -19,8 +20,6 @@ namespace {
 
 constexpr int OVER_HUD = 4, PRIORITY = -150;
 constexpr Size PICTURE{150, 130};
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 }
 

@@ -1,5 +1,6 @@
 #include "PLMysteryBoxUnlockPopUP.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameRestartManager.h"
@@ -28,7 +29,6 @@ LAYOUT_CLASS(PLMysteryBoxUnlockPopUP);
 
 namespace {
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLSponsorPayOffersManager* offers() { return game()->getSponsorPayManager(); }
 bool hasFilms() { return VGGameConfig::sharedInstance()->isSponsorPayIntegrated() && VGGameConfig::sharedInstance()->isSponsorPayVideoEnabled(); }
 

@@ -1,5 +1,6 @@
 #include "PLNewsPanelManager.h"
 
+#include "Game.h"
 #include "OperationStatusDelegate.h"
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
@@ -27,7 +28,6 @@ constexpr const char* SEEN = "newsV";
 constexpr const char* LIKED = "FACEBOOK_LIKED";
 constexpr int NOT_LIKED = 0, REWARDED = 1, PAGE_OPENED = 2, GEMS_FOR_LIKE = 5;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 WTUserDefaults* settings() { return WTUserDefaults::sharedInstance(); }
 
 }

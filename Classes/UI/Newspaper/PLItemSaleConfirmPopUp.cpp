@@ -1,5 +1,6 @@
 #include "PLItemSaleConfirmPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLCustomClassLoader.h"
@@ -27,12 +28,10 @@ LAYOUT_CLASS(PLItemSaleConfirmPopUp);
 
 namespace {
 
-constexpr Size PICTURE{120, 104};
-constexpr int SMALLEST = 16, NAME = 28;
-constexpr float CLOCK = 0.5f;
+constexpr Size SALE_PICTURE{120, 104};
+constexpr int SMALLEST_NAME = 16, LARGEST_NAME = 28;
+constexpr float SALE_CLOCK = 0.5f;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLSpecialItemsSaleManager* sales() { return game()->getSpecialItemsSaleManager(); }
 void log(const char* event, const PLItemSaleModel* sale, int total) {
     PLAnalyticsManager::sharedPLAnalyticsManager()->logItemSaleEvent(event, sale->getItemId(), sale->getQuantity(), total);
 }
@@ -56,24 +55,24 @@ void PLItemSaleConfirmPopUp::initView() {
     purchaseText_->setString(text("ITEM_SALE_BUY_BUTTON_TEXT"));
     title_->setString(text("ITEM_SALE_TITLE_TEXT"));
     description_->setString(text("ITEM_SALE_CONFIRMATION_LABEL_TEXT"));
-    PLItemSaleModel* sale = sales()->checkAndGetActiveSaleItemData(true);
+    PLItemSaleModel* sale = game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(true);
     const PLItemSaleModel::Price price = sale->getPrice();
     if (!price.product) return;
     sale_ = sale;
-    PLUtil::setPictureWithin(item_, PLUtil::getThumnailImagePath(sale->getItemId()), PICTURE);
+    PLUtil::setPictureWithin(item_, PLUtil::getThumnailImagePath(sale->getItemId()), SALE_PICTURE);
     if (price.currency == kPremiumCoins) {
         priceIcon_->setPicture("coin_icon.png");
         purchaseIcon_->setPicture("coin_icon_medium.png");
     }
     count_->setString("x " + std::to_string(sale->getQuantity()));
     name_->setString(price.product->getName());
-    PLUtil::adjustLabelFontSize(name_, SMALLEST, NAME);
+    PLUtil::adjustLabelFontSize(name_, SMALLEST_NAME, LARGEST_NAME);
     rate_->setString(WTLocaleManager::sharedInstance()->getValueForKey("IN_APP_SALE_TEXT", {sale->getDiscount()}));
     regularPrice_->setString(std::to_string(price.regular));
     for (Label* label : {salePrice_.get(), purchasePrice_.get()}) label->setString(std::to_string(price.reduced));
     log("ITEMSALETAP", sale, price.reduced);
     updateSaleItemTime();
-    schedule(BIND(this, updateSaleItemTime), CLOCK);
+    schedule(BIND(this, updateSaleItemTime), SALE_CLOCK);
 }
 
 void PLItemSaleConfirmPopUp::updateSaleItemTime() {
@@ -88,7 +87,7 @@ void PLItemSaleConfirmPopUp::updateSaleItemTime() {
 // Goods and money change hands together, once: a second press finds the sale over.
 void PLItemSaleConfirmPopUp::purchaseButtonPressed() {
     SoundManager::sharedSoundManager()->playButtonTapMusic();
-    const Ref<PLItemSaleModel> sale = sales()->checkAndGetActiveSaleItemData(true);
+    const Ref<PLItemSaleModel> sale = game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(true);
     const PLItemSaleModel::Price price = sale->getPrice();
     if (!price.product || !sale->isActive() || price.regular <= 0) return;
     PLResourceChecker checker(nullptr);
@@ -99,7 +98,7 @@ void PLItemSaleConfirmPopUp::purchaseButtonPressed() {
         const PLSavePause pause = PLSavePause::begin("the offer of the day is being bought");
         if (PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(item, sale->getQuantity())) {
             checker.performPurchaseActionWithPrice(price.reduced, price.currency, "ITEM-" + item + "-BUY-FROM-SPECIAL-ITEM-SALE", false);
-            sales()->expireCorrespondingOffers();
+            game()->getSpecialItemsSaleManager()->expireCorrespondingOffers();
             game()->getNewsPaperManager()->hideBlinkingSprite();
             newspaper_->playAnimationEffect(item, sale->getQuantity());
         }

@@ -1,5 +1,6 @@
 #include "PLNewsPaperLayer.h"
 
+#include "Game.h"
 #include "InMobiManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -37,10 +38,7 @@ namespace {
 constexpr int OVER_POPUPS = 10000;
 constexpr Point PLACES[PLNewsPaperLayer::CELLS]{{75, 317}, {495, 317}, {75, 55}, {495, 55}};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLMailBoxManager* news() { return game()->getNewsPaperManager(); }
-PLSpecialItemsSaleManager* sales() { return game()->getSpecialItemsSaleManager(); }
-SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
 
 }
 
@@ -103,9 +101,9 @@ void PLNewsPaperLayer::hideIndicatorDialog() {
 
 // The time of the offer runs from here, for now the player sees it.
 bool PLNewsPaperLayer::checkForSaleItem() const {
-    const PLItemSaleModel* sale = game()->getGameMode() == kModeOwnFarm ? sales()->checkAndGetActiveSaleItemData(false) : nullptr;
+    const PLItemSaleModel* sale = game()->getGameMode() == kModeOwnFarm ? game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(false) : nullptr;
     if (!sale || !sale->isActive() || !sale->getPrice().product) return false;
-    sales()->checkAndStartCurrentOffer();
+    game()->getSpecialItemsSaleManager()->checkAndStartCurrentOffer();
     return true;
 }
 
@@ -156,7 +154,7 @@ void PLNewsPaperLayer::refreshView(int pageIndex) {
 void PLNewsPaperLayer::fillCell(int row) {
     PLNewsCell* cell = cells_[static_cast<std::size_t>(row % CELLS)];
     cell->removeNativeAd();
-    if (saleShown_ && row == 0) return cell->updateCell(sales()->checkAndGetActiveSaleItemData(true));
+    if (saleShown_ && row == 0) return cell->updateCell(game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(true));
     const PLNewsModel* entry = news()->getNewsAtIndex(row - (saleShown_ ? 1 : 0));
     if (!entry) return cell->setVisible(false);
     cell->updateCell(entry);

@@ -1,3 +1,4 @@
+#include "Game.h"
 #include "PLNewsPaperLayer.h"
 
 #include "LayerPanZoom.h"
@@ -22,8 +23,6 @@
 namespace {
 
 constexpr float FLIGHT = 2;                           // seconds
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 }
 

@@ -1,5 +1,6 @@
 #include "PLPetManager.h"
 
+#include "Game.h"
 #include "PLExtendedGridController.h"
 #include "PLFarm.h"
 #include "PLFarmManager.h"
@@ -18,8 +19,6 @@
 #include "WTMap.h"
 #include "engine/TileMap.h"
 
-static PLMainController* controller() { return PLMainController::sharedMainController(true); }
-
 bool PLPetManager::loadPetsArrayFromServer(const WTArray* pets) {
     for (std::size_t i = 0; pets && i < pets->count(); ++i) {
         const Ref<PLPet> pet = makeRef<PLPet>();
@@ -30,20 +29,20 @@ bool PLPetManager::loadPetsArrayFromServer(const WTArray* pets) {
 }
 
 PLUIPetHouse* PLPetManager::checkAndGetPetHouseForHabitantType(PLUIPet* pet, GridPoint cell) const {
-    TileLayer* tiles = controller()->getBackgroundTMXLayer();
+    TileLayer* tiles = farm()->getBackgroundTMXLayer();
     const char* message = "NOT_ENOUGH_SPACE";
-    if (controller()->getExtendedGridController()->isValidLocationToMove(cell, pet, tiles)) {
+    if (farm()->getExtendedGridController()->isValidLocationToMove(cell, pet, tiles)) {
         message = "NO_PET_HOUSE_AVAILABLE";
         const Ref<WTArray> houses = Ref<WTArray>::adopt(PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm()->getPetHousesR());
         for (std::size_t i = 0; houses && i < houses->count(); ++i) {
             const auto* home = houses->getValueAtIndex<PLPetHouse>(i);
             if (!home || home->getHabitatType() != pet->getPet()->getAnimalType()) continue;
-            auto* house = dynamic_cast<PLUIPetHouse*>(controller()->getGridController()->getUIObjectAtModelPoint(home->getLocation()));
+            auto* house = dynamic_cast<PLUIPetHouse*>(farm()->getGridController()->getUIObjectAtModelPoint(home->getLocation()));
             if (house && home->getAnimalCount() < house->getPetLimitCount()) return house;
             message = "NO_ADDITIONAL_SPACE_IN_PET_HOUSE";
         }
     }
-    controller()->addStandardBubbleLabel(text(message), Settings::getPositionAt(tiles, cell));
+    farm()->addStandardBubbleLabel(text(message), Settings::getPositionAt(tiles, cell));
     return nullptr;
 }
 
@@ -60,7 +59,7 @@ bool PLPetManager::checkAndAddPet(PLUIObject* view, GridPoint cell) {
     PLUIPetHouse* house = checkAndGetPetHouseForHabitantType(pet, cell);
     const PLSavePause pause = PLSavePause::begin("a pet moves in");
     PLInventoryManager* inventory = PLGameState::sharedGameState(true)->getInventoryManager();
-    if (!house || !(inventory->consumeItemForKey(pet->getPet()->getStoreKey(), 1) || controller()->purchaseProposedObject())) {
+    if (!house || !(inventory->consumeItemForKey(pet->getPet()->getStoreKey(), 1) || farm()->purchaseProposedObject())) {
         pet->removeFromParent();                      // the farm went on while a popup asked for the tickets
         return false;
     }

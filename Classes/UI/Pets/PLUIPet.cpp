@@ -1,5 +1,6 @@
 #include "PLUIPet.h"
 
+#include "Game.h"
 #include "PLAnimalAnimationUI.h"
 #include "PLGameState.h"
 #include "PLGridController.h"
@@ -13,7 +14,6 @@
 #include "PLUtil.h"
 #include "PLVGPetProduct.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTMap.h"
 #include "engine/Action.h"
@@ -24,8 +24,6 @@ namespace {
 constexpr int NEXT_ANIMATION = 9999;
 constexpr int CAT = 11, DOG = 12, HORSE = 13;
 constexpr int BEHIND_TRUCK = 100;
-
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 const char* soundOf(int animalType) {
     switch (animalType) {

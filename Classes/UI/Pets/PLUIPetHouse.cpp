@@ -1,5 +1,6 @@
 #include "PLUIPetHouse.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAnalyticsManager.h"
 #include "PLAnalyticsShopManager.h"
@@ -29,13 +30,6 @@
 #include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Sprite.h"
-
-namespace {
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLMainController* controller() { return PLMainController::sharedMainController(true); }
-
-}
 
 PLUIPetHouse::PLUIPetHouse(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {
     const std::string folder = PLUtil::getResourceFolderPath(model->getVGObject(), 2);
@@ -70,10 +64,10 @@ void PLUIPetHouse::show(PLUIPet* pet) {
     pets_.emplace_back(pet);
     pet->setParentDelegate(this);
     pet->startCCBAnimation();
-    pet->setPosition(Settings::getPositionAt(controller()->getBackgroundTMXLayer(), pet->getObjectLocation()));
-    if (!pet->getParent()) controller()->getMainLayer()->addChild(pet);
-    pet->reOrder(controller()->getMainLayer(), kFarmZBase);
-    PLPetsGridController::sharedPLPetsGridController()->updateObjectAreaGrid(pet, pet->getObjectLocation(), pet->getObjectSize(), controller()->getBackgroundTMXLayer());
+    pet->setPosition(Settings::getPositionAt(farm()->getBackgroundTMXLayer(), pet->getObjectLocation()));
+    if (!pet->getParent()) farm()->getMainLayer()->addChild(pet);
+    pet->reOrder(farm()->getMainLayer(), kFarmZBase);
+    PLPetsGridController::sharedPLPetsGridController()->updateObjectAreaGrid(pet, pet->getObjectLocation(), pet->getObjectSize(), farm()->getBackgroundTMXLayer());
 }
 
 void PLUIPetHouse::populatePetsFromServer(TileLayer* tiles) {
@@ -138,7 +132,7 @@ bool PLUIPetHouse::foodDragAction() {
     if (!feed) return false;
     if (!isEmptyBowlExist()) return true;             // a pet was quicker than the finger, or all were filled
     const PLSavePause pause = PLSavePause::begin("a bowl is being filled");
-    controller()->setWindowShown(true);               // a missing second piece is offered too
+    farm()->setWindowShown(true);               // a missing second piece is offered too
     if (!PLResourceChecker(this).checkResourcesAvailablity(feed->getKey(), feed->getQuantity(), text("NOT_ENOUGH_RESOURCES"))) return false;
     performFeedAction();
     return true;

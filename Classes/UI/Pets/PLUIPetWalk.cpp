@@ -27,7 +27,7 @@ namespace {
 
 constexpr int STRICT_DRAWS = 5, DRAWS = 16;           // of a target: over free ground alone, in all
 constexpr int LAST_COLUMN = kFarmWidth - 3;           // the road is too near beyond
-constexpr float DIAGONAL = 1.3f;
+constexpr float DIAGONAL_WAY = 1.3f;
 constexpr int BOWLS = 3;
 
 TileLayer* tiles() { return PLMainController::sharedMainController(true)->getBackgroundTMXLayer(); }
@@ -120,7 +120,7 @@ void PLUIPet::popStepAndAnimate() {
     path_->deleteValueAtIndex(path_->count() - 1);
     const PLVGPetProduct* product = getPet()->getPetProduct();
     float speed = !product ? 0 : running_ ? product->getRunningSpeed() : product->getWalkingSpeed();
-    if (next.x != here.x && next.y != here.y) speed /= DIAGONAL;
+    if (next.x != here.x && next.y != here.y) speed /= DIAGONAL_WAY;
 
     // Between two cells it is drawn as on the nearer one.
     const bool leaves = next.x < here.x || (next.x == here.x && next.y <= here.y);

@@ -1,7 +1,7 @@
 #include "PLDeleteObjectConfirm.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
-#include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLText.h"
@@ -12,12 +12,6 @@
 #include "engine/Sprite.h"
 
 LAYOUT_CLASS(PLDeleteObjectConfirm);
-
-namespace {
-
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
-
-}
 
 PLDeleteObjectConfirm* PLDeleteObjectConfirm::create() { return createObject<PLDeleteObjectConfirm>(); }
 PLDeleteObjectConfirm::PLDeleteObjectConfirm() = default;

@@ -1,5 +1,6 @@
 #include "PLQuestManager.h"
 
+#include "Game.h"
 #include "PLAchievementCompletePopUp.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
@@ -32,7 +33,6 @@ namespace {
 enum { ANY_ITEM = 1, ONE_ITEM = 2 };                  // a goal's sub type
 constexpr int BANNER_Z = 9, NO_WINDOW = 99999;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 bool onOwnFarm() { return game()->getGameMode() == kModeOwnFarm; }
 
 bool isWindowOpen(const PLQuestModel* record) { return record->isTimeBasedQuest() && record->getStatus() == kQuestInProgress; }

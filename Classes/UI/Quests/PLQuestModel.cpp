@@ -1,9 +1,9 @@
 #include "PLQuestModel.h"
 
+#include "Game.h"
 #include "PLDeltaManager.h"
 #include "PLUtil.h"
 #include "PLVGQuestItem.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTMap.h"
 
@@ -11,8 +11,6 @@
 #include <limits>
 
 namespace {
-
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 int sum(int a, int b) {
     return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{a} + b, 0, std::numeric_limits<int>::max()));

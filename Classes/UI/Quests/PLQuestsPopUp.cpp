@@ -1,5 +1,6 @@
 #include "PLQuestsPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
 #include "PLGameState.h"
@@ -19,7 +20,6 @@ namespace {
 
 constexpr int ROWS_SHOWN = 3;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLQuestManager* quests() { return game()->getQuestManager(); }
 
 }

@@ -1,5 +1,6 @@
 #include "PLRewardsManager.h"
 
+#include "Game.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLEventRewardsPopUp.h"
 #include "PLGameState.h"
@@ -24,7 +25,6 @@ namespace {
 
 constexpr const char* REASON = "REWARDSMANAGER_REWARDS";
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 void fly(Point from, int count, kBezierEffectType to, const std::string& picture, float seconds) {
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(from, count, to, picture, seconds);
 }

@@ -1,5 +1,6 @@
 #include "PLRateUsPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameRestartManager.h"
@@ -16,7 +17,6 @@ LAYOUT_CLASS(PLRateUsPopUp);
 
 namespace {
 
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 void log(const char* event) { PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId(event); }
 
 }

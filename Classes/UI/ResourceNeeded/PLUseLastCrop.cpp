@@ -20,7 +20,7 @@
 
 LAYOUT_CLASS(PLUseLastCrop);
 
-static constexpr float HALF_A_PLACE = 92;
+static constexpr float HALF_A_CROP = 92;
 
 PLUseLastCrop::PLUseLastCrop() = default;
 PLUseLastCrop::~PLUseLastCrop() = default;
@@ -50,7 +50,7 @@ void PLUseLastCrop::renderImages(const WTArray* crops) {
     for (std::size_t i = 0; i < shown; ++i) {
         if (const auto* crop = crops->getValueAtIndex<PLResourceNeededInfo>(i)) pictures_[i]->setPicture(PLUtil::getThumnailImagePath(crop->getRequireItemKey()));
         pictures_[i]->setVisible(true);
-        if (shown == 2) pictures_[i]->setPositionX(pictures_[i]->getPositionX() + HALF_A_PLACE);
+        if (shown == 2) pictures_[i]->setPositionX(pictures_[i]->getPositionX() + HALF_A_CROP);
     }
 }
 

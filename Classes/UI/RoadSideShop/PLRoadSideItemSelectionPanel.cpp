@@ -1,5 +1,6 @@
 #include "PLRoadSideItemSelectionPanel.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
@@ -40,11 +41,8 @@ LAYOUT_CLASS(PLRoadSideItemSelectionPanel);
 
 namespace {
 
-constexpr int A_ROW = 2, TABLE_PRIORITY = -135, MOST = PLShopSlotModel::MOST, STEP_GROWS_AFTER = 2;
-constexpr Size PICTURE{110, 90};
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLRoadSideShopManager* shop() { return game()->getRoadsideShopMananger(); }
+constexpr int A_ROW = 2, GOODS_PRIORITY = -135, MOST = PLShopSlotModel::MOST, STEP_GROWS_AFTER = 2;
+constexpr Size CHOSEN_PICTURE{110, 90};
 
 void teach(kTutorialStep step) {
     if (PLTutorialManager* tutorial = game()->getTutorialManager(); !tutorial->isDone(step)) tutorial->playTutorial(step);
@@ -91,7 +89,7 @@ void PLRoadSideItemSelectionPanel::setTabSelected(kGStorageType tab) {
         table_->reloadData();
     } else {
         table_ = PLCustomTableView::createInPopUp(this, tableNode_, 0);
-        table_->setTouchPriority(TABLE_PRIORITY);
+        table_->setTouchPriority(GOODS_PRIORITY);
     }
     select("");
 }
@@ -132,7 +130,7 @@ void PLRoadSideItemSelectionPanel::select(const std::string& key) {
     confirm_->setEnabled(chosen);
     if (chosen) {
         SoundManager::sharedSoundManager()->playButtonTapMusic();
-        PLUtil::setPictureWithin(picture_, PLUtil::getThumnailImagePath(key), PICTURE);
+        PLUtil::setPictureWithin(picture_, PLUtil::getThumnailImagePath(key), CHOSEN_PICTURE);
     }
     checkPriceBounds();
 }
@@ -200,7 +198,7 @@ void PLRoadSideItemSelectionPanel::stepHeldButton() {
 // The advertisement
 
 void PLRoadSideItemSelectionPanel::setupUIControls() {
-    const bool free = shop()->getIsFreeAdAvaliable();
+    const bool free = stall()->getIsFreeAdAvaliable();
     advertised_ = free;
     adLabel_->setString(text(free ? "RSS_SALE_FREE_AD_TIME" : "RSS_SALE_FREE_AD"));
     putOnAd_->setVisible(free);
@@ -212,9 +210,9 @@ void PLRoadSideItemSelectionPanel::setupUIControls() {
 
 void PLRoadSideItemSelectionPanel::updateAdTimer() {
     if (!buyAd_->isVisible()) return;
-    if (shop()->getIsFreeAdAvaliable()) return setupUIControls();
-    adTimer_->setString(PLUtil::getFormattedTime(shop()->getFreeAdAvaliableDiff()));
-    adPrice_->setString(std::to_string(shop()->getAdCostNow()));
+    if (stall()->getIsFreeAdAvaliable()) return setupUIControls();
+    adTimer_->setString(PLUtil::getFormattedTime(stall()->getFreeAdAvaliableDiff()));
+    adPrice_->setString(std::to_string(stall()->getAdCostNow()));
 }
 
 void PLRoadSideItemSelectionPanel::putOnAdButtonPressed() {
@@ -224,8 +222,8 @@ void PLRoadSideItemSelectionPanel::putOnAdButtonPressed() {
 }
 
 void PLRoadSideItemSelectionPanel::adPurchaseButtonPressed() {
-    const int gems = shop()->getAdCostNow();
-    if (!shop()->buyAdvertisement("ROADSIDEPURCHASE_AD")) return;
+    const int gems = stall()->getAdCostNow();
+    if (!stall()->buyAdvertisement("ROADSIDEPURCHASE_AD")) return;
     PLAnalyticsManager::sharedPLAnalyticsManager()->logSaleDeletedOrSpeedUp("ROADSIDEADSPEEDUPUSE1", key_, count_, price_, gems);
     setupUIControls();
 }
@@ -244,7 +242,7 @@ void PLRoadSideItemSelectionPanel::confirmSalePressed() {
 // The question about the last crop may be answered when the panel is gone.
 void PLRoadSideItemSelectionPanel::confirmSale() {
     const Ref<PLRoadSideItemSelectionPanel> alive(this);
-    const PLShopSlotModel* place = shop()->getSlotAtIndex(slot_);
+    const PLShopSlotModel* place = stall()->getSlotAtIndex(slot_);
     if (done_ || !isRunning() || !good() || !place || place->getStatus() != kShopSlotEmpty || !PLToolClaim::checkFree(key_, count_)) return;
     {
         const PLSavePause pause = PLSavePause::begin("goods are being put up for sale");
@@ -253,7 +251,7 @@ void PLRoadSideItemSelectionPanel::confirmSale() {
         const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
         const Ref<PLShopSlotModel> sale = makeRef<PLShopSlotModel>(std::to_string(slot_ + 1), key_, slot_, count_, price_,
             advertised_ ? kShopSlotAdvertised : kShopSlotOnSale, now, game()->getUser()->getFacebookId());
-        shop()->updateSlotAtIndex(slot_, sale);
+        stall()->updateSlotAtIndex(slot_, sale);
         PLDeltaManager::sharedDeltaManager(true)->addObject(sale, kObjectShopSlot);
         if (advertised_) {
             game()->getQuestManager()->performQuestAction(kQuestSaleAdvertised, kQuestAnyItem, 1);

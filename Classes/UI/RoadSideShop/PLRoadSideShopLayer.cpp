@@ -1,5 +1,6 @@
 #include "PLRoadSideShopLayer.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
@@ -38,9 +39,6 @@ namespace {
 
 constexpr int TABLE_PRIORITY = -135;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLRoadSideShopManager* shop() { return game()->getRoadsideShopMananger(); }
-
 }
 
 PLRoadSideShopLayer* PLRoadSideShopLayer::create() { return createObject<PLRoadSideShopLayer>(); }
@@ -57,8 +55,8 @@ PLRoadSideShopLayer* PLRoadSideShopLayer::getInstance(PLUIRoadsideShop* building
     if (!popUp || !building) return nullptr;
     popUp->building_ = building;
     popUp->visiting_ = game()->getGameMode() == kModeVisiting;
-    for (int i = 0; popUp->visiting_ && i < shop()->getAvaliableSlotsCount(); ++i)
-        if (shop()->getSlotAtIndex(i)->getStatus() == kShopSlotAdvertised) {
+    for (int i = 0; popUp->visiting_ && i < stall()->getAvaliableSlotsCount(); ++i)
+        if (stall()->getSlotAtIndex(i)->getStatus() == kShopSlotAdvertised) {
             index = i;
             break;
         }
@@ -74,7 +72,7 @@ PLRoadSideShopLayer* PLRoadSideShopLayer::getInstance(PLUIRoadsideShop* building
     popUp->refreshFriendsOnShop(game()->getFriendNeighborIndex());
     for (const Beside& side : popUp->friends_) PLUtil::exactFitResolution(side.node);
     popUp->setUp(popUp->board_, {popUp->menu_, popUp->friends_[Left].menu, popUp->friends_[Right].menu});
-    shop()->setIsRoadSideShopOpened(true);
+    stall()->setIsRoadSideShopOpened(true);
     if (!popUp->visiting_) popUp->checkSlotUnlockWithFriends();
     if (PLTutorialManager* tutorial = game()->getTutorialManager(); !tutorial->isDone(kStepShop)) tutorial->playTutorial(kStepShop);
     popUp->scheduleOnce(BIND(popUp, loadAmazonAd), 0);
@@ -100,7 +98,7 @@ bool PLRoadSideShopLayer::isFriendsCellShown() const { return !visiting_ && buil
 
 int PLRoadSideShopLayer::numberOfCellsInTableView(TableView*) {
     const PLVGUnlockInfo* next = visiting_ ? nullptr : building_->getCurrentUnlockPremiumCostInfo();
-    return shop()->getAvaliableSlotsCount() + isFriendsCellShown() + (next && next->getCost() > 0);
+    return stall()->getAvaliableSlotsCount() + isFriendsCellShown() + (next && next->getCost() > 0);
 }
 
 TableViewCell* PLRoadSideShopLayer::tableCellAtIndex(TableView* table, int index) {
@@ -108,16 +106,16 @@ TableViewCell* PLRoadSideShopLayer::tableCellAtIndex(TableView* table, int index
     if (!cell) cell = PLRoadSideShopTVCell::getInstance();
     if (!cell) return nullptr;
     cell->setBoard(this);
-    if (const PLShopSlotModel* slot = shop()->getSlotAtIndex(index)) cell->updateCell(slot);
-    else if (isFriendsCellShown() && index == shop()->getAvaliableSlotsCount()) cell->updateCellForAddCell(kPremiumNone, building_->getCurrentUnlockFriendCount());
+    if (const PLShopSlotModel* slot = stall()->getSlotAtIndex(index)) cell->updateCell(slot);
+    else if (isFriendsCellShown() && index == stall()->getAvaliableSlotsCount()) cell->updateCellForAddCell(kPremiumNone, building_->getCurrentUnlockFriendCount());
     else if (const PLVGUnlockInfo* next = building_->getCurrentUnlockPremiumCostInfo()) cell->updateCellForAddCell(next->getCurrancyType(), next->getCost());
     return cell;
 }
 
 void PLRoadSideShopLayer::cellPressed(int index, Point world) {
-    PLShopSlotModel* slot = shop()->getSlotAtIndex(index);
+    PLShopSlotModel* slot = stall()->getSlotAtIndex(index);
     if (slot) return visiting_ ? buy(slot, world) : openPlace(slot, index, world);
-    if (isFriendsCellShown() && index == shop()->getAvaliableSlotsCount()) addSlotThroughFriendsCellClicked();
+    if (isFriendsCellShown() && index == stall()->getAvaliableSlotsCount()) addSlotThroughFriendsCellClicked();
     else addSlotThroughGemsCellClicked();
 }
 
@@ -139,7 +137,7 @@ void PLRoadSideShopLayer::collect(PLShopSlotModel* slot, Point world) {
         const PLSavePause pause = PLSavePause::begin("the coins of a sale are being taken");
         PLDeltaManager::sharedDeltaManager(true)->removeObject(slot, kObjectShopSlot);
         slot->setStatus(kShopSlotEmpty);
-        shop()->CollectSoldItemReward(slot);
+        stall()->CollectSoldItemReward(slot);
     }
     SoundManager::sharedSoundManager()->playCoinsCollectEffect();
     const PLMainController* controller = PLMainController::getMainController();
@@ -153,8 +151,8 @@ void PLRoadSideShopLayer::collect(PLShopSlotModel* slot, Point world) {
 void PLRoadSideShopLayer::checkSlotUnlockWithFriends() {
     PLRoadsideShop* model = PLRoadSideShopManager::getRoadSideShopModel();
     bool added = false;
-    while (model && isFriendsCellShown() && shop()->addNewSlot(kPremiumNone, building_->getCurrentUnlockFriendCount())) {
-        PLAnalyticsManager::sharedPLAnalyticsManager()->logNewSlotAdded("ROADSIDEADDSLOTFRIENDS", shop()->getAvaliableSlotsCount(), building_->getCurrentUnlockFriendCount(), "friends");
+    while (model && isFriendsCellShown() && stall()->addNewSlot(kPremiumNone, building_->getCurrentUnlockFriendCount())) {
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logNewSlotAdded("ROADSIDEADDSLOTFRIENDS", stall()->getAvaliableSlotsCount(), building_->getCurrentUnlockFriendCount(), "friends");
         building_->increamentAvaliableSlotCount();
         building_->increamentSocialInfoIndex();
         added = true;
@@ -177,12 +175,12 @@ void PLRoadSideShopLayer::addSlotThroughGemsCellClicked() {
     const int cost = next->getCost();
     {
         const PLSavePause pause = PLSavePause::begin("a place of the shop is being bought");
-        if (!shop()->addNewSlot(next->getCurrancyType(), next->getCost())) return;
+        if (!stall()->addNewSlot(next->getCurrancyType(), next->getCost())) return;
         building_->increamentAvaliableSlotCount();
         building_->increamentPremiumInfoIndex();
         PLDeltaManager::sharedDeltaManager(true)->addObject(model, kObjectRoadsideShop);
     }
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logNewSlotAdded("ROADSIDEADDSLOTGEMS", shop()->getAvaliableSlotsCount(), cost, "gems");
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logNewSlotAdded("ROADSIDEADDSLOTGEMS", stall()->getAvaliableSlotsCount(), cost, "gems");
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     reloadTableView();
 }
@@ -197,8 +195,8 @@ void PLRoadSideShopLayer::closeShopView(bool byVisit) {
 }
 
 void PLRoadSideShopLayer::removePopUp() {
-    shop()->setIsRoadSideShopOpened(false);
-    shop()->showBlinkNotificationOnshop();
+    stall()->setIsRoadSideShopOpened(false);
+    stall()->showBlinkNotificationOnshop();
     PLTutorialManager* tutorial = game()->getTutorialManager();
     if (visiting_ && tutorial && !tutorial->isDone(kStepLikeNeighbour) && !game()->getNeighbourLiked()) tutorial->playTutorial(kStepLikeNeighbour);
     removeFromParent();

@@ -1,4 +1,5 @@
 // The stall of a neighbour, where the player buys, and the friends who stand beside every stall.
+#include "Game.h"
 #include "PLRoadSideShopLayer.h"
 
 #include "LayerPanZoom.h"
@@ -29,7 +30,6 @@
 
 namespace {
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLCentralStorageWrapper* storage() { return PLCentralStorageWrapper::sharedStorageWrapper(true); }
 bool isOnSale(const PLShopSlotModel* slot) { return slot->getStatus() == kShopSlotAdvertised || slot->getStatus() == kShopSlotOnSale; }
 Point onMap(Point world) { return PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(world); }

@@ -1,5 +1,6 @@
 #include "PLRssItemDeleteLayer.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -25,10 +26,7 @@ LAYOUT_CLASS(PLRssItemDeleteLayer);
 
 namespace {
 
-constexpr Size PICTURE{110, 100};
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLRoadSideShopManager* shop() { return game()->getRoadsideShopMananger(); }
+constexpr Size DELETED_PICTURE{110, 100};
 
 }
 
@@ -48,7 +46,7 @@ PLRssItemDeleteLayer* PLRssItemDeleteLayer::getInstance(PLShopSlotModel* slot, P
     popUp->count_->setString("x" + std::to_string(slot->getQuantity()));
     popUp->price_->setString(std::to_string(slot->getPrice()));
     popUp->cost_->setString(std::to_string(PLRoadSideShopManager::getSaleDeleteCost()));
-    PLUtil::setPictureWithin(popUp->picture_, PLUtil::getThumnailImagePath(slot->getMetaId()), PICTURE);
+    PLUtil::setPictureWithin(popUp->picture_, PLUtil::getThumnailImagePath(slot->getMetaId()), DELETED_PICTURE);
     popUp->showAdUIControls();
     popUp->schedule(BIND(popUp, showAdUIControls), 1);
     popUp->setUp(popUp->background_, {popUp->menu_, popUp->information_});
@@ -59,15 +57,15 @@ PLRssItemDeleteLayer* PLRssItemDeleteLayer::getInstance(PLShopSlotModel* slot, P
 }
 
 void PLRssItemDeleteLayer::showAdUIControls() {
-    const bool open = slot_->getStatus() == kShopSlotOnSale, free = shop()->getIsFreeAdAvaliable();
+    const bool open = slot_->getStatus() == kShopSlotOnSale, free = stall()->getIsFreeAdAvaliable();
     adPlate_->setVisible(open);
     news_->setVisible(slot_->getStatus() == kShopSlotAdvertised);
     advertise_->setVisible(open && free);
     buyAd_->setVisible(open && !free);
     adTimer_->setVisible(!free);
     adLabel_->setString(text(free ? "RSS_SALE_FREE_AD_TIME" : "RSS_SALE_FREE_AD"));
-    adTimer_->setString(PLUtil::getFormattedTime(shop()->getFreeAdAvaliableDiff()));
-    adPrice_->setString(std::to_string(shop()->getAdCostNow()));
+    adTimer_->setString(PLUtil::getFormattedTime(stall()->getFreeAdAvaliableDiff()));
+    adPrice_->setString(std::to_string(stall()->getAdCostNow()));
 }
 
 bool PLRssItemDeleteLayer::isOnSale() const { return slot_->getStatus() == kShopSlotOnSale || slot_->getStatus() == kShopSlotAdvertised; }
@@ -93,7 +91,7 @@ void PLRssItemDeleteLayer::trashButtonPressed() {
 
 void PLRssItemDeleteLayer::putOnAdButtonPressed() {
     SoundManager::sharedSoundManager()->playButtonTapMusic();
-    if (slot_->getStatus() == kShopSlotOnSale && shop()->getIsFreeAdAvaliable()) {
+    if (slot_->getStatus() == kShopSlotOnSale && stall()->getIsFreeAdAvaliable()) {
         const PLSavePause pause = PLSavePause::begin("a sale is being advertised");
         slot_->setStatus(kShopSlotAdvertised);
         PLDeltaManager::sharedDeltaManager(true)->addObject(slot_, kObjectShopSlot);
@@ -104,8 +102,8 @@ void PLRssItemDeleteLayer::putOnAdButtonPressed() {
 }
 
 void PLRssItemDeleteLayer::adPurchaseButtonPressed() {
-    const int gems = shop()->getAdCostNow();
-    if (!shop()->buyAdvertisement("RSSPURCHASE_AD")) return;
+    const int gems = stall()->getAdCostNow();
+    if (!stall()->buyAdvertisement("RSSPURCHASE_AD")) return;
     log("ROADSIDEADSPEEDUPUSE2", gems);
     showAdUIControls();
 }

@@ -1,5 +1,6 @@
 #include "PLShopGameStateHandler.h"
 
+#include "Game.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
@@ -34,8 +35,6 @@ namespace {
 constexpr int SOLD_BEFORE = 1004, SOLD = 1005, ANOTHER_LOGIN = 1012;
 constexpr int DIALOG_Z = 10000;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLMainController* farm() { return PLMainController::sharedMainController(true); }
 void nextFrame(const Selector& selector) { Director::shared()->scheduler()->scheduleOnce(selector, 0); }
 
 // While a player who leaves waits for the answer, his farm is still loaded, but nothing of it would be recorded any more.

@@ -1,5 +1,6 @@
 #include "PLShopGameStateManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLGameState.h"
 #include "PLNeighborVisitManager.h"
@@ -11,8 +12,6 @@
 
 #include <ranges>
 #include <utility>
-
-static PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 PLShopGameStateManager::PLShopGameStateManager() = default;
 

@@ -1,5 +1,6 @@
 #include "PLUIRoadsideShop.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
@@ -20,8 +21,6 @@ namespace {
 constexpr Point BADGE{0, 180};
 constexpr int BADGE_Z = 20000;
 constexpr float SMALL = 0.7f;
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 }
 

@@ -1,5 +1,6 @@
 #include "PLGuestLoginUI.h"
 
+#include "Game.h"
 #include "PLAlertLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLFormField.h"
@@ -33,7 +34,6 @@ namespace {
 constexpr Size FIELD{732, 52};
 constexpr int EMAIL_LENGTH = 75, PASSWORD_LENGTH = 20;
 
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 std::string base64(const std::string& text) { return PLUtil::base64_encode(reinterpret_cast<const unsigned char*>(text.data()), text.size()); }
 
 }

@@ -1,5 +1,6 @@
 #include "PLRewardCodePopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLFormField.h"
 #include "PLGameState.h"
@@ -18,9 +19,8 @@ LAYOUT_CLASS(PLRewardCodePopUp);
 namespace {
 
 constexpr int CODE_LENGTH = 6;
-constexpr Size FIELD{330, 65};
+constexpr Size CODE_FIELD{330, 65};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLInAppOverlay* busyMark() { return PLInAppOverlay::sharedInstance(true); }
 
 }
@@ -40,7 +40,7 @@ PLRewardCodePopUp* PLRewardCodePopUp::getInstance() {
 }
 
 void PLRewardCodePopUp::createTextField() {
-    field_ = PLFormField{place_->getPosition() - Point{FIELD.width / 2, 0}, FIELD, text("TEXT_REWARD_POPUP_PLACE_HOLDER"), CODE_LENGTH, EditBox::AllCapitals}.addTo(form_, this, PRIORITY - 1);
+    field_ = PLFormField{place_->getPosition() - Point{CODE_FIELD.width / 2, 0}, CODE_FIELD, text("TEXT_REWARD_POPUP_PLACE_HOLDER"), CODE_LENGTH, EditBox::AllCapitals}.addTo(form_, this, PRIORITY - 1);
     place_->setVisible(false);
 }
 

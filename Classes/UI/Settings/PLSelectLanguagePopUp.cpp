@@ -1,5 +1,6 @@
 #include "PLSelectLanguagePopUp.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
@@ -29,8 +30,6 @@ namespace {
 
 constexpr std::size_t A_ROW = 2;
 constexpr int ROWS_SHOWN = 2;
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 }
 

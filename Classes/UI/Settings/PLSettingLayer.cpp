@@ -1,5 +1,6 @@
 #include "PLSettingLayer.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCommnunityView.h"
 #include "PLControlLayer.h"
@@ -32,10 +33,6 @@
 LAYOUT_CLASS(PLSettingLayer);
 
 namespace {
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
-void tapSound() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
 
 void setSelected(MenuItem* item, bool selected) {
     if (selected) item->selected();

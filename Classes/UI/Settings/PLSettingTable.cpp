@@ -8,7 +8,7 @@
 
 #include <utility>
 
-static constexpr int ROWS_SHOWN = 2;
+static constexpr int SETTINGS_SHOWN = 2;
 
 PLSettingTable::PLSettingTable(Node* container) : container_(container) {}
 PLSettingTable::~PLSettingTable() { if (table_) table_->setDataSource(nullptr); }
@@ -18,7 +18,7 @@ int PLSettingTable::numberOfCellsInTableView(TableView*) { return rows() ? stati
 void PLSettingTable::initView() {
     if (isNewsDataLoaded()) {
         if (table_) table_->reloadData();
-        else table_ = PLCustomTableView::createInPopUp(this, container_, ROWS_SHOWN);
+        else table_ = PLCustomTableView::createInPopUp(this, container_, SETTINGS_SHOWN);
     } else if (const Ref<PLCustomTableView> old = std::exchange(table_, nullptr)) {
         old->setDataSource(nullptr);
         old->removeFromParent();

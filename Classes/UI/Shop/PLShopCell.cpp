@@ -1,5 +1,6 @@
 #include "PLShopCell.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLDecorationItemSaleManager.h"
 #include "PLDecorationItemSaleModel.h"
@@ -33,7 +34,6 @@ int heldOf(int currency) {
     const PLUser* user = PLGameState::sharedGameState(true)->getUser();
     return currency == kPremiumGems ? user->getBucks() : user->getCoins();
 }
-int playerLevel() { return PLGameState::sharedGameState(true)->getUser()->getLevel(); }
 int inStock(const PLVGProduct* product) { return PLGameState::sharedGameState(true)->getInventoryManager()->getInventoryCountForItem(product->getKey()); }
 
 }

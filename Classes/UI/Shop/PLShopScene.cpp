@@ -1,5 +1,6 @@
 #include "PLShopScene.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -44,7 +45,6 @@ constexpr int PRIORITY = -125, TABLE_PRIORITY = -130, VISIBLE_ROWS = 3;
 constexpr int PET_HOUSES = 11, PETS = 12;             // categories behind the containers and the animals
 constexpr const char* NEW_ITEM = "newItemUnlocked";
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLLevelController* levels() { return PLLevelController::sharedPLLevelController(true); }
 
 bool isNew(const PLVGProduct* product) {

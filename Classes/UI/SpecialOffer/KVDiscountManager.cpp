@@ -17,7 +17,7 @@
 namespace {
 
 constexpr int PAID = 1, SAVED = 2;
-constexpr float PLACE_IN_QUEUE = 2;
+constexpr float DISCOUNT_IN_QUEUE = 2;
 constexpr const char* ENTRY = "kv_discount_offer_index";          // of the configured list
 
 }
@@ -49,7 +49,7 @@ bool KVDiscountManager::shouldShowDiscountOffer() {
 }
 
 void KVDiscountManager::addStartUpPopUp() {
-    if (shouldShowDiscountOffer()) openAtStart(KVDiscountPopUp::getInstance(getStarterPackModel(), true), PLACE_IN_QUEUE);
+    if (shouldShowDiscountOffer()) openAtStart(KVDiscountPopUp::getInstance(getStarterPackModel(), true), DISCOUNT_IN_QUEUE);
 }
 
 void KVDiscountManager::deleteStarterPAckFromUserState() {

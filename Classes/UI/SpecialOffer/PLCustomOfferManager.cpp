@@ -1,12 +1,12 @@
 #include "PLCustomOfferManager.h"
 
+#include "Game.h"
 #include "PLAlertLayer.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLCustomOfferLayer.h"
 #include "PLCustomOfferModel.h"
 #include "PLCustomOfferPopUp.h"
-#include "PLGameState.h"
 #include "PLInAppOverlay.h"
 #include "PLLevelOfferModel.h"
 #include "PLLevelOfferPopUp.h"
@@ -28,7 +28,6 @@ constexpr const char* ITEMS = "items";                // keys of a product's con
 constexpr const char* THANKS = "thanks";
 constexpr const char* LEVEL_OFFER = "level_offer";    // its id, under which it is marked as bought
 
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 PLInAppOverlay* store() { return PLInAppOverlay::sharedInstance(true); }
 
 // The popup of the class that is on the screen, or null.

@@ -1,9 +1,9 @@
 // The mega sale: its record begins on the own farm and is part of the saved game.
+#include "Game.h"
 #include "PLCustomOfferManager.h"
 
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
-#include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
@@ -12,7 +12,6 @@
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
 #include "PLUserState.h"
-#include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
@@ -21,8 +20,6 @@ namespace {
 
 constexpr int UNDECIDED = 0, BOUGHT = 1, EXPIRED = 2, OF_EACH_ITEM = 10;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 const char* statusOf(int kind) { return kind == PLMegaSaleMeta::MEGA_SALE ? "megasale_status" : "winter_status"; }
 
 }

@@ -1,10 +1,10 @@
 #include "PLItemSaleModel.h"
 
+#include "Game.h"
 #include "PLDeltaManager.h"
 #include "PLTypes.h"
 #include "PLUtil.h"
 #include "VGBuyBucket.h"
-#include "VGGameLoader.h"
 #include "VGProduct.h"
 #include "WTMap.h"
 
@@ -13,9 +13,8 @@
 
 namespace {
 
-constexpr int LONG_OVER = 10;                         // seconds by which a sale that was used lies in the past
+constexpr int SALE_LONG_OVER = 10;                         // seconds by which a sale that was used lies in the past
 
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 int wholeCoins(double amount) { return static_cast<int>(std::clamp<double>(amount, 0, std::numeric_limits<int>::max())); }
 
 }
@@ -60,7 +59,7 @@ void PLItemSaleModel::startOfferTime() {
 }
 
 void PLItemSaleModel::acceptOffer() {
-    lastSeenAt_ = now() - duration_ - LONG_OVER;
+    lastSeenAt_ = now() - duration_ - SALE_LONG_OVER;
     record();
 }
 

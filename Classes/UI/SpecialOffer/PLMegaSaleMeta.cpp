@@ -2,7 +2,7 @@
 
 #include "WTMap.h"
 
-static constexpr int ITEMS = 11;
+static constexpr int MOST_ITEMS = 11;
 
 void PLMegaSaleMeta::populate(const WTMap* terms, int kindIfMissing) {
     if (!terms || terms->count() == 0) return;
@@ -13,7 +13,7 @@ void PLMegaSaleMeta::populate(const WTMap* terms, int kindIfMissing) {
     price_ = WTMap::getDoubleValueForKey(terms, "price", -1);
     level_ = WTMap::getIntValueForKey(terms, "level_required", 4);
     items_.clear();
-    for (int i = 1; i <= ITEMS; ++i) items_.push_back(WTMap::getStringValueForKey(terms, "item_" + std::to_string(i), ""));
+    for (int i = 1; i <= MOST_ITEMS; ++i) items_.push_back(WTMap::getStringValueForKey(terms, "item_" + std::to_string(i), ""));
     product_ = WTMap::getStringValueForKey(terms, "bundleId", "");
     duration_ = WTMap::getLongValueForKey(terms, "duration", -1);
 }

@@ -1,5 +1,6 @@
 #include "PLMultiplierPkgManager.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
@@ -13,12 +14,6 @@
 #include "WTMap.h"
 
 #include <algorithm>
-
-namespace {
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-
-}
 
 PLMultiplierPkgManager::PLMultiplierPkgManager()
     : PLPackManager({.kind = kObjectMultiplierPack, .status = "multiplier_pack_status", .bought = 1, .expired = 2, .enabled = "multiplier_is_enable",

@@ -1,5 +1,6 @@
 #include "PLOfferPackManager.h"
 
+#include "Game.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
@@ -13,8 +14,6 @@
 namespace {
 
 constexpr int OF_EACH_GOOD = 5;
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 }
 

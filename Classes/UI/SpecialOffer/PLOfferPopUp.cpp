@@ -14,14 +14,14 @@
 
 LAYOUT_CLASS(PLOfferPopUp);
 
-static PLOfferPackManager* packs() { return PLGameState::sharedGameState(true)->getOfferPackManager(); }
+static PLOfferPackManager* offerPacks() { return PLGameState::sharedGameState(true)->getOfferPackManager(); }
 
 PLOfferPopUp* PLOfferPopUp::create() { return createObject<PLOfferPopUp>(); }
 PLOfferPopUp::PLOfferPopUp() = default;
 PLOfferPopUp::~PLOfferPopUp() = default;
 
 PLOfferPopUp* PLOfferPopUp::getInstance() {
-    auto* popUp = packs()->getOfferPackModel() ? LayoutReader().read<PLOfferPopUp>("PLOfferPopUp.ccbi") : nullptr;
+    auto* popUp = offerPacks()->getOfferPackModel() ? LayoutReader().read<PLOfferPopUp>("PLOfferPopUp.ccbi") : nullptr;
     if (!popUp) return nullptr;
     popUp->setUIText();
     popUp->panelBuys_ = true;
@@ -30,7 +30,7 @@ PLOfferPopUp* PLOfferPopUp::getInstance() {
 }
 
 void PLOfferPopUp::setUIText() {
-    const PLOfferPackModel* pack = packs()->getOfferPackModel();
+    const PLOfferPackModel* pack = offerPacks()->getOfferPackModel();
     title_->setString(text("SPECIAL_OFFER_TITLE"));
     buy_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
     gems_->setString(std::to_string(pack->getGems()));
@@ -39,7 +39,7 @@ void PLOfferPopUp::setUIText() {
     for (std::size_t i = 0; i < keys.size(); ++i) goods_[i]->setPicture(PLUtil::getThumnailImagePath(keys[i]));
 }
 
-void PLOfferPopUp::buy() { packs()->purchaseOfferPack(); }
+void PLOfferPopUp::buy() { offerPacks()->purchaseOfferPack(); }
 void PLOfferPopUp::showBanner() { PLControlLayer::sharedControlLayer(true)->checkAndShowPackOffer(false); }
 
 bool PLOfferPopUp::assignMember(Object* target, const char* name, Node* node) {

@@ -1,5 +1,6 @@
 #include "PLPackManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
@@ -9,19 +10,11 @@
 #include "PLPopUpManager.h"
 #include "PLUser.h"
 #include "PLUserState.h"
-#include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
 
 #include <utility>
-
-namespace {
-
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
-
-}
 
 PLPackManager::~PLPackManager() = default;
 

@@ -1,20 +1,14 @@
 #include "PLSpecialItemsSaleManager.h"
 
+#include "Game.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLItemSaleMeta.h"
 #include "PLMailBoxManager.h"
 #include "PLUser.h"
-#include "VGGameLoader.h"
 #include "WTMap.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
-
-namespace {
-
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
-
-}
 
 PLItemSaleModel* PLSpecialItemsSaleManager::checkAndGetActiveSaleItemData(bool peek) {
     PLItemSaleModel* sale = sales_.take();

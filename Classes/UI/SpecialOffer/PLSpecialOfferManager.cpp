@@ -1,5 +1,6 @@
 #include "PLSpecialOfferManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
@@ -11,16 +12,12 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "PLVGInAppItem.h"
-#include "VGGameLoader.h"
 
 #include <algorithm>
 
 namespace {
 
 constexpr float PLACE_IN_QUEUE = 2;
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 }
 

@@ -1,15 +1,13 @@
 #include "PLSpecialOfferModel.h"
 
+#include "Game.h"
 #include "PLDeltaManager.h"
 #include "PLTypes.h"
-#include "VGGameLoader.h"
 #include "WTMap.h"
 
 namespace {
 
 constexpr int LONG_OVER = 10;                         // seconds by which an offer that was used lies in the past
-
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 }
 

@@ -16,14 +16,14 @@
 
 LAYOUT_CLASS(PLStarterPackPopUp);
 
-static PLStarterPackManager* packs() { return PLGameState::sharedGameState(true)->getStarterPackManager(); }
+static PLStarterPackManager* starterPacks() { return PLGameState::sharedGameState(true)->getStarterPackManager(); }
 
 PLStarterPackPopUp* PLStarterPackPopUp::create() { return createObject<PLStarterPackPopUp>(); }
 PLStarterPackPopUp::PLStarterPackPopUp() = default;
 PLStarterPackPopUp::~PLStarterPackPopUp() = default;
 
 PLStarterPackPopUp* PLStarterPackPopUp::getInstance() {
-    auto* popUp = packs()->getStarterPackModel() ? LayoutReader().read<PLStarterPackPopUp>("PLStarterPackPopUp.ccbi") : nullptr;
+    auto* popUp = starterPacks()->getStarterPackModel() ? LayoutReader().read<PLStarterPackPopUp>("PLStarterPackPopUp.ccbi") : nullptr;
     if (!popUp) return nullptr;
     popUp->createView();
     popUp->setUp(popUp->background_, {popUp->menu_});
@@ -31,7 +31,7 @@ PLStarterPackPopUp* PLStarterPackPopUp::getInstance() {
 }
 
 void PLStarterPackPopUp::createView() {
-    const PLStarterPackModel* pack = packs()->getStarterPackModel();
+    const PLStarterPackModel* pack = starterPacks()->getStarterPackModel();
     title_->setString(text("STARTER_PACK_TEXT"));
     bonus_->setString(text("BONUS_TEXT"));
     gemsTitle_->setString(text("GEMS_TITLE"));
@@ -50,14 +50,14 @@ void PLStarterPackPopUp::createView() {
 }
 
 void PLStarterPackPopUp::updateTimerLabel() {
-    const std::int64_t left = packs()->getPackageRemainingTime();
+    const std::int64_t left = starterPacks()->getPackageRemainingTime();
     time_->setVisible(left > 0);
     timeTitle_->setString(WTLocaleManager::sharedInstance()->getValueForKey("EVENT_TIME_LEFT_TEXT", {""}));
     time_->setString(PLUtil::getFormattedEventTime(left));
     if (left <= 0 && getParent()) PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }
 
-void PLStarterPackPopUp::buy() { packs()->purchaseStarterPack(); }
+void PLStarterPackPopUp::buy() { starterPacks()->purchaseStarterPack(); }
 void PLStarterPackPopUp::showBanner() { PLControlLayer::sharedControlLayer(true)->checkAndShowStarterPackOffer(false); }
 
 bool PLStarterPackPopUp::assignMember(Object* target, const char* name, Node* node) {

@@ -1,8 +1,8 @@
 #include "PLTimedOfferPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
-#include "PLGameState.h"
 #include "PLInAppOverlay.h"
 #include "PLPopUpManager.h"
 #include "PLText.h"
@@ -11,12 +11,6 @@
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
-
-namespace {
-
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
-
-}
 
 PLTimedOfferPopUp::PLTimedOfferPopUp() = default;
 PLTimedOfferPopUp::~PLTimedOfferPopUp() = default;

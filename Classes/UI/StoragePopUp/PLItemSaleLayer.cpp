@@ -26,7 +26,7 @@ namespace {
 
 // Behind the storage's scrolling list, before the buttons of its popup.
 constexpr int PRIORITY = PLBasePopUp::PRIORITY - 2;
-constexpr Size PICTURE{110, 100};
+constexpr Size SOLD_PICTURE{110, 100};
 
 }
 
@@ -58,7 +58,7 @@ void PLItemSaleLayer::renderUI() {
     unitPrice_ = good->getDefaultSellPrice();
     title_->setString(good->getName());
     PLUtil::adjustLabelFontSize(title_, 12, 26);
-    PLUtil::setPictureWithin(picture_, PLUtil::getThumnailImagePath(key_), PICTURE);
+    PLUtil::setPictureWithin(picture_, PLUtil::getThumnailImagePath(key_), SOLD_PICTURE);
     updateCountButtons();
 }
 

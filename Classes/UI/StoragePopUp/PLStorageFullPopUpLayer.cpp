@@ -1,5 +1,6 @@
 #include "PLStorageFullPopUpLayer.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -30,9 +31,7 @@ LAYOUT_CLASS(PLStorageFullPopUpLayer);
 
 namespace {
 
-constexpr Size PICTURE{290, 162};
-
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
+constexpr Size STORAGE_PICTURE{290, 162};
 
 }
 
@@ -59,7 +58,7 @@ void PLStorageFullPopUpLayer::initViewFor(int storageType) {
     const Ref<PLUIObject> view = getStorageView();
     if (!view) return;
     const PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
-    PLUtil::setPictureWithin(picture_, storages->getNextUpgradeStorageImage(view), PICTURE);
+    PLUtil::setPictureWithin(picture_, storages->getNextUpgradeStorageImage(view), STORAGE_PICTURE);
     const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
     storages->populateStorageInfo(info, view);
     PLUtil::fillBar(bar_, info->getUsedCap(), info->getStorageCap());

@@ -1,12 +1,12 @@
 #include "PLStoragePopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
-#include "PLGameState.h"
 #include "PLItemSaleLayer.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
@@ -32,8 +32,6 @@ namespace {
 
 constexpr int PLACES = 3, ROWS_THAT_FIT = 3, DESCRIPTION = 3;      // the last: a view of the information box
 constexpr int BEFORE_TEXTS = 5;
-
-PLPopUpManager* popUps() { return PLGameState::sharedGameState(true)->getPopUpManager(); }
 
 }
 

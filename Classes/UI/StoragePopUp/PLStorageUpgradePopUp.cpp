@@ -1,12 +1,12 @@
 #include "PLStorageUpgradePopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
-#include "PLMainController.h"
 #include "PLNeighborVisitManager.h"
 #include "PLPopUpManager.h"
 #include "PLPopUpTag.h"
@@ -31,14 +31,11 @@ LAYOUT_CLASS(PLStorageUpgradePopUp);
 
 namespace {
 
-constexpr int DESCRIPTION = 3;                        // a view of the information box
-constexpr Size PICTURE{110, 100};
+constexpr int DESCRIPTION_VIEW = 3;                        // a view of the information box
+constexpr Size PART_PICTURE{110, 100};
 constexpr float PRESSED = 1.3f;
 constexpr float ABOVE_BUTTONS = 190, BUTTONS = 72;
 constexpr Color3 RED{255, 0, 0}, BROWN{102, 53, 0};
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-bool isVisiting() { return game()->getGameMode() == kModeVisiting; }
 
 }
 
@@ -111,7 +108,7 @@ void PLStorageUpgradePopUp::show(Column& column) {
     column.tick->setVisible(used && !short_);
     for (Node* part : std::initializer_list<Node*>{column.buy, column.bar, column.price}) part->setVisible(short_);
     if (!used) return;
-    PLUtil::setPictureWithin(column.picture, PLUtil::getThumnailImagePath(column.key), PICTURE);
+    PLUtil::setPictureWithin(column.picture, PLUtil::getThumnailImagePath(column.key), PART_PICTURE);
     if (&column == pressed_) column.picture->setScale(PRESSED * column.picture->getScale());
     column.price->setString(std::to_string(column.cost));
     column.required->setString("/" + std::to_string(column.count));
@@ -190,7 +187,7 @@ bool PLStorageUpgradePopUp::ccTouchBegan(Touch* touch, Event*) {
     if (column.key.empty()) return true;
     pressed_ = &column;
     column.picture->setScale(PRESSED * column.picture->getScale());
-    PLControlLayer::sharedControlLayer(true)->showInformationBox(column.key, DESCRIPTION, 1);
+    PLControlLayer::sharedControlLayer(true)->showInformationBox(column.key, DESCRIPTION_VIEW, 1);
     return true;
 }
 

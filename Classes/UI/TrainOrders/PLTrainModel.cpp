@@ -1,11 +1,9 @@
 #include "PLTrainModel.h"
 
-#include "VGGameConfig.h"
+#include "Game.h"
 
 #include <array>
 #include <utility>
-
-static bool isReskin() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
 
 void PLTrainModel::updateTrainCar(const std::string& carId, pl_kTrainCarsType type, pl_kTrainCarsColorType color) {
     if (!cars_) cars_ = makeRef<WTMap>();

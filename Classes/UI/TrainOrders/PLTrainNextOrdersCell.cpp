@@ -6,7 +6,7 @@
 
 LAYOUT_CLASS(PLTrainNextOrdersCell);
 
-static constexpr Size PICTURE{84, 80};
+static constexpr Size NEXT_PICTURE{84, 80};
 
 PLTrainNextOrdersCell* PLTrainNextOrdersCell::create() { return createObject<PLTrainNextOrdersCell>(); }
 PLTrainNextOrdersCell* PLTrainNextOrdersCell::getInstance() { return LayoutReader().read<PLTrainNextOrdersCell>("PLTrainNextOrdersCell.ccbi"); }
@@ -17,7 +17,7 @@ void PLTrainNextOrdersCell::updateCell(const std::string& first, const std::stri
     keys_ = {first, second, third};
     for (std::size_t i = 0; i < keys_.size(); ++i) {
         pictures_[i]->getParent()->setVisible(!keys_[i].empty());
-        if (!keys_[i].empty()) PLUtil::setPictureWithin(pictures_[i], PLUtil::getThumnailImagePath(keys_[i]), PICTURE);
+        if (!keys_[i].empty()) PLUtil::setPictureWithin(pictures_[i], PLUtil::getThumnailImagePath(keys_[i]), NEXT_PICTURE);
     }
 }
 

@@ -1,5 +1,6 @@
 #include "PLTrainNextOrdersPopUp.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
@@ -27,11 +28,7 @@ LAYOUT_CLASS(PLTrainNextOrdersPopUp);
 
 namespace {
 
-constexpr int A_ROW = 3;
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLTrainOrdersManager* orders() { return game()->getTrainOrdersManager(); }
-PLPopUpManager* popUps() { return game()->getPopUpManager(); }
+constexpr int GOODS_A_ROW = 3;
 
 }
 
@@ -52,8 +49,8 @@ PLTrainNextOrdersPopUp* PLTrainNextOrdersPopUp::getInstance() {
     popUp->initView();
     popUp->setUp(popUp->background_, {popUp->menu_});
     SoundManager::sharedSoundManager()->playOrderItemsMissingEffect();
-    orders()->setNextTrainOrdersPopUp(popUp);
-    orders()->setNextOrdersPopUpOpened(true);
+    trainOrders()->setNextTrainOrdersPopUp(popUp);
+    trainOrders()->setNextOrdersPopUpOpened(true);
     return popUp;
 }
 
@@ -61,7 +58,7 @@ PLTrainNextOrdersPopUp* PLTrainNextOrdersPopUp::getInstance() {
 
 void PLTrainNextOrdersPopUp::initView() {
     goods_.clear();
-    const WTMap* cars = orders()->getOrdersMap();
+    const WTMap* cars = trainOrders()->getOrdersMap();
     displayLoading(cars != nullptr);
     if (!cars) return;
     std::map<std::string, std::string> byOrder;
@@ -83,7 +80,7 @@ void PLTrainNextOrdersPopUp::displayLoading(bool loaded) {
 // The file has room for two rows; a usual train fills one.
 void PLTrainNextOrdersPopUp::createTableView() {
     const Size room = tableNode_->getContentSize();
-    if (static_cast<int>(goods_.size()) <= A_ROW && room.height > ROW) {
+    if (static_cast<int>(goods_.size()) <= GOODS_A_ROW && room.height > ROW) {
         const float spare = room.height - ROW;
         tableNode_->setContentSize({room.width, ROW});
         goodsBackground_->setContentSize({goodsBackground_->getContentSize().width, goodsBackground_->getContentSize().height - spare});
@@ -100,14 +97,14 @@ void PLTrainNextOrdersPopUp::createTableView() {
     }
 }
 
-int PLTrainNextOrdersPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(goods_.size()) + A_ROW - 1) / A_ROW; }
+int PLTrainNextOrdersPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(goods_.size()) + GOODS_A_ROW - 1) / GOODS_A_ROW; }
 
 TableViewCell* PLTrainNextOrdersPopUp::tableCellAtIndex(TableView* table, int row) {
     auto* cell = dynamic_cast<PLTrainNextOrdersCell*>(table->dequeueCell());
     if (!cell) cell = PLTrainNextOrdersCell::getInstance();
     if (!cell) return nullptr;
     const auto good = [this, row](std::size_t place) {
-        const std::size_t index = static_cast<std::size_t>(row * A_ROW) + place;
+        const std::size_t index = static_cast<std::size_t>(row * GOODS_A_ROW) + place;
         return index < goods_.size() ? goods_[index] : std::string();
     };
     if (goods_.size() == 1) cell->updateCell("", goods_.front(), "");
@@ -118,20 +115,20 @@ TableViewCell* PLTrainNextOrdersPopUp::tableCellAtIndex(TableView* table, int ro
 // The time
 
 void PLTrainNextOrdersPopUp::updateTrainTimer(float) {
-    const PLTrainModel* train = orders()->getTrainObject();
+    const PLTrainModel* train = trainOrders()->getTrainObject();
     if (!train) return trainIsHere(false);
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), wait = train->getTrainArrivedAt() - now, stay = wait + orders()->getTrainOnStationInterval();
+    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), wait = train->getTrainArrivedAt() - now, stay = wait + trainOrders()->getTrainOnStationInterval();
     const bool here = wait <= 0 && stay >= 0;
     const std::int64_t left = std::max<std::int64_t>(0, here ? stay : wait);
-    const std::int64_t whole = std::max<std::int64_t>(1, here ? orders()->getTrainOnStationInterval() : orders()->getTrainArrivalInterval());
+    const std::int64_t whole = std::max<std::int64_t>(1, here ? trainOrders()->getTrainOnStationInterval() : trainOrders()->getTrainArrivalInterval());
     timerTitle_->setString(text(here ? "TRAIN_ORDERS_LEAVE_MESG" : "TRAIN_ORDERS_ARRIVE_MESG"));
     timer_->setString(PLUtil::getDigitalFormattedTime(left));
-    showShortcut(PLUtil::getSpeedUpCost(orders()->getTrainShortcutCost(), left, whole));
+    showShortcut(PLUtil::getSpeedUpCost(trainOrders()->getTrainShortcutCost(), left, whole));
     if (here) trainIsHere(true);
 }
 
 void PLTrainNextOrdersPopUp::showShortcut(int cost) {
-    const bool offered = cost > 0 && !orders()->isTrainMoving() && game()->getGameMode() != kModeVisiting;
+    const bool offered = cost > 0 && !trainOrders()->isTrainMoving() && game()->getGameMode() != kModeVisiting;
     price_->setString(std::to_string(cost));
     purchase_->setEnabled(offered);
     for (Node* part : std::initializer_list<Node*>{purchase_, priceIcon_, price_, buttonText_}) part->setVisible(offered);
@@ -152,7 +149,7 @@ void PLTrainNextOrdersPopUp::trainIsHere(bool hasTrain) {
 
 void PLTrainNextOrdersPopUp::purchaseButtonPressed() {
     const Ref<PLTrainNextOrdersPopUp> alive(this);
-    const bool comes = orders()->performTrainArrivalShortCutTask();
+    const bool comes = trainOrders()->performTrainArrivalShortCutTask();
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     if (comes) popUps()->closePopUp(this);
 }
@@ -164,14 +161,14 @@ void PLTrainNextOrdersPopUp::crossButtonPressed() {
 }
 
 void PLTrainNextOrdersPopUp::unregister() {
-    if (!orders() || orders()->getNextTrainOrdersPopUp() != this) return;
-    orders()->setNextTrainOrdersPopUp(nullptr);
-    orders()->setNextOrdersPopUpOpened(false);
+    if (!trainOrders() || trainOrders()->getNextTrainOrdersPopUp() != this) return;
+    trainOrders()->setNextTrainOrdersPopUp(nullptr);
+    trainOrders()->setNextOrdersPopUpOpened(false);
 }
 
 void PLTrainNextOrdersPopUp::removePopUp() {
     const Ref<PLTrainNextOrdersPopUp> alive(this);
-    orders()->resourceNeededCallback(false, 0);
+    trainOrders()->resourceNeededCallback(false, 0);
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
     unregister();
     removeFromParent();

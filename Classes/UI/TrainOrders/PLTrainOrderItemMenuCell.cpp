@@ -16,7 +16,7 @@
 
 LAYOUT_CLASS(PLTrainOrderItemMenuCell);
 
-static constexpr float PICTURE = 88;
+static constexpr float CRATE_PICTURE = 88;
 
 PLTrainOrderItemMenuCell* PLTrainOrderItemMenuCell::create() { return createObject<PLTrainOrderItemMenuCell>(); }
 PLTrainOrderItemMenuCell::PLTrainOrderItemMenuCell() = default;
@@ -65,7 +65,7 @@ void PLTrainOrderItemMenuCell::updateItemTexture(Texture* picture, bool grey) {
 
 void PLTrainOrderItemMenuCell::fitPicture(bool grey) {
     const Size size = item_->getContentSize();
-    if (size.width > 0 && size.height > 0) item_->setScale(PICTURE / std::max(size.width, size.height));
+    if (size.width > 0 && size.height > 0) item_->setScale(CRATE_PICTURE / std::max(size.width, size.height));
     item_->setShader(nullptr);
     if (grey) PLUtil::applyGrayScaleEffectOnSprite(item_);
 }

@@ -1,11 +1,11 @@
 #include "PLTrainOrdersHelpHandler.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLTrainOrderModel.h"
 #include "PLUser.h"
 #include "VGLoadUtil.h"
 
-static PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
 static std::string path(const std::string& userId, const char* what) { return "user/" + VGLoadUtil::encodeURLComponent(userId) + "/train/" + what; }
 
 // The player may have left that farm when its turn comes.

@@ -1,5 +1,6 @@
 #include "PLTrainOrdersHelpManager.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
@@ -19,9 +20,6 @@
 #include <algorithm>
 
 namespace {
-
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-bool isAtHome() { return game()->getGameMode() != kModeVisiting; }
 
 // The middle of what the player sees now.
 Point middleOfMap() {
@@ -85,7 +83,7 @@ bool PLTrainOrdersHelpManager::askForHelpForOrderModel(PLTrainOrderModel* order)
 }
 
 void PLTrainOrdersHelpManager::helpNeighborOrder(PLTrainOrderModel* order, int gemsUsed, int levelBefore, int xpBefore) {
-    if (isAtHome() || !getHelpFor(order->getOrderId())) return;
+    if (!isVisiting() || !getHelpFor(order->getOrderId())) return;
     removeObject(getHelpFor(order->getOrderId()));
     const Ref<PLTrainOrdersHelpModel> help = makeRef<PLTrainOrdersHelpModel>(order, kHelpGiven);
     addObject(help);
@@ -104,7 +102,7 @@ void PLTrainOrdersHelpManager::helpNeighborOrder(PLTrainOrderModel* order, int g
 }
 
 int PLTrainOrdersHelpManager::removeHelpRequiredTrainOrder(PLTrainOrderModel* order, bool sendVoucher, int gemsUsed) {
-    if (!order || !isAtHome() || !getHelpFor(order->getOrderId())) return 0;
+    if (!order || isVisiting() || !getHelpFor(order->getOrderId())) return 0;
     const Ref<WTArray> ids = makeRef<WTArray>();
     ids->addValue(makeRef<WTString>(order->getOrderId()));
     const Ref<WTMap> action = makeRef<WTMap>(), data = cancellation(order->getTrainSessionNum(), ids, false);
@@ -125,7 +123,7 @@ int PLTrainOrdersHelpManager::cancelAllHelpsOnOrders(const WTArray* orderIds, in
     if (asked->count() == 0) return 0;
     const Ref<PLTrainOrdersHelpHandler> request = makeRef<PLTrainOrdersHelpHandler>(kHelpRequestCancelAll, nullptr);
     countHelp(request->getNeighbourId(), static_cast<int>(asked->count()));
-    send(request, cancellation(session, asked, !isAtHome()));
+    send(request, cancellation(session, asked, isVisiting()));
     return 1;
 }
 

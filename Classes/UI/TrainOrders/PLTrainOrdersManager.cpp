@@ -1,5 +1,6 @@
 #include "PLTrainOrdersManager.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
@@ -23,8 +24,6 @@
 #include "PLUtil.h"
 #include "PLVGGameConstants.h"
 #include "Settings.h"
-#include "VGGameConfig.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTLog.h"
 
@@ -37,13 +36,6 @@ namespace {
 
 constexpr int BOT_FARM = 2, DUST = 6666;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLTutorialManager* tutorial() { return game()->getTutorialManager(); }
-PLMainController* farm() { return PLMainController::sharedMainController(true); }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
-bool isReskin() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
-bool isAtHome() { return game()->getGameMode() != kModeVisiting; }
-bool isVisiting() { return game()->getGameMode() == kModeVisiting; }
 bool isBotFarm() { return isVisiting() && game()->getIsFollowing() == BOT_FARM; }
 int farmLevel() { return (isVisiting() ? game()->getNeighborUser() : game()->getUser())->getLevel(); }
 void record(const PLTrainModel* train) { PLDeltaManager::sharedDeltaManager(true)->addObject(train, kObjectTrain); }
@@ -192,14 +184,14 @@ void PLTrainOrdersManager::loadUITrain(float) {
     if (isBotFarm()) return;
     const int level = farmLevel(), unlock = getTrainUnlockLevel(), before = game()->getUserLevelBeforeVisitNeighbour();
     // Who reached its level on a visit reads of the level first.
-    const bool reachedAway = isAtHome() && before > 0 && before < level && before < unlock;
+    const bool reachedAway = !isVisiting() && before > 0 && before < level && before < unlock;
     if (level < unlock || reachedAway) {
-        if (!isAtHome()) return;
+        if (isVisiting()) return;
         PLUITrain* train = makeView(true, true);
         if (train && isReskin()) train->setPositionOfTrain(false, false);
         return;
     }
-    if (isAtHome() && !tutorial()->isDone(kStepTrainIntro)) return playTutorial();
+    if (!isVisiting() && !tutorial()->isDone(kStepTrainIntro)) return playTutorial();
     const int repair = getTrainRepairStatus();
     if (isReskin() && repair >= kTrainRepairBroken && repair <= kTrainRepairOver) {
         if (PLUITrain* train = makeView(true, true)) {
@@ -208,7 +200,7 @@ void PLTrainOrdersManager::loadUITrain(float) {
         }
         return;
     }
-    if (isAtHome() && (!orders_ || !train_)) generateNewTrainOrders(0, true, false, false);
+    if (!isVisiting() && (!orders_ || !train_)) generateNewTrainOrders(0, true, false, false);
     if (train_) loadUitrainAfterCall();
 }
 
@@ -218,13 +210,13 @@ bool PLTrainOrdersManager::wasSeen() const { return train_->isTrainPointsSet() |
 void PLTrainOrdersManager::loadUitrainAfterCall() {
     if (isStayOver() && endStay()) return;
     // A full train that is still to come: the clock went back. It was filled, so it leaves now, and only once.
-    if (isAtHome() && train_->getTrainArrivedAt() > now() && getCurrentlyFilledOrderCount() == ALL) {
+    if (!isVisiting() && train_->getTrainArrivedAt() > now() && getCurrentlyFilledOrderCount() == ALL) {
         const PLSavePause pause = PLSavePause::begin("the train is leaving");
         awardRewardsOfShipment(false);
         generateNewTrainOrders(train_->getTrainArrivedAt() - now(), true, false, false);
     }
     const bool here = train_->getTrainArrivedAt() <= now() && !isStayOver();
-    if (here && isAtHome()) setTrainPointsIfMissing();
+    if (here && !isVisiting()) setTrainPointsIfMissing();
     PLUITrain* train = makeView(here, false);
     if (!train) return;
     train->setPositionOfTrain(here, false);
@@ -245,7 +237,7 @@ void PLTrainOrdersManager::refreshPopUps() {
 bool PLTrainOrdersManager::endStay() {
     const int session = train_->getTrainSessionNum();
     const Ref<WTArray> asked = Ref<WTArray>::adopt(getHelpRequiredOrdersR());
-    if (!isAtHome()) {
+    if (isVisiting()) {
         moveType_ = kTrainMoveSettled;
         return sendCancelAllhelpRequestToServer(true, session, true, false, asked);
     }
@@ -260,7 +252,7 @@ void PLTrainOrdersManager::renewAfterPause() {
     if (isVisiting() && isStayOver() && !view_->isAtStation()) return;        // a neighbour's next train is his own affair
     const int repair = isReskin() ? getTrainRepairStatus() : kTrainRepairUnset;
     const bool runs = repair == kTrainRepairUnset || repair == kTrainRepairDone;
-    if (runs && isAtHome() && isOrdersGenerated() && isStayOver()) loadUITrain();
+    if (runs && !isVisiting() && isOrdersGenerated() && isStayOver()) loadUITrain();
     else if (runs && !view_->isAtStation() && train_->getTrainArrivedAt() <= now() && !isStayOver()) view_->signalTrainArrival(0);
     else view_->scheduleMoveEvent();
 }
@@ -286,13 +278,13 @@ bool PLTrainOrdersManager::handleSpecialObjsSingleTouchEvent(GridPoint cell, Poi
 
 void PLTrainOrdersManager::showTrainOrders(GridPoint cell) {
     if (isBotFarm()) return;
-    if (isAtHome() && game()->getUser()->getLevel() < getTrainUnlockLevel())
+    if (!isVisiting() && game()->getUser()->getLevel() < getTrainUnlockLevel())
         return farm()->addStandardBubbleLabel(text("UNLOCK_AT_LEVEL") + " " + std::to_string(getTrainUnlockLevel()), Settings::getPositionAt(farm()->getBackgroundTMXLayer(), cell));
-    if (!isDisplayRequiredOnNeighbour(true) || (isAtHome() && isReskin() && showRepair())) return;
+    if (!isDisplayRequiredOnNeighbour(true) || (!isVisiting() && isReskin() && showRepair())) return;
     PLPopUpManager* popUps = game()->getPopUpManager();
     if (!popUps->canAdd()) return;
     if (train_->getTrainArrivedAt() > now()) {
-        PLTrainNextOrdersPopUp* popUp = isAtHome() && !nextOpen_ ? PLTrainNextOrdersPopUp::getInstance() : nullptr;
+        PLTrainNextOrdersPopUp* popUp = !isVisiting() && !nextOpen_ ? PLTrainNextOrdersPopUp::getInstance() : nullptr;
         if (popUp) popUps->addAndShowPopUp(popUp);
         return;
     }
@@ -421,7 +413,7 @@ bool PLTrainOrdersManager::isTrainMovingDuringTutorial() {
 }
 
 bool PLTrainOrdersManager::showLevelUpIfRequired() {
-    if (!isAtHome()) return false;
+    if (isVisiting()) return false;
     const int before = game()->getUserLevelBeforeVisitNeighbour(), level = game()->getUser()->getLevel();
     game()->setUserGainXpsOnNeighbour(0);
     game()->setUserLevelBeforeVisitNeighbour(0);

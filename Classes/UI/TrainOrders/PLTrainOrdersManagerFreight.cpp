@@ -1,5 +1,6 @@
 // Filling orders, sending the train off and what both bring. Goods and pay change hands together: each trade is one
 // change of the saved game, and an order that is filled takes and pays nothing more.
+#include "Game.h"
 #include "PLTrainOrdersManager.h"
 
 #include "PLAnalyticsManager.h"
@@ -21,7 +22,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGStorageOperationProduct.h"
-#include "VGGameLoader.h"
 #include "VGObject.h"
 #include "WTArray.h"
 #include "WTLog.h"
@@ -32,10 +32,6 @@ namespace {
 
 constexpr const char* FULL_TRAIN = "TRAINORDERS_ALLORDERS_SHIPMENT";
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLUser* player() { return game()->getUser(); }
-bool isAtHome() { return game()->getGameMode() != kModeVisiting; }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 PLAnalyticsManager* statistics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 void earn(int amount, kGPremiumItemType type, const std::string& reason, const std::string& ticket = "") {
     PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationAdd, type, reason, ticket);
@@ -45,7 +41,7 @@ void fly(Point from, int count, kBezierEffectType type, const std::string& pictu
 }
 std::string reasonOf(const PLTrainOrderModel* order) {
     const std::string goods = "_ORDERFILL-(" + order->getMetaId() + ":" + std::to_string(order->getItemCount()) + ")";
-    return isAtHome() ? "TRAINORDER_OWNFARM" + goods : "TRAINORDER_NEIGHBOURFARM" + goods + "-" + game()->getNeighborUser()->getUserId();
+    return !isVisiting() ? "TRAINORDER_OWNFARM" + goods : "TRAINORDER_NEIGHBOURFARM" + goods + "-" + game()->getNeighborUser()->getUserId();
 }
 void setHelperToPlayer(PLTrainOrderModel* order) {
     order->setOrderState(kTrainOrderFilledByFriend);
@@ -61,7 +57,7 @@ void setHelperToPlayer(PLTrainOrderModel* order) {
 // A neighbour's farm may hold any numbers: it is paid what a train of this game pays at most.
 bool PLTrainOrdersManager::isFillable(const PLTrainOrderModel* order) const {
     if (!order || !train_ || train_->getTrainArrivedAt() > now() || order->getItemCount() < 1) return false;
-    if (isAtHome()) return order->getOrderState() == kTrainOrderOpen || order->getOrderState() == kTrainOrderHelpAsked;
+    if (!isVisiting()) return order->getOrderState() == kTrainOrderOpen || order->getOrderState() == kTrainOrderHelpAsked;
     if (order->getOrderState() != kTrainOrderHelpAsked) return false;
     const auto* good = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(order->getMetaId()));
     const auto isWithin = [](int value, std::int64_t most) { return value >= 0 && value <= most; };
@@ -91,11 +87,11 @@ void PLTrainOrdersManager::resourceNeededCallbackForOrderId(const std::string& i
         const PLSavePause pause = PLSavePause::begin("an order of the train is being filled");
         const Point from = ordersPopUp_ ? ordersPopUp_->getItemPos() : Point{};
         if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(order->getMetaId(), order->getItemCount(), from)) return;
-        if (isAtHome()) fillOwnOrder(order, gemsUsed);
+        if (!isVisiting()) fillOwnOrder(order, gemsUsed);
         else fillNeighboursOrder(order);
     }
     // The request takes the game along, with the whole trade in it.
-    if (!isAtHome()) helps()->helpNeighborOrder(order, gemsUsed, level, xps);
+    if (isVisiting()) helps()->helpNeighborOrder(order, gemsUsed, level, xps);
 }
 
 void PLTrainOrdersManager::fillOwnOrder(PLTrainOrderModel* order, int gemsUsed) {
@@ -122,7 +118,7 @@ void PLTrainOrdersManager::fillNeighboursOrder(PLTrainOrderModel* order) {
 // The whole train
 
 bool PLTrainOrdersManager::shipTrainOrders(bool castOff) {
-    if (!view_ || !train_ || !isAtHome() || train_->getTrainArrivedAt() > now()) return false;
+    if (!view_ || !train_ || isVisiting() || train_->getTrainArrivedAt() > now()) return false;
     if (!castOff && getCurrentlyFilledOrderCount() < ALL) return false;
     // The next train takes the place of this one as soon as it leaves.
     const int session = train_->getTrainSessionNum();

@@ -1,4 +1,5 @@
 // The next train: three cars, each for a good that the player knows, and when it comes.
+#include "Game.h"
 #include "PLTrainOrdersManager.h"
 
 #include "PLDeltaManager.h"
@@ -10,7 +11,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGStorageOperationProduct.h"
-#include "VGGameLoader.h"
 #include "VGObject.h"
 #include "WTArray.h"
 
@@ -21,9 +21,6 @@
 namespace {
 
 constexpr int CARS = 3, ORDERS_OF_A_CAR = 3;
-
-PLUser* player() { return PLGameState::sharedGameState(true)->getUser(); }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 // Every hour another third of the goods, and not the same for all players.
 std::string groupOf(const std::string& userId, std::int64_t sinceStart) {

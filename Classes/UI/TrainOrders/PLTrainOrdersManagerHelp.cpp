@@ -1,11 +1,11 @@
 // Friends' help: the player's questions, what others filled for him, and what he filled for them.
+#include "Game.h"
 #include "PLTrainOrdersManager.h"
 
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
-#include "PLGameState.h"
 #include "PLLevelController.h"
 #include "PLMainController.h"
 #include "PLSavePause.h"
@@ -16,7 +16,6 @@
 #include "PLTrainOrdersPopUp.h"
 #include "PLTrainStation.h"
 #include "PLUITrain.h"
-#include "PLUser.h"
 #include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTString.h"
@@ -27,8 +26,6 @@ namespace {
 
 constexpr const char* REVERT = "TRAINORDERS_HELP_REVERT";
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-bool isAtHome() { return game()->getGameMode() != kModeVisiting; }
 void record(const PLTrainOrderModel* order) { PLDeltaManager::sharedDeltaManager(true)->addObject(order, kObjectTrainOrder); }
 
 }
@@ -42,7 +39,7 @@ PLTrainOrdersHelpManager* PLTrainOrdersManager::helps() {
 
 bool PLTrainOrdersManager::makeHelpRequestForOrderId(const std::string& id) {
     PLTrainOrderModel* order = getTrainOrderForId(id);
-    if (!isAtHome() || !order || order->getOrderState() != kTrainOrderOpen || train_->getHelpUsedOrderCount() >= getMaxHelpOrdersLimit()) return false;
+    if (isVisiting() || !order || order->getOrderState() != kTrainOrderOpen || train_->getHelpUsedOrderCount() >= getMaxHelpOrdersLimit()) return false;
     const PLSavePause pause = PLSavePause::begin("friends are being asked for help");
     train_->setHelpUsedOrderCount(train_->getHelpUsedOrderCount() + 1);
     order->setOrderState(kTrainOrderHelpAsked);
@@ -79,7 +76,7 @@ bool PLTrainOrdersManager::sendCancelAllhelpRequestToServer(bool, int session, b
 }
 
 void PLTrainOrdersManager::cancelAllRequestsCallBack(bool ofThisFarm) {
-    if (std::exchange(moveType_, kTrainMoveSettled) == kTrainMoveStayOver && ofThisFarm && isAtHome()) loadUITrain();
+    if (std::exchange(moveType_, kTrainMoveSettled) == kTrainMoveStayOver && ofThisFarm && !isVisiting()) loadUITrain();
 }
 
 // What friends filled

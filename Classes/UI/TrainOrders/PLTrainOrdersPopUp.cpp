@@ -1,5 +1,6 @@
 #include "PLTrainOrdersPopUp.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
@@ -44,13 +45,7 @@ constexpr float CELL_X = 140, CELL_Y = 455, CELL_STEP = 150;
 constexpr Color3 MISSING{255, 0, 0}, ENOUGH{102, 53, 0};
 constexpr Size PICTURE{96, 90};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLTrainOrdersManager* orders() { return game()->getTrainOrdersManager(); }
-PLPopUpManager* popUps() { return game()->getPopUpManager(); }
-PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
-SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
-bool isVisiting() { return game()->getGameMode() == kModeVisiting; }
-bool hasCars() { return orders()->getOrdersMap() && orders()->getOrdersMap()->count() > 0; }
+bool hasCars() { return trainOrders()->getOrdersMap() && trainOrders()->getOrdersMap()->count() > 0; }
 
 void show(std::initializer_list<Node*> parts, bool visible) { for (Node* part : parts) part->setVisible(visible); }
 
@@ -64,7 +59,7 @@ void pulse(Node* button, bool on, float large, float small) {
 
 template <class Each>
 void forEachOrder(Each each) {
-    const WTMap* cars = orders()->getOrdersMap();
+    const WTMap* cars = trainOrders()->getOrdersMap();
     if (!cars) return;
     for (const auto& [good, car] : *cars)
         if (const auto* list = dynamic_cast<const WTArray*>(car.get()))
@@ -90,8 +85,8 @@ PLTrainOrdersPopUp* PLTrainOrdersPopUp::getInstance() {
     if (isVisiting()) popUp->centreOrder();
     popUp->calcPositions();
     popUp->setUp(popUp->background_, {popUp->menu_});
-    orders()->setTrainOrdersPopUp(popUp);
-    orders()->setOrdersPopUpOpened(true);
+    trainOrders()->setTrainOrdersPopUp(popUp);
+    trainOrders()->setOrdersPopUpOpened(true);
     return popUp;
 }
 
@@ -146,7 +141,7 @@ PLTrainOrderItemMenuCell* PLTrainOrdersPopUp::cellOf(const std::string& id) cons
 // The nine places
 
 void PLTrainOrdersPopUp::populateOrdersView() {
-    filled_ = orders()->getOrdersMap() != nullptr;
+    filled_ = trainOrders()->getOrdersMap() != nullptr;
     displayLoading(filled_);
     if (!filled_) return;
     tick_->setVisible(false);
@@ -170,9 +165,9 @@ void PLTrainOrdersPopUp::populateOrdersView() {
 }
 
 void PLTrainOrdersPopUp::showTrainRewards() {
-    const PLTrainModel* train = orders()->getTrainObject();
+    const PLTrainModel* train = trainOrders()->getTrainObject();
     if (!train) return;
-    if (!isVisiting()) orders()->setTrainPointsIfMissing();
+    if (!isVisiting()) trainOrders()->setTrainPointsIfMissing();
     trainXps_->setString(std::to_string(train->getTrainOrderRewardXps()));
     trainPoints_->setString(std::to_string(train->getTrainOrderRewardTrainPoints()));
     trainVouchers_->setString(std::to_string(train->getTrainOrderRewardVouchers()));
@@ -232,7 +227,7 @@ void PLTrainOrdersPopUp::refreshViewForOrderId(const std::string& id) {
     if (PLTrainOrderItemMenuCell* before = cellOf(selected_)) before->setIsOrderSelected(false);
     selected_ = id;
     noOrder_->setVisible(!hasCars());
-    PLTrainOrderModel* order = orders()->getTrainOrderForId(id);
+    PLTrainOrderModel* order = trainOrders()->getTrainOrderForId(id);
     if (order) updateCellBgImageForState(order);
     if (!order || !isDiplayRequired(order)) {
         selected_.clear();
@@ -258,8 +253,8 @@ void PLTrainOrdersPopUp::showOrder(const PLTrainOrderModel* order) {
     have_->setColor(enough ? ENOUGH : MISSING);
     fill_->setEnabled(true);
     pulse(fill_, enough, 1.05f, 0.85f);
-    const PLTrainModel* train = orders()->getTrainObject();
-    const int asked = train ? train->getHelpUsedOrderCount() : 0, most = orders()->getMaxHelpOrdersLimit();
+    const PLTrainModel* train = trainOrders()->getTrainObject();
+    const int asked = train ? train->getHelpUsedOrderCount() : 0, most = trainOrders()->getMaxHelpOrdersLimit();
     askHelpText_->setString(text("TRAIN_ORDERS_ASK_FOR_HELP") + " (" + std::to_string(asked) + "/" + std::to_string(most) + ")");
     askHelp_->setEnabled(asked < most && order->getOrderState() == kTrainOrderOpen);
 }
@@ -272,13 +267,13 @@ void PLTrainOrdersPopUp::showOrderItemInfo(bool shown) {
 }
 
 void PLTrainOrdersPopUp::displayNoSelectedOrder() {
-    const bool full = orders()->getCurrentlyFilledOrderCount() >= ALL;
+    const bool full = trainOrders()->getCurrentlyFilledOrderCount() >= ALL;
     message_->setString(text(full ? "TRAIN_ORDERS_ALL_FILLED" : !isVisiting() ? "SELECT_AN_ORDER"
-                             : orders()->getCurrentlyRequestedOrderCount() > 0 ? "TRAIN_ORDER_SELECT_HELP_ORDER" : "TRAIN_ORDER_NO_HELP_ORDER_AVIALABLE"));
+                             : trainOrders()->getCurrentlyRequestedOrderCount() > 0 ? "TRAIN_ORDER_SELECT_HELP_ORDER" : "TRAIN_ORDER_NO_HELP_ORDER_AVIALABLE"));
 }
 
 void PLTrainOrdersPopUp::applyNeighbourSideSettings(bool visiting) {
-    const PLTrainModel* train = orders()->getTrainObject();
+    const PLTrainModel* train = trainOrders()->getTrainObject();
     show({shipmentTitle_, trainXpIcon_, trainXps_, trainPointsIcon_, trainPoints_, timeBonus_, timeBonusText_, ship_}, !visiting);
     show({trainVoucherIcon_, trainVouchers_}, !visiting && train && train->getTrainOrderRewardVouchers() > 0);
     show({askHelp_, askHelpText_}, false);            // the game does not offer it yet
@@ -286,7 +281,7 @@ void PLTrainOrdersPopUp::applyNeighbourSideSettings(bool visiting) {
 }
 
 void PLTrainOrdersPopUp::applyEffectOnShipButton() {
-    const bool full = orders()->getCurrentlyFilledOrderCount() >= ALL;
+    const bool full = trainOrders()->getCurrentlyFilledOrderCount() >= ALL;
     if (full) message_->setString(text("TRAIN_ORDERS_ALL_FILLED"));
     pulse(ship_, full, 1.2f, 1);
 }
@@ -294,23 +289,23 @@ void PLTrainOrdersPopUp::applyEffectOnShipButton() {
 // How long the train stays
 
 void PLTrainOrdersPopUp::updateTrainTimer(float) {
-    const PLTrainModel* train = orders()->getTrainObject();
+    const PLTrainModel* train = trainOrders()->getTrainObject();
     if (!train) return;
     const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), arrival = train->getTrainArrivedAt();
-    const std::int64_t left = arrival + orders()->getTrainOnStationInterval() - now;
+    const std::int64_t left = arrival + trainOrders()->getTrainOnStationInterval() - now;
     atStation_ = now >= arrival && left >= 0;
     timerTitle_->setString(text(atStation_ ? "TRAIN_ORDERS_LEAVE_MESG" : "TRAIN_ORDERS_ARRIVE_MESG"));
     timer_->setString(PLUtil::getDigitalFormattedTime(std::max<std::int64_t>(0, atStation_ ? left : arrival - now)));
-    ship_->setEnabled(!orders()->isTrainMoving());
+    ship_->setEnabled(!trainOrders()->isTrainMoving());
     if (atStation_) updateTimeBonus();
     else trainHasLeft();
 }
 
 void PLTrainOrdersPopUp::updateTimeBonus() {
     constexpr float A_DIGIT = 20, GAP = 10;
-    const std::string points = std::to_string(orders()->getTrainObject()->getTrainOrderRewardTrainPoints());
+    const std::string points = std::to_string(trainOrders()->getTrainObject()->getTrainOrderRewardTrainPoints());
     trainPoints_->setString(points);
-    timeBonus_->setString(" +" + std::to_string(orders()->getTrainTimeBonusPoints()) + " ");
+    timeBonus_->setString(" +" + std::to_string(trainOrders()->getTrainTimeBonusPoints()) + " ");
     timeBonus_->setPositionX(trainPoints_->getPositionX() + A_DIGIT * static_cast<float>(points.size()));
     timeBonusText_->setString("(" + text("TIME_BONUS_TEXT") + ")");
     timeBonusText_->setPositionX(timeBonus_->getBoundingBox().maxX() + GAP);
@@ -340,11 +335,11 @@ void PLTrainOrdersPopUp::closeWithAllAbove() {
 // Its buttons
 
 void PLTrainOrdersPopUp::orderFillButtonPressed() {
-    const PLTrainOrderModel* order = orders()->getTrainOrderForId(selected_);
+    const PLTrainOrderModel* order = trainOrders()->getTrainOrderForId(selected_);
     if (!order) return;
     const std::string id = askedOrder_ = selected_;
     askedSession_ = order->getTrainSessionNum();
-    if (!orders()->checkAndFillOrderForOrderId(id, this)) return;
+    if (!trainOrders()->checkAndFillOrderForOrderId(id, this)) return;
     askedOrder_.clear();
     sounds()->playOrderFilledEffect();
     refreshViewForOrderId(id);
@@ -353,22 +348,22 @@ void PLTrainOrdersPopUp::orderFillButtonPressed() {
 // The player may have bought what was missing; the train may have left meanwhile, with another in its place.
 void PLTrainOrdersPopUp::resourceNeededCallback(bool done, int gemsUsed) {
     const std::string id = std::exchange(askedOrder_, "");
-    const PLTrainOrderModel* order = orders()->getTrainOrderForId(id);
+    const PLTrainOrderModel* order = trainOrders()->getTrainOrderForId(id);
     if (!done || !getParent() || !order || order->getTrainSessionNum() != askedSession_) return;
-    orders()->resourceNeededCallbackForOrderId(id, true, gemsUsed);
+    trainOrders()->resourceNeededCallbackForOrderId(id, true, gemsUsed);
     refreshViewForOrderId(id);
 }
 
 void PLTrainOrdersPopUp::askForHelpButtonPressed() {
     sounds()->playButtonTapMusic();
-    if (orders()->makeHelpRequestForOrderId(selected_)) refreshViewForOrderId(std::string(selected_));
+    if (trainOrders()->makeHelpRequestForOrderId(selected_)) refreshViewForOrderId(std::string(selected_));
 }
 
 void PLTrainOrdersPopUp::shipButtonPressed() {
     if (close_->isSelected()) return;
     const Ref<PLTrainOrdersPopUp> alive(this);
     hud()->hideInformationBox(false);
-    if (orders()->shipTrainOrders(false)) {
+    if (trainOrders()->shipTrainOrders(false)) {
         sounds()->playButtonTapMusic();
         return popUps()->closePopUp(this);
     }
@@ -384,9 +379,9 @@ void PLTrainOrdersPopUp::closeButtonPressed() {
 }
 
 void PLTrainOrdersPopUp::unregister() {
-    if (!orders() || orders()->getTrainOrdersPopUpIfAvailable() != this) return;
-    orders()->setTrainOrdersPopUp(nullptr);
-    orders()->setOrdersPopUpOpened(false);
+    if (!trainOrders() || trainOrders()->getTrainOrdersPopUpIfAvailable() != this) return;
+    trainOrders()->setTrainOrdersPopUp(nullptr);
+    trainOrders()->setOrdersPopUpOpened(false);
 }
 
 void PLTrainOrdersPopUp::removePopUp() {
@@ -402,7 +397,7 @@ void PLTrainOrdersPopUp::removePopUp() {
 
 bool PLTrainOrdersPopUp::ccTouchBegan(Touch* touch, Event* event) {
     if (!PLLayer::ccTouchBegan(touch, event)) return false;
-    const PLTrainOrderModel* order = item_->isVisible() ? orders()->getTrainOrderForId(selected_) : nullptr;
+    const PLTrainOrderModel* order = item_->isVisible() ? trainOrders()->getTrainOrderForId(selected_) : nullptr;
     if (!order || !Rect({}, itemArea_->getContentSize()).contains(itemArea_->convertTouchToNodeSpace(touch))) return true;
     hud()->showInformationBox(order->getMetaId(), kInformationDescription, 1);
     item_->setScale(itemScale_ * 1.2f);

@@ -1,5 +1,6 @@
 #include "PLTrainRepairPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -26,7 +27,6 @@ namespace {
 
 enum Report : int { OPENED = 1, USED = 2, SHORTCUT_OFFERED = 3, SHORTCUT_USED = 4 };
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLTrainOrdersManager* station() { return game()->getTrainOrdersManager(); }
 int missingCoins() { return std::max(0, station()->getTrainRepairCost() - game()->getUser()->getCoins()); }
 void checkRaccoon() { PLMainController::sharedMainController(true)->checkToAddDailyLoginRaccon(); }

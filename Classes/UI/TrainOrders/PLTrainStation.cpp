@@ -1,5 +1,6 @@
 #include "PLTrainStation.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -17,8 +18,6 @@ namespace {
 
 constexpr Point SIGN{-50, 450}, LEADERBOARD{-348, 222};
 constexpr float GROUND = 40;                          // the lowest part of the picture belongs to the track
-
-PLTrainOrdersManager* orders() { return PLGameState::sharedGameState(true)->getTrainOrdersManager(); }
 
 }
 
@@ -58,7 +57,7 @@ void PLTrainStation::displayNotificationIcon(bool show) {
         sign_->stopAllActions();
         sign_->setVisible(false);
     }
-    if (!show || orders()->getCurrentlyRequestedOrderCount() < 1 || !orders()->isDisplayRequiredOnNeighbour(false)) return;
+    if (!show || trainOrders()->getCurrentlyRequestedOrderCount() < 1 || !trainOrders()->isDisplayRequiredOnNeighbour(false)) return;
     if (!sign_) {
         sign_ = Sprite::create("ex_sign.png");
         if (!sign_) return;
@@ -74,7 +73,7 @@ bool PLTrainStation::isMyTouch(Point point) const { return Settings::isSpriteTou
 bool PLTrainStation::handleSingleTouchEvent(GridPoint cell, Point touch) {
     if (leaderboard_ && leaderboard_->handleSingleTouchEvent(cell, touch)) return true;
     if (image_->convertToNodeSpace(touch).y < GROUND || !isMyTouch(touch)) return false;
-    orders()->showTrainOrders(cell);
+    trainOrders()->showTrainOrders(cell);
     return true;
 }
 

@@ -1,5 +1,6 @@
 #include "PLUITrain.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
@@ -20,8 +21,6 @@
 #include "PLTutorialManager.h"
 #include "Settings.h"
 #include "SoundManager.h"
-#include "VGGameConfig.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTMap.h"
 #include "engine/Action.h"
@@ -36,17 +35,9 @@ constexpr int ENGINE = 100;                           // its tag, and what it is
 constexpr GridPoint WAITING{-20, -3}, EXIT{66, -3}, STATION{20, -3}, FIRST_STATION{11, -3}, TUTORIAL_STATION{14, -3}, TUTORIAL_EXIT{32, -3}, HOME{0, 0}, WAY_OUT{25, 0};
 constexpr float BRAKES = 2.5f, CAMERA = 0.7f;         // seconds before the stop; the camera's part of the train's time
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLTrainOrdersManager* orders() { return game()->getTrainOrdersManager(); }
-PLTutorialManager* tutorial() { return game()->getTutorialManager(); }
-PLMainController* farm() { return PLMainController::sharedMainController(true); }
-PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
-bool isReskin() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
-bool isVisiting() { return game()->getGameMode() == kModeVisiting; }
 Point placeOf(GridPoint cell) { return Settings::getPositionAt(farm()->getBackgroundTMXLayer(), cell); }
 GridPoint stationCell() { return isReskin() && !isVisiting() && !tutorial()->isDone(kStepStationSeen) ? FIRST_STATION : STATION; }
-void checkRaccoon() { if (isReskin()) farm()->checkToAddDailyLoginRaccon(); }
+void lookForRaccoon() { if (isReskin()) farm()->checkToAddDailyLoginRaccon(); }
 void showSign(bool show) { if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(show); }
 
 }
@@ -116,11 +107,11 @@ void PLUITrain::forgetMoves() {
 }
 
 void PLUITrain::scheduleMoveEvent(bool) {
-    const PLTrainModel* train = orders()->getTrainObject();
+    const PLTrainModel* train = trainOrders()->getTrainObject();
     if (!train) return;
     if (isReskin()) {
         const int repair = train->getTrainRepairStatus();
-        if (repair == kTrainRepairRunning) scheduleOnce(BIND(this, trainRepaired), static_cast<float>(orders()->getTrainRepairRemainingTime()));
+        if (repair == kTrainRepairRunning) scheduleOnce(BIND(this, trainRepaired), static_cast<float>(trainOrders()->getTrainRepairRemainingTime()));
         if (repair >= kTrainRepairBroken && repair <= kTrainRepairOver) return;
     }
     forgetMoves();
@@ -132,33 +123,33 @@ void PLUITrain::scheduleMoveEvent(bool) {
 
 void PLUITrain::scheduleDeparture() {
     forgetMoves();
-    const PLTrainModel* train = orders()->getTrainObject();
-    if (train) scheduleOnce(BIND(this, signalTrainDeparture), static_cast<float>(train->getTrainArrivedAt() + orders()->getTrainOnStationInterval() - now()));
+    const PLTrainModel* train = trainOrders()->getTrainObject();
+    if (train) scheduleOnce(BIND(this, signalTrainDeparture), static_cast<float>(train->getTrainArrivedAt() + trainOrders()->getTrainOnStationInterval() - now()));
 }
 
 void PLUITrain::signalTrainArrival(float) {
     atStation_ = false;
     forgetMoves();
-    updateTrainCars(orders()->getTrainObject());
+    updateTrainCars(trainOrders()->getTrainObject());
     playSound("arrival");
     moveTrain(true);
-    checkRaccoon();
+    lookForRaccoon();
 }
 
 void PLUITrain::signalTrainDeparture(float) {
     atStation_ = false;
     forgetMoves();
     if (tutorial_ || isVisiting()) {
-        orders()->updateOrdersSetExpired(false);
+        trainOrders()->updateOrdersSetExpired(false);
         return departTrain(0);
     }
     // The next train takes the place of this one's record and orders as soon as it leaves.
-    const PLTrainModel* train = orders()->getTrainObject();
+    const PLTrainModel* train = trainOrders()->getTrainObject();
     const int session = train ? train->getTrainSessionNum() : 0;
-    const Ref<WTArray> asked = Ref<WTArray>::adopt(orders()->getHelpRequiredOrdersR());
-    orders()->setTrainMoveType(kTrainMoveSentOff);
+    const Ref<WTArray> asked = Ref<WTArray>::adopt(trainOrders()->getHelpRequiredOrdersR());
+    trainOrders()->setTrainMoveType(kTrainMoveSentOff);
     departTrain(0);
-    orders()->sendCancelAllhelpRequestToServer(true, session, false, false, asked);
+    trainOrders()->sendCancelAllhelpRequestToServer(true, session, false, false, asked);
 }
 
 void PLUITrain::departTrain(float) {
@@ -166,14 +157,14 @@ void PLUITrain::departTrain(float) {
     forgetMoves();
     playSound("departure");
     moveTrain(false);
-    if (!tutorial_ && !isVisiting()) orders()->awardRewardsAndGenerateOrdersOnTrainDeparture();
+    if (!tutorial_ && !isVisiting()) trainOrders()->awardRewardsAndGenerateOrdersOnTrainDeparture();
     showSign(true);
 }
 
 void PLUITrain::moveTrain(bool arriving) {
     stopAllActions();
     arriving_ = arriving;
-    orders()->setTrainMoving(true);
+    trainOrders()->setTrainMoving(true);
     auto* engine = carrier_->getChildByTag<PLTrainEngine>(ENGINE);
     if (engine) {
         engine->applyMoveEngineSmokeSettings();
@@ -188,14 +179,14 @@ void PLUITrain::moveTrain(bool arriving) {
 }
 
 void PLUITrain::moveTrainCallback() {
-    if (!tutorial_) orders()->setTrainMoving(false);
+    if (!tutorial_) trainOrders()->setTrainMoving(false);
     if (arriving_) return arrived();
     if (tutorial_) return callNextTrain();
-    if (!isVisiting()) orders()->renewAfterPause();   // the next one's time may have come while the game was away
+    if (!isVisiting()) trainOrders()->renewAfterPause();   // the next one's time may have come while the game was away
 }
 
 void PLUITrain::arrived() {
-    if (!isVisiting()) orders()->setTrainPointsIfMissing();
+    if (!isVisiting()) trainOrders()->setTrainPointsIfMissing();
     scheduleDeparture();                              // whatever the clock says: it is here
     playSound("steamEffect");
     atStation_ = true;
@@ -215,7 +206,7 @@ void PLUITrain::callNextTrain() {
     afterRepair_ = true;
     farm()->moveLayerToModelPoint(nullptr, HOME, BACK_HOME);
     scheduleOnce(BIND(this, moveCameraToStation), BACK_HOME);
-    orders()->generateNewTrainOrders(0, true, false, false);
+    trainOrders()->generateNewTrainOrders(0, true, false, false);
     signalTrainArrival(0);
 }
 
@@ -237,9 +228,9 @@ void PLUITrain::openTrainRepairPopUp() {
 
 void PLUITrain::trainRepaired(float) {
     unschedule("trainRepaired");
-    orders()->setTrainRepairStatus(kTrainRepairOver, false, 0);
-    orders()->updateTrainStationState();
-    checkRaccoon();
+    trainOrders()->setTrainRepairStatus(kTrainRepairOver, false, 0);
+    trainOrders()->updateTrainStationState();
+    lookForRaccoon();
 }
 
 void PLUITrain::callTrainAfterRepair() { callNextTrain(); }
@@ -250,7 +241,7 @@ void PLUITrain::applyRepairTutorialStartSettings() {
     hud()->controlMenuSetEnabled(kControlMenuNone);
     hud()->checkAndShowTicketsButton();
     tutorial_ = true;
-    orders()->setTrainRepairStatus(kTrainRepairBroken, false, 0);
+    trainOrders()->setTrainRepairStatus(kTrainRepairBroken, false, 0);
     tutorial_ = false;
     scheduleOnce(BIND(this, startTrainTutorial), 0.1f);
 }
@@ -274,9 +265,9 @@ void PLUITrain::moveCameraFromStation() { if (getParent()) farm()->moveLayerToMo
 // Friends' help
 
 void PLUITrain::updateUiOnServerUpdates(float) {
-    WTMap* helped = orders()->getServerUpdatesAfterHelpDone();
-    if (helped && orders()->isOrdersPopUpOpened()) {
-        PLTrainOrdersPopUp* popUp = orders()->getTrainOrdersPopUpIfAvailable();
+    WTMap* helped = trainOrders()->getServerUpdatesAfterHelpDone();
+    if (helped && trainOrders()->isOrdersPopUpOpened()) {
+        PLTrainOrdersPopUp* popUp = trainOrders()->getTrainOrdersPopUpIfAvailable();
         for (const auto& [id, entry] : *helped)
             if (popUp) popUp->refreshViewForOrderId(id);
         helped->emptyMap();
@@ -286,12 +277,12 @@ void PLUITrain::updateUiOnServerUpdates(float) {
 
 void PLUITrain::playRewardanimationAfterHelpDone(float) {
     constexpr float SIZE = 0.7f;
-    WTMap* rewards = orders()->getResponseDataAfterHelpDone();
-    PLTrainOrdersPopUp* popUp = orders()->getTrainOrdersPopUpIfAvailable();
+    WTMap* rewards = trainOrders()->getResponseDataAfterHelpDone();
+    PLTrainOrdersPopUp* popUp = trainOrders()->getTrainOrdersPopUpIfAvailable();
     if (!rewards) return showSign(true);
     for (const auto& [id, entry] : *rewards) {
         const auto* before = dynamic_cast<const WTMap*>(entry.get());
-        PLTrainOrderModel* order = orders()->getTrainOrderForId(id);
+        PLTrainOrderModel* order = trainOrders()->getTrainOrderForId(id);
         if (!order || !before) continue;
         const int level = WTMap::getIntValueForKey(before, "user_level", 0), xps = WTMap::getIntValueForKey(before, "user_xps", 0);
         if (level > 0 && xps > 0)
@@ -307,7 +298,7 @@ void PLUITrain::playRewardanimationAfterHelpDone(float) {
 // Taps
 
 bool PLUITrain::handleSingleTouchEvent(GridPoint cell, Point) {
-    if (atStation_ && cell.y >= -5 && cell.y <= -2 && cell.x > cell.y + 7 && cell.x <= cell.y + 29) orders()->showTrainOrders(cell);
+    if (atStation_ && cell.y >= -5 && cell.y <= -2 && cell.x > cell.y + 7 && cell.x <= cell.y + 29) trainOrders()->showTrainOrders(cell);
     return false;
 }
 
@@ -319,4 +310,4 @@ void PLUITrain::playSound(const char* name) {
     else if (sound == "steamEffect") sounds->playTrainSteamEffect();
 }
 
-void PLUITrain::resourceNeededCallback(bool bought, int gems) { orders()->resourceNeededCallback(bought, gems); }
+void PLUITrain::resourceNeededCallback(bool bought, int gems) { trainOrders()->resourceNeededCallback(bought, gems); }

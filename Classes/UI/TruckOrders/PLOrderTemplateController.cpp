@@ -1,5 +1,6 @@
 #include "PLOrderTemplateController.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLLevelManager.h"
 #include "PLOrderItemModel.h"
@@ -11,14 +12,11 @@
 #include "PLVGOrderClient.h"
 #include "PLVGStorageOperationProduct.h"
 #include "VGCategory.h"
-#include "VGGameLoader.h"
 #include "WTMapI.h"
 
 #include <algorithm>
 #include <limits>
 #include <map>
-
-static std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
 
 std::vector<Ref<PLOrdersModel>> PLOrderTemplateController::generateNewOrders(int count) {
     std::vector<Ref<PLOrdersModel>> orders;

@@ -11,7 +11,6 @@
 
 namespace {
 
-const WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? map->getValueForKey<WTMap>(key) : nullptr; }
 const WTMap* ofLevel(const WTMap* table, int level) { return mapIn(table, std::to_string(level)); }
 
 }

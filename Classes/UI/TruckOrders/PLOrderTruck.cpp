@@ -1,5 +1,6 @@
 #include "PLOrderTruck.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLControlLayer.h"
@@ -33,25 +34,21 @@ constexpr float LANE = 2.25f, CORNER = 0.6f, ROAD = 8.25f, IN_TOWN = 2.25f;     
 constexpr const char* FIRST_TRIP = "truck_reached_orders_board";                      // a stored setting
 constexpr int NEVER = 10, DONE = 11;
 
-PLOrderTruck* shared = nullptr;                       // the node above owns it
+PLOrderTruck* theOrderTruck = nullptr;                       // the node above owns it
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLTutorialManager* tutorial() { return game()->getTutorialManager(); }
-SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
-PLMainController* farm() { return PLMainController::sharedMainController(true); }
 Point placeOf(GridPoint cell) { return Settings::getPositionAt(farm()->getBackgroundTMXLayer(), cell); }
 
 }
 
 PLOrderTruck* PLOrderTruck::create() { return createObject<PLOrderTruck>(); }
 PLOrderTruck::PLOrderTruck() = default;
-PLOrderTruck::~PLOrderTruck() { if (shared == this) shared = nullptr; }
-PLOrderTruck* PLOrderTruck::sharedInstance() { return shared; }
+PLOrderTruck::~PLOrderTruck() { if (theOrderTruck == this) theOrderTruck = nullptr; }
+PLOrderTruck* PLOrderTruck::sharedInstance() { return theOrderTruck; }
 
 PLOrderTruck* PLOrderTruck::getInstance() {
-    shared = LayoutReader().read<PLOrderTruck>("PLOrderTruck.ccbi");
-    if (shared) shared->available_ = reward() == nullptr;
-    return shared;
+    theOrderTruck = LayoutReader().read<PLOrderTruck>("PLOrderTruck.ccbi");
+    if (theOrderTruck) theOrderTruck->available_ = reward() == nullptr;
+    return theOrderTruck;
 }
 
 PLOrdersTruckModel* PLOrderTruck::reward() {

@@ -1,5 +1,6 @@
 #include "PLOrdersManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
@@ -32,7 +33,6 @@ namespace {
 constexpr const char* TRUCK_ID = "1";
 constexpr float SOON = 0.5f;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 int level() { return game()->getUser()->getLevel(); }
 const PLOrderItemModel* itemOf(const Ref<WTObject>& line) { return static_cast<const PLOrderItemModel*>(line.get()); }
 const PLOrdersModel* orderOf(const Ref<WTObject>& entry) { return static_cast<const PLOrdersModel*>(entry.get()); }

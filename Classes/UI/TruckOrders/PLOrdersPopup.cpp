@@ -1,5 +1,6 @@
 #include "PLOrdersPopup.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
@@ -47,10 +48,7 @@ constexpr float ITEM_X = 615, ITEM_Y = 316, ITEM_WIDTH = 95, ITEM_HEIGHT = 110;
 constexpr Color3 EVENT_GREEN{0, 155, 0};
 constexpr float REST = 0.1f;                          // between two uses of the buttons
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLOrdersManager* orders() { return game()->getOrdersManager(); }
-PLTutorialManager* tutorial() { return game()->getTutorialManager(); }
-SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
 PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 bool isTruckThere() { return PLOrderTruck::sharedInstance() && PLOrderTruck::sharedInstance()->getIsTruckAvailable(); }
 

@@ -1,16 +1,14 @@
 #include "PLPresetOrdersManager.h"
 
+#include "Game.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLOrderItemModel.h"
 #include "PLOrdersModel.h"
-#include "PLUser.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
 
 #include <limits>
-
-static int playerLevel() { return PLGameState::sharedGameState(true)->getUser()->getLevel(); }
 
 bool PLPresetOrdersManager::shouldGeneratePresetOrders() const {
     return playerLevel() > 1 && playerLevel() <= PLGameConstants::sharedGameConstants(true)->getPresetOrdersMaxLevel();

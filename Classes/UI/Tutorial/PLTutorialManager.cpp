@@ -1,5 +1,6 @@
 #include "PLTutorialManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLFarmManager.h"
@@ -96,9 +97,6 @@ std::string localized(std::string_view key) {
     return WTLocaleManager::fill(text(key), {VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode())});
 }
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLUser* player() { return game()->getUser(); }
-PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
 bool isFirstLesson(int step) { return step >= kStepWelcome && step <= kStepDailyLogin; }
 
 void setTutorialMode(PLUIObject* view, bool on) { if (view) view->setTutorialMode(on); }

@@ -1,5 +1,6 @@
 // How a lesson looks: a note or a popup before everything, or the racoon beside the thing that it is about, with an arrow
 // on what is to be touched and the map scrolled there.
+#include "Game.h"
 #include "PLTutorialManager.h"
 
 #include "LayerPanZoom.h"
@@ -38,15 +39,13 @@ namespace {
 
 constexpr int SCENE_Z = 4, ARROW_Z = 14000, RACOON_Z = 15000;         // above all that stands on the farm
 constexpr float CAMERA = 1;                           // seconds
-constexpr int HENS = 1;
-constexpr const char* BAKERY = "1_6_1";
+constexpr int HEN_TYPE = 1;
+constexpr const char* BAKERY_KEY = "1_6_1";
 constexpr GridPoint BAKERY_SITE{24, 17}, BESIDE_SITE{27, 14}, ROAD{32, 45};
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
-PLUser* player() { return game()->getUser(); }
-PLMainController* farm() { return PLMainController::getMainController(); }
+PLMainController* farmShown() { return PLMainController::getMainController(); }
 GridPoint operator+(GridPoint a, GridPoint b) { return {a.x + b.x, a.y + b.y}; }
-void lookAt(GridPoint cell, float seconds = CAMERA, bool lower = false) { farm()->moveLayerToModelPoint(nullptr, cell, seconds, lower); }
+void lookAt(GridPoint cell, float seconds = CAMERA, bool lower = false) { farmShown()->moveLayerToModelPoint(nullptr, cell, seconds, lower); }
 
 template <class T> void discard(Ref<T>& view) {
     if (const Ref<T> gone = std::exchange(view, nullptr)) gone->removeFromParent();
@@ -79,7 +78,7 @@ void PLTutorialManager::performDelayedExecution(float) {
     unscheduleAllSchedulers();
     const auto step = static_cast<kTutorialStep>(player()->getTutorialStep());
     const PLTutorialModel* model = getModel(step);
-    if (!model || !farm() || !farm()->getMainLayer()) return;
+    if (!model || !farmShown() || !farmShown()->getMainLayer()) return;
     switch (step) {
     case kStepHarvestShown: case kStepSowShown: case kStepCropsMultiply: case kStepBuyChickenShown: case kStepFeedChickenShown: case kStepCollectEggsShown: case kStepBreadMakerShown:
         showPopUp(model);
@@ -127,7 +126,7 @@ void PLTutorialManager::unscheduleAllSchedulers() {
 void PLTutorialManager::showMessage(const PLTutorialModel* model) {
     discard(message_);
     message_ = PLTutorialMessageLayer::getInstance(model->getMessageString(), 0);
-    if (message_) farm()->getMainScene()->addChild(message_, SCENE_Z);
+    if (message_) farmShown()->getMainScene()->addChild(message_, SCENE_Z);
 }
 
 void PLTutorialManager::showPopUp(const PLTutorialModel* model) {
@@ -139,7 +138,7 @@ void PLTutorialManager::showPopUp(const PLTutorialModel* model) {
     case kStepBreadMakerShown: popUp_ = PLTutorialBreadMaker::getInstance(layout, title); break;
     default: popUp_ = PLTutorialCommonPopUp::getInstance(layout, title); break;
     }
-    if (popUp_) farm()->getMainScene()->addChild(popUp_, SCENE_Z);
+    if (popUp_) farmShown()->getMainScene()->addChild(popUp_, SCENE_Z);
 }
 
 // Beside what a lesson is about
@@ -150,7 +149,7 @@ void PLTutorialManager::showRacoon(const PLTutorialModel* model, GridPoint cell,
     if (!racoon_) return;
     racoon_->setRotationY(180);
     racoon_->setPositionByGridPoint(cell);
-    farm()->getMainLayer()->addChild(racoon_, z);
+    farmShown()->getMainLayer()->addChild(racoon_, z);
 }
 
 void PLTutorialManager::showArrowOnMap(GridPoint cell, int z) {
@@ -158,7 +157,7 @@ void PLTutorialManager::showArrowOnMap(GridPoint cell, int z) {
     arrow_ = PLTutorialArrow::getInstance();
     if (!arrow_) return;
     arrow_->setPositionByGridPoint(cell);
-    farm()->getMainLayer()->addChild(arrow_, z);
+    farmShown()->getMainLayer()->addChild(arrow_, z);
 }
 
 void PLTutorialManager::showArrowOnShopButton() {
@@ -168,7 +167,7 @@ void PLTutorialManager::showArrowOnShopButton() {
 }
 
 bool PLTutorialManager::showArrowOnSpeedUpButton() {
-    const PLAttributeWindow* window = farm()->getAttributeWindow();
+    const PLAttributeWindow* window = farmShown()->getAttributeWindow();
     if (!window || !window->isSpeedUpOptionAvailable()) return false;
     discard(arrow_);
     arrow_ = PLTutorialArrow::getInstance();
@@ -177,7 +176,7 @@ bool PLTutorialManager::showArrowOnSpeedUpButton() {
 }
 
 bool PLTutorialManager::showBakeryStep(const PLTutorialModel* model) {
-    PLUIObject* bakery = game()->getFarmManager()->getMakerForKey(BAKERY);
+    PLUIObject* bakery = game()->getFarmManager()->getMakerForKey(BAKERY_KEY);
     if (!bakery) return false;
     const GridPoint cell = bakery->getObjectLocation();
     const bool waits = model->getTutorialId() == kStepBuildBreadMaker || model->getTutorialId() == kStepSpeedUpBread;
@@ -190,7 +189,7 @@ bool PLTutorialManager::showBakeryStep(const PLTutorialModel* model) {
 
 // The empty truck comes along the road for the first time; its arrival ends the step.
 void PLTutorialManager::bringFirstTruck() {
-    farm()->removeAttributeWindow(true);
+    farmShown()->removeAttributeWindow(true);
     lookAt(ROAD, CAMERA, true);
     if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->resetTruckPosition(kTruckFirstArrival);
 }
@@ -263,7 +262,7 @@ void PLTutorialManager::setPositionsForTutorialArrow() {
     const auto remember = [](GridPoint& cell, const PLUIObject* view) { if (view) cell = PLUtil::convertLayerPointToGridPoint(view->getPosition()); };
     const WTArray* patches = objects->getCurrentFarm() ? objects->getCurrentFarm()->getPatches() : nullptr;
     if (const auto* first = patches && patches->count() > 0 ? patches->getValueAtIndex<PLObject>(0) : nullptr) patch_ = first->getLocation();
-    remember(henHouse_, objects->getHabitantForAnimalType(HENS));
+    remember(henHouse_, objects->getHabitantForAnimalType(HEN_TYPE));
     remember(orderBoard_, objects->getFeatureItemForObjectType(kObjectOrderBoard));
 }
 
@@ -274,7 +273,7 @@ void PLTutorialManager::placeArrowOnGrid() {
     GridPoint cell{};
     switch (step) {
     case kStepBuildBreadMaker: case kStepOpenBreadMaker: case kStepBakeBread: case kStepSpeedUpBread: {
-        const PLUIObject* bakery = game()->getFarmManager()->getMakerForKey(BAKERY);
+        const PLUIObject* bakery = game()->getFarmManager()->getMakerForKey(BAKERY_KEY);
         cell = bakery ? bakery->getObjectLocation() + GridPoint{-4, -4} : BAKERY_SITE;
         break;
     }
@@ -283,15 +282,15 @@ void PLTutorialManager::placeArrowOnGrid() {
     }
     arrow_->clearResolutionScale();
     arrow_->removeFromParent(false);
-    farm()->getMainLayer()->addChild(arrow_, ARROW_Z);
+    farmShown()->getMainLayer()->addChild(arrow_, ARROW_Z);
     arrow_->setPositionByGridPoint(cell);
 }
 
 void PLTutorialManager::updateArrowPosition(kTutorialArrowContainerType container, Point point, kArrowAnimationType animation) {
-    if (!arrow_ || !farm()) return;
-    Node* place = container == kArrowOnScene ? static_cast<Node*>(farm()->getMainScene())
+    if (!arrow_ || !farmShown()) return;
+    Node* place = container == kArrowOnScene ? static_cast<Node*>(farmShown()->getMainScene())
                 : container == kArrowOnOrderBoard ? static_cast<Node*>(game()->getOrdersManager()->getPLOrdersBoard())
-                                                  : static_cast<Node*>(farm()->getAttributeWindow());
+                                                  : static_cast<Node*>(farmShown()->getAttributeWindow());
     if (!place) return;
     arrow_->removeFromParent(false);
     place->addChild(arrow_, SCENE_Z);

@@ -12,7 +12,7 @@ namespace {
 
 constexpr GridPoint CROSSING{33, 14}, BOARD{19, 14}, FAR_END{34, 83};
 constexpr int FIGURE = 101;                           // tag
-constexpr const char* WALKING = "2";
+constexpr const char* WALKS = "2";
 
 float speedOf(pl_kCustomerAvatarType avatar) {        // points a second
     switch (avatar) {
@@ -39,7 +39,7 @@ PLCustomerUI::PLCustomerUI(PLCustomerOrderModel* order, Point) : order_(order), 
     setPosition(start_);
     setTouchEnabled(true);
     startCCBAnimation();
-    setAnimationState(WALKING);
+    setAnimationState(WALKS);
     moveToChowkPos();
 }
 

@@ -1,5 +1,6 @@
 #include "PLNpcVisitorManager.h"
 
+#include "Game.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLDeltaManager.h"
@@ -10,7 +11,6 @@
 #include "PLNpcVisitorUI.h"
 #include "PLQuestManager.h"
 #include "PLSavePause.h"
-#include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGGameConstants.h"
 #include "PLVGNpcVisitor.h"
@@ -18,7 +18,6 @@
 #include "PLVGStorageOperationProduct.h"
 #include "Settings.h"
 #include "VGCategory.h"
-#include "VGGameLoader.h"
 #include "VGProduct.h"
 #include "WTMapI.h"
 #include "WTUtil.h"
@@ -34,8 +33,6 @@ constexpr GridPoint PLACES[] = {{18, 16}, {18, 15}, {18, 14}, {17, 16}, {17, 15}
 constexpr GridPoint NOWHERE{-1, -1};
 constexpr const char* USUAL_VISITOR = "2_8_2";
 
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
-int playerLevel() { return PLGameState::sharedGameState(true)->getUser()->getLevel(); }
 PLCentralStorageWrapper* goods() { return PLCentralStorageWrapper::sharedStorageWrapper(true); }
 int held(const std::string& item) { return std::max(0, goods()->getCountForKey(item)); }
 

@@ -1,5 +1,6 @@
 #include "PLNpcVisitorUI.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLGameState.h"
@@ -17,7 +18,6 @@
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "engine/Action.h"
-#include "engine/Director.h"
 #include "engine/Scheduler.h"
 
 #include <algorithm>
@@ -26,9 +26,6 @@
 namespace {
 
 constexpr float FORWARD = 1, MIRRORED = -1;
-
-PLNpcVisitorManager* manager() { return PLGameState::sharedGameState(true)->getNPCVisitorManager(); }
-Scheduler* timers() { return Director::shared()->scheduler(); }
 
 }
 
@@ -76,7 +73,7 @@ void PLNpcVisitorUI::moveToDestination() { moveToPlaceIn(getVisitor()->getLocati
 
 void PLNpcVisitorUI::reachedAtdestination() {
     if (leaving_) return;
-    if (getVisitor()->getItemId().empty()) manager()->updateVisitorWithRequestedItem(getVisitor());
+    if (getVisitor()->getItemId().empty()) game()->getNPCVisitorManager()->updateVisitorWithRequestedItem(getVisitor());
     walk("Idle", FORWARD);
     setNpcVisitorState(kVisitorStanding);
     if (std::exchange(strolls_, true)) return;
@@ -86,7 +83,7 @@ void PLNpcVisitorUI::reachedAtdestination() {
 
 void PLNpcVisitorUI::moveToAvailablePosition() {
     if (getNpcVisitorState() != kVisitorStanding || leaving_) return;
-    const GridPoint from = getVisitor()->getLocation(), to = manager()->getAvailaleNPCPosition();
+    const GridPoint from = getVisitor()->getLocation(), to = game()->getNPCVisitorManager()->getAvailaleNPCPosition();
     if (to.x < 0) return;                             // the others stand everywhere else
     if (to.x < from.x) walk("WalkBack", MIRRORED);
     else if (to.x > from.x) walk("WalkFront", FORWARD);
@@ -104,7 +101,7 @@ void PLNpcVisitorUI::characterGoing() {
 void PLNpcVisitorUI::leavingFarmCallback() {
     const Ref<PLNpcVisitorUI> alive(this);
     PLWalkCharacterUI::leavingFarmCallback();
-    manager()->forgetView(this);
+    game()->getNPCVisitorManager()->forgetView(this);
 }
 
 // Trade
@@ -158,5 +155,5 @@ void PLNpcVisitorUI::goVisitorGo(pl_kNPCVisitorsOrderTradeType trade) {
     unschedule("moveToAvailablePosition");
     stopAllActions();
     walk(trade == kVisitorRefused ? "Sad" : "Happy", FORWARD);
-    manager()->doTradeWithNPCVisitor(getVisitor(), trade, goingTotalTime());
+    game()->getNPCVisitorManager()->doTradeWithNPCVisitor(getVisitor(), trade, goingTotalTime());
 }

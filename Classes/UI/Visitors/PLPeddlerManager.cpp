@@ -1,16 +1,15 @@
 #include "PLPeddlerManager.h"
 
+#include "Game.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLPeddlerJsonManager.h"
 #include "PLPeddlerModel.h"
 #include "PLPeddlerUI.h"
 #include "PLTrainOrdersManager.h"
-#include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGGameConstants.h"
 #include "PLVGStorageOperationProduct.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTString.h"
 
@@ -21,8 +20,6 @@ namespace {
 constexpr const char* USUAL_GOOD = "3_1_2";           // when there is nothing else to offer
 constexpr int SPECIAL_ORDER_DELAY = 10, AN_HOUR = 3600;
 
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
-int playerLevel() { return PLGameState::sharedGameState(true)->getUser()->getLevel(); }
 int timeUntilNextVisit() {
     return PLUtil::getRandomNumberInRange(PLPeddlerManager::getConstant("min_time_interval", -1), PLPeddlerManager::getConstant("max_time_interval", -1), 123);
 }

@@ -1,5 +1,6 @@
 #include "PLPeddlerPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
@@ -29,11 +30,10 @@ LAYOUT_CLASS(PLPeddlerPopUp);
 
 namespace {
 
-constexpr Size PICTURE{130, 110}, SMALL_PICTURE{36, 36};
-constexpr float FIGURE_SCALE = 3;
+constexpr Size GOODS_PICTURE{130, 110}, SMALL_GOODS_PICTURE{36, 36};
+constexpr float PEDDLER_SCALE = 3;
 constexpr const char* WHILE_PAID = "the peddler is being paid";
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLPeddlerUI* peddler() { return game()->getPeddlerManager()->getPeddler(); }
 PLPeddlerModel* offer() { return game()->getPeddlerManager()->getPeddlerModel(); }
 
@@ -57,7 +57,7 @@ PLPeddlerPopUp* PLPeddlerPopUp::getInstance() {
 }
 
 void PLPeddlerPopUp::setOrderWithDataAndType() {
-    PLWalkAnimationUI::portray(visitor_, FIGURE_SCALE, "Peddler.ccbi", "", "Idle1");
+    PLWalkAnimationUI::portray(visitor_, PEDDLER_SCALE, "Peddler.ccbi", "", "Idle1");
     const bool special = offer()->getIsSpecialOrder();
     special_->setVisible(!special);
     noNeed_->setVisible(special);
@@ -74,8 +74,8 @@ void PLPeddlerPopUp::setOrderWithDataAndType() {
     quantity_->setString("x" + std::to_string(offer()->getQuantity()));
     price_->setString(std::to_string(offer()->getPrice()));
     if (!thumbnail.empty()) {
-        PLUtil::setPictureWithin(picture_, thumbnail, PICTURE);
-        PLUtil::setPictureWithin(smallPicture_, thumbnail, SMALL_PICTURE);
+        PLUtil::setPictureWithin(picture_, thumbnail, GOODS_PICTURE);
+        PLUtil::setPictureWithin(smallPicture_, thumbnail, SMALL_GOODS_PICTURE);
     }
     const int held = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(item));
     status_->setString(WTLocaleManager::sharedInstance()->getValueForKey("PEDLER_STATUS_TEXT", {held}));

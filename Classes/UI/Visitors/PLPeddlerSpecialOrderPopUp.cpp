@@ -1,5 +1,6 @@
 #include "PLPeddlerSpecialOrderPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
@@ -29,10 +30,8 @@ LAYOUT_CLASS(PLPeddlerSpecialOrderPopUp);
 namespace {
 
 constexpr int A_ROW = 2, TABLE_PRIORITY = -135;
-constexpr float FIGURE_SCALE = 2.5f;
-constexpr Size PICTURE{110, 100};
-
-PLPeddlerManager* manager() { return PLGameState::sharedGameState(true)->getPeddlerManager(); }
+constexpr float SMALL_PEDDLER_SCALE = 2.5f;
+constexpr Size ORDER_PICTURE{110, 100};
 
 }
 
@@ -52,14 +51,14 @@ PLPeddlerSpecialOrderPopUp* PLPeddlerSpecialOrderPopUp::getInstance() {
     popUp->setUp(popUp->chooser_, {popUp->menu_, popUp->barnMenu_, popUp->siloMenu_});
     PLUtil::exactFitResolution(popUp->thanks_);
     PLUtil::exactFitResolution(popUp->visitorPage_);
-    PLWalkAnimationUI::portray(popUp->visitor_, FIGURE_SCALE, "Peddler.ccbi", "", "Idle1");
+    PLWalkAnimationUI::portray(popUp->visitor_, SMALL_PEDDLER_SCALE, "Peddler.ccbi", "", "Idle1");
     return popUp;
 }
 
 void PLPeddlerSpecialOrderPopUp::createView() {
     openTab(kStorageBarn);
     price_->setString(std::to_string(PLPeddlerManager::getConstant("special_order_cost", -1)));
-    const bool free = manager()->getFreeSpecialOrderAvailable() > 0;
+    const bool free = game()->getPeddlerManager()->getFreeSpecialOrderAvailable() > 0;
     freeIcon_->setVisible(free);
     freeText_->setVisible(free);
     freeText_->setString(text("PEDLER_FREE_TEXT"));
@@ -101,7 +100,7 @@ void PLPeddlerSpecialOrderPopUp::setSelectedItemIcon(const std::string& picture,
     purchase_->setEnabled(!selectedItem_.empty());
     if (selectedItem_.empty()) return;
     SoundManager::sharedSoundManager()->playButtonTapMusic();
-    for (Sprite* sprite : {chosenPicture_.get(), orderedPicture_.get()}) PLUtil::setPictureWithin(sprite, picture, PICTURE);
+    for (Sprite* sprite : {chosenPicture_.get(), orderedPicture_.get()}) PLUtil::setPictureWithin(sprite, picture, ORDER_PICTURE);
 }
 
 const PLStorageItemModel* PLPeddlerSpecialOrderPopUp::itemAt(int index) const {
@@ -126,9 +125,9 @@ void PLPeddlerSpecialOrderPopUp::purchaseButtonPressed() {
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     constexpr const char* UNTIL_ORDERED = "the peddler is being sent for something";
     const int cost = PLPeddlerManager::getConstant("special_order_cost", -1);
-    if (manager()->getFreeSpecialOrderAvailable() > 0) {
+    if (game()->getPeddlerManager()->getFreeSpecialOrderAvailable() > 0) {
         pause_ = PLSavePause::begin(UNTIL_ORDERED);
-        manager()->getPeddlerModel()->specialOrderConsumed();
+        game()->getPeddlerManager()->getPeddlerModel()->specialOrderConsumed();
         thank(0);
     } else if (cost > 0 && PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, true)) {
         pause_ = PLSavePause::begin(UNTIL_ORDERED);
@@ -147,7 +146,7 @@ void PLPeddlerSpecialOrderPopUp::thank(int gems) {
 
 void PLPeddlerSpecialOrderPopUp::placeOrder() {
     if (!std::exchange(paid_, false)) return;
-    if (PLPeddlerUI* peddler = manager()->getPeddler()) peddler->doTradeWithPeddler(kPeddlerSpecialOrder, selectedItem_);
+    if (PLPeddlerUI* peddler = game()->getPeddlerManager()->getPeddler()) peddler->doTradeWithPeddler(kPeddlerSpecialOrder, selectedItem_);
     pause_.end();
 }
 
@@ -164,7 +163,7 @@ void PLPeddlerSpecialOrderPopUp::ccTouchEnded(Touch*, Event*) {
 void PLPeddlerSpecialOrderPopUp::removePopUp() {
     const Ref<PLPeddlerSpecialOrderPopUp> alive(this);
     placeOrder();
-    if (PLPeddlerUI* peddler = manager()->getPeddler(); peddler && !peddler->getIsPeddlerGoing()) peddler->doTradeWithPeddler(kPeddlerPopUpClosed, "");
+    if (PLPeddlerUI* peddler = game()->getPeddlerManager()->getPeddler(); peddler && !peddler->getIsPeddlerGoing()) peddler->doTradeWithPeddler(kPeddlerPopUpClosed, "");
     removeFromParent();
 }
 

@@ -1,5 +1,6 @@
 #include "PLPeddlerUI.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLGameState.h"
 #include "PLPeddlerManager.h"
@@ -7,8 +8,6 @@
 #include "PLPopUpManager.h"
 #include "PLWalkAnimationUI.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
-#include "engine/Director.h"
 #include "engine/Scheduler.h"
 
 #include <utility>
@@ -18,10 +17,6 @@ namespace {
 constexpr double WALKING = 300, RUNNING = 800;
 constexpr GridPoint ENTRANCE{33, 57}, EXIT{33, 83};
 constexpr float REST_OF_A_RUNNER = 5;
-
-std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
-Scheduler* timers() { return Director::shared()->scheduler(); }
-PLPeddlerManager* manager() { return PLGameState::sharedGameState(true)->getPeddlerManager(); }
 
 }
 
@@ -102,7 +97,7 @@ void PLPeddlerUI::characterComing(float) {
 void PLPeddlerUI::reachedAtdestination() {
     if (leaving_) return;
     going_ = popUpOpen_ = stayEnded_ = false;
-    if (!offer()->isOfferValid()) manager()->updatePeddlerWithItemId(false, "", false);
+    if (!offer()->isOfferValid()) game()->getPeddlerManager()->updatePeddlerWithItemId(false, "", false);
     setNpcVisitorState(kVisitorStanding);
     face(1);
     if (figure_) {
@@ -141,7 +136,7 @@ void PLPeddlerUI::handleTouch() {
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
     if (popUps->canAdd()) {
-        if (!offer()->isOfferValid()) manager()->updatePeddlerWithItemId(false, "", false);
+        if (!offer()->isOfferValid()) game()->getPeddlerManager()->updatePeddlerWithItemId(false, "", false);
         popUpOpen_ = popUps->open(PLPeddlerPopUp::getInstance(), kPopUpNoTag);
     }
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
@@ -166,7 +161,7 @@ void PLPeddlerUI::doTradeWithPeddler(pl_kPeddlerOrderTradeType trade, const std:
 
 void PLPeddlerUI::updatePeddler(bool updateArrival, const std::string& item, bool special) {
     setWalkingSpeed(special ? RUNNING : WALKING);
-    manager()->updatePeddlerWithItemId(updateArrival, item, special);
+    game()->getPeddlerManager()->updatePeddlerWithItemId(updateArrival, item, special);
 }
 
 // The end of joy or sorrow sends him on his way.

@@ -1,5 +1,6 @@
 #include "PLVideoOfferingCharacterLayer.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameRestartManager.h"
@@ -21,7 +22,6 @@ namespace {
 
 constexpr float VISITOR_SCALE = 3, VISITOR_LOWERED = 50, RACCOON_SCALE = 1.5f, RACCOON_RAISED = 120;
 
-PLGameState* game() { return PLGameState::sharedGameState(true); }
 PLSponsorPayOffersManager* offers() { return game()->getSponsorPayManager(); }
 PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 

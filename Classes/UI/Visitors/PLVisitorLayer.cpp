@@ -20,8 +20,8 @@
 
 LAYOUT_CLASS(PLVisitorLayer);
 
-static constexpr Size PICTURE{130, 110}, SMALL_PICTURE{36, 36};
-static constexpr float FIGURE_SCALE = 3;
+static constexpr Size WISH_PICTURE{130, 110}, SMALL_WISH_PICTURE{36, 36};
+static constexpr float WISHER_SCALE = 3;
 
 PLVisitorLayer* PLVisitorLayer::create() { return createObject<PLVisitorLayer>(); }
 PLVisitorLayer::PLVisitorLayer() = default;
@@ -32,7 +32,7 @@ PLVisitorLayer* PLVisitorLayer::getInstance(PLNpcVisitorUI* visitor, const std::
     if (!popUp || !visitor) return nullptr;
     popUp->view_ = visitor;
     popUp->renderUI();
-    PLWalkAnimationUI::portray(popUp->visitor_, FIGURE_SCALE, animationFile, folder, "Idle");
+    PLWalkAnimationUI::portray(popUp->visitor_, WISHER_SCALE, animationFile, folder, "Idle");
     popUp->noText_->setString(text("VISITOR_NO_BUTTON_TEXT"));
     popUp->yesText_->setString(text("VISITOR_YES_BUTTON_TEXT"));
     popUp->waitText_->setString(text("VISITOR_WAIT_BUTTON_TEXT"));
@@ -50,8 +50,8 @@ void PLVisitorLayer::renderUI() {
     price_->setString(std::to_string(visitor->getcoinRewarded()));
     const int held = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(item));
     status_->setString(WTLocaleManager::sharedInstance()->getValueForKey("VISITOR_STATUS_LABEL", {held}));
-    PLUtil::setPictureWithin(picture_, thumbnail, PICTURE);
-    PLUtil::setPictureWithin(smallPicture_, thumbnail, SMALL_PICTURE);
+    PLUtil::setPictureWithin(picture_, thumbnail, WISH_PICTURE);
+    PLUtil::setPictureWithin(smallPicture_, thumbnail, SMALL_WISH_PICTURE);
 }
 
 void PLVisitorLayer::showEventPrices(PLEventManagerDoubleCoinsEvent* event) {

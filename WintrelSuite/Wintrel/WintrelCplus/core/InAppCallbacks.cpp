@@ -7,7 +7,7 @@
 namespace {
 
 template <class... P, class... A>
-void report(void (WTInAppCWrapper::*event)(P...), const A&... arguments) {
+void reportStore(void (WTInAppCWrapper::*event)(P...), const A&... arguments) {
     MainThread::post([=] { (WTInAppCWrapper::sharedInstance()->*event)(arguments...); });
 }
 
@@ -22,54 +22,54 @@ void reportJson(TransactionEvent event, const std::string& json) {
 extern "C" {
 
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onResult(JNIEnv*, jclass, jint code) {
-    report(&WTInAppCWrapper::didPurchaseProductFailed, code);
+    reportStore(&WTInAppCWrapper::didPurchaseProductFailed, code);
 }
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onPurchaseFailed(JNIEnv*, jclass, jint code) {
-    report(&WTInAppCWrapper::didPurchaseProductFailed, code);
+    reportStore(&WTInAppCWrapper::didPurchaseProductFailed, code);
 }
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onConsumeFailed(JNIEnv*, jclass, jint code) {
-    report(&WTInAppCWrapper::didConsumeProductFailed, code);
+    reportStore(&WTInAppCWrapper::didConsumeProductFailed, code);
 }
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onPurchaseSuccessful(JNIEnv* environment, jclass, jint, jstring product) {
-    report(&WTInAppCWrapper::didPurchaseProductSuccessfully, Java::textOf(environment, product));
+    reportStore(&WTInAppCWrapper::didPurchaseProductSuccessfully, Java::textOf(environment, product));
 }
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onInAppRestoreSuccessful(JNIEnv* environment, jclass, jint, jstring product) {
-    report(&WTInAppCWrapper::didPurchaseProductSuccessfully, Java::textOf(environment, product));
+    reportStore(&WTInAppCWrapper::didPurchaseProductSuccessfully, Java::textOf(environment, product));
 }
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onConsumeSuccessful(JNIEnv* environment, jclass, jint, jstring transaction) {
     reportJson(&WTInAppCWrapper::didConsumeProductSuccessfully, Java::textOf(environment, transaction));
 }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppShowProgress(JNIEnv*, jclass) { report(&WTInAppCWrapper::inAppShowProgress); }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppHideProgress(JNIEnv*, jclass) { report(&WTInAppCWrapper::inAppHideProgress); }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppStarted(JNIEnv*, jclass) { report(&WTInAppCWrapper::inappStartCalled); }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppEnded(JNIEnv*, jclass) { report(&WTInAppCWrapper::inappEndCalled); }
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppShowProgress(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inAppShowProgress); }
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppHideProgress(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inAppHideProgress); }
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppStarted(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inappStartCalled); }
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppEnded(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inappEndCalled); }
 
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onResult(JNIEnv*, jclass, jint code) {
-    report(&WTInAppCWrapper::didPurchaseProductFailed, code);
+    reportStore(&WTInAppCWrapper::didPurchaseProductFailed, code);
 }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onPurchaseFailed(JNIEnv*, jclass, jint code) {
-    report(&WTInAppCWrapper::didPurchaseProductFailed, code);
+    reportStore(&WTInAppCWrapper::didPurchaseProductFailed, code);
 }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onConsumeFailed(JNIEnv*, jclass, jint code) {
-    report(&WTInAppCWrapper::didConsumeProductFailed, code);
+    reportStore(&WTInAppCWrapper::didConsumeProductFailed, code);
 }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onPurchaseSuccessful(JNIEnv* environment, jclass, jint, jstring product) {
-    report(&WTInAppCWrapper::didPurchaseProductSuccessfully, Java::textOf(environment, product));
+    reportStore(&WTInAppCWrapper::didPurchaseProductSuccessfully, Java::textOf(environment, product));
 }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onConsumeSuccessful(JNIEnv* environment, jclass, jint, jstring product) {
-    report(&WTInAppCWrapper::didConsumeProductSuccessfully, WTInAppCTransaction::forProduct(Java::textOf(environment, product)));
+    reportStore(&WTInAppCWrapper::didConsumeProductSuccessfully, WTInAppCTransaction::forProduct(Java::textOf(environment, product)));
 }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addCoins(JNIEnv*, jclass, jint count) { report(&WTInAppCWrapper::didAddCoins, count); }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addGems(JNIEnv*, jclass, jint count) { report(&WTInAppCWrapper::didAddGems, count); }
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addCoins(JNIEnv*, jclass, jint count) { reportStore(&WTInAppCWrapper::didAddCoins, count); }
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addGems(JNIEnv*, jclass, jint count) { reportStore(&WTInAppCWrapper::didAddGems, count); }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_awardCurrency(JNIEnv* environment, jclass, jint, jstring transaction) {
     reportJson(&WTInAppCWrapper::didAwardCurrency, Java::textOf(environment, transaction));
 }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_awardFreeCurrency(JNIEnv* environment, jclass, jint, jstring transaction) {
     reportJson(&WTInAppCWrapper::didAwardFreeCurrency, Java::textOf(environment, transaction));
 }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppShowProgress(JNIEnv*, jclass) { report(&WTInAppCWrapper::inAppShowProgress); }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppHideProgress(JNIEnv*, jclass) { report(&WTInAppCWrapper::inAppHideProgress); }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppStarted(JNIEnv*, jclass) { report(&WTInAppCWrapper::inappStartCalled); }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppEnded(JNIEnv*, jclass) { report(&WTInAppCWrapper::inappEndCalled); }
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppShowProgress(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inAppShowProgress); }
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppHideProgress(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inAppHideProgress); }
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppStarted(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inappStartCalled); }
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppEnded(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inappEndCalled); }
 
 }

@@ -5,7 +5,7 @@
 #include "engine/Hold.h"
 #include "engine/Java.h"
 
-static constexpr const char* HELPER = "com/orv/wintrel/modules/WebViewHelper";
+static constexpr const char* WEB_VIEW_HELPER = "com/orv/wintrel/modules/WebViewHelper";
 
 LayerWebView* LayerWebView::staticSelfRef_ = nullptr;
 
@@ -26,16 +26,16 @@ void LayerWebView::initData(const Rect& frame, bool, WebViewDelegate* delegate, 
     delegate_ = delegate;
     const bool allowed = url.empty() || WebAddress::isPrivate(url);
     if (!allowed) WTLog::log("\n LOG: the web view stays empty: its address is not encrypted");
-    Java::call(HELPER, "initWebView", frame.origin.x, frame.origin.y, frame.size.width, frame.size.height, flag, allowed ? url : std::string());
+    Java::call(WEB_VIEW_HELPER, "initWebView", frame.origin.x, frame.origin.y, frame.size.width, frame.size.height, flag, allowed ? url : std::string());
 }
 
-void LayerWebView::removeWebView() { Java::call(HELPER, "removeWebView"); }
+void LayerWebView::removeWebView() { Java::call(WEB_VIEW_HELPER, "removeWebView"); }
 
-void LayerWebView::hideWebView(bool hide) { Java::call(HELPER, "hideWebView", hide); }
+void LayerWebView::hideWebView(bool hide) { Java::call(WEB_VIEW_HELPER, "hideWebView", hide); }
 
-float LayerWebView::getScreenWidth() { return Java::call<float>(HELPER, "getScreenWidth"); }
+float LayerWebView::getScreenWidth() { return Java::call<float>(WEB_VIEW_HELPER, "getScreenWidth"); }
 
-float LayerWebView::getScreenHeight() { return Java::call<float>(HELPER, "getScreenHeight"); }
+float LayerWebView::getScreenHeight() { return Java::call<float>(WEB_VIEW_HELPER, "getScreenHeight"); }
 
 void LayerWebView::backButtonClicked() {
     WebViewDelegate* delegate = staticSelfRef_ ? staticSelfRef_->delegate_ : nullptr;

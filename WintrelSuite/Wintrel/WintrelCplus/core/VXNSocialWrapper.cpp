@@ -11,7 +11,7 @@
 #include <algorithm>
 #include <cstdlib>
 
-static constexpr const char* HELPER = "com/orv/convivio/ConvivioHelper";
+static constexpr const char* SOCIAL_HELPER = "com/orv/convivio/ConvivioHelper";
 
 VXNSocialWrapperDelegate::~VXNSocialWrapperDelegate() {
     VXNSocialWrapper* wrapper = VXNSocialWrapper::sharedInstance();
@@ -40,35 +40,35 @@ void VXNSocialWrapper::setDelegate(VXNSocialWrapperDelegate* delegate) {
 
 void VXNSocialWrapper::initiateProcessWithDelegate(VXNSocialWrapperDelegate* delegate) {
     delegate_ = delegate;
-    Java::call(HELPER, "processLogin");
+    Java::call(SOCIAL_HELPER, "processLogin");
 }
 
 void VXNSocialWrapper::initiateFacebookLoginWithDelegate(VXNSocialWrapperDelegate* delegate) {
     delegate_ = delegate;
-    Java::call(HELPER, "loginFacebook");
+    Java::call(SOCIAL_HELPER, "loginFacebook");
 }
 
-void VXNSocialWrapper::logoutFB() { Java::call(HELPER, "logoutFacebook"); }
+void VXNSocialWrapper::logoutFB() { Java::call(SOCIAL_HELPER, "logoutFacebook"); }
 
 void VXNSocialWrapper::getFriendsListWithInstalledGameWithDelegate(VXNSocialWrapperDelegate* delegate) {
     delegate_ = delegate;
-    Java::call(HELPER, "getInstalledGameFriendsList");
+    Java::call(SOCIAL_HELPER, "getInstalledGameFriendsList");
 }
 
 void VXNSocialWrapper::loadFriendListWithDelegate(VXNSocialWrapperDelegate* delegate, const std::string&, const std::string&) {
     delegate_ = delegate;
-    Java::call(HELPER, "showFriendsList");
+    Java::call(SOCIAL_HELPER, "showFriendsList");
 }
 
 void VXNSocialWrapper::inviteViaFBWithDelegate(VXNSocialWrapperDelegate* delegate) {
     delegate_ = delegate;
-    Java::call(HELPER, "inviteViaFbFeed");
+    Java::call(SOCIAL_HELPER, "inviteViaFbFeed");
 }
 
 void VXNSocialWrapper::postMessageOnWall(VXNSocialWrapperDelegate* delegate, const std::string& caption, const std::string& message,
                                          const std::string& title, const std::string& picture) {
     delegate_ = delegate;
-    Java::call(HELPER, "postMsgToFacebookWall", caption, message, title, picture);
+    Java::call(SOCIAL_HELPER, "postMsgToFacebookWall", caption, message, title, picture);
 }
 
 void VXNSocialWrapper::getProfilePictureForUser(VXNSocialWrapperDelegate* delegate, const std::string& facebookId, int tag) {
@@ -76,11 +76,11 @@ void VXNSocialWrapper::getProfilePictureForUser(VXNSocialWrapperDelegate* delega
     Java::call("com/orv/wintrel/modules/UtilHelper", "getPictureForFacebookId", tag, facebookId);
 }
 
-bool VXNSocialWrapper::getIsExistingUser() { return Java::call<bool>(HELPER, "getIsExistingUser"); }
+bool VXNSocialWrapper::getIsExistingUser() { return Java::call<bool>(SOCIAL_HELPER, "getIsExistingUser"); }
 
-bool VXNSocialWrapper::getIsUserLoginScreen() { return Java::call<bool>(HELPER, "getIsUserLoginScreen"); }
+bool VXNSocialWrapper::getIsUserLoginScreen() { return Java::call<bool>(SOCIAL_HELPER, "getIsUserLoginScreen"); }
 
-bool VXNSocialWrapper::getIsFacebookLoggedIn() { return Java::call<bool>(HELPER, "getIsFacebookLoggedIn"); }
+bool VXNSocialWrapper::getIsFacebookLoggedIn() { return Java::call<bool>(SOCIAL_HELPER, "getIsFacebookLoggedIn"); }
 
 // The user, as the module's JSON of twelve texts
 
@@ -100,7 +100,7 @@ void VXNSocialWrapper::saveUserData(const VXNUser* user) {
     put("gender", user->getGender() == kSLGender_None ? "" : std::to_string(user->getGender()));
     put("loginType", std::to_string(user->getLoginType()));
     put("userType", std::to_string(user->getUserType()));
-    Java::call(HELPER, "saveUser", WTJsonUtil::getStringFromMap(record));
+    Java::call(SOCIAL_HELPER, "saveUser", WTJsonUtil::getStringFromMap(record));
 }
 
 void VXNSocialWrapper::onLoginSuccess(const std::string& json) {

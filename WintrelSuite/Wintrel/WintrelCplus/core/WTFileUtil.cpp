@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char* CORE = "com/orv/wintrel/core/WTJCoreHelper";
+constexpr const char* FILE_HELPER = "com/orv/wintrel/core/WTJCoreHelper";
 constexpr const char* UTILITY = "com/orv/wintrel/modules/UtilHelper";
 
 std::string& writablePath() {
@@ -46,11 +46,11 @@ std::string WTFileUtil::getTempDirectoryPath() { return writablePath() + "temp/"
 std::string WTFileUtil::getStringFromFile(const std::string& path) { return Files::read(path).value_or(""); }
 bool WTFileUtil::writeStringToFile(const std::string& text, const std::string& path) { return Files::write(path, text); }
 
-bool WTFileUtil::doFileExist(const std::string& path) { return Java::call<bool>(CORE, "doFileExist", path); }
-bool WTFileUtil::createDirectoryStructure(const std::string& path) { return Java::call<bool>(CORE, "createDirectoryStructure", path); }
-bool WTFileUtil::copyFile(const std::string& from, const std::string& to) { return Java::call<bool>(CORE, "copyFile", from, to); }
-bool WTFileUtil::moveFile(const std::string& from, const std::string& to) { return Java::call<bool>(CORE, "moveFile", from, to); }
-bool WTFileUtil::deleteFileAtPath(const std::string& path) { return Java::call<bool>(CORE, "deleteFileAtPath", path); }
+bool WTFileUtil::doFileExist(const std::string& path) { return Java::call<bool>(FILE_HELPER, "doFileExist", path); }
+bool WTFileUtil::createDirectoryStructure(const std::string& path) { return Java::call<bool>(FILE_HELPER, "createDirectoryStructure", path); }
+bool WTFileUtil::copyFile(const std::string& from, const std::string& to) { return Java::call<bool>(FILE_HELPER, "copyFile", from, to); }
+bool WTFileUtil::moveFile(const std::string& from, const std::string& to) { return Java::call<bool>(FILE_HELPER, "moveFile", from, to); }
+bool WTFileUtil::deleteFileAtPath(const std::string& path) { return Java::call<bool>(FILE_HELPER, "deleteFileAtPath", path); }
 
 std::string WTFileUtil::getBundledPathWithFile(const std::string& name) {
     std::string path = writablePath() + "assets/" + name;
@@ -58,7 +58,7 @@ std::string WTFileUtil::getBundledPathWithFile(const std::string& name) {
         const std::lock_guard guard(unpacked().lock);
         if (unpacked().paths.contains(path) && Files::exists(path)) return path;
     }
-    if (!Java::call<bool>(CORE, "moveAssetsFileToExternalAssets", name)) return {};
+    if (!Java::call<bool>(FILE_HELPER, "moveAssetsFileToExternalAssets", name)) return {};
     const std::lock_guard guard(unpacked().lock);
     unpacked().paths.insert(path);
     return path;

@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr const char* HELPER = "com/orv/wintrel/modules/InAppHelper";
+constexpr const char* IN_APP_HELPER = "com/orv/wintrel/modules/InAppHelper";
 
 // The ids of transactions whose awards are saved, the newest last, each followed by a line break.
 constexpr const char* FINISHED_KEY = "finishedTransactions";
@@ -70,14 +70,14 @@ void WTInAppCWrapper::configureProducts(WTArray* productIds) {
     if (!productIds) return;
     std::vector<std::string> ids;
     for (std::size_t i = 0; i < productIds->count(); ++i) ids.push_back(productIds->getStringValueAtIndex(i, ""));
-    Java::call(HELPER, "configureProducts", ids);
+    Java::call(IN_APP_HELPER, "configureProducts", ids);
 }
 
 void WTInAppCWrapper::buyProductWithIdentifier(const std::string& productId, WTInAppCWrapperDelegate* delegate) {
     setDelegate(delegate);
     buying_ = Buying::Ordered;
     if (usesSecondKit()) callHook(AppHooks::shared().munerisBuyProduct, productId);
-    else Java::call(HELPER, "buyProduct", productId);
+    else Java::call(IN_APP_HELPER, "buyProduct", productId);
 }
 
 void WTInAppCWrapper::finishProductBuy() {
@@ -97,18 +97,18 @@ void WTInAppCWrapper::finishProductBuy() {
     // awarded may be among it. What is done stays there until a later purchase is finished.
     if (done == 0 || !open_.empty() || unconsumed_ || buying_ == Buying::Paid) return;
     if (usesSecondKit()) callHook(AppHooks::shared().munerisRemovePending);
-    else Java::call(HELPER, "removeBuyPending");
+    else Java::call(IN_APP_HELPER, "removeBuyPending");
 }
 
 void WTInAppCWrapper::consumePendingItems(WTInAppCWrapperDelegate* delegate) {
     setDelegate(delegate);
     if (usesSecondKit()) callHook(AppHooks::shared().munerisConsumePendingItem);
-    else Java::call(HELPER, "consumePendingItems");
+    else Java::call(IN_APP_HELPER, "consumePendingItems");
 }
 
 std::string WTInAppCWrapper::getAnyPendingTransaction(WTInAppCWrapperDelegate*) {
-    const auto product = Java::call<std::string>(HELPER, "getPendingBuyItem");
-    const bool interrupted = !product.empty() && Java::call<bool>(HELPER, "getCheckPoint");
+    const auto product = Java::call<std::string>(IN_APP_HELPER, "getPendingBuyItem");
+    const bool interrupted = !product.empty() && Java::call<bool>(IN_APP_HELPER, "getCheckPoint");
     WTLog::log("\n DEBUG: WTInAppWrapper::getAnyPendingTransaction prevBuy is %s%s", product.c_str(), interrupted ? " with check point" : "");
     return interrupted ? product : std::string();
 }

@@ -100,3 +100,6 @@ WTArray* WTKeyed<Key>::getAllValuesN() const {
 
 template class WTKeyed<std::string>;
 template class WTKeyed<int>;
+
+WTMap* mapIn(const WTMap* map, std::string_view key) { return map ? map->getValueForKey<WTMap>(key) : nullptr; }
+WTArray* listIn(const WTMap* map, std::string_view key) { return map ? map->getValueForKey<WTArray>(key) : nullptr; }

@@ -17,7 +17,7 @@
 
 namespace {
 
-constexpr const char* HELPER = "com/orv/wintrel/network/WTJNetworkHelper";
+constexpr const char* NETWORK_HELPER = "com/orv/wintrel/network/WTJNetworkHelper";
 
 // Lives to the end of the process, for handlers may go while statics are torn down.
 struct Table {
@@ -79,11 +79,11 @@ void WTNetworkHandler::start() {
     const int kind = request_->getParameterKind();
     if (request_->getType() == kWTRequestType_Fetch) {
         const std::string text = parameters ? WTRequest::getStringForMap(parameters) : request_->getBody();
-        Java::call(HELPER, "fetch", request_->getURL(), text.empty() ? Text() : Text(text), headers, id_, kind,
+        Java::call(NETWORK_HELPER, "fetch", request_->getURL(), text.empty() ? Text() : Text(text), headers, id_, kind,
                    request_->getTimeoutConnection(), request_->getTimeoutRequest(), !parameters);
     } else {
         const auto* download = static_cast<const WTRequestDownloader*>(request_.get());
-        Java::call(HELPER, "download", download->getURL(), download->getDirectoryPath(), download->getFileName(), id_,
+        Java::call(NETWORK_HELPER, "download", download->getURL(), download->getDirectoryPath(), download->getFileName(), id_,
                    parameters ? Text(WTRequest::getStringForMap(parameters)) : Text(), headers, kind,
                    download->getTimeoutConnection(), download->getTimeoutRequest());
     }
@@ -92,7 +92,7 @@ void WTNetworkHandler::start() {
 void WTNetworkHandler::invalidate() {
     if (!std::exchange(delegate_, nullptr) || !started_) return;
     const bool fetch = request_->getType() == kWTRequestType_Fetch;
-    Java::call(HELPER, fetch ? "invalidateFetcherWithTag" : "invalidateDownloaderWithTag", id_);
+    Java::call(NETWORK_HELPER, fetch ? "invalidateFetcherWithTag" : "invalidateDownloaderWithTag", id_);
     removeNetworkHandlerFromMap(id_);                    // last: this may be the last reference
 }
 

@@ -1,0 +1,43 @@
+#include "Game.h"
+
+#include "PLControlLayer.h"
+#include "PLGameState.h"
+#include "PLMainController.h"
+#include "PLSocialMessageManager.h"
+#include "PLUser.h"
+#include "SoundManager.h"
+#include "VGGameConfig.h"
+#include "VGGameLoader.h"
+#include "engine/Director.h"
+
+PLGameState* game() { return PLGameState::sharedGameState(true); }
+
+PLMainController* farm() { return PLMainController::sharedMainController(true); }
+
+PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
+
+PLPopUpManager* popUps() { return game()->getPopUpManager(); }
+
+PLTutorialManager* tutorial() { return game()->getTutorialManager(); }
+
+PLTrainOrdersManager* trainOrders() { return game()->getTrainOrdersManager(); }
+
+PLRoadSideShopManager* stall() { return game()->getRoadsideShopMananger(); }
+
+PLSocialMessageManager* messages() { return PLSocialMessageManager::getSharedInstance(true); }
+
+Scheduler* timers() { return Director::shared()->scheduler(); }
+
+SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
+
+PLUser* player() { return game()->getUser(); }
+
+int playerLevel() { return player()->getLevel(); }
+
+bool isVisiting() { return game()->getGameMode() == kModeVisiting; }
+
+bool isReskin() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
+
+std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
+
+void tapSound() { sounds()->playButtonTapMusic(); }

@@ -1,0 +1,42 @@
+// Short names for what nearly every feature asks for: the one running game, what it shows, and the time.
+// Managers and views change with each load: ask each time and keep no pointer.
+#pragma once
+
+#include <cstdint>
+
+class PLControlLayer;
+class PLGameState;
+class PLMainController;
+class PLPopUpManager;
+class PLRoadSideShopManager;
+class PLSocialMessageManager;
+class PLTrainOrdersManager;
+class PLTutorialManager;
+class PLUser;
+class Scheduler;
+class SoundManager;
+
+PLGameState* game();
+PLMainController* farm();
+PLControlLayer* hud();
+PLPopUpManager* popUps();
+PLTutorialManager* tutorial();
+PLTrainOrdersManager* trainOrders();
+PLRoadSideShopManager* stall();
+PLSocialMessageManager* messages();
+SoundManager* sounds();
+Scheduler* timers();
+
+// The own player, also on a visit.
+PLUser* player();
+int playerLevel();
+
+bool isVisiting();
+// The newer edition of the game, with events and the station in ruins.
+bool isReskin();
+
+// Seconds since 1970 by the server's clock, by which everything on the farm is timed.
+std::int64_t now();
+
+// What each button plays when it is tapped.
+void tapSound();
