@@ -7,9 +7,9 @@
 namespace {
 
 // A popup with a button in its middle.
-class Popup : public Layer {
+class MenuPopup : public Layer {
 public:
-    Popup(std::vector<std::string>& log, std::string name) : log_(log), name_(std::move(name)) {
+    MenuPopup(std::vector<std::string>& log, std::string name) : log_(log), name_(std::move(name)) {
         init();
         setTouchEnabled(true);
         item = MenuItem::create({100, 50}, BIND(this, pressed));
@@ -49,8 +49,8 @@ protected:
 }
 
 TEST_F(MenuTest, TheNewerOfTwoPopupsWithEqualPriorityIsMeant) {
-    scene->addChild(makeRef<Popup>(log, "first"));
-    scene->addChild(makeRef<Popup>(log, "second"));
+    scene->addChild(makeRef<MenuPopup>(log, "first"));
+    scene->addChild(makeRef<MenuPopup>(log, "second"));
     tap(480, 320);
     EXPECT_EQ(take(), Log{"second item"});
     tap(100, 100);
@@ -59,7 +59,7 @@ TEST_F(MenuTest, TheNewerOfTwoPopupsWithEqualPriorityIsMeant) {
 
 TEST_F(MenuTest, AnItemMayCloseItsPopup) {
     {
-        const auto popup = makeRef<Popup>(log, "popup");
+        const auto popup = makeRef<MenuPopup>(log, "popup");
         popup->closes = true;
         scene->addChild(popup);
     }
@@ -72,7 +72,7 @@ TEST_F(MenuTest, AnItemMayCloseItsPopup) {
 }
 
 TEST_F(MenuTest, SlidingOffTakesThePressBack) {
-    const auto popup = makeRef<Popup>(log, "popup");
+    const auto popup = makeRef<MenuPopup>(log, "popup");
     scene->addChild(popup);
     press(480, 320);
     EXPECT_TRUE(popup->item->isSelected());
@@ -85,7 +85,7 @@ TEST_F(MenuTest, SlidingOffTakesThePressBack) {
 }
 
 TEST_F(MenuTest, ThePressedItemCountsWithItsSizeBeforeThePress) {
-    const auto popup = makeRef<Popup>(log, "popup");
+    const auto popup = makeRef<MenuPopup>(log, "popup");
     scene->addChild(popup);
     press(435, 320);
     popup->item->setScale(2 / 3.0f);   // as a bubble does
@@ -98,7 +98,7 @@ TEST_F(MenuTest, ThePressedItemCountsWithItsSizeBeforeThePress) {
 }
 
 TEST_F(MenuTest, OnlyWhatIsShownAndEnabledCanBePressed) {
-    const auto popup = makeRef<Popup>(log, "popup");
+    const auto popup = makeRef<MenuPopup>(log, "popup");
     scene->addChild(popup);
     const struct { const char* what; std::function<void(bool)> set; } SWITCHES[] = {
         {"item enabled", [&](bool on) { popup->item->setEnabled(on); }},

@@ -52,7 +52,7 @@ struct Kind {
     const char* modes;               // 0 own farm, 1 on the way home, 2 visiting
     bool adds = true;
 };
-constexpr Kind KINDS[] = {
+constexpr Kind RECORDED_KINDS[] = {
     {1, "grid_objs/patches", Stays, "012"}, {2, "grid_objs/makers", Stays, "012"}, {3, "grid_objs/decorations", GoesNoted, "0"},
     {27, "grid_objs/decorations", GoesNoted, "0"}, {4, "grid_objs/habitats", Stays, "0"}, {5, "animals", Stays, "0"},
     {6, "grid_objs/barn", Stays, "012"}, {7, "grid_objs/silo", Stays, "012"}, {8, "grid_objs/trees", GoesNoted, "0"},
@@ -70,7 +70,7 @@ constexpr Kind KINDS[] = {
 constexpr int TWICE[] = {18, 30, 33, 34, 40};
 
 TEST_F(RecorderTest, EveryKindSurvivesASaveAndALoad) {
-    for (const Kind& kind : KINDS) recorder()->addObject(makeRef<Model>("new", "text \"of\" " + std::to_string(kind.kind)), static_cast<pl_kObjectType>(kind.kind));
+    for (const Kind& kind : RECORDED_KINDS) recorder()->addObject(makeRef<Model>("new", "text \"of\" " + std::to_string(kind.kind)), static_cast<pl_kObjectType>(kind.kind));
     ASSERT_TRUE(state()->getGameStateHandler()->saveNow());
     PLSaveFile::releaseShared();
     PLDeltaManager::releaseShared();                  // the next start of the game
@@ -80,14 +80,14 @@ TEST_F(RecorderTest, EveryKindSurvivesASaveAndALoad) {
     }));
     ASSERT_TRUE(state()->getGameStateHandler()->saveNow());      // and what no manager knows is still there
     const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(PLSaveFile::shared().getPath()).value_or("")));
-    for (const Kind& kind : KINDS) {
+    for (const Kind& kind : RECORDED_KINDS) {
         const int recorded = kind.kind == 3 ? 27 : kind.kind;      // one section and id for both
         EXPECT_EQ(count(at(game, kind.path), "text \\\"of\\\" " + std::to_string(recorded)), kind.adds ? 1u : 0u) << kind.kind;
     }
 }
 
 TEST_F(RecorderTest, EachKindHasItsPlaceItsModesAndItsRemoval) {
-    for (const Kind& kind : KINDS) {
+    for (const Kind& kind : RECORDED_KINDS) {
         SCOPED_TRACE(kind.kind);
         const auto type = static_cast<pl_kObjectType>(kind.kind);
         for (const int mode : {2, 1, 0}) {

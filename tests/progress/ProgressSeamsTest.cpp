@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr const char *DYNAMITE = "3_5_1", *MILK = "3_4_1", *GEMS = "2_1_1";
+constexpr const char *DYNAMITE_ITEM = "3_5_1", *MILK_ITEM = "3_4_1", *GEMS = "2_1_1";
 constexpr GridPoint BESIDE_STABLE{24, 42};
 
 class ProgressSeamsTest : public SeamsWorld {
@@ -83,7 +83,7 @@ protected:
     }
 
     Books books() const override {
-        Books all{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"tickets", tickets()}, {"dynamite", goods()->getCountForKey(DYNAMITE)}, {"milk", goods()->getCountForKey(MILK)}};
+        Books all{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"tickets", tickets()}, {"dynamite", goods()->getCountForKey(DYNAMITE_ITEM)}, {"milk", goods()->getCountForKey(MILK_ITEM)}};
         all["mine"] = mine()->getMineModelObject()->getState();
         all["found"] = static_cast<int>(mine()->getMineModelObject()->getRewards()->count());
         const Ref<WTArray> houses = Ref<WTArray>::adopt(state()->getFarmManager()->getCurrentFarm()->getPetHousesR());
@@ -101,13 +101,13 @@ protected:
 
 TEST_F(ProgressSeamsTest, AllOrNothing) {
     playAll({
-        {"dynamite is chosen", [] { shown(PLMoleMinePopUp::getInstance()); }, false, [] { hold(DYNAMITE, 3); }},
-        {"the moles get dynamite", [] { press(shown(PLMoleMinePopUp::getInstance()), "confirmButtonPressed:"); }, true, [] { hold(DYNAMITE, 3); }},
-        {"dynamite is missing", [] { press(shown(PLMoleMinePopUp::getInstance()), "confirmButtonPressed:"); }, false, [] { hold(DYNAMITE, 0); }, true},
+        {"dynamite is chosen", [] { shown(PLMoleMinePopUp::getInstance()); }, false, [] { hold(DYNAMITE_ITEM, 3); }},
+        {"the moles get dynamite", [] { press(shown(PLMoleMinePopUp::getInstance()), "confirmButtonPressed:"); }, true, [] { hold(DYNAMITE_ITEM, 3); }},
+        {"dynamite is missing", [] { press(shown(PLMoleMinePopUp::getInstance()), "confirmButtonPressed:"); }, false, [] { hold(DYNAMITE_ITEM, 0); }, true},
         {"the moles are hurried", [] { hurryTheMoles(); }, true, [] { mineHolds(kMineDigging); }},
         {"a find is taken", [] { mine()->handleTouchOnMoleMine({}); }, true, [] { mineHolds(kMineRewardsReady); }},
-        {"a bowl is filled", [] { catHouse()->foodDragAction(); }, true, [] { hold(MILK, 2); }},
-        {"milk is missing", [] { catHouse()->foodDragAction(); }, false, [] { hold(MILK, 0); }, true},
+        {"a bowl is filled", [] { catHouse()->foodDragAction(); }, true, [] { hold(MILK_ITEM, 2); }},
+        {"milk is missing", [] { catHouse()->foodDragAction(); }, false, [] { hold(MILK_ITEM, 0); }, true},
         {"a horse is carried", [this] { bringHorse(); }, false},
         {"a horse moves in", [this] { dropHorse(); }},
         {"tickets for the horse are missing", [this] { dropHorse(); }, false, [] { player()->updateTicketsByMetaId("2_11_3", kOperationSubtract, 4); }, true},

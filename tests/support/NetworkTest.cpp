@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr const char* HELPER = "com/orv/wintrel/network/WTJNetworkHelper";
+constexpr const char* NETWORK_HELPER = "com/orv/wintrel/network/WTJNetworkHelper";
 const Java::Value NOTHING;
 
 struct Client : WTObject, WTNetworkHandlerDelegate {
@@ -44,7 +44,7 @@ class NetworkTest : public TestWorld {
 protected:
     NetworkTest() {
         for (const char* method : {"fetch", "download", "invalidateFetcherWithTag", "invalidateDownloaderWithTag"})
-            Java::standIn(HELPER, method, [this, method](const Java::Arguments& arguments) {
+            Java::standIn(NETWORK_HELPER, method, [this, method](const Java::Arguments& arguments) {
                 calls.emplace_back(method, arguments);
                 return NOTHING;
             });
@@ -159,7 +159,7 @@ TEST_F(NetworkTest, TenThousandFetchesWhileTheirOwnersGo) {
     std::deque<int> asked;
     bool over = false;
     for (const char* method : {"fetch", "invalidateFetcherWithTag"})
-        Java::standIn(HELPER, method, [&, starts = std::string(method) == "fetch"](const Java::Arguments& arguments) {
+        Java::standIn(NETWORK_HELPER, method, [&, starts = std::string(method) == "fetch"](const Java::Arguments& arguments) {
             if (!starts) return NOTHING;
             const std::lock_guard lock(mutex);
             asked.push_back(std::get<std::int32_t>(arguments[3]));

@@ -21,9 +21,9 @@
 
 namespace {
 
-constexpr std::int64_t STAY = 28800;
-constexpr std::array GOODS{"3_1_1", "3_4_2", "3_2_1"};
-constexpr int COUNT = 4, COINS = 30;
+constexpr std::int64_t TRAIN_STAY = 28800;
+constexpr std::array ORDERED{"3_1_1", "3_4_2", "3_2_1"};
+constexpr int ORDERED_COUNT = 4, ORDER_COINS = 30;
 
 class TrainViewTest : public WalkersWorld {
 protected:
@@ -50,11 +50,11 @@ protected:
         for (int i = 0; i < 9; ++i) {
             const auto order = makeRef<WTMap>();
             order->setString("cid", std::to_string(i));
-            order->setString("meta_id", GOODS[static_cast<std::size_t>(i / 3)]);
+            order->setString("meta_id", ORDERED[static_cast<std::size_t>(i / 3)]);
             order->setInt("state", 0);
             order->setInt("session_num", 7);
-            order->setInt("count", COUNT);
-            order->setInt("reward_coins", COINS);
+            order->setInt("count", ORDERED_COUNT);
+            order->setInt("reward_coins", ORDER_COINS);
             order->setInt("reward_xps", 1);
             order->setInt("reward_train_points", 1);
             orders->add(order);
@@ -113,13 +113,13 @@ TEST_F(TrainViewTest, AnOrderIsFilledOnceAndTheTrainSentOff) {
     EXPECT_TRUE(isAt({20, -3}));
     auto* popUp = openAt<PLTrainOrdersPopUp>({18, -3});
     ASSERT_TRUE(popUp);
-    goods()->addItem(GOODS[0], COUNT);
-    const int had = goods()->getCountForKey(GOODS[0]);
+    goods()->addItem(ORDERED[0], ORDERED_COUNT);
+    const int had = goods()->getCountForKey(ORDERED[0]);
     popUp->refreshViewForOrderId("0");
     tapOn(popUp, "orderFillBtn_");
     popUp->orderFillButtonPressed();                  // nothing is chosen any more
-    EXPECT_EQ(goods()->getCountForKey(GOODS[0]), had - COUNT);
-    EXPECT_EQ(player()->getCoins(), 1000 + COINS);
+    EXPECT_EQ(goods()->getCountForKey(ORDERED[0]), had - ORDERED_COUNT);
+    EXPECT_EQ(player()->getCoins(), 1000 + ORDER_COINS);
     EXPECT_EQ(manager()->getCurrentlyFilledOrderCount(), 1);
 
     tapOn(popUp, "shipMenuBtn_");
@@ -154,9 +154,9 @@ TEST_F(TrainViewTest, GoodsBoughtForATrainThatHasLeftDoNotFillTheNext) {
     const Ref<PLTrainOrdersPopUp> popUp = openAt<PLTrainOrdersPopUp>({18, -3});
     ASSERT_TRUE(popUp);
     popUp->refreshViewForOrderId("3");
-    const int missing = COUNT - std::max(0, goods()->getCountForKey(GOODS[1]));
+    const int missing = ORDERED_COUNT - std::max(0, goods()->getCountForKey(ORDERED[1]));
     ASSERT_GT(missing, 0);
-    EXPECT_EQ(shown(popUp, "itmReqCntLbl_"), "/" + std::to_string(COUNT));
+    EXPECT_EQ(shown(popUp, "itmReqCntLbl_"), "/" + std::to_string(ORDERED_COUNT));
     EXPECT_EQ(dynamic_cast<Label&>(*memberOf(popUp, "itmInvntryCntLabel_")).getColor(), (Color3{255, 0, 0}));
     popUp->orderFillButtonPressed();
     ASSERT_TRUE(open<PLResourceNeedPopUpLayer>());
@@ -169,7 +169,7 @@ TEST_F(TrainViewTest, GoodsBoughtForATrainThatHasLeftDoNotFillTheNext) {
 
 TEST_F(TrainViewTest, OrdersThatWereOpenWhenTheStayEndedInTheBackgroundGiveWayToTheNextOnes) {
     ASSERT_TRUE(openAt<PLTrainOrdersPopUp>({18, -3}));
-    Clock::pin(static_cast<double>(START - 600 + STAY + 60));
+    Clock::pin(static_cast<double>(START - 600 + TRAIN_STAY + 60));
     manager()->renewAfterPause();
     seconds(1);
     EXPECT_FALSE(open<PLTrainOrdersPopUp>());
@@ -179,7 +179,7 @@ TEST_F(TrainViewTest, OrdersThatWereOpenWhenTheStayEndedInTheBackgroundGiveWayTo
 
 // Three seconds are left when the game starts.
 struct LeavingTrainTest : TrainViewTest {
-    LeavingTrainTest() : TrainViewTest(START - STAY + 4) {}
+    LeavingTrainTest() : TrainViewTest(START - TRAIN_STAY + 4) {}
 };
 
 TEST_F(LeavingTrainTest, ItsOrdersGiveWayToTheNextOnes) {
