@@ -10,6 +10,7 @@
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
+#include "PLPopUpTag.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLSavePause.h"
 #include "PLText.h"

@@ -11,6 +11,7 @@
 #include "PLPopUpManager.h"
 #include "PLPopUpTag.h"
 #include "PLResourceChecker.h"
+#include "PLSavePause.h"
 #include "PLStorageController.h"
 #include "PLStoragePopUpInfo.h"
 #include "PLText.h"

@@ -7,6 +7,7 @@
 #include "WTInt.h"
 #include "WTLog.h"
 #include "WTLong.h"
+#include "WTMap.h"
 #include "WTString.h"
 
 template <class Key>
