@@ -1,16 +1,12 @@
 #include "FarmProbe.h"
 
 #include "LayerPanZoom.h"
+#include "PLControlLayer.h"
 #include "PLMainController.h"
 #include "PLUIObject.h"
 #include "Screen.h"
 
-#include "engine/Sprite.h"
-#include "engine/Texture.h"
 #include "engine/TileMap.h"
-
-#include <algorithm>
-#include <string>
 
 std::optional<Point> FarmProbe::cell(GridPoint cell) {
     std::optional<Point> middle;
@@ -39,16 +35,9 @@ std::optional<GridPoint> FarmProbe::cellOfClass(std::string_view name) {
     return {};
 }
 
-// The pictures of a catalogue object lie in a folder made of its key: those of 3_2_1 in ".../3/2/1/".
-Node* FarmProbe::object(std::string_view key) {
-    std::string folder = '/' + std::string(key) + '/';
-    std::ranges::replace(folder, '_', '/');
-    Node* found = nullptr;
-    Screen::visit([&](Node* node, int) {
-        const auto* sprite = dynamic_cast<const Sprite*>(node);
-        if (sprite && sprite->getTexture() && sprite->getTexture()->getFile().find(folder) != std::string::npos
-            && Screen::isVisibleAt(node, Screen::middle(node))) found = node;
-        return true;
-    });
-    return found;
+void FarmProbe::close() {
+    PLMainController* farm = PLMainController::getMainController();
+    if (!farm) return;
+    farm->removeAttributeWindow(true);
+    PLControlLayer::sharedControlLayer(true)->closeShopIfOpen(true);
 }

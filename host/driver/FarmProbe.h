@@ -1,4 +1,4 @@
-// How a script finds places of the farm that carry no name: cells and catalogue objects.
+// How a script finds places of the farm that carry no name, and what it does there without a finger.
 #pragma once
 
 #include "PLTypes.h"
@@ -7,8 +7,6 @@
 #include <optional>
 #include <string_view>
 
-class Node;
-
 namespace FarmProbe {
 // The middle of a cell in window points; nothing when no tile map is shown.
 std::optional<Point> cell(GridPoint cell);
@@ -16,7 +14,6 @@ std::optional<Point> cell(GridPoint cell);
 bool look(GridPoint cell);
 // The cell of an object by its class, wherever on the map it stands: some choose their place themselves.
 std::optional<GridPoint> cellOfClass(std::string_view name);
-// The topmost picture of the catalogue object with a key such as "3_2_1", on the map or on a card; null when
-// none is on the screen.
-Node* object(std::string_view key);
+// Closes the action window and the shop, if one is open, and puts down what is being carried.
+void close();
 }

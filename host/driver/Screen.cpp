@@ -6,16 +6,31 @@
 #include "engine/Label.h"
 #include "engine/Node.h"
 #include "engine/Scene.h"
+#include "engine/Sprite.h"
+#include "engine/TableView.h"
 #include "engine/TextField.h"
+#include "engine/Texture.h"
 
 #include <cxxabi.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <memory>
 #include <typeinfo>
 
 namespace {
+
+std::filesystem::path pictureOf(const Node* node) {
+    const auto* sprite = dynamic_cast<const Sprite*>(node);
+    return sprite && sprite->getTexture() ? sprite->getTexture()->getFile() : "";
+}
+
+bool isIn(const Node* node, const Node* within) {
+    while (node && node != within) node = node->getParent();
+    return node == within;
+}
 
 bool visitNode(Node* node, int depth, const std::function<bool(Node*, int)>& visitor) {
     if (!node->isVisible()) return true;
@@ -60,33 +75,46 @@ bool Screen::isVisibleAt(const Node* node, Point place) {
     return true;
 }
 
-Node* Screen::findMember(std::string_view name) {
-    Node* found = nullptr;
-    visit([&](Node* node, int) {
-        if (name == node->getMemberName()) found = node;
-        return true;
-    });
-    return found;
-}
-
-Node* Screen::findClass(std::string_view name) {
-    Node* found = nullptr;
-    visit([&](Node* node, int) {
-        if (name == className(node) && isVisibleAt(node, middle(node))) found = node;
-        return true;
-    });
-    return found;
-}
-
-Node* Screen::findText(std::string_view text) {
-    Node *whole = nullptr, *part = nullptr;
-    visit([&](Node* node, int) {
+Screen::Matcher Screen::matcher(const std::string& target) {
+    const auto behind = [&](std::string_view kind) { return target.substr(kind.size()); };
+    if (target.starts_with('@')) return [name = behind("@")](const Node* node) { return name == node->getMemberName(); };
+    if (target.starts_with('"')) return [text = behind("\"")](const Node* node) {
         const std::string* shown = textOf(node);
-        if (!shown || shown->find(text) == std::string::npos || !isVisibleAt(node, middle(node))) return true;
-        (*shown == text ? whole : part) = node;
+        return shown && shown->find(text) != std::string::npos;
+    };
+    if (target.starts_with("class:")) return [name = behind("class:")](const Node* node) { return name == className(node); };
+    if (target.starts_with("picture:")) return [name = behind("picture:")](const Node* node) { return pictureOf(node).stem() == name; };
+    if (target.starts_with("key:")) {
+        // The pictures of a catalogue object lie in a folder made of its key: those of 3_2_1 in ".../3/2/1/".
+        std::string folder = '/' + behind("key:") + '/';
+        std::ranges::replace(folder, '_', '/');
+        return [folder](const Node* node) { return pictureOf(node).native().find(folder) != std::string::npos; };
+    }
+    return nullptr;
+}
+
+std::vector<Node*> Screen::find(const Matcher& matches, const Node* within) {
+    std::vector<Node*> found;
+    visit([&](Node* node, int) {
+        if (matches(node) && isIn(node, within) && isVisibleAt(node, middle(node))) found.push_back(node);
         return true;
     });
+    return found;
+}
+
+Node* Screen::findText(std::string_view text, const Node* within) {
+    Node *whole = nullptr, *part = nullptr;
+    for (Node* node : find(matcher('"' + std::string(text)), within)) (*textOf(node) == text ? whole : part) = node;
     return whole ? whole : part;
+}
+
+std::vector<Ref<TableView>> Screen::lists() {
+    std::vector<Ref<TableView>> found;
+    visit([&](Node* node, int) {
+        if (auto* list = dynamic_cast<TableView*>(node)) found.emplace_back(list);
+        return true;
+    });
+    return found;
 }
 
 void Screen::printTree() {
@@ -96,6 +124,7 @@ void Screen::printTree() {
         line += className(node);
         if (*node->getMemberName()) line += std::string(" @") + node->getMemberName();
         if (const std::string* text = textOf(node)) line += " \"" + *text + "\"";
+        if (const std::filesystem::path picture = pictureOf(node); !picture.empty()) line += " picture:" + picture.stem().native();
         std::printf("%s %.0f,%.0f\n", line.c_str(), static_cast<double>(place.x), static_cast<double>(place.y));
         return true;
     });

@@ -11,14 +11,18 @@
 #include "engine/Log.h"
 #include "engine/MessageBox.h"
 #include "engine/Node.h"
+#include "engine/TableView.h"
 #include "engine/TextInput.h"
 #include "engine/TouchDispatcher.h"
 #include "engine/Window.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cctype>
 #include <cmath>
 #include <cstdio>
 #include <fstream>
+#include <optional>
 
 namespace {
 
@@ -26,6 +30,7 @@ constexpr int FRAMES_PER_SECOND = 60;
 constexpr float FRAME = 1.0f / FRAMES_PER_SECOND;
 constexpr int FRAMES_PER_LEG = 20;               // of a drag
 constexpr int DRAWN = 15;                        // of a long wait every 15th frame is drawn
+constexpr float PER_LOOK = 80;                   // points of a list between two looks at it, less than a row
 constexpr double LONGEST_WAIT = 3600;            // drawn frame by frame; `later` passes any time
 
 // Words are parted by spaces; "a text" is one word that keeps its opening quote; \" \\ \n inside. # begins a comment.
@@ -43,6 +48,7 @@ std::vector<std::string> split(const std::string& line) {
                 ++i;
             }
             if (i++ >= line.size()) throw Script::Failure("a text without its closing quote");
+            if (i < line.size() && !std::isspace(static_cast<unsigned char>(line[i]))) throw Script::Failure("a text ends with its closing quote");
         } else {
             while (i < line.size() && line[i] != ' ' && line[i] != '\t' && line[i] != '\r') word += line[i++];
         }
@@ -56,10 +62,16 @@ bool isLogged(const std::string& text) {
     return log.find(text) != log.npos;
 }
 
-double number(std::string_view text) {
+double signedNumber(std::string_view text) {
     double value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value) || value < 0) throw Script::Failure("not a number: " + std::string(text));
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) throw Script::Failure("not a number: " + std::string(text));
+    return value;
+}
+
+double number(std::string_view text) {
+    const double value = signedNumber(text);
+    if (value < 0) throw Script::Failure("less than nothing: " + std::string(text));
     return value;
 }
 
@@ -81,12 +93,25 @@ std::pair<std::string, std::string> pair(const std::string& text) {
     return {text.substr(0, comma), text.substr(comma + 1)};
 }
 
-Point middleOf(const Node* node, const std::string& what) {
-    if (!node) throw Script::Failure(what + " is not shown");
-    const Point middle = Screen::middle(node);
-    if (!Screen::isVisibleAt(node, middle)) throw Script::Failure(what + " is not on the screen");
-    return middle;
+// What a target calls by name; null when a player sees none. "#2" takes the second of several, counted like words on a
+// page: texts have no such end, for a text may hold anything.
+Node* nodeOf(const std::string& target, const Node* within = nullptr) {
+    if (target[0] == '"') return Screen::findText(target.substr(1), within);
+    const std::size_t end = target.rfind('#');
+    const Screen::Matcher matches = Screen::matcher(target.substr(0, end));
+    if (!matches) throw Script::Failure("a name was expected: " + target);
+    std::vector<Node*> found = Screen::find(matches, within);
+    if (end == std::string::npos) return found.empty() ? nullptr : found.back();
+    const int place = whole(std::string_view(target).substr(end + 1));
+    if (place < 1) throw Script::Failure("the first one is #1");
+    std::ranges::stable_sort(found, {}, [](const Node* node) {
+        const Point middle = Screen::middle(node);
+        return std::pair(-std::lround(middle.y), middle.x);
+    });
+    return static_cast<std::size_t>(place) > found.size() ? nullptr : found[static_cast<std::size_t>(place) - 1];
 }
+
+std::string shownName(const std::string& target) { return target[0] == '"' ? target + '"' : target; }
 
 GridPoint cellOf(const std::string& target) {
     if (target.starts_with("class:")) {
@@ -99,20 +124,28 @@ GridPoint cellOf(const std::string& target) {
     return {whole(x), whole(y)};
 }
 
-// In window points. A finger cannot leave the screen.
-Point place(const std::string& target) {
-    if (target[0] == '@') return middleOf(Screen::findMember(target.substr(1)), target);
-    if (target[0] == '"') return middleOf(Screen::findText(target.substr(1)), target + '"');
-    if (target.starts_with("class:")) return middleOf(Screen::findClass(target.substr(6)), target);
-    if (target.starts_with("key:")) return middleOf(FarmProbe::object(target.substr(4)), target);
+Point onScreen(const std::string& pixels) {
+    const auto [x, y] = pair(pixels);
+    return Director::shared()->frameToWindow({static_cast<float>(signedNumber(x)), static_cast<float>(signedNumber(y))});
+}
+
+// In window points; `from` is where the finger is. It cannot leave the screen.
+Point place(const std::string& target, std::optional<Point> from = {}) {
+    if (Screen::matcher(target)) {
+        const Node* node = nodeOf(target);
+        if (!node) throw Script::Failure(shownName(target) + " is not on the screen");
+        return Screen::middle(node);
+    }
     Point at;
     if (target.starts_with("cell:")) {
         const std::optional<Point> middle = FarmProbe::cell(cellOf(target));
         if (!middle) throw Script::Failure("no farm is shown");
         at = *middle;
+    } else if (target.starts_with("by:")) {
+        if (!from) throw Script::Failure("the finger is not down yet");
+        at = *from + onScreen(target.substr(3)) - onScreen("0,0");
     } else {
-        const auto [x, y] = pair(target);
-        at = Director::shared()->frameToWindow({static_cast<float>(number(x)), static_cast<float>(number(y))});
+        at = onScreen(target);
     }
     const Size window = Director::shared()->getWindowSize();
     if (at.x < 0 || at.y < 0 || at.x > window.width || at.y > window.height)
@@ -181,8 +214,7 @@ void Script::perform(const Words& words) {
         drag({words.begin() + 1, words.end()});
     } else if (command == "look") {
         takes(1);
-        if (!FarmProbe::look(cellOf(words[1]))) throw Failure("no farm is shown");
-        frames(2);
+        look(words[1]);
     } else if (command == "press") {
         takes(2);
         const int id = finger(words[1], false);
@@ -190,12 +222,16 @@ void Script::perform(const Words& words) {
     } else if (command == "move") {
         takes(2);
         const int id = finger(words[1], true);
-        move(TouchPhase::Moved, id, place(words[2]));
+        move(TouchPhase::Moved, id, place(words[2], fingers_[id]));
     } else if (command == "release") {
         takes(1);
         const int id = finger(words[1], true);
         move(TouchPhase::Ended, id, fingers_[id]);
         fingers_.erase(id);
+    } else if (command == "close") {
+        takes(0);
+        FarmProbe::close();
+        frames(2);
     } else if (command == "back") {
         takes(0);
         Director::shared()->keys()->back();
@@ -218,8 +254,9 @@ void Script::perform(const Words& words) {
         takes(0);
         Screen::printTree();
     } else if (command == "expect" || command == "expect-not") {
-        takes(1);
-        expect(quoted(words[1]), command == "expect");
+        if (words.size() != 3) takes(1);
+        if (words.size() == 3) expectLabel(words[1], quoted(words[2]), command == "expect");
+        else expect(quoted(words[1]), command == "expect");
     } else if (command == "logged" || command == "logged-not") {
         takes(1);
         if (isLogged(quoted(words[1])) != (command == "logged")) throw Failure(command == "logged" ? "the log has no such line" : "the log has such a line");
@@ -273,7 +310,7 @@ void Script::drag(const Words& targets) {
     frames(2);
     try {
         for (std::size_t i = 1; i < targets.size(); ++i) {
-            const Point from = at, to = place(targets[i]);
+            const Point from = at, to = place(targets[i], from);
             for (int step = 1; step <= FRAMES_PER_LEG; ++step) {
                 at = from + (to - from) * (static_cast<float>(step) / FRAMES_PER_LEG);
                 touches->inject(TouchPhase::Moved, 0, at.x, at.y);
@@ -288,6 +325,31 @@ void Script::drag(const Words& targets) {
     frames(2);
 }
 
+// The map moves to a place on it; lists are gone through from their start until they show the rest.
+void Script::look(const std::string& target) {
+    if (target.starts_with("cell:") || target.starts_with("class:")) {
+        if (!FarmProbe::look(cellOf(target))) throw Failure("no farm is shown");
+        return frames(2);
+    }
+    for (const Ref<TableView>& list : Screen::lists()) {
+        const bool across = list->getDirection() == ScrollDirection::Horizontal;
+        const Point start = across ? list->maxOffset() : list->minOffset(), end = across ? list->minOffset() : list->maxOffset();
+        const Point way = end - start;
+        const int steps = static_cast<int>(std::ceil(way.length() / PER_LOOK));
+        for (int step = 0; step <= steps; ++step) {
+            list->setContentOffset(start + way * (steps == 0 ? 0 : static_cast<float>(step) / static_cast<float>(steps)));
+            frames(1);
+            const Node* node = nodeOf(target, list.get());
+            if (!node) continue;
+            const Size view = list->getContentSize();
+            const Point off = list->convertToNodeSpace(Screen::middle(node)) - Point{view.width / 2, view.height / 2};
+            list->setContentOffset(list->getContentOffset() - (across ? Point{off.x, 0} : Point{0, off.y}));
+            return frames(1);
+        }
+    }
+    throw Failure("no list shows " + shownName(target));
+}
+
 void Script::shot(const std::string& file) {
     const Size frame = Director::shared()->getFrameSize();
     Image picture{static_cast<int>(frame.width), static_cast<int>(frame.height), Window::shared()->readPixels()};
@@ -296,4 +358,12 @@ void Script::shot(const std::string& file) {
 
 void Script::expect(const std::string& text, bool shown) {
     if ((Screen::findText(text) != nullptr) != shown) throw Failure(shown ? "no such text is shown" : "the text is shown");
+}
+
+// Of one label the whole text counts. It has to be there either way, for a name that is misspelt would never be shown.
+void Script::expectLabel(const std::string& target, const std::string& text, bool same) {
+    const Node* label = nodeOf(target);
+    const std::string* shown = label ? Screen::textOf(label) : nullptr;
+    if (!shown) throw Failure(target + (label ? " is no label" : " is not on the screen"));
+    if ((*shown == text) != same) throw Failure(target + " shows \"" + *shown + '"');
 }

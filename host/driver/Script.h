@@ -30,8 +30,10 @@ private:
     void foreground();
     void tap(Point place);
     void drag(const Words& targets);
+    void look(const std::string& target);
     void shot(const std::string& file);
     void expect(const std::string& text, bool shown);
+    void expectLabel(const std::string& target, const std::string& text, bool same);
 
     std::function<void(std::int64_t)> settle_;
     std::map<int, Point> fingers_;               // held down, in window points
