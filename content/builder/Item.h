@@ -19,6 +19,9 @@ struct Item {
     int stages = 0;              // crops, trees
     std::vector<std::string> more; // further words of the row's "art" column, e.g. "water" for a fountain
 
+    // The last part of its key, which counts the items of its kind.
+    int number() const { return std::stoi(key.substr(key.rfind('_') + 1)); }
+
     // The item's own folder below the asset root, with a slash at the end.
     std::string folder() const { return base() + "2/"; }
     std::string thumbnail() const { return base() + "1_" + std::to_string(pictureVersion) + ".png"; }

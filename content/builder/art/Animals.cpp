@@ -10,10 +10,7 @@ constexpr int DRAWINGS = 10;  // different ones in a sheet; the thirty frames sh
 
 double wave(double phase, double shift = 0) { return std::sin((phase + shift) * 2 * M_PI); }
 
-void shaded(Canvas& c, const Path& path, Color color, double line = 3) {
-    c.stroke(path, darker(color, 0.4), line);
-    c.fill(path, Paint::linear(lighter(color, 0.1), darker(color, 0.12), {-30, -70}, {30, 0}));
-}
+void shaded(Canvas& c, const Path& path, Color color, double line = 3) { part(c, path, color, {line, 0.4, {-30, -70}, {30, 0}, 0.1, 0.12}); }
 
 void eye(Canvas& c, double x, double y, double r, bool closed) {
     if (closed) c.stroke(Path().move(x - r, y).quad(x, y + r, x + r, y), rgb(0x2a1a12), r * 0.6);

@@ -61,7 +61,6 @@ void makeSounds(const std::vector<Item>& items, Output& output) {
 
 std::string borrowedArt(const Item& item) {
     if (item.art != "building") return "";
-    const int number = std::stoi(item.key.substr(item.key.rfind('_') + 1));
-    const bool drawn = art::isMakerDrawn(number), heard = art::hasMakerSound(number);
+    const bool drawn = art::isMakerDrawn(item.number()), heard = art::hasMakerSound(item.number());
     return drawn ? heard ? "" : "sound" : heard ? "picture" : "picture and sound";
 }

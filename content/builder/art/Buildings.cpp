@@ -560,11 +560,10 @@ Canvas shopStand(bool badge) {
     const Point a = g.at(2.6, 0.42, 96), b = g.at(0.45, 0.42, 96), d = g.at(0.45, 2.6, 134), e = g.at(2.6, 2.6, 134);
     const int stripes = 10;
     for (int k = 0; k < stripes; ++k) {
-        const auto on = [&](Point p, Point q, double t) { return Point{p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t}; };
         const double t = double(k) / stripes, u = double(k + 1) / stripes;
         const Color color = k % 2 ? rgb(0xfffaf0) : rgb(0x3fa36b);
-        const Point p = on(a, b, t), q = on(a, b, u);
-        c.fill(Path::polygon({p, q, on(e, d, u), on(e, d, t)}), Paint::linear(color, darker(color, 0.1), e, a));
+        const Point p = between(a, b, t), q = between(a, b, u);
+        c.fill(Path::polygon({p, q, between(e, d, u), between(e, d, t)}), Paint::linear(color, darker(color, 0.1), e, a));
         c.in(Matrix{1, 0.3125, 0, 1, p.x, p.y}, [&] { c.fill(Path::rect(0, 0, q.x - p.x + 0.4, 9), darker(color, 0.1)),
             spot(c, (q.x - p.x) / 2, 9, q.x - p.x, darker(color, 0.1)); });
     }

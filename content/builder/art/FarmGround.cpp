@@ -7,10 +7,6 @@ using namespace look;
 
 namespace {
 
-constexpr double GRID_X = 38, GRID_Y = 68;
-
-double uneven(int k, double step) { return std::fmod(k * step + 0.37, 1.0); }
-
 // As uneven() but without its even spacing, for what lies in a row.
 double chance(int k, int kind) { return std::abs(std::fmod(std::sin(k * 12.9898 + kind * 78.233) * 43758.5453, 1.0)); }
 
@@ -23,10 +19,8 @@ std::vector<Stop> smooth(const std::vector<Stop>& stops) {
         const int steps = std::max(2, int(std::hypot(c.i - b.i, c.j - b.j) * 2));
         for (int s = 0; s < steps; ++s) {
             const double t = double(s) / steps;
-            const auto on = [t](double p, double q, double r, double u) {
-                return 0.5 * (2 * q + (r - p) * t + (2 * p - 5 * q + 4 * r - u) * t * t + (3 * q - p - 3 * r + u) * t * t * t);
-            };
-            all.push_back({on(a.i, b.i, c.i, d.i), on(a.j, b.j, c.j, d.j), b.half + (c.half - b.half) * t});
+            const Point place = onCurve({a.i, a.j}, {b.i, b.j}, {c.i, c.j}, {d.i, d.j}, t);
+            all.push_back({place.x, place.y, b.half + (c.half - b.half) * t});
         }
     }
     all.push_back(stops.back());
@@ -102,6 +96,15 @@ void earth(Canvas& c, const OnMap& at) {
     }
 }
 
+}
+
+double uneven(int k, double step) { return std::fmod(k * step + 0.37, 1.0); }
+
+Point onCurve(Point before, Point from, Point to, Point after, double t) {
+    const auto on = [t](double p, double q, double r, double u) {
+        return 0.5 * (2 * q + (r - p) * t + (2 * p - 5 * q + 4 * r - u) * t * t + (3 * q - p - 3 * r + u) * t * t * t);
+    };
+    return {on(before.x, from.x, to.x, after.x), on(before.y, from.y, to.y, after.y)};
 }
 
 void grassPatch(Canvas& c, Point middle, double rx, double ry, Color color, int kind) {

@@ -5,6 +5,13 @@
 
 namespace art {
 
+constexpr double GRID_X = 38, GRID_Y = 68;    // cells of the farm
+
+// Number k of many that lie spread over 0 to 1, without any pattern to be seen.
+double uneven(int k, double step);
+// The way from one point to the next on a smooth line through all four.
+Point onCurve(Point before, Point from, Point to, Point after, double share);
+
 // Where a corner of the farm's grid lies in the painting; also beyond the grid.
 using OnMap = std::function<Point(double i, double j)>;
 

@@ -8,15 +8,7 @@ using namespace look;
 
 namespace {
 
-void part(Canvas& c, const Path& path, Color color) {
-    c.stroke(path, darker(color, 0.42), 3.4);
-    c.fill(path, Paint::linear(lighter(color, 0.12), darker(color, 0.12), {20, 50}, {66, 120}));
-}
-
-void limb(Canvas& c, const Path& path, Color color, double width) {
-    c.stroke(path, darker(color, 0.42), width + 3.4);
-    c.stroke(path, color, width);
-}
+constexpr Relief FUR{3.4, 0.42, {20, 50}, {66, 120}};
 
 // 100 units wide around its middle.
 void raccoonFace(Canvas& c) {
@@ -43,10 +35,6 @@ void raccoonFace(Canvas& c) {
     c.stroke(Path().move(-10, 25).quad(-5, 32, 0, 25).quad(5, 32, 10, 25), rgb(0x3a3d45), 2.6);
 }
 
-void wheel(Canvas& c, double x, double y, double r) {
-    c.fill(Path::circle(x, y, r), rgb(0x2b2d33)), c.fill(Path::circle(x, y, r * 0.56), rgb(0xd5dade)), c.fill(Path::circle(x, y, r * 0.22), rgb(0x7c828c));
-}
-
 // The truck that carries orders away. Its box is 1.1 cells wide and 2.3 long.
 Canvas truck(bool back) {
     Canvas c(232, 176);
@@ -59,7 +47,7 @@ Canvas truck(bool back) {
     if (!back) {
         const Ground g{232 - d * 64 - 6, 172};
         c.fill(g.area(-0.06, n + 0.02, -0.05, d + 0.16), SHADE);
-        c.in(leftWall(g, n, 0, 0), [&] { for (const double t : {0.2, 0.8}) wheel(c, t * n * 64, -9, 15); });
+        c.in(leftWall(g, n, 0, 0), [&] { for (const double t : {0.2, 0.8}) tyre(c, t * n * 64, -9, 15); });
         // Box behind, cab in front.
         house(c, g, {0.85, n, 0, d, 74, 0, cream, cream, {}, true, 0, House::Planks, goods, {}, 14});
         c.fill(g.area(0.85, n, 0, d, 88), lighter(cream, 0.4)), c.stroke(g.area(0.85, n, 0, d, 88), red, 4);
@@ -72,7 +60,7 @@ Canvas truck(bool back) {
                 c.fill(Path::round(0, h - 7, w, 6, 2), rgb(0xc5ccd4));
             }, 12});
         c.fill(g.area(0.05, 0.8, 0.02, d - 0.02, 68), lighter(red, 0.22));
-        c.in(leftWall(g, n, 0, 0), [&] { for (const double t : {0.2, 0.8}) wheel(c, t * n * 64, -9, 13); });
+        c.in(leftWall(g, n, 0, 0), [&] { for (const double t : {0.2, 0.8}) tyre(c, t * n * 64, -9, 13); });
     } else {
         const Ground g{d * 64 + 6, 172};
         c.fill(g.area(-0.12, d + 0.02, -0.02, n + 0.14), SHADE);
@@ -86,7 +74,7 @@ Canvas truck(bool back) {
                 for (const double t : {0.12, 0.88}) c.fill(Path::round(w * t - 5, h - 11, 10, 6, 2), rgb(0xff5a3a));
             }, goods, 14});
         c.fill(g.area(0, d, 0, n - 0.85, 88), lighter(cream, 0.4)), c.stroke(g.area(0, d, 0, n - 0.85, 88), red, 4);
-        c.in(rightWall(g, 0, 0, 0), [&] { for (const double t : {0.2, 0.8}) wheel(c, t * n * 64, -9, 13); });
+        c.in(rightWall(g, 0, 0, 0), [&] { for (const double t : {0.2, 0.8}) tyre(c, t * n * 64, -9, 13); });
     }
     return c;
 }
@@ -121,17 +109,17 @@ Canvas raccoon(bool back, double size) {
         shadow(c, x + 5, 132, 34, 7);
         // The ringed tail.
         const Path tail = Path().move(x + 20, 118).cubic(x + 52, 126, x + 60, 92, x + 44, 74);
-        limb(c, tail, grey, 17);
+        limb(c, tail, grey, 17, FUR);
         for (const auto& [px, py, turn] : {std::tuple{x + 37, 117.0, 60.0}, std::tuple{x + 49, 103.0, 14.0}, std::tuple{x + 48, 86.0, -20.0}})
             c.in(Matrix::move(px, py) * Matrix::turn(turn), [&] { c.fill(Path::round(-9, -3.5, 18, 7, 3), dark); });
-        for (const double side : {-1.0, 1.0}) part(c, Path::ellipse(x + side * 13, 128, 12, 6.4), dark);
-        part(c, Path::ellipse(x, 102, 27, 29), grey);
+        for (const double side : {-1.0, 1.0}) part(c, Path::ellipse(x + side * 13, 128, 12, 6.4), dark, FUR);
+        part(c, Path::ellipse(x, 102, 27, 29), grey, FUR);
         if (!back) c.fill(Path::ellipse(x, 106, 17, 20), rgb(0xd9dbe0));
-        part(c, Path().move(x - 27, 94).quad(x, 84, x + 27, 94).line(x + 27, 108).quad(x, 98, x - 27, 108).close(), rgb(0xd8483a));
-        limb(c, Path().move(x - 22, 92).quad(x - 36, 98, x - 30, 112), grey, 10), limb(c, Path().move(x + 22, 92).quad(x + 38, 86, x + 36, 70), grey, 10);
+        part(c, Path().move(x - 27, 94).quad(x, 84, x + 27, 94).line(x + 27, 108).quad(x, 98, x - 27, 108).close(), rgb(0xd8483a), FUR);
+        limb(c, Path().move(x - 22, 92).quad(x - 36, 98, x - 30, 112), grey, 10, FUR), limb(c, Path().move(x + 22, 92).quad(x + 38, 86, x + 36, 70), grey, 10, FUR);
         if (back) {
-            part(c, Path::ellipse(x, 54, 32, 27), grey);
-            for (const double side : {-1.0, 1.0}) part(c, Path::circle(x + side * 23, 32, 9), dark);
+            part(c, Path::ellipse(x, 54, 32, 27), grey, FUR);
+            for (const double side : {-1.0, 1.0}) part(c, Path::circle(x + side * 23, 32, 9), dark, FUR);
         } else {
             c.in(Matrix::move(x, 53) * Matrix::scale(0.78), [&] { raccoonFace(c); });
         }

@@ -12,11 +12,7 @@ Canvas button(int size, Color face, Color edge, const std::function<void(Canvas&
     return drawn(size, size, [&](Canvas& c) {
         const double m = size / 2.0, r = m - 4;
         c.soft(m, m + 4, r, r - 1, rgb(0x2b1503, 0.42), 0.14);
-        c.fill(Path::circle(m, m - 1, r), rgb(0x8a6534));
-        c.fill(Path::circle(m, m - 1, r - 1), RIM);
-        c.fill(Path::circle(m, m - 1, r - 5), edge);
-        c.fill(Path::circle(m, m - 1, r - 7), face);
-        c.clipped(Path::circle(m, m - 1, r - 10), [&] { c.fill(Path::ellipse(m, m - 1 - r * 0.62, r * 0.95, r * 0.62), lighter(face, 0.28)); });
+        buttonFace(c, m, m - 1, r, face, edge);
         sign(c, m);
     });
 }

@@ -110,13 +110,7 @@ Canvas button(const Shade& shade, bool down) {
 Canvas roundButton(const Shade& shade, bool down) {
     Canvas c(84, 84);
     c.soft(42, 46, 38, 37, rgb(0x2b1503, 0.4), 0.15);
-    const double r = down ? 37 : 39.5, y = down ? 42.5 : 40;
-    const Color face = down ? darker(shade.face, 0.1) : shade.face;
-    c.fill(Path::circle(42, y, r), rgb(0x8a6534));
-    c.fill(Path::circle(42, y, r - 1), RIM);
-    c.fill(Path::circle(42, y, r - 5), shade.edge);
-    c.fill(Path::circle(42, y, r - 7), face);
-    c.clipped(Path::circle(42, y, r - 10), [&] { c.fill(Path::ellipse(42, y - r * 0.62, r * 0.95, r * 0.62), lighter(face, 0.28)); });
+    buttonFace(c, 42, down ? 42.5 : 40, down ? 37 : 39.5, down ? darker(shade.face, 0.1) : shade.face, shade.edge);
     return c;
 }
 
@@ -168,8 +162,7 @@ Canvas barFill(Color face) {
 Canvas bubble() {
     Canvas c(120, 90);
     c.fill(Path::round(1, 5, 118, 85, 24), rgb(0x3a1d06, 0.25));
-    c.fill(Path::round(0, 0, 120, 86, 24), rgb(0xb98a4a));
-    c.fill(Path::round(3, 3, 114, 80, 21), rgb(0xfffaec));
+    speechBubble(c, 0, 0, 120, 86, 24, 3);
     return c;
 }
 

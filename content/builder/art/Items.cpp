@@ -15,8 +15,6 @@ namespace {
 constexpr int THUMBNAIL = 96;
 constexpr int PET_STEPS = 6;  // pictures of a pet's walk
 
-int number(const Item& item) { return std::stoi(item.key.substr(item.key.rfind('_') + 1)); }
-
 bool is(const Item& item, const char* word) { return std::find(item.more.begin(), item.more.end(), word) != item.more.end(); }
 
 // A big picture reduced to a thumbnail, never enlarged.
@@ -370,26 +368,13 @@ Canvas objectPicture(const Item& item) {
     return standingEmoji(item);
 }
 
-// A bare patch would be lost on a card: the wheat tells what it is for.
-Canvas ripeField() {
-    constexpr int ROOM = 40;   // above the patch
-    Canvas c(PATCH_WIDTH, PATCH_HEIGHT + ROOM);
-    c.draw(patchPicture(), Matrix::move(0, ROOM));
-    const Canvas row = cropRow("🌾");
-    for (int j = 3; j >= 0; --j) {
-        const Point foot = patchGround().at(0.25, 0.25 + j * 0.5);
-        c.draw(row, Matrix::move(foot.x - ROW_WIDTH / 2.0 - 48, foot.y + ROOM - ROW_HEIGHT + 6));
-    }
-    return c;
-}
-
 Canvas thumbnail(const Item& item) {
     const std::string& art = item.art;
     if (art == "ticket") return ticket(item.emoji);
-    if (art == "currency") return money(item.emoji == "💎", number(item));
+    if (art == "currency") return money(item.emoji == "💎", item.number());
     if (art == "building") {
-        Canvas whole = maker(number(item), false);
-        if (number(item) == 2) whole.draw(windmillSails(), Matrix::move(MAKER_WIDTH / 2.0 - 106, 40));
+        Canvas whole = maker(item.number(), false);
+        if (item.number() == 2) whole.draw(windmillSails(), Matrix::move(MAKER_WIDTH / 2.0 - 106, 40));
         return fitted(whole);
     }
     if (art == "tree") return fitted(treePicture(item.emoji2.empty() ? item.emoji : item.emoji2, TreeStage::Grown));
@@ -413,7 +398,7 @@ Canvas thumbnail(const Item& item) {
         return c;
     }
     if (art == "pet") return fitted(petPicture(item.animalType, Pose::Stand));
-    if (art == "patch") return fitted(ripeField(), 128);  // flat as it is, it needs the whole width of a card
+    if (art == "patch") return fitted(ripePatch("🌾", 40), 128);  // bare it would be lost on a card, and flat as it is it needs the card's whole width
     if (art == "board" || art == "box" || art == "decoration") {
         Canvas whole = objectPicture(item);
         if (is(item, "wheel")) whole.draw(wheelItself(), Matrix::move(54, 0));
@@ -434,7 +419,7 @@ void addFolder(const Item& item, Pictures& to) {
     const std::string f = item.folder(), input = item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.stages) + std::to_string(item.animalType);
     const auto picture = [&](const std::string& name, std::function<Canvas()> draw) { to.add(f + name, std::move(draw), input); };
     const std::string emoji = item.emoji;
-    const int type = item.animalType, n = number(item);
+    const int type = item.animalType, n = item.number();
 
     if (item.art == "crop") {
         for (const int stage : {1, 2}) picture("Crop_Stage_" + std::to_string(stage) + ".png", [=] { return cropStage(emoji, stage); });

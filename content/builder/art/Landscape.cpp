@@ -6,6 +6,17 @@ Canvas view(const std::function<void(Canvas&)>& body) {
     return drawn(VIEW_WIDTH * 3 / 2, VIEW_HEIGHT * 3 / 2, [&](Canvas& c) { c.in(Matrix::scale(1.5), [&] { body(c); }); });
 }
 
+void sky(Canvas& c, Color top, Color bottom, double end) { c.fill(Path::rect(0, 0, VIEW_WIDTH, end), Paint::down(top, bottom, 0, end)); }
+
+void meadow(Canvas& c, double y, Color top, Color bottom) {
+    c.fill(Path::rect(0, y, VIEW_WIDTH, VIEW_HEIGHT - y), Paint::down(top, bottom, y, VIEW_HEIGHT));
+}
+
+void sun(Canvas& c, double x, double y, double r) {
+    c.fill(Path::circle(x, y, r * 3.4), Paint::radial(rgb(0xfff6c4, 0.9), rgb(0xfff6c4, 0), {x, y}, r * 3.4));
+    c.fill(Path::circle(x, y, r), rgb(0xffe26a));
+}
+
 void cloud(Canvas& c, double x, double y, double size) {
     for (const auto& [dx, dy, r] : {std::tuple{-0.9, 0.1, 0.42}, std::tuple{-0.35, -0.2, 0.6}, std::tuple{0.35, -0.05, 0.52}, std::tuple{0.95, 0.14, 0.36}})
         c.fill(Path::circle(x + dx * size, y + dy * size, r * size), rgb(0xffffff, 0.92));

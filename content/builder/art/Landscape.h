@@ -9,6 +9,9 @@ constexpr int VIEW_WIDTH = 960, VIEW_HEIGHT = 640;
 // Half as large again as the design, for it fills the largest screens.
 Canvas view(const std::function<void(Canvas&)>& body);
 
+void sky(Canvas& c, Color top, Color bottom, double end);
+void meadow(Canvas& c, double y, Color top, Color bottom);
+void sun(Canvas& c, double x, double y, double r);
 void cloud(Canvas& c, double x, double y, double size);
 void hills(Canvas& c, double y, double height, double step, double shift, Color green);  // down to the lower edge
 // A picture with its lower middle at the point.

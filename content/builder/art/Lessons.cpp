@@ -10,8 +10,6 @@ using namespace look;
 
 namespace {
 
-constexpr Color PAPER = rgb(0xfffaec), PAPER_EDGE = rgb(0xb98a4a);
-
 // Points down; its tip is the middle of the lower edge.
 Canvas arrow() {
     return drawn(84, 100, [](Canvas& c) {
@@ -28,11 +26,8 @@ Canvas arrow() {
 // What the racoon on the farm says; the tail ends over his head.
 Canvas speech() {
     return drawn(460, 190, [](Canvas& c) {
-        const Path tail = Path::polygon({{148, 150}, {206, 150}, {152, 186}});
         c.fill(Path::round(3, 8, 454, 156, 40), rgb(0x3a1d06, 0.25));
-        c.stroke(tail, PAPER_EDGE, 8);
-        c.fill(Path::round(0, 0, 460, 158, 40), PAPER_EDGE), c.fill(Path::round(4, 4, 452, 150, 36), PAPER);
-        c.fill(tail, PAPER);
+        speechBubble(c, 0, 0, 460, 158, 40, 4, Path::polygon({{148, 150}, {206, 150}, {152, 186}}));
     });
 }
 
@@ -68,15 +63,7 @@ void addLessons(Pictures& to) {
     to.add("lesson_bread.png", [] { return emojiSign("🍞", 84); });
     to.add("lesson_sown.png", [] { return cropStage("🌾", 1); });
     to.add("lesson_green.png", [] { return cropStage("🌾", 2); });
-    to.add("lesson_ripe.png", [] {
-        Canvas patch = patchPicture();
-        const Canvas row = cropRow("🌾");
-        for (int k = 3; k >= 0; --k) {
-            const Point foot = cropRowFoot(k);
-            patch.draw(row, Matrix::move(patch.width() * 0.51 + foot.x - row.width() / 2.0, patch.height() * 1.05 - foot.y - row.height()));
-        }
-        return patch;
-    });
+    to.add("lesson_ripe.png", [] { return ripePatch("🌾"); });
     to.add("row.png", [] { return cropRow("🌾"); });             // crops have their own; the lesson's patches are of wheat
     to.add("lesson_hen.png", [] { return hen(Mood::Idle); });
     to.add("lesson_hen_hungry.png", [] { return hen(Mood::Hungry); });

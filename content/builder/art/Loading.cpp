@@ -13,16 +13,15 @@ namespace {
 using namespace look;
 
 void morning(Canvas& c) {
-    c.fill(Path::rect(0, 0, VIEW_WIDTH, VIEW_HEIGHT), Paint::down(rgb(0x6cc7f2), rgb(0xe4f6ff), 0, 360));
-    c.fill(Path::circle(800, 96, 190), Paint::radial(rgb(0xfff6c4, 0.9), rgb(0xfff6c4, 0), {800, 96}, 190));
-    c.fill(Path::circle(800, 96, 54), rgb(0xffe26a));
+    sky(c, rgb(0x6cc7f2), rgb(0xe4f6ff), 360);
+    sun(c, 800, 96, 54);
     cloud(c, 150, 96, 46);
     cloud(c, 905, 215, 34);
     cloud(c, 60, 230, 26);
     hills(c, 330, 62, 330, 120, rgb(0x9bd06a));
     for (int i = 0; i < 26; ++i) pine(c, 8 + i * 38 + i % 3 * 9, 338 + i % 4 * 5, 44 + i % 5 * 7, i % 2 ? rgb(0x4d8f4a) : rgb(0x3f8043));
     hills(c, 356, 30, 480, 260, rgb(0x8fca43));
-    c.fill(Path::rect(0, 372, VIEW_WIDTH, VIEW_HEIGHT - 372), Paint::down(rgb(0x93ce46), rgb(0x6fae2b), 372, VIEW_HEIGHT));
+    meadow(c, 372, rgb(0x93ce46), rgb(0x6fae2b));
 
     standing(c, silo(2, false), 78, 420, 150);
     standing(c, barn(2, false), 205, 428, 250);

@@ -238,12 +238,8 @@ Canvas blinkingSign() {
 // the middle of what is not the tail: 54 % from the left, half way up.
 Canvas speech() {
     Canvas c(400, 280);
-    const Path tail = Path::polygon({{44, 138}, {44, 176}, {6, 172}});
     c.fill(Path::round(36, 77, 364, 136, 40), rgb(0x3a1d06, 0.25));
-    c.stroke(tail, rgb(0xb98a4a), 8);
-    c.fill(Path::round(34, 72, 364, 136, 40), rgb(0xb98a4a));
-    c.fill(Path::round(38, 76, 356, 128, 36), rgb(0xfffaec));
-    c.fill(tail, rgb(0xfffaec));
+    speechBubble(c, 34, 72, 364, 136, 40, 4, Path::polygon({{44, 138}, {44, 176}, {6, 172}}));
     return c;
 }
 

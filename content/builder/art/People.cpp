@@ -24,9 +24,14 @@ namespace {
 constexpr double HEAD = 112;              // width of a head in the units in which all heads are drawn, its middle at (0, 0)
 constexpr int PERSON_WIDTH = 84, PERSON_HEIGHT = 132;
 
-void shaded(Canvas& c, const Path& path, Color color, double edge = 5) {
-    c.stroke(path, darker(color, 0.35), edge);
-    c.fill(path, Paint::linear(lighter(color, 0.12), darker(color, 0.1), {-60, -80}, {60, 90}));
+// Of a head, of a figure as it walks on the farm, and of the farmer, who is drawn larger.
+constexpr Relief HEAD_RELIEF{5, 0.35, {-60, -80}, {60, 90}, 0.12, 0.1};
+constexpr Relief BODY{2.6, 0.35, {20, 50}, {66, 120}}, FARMER{5, 0.35, {60, 60}, {220, 320}, 0.12, 0.1};
+
+void shaded(Canvas& c, const Path& path, Color color, double outline = HEAD_RELIEF.outline) {
+    Relief relief = HEAD_RELIEF;
+    relief.outline = outline;
+    part(c, path, color, relief);
 }
 
 // Hair, or a cap of it, from ear to ear; its lower edge runs along the forehead.
@@ -185,31 +190,21 @@ void headAtOrigin(Canvas& c, const Person& p) {
     hat(c, p, false);
 }
 
-void part(Canvas& c, const Path& path, Color color) {
-    c.stroke(path, darker(color, 0.35), 2.6);
-    c.fill(path, Paint::linear(lighter(color, 0.12), darker(color, 0.12), {20, 50}, {66, 120}));
-}
-
-void limb(Canvas& c, const Path& path, Color color, double width) {
-    c.stroke(path, darker(color, 0.35), width + 2.6);
-    c.stroke(path, color, width);
-}
-
 void drawFigure(Canvas& c, const Person& d, bool back, const std::string& load) {
     const double x = 42;
     shadow(c, x + 3, 125, 25, 6);
     for (const double side : {-1.0, 1.0}) {
-        limb(c, Path::lines({{x + side * 8, 98}, {x + side * 8, 117}}), d.skirt ? d.skin : d.bottom, d.skirt ? 7.5 : 11);
-        part(c, Path::round(x + side * 8 - 8 + (back ? 0 : side), 116, 16, 10, 5), rgb(0x6b4224));
+        limb(c, Path::lines({{x + side * 8, 98}, {x + side * 8, 117}}), d.skirt ? d.skin : d.bottom, d.skirt ? 7.5 : 11, BODY);
+        part(c, Path::round(x + side * 8 - 8 + (back ? 0 : side), 116, 16, 10, 5), rgb(0x6b4224), BODY);
     }
-    limb(c, Path().move(x - 16, 74).quad(x - 27, 82, x - 23, 97), darker(d.top, 0.06), 9);
-    part(c, Path::circle(x - 23, 101, 4.8), d.skin);
-    if (!d.skirt) part(c, Path::round(x - 16, 84, 32, 22, 8), d.bottom);
-    part(c, Path::round(x - 19, 62, 38, 34, 14), d.top);
-    if (d.skirt) part(c, Path().move(x - 16, 88).quad(x, 92, x + 16, 88).quad(x + 19, 96, x + 22, 106).quad(x, 112, x - 22, 106).quad(x - 19, 96, x - 16, 88).close(), d.bottom);
+    limb(c, Path().move(x - 16, 74).quad(x - 27, 82, x - 23, 97), darker(d.top, 0.06), 9, BODY);
+    part(c, Path::circle(x - 23, 101, 4.8), d.skin, BODY);
+    if (!d.skirt) part(c, Path::round(x - 16, 84, 32, 22, 8), d.bottom, BODY);
+    part(c, Path::round(x - 19, 62, 38, 34, 14), d.top, BODY);
+    if (d.skirt) part(c, Path().move(x - 16, 88).quad(x, 92, x + 16, 88).quad(x + 19, 96, x + 22, 106).quad(x, 112, x - 22, 106).quad(x - 19, 96, x - 16, 88).close(), d.bottom, BODY);
     if (!back) {
         if (d.skirt) {                    // an apron
-            part(c, Path().move(x - 10, 90).quad(x, 93, x + 10, 90).line(x + 11, 103).quad(x, 107, x - 11, 103).close(), rgb(0xfff3df));
+            part(c, Path().move(x - 10, 90).quad(x, 93, x + 10, 90).line(x + 11, 103).quad(x, 107, x - 11, 103).close(), rgb(0xfff3df), BODY);
             c.fill(Path::circle(x, 80, 1.7), WHITE), c.fill(Path::circle(x, 86, 1.7), WHITE);
         } else {                          // braces, or a postman's buttons
             for (const double side : {-1.0, 1.0})
@@ -220,8 +215,8 @@ void drawFigure(Canvas& c, const Person& d, bool back, const std::string& load) 
     } else if (!d.skirt && d.hat != Person::Cap)
         c.stroke(Path::lines({{x - 11, 66}, {x + 9, 94}}), d.bottom, 4.4), c.stroke(Path::lines({{x + 11, 66}, {x - 9, 94}}), d.bottom, 4.4);
     if (back && !load.empty()) c.emoji(load, x, 82, 36);
-    limb(c, Path().move(x + 16, 74).quad(x + 27, 82, x + 23, 97), d.top, 9);
-    part(c, Path::circle(x + 23, 101, 4.8), d.skin);
+    limb(c, Path().move(x + 16, 74).quad(x + 27, 82, x + 23, 97), d.top, 9, BODY);
+    part(c, Path::circle(x + 23, 101, 4.8), d.skin, BODY);
     c.in(Matrix::move(x, 42) * Matrix::scale(47 / HEAD), [&] { back ? fromBehind(c, d) : headAtOrigin(c, d); });
     if (!back && !load.empty()) c.emoji(load, x + 22, 101, 32);
 }
@@ -289,15 +284,12 @@ Canvas farmer() {
     return drawn(280, 380, [&](Canvas& c) {
         c.soft(140, 366, 104, 13, SHADE, 0.2);
         const Color skin = him.skin, shirt = him.top, denim = him.bottom;
-        const auto shaded = [&](const Path& path, Color color) {
-            c.stroke(path, darker(color, 0.35), 5);
-            c.fill(path, Paint::linear(lighter(color, 0.12), darker(color, 0.1), {60, 60}, {220, 320}));
-        };
+        const auto shaded = [&](const Path& path, Color color) { part(c, path, color, FARMER); };
         for (const double x : {104.0, 176.0}) shaded(Path::round(x - 30, 338, 62, 30, 14), rgb(0x6b4224));
         shaded(Path::round(82, 250, 52, 102, 14), denim), shaded(Path::round(146, 250, 52, 102, 14), denim);
         // One arm waves, the other rests on the hip.
         const Path wave = Path::lines({{196, 202}, {236, 170}, {246, 122}}), rest = Path::lines({{84, 202}, {46, 236}, {78, 262}});
-        for (const Path& arm : {wave, rest}) c.stroke(arm, darker(shirt, 0.35), 37), c.stroke(arm, shirt, 32);
+        for (const Path& arm : {wave, rest}) limb(c, arm, shirt, 32, FARMER);
         shaded(Path::circle(247, 104, 17), skin);
         shaded(Path::circle(84, 264, 15), skin);
         shaded(Path::round(78, 178, 124, 110, 40), shirt);

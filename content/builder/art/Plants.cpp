@@ -125,6 +125,17 @@ Point cropRowFoot(int row) {
     return {(j - 1) * 64, corner + (j + 0.25) * 20 - 6};
 }
 
+Canvas ripePatch(const std::string& emoji, int above) {
+    Canvas c(PATCH_WIDTH, PATCH_HEIGHT + above);
+    c.in(Matrix::move(0, above), [&] { soil(c, patchGround(), 2); });
+    const Canvas row = cropRow(emoji);
+    for (int k = 3; k >= 0; --k) {
+        const Point foot = cropRowFoot(k);
+        c.draw(row, Matrix::move(PATCH_WIDTH * 0.51 + foot.x - ROW_WIDTH / 2.0, above + PATCH_HEIGHT * 1.05 - foot.y - ROW_HEIGHT));
+    }
+    return c;
+}
+
 Canvas cropStage(const std::string& emoji, int stage) {
     Canvas c = patchPicture();
     const Ground g = patchGround();

@@ -17,14 +17,11 @@ constexpr double LEFT = -1150, TOP = 3500, WIDTH = 6600, HEIGHT = 3610;
 constexpr int COLUMNS = 6, ROWS = 4;
 // Where the game hangs the scenery, and how much it enlarges it.
 constexpr double HANG_X = -820, HANG_Y = 220, SCALE = 2;
-constexpr double GRID_X = 38, GRID_Y = 68;
 
 // The lower corner of a cell, also of cells off the grid, in the picture: y down from its top.
 Point cell(double x, double y) { return {64 * (GRID_X + x - y) - LEFT, TOP - 20 * (2 * GRID_Y - x - y - 2)}; }
 Point at(double x, double y) { return {x - LEFT, TOP - y}; }
 Point corner(double i, double j) { return cell(i - 1, j - 1); }  // of the grid
-
-double uneven(int k, double step) { return std::fmod(k * step + 0.37, 1.0); }
 
 // Where waves run out: a line of froth that is now thick, now thin, and the next wave behind it.
 void foam(Canvas& c, const std::vector<Point>& shore) {
@@ -32,9 +29,7 @@ void foam(Canvas& c, const std::vector<Point>& shore) {
         const Point before = shore[n ? n - 1 : shore.size() - 1], a = shore[n], b = shore[n + 1], after = shore[n + 2];
         const int steps = int(std::hypot(b.x - a.x, b.y - a.y) / 9);
         for (int k = 0; k < steps; ++k) {
-            const double t = double(k) / steps, u = 1 - t;
-            const auto on = [&](double p, double q, double r, double s) { return u * u * u * q + 3 * u * u * t * (q + (r - p) / 6) + 3 * u * t * t * (r - (s - q) / 6) + t * t * t * r; };
-            const Point p{on(before.x, a.x, b.x, after.x), on(before.y, a.y, b.y, after.y)};
+            const Point p = onCurve(before, a, b, after, double(k) / steps);
             const double wave = std::sin(p.x / 61) + 0.7 * std::sin(p.x / 23 + 1) + 0.5 * std::sin(p.x / 11);
             c.soft(p.x + 2, p.y + 3 + wave * 2.5, 13 + wave * 2, 6 + wave * 1.3, rgb(0xffffff, 0.85), 0.4);
             if (const double next = std::sin(p.x / 97 + 2) + 0.5 * std::sin(p.x / 37); next > -0.1)

@@ -71,7 +71,6 @@ void house(Canvas& c, const Ground& g, const House& h) {
     c.fill(Path::polygon({{eave0.x, eave0.y + 5}, {eave1.x, eave1.y + 5}, eave1, eave0}), darker(tiles, 0.45));
     c.fill(near, Paint::linear(lighter(tiles, 0.14), tiles, ridge1, eave0));
     c.clipped(near, [&] {
-        const auto between = [](Point p, Point q, double t) { return Point{p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t}; };
         const int rows = std::max(3, int(std::hypot(eave0.x - ridge0.x, eave0.y - ridge0.y) / 11));
         const int columns = std::max(4, int(std::hypot(eave0.x - eave1.x, eave0.y - eave1.y) / 13));
         for (int row = 0; row < rows; ++row) {
@@ -113,6 +112,16 @@ Canvas starSign(int size, bool earned) {
         c.stroke(shape, GOLD, m * 0.08);
         c.fill(shape, Paint::down(rgb(0xffec9a), rgb(0xffc21f), 0, size));
     });
+}
+
+void part(Canvas& c, const Path& path, Color color, const Relief& relief) {
+    c.stroke(path, darker(color, relief.dark), relief.outline);
+    c.fill(path, Paint::linear(lighter(color, relief.light), darker(color, relief.shade), relief.lit, relief.dim));
+}
+
+void limb(Canvas& c, const Path& path, Color color, double width, const Relief& relief) {
+    c.stroke(path, darker(color, relief.dark), width + relief.outline);
+    c.stroke(path, color, width);
 }
 
 void shadow(Canvas& c, double cx, double cy, double rx, double ry) { c.soft(cx, cy, rx, ry, SHADE, 0.18); }
@@ -335,6 +344,25 @@ void board(Canvas& c, double cx, double cy, double size, const std::string& emoj
     c.fill(Path::circle(cx, cy, size / 2 - 2), WOOD_LIGHT);
     c.fill(Path::circle(cx, cy, size / 2 - 5), face);
     c.emoji(emoji, cx, cy, size * 0.6);
+}
+
+void tyre(Canvas& c, double x, double y, double r) {
+    c.fill(Path::circle(x, y, r), rgb(0x2b2d33)), c.fill(Path::circle(x, y, r * 0.56), rgb(0xd5dade)), c.fill(Path::circle(x, y, r * 0.22), rgb(0x7c828c));
+}
+
+void buttonFace(Canvas& c, double cx, double cy, double r, Color face, Color edge) {
+    c.fill(Path::circle(cx, cy, r), rgb(0x8a6534));
+    c.fill(Path::circle(cx, cy, r - 1), RIM);
+    c.fill(Path::circle(cx, cy, r - 5), edge);
+    c.fill(Path::circle(cx, cy, r - 7), face);
+    c.clipped(Path::circle(cx, cy, r - 10), [&] { c.fill(Path::ellipse(cx, cy - r * 0.62, r * 0.95, r * 0.62), lighter(face, 0.28)); });
+}
+
+void speechBubble(Canvas& c, double x, double y, double w, double h, double radius, double line, const Path& tail) {
+    c.stroke(tail, PAPER_EDGE, line * 2);
+    c.fill(Path::round(x, y, w, h, radius), PAPER_EDGE);
+    c.fill(Path::round(x + line, y + line, w - 2 * line, h - 2 * line, radius - line), PAPER);
+    c.fill(tail, PAPER);
 }
 
 }

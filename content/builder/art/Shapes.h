@@ -39,6 +39,17 @@ Canvas drawn(int width, int height, const std::function<void(Canvas&)>& body);
 Canvas emojiSign(const std::string& emoji, int size, double part = 0.92);
 Canvas starSign(int size, bool earned = true);
 
+// People and animals are put together from rounded parts: each has a dark outline, and all share one light.
+struct Relief {
+    double outline, dark;               // its width, and how much darker than the part it is
+    Point lit, dim;                     // where the light falls, where it ends
+    double light = 0.12, shade = 0.12;
+};
+void part(Canvas& c, const Path& path, Color color, const Relief& relief);
+void limb(Canvas& c, const Path& path, Color color, double width, const Relief& relief);
+
+inline Point between(Point from, Point to, double share) { return {from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share}; }
+
 void shadow(Canvas& c, double cx, double cy, double rx, double ry);
 void shadow(Canvas& c, const Ground& g, double i0, double i1, double j0, double j1);  // of a building, drawn a little to the right
 void soil(Canvas& c, const Ground& g, double cells);
@@ -61,6 +72,11 @@ void barrel(Canvas& c, double cx, double bottom, double w, double h, Color wood)
 void sack(Canvas& c, double cx, double bottom, double size, Color cloth, const std::string& mark = "");
 void hay(Canvas& c, double cx, double bottom, double size);
 void board(Canvas& c, double cx, double cy, double size, const std::string& emoji, Color face = rgb(0xfff3d6));  // a round sign
+
+void tyre(Canvas& c, double x, double y, double r);    // a wheel of the truck or the bus
+// The face of a round button: its cream rim, and light from above.
+void buttonFace(Canvas& c, double cx, double cy, double r, Color face, Color edge);
+void speechBubble(Canvas& c, double x, double y, double w, double h, double radius, double line, const Path& tail = {});
 
 void coin(Canvas& c, double cx, double cy, double r);
 void gem(Canvas& c, double cx, double cy, double r);

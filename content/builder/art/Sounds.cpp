@@ -203,7 +203,7 @@ void addSounds(const std::vector<Item>& items, Pictures& to) {
     to.file("PloverLyNewBGMusic.mp3", eveningTune);
 
     for (const Item& item : items) {
-        const int type = item.animalType, number = std::stoi(item.key.substr(item.key.rfind('_') + 1));
+        const int type = item.animalType, number = item.number();
         const auto calls = [type](double volume) {
             return [=] {
                 Wave wave(1.4);

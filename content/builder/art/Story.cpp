@@ -12,17 +12,6 @@ using namespace look;
 
 namespace {
 
-void sky(Canvas& c, Color top, Color bottom, double end) { c.fill(Path::rect(0, 0, VIEW_WIDTH, end), Paint::down(top, bottom, 0, end)); }
-
-void sun(Canvas& c, double x, double y, double r) {
-    c.fill(Path::circle(x, y, r * 3.4), Paint::radial(rgb(0xfff6c4, 0.9), rgb(0xfff6c4, 0), {x, y}, r * 3.4));
-    c.fill(Path::circle(x, y, r), rgb(0xffe26a));
-}
-
-void meadow(Canvas& c, double y, Color top, Color bottom) {
-    c.fill(Path::rect(0, y, VIEW_WIDTH, VIEW_HEIGHT - y), Paint::down(top, bottom, y, VIEW_HEIGHT));
-}
-
 void sea(Canvas& c, double y, double end) {
     c.fill(Path::rect(0, y, VIEW_WIDTH, end - y), Paint::down(rgb(0x4fb4e0), rgb(0x8fdcf2), y, end));
     for (int k = 0; k < 26; ++k) {
@@ -211,7 +200,7 @@ Canvas bus() {
             c.fill(Path::round(290, 160, 28, 9, 4), rgb(0xc5ccd4));
             for (const double x : {72.0, 246.0}) {
                 c.fill(Path::circle(x, 168, 27), edge);
-                c.fill(Path::circle(x, 170, 22), rgb(0x2b2d33)), c.fill(Path::circle(x, 170, 12), rgb(0xd5dade)), c.fill(Path::circle(x, 170, 5), rgb(0x7c828c));
+                tyre(c, x, 170, 22);
             }
         });
     });
