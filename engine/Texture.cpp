@@ -9,6 +9,7 @@
 
 #include <GLES2/gl2.h>
 
+#include <cmath>
 #include <unordered_set>
 
 namespace {
@@ -19,6 +20,16 @@ PixelFormat defaultFormat = PixelFormat::Rgba8888;
 std::unordered_set<Texture*>& living() {
     static auto& textures = *new std::unordered_set<Texture*>;
     return textures;
+}
+
+// Pictures named so have four pixels for three points: they look as large as others, and sharper on large screens.
+Size sizeInPoints(Size pixels, std::string_view file) {
+    if (!file.ends_with("_fine.png")) return pixels;
+    return {std::round(pixels.width * 0.75f), std::round(pixels.height * 0.75f)};
+}
+
+Size sizeInPoints(const Image& image, std::string_view file) {
+    return sizeInPoints(Size{static_cast<float>(image.width), static_cast<float>(image.height)}, file);
 }
 
 std::vector<std::uint8_t> premultiplied(const Image& image) {
@@ -57,7 +68,7 @@ Texture* Texture::create(const Image& image, std::string file) {
         return nullptr;
     }
     Texture* texture = createObject<Texture>();
-    texture->size_ = {static_cast<float>(image.width), static_cast<float>(image.height)};
+    texture->size_ = sizeInPoints(image, file);
     texture->format_ = defaultFormat;
     texture->file_ = std::move(file);
     if (texture->file_.empty()) texture->raw_ = std::make_unique<const Image>(image);
@@ -84,7 +95,7 @@ Texture* Texture::createFromFile(std::string_view file) {
         return nullptr;
     }
     Texture* texture = createObject<Texture>();
-    texture->size_ = *size;
+    texture->size_ = sizeInPoints(*size, file);
     texture->format_ = defaultFormat;
     texture->file_ = file;
     return texture;
@@ -113,7 +124,7 @@ void Texture::reload() {
     if (!raw_ && !image) return letGo();
     const Image& picture = raw_ ? *raw_ : *image;
     // A file may have changed since: only a picture of the same size fits the old place.
-    if (Size{static_cast<float>(picture.width), static_cast<float>(picture.height)} != size_) return letGo();
+    if (sizeInPoints(picture, file_) != size_) return letGo();
     upload(picture.width, picture.height, premultiplied(picture));
 }
 

@@ -7,6 +7,8 @@
 #include "PLUtil.h"
 #include "PLVGProduct.h"
 #include "WTString.h"
+#include "engine/Director.h"
+#include "engine/Sprite.h"
 
 #include <ctime>
 #include <limits>
@@ -63,6 +65,15 @@ TEST_F(HelpersTest, DurationsAsPlayersReadThem) {
         }
         EXPECT_EQ(PLUtil::strictformatTime(c.seconds), c.strict);
     }
+}
+
+TEST_F(HelpersTest, LargeScreensShowGoodsFinerAndNoLarger) {
+    const std::string usual = PLUtil::getThumnailImagePath("3_1_1"), barn = PLUtil::getThumnailImagePath("1_4_1");
+    Director::shared()->setFrameSize(1920, 1080);
+    const std::string fine = PLUtil::getThumnailImagePath("3_1_1");
+    EXPECT_NE(fine, usual);
+    EXPECT_EQ(Sprite::create(fine)->getContentSize(), Sprite::create(usual)->getContentSize());
+    EXPECT_EQ(PLUtil::getThumnailImagePath("1_4_1"), barn) << "touches read the pictures of the farm's own things pixel by pixel";
 }
 
 TEST_F(HelpersTest, FrenchHasItsOwnDatesUnitsAndPrices) {

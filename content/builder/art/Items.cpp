@@ -13,6 +13,7 @@ using namespace look;
 namespace {
 
 constexpr int THUMBNAIL = 96;
+constexpr int FINE = 128;     // the same for large screens; "_fine.png" tells the engine to show it no larger
 constexpr int PET_STEPS = 6;  // pictures of a pet's walk
 
 bool is(const Item& item, const char* word) { return std::find(item.more.begin(), item.more.end(), word) != item.more.end(); }
@@ -62,28 +63,16 @@ void sugarCubes(Canvas& c, double cx, double cy, double size) {
     });
 }
 
-Canvas emojiIcon(const Item& item) {
-    Canvas c(THUMBNAIL, THUMBNAIL);
-    if (const Person* person = personCalled(item.emoji)) {
-        bust(c, *person, 48, 95, 52);
-        return c;
-    }
-    if (item.emoji == "🥮") {
-        cornBread(c, 48, 48, 92);
-        return c;
-    }
-    if (item.emoji == "🧊") {
-        sugarCubes(c, 48, 48, 92);
-        return c;
-    }
+void emojiIcon(Canvas& c, const Item& item) {
+    if (const Person* person = personCalled(item.emoji)) return bust(c, *person, 48, 95, 52);
+    if (item.emoji == "🥮") return cornBread(c, 48, 48, 92);
+    if (item.emoji == "🧊") return sugarCubes(c, 48, 48, 92);
     cropIcon(c, item.emoji, 48, 48, item.emoji2.empty() ? 90 : 82);
     if (!item.emoji2.empty()) c.emoji(item.emoji2, 70, 70, 46);
-    return c;
 }
 
-Canvas ticket(const std::string& square) {
+void ticket(Canvas& c, const std::string& square) {
     const Color color = square == "🟥" ? rgb(0xe5523c) : square == "🟩" ? rgb(0x67b92f) : square == "🟦" ? rgb(0x4a9de0) : rgb(0xffc928);
-    Canvas c(THUMBNAIL, THUMBNAIL);
     c.in(Matrix::move(48, 48) * Matrix::turn(-18), [&] {
         Path shape;
         shape.move(-40, -24).line(40, -24).line(40, -8).cubic(30, -8, 30, 8, 40, 8).line(40, 24).line(-40, 24).line(-40, 8).cubic(-30, 8, -30, -8, -40, -8).close();
@@ -92,7 +81,13 @@ Canvas ticket(const std::string& square) {
         for (double y = -18; y < 20; y += 9) c.fill(Path::circle(20, y, 2.2), rgb(0xffffff, 0.75));
         c.fill(Path::star(-8, 1, 16, 7.5, 5), rgb(0xfff6d0));
     });
-    return c;
+}
+
+// Goods, tools, tickets and people: what stands on no farm.
+Canvas sign(const Item& item, int size = THUMBNAIL) {
+    return drawn(size, size, [&](Canvas& c) {
+        c.in(Matrix::scale(double(size) / THUMBNAIL), [&] { item.art == "ticket" ? ticket(c, item.emoji) : emojiIcon(c, item); });
+    });
 }
 
 Canvas money(bool gems, int pack) {
@@ -370,7 +365,6 @@ Canvas objectPicture(const Item& item) {
 
 Canvas thumbnail(const Item& item) {
     const std::string& art = item.art;
-    if (art == "ticket") return ticket(item.emoji);
     if (art == "currency") return money(item.emoji == "💎", item.number());
     if (art == "building") {
         Canvas whole = maker(item.number(), false);
@@ -404,7 +398,7 @@ Canvas thumbnail(const Item& item) {
         if (is(item, "wheel")) whole.draw(wheelItself(), Matrix::move(54, 0));
         return fitted(whole);
     }
-    return emojiIcon(item);
+    return sign(item);
 }
 
 // Cards let a thumbnail stand on a shadow: its lowest pixel lies on the picture's edge.
@@ -501,6 +495,8 @@ void addItems(const std::vector<Item>& items, Pictures& to) {
     for (const Item& item : items) {
         if (!item.emoji.empty() || item.art == "patch" || item.art == "fence")
             to.add(item.thumbnail(), [item] { return standing(thumbnail(item)); }, item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.animalType));
+        if (const std::string name = item.thumbnail(); item.key.starts_with("3_"))
+            to.add(name.substr(0, name.rfind('.')) + "_fine.png", [item] { return standing(sign(item, FINE)); }, item.key + item.emoji + item.emoji2 + item.art);
         // Popups show some tools under their plain key.
         if (item.key.starts_with("3_5_")) to.add(item.key + ".png", [item] { return thumbnail(item); }, item.emoji);
         addFolder(item, to);
