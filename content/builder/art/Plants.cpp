@@ -60,17 +60,18 @@ void plant(Canvas& c, const std::string& emoji, double x, double y, int stage) {
     if (ON_BUSHES.contains(emoji)) {
         bush(c, x, y + 2, stage == 2 ? 27 : 35, green);
         if (stage == 2) return flower(c, x - 3, y - 13, 9, WHITE);
-        c.emoji(emoji, x - 8, y - 13, 18, emoji == "🍆" ? 45 : 0);
-        c.emoji(emoji, x + 8, y - 16, 18, emoji == "🍆" ? 45 : 0);
+        const double hangs = emoji == "🍆" ? 45 : emoji == "🌶" ? -50 : 0;
+        c.emoji(emoji, x - 8, y - 13, 18, hangs);
+        c.emoji(emoji, x + 8, y - 16, 18, hangs);
         return;
     }
     if (IN_THE_GROUND.contains(emoji)) {
         if (stage == 2) return greens(c, x, y, 20, green);
         if (emoji == "🥕") {  // its tip in the ground, the green up
-            c.clipped(Path::rect(x - 30, y - 70, 60, 70), [&] { c.emoji(emoji, x + 1, y - 12, 42, -45); });
+            c.clipped(Path::rect(x - 30, y - 70, 60, 70), [&] { c.emoji(emoji, x + 2, y - 12, 34, -14); });
         } else {
-            greens(c, x, y - 7, 34, green);
-            c.emoji(emoji, x - 8, y - 4, 18), c.emoji(emoji, x + 8, y - 3, 19, 30);
+            greens(c, x, y - 8, 14, green);     // low, for the next row must not hide what has been dug up
+            c.emoji(emoji, x - 8, y - 4, 20), c.emoji(emoji, x + 8, y - 3, 20, 30);
         }
         return;
     }
@@ -184,7 +185,7 @@ Canvas treePicture(const std::string& fruit, TreeStage stage) {
     crown(c, 88, 74, 82, 74, green, [&](int row) {
         for (int k = 0; k < int(std::size(places)); ++k) {
             const auto& [from, x, y] = places[k];
-            if (from != row) continue;
+            if (std::min(from + 1, 3) != row) continue;
             if (stage == TreeStage::Blossom) flower(c, x, y, 18, fruit == "🍒" ? rgb(0xffb6d2) : rgb(0xfff4f6)), flower(c, x + 15, y + 8, 13, fruit == "🍒" ? rgb(0xffcfe0) : WHITE);
             else if (stage == TreeStage::Green) {
                 c.fill(Path::circle(x, y + 3, 7.5), rgb(0x4d8a24)), c.fill(Path::circle(x - 0.6, y + 2.2, 6.4), rgb(0xb9d84a)), c.fill(Path::circle(x - 2.4, y + 0.4, 2), rgb(0xe6f5a0));
