@@ -161,7 +161,7 @@ void bird(Canvas& c, Mood mood, double phase, bool duck, bool brown) {
 
 struct Frame { int width, height; double size; };
 Frame frameOf(int type) {
-    constexpr Frame frames[] = {{76, 92, 60}, {128, 116, 94}, {104, 104, 84}, {104, 112, 84}, {80, 92, 62}};
+    constexpr Frame frames[] = {{88, 92, 60}, {128, 116, 94}, {104, 104, 84}, {104, 112, 84}, {80, 92, 62}};
     return frames[type - 1];
 }
 
@@ -177,7 +177,7 @@ void sign(Canvas& c, double cx, double cy, const std::string& emoji, double phas
 
 void drawAnimal(Canvas& c, int type, double cx, double ground, double size, Mood mood, double phase, int coat) {
     c.in(Matrix::move(cx, ground) * Matrix::scale(size / 100), [&] {
-        c.soft(4, -1, type == 1 || type == 5 ? 32 : 42, 7, SHADE, 0.2);
+        c.soft(4, -1, type == 1 || type == 5 ? 32 : 42, 5.5, SHADE, 0.2);
         switch (type) {
         case 2: cow(c, mood, phase, coat); break;
         case 3: pig(c, mood, phase); break;
