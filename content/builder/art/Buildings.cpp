@@ -272,7 +272,7 @@ void sugarMill(Canvas& c, const Ground& g) {
         awning(c, w * 0.42, h - 66, w * 0.55, 11, rgb(0xf078a0));
     };
     const auto gable = [&](double w, double h) {
-        board(c, w / 2, -2, 46, "🍬", rgb(0xffe3ee));
+        board(c, w / 2, -2, 46, "🧊", rgb(0xf6a9c6));
         c.emoji("🍭", w * 0.3, h - 26, 36);
         c.emoji("🍭", w * 0.72, h - 26, 36);
     };
@@ -293,7 +293,7 @@ void kitchen(Canvas& c, const Ground& g) {
         door(c, w * 0.6, h, w * 0.24, 46, rgb(0x4f8f45));
     };
     const auto gable = [&](double w, double h) {
-        board(c, w / 2, -2, 46, "🍳");
+        board(c, w / 2, -2, 46, "🍲");
         window(c, w * 0.36, h - 44, 28, 24);
     };
     house(c, g, {0.95, 2.7, 0.95, 2.7, 76, 52, rgb(0xffd773), rgb(0x5f9f52), rgb(0xfff6e3), true, 0.1, House::Plaster, front, gable, 2});
@@ -570,16 +570,18 @@ Canvas shopStand(bool badge) {
     return c;
 }
 
-Canvas petHouse(int animalType) {
+Canvas petHouse(int animalType, bool pen) {
     Canvas c(MAKER_WIDTH, 236);
     const Ground g{MAKER_WIDTH / 2.0, 233};
     const bool stable = animalType == 13, cat = animalType == 11;
     footing(c, g, 3);
-    const Color lawn = cat ? rgb(0xa8d65c) : stable ? rgb(0xd2b676) : rgb(0x9fcb4d);
-    for (const double in : {0.04, 0.1}) c.fill(plot(g, in, 3 - in, in, 3 - in, 0.4, 0.03), Color{lawn.r * 0.8f, lawn.g * 0.86f, lawn.b * 0.6f, 0.35f});
-    c.fill(plot(g, 0.15, 2.85, 0.15, 2.85, 0.4, 0.03), lawn);
-    fence(c, g.at(2.85, 0.15), g.at(2.85, 2.85), 4, 18);
-    fence(c, g.at(2.85, 2.85), g.at(0.15, 2.85), 4, 18);
+    if (pen) {
+        const Color lawn = cat ? rgb(0xa8d65c) : stable ? rgb(0xd2b676) : rgb(0x9fcb4d);
+        for (const double in : {0.04, 0.1}) c.fill(plot(g, in, 3 - in, in, 3 - in, 0.4, 0.03), Color{lawn.r * 0.8f, lawn.g * 0.86f, lawn.b * 0.6f, 0.35f});
+        c.fill(plot(g, 0.15, 2.85, 0.15, 2.85, 0.4, 0.03), lawn);
+        fence(c, g.at(2.85, 0.15), g.at(2.85, 2.85), 4, 18);
+        fence(c, g.at(2.85, 2.85), g.at(0.15, 2.85), 4, 18);
+    }
     const double from = stable ? 1.1 : 1.45;
     shadow(c, g, from, 2.6, from, 2.6);
     const Color wall = cat ? rgb(0xf7c8dc) : stable ? rgb(0xc98a4f) : rgb(0xbfe0f4), roof = cat ? rgb(0x9b6bc0) : stable ? rgb(0x8d4a35) : rgb(0xd5583c);
@@ -593,7 +595,7 @@ Canvas petHouse(int animalType) {
     house(c, g, {from, 2.6, from, 2.6, stable ? 62.0 : 46.0, stable ? 50.0 : 40.0, wall, roof, rgb(0xfff6e3), false, 0.1, House::Planks, front, side});
     const Point toy = g.at(1.7, 0.6);
     if (stable) hay(c, toy.x, toy.y, 40);
-    else c.emoji(cat ? "🧶" : "🎾", toy.x, toy.y - 8, 22);
+    else c.emoji(cat ? "🧶" : "🥎", toy.x, toy.y - 8, 22);
     return c;
 }
 

@@ -13,7 +13,7 @@ Canvas barn(int level, bool paved = true);
 Canvas silo(int level, bool paved = true);
 Canvas shopStand(bool badge);
 Canvas circusTent();                // 2 x 2
-Canvas petHouse(int animalType);
+Canvas petHouse(int animalType, bool pen = true);
 
 // Makers: 3 x 3 cells. `Moving` parts are drawn by their layout file, at the given places.
 Canvas maker(int number, bool paved = true);   // one that is not drawn yet borrows the kitchen

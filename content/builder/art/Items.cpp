@@ -2,6 +2,7 @@
 #include "Item.h"
 #include "Animals.h"
 #include "Buildings.h"
+#include "Goods.h"
 #include "People.h"
 #include "Plants.h"
 #include <algorithm>
@@ -27,47 +28,9 @@ Canvas fitted(const Canvas& big, int size = THUMBNAIL) {
     return c;
 }
 
-// A golden loaf, cut open: the shape of its cut face, swept from the far end to the near one.
-void cornBread(Canvas& c, double cx, double cy, double size) {
-    const Color crust = rgb(0xe9a02c), edge = rgb(0x8a4c10);
-    const Path cut = Path().move(-17, 20).quad(-22, 20, -22, 14).line(-21, -4).cubic(-34, -26, 34, -26, 21, -4).line(22, 14).quad(22, 20, 17, 20).close();
-    const auto at = [](double share) { return Matrix::move(-22 + share * 36, -14 + share * 24); };
-    constexpr int STEPS = 48;
-    c.in(Matrix::move(cx, cy) * Matrix::scale(size / 88), [&] {
-        for (int k = 0; k <= STEPS; ++k) c.stroke(cut.on(at(double(k) / STEPS)), edge, 5);
-        for (int k = 0; k <= STEPS; ++k) c.fill(cut.on(at(double(k) / STEPS)), Paint::down(rgb(0xffcf5c), crust, -32, 22));
-        for (const double share : {0.2, 0.47, 0.74})
-            c.in(at(share), [&] { c.stroke(Path().move(-14, -16).quad(2, -25, 17, -14), rgb(0xb96f17), 3.4), c.stroke(Path().move(-13, -14).quad(2, -23, 16, -12), rgb(0xffe9a0), 1.8); });
-        c.in(at(1), [&] {
-            c.outlined(cut, rgb(0xd98a1f), edge, 2.4);
-            c.in(Matrix::move(0, 1) * Matrix::scale(0.84), [&] { c.fill(cut, Paint::down(rgb(0xffe88c), rgb(0xffd45a), -22, 20)); });
-            for (const auto& [x, y] : {Point{-10, -6}, Point{3, -10}, Point{12, -2}, Point{-4, 3}, Point{7, 8}, Point{-12, 10}}) c.fill(Path::ellipse(x, y, 2.3, 1.7), rgb(0xf0a92e));
-        });
-    });
-}
-
-// Cubes of sugar, four and one on top of them, drawn from the far one to the near one.
-void sugarCubes(Canvas& c, double cx, double cy, double size) {
-    constexpr double W = 22, Q = 11, H = 21;      // half a cube's width, a quarter of its top's depth, its height
-    const Color edge = rgb(0xa1835f);
-    const auto cube = [&](double x, double y) {
-        const Path top = Path::polygon({{x, y - H - 2 * Q}, {x + W, y - H - Q}, {x, y - H}, {x - W, y - H - Q}});
-        const Path left = Path::polygon({{x - W, y - H - Q}, {x, y - H}, {x, y}, {x - W, y - Q}});
-        const Path right = Path::polygon({{x + W, y - H - Q}, {x, y - H}, {x, y}, {x + W, y - Q}});
-        for (const Path& face : {top, left, right}) c.stroke(face, edge, 3.4);
-        c.fill(top, rgb(0xffffff)), c.fill(left, rgb(0xf5ecdd)), c.fill(right, rgb(0xe0cfb6));
-        for (const auto& [dx, dy] : {Point{-12, -16}, Point{-6, -9}, Point{-16, -23}, Point{7, -12}, Point{14, -20}}) c.fill(Path::circle(x + dx, y + dy, 1.3), rgb(0xffffff));
-    };
-    c.in(Matrix::move(cx, cy) * Matrix::scale(size / 92), [&] {
-        for (const auto& [x, y] : {Point{0, 20}, Point{-W, 31}, Point{W, 31}, Point{0, 42}, Point{0, 31 - H}}) cube(x, y);
-    });
-}
-
 void emojiIcon(Canvas& c, const Item& item) {
     if (const Person* person = personCalled(item.emoji)) return bust(c, *person, 48, 95, 52);
-    if (item.emoji == "🥮") return cornBread(c, 48, 48, 92);
-    if (item.emoji == "🧊") return sugarCubes(c, 48, 48, 92);
-    cropIcon(c, item.emoji, 48, 48, item.emoji2.empty() ? 90 : 82);
+    goodIcon(c, item.emoji, 48, 48, item.emoji2.empty() ? 90 : 82);
     if (!item.emoji2.empty()) c.emoji(item.emoji2, 70, 70, 46);
 }
 
@@ -136,7 +99,7 @@ Canvas tulips() {
 
 Canvas bench() {
     Canvas c(128, 100);
-    c.in(Matrix::move(0, 14), [&] {
+    c.in(Matrix::move(-5, 22), [&] {
     shadow(c, 70, 66, 50, 11);
     const auto plank = [&](double h, double back, Color wood) {
         const Path path = Path::lines({{26 + back, 46 - h - back * 0.3}, {96 + back, 68 - h - back * 0.3}});
@@ -162,8 +125,8 @@ Canvas fountain() {
         c.fill(Path::ellipse(x, cy + 1, rx - 8, ry - 3), rgb(0x3f9bd0));
         c.fill(Path::ellipse(x - rx * 0.1, cy + 3, rx * 0.72, ry * 0.6), rgb(0x7fd0f5));
     };
-    c.soft(x + 8, y + 16, 112, 33, SHADE, 0.15);
-    basin(y - 6, 100, 18);
+    c.soft(x + 8, y + 14, 98, 30, SHADE, 0.15);
+    basin(y - 4, 88, 18);
     c.fill(Path().move(x - 12, y).line(x - 8, y - 60).line(x + 8, y - 60).line(x + 12, y).close(),
         Paint::linear(lighter(stone, 0.3), darker(stone, 0.25), {x - 12, 0}, {x + 12, 0}));
     basin(y - 64, 46, 9);
@@ -172,7 +135,7 @@ Canvas fountain() {
     for (const double side : {-1.0, 1.0}) {
         c.stroke(Path().move(x, y - 118).cubic(x + side * 10, y - 142, x + side * 32, y - 120, x + side * 34, y - 70), water, 5);
         c.stroke(Path().move(x, y - 118).cubic(x + side * 6, y - 130, x + side * 16, y - 110, x + side * 17, y - 72), water, 4);
-        c.stroke(Path().move(x + side * 45, y - 60).quad(x + side * 56, y - 46, x + side * 58, y - 8), water, 5);
+        c.stroke(Path().move(x + side * 45, y - 60).quad(x + side * 56, y - 46, x + side * 56, y - 6), water, 5);
     }
     for (const auto& [dx, dy] : std::initializer_list<Point>{{-58, -4}, {58, -4}, {0, 14}}) c.stroke(Path::ellipse(x + dx, y + dy, 13, 4), rgb(0xffffff, 0.8), 2);
     return c;
@@ -378,7 +341,7 @@ Canvas thumbnail(const Item& item) {
         drawAnimal(c, item.animalType, bird ? 26 : 34, 92, bird ? 46 : 58, Mood::Idle, 0);
         return c;
     }
-    if (art == "pethouse") return fitted(petHouse(item.animalType));
+    if (art == "pethouse") return fitted(petHouse(item.animalType, false));
     if (art == "barn") return fitted(barn(1, false));
     if (art == "silo") return fitted(silo(1, false));
     if (art == "shop") return fitted(shopStand(false));

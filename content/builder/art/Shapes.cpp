@@ -1,4 +1,5 @@
 #include "Shapes.h"
+#include "Goods.h"
 #include <cmath>
 
 namespace art {
@@ -343,7 +344,7 @@ void board(Canvas& c, double cx, double cy, double size, const std::string& emoj
     c.fill(Path::circle(cx, cy, size / 2), WOOD_EDGE);
     c.fill(Path::circle(cx, cy, size / 2 - 2), WOOD_LIGHT);
     c.fill(Path::circle(cx, cy, size / 2 - 5), face);
-    c.emoji(emoji, cx, cy, size * 0.6);
+    goodIcon(c, emoji, cx, cy, size * 0.6);
 }
 
 void tyre(Canvas& c, double x, double y, double r) {

@@ -1,0 +1,9 @@
+// Goods as they lie on cards and hang on signs: an emoji, or a drawing where the font's own picture says something else.
+#pragma once
+#include "Canvas.h"
+
+namespace art {
+
+void goodIcon(Canvas& c, const std::string& emoji, double cx, double cy, double size);
+
+}
