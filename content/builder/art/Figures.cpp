@@ -92,10 +92,15 @@ Canvas ribbonCloth() {
         },
         [&](double w, double h) {
             for (double x = 14; x < w; x += 24) c.stroke(Path().move(x, 0).quad(x - 6, h / 2, x + 2, h), darker(cloth, 0.3), 3.4);
-            c.fill(Path::rect(w / 2 - 11, -40, 22, h + 40), darker(red, 0.16));
+            c.fill(Path::polygon({{w / 2 - 11, h}, {w / 2 - 11, -33}, {w / 2, -40}, {w / 2 + 11, -33}, {w / 2 + 11, h}}), darker(red, 0.16));
         }});
-    const Point p = g.at(1.6, 0.65, 92);
-    c.emoji("🎀", p.x, p.y, 108);
+    // It hides the roof's tiles too: the roof's near side once more, with its folds and the ribbon.
+    const auto slope = [&](double i0, double i1) { return Path::polygon({g.at(i0, 0.63, 95), g.at(i1, 0.63, 95), g.at(i1, 1.65, 137), g.at(i0, 1.65, 137)}); };
+    c.fill(slope(0.56, 2.74), Paint::linear(lighter(cloth, 0.3), cloth, g.at(2.74, 1.65, 137), g.at(0.56, 0.63, 95)));
+    for (double i = 0.8; i < 2.7; i += 0.38) c.stroke(Path::lines({g.at(i, 0.7, 98), g.at(i + 0.05, 1.5, 130)}), darker(cloth, 0.1), 3);
+    c.fill(slope(1.48, 1.82), lighter(red, 0.08)), c.fill(slope(1.6, 1.66), lighter(red, 0.4));
+    const Point p = g.at(1.65, 0.95, 108);
+    c.emoji("🎀", p.x, p.y, 96);
     return c;
 }
 
