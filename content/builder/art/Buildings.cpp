@@ -36,7 +36,8 @@ void trough(Canvas& c, double cx, double bottom, double w, Color inside) {
     c.fill(Path::ellipse(cx, bottom - 13.5, w / 2 - 3, 3.4), inside);
 }
 
-void henHouse(Canvas& c, const Ground& g) {
+// The houses of the animals; `furnished` adds what stands about in the pen.
+void henHouse(Canvas& c, const Ground& g, bool furnished) {
     shadow(c, g, 2.0, 3.4, 2.0, 3.4);
     for (const auto& [i, j] : std::initializer_list<Point>{{2.08, 3.3}, {3.3, 2.08}, {2.08, 2.08}}) {
         const Point p = g.at(i, j);
@@ -59,14 +60,15 @@ void henHouse(Canvas& c, const Ground& g) {
         const Point p{top.x + (foot.x - top.x) * t, top.y + (foot.y - top.y) * t};
         c.stroke(Path::lines({{p.x - across.x, p.y - across.y}, {p.x + across.x, p.y + across.y}}), WOOD_EDGE, 2);
     }
+    if (!furnished) return;
     const Point nest = g.at(1.2, 3.4);
     c.fill(Path::ellipse(nest.x, nest.y - 4, 22, 8), rgb(0xb98425));
     c.fill(Path::ellipse(nest.x, nest.y - 6, 20, 6), rgb(0xf0c856));
-    for (const double dx : {-7.0, 1.0, 8.0}) c.emoji("🥚", nest.x + dx, nest.y - 11, 13);
+    for (const double dx : {-10.0, 10.0, 0.0}) c.outlined(Path::ellipse(nest.x + dx, nest.y - (dx == 0 ? 10 : 12), 5, 6.6), rgb(0xfffaf0), rgb(0xb9894f), 2);
 }
 
 // Higher than a cow, which stands before it most of the time.
-void cowShed(Canvas& c, const Ground& g) {
+void cowShed(Canvas& c, const Ground& g, bool furnished) {
     shadow(c, g, 1.95, 3.6, 2.0, 3.6);
     const auto opening = [&](double w, double h) {
         c.fill(Path::round(w * 0.14, h - 40, w * 0.72, 42, 6), rgb(0x40230f));
@@ -80,12 +82,13 @@ void cowShed(Canvas& c, const Ground& g) {
         door(c, w * 0.32, h, w * 0.36, 40, rgb(0xa63e2c), true);
     };
     house(c, g, {1.95, 3.6, 2.0, 3.6, 74, 50, rgb(0xc9503b), rgb(0x8a6a55), rgb(0xfff6e3), true, 0.1, House::Planks, opening, gable});
+    if (!furnished) return;
     const Point p = g.at(0.75, 3.3), q = g.at(1.45, 3.5);
     hay(c, q.x, q.y - 2, 34);
     trough(c, p.x - 6, p.y + 4, 52, rgb(0x6cc3ec));
 }
 
-void pigSty(Canvas& c, const Ground& g) {
+void pigSty(Canvas& c, const Ground& g, bool furnished) {
     const Point mud = g.at(1.75, 1.25);
     c.fill(Path::ellipse(mud.x, mud.y, 92, 27), rgb(0x8a5c33));
     c.fill(Path::ellipse(mud.x - 4, mud.y + 2, 81, 22), rgb(0x74482a));
@@ -97,17 +100,19 @@ void pigSty(Canvas& c, const Ground& g) {
     };
     const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.34, 34, "🐷"); };
     house(c, g, {2.2, 3.5, 2.2, 3.5, 50, 38, rgb(0xe9a5a0), rgb(0xd9a441), rgb(0xfff0d8), true, 0.12, House::Bricks, front, gable});
+    if (!furnished) return;
     const Point p = g.at(0.7, 3.25);
     trough(c, p.x, p.y + 2, 50, rgb(0xe0b04a));
 }
 
-void sheepFold(Canvas& c, const Ground& g) {
+void sheepFold(Canvas& c, const Ground& g, bool furnished) {
     shadow(c, g, 2.1, 3.5, 2.1, 3.5);
     const auto front = [&](double w, double h) {
         door(c, w * 0.3, h, w * 0.4, 36, rgb(0x4f86b5), true);
     };
     const auto gable = [&](double w, double h) { board(c, w / 2, h * 0.32, 36, "🐑"); };
     house(c, g, {2.1, 3.5, 2.1, 3.5, 56, 40, rgb(0xf3ead6), rgb(0x5f95c4), rgb(0xffffff), true, 0.1, House::Planks, front, gable});
+    if (!furnished) return;
     const Point p = g.at(1.1, 3.4), q = g.at(3.5, 1.3);
     hay(c, p.x, p.y, 36);
     hay(c, p.x + 20, p.y + 8, 32);
@@ -320,12 +325,12 @@ void spot(Canvas& c, double cx, double top, double w, Color color) {
 
 namespace {
 
-void house(Canvas& c, const Ground& g, int animalType) {
+void house(Canvas& c, const Ground& g, int animalType, bool furnished) {
     switch (animalType) {
-    case 1: henHouse(c, g); break;
-    case 2: cowShed(c, g); break;
-    case 3: pigSty(c, g); break;
-    case 4: sheepFold(c, g); break;
+    case 1: henHouse(c, g, furnished); break;
+    case 2: cowShed(c, g, furnished); break;
+    case 3: pigSty(c, g, furnished); break;
+    case 4: sheepFold(c, g, furnished); break;
     default: duckPond(c, g);
     }
 }
@@ -337,7 +342,7 @@ Canvas habitat(int animalType, bool pen) {
     const Ground g{260, 268};
     constexpr Color earths[] = {rgb(0xb7c163), rgb(0xb9bb5e), rgb(0x9fcb4d), rgb(0xbd9a63), rgb(0xa5d457), rgb(0xa3cf55)};
     if (pen) penGround(c, g, earths[animalType >= 1 && animalType <= 5 ? animalType : 0]);
-    house(c, g, animalType);
+    house(c, g, animalType, pen);
     return c;
 }
 
