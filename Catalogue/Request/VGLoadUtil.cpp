@@ -16,9 +16,6 @@
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
 #include "WTZipUtil.h"
-#include "engine/Director.h"
-
-#include <algorithm>
 
 static bool usesAmazonAddresses() {
     const VGGameConfig* config = VGGameConfig::sharedInstance();
@@ -85,19 +82,8 @@ std::string VGLoadUtil::encodeURLComponent(std::string_view text) {
     return encoded;
 }
 
-// The picture of goods, tools and tickets for screens that would enlarge the usual one by a third or more.
-static std::string finePicture(const VGObject* object, const std::string& fileName) {
-    const Size screen = Director::shared()->getFrameSize();
-    if (std::min(screen.width / 960, screen.height / 640) < 4.0f / 3) return "";
-    if (!object->getKey().starts_with("3_") || fileName != object->getResourceCheckPath(1)) return "";
-    const std::string name = fileName.substr(0, fileName.rfind('.')) + "_fine.png";
-    const std::string path = WTFileUtil::getBundledPathWithFile("server_resources/" + object->getPath() + "/" + name);
-    return !path.empty() && WTFileUtil::doFileExist(path) ? path : "";
-}
-
 std::string VGLoadUtil::getResourcePath(const VGObject* object, const std::string& fileName) {
     if (object) {
-        if (const std::string fine = finePicture(object, fileName); !fine.empty()) return fine;
         for (const std::string& folder : {"server_resources/" + object->getPath(), object->getPath()}) {
             const std::string path = WTFileUtil::getBundledPathWithFile(folder + "/" + fileName);
             if (!path.empty() && WTFileUtil::doFileExist(path)) return path;

@@ -4,15 +4,9 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLDeltaManager.h"
 #include "PLLevelController.h"
-#include "PLUtil.h"
 #include "PLVGObstacleItem.h"
 
 PLVGObstacleItem* PLObstacle::getMetaModel() const { return dynamic_cast<PLVGObstacleItem*>(getVGObject()); }
-
-std::string PLObstacle::getImagesPath(pl_kObjectOrientation) const {
-    if (imagesPath_.empty()) imagesPath_ = PLUtil::getThumnailImagePath(getStoreKey());
-    return imagesPath_;
-}
 
 int PLObstacle::getOperationCount() const {
     const PLVGObstacleItem* item = getMetaModel();

@@ -11,7 +11,6 @@ public:
     PLObstacle() : PLObject(kObjectObstacle) {}
     using PLObject::PLObject;
     std::string getAsJSON() const override { return PLObject::getAsJSON() + "}"; }
-    std::string getImagesPath(pl_kObjectOrientation orientation) const override;
     PLVGObstacleItem* getMetaModel() const;
     int getOperationCount() const;                    // tools that the player has for it
     // Gives the experience for it, and forgets it in the saved game.

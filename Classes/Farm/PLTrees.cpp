@@ -30,10 +30,6 @@ WTMap* PLTrees::getMapR() const {
 }
 
 std::string PLTrees::getAsJSON() const { return PLHarvestable::getAsJSON() + ",\"harvest_count\":" + std::to_string(harvestCount_) + "}"; }
-std::string PLTrees::getImagesPath(pl_kObjectOrientation) const {
-    if (imagesPath_.empty()) imagesPath_ = PLUtil::getThumnailImagePath(getStoreKey());
-    return imagesPath_;
-}
 
 PLVGTreeProduct* PLTrees::getMetaModel() const { return dynamic_cast<PLVGTreeProduct*>(getVGObject()); }
 

@@ -14,7 +14,6 @@ public:
     bool populate(const WTMap* map) override;
     WTMap* getMapR() const override;
     std::string getAsJSON() const override;
-    std::string getImagesPath(pl_kObjectOrientation orientation) const override;
 
     PLVGTreeProduct* getMetaModel() const;
     int getState() const;

@@ -11,7 +11,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGProduct.h"
-#include "VGLoadUtil.h"
 #include "WTFileUtil.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
@@ -164,7 +163,7 @@ PLLevelUpCellInfo* PLLevelManager::getInfoObjFromCountMap(const std::string& cou
     if (!object) return nullptr;
     const std::size_t mark = countText.find('N');
     const int count = std::atoi(countText.c_str() + (mark == std::string::npos ? 0 : mark + 1));
-    return new PLLevelUpCellInfo(count, object->getName(), VGLoadUtil::getResourcePath(object, object->getResourceCheckPath(1)), mark != std::string::npos, item);
+    return new PLLevelUpCellInfo(count, object->getName(), PLUtil::getThumnailImagePath(item), mark != std::string::npos, item);
 }
 
 WTMap* PLLevelManager::getUnlockedDtoItemsForLevelR(int level) const {

@@ -14,7 +14,6 @@
 #include "PLVGInputInfo.h"
 #include "PLVGProduct.h"
 #include "PLVGStorageOperationProduct.h"
-#include "VGLoadUtil.h"
 #include "WTArray.h"
 #include "WTLocaleManager.h"
 #include "engine/Label.h"
@@ -32,7 +31,6 @@ constexpr float NAME_OVER_RECIPE = 61, NAME_OVER_TEXT = 56, SMALLEST = 12;
 constexpr int GEMS = 1, COINS = 2;
 enum Store : int { STORE_FARM = 1, STORE_CURRENCY = 2, STORE_GOODS = 3 };
 
-std::string pictureOf(const VGObject* object) { return VGLoadUtil::getResourcePath(object, object->getResourceCheckPath(1)); }
 bool isLocked(const VGProduct* product) { return PLGameState::sharedGameState(true)->getUser()->getLevel() < product->getVisibleFromLevel(); }
 std::string unlockText(const VGProduct* product) { return text("UNLOCK_AT_LEVEL") + " " + std::to_string(product->getVisibleFromLevel()); }
 
@@ -107,7 +105,7 @@ void PLInformationBox::renderIngrediantsView(const std::string& key, int boost) 
     PLUtil::adjustLabelFontSize(name_, 10, 22);
     show(time_, PLUtil::getFormattedTime(product->getProcessingTime() / boost));
     if (boost > 1) time_->setColor(MISSING);
-    showPicture(pictureOf(product));
+    showPicture(PLUtil::getThumnailImagePath(product->getKey()));
     if (isLocked(product)) return show(description_, unlockText(product));
     const WTArray* recipe = product->getInput();
     for (std::size_t i = 0; recipe && i < recipe->count(); ++i) {
@@ -143,7 +141,7 @@ void PLInformationBox::renderDescriptiveView(const std::string& key, int boost) 
     if (!product) return;
     show(name_, product->getName());
     PLUtil::adjustLabelFontSize(name_, 10, 22);
-    showPicture(pictureOf(product));
+    showPicture(PLUtil::getThumnailImagePath(product->getKey()));
     name_->setPositionY(NAME_OVER_TEXT);
     show(description_, isLocked(product) ? unlockText(product) : shown);
     PLUtil::showWholeText(description_, SMALLEST);

@@ -11,7 +11,6 @@
 #include "PLUIObject.h"
 #include "PLUtil.h"
 #include "PLVGStorageOperationProduct.h"
-#include "VGLoadUtil.h"
 #include "WTArray.h"
 #include "WTLocaleManager.h"
 #include "WTUtil.h"
@@ -113,7 +112,7 @@ int PLCentralStorageWrapper::getCountForKey(const std::string& key) const {
 
 void PLCentralStorageWrapper::playAnimation(VGObject* product, int count, Point point, int effect, float duration) {
     if (!product || count < 1) return;
-    makeRef<PLBezierEffectControlLayer>()->createBezierStars(point, count, effect, VGLoadUtil::getResourcePath(product, product->getResourceCheckPath(1)), duration);
+    makeRef<PLBezierEffectControlLayer>()->createBezierStars(point, count, effect, PLUtil::getThumnailImagePath(product->getKey()), duration);
 }
 
 void PLCentralStorageWrapper::playAnimation(const std::string& key, int count, Point point, bool, float duration, bool add) {

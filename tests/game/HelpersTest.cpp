@@ -67,13 +67,19 @@ TEST_F(HelpersTest, DurationsAsPlayersReadThem) {
     }
 }
 
-TEST_F(HelpersTest, LargeScreensShowGoodsFinerAndNoLarger) {
-    const std::string usual = PLUtil::getThumnailImagePath("3_1_1"), barn = PLUtil::getThumnailImagePath("1_4_1");
-    Director::shared()->setFrameSize(1920, 1080);
-    const std::string fine = PLUtil::getThumnailImagePath("3_1_1");
-    EXPECT_NE(fine, usual);
-    EXPECT_EQ(Sprite::create(fine)->getContentSize(), Sprite::create(usual)->getContentSize());
-    EXPECT_EQ(PLUtil::getThumnailImagePath("1_4_1"), barn) << "touches read the pictures of the farm's own things pixel by pixel";
+TEST_F(HelpersTest, LargeScreensShowThumbnailsFinerAndNoLarger) {
+    constexpr const char* BREAD = "3_1_1";
+    constexpr const char* ROCK = "1_8_1";
+    for (const std::string key : {BREAD, ROCK}) {
+        Director::shared()->setFrameSize(960, 640);
+        const std::string usual = PLUtil::getThumnailImagePath(key);
+        Director::shared()->setFrameSize(1920, 1080);
+        const std::string fine = PLUtil::getThumnailImagePath(key);
+        EXPECT_NE(fine, usual);
+        EXPECT_EQ(Sprite::create(fine)->getContentSize(), Sprite::create(usual)->getContentSize()) << key;
+        // Touches read the pictures of what stands on the farm pixel by pixel.
+        EXPECT_EQ(makeRef<PLObject>("1", GridPoint{}, key, kObjectObstacle)->getImagesPath(kOrientation0), usual);
+    }
 }
 
 TEST_F(HelpersTest, FrenchHasItsOwnDatesUnitsAndPrices) {

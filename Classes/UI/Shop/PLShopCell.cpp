@@ -13,7 +13,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGPetProduct.h"
-#include "VGLoadUtil.h"
 #include "WTMap.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
@@ -55,7 +54,7 @@ void PLShopCell::updateCell(PLVGProduct* product, bool showNew) {
     PLUtil::adjustLabelFontSize(itemNameLabel_, 8, 30);
     itemDescLabel_->setString(product->getDescription());
     showPrice();
-    PLUtil::setPictureWithin(itemImage_, VGLoadUtil::getResourcePath(product, product->getResourceCheckPath(1)), PICTURE);
+    PLUtil::setPictureWithin(itemImage_, PLUtil::getThumnailImagePath(product->getKey()), PICTURE);
     imageIconScaleUp(false);
     if (product->getType() == kObjectPet) managePetDisplaySetting();
     else manageDecorationSale();

@@ -598,6 +598,7 @@ Canvas petHouse(int animalType, bool pen) {
     };
     const auto side = [&](double w, double h) { window(c, w * 0.36, h - 34, w * 0.28, 18); };
     house(c, g, {from, 2.6, from, 2.6, stable ? 62.0 : 46.0, stable ? 50.0 : 40.0, wall, roof, rgb(0xfff6e3), false, 0.1, House::Planks, front, side});
+    if (!pen) return c;
     const Point toy = g.at(1.7, 0.6);
     if (stable) hay(c, toy.x, toy.y, 40);
     else c.emoji(cat ? "🧶" : "🥎", toy.x, toy.y - 8, 22);

@@ -14,18 +14,23 @@ using namespace look;
 namespace {
 
 constexpr int THUMBNAIL = 96;
-constexpr int FINE = 128;     // the same for large screens; "_fine.png" tells the engine to show it no larger
+constexpr double FINE = 4.0 / 3;  // how much larger they are for large screens, which show them at the same size
 constexpr int PET_STEPS = 6;  // pictures of a pet's walk
 
 bool is(const Item& item, const char* word) { return std::find(item.more.begin(), item.more.end(), word) != item.more.end(); }
 
+// A picture of that many points, with `grain` pixels to each.
+Canvas grained(double grain, int width, int height, const std::function<void(Canvas&)>& body) {
+    return drawn(int(std::lround(width * grain)), int(std::lround(height * grain)), [&](Canvas& c) { c.in(Matrix::scale(grain), [&] { body(c); }); });
+}
+
 // A big picture reduced to a thumbnail, never enlarged.
-Canvas fitted(const Canvas& big, int size = THUMBNAIL) {
+Canvas fitted(double grain, const Canvas& big, int size = THUMBNAIL) {
     const Canvas picture = big.trimmed();
     const double scale = std::min(1.0, (size - 2.0) / std::max(picture.width(), picture.height()));
-    Canvas c(size, size);
-    c.draw(picture, Matrix::move((size - picture.width() * scale) / 2, (size - picture.height() * scale) / 2) * Matrix::scale(scale));
-    return c;
+    return grained(grain, size, size, [&](Canvas& c) {
+        c.draw(picture, Matrix::move((size - picture.width() * scale) / 2, (size - picture.height() * scale) / 2) * Matrix::scale(scale));
+    });
 }
 
 void emojiIcon(Canvas& c, const Item& item) {
@@ -46,36 +51,13 @@ void ticket(Canvas& c, const std::string& square) {
     });
 }
 
-// Goods, tools, tickets and people: what stands on no farm.
-Canvas sign(const Item& item, int size = THUMBNAIL) {
-    return drawn(size, size, [&](Canvas& c) {
-        c.in(Matrix::scale(double(size) / THUMBNAIL), [&] { item.art == "ticket" ? ticket(c, item.emoji) : emojiIcon(c, item); });
-    });
-}
-
-Canvas money(bool gems, int pack) {
-    Canvas c(THUMBNAIL, THUMBNAIL);
+void money(Canvas& c, bool gems, int pack) {
     const auto one = [&](double x, double y, double r) { gems ? gem(c, x, y, r) : coin(c, x, y, r); };
     if (pack == 1) one(48, 46, 40);
     else if (pack == 2) one(28, 36, 25), one(68, 36, 25), one(48, 62, 27);
     else {
         for (const auto& [x, y] : std::initializer_list<Point>{{30, 26}, {66, 26}, {18, 50}, {78, 50}, {48, 42}, {32, 70}, {64, 70}}) one(x, y, 18);
     }
-    return c;
-}
-
-Canvas rockPicture() {
-    Canvas c(96, 84);
-    shadow(c, 52, 70, 42, 11);
-    c.standing("🪨", 47, 76, 70);
-    return c;
-}
-
-Canvas cactusPicture(bool onGround) {
-    Canvas c(96, 96);
-    if (onGround) shadow(c, 52, 84, 36, 9);
-    c.standing("🌵", 47, 90, 80);
-    return c;
 }
 
 // Decorations and the other objects that have a picture "1.png". Width by the footprint, so that they stand in its middle.
@@ -326,9 +308,10 @@ Canvas objectPicture(const Item& item) {
     return standingEmoji(item);
 }
 
-Canvas thumbnail(const Item& item) {
+Canvas thumbnail(const Item& item, double grain = 1) {
     const std::string& art = item.art;
-    if (art == "currency") return money(item.emoji == "💎", item.number());
+    const auto fitted = [grain](const Canvas& big, int size = THUMBNAIL) { return art::fitted(grain, big, size); };
+    const auto card = [grain](const std::function<void(Canvas&)>& body, int height = THUMBNAIL) { return grained(grain, THUMBNAIL, height, body); };
     if (art == "building") {
         Canvas whole = maker(item.number(), false);
         if (item.number() == 2) whole.draw(windmillSails(), Matrix::move(MAKER_WIDTH / 2.0 - 106, 40));
@@ -338,21 +321,22 @@ Canvas thumbnail(const Item& item) {
     if (art == "habitat") {  // its house, and who lives there
         Canvas c = fitted(habitat(item.animalType, false));
         const bool bird = item.animalType == 1 || item.animalType == 5;
-        drawAnimal(c, item.animalType, bird ? 26 : 34, 92, bird ? 46 : 58, Mood::Idle, 0);
+        c.in(Matrix::scale(grain), [&] { drawAnimal(c, item.animalType, bird ? 26 : 34, 92, bird ? 46 : 58, Mood::Idle, 0); });
         return c;
     }
     if (art == "pethouse") return fitted(petHouse(item.animalType, false));
     if (art == "barn") return fitted(barn(1, false));
     if (art == "silo") return fitted(silo(1, false));
     if (art == "shop") return fitted(shopStand(false));
-    if (art == "rock") return rockPicture();      // these two stand on the farm as they are
-    if (art == "cactus") return cactusPicture(true);
+    // These two stand on the farm as they are.
+    if (art == "rock") return card([](Canvas& c) { shadow(c, 52, 70, 42, 11), c.standing("🪨", 47, 76, 70); }, 84);
+    if (art == "cactus") return card([](Canvas& c) { shadow(c, 52, 84, 36, 9), c.standing("🌵", 47, 90, 80); });
     if (art == "fence") return fitted(fencePiece(3));
     if (art == "animal") {
-        Canvas c(THUMBNAIL, THUMBNAIL);
         const bool longHead = item.animalType == 2 || item.animalType == 4;     // cow and sheep reach further to the left than to the right
-        drawAnimal(c, item.animalType, longHead ? 53 : 48, item.animalType == 3 ? 76 : 84, longHead ? 82 : item.animalType == 3 ? 88 : 84, Mood::Idle, 0);
-        return c;
+        return card([&](Canvas& c) {
+            drawAnimal(c, item.animalType, longHead ? 53 : 48, item.animalType == 3 ? 76 : 84, longHead ? 82 : item.animalType == 3 ? 88 : 84, Mood::Idle, 0);
+        });
     }
     if (art == "pet") return fitted(petPicture(item.animalType, Pose::Stand));
     if (art == "patch") return fitted(ripePatch("🌾", 40), 128);  // bare it would be lost on a card, and flat as it is it needs the card's whole width
@@ -361,7 +345,7 @@ Canvas thumbnail(const Item& item) {
         if (is(item, "wheel")) whole.draw(wheelItself(), Matrix::move(54, 0));
         return fitted(whole);
     }
-    return sign(item);
+    return card([&](Canvas& c) { art == "currency" ? money(c, item.emoji == "💎", item.number()) : art == "ticket" ? ticket(c, item.emoji) : emojiIcon(c, item); });
 }
 
 // Cards let a thumbnail stand on a shadow: its lowest pixel lies on the picture's edge.
@@ -456,10 +440,10 @@ void addItems(const std::vector<Item>& items, Pictures& to) {
     to.add("order_page.png", [] { return orderPage(false); });
     to.add("order_page_done.png", [] { return orderPage(true); });
     for (const Item& item : items) {
-        if (!item.emoji.empty() || item.art == "patch" || item.art == "fence")
-            to.add(item.thumbnail(), [item] { return standing(thumbnail(item)); }, item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.animalType));
-        if (const std::string name = item.thumbnail(); item.key.starts_with("3_"))
-            to.add(name.substr(0, name.rfind('.')) + "_fine.png", [item] { return standing(sign(item, FINE)); }, item.key + item.emoji + item.emoji2 + item.art);
+        if (const std::string name = item.thumbnail(); !item.emoji.empty() || item.art == "patch" || item.art == "fence")
+            for (const auto& [ending, grain] : {std::pair{".png", 1.0}, std::pair{"_fine.png", FINE}})
+                to.add(name.substr(0, name.rfind('.')) + ending, [item, grain = grain] { return standing(thumbnail(item, grain)); },
+                    item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.animalType));
         // Popups show some tools under their plain key.
         if (item.key.starts_with("3_5_")) to.add(item.key + ".png", [item] { return thumbnail(item); }, item.emoji);
         addFolder(item, to);
