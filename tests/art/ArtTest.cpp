@@ -78,6 +78,34 @@ TEST(Art, NothingIsLeftInTransparentPixels)
     }
 }
 
+// Drawn wider than its frame, an animal would lose its tail at a straight edge.
+TEST(Art, AnimalsFitIntoTheirFrames)
+{
+    int checked = 0;
+    for (const auto& file : filesEnding(".plist")) {
+        if (!file.filename().string().starts_with("1_4_")) continue;
+        std::ostringstream text;
+        text << std::ifstream(file).rdbuf();
+        const auto sheet = Json::parse(text.str());
+        ASSERT_TRUE(sheet) << file;
+        SDL_Surface* loaded = IMG_Load(fs::path(file).replace_extension(".png").c_str());
+        ASSERT_TRUE(loaded) << file;
+        SDL_Surface* picture = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
+        int cut = 0;
+        for (const cJSON* frame = cJSON_GetObjectItem(sheet.get(), "frames")->child; frame; frame = frame->next) {
+            const auto number = [frame](int k) { return cJSON_GetArrayItem(frame, k)->valueint; };
+            const auto opacity = [picture](int x, int y) { return static_cast<const unsigned char*>(picture->pixels)[y * picture->pitch + x * 4 + 3]; };
+            for (int y = number(1); y < number(1) + number(3); ++y)
+                cut += opacity(number(0), y) > 40 || opacity(number(0) + number(2) - 1, y) > 40;
+            ++checked;
+        }
+        EXPECT_EQ(cut, 0) << file;
+        SDL_FreeSurface(picture);
+        SDL_FreeSurface(loaded);
+    }
+    EXPECT_GT(checked, 500);
+}
+
 TEST(Art, EverySoundCanBePlayed)
 {
     ASSERT_EQ(Mix_OpenAudio(32000, AUDIO_S16SYS, 1, 2048), 0) << Mix_GetError();

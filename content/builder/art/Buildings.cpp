@@ -594,7 +594,7 @@ Canvas petHouse(int animalType, bool pen) {
         const double wide = stable ? 46 : 32, high = stable ? 46 : 34;
         c.fill(Path::round(w / 2 - wide / 2 - 4, h - high - 4, wide + 8, high + 4, wide / 2), rgb(0xfff6e3));
         c.fill(Path::round(w / 2 - wide / 2, h - high, wide, high + 3, wide / 2), rgb(0x45271a));
-        board(c, w / 2, -8, stable ? 36 : 30, cat ? "🐱" : stable ? "🐴" : "🦴");
+        board(c, w / 2, -8, stable ? 36 : 30, cat ? "🐱" : stable ? "🐴" : "🐶");
     };
     const auto side = [&](double w, double h) { window(c, w * 0.36, h - 34, w * 0.28, 18); };
     house(c, g, {from, 2.6, from, 2.6, stable ? 62.0 : 46.0, stable ? 50.0 : 40.0, wall, roof, rgb(0xfff6e3), false, 0.1, House::Planks, front, side});

@@ -107,8 +107,7 @@ Canvas ribbonCloth() {
 }
 
 Canvas raccoon(bool back, double size) {
-    Canvas c(int(112 * size), int(140 * size));
-    c.in(Matrix::scale(size), [&] {
+    return drawn(112, 140, [&](Canvas& c) {
         const double x = 50;
         const Color grey = rgb(0x8b8f98), dark = rgb(0x4c4f58);
         shadow(c, x + 5, 132, 34, 7);
@@ -128,8 +127,7 @@ Canvas raccoon(bool back, double size) {
         } else {
             c.in(Matrix::move(x, 53) * Matrix::scale(0.78), [&] { raccoonFace(c); });
         }
-    });
-    return c;
+    }, size);
 }
 
 void addFigures(Pictures& to) {

@@ -19,18 +19,13 @@ constexpr int PET_STEPS = 6;  // pictures of a pet's walk
 
 bool is(const Item& item, const char* word) { return std::find(item.more.begin(), item.more.end(), word) != item.more.end(); }
 
-// A picture of that many points, with `grain` pixels to each.
-Canvas grained(double grain, int width, int height, const std::function<void(Canvas&)>& body) {
-    return drawn(int(std::lround(width * grain)), int(std::lround(height * grain)), [&](Canvas& c) { c.in(Matrix::scale(grain), [&] { body(c); }); });
-}
-
 // A big picture reduced to a thumbnail, never enlarged.
 Canvas fitted(double grain, const Canvas& big, int size = THUMBNAIL) {
     const Canvas picture = big.trimmed();
     const double scale = std::min(1.0, (size - 2.0) / std::max(picture.width(), picture.height()));
-    return grained(grain, size, size, [&](Canvas& c) {
+    return drawn(size, size, [&](Canvas& c) {
         c.draw(picture, Matrix::move((size - picture.width() * scale) / 2, (size - picture.height() * scale) / 2) * Matrix::scale(scale));
-    });
+    }, grain);
 }
 
 void emojiIcon(Canvas& c, const Item& item) {
@@ -311,7 +306,7 @@ Canvas objectPicture(const Item& item) {
 Canvas thumbnail(const Item& item, double grain = 1) {
     const std::string& art = item.art;
     const auto fitted = [grain](const Canvas& big, int size = THUMBNAIL) { return art::fitted(grain, big, size); };
-    const auto card = [grain](const std::function<void(Canvas&)>& body, int height = THUMBNAIL) { return grained(grain, THUMBNAIL, height, body); };
+    const auto card = [grain](const std::function<void(Canvas&)>& body, int height = THUMBNAIL) { return drawn(THUMBNAIL, height, body, grain); };
     if (art == "building") {
         Canvas whole = maker(item.number(), false);
         if (item.number() == 2) whole.draw(windmillSails(), Matrix::move(MAKER_WIDTH / 2.0 - 106, 40));

@@ -3,7 +3,7 @@
 namespace art {
 
 Canvas view(const std::function<void(Canvas&)>& body) {
-    return drawn(VIEW_WIDTH * 3 / 2, VIEW_HEIGHT * 3 / 2, [&](Canvas& c) { c.in(Matrix::scale(1.5), [&] { body(c); }); });
+    return drawn(VIEW_WIDTH, VIEW_HEIGHT, body, 1.5);
 }
 
 void sky(Canvas& c, Color top, Color bottom, double end) { c.fill(Path::rect(0, 0, VIEW_WIDTH, end), Paint::down(top, bottom, 0, end)); }

@@ -274,9 +274,7 @@ void bust(Canvas& c, const Person& person, double cx, double y, double size) {
 }
 
 Canvas figure(const Person& person, bool back, double size, const std::string& carries) {
-    Canvas c(int(PERSON_WIDTH * size), int(PERSON_HEIGHT * size));
-    c.in(Matrix::scale(size), [&] { drawFigure(c, person, back, carries); });
-    return c;
+    return drawn(PERSON_WIDTH, PERSON_HEIGHT, [&](Canvas& c) { drawFigure(c, person, back, carries); }, size);
 }
 
 Canvas farmer() {

@@ -89,9 +89,9 @@ void house(Canvas& c, const Ground& g, const House& h) {
     c.stroke(Path::lines({eave0, ridge0}), h.trim, 5);
 }
 
-Canvas drawn(int width, int height, const std::function<void(Canvas&)>& body) {
-    Canvas c(width, height);
-    body(c);
+Canvas drawn(int width, int height, const std::function<void(Canvas&)>& body, double grain) {
+    Canvas c(int(std::lround(width * grain)), int(std::lround(height * grain)));
+    c.in(Matrix::scale(grain), [&] { body(c); });
     return c;
 }
 
