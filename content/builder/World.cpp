@@ -241,7 +241,7 @@ void World::makeItems()
             std::tie(item.width, item.height) = footprint(key);
             item.stages = id == "3_2" ? 3 : id == "1_5" ? 4 : 0;
             if (id == "1_4")
-                item.animalType = number;
+                item.animalType = row.number("no", 1, 5);        // the game can move no others: they would stay unseen
             else if (id == "1_11" || id == "1_12")
                 item.animalType = row.number("animal_type", 11, 13);
             else if (id == "1_2" && row.text("animal") != "-")

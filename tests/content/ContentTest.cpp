@@ -256,6 +256,7 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
         {"tables/made_goods.txt", "| 46 | A |", "| 30 | A |", "(Cheese): is worth 30 coins, but what it is made from 30"},
         {"tables/makers.txt", "| 50 | 2 | 5 |", "| 50 | 3 | 5 |", "(Bread): unlocks before its maker"},
         {"tables/animals.txt", "| 10 | 1 | 1 | 1 |", "| 10 | 2 | 1 | 1 |", "level 1 must end with 18 points"},
+        {"tables/animals.txt", "5 | Duck", "6 | Duck", "(Duck): \"no\" must be a number from 1 to 5"},
         {"tables/limits.txt", "Pasture | 5:1", "Pasture | 9:1", "(Pasture): has no limit"},
         {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 23,9", "Silo and Mailbox both stand on 23,9"},
         {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 30,15", "Mailbox stands on the road at 30,15"},
