@@ -30,6 +30,7 @@ constexpr int TOUCH_PRIORITY = -145, DRAGGED_Z = 10000, DETACHED_TAG = 13;
 constexpr int MESSAGE = 1, DESCRIPTION = 3;           // views of the information box
 constexpr int NO_GOOD = -99;                          // what the storage answers for a key that is none
 constexpr float RESTING_SCALE = 0.65f, STEP = 16;
+constexpr float CARD = 40;                            // from the middle of an operation's card to its edge
 
 }
 
@@ -115,7 +116,7 @@ bool PLOperation::ccTouchBegan(Touch* touch, Event*) {
     PLMainController* main = farm();
     if (!atRest_ || main->getActiveOperation() || !isTouchable(touch->getLocation()) || !containsTouchLocation(touch)) return false;
     main->setActiveOperation(this);
-    atRest_ = false;
+    atRest_ = offCard_ = false;
     if (!disabled_) setScale(1);
     if (shouldShowCount() && getAvailableCount() > 0) main->setWindowShown(false);
     showInformation();
@@ -132,13 +133,17 @@ void PLOperation::showInformation() const {
     else hud->showInformationBox(key_, DESCRIPTION, 1);
 }
 
-// A quick finger crosses several fields between two frames: none on its way is left out.
+// A quick finger crosses several fields between two frames: none on its way is left out. One that only trembles on the
+// card reads about the thing, and nothing near or behind the window may take it.
 void PLOperation::ccTouchMoved(Touch* touch, Event*) {
     const Ref<PLOperation> alive(this);
     const Point from = touch->getPreviousLocation(), way = touch->getLocation() - from;
     const int steps = std::max(1, static_cast<int>(std::ceil(way.length() / STEP)));
-    for (int i = 1; i <= steps && !disabled_ && isDragged(); ++i)
-        meetObjects(makeRef<Touch>(touch->getID(), from + way * (static_cast<float>(i) / static_cast<float>(steps))));
+    for (int i = 1; i <= steps && !disabled_ && isDragged(); ++i) {
+        const Point at = from + way * (static_cast<float>(i) / static_cast<float>(steps));
+        if ((at - touch->getStartLocation()).length() > CARD * PLUtil::getScaleFactor()) offCard_ = true;
+        if (offCard_) meetObjects(makeRef<Touch>(touch->getID(), at));
+    }
     if (!disabled_) follow(touch);
 }
 

@@ -79,5 +79,5 @@ private:
     Point home_;
     Ref<Sprite> badge_;
     Ref<Label> count_;
-    bool atRest_ = false, disabled_ = false, changingParent_ = false, countsAsGood_ = false;
+    bool atRest_ = false, disabled_ = false, changingParent_ = false, countsAsGood_ = false, offCard_ = false;
 };

@@ -75,6 +75,25 @@ TEST_F(OperationTest, AQuickFingerMissesNoField) {
     EXPECT_EQ(held(WHEAT), before + 6);
 }
 
+// The window covers other fields. Who only touches a seed to read about it sows none of them, however the finger trembles.
+TEST_F(OperationTest, ATouchedSeedStaysOnItsCard) {
+    for (PLUIPllowPatch* field : fields()) field->harvestCrop();
+    pass(1);
+    int covered = 0;
+    for (const PLUIPllowPatch* field : fields()) {
+        open(field);
+        const Point card = placeOf(operation(WHEAT));
+        covered += dynamic_cast<PLUIPllowPatch*>(viewAt(Settings::getTileModelPointOnTouch(makeRef<Touch>(0, card), controller()->getBackgroundTMXLayer()))) != nullptr;
+        finger(TouchPhase::Began, card);
+        finger(TouchPhase::Moved, card + Point{3, 2});
+        finger(TouchPhase::Ended, card + Point{3, 2});
+        EXPECT_TRUE(window());
+        controller()->removeAttributeWindow(true);
+    }
+    EXPECT_GT(covered, 0);
+    for (const PLUIPllowPatch* field : fields()) EXPECT_EQ(field->getCropKey(), "");
+}
+
 // However a drag ends, the next one can begin, saving goes on, and what was not done stays undone.
 TEST_F(OperationTest, EveryWayOutOfADrag) {
     const std::vector<PLUIPllowPatch*> all = fields();
