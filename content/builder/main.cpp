@@ -1,6 +1,7 @@
 // content_builder --source FOLDER --out FOLDER [--without-art]
 // Makes everything the game reads from the tables, texts, configuration and layouts of the source folder.
 // Beside the output it makes "deployment": what belongs to a server or a device, not to the assets.
+#include "ArtVersion.h"
 #include "BuildSettings.h"
 #include "Checks.h"
 #include "Files.h"
@@ -156,22 +157,6 @@ void addLayouts(const World& world, const fs::path& folder, Files& files)
     }
 }
 
-// Of a file or of all files in a folder.
-std::uint64_t hashOf(const fs::path& path, std::uint64_t seed)
-{
-    std::vector<fs::path> files;
-    if (fs::is_directory(path))
-        for (const auto& entry : fs::recursive_directory_iterator(path))
-            files.push_back(entry.path());
-    else
-        files.push_back(path);
-    std::sort(files.begin(), files.end());
-    for (const auto& file : files)
-        if (fs::is_regular_file(file))
-            seed = Output::hash(readFile(file), seed);
-    return seed;
-}
-
 class Build {
 public:
     Build(fs::path source, fs::path out, bool withArt)
@@ -199,8 +184,7 @@ public:
         write(deployment, deploymentFiles());
         deployment.finish();
         Output assets(out_, beside_ / "assets.files", 0);
-        const auto sources = source_ / "builder";
-        Output art(out_, beside_ / "art.files", hashOf(sources / "art", hashOf(sources / "Item.h", 0)));
+        Output art(out_, beside_ / "art.files", ART_VERSION);
         if (withArt_) {
             drawPictures(world_.items(), art);
             makeSounds(world_.items(), art);
