@@ -46,7 +46,8 @@ int main(int count, char** arguments) {
             headless = true;
             setenv("SDL_VIDEODRIVER", "offscreen", 1);
             setenv("SDL_AUDIODRIVER", "dummy", 1);
-            // The same texts and dates on every machine, unless a script's caller chooses others.
+            // The same texts and dates on every machine, unless a script's caller chooses others; LANG is the machine's own
+            // choice and does not count.
             setenv("LC_ALL", "C.UTF-8", 0);
             setenv("TZ", "UTC", 0);
         }
