@@ -155,6 +155,8 @@ TEST_F(PeddlerTest, HeLeavesWhenHisTimeIsOverButNotInTheMidstOfATalk) {
     manager()->renewAfterPause();
     EXPECT_TRUE(isStanding());
     EXPECT_EQ(offer()->getItemId(), BREAD);
+    seconds(1.1f);
+    EXPECT_FALSE(memberOf(popUp, "timerLbl_")->isVisible()) << "there is no time left to show";
     tapOn(popUp, "waitButton_");
     EXPECT_EQ(view()->getNpcVisitorState(), kVisitorWalking);
     EXPECT_GT(offer()->getArrivalTime(), Clock::now());

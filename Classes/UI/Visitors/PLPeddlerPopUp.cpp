@@ -63,11 +63,11 @@ void PLPeddlerPopUp::setOrderWithDataAndType() {
     noNeed_->setVisible(special);
     specialText_->setString(text(special ? "PEDLER_NO_NEED" : "PEDLER_SPECIAL_ORDER"));
     if (special) words_->setString(text("PEDLER_DAILOG_TEXT3"));
-    secondsLeft_ = special ? 0 : PLPeddlerManager::getConstant("peddler_stay_time", -1) + offer()->getArrivalTime() - VGGameLoader::sharedInstance()->getServerTime();
-    timer_->setVisible(secondsLeft_ > 0);
+    const bool counts = !special && secondsLeft() > 0;
+    timer_->setVisible(counts);
     timer_->setString("");
-    if (secondsLeft_ > 0) {
-        showTimeLeft();
+    if (counts) {
+        offerTimeUpdate();
         schedule(BIND(this, offerTimeUpdate), 1);
     }
     const std::string &item = offer()->getItemId(), thumbnail = PLUtil::getThumnailImagePath(item);
@@ -82,12 +82,14 @@ void PLPeddlerPopUp::setOrderWithDataAndType() {
     checkTutorialCompleted();
 }
 
-void PLPeddlerPopUp::showTimeLeft() {
-    timer_->setString(WTLocaleManager::sharedInstance()->getValueForKey("PEDLER_TIMER_TEXT", {PLUtil::getDigitalFormattedTime(secondsLeft_)}));
+// By the clock, for the game may have been away.
+std::int64_t PLPeddlerPopUp::secondsLeft() const {
+    return PLPeddlerManager::getConstant("peddler_stay_time", -1) + offer()->getArrivalTime() - VGGameLoader::sharedInstance()->getServerTime();
 }
 
 void PLPeddlerPopUp::offerTimeUpdate() {
-    if (--secondsLeft_ >= 0) return showTimeLeft();
+    const std::int64_t left = secondsLeft();
+    if (left >= 0) return timer_->setString(WTLocaleManager::sharedInstance()->getValueForKey("PEDLER_TIMER_TEXT", {PLUtil::getDigitalFormattedTime(left)}));
     timer_->setVisible(false);
     unschedule("offerTimeUpdate");
 }

@@ -44,8 +44,7 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
-    void showTimeLeft();
-    std::int64_t secondsLeft_ = 0;
+    std::int64_t secondsLeft() const;
     bool refusedOnce_ = false;
 
     // Bound from the layout
