@@ -111,7 +111,10 @@ TEST_F(WheelTest, ADayThatBeginsBeforeTheOpenWheelBringsItsFreeSpin) {
     auto* wheel = PLDailyLoginSpin::getInstance(raccoon());
     popUps()->addAndShowPopUp(wheel);
     frames(2);
+    EXPECT_TRUE(memberOf(wheel, "priceLbl_")->isVisible());
     controller()->checkToAddDailyLoginRaccon();
+    seconds(1.1f);
+    EXPECT_FALSE(memberOf(wheel, "priceLbl_")->isVisible());
     const int before = possessions();
     spin(wheel);
     EXPECT_GT(possessions(), before);

@@ -81,6 +81,7 @@ void PLDailyLoginSpin::onEnter() {
     PLBasePopUp::onEnter();
     logScreen(buyMode_ ? "DailyLoginSpinBuy" : "DailyLoginSpinFree");
     showDoubleBonus(true);
+    schedule(BIND(this, noticeFreeSpin), 1);
     // What the raccoon says is done, and the wheel would cover half of it.
     if (Node* bubble = PLMainController::sharedMainController(true)->getMainLayer()->getChildByTag(kTagMapDailyBubble)) bubble->setVisible(false);
 }
@@ -153,6 +154,13 @@ void PLDailyLoginSpin::enableStart() {
     for (Node* node : std::initializer_list<Node*>{close_, priceText_}) node->setVisible(buyMode_);
 }
 
+// A day may have passed while the game was away: then nothing is to be bought.
+void PLDailyLoginSpin::noticeFreeSpin() {
+    if (!buyMode_ || purchase_ != Purchase::None || spins()->needsPurchase()) return;
+    buyMode_ = false;
+    priceText_->setVisible(false);
+}
+
 void PLDailyLoginSpin::disableStart() {
     canBeRemoved_ = false;
     start_->setEnabled(false);
@@ -191,7 +199,7 @@ void PLDailyLoginSpin::removePopUp() {
 void PLDailyLoginSpin::startAction() {
     stopAllActions();
     sounds()->playButtonTapMusic();
-    buyMode_ = buyMode_ && spins()->needsPurchase();  // a new day may have begun
+    noticeFreeSpin();
     if (buyMode_) {
         logScreen("Event DailyLoginSpin Buy");
         buy(Purchase::Spin, spins()->getDailyLoginBundleID());
@@ -261,7 +269,9 @@ void PLDailyLoginSpin::confetti() {
 bool PLDailyLoginSpin::ccTouchBegan(Touch*, Event*) { return true; }
 
 void PLDailyLoginSpin::ccTouchEnded(Touch* touch, Event*) {
-    if (rewardWaits_ && icon_->getBoundingBox().contains(startNode_->convertToNodeSpace(touch->getLocation()))) collect(touch->getLocation());
+    const Point at = startNode_->convertToNodeSpace(touch->getLocation());
+    // Some tap the words that ask for it.
+    if (rewardWaits_ && (icon_->getBoundingBox().contains(at) || takeText_->getBoundingBox().contains(at))) collect(touch->getLocation());
 }
 
 void PLDailyLoginSpin::collect(Point touch) {

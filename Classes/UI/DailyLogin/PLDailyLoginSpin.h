@@ -55,6 +55,7 @@ private:
     void collect(Point touch);
     // Buttons
     void enableStart();
+    void noticeFreeSpin();
     void disableStart();
     void showDoubleBonus(bool show);
     void doubleBonusClicked();
