@@ -52,7 +52,6 @@ Action* rotateTo(float seconds, float degrees);
 Action* rotateBy(float seconds, float degrees);
 Action* fadeIn(float seconds);
 Action* fadeOut(float seconds);
-Action* fadeTo(float seconds, int opacity);
 Action* bezierTo(float seconds, Point control1, Point control2, Point end);  // all absolute
 Action* delay(float seconds);
 Action* show();

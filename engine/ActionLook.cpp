@@ -69,7 +69,6 @@ private:
 
 Action* Act::fadeIn(float seconds) { return createObject<Fade>(seconds, 0, 255); }
 Action* Act::fadeOut(float seconds) { return createObject<Fade>(seconds, CURRENT, 0); }
-Action* Act::fadeTo(float seconds, int opacity) { return createObject<Fade>(seconds, CURRENT, opacity); }
 Action* Act::show() { return createObject<Visibility>(true); }
 Action* Act::hide() { return createObject<Visibility>(false); }
 

@@ -1,7 +1,6 @@
 #include "engine/Clock.h"
 
 #include <cmath>
-#include <ctime>
 #include <mutex>
 
 namespace {

@@ -35,8 +35,6 @@ bool Log::check(bool condition, std::string_view text) {
     return condition;
 }
 
-void Log::notBuiltYet(std::string_view function) { line("not built yet: ", function, false); }
-
 void Log::keepIn(const std::string& file, bool showAll) {
     const std::scoped_lock lock(guard);
     if (kept) std::fclose(kept);

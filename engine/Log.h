@@ -10,7 +10,6 @@ void warn(std::string_view text);
 void info(std::string_view text);
 // Writes the text when the condition does not hold and goes on; answers the condition.
 bool check(bool condition, std::string_view text);
-void notBuiltYet(std::string_view function);
 
 // Adds the whole log to a file from here on, and shows only what failed; with an empty name all is shown again.
 void keepIn(const std::string& file, bool showAll = false);

@@ -17,7 +17,6 @@ public:
     bool isEnabled() const { return enabled_; }
     // Works before and after entering the scene.
     void setTouchPriority(int priority);
-    int getTouchPriority() const { return priority_; }
 
     void registerWithTouchDispatcher() override;
     void onExit() override;

@@ -6,7 +6,6 @@
 #include <string_view>
 
 class Label;
-class Sprite;
 
 class MenuItem : public Node {
 public:

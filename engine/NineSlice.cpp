@@ -3,8 +3,6 @@
 #include "engine/Director.h"
 #include "engine/Renderer.h"
 #include "engine/ShaderProgram.h"
-#include "engine/SpriteFrame.h"
-#include "engine/SpriteFrameCache.h"
 #include "engine/Texture.h"
 #include "engine/TextureCache.h"
 
@@ -12,14 +10,6 @@
 #include <cmath>
 
 namespace {
-
-NineSlice* slice(Texture* texture, Rect part) {
-    if (!texture) return nullptr;
-    auto* result = createObject<NineSlice>();
-    result->setTexture(texture);
-    result->setTextureRect(part);
-    return result;
-}
 
 // Where the four cuts fall along one side: the outer strips keep their size while there is room for them.
 void cuts(float (&at)[4], float length, float first, float last) {
@@ -34,18 +24,16 @@ void cuts(float (&at)[4], float length, float first, float last) {
 
 NineSlice* NineSlice::create(std::string_view file) {
     Texture* texture = TextureCache::add(file);
-    return texture ? slice(texture, Rect({}, texture->getSize())) : nullptr;
+    if (!texture) return nullptr;
+    auto* result = createObject<NineSlice>();
+    result->setPicture(texture);
+    return result;
 }
 
 NineSlice* NineSlice::create(std::string_view file, Rect inner) {
     NineSlice* result = create(file);
     if (result) result->inner_ = inner;
     return result;
-}
-
-NineSlice* NineSlice::createWithFrameName(std::string_view name) {
-    SpriteFrame* frame = SpriteFrameCache::get(name);
-    return frame ? slice(frame->getTexture(), frame->getRect()) : nullptr;
 }
 
 void NineSlice::draw() {
@@ -61,7 +49,7 @@ void NineSlice::draw() {
     // Columns from the left, rows from below; v runs down.
     float x[4], y[4];
     cuts(x, size.width, flipX_ ? right : left, flipX_ ? left : right);
-    cuts(y, size.height, flipY_ ? top : bottom, flipY_ ? bottom : top);
+    cuts(y, size.height, bottom, top);
     // The stretched parts begin and end in the middle of a pixel, or the colours of the edge would run far into them.
     const auto inset = [](float from, float to) { return std::min(0.5f, std::abs(to - from) / 2); };
     const float du = inset(left, part.width - right), dv = inset(top, part.height - bottom);
@@ -70,7 +58,6 @@ void NineSlice::draw() {
     for (float& value : u) value = (rect_.minX() + value) / whole.width;
     for (float& value : v) value = (rect_.minY() + value) / whole.height;
     if (flipX_) std::reverse(std::begin(u), std::end(u));
-    if (flipY_) std::reverse(std::begin(v), std::end(v));
 
     const Color3 c = getColor();
     const Color4 color{c.r, c.g, c.b, static_cast<std::uint8_t>(opacity * 255 + 0.5f)};

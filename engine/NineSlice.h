@@ -7,8 +7,6 @@ class NineSlice : public Sprite {
 public:
     static NineSlice* create(std::string_view file);
     static NineSlice* create(std::string_view file, Rect inner);    // pixels, y down
-    // Null when there is no such frame.
-    static NineSlice* createWithFrameName(std::string_view name);
     void draw() override;
 
 private:

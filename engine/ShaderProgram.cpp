@@ -8,7 +8,6 @@
 
 #include <map>
 #include <unordered_set>
-#include <vector>
 
 namespace {
 

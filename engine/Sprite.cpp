@@ -72,7 +72,6 @@ void Sprite::draw() {
     float left = rect_.minX() / whole.width, right = rect_.maxX() / whole.width;
     float top = rect_.minY() / whole.height, bottom = rect_.maxY() / whole.height;
     if (flipX_) std::swap(left, right);
-    if (flipY_) std::swap(top, bottom);
     const Transform t = nodeToWorld();
     const Color3 c = getColor();
     const Color4 color{c.r, c.g, c.b, static_cast<std::uint8_t>(opacity * 255 + 0.5f)};

@@ -30,7 +30,6 @@ public:
     Texture* getTexture() const { return texture_; }
     Rect getTextureRect() const { return rect_; }
     void setFlipX(bool flip) { flipX_ = flip; }
-    void setFlipY(bool flip) { flipY_ = flip; }
     void setShader(ShaderProgram* shader) { shader_ = shader; } // null: the default
     void draw() override;
 
@@ -38,5 +37,5 @@ protected:
     Ref<Texture> texture_;
     Ref<ShaderProgram> shader_;
     Rect rect_;
-    bool flipX_ = false, flipY_ = false;
+    bool flipX_ = false;
 };

@@ -11,8 +11,6 @@ public:
     explicit String(std::string_view text = "") : text_(text) {}
     static String* create(std::string_view text) { return createObject<String>(text); }
     const std::string& text() const { return text_; }
-    int intValue() const;
-    float floatValue() const;
 
 private:
     std::string text_;

@@ -58,7 +58,6 @@ public:
     bool isTopDown() const { return topDown_; }
     void setBounceable(bool bounceable) { bounceable_ = bounceable; }
     void setTouchPriority(int priority);
-    int getTouchPriority() const { return priority_; }
     // Buttons in the rows let go of a finger that is further than this beside its start; else only when isTouchMoved().
     void setSidewaysLimit(float points) { sidewaysLimit_ = points; }
 

@@ -5,8 +5,6 @@
 
 #include <string_view>
 
-class Texture;
-
 class TileLayer : public Node {
 public:
     TileLayer();

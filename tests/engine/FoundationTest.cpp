@@ -34,9 +34,8 @@ TEST_F(FoundationTest, ArraysHoldTheirContents) {
     array->insert(String::create("2"), 99);
     AutoreleasePool::drain();   // the array went too, unless this frame still needs it
     const auto kept = makeRef<Array>();
-    kept->add(makeRef<String>("7.5x"));
-    EXPECT_EQ(kept->at<String>(0)->intValue(), 7);
-    EXPECT_EQ(kept->at<String>(0)->floatValue(), 7.5f);
+    kept->add(makeRef<String>("7"));
+    EXPECT_EQ(kept->at<String>(0)->text(), "7");
     EXPECT_EQ(kept->at(1), nullptr);
     kept->remove(kept->at(0));
     EXPECT_EQ(kept->count(), 0u);
