@@ -19,7 +19,6 @@ public:
     WTMapI* getActiveProductsBetweenLevels(int upper, int lower) const;
     // Only the shipped databases fill them.
     std::string toJson() const override { return {}; }
-    void populateFromJson(std::string_view) override {}
     void populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
     void processQuery(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
 

@@ -13,7 +13,6 @@ public:
     VGCategory* getCategory() const { return category_; }
     // Only the shipped databases fill them.
     std::string toJson() const override { return {}; }
-    void populateFromJson(std::string_view) override {}
     void populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
 
 private:

@@ -59,13 +59,6 @@ std::string VGObject::toJson() const {
     return WTJsonUtil::getStringFromMap(map);
 }
 
-void VGObject::populateFromJson(std::string_view json) {
-    const Ref<WTMap> map = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json));
-    if (!map) return;
-    id_ = WTMap::getIntValueForKey(map, "id", id_);
-    name_ = WTMap::getStringValueForKey(map, "name", name_);
-}
-
 static const VGResourceInfo* resource(const WTMapI* resources, short kind) {
     return resources ? static_cast<const VGResourceInfo*>(resources->getValueForKey(kind)) : nullptr;
 }

@@ -36,7 +36,6 @@ public:
     virtual std::string getResourceCheckPath(short kind) const;
     std::string toStr() const override;
     virtual std::string toJson() const;
-    virtual void populateFromJson(std::string_view json);
 
     WTMapI* getResourcesMap() const { return resources_; }
     bool isResourceLocal(short kind) const;

@@ -12,7 +12,6 @@ public:
     WTMapI* getItemsForCategory(unsigned category) const;     // null when there are none
     // Only the shipped databases fill them.
     std::string toJson() const override { return {}; }
-    void populateFromJson(std::string_view) override {}
     void populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
     void processQuery(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) override;
 
