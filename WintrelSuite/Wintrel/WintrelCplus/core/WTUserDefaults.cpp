@@ -16,7 +16,6 @@
 #include <condition_variable>
 #include <mutex>
 #include <thread>
-#include <utility>
 
 struct WTUserDefaults::Impl {
     Ref<WTMap> values;
