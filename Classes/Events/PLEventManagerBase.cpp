@@ -16,8 +16,6 @@
 #include "WTMap.h"
 #include "WTUtil.h"
 
-#include <algorithm>
-
 PLEventManagerBase::PLEventManagerBase() {
     if (const PLEventConfigManager* configured = PLEventConfigManager::getSharedEventConfigManager(false)) config_ = configured->getEventConfig();
 }

@@ -5,8 +5,6 @@
 
 #include <cstdint>
 
-class PLVGHabitantProduct;
-
 class PLAnimal : public PLObject {
 public:
     enum State { PRODUCING = 0, HUNGRY = 1, READY = 2 };

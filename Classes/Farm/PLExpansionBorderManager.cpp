@@ -6,8 +6,6 @@
 #include "PLUIExpansionBorder.h"
 #include "PLUIObjectFactory.h"
 
-#include <utility>
-
 static Ref<PLExpansionBorderManager> theExpansionBorderManager;
 
 PLExpansionBorderManager* PLExpansionBorderManager::sharedExpansionBorderManager() {

@@ -11,13 +11,10 @@
 #include "PLSavePause.h"
 #include "PLUtil.h"
 #include "PLVGDecorationProduct.h"
-#include "VGBuyBucket.h"
 #include "WTMap.h"
 #include "engine/Action.h"
 #include "engine/Dictionary.h"
 #include "engine/Sprite.h"
-
-#include <array>
 
 LAYOUT_CLASS(PLDecorationUI);
 

@@ -24,7 +24,6 @@
 #include "engine/TileMap.h"
 
 #include <algorithm>
-#include <utility>
 
 PLUIExpansion::PLUIExpansion(PLObject* model, Point position, int extraZ) : PLUIObject(model, position, extraZ) {
     const auto* plot = dynamic_cast<const PLVGExpansionItem*>(model->getVGObject());

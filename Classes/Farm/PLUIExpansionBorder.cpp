@@ -3,7 +3,6 @@
 #include "PLExtendedGridController.h"
 #include "PLGameLoader.h"
 #include "PLMainController.h"
-#include "PLUtil.h"
 #include "SoundManager.h"
 #include "engine/Action.h"
 #include "engine/Random.h"

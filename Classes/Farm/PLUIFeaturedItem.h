@@ -4,6 +4,8 @@
 
 #include "PLUIObject.h"
 
+class Sprite;
+
 class PLUIFeaturedItem : public PLUIObject {
 public:
     PLUIFeaturedItem(PLObject* model, Point position);

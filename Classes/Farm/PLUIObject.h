@@ -7,7 +7,6 @@
 #include <string>
 
 class Menu;
-class Sprite;
 class WTMap;
 
 class PLUIObject : public PLLayer {

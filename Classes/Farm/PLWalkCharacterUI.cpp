@@ -44,7 +44,6 @@ PLVGPathPoints* PLWalkCharacterUI::nextPoint(const WTArray* path) {
 
 void PLWalkCharacterUI::moveOnComingPath() {
     PLVGPathPoints* point = nextPoint(comingPath_);
-    walkingIn_ = point != nullptr;
     if (!point) return moveToDestination();
     state_ = kVisitorWalking;
     const Point to = Settings::getPositionAt(point);

@@ -60,8 +60,6 @@ protected:
     void putOnMap(Point place, GridPoint cell);
     void startPathAt(std::size_t index) { index_ = index; }
     std::size_t getPathIndex() const { return index_; }                // of the point after the one that was reached
-    bool isWalkingIn() const { return walkingIn_; }
-    bool isWalkingOut() const { return walkingOut_; }
     Ref<WTArray> goingPath_, comingPath_;
 
 private:
@@ -71,7 +69,7 @@ private:
     Ref<PLWalkModel> model_;
     double speed_ = DEFAULT_SPEED;
     std::size_t index_ = 0;
-    bool walkingIn_ = false, walkingOut_ = false;
+    bool walkingOut_ = false;
     GridPoint lastCell_{0, 0};
     pl_kNPCVisitorsState state_ = kVisitorStanding;
 };

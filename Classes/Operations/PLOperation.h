@@ -10,7 +10,6 @@
 #include <string>
 
 class Label;
-class PLPolygon;
 class PLUIObject;
 
 // What a map object answers to an operation.

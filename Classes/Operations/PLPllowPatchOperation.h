@@ -9,7 +9,6 @@ class PLPllowPatchOperation : public PLOperation {
 public:
     static PLPllowPatchOperation* spriteWithImage(const std::string& file) { return make<PLPllowPatchOperation>(file); }
     void setOperationType(pl_kPllowOperationType type) { type_ = type; }
-    pl_kPllowOperationType getOperationType() const { return type_; }
 
 protected:
     void handleCollision(Touch* touch) override;

@@ -22,8 +22,6 @@
 #include "engine/Scheduler.h"
 #include "engine/Sprite.h"
 
-#include <utility>
-
 LAYOUT_CLASS(PLEventBoard);
 
 namespace {

@@ -12,7 +12,6 @@
 class Menu;
 class MenuItem;
 class PLEventLeaderboard;
-class PLEventManagerBase;
 class Sprite;
 
 class PLEventBoard : public Node, public AnimationNode, public MemberAssigner, public SelectorResolver {
