@@ -7,7 +7,6 @@
 
 struct NativeAdData : WTObject {
     NativeAdData(int itsIndex, int row) : index(itsIndex), location(row) {}
-    bool isLoaded() const { return ad != nullptr; }
 
     int index, location;
     bool shown = false;                               // the kit knows

@@ -13,7 +13,6 @@
 #include <cstdint>
 #include <string>
 
-class PLAnalyticsEvent;
 class PLEventLogManager;
 class WTArray;
 class WTMap;
@@ -131,7 +130,7 @@ public:
     void logInviteCodeEvent(const std::string& event);
     void logMessagesEvent(const std::string& event, bool toFriend, const std::string& userId, const std::string& itemKey);
     void logVistFriendOrFollowerForm(const std::string& event, const std::string& userId, int kind);
-    void logForTreeRevive(const std::string& event, const std::string& treeKey);
+    void logForTreeRevive(const std::string& event);
     void logForGiftCatalog(const std::string& event, const std::string& packKey, const std::string& itemKey);
     void logNotEnoughGems(const std::string& event, const std::string& productId);
     void logInApp(const std::string& event, const std::string& productId, bool coins);

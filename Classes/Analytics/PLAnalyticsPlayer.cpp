@@ -77,7 +77,7 @@ void PLAnalyticsManager::logFreeLoginBonusAvailed(const std::string& event, cons
 
 void PLAnalyticsManager::logFriendRequestEvent(const std::string& event) { Report(event).withFriends().withFollowers().send(); }
 void PLAnalyticsManager::logInviteCodeEvent(const std::string& event) { Report(event).withFriends().send(); }
-void PLAnalyticsManager::logForTreeRevive(const std::string& event, const std::string&) { Report(event).withFriends().send(); }
+void PLAnalyticsManager::logForTreeRevive(const std::string& event) { Report(event).withFriends().send(); }
 
 void PLAnalyticsManager::logMessagesEvent(const std::string& event, bool toFriend, const std::string& userId, const std::string& itemKey) {
     Report log(event);

@@ -17,7 +17,6 @@
 class Node;
 class PLBasePopUp;
 class Scene;
-class WTIndicatorView;
 class WTLoadingView;
 
 class PLGameLoader : public Object, public VGGameLoaderDelegate, public VGResourceDownloaderDelegate, public PLResourceDownloaderDelegate,

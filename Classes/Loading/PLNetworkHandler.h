@@ -1,5 +1,5 @@
 // One request to the social server: signed with that server's own key, answered with plain JSON whose "required"
-// member says how it went. The delegate reads the rest of the reply from getReply().
+// member says how it went.
 #pragma once
 
 #include "VGRequestHandler.h"
@@ -28,7 +28,6 @@ public:
     void invalidate();
     int getTag() const { return tag_; }
     unsigned getCurStatusCode() const { return statusCode_; }
-    WTMap* getReply() const { return reply_; }        // null without one that is JSON
 
     void webResponseSucess(WTResponse* response) override;
     void webResponseFailure(WTResponse* response, int code) override;
@@ -45,5 +44,5 @@ private:
     kWTRequestMethod method_;
     unsigned statusCode_ = 0;
     Ref<WTNetworkHandler> network_;
-    Ref<WTMap> reply_;
+    Ref<WTMap> reply_;                                // null without one that is JSON
 };

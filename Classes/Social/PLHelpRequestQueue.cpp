@@ -34,7 +34,7 @@ void PLHelpRequestQueue::remove(PLAskHelpHandler* answered) {
 }
 
 // Nobody tells when a post has failed or a change is over, so it looks again.
-void PLHelpRequestQueue::sendNext(float) {
+void PLHelpRequestQueue::sendNext() {
     constexpr float A_MOMENT = 0.2f;
     Scheduler* scheduler = Director::shared()->scheduler();
     if (!requests_.empty() && !requests_.front()->isInFlight() && PLGameState::sharedGameState(true)->getPostDataStatus() != 0)

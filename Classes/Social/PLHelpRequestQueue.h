@@ -16,7 +16,7 @@ public:
 
     void add(PLAskHelpHandler* request);
     void remove(PLAskHelpHandler* answered);          // null: none
-    void sendNext(float dt = 0);
+    void sendNext();
     std::size_t count() const { return requests_.size(); }
 
 private:

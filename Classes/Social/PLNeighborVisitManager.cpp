@@ -89,11 +89,11 @@ void PLNeighborVisitManager::beginSwitch(kVisitInternalMode mode) {
     code_ = failures_ = 0;
     loading_.show(50);
     fetchWaits_ = true;
-    fetchWhenFree(0);
+    fetchWhenFree();
 }
 
 // A trade whose answer is still to come belongs to the farm that is shown. A refused one tells nobody, so it looks again.
-void PLNeighborVisitManager::fetchWhenFree(float) {
+void PLNeighborVisitManager::fetchWhenFree() {
     constexpr float A_MOMENT = 0.2f;
     if (fetchWaits_ && game()->getSocialPostInProgress()) return timers()->schedule(BIND(this, fetchWhenFree), A_MOMENT);
     timers()->unschedule(this, "fetchWhenFree");

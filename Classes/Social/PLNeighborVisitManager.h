@@ -26,8 +26,8 @@ public:
     void likeNeighborFarm();
 
     // A post of the game, or the last trade, has been answered: a switch that waits for it goes on.
-    void postStateSuccessCb() { fetchWhenFree(0); }
-    void postSocialDataSuccessCb() { fetchWhenFree(0); }
+    void postStateSuccessCb() { fetchWhenFree(); }
+    void postSocialDataSuccessCb() { fetchWhenFree(); }
     void unschedualAllSelectors();
 
     int getInternalMode() const { return mode_; }
@@ -44,11 +44,9 @@ public:
 
 private:
     void beginSwitch(kVisitInternalMode mode);
-    void fetchWhenFree(float dt);
+    void fetchWhenFree();
     void fetch();
     void updateGameEnvironment();
-    bool loadNeighbour();
-    bool loadOwnFarm();
     void proceedToLoadUI();
     void goBack();
     void showErrorDialog();

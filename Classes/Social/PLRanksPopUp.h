@@ -46,7 +46,6 @@ protected:
     static const PLEventConfigBase* getEvent();       // null without one
     static kPLEventStatus getEventStatus();
     static bool isEventTab();
-    static std::string getEventEndText();
 
     virtual PLRanksCell* makeCell() = 0;
     virtual void updateEventUISettings() = 0;

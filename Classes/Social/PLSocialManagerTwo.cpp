@@ -18,7 +18,6 @@
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
 #include "WTMap.h"
-#include "WTString.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
 

@@ -9,7 +9,6 @@
 #include <cstdint>
 #include <string>
 
-class PLSocialModelTwo;
 class VGRequestHandler;
 class WTMap;
 enum kSocialRelationType : int;

@@ -9,7 +9,6 @@
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
-#include "VGRequestHandler.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTSqliteDbManager.h"

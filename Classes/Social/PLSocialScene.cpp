@@ -32,7 +32,6 @@
 
 #include <algorithm>
 #include <string_view>
-#include <utility>
 
 LAYOUT_CLASS(PLSocialScene);
 

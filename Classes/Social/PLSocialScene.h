@@ -15,7 +15,7 @@ class Label;
 class Menu;
 class MenuItem;
 class PLCustomTableView;
-class PLSocialItemCell;
+class PLSocialModelTwo;
 
 class PLSocialScene : public Layer, public AnimationNode, public TableViewDataSource, public PLSocialManagerDelegate, public MemberAssigner, public SelectorResolver {
 public:

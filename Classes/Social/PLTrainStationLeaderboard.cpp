@@ -1,7 +1,6 @@
 #include "PLTrainStationLeaderboard.h"
 
 #include "PLCustomClassLoader.h"
-#include "PLEventConfigBase.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLGameState.h"

@@ -22,7 +22,7 @@
 namespace {
 
 constexpr int LIVES_AGAIN = 3;                        // state of a tree's view
-void log(const char* event, const PLObject* tree) { PLAnalyticsManager::sharedPLAnalyticsManager()->logForTreeRevive(event, tree->getStoreKey()); }
+void log(const char* event) { PLAnalyticsManager::sharedPLAnalyticsManager()->logForTreeRevive(event); }
 
 Point placeOf(const PLObject* tree) {
     const PLMainController* farm = PLMainController::getMainController();
@@ -89,7 +89,7 @@ bool PLTreeRevivalManager::askForHelpForTree(PLObject* tree) {
         addObject(help);
     }
     help->setHelpStatus(kHelpAsked);
-    log("TREEASKHELP", tree);
+    log("TREEASKHELP");
     PLDeltaManager::sharedDeltaManager(true)->addObject(help, kObjectTreeRevival);
     send(kHelpRequestAsk, tree, Ref<WTMap>::adopt(help->getHelpRequestDataR()), true);
     return true;
@@ -99,7 +99,7 @@ void PLTreeRevivalManager::reviveNeighborTree(PLObject* tree) {
     PLHelpModel* help = game()->getGameMode() == kModeOwnFarm ? nullptr : getTreeRevivalModelByTreeObject(tree);
     if (!help) return;
     help->setHelpStatus(kHelpGiven);
-    log("TREEHELP", tree);
+    log("TREEHELP");
     send(kHelpRequestNeighbour, tree, Ref<WTMap>::adopt(help->getHelpNeighbourDataR()), false);
     if (game()->getGameMode() == kModeVisiting && game()->getNeighborUser())
         game()->getNeighborActionManager()->updateHelpActionMap(game()->getNeighborUser()->getUserId(), 1, PLNeighborActionManager::TREES);

@@ -189,7 +189,7 @@ void PLReadSocialMessagePopUp::requestServerForUnFriendUser() {
     request_->start(body);
 }
 
-void PLReadSocialMessagePopUp::unfriended(bool success, const VGRequestHandler*) {
+void PLReadSocialMessagePopUp::unfriended(bool success) {
     const Ref<PLReadSocialMessagePopUp> alive(this);
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     canBeRemoved_ = true;

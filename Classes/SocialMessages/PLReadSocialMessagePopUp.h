@@ -24,8 +24,8 @@ public:
     void refreshView(float dt = 0);
     void requestServerForUnFriendUser();
     void removePopUp() override;
-    void vgRequestSucess(VGRequestHandler* request) override { unfriended(true, request); }
-    void vgRequestFailed(VGRequestHandler* request, int) override { unfriended(false, request); }
+    void vgRequestSucess(VGRequestHandler*) override { unfriended(true); }
+    void vgRequestFailed(VGRequestHandler*, int) override { unfriended(false); }
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
@@ -46,7 +46,7 @@ private:
     void deleteMsgPressed();
     void nextMessagePressed() { turnTo(place_ + 1); }
     void previousMessagePressed() { turnTo(place_ - 1); }
-    void unfriended(bool success, const VGRequestHandler* request);
+    void unfriended(bool success);
 
     Ref<WTArray> messages_;
     Ref<PLSocialModelTwo> sender_;
