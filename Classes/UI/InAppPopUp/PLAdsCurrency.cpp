@@ -11,8 +11,6 @@
 #include "WTUserDefaults.h"
 #include "engine/MessageBox.h"
 
-#include <string>
-
 namespace {
 
 constexpr const char* CREDITED = "GemsOW";

@@ -24,7 +24,6 @@
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
 #include "WTIndicatorView.h"
-#include "WTLog.h"
 #include "WTMap.h"
 #include "WTMapI.h"
 #include "WTString.h"

@@ -18,8 +18,6 @@
 #include "engine/Director.h"
 #include "engine/Menu.h"
 
-#include <utility>
-
 LAYOUT_CLASS(PLNotEnoughCurrencyPopUp);
 
 namespace {

@@ -4,8 +4,6 @@
 #include "WTMap.h"
 
 #include <algorithm>
-#include <cmath>
-#include <limits>
 
 namespace {
 

@@ -6,7 +6,6 @@
 
 #include <string>
 
-class PLPetHouse;
 class PLUIObject;
 class PLUIPet;
 class PLUIPetHouse;

@@ -103,12 +103,12 @@ void PLRateUsManager::reportAnswered(bool sent, bool showMessage) {
     else scheduler->scheduleOnce(BIND(this, showFailurePopUp), 0);
 }
 
-void PLRateUsManager::showSuccessPopUp(float) {
+void PLRateUsManager::showSuccessPopUp() {
     hideWaitIndicator();
     PLUserMessagePopUp::tellPlayer("MESSAGE_EMAIL_SENDING_SUCCESSFULL", PLUserMessagePopUp::goOn(), "NETWORK_ACTION_EXIT");
 }
 
-void PLRateUsManager::showFailurePopUp(float) {
+void PLRateUsManager::showFailurePopUp() {
     hideWaitIndicator();
     PLUserMessagePopUp::tellPlayer("MESSAGE_EMAIL_SENDING_FAIL", PLUserMessagePopUp::goOn(), "NETWORK_ACTION_EXIT");
 }

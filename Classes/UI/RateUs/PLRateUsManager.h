@@ -14,8 +14,8 @@ public:
     void sendReportIssueEmail(WTEmailResponseDelegate* delegate);
     void reportAnswered(bool sent, bool showMessage);
     void hideWaitIndicator();
-    void showSuccessPopUp(float dt);
-    void showFailurePopUp(float dt);
+    void showSuccessPopUp();
+    void showFailurePopUp();
     void emailSendSuccessfully() override;
     void emailSendFailed(bool showMessage) override;
 

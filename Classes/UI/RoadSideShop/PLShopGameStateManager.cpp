@@ -28,7 +28,7 @@ void PLShopGameStateManager::add(PLShopSlotModel* saleBefore, kGShopCallType typ
 }
 
 // Nobody tells when a post or a change is over, so it looks again.
-void PLShopGameStateManager::sendNext(float) {
+void PLShopGameStateManager::sendNext() {
     constexpr float A_MOMENT = 0.2f;
     Scheduler* scheduler = Director::shared()->scheduler();
     if (!queue_.empty() && !queue_.front()->isInFlight() && game()->getPostDataStatus() != 0) return scheduler->schedule(BIND(this, sendNext), A_MOMENT);

@@ -24,7 +24,7 @@ public:
 
 private:
     void add(PLShopSlotModel* saleBefore, kGShopCallType type);
-    void sendNext(float dt = 0);
+    void sendNext();
     bool finish(PLShopGameStateHandler* handler);     // whether it was the last
     std::vector<Ref<PLShopGameStateHandler>> queue_;
     Ref<PLShopGameStateHandler> refused_;             // the last one, while the player reads about it

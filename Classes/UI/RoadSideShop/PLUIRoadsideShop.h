@@ -4,7 +4,6 @@
 
 #include "PLUIObject.h"
 
-class PLVGRoadsideShopProduct;
 class PLVGUnlockInfo;
 class Sprite;
 class WTArray;

@@ -29,7 +29,6 @@ public:
     ~PLShopScene() override;
 
     void showShopPanel(bool show, bool removeAfterHide, bool scroll);
-    bool isHidden() const { return hidden_; }
 
     // Tabs: kGShopsCategoryType, which is also the catalogue's category
     int getSelectedTab() const { return tab_; }

@@ -4,7 +4,6 @@
 #include "KVDiscountPopUp.h"
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
-#include "PLGameState.h"
 #include "PLInAppOverlay.h"
 #include "PLUtil.h"
 #include "VGGameLoader.h"

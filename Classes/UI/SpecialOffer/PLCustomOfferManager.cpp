@@ -18,9 +18,6 @@
 #include "WTMap.h"
 #include "WTUserDefaults.h"
 
-#include <algorithm>
-#include <utility>
-
 namespace {
 
 constexpr const char* SEEN = "offerV";                // the version of the list that the player saw

@@ -53,7 +53,6 @@ void PLTrainOrderItemMenuCell::setCount(int count) { count_->setString(std::to_s
 void PLTrainOrderItemMenuCell::displayExclaimationMark(bool shown) { mark_->setVisible(shown); }
 
 void PLTrainOrderItemMenuCell::updateImageForMetaKey(const std::string& key) {
-    key_ = key;
     item_->setPicture(PLUtil::getThumnailImagePath(key));
     fitPicture(false);
 }

@@ -41,7 +41,7 @@ private:
     void letTouches();
     void fitPicture(bool grey);
     PLTrainOrdersPopUp* popUp_ = nullptr;             // borrowed: the cell is its child
-    std::string id_, key_;
+    std::string id_;
     bool completed_ = false, playing_ = false;
 
     // Bound from the layout

@@ -7,8 +7,6 @@
 #include "PLMainController.h"
 #include "engine/Node.h"
 
-class PLTrainCar;
-class PLTrainEngine;
 class PLTrainModel;
 
 class PLUITrain : public PLLayer, public PLMainLayerMoveDelegate {

@@ -24,7 +24,6 @@
 #include "engine/Scheduler.h"
 
 #include <cstdint>
-#include <utility>
 
 namespace {
 

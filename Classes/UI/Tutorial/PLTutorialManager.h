@@ -9,13 +9,11 @@
 #include "WTMapI.h"
 #include "engine/Geometry.h"
 
-class LayerPanZoom;
 class Node;
 class PLTutorialArrow;
 class PLTutorialMessageLayer;
 class PLTutorialModel;
 class PLTutorialRacoon;
-class PLUIObject;
 enum kArrowAnimationType : int;
 
 enum kTutorialArrowContainerType : int { kArrowOnScene = 1, kArrowOnOrderBoard = 2, kArrowInWindow = 3 };

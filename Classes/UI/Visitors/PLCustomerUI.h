@@ -14,7 +14,6 @@ public:
     PLCustomerUI(PLCustomerOrderModel* order, Point point);
     ~PLCustomerUI() override;
 
-    PLCustomerOrderModel* getOrder() const { return order_; }
     // The node on the map that carries him; it takes its place among the objects there.
     void setParentNode(Node* node);
     void startCCBAnimation();
