@@ -22,8 +22,6 @@
 #include "engine/MenuItem.h"
 #include "engine/Sprite.h"
 
-#include <algorithm>
-
 LAYOUT_CLASS(PLItemSaleConfirmPopUp);
 
 namespace {
@@ -76,8 +74,8 @@ void PLItemSaleConfirmPopUp::initView() {
 }
 
 void PLItemSaleConfirmPopUp::updateSaleItemTime() {
-    const std::int64_t left = sale_ ? PLUtil::getRemainingTime(sale_->getLastSeenAt(), sale_->getOfferDuration()) : 0;
-    timer_->setString(PLUtil::getDigitalFormattedTime(std::max<std::int64_t>(0, left)));
+    const std::int64_t left = sale_ ? sale_->getOfferRemainingTime() : 0;
+    timer_->setString(PLUtil::getDigitalFormattedTime(left));
     if (left >= 1) return;
     const Ref<PLItemSaleConfirmPopUp> alive(this);
     unschedule("updateSaleItemTime");

@@ -13,8 +13,6 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
-#include <algorithm>
-
 LAYOUT_CLASS(PLNewsCell);
 
 namespace {
@@ -75,7 +73,7 @@ void PLNewsCell::updateCell(PLItemSaleModel* sale) {
 
 // With the end of the offer the page is set anew.
 void PLNewsCell::updateSaleItemTime() {
-    const std::int64_t left = std::max<std::int64_t>(0, PLUtil::getRemainingTime(sale_->getLastSeenAt(), sale_->getOfferDuration()));
+    const std::int64_t left = sale_->getOfferRemainingTime();
     saleTimer_->setString(PLUtil::getDigitalFormattedTime(left));
     if (left > 0) return;
     const Ref<PLNewsCell> alive(this);

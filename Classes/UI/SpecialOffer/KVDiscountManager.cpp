@@ -6,7 +6,6 @@
 #include "PLGameConstants.h"
 #include "PLInAppOverlay.h"
 #include "PLUtil.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
@@ -35,8 +34,7 @@ bool KVDiscountManager::checkAndPersistStarterPackModel(int oldLevel, int newLev
 }
 
 std::int64_t KVDiscountManager::getPackageRemainingTime() {
-    if (!record_) return 0;
-    return std::max<std::int64_t>(0, record_->getPackageStartAt() + record_->getPackageExpireAfter() - VGGameLoader::sharedInstance()->getServerTime());
+    return record_ ? std::max<std::int64_t>(0, record_->getTimeLeft()) : 0;
 }
 
 bool KVDiscountManager::shouldShowDiscountOffer() {

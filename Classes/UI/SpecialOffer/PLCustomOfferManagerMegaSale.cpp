@@ -12,6 +12,7 @@
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
 #include "PLUserState.h"
+#include "PLUtil.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
@@ -61,8 +62,8 @@ void PLCustomOfferManager::setMegaSaleStatus(int kind, int status) {
 
 std::int64_t PLCustomOfferManager::getPackageRemainingTime() {
     if (!megaSale_) return 0;
-    const std::int64_t elapsed = now() - megaSale_->getPackageStartTime(), duration = megaSale_->getTerms()->getPackageExpireAfter();
-    if (elapsed <= duration) return duration - elapsed;
+    const std::int64_t left = PLUtil::getRemainingTime(megaSale_->getPackageStartTime(), megaSale_->getTerms()->getPackageExpireAfter());
+    if (left >= 0) return left;
     setMegaSaleStatus(megaSale_->getTerms()->getOfferType(), EXPIRED);
     return 0;
 }

@@ -20,7 +20,6 @@ public:
     int getOfferDuration() const { return duration_; }
     std::int64_t getEndTime() const { return end_; }                  // also tells one window from another
     const std::vector<int>& getPlatforms() const { return platforms_; }
-    bool isOpenAt(std::int64_t time) const { return start_ <= time && time <= end_; }
     bool createsSale() const { return type_ != 0 && type_ != 2; }
 
 private:

@@ -74,8 +74,7 @@ Ref<PLPackModel> PLPackManager::getPackOfProduct(const std::string& productId) c
 
 std::int64_t PLPackManager::getPackageRemainingTime() {
     if (!record_) return 0;
-    const std::int64_t elapsed = now() - record_->getPackageStartAt();
-    if (elapsed <= record_->getPackageExpireAfter()) return record_->getPackageExpireAfter() - elapsed;
+    if (const std::int64_t left = record_->getTimeLeft(); left >= 0) return left;
     if (getStatus() != rules_.expired) WTUserDefaults::sharedInstance()->setKeyValue(rules_.status, rules_.expired);
     ended();
     return 0;

@@ -1,5 +1,6 @@
 #include "PLPackModel.h"
 
+#include "PLUtil.h"
 #include "WTFloat.h"
 #include "WTMap.h"
 
@@ -33,6 +34,8 @@ bool PLPackModel::populate(const WTMap* map) {
     values_ = values;
     return true;
 }
+
+std::int64_t PLPackModel::getTimeLeft() const { return PLUtil::getRemainingTime(getPackageStartAt(), getPackageExpireAfter()); }
 
 WTMap* PLPackModel::getMapR() const {
     Ref<WTMap> map = makeRef<WTMap>();

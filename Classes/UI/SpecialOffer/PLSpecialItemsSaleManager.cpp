@@ -5,7 +5,6 @@
 #include "PLGameState.h"
 #include "PLItemSaleMeta.h"
 #include "PLMailBoxManager.h"
-#include "PLUser.h"
 #include "WTMap.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
@@ -35,13 +34,12 @@ void PLSpecialItemsSaleManager::unscheduleAllSchedulers() { Director::shared()->
 
 bool PLSpecialItemsSaleManager::checkIfSpecialItemSaleAvailable() {
     const PLItemSaleModel* sale = sales_.take();
-    if (sale->getLastSeenAt() + sale->getOfferDuration() >= now()) return true;
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    if (state->getGameMode() == kModeVisiting) return false;          // the player's own records are not loaded there
+    if (!sale->isOfferExpired()) return true;
+    if (isVisiting()) return false;                   // the player's own records are not loaded there
     const WTMap* configuration = PLGameConstants::sharedGameConstants(true)->getSpecialItemSaleMap();
     const Ref<PLItemSaleMeta> meta = makeRef<PLItemSaleMeta>(configuration);
-    if (!configuration || state->getUser()->getLevel() < meta->getMinLevel() || !meta->isOpenAt(now())) return false;
-    return meta->getEndTime() != sale->getMasterExpireTime() && calculateSpecialItemSale(*meta);
+    if (!configuration || playerLevel() < meta->getMinLevel()) return false;
+    return sale->isRenewedBy(meta->getStartTime(), meta->getEndTime()) && calculateSpecialItemSale(*meta);
 }
 
 bool PLSpecialItemsSaleManager::calculateSpecialItemSale(const PLItemSaleMeta& meta) {

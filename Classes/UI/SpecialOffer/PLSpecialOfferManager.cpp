@@ -13,8 +13,6 @@
 #include "PLUtil.h"
 #include "PLVGInAppItem.h"
 
-#include <algorithm>
-
 namespace {
 
 constexpr float PLACE_IN_QUEUE = 2;
@@ -23,7 +21,7 @@ constexpr float PLACE_IN_QUEUE = 2;
 
 std::int64_t PLSpecialOfferManager::getOfferRemainingTime() const {
     const PLSpecialOfferModel* offer = offers_.current();
-    return offer ? std::max<std::int64_t>(0, offer->getLastSeenAt() + offer->getOfferDuration() - now()) : 0;
+    return offer ? offer->getOfferRemainingTime() : 0;
 }
 
 // Servers name it by its key in the catalogue or by the store's identifier.
@@ -41,8 +39,7 @@ void PLSpecialOfferManager::checkConditionToShowPopUp() {
     const PLSpecialOfferModel* offer = offers_.take();
     if (offer->isOfferExpired()) {
         const Ref<PLSpecialOfferMeta> meta = makeRef<PLSpecialOfferMeta>(PLGameConstants::sharedGameConstants(true)->getSpecialOfferMap());
-        const bool open = meta->getOfferStartTime() <= now() && now() <= meta->getOfferEndTime();
-        const bool due = open && meta->getMasterFlag() && game()->getUser()->getLevel() >= meta->getMinLevel() && meta->getOfferEndTime() != offer->getMasterExpireTime();
+        const bool due = meta->getMasterFlag() && playerLevel() >= meta->getMinLevel() && offer->isRenewedBy(meta->getOfferStartTime(), meta->getOfferEndTime());
         if (!due || !calculateOfferForUser(*meta) || offer->isOfferExpired()) return offers_.drop();
     }
     addToPopUpManager();
