@@ -1,9 +1,9 @@
 // Creation, members, fitting to the screen and the modes of the HUD.
 #include "PLControlLayer.h"
 
-#include "BubbleAnimatedMenu.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
+#include "PLHudElements.h"
 #include "PLInformationBox.h"
 #include "PLJsonManager.h"
 #include "PLMainController.h"
@@ -21,8 +21,6 @@
 #include "WTUserDefaults.h"
 #include "marketingSdksX.h"
 #include "engine/Application.h"
-#include "engine/Label.h"
-#include "engine/Sprite.h"
 #include "engine/Timeline.h"
 
 LAYOUT_CLASS(PLControlLayer);
@@ -51,12 +49,10 @@ void hideBannerAds() {
     if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->removeAmazonAds();
 }
 
-void show(std::initializer_list<Node*> nodes, bool visible) { for (Node* node : nodes) node->setVisible(visible); }
-
 }
 
 PLControlLayer* PLControlLayer::create() { return createObject<PLControlLayer>(); }
-PLControlLayer::PLControlLayer() = default;
+PLControlLayer::PLControlLayer() : hud_(std::make_unique<PLHudElements>()) {}
 PLControlLayer::~PLControlLayer() { if (theControlLayer == this) theControlLayer = nullptr; }
 
 PLControlLayer* PLControlLayer::sharedControlLayer(bool create) {
@@ -77,21 +73,22 @@ void PLControlLayer::setUp() {
     container_ = Node::create();
     addChild(container_, CONTAINER_Z);
     setAnimationManager(dynamic_cast<TimelinePlayer*>(getUserObject()));
+    hud_->arrange();
     fitToScreen();
     const float height = getContentSize().height;
     if (VGGameConfig::sharedInstance()->isGooglePlusIntegrated()) {
-        settingsButton_->setPositionY(height * 0.83f);
-        leaderBoardButton_->setPositionY(height * 0.73f);
+        hud_->settingsButton->setPositionY(height * 0.83f);
+        hud_->leaderBoardButton->setPositionY(height * 0.73f);
     }
-    socialButtonPosition_ = socialButton_->getPosition();
+    socialButtonPosition_ = hud_->socialButton->getPosition();
     updatePlayerHud(0);
-    controlButtonsMenu_->setTouchPriority(MENU_PRIORITY);
-    neighborFollowMenu_->setTouchPriority(MENU_PRIORITY);
+    hud_->controlButtonsMenu->setTouchPriority(MENU_PRIORITY);
+    hud_->neighborFollowMenu->setTouchPriority(MENU_PRIORITY);
     if (getAnimationManager()) getAnimationManager()->run("Default");
     checkAndShowTicketsButton();
     checkAndShowLeaderBoardButton();
     checkAndShowUdatePopUp();
-    snowNode_->setVisible(getIsSnowEffectOn());
+    hud_->snowNode.show(getIsSnowEffectOn());
 }
 
 // The layout is drawn for 960 x 640. What stands directly on the HUD and each button of its menu is fitted by itself.
@@ -103,11 +100,11 @@ void PLControlLayer::fitToScreen() {
         PLUtil::exactFitResolution(node);
     };
     for (const Ref<Node>& child : getChildren()) {
-        if (child == controlButtonsMenu_) for (const Ref<Node>& item : child->getChildren()) fit(item);
-        else if (child == snowNode_) PLUtil::fullScreenResolution(child);
+        if (child == hud_->controlButtonsMenu) for (const Ref<Node>& item : child->getChildren()) fit(item);
+        else if (child == hud_->snowNode) PLUtil::fullScreenResolution(child);
         else if (child != container_) fit(child);
     }
-    controlButtonsMenu_->setRestScale(scale);
+    hud_->controlButtonsMenu->setRestScale(scale);
 }
 
 void PLControlLayer::onEnter() {
@@ -123,53 +120,38 @@ void PLControlLayer::cleanup() {
     Layer::cleanup();
 }
 
-bool PLControlLayer::isVisiting() const { return PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting; }
-
 // Modes
 
-std::vector<MenuItem*> PLControlLayer::otherButtons() const {
-    return {ticketButton_, ticketAddButtonSp_, adGameBtn_, starImage_, homeButton_, socialButton_, gemsAddButton_, coinsAddButton_, newsPanelBtn_,
-            settingsButton_, gemsAddBtnSprite_, coinsAddBtnSprite_, neighborFollowButton_};
-}
-
 void PLControlLayer::controlMenuSetEnabled(int mode) {
-    for (MenuItem* button : otherButtons()) button->setEnabled(mode == kControlMenuAll);
-    shopButton_->setEnabled(mode == kControlMenuAll || mode == kControlMenuShopOnly);
+    hud_->enableButtons(mode);
     if (mode == kControlMenuAll) {
         showNotificationIcons();
         if (shop_) shop_->tabsMenuSetEnabled(0);
-    } else {
-        show({newsNotifcationSp_, customOfferNotiSp_}, false);
     }
     checkAndShowLeaderBoardButton();
 }
 
-// The buttons on a bar go with it: what is not seen cannot be pressed.
-void PLControlLayer::hideTopHud(bool hideBars) {
-    hideEventTimer();
-    hideLeaderBoardButton();
-    show({newsPanelBtn_, settingsButton_, healthBackground_, newsNotifcationSp_, customOfferNotiSp_}, false);
-    show({gemStatSprite_, coinStatSprite_, gemsAddButton_, coinsAddButton_, gemsAddBtnSprite_, coinsAddBtnSprite_}, !hideBars);
-}
+void PLControlLayer::hideTopHud(bool hideBars) { hud_->cover(hideBars ? PLHudTable::PAGE : PLHudTable::SHOP); }
 
+// A page may close over the open shop.
 void PLControlLayer::showTopHud() {
-    show({gemStatSprite_, coinStatSprite_, gemsAddButton_, coinsAddButton_, gemsAddBtnSprite_, coinsAddBtnSprite_}, true);
-    if (isVisiting()) return;
-    show({newsPanelBtn_, settingsButton_, healthBackground_}, true);
+    hud_->uncover(shopOpen_ ? PLHudTable::PAGE : PLHudTable::PAGE | PLHudTable::SHOP);
     checkAndShowLeaderBoardButton();
     showNotificationIcons();
 }
 
 void PLControlLayer::checkAndShowTicketsButton() {
-    PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
+    const PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
     const bool known = tutorial && tutorial->isDone(kStepTrainIntro);
-    show({ticketButton_, ticketsButtonSp_, ticketAddButtonSp_}, known && !isVisiting());
+    hud_->ticketButton.show(known);
+    hud_->ticketsButtonSp.show(known);
+    hud_->ticketAddButtonSp.show(known);
 }
 
-void PLControlLayer::checkAndShowAdGameButton() { adGameBtn_->setVisible(false); }
+void PLControlLayer::checkAndShowAdGameButton() { hud_->adGameBtn.show(false); }
 
 void PLControlLayer::showSnowEffect(bool on) {
-    snowNode_->setVisible(on);
+    hud_->snowNode.show(on);
     WTUserDefaults::sharedInstance()->setKeyValue("snowEffect", on ? 1 : 0);
     WTUserDefaults::sharedInstance()->persist();
 }
@@ -199,7 +181,7 @@ void PLControlLayer::removeAllPopups() {
     const std::vector<Ref<Node>> children = getChildren();
     for (const Ref<Node>& child : children)
         if (leavesWithTheFarm(child->getTag())) removeChild(child);
-    socialButton_->setPosition(socialButtonPosition_);
+    hud_->socialButton->setPosition(socialButtonPosition_);
 }
 
 void PLControlLayer::removeChildByTag(int tag, bool cleanup) {
@@ -219,34 +201,4 @@ void PLControlLayer::removeChild(Node* child, bool cleanup) {
 
 // Binding
 
-bool PLControlLayer::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {
-        {"coinImage", coinImage_}, {"gemImage", gemImage_}, {"coinStatSprite", coinStatSprite_}, {"gemStatSprite", gemStatSprite_},
-        {"coinsCountLabel", coinsCountLabel_}, {"gemsCountLabel", gemsCountLabel_}, {"coinsAddButton", coinsAddButton_}, {"gemsAddButton", gemsAddButton_},
-        {"coinsAddBtnSprite", coinsAddBtnSprite_}, {"gemsAddBtnSprite", gemsAddBtnSprite_}, {"starImage_", starImage_}, {"starXtwo", starXtwo_},
-        {"levelLabel", levelLabel_}, {"experienceLabel", experienceLabel_}, {"healthBackground", healthBackground_}, {"xpStartFiller_", xpStartFiller_},
-        {"xpMiddleFiller_", xpMiddleFiller_}, {"xpEndFiller_", xpEndFiller_}, {"shopButton_", shopButton_}, {"countBubbleIcon", countBubbleIcon_},
-        {"countBubbleLabel", countBubbleLabel_}, {"homeButton_", homeButton_}, {"settingsButton", settingsButton_}, {"newsPanelBtn", newsPanelBtn_},
-        {"newsNotifcationSp", newsNotifcationSp_}, {"customOfferNotiSp", customOfferNotiSp_}, {"ticketButton_", ticketButton_},
-        {"ticketAddButtonSp", ticketAddButtonSp_}, {"ticketsButtonSp", ticketsButtonSp_}, {"siloSprite", siloSprite_}, {"barnSprite", barnSprite_},
-        {"trainTrophieSprite_", trainTrophieSprite_}, {"socialButton_", socialButton_}, {"adGameBtn", adGameBtn_}, {"leaderBoardButton_", leaderBoardButton_},
-        {"eventTimerBg", eventTimerBg_}, {"eventTimeLbl_", eventTimeLbl_}, {"offerButton", offerButton_}, {"bannerTimeLabel", bannerTimeLabel_},
-        {"starterPackMenuItem_", starterPackMenuItem_}, {"starterPackTimeLbl_", starterPackTimeLbl_}, {"offerPackMenuItem_", offerPackMenuItem_},
-        {"offerPackTimeLbl_", offerPackTimeLbl_}, {"multiPackMenuItem_", multiPackMenuItem_}, {"multiPackTimeLbl_", multiPackTimeLbl_},
-        {"neighborHudBG", neighborHudBG_}, {"neighborDPIcon", neighborDPIcon_}, {"neighborNameLabel", neighborNameLabel_},
-        {"neighborLevelLabel_", neighborLevelLabel_}, {"neighborLikeButton_", neighborLikeButton_}, {"neighborFollowButton", neighborFollowButton_},
-        {"neighborFollowMenu", neighborFollowMenu_}, {"likeNotificationSp_", likeNotificationSp_}, {"socialCountBubbleIcon", socialCountBubbleIcon_},
-        {"unreadMsgCountLabel", unreadMsgCountLabel_}, {"newFollowerNoti", newFollowerNoti_}, {"controlButtonsMenu", controlButtonsMenu_}, {"snowNode", snowNode_}});
-}
-
-MenuHandler PLControlLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {
-        {"shopClicked:", BIND(this, shopClicked)}, {"socialClicked:", BIND(this, socialClicked)}, {"offerPackPressed:", BIND(this, offerPackPressed)},
-        {"starButtonPressed:", BIND(this, starButtonPressed)}, {"settingBtnClicked:", BIND(this, settingBtnClicked)},
-        {"homeButtonPressed:", BIND(this, homeButtonPressed)}, {"staterPackPressed:", BIND(this, staterPackPressed)},
-        {"gemPurchasePressed:", BIND(this, gemPurchasePressed)}, {"likeNeighborPressed:", BIND(this, likeNeighborPressed)},
-        {"coinPurchasePressed:", BIND(this, coinPurchasePressed)}, {"newsPanelBtnClicked:", BIND(this, newsPanelBtnClicked)},
-        {"muliplierPackPressed:", BIND(this, muliplierPackPressed)}, {"ticketsButtonPressed:", BIND(this, ticketsButtonPressed)},
-        {"followNeighborPressed:", BIND(this, followNeighborPressed)}, {"leaderBoardButtonClicked:", BIND(this, leaderBoardButtonClicked)},
-        {"specialOfferBannerClicked:", BIND(this, specialOfferBannerClicked)}, {"adGameBtnClick:", BIND(this, adGameBtnClick)}});
-}
+bool PLControlLayer::assignMember(Object* target, const char* name, Node* node) { return hud_->bind(this, target, name, node); }

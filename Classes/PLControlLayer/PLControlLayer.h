@@ -1,7 +1,8 @@
 // The HUD over the farm, and the parent of every popup: counters, level, buttons, the information box, and the places
 // to which rewards fly. The main scene owns it. It needs a loaded player record.
 // PLControlLayer.cpp: creation and modes; ..Counters.cpp: numbers and targets; ..Panels.cpp: what its buttons open;
-// ..Offers.cpp: banners and timed prompts; ..Visit.cpp: a neighbour's farm and the social panel.
+// ..Offers.cpp: banners and timed prompts; ..Visit.cpp: a neighbour's farm and the social panel. What stands on it, and where
+// that is seen, is listed in PLHudElements.h.
 #pragma once
 
 #include "AnimationNode.h"
@@ -10,18 +11,14 @@
 #include "engine/Layer.h"
 #include "engine/LayoutBinding.h"
 
-#include <array>
+#include <memory>
 #include <string>
-#include <vector>
 
-class BubbleAnimatedMenu;
 class Label;
-class Menu;
-class MenuItem;
+class PLHudElements;
 class PLInformationBox;
 class PLShopScene;
 class PLSocialScene;
-class Sprite;
 class VGObject;
 
 enum kControlMenuButtonsEnabled : int { kControlMenuNone = 0, kControlMenuAll = 1, kControlMenuShopOnly = 2 };
@@ -135,21 +132,14 @@ public:
 
     // The buttons
     void shopClicked();
-    void settingBtnClicked();
     void newsPanelBtnClicked();
-    void coinPurchasePressed();
-    void gemPurchasePressed();
-    void ticketsButtonPressed();
     void adGameBtnClick();
     void starButtonPressed();                         // what the farm is known for
     void socialClicked();
-    void homeButtonPressed();
-    void likeNeighborPressed();
     void followNeighborPressed();
     void offerPackPressed();
     void staterPackPressed();
     void muliplierPackPressed();
-    void specialOfferBannerClicked();
     void leaderBoardButtonClicked();
     void eventAnnouncementTick();
     void countStarterPackDown();
@@ -165,33 +155,20 @@ public:
 private:
     void setUp();
     void fitToScreen();
-    bool isVisiting() const;
     void bubble(Node* icon, const Callback& landed);
     void land(Node* target, const Callback& landed);
     void setCount(Label* label, const std::string& total);
     void showXp(int xp, int required, int level);
     void openStore(kGPremiumItemType currency);
     void showShop(int tab, bool refresh);
-    std::vector<MenuItem*> otherButtons() const;      // all but the shop's
+    void leaveFarm();
 
+    const std::unique_ptr<PLHudElements> hud_;        // bound from the layout
     Ref<Node> container_;
     Ref<PLShopScene> shop_;
     Ref<PLSocialScene> socialPanel_;
     Ref<PLInformationBox> informationBox_;
     Point socialButtonPosition_;
     int siloFlights_ = 0, barnFlights_ = 0;
-    bool shopOpen_ = false, shopBubble_ = false, socialOpen_ = false, levelUpShown_ = false;
-
-    // Bound from the layout
-    Ref<BubbleAnimatedMenu> controlButtonsMenu_;
-    Ref<Menu> neighborFollowMenu_;
-    Ref<Node> siloSprite_, barnSprite_, trainTrophieSprite_, snowNode_;
-    Ref<Sprite> coinImage_, gemImage_, coinStatSprite_, gemStatSprite_, starXtwo_, healthBackground_, xpStartFiller_, xpMiddleFiller_,
-        xpEndFiller_, countBubbleIcon_, newsNotifcationSp_, customOfferNotiSp_, ticketsButtonSp_, eventTimerBg_, neighborHudBG_,
-        neighborDPIcon_, likeNotificationSp_, socialCountBubbleIcon_, newFollowerNoti_;
-    Ref<Label> coinsCountLabel_, gemsCountLabel_, levelLabel_, experienceLabel_, countBubbleLabel_, eventTimeLbl_, bannerTimeLabel_,
-        starterPackTimeLbl_, offerPackTimeLbl_, multiPackTimeLbl_, neighborNameLabel_, neighborLevelLabel_, unreadMsgCountLabel_;
-    Ref<MenuItem> coinsAddButton_, gemsAddButton_, coinsAddBtnSprite_, gemsAddBtnSprite_, starImage_, shopButton_, homeButton_,
-        settingsButton_, newsPanelBtn_, ticketButton_, ticketAddButtonSp_, socialButton_, adGameBtn_, leaderBoardButton_, offerButton_,
-        starterPackMenuItem_, offerPackMenuItem_, multiPackMenuItem_, neighborLikeButton_, neighborFollowButton_;
+    bool shopOpen_ = false, socialOpen_ = false, levelUpShown_ = false;
 };

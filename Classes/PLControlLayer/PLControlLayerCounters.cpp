@@ -2,9 +2,9 @@
 #include "Game.h"
 #include "PLControlLayer.h"
 
-#include "BubbleAnimatedMenu.h"
 #include "PLAnalyticsManager.h"
 #include "PLGameState.h"
+#include "PLHudElements.h"
 #include "PLLevelManager.h"
 #include "PLLevelUpPopUp.h"
 #include "PLMainController.h"
@@ -15,8 +15,6 @@
 #include "SoundManager.h"
 #include "WTUtil.h"
 #include "engine/Action.h"
-#include "engine/Label.h"
-#include "engine/Sprite.h"
 
 #include <algorithm>
 
@@ -46,17 +44,17 @@ void PLControlLayer::updatePlayerHud(float) {
 void PLControlLayer::showXp(int xp, int required, int level) {
     required = std::max(required, 1);
     const bool last = !PLLevelManager::sharedPLLevelManager(true)->isLevelExist(level + 1);
-    levelLabel_->setString(std::to_string(level));
-    experienceLabel_->setString(last ? std::to_string(xp) : std::to_string(xp) + " / " + std::to_string(required));
+    hud_->levelLabel->setString(std::to_string(level));
+    hud_->experienceLabel->setString(last ? std::to_string(xp) : std::to_string(xp) + " / " + std::to_string(required));
     updateXpProgressBar(xp, last ? xp : required);
 }
 
 void PLControlLayer::updateXpProgressBar(int xp, int required) {
     required = std::max(required, 1);
     if (xp > required) return;
-    xpStartFiller_->setVisible(xp > 0);
-    xpEndFiller_->setVisible(xp == required);
-    xpMiddleFiller_->setScaleX(xp > 0 ? static_cast<float>(xp) * BAR_LENGTH / static_cast<float>(required) : 0);
+    hud_->xpStartFiller.show(xp > 0);
+    hud_->xpEndFiller.show(xp == required);
+    hud_->xpMiddleFiller->setScaleX(xp > 0 ? static_cast<float>(xp) * BAR_LENGTH / static_cast<float>(required) : 0);
 }
 
 void PLControlLayer::setCount(Label* label, const std::string& total) {
@@ -64,12 +62,12 @@ void PLControlLayer::setCount(Label* label, const std::string& total) {
     PLUtil::adjustLabelFontSize(label, 16, 26);
 }
 
-void PLControlLayer::updateCoins(const std::string& total) { setCount(coinsCountLabel_, total); }
-void PLControlLayer::updateGems(const std::string& total) { setCount(gemsCountLabel_, total); }
+void PLControlLayer::updateCoins(const std::string& total) { setCount(hud_->coinsCountLabel, total); }
+void PLControlLayer::updateGems(const std::string& total) { setCount(hud_->gemsCountLabel, total); }
 
 // Grows, and returns to the size at which it stands in the layout.
 void PLControlLayer::bubble(Node* icon, const Callback& landed) {
-    const float rest = icon->getParent() == this || icon->getParent() == controlButtonsMenu_ ? PLUtil::getScaleFactor() : 1;
+    const float rest = icon->getParent() == this || icon->getParent() == hud_->controlButtonsMenu ? PLUtil::getScaleFactor() : 1;
     icon->stopAllActions();
     icon->setScale(rest);
     Action* back = Act::scaleTo(0, rest);
@@ -78,18 +76,18 @@ void PLControlLayer::bubble(Node* icon, const Callback& landed) {
 
 void PLControlLayer::updateCoinsBarWithEffect(int total) {
     SoundManager* sounds = SoundManager::sharedSoundManager();
-    bubble(coinImage_, BIND(sounds, playCoinsCollectEffect));
+    bubble(hud_->coinImage, BIND(sounds, playCoinsCollectEffect));
     updateCoins(amountText(total));
 }
 
 void PLControlLayer::updateBucksBarWithEffect(int total) {
-    bubble(gemImage_, {});
+    bubble(hud_->gemImage, {});
     updateGems(amountText(total));
 }
 
 void PLControlLayer::updateXpProgressBarWithEffect(int xp, int required, int level, bool levelUp, int previousLevel) {
     SoundManager* sounds = SoundManager::sharedSoundManager();
-    bubble(starImage_, BIND(sounds, playXPCollectEffect));
+    bubble(hud_->starImage, BIND(sounds, playXPCollectEffect));
     showXp(xp, required, level);
     if (!levelUp) return;
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Level up Screen");
@@ -103,53 +101,53 @@ void PLControlLayer::postDeltaSuccess() {
     if (std::exchange(levelUpShown_, false)) PLAnalyticsManager::sharedPLAnalyticsManager()->completenGageAction("levelUp");
 }
 
-void PLControlLayer::checkAndshowMultiplierStar() { starXtwo_->setVisible(player()->getMulitplicatinFactor() > 1); }
+void PLControlLayer::checkAndshowMultiplierStar() { hud_->starXtwo.show(player()->getMulitplicatinFactor() > 1); }
 
 // Targets
 
-Point PLControlLayer::getCoinSpritePosition() const { return coinStatSprite_->getPosition(); }
-Point PLControlLayer::getGemSpritePosition() const { return gemStatSprite_->getPosition(); }
-Point PLControlLayer::getStarSpritePosition() const { return healthBackground_->getPosition(); }
-Point PLControlLayer::getBarnSpritePosition() const { return barnSprite_->getPosition(); }
-Point PLControlLayer::getSiloSpritePosition() const { return siloSprite_->getPosition(); }
-Point PLControlLayer::getTrainTrophiePosition() const { return trainTrophieSprite_->getPosition(); }
+Point PLControlLayer::getCoinSpritePosition() const { return hud_->coinStatSprite->getPosition(); }
+Point PLControlLayer::getGemSpritePosition() const { return hud_->gemStatSprite->getPosition(); }
+Point PLControlLayer::getStarSpritePosition() const { return hud_->healthBackground->getPosition(); }
+Point PLControlLayer::getBarnSpritePosition() const { return hud_->barnSprite->getPosition(); }
+Point PLControlLayer::getSiloSpritePosition() const { return hud_->siloSprite->getPosition(); }
+Point PLControlLayer::getTrainTrophiePosition() const { return hud_->trainTrophieSprite->getPosition(); }
 
 Point PLControlLayer::getShopButtonPosition() const {
-    return shopButton_->getPosition() + Point{0, shopButton_->getContentSize().height * PLUtil::getScaleFactor() / 2};
+    return hud_->shopButton->getPosition() + Point{0, hud_->shopButton->getContentSize().height * PLUtil::getScaleFactor() / 2};
 }
 
 Point PLControlLayer::getTicketSpritePosition() const {
-    return ticketsButtonSp_->getPosition() - Point{ticketsButtonSp_->getContentSize().width * PLUtil::getScaleFactor() / 2, 0};
+    return hud_->ticketsButtonSp->getPosition() - Point{hud_->ticketsButtonSp->getContentSize().width * PLUtil::getScaleFactor() / 2, 0};
 }
 
 void PLControlLayer::showBarn() {
     ++barnFlights_;
-    barnSprite_->setVisible(true);
+    hud_->barnSprite.show(true);
 }
 
 void PLControlLayer::showSilo() {
     ++siloFlights_;
-    siloSprite_->setVisible(true);
+    hud_->siloSprite.show(true);
 }
 
-void PLControlLayer::showTrainTrophie() { trainTrophieSprite_->setVisible(true); }
+void PLControlLayer::showTrainTrophie() { hud_->trainTrophieSprite.show(true); }
 
 // A visit sets the counts back while stars still fly: they never fall below none.
 void PLControlLayer::hideBarn() {
     barnFlights_ = std::max(barnFlights_ - 1, 0);
-    PLUtil::exactFitResolution(barnSprite_);
-    if (barnFlights_ == 0) barnSprite_->setVisible(false);
+    PLUtil::exactFitResolution(hud_->barnSprite);
+    if (barnFlights_ == 0) hud_->barnSprite.show(false);
 }
 
 void PLControlLayer::hideSilo() {
     siloFlights_ = std::max(siloFlights_ - 1, 0);
-    PLUtil::exactFitResolution(siloSprite_);
-    if (siloFlights_ == 0) siloSprite_->setVisible(false);
+    PLUtil::exactFitResolution(hud_->siloSprite);
+    if (siloFlights_ == 0) hud_->siloSprite.show(false);
 }
 
 void PLControlLayer::hideTrainTrophie() {
-    PLUtil::exactFitResolution(trainTrophieSprite_);
-    trainTrophieSprite_->setVisible(false);
+    PLUtil::exactFitResolution(hud_->trainTrophieSprite);
+    hud_->trainTrophieSprite.show(false);
 }
 
 // Several may land while the target still grows from the one before: each lowers the count, whatever its picture does.
@@ -159,6 +157,6 @@ void PLControlLayer::land(Node* target, const Callback& landed) {
     runAction(Act::sequence({Act::delay(0.3f), Act::call(landed)}));
 }
 
-void PLControlLayer::barnCallback() { land(barnSprite_, BIND(this, hideBarn)); }
-void PLControlLayer::siloCallback() { land(siloSprite_, BIND(this, hideSilo)); }
-void PLControlLayer::trainPointsCallback() { land(trainTrophieSprite_, BIND(this, hideTrainTrophie)); }
+void PLControlLayer::barnCallback() { land(hud_->barnSprite, BIND(this, hideBarn)); }
+void PLControlLayer::siloCallback() { land(hud_->siloSprite, BIND(this, hideSilo)); }
+void PLControlLayer::trainPointsCallback() { land(hud_->trainTrophieSprite, BIND(this, hideTrainTrophie)); }

@@ -1,4 +1,5 @@
 // The timed event on the HUD: its button, and the countdown from the announcement to the start.
+#include "Game.h"
 #include "PLControlLayer.h"
 
 #include "PLEventConfigBase.h"
@@ -6,12 +7,10 @@
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLGameState.h"
+#include "PLHudElements.h"
 #include "PLPopUpManager.h"
 #include "PLUtil.h"
 #include "VGGameConfig.h"
-#include "engine/Label.h"
-#include "engine/MenuItem.h"
-#include "engine/Sprite.h"
 
 namespace {
 
@@ -19,29 +18,25 @@ PLEventManagerBase* configuredEvent() {
     PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
     return event && event->getConfigBase() ? event : nullptr;
 }
+void showTimeToEvent(Label* label, double left) {
+    label->setString(PLUtil::getSingleLetterColonFormattedTime(static_cast<std::int64_t>(left)));
+}
 bool showsEvents() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
 
 }
 
 void PLControlLayer::showLeaderBoardButton() {
-    leaderBoardButton_->setVisible(true);
-    leaderBoardButton_->setEnabled(true);
+    hud_->leaderBoardButton.show(true);
+    hud_->leaderBoardButton.enable(true);
 }
 
 void PLControlLayer::hideLeaderBoardButton() {
-    leaderBoardButton_->setVisible(false);
-    leaderBoardButton_->setEnabled(false);
+    hud_->leaderBoardButton.show(false);
+    hud_->leaderBoardButton.enable(false);
 }
 
-void PLControlLayer::showEventTimer() {
-    eventTimeLbl_->setVisible(true);
-    eventTimerBg_->setVisible(true);
-}
-
-void PLControlLayer::hideEventTimer() {
-    eventTimeLbl_->setVisible(false);
-    eventTimerBg_->setVisible(false);
-}
+void PLControlLayer::showEventTimer() { hud_->eventTimerBg.show(true); }
+void PLControlLayer::hideEventTimer() { hud_->eventTimerBg.show(false); }
 
 void PLControlLayer::checkAndShowLeaderBoardButton() {
     hideEventTimer();
@@ -49,7 +44,7 @@ void PLControlLayer::checkAndShowLeaderBoardButton() {
     PLEventManagerBase* event = configuredEvent();
     if (!event || isVisiting()) return;
     scheduleEventAnnouncementTimer();
-    if (showsEvents() && !shopOpen_ && (event->canShowAnnouncement() || event->isCurrentEventActiveForUser())) showLeaderBoardButton();
+    if (showsEvents() && (event->canShowAnnouncement() || event->isCurrentEventActiveForUser())) showLeaderBoardButton();
 }
 
 // Counts down to the start, also where the HUD does not show it: whoever plays at that moment is greeted.
@@ -58,15 +53,15 @@ void PLControlLayer::scheduleEventAnnouncementTimer() {
     hideEventTimer();
     const PLEventManagerBase* event = configuredEvent();
     if (!event || !event->canShowAnnouncement()) return;
-    eventTimeLbl_->setString(PLUtil::getSingleLetterColonFormattedTime(static_cast<std::int64_t>(event->getConfigBase()->getRemainingTimeForEventStart())));
-    if (showsEvents() && !shopOpen_) showEventTimer();
+    showTimeToEvent(hud_->eventTimeLbl, event->getConfigBase()->getRemainingTimeForEventStart());
+    if (showsEvents()) showEventTimer();
     schedule(BIND(this, eventAnnouncementTick), 1);
 }
 
 void PLControlLayer::eventAnnouncementTick() {
     PLEventManagerBase* event = configuredEvent();
     const double left = event ? event->getConfigBase()->getRemainingTimeForEventStart() : 0;
-    if (left > 0) return eventTimeLbl_->setString(PLUtil::getSingleLetterColonFormattedTime(static_cast<std::int64_t>(left)));
+    if (left > 0) return showTimeToEvent(hud_->eventTimeLbl, left);
     unschedule("eventAnnouncementTick");
     hideEventTimer();
     if (!event) return;

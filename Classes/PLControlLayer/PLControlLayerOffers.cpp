@@ -2,10 +2,10 @@
 #include "Game.h"
 #include "PLControlLayer.h"
 
-#include "BubbleAnimatedMenu.h"
 #include "PLAdsManager.h"
 #include "PLCustomOfferManager.h"
 #include "PLGameState.h"
+#include "PLHudElements.h"
 #include "PLMultiplierPkgManager.h"
 #include "PLOfferPackManager.h"
 #include "PLStarterPackManager.h"
@@ -13,8 +13,6 @@
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "WTUserDefaults.h"
-#include "engine/Label.h"
-#include "engine/MenuItem.h"
 
 namespace {
 
@@ -37,15 +35,9 @@ bool isPopUpDue() {
     return due;
 }
 
-void showBanner(MenuItem* banner, Label* time, std::int64_t left) {
+void showBanner(PLHudElements::Button& banner, Label* time, std::int64_t left) {
     time->setString(PLUtil::getDigitalFormattedTime(left));
-    time->setVisible(true);
-    banner->setVisible(true);
-}
-
-void hideBanner(MenuItem* banner, Label* time) {
-    time->setVisible(false);
-    banner->setVisible(false);
+    banner.show(true);
 }
 
 void pressed() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
@@ -78,7 +70,7 @@ void PLControlLayer::checkAndShowStarterPackOffer(bool count) {
     if (!isEnableStarterPackOffer()) return hideStarterPackOffer();
     PLStarterPackManager* packs = game()->getStarterPackManager();
     if (count && isPopUpDue()) packs->showStarterPackPopUp();
-    showBanner(starterPackMenuItem_, starterPackTimeLbl_, packs->getPackageRemainingTime());
+    showBanner(hud_->starterPackMenuItem, hud_->starterPackTimeLbl, packs->getPackageRemainingTime());
     timers()->schedule(BIND(this, countStarterPackDown), 1);
 }
 
@@ -86,7 +78,7 @@ void PLControlLayer::checkAndShowPackOffer(bool count) {
     PLOfferPackManager* packs = game()->getOfferPackManager();
     if (!packs || isEnableStarterPackOffer() || !packs->shouldShowOfferPack()) return hidePackOffer();
     if (count && isPopUpDue()) packs->showOfferPackPopUp();
-    showBanner(offerPackMenuItem_, offerPackTimeLbl_, packs->getPackageRemainingTime());
+    showBanner(hud_->offerPackMenuItem, hud_->offerPackTimeLbl, packs->getPackageRemainingTime());
     timers()->schedule(BIND(this, countOfferPackDown), 1);
 }
 
@@ -94,7 +86,7 @@ void PLControlLayer::checkAndShowMultiplierOffer(bool count) {
     PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager();
     if (!packs || !packs->shoulShowdMultiOfferPack()) return hideMultiplierOffer();
     if (count && isPopUpDue()) packs->showMultiplierPopUp();
-    showBanner(multiPackMenuItem_, multiPackTimeLbl_, packs->getPackageRemainingTime());
+    showBanner(hud_->multiPackMenuItem, hud_->multiPackTimeLbl, packs->getPackageRemainingTime());
     timers()->schedule(BIND(this, countMultiplierDown), 1);
 }
 
@@ -103,19 +95,19 @@ void PLControlLayer::countOfferPackDown() { checkAndShowPackOffer(false); }
 void PLControlLayer::countMultiplierDown() { checkAndShowMultiplierOffer(false); }
 
 void PLControlLayer::hideStarterPackOffer() {
-    hideBanner(starterPackMenuItem_, starterPackTimeLbl_);
+    hud_->starterPackMenuItem.show(false);
     timers()->unschedule(this, "countStarterPackDown");
     if (setting("offer_pack_status", -1) == -1) checkAndShowPackOffer(false);
 }
 
 void PLControlLayer::hidePackOffer() {
-    hideBanner(offerPackMenuItem_, offerPackTimeLbl_);
+    hud_->offerPackMenuItem.show(false);
     timers()->unschedule(this, "countOfferPackDown");
     if (setting("multiplier_pack_status", -1) == -1) checkAndShowMultiplierOffer(false);
 }
 
 void PLControlLayer::hideMultiplierOffer() {
-    hideBanner(multiPackMenuItem_, multiPackTimeLbl_);
+    hud_->multiPackMenuItem.show(false);
     timers()->unschedule(this, "countMultiplierDown");
 }
 
@@ -138,8 +130,7 @@ void PLControlLayer::muliplierPackPressed() {
 }
 
 // The special offer's banner is never shown.
-void PLControlLayer::showOfferBanner() { hideBanner(offerButton_, bannerTimeLabel_); }
-void PLControlLayer::specialOfferBannerClicked() { pressed(); }
+void PLControlLayer::showOfferBanner() { hud_->offerButton.show(false); }
 
 // Prompts
 

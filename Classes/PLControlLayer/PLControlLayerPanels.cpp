@@ -7,10 +7,12 @@
 #include "PLCustomOfferLayer.h"
 #include "PLCustomOfferManager.h"
 #include "PLGameState.h"
+#include "PLHudElements.h"
 #include "PLInAppPopUp.h"
 #include "PLInformationBox.h"
 #include "PLJsonManager.h"
 #include "PLMainController.h"
+#include "PLNeighborVisitManager.h"
 #include "PLNewsPanelManager.h"
 #include "PLPopUpManager.h"
 #include "PLSettingLayer.h"
@@ -25,8 +27,6 @@
 #include "WTUserDefaults.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
-#include "engine/Label.h"
-#include "engine/Sprite.h"
 
 #include <algorithm>
 #include <charconv>
@@ -45,6 +45,14 @@ bool open(PLBasePopUp* popup, PLPopUpTag tag) { return game()->getPopUpManager()
 void loadNews() {
     PLJsonManager* news = PLJsonManager::sharedPLJsonManager();
     if (!news->isDataPopulated()) news->loadDataFromJson();
+}
+
+void openSettings() {
+    hud()->closeSocialUiIfOpen();
+    loadNews();
+    if (popUps()->canAdd()) open(PLSettingLayer::getInstance(), kPopUpSettings);
+    tapSound();
+    closeActionWindow();
 }
 
 // An object still in the hand gets its place before a panel covers the farm.
@@ -74,7 +82,6 @@ void PLControlLayer::showShop(int tab, bool refresh) {
         return;
     }
     hideTopHud(false);
-    socialButton_->setVisible(false);                 // it would lie over the goods
 }
 
 void PLControlLayer::shopClicked() {
@@ -102,15 +109,14 @@ void PLControlLayer::openShop(int tab, const std::string& itemKey) {
 
 void PLControlLayer::closeShopIfOpen(bool destroy) {
     if (!shopOpen_) return;
-    shopOpen_ = shopBubble_ = false;
+    shopOpen_ = false;
     if (shop_) {
         shop_->hideAllShopTabCountForTab();
         shop_->showShopPanel(false, destroy, true);
         if (destroy) shop_ = nullptr;
     }
-    socialButton_->setVisible(true);
     showTopHud();
-    countBubbleIcon_->setVisible(false);
+    hud_->countBubbleIcon.show(false);
 }
 
 void PLControlLayer::createGridObjectWithItemType(VGObject* item, pl_kObjectType type, Touch* touch) {
@@ -119,20 +125,18 @@ void PLControlLayer::createGridObjectWithItemType(VGObject* item, pl_kObjectType
 }
 
 void PLControlLayer::showCountBubbleOnShop(int count, bool isNew) {
-    shopBubble_ = count >= 1 || isNew;
-    if (count >= 1) countBubbleLabel_->setString(std::to_string(count));
-    else if (isNew) countBubbleLabel_->setString("New");
-    if (!socialOpen_) countBubbleIcon_->setVisible(shopBubble_);
+    if (count >= 1) hud_->countBubbleLabel->setString(std::to_string(count));
+    else if (isNew) hud_->countBubbleLabel->setString("New");
+    hud_->countBubbleIcon.show(count >= 1 || isNew);
 }
 
 void PLControlLayer::reduceCountBubbleOnShopBy(int count) {
-    const std::string& shown = countBubbleLabel_->getString();
+    const std::string& shown = hud_->countBubbleLabel->getString();
     int left = 0;
     if (count <= 0 || std::from_chars(shown.data(), shown.data() + shown.size(), left).ec != std::errc()) return;    // "New" stays
     left -= std::min(count, left);
-    if (left > 0) return countBubbleLabel_->setString(std::to_string(left));
-    shopBubble_ = false;
-    countBubbleIcon_->setVisible(false);
+    if (left > 0) return hud_->countBubbleLabel->setString(std::to_string(left));
+    hud_->countBubbleIcon.show(false);
 }
 
 // The next opening builds it in the new language.
@@ -170,24 +174,39 @@ void PLControlLayer::hideInformationBox(bool remove) {
     informationBox_ = nullptr;
 }
 
-// Popups
+// What the buttons do
 
-void PLControlLayer::settingBtnClicked() {
-    closeSocialUiIfOpen();
-    loadNews();
-    if (game()->getPopUpManager()->canAdd()) open(PLSettingLayer::getInstance(), kPopUpSettings);
-    tapSound();
-    closeActionWindow();
+// One more button needs an entry here and no method, unless others call it too.
+MenuHandler PLControlLayer::resolveMenu(Object* target, const char* name) {
+    const auto does = [this](std::function<void()> what) { return MenuHandler{this, "", [what](Object*, unsigned) { what(); }}; };
+    return bindHandlers(this, target, name, {
+        {"shopClicked:", BIND(this, shopClicked)},
+        {"socialClicked:", BIND(this, socialClicked)},
+        {"settingBtnClicked:", does(openSettings)},
+        {"newsPanelBtnClicked:", BIND(this, newsPanelBtnClicked)},
+        {"coinPurchasePressed:", does([this] { openStore(kPremiumCoins); })},
+        {"gemPurchasePressed:", does([this] { openStore(kPremiumGems); })},
+        {"ticketsButtonPressed:", does([] { open(PLTicketsPopUp::getInstance(), kPopUpNoTag); })},
+        {"adGameBtnClick:", BIND(this, adGameBtnClick)},
+        {"starButtonPressed:", BIND(this, starButtonPressed)},
+        {"leaderBoardButtonClicked:", BIND(this, leaderBoardButtonClicked)},
+        {"staterPackPressed:", BIND(this, staterPackPressed)},
+        {"offerPackPressed:", BIND(this, offerPackPressed)},
+        {"muliplierPackPressed:", BIND(this, muliplierPackPressed)},
+        {"specialOfferBannerClicked:", does(tapSound)},
+        {"homeButtonPressed:", does([] { tapSound(); game()->getNeighborManager()->loadHome(); })},
+        {"likeNeighborPressed:", does([] { game()->getNeighborManager()->likeNeighborFarm(); })},
+        {"followNeighborPressed:", BIND(this, followNeighborPressed)}});
 }
 
 // On the button of the news
 void PLControlLayer::showNotificationIcons() {
-    const bool shown = newsPanelBtn_->isVisible();
-    newsNotifcationSp_->setVisible(shown && game()->getNewsPanelmanager()->shouldShowNewsNotification());
-    customOfferNotiSp_->setVisible(shown && game()->getCustomOfferManager()->shouldShowOfferNotification());
+    hud_->newsNotifcationSp.show(game()->getNewsPanelmanager()->shouldShowNewsNotification());
+    hud_->customOfferNotiSp.show(game()->getCustomOfferManager()->shouldShowOfferNotification());
 }
 
-void PLControlLayer::checkAndShowNewsPanelBtn() { newsPanelBtn_->setVisible(!isVisiting() && !shopOpen_); }
+// Its row says where.
+void PLControlLayer::checkAndShowNewsPanelBtn() { hud_->newsPanelBtn.show(true); }
 
 void PLControlLayer::newsPanelBtnClicked() {
     closeShopIfOpen(false);
@@ -210,10 +229,6 @@ void PLControlLayer::openStore(kGPremiumItemType currency) {
     tapSound();
     closeActionWindow();
 }
-
-void PLControlLayer::coinPurchasePressed() { openStore(kPremiumCoins); }
-void PLControlLayer::gemPurchasePressed() { openStore(kPremiumGems); }
-void PLControlLayer::ticketsButtonPressed() { open(PLTicketsPopUp::getInstance(), kPopUpNoTag); }
 
 void PLControlLayer::adGameBtnClick() {
     tapSound();

@@ -5,6 +5,7 @@
 #include "PLFarmStatsPopup.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
+#include "PLHudElements.h"
 #include "PLMainController.h"
 #include "PLNeighborActionManager.h"
 #include "PLNeighborVisitManager.h"
@@ -18,10 +19,7 @@
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "engine/Director.h"
-#include "engine/Label.h"
-#include "engine/MenuItem.h"
 #include "engine/Scheduler.h"
-#include "engine/Sprite.h"
 #include "engine/Timeline.h"
 
 #include <algorithm>
@@ -34,7 +32,6 @@ constexpr int PANEL_TAG = 10022, PANEL_Z = -1, BEHIND_PANEL_Z = -2;
 constexpr float MESSAGES_EVERY = 60;
 constexpr Size PORTRAIT{64, 64};
 
-void showAll(std::initializer_list<Node*> nodes, bool visible) { for (Node* node : nodes) node->setVisible(visible); }
 // A tick on the button: this neighbour is liked, or followed, already.
 void showDone(MenuItem* button, bool done) { if (Node* tick = button->getChildByTag(1)) tick->setVisible(done); }
 
@@ -42,49 +39,39 @@ void showDone(MenuItem* button, bool done) { if (Node* tick = button->getChildBy
 
 // Whose farm it is
 
-void PLControlLayer::switchToNeighborLayout() {
-    siloFlights_ = barnFlights_ = 0;
+// What flew to the barn there never lands.
+void PLControlLayer::leaveFarm() {
     closeSocialUiIfOpen();
-    showAll({starImage_, shopButton_, barnSprite_, siloSprite_, newsPanelBtn_, settingsButton_, customOfferNotiSp_, newsNotifcationSp_, countBubbleIcon_, healthBackground_,
-          trainTrophieSprite_, ticketButton_, ticketsButtonSp_, ticketAddButtonSp_}, false);
-    hideLeaderBoardButton();
-    hideEventTimer();
-    showAll({homeButton_, neighborHudBG_}, true);
+    siloFlights_ = barnFlights_ = 0;
+    for (PLHudElements::Place* target : {&hud_->barnSprite, &hud_->siloSprite, &hud_->trainTrophieSprite}) target->show(false);
+}
+
+void PLControlLayer::switchToNeighborLayout() {
+    leaveFarm();
+    hud_->goTo(PLHudTable::VISIT);
     const PLUser* neighbour = game()->getNeighborUser();
     if (!neighbour) return;
-    neighborNameLabel_->setString(neighbour->getFarmName().empty() ? neighbour->getUserName() : neighbour->getFarmName());
-    PLUtil::adjustLabelFontSize(neighborNameLabel_, 15, 28);
-    neighborLevelLabel_->setString(std::to_string(neighbour->getLevel()));
+    hud_->neighborNameLabel->setString(neighbour->getFarmName().empty() ? neighbour->getUserName() : neighbour->getFarmName());
+    PLUtil::adjustLabelFontSize(hud_->neighborNameLabel, 15, 28);
+    hud_->neighborLevelLabel->setString(std::to_string(neighbour->getLevel()));
 }
 
 void PLControlLayer::switchToHomeLayout() {
-    closeSocialUiIfOpen();
-    showAll({starImage_, shopButton_, newsPanelBtn_, settingsButton_, healthBackground_}, true);
-    showAll({homeButton_, neighborHudBG_, barnSprite_, siloSprite_, trainTrophieSprite_}, false);
+    leaveFarm();
+    hud_->goTo(PLHudTable::HOME);
     checkAndShowLeaderBoardButton();
     checkAndShowTicketsButton();
-    countBubbleIcon_->setZOrder(0);
-    countBubbleIcon_->setVisible(shopBubble_);
+    hud_->countBubbleIcon->setZOrder(0);
     showNotificationIcons();
-    siloFlights_ = barnFlights_ = 0;
 }
 
+// The friends' panel, which lay over it, is gone.
 void PLControlLayer::showShopOrHomeButton() {
-    const bool visiting = isVisiting();
-    homeButton_->setVisible(visiting);
-    shopButton_->setVisible(!visiting);
-    if (!visiting) countBubbleIcon_->setVisible(shopBubble_);
-    countBubbleIcon_->setZOrder(0);
+    hud_->uncover(PLHudTable::FRIENDS);
+    hud_->countBubbleIcon->setZOrder(0);
 }
 
 // The neighbour
-
-void PLControlLayer::homeButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    game()->getNeighborManager()->loadHome();
-}
-
-void PLControlLayer::likeNeighborPressed() { game()->getNeighborManager()->likeNeighborFarm(); }
 
 void PLControlLayer::followNeighborPressed() {
     const PLUser* neighbour = game()->getNeighborUser();
@@ -103,13 +90,13 @@ void PLControlLayer::followNeighborPressed() {
 }
 
 void PLControlLayer::setSelectedFollowButton(bool following, bool visible) {
-    if (following) neighborFollowButton_->selected();
-    else neighborFollowButton_->unselected();
-    showDone(neighborFollowButton_, following);
-    neighborFollowButton_->setVisible(visible);
+    if (following) hud_->neighborFollowButton->selected();
+    else hud_->neighborFollowButton->unselected();
+    showDone(hud_->neighborFollowButton, following);
+    hud_->neighborFollowButton.show(visible);
     const PLUser* neighbour = game()->getNeighborUser();
     if (!neighbour) return;
-    if (PLUtil::isBotUser(neighbour->getUserId())) PLUtil::setPictureWithin(neighborDPIcon_, "bot" + neighbour->getUserId() + ".png", PORTRAIT);
+    if (PLUtil::isBotUser(neighbour->getUserId())) PLUtil::setPictureWithin(hud_->neighborDPIcon, "bot" + neighbour->getUserId() + ".png", PORTRAIT);
     else if (!neighbour->getFacebookId().empty()) setFacebookIcon(neighbour->getFacebookId());
     else updateImageTextureForId("", "", nullptr);
 }
@@ -121,21 +108,21 @@ void PLControlLayer::setFacebookIcon(const std::string& socialId) {
 }
 
 void PLControlLayer::updateImageTextureForId(const std::string&, const std::string&, Texture* texture) {
-    if (texture) PLUtil::setPictureWithin(neighborDPIcon_, texture, PORTRAIT);
-    else PLUtil::setPictureWithin(neighborDPIcon_, "userDefaultDP.png", PORTRAIT);
+    if (texture) PLUtil::setPictureWithin(hud_->neighborDPIcon, texture, PORTRAIT);
+    else PLUtil::setPictureWithin(hud_->neighborDPIcon, "userDefaultDP.png", PORTRAIT);
 }
 
 void PLControlLayer::setNeighborLiked(bool liked) {
-    neighborLikeButton_->setEnabled(!liked);
-    showDone(neighborLikeButton_, liked);
+    hud_->neighborLikeButton.enable(!liked);
+    showDone(hud_->neighborLikeButton, liked);
 }
-void PLControlLayer::hideFollowButton() { neighborFollowButton_->setVisible(false); }
-void PLControlLayer::showLikeNotificationSprite(float) { likeNotificationSp_->setVisible(true); }
+void PLControlLayer::hideFollowButton() { hud_->neighborFollowButton.show(false); }
+void PLControlLayer::showLikeNotificationSprite(float) { hud_->likeNotificationSp.show(true); }
 
 void PLControlLayer::starButtonPressed() {
     if (!game()->getPopUpManager()->canAdd()) return;
-    const bool newHearts = !isVisiting() && likeNotificationSp_->isVisible();
-    if (newHearts) likeNotificationSp_->setVisible(false);
+    const bool newHearts = !isVisiting() && hud_->likeNotificationSp->isVisible();
+    if (newHearts) hud_->likeNotificationSp.show(false);
     SoundManager::sharedSoundManager()->playButtonTapMusic();
     game()->getPopUpManager()->open(PLFarmStatsPopup::getInstance(newHearts), kPopUpNoTag);
 }
@@ -148,15 +135,16 @@ void PLControlLayer::socialClicked() {
     if (const auto* panel = getChildByTag<PLSocialScene>(PANEL_TAG); panel && !panel->getIsClickable()) return;      // it may still slide out
     closeShopIfOpen(false);
     SoundManager::sharedSoundManager()->playButtonTapMusic();
-    socialCountBubbleIcon_->setVisible(false);
+    hud_->socialCountBubbleIcon.show(false);
     unschedule("showSocialUnreadMessageCount");
     if (socialOpen_) return closeSocialUiIfOpen();
     socialPanel_ = PLSocialScene::getInstance();
     if (!socialPanel_) return;
     socialOpen_ = true;
-    showAll({shopButton_, homeButton_, newFollowerNoti_, countBubbleIcon_}, false);
+    hud_->newFollowerNoti.show(false);
+    hud_->cover(PLHudTable::FRIENDS);
     addChild(socialPanel_, PANEL_Z, PANEL_TAG);
-    countBubbleIcon_->setZOrder(BEHIND_PANEL_Z);
+    hud_->countBubbleIcon->setZOrder(BEHIND_PANEL_Z);
     if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true);
     if (getAnimationManager()) getAnimationManager()->run("socialButtonOpenAnimat");
 }
@@ -172,12 +160,12 @@ void PLControlLayer::countMessagesRegularly() { schedule(BIND(this, showSocialUn
 
 void PLControlLayer::showSocialUnreadMessageCount() {
     const int unread = PLSocialMessageManager::getSharedInstance(true)->getUnreadMessageCount();
-    socialCountBubbleIcon_->setVisible(unread > 0);
+    hud_->socialCountBubbleIcon.show(unread > 0);
     if (unread > 0) {
-        unreadMsgCountLabel_->setString(std::to_string(unread));
-        if (unread > 99) unreadMsgCountLabel_->setFontSize(17);
+        hud_->unreadMsgCountLabel->setString(std::to_string(unread));
+        if (unread > 99) hud_->unreadMsgCountLabel->setFontSize(17);
     }
-    if (PLSocialManagerTwo::getSharedInstance(true)->getNewFollowerCount() != 0) newFollowerNoti_->setVisible(true);
+    if (PLSocialManagerTwo::getSharedInstance(true)->getNewFollowerCount() != 0) hud_->newFollowerNoti.show(true);
 }
 
 // Tablets show the panel lower: the button makes room, as far as it stays on the screen.
@@ -185,6 +173,6 @@ void PLControlLayer::completedAnimationSequenceNamed(const char* name) {
     if (std::string_view(name) != "socialButtonOpenAnimat") return;
     const float width = Director::shared()->getFrameSize().width;
     const float down = width == 1024 ? 30 : width == 2048 ? 60 : 0;
-    const float room = socialButtonPosition_.y - socialButton_->getContentSize().height / 2;
-    if (down > 0) socialButton_->setPosition(socialButtonPosition_ - Point{0, std::clamp(room, 0.0f, down)});
+    const float room = socialButtonPosition_.y - hud_->socialButton->getContentSize().height / 2;
+    if (down > 0) hud_->socialButton->setPosition(socialButtonPosition_ - Point{0, std::clamp(room, 0.0f, down)});
 }
