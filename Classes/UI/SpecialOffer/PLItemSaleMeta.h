@@ -18,6 +18,7 @@ public:
     int getDiscount() const { return discount_; }                     // percent
     int getMinLevel() const { return minLevel_; }
     int getOfferDuration() const { return duration_; }
+    std::int64_t getStartTime() const { return start_; }
     std::int64_t getEndTime() const { return end_; }                  // also tells one window from another
     const std::vector<int>& getPlatforms() const { return platforms_; }
     bool createsSale() const { return type_ != 0 && type_ != 2; }
