@@ -30,6 +30,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <functional>
 
 namespace {
 
@@ -178,7 +179,9 @@ void PLControlLayer::hideInformationBox(bool remove) {
 
 // One more button needs an entry here and no method, unless others call it too.
 MenuHandler PLControlLayer::resolveMenu(Object* target, const char* name) {
-    const auto does = [this](std::function<void()> what) { return MenuHandler{this, "", [what](Object*, unsigned) { what(); }}; };
+    const auto does = [this](std::function<void()> what) {
+        return MenuHandler{this, "", [what](Object*, unsigned) { what(); }};
+    };
     return bindHandlers(this, target, name, {
         {"shopClicked:", BIND(this, shopClicked)},
         {"socialClicked:", BIND(this, socialClicked)},

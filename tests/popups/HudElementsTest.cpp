@@ -21,12 +21,13 @@ protected:
         hud()->showSilo();
         hud()->showTrainTrophie();
     }
-    void compare(PLHudTable::Farm farm, const std::string& when) const {
+    void compare(PLHudTable::Farm farm, const char* when, unsigned covers = PLHudTable::NOTHING) const {
         giveReasons();
         for (const PLHudTable::Element* element : table.elements()) {
             const PLHudTable::Row& row = element->row();
             if (row.farms == 0) continue;
-            const bool here = (row.farms & farm) != 0, seen = onHud(row.name) != nullptr;
+            const bool here = (row.farms & farm) != 0 && (row.makesRoomFor & covers) == 0;
+            const bool seen = onHud(row.name) != nullptr;
             EXPECT_TRUE(seen == here || (here && row.occasion == PLHudTable::AT_TIMES)) << row.name << ", " << when;
         }
     }
@@ -66,6 +67,20 @@ TEST_F(HudElementsTest, EachIsSeenOnItsFarms) {
     answerDialog(1);
     ASSERT_TRUE(isOnFarm());
     compare(PLHudTable::HOME, "after a visit in vain");
+}
+
+TEST_F(HudElementsTest, EachMakesRoom) {
+    hud()->openShop(kShopAnimals, "");
+    compare(PLHudTable::HOME, "in the shop", PLHudTable::SHOP);
+    hud()->closeShopIfOpen(true);
+    hud()->hideTopHud(true);
+    compare(PLHudTable::HOME, "behind a page", PLHudTable::PAGE);
+    hud()->showTopHud();
+    hud()->socialClicked();
+    compare(PLHudTable::HOME, "beside the friends", PLHudTable::FRIENDS);
+    hud()->closeSocialUiIfOpen();
+    pass(1);
+    compare(PLHudTable::HOME, "afterwards");
 }
 
 TEST_F(HudElementsTest, LessonsLeaveWhatTheyNeed) {
