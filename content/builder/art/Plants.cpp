@@ -67,8 +67,8 @@ void plant(Canvas& c, const std::string& emoji, double x, double y, int stage) {
     }
     if (IN_THE_GROUND.contains(emoji)) {
         if (stage == 2) return greens(c, x, y, 20, green);
-        if (emoji == "🥕") {  // its tip in the ground, the green up
-            c.clipped(Path::rect(x - 30, y - 70, 60, 70), [&] { c.emoji(emoji, x + 2, y - 12, 34, -14); });
+        if (emoji == "🥕") {  // pulled out, for the green of the next one would hide it in the ground
+            c.emoji(emoji, x, y - 9, 34, 20);
         } else {
             greens(c, x, y - 8, 14, green);     // low, for the next row must not hide what has been dug up
             c.emoji(emoji, x - 8, y - 4, 20), c.emoji(emoji, x + 8, y - 3, 20, 30);
