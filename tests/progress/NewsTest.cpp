@@ -51,6 +51,12 @@ TEST_F(NewsTest, TheMarkGoesWhenTheNewsWasSeen) {
     panel()->populateNewsPanelData(news, 4);
     ASSERT_EQ(panel()->getNewsData()->count(), 1u);
     EXPECT_TRUE(panel()->shouldShowNewsNotification());
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    for (const int menu : {kControlMenuShopOnly, kControlMenuAll}) {       // during a lesson nobody can look at them
+        hud->controlMenuSetEnabled(menu);
+        hud->showNotificationIcons();
+        EXPECT_EQ(memberOf(hud, "newsNotifcationSp")->isVisible(), menu == kControlMenuAll);
+    }
     panel()->updateNotificationStatus();
     EXPECT_FALSE(panel()->shouldShowNewsNotification());
     panel()->populateNewsPanelData(nullptr, 4);
