@@ -78,28 +78,33 @@ TEST(Art, NothingIsLeftInTransparentPixels)
     }
 }
 
-// Drawn wider than its frame, an animal would lose its tail at a straight edge.
-TEST(Art, AnimalsFitIntoTheirFrames)
+// Drawn wider than its picture, an animal would lose tail or muzzle at a straight edge.
+TEST(Art, AnimalsFitIntoTheirPictures)
 {
     int checked = 0;
-    for (const auto& file : filesEnding(".plist")) {
-        if (!file.filename().string().starts_with("1_4_")) continue;
-        std::ostringstream text;
-        text << std::ifstream(file).rdbuf();
-        const auto sheet = Json::parse(text.str());
-        ASSERT_TRUE(sheet) << file;
-        SDL_Surface* loaded = IMG_Load(fs::path(file).replace_extension(".png").c_str());
+    const auto isWhole = [&checked](SDL_Surface* picture, int left, int top, int width, int height) {
+        const auto opacity = [picture](int x, int y) { return static_cast<const unsigned char*>(picture->pixels)[y * picture->pitch + x * 4 + 3]; };
+        ++checked;
+        for (int y = top; y < top + height; ++y)
+            if (opacity(left, y) > 40 || opacity(left + width - 1, y) > 40) return false;
+        return true;
+    };
+    for (const auto& file : filesEnding(".png")) {
+        const bool isSheet = file.filename().string().starts_with("1_4_");
+        const bool isPet = file.string().find("server_resources/1/12/") != std::string::npos && file.parent_path().filename() == "2";
+        if (!isSheet && !isPet) continue;
+        SDL_Surface* loaded = IMG_Load(file.c_str());
         ASSERT_TRUE(loaded) << file;
         SDL_Surface* picture = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
-        int cut = 0;
-        for (const cJSON* frame = cJSON_GetObjectItem(sheet.get(), "frames")->child; frame; frame = frame->next) {
+        EXPECT_TRUE(isSheet || isWhole(picture, 0, 0, picture->w, picture->h)) << file;
+        std::ostringstream text;
+        if (isSheet) text << std::ifstream(fs::path(file).replace_extension(".plist")).rdbuf();
+        const auto sheet = Json::parse(text.str());
+        const cJSON* frames = cJSON_GetObjectItem(sheet.get(), "frames");
+        for (const cJSON* frame = frames ? frames->child : nullptr; frame; frame = frame->next) {
             const auto number = [frame](int k) { return cJSON_GetArrayItem(frame, k)->valueint; };
-            const auto opacity = [picture](int x, int y) { return static_cast<const unsigned char*>(picture->pixels)[y * picture->pitch + x * 4 + 3]; };
-            for (int y = number(1); y < number(1) + number(3); ++y)
-                cut += opacity(number(0), y) > 40 || opacity(number(0) + number(2) - 1, y) > 40;
-            ++checked;
+            EXPECT_TRUE(isWhole(picture, number(0), number(1), number(2), number(3))) << file << " " << frame->string;
         }
-        EXPECT_EQ(cut, 0) << file;
         SDL_FreeSurface(picture);
         SDL_FreeSurface(loaded);
     }

@@ -197,14 +197,26 @@ void petFood(Canvas& c) {
         c.fill(Path::ellipse(x, y, 5.6, 4), rgb(0x7a4a24)), c.fill(Path::ellipse(x - 1, y - 1, 4, 2.6), rgb(0xa8652b));
 }
 
+// Lids over the open eyes of an emoji's face.
+static void closeEyes(Canvas& c, int type, double x, double y) {
+    struct Lid { double dx, dy; Color fur; };
+    static const std::vector<Lid> lids[] = {{{13.7, 2.2, rgb(0xffc022)}, {-10.8, 2.2, rgb(0xffc022)}}, {{10.3, 0.4, rgb(0xd27856)}, {-9, 0.4, rgb(0xffeac8)}}, {{-3.6, -4.2, rgb(0xfeaf5f)}}};
+    for (const auto& [dx, dy, fur] : lids[type - 11]) {
+        c.fill(Path::ellipse(x + dx, y + dy, 4.8, 5.6), fur);
+        c.stroke(Path().move(x + dx - 4, y + dy).quad(x + dx, y + dy + 4.5, x + dx + 4, y + dy), rgb(0x2a1a12), 2.2);
+    }
+}
+
 Canvas petPicture(int type, Pose pose, double phase) {
     const bool cat = type == 11, dog = type == 12, horse = !cat && !dog, back = pose == Pose::Back, lies = pose == Pose::Sleep || (horse && pose == Pose::Sit);
     const Color coat = cat ? rgb(0xffb02e) : dog ? rgb(0xf2c7a0) : rgb(0xf0a55c), mark = cat ? rgb(0xe08a1a) : dog ? rgb(0xc47a52) : rgb(0x855c52);
     const double size = cat ? 62 : dog ? 70 : 112;
-    Canvas c(horse ? 156 : 100, horse ? 150 : 96);
+    Canvas c(horse ? 184 : 100, horse ? 150 : 96);
     c.in(Matrix::move(c.width() / 2.0, c.height() - 5) * Matrix::scale(-size / 100, size / 100), [&] {
-        c.soft(-2, -1, 42, 7, SHADE, 0.2);
-        c.in(Matrix::turn(pose == Pose::Sit && !horse ? 18 : 0), [&] {
+        c.soft(-2, -1, 42, 5, SHADE, 0.2);
+        // Who sits has his hind legs under him: he turns about his front feet, and the ground hides the rest.
+        const bool sits = pose == Pose::Sit && !horse;
+        const auto body = [&] {
             const bool low = pose == Pose::Sniff || pose == Pose::Eat || pose == Pose::Meal;
             const double leg = lies ? 0 : horse ? 38 : 15, top = -leg;
             fourLegs(c, {coat, coat, horse ? rgb(0x4a3226) : lighter(coat, 0.4), coat, leg, horse ? 9.0 : 10.0}, pose == Pose::Walk || back ? Mood::Walk : Mood::Idle, phase,
@@ -223,12 +235,18 @@ Canvas petPicture(int type, Pose pose, double phase) {
                         c.fill(Path::ellipse(-23, top - 23, 17, 18), coat);   // the neck grows out of the body
                         c.stroke(Path::lines({{-16, top - 38}, {x + 18, y - 6}}), mark, 8);
                     }
-                    if (!back || horse) return c.emoji(cat ? "🐱" : dog ? "🐶" : "🐴", x, y, horse ? 50 : 60);
+                    if (!back || horse) {
+                        c.emoji(cat ? "🐱" : dog ? "🐶" : "🐴", x, y, horse ? 50 : 60);
+                        if (pose == Pose::Sleep) closeEyes(c, type, x, y);
+                        return;
+                    }
                     for (const double s : {-1.0, 1.0})
                         shaded(c, cat ? Path::polygon({{x + s * 6, y - 16}, {x + s * 24, y - 33}, {x + s * 25, y - 6}}) : Path::ellipse(x + s * 25, y - 2, 9, 14), mark);
                     shaded(c, Path::ellipse(x, y, 27, 24), coat);
                 });
-        });
+        };
+        if (sits) c.clipped(Path::rect(-90, -150, 180, 151), [&] { c.in(Matrix::move(-24, 0) * Matrix::turn(18) * Matrix::move(24, 0), body); });
+        else body();
     });
     if (pose == Pose::Meal) c.in(Matrix::move(c.width() / 2.0 + (horse ? 46 : 4), c.height() - 20), [&] { petBowl(c); });
     if (pose == Pose::Sleep) c.emoji("💤", c.width() * 0.84, c.height() * 0.26, 24);
