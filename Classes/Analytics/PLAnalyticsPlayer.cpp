@@ -14,13 +14,11 @@ using Report = PLAnalyticsEvent;
 
 namespace {
 
-constexpr const char* GEMS = "2_1_1";
-constexpr const char* COINS = "2_2_1";
 
 void addPrize(Report& log, const std::string& itemKey, int count) {
     log.with("item_id", itemKey);
-    if (itemKey == GEMS) log.with("gems_amount", count);
-    if (itemKey == COINS) log.with("coins_amount", count);
+    if (itemKey == GEMS_KEY) log.with("gems_amount", count);
+    if (itemKey == COINS_KEY) log.with("coins_amount", count);
 }
 
 }

@@ -1,10 +1,10 @@
 #include "PLAwardManager.h"
 
+#include "Game.h"
 #include "PLAwardItemModel.h"
 #include "PLAwardModel.h"
 #include "PLGameState.h"
 #include "PLUserState.h"
-#include "VGGameLoader.h"
 #include "WTMap.h"
 
 #include <algorithm>
@@ -22,7 +22,7 @@ void PLAwardManager::takeAnswer(const WTMap* answer) {
     for (const auto& value : *sent) {
         const auto* award = dynamic_cast<const WTMap*>(value.get());
         const std::int64_t time = award && award->getValueForKey("updated_at") ? WTMap::getLongValueForKey(award, "updated_at", -1) : -1;
-        if (time >= 0 && time <= VGGameLoader::sharedInstance()->getServerTime()) dated->add(value.get());
+        if (time >= 0 && time <= now()) dated->add(value.get());
     }
     awards_->emptyVector();
     offerBucks_ = offerCoins_ = 0;

@@ -1,10 +1,10 @@
 // Makers' operations; the farm's own reminders have a file of their own.
 #include "PLNotificationManager.h"
 
+#include "Game.h"
 #include "PLGameDBManager.h"
 #include "PLGameState.h"
 #include "PLNotificationModel.h"
-#include "VGGameConfig.h"
 #include "WTJsonUtil.h"
 #include "WTLocalNotificationWrapper.h"
 #include "WTLog.h"
@@ -87,7 +87,7 @@ int PLNotificationManager::getHourFromDate(const std::string& date) {
     return times.empty() ? -1 : times.front().hour;
 }
 
-std::int64_t PLNotificationManager::getVoidNotificationBoundaryTime() { return VGGameConfig::sharedInstance()->isDunmeadowReskin() ? 120 : 1800; }
+std::int64_t PLNotificationManager::getVoidNotificationBoundaryTime() { return isReskin() ? 120 : 1800; }
 
 // Who waits for so short a time is still there.
 bool PLNotificationManager::checkIsValidNotification(const PLNotificationModel* reminder) {
@@ -118,7 +118,7 @@ void PLNotificationManager::deleteNotification(int notificationId) { reminders_-
 
 void PLNotificationManager::addNotification(PLNotificationModel* reminder) {
     if (!reminder || PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting || !checkIsValidNotification(reminder)) return;
-    if (!VGGameConfig::sharedInstance()->isDunmeadowReskin()) adjustNotificationWithTimeWindow(reminder);
+    if (!isReskin()) adjustNotificationWithTimeWindow(reminder);
     additions_.emplace_back(reminder);
     reminders_->setKeyValue(reminder->getUniqueKey(), reminder);
     manageNotificationsWithPriority();
@@ -194,7 +194,7 @@ void PLNotificationManager::onDeltaPostSuccess() {
 
 int PLNotificationManager::getSlot(std::int64_t time) {
     const std::string date = WTUtil::getformatedDateFromSeconds(time);
-    return VGGameConfig::sharedInstance()->isDunmeadowReskin() ? getHourFromDate(date) : getDayFromDate(date);
+    return isReskin() ? getHourFromDate(date) : getDayFromDate(date);
 }
 
 bool PLNotificationManager::checkHasNotificationsTimeFrameCountSlotAvailable(const PLNotificationModel* reminder) const {

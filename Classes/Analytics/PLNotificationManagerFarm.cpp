@@ -18,7 +18,6 @@
 #include "PLUtil.h"
 #include "PLVGOperationProduct.h"
 #include "PLVGTreeProduct.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTLocalNotificationWrapper.h"
 #include "WTUserDefaults.h"
@@ -120,7 +119,7 @@ void PLNotificationManager::showAnimalNotifications() {
 
 void PLNotificationManager::showDailyLoginNotification() {
     constexpr std::int64_t SOON = 30;
-    const double days = static_cast<double>(VGGameLoader::sharedInstance()->getServerTime() - game()->getUserStats()->getDailyLoginUseTime()) / 86400.0;
+    const double days = static_cast<double>(now() - game()->getUserStats()->getDailyLoginUseTime()) / 86400.0;
     const auto left = static_cast<std::int64_t>(static_cast<float>((24 - days * 24) * 3600));
     callBack(text("NOTIFICATION_DAILY_SPIN_TEXT"), days >= 1 ? SOON : left, DAILY_SPIN);
 }

@@ -12,7 +12,6 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "VGGameConfig.h"
-#include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
@@ -82,7 +81,7 @@ public:
     }
 
 private:
-    static std::int64_t daysSince(std::int64_t time) { return (VGGameLoader::sharedInstance()->getServerTime() - time) / DAY; }
+    static std::int64_t daysSince(std::int64_t time) { return (now() - time) / DAY; }
     const WTMap* map_;
     std::string suffix_;
     const PLUser* user_ = game()->getUser();
@@ -119,7 +118,7 @@ bool PLSponsorPayOffersManager::shouldShowOfferWallOffer() const {
 bool PLSponsorPayOffersManager::shouldShowInterstitialOffer() const {
     const Conditions conditions(rulesFor("interstitial"));
     if (!conditions.exist()) return false;
-    const int today = getInterstitialDisplayedCountDay(VGGameLoader::sharedInstance()->getServerTime()), opened = getTruckUiOpenCountSession();
+    const int today = getInterstitialDisplayedCountDay(now()), opened = getTruckUiOpenCountSession();
     const bool shown = isInterstitialDisplayedSession();
     WTLog::log("\n DEBUG: interstitials of the day: %i, of this session: %i, openings of the board: %i", today, shown ? 1 : 0, opened);
     return conditions.isLevelReached() && conditions.isPurchaseLongAgo() && !shown && today < conditions.of("max_display_count") &&
@@ -138,7 +137,7 @@ bool PLSponsorPayOffersManager::shouldShowRewardedVideoOffer(kSponsorPayCallFrom
     if (from < kSponsorPayVisitor || from > kSponsorPayMysteryBox || !conditions.allowGems()) return false;
     return from != kSponsorPayVisitor || (isDrawn(conditions.of("display_probability")) &&
                                           getVideoDisplayedCountPerSession() < conditions.of("max_display_count_session") &&
-                                          getVideoDisplayedCountPerDay(VGGameLoader::sharedInstance()->getServerTime()) < conditions.of("max_display_count_day"));
+                                          getVideoDisplayedCountPerDay(now()) < conditions.of("max_display_count_day"));
 }
 
 void PLSponsorPayOffersManager::checkAvailabilityOfSponsorPayActivity(kPLSponsorPayRequest) {

@@ -7,7 +7,6 @@
 #include "PLSettingLayer.h"
 #include "PLText.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
@@ -109,14 +108,12 @@ void PLAlertLayer::answer(bool tick) {
 
 void PLAlertLayer::tickButtonPressed() {
     answer(true);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    popUps()->closePopUp(this);
+    closeByButton();
 }
 
 void PLAlertLayer::closeButtonPressed() {
     answer(false);
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    popUps()->closePopUp(this);
+    closeByCross();
 }
 
 void PLAlertLayer::removePopUp() {

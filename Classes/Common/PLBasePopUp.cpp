@@ -1,6 +1,9 @@
 #include "PLBasePopUp.h"
 
+#include "Game.h"
+#include "PLPopUpManager.h"
 #include "PLUtil.h"
+#include "SoundManager.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Menu.h"
@@ -10,6 +13,16 @@
 
 void PLBasePopUp::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, priority_, true); }
 bool PLBasePopUp::ccTouchBegan(Touch*, Event*) { return isShown(); }
+
+void PLBasePopUp::closeBy(void (*sound)()) {
+    if (!canBeRemoved()) return;
+    sound();
+    popUps()->closePopUp(this);
+}
+
+void PLBasePopUp::closeByCross() { closeBy([] { sounds()->playCancelEffect(); }); }
+void PLBasePopUp::closeByButton() { closeBy(tapSound); }
+
 bool PLBasePopUp::takeAnswer() { return !std::exchange(answered_, true); }
 
 // Moves what has its middle beyond `from`, along x or y.

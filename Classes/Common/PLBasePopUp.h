@@ -24,6 +24,11 @@ public:
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(Touch* touch, Event* event) override;
 
+    // What a layout's button is bound to when it closes the popup and no more: its sound, and then the manager closes. A
+    // popup that waits for an answer from outside stays.
+    void closeByCross();
+    void closeByButton();                             // "OK", "Later"
+
 protected:
     // What every getInstance() does once its layout is read: touches on at the priority, the menus right before the
     // popup itself, the body (the panel, anchored in its middle) fitted to the screen and growing in.
@@ -37,6 +42,7 @@ protected:
     bool canBeRemoved_ = true;
 
 private:
+    void closeBy(void (*sound)());
     int priority_ = PRIORITY;
     bool answered_ = false;
 };

@@ -3,6 +3,7 @@
 #include "PLBasePopUp.h"
 #include "PLStorageItemModel.h"
 #include "PLUtil.h"
+#include "WTArray.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -14,10 +15,12 @@ PLGoodsPairCell::~PLGoodsPairCell() = default;
 
 void PLGoodsPairCell::setUp() { menu_->setTouchPriority(PLBasePopUp::PRIORITY - 1); }
 
-void PLGoodsPairCell::updateCell(const PLStorageItemModel* left, const PLStorageItemModel* right) {
-    std::size_t place = 0;
-    for (const PLStorageItemModel* item : {left, right}) {
-        Half& half = halves_[place++];
+int PLGoodsPairCell::countRows(const WTArray* goods) { return goods ? static_cast<int>((goods->count() + 1) / 2) : 0; }
+
+void PLGoodsPairCell::showRow(const WTArray* goods, int row) {
+    std::size_t place = static_cast<std::size_t>(row) * halves_.size();
+    for (Half& half : halves_) {
+        const auto* item = goods->getValueAtIndex<PLStorageItemModel>(place++);       // null beyond the last
         half.key = item ? item->getMetaId() : "";
         half.button->setVisible(item);
         if (!item) continue;

@@ -11,14 +11,25 @@
 class Label;
 class Menu;
 class MenuItem;
-class PLStorageItemModel;
 class Sprite;
+class WTArray;
 
 class PLGoodsPairCell : public TableViewCell, public MemberAssigner, public SelectorResolver {
 public:
     PLGoodsPairCell();
     ~PLGoodsPairCell() override;
-    void updateCell(const PLStorageItemModel* left, const PLStorageItemModel* right);    // null leaves a place empty
+
+    // What the tables of these rows ask: how many there are, and one of them, used again or new, that reports to `owner`.
+    static int countRows(const WTArray* goods);
+    template <class Cell>
+    static Cell* getRow(TableView* table, const WTArray* goods, int row, auto* owner) {
+        auto* cell = dynamic_cast<Cell*>(table->dequeueCell());
+        if (!cell) cell = Cell::getInstance();
+        if (!cell) return nullptr;
+        cell->setParentRef(owner);
+        cell->showRow(goods, row);
+        return cell;
+    }
 
 protected:
     struct Half {
@@ -29,6 +40,7 @@ protected:
     };
     // Once the layout is read: its buttons come before the popup, behind the list.
     void setUp();
+    void showRow(const WTArray* goods, int row);
     std::array<Half, 2> halves_;
     Ref<Menu> menu_;
 };

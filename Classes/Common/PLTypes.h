@@ -9,6 +9,9 @@ inline constexpr int kFarmHeight = 68;
 // Added to the drawing order of nearly everything on the map: one for each cell.
 inline constexpr int kFarmZBase = kFarmWidth * kFarmHeight;
 
+// The currencies in the catalogue, where prices and rewards name them like goods.
+inline constexpr const char *GEMS_KEY = "2_1_1", *COINS_KEY = "2_2_1";
+
 struct GridPoint {
     std::int32_t x = 0, y = 0;
     bool operator==(const GridPoint&) const = default;

@@ -17,6 +17,11 @@ void PLEventManagerContainer::releaseShared() { theEventManagerContainer = nullp
 PLEventManagerContainer::PLEventManagerContainer() = default;
 PLEventManagerContainer::~PLEventManagerContainer() = default;
 
+PLEventManagerBase* PLEventManagerContainer::getConfiguredEvent() {
+    PLEventManagerBase* event = getSharedEventManagerContainer(true)->getEventManager();
+    return event && event->getConfigBase() ? event : nullptr;
+}
+
 void PLEventManagerContainer::initializeEventManager() {
     manager_ = nullptr;
     const PLEventConfigManager* configured = PLEventConfigManager::getSharedEventConfigManager(false);

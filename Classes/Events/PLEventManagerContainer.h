@@ -13,6 +13,8 @@ public:
     ~PLEventManagerContainer() override;
     void initializeEventManager();
     PLEventManagerBase* getEventManager() const { return manager_; }
+    // The manager of the event whose configuration is there; null: none.
+    static PLEventManagerBase* getConfiguredEvent();
 
 private:
     Ref<PLEventManagerBase> manager_;

@@ -13,7 +13,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "Settings.h"
-#include "VGGameConfig.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/TileMap.h"
@@ -207,7 +206,7 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
     } else if (!multiTouch_ && first && tiles) {
         const GridPoint cell = Settings::getTileModelPointOnTouch(first, tiles);
         PLTrainOrdersManager* train = PLGameState::sharedGameState(true)->getTrainOrdersManager();
-        const bool trainStory = VGGameConfig::sharedInstance()->isDunmeadowReskin() && !visiting() && train && tutorial() &&
+        const bool trainStory = isReskin() && !visiting() && train && tutorial() &&
             PLGameState::sharedGameState(true)->getUser()->getLevel() >= train->getTrainUnlockLevel() && !(tutorial()->isDone(kStepStationGuide) && tutorial()->isDone(kStepStationRepair));
         if (trainStory) train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation());
         else farm()->singleTouchEventAtModelPoint(cell, first->getLocation());
@@ -312,11 +311,11 @@ void LayerPanZoom::onEnter() {
     PLTrainOrdersManager* train = state->getTrainOrdersManager();
     if (!steps->isDone(kStepBreadIntro) && state->getUser()->getLevel() == 2) {
         steps->playTutorial(kStepBreadIntro);
-    } else if (!visiting() && train && VGGameConfig::sharedInstance()->isDunmeadowReskin() && state->getUser()->getLevel() >= train->getTrainUnlockLevel()) {
+    } else if (!visiting() && train && isReskin() && state->getUser()->getLevel() >= train->getTrainUnlockLevel()) {
         const bool introduced = steps->isDone(kStepStationGuide), repaired = steps->isDone(kStepStationRepair);
-        if (train->getTrainRepairStatus() == 4 && !introduced && !repaired) {
+        if (train->getTrainRepairStatus() == kTrainRepairDone && !introduced && !repaired) {
             for (const kTutorialStep step : {kStepStationGuide, kStepStationRepair, kStepStationSeen}) steps->setDone(step);
-        } else if (train->getTrainRepairStatus() == 1 && (!introduced || !repaired)) {
+        } else if (train->getTrainRepairStatus() == kTrainRepairBroken && (!introduced || !repaired)) {
             hud->controlMenuSetEnabled(0);
             steps->playTutorial(introduced ? kStepStationRepair : kStepStationGuide);
         }

@@ -1,8 +1,8 @@
 #include "PLAnimal.h"
 
+#include "Game.h"
 #include "PLVGAnimalProduct.h"
 #include "PLVGHabitantProduct.h"
-#include "VGGameLoader.h"
 #include "WTJsonUtil.h"
 #include "WTLocaleManager.h"
 #include "WTMap.h"
@@ -30,7 +30,7 @@ std::string PLAnimal::getAsJSON() const {
 int PLAnimal::getCurrentstate(const std::string& habitatKey) const {
     if (getFeedTime() == 0) return HUNGRY;
     const auto* habitat = dynamic_cast<const PLVGHabitantProduct*>(VGObject::getObjectForKey(habitatKey));
-    return habitat && VGGameLoader::sharedInstance()->getServerTime() - getFeedTime() < habitat->getProductionTime() ? PRODUCING : READY;
+    return habitat && now() - getFeedTime() < habitat->getProductionTime() ? PRODUCING : READY;
 }
 
 std::string PLAnimal::getStatusTextForCurrentState(const std::string& habitatKey) const {

@@ -1,5 +1,6 @@
 #include "PLMaker.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLMakerOperationManager.h"
 #include "PLUtil.h"
@@ -13,7 +14,7 @@
 #include <algorithm>
 
 PLMaker::PLMaker(std::string cid, GridPoint location, std::string metaId, pl_kObjectType kind)
-    : PLObject(std::move(cid), location, std::move(metaId), kind), createdAt_(VGGameLoader::sharedInstance()->getServerTime()),
+    : PLObject(std::move(cid), location, std::move(metaId), kind), createdAt_(now()),
       availableSlots_(getMetaModel() ? getMetaModel()->getAvailableSlots() : 0) {}
 
 PLVGMakerProduct* PLMaker::getMetaModel() const { return dynamic_cast<PLVGMakerProduct*>(getVGObject()); }

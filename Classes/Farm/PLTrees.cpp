@@ -1,5 +1,6 @@
 #include "PLTrees.h"
 
+#include "Game.h"
 #include "ObstacleOperation.h"
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
@@ -10,7 +11,6 @@
 #include "PLQuestManager.h"
 #include "PLUtil.h"
 #include "PLVGTreeProduct.h"
-#include "VGGameLoader.h"
 #include "WTMap.h"
 
 #include <algorithm>
@@ -50,7 +50,7 @@ bool PLTrees::collectFruits(Point point) {
         return false;
     }
     PLMainController::sharedMainController(true)->checkAndGenerateTool(point);
-    setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
+    setHarvestTime(now());
     if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager()) quests->performQuestAction(kQuestFruitCollected, product->getOutputString(), product->getOutputCount());
     PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getGrowingXP(), point);
     ++harvestCount_;

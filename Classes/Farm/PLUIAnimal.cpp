@@ -20,7 +20,6 @@
 #include "PLVGFeedInfo.h"
 #include "PLVGOutputInfo.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTLocaleManager.h"
 #include "WTMap.h"
@@ -73,7 +72,7 @@ int PLUIAnimal::getCurrentstate() const {
 int PLUIAnimal::getPercentComplete() const {
     const std::int64_t duration = getHabitat() ? getHabitat()->getProductionTime() : 0;
     if (duration <= 0) return 100;
-    return static_cast<int>(std::clamp<std::int64_t>((VGGameLoader::sharedInstance()->getServerTime() - animal()->getFeedTime()) * 100 / duration, 0, 100));
+    return static_cast<int>(std::clamp<std::int64_t>((now() - animal()->getFeedTime()) * 100 / duration, 0, 100));
 }
 
 void PLUIAnimal::updateFromModel() {
@@ -91,7 +90,7 @@ void PLUIAnimal::updateAnimalState() {
 void PLUIAnimal::scheduleProductReady() {
     unschedule("productReadyTimer");
     if (getCurrentstate() != PLAnimal::PRODUCING || !getHabitat()) return;
-    const std::int64_t remaining = animal()->getFeedTime() + getHabitat()->getProductionTime() - VGGameLoader::sharedInstance()->getServerTime();
+    const std::int64_t remaining = animal()->getFeedTime() + getHabitat()->getProductionTime() - now();
     scheduleOnce(BIND(this, productReadyTimer), static_cast<float>(std::max<std::int64_t>(1, remaining)));
 }
 
@@ -107,7 +106,7 @@ void PLUIAnimal::productReadyTimer() {
 
 void PLUIAnimal::speedUpCurrentProcess() {
     if (getCurrentstate() != PLAnimal::PRODUCING || !getHabitat()) return;
-    animal()->setFeedTime(VGGameLoader::sharedInstance()->getServerTime() - getHabitat()->getProductionTime() - 1);
+    animal()->setFeedTime(now() - getHabitat()->getProductionTime() - 1);
     updateChickenTutorialSpeedUpState(true);
     record();
     unschedule("productReadyTimer");
@@ -147,7 +146,7 @@ void PLUIAnimal::resourceNeededCallback(bool done, int) {
 
 void PLUIAnimal::feedAnimal(bool bought) {
     if (getCurrentstate() != PLAnimal::HUNGRY) return;
-    animal()->setFeedTime(VGGameLoader::sharedInstance()->getServerTime());
+    animal()->setFeedTime(now());
     PLAnalyticsManager::sharedPLAnalyticsManager()->updateCountforHarvestOrFeedLog(1, model_->getStoreKey());
     if (bought) logEvent("ANIMALFEED");
     record();

@@ -1,5 +1,6 @@
 #include "PLUIExpansion.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLDeltaManager.h"
 #include "PLExpansionBorderManager.h"
@@ -17,7 +18,6 @@
 #include "PLUtil.h"
 #include "PLVGExpansionItem.h"
 #include "PLVGOperationInformation.h"
-#include "SoundManager.h"
 #include "WTArray.h"
 #include "WTMap.h"
 #include "engine/Sprite.h"
@@ -97,7 +97,7 @@ bool PLUIExpansion::handelClickOnObject() {
         const std::string message = level == -1 ? text("MESSAGE_EXPANSION_COMING_SOON")
                                   : getIsDeletable() ? text("EXPANSION_NOT_CONNECTED") : plot()->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) + (PLUtil::isFrench() ? "\u00a0!" : "!");
         controller->addStandardBubbleLabel(message, getPosition());
-        SoundManager::sharedSoundManager()->playButtonTapMusic();
+        tapSound();
         return true;
     }
     requirements_ = getRequirementsOfPlot();

@@ -1,5 +1,6 @@
 #include "PLUIFeaturedItem.h"
 
+#include "Game.h"
 #include "PLEventBoard.h"
 #include "PLEventConfigBase.h"
 #include "PLEventManagerBase.h"
@@ -10,12 +11,11 @@
 #include "PLOrdersBoard.h"
 #include "PLOrdersManager.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGProduct.h"
 #include "engine/Action.h"
 #include "engine/Sprite.h"
 
-PLUIFeaturedItem::PLUIFeaturedItem(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {
+PLUIFeaturedItem::PLUIFeaturedItem(PLObject* model, Point position) : PLUIPanelBuilding(model, position, kFarmZBase) {
     createInnerSpritesAccordingToObjectType(getObjectType());
 }
 
@@ -60,24 +60,11 @@ void PLUIFeaturedItem::addEventBoard() {
     PLMainController* controller = PLMainController::getMainController();
     if (!controller) return;
     controller->setEventBoard(board);
-    PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
-    if (event && event->getConfigBase()) controller->updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
+    if (PLEventManagerBase* event = PLEventManagerContainer::getConfiguredEvent()) controller->updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
 }
 
-bool PLUIFeaturedItem::handelClickOnObject() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    return true;
-}
-
-void PLUIFeaturedItem::applyBubbleEffect() {
-    bubbleEffectRunning_ = true;
-    Action* grow = Act::scaleBy(0.09f, 1.1f);
-    runAction(Act::sequence({grow, grow->reverse(), Act::call(BIND(this, bubbleEffectCallback))}));
-}
-
-void PLUIFeaturedItem::bubbleEffectCallback() {
+void PLUIFeaturedItem::openPanel() {
     PLMainController::sharedMainController(true)->featureObjectsBubbleEffectCallback(getObjectType(), this);
-    bubbleEffectRunning_ = false;
 }
 
 std::string PLUIFeaturedItem::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {

@@ -2,16 +2,14 @@
 // waits inside; the boards for orders and events are layouts of their own, which their features fill.
 #pragma once
 
-#include "PLUIObject.h"
+#include "PLUIPanelBuilding.h"
 
 class Sprite;
 
-class PLUIFeaturedItem : public PLUIObject {
+class PLUIFeaturedItem : public PLUIPanelBuilding {
 public:
     PLUIFeaturedItem(PLObject* model, Point position);
     ~PLUIFeaturedItem() override;
-    bool handelClickOnObject() override;
-    void applyBubbleEffect() override;
     void updateSpriteTexture(const std::string& path);
     // Pulses until it is hidden.
     void showNotificationSprite(bool show, const std::string& path);
@@ -22,6 +20,6 @@ private:
     void addSign(const std::string& picture);
     void addOrdersBoard();
     void addEventBoard();
-    void bubbleEffectCallback();
+    void openPanel() override;
     Ref<Sprite> inner_;
 };

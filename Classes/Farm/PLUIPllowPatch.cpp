@@ -23,7 +23,6 @@
 #include "LayerPanZoom.h"
 #include "Settings.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTLocaleManager.h"
 #include "WTLog.h"
@@ -178,7 +177,7 @@ void PLUIPllowPatch::pllowThePatch(const std::string& seedKey, bool logPlant) {
         if (auto* config = dynamic_cast<PLEventConfigDoubleCoinsEvent*>(event->getConfigBase())) patch()->setEventTimeFactor(config->getCropReducingFactor());
         patch()->setAssociatedEventId(WTUtil::stringToInt(event->getConfigBase()->getEventId()));
     }
-    setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
+    setHarvestTime(now());
     game()->getQuestManager()->performQuestAction(kQuestCropSown, seedKey, 1);
     analytics()->updateCountforHarvestOrFeedLog(1, seedKey);
     if (logPlant) analytics()->logHarvestOrFeedEvent("CROPPLANT", "crop_id", "crop_num");

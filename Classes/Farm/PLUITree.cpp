@@ -1,5 +1,6 @@
 #include "PLUITree.h"
 
+#include "Game.h"
 #include "ObstacleOperation.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
@@ -24,7 +25,6 @@
 #include "PLVGTreeProduct.h"
 #include "Settings.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "engine/Action.h"
 #include "engine/Sprite.h"
@@ -105,7 +105,7 @@ void PLUITree::play(const std::string& sequence) {
 }
 
 void PLUITree::replaceImagewithCCbi(bool newlyPlaced) {
-    if (newlyPlaced) tree()->setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
+    if (newlyPlaced) tree()->setHarvestTime(now());
     if (tree()->getState() == PLTrees::WITHERED) return displayWeitheredImage();
     createTreeAnimation();
     displayTree(true);

@@ -1,6 +1,7 @@
 // Withered trees and friends: the owner asks, a neighbour waters, the owner's next tap revives the tree.
 #include "PLUITree.h"
 
+#include "Game.h"
 #include "MunerisX.h"
 #include "PLDeltaManager.h"
 #include "PLFacebookManager.h"
@@ -58,7 +59,7 @@ void PLUITree::updateRevivalStatusOnClick() {
     if (request->getHelpStatus() == kHelpGiven) {
         const PLSavePause pause = PLSavePause::begin("a tree comes back to life");
         request->setHelpStatus(kHelpUsed);
-        tree()->setHarvestTime(VGGameLoader::sharedInstance()->getServerTime());
+        tree()->setHarvestTime(now());
         tree()->setReviveCount(tree()->getReviveCount() + 1);
         PLDeltaManager::sharedDeltaManager(true)->addObject(model_, kObjectTree);
         PLDeltaManager::sharedDeltaManager(true)->addObject(request, kObjectTreeRevival);

@@ -1,6 +1,7 @@
 // Posts of the document to the game server, and what its answers bring.
 #include "PLGameStateHandler.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
@@ -83,7 +84,7 @@ int PLGameStateHandler::post(int tag) {
     }
     if (tag == NEIGHBOUR) recorder->notePostedUser(user->getUserId());
     document->setString("user_id", user->getUserId());
-    takenAt_ = VGGameLoader::sharedInstance()->getServerTime();
+    takenAt_ = now();
     postInProgress_ = true;
     request_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserId() + "/gamestate", tag, kWTRequestMethodPost, false);
     request_->start(document);

@@ -1,6 +1,7 @@
 // Hands each section of a loaded document to its owner, in the order in which later ones need earlier ones.
 #include "PLGameState.h"
 
+#include "Game.h"
 #include "KVDiscountManager.h"
 #include "PLAnimalManager.h"
 #include "PLAwardManager.h"
@@ -38,7 +39,6 @@
 #include "PLUtil.h"
 #include "PLVoucherManager.h"
 #include "PLWaitLimits.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTLog.h"
 #include "WTMap.h"
@@ -149,7 +149,7 @@ bool PLGameState::loadHome(const WTMap* data) {
     const Ref<WTMap> info = mapIn(data, "user_info") ? Ref<WTMap>(mapIn(data, "user_info")) : makeRef<WTMap>();
     getUserStats()->loadFromServerMap(info);
     // Fixed once: the player's own time moves on with every save, and may come from a clock that was ahead.
-    if (getUserStats()->getAwardMark() == 0) getUserStats()->setAwardMark(std::min(getUser()->getLastUpdatedTime(), VGGameLoader::sharedInstance()->getServerTime()));
+    if (getUserStats()->getAwardMark() == 0) getUserStats()->setAwardMark(std::min(getUser()->getLastUpdatedTime(), now()));
     if (WTArray* vouchers = listIn(data, "vouchers")) {
         getVoucherManager()->loadFromServer(vouchers);
         getVoucherManager()->updateUserVoucherInfo(getUser()->getVoucherTimeStamp());

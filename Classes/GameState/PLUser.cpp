@@ -1,5 +1,6 @@
 #include "PLUser.h"
 
+#include "Game.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLNewsPanelManager.h"
@@ -135,7 +136,7 @@ void PLUser::showFields(Fields&& saved) {
 
 WTMap* PLUser::getMapR() {
     // Never back, though the device's clock may be: by it the newer of two games is told.
-    updated_ = std::max(updated_, VGGameLoader::sharedInstance()->getServerTime());
+    updated_ = std::max(updated_, now());
     Ref<WTMap> map = makeRef<WTMap>();
     showFields(PLFieldWriter(map));
     map->setLong("jsonV", WTConversion::whole(jsonVersion_));
@@ -147,7 +148,7 @@ WTMap* PLUser::getMapR() {
 WTMap* PLUser::getLogMapR() const {
     Ref<WTMap> map = makeRef<WTMap>();
     map->setInt("level", level_);
-    map->setLong("act_date", VGGameLoader::sharedInstance()->getServerTime());
+    map->setLong("act_date", now());
     map->setLong("reg_date", created_);
     map->setLong("gems_balance", bucks_);
     map->setString("player_id", userId_);

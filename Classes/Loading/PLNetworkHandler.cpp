@@ -1,6 +1,7 @@
 #include "PLNetworkHandler.h"
 
 #include "BuildSettings.h"
+#include "Game.h"
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "VGLoadUtil.h"
@@ -51,7 +52,7 @@ WTMap* PLNetworkHandler::makeHeadersN(const std::string& body) const {
     Ref<WTMap> headers = Ref<WTMap>::adopt(VGLoadUtil::getHeaderParamsN(body));
     if (!headers) headers = makeRef<WTMap>();
     const VXNUser* user = VGGameLoader::sharedInstance()->getSocialUser();
-    if (!headers->getValueForKey("X-ZEV-TIMESTAMP")) headers->setString("X-ZEV-TIMESTAMP", std::to_string(VGGameLoader::sharedInstance()->getServerTime()));
+    if (!headers->getValueForKey("X-ZEV-TIMESTAMP")) headers->setString("X-ZEV-TIMESTAMP", std::to_string(now()));
     const std::string time = headers->getValueForKey("X-ZEV-TIMESTAMP")->toStr();
     headers->setString("X-ZEV-CHECKSUM", WTUtil::getSHA256((user ? user->getUserKey() : "") + body + time + BuildSettings::SOCIAL_SERVER_KEY));
     return headers.detach();

@@ -1,5 +1,6 @@
 #include "PLRecoverGamePopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLFormField.h"
 #include "PLGameLoader.h"
@@ -103,7 +104,7 @@ void PLRecoverGamePopUp::checkAndEnableBtn() {
 // The download
 
 void PLRecoverGamePopUp::changeButtonClicked() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (downloading_ || !codeField_) return;
     if (!PLDownloadHelper::sharedPLDownloadHelper()->getIsInternetAvailable())
         return MessageBox::show(text("KG_L_FAILED_CONTENTS"), text("NETWORK_CONNECTION_LOST"));

@@ -2,6 +2,7 @@
 #include "PLMainController.h"
 
 #include "FarmMapLayer.h"
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLAttributeWindow.h"
 #include "PLAwardsPopup.h"
@@ -49,7 +50,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "Settings.h"
-#include "VGGameConfig.h"
 #include "VGObject.h"
 #include "VGProduct.h"
 #include "VGRequestHandler.h"
@@ -117,8 +117,6 @@ LayerPanZoom* PLMainController::getMainLayer() const { return mapLayer_; }
 PLGridController* PLMainController::getGridController() const { return grid_; }
 PLExtendedGridController* PLMainController::getExtendedGridController() const { return extendedGrid_; }
 TileLayer* PLMainController::getBackgroundTMXLayer() const { return background_; }
-PLEventBoard* PLMainController::getEventBoard() const { return eventBoard_; }
-void PLMainController::setEventBoard(PLEventBoard* board) { eventBoard_ = board; }
 PLUIRoadsideShop* PLMainController::getRoadSideShopUIInstance() const { return roadsideShop_; }
 void PLMainController::setRoadSideShopUIInstance(PLUIRoadsideShop* view) { roadsideShop_ = view; }
 PLUIObject* PLMainController::getSelectedObject() const { return selectedObject_; }
@@ -308,7 +306,7 @@ void PLMainController::startFeatures() {
         addAndShowEarnFreeCurrencyBoard();
         hud_->checkAndShowAdGameButton();
     }
-    if (VGGameConfig::sharedInstance()->isDunmeadowReskin()) addEventBoardOnGrid();
+    if (isReskin()) addEventBoardOnGrid();
     addNotificationIconOnGiftCatalog(0);
     setVisibilityOfMailBoxBlinking();
     if (visiting) return;
@@ -324,7 +322,7 @@ void PLMainController::startFeatures() {
 // The map
 
 void PLMainController::adjustLayerPositionOnLoad() {
-    const bool reskin = VGGameConfig::sharedInstance()->isDunmeadowReskin();
+    const bool reskin = isReskin();
     mapLayer_->resetDefaults();
     if (reskin) PLUtil::setMainLayerScale(mapLayer_);
     else mapLayer_->setScale(PLUtil::getScaleFactor());
@@ -431,7 +429,19 @@ void PLMainController::flushMainController() {
     PLPetsGridController::releaseShared();
 }
 
-// Answers
+// Requests and answers
+
+void PLMainController::checkToUpdateFacebookIdOnServer(const std::string& facebookId) {
+    if (request_) request_->invalidate();
+    request_ = nullptr;
+    PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    if (!user || user->getFacebookId() == facebookId) return;
+    user->setFaceBookId(facebookId);
+    const Ref<WTMap> body = makeRef<WTMap>();
+    body->setString("facebook_id", facebookId);
+    request_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserId() + "/fb/update", 1, kWTRequestMethodPost, false);
+    request_->start(body);
+}
 
 void PLMainController::vgRequestSucess(VGRequestHandler*) { request_ = nullptr; }
 void PLMainController::vgRequestFailed(VGRequestHandler*, int) { request_ = nullptr; }

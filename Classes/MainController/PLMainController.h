@@ -1,6 +1,7 @@
 // The controller of the farm screen: owns the main scene with the map layer, the HUD and the grids, builds
 // the farm on the map after every load, and leads each tap, drag and purchase. Split over several files:
-// PLMainController.cpp (screen and loading), ..Taps.cpp, ..Placing.cpp, ..Extras.cpp, ..Currency.cpp.
+// PLMainController.cpp (screen and loading), ..Taps.cpp, ..Placing.cpp, ..Currency.cpp, ..Raccoon.cpp, ..Events.cpp and
+// ..Boards.cpp.
 #pragma once
 
 #include "MunerisWrapperDelegate.h"
@@ -74,8 +75,6 @@ public:
     void handleShopItemSoldNotification(WTArray* soldItems);
     PLUIRoadsideShop* getRoadSideShopUIInstance() const;
     void setRoadSideShopUIInstance(PLUIRoadsideShop* view);
-    PLEventBoard* getEventBoard() const;
-    void setEventBoard(PLEventBoard* board);
 
     // Taps and windows
     void singleTouchEventAtModelPoint(GridPoint cell, Point touch);
@@ -99,6 +98,8 @@ public:
     void addBubbleLabel(const std::string& text, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace);
     // White, rising by 350, at a point of the map.
     void addStandardBubbleLabel(const std::string& text, Point mapPoint);
+    // Rising by 150 in the middle of the screen.
+    void addMessageLabel(const std::string& text, Color3 color = WHITE);
     // Answers a tap on what the game does not have yet.
     void addComingSoonLabel();
     void removeBubbleLabel(Node* label, void* unused = nullptr);
@@ -156,13 +157,16 @@ public:
     void updateAndLogCurrency(int amount, kGArithmaticOperationType operation, kGPremiumItemType type,
                               const std::string& logKey, const std::string& ticketKey = "");
 
-    // The daily-bonus character, boards, notices
+    // The raccoon
     void checkToAddDailyLoginRaccon();
     void checkandshowDailyLoginBonusOnForeground();
     bool isDelayedLoginShown(double hours) const;
     void setShowDelayedLoginSpin(bool show);
-    void addAndShowEarnFreeCurrencyBoard();
-    void updateGridLabelLanguage();
+    void updateGridLabelLanguage();                   // of his bubble and the board
+
+    // The timed event
+    PLEventBoard* getEventBoard() const;
+    void setEventBoard(PLEventBoard* board);
     void scheduleEventUIUpdate(float dt);
     void updateEventUIsOnAnnouncement(float dt);
     void updateEventUIsOnEventEnd(float dt);
@@ -171,11 +175,14 @@ public:
     void updateEventBoardImageWithImagePath(const std::string& path);
     void updateEventWinnerTrophy(bool show);
     void addEventBoardOnGrid() {}
+
+    // What calls for the player
+    void addAndShowEarnFreeCurrencyBoard();
     void setVisibilityOfMailBoxBlinking();
     void addNotificationIconOnGiftCatalog(float dt);
-    void checkToUpdateFacebookIdOnServer(const std::string& facebookId);
 
-    // Answers of requests, logins and kits
+    // Requests, logins and kits
+    void checkToUpdateFacebookIdOnServer(const std::string& facebookId);
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
     void SLSocialWrapperSuccess(VXNUser* user) override;
@@ -186,6 +193,8 @@ public:
     void munerisProcessEnded() override;
 
 private:
+    static constexpr int CHARACTER_Z = 5452;          // on the map, of who waits beside the farm
+
     // Creates the view of a model and puts it on the map and the grid; null when its cell makes no sense.
     PLUIObject* place(PLObject* model);
     void placeObjects();
@@ -194,6 +203,8 @@ private:
     void placeExpansions();
     void placeTruck();
     void startFeatures();
+    void addBonusRaccoon();                           // with a bubble that calls to the wheel
+    void addStationGuide();
     void openWindowFor(PLUIObject* view, Point touch);
     void showFeaturePopUp(PLUIObject* view, const std::function<void()>& show);
     void refuse(const std::string& text, Point position);     // label, and the new object goes

@@ -2,6 +2,7 @@
 // lies in the hand (PLHand), which knows the ways out.
 #include "PLMainController.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAnimal.h"
 #include "PLAttributeWindow.h"
@@ -35,7 +36,6 @@
 #include "PLVGProduct.h"
 #include "Settings.h"
 #include "VGBuyBucket.h"
-#include "VGGameConfig.h"
 #include "engine/Particles.h"
 #include "engine/Scene.h"
 
@@ -183,7 +183,7 @@ PLMainController::Price PLMainController::getPriceOfProduct(VGProduct* product, 
     Price price{0, static_cast<kGPremiumItemType>(PLUtil::getBuyCurrencyType(product))};
     if (const VGBuyBucket* bucket = product->getBuyBucketForCurrency(price.currency)) price.amount = bucket->getAmount();
     const auto* object = dynamic_cast<const PLVGProduct*>(product);
-    if (VGGameConfig::sharedInstance()->isDunmeadowReskin())
+    if (isReskin())
         if (const int rising = PLUtil::getIncrementalCostForItem(product->getKey(), pieces, price.currency); rising > 0) price.amount = rising;
     PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager();
     if (object && object->getType() == kObjectDecoration && sales && sales->isDecoSaleAvailable())

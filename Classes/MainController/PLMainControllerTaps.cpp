@@ -342,9 +342,11 @@ void PLMainController::addBubbleLabel(const std::string& message, Point point, f
 
 void PLMainController::addStandardBubbleLabel(const std::string& message, Point mapPoint) { addBubbleLabel(message, mapPoint, 0, 350, false, WHITE, false); }
 
-void PLMainController::addComingSoonLabel() {
+void PLMainController::addMessageLabel(const std::string& message, Color3 color) {
     const Size window = Director::shared()->getWindowSize();
-    addBubbleLabel(text("MESSAGE_COMING_SOON"), {window.width / 2, window.height / 2}, 0, 150, true, WHITE, false);
+    addBubbleLabel(message, {window.width / 2, window.height / 2}, 0, 150, true, color, false);
 }
+
+void PLMainController::addComingSoonLabel() { addMessageLabel(text("MESSAGE_COMING_SOON")); }
 
 void PLMainController::removeBubbleLabel(Node* label, void*) { label->removeFromParent(); }

@@ -1,6 +1,7 @@
 // The queue of a maker in the action window, its further places and the boost.
 #include "PLAttributeWindow.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
@@ -17,7 +18,6 @@
 #include "PLVGMakerProduct.h"
 #include "PLVGSlotsInfo.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -164,6 +164,6 @@ void PLAttributeWindow::boostUpButtonPressed() {
     if (!checker.canPurchaseItemWithPrice(product->getBoostUpPrice(), kPremiumGems, true, false)) return;
     const PLSavePause pause = PLSavePause::begin("a maker is being made faster");
     checker.performPurchaseActionWithPrice(product->getBoostUpPrice(), kPremiumGems, "BOOST_UP_MAKER", false);
-    maker->setBoostUpStartUpTime(VGGameLoader::sharedInstance()->getServerTime());
+    maker->setBoostUpStartUpTime(now());
     updateBoostUpWindow();
 }

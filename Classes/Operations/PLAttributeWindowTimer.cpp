@@ -20,7 +20,6 @@
 #include "PLUtil.h"
 #include "Settings.h"
 #include "SoundManager.h"
-#include "VGGameConfig.h"
 #include "VGObject.h"
 #include "WTMap.h"
 #include "WTUtil.h"
@@ -76,7 +75,7 @@ void PLAttributeWindow::renderTimerUI() {
 // Whether the crop grows faster, as the running event promised when it was sown.
 bool PLAttributeWindow::isEventCrop() const {
     const auto* patch = object_ ? dynamic_cast<const PLPllowPatch*>(object_->getobjectModel()) : nullptr;
-    if (!patch || !VGGameConfig::sharedInstance()->isDunmeadowReskin()) return false;
+    if (!patch || !isReskin()) return false;
     PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forCrop(patch->getCropKey());
     return event && patch->getAssociatedEventId() == WTUtil::stringToInt(event->getConfigBase()->getEventId());
 }

@@ -1,5 +1,6 @@
 #include "PLEventLeaderBoardPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLEventConfigBase.h"
 #include "PLEventLeaderBoardCell.h"
@@ -10,7 +11,6 @@
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -62,12 +62,12 @@ void PLEventLeaderBoardPopUp::openTab(bool ofEvent) {
 }
 
 void PLEventLeaderBoardPopUp::eventTabPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     openTab(true);
 }
 
 void PLEventLeaderBoardPopUp::globalEventTabPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     openTab(false);
 }
 

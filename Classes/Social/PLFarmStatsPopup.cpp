@@ -3,13 +3,11 @@
 #include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
-#include "PLPopUpManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
@@ -88,12 +86,6 @@ void PLFarmStatsPopup::plStatsHandleRequestFailure() {
     nothingKnown_->setVisible(true);
 }
 
-void PLFarmStatsPopup::closeButtonPressed() {
-    const Ref<PLFarmStatsPopup> alive(this);
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 bool PLFarmStatsPopup::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"farmMenu_", menu_}, {"backGroundImage_", background_}, {"newNotificationSp_", newSign_}, {"newNotificationLabel_", new_}, {"farmName_", farmName_}, {"levelLabel_", level_},
@@ -105,5 +97,5 @@ bool PLFarmStatsPopup::assignMember(Object* target, const char* name, Node* node
 }
 
 MenuHandler PLFarmStatsPopup::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}});
 }

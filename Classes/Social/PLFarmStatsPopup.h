@@ -31,7 +31,6 @@ private:
     void initEnvironment();
     void setVisibilityState(bool visible);
     void displayFarmStats();
-    void closeButtonPressed();
 
     Ref<PLFarmStatsManager> manager_ = makeRef<PLFarmStatsManager>();
     std::array<Line, LINES> lines_;

@@ -1,12 +1,10 @@
 #include "PLGiftConfirmationPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
-#include "PLGameState.h"
 #include "PLGiftPaperLayer.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLVGGiftCatalogItem.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
@@ -34,9 +32,7 @@ PLGiftConfirmationPopUp* PLGiftConfirmationPopUp::getInstance(const PLVGGiftCata
 void PLGiftConfirmationPopUp::leave(bool buy) {
     if (std::exchange(left_, true)) return;
     const Ref<PLGiftConfirmationPopUp> alive(this);
-    if (buy) SoundManager::sharedSoundManager()->playButtonTapMusic();
-    else SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    buy ? closeByButton() : closeByCross();
     if (buy) book_->handleGiftPurchase(index_);
 }
 

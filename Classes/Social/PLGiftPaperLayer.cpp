@@ -16,7 +16,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGGiftCatalogItem.h"
-#include "SoundManager.h"
 #include "WTMap.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -102,7 +101,7 @@ void PLGiftPaperLayer::refreshItemImage() {
 void PLGiftPaperLayer::turnTo(int page) {
     if (pages() < 2) return;
     page_ = page > pages() ? 1 : page < 1 ? pages() : page;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     refreshView();
 }
 
@@ -158,11 +157,6 @@ void PLGiftPaperLayer::showGiftPurchasedThanksPopUp() {
 
 // Leaving
 
-void PLGiftPaperLayer::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    popUps()->closePopUp(this);
-}
-
 void PLGiftPaperLayer::removePopUp() {
     const Ref<PLGiftPaperLayer> alive(this);
     PLControlLayer::sharedControlLayer(true)->showTopHud();
@@ -182,5 +176,5 @@ bool PLGiftPaperLayer::assignMember(Object* target, const char* name, Node* node
 }
 
 MenuHandler PLGiftPaperLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"forWardAction", BIND(this, forWardAction)}, {"backWardAction", BIND(this, backWardAction)}, {"closeButtonPressed", BIND(this, closeButtonPressed)}});
+    return bindHandlers(this, target, name, {{"forWardAction", BIND(this, forWardAction)}, {"backWardAction", BIND(this, backWardAction)}, {"closeButtonPressed", BIND(this, closeByCross)}});
 }

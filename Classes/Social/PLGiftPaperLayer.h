@@ -49,7 +49,6 @@ private:
     void showContents(bool shown);
     void turnTo(int page);
     void showGiftPurchasedThanksPopUp();
-    void closeButtonPressed();
 
     Ref<WTArray> gifts_;
     int page_ = 1, bought_ = -1;

@@ -1,11 +1,8 @@
 #include "PLGiftPurchasedThanksPopUp.h"
 
 #include "PLCustomClassLoader.h"
-#include "PLGameState.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLVGGiftCatalogItem.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
@@ -25,15 +22,10 @@ PLGiftPurchasedThanksPopUp* PLGiftPurchasedThanksPopUp::getInstance(const PLVGGi
     return popUp;
 }
 
-void PLGiftPurchasedThanksPopUp::purchasePressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
 bool PLGiftPurchasedThanksPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {{"mainMenu_", menu_}, {"bgSprite_", background_}, {"pageTitleLbl_", title_}, {"purchaseTitleLbl_", ok_}, {"giftDescriptionLbl_", message_}});
 }
 
 MenuHandler PLGiftPurchasedThanksPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"purchasePressed", BIND(this, purchasePressed)}});
+    return bindHandlers(this, target, name, {{"purchasePressed", BIND(this, closeByButton)}});
 }

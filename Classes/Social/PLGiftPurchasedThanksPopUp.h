@@ -19,7 +19,6 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
-    void purchasePressed();
     // Bound from the layout
     Ref<Node> background_;
     Ref<Menu> menu_;

@@ -49,7 +49,7 @@ std::string PLInvitationAcceptPopUp::codeAccepted(const WTMap*) {
 // In the next frame, for the alert also answers when the farm goes away, and then nothing may follow.
 void PLInvitationAcceptPopUp::onAlertOkButtonPressed() {
     PLInviteCodePopUp::onAlertOkButtonPressed();
-    if (accepted_) scheduleOnce(BIND(this, closeButtonPressed), 0);
+    if (accepted_) scheduleOnce(BIND(this, closeByButton), 0);
 }
 
 void PLInvitationAcceptPopUp::removePopUp() {
@@ -67,5 +67,5 @@ bool PLInvitationAcceptPopUp::assignMember(Object* target, const char* name, Nod
 
 MenuHandler PLInvitationAcceptPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"acceptButtonPressed:", BIND(this, acceptButtonPressed)}, {"skipButtonPressed:", BIND(this, closeButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+        {"acceptButtonPressed:", BIND(this, acceptButtonPressed)}, {"skipButtonPressed:", BIND(this, closeByButton)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
 }

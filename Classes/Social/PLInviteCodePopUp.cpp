@@ -8,7 +8,6 @@
 #include "PLSocialManagerTwo.h"
 #include "PLText.h"
 #include "PLUser.h"
-#include "SoundManager.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
@@ -56,7 +55,7 @@ void PLInviteCodePopUp::enableButtons() {
 void PLInviteCodePopUp::acceptButtonPressed() {
     const std::string code = field_->getText();
     if (busy_ || request_ || code.size() != CODE_LENGTH) return;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (code != game()->getUser()->getUserInviteCode()) return sendCallToServer(code);
     clearCode();
     showServerResponseMessage(text("INVITE_CODE_INVALID_MSG_TEXT"));
@@ -109,11 +108,4 @@ void PLInviteCodePopUp::showServerResponseMessage(const std::string& message) {
     if (alert_) alert_->setDelegate(nullptr);
     alert_ = PLAlertLayer::getInstance(text("NETWORK_INFORMATION"), message, this);
     if (alert_) game()->getPopUpManager()->addAndShowPopUp(alert_);
-}
-
-void PLInviteCodePopUp::closeButtonPressed() {
-    if (!canBeRemoved_) return;
-    const Ref<PLInviteCodePopUp> alive(this);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    game()->getPopUpManager()->closePopUp(this);
 }

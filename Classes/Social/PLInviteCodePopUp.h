@@ -28,7 +28,6 @@ protected:
     explicit PLInviteCodePopUp(int requestTag);
     void addCodeField(Node* panel, Point left, Size size);
     void acceptButtonPressed();
-    void closeButtonPressed();
     void enableButtons();
     // The server took the code; the answer may be null. What comes back follows the new friend's name in the message.
     virtual std::string codeAccepted(const WTMap* /*answer*/) { return {}; }

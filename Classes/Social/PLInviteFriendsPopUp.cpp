@@ -182,5 +182,5 @@ bool PLInviteFriendsPopUp::assignMember(Object* target, const char* name, Node* 
 MenuHandler PLInviteFriendsPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
         {"smsButtonPressed:", BIND(this, smsButtonPressed)}, {"emailButtonPressed:", BIND(this, emailButtonPressed)}, {"facebookButtonPressed:", BIND(this, facebookButtonPressed)},
-        {"acceptButtonPressed:", BIND(this, acceptButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+        {"acceptButtonPressed:", BIND(this, acceptButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
 }

@@ -1,10 +1,10 @@
 #include "PLInviteLayer.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLLabelStyle.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
@@ -50,27 +50,22 @@ void PLInviteLayer::closeControlLayerClicked() {
     showWays(false);
 }
 
-void PLInviteLayer::closePopUpClicked() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
 void PLInviteLayer::inviteViaFb() {
     showWays(false);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     VXNSocialWrapper::sharedInstance()->inviteViaFBWithDelegate(this);
 }
 
 void PLInviteLayer::sendViaSms() {
     showWays(false);
     WTEmailWrapper::openInviteSmsDialog(SUBJECT, "", linkAndPlayer());
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
 }
 
 void PLInviteLayer::sendViaEmail() {
     showWays(false);
     WTEmailWrapper::openInviteEmailDialog(SUBJECT, "", linkAndPlayer());
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
 }
 
 void PLInviteLayer::socialProcessStarted() {
@@ -88,6 +83,6 @@ bool PLInviteLayer::assignMember(Object* target, const char* name, Node* node) {
 
 MenuHandler PLInviteLayer::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"inviteNewClicked:", BIND(this, inviteNewClicked)}, {"closeControlLayerClicked:", BIND(this, closeControlLayerClicked)}, {"closePopUpClicked:", BIND(this, closePopUpClicked)},
+        {"inviteNewClicked:", BIND(this, inviteNewClicked)}, {"closeControlLayerClicked:", BIND(this, closeControlLayerClicked)}, {"closePopUpClicked:", BIND(this, closeByCross)},
         {"inviteViaFb:", BIND(this, inviteViaFb)}, {"sendViaSms:", BIND(this, sendViaSms)}, {"sendViaEmail:", BIND(this, sendViaEmail)}, {"acceptClicked:", BIND(this, acceptClicked)}});
 }

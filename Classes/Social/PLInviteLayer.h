@@ -27,7 +27,6 @@ private:
     void showWays(bool show);                         // by which an invitation can go
     void inviteNewClicked() { showWays(true); }
     void closeControlLayerClicked();
-    void closePopUpClicked();
     void inviteViaFb();
     void sendViaSms();
     void sendViaEmail();

@@ -11,7 +11,6 @@
 #include "PLTrainOrdersManager.h"
 #include "PLUser.h"
 #include "PLUserState.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -63,22 +62,22 @@ void PLLeaderBoardPopUp::openTab(kGLeaderBoardTabType tab, Menu* menu) {
 }
 
 void PLLeaderBoardPopUp::friendsTabPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     openTab(kLeaderBoardFriends, friendsMenu_);
 }
 
 void PLLeaderBoardPopUp::worldTabPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     openTab(kLeaderBoardWorld, worldMenu_);
 }
 
 void PLLeaderBoardPopUp::eventTabPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     openTab(kLeaderBoardEvent, eventMenu_);
 }
 
 void PLLeaderBoardPopUp::eventLeaderboardTabPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     openTab(kLeaderBoardEvent, eventRanksMenu_);
 }
 

@@ -14,7 +14,6 @@
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "WTArray.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -50,7 +49,7 @@ void PLRanksPopUp::setUpRanks(std::initializer_list<Menu*> menus) {
     timeColor_ = time_->getColor();
     noRanks_->setString(text("LOADING"));
     setUp(background_, menus);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
 }
 
 // The list
@@ -103,7 +102,7 @@ void PLRanksPopUp::deselectRow() {
 void PLRanksPopUp::tableCellRowTouched(PLRanksCell* cell) {
     const PLUser* shown = game()->getGameMode() != kModeOwnFarm && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser();
     if (cell == selected_ || !cell->getRow() || cell->getRow()->getPlayerId() == shown->getUserId()) return;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     deselectRow();
     selected_ = cell;
     cell->setFarmVisit(true);
@@ -126,19 +125,13 @@ void PLRanksPopUp::ccTouchEnded(Touch* touch, Event*) {
 void PLRanksPopUp::infoButtonPressed() {
     PLEventDetailPopUp* page = PLEventDetailPopUp::getInstance();
     if (!page) return;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     game()->getPopUpManager()->addAndShowPopUp(page);
-}
-
-void PLRanksPopUp::closeButtonPressed() {
-    const Ref<PLRanksPopUp> alive(this);
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
 }
 
 void PLRanksPopUp::visitFarm(const std::string& id, const char* event, int kind) {
     const Ref<PLRanksPopUp> alive(this);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     game()->setNeighborVisitFrom(kVisitFromLeaderboard);
     PLNeighborVisitManager* visits = game()->getNeighborManager();
     visits->setIsFBFriend(false);
@@ -191,5 +184,5 @@ bool PLRanksPopUp::assignMember(Object* target, const char* name, Node* node) {
 }
 
 MenuHandler PLRanksPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"infoButtonPressed:", BIND(this, infoButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+    return bindHandlers(this, target, name, {{"infoButtonPressed:", BIND(this, infoButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

@@ -67,7 +67,6 @@ private:
     void tableCellRowTouched(PLRanksCell* cell);
     void updateEventTimer(float dt);
     void infoButtonPressed();
-    void closeButtonPressed();
 
     Ref<WTArray> shown_;                              // a load puts another in its place before the next redraw
     kGLeaderBoardTabType shownTab_ = kLeaderBoardFriends;

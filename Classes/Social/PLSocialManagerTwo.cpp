@@ -12,7 +12,6 @@
 #include "PLSocialModelTwo.h"
 #include "PLText.h"
 #include "PLUser.h"
-#include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
@@ -148,7 +147,7 @@ void PLSocialManagerTwo::readUpdates(const WTMap* answer) {
         PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();
         getNeedyFromServer(0);                        // the new ones may need help
     }
-    if (VGGameConfig::sharedInstance()->isDunmeadowReskin() && game()->getGameMode() == kModeOwnFarm) timers()->scheduleOnce(BIND(this, checkFriendsAchievmentStatus), 0);
+    if (isReskin() && game()->getGameMode() == kModeOwnFarm) timers()->scheduleOnce(BIND(this, checkFriendsAchievmentStatus), 0);
     const std::string next = WTMap::getStringValueForKey(answer, "cursor", "");
     if (WTMap::getBoolValueForKey(answer, "has_more", false) && (next != cursor_ || getLastestTimeStamp() > syncedUntil_)) getSocialUpdate(next);
 }

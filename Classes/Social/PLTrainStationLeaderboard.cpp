@@ -1,5 +1,6 @@
 #include "PLTrainStationLeaderboard.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
@@ -8,7 +9,6 @@
 #include "PLPlayerRankManager.h"
 #include "PLPopUpManager.h"
 #include "Settings.h"
-#include "VGGameConfig.h"
 #include "WTLog.h"
 #include "engine/Sprite.h"
 
@@ -38,7 +38,7 @@ bool PLTrainStationLeaderboard::handleSingleTouchEvent(GridPoint, Point touch) {
 void PLTrainStationLeaderboard::openLeaderBoard() {
     const PLGameState* game = PLGameState::sharedGameState(true);
     if (!game->getPopUpManager()->canAdd()) return;
-    if (VGGameConfig::sharedInstance()->isDunmeadowReskin()) game->getPlayerRankManager()->setSelectedTab(kLeaderBoardFriends);
+    if (isReskin()) game->getPlayerRankManager()->setSelectedTab(kLeaderBoardFriends);
     game->getPopUpManager()->open(PLLeaderBoardPopUp::getInstance(), kPopUpNoTag);
 }
 

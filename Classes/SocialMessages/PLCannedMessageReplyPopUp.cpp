@@ -12,10 +12,8 @@
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGObject.h"
 #include "WTMap.h"
-#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -67,8 +65,7 @@ void PLCannedMessageReplyPopUp::plMessageSendingSucess() {
     request_->setMessageType(answer_);
     request_->setIsReply(true);
     messages()->handleSocialMessageReplying(request_->getMsgId(), answer_);
-    const Size window = Director::shared()->getWindowSize();
-    PLMainController::sharedMainController(true)->addBubbleLabel(text("SOCIAL_MSG_SUCCESS"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
+    farm()->addMessageLabel(text("SOCIAL_MSG_SUCCESS"));
     game()->getPopUpManager()->closePopUp(this);
     if (below_->isRunning()) below_->refreshView();
     const char* event = answer_ == kMessageAnswerOk ? "SENDMESSAGEB" : answer_ == kMessageAnswerSorry ? "SENDMESSAGEC" : "SENDMESSAGE";
@@ -80,12 +77,6 @@ void PLCannedMessageReplyPopUp::plMessageSendingFailed() {
     send_->setEnabled(true);
 }
 
-void PLCannedMessageReplyPopUp::closeButtonPressed() {
-    if (!canBeRemoved_) return;
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 bool PLCannedMessageReplyPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"bgSp_", background_}, {"closeMenu_", menu_}, {"sendMenuItem_", send_}, {"profilePicSp_", portrait_}, {"selectedITemSp_", good_}, {"popUpTitleLbl_", title_},
@@ -93,5 +84,5 @@ bool PLCannedMessageReplyPopUp::assignMember(Object* target, const char* name, N
 }
 
 MenuHandler PLCannedMessageReplyPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed", BIND(this, closeButtonPressed)}, {"sendMessagePressed", BIND(this, sendMessagePressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed", BIND(this, closeByCross)}, {"sendMessagePressed", BIND(this, sendMessagePressed)}});
 }

@@ -28,7 +28,6 @@ public:
 
 private:
     void sendMessagePressed();
-    void closeButtonPressed();
     Ref<PLSocialModelTwo> friend_;
     Ref<PLSocialMessageModel> request_;
     Ref<PLReadSocialMessagePopUp> below_;

@@ -16,7 +16,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLWriteCannedSocialMessagePopUp.h"
-#include "SoundManager.h"
 #include "VGLoadUtil.h"
 #include "VGObject.h"
 #include "VGRequestHandler.h"
@@ -36,7 +35,6 @@ constexpr float TEXT_SIZE = 22;                      // of a short message; a lo
 constexpr int UNFRIEND = 1;
 constexpr Size READ_PORTRAIT{84, 84}, READ_GOOD{96, 84};
 
-void show(std::initializer_list<Node*> parts, bool visible) { for (Node* part : parts) part->setVisible(visible); }
 const char* eventOf(kMessageType type) {
     switch (type) {
     case kMessageFreeText: return "READMESSAGECUSTOM";
@@ -80,16 +78,16 @@ PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(WTArray* message
 PLSocialMessageModel* PLReadSocialMessagePopUp::current() const { return messages_->getValueAtIndex<PLSocialMessageModel>(static_cast<std::size_t>(place_)); }
 
 void PLReadSocialMessagePopUp::show(Shown what) {
-    ::show({ok_, okText_, sorry_, sorryText_}, what == Shown::Request);
-    ::show({chatTop_, chatBottom_, chatTopSign_, chatBottomSign_}, what == Shown::AnswerGot);
-    ::show({repliedTop_, repliedBottom_, repliedTopSign_, repliedBottomSign_, repliedSign_, repliedText_}, what == Shown::AnswerGiven);
+    PLUtil::setVisible({ok_, okText_, sorry_, sorryText_}, what == Shown::Request);
+    PLUtil::setVisible({chatTop_, chatBottom_, chatTopSign_, chatBottomSign_}, what == Shown::AnswerGot);
+    PLUtil::setVisible({repliedTop_, repliedBottom_, repliedTopSign_, repliedBottomSign_, repliedSign_, repliedText_}, what == Shown::AnswerGiven);
     message_->setVisible(what == Shown::Text || what == Shown::Request);
 }
 
 void PLReadSocialMessagePopUp::refreshView(float) {
     PLSocialMessageModel* message = current();
-    ::show({next_, previous_}, messages_->count() > 1);
-    ::show({count_, time_}, message);
+    PLUtil::setVisible({next_, previous_}, messages_->count() > 1);
+    PLUtil::setVisible({count_, time_}, message);
     delete_->setEnabled(message);
     if (!message) {
         show(Shown::Text);
@@ -197,12 +195,6 @@ void PLReadSocialMessagePopUp::unfriended(bool success) {
     game()->getPopUpManager()->closePopUp(this);
 }
 
-void PLReadSocialMessagePopUp::closePressed() {
-    if (!canBeRemoved_) return;
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 void PLReadSocialMessagePopUp::removePopUp() {
     const Ref<PLReadSocialMessagePopUp> alive(this);
     removeFromParent();
@@ -221,7 +213,7 @@ bool PLReadSocialMessagePopUp::assignMember(Object* target, const char* name, No
 
 MenuHandler PLReadSocialMessagePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"closePressed", BIND(this, closePressed)}, {"okReplyPressed", BIND(this, okReplyPressed)}, {"sorryReplyPressed", BIND(this, sorryReplyPressed)}, {"unfriendPressed", BIND(this, unfriendPressed)},
+        {"closePressed", BIND(this, closeByCross)}, {"okReplyPressed", BIND(this, okReplyPressed)}, {"sorryReplyPressed", BIND(this, sorryReplyPressed)}, {"unfriendPressed", BIND(this, unfriendPressed)},
         {"farmVistPressed", BIND(this, farmVistPressed)}, {"replyMsgPressed", BIND(this, replyMsgPressed)}, {"deleteMsgPressed", BIND(this, deleteMsgPressed)},
         {"nextMessagePressed", BIND(this, nextMessagePressed)}, {"PreviousMessagePressed", BIND(this, previousMessagePressed)}});
 }

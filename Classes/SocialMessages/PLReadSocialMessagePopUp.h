@@ -37,7 +37,6 @@ private:
     void markRead(PLSocialMessageModel* message);
     void turnTo(int place);
     void answer(int type);
-    void closePressed();
     void okReplyPressed();
     void sorryReplyPressed();
     void unfriendPressed();

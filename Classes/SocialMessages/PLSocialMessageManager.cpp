@@ -209,8 +209,7 @@ bool PLSocialMessageManager::canSendMsgToUser(const std::string& userId, const s
     const bool minutes = left > 60;
     const std::string message = WTLocaleManager::sharedInstance()->getValueForKey(minutes ? "SOCIAL_MSG_RESEND_MSG_TEXT" : "SOCIAL_MSG_RESEND_MSG_TEXT_SEC",
                                                                                  {std::to_string(minutes ? left / 60 : left), userName});
-    const Size window = Director::shared()->getWindowSize();
-    if (PLMainController* farm = PLMainController::getMainController()) farm->addBubbleLabel(message, {window.width / 2, window.height / 2}, 0, 150, true, {255, 0, 0}, false);
+    if (PLMainController* farm = PLMainController::getMainController()) farm->addMessageLabel(message, {255, 0, 0});
     return false;
 }
 

@@ -1,12 +1,10 @@
 #include "PLUnfriendConfirm.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
-#include "PLGameState.h"
-#include "PLPopUpManager.h"
 #include "PLReadSocialMessagePopUp.h"
 #include "PLText.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
@@ -26,16 +24,14 @@ PLUnfriendConfirm* PLUnfriendConfirm::getInstance(PLReadSocialMessagePopUp* belo
     popUp->confirm_->setString(text("SOCIAL_MSG_UNFRIEND_BUTTON_TEXT"));
     PLUtil::adjustLabelFontSize(popUp->confirm_, 16, 28);
     popUp->setUp(popUp->background_, {popUp->menu_});
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     return popUp;
 }
 
-void PLUnfriendConfirm::leave(bool agreed) {
+void PLUnfriendConfirm::confirmButtonPressed() {
     const Ref<PLUnfriendConfirm> alive(this);
-    if (agreed) SoundManager::sharedSoundManager()->playButtonTapMusic();
-    else SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-    if (agreed && below_) below_->requestServerForUnFriendUser();
+    closeByButton();
+    if (below_) below_->requestServerForUnFriendUser();
 }
 
 bool PLUnfriendConfirm::assignMember(Object* target, const char* name, Node* node) {
@@ -44,5 +40,6 @@ bool PLUnfriendConfirm::assignMember(Object* target, const char* name, Node* nod
 }
 
 MenuHandler PLUnfriendConfirm::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"cancelButtonPressed:", BIND(this, cancelButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"cancelButtonPressed:", BIND(this, closeByCross)},
+                                             {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}});
 }

@@ -21,10 +21,7 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
-    void leave(bool agreed);
-    void closeButtonPressed() { leave(false); }
-    void cancelButtonPressed() { leave(false); }
-    void confirmButtonPressed() { leave(true); }
+    void confirmButtonPressed();
     Ref<PLReadSocialMessagePopUp> below_;
     // Bound from the layout
     Ref<Node> background_;

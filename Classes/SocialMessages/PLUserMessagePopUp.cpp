@@ -15,7 +15,6 @@
 #include "PLText.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGConfigObject.h"
 #include "VGGameLoader.h"
 #include "VGObject.h"
@@ -131,7 +130,7 @@ void PLUserMessagePopUp::countAppearance() {
 // Its buttons
 
 void PLUserMessagePopUp::confirmButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     const Ref<PLUserMessagePopUp> self(this);
     const std::string& item = message_->getNewItemId();
     switch (message_->getAction()) {
@@ -190,7 +189,7 @@ void PLUserMessagePopUp::claimDecoration() {
 }
 
 void PLUserMessagePopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (message_->getAction() == kUserMessageUpdate) return WTUtil::quitGame();
     dismiss();
 }

@@ -12,15 +12,12 @@
 #include "PLPopUpManager.h"
 #include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
-#include "PLStorageItemModel.h"
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLWriteCustomMessagePopUp.h"
-#include "SoundManager.h"
 #include "VGObject.h"
 #include "WTMap.h"
-#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -30,7 +27,7 @@ LAYOUT_CLASS(PLWriteCannedSocialMessagePopUp);
 
 namespace {
 
-constexpr int A_ROW = 2, TABLE_PRIORITY = -135;
+constexpr int TABLE_PRIORITY = -135;
 constexpr Size PORTRAIT{84, 84}, GOOD{96, 84};
 
 }
@@ -87,16 +84,10 @@ void PLWriteCannedSocialMessagePopUp::siloTabPressed() {
     openTab(false);
 }
 
-int PLWriteCannedSocialMessagePopUp::numberOfCellsInTableView(TableView*) { return goods_ ? (static_cast<int>(goods_->count()) + A_ROW - 1) / A_ROW : 0; }
+int PLWriteCannedSocialMessagePopUp::numberOfCellsInTableView(TableView*) { return PLGoodsPairCell::countRows(goods_); }
 
 TableViewCell* PLWriteCannedSocialMessagePopUp::tableCellAtIndex(TableView* table, int row) {
-    auto* cell = dynamic_cast<PLCannedSocialMessageCell*>(table->dequeueCell());
-    if (!cell) cell = PLCannedSocialMessageCell::getInstance();
-    if (!cell) return nullptr;
-    const auto good = [&](int place) { return goods_->getValueAtIndex<PLStorageItemModel>(static_cast<std::size_t>(row * A_ROW + place)); };
-    cell->setParentRef(this);
-    cell->updateCell(good(0), good(1));
-    return cell;
+    return PLGoodsPairCell::getRow<PLCannedSocialMessageCell>(table, goods_, row, this);
 }
 
 void PLWriteCannedSocialMessagePopUp::setMessageStringLabel(const std::string& itemKey) {
@@ -125,8 +116,7 @@ void PLWriteCannedSocialMessagePopUp::sendMessagePressed() {
 void PLWriteCannedSocialMessagePopUp::plMessageSendingSucess() {
     const Ref<PLWriteCannedSocialMessagePopUp> alive(this);
     canBeRemoved_ = true;
-    const Size window = Director::shared()->getWindowSize();
-    PLMainController::sharedMainController(true)->addBubbleLabel(text("SOCIAL_MSG_SUCCESS"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
+    farm()->addMessageLabel(text("SOCIAL_MSG_SUCCESS"));
     game()->getPopUpManager()->closePopUp(this);
     if (!key_.empty()) PLAnalyticsManager::sharedPLAnalyticsManager()->logMessagesEvent("SENDMESSAGEA", false, friend_->getUserId(), key_);
 }
@@ -140,12 +130,6 @@ void PLWriteCannedSocialMessagePopUp::plMessageSendingFailed() {
 void PLWriteCannedSocialMessagePopUp::customMsgButtonPressed() {
     tapSound();
     game()->getPopUpManager()->addAndShowPopUp(PLWriteCustomMessagePopUp::getInstance(friend_, this));
-}
-
-void PLWriteCannedSocialMessagePopUp::closePressed() {
-    if (!canBeRemoved_) return;
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
 }
 
 void PLWriteCannedSocialMessagePopUp::removePopUp() {
@@ -163,6 +147,6 @@ bool PLWriteCannedSocialMessagePopUp::assignMember(Object* target, const char* n
 
 MenuHandler PLWriteCannedSocialMessagePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"closePressed", BIND(this, closePressed)}, {"barnTabPressed", BIND(this, barnTabPressed)}, {"siloTabPressed", BIND(this, siloTabPressed)}, {"sendMessagePressed", BIND(this, sendMessagePressed)},
+        {"closePressed", BIND(this, closeByCross)}, {"barnTabPressed", BIND(this, barnTabPressed)}, {"siloTabPressed", BIND(this, siloTabPressed)}, {"sendMessagePressed", BIND(this, sendMessagePressed)},
         {"customMsgButtonPressed", BIND(this, customMsgButtonPressed)}});
 }

@@ -43,7 +43,6 @@ private:
     void siloTabPressed();
     void sendMessagePressed();
     void customMsgButtonPressed();
-    void closePressed();
     Ref<PLSocialModelTwo> friend_;
     Ref<WTArray> goods_;
     Ref<PLCustomTableView> table_;

@@ -12,8 +12,6 @@
 #include "PLSocialModelTwo.h"
 #include "PLText.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
-#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -70,7 +68,7 @@ void PLWriteCustomMessagePopUp::editBoxEditingDidEnd(EditBox* box) {
 }
 
 void PLWriteCustomMessagePopUp::sendPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     const std::string message = field_->getText();
     if (message.empty() || !messages()->canSendMsgToUser(friend_->getUserId(), friend_->getUserName())) return;
     canBeRemoved_ = false;
@@ -83,8 +81,7 @@ void PLWriteCustomMessagePopUp::sendPressed() {
 void PLWriteCustomMessagePopUp::plMessageSendingSucess() {
     const Ref<PLWriteCustomMessagePopUp> alive(this);
     canBeRemoved_ = true;
-    const Size window = Director::shared()->getWindowSize();
-    PLMainController::sharedMainController(true)->addBubbleLabel(text("SOCIAL_MSG_SUCCESS"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
+    farm()->addMessageLabel(text("SOCIAL_MSG_SUCCESS"));
     game()->getPopUpManager()->closePopUp(this);
     if (below_->isRunning()) game()->getPopUpManager()->closePopUp(below_);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logMessagesEvent("SENDMESSAGECUSTOM", true, friend_->getUserId(), "");
@@ -96,12 +93,6 @@ void PLWriteCustomMessagePopUp::plMessageSendingFailed() {
     status_->setString(text("SOCIAL_MSG_FAILED"));
 }
 
-void PLWriteCustomMessagePopUp::closePressed() {
-    if (!canBeRemoved_) return;
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 bool PLWriteCustomMessagePopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"bgSp_", background_}, {"textFieldBgMenuItem_", place_}, {"mainMenu_", menu_}, {"sendMenuItem_", send_}, {"closeMenuItem_", close_}, {"profilePicSp_", portrait_},
@@ -109,5 +100,5 @@ bool PLWriteCustomMessagePopUp::assignMember(Object* target, const char* name, N
 }
 
 MenuHandler PLWriteCustomMessagePopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"sendPressed", BIND(this, sendPressed)}, {"closePressed", BIND(this, closePressed)}});
+    return bindHandlers(this, target, name, {{"sendPressed", BIND(this, sendPressed)}, {"closePressed", BIND(this, closeByCross)}});
 }

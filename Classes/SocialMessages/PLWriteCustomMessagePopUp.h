@@ -32,7 +32,6 @@ public:
 
 private:
     void sendPressed();
-    void closePressed();
     Ref<PLSocialModelTwo> friend_;
     Ref<PLBasePopUp> below_;
     Ref<EditBox> field_;

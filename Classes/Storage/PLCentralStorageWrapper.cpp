@@ -124,16 +124,12 @@ void PLCentralStorageWrapper::playAnimation(const std::string& key, int count, P
 // Lists
 
 WTArray* PLCentralStorageWrapper::getUnlockedStorageItemModelsTillLevelR(int level, const std::string& storageId, bool categoryFive) const {
-    std::string categories;
-    for (const char category : std::string(storageId != BARN_ID ? "23" : categoryFive ? "1456" : "146"))
-        categories += (categories.empty() ? "[" : ",") + std::string("{\"store_key\":3,\"category_key\":") + category + "}";
-    const Ref<WTArray> products = Ref<WTArray>::adopt(PLUtil::getUnlockedProductsTillLevelR(level, categories + "]"));
-    const float version = WTUtil::getBundledVersion();
+    const char* categories = storageId != BARN_ID ? "23" : categoryFive ? "1456" : "146";
+    const Ref<WTArray> products = Ref<WTArray>::adopt(PLUtil::getUnlockedGoodsTillLevelR(level, categories));
     Ref<WTArray> models = makeRef<WTArray>();
-    for (std::size_t i = 0; products && i < products->count(); ++i) {
-        const auto* product = products->getValueAtIndex<VGProduct>(i);
-        if (!product || !PLUtil::doVersionExistsBetween(version, product->getMinVersion(), product->getMaxVersion())) continue;
-        models->addValue(makeRef<PLStorageItemModel>(product->getKey(), getCountForKey(product->getKey()), BARN_ID, ""));
+    for (std::size_t i = 0; i < products->count(); ++i) {
+        const std::string& key = products->getValueAtIndex<VGProduct>(i)->getKey();
+        models->addValue(makeRef<PLStorageItemModel>(key, getCountForKey(key), BARN_ID, ""));
     }
     return models.detach();
 }

@@ -142,7 +142,7 @@ void PLResourceChecker::offerCurrency(int currency, int missing) const {
     info->setTitleText(text(coins ? "COINS_TEXT" : "VOUCHER_TEXT"));
     info->setRequiredItemCount(missing);
     info->setCurrency(coins ? getGemsForCoins(missing) : getGemsForVouchers(missing));
-    info->setRequireItemKey(coins ? PLResourceNeededInfo::COINS : PLResourceNeededInfo::VOUCHERS);
+    info->setRequireItemKey(coins ? COINS_KEY : PLResourceNeededInfo::VOUCHERS);
     info->setBuyType(coins ? kPremiumNone : kPremiumVouchers);
     const Ref<WTArray> infos = makeRef<WTArray>();
     infos->addValue(info);

@@ -12,9 +12,7 @@
 
 class PLResourceNeededInfo : public WTObject {
 public:
-    // Stand for currencies where a list names goods.
-    static constexpr const char* GEMS = "2_1_1";
-    static constexpr const char* COINS = "2_2_1";
+    // Stands for them where a list names goods.
     static constexpr const char* VOUCHERS = "99_99_99";
 
     const std::string& getEventId() const { return eventId_; }
@@ -35,7 +33,7 @@ public:
     kGPremiumItemType getBuyType() const { return buyType_; }
     void setBuyType(kGPremiumItemType type) { buyType_ = type; }
 
-    bool isGood() const { return buyType_ != kPremiumTickets && key_ != GEMS && key_ != COINS && key_ != VOUCHERS; }
+    bool isGood() const { return buyType_ != kPremiumTickets && key_ != GEMS_KEY && key_ != COINS_KEY && key_ != VOUCHERS; }
     // What all that is missing costs: the one price that is shown, tested and taken, in coins or in gems.
     kGPremiumItemType getPriceType() const { return buyType_ == kPremiumCoins ? kPremiumCoins : kPremiumGems; }
     int getPrice() const {

@@ -5,7 +5,6 @@
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLText.h"
-#include "engine/Director.h"
 
 int PLToolClaim::getClaimed(const std::string& key) {
     const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
@@ -27,8 +26,7 @@ int PLToolClaim::getFree(const std::string& key) {
 
 bool PLToolClaim::checkFree(const std::string& key, int count) {
     if (getClaimed(key) == 0 || count <= getFree(key)) return true;
-    const Size window = Director::shared()->getWindowSize();
-    PLMainController::sharedMainController(true)->addBubbleLabel(text("TOOL_AT_WORK"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
+    PLMainController::sharedMainController(true)->addMessageLabel(text("TOOL_AT_WORK"));
     return false;
 }
 

@@ -1,15 +1,13 @@
 // The barn or the silo on the map. A tap bounces it and then opens it.
 #pragma once
 
-#include "PLUIObject.h"
+#include "PLUIPanelBuilding.h"
 
-class PLUIStorage : public PLUIObject {
+class PLUIStorage : public PLUIPanelBuilding {
 public:
-    PLUIStorage(PLObject* model, Point position) : PLUIObject(model, position, kFarmZBase) {}
-    bool handelClickOnObject() override;
-    void applyBubbleEffect() override;
+    PLUIStorage(PLObject* model, Point position) : PLUIPanelBuilding(model, position, kFarmZBase) {}
     void resourceNeededCallback(bool, int) override {}
 
 private:
-    void bubbleEffectCallback();
+    void openPanel() override;
 };

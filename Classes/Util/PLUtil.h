@@ -7,6 +7,8 @@
 #include "engine/Object.h"
 
 #include <cstdint>
+#include <ctime>
+#include <initializer_list>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,6 +29,7 @@ public:
     // Time: seconds, measured against the game's clock
     static std::int64_t getRemainingTime(std::int64_t start, std::int64_t duration);
     static float getPercentComplete(std::int64_t start, std::int64_t duration);   // at most 100, whole percents
+    static std::tm getLocalDate(std::int64_t time);
     static bool isSameDay(std::int64_t time);
     static std::int64_t getTimestampFromTimeString(const std::string& text);
     static std::string getDigitalFormattedTime(std::int64_t seconds);
@@ -64,6 +67,9 @@ public:
     static std::string getResourceFolderPath(const std::string& key, int type);
     static std::string getResource(VGObject* object, const std::string& name);
     static std::string getThumnailImagePath(const std::string& key);
+    // Of a good or a currency
+    static std::string getLargePicture(const std::string& key);
+    static std::string getInfoPicture(const std::string& key);
     // For names that come from a server and become one of a file or a setting: letters, digits, ".", "_" and "-".
     static bool isPlainName(const std::string& name);
     // The catalogue keys in a server's list; what does not look like one is left out.
@@ -105,6 +111,7 @@ public:
     static bool isOnScreen(const Node* node, float margin = 0);
     static bool isTablet();
     // Shows a picture as large as the box allows; the sprite's own size is that of its picture.
+    static void setVisible(std::initializer_list<Node*> nodes, bool visible);
     static void setPictureWithin(Sprite* sprite, const std::string& file, Size box);
     static void setPictureWithin(Sprite* sprite, Texture* picture, Size box);
     // How much of its trough the fill of a bar covers; its margin at the left counts at the right too.
@@ -133,6 +140,8 @@ public:
     static WTArray* reorderArrayAccordingToDisplayOrderR(const WTArray* array);
     static WTArray* getSortedVgProductsByLevelR(const WTArray* array);
     static WTArray* getUnlockedProductsTillLevelR(int level, const std::string& json);
+    // The same of the goods' store; each digit is one of its categories.
+    static WTArray* getUnlockedGoodsTillLevelR(int level, std::string_view categories);
     static bool doVersionExistsBetween(float version, float minimum, float maximum);
     static void mergeWTArrays(WTArray* destination, const WTArray* source);
     static WTMap* cloneMap(const WTMap* map);

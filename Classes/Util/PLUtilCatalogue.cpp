@@ -111,6 +111,12 @@ WTArray* PLUtil::getUnlockedProductsTillLevelR(int level, const std::string& jso
     return unlocked.detach();
 }
 
+WTArray* PLUtil::getUnlockedGoodsTillLevelR(int level, std::string_view categories) {
+    std::string wanted;
+    for (const char category : categories) wanted += (wanted.empty() ? "[" : ",") + std::string("{\"store_key\":3,\"category_key\":") + category + "}";
+    return getUnlockedProductsTillLevelR(level, wanted + "]");
+}
+
 bool PLUtil::doVersionExistsBetween(float version, float minimum, float maximum) {
     return version >= minimum && (maximum == -1 || version <= maximum);
 }

@@ -100,6 +100,14 @@ std::string PLUtil::getThumnailImagePath(const std::string& key) {
     return getResource(object, usual);
 }
 
+std::string PLUtil::getLargePicture(const std::string& key) {
+    return key == GEMS_KEY ? "large_gem_icon.png" : key == COINS_KEY ? "large_coin_icon.png" : getThumnailImagePath(key);
+}
+
+std::string PLUtil::getInfoPicture(const std::string& key) {
+    return key == GEMS_KEY ? "gem_info_icon.png" : key == COINS_KEY ? "coin_info_icon.png" : getThumnailImagePath(key);
+}
+
 bool PLUtil::isPlainName(const std::string& name) {
     const auto allowed = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '.' || c == '_' || c == '-'; };
     return !name.empty() && name.front() != '.' && std::ranges::all_of(name, allowed);

@@ -95,6 +95,10 @@ static void fitInto(Node* sprite, Size box) {
     if (size.width > 0 && size.height > 0) sprite->setScale(std::min(box.width / size.width, box.height / size.height));
 }
 
+void PLUtil::setVisible(std::initializer_list<Node*> nodes, bool visible) {
+    for (Node* node : nodes) node->setVisible(visible);
+}
+
 void PLUtil::setPictureWithin(Sprite* sprite, const std::string& file, Size box) {
     if (sprite && sprite->setPicture(file)) fitInto(sprite, box);
 }

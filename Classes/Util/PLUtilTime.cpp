@@ -35,13 +35,6 @@ struct Parts {
 std::string two(std::int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 std::string word(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 
-std::tm localDate(std::int64_t time) {
-    const auto seconds = static_cast<std::time_t>(time);
-    std::tm date{};
-    localtime_r(&seconds, &date);
-    return date;
-}
-
 // Days are written "2D", and smaller units only when they still matter beside the larger ones.
 std::string singleLetters(std::int64_t seconds, const char* between) {
     const Parts parts(seconds);
@@ -58,6 +51,13 @@ std::string singleLetters(std::int64_t seconds, const char* between) {
     return text.empty() ? text : text + " ";
 }
 
+}
+
+std::tm PLUtil::getLocalDate(std::int64_t time) {
+    const auto seconds = static_cast<std::time_t>(time);
+    std::tm date{};
+    localtime_r(&seconds, &date);
+    return date;
 }
 
 // Both come from saved games, so their sum may be beyond any number.
@@ -79,14 +79,14 @@ int PLUtil::getSpeedUpCost(int fullCost, std::int64_t remaining, std::int64_t to
 }
 
 bool PLUtil::isSameDay(std::int64_t time) {
-    const std::tm then = localDate(time), today = localDate(now());
+    const std::tm then = getLocalDate(time), today = getLocalDate(now());
     if (then.tm_mon < today.tm_mon || then.tm_year < today.tm_year) return false;
     return then.tm_mday >= today.tm_mday;
 }
 
 std::int64_t PLUtil::getTimestampFromTimeString(const std::string& text) {
     if (text.empty()) return 0;
-    std::tm date = localDate(now());
+    std::tm date = getLocalDate(now());
     date.tm_hour = date.tm_min = date.tm_sec = 0;
     std::array<int, 6> fields{date.tm_year + 1900, date.tm_mon + 1, date.tm_mday, 0, 0, 0};
     std::sscanf(text.c_str(), "%d-%d-%d %d:%d:%d", &fields[0], &fields[1], &fields[2], &fields[3], &fields[4], &fields[5]);
@@ -172,7 +172,7 @@ static std::string dayOf(const std::tm& date) {
 }
 
 std::string PLUtil::getTimeFromUTC(std::int64_t time) {
-    const std::tm date = localDate(time);
+    const std::tm date = getLocalDate(time);
     return dayOf(date) + std::to_string(date.tm_hour) + ":" + two(date.tm_min);
 }
 
@@ -184,7 +184,7 @@ std::string PLUtil::getUTCFormatedTime(std::int64_t time) {
 }
 
 std::string PLUtil::getTimeFromUTCForEvent(std::int64_t time) {
-    const std::tm date = localDate(time);
+    const std::tm date = getLocalDate(time);
     const int day = date.tm_mday, last = day % 10;
     const char* suffix = day >= 11 && day <= 13 ? "th" : last == 1 ? "st" : last == 2 ? "nd" : last == 3 ? "rd" : "th";
     return getMonthName(date.tm_mon + 1) + " " + std::to_string(day) + suffix;
@@ -192,7 +192,7 @@ std::string PLUtil::getTimeFromUTCForEvent(std::int64_t time) {
 
 std::string PLUtil::getFormatedDate(std::int64_t time) {
     constexpr const char* DAYS[] = {"SUNDAY", "MONDAY", "TUESDAY", "WEDNESDAY", "THURSDAY", "FRIDAY", "SATURDAY"};
-    const std::tm date = localDate(time);
+    const std::tm date = getLocalDate(time);
     const std::string month = monthOf(date), day = word(DAYS[date.tm_wday]);
     const std::string year = std::to_string(date.tm_year + 1900), number = std::to_string(date.tm_mday);
     if (VGGameLoader::sharedInstance()->getCurrentLanguageCode() == "_jp")

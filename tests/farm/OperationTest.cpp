@@ -355,7 +355,7 @@ TEST_F(OperationTest, SpeedUpInCoinsGoesOnWhenTheRestIsPaidInGems) {
         const int gems = offer->getTotalBucksPrice();
         EXPECT_GT(gems, 0);
         EXPECT_EQ(player()->getCoins(), 10);
-        agrees ? offer->purchaseButtonPressed() : offer->crossButtonPressed();
+        agrees ? offer->purchaseButtonPressed() : offer->closeByCross();
         EXPECT_EQ(player()->getCoins(), agrees ? 0 : 10);
         EXPECT_EQ(player()->getBucks(), agrees ? 50 - gems : 50);
         EXPECT_FALSE(state()->isPostingDisabled());
@@ -406,7 +406,7 @@ TEST_F(ManipulationTest, DeletesADecorationAfterAQuestion) {
         auto* question = dynamic_cast<PLDeleteObjectConfirm*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpDeleteObject));
         ASSERT_TRUE(question);
         EXPECT_TRUE(viewAt(PLACE));
-        sure ? question->confirmButtonPressed() : question->cancelButtonPressed();
+        sure ? question->confirmButtonPressed() : question->closeByButton();
         pass(0.5f);
         EXPECT_EQ(viewAt(PLACE) == nullptr, sure);
         EXPECT_FALSE(controller()->getMovingObject());

@@ -174,7 +174,7 @@ TEST_F(OrdersTest, MissingGoodsAreOfferedAndShippedOnce) {
         ASSERT_TRUE(offer());
         const int gems = player()->getBucks(), price = offer()->getTotalBucksPrice();
         if (buys) offer()->purchaseButtonPressed();
-        else offer()->crossButtonPressed();
+        else offer()->closeByCross();
         frames(12);
         EXPECT_FALSE(state()->isPostingDisabled());
         EXPECT_EQ(player()->getBucks(), buys ? gems - price : gems);

@@ -64,9 +64,9 @@ TEST_F(PaymentTest, ShortOfGemsNothingChangesAndTheOfferStays) {
     EXPECT_TRUE(offer());
     EXPECT_TRUE(buyer->answers.empty());
     EXPECT_EQ(goods()->getCountForKey(WHEAT), 0);
-    popUp<PLNotEnoughCurrencyPopUp>(kPopUpNotEnoughCurrency)->okButtonPressed();
+    popUp<PLNotEnoughCurrencyPopUp>(kPopUpNotEnoughCurrency)->closeByButton();
     EXPECT_TRUE(offer()) << "only the upper popup closed";
-    offer()->crossButtonPressed();
+    offer()->closeByCross();
     EXPECT_EQ(buyer->answers, (std::vector<std::pair<bool, int>>{{false, 0}}));
 }
 
@@ -75,7 +75,7 @@ TEST_F(PaymentTest, EveryWayOutIsAnsweredOnce) {
     clear(WHEAT);
     purse(0, 1000);
     const std::vector<std::function<void()>> ways{
-        [] { offer()->crossButtonPressed(); },
+        [] { offer()->closeByCross(); },
         [] { const Ref<PLResourceNeedPopUpLayer> held(offer()); held->purchaseButtonPressed(); held->purchaseButtonPressed(); held->removePopUp(); },
         [] { popUps()->removeAllPopUps(); },
         [] { popUps()->abandonPopUps(); },
@@ -141,7 +141,7 @@ TEST_F(PaymentTest, TicketsAreTakenAndTheMissingOnesPaidInGems) {
     EXPECT_FALSE(PLResourceChecker(buyer).canPurchaseItemWithTicketCost(cost, true));
     ASSERT_TRUE(offer());
     EXPECT_EQ(offer()->getTotalBucksPrice(), two);
-    offer()->crossButtonPressed();
+    offer()->closeByCross();
     PLResourceChecker(buyer).performPurchaseActionWithTicketCost(cost, "TEST", true);
     EXPECT_EQ(player()->getTicketsCountForMetaId(RED), 0);
     EXPECT_EQ(player()->getBucks(), 5);

@@ -73,7 +73,7 @@ TEST_F(StorageTest, FullSiloRefusesAndSaysSo) {
     EXPECT_FALSE(goods()->checkAndAddItem(WHEAT, room + 1, {0, 0}, false));
     EXPECT_EQ(goods()->getCountForKey(WHEAT), held);
     ASSERT_TRUE(popUp<PLStorageFullPopUpLayer>(kPopUpStorageFull));
-    popUp<PLStorageFullPopUpLayer>(kPopUpStorageFull)->crossButtonPressed();
+    popUp<PLStorageFullPopUpLayer>(kPopUpStorageFull)->closeByButton();
     EXPECT_FALSE(popUp<PLStorageFullPopUpLayer>(kPopUpStorageFull));
     EXPECT_TRUE(goods()->checkAndAddItem(WHEAT, room, {0, 0}, false));
     EXPECT_TRUE(goods()->addItem(WHEAT, 5)) << "rewards go in beyond the capacity";
@@ -148,7 +148,7 @@ TEST_F(DeletionTest, OnlyAConfirmedOneRemoves) {
         PLDeleteObjectConfirm* popup = PLDeleteObjectConfirm::getInstance(nullptr);
         popUps()->addAndShowPopUp(popup);
         controller()->setMovingObject(bench);
-        confirm ? popup->confirmButtonPressed() : popup->cancelButtonPressed();
+        confirm ? popup->confirmButtonPressed() : popup->closeByButton();
         EXPECT_EQ(farm()->getDecorations()->count(), confirm ? 0u : 1u);
         EXPECT_FALSE(controller()->getMovingObject());
         EXPECT_FALSE(popUps()->shouldRemovePopUp());

@@ -224,7 +224,7 @@ TEST_F(AdvertisingTest, AFilmPaysWhenItWasWatchedToItsEnd) {
         popUp->yesButtonPressed();
         EXPECT_EQ(waiting(), 8);
         if (answers) endFilm(100);
-        else popUp->noButtonPressed();
+        else popUp->closeByButton();
         EXPECT_FALSE(popUp->getParent());
         EXPECT_EQ(waiting(), 5);
         endFilm(101);

@@ -90,7 +90,7 @@ TEST_F(PeddlerTest, GemsPayForCoinsThatAreMissingIfThePlayerAgrees) {
         ASSERT_TRUE(shortage);
         EXPECT_EQ(player()->getBucks(), 50);
         if (agrees) shortage->purchaseButtonPressed();
-        else shortage->crossButtonPressed();
+        else shortage->closeByCross();
         EXPECT_EQ(player()->getBucks(), agrees ? 50 - gems : 50);
         EXPECT_EQ(player()->getCoins(), 10);
         EXPECT_EQ(goods()->getCountForKey(BREAD), agrees ? bread + QUANTITY : bread);

@@ -125,7 +125,7 @@ TEST_F(TrainViewTest, AnOrderIsFilledOnceAndTheTrainSentOff) {
     tapOn(popUp, "shipMenuBtn_");
     seconds(0.4f);
     ASSERT_TRUE(open<PLTrainCastConfirmPopUp>());
-    open<PLTrainCastConfirmPopUp>()->closeButtonPressed();
+    open<PLTrainCastConfirmPopUp>()->closeByCross();
     EXPECT_TRUE(open<PLTrainOrdersPopUp>());
     EXPECT_FALSE(manager()->isTrainMoving());
     popUp->shipButtonPressed();

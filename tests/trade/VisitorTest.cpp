@@ -90,7 +90,7 @@ TEST_F(VisitorTest, NothingIsLostWhenHeIsRefusedOrGoodsAreMissing) {
     EXPECT_EQ(visitor(0)->getItemId(), BREAD);        // he stays
     stock(1);
     answer("yesButtonlbl_");
-    open<PLResourceNeedPopUpLayer>()->crossButtonPressed();
+    open<PLResourceNeedPopUpLayer>()->closeByCross();
     EXPECT_EQ(visitor(0)->getItemId(), BREAD);
     EXPECT_EQ(bread(), 1);
     EXPECT_EQ(player()->getCoins(), 100);

@@ -16,7 +16,6 @@
 #include "PLText.h"
 #include "PLTutorialManager.h"
 #include "Settings.h"
-#include "SoundManager.h"
 #include "engine/Director.h"
 #include "engine/Menu.h"
 #include "engine/Scheduler.h"
@@ -30,10 +29,7 @@ constexpr int BEFORE_THE_MAP = -125;
 constexpr GridPoint PLACE{38, 16};
 constexpr Point RANKS{-231, 96};
 
-PLEventManagerBase* configuredEvent() {
-    PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
-    return event && event->getConfigBase() ? event : nullptr;
-}
+PLEventManagerBase* configuredEvent() { return PLEventManagerContainer::getConfiguredEvent(); }
 
 }
 
@@ -91,7 +87,7 @@ void PLEventBoard::press(bool ranks) {
                                                   Settings::getPositionAt(controller->getBackgroundTMXLayer(), PLACE));
     }
     busy_ = true;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     ranks ? applyBubbleEffectForLeaderBoard() : applyBubbleEffectForEventBoard();
 }
 

@@ -5,11 +5,9 @@
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLGameState.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
@@ -34,15 +32,10 @@ PLEventDetailPopUp* PLEventDetailPopUp::getInstance() {
 
 void PLEventDetailPopUp::addWebView(const std::string& url) { showPage(url, background_, menu_); }
 
-void PLEventDetailPopUp::closePopUpClicked() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
 bool PLEventDetailPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {{"crossMenu", menu_}, {"titleLbl_", title_}, {"pageHintLbl_", hint_}, {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLEventDetailPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closePopUpClicked:", BIND(this, closePopUpClicked)}});
+    return bindHandlers(this, target, name, {{"closePopUpClicked:", BIND(this, closeByCross)}});
 }

@@ -18,7 +18,6 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
-    void closePopUpClicked();
     Ref<Menu> menu_;
     Ref<Label> title_, hint_;
     Ref<Node> background_;

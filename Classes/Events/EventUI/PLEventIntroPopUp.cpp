@@ -11,8 +11,6 @@
 #include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
-#include "VGGameConfig.h"
 #include "WTArray.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -49,7 +47,7 @@ void PLEventIntroPopUp::initView() {
     const PLEventConfigBase* config = event()->getConfigBase();
     const PLEventIntroModel* intro = config->getIntroModel();
     updateLabelTexts(config->getEventName(), intro ? intro->getIntroText() : "");
-    const bool trophy = VGGameConfig::sharedInstance()->isDunmeadowReskin() && config->getEventType() != kEventFacebook;
+    const bool trophy = isReskin() && config->getEventType() != kEventFacebook;
     rewards_.show(intro ? intro->getIntroRewards() : nullptr, trophy);
     if (trophy && (!intro || !intro->getIntroRewards() || intro->getIntroRewards()->count() == 0)) rewards_.icon1->setScale(0.6f);
 }
@@ -63,18 +61,13 @@ void PLEventIntroPopUp::updateLabelTexts(const std::string& name, const std::str
 }
 
 void PLEventIntroPopUp::completedAnimationSequenceNamed(const char* name) {
-    if (std::string_view(name) == "default") SoundManager::sharedSoundManager()->playButtonTapMusic();
-}
-
-void PLEventIntroPopUp::crossButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    popUps()->closePopUp(this);
+    if (std::string_view(name) == "default") tapSound();
 }
 
 void PLEventIntroPopUp::checkButtonPressed() {
     const Ref<PLEventIntroPopUp> alive(this);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    if (!VGGameConfig::sharedInstance()->isDunmeadowReskin()) {
+    tapSound();
+    if (!isReskin()) {
         if (PLEventDetailPopUp* details = PLEventDetailPopUp::getInstance()) popUps()->addAndShowPopUp(details);
         return;
     }
@@ -104,5 +97,5 @@ bool PLEventIntroPopUp::assignMember(Object* target, const char* name, Node* nod
 }
 
 MenuHandler PLEventIntroPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"crossButtonPressed:", BIND(this, crossButtonPressed)}, {"checkButtonPressed:", BIND(this, checkButtonPressed)}});
+    return bindHandlers(this, target, name, {{"crossButtonPressed:", BIND(this, closeByCross)}, {"checkButtonPressed:", BIND(this, checkButtonPressed)}});
 }

@@ -26,7 +26,6 @@ public:
 
 private:
     void initView();
-    void crossButtonPressed();
     void checkButtonPressed();
     Ref<Menu> menu_;
     Ref<Node> background_;

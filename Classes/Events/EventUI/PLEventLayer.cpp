@@ -18,7 +18,6 @@
 #include "PLSavePause.h"
 #include "PLText.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "VXNSocialWrapper.h"
@@ -38,10 +37,7 @@ constexpr Size PICTURE{300, 180};
 constexpr float WIDER_BY = 120;
 
 // The event can end its days while the popup is open.
-PLEventManagerBase* current() {
-    PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
-    return event && event->getConfigBase() ? event : nullptr;
-}
+PLEventManagerBase* current() { return PLEventManagerContainer::getConfiguredEvent(); }
 std::string filled(const char* key, std::initializer_list<WTLocaleManager::Argument> values) { return WTLocaleManager::sharedInstance()->getValueForKey(key, values); }
 void hide(std::initializer_list<Node*> nodes) {
     for (Node* node : nodes) node->setVisible(false);
@@ -192,9 +188,8 @@ void PLEventLayer::updateEventTime() {
 
 void PLEventLayer::closePopUpClicked() {
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(true);
-    SoundManager::sharedSoundManager()->playCancelEffect();
     unschedule("updateEventTime");
-    popUps()->closePopUp(this);
+    closeByCross();
 }
 
 void PLEventLayer::leaderboardClicked() {

@@ -1,14 +1,13 @@
 #include "PLEventRewardsPopUp.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
-#include "PLPopUpManager.h"
 #include "PLRewardsManager.h"
 #include "PLRewardsModel.h"
 #include "PLText.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -42,17 +41,12 @@ void PLEventRewardsPopUp::updateLabelTexts() {
 void PLEventRewardsPopUp::onEnter() {
     PLBasePopUp::onEnter();
     setUp(background_, {menu_});
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (getAnimationManager()) getAnimationManager()->run("default");
 }
 
 void PLEventRewardsPopUp::completedAnimationSequenceNamed(const char* name) {
-    if (std::string_view(name) == "default") SoundManager::sharedSoundManager()->playButtonTapMusic();
-}
-
-void PLEventRewardsPopUp::acceptButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    if (std::string_view(name) == "default") tapSound();
 }
 
 void PLEventRewardsPopUp::awardRewards() {
@@ -77,5 +71,5 @@ bool PLEventRewardsPopUp::assignMember(Object* target, const char* name, Node* n
 }
 
 MenuHandler PLEventRewardsPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"acceptButtonPressed:", BIND(this, acceptButtonPressed)}});
+    return bindHandlers(this, target, name, {{"acceptButtonPressed:", BIND(this, closeByButton)}});
 }

@@ -25,7 +25,6 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
-    void acceptButtonPressed();
     Ref<PLRewardsModel> award_;
     Ref<Menu> menu_;
     Ref<Node> background_;

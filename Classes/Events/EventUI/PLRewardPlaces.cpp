@@ -16,8 +16,8 @@ void PLRewardPlaces::show(const WTArray* items, bool trophy) {
     for (std::size_t i = 0; items && i < std::min<std::size_t>(2, items->count()); ++i) {
         const auto* item = items->getValueAtIndex<PLRewardItem>(i);
         const std::string& key = item->getItemKey();
-        if (key == PLRewardItem::COINS || key == PLRewardItem::GEMS) {
-            currencyIcon->setPicture(key == PLRewardItem::COINS ? "large_coin_icon.png" : "large_gem_icon.png");
+        if (key == COINS_KEY || key == GEMS_KEY) {
+            currencyIcon->setPicture(key == COINS_KEY ? "large_coin_icon.png" : "large_gem_icon.png");
             currencyCount->setString(std::to_string(item->getItemQuantity()));
             currency = true;
             continue;

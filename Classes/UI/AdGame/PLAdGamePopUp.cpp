@@ -3,10 +3,7 @@
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameRestartManager.h"
-#include "PLGameState.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
-#include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "WTUtil.h"
 #include "engine/Label.h"
@@ -35,8 +32,7 @@ bool PLAdGamePopUp::ccTouchBegan(Touch* touch, Event* event) {
 }
 
 void PLAdGamePopUp::btnInstallPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    closeByButton();
     const std::string address = VGGameConfig::sharedInstance()->getPromotedGameUrl();
     if (address.empty()) return;
     PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
@@ -45,8 +41,7 @@ void PLAdGamePopUp::btnInstallPressed() {
 
 // Closed first: the offer may open a popup of its own.
 void PLAdGamePopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    closeByCross();
     PLControlLayer::sharedControlLayer(true)->checkAndShowMultiplierOffer(false);
 }
 

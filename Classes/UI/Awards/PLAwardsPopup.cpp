@@ -11,7 +11,6 @@
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUserState.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
@@ -61,7 +60,7 @@ void PLAwardsPopup::onEnter() {
 }
 
 void PLAwardsPopup::okButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     const Ref<PLAwardsPopup> alive(this);
     if (isWaiting() && takeAnswer()) {
         const PLSavePause pause = PLSavePause::begin("an award is being credited");
@@ -76,11 +75,6 @@ void PLAwardsPopup::okButtonPressed() {
     game()->getPopUpManager()->closePopUp(this);
 }
 
-void PLAwardsPopup::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 bool PLAwardsPopup::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"awardsMenu_", menu_}, {"message_", message_}, {"awardsLabel_", title_}, {"bucksCount_", gems_}, {"coinsCount_", coins_},
@@ -88,5 +82,5 @@ bool PLAwardsPopup::assignMember(Object* target, const char* name, Node* node) {
 }
 
 MenuHandler PLAwardsPopup::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"okButtonPressed:", BIND(this, okButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByButton)}, {"okButtonPressed:", BIND(this, okButtonPressed)}});
 }

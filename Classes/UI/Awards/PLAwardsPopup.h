@@ -25,7 +25,6 @@ public:
 
 private:
     void okButtonPressed();
-    void closeButtonPressed();
     Ref<Menu> menu_;
     Ref<Node> background_;
     Ref<Label> title_, message_, gems_, coins_, gemsName_, coinsName_;

@@ -1,15 +1,13 @@
 #include "PLCustomOfferPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomOfferDelegate.h"
 #include "PLCustomOfferModel.h"
 #include "PLCustomTableView.h"
-#include "PLGameState.h"
 #include "PLInAppCustomCell.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
@@ -81,13 +79,8 @@ bool PLCustomOfferPopUp::ccTouchBegan(Touch* touch, Event* event) {
 }
 
 void PLCustomOfferPopUp::purchaseButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (delegate_) delegate_->btnBuyOfferPressed();
-}
-
-void PLCustomOfferPopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }
 
 bool PLCustomOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
@@ -97,5 +90,5 @@ bool PLCustomOfferPopUp::assignMember(Object* target, const char* name, Node* no
 }
 
 MenuHandler PLCustomOfferPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
 }

@@ -25,7 +25,6 @@ public:
     Size cellSizeForTable(TableView*) override { return {300, 186}; }
     bool ccTouchBegan(Touch* touch, Event* event) override;
     void purchaseButtonPressed();
-    void closeButtonPressed();
     void removePopUp() override { removeFromParent(); }
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

@@ -29,8 +29,8 @@ void PLInAppCustomCell::updateCell(const std::string& firstKey, const std::strin
         const std::string& key = keys[i];
         halves_[i].background->setVisible(!key.empty());
         if (key.empty()) continue;
-        const bool isGems = key == "2_1_1", isCoins = key == "2_2_1";
-        PLUtil::setPictureWithin(halves_[i].picture, isGems ? "large_gem_icon.png" : isCoins ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(key), PICTURE);
+        const bool isGems = key == GEMS_KEY, isCoins = key == COINS_KEY;
+        PLUtil::setPictureWithin(halves_[i].picture, PLUtil::getLargePicture(key), PICTURE);
         halves_[i].count->setString("+" + std::to_string(isGems ? gems : isCoins ? coins : itemCount));
     }
 }

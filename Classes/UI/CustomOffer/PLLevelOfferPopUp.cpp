@@ -1,5 +1,6 @@
 #include "PLLevelOfferPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomOfferDelegate.h"
 #include "PLGameState.h"
@@ -7,7 +8,6 @@
 #include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "WTUtil.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
@@ -64,14 +64,9 @@ void PLLevelOfferPopUp::showOffer() {
 }
 
 void PLLevelOfferPopUp::purchaseButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (delegate_) delegate_->btnBuyOfferPressed();
     else PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
-void PLLevelOfferPopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }
 
 bool PLLevelOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
@@ -83,5 +78,5 @@ bool PLLevelOfferPopUp::assignMember(Object* target, const char* name, Node* nod
 }
 
 MenuHandler PLLevelOfferPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
 }

@@ -20,7 +20,6 @@ public:
     ~PLLevelOfferPopUp() override;
 
     void purchaseButtonPressed();
-    void closeButtonPressed();
     void removePopUp() override { removeFromParent(); }
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

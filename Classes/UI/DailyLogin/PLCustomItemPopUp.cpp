@@ -3,11 +3,8 @@
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomOfferDelegate.h"
-#include "PLGameState.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -62,8 +59,7 @@ void PLCustomItemPopUp::setTexts() {
 
 void PLCustomItemPopUp::closeButtonPressed() {
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    closeByCross();
 }
 
 void PLCustomItemPopUp::showRewardedVideo() {

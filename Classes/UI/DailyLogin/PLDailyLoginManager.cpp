@@ -8,7 +8,6 @@
 #include "PLSavePause.h"
 #include "PLUser.h"
 #include "PLUserState.h"
-#include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTMap.h"
 
@@ -38,7 +37,7 @@ void PLDailyLoginManager::spinUsed() {
         doubleAwarded_ = true;
         return;
     }
-    game()->getUserStats()->setDailyLoginUseTime(VGGameLoader::sharedInstance()->getServerTime());
+    game()->getUserStats()->setDailyLoginUseTime(now());
     availed_ = true;
     game()->getQuestManager()->performQuestAction(kQuestWheelSpun, kQuestAnyItem, 1);
 }

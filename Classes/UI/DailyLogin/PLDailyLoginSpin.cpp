@@ -20,7 +20,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "VGGameConfig.h"
 #include "VGProduct.h"
 #include "WTArray.h"
 #include "WTMap.h"
@@ -41,8 +40,6 @@ LAYOUT_CLASS(PLDailyLoginSpin);
 
 namespace {
 
-constexpr const char* GEMS = "2_1_1";
-constexpr const char* COINS = "2_2_1";
 constexpr int GOODS = 7, TOOLS = 8, EACH = 5, GEM_AMOUNT = 5, COIN_AMOUNTS[] = {250, 500, 650};
 constexpr int STOPS[] = {1085, 1425, 1765, 2465, 1000, 1325, 2025, 1645, 1255, 2285, 1185, 1525, 1865, 2205};
 constexpr float UNDER_POINTER = 355;
@@ -91,20 +88,16 @@ void PLDailyLoginSpin::onEnter() {
 void PLDailyLoginSpin::fillWheel() {
     canBeRemoved_ = false;
     pulse(icon_, 1, 1.2f);
-    std::string categories;
-    for (const char category : std::string("12346"))
-        categories += (categories.empty() ? "[" : ",") + std::string("{\"store_key\":3,\"category_key\":") + category + "}";
-    const Ref<WTArray> unlocked = Ref<WTArray>::adopt(PLUtil::getUnlockedProductsTillLevelR(game()->getUser()->getLevel(), categories + "]"));
+    const Ref<WTArray> unlocked = Ref<WTArray>::adopt(PLUtil::getUnlockedGoodsTillLevelR(playerLevel(), "12346"));
     const Ref<WTMap> goods = makeRef<WTMap>(), tools = makeRef<WTMap>();
-    for (std::size_t i = 0; unlocked && i < unlocked->count(); ++i)
-        if (const auto* good = unlocked->getValueAtIndex<VGProduct>(i)) goods->setDouble(good->getKey(), 1);
+    for (std::size_t i = 0; i < unlocked->count(); ++i) goods->setDouble(unlocked->getValueAtIndex<VGProduct>(i)->getKey(), 1);
     for (int tool = 1; tool <= TOOLS; ++tool) tools->setDouble("3_5_" + std::to_string(tool), 1);
 
     std::vector<std::string> entries;
     draw(entries, goods, GOODS);
     draw(entries, tools, TOOLS);
-    entries.push_back(entryOf(COINS, COIN_AMOUNTS[PLUtil::getRandomNumberInRange(0, 2, 123)]));
-    entries.push_back(entryOf(GEMS, GEM_AMOUNT));
+    entries.push_back(entryOf(COINS_KEY, COIN_AMOUNTS[PLUtil::getRandomNumberInRange(0, 2, 123)]));
+    entries.push_back(entryOf(GEMS_KEY, GEM_AMOUNT));
     const int last = static_cast<int>(entries.size()) - 1;
     for (int i = 0; i <= last; ++i) std::swap(entries[static_cast<std::size_t>(i)], entries[static_cast<std::size_t>(i + PLUtil::getRandomNumberInRange(0, last - i, 123))]);
     fillSlots(entries);
@@ -133,7 +126,7 @@ void PLDailyLoginSpin::fillSlots(const std::vector<std::string>& entries) {
         entry->setString(entries[next]);
         const PLRewardEntry reward = PLRewardEntry::parse(entries[next++]);
         slot->setPicture("SO_LB-Frame.png");
-        slot->setPicture(reward.key == GEMS ? "large_gem_icon.png" : reward.key == COINS ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(reward.key));
+        slot->setPicture(PLUtil::getLargePicture(reward.key));
         count->setString("x" + std::to_string(reward.count));
         if (reward.count <= 5) count->setFontSize(count->getFontSize() + 5);
     }
@@ -179,8 +172,7 @@ void PLDailyLoginSpin::showDoubleBonus(bool show) {
 
 void PLDailyLoginSpin::closePopUpClicked() {
     logScreen("Main Gameplay");
-    sounds()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
+    closeByCross();
 }
 
 void PLDailyLoginSpin::removePopUp() {
@@ -191,14 +183,14 @@ void PLDailyLoginSpin::removePopUp() {
     // Who came back to the game meanwhile finds a new one there.
     if (auto* raccoon = controller->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus)) raccoon->closeDailyLoginCB();
     removeFromParent();
-    if (VGGameConfig::sharedInstance()->isDunmeadowReskin()) controller->checkToAddDailyLoginRaccon();
+    if (isReskin()) controller->checkToAddDailyLoginRaccon();
 }
 
 // Spinning
 
 void PLDailyLoginSpin::startAction() {
     stopAllActions();
-    sounds()->playButtonTapMusic();
+    tapSound();
     noticeFreeSpin();
     if (buyMode_) {
         logScreen("Event DailyLoginSpin Buy");
@@ -240,8 +232,8 @@ void PLDailyLoginSpin::creditEntry(const std::string& entry) {
     rewardCount_ = reward.count;
     {
         const PLSavePause pause = PLSavePause::begin("the wheel's prize is being credited");
-        if (rewardKey_ == GEMS || rewardKey_ == COINS)
-            PLMainController::sharedMainController(true)->updateAndLogCurrency(rewardCount_, kOperationAdd, rewardKey_ == GEMS ? kPremiumGems : kPremiumCoins, "DAILYLOGIN");
+        if (rewardKey_ == GEMS_KEY || rewardKey_ == COINS_KEY)
+            PLMainController::sharedMainController(true)->updateAndLogCurrency(rewardCount_, kOperationAdd, rewardKey_ == GEMS_KEY ? kPremiumGems : kPremiumCoins, "DAILYLOGIN");
         else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(rewardKey_, rewardCount_);
         spins()->spinUsed();
     }
@@ -250,7 +242,7 @@ void PLDailyLoginSpin::creditEntry(const std::string& entry) {
 
 void PLDailyLoginSpin::showReward() {
     rewardWaits_ = true;
-    icon_->setPicture(rewardKey_ == GEMS ? "gem_info_icon.png" : rewardKey_ == COINS ? "coin_info_icon.png" : PLUtil::getThumnailImagePath(rewardKey_));
+    icon_->setPicture(PLUtil::getInfoPicture(rewardKey_));
     icon_->setVisible(true);
     takeText_->setString(text("DAILY_LOGIN_BONUS_TAKE"));
     takeText_->setVisible(true);
@@ -278,8 +270,8 @@ void PLDailyLoginSpin::collect(Point touch) {
     rewardWaits_ = false;
     sounds()->playTruckCollectEffect();
     const Point start = PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(touch);
-    const bool gems = rewardKey_ == GEMS;
-    if (gems || rewardKey_ == COINS)
+    const bool gems = rewardKey_ == GEMS_KEY;
+    if (gems || rewardKey_ == COINS_KEY)
         makeRef<PLBezierEffectControlLayer>()->createBezierStars(start, rewardCount_, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 0.2f);
     else PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(rewardKey_, rewardCount_, start, true, 0.2f, false);
     buyMode_ = spins()->needsPurchase();
@@ -310,7 +302,7 @@ void PLDailyLoginSpin::doubleBonusClicked() {
 
 void PLDailyLoginSpin::btnBuyOfferPressed() {
     logScreen("InAppDoubleBonus");
-    sounds()->playButtonTapMusic();
+    tapSound();
     buy(Purchase::DoubleBonus, spins()->getDoubleOfferBundleId());
 }
 

@@ -1,5 +1,6 @@
 #include "PLRacoon.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLCustomClassLoader.h"
 #include "PLDailyLoginSpin.h"
@@ -7,7 +8,6 @@
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "Settings.h"
-#include "SoundManager.h"
 #include "engine/Director.h"
 
 LAYOUT_CLASS(PLRacoon);
@@ -35,7 +35,7 @@ bool PLRacoon::handleSingleTouchEvent(GridPoint, Point touch) {
 void PLRacoon::menuPressed() {
     const PLMainController* controller = PLMainController::getMainController();
     if (!controller || controller->getMainLayer()->getChildByTag(kTagMapTutorialRacoon)) return;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
     if (popUps->canAdd()) popUps->open(PLDailyLoginSpin::getInstance(this), kPopUpNoTag);
 }

@@ -1,12 +1,12 @@
 #include "PLEarnCurrencyBoard.h"
 
+#include "Game.h"
 #include "PLAdsManager.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLMainController.h"
 #include "PLText.h"
 #include "Settings.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
@@ -39,7 +39,7 @@ bool PLEarnCurrencyBoard::handleSingleTouchEvent(GridPoint, Point touch) {
 }
 
 void PLEarnCurrencyBoard::showRewardedVideo() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Event ShowRewardedVideoBoard");
     PLAdsManager::sharedInstance()->showRewardedVideo(kRewardedVideoGems);
 }

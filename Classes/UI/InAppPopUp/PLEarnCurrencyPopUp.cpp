@@ -3,11 +3,8 @@
 #include "PLAdsManager.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
-#include "PLGameState.h"
 #include "PLInAppOverlay.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -71,8 +68,7 @@ void PLEarnCurrencyPopUp::showOfferWall() {
 
 void PLEarnCurrencyPopUp::closeButtonPressed() {
     logScreen("Main Gameplay");
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    closeByCross();
 }
 
 void PLEarnCurrencyPopUp::removePopUp() {

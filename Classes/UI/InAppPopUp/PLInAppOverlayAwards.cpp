@@ -27,7 +27,6 @@
 #include "PLUtil.h"
 #include "PLVGInAppItem.h"
 #include "VGGameConfig.h"
-#include "VGGameLoader.h"
 #include "VXNSocialWrapper.h"
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
@@ -187,7 +186,7 @@ void PLInAppOverlay::creditItem(Award& award, const PLVGInAppItem* item) {
         noteLargest(0, amount);
         award.gems = amount > 0 ? withBonus(award, item, amount) : 0;
         addBought(award.gems, kPremiumGems, "INAPPGEMS");
-        if (store) game()->getUser()->setLastGemPurchased(VGGameLoader::sharedInstance()->getServerTime());
+        if (store) game()->getUser()->setLastGemPurchased(now());
         break;
     case kPremiumStarterPack: creditStarterPack(award); break;
     default: WTLog::log("\n LOG: the store sold %s, which gives nothing", award.product.c_str());

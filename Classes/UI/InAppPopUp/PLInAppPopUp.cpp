@@ -15,7 +15,6 @@
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGStore.h"
 #include "WTMapI.h"
 #include "WTUtil.h"
@@ -185,8 +184,7 @@ void PLInAppPopUp::currencyCredited() { scheduleOnce(BIND(this, refreshCurrencyT
 
 void PLInAppPopUp::closeButtonPressed() {
     showScreen("Main Gameplay");
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    popUps()->closePopUp(this);
+    closeByCross();
 }
 
 void PLInAppPopUp::restoreInApps() {

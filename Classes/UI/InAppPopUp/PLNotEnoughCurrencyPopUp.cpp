@@ -15,7 +15,6 @@
 #include "PLText.h"
 #include "SoundManager.h"
 #include "WTMap.h"
-#include "engine/Director.h"
 #include "engine/Menu.h"
 
 LAYOUT_CLASS(PLNotEnoughCurrencyPopUp);
@@ -130,18 +129,9 @@ void PLNotEnoughCurrencyPopUp::munerisProcessStarted() { PLGameRestartManager::g
 
 // The buttons
 
-void PLNotEnoughCurrencyPopUp::okButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    popUps()->closePopUp(this);
-}
-
 void PLNotEnoughCurrencyPopUp::buyMoreButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    if (PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting) {
-        const Size window = Director::shared()->getWindowSize();
-        const Point middle{window.width / 2, window.height / 2};
-        return PLMainController::sharedMainController(true)->addBubbleLabel(text("CURRENCY_PURCHASE_MESSAGE"), middle, 0, 150, true, WHITE, false);
-    }
+    tapSound();
+    if (isVisiting()) return farm()->addMessageLabel(text("CURRENCY_PURCHASE_MESSAGE"));
     const Ref<PLNotEnoughCurrencyPopUp> alive(this);
     popUps()->closePopUp(this);
     popUps()->open(PLInAppPopUp::getInstance(currency_), kPopUpStoreAfterShortage);
@@ -160,6 +150,6 @@ bool PLNotEnoughCurrencyPopUp::assignMember(Object* target, const char* name, No
 }
 
 MenuHandler PLNotEnoughCurrencyPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"okButtonPressed:", BIND(this, okButtonPressed)}, {"crossButtonPressed:", BIND(this, okButtonPressed)},
+    return bindHandlers(this, target, name, {{"okButtonPressed:", BIND(this, closeByButton)}, {"crossButtonPressed:", BIND(this, closeByButton)},
                                              {"buyMoreButtonPressed:", BIND(this, buyMoreButtonPressed)}});
 }

@@ -23,7 +23,6 @@ public:
 
     std::string getBundleKey() const;                 // of the pack that the server offers, or ""
     void initView();
-    void okButtonPressed();
     void buyMoreButtonPressed();
     void removePopUp() override;
     void abandonPopUp() override { removePopUp(); }      // the store must not answer a popup that is gone

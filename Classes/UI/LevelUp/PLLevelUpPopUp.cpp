@@ -10,18 +10,15 @@
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLGameState.h"
-#include "PLItemSaleModel.h"
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
 #include "PLLevelUpCell.h"
 #include "PLLevelUpCellInfo.h"
-#include "PLMailBoxManager.h"
+#include "PLMainController.h"
 #include "PLMoleMineManager.h"
 #include "PLOrderTruck.h"
 #include "PLOrdersManager.h"
-#include "PLPopUpManager.h"
 #include "PLResourceNeededInfo.h"
-#include "PLSpecialItemsSaleManager.h"
 #include "PLStarterPackManager.h"
 #include "PLText.h"
 #include "PLTrainOrdersManager.h"
@@ -102,8 +99,8 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
         label->setString("+" + std::to_string(count));
         if (count > 0) entries_->addValue(makeRef<PLLevelUpCellInfo>(count, text(name), picture, false, key));
     };
-    reward(coins, "COINS_TEXT", "large_coin_icon.png", PLResourceNeededInfo::COINS, rewardCoins_, rewardCoinsText_);
-    reward(gems, "GEMS", "large_gem_icon.png", PLResourceNeededInfo::GEMS, rewardGems_, rewardGemsText_);
+    reward(coins, "COINS_TEXT", "large_coin_icon.png", COINS_KEY, rewardCoins_, rewardCoinsText_);
+    reward(gems, "GEMS", "large_gem_icon.png", GEMS_KEY, rewardGems_, rewardGemsText_);
     if (gems <= 0) rewardCoins_->setPosition(rewardGems_->getPosition());
     if (table_) table_->reloadData();
     if (PLOrdersManager* orders = game()->getOrdersManager()) orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
@@ -180,22 +177,15 @@ void PLLevelUpPopUp::playConfettiEffect() {
 
 void PLLevelUpPopUp::closeButtonPressed() {
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    game()->getPopUpManager()->closePopUp(this);
+    closeByButton();
 }
 
 void PLLevelUpPopUp::removePopUp() {
     const Ref<PLLevelUpPopUp> alive(this);
     removeFromParent();
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);      // a finger may still rest on an entry
-    const bool home = game()->getGameMode() == kModeOwnFarm;
     const int level = game()->getUser()->getLevel();
-    if (PLMailBoxManager* mailBox = game()->getNewsPaperManager(); home && mailBox) {
-        PLSpecialItemsSaleManager* sales = game()->getSpecialItemsSaleManager();
-        PLItemSaleModel* sale = sales ? sales->checkAndGetActiveSaleItemData(false) : nullptr;
-        if (sale && sale->isActive()) mailBox->showBlinkingSprite();
-        else mailBox->hideBlinkingSprite();
-    }
+    farm()->setVisibilityOfMailBoxBlinking();
     if (PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager()) event->playIntro();
     PLControlLayer::sharedControlLayer(true)->checkAndShowLeaderBoardButton();
     if (isReached(2)) {
@@ -206,7 +196,7 @@ void PLLevelUpPopUp::removePopUp() {
     const auto* product = VGObject::get<VGProduct>(TRUCK);
     PLOrderTruck* truck = product && isReached(product->getVisibleFromLevel()) ? PLOrderTruck::sharedInstance() : nullptr;
     if (truck) truck->resetTruckPosition(kTruckFirstArrival);
-    PLTrainOrdersManager* train = home ? game()->getTrainOrdersManager() : nullptr;
+    PLTrainOrdersManager* train = game()->getGameMode() == kModeOwnFarm ? game()->getTrainOrdersManager() : nullptr;
     if (train && train->isTrainOrdersEnabled() && !train->isOrdersGenerated()) train->playTutorial();
     if (PLOrdersManager* orders = game()->getOrdersManager()) orders->updateOrdersBoard();
     if (showStarterPack_) game()->getStarterPackManager()->showStarterPackPopUp();

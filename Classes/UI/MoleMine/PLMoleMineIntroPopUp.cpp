@@ -1,12 +1,12 @@
 #include "PLMoleMineIntroPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLMoleMinePopUp.h"
 #include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLTutorialManager.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
@@ -23,7 +23,7 @@ PLMoleMineIntroPopUp* PLMoleMineIntroPopUp::getInstance() {
     popUp->description_->setString(text("TUTORIAL_MOLE_MINE_INTRO"));
     popUp->closeText_->setString(text("NETWORK_ACTION_OK"));
     popUp->setUp(popUp->background_, {popUp->menu_});
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     return popUp;
 }
 

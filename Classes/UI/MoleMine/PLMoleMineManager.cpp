@@ -38,8 +38,6 @@ namespace {
 
 constexpr int MAP_Z = 3;
 constexpr Point REWARD{100, 75}, TOOL{30, 50}, EXPERIENCE{-100, 0}, MESSAGE{0, 120};
-constexpr const char* GEMS = "2_1_1";
-constexpr const char* COINS = "2_2_1";
 
 void record(PLMoleMineModel* mine) { PLDeltaManager::sharedDeltaManager(true)->addObject(mine, kObjectMoleMine); }
 
@@ -231,8 +229,8 @@ void PLMoleMineManager::awardUserWithMineOutputProduct() {
 bool PLMoleMineManager::creditReward(const std::string& key, int count) {
     const Point start = PLMoleMineModel::PLACE + REWARD;
     PLMainController* controller = PLMainController::sharedMainController(true);
-    if (key == GEMS || key == COINS) {
-        const bool gems = key == GEMS;
+    if (key == GEMS_KEY || key == COINS_KEY) {
+        const bool gems = key == GEMS_KEY;
         SoundManager::sharedSoundManager()->playCoinsCollectEffect();
         makeRef<PLBezierEffectControlLayer>()->createBezierStars(start, count, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 1.2f);
         controller->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "MINEREWARD");

@@ -12,7 +12,6 @@
 #include "PLText.h"
 #include "PLToolClaim.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -43,7 +42,7 @@ PLMoleMinePopUp* PLMoleMinePopUp::getInstance() {
     popUp->fillValues();
     popUp->minus_->setEnabled(false);
     popUp->setUp(popUp->background_, {popUp->menu_});
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("MINEUIOPEN");
     return popUp;
 }
@@ -59,14 +58,14 @@ void PLMoleMinePopUp::fillValues() {
 }
 
 void PLMoleMinePopUp::plusButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (count_ >= most_) return;
     ++count_;
     fillValues();
 }
 
 void PLMoleMinePopUp::minusButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (count_ < 1) return;
     --count_;
     fillValues();
@@ -74,7 +73,7 @@ void PLMoleMinePopUp::minusButtonPressed() {
 
 void PLMoleMinePopUp::confirmButtonPressed() {
     const Ref<PLMoleMinePopUp> alive(this);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLMainController::sharedMainController(true)->setWindowShown(true);
     // What a running explosion has claimed is still in the storage, but no longer free.
     if (PLResourceChecker(this).checkResourcesAvailablity(dynamite(), count_ + PLToolClaim::getClaimed(dynamite()), text("MESSAGE_NOT_ENOUGH_TOOL_DYNAMITE"))) start();
@@ -91,11 +90,6 @@ void PLMoleMinePopUp::start() {
     game()->getPopUpManager()->closePopUp(this);
 }
 
-void PLMoleMinePopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 bool PLMoleMinePopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"titleLable_", title_}, {"descLabel_", description_}, {"itemIcon_", picture_}, {"itemCount_", countText_}, {"timeLabel_", time_}, {"plusButton_", plus_},
@@ -104,5 +98,5 @@ bool PLMoleMinePopUp::assignMember(Object* target, const char* name, Node* node)
 
 MenuHandler PLMoleMinePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {{"plusButtonPressed:", BIND(this, plusButtonPressed)}, {"minusButtonPressed:", BIND(this, minusButtonPressed)},
-                                             {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+                                             {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

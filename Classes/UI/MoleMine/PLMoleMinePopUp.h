@@ -27,7 +27,6 @@ private:
     void plusButtonPressed();
     void minusButtonPressed();
     void confirmButtonPressed();
-    void closeButtonPressed();
     void start();
     Ref<Node> background_;
     Ref<Menu> menu_;

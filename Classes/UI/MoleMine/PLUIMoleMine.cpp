@@ -22,7 +22,6 @@ constexpr Point OUTPUTS{100, 50}, CONFETTI{100, 120};
 constexpr float FIRST = 0.65f, OTHERS = 0.55f;
 constexpr std::array<Point, 5> PLACES{{{-60, 110}, {60, 110}, {-40, 80}, {40, 80}, {0, 60}}};
 
-std::string pictureOf(const std::string& key) { return key == "2_1_1" ? "large_gem_icon.png" : key == "2_2_1" ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(key); }
 
 }
 
@@ -77,7 +76,7 @@ void PLUIMoleMine::renderOutputs() {
                 glow->setPosition(PLACES[place]);
                 outputs_->addChild(glow, 0, GLOW);
             }
-            Sprite* icon = Sprite::create(pictureOf(found[index]));
+            Sprite* icon = Sprite::create(PLUtil::getLargePicture(found[index]));
             if (!icon) continue;
             icon->setPosition(PLACES[place]);
             icon->setScale(index == 0 ? FIRST : OTHERS);

@@ -27,8 +27,6 @@
 namespace {
 
 constexpr const char* RULES = "2_4_6";
-constexpr const char* GEMS = "2_1_1";
-constexpr const char* COINS = "2_2_1";
 constexpr const char* REASON = "MYSTRYBOX";
 
 }
@@ -159,8 +157,8 @@ void PLMysteryBoxManager::awardMysteryBoxItemsToUser(const PLMysteryBoxModel* bo
     const std::string& reward = box->getRewardKey();
     const int count = box->getItemCount();
     PLMainController* controller = PLMainController::sharedMainController(true);
-    const bool currency = reward == GEMS || reward == COINS;
-    if (currency) controller->updateAndLogCurrency(count, kOperationAdd, reward == GEMS ? kPremiumGems : kPremiumCoins, REASON);
+    const bool currency = reward == GEMS_KEY || reward == COINS_KEY;
+    if (currency) controller->updateAndLogCurrency(count, kOperationAdd, reward == GEMS_KEY ? kPremiumGems : kPremiumCoins, REASON);
     else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(reward, count);
     PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
     if (box->getBoxType() == kMysteryBoxLocked) {
@@ -176,7 +174,7 @@ void PLMysteryBoxManager::playMysteryItemsAwardAnimation(const PLMysteryBoxModel
     const PLMainController* controller = PLMainController::getMainController();
     if (!box || !controller) return;
     const std::string& reward = box->getRewardKey();
-    const bool gems = reward == GEMS, coins = reward == COINS;
+    const bool gems = reward == GEMS_KEY, coins = reward == COINS_KEY;
     const std::string picture = gems ? "gem_icon_medium.png" : coins ? "coin_icon_medium.png" : PLUtil::getThumnailImagePath(reward);
     SoundManager::sharedSoundManager()->playTruckCollectEffect();
     PLUIMysteryBox* view = getViewOnMap();

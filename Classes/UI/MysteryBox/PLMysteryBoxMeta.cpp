@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr const char* COIN_REWARD = "2_2_1";
+constexpr const char* COIN_REWARD = COINS_KEY;
 
 }
 

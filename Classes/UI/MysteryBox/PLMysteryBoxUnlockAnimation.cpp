@@ -31,7 +31,7 @@ PLMysteryBoxUnlockAnimation* PLMysteryBoxUnlockAnimation::getInstance(PLMysteryB
     auto* layer = LayoutReader().read<PLMysteryBoxUnlockAnimation>("PLMysteryBoxUnlockAnimation.ccbi");
     const std::string& reward = box->getRewardKey();
     if (layer) {
-        PLUtil::setPictureWithin(layer->picture_, reward == "2_1_1" ? "gem_info_icon.png" : reward == "2_2_1" ? "coin_info_icon.png" : PLUtil::getThumnailImagePath(reward), PICTURE);
+        PLUtil::setPictureWithin(layer->picture_, PLUtil::getInfoPicture(reward), PICTURE);
         PLUtil::exactFitResolution(layer);
         layer->box_ = box;
         layer->setTouchEnabled(true);

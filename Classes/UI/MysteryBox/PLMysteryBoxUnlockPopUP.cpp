@@ -117,11 +117,6 @@ void PLMysteryBoxUnlockPopUP::askToOpen() {
 
 // Leaving
 
-void PLMysteryBoxUnlockPopUP::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 void PLMysteryBoxUnlockPopUP::removePopUp() {
     const Ref<PLMysteryBoxUnlockPopUP> alive(this);
     if (std::exchange(losesBox_, false)) game()->getMysteryBoxManager()->handleInteractionWithMysteryBox(box_, kMysteryBoxLost);
@@ -137,5 +132,5 @@ bool PLMysteryBoxUnlockPopUP::assignMember(Object* target, const char* name, Nod
 
 MenuHandler PLMysteryBoxUnlockPopUP::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"watchVideoPressed:", BIND(this, watchVideoPressed)},
-                                             {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+                                             {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

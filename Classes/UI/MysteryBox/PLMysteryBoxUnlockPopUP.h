@@ -30,7 +30,6 @@ public:
 private:
     void confirmButtonPressed();
     void watchVideoPressed();
-    void closeButtonPressed();
     void offerFilm(bool film);
     void askToOpen();
     Ref<PLMysteryBoxModel> box_;

@@ -1,5 +1,6 @@
 #include "PLUIMysteryBox.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAnalyticsManager.h"
 #include "PLGameState.h"
@@ -47,7 +48,7 @@ void PLUIMysteryBox::handleTouch() {
         PLMysteryBoxUnlockAnimation::show(box_);
         return;
     }
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
     if (!popUps->canAdd() || !popUps->open(PLMysteryBoxUnlockPopUP::getInstance(box_), kPopUpNoTag)) armed_ = true;
     PLAnalyticsManager::sharedPLAnalyticsManager()->logLockedMysteryBoxFound("MYSTERYBOXLOCKED");

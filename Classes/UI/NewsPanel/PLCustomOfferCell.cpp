@@ -36,7 +36,7 @@ void PLCustomOfferCell::refreshView() {
     const std::string key = offer_->getFirstKeyItem();
     items_->setVisible(!pictured && !key.empty());
     if (!items_->isVisible()) return;
-    PLUtil::setPictureWithin(item_, key == "2_1_1" ? "gem_info_icon.png" : key == "2_2_1" ? "coin_info_icon.png" : PLUtil::getThumnailImagePath(key), PICTURE);
+    PLUtil::setPictureWithin(item_, PLUtil::getInfoPicture(key), PICTURE);
     count_->setString(std::to_string(offer_->getAmountOf(key)) + "X");
 }
 

@@ -1,5 +1,6 @@
 #include "PLCustomOfferLayer.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCustomClassLoader.h"
@@ -9,9 +10,7 @@
 #include "PLCustomTableView.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
-#include "SoundManager.h"
 #include "WTArray.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -75,7 +74,7 @@ bool PLCustomOfferLayer::ccTouchBegan(Touch* touch, Event* event) {
     if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
     const auto* cell = table_ ? dynamic_cast<PLCustomOfferCell*>(table_->getCellForTouch(touch)) : nullptr;
     if (!cell || !cell->isBuyBtnClicked(table_->convertTouchToCellRect(touch))) return true;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     offers()->handleCellTap(cell->getCellModel());
     return true;
 }
@@ -85,15 +84,10 @@ void PLCustomOfferLayer::showGemAwardingEffect(Point point) {
     if (controller) makeRef<PLBezierEffectControlLayer>()->createBezierStars(controller->getMainLayer()->convertToNodeSpace(point), 5, kBezierGems, "gem_icon.png", 0.2f);
 }
 
-void PLCustomOfferLayer::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
 bool PLCustomOfferLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {{"btnsMenu", menu_}, {"bgSprite", background_}, {"tableNode", tableNode_}, {"noDataLbl", noData_}, {"titleLabel", title_}});
 }
 
 MenuHandler PLCustomOfferLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}});
 }

@@ -31,7 +31,6 @@ public:
 
 private:
     void createTableView();
-    void closeButtonPressed();
     Ref<WTArray> offers_;
     Ref<PLCustomTableView> table_;
     Ref<Menu> menu_;

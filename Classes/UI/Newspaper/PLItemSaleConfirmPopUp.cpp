@@ -15,7 +15,6 @@
 #include "PLSpecialItemsSaleManager.h"
 #include "PLText.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGProduct.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -84,7 +83,7 @@ void PLItemSaleConfirmPopUp::updateSaleItemTime() {
 
 // Goods and money change hands together, once: a second press finds the sale over.
 void PLItemSaleConfirmPopUp::purchaseButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     const Ref<PLItemSaleModel> sale = game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(true);
     const PLItemSaleModel::Price price = sale->getPrice();
     if (!price.product || !sale->isActive() || price.regular <= 0) return;
@@ -106,8 +105,7 @@ void PLItemSaleConfirmPopUp::purchaseButtonPressed() {
 }
 
 void PLItemSaleConfirmPopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
+    closeByCross();
     PLMainController::sharedMainController(true)->setSelectedObject(nullptr);
 }
 

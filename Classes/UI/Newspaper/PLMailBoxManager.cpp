@@ -1,12 +1,12 @@
 #include "PLMailBoxManager.h"
 
+#include "Game.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
 #include "PLNewsModel.h"
 #include "PLNewsPaperLayer.h"
 #include "PLUIFeaturedItem.h"
 #include "PLUser.h"
-#include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
@@ -62,7 +62,7 @@ void PLMailBoxManager::vgRequestSucess(VGRequestHandler* request) {
     }
     dropRequest();
     state_ = FETCHED;
-    fetchedAt_ = VGGameLoader::sharedInstance()->getServerTime();
+    fetchedAt_ = now();
     tellNewspaper();
 }
 

@@ -12,13 +12,10 @@
 #include "PLNativeAdCell.h"
 #include "PLNewsCell.h"
 #include "PLNewsModel.h"
-#include "PLPopUpManager.h"
 #include "PLSpecialItemsSaleManager.h"
 #include "PLText.h"
 #include "PLTutorialManager.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "VXNSocialWrapper.h"
 #include "WTArray.h"
 #include "WTIndicatorView.h"
@@ -66,11 +63,11 @@ PLNewsPaperLayer* PLNewsPaperLayer::getInstance() {
     return popUp;
 }
 
-void PLNewsPaperLayer::setCurrentDate() { date_->setString(PLUtil::getFormatedDate(VGGameLoader::sharedInstance()->getServerTime())); }
+void PLNewsPaperLayer::setCurrentDate() { date_->setString(PLUtil::getFormatedDate(now())); }
 
 // Yesterday's news is fetched anew, that of a few minutes ago is not.
 void PLNewsPaperLayer::load() {
-    const std::int64_t age = VGGameLoader::sharedInstance()->getServerTime() - news()->getlastGetNewspaperTime();
+    const std::int64_t age = now() - news()->getlastGetNewspaperTime();
     if (news()->getIsServerSuccess() != PLMailBoxManager::FETCHED || age >= PLGameConstants::sharedGameConstants(true)->getNewsPaperRefreshTime())
         return news()->getNewsPaperFromServer(this, false);
     showIndicatorDialog();
@@ -168,12 +165,12 @@ void PLNewsPaperLayer::fillCell(int row) {
 }
 
 void PLNewsPaperLayer::nextButtonPressed() {
-    sounds()->playButtonTapMusic();
+    tapSound();
     if (ready_) turnTo(page_ % pageCount_ + 1);
 }
 
 void PLNewsPaperLayer::backButtonPressed() {
-    sounds()->playButtonTapMusic();
+    tapSound();
     if (ready_) turnTo(page_ > 1 ? page_ - 1 : pageCount_);
 }
 
@@ -213,11 +210,6 @@ void PLNewsPaperLayer::loadAdInNewsCell(PLNewsCell* cell, WTMap* ad, int index) 
 
 // Leaving
 
-void PLNewsPaperLayer::closeButtonPressed() {
-    sounds()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 void PLNewsPaperLayer::removePopUp() {
     if (std::exchange(closed_, true)) return;
     const Ref<PLNewsPaperLayer> alive(this);
@@ -236,5 +228,5 @@ bool PLNewsPaperLayer::assignMember(Object* target, const char* name, Node* node
 MenuHandler PLNewsPaperLayer::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
         {"nextButtonPressed:", BIND(this, nextButtonPressed)}, {"backButtonPressed:", BIND(this, backButtonPressed)},
-        {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+        {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

@@ -43,7 +43,6 @@ public:
     // What was bought flies from its advertisement to the barn or the silo.
     void playAnimationEffect(const std::string& item, int count);
 
-    void closeButtonPressed();
     void removePopUp() override;
     void abandonPopUp() override { removePopUp(); }
     void ccTouchEnded(Touch* touch, Event* event) override;

@@ -47,7 +47,7 @@ int PLNewsPaperLayer::cellAt(Point world) const {
 }
 
 void PLNewsPaperLayer::openRow(int row) {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (!saleShown_ || row > 0) return visitSeller(row - (saleShown_ ? 1 : 0));
     game()->getPopUpManager()->open(PLItemSaleConfirmPopUp::getInstance(this), kPopUpNoTag);
 }

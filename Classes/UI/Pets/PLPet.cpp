@@ -1,8 +1,8 @@
 #include "PLPet.h"
 
+#include "Game.h"
 #include "PLUtil.h"
 #include "PLVGPetProduct.h"
-#include "VGGameLoader.h"
 #include "VGUtil.h"
 #include "WTMap.h"
 
@@ -12,7 +12,7 @@
 static int numberOf(std::string_view text) { return VGUtil::getIntField(text); }
 
 PLPet::PLPet(std::string cid, GridPoint location, std::string metaId, pl_kObjectType kind)
-    : PLAnimal(std::move(cid), location, std::move(metaId), kind), experienceAt_(VGGameLoader::sharedInstance()->getServerTime()) {}
+    : PLAnimal(std::move(cid), location, std::move(metaId), kind), experienceAt_(now()) {}
 
 bool PLPet::populate(const WTMap* map) {
     if (!PLAnimal::populate(map)) return false;
@@ -45,7 +45,7 @@ int PLPet::getXpCoolingTimeRewardXps() const { return getPetProduct() ? getPetPr
 int PLPet::getEnergy() const {
     const int duration = getPetProduct() ? getPetProduct()->getEnergyLastDurationTime() : 0;
     if (getFeedTime() <= 0 || duration <= 0) return 0;
-    const auto passed = static_cast<double>(VGGameLoader::sharedInstance()->getServerTime() - getFeedTime());
+    const auto passed = static_cast<double>(now() - getFeedTime());
     return static_cast<int>(std::clamp(100 - passed / duration * 100, 0.0, 100.0));      // the clock may have been set back
 }
 

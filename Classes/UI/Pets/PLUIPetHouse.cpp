@@ -25,7 +25,6 @@
 #include "PLVGPetHouseProduct.h"
 #include "Settings.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTLog.h"
 #include "WTMap.h"
@@ -83,7 +82,7 @@ void PLUIPetHouse::populatePetsFromServer(TileLayer* tiles) {
 
 void PLUIPetHouse::addPetToPetHouse(PLUIPet* pet) {
     const std::string& house = getPetHouse()->getClientId();
-    pet->getPet()->setFeedTime(VGGameLoader::sharedInstance()->getServerTime());
+    pet->getPet()->setFeedTime(now());
     pet->getPet()->setHabitateCid(house);
     pet->setNewlyProposed(false);
     show(pet);

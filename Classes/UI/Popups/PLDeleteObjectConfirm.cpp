@@ -3,10 +3,8 @@
 #include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLMainController.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLUIObject.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -32,17 +30,7 @@ PLDeleteObjectConfirm* PLDeleteObjectConfirm::getInstance(Texture* picture) {
 
 void PLDeleteObjectConfirm::confirmButtonPressed() {
     if (const Ref<PLUIObject> object = PLMainController::sharedMainController(true)->getMovingObject()) object->removeSelfFromGrid(kRemoveForGood);
-    cancelButtonPressed();
-}
-
-void PLDeleteObjectConfirm::cancelButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    popUps()->closePopUp(this);
-}
-
-void PLDeleteObjectConfirm::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    popUps()->closePopUp(this);
+    closeByButton();
 }
 
 void PLDeleteObjectConfirm::removePopUp() {
@@ -57,6 +45,6 @@ bool PLDeleteObjectConfirm::assignMember(Object* target, const char* name, Node*
 }
 
 MenuHandler PLDeleteObjectConfirm::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"confirmButtonPressed:", BIND(this, confirmButtonPressed)},
-                                             {"cancelButtonPressed:", BIND(this, cancelButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"confirmButtonPressed:", BIND(this, confirmButtonPressed)},
+                                             {"cancelButtonPressed:", BIND(this, closeByButton)}});
 }

@@ -17,8 +17,6 @@ public:
     ~PLDeleteObjectConfirm() override;
 
     void confirmButtonPressed();
-    void cancelButtonPressed();
-    void closeButtonPressed();
     void removePopUp() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

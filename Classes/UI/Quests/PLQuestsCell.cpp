@@ -1,5 +1,6 @@
 #include "PLQuestsCell.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLBasePopUp.h"
 #include "PLCustomClassLoader.h"
@@ -10,7 +11,6 @@
 #include "PLText.h"
 #include "PLUtil.h"
 #include "PLVGQuestItem.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -104,7 +104,7 @@ void PLQuestsCell::claimButtonPressed() {
     PLQuestModel* reached = record();
     if (!reached || reached->getStatus() != kQuestStageReached) return;
     const Ref<PLQuestsCell> alive(this);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLGameState::sharedGameState(true)->getQuestManager()->claimRewardsOfQuest(reached, getAnimationStartPoint());
     refreshView();
     if (isRunning()) popUp_->rewardClaimed();

@@ -4,7 +4,6 @@
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
 #include "PLGameState.h"
-#include "PLPopUpManager.h"
 #include "PLQuestManager.h"
 #include "PLQuestsCell.h"
 #include "PLText.h"
@@ -105,11 +104,6 @@ void PLQuestsPopUp::removePopUp() {
     removeFromParent();
 }
 
-void PLQuestsPopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 bool PLQuestsPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"tableNode", tableNode_}, {"hintLabel", hint_}, {"titleLabel", title_}, {"questHintBG", hintPanel_}, {"crossButtonMenu", menu_},
@@ -117,5 +111,5 @@ bool PLQuestsPopUp::assignMember(Object* target, const char* name, Node* node) {
 }
 
 MenuHandler PLQuestsPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByButton)}});
 }

@@ -34,7 +34,6 @@ private:
     void createTableView();
     void scrollToClaimableIndex();
     void enableQuestHintPanel(bool shown);
-    void closeButtonPressed();
     Ref<PLCustomTableView> table_;
     Ref<PLQuestsCell> held_;                          // the row whose mark is under the finger
     Ref<Touch> finger_;

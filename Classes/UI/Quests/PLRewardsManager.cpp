@@ -99,8 +99,8 @@ bool PLRewardsManager::awardRewardsToUserForModel(const PLRewardsModel* award, P
         const auto* item = static_cast<const PLRewardItem*>(value.get());
         const std::string& key = item->getItemKey();
         const int count = item->getItemQuantity();
-        if (key == PLRewardItem::COINS || key == PLRewardItem::GEMS) {
-            const bool gems = key == PLRewardItem::GEMS;
+        if (key == COINS_KEY || key == GEMS_KEY) {
+            const bool gems = key == GEMS_KEY;
             controller->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, REASON);
             fly(currencyPoint, count, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 1.2f);
             currencyShown = true;

@@ -42,7 +42,7 @@ void PLRateUsPopUp::setText() {
 }
 
 void PLRateUsPopUp::rateNowButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     log("RATE_NOW");
     PLGameState::sharedGameState(true)->getUserStats()->setRatedValue(1);
     popUps()->closePopUp(this);
@@ -51,7 +51,7 @@ void PLRateUsPopUp::rateNowButtonPressed() {
 }
 
 void PLRateUsPopUp::rateLaterButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     later();
 }
 

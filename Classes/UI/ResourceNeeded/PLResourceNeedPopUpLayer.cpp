@@ -167,11 +167,6 @@ void PLResourceNeedPopUpLayer::updateUserInventory() {
 
 // Leaving
 
-void PLResourceNeedPopUpLayer::crossButtonPressed() {
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-    SoundManager::sharedSoundManager()->playCancelEffect();
-}
-
 void PLResourceNeedPopUpLayer::removePopUp() {
     const Ref<PLResourceNeedPopUpLayer> alive(this);
     removeFromParent();
@@ -187,7 +182,7 @@ void PLResourceNeedPopUpLayer::makeLog(const char* event, const char* costName) 
     if (!first || kind == kObjectGiftShop) return;
     PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
     const std::string type = PLUtil::getPLUIObjectType(kind);
-    if (first->getRequireItemKey() == PLResourceNeededInfo::COINS)
+    if (first->getRequireItemKey() == COINS_KEY)
         return analytics->logCoinsShortCutOfferOrUseForEventId(type + event, first->getRequiredItemCount(), first->getCurrency(), costName);
     const PLObject* model = kind == kObjectOrder || kind == kObjectShop || kind == TRAIN_REPAIR ? nullptr : layer_->getobjectModel();
     const std::string item = kind == kObjectTrainOrder ? "trainorder" : model ? model->getStoreKey() : "";
@@ -210,5 +205,5 @@ bool PLResourceNeedPopUpLayer::assignMember(Object* target, const char* name, No
 }
 
 MenuHandler PLResourceNeedPopUpLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"crossButtonPressed:", BIND(this, crossButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+    return bindHandlers(this, target, name, {{"crossButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
 }

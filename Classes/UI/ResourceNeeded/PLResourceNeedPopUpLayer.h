@@ -29,7 +29,6 @@ public:
     int getTotalBucksPrice() const { return gems_; }
     int getTotalCoinsPrice() const { return coins_; }
     void purchaseButtonPressed();
-    void crossButtonPressed();
     void removePopUp() override;
     void abandonPopUp() override;
 

@@ -24,7 +24,7 @@ void PLResourceNeededCell::updateCell(PLResourceNeededInfo* first, PLResourceNee
         const std::string& key = info->getRequireItemKey();
         counts_[i]->setString("x " + std::to_string(info->getRequiredItemCount()));
         pictures_[i]->setPicture(key == PLResourceNeededInfo::VOUCHERS ? "gift_tag_icon.png"
-                                 : key == PLResourceNeededInfo::COINS ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(key));
+                                 : key == COINS_KEY ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(key));
     }
 }
 

@@ -9,7 +9,7 @@ class PLRoadSideItemSelectionCell : public PLGoodsPairCell {
 public:
     static PLRoadSideItemSelectionCell* create();
     static PLRoadSideItemSelectionCell* getInstance();
-    void setPanel(PLRoadSideItemSelectionPanel* panel) { panel_ = panel; }
+    void setParentRef(PLRoadSideItemSelectionPanel* panel) { panel_ = panel; }
     void leftPressed();
     void rightPressed();
     bool assignMember(Object* target, const char* name, Node* node) override;

@@ -19,7 +19,6 @@
 #include "PLRoadSideShopManager.h"
 #include "PLSavePause.h"
 #include "PLStorageController.h"
-#include "PLStorageItemModel.h"
 #include "PLStorageManager.h"
 #include "PLStoragePopUpInfo.h"
 #include "PLText.h"
@@ -29,7 +28,6 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "PLVGStorageOperationProduct.h"
-#include "SoundManager.h"
 #include "VGGameLoader.h"
 #include "engine/Clock.h"
 #include "engine/Label.h"
@@ -41,7 +39,7 @@ LAYOUT_CLASS(PLRoadSideItemSelectionPanel);
 
 namespace {
 
-constexpr int A_ROW = 2, GOODS_PRIORITY = -135, MOST = PLShopSlotModel::MOST, STEP_GROWS_AFTER = 2;
+constexpr int GOODS_PRIORITY = -135, MOST = PLShopSlotModel::MOST, STEP_GROWS_AFTER = 2;
 constexpr Size CHOSEN_PICTURE{110, 90};
 
 void teach(kTutorialStep step) {
@@ -102,16 +100,10 @@ void PLRoadSideItemSelectionPanel::showCapacity(kGStorageType tab) {
     capacity_->setString(std::to_string(info->getUsedCap()) + " / " + std::to_string(info->getStorageCap()));
 }
 
-int PLRoadSideItemSelectionPanel::numberOfCellsInTableView(TableView*) { return items_ ? (static_cast<int>(items_->count()) + A_ROW - 1) / A_ROW : 0; }
+int PLRoadSideItemSelectionPanel::numberOfCellsInTableView(TableView*) { return PLGoodsPairCell::countRows(items_); }
 
 TableViewCell* PLRoadSideItemSelectionPanel::tableCellAtIndex(TableView* table, int row) {
-    auto* cell = dynamic_cast<PLRoadSideItemSelectionCell*>(table->dequeueCell());
-    if (!cell) cell = PLRoadSideItemSelectionCell::getInstance();
-    if (!cell) return nullptr;
-    const auto item = [&](int place) { return items_->getValueAtIndex<PLStorageItemModel>(static_cast<std::size_t>(row * A_ROW + place)); };
-    cell->setPanel(this);
-    cell->updateCell(item(0), item(1));
-    return cell;
+    return PLGoodsPairCell::getRow<PLRoadSideItemSelectionCell>(table, items_, row, this);
 }
 
 const PLVGStorageOperationProduct* PLRoadSideItemSelectionPanel::good() const {
@@ -129,7 +121,7 @@ void PLRoadSideItemSelectionPanel::select(const std::string& key) {
     picture_->setVisible(chosen);
     confirm_->setEnabled(chosen);
     if (chosen) {
-        SoundManager::sharedSoundManager()->playButtonTapMusic();
+        tapSound();
         PLUtil::setPictureWithin(picture_, PLUtil::getThumnailImagePath(key), CHOSEN_PICTURE);
     }
     checkPriceBounds();
@@ -170,7 +162,7 @@ void PLRoadSideItemSelectionPanel::menuTouchBegan(Touch*, Event*, MenuItem* item
     pressed_ = item;
     step_ = 1;
     stepSince_ = static_cast<std::int64_t>(Clock::now());
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     stepHeldButton();
     schedule(BIND(this, stepHeldButton), PLGameConstants::sharedGameConstants(true)->getLongPressInterval());
 }
@@ -216,7 +208,7 @@ void PLRoadSideItemSelectionPanel::updateAdTimer() {
 }
 
 void PLRoadSideItemSelectionPanel::putOnAdButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     advertised_ = !advertised_;
     tick_->setVisible(advertised_);
 }
@@ -233,7 +225,7 @@ void PLRoadSideItemSelectionPanel::adPurchaseButtonPressed() {
 void PLRoadSideItemSelectionPanel::confirmSalePressed() {
     if (!good()) return;
     const Ref<PLRoadSideItemSelectionPanel> alive(this);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLMainController::sharedMainController(true)->setWindowShown(true);        // the last crop asks first
     if (PLResourceChecker(this).checkResourcesAvailablity(key_, count_, text("MESSAGE_USE_LAST_CROP"))) confirmSale();
     teach(kStepShopAd);
@@ -263,11 +255,6 @@ void PLRoadSideItemSelectionPanel::confirmSale() {
     board_->reloadTableView();
 }
 
-void PLRoadSideItemSelectionPanel::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 void PLRoadSideItemSelectionPanel::removePopUp() {
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
     removeFromParent();
@@ -286,7 +273,7 @@ bool PLRoadSideItemSelectionPanel::assignMember(Object* target, const char* name
 
 MenuHandler PLRoadSideItemSelectionPanel::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"barnTabPressed:", BIND(this, barnTabPressed)}, {"siloTabPressed:", BIND(this, siloTabPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)},
+        {"barnTabPressed:", BIND(this, barnTabPressed)}, {"siloTabPressed:", BIND(this, siloTabPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)},
         {"confirmSalePressed:", BIND(this, confirmSalePressed)}, {"putOnAdButtonPressed:", BIND(this, putOnAdButtonPressed)},
         {"adPurchaseButtonPressed:", BIND(this, adPurchaseButtonPressed)}});
 }

@@ -42,7 +42,6 @@ public:
 
     void confirmSalePressed();
     void confirmSale();
-    void closeButtonPressed();
     void resourceNeededCallback(bool done, int) override { if (done) confirmSale(); }
     void removePopUp() override;
     pl_kObjectType getObjectType() const override { return kObjectCrop; }

@@ -127,7 +127,7 @@ void PLRoadSideShopLayer::openPlace(PLShopSlotModel* slot, int index, Point worl
         game()->getPopUpManager()->open(PLRssItemDeleteLayer::getInstance(slot, this), kPopUpNoTag);
         return;
     }
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     game()->getPopUpManager()->open(PLRoadSideItemSelectionPanel::getInstance(this, index), kPopUpNoTag);
 }
 
@@ -163,7 +163,7 @@ void PLRoadSideShopLayer::checkSlotUnlockWithFriends() {
 }
 
 void PLRoadSideShopLayer::addSlotThroughFriendsCellClicked() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->removeAmazonAds();
     game()->getPopUpManager()->open(PLInviteFriendsPopUp::getInstance(false), kPopUpNoTag);
 }
@@ -187,13 +187,6 @@ void PLRoadSideShopLayer::addSlotThroughGemsCellClicked() {
 
 // Leaving
 
-void PLRoadSideShopLayer::closeShopView(bool byVisit) {
-    const Ref<PLRoadSideShopLayer> alive(this);
-    if (byVisit) SoundManager::sharedSoundManager()->playButtonTapMusic();
-    else SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 void PLRoadSideShopLayer::removePopUp() {
     stall()->setIsRoadSideShopOpened(false);
     stall()->showBlinkNotificationOnshop();
@@ -209,6 +202,6 @@ bool PLRoadSideShopLayer::assignMember(Object* target, const char* name, Node* n
 }
 
 MenuHandler PLRoadSideShopLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"crossButtonClicked:", BIND(this, crossButtonClicked)}, {"leftFriendButtonClicked:", BIND(this, leftFriendButtonClicked)},
+    return bindHandlers(this, target, name, {{"crossButtonClicked:", BIND(this, closeByCross)}, {"leftFriendButtonClicked:", BIND(this, leftFriendButtonClicked)},
                                              {"rightFriendButtonClicked:", BIND(this, rightFriendButtonClicked)}});
 }

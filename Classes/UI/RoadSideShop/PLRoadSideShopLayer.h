@@ -34,10 +34,8 @@ public:
     static void reloadOpenBoard();                    // with the next frame, when there is one
 
     void cellPressed(int index, Point world);
-    void crossButtonClicked() { closeShopView(false); }
     void leftFriendButtonClicked() { visitFriend(Left); }
     void rightFriendButtonClicked() { visitFriend(Right); }
-    void closeShopView(bool byVisit);
     void removePopUp() override;
     void loadAmazonAd();                              // below the board
     void onMarketingSDKsProcessStarted() override;

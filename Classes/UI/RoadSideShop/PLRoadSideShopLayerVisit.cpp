@@ -148,6 +148,6 @@ void PLRoadSideShopLayer::visitFriend(Side which) {
     game()->setFriendNeighborIndex(side.index);
     game()->setNeighborVisitFrom(kVisitFromRoadsideShop);
     game()->getNeighborManager()->setIsFBFriend(false);
-    closeShopView(true);
+    closeByButton();
     game()->getNeighborManager()->visitNeighbor(id);
 }

@@ -1,5 +1,6 @@
 #include "PLRoadSideShopManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
@@ -21,7 +22,6 @@
 #include "PLUtil.h"
 #include "PLVGRoadsideShopProduct.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGProduct.h"
 #include "VGRequestHandler.h"
@@ -175,7 +175,7 @@ bool PLRoadSideShopManager::addNewSlot(int currency, int cost) {
     }
     if (currency == kPremiumGems) {
         if (!PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) {
-            SoundManager::sharedSoundManager()->playButtonTapMusic();
+            tapSound();
             return false;
         }
     } else if (currency != kPremiumCoins) {
@@ -197,7 +197,7 @@ std::int64_t PLRoadSideShopManager::getFreeAdAvaliableDiff() {
     const std::int64_t last = PLGameState::sharedGameState(true)->getUserStats()->getLastFreeAdUseTime();
     if (!shop) return 0;
     // A clock that was set back makes nobody wait, or pay, for more than the whole time.
-    const std::int64_t whole = shop->getFreeAdTimeInterval(), left = last + whole - VGGameLoader::sharedInstance()->getServerTime();
+    const std::int64_t whole = shop->getFreeAdTimeInterval(), left = last + whole - now();
     return std::max<std::int64_t>(0, std::min(left, whole));
 }
 

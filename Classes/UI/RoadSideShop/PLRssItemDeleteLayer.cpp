@@ -18,7 +18,6 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
@@ -52,7 +51,7 @@ PLRssItemDeleteLayer* PLRssItemDeleteLayer::getInstance(PLShopSlotModel* slot, P
     popUp->setUp(popUp->background_, {popUp->menu_, popUp->information_});
     popUp->information_->setTouchDelegate(popUp);
     popUp->information_->setShouldAnimate(false);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     return popUp;
 }
 
@@ -90,13 +89,13 @@ void PLRssItemDeleteLayer::trashButtonPressed() {
 }
 
 void PLRssItemDeleteLayer::putOnAdButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (slot_->getStatus() == kShopSlotOnSale && stall()->getIsFreeAdAvaliable()) {
         const PLSavePause pause = PLSavePause::begin("a sale is being advertised");
         slot_->setStatus(kShopSlotAdvertised);
         PLDeltaManager::sharedDeltaManager(true)->addObject(slot_, kObjectShopSlot);
         game()->getQuestManager()->performQuestAction(kQuestSaleAdvertised, kQuestAnyItem, 1);
-        game()->getUserStats()->setLastFreeAdUseTime(VGGameLoader::sharedInstance()->getServerTime());
+        game()->getUserStats()->setLastFreeAdUseTime(now());
     }
     leave();
 }

@@ -82,7 +82,7 @@ void PLShopGameStateHandler::postSocialGameState() {
     const Ref<WTMap> body = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
     body->setString("user_id", user);
     body->set("social_data", trade_);
-    sentAt_ = VGGameLoader::sharedInstance()->getServerTime();
+    sentAt_ = now();
     request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(user) + (type_ == kShopCallPurchase ? "/shop/purchase" : "/shop/cancel"),
                                          type_, kWTRequestMethodPost);
     request_->start(body);

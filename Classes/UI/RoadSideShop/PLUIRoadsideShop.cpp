@@ -11,7 +11,6 @@
 #include "PLUtil.h"
 #include "PLVGRoadsideShopProduct.h"
 #include "PLVGUnlockInfo.h"
-#include "SoundManager.h"
 #include "WTArray.h"
 #include "engine/Action.h"
 #include "engine/Sprite.h"
@@ -24,7 +23,7 @@ constexpr float SMALL = 0.7f;
 
 }
 
-PLUIRoadsideShop::PLUIRoadsideShop(PLObject* model, Point position, int extraZ) : PLUIObject(model, position, extraZ) {
+PLUIRoadsideShop::PLUIRoadsideShop(PLObject* model, Point position, int extraZ) : PLUIPanelBuilding(model, position, extraZ) {
     const std::string folder = PLUtil::getResourceFolderPath(model->getVGObject(), 2);
     badge_ = Sprite::create(folder.empty() ? "base.png" : folder + "2.png");
     if (badge_) {
@@ -37,19 +36,7 @@ PLUIRoadsideShop::PLUIRoadsideShop(PLObject* model, Point position, int extraZ) 
 
 PLUIRoadsideShop::~PLUIRoadsideShop() = default;
 
-bool PLUIRoadsideShop::handelClickOnObject() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    return true;
-}
-
-void PLUIRoadsideShop::applyBubbleEffect() {
-    bubbleEffectRunning_ = true;
-    Action* grow = Act::scaleBy(0.09f, 1.1f);
-    runAction(Act::sequence({grow, grow->reverse(), Act::call(BIND(this, bubbleEffectCallback))}));
-}
-
-void PLUIRoadsideShop::bubbleEffectCallback() {
-    bubbleEffectRunning_ = false;
+void PLUIRoadsideShop::openPanel() {
     if (!game()->getPopUpManager()->canAdd()) return;
     game()->getPopUpManager()->open(PLRoadSideShopLayer::getInstance(this, 0), kPopUpRoadsideShop);
     if (game()->getGameMode() != kModeVisiting) PLAnalyticsManager::sharedPLAnalyticsManager()->logUIOpenEventId("ROADSIDEUIOPEN");

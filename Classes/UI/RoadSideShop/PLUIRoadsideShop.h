@@ -2,18 +2,16 @@
 // asks it what further places cost.
 #pragma once
 
-#include "PLUIObject.h"
+#include "PLUIPanelBuilding.h"
 
 class PLVGUnlockInfo;
 class Sprite;
 class WTArray;
 
-class PLUIRoadsideShop : public PLUIObject {
+class PLUIRoadsideShop : public PLUIPanelBuilding {
 public:
     PLUIRoadsideShop(PLObject* model, Point position, int extraZ);
     ~PLUIRoadsideShop() override;
-    bool handelClickOnObject() override;
-    void applyBubbleEffect() override;
     void itemsSoldedNotification(WTArray* soldItems);
     void updateBlinksoldNotificationIcon(bool on);
 
@@ -25,7 +23,7 @@ public:
     void increamentAvaliableSlotCount();
 
 private:
-    void bubbleEffectCallback();
+    void openPanel() override;
     WTArray* getPremiumSlotsUnlockInfo() const;
     Ref<Sprite> badge_;
 };

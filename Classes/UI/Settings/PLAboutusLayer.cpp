@@ -4,10 +4,7 @@
 #include "PLCustomClassLoader.h"
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
-#include "PLGameState.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
-#include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "WTUtil.h"
 #include "engine/Label.h"
@@ -33,8 +30,7 @@ PLAboutusLayer* PLAboutusLayer::getInstance() {
 
 void PLAboutusLayer::closePopUpClicked() {
     if (!buttonsEnabled_) return;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    closeByButton();
 }
 
 // More games

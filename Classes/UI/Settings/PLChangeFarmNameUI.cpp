@@ -1,5 +1,6 @@
 #include "PLChangeFarmNameUI.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLFormField.h"
 #include "PLGameState.h"
@@ -7,7 +8,6 @@
 #include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLUser.h"
-#include "SoundManager.h"
 #include "WTLog.h"
 #include "engine/Menu.h"
 
@@ -34,14 +34,9 @@ void PLChangeFarmNameUI::editBoxEditingDidBegin(EditBox*) { tickButton_->setEnab
 void PLChangeFarmNameUI::editBoxReturn(EditBox*) { tickButton_->setEnabled(true); }
 
 void PLChangeFarmNameUI::changeButtonClicked() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (name_->getText().empty()) return WTLog::log("\n LOG: user name must be provided..");
     PLGameState::sharedGameState(true)->getUser()->setFarmName(name_->getText());
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
-void PLChangeFarmNameUI::closeButtonClicked() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
     PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }
 
@@ -50,5 +45,5 @@ bool PLChangeFarmNameUI::assignMember(Object* target, const char* name, Node* no
 }
 
 MenuHandler PLChangeFarmNameUI::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"changeButtonClicked:", BIND(this, changeButtonClicked)}, {"closeButtonClicked:", BIND(this, closeButtonClicked)}});
+    return bindHandlers(this, target, name, {{"changeButtonClicked:", BIND(this, changeButtonClicked)}, {"closeButtonClicked:", BIND(this, closeByCross)}});
 }

@@ -22,7 +22,6 @@ public:
 
 private:
     void changeButtonClicked();
-    void closeButtonClicked();
     Ref<Menu> menu_;
     Ref<PLLabelStyle> title_;
     Ref<MenuItem> tickButton_;

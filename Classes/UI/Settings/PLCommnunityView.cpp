@@ -1,12 +1,12 @@
 #include "PLCommnunityView.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCommunityCell.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLNewsPanelManager.h"
-#include "SoundManager.h"
 #include "WTArray.h"
 #include "engine/Touch.h"
 
@@ -31,7 +31,7 @@ bool PLCommnunityView::isButton(TableViewCell* cell, Point point) const { return
 
 void PLCommnunityView::pressed(TableViewCell* cell, Touch* touch) {
     auto* row = static_cast<PLCommunityCell*>(cell);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     const PLMainController* controller = PLMainController::getMainController();
     if (row->getCellType() == kNewsCellFacebook && panel()->isLikeProcessStarted() && controller)
         makeRef<PLBezierEffectControlLayer>()->createBezierStars(controller->getMainLayer()->convertToNodeSpace(touch->getLocation()), 5, kBezierGems, "gem_icon.png", 0.2f);

@@ -10,7 +10,6 @@
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "VGLoadUtil.h"
@@ -95,7 +94,7 @@ void PLGuestLoginUI::editBoxReturn(EditBox*) { check(); }
 // The request. The password goes out encrypted only, and stays nowhere.
 
 void PLGuestLoginUI::changeButtonClicked() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (!check()) return;
     cancelRequest();
     const auto body = makeRef<WTMap>();
@@ -149,11 +148,6 @@ void PLGuestLoginUI::showErrorDialog() {
     popUps()->addAndShowPopUp(PLAlertLayer::getInstance(text("NETWORK_INFORMATION"), errorText_, nullptr));
 }
 
-void PLGuestLoginUI::closeButtonClicked() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    popUps()->closePopUp(this);
-}
-
 bool PLGuestLoginUI::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"loginMenu", menu_}, {"titleLabel", title_}, {"msgLabel", message_}, {"userNameLabel", userNameCaption_}, {"userNameText", userName_},
@@ -162,5 +156,5 @@ bool PLGuestLoginUI::assignMember(Object* target, const char* name, Node* node) 
 }
 
 MenuHandler PLGuestLoginUI::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"changeButtonClicked:", BIND(this, changeButtonClicked)}, {"closeButtonClicked:", BIND(this, closeButtonClicked)}});
+    return bindHandlers(this, target, name, {{"changeButtonClicked:", BIND(this, changeButtonClicked)}, {"closeButtonClicked:", BIND(this, closeByCross)}});
 }

@@ -34,7 +34,6 @@ private:
     void setLabels();
     bool check();                                     // marks what is wrong
     void changeButtonClicked();
-    void closeButtonClicked();
     void cancelRequest();
     void showRegistrationSuccessAlert();
     void showErrorDialog();

@@ -2,10 +2,7 @@
 
 #include "PLCustomClassLoader.h"
 #include "PLGameConstants.h"
-#include "PLGameState.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
@@ -24,15 +21,10 @@ PLHelpLayer* PLHelpLayer::getInstance() {
     return popUp;
 }
 
-void PLHelpLayer::closePopUpClicked() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
 bool PLHelpLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {{"crossMenu", menu_}, {"helpTitleLbl_", title_}, {"pageHintLbl_", hint_}, {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLHelpLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closePopUpClicked:", BIND(this, closePopUpClicked)}});
+    return bindHandlers(this, target, name, {{"closePopUpClicked:", BIND(this, closeByCross)}});
 }

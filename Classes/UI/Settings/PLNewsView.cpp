@@ -1,9 +1,9 @@
 #include "PLNewsView.h"
 
+#include "Game.h"
 #include "PLGameState.h"
 #include "PLNewsPanelCell.h"
 #include "PLNewsPanelManager.h"
-#include "SoundManager.h"
 #include "WTArray.h"
 
 PLNewsView* PLNewsView::getNewViewData(Node* container) {
@@ -24,6 +24,6 @@ TableViewCell* PLNewsView::tableCellAtIndex(TableView* table, int index) {
 bool PLNewsView::isButton(TableViewCell* cell, Point point) const { return static_cast<PLNewsPanelCell*>(cell)->isCellTapped(point); }
 
 void PLNewsView::pressed(TableViewCell* cell, Touch*) {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     static_cast<PLNewsPanelCell*>(cell)->toggle();
 }

@@ -6,10 +6,8 @@
 #include "PLGameState.h"
 #include "PLInAppOverlay.h"
 #include "PLNewsPanelManager.h"
-#include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLTutorialManager.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MessageBox.h"
@@ -54,7 +52,7 @@ void PLRewardCodePopUp::validateInput(const std::string& code) { enter_->setEnab
 
 void PLRewardCodePopUp::enterButtonPressed() {
     const Ref<PLRewardCodePopUp> alive(this);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     busyMark()->showIndicatorDialog();
     game()->getNewsPanelmanager()->checkAndRewardUserWithCode(this, field_->getText());
 }
@@ -69,11 +67,6 @@ void PLRewardCodePopUp::onOperationFailed(const std::string& message) {
     MessageBox::show(message, text("ERROR_TEXT"));
 }
 
-void PLRewardCodePopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 void PLRewardCodePopUp::removePopUp() {
     removeFromParent();
     PLTutorialManager* tutorial = game()->getTutorialManager();
@@ -86,5 +79,5 @@ bool PLRewardCodePopUp::assignMember(Object* target, const char* name, Node* nod
 }
 
 MenuHandler PLRewardCodePopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"enterButtonPressed:", BIND(this, enterButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+    return bindHandlers(this, target, name, {{"enterButtonPressed:", BIND(this, enterButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
 }

@@ -30,7 +30,6 @@ private:
     void setLabelFonts();
     void validateInput(const std::string& code);
     void enterButtonPressed();
-    void closeButtonPressed();
     Ref<EditBox> field_;
     Ref<Node> farmer_, background_, place_, form_;
     Ref<Menu> menu_;

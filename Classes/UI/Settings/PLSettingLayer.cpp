@@ -72,11 +72,6 @@ void PLSettingLayer::initializeUI() {
     setSelectedTab(kSettingTabSettings);
 }
 
-void PLSettingLayer::closePopUpClicked() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
-}
-
 void PLSettingLayer::removePopUp() {
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
     hud()->hideInformationBox(true);
@@ -261,7 +256,7 @@ bool PLSettingLayer::assignMember(Object* target, const char* name, Node* node) 
 MenuHandler PLSettingLayer::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
         {"newsClicked", BIND(this, newsClicked)}, {"settingClicked", BIND(this, settingClicked)}, {"commuintyClicked", BIND(this, commuintyClicked)},
-        {"closePopUpClicked:", BIND(this, closePopUpClicked)}, {"snowBtnPressed", BIND(this, snowBtnPressed)}, {"helpBtnPressed", BIND(this, helpBtnPressed)},
+        {"closePopUpClicked:", BIND(this, closeByCross)}, {"snowBtnPressed", BIND(this, snowBtnPressed)}, {"helpBtnPressed", BIND(this, helpBtnPressed)},
         {"enterCodePressed", BIND(this, enterCodePressed)}, {"rateUsBtnPressed", BIND(this, rateUsBtnPressed)},
         {"reportIssueBtnPressed", BIND(this, reportIssueBtnPressed)}, {"fixIssueBtnPressed", BIND(this, fixIssueBtnPressed)},
         {"bgMusicBtnPressed", BIND(this, bgMusicBtnPressed)}, {"feedbackBtnPressed", BIND(this, feedbackBtnPressed)},

@@ -54,7 +54,6 @@ private:
     void newsClicked();
     void settingClicked();
     void commuintyClicked();
-    void closePopUpClicked();
     void snowBtnPressed();
     void bgMusicBtnPressed();
     void gameSoundsBtnPressed();

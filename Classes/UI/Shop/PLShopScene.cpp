@@ -170,7 +170,7 @@ void PLShopScene::setTabSelected(int tab, bool hideOld) {
     scrollIndex_ = -1;
     tab_ = tab;
     resetButtonStates();
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     Tab* open = tab == kShopFeatured ? nullptr : tabOf(tab);
     if (!open) return;
     open->icon->selected();

@@ -1,5 +1,6 @@
 #include "KVDiscountPopUp.h"
 
+#include "Game.h"
 #include "KVDiscountManager.h"
 #include "KVDiscountModel.h"
 #include "PLAnalyticsManager.h"
@@ -7,7 +8,6 @@
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGProduct.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
@@ -42,7 +42,7 @@ KVDiscountPopUp* KVDiscountPopUp::getInstance(const KVDiscountModel* pack, bool 
 std::int64_t KVDiscountPopUp::getTimeLeft() const { return discounts()->getPackageRemainingTime(); }
 
 void KVDiscountPopUp::purchaseButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     discounts()->purchaseStarterPack();
 }
 

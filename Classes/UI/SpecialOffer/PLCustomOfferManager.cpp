@@ -162,9 +162,9 @@ void PLCustomOfferManager::give(const WTMap* contents) {
     for (auto item = items->begin(); item != items->end(); ++item) {
         const std::string& key = item->first;
         const int count = WTMap::getIntValueForKey(items, key, 0);
-        const bool gems = key == "2_1_1";
+        const bool gems = key == GEMS_KEY;
         if (count < 1) continue;
-        if (gems || key == "2_2_1")
+        if (gems || key == COINS_KEY)
             PLMainController::sharedMainController(true)->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "PLCUSTOMOFFERMANAGER");
         else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, count, {}, false, 1);
     }

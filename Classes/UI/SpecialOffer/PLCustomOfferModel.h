@@ -1,6 +1,7 @@
 // One offer of the updates feed: a product of the store and what it gives.
 #pragma once
 
+#include "PLTypes.h"
 #include "WTObject.h"
 
 #include <string>
@@ -24,7 +25,7 @@ public:
     const std::vector<std::string>& getGetItemKeys() const { return items_; }
     std::string getFirstKeyItem() const { return items_.empty() ? "" : items_.front(); }
     // What the offer gives of one of its keys.
-    int getAmountOf(const std::string& key) const { return key == "2_1_1" ? gems_ : key == "2_2_1" ? coins_ : itemCount_; }
+    int getAmountOf(const std::string& key) const { return key == GEMS_KEY ? gems_ : key == COINS_KEY ? coins_ : itemCount_; }
     const std::string& getImageName() const { return picture_; }
     const std::string& getTitleText() const { return title_; }
     const std::string& getDiscountPercent() const { return discount_; }

@@ -1,16 +1,14 @@
 #include "PLPackPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
-#include "PLGameState.h"
-#include "PLPopUpManager.h"
-#include "SoundManager.h"
 #include "engine/Menu.h"
 
 PLPackPopUp::PLPackPopUp() = default;
 PLPackPopUp::~PLPackPopUp() = default;
 
 void PLPackPopUp::purchaseButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     buy();
 }
 
@@ -20,11 +18,6 @@ bool PLPackPopUp::ccTouchBegan(Touch* touch, Event* event) {
     return true;
 }
 
-void PLPackPopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
 void PLPackPopUp::removePopUp() {
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Main Gameplay");
     removeFromParent();
@@ -32,5 +25,5 @@ void PLPackPopUp::removePopUp() {
 }
 
 MenuHandler PLPackPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
 }

@@ -10,7 +10,6 @@ public:
     PLPackPopUp();
     ~PLPackPopUp() override;
     void purchaseButtonPressed();
-    void closeButtonPressed();
     void removePopUp() override;
     bool ccTouchBegan(Touch* touch, Event* event) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

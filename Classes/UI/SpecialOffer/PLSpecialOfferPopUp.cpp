@@ -1,12 +1,12 @@
 #include "PLSpecialOfferPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLInAppOverlay.h"
 #include "PLSpecialOfferManager.h"
 #include "PLVGInAppItem.h"
-#include "SoundManager.h"
 
 LAYOUT_CLASS(PLSpecialOfferPopUp);
 
@@ -34,7 +34,7 @@ std::string PLSpecialOfferPopUp::getProductId() const { return item_ ? item_->ge
 std::int64_t PLSpecialOfferPopUp::getTimeLeft() const { return offers()->getOfferRemainingTime(); }
 
 void PLSpecialOfferPopUp::purchaseButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLAnalyticsManager::sharedPLAnalyticsManager()->logForSpecialOffer("SPECIALOFFEROPT", getProductId(), getTimeLeft());
     const Ref<PLSpecialOfferPopUp> alive(this);
     setBuying(true);

@@ -1,5 +1,6 @@
 #include "PLItemSaleLayer.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
@@ -13,7 +14,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLVGStorageOperationProduct.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
@@ -87,7 +87,7 @@ void PLItemSaleLayer::menuTouchBegan(Touch*, Event*, MenuItem* item) {
         decreaseItemCountPressed();
         schedule(BIND(this, longPressedDecreaseItemCountButton), interval);
     }
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
 }
 
 void PLItemSaleLayer::repeatCount(int by) {

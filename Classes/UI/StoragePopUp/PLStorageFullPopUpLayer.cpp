@@ -89,14 +89,7 @@ void PLStorageFullPopUpLayer::tickButtonPressed() {
     PLAnalyticsManager::sharedPLAnalyticsManager()->logStorageUpgrade(storageType_ == kStorageBarn ? "BARNFULLUPGRADE" : "SILOFULLUPGRADE");
     popUps()->closePopUp(this);
     if (!info->isNextLevelExist()) return PLControlLayer::sharedControlLayer(true)->openStoragePanel(storageType_, true);
-    PLStorageUpgradePopUp* upgrade = PLStorageUpgradePopUp::getInstance();
-    if (upgrade) upgrade->updateUiForStorageType(view, info->getUpgradeItemsMap());
-    popUps()->open(upgrade, kPopUpUpgradeStorage);
-}
-
-void PLStorageFullPopUpLayer::crossButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    popUps()->closePopUp(this);
+    PLStorageUpgradePopUp::openForStorage(view);
 }
 
 void PLStorageFullPopUpLayer::earnFreeGemPressed() {
@@ -121,6 +114,6 @@ bool PLStorageFullPopUpLayer::assignMember(Object* target, const char* name, Nod
 }
 
 MenuHandler PLStorageFullPopUpLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"tickButtonPressed:", BIND(this, tickButtonPressed)}, {"crossButtonPressed:", BIND(this, crossButtonPressed)},
+    return bindHandlers(this, target, name, {{"tickButtonPressed:", BIND(this, tickButtonPressed)}, {"crossButtonPressed:", BIND(this, closeByButton)},
                                              {"earnFreeGemPressed:", BIND(this, earnFreeGemPressed)}});
 }

@@ -20,7 +20,6 @@ public:
     void initViewFor(int storageType);
     void hideOfferWallFeature();                      // no road of the game offers it
     void tickButtonPressed();
-    void crossButtonPressed();
     void earnFreeGemPressed();
     void onSponsorPayActivityResponse(kPLSponsorPayRequest request, int result) override;
     void removePopUp() override { removeFromParent(); }

@@ -43,7 +43,7 @@ PLStoragePopUp* PLStoragePopUp::getInstance(int storageType, bool playSound) {
     auto* popUp = LayoutReader().read<PLStoragePopUp>("PLStoragePopUp.ccbi");
     if (!popUp) return nullptr;
     popUp->initViewFor(storageType);
-    if (playSound) SoundManager::sharedSoundManager()->playButtonTapMusic();
+    if (playSound) tapSound();
     popUp->setUp(popUp->background_, {popUp->menu_});
     popUp->updatePanel();
     return popUp;
@@ -146,16 +146,11 @@ void PLStoragePopUp::onSellButtonPressed() {
 
 void PLStoragePopUp::upgradeButtonPressed() {
     const Ref<PLStoragePopUp> alive(this);
-    PLStorageController* controller = PLStorageController::sharedPLStorageController(true);
-    const Ref<PLUIObject> view = controller->getStorageUIObject(storageType_);
+    const Ref<PLUIObject> view = PLStorageController::sharedPLStorageController(true)->getStorageUIObject(storageType_);
     if (!view) return;
-    const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
-    controller->populateStorageInfo(info, view);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logStorageUpgrade(storageType_ == kStorageBarn ? "BARNUPGRADE" : "SILOUPGRADE");
     popUps()->closePopUp(this);
-    PLStorageUpgradePopUp* upgrade = PLStorageUpgradePopUp::getInstance();
-    if (upgrade) upgrade->updateUiForStorageType(view, info->getUpgradeItemsMap());
-    popUps()->open(upgrade, kPopUpUpgradeStorage);
+    PLStorageUpgradePopUp::openForStorage(view);
     if (PLMainController* main = PLMainController::getMainController()) main->setSelectedObject(nullptr);
 }
 

@@ -53,6 +53,14 @@ PLStorageUpgradePopUp* PLStorageUpgradePopUp::getInstance() {
     return popUp;
 }
 
+void PLStorageUpgradePopUp::openForStorage(PLUIObject* storage) {
+    const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
+    PLStorageController::sharedPLStorageController(true)->populateStorageInfo(info, storage);
+    PLStorageUpgradePopUp* popUp = getInstance();
+    if (popUp) popUp->updateUiForStorageType(storage, info->getUpgradeItemsMap());
+    popUps()->open(popUp, kPopUpUpgradeStorage);
+}
+
 void PLStorageUpgradePopUp::updateUiForStorageType(PLUIObject* view, WTMap* requirements) {
     if (!view) return;
     view_ = view;
@@ -65,7 +73,7 @@ void PLStorageUpgradePopUp::updateUiForStorageType(PLUIObject* view, WTMap* requ
         showCapacity();
     }
     if (requirements) requirements_ = requirements;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     updateItems();
 }
 
@@ -146,30 +154,27 @@ void PLStorageUpgradePopUp::logPurchase(const Column& column) const {
 void PLStorageUpgradePopUp::confirmButtonPressed() {
     if (!view_) return;
     const Ref<PLStorageUpgradePopUp> alive(this);
-    PLPopUpManager* popUps = game()->getPopUpManager();
     const pl_kObjectType kind = view_->getObjectType();
-    SoundManager* sounds = SoundManager::sharedSoundManager();
     if (kind == kObjectExpansion) {
         auto* plot = dynamic_cast<PLUIExpansion*>(view_.get());
-        sounds->playButtonTapMusic();
+        tapSound();
         if (!plot || !plot->removeExpansion()) return updateItems();
-        popUps->closePopUp(this);
+        popUps()->closePopUp(this);
     } else {
         if (!PLStorageController::sharedPLStorageController(true)->upgradeStorage(view_)) {
-            sounds->playButtonTapMusic();
+            tapSound();
             return updateItems();
         }
         PLAnalyticsManager::sharedPLAnalyticsManager()->logStorageUpgrade(kind == kObjectSilo ? "SILOUPGRADEDONE" : "BARNUPGRADEDONE");
-        popUps->closePopUp(this);
-        popUps->open(PLUpgradeStorageConfirm::getInstance(kind == kObjectSilo ? kStorageSilo : kStorageBarn), kPopUpUpgradeDone);
+        popUps()->closePopUp(this);
+        popUps()->open(PLUpgradeStorageConfirm::getInstance(kind == kObjectSilo ? kStorageSilo : kStorageBarn), kPopUpUpgradeDone);
     }
     if (isVisiting()) game()->getGameStateHandler()->postGameStateOnNeighbor();
 }
 
 void PLStorageUpgradePopUp::closeButtonPressed() {
     const Ref<PLStorageUpgradePopUp> alive(this);
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    game()->getPopUpManager()->closePopUp(this);
+    closeByCross();
     PLNeighborVisitManager* visit = game()->getNeighborManager();
     if (!isVisiting() || !visit->shouldPostGameOnCrossStoragePopup()) return;
     game()->getGameStateHandler()->postGameStateOnNeighbor();

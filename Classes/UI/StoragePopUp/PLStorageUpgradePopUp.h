@@ -20,6 +20,7 @@ class PLStorageUpgradePopUp : public PLBasePopUp, public MemberAssigner, public 
 public:
     static PLStorageUpgradePopUp* create();
     static PLStorageUpgradePopUp* getInstance();
+    static void openForStorage(PLUIObject* storage);  // with what its next level takes
     PLStorageUpgradePopUp();
     ~PLStorageUpgradePopUp() override;
     // The building or the plot, and what it takes: key to count. A plot adds its own key under "expansion_key".

@@ -1,8 +1,8 @@
 #include "PLTicketsPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
-#include "PLPopUpManager.h"
 #include "PLResourceChecker.h"
 #include "PLSavePause.h"
 #include "PLText.h"
@@ -30,7 +30,7 @@ PLTicketsPopUp* PLTicketsPopUp::getInstance() {
     popUp->adjustLabels();
     popUp->updateAvailableTicketsCount();
     popUp->setUp(popUp->background_, {popUp->menu_});
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     return popUp;
 }
 
@@ -66,11 +66,6 @@ void PLTicketsPopUp::buyTicket(std::size_t place) {
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
 }
 
-void PLTicketsPopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
-}
-
 bool PLTicketsPopUp::assignMember(Object* target, const char* name, Node* node) {
     auto& [red, green, blue, yellow] = slots_;
     return bindMembers(this, target, name, node, {
@@ -82,7 +77,7 @@ bool PLTicketsPopUp::assignMember(Object* target, const char* name, Node* node) 
 }
 
 MenuHandler PLTicketsPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"buyTicket1Pressed:", BIND(this, buyTicket1Pressed)},
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"buyTicket1Pressed:", BIND(this, buyTicket1Pressed)},
                                              {"buyTicket2Pressed:", BIND(this, buyTicket2Pressed)}, {"buyTicket3Pressed:", BIND(this, buyTicket3Pressed)},
                                              {"buyTicket4Pressed:", BIND(this, buyTicket4Pressed)}});
 }

@@ -38,7 +38,6 @@ private:
     void buyTicket2Pressed() { buyTicket(1); }
     void buyTicket3Pressed() { buyTicket(2); }
     void buyTicket4Pressed() { buyTicket(3); }
-    void closeButtonPressed();
     std::array<Slot, 4> slots_;
     Ref<Menu> menu_;
     Ref<Label> title_, description_;

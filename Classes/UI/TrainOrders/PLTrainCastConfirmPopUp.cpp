@@ -1,5 +1,6 @@
 #include "PLTrainCastConfirmPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
@@ -8,7 +9,6 @@
 #include "PLTrainOrdersPopUp.h"
 #include "PLTrainStation.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
@@ -40,12 +40,7 @@ void PLTrainCastConfirmPopUp::confirmButtonPressed() {
     if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(false);
     popUps->closePopUp(this);
     if (PLTrainOrdersPopUp* below = train->getTrainOrdersPopUpIfAvailable()) popUps->closePopUp(below);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-}
-
-void PLTrainCastConfirmPopUp::closeButtonPressed() {
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+    tapSound();
 }
 
 bool PLTrainCastConfirmPopUp::assignMember(Object* target, const char* name, Node* node) {
@@ -54,5 +49,5 @@ bool PLTrainCastConfirmPopUp::assignMember(Object* target, const char* name, Nod
 }
 
 MenuHandler PLTrainCastConfirmPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+    return bindHandlers(this, target, name, {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

@@ -15,7 +15,6 @@ public:
 
     void updateLabelsText();
     void confirmButtonPressed();
-    void closeButtonPressed();
     void removePopUp() override { removeFromParent(); }
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

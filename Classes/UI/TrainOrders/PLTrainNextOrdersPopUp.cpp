@@ -154,12 +154,6 @@ void PLTrainNextOrdersPopUp::purchaseButtonPressed() {
     if (comes) popUps()->closePopUp(this);
 }
 
-void PLTrainNextOrdersPopUp::crossButtonPressed() {
-    const Ref<PLTrainNextOrdersPopUp> alive(this);
-    popUps()->closePopUp(this);
-    SoundManager::sharedSoundManager()->playCancelEffect();
-}
-
 void PLTrainNextOrdersPopUp::unregister() {
     if (!trainOrders() || trainOrders()->getNextTrainOrdersPopUp() != this) return;
     trainOrders()->setNextTrainOrdersPopUp(nullptr);
@@ -197,5 +191,5 @@ bool PLTrainNextOrdersPopUp::assignMember(Object* target, const char* name, Node
 }
 
 MenuHandler PLTrainNextOrdersPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}, {"crossButtonPressed:", BIND(this, crossButtonPressed)}});
+    return bindHandlers(this, target, name, {{"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}, {"crossButtonPressed:", BIND(this, closeByCross)}});
 }

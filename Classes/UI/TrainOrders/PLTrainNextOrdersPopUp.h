@@ -24,7 +24,6 @@ public:
     void updateTrainTimer(float dt);
     void displayLoading(bool loaded);
     void purchaseButtonPressed();
-    void crossButtonPressed();
     void removePopUp() override;
 
     int numberOfCellsInTableView(TableView* table) override;

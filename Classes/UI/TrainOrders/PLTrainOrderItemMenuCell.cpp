@@ -1,12 +1,12 @@
 #include "PLTrainOrderItemMenuCell.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLTrainOrderModel.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTrainOrdersPopUp.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Hold.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
@@ -97,7 +97,7 @@ void PLTrainOrderItemMenuCell::completedAnimationSequenceNamed(const char* name)
 void PLTrainOrderItemMenuCell::layerTouchEnded(Touch*, Event*) {
     const Hold alive(this);
     if (popUp_) popUp_->refreshViewForOrderId(id_);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
 }
 
 bool PLTrainOrderItemMenuCell::assignMember(Object* target, const char* name, Node* node) {

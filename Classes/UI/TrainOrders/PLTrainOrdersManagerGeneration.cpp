@@ -60,10 +60,9 @@ void PLTrainOrdersManager::generateNewTrainOrders(std::int64_t delay, bool, bool
 WTMap* PLTrainOrdersManager::getCandidatesR(PLTrainOrderJsonManager* coins, int level) const {
     constexpr std::int64_t TRAINS_BEGAN = 1388534400;
     const std::string group = groupOf(player()->getUserId(), now() - constant("train_order_start_time", TRAINS_BEGAN));
-    const Ref<WTArray> known = Ref<WTArray>::adopt(PLUtil::getUnlockedProductsTillLevelR(level,
-        R"([{"store_key":3,"category_key":1},{"store_key":3,"category_key":2},{"store_key":3,"category_key":3},{"store_key":3,"category_key":4},{"store_key":3,"category_key":6}])"));
+    const Ref<WTArray> known = Ref<WTArray>::adopt(PLUtil::getUnlockedGoodsTillLevelR(level, "12346"));
     auto* goods = new WTMap();
-    for (std::size_t i = 0; known && i < known->count(); ++i) {
+    for (std::size_t i = 0; i < known->count(); ++i) {
         const auto* good = known->getValueAtIndex<PLVGStorageOperationProduct>(i);
         // The coins of an order are counted in those that one piece brings.
         if (good && good->getTrainOrderGroup() == group && good->getOrderRewardCoins() > 0) goods->setDouble(good->getKey(), 1);

@@ -16,7 +16,6 @@
 #include "PLTrainOrdersPopUp.h"
 #include "PLTrainStation.h"
 #include "PLUITrain.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTString.h"
 
@@ -67,7 +66,7 @@ bool PLTrainOrdersManager::sendCancelAllhelpRequestToServer(bool, int session, b
     if (regenerate) {
         // A train that nobody saw comes at once, the others keep to their schedule.
         const std::int64_t next = train_ && wasSeen() && isStayOver() ? train_->getTrainArrivedAt() + getTrainOnStationInterval() + getTrainArrivalInterval() : 0;
-        generateNewTrainOrders(std::max<std::int64_t>(0, next - VGGameLoader::sharedInstance()->getServerTime()), true, false, false);
+        generateNewTrainOrders(std::max<std::int64_t>(0, next - now()), true, false, false);
     }
     if (markExpired) updateOrdersSetExpired(true);
     if (helps()->cancelAllHelpsOnOrders(orderIds, session) > 0) return true;

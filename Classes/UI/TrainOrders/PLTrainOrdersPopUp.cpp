@@ -21,7 +21,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTMap.h"
@@ -47,7 +46,6 @@ constexpr Size PICTURE{96, 90};
 
 bool hasCars() { return trainOrders()->getOrdersMap() && trainOrders()->getOrdersMap()->count() > 0; }
 
-void show(std::initializer_list<Node*> parts, bool visible) { for (Node* part : parts) part->setVisible(visible); }
 
 // A button that asks to be pressed; one that already does goes on.
 void pulse(Node* button, bool on, float large, float small) {
@@ -177,10 +175,10 @@ void PLTrainOrdersPopUp::showTrainRewards() {
 
 void PLTrainOrdersPopUp::displayLoading(bool loaded) {
     loading_->setVisible(!loaded);
-    show({itemsBackground_, message_, timerTitle_, timer_, ship_}, loaded);
+    PLUtil::setVisible({itemsBackground_, message_, timerTitle_, timer_, ship_}, loaded);
     if (loaded) return;
     for (const Ref<PLTrainOrderItemMenuCell>& cell : cells_) cell->setMenuItemVisible(false);
-    show({item_, xpIcon_, xps_, coinIcon_, coins_, voucherIcon_, vouchers_, need_, have_, fill_, tick_, noOrder_, shipmentTitle_, trainXpIcon_, trainXps_, trainPointsIcon_,
+    PLUtil::setVisible({item_, xpIcon_, xps_, coinIcon_, coins_, voucherIcon_, vouchers_, need_, have_, fill_, tick_, noOrder_, shipmentTitle_, trainXpIcon_, trainXps_, trainPointsIcon_,
           trainPoints_, timeBonus_, timeBonusText_, trainVoucherIcon_, trainVouchers_}, false);
 }
 
@@ -260,7 +258,7 @@ void PLTrainOrdersPopUp::showOrder(const PLTrainOrderModel* order) {
 }
 
 void PLTrainOrdersPopUp::showOrderItemInfo(bool shown) {
-    show({item_, xpIcon_, xps_, coinIcon_, coins_, need_, have_, fill_}, shown);
+    PLUtil::setVisible({item_, xpIcon_, xps_, coinIcon_, coins_, need_, have_, fill_}, shown);
     applyNeighbourSideSettings(isVisiting());
     message_->setVisible(!shown);
     if (!shown) displayNoSelectedOrder();
@@ -274,10 +272,10 @@ void PLTrainOrdersPopUp::displayNoSelectedOrder() {
 
 void PLTrainOrdersPopUp::applyNeighbourSideSettings(bool visiting) {
     const PLTrainModel* train = trainOrders()->getTrainObject();
-    show({shipmentTitle_, trainXpIcon_, trainXps_, trainPointsIcon_, trainPoints_, timeBonus_, timeBonusText_, ship_}, !visiting);
-    show({trainVoucherIcon_, trainVouchers_}, !visiting && train && train->getTrainOrderRewardVouchers() > 0);
-    show({askHelp_, askHelpText_}, false);            // the game does not offer it yet
-    show({voucherIcon_, vouchers_}, visiting && item_->isVisible());
+    PLUtil::setVisible({shipmentTitle_, trainXpIcon_, trainXps_, trainPointsIcon_, trainPoints_, timeBonus_, timeBonusText_, ship_}, !visiting);
+    PLUtil::setVisible({trainVoucherIcon_, trainVouchers_}, !visiting && train && train->getTrainOrderRewardVouchers() > 0);
+    PLUtil::setVisible({askHelp_, askHelpText_}, false);            // the game does not offer it yet
+    PLUtil::setVisible({voucherIcon_, vouchers_}, visiting && item_->isVisible());
 }
 
 void PLTrainOrdersPopUp::applyEffectOnShipButton() {
@@ -355,7 +353,7 @@ void PLTrainOrdersPopUp::resourceNeededCallback(bool done, int gemsUsed) {
 }
 
 void PLTrainOrdersPopUp::askForHelpButtonPressed() {
-    sounds()->playButtonTapMusic();
+    tapSound();
     if (trainOrders()->makeHelpRequestForOrderId(selected_)) refreshViewForOrderId(std::string(selected_));
 }
 
@@ -364,18 +362,12 @@ void PLTrainOrdersPopUp::shipButtonPressed() {
     const Ref<PLTrainOrdersPopUp> alive(this);
     hud()->hideInformationBox(false);
     if (trainOrders()->shipTrainOrders(false)) {
-        sounds()->playButtonTapMusic();
+        tapSound();
         return popUps()->closePopUp(this);
     }
     sounds()->playOrderItemsMissingEffect();
     confirm_ = PLTrainCastConfirmPopUp::getInstance();
     if (confirm_) popUps()->addAndShowPopUp(confirm_);
-}
-
-void PLTrainOrdersPopUp::closeButtonPressed() {
-    const Ref<PLTrainOrdersPopUp> alive(this);
-    sounds()->playButtonTapMusic();
-    popUps()->closePopUp(this);
 }
 
 void PLTrainOrdersPopUp::unregister() {
@@ -388,7 +380,7 @@ void PLTrainOrdersPopUp::removePopUp() {
     const Ref<PLTrainOrdersPopUp> alive(this);
     unregister();
     removeFromParent();
-    if (!VGGameConfig::sharedInstance()->isDunmeadowReskin()) return;
+    if (!isReskin()) return;
     game()->getTutorialManager()->setDone(kStepStationSeen);
     PLMainController::sharedMainController(true)->checkToAddDailyLoginRaccon();
 }
@@ -425,5 +417,5 @@ bool PLTrainOrdersPopUp::assignMember(Object* target, const char* name, Node* no
 MenuHandler PLTrainOrdersPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
         {"shipButtonPressed:", BIND(this, shipButtonPressed)}, {"orderFillButtonPressed:", BIND(this, orderFillButtonPressed)},
-        {"askForHelpButtonPressed:", BIND(this, askForHelpButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+        {"askForHelpButtonPressed:", BIND(this, askForHelpButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
 }

@@ -55,7 +55,6 @@ public:
     void orderFillButtonPressed();
     void askForHelpButtonPressed();
     void shipButtonPressed();
-    void closeButtonPressed();
     void closeWithAllAbove();
     void resourceNeededCallback(bool done, int gemsUsed) override;
     pl_kObjectType getObjectType() const override { return kObjectTrainOrder; }

@@ -13,7 +13,6 @@
 #include "PLTrainOrdersManager.h"
 #include "PLUser.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -85,7 +84,7 @@ void PLTrainRepairPopUp::pay(int gems) {
     PLResourceChecker(this).performPurchaseActionWithPrice(price, inCoins ? kPremiumCoins : kPremiumGems, "TRAIN_REPAIR_START", inCoins);
     if (inCoins && missing > 0) report("TRAINREPAIRSHORTCUTUSE", SHORTCUT_USED, gems, missing);
     else report("TRAINREPAIRUSE", USED, 0, price);
-    station()->setTrainRepairStatus(kTrainRepairRunning, true, VGGameLoader::sharedInstance()->getServerTime());
+    station()->setTrainRepairStatus(kTrainRepairRunning, true, now());
     station()->updateTrainStationState();
     station()->scheduleTrainRepairing();
     checkRaccoon();
@@ -95,8 +94,7 @@ void PLTrainRepairPopUp::pay(int gems) {
 
 void PLTrainRepairPopUp::crossButtonPressed() {
     const Ref<PLTrainRepairPopUp> alive(this);
-    game()->getPopUpManager()->closePopUp(this);
-    SoundManager::sharedSoundManager()->playCancelEffect();
+    closeByCross();
     checkRaccoon();
 }
 

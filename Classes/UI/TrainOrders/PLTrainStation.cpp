@@ -9,7 +9,6 @@
 #include "PLTrainStationLeaderboard.h"
 #include "PLUtil.h"
 #include "Settings.h"
-#include "VGGameConfig.h"
 #include "engine/Action.h"
 
 LAYOUT_CLASS(PLTrainStation);
@@ -30,7 +29,7 @@ PLTrainStation* PLTrainStation::getInstance() {
     if (!station) return nullptr;
     station->setAnimationManager(dynamic_cast<TimelinePlayer*>(station->getUserObject()));
     station->setTouchEnabled(true);
-    if (!VGGameConfig::sharedInstance()->isDunmeadowReskin()) station->updateStationState(4);     // nobody repairs it there
+    if (!isReskin()) station->updateStationState(kTrainRepairDone);     // nobody repairs it there
     station->displayNotificationIcon(true);
     station->leaderboard_ = PLTrainStationLeaderboard::getInstance();
     if (station->leaderboard_) {

@@ -1,5 +1,6 @@
 #include "PLOrderItemMenuCell.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
@@ -8,9 +9,6 @@
 #include "PLOrdersPopup.h"
 #include "PLTutorialManager.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
-#include "VGGameConfig.h"
-#include "VGGameLoader.h"
 #include "engine/Hold.h"
 #include "engine/Label.h"
 
@@ -35,7 +33,7 @@ PLOrderItemMenuCell* PLOrderItemMenuCell::getInstance() {
 // What it pays
 
 void PLOrderItemMenuCell::setCoinsCount(int coins) {
-    PLEventManagerDoubleCoinsEvent* event = VGGameConfig::sharedInstance()->isDunmeadowReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr;
+    PLEventManagerDoubleCoinsEvent* event = isReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr;
     if (event) showEventPrice(event, coins);
     coins_->setString(std::to_string(coins));
 }
@@ -73,12 +71,12 @@ void PLOrderItemMenuCell::startOrder() {
 void PLOrderItemMenuCell::startTimer(std::int64_t end) {
     end_ = end;
     schedule(BIND(this, updateTimer), 0.5f);
-    const std::string left = PLUtil::getDigitalFormattedTime(std::max<std::int64_t>(0, end_ - VGGameLoader::sharedInstance()->getServerTime()));
+    const std::string left = PLUtil::getDigitalFormattedTime(std::max<std::int64_t>(0, end_ - now()));
     timeLeft_->setString(left.empty() ? "0 Sec" : left);
 }
 
 void PLOrderItemMenuCell::updateTimer() {
-    if (end_ > VGGameLoader::sharedInstance()->getServerTime()) return startTimer(end_);
+    if (end_ > now()) return startTimer(end_);
     startOrder();
     if (PLOrdersPopup* popUp = openPopUp()) popUp->refreshViews(getTag());
 }
@@ -102,7 +100,7 @@ void PLOrderItemMenuCell::layerTouchEnded(Touch*, Event*) {
     const Hold alive(this);
     if (!PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepOrderShipped)) PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_ORDERBOARD2");
     if (PLOrdersPopup* popUp = openPopUp()) popUp->refreshViews(getTag());
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
 }
 
 bool PLOrderItemMenuCell::assignMember(Object* target, const char* name, Node* node) {

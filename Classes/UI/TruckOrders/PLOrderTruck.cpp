@@ -170,7 +170,7 @@ void PLOrderTruck::truckPressed() {
         orders->updateOrdersBoard();
         farm()->removeAttributeWindow(true);
     }
-    sounds()->playButtonTapMusic();
+    tapSound();
 }
 
 bool PLOrderTruck::handleSingleTouchEvent(GridPoint, Point touch) {

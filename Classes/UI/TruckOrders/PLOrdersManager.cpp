@@ -22,7 +22,6 @@
 #include "PLTutorialManager.h"
 #include "PLUser.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -190,7 +189,7 @@ std::string PLOrdersManager::deletePrevAndGenerateNew(const std::string& key, PL
     order->setIsNewOrder(fulfilled);
     if (!fulfilled) {
         PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
-        order->setPublishTime(VGGameLoader::sharedInstance()->getServerTime() + levels->getOrderDeleteTimeForLevel(level()));
+        order->setPublishTime(now() + levels->getOrderDeleteTimeForLevel(level()));
         order->setSpeedUpCost(levels->getOrderSpeedupCostForLevel(level()));
     }
     place(order, old->getPosition());
@@ -202,7 +201,7 @@ std::string PLOrdersManager::deletePrevAndGenerateNew(const std::string& key, PL
 }
 
 void PLOrdersManager::speedupOrder(PLOrdersModel* order) {
-    order->setPublishTime(VGGameLoader::sharedInstance()->getServerTime());
+    order->setPublishTime(now());
     PLDeltaManager::sharedDeltaManager(true)->addObject(order, kObjectOrderBoard);
     updateOrdersBoard();
 }

@@ -1,7 +1,7 @@
 #include "PLOrdersModel.h"
 
+#include "Game.h"
 #include "PLOrderItemModel.h"
-#include "VGGameLoader.h"
 #include "VGObject.h"
 #include "WTMap.h"
 
@@ -65,4 +65,4 @@ bool PLOrdersModel::isOrderImpossible() const {
     return std::ranges::any_of(*items_, [](const auto& item) { return static_cast<const PLOrderItemModel*>(item.get())->isOrderItemImpossible(); });
 }
 
-std::int64_t PLOrdersModel::getOrderRemainingTime() const { return publishTime_ - VGGameLoader::sharedInstance()->getServerTime(); }
+std::int64_t PLOrdersModel::getOrderRemainingTime() const { return publishTime_ - now(); }

@@ -25,9 +25,7 @@
 #include "PLTutorialManager.h"
 #include "PLUserMessageManager.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGGameConfig.h"
-#include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTUtil.h"
 #include "engine/Label.h"
@@ -52,7 +50,6 @@ PLOrdersManager* orders() { return game()->getOrdersManager(); }
 PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 bool isTruckThere() { return PLOrderTruck::sharedInstance() && PLOrderTruck::sharedInstance()->getIsTruckAvailable(); }
 
-void show(std::initializer_list<Node*> parts, bool visible) { for (Node* part : parts) part->setVisible(visible); }
 
 void use(MenuItem* button, bool visible, bool enabled) {
     button->setVisible(visible);
@@ -88,7 +85,7 @@ void PLOrdersPopup::setLabelsText() {
     from_->setString(text("ORDER_FROM"));
     message_->setString(text("SELECT_AN_ORDER"));
     getNow_->setString(text("GET_NOW"));
-    show({newsText_}, false);
+    PLUtil::setVisible({newsText_}, false);
     use(news_, false, false);
 }
 
@@ -175,7 +172,7 @@ void PLOrdersPopup::refreshPages() {
 
 void PLOrdersPopup::showButtons(bool waiting) {
     use(speedUp_, waiting, waiting);
-    show({speedUpCost_, getNow_, gem_}, waiting);
+    PLUtil::setVisible({speedUpCost_, getNow_, gem_}, waiting);
     use(ship_, !waiting, false);
     use(delete_, !waiting, false);
     highlightShipButton(false);
@@ -189,17 +186,17 @@ void PLOrdersPopup::showNothing() {
     const bool empty = orders()->getOrdersMap()->count() == 0;
     showButtons(false);
     message_->setString(text("SELECT_AN_ORDER"));
-    show({message_}, !empty);
-    show({noOrder_}, empty);
-    show({from_, coinIcon_, coins_, xpIcon_, xps_, strikeThrough_, discountedCoins_}, false);
+    PLUtil::setVisible({message_}, !empty);
+    PLUtil::setVisible({noOrder_}, empty);
+    PLUtil::setVisible({from_, coinIcon_, coins_, xpIcon_, xps_, strikeThrough_, discountedCoins_}, false);
 }
 
 void PLOrdersPopup::showWaitingOrder(const PLOrdersModel* order) {
     showButtons(true);
     speedUpCost_->setString(std::to_string(order->getSpeedUpCost()));
     message_->setString(text("WAIT_OR_GET"));
-    show({message_}, true);
-    show({noOrder_, from_, coinIcon_, coins_, xpIcon_, xps_, strikeThrough_, discountedCoins_}, false);
+    PLUtil::setVisible({message_}, true);
+    PLUtil::setVisible({noOrder_, from_, coinIcon_, coins_, xpIcon_, xps_, strikeThrough_, discountedCoins_}, false);
 }
 
 void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
@@ -207,8 +204,8 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
     from_->setString(text("ORDER_FROM") + order->getOrderName());
     coins_->setString(std::to_string(order->getCoins()));
     xps_->setString(std::to_string(order->getXPs()));
-    show({from_, coinIcon_, coins_, xpIcon_, xps_}, true);
-    show({noOrder_, message_, strikeThrough_, discountedCoins_}, false);
+    PLUtil::setVisible({from_, coinIcon_, coins_, xpIcon_, xps_}, true);
+    PLUtil::setVisible({noOrder_, message_, strikeThrough_, discountedCoins_}, false);
     const WTArray* lines = order->getOrderItems();
     bool complete = lines->count() > 0;
     for (std::size_t i = 0; i < lines->count(); ++i) {
@@ -220,14 +217,14 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
     ship_->setEnabled(isTruckThere());
     delete_->setEnabled(!tutorial()->isTutorialActive());
     if (complete && isTruckThere()) highlightShipButton(true);
-    PLEventManagerDoubleCoinsEvent* event = VGGameConfig::sharedInstance()->isDunmeadowReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr;
+    PLEventManagerDoubleCoinsEvent* event = isReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr;
     if (event) showEventPrices(event, order);
 }
 
 void PLOrdersPopup::showEventPrices(PLEventManagerDoubleCoinsEvent* event, const PLOrdersModel* order) {
     discountedCoins_->setString(std::to_string(order->getCoins()));
     discountedCoins_->setFontSize(25);
-    show({discountedCoins_, strikeThrough_}, true);
+    PLUtil::setVisible({discountedCoins_, strikeThrough_}, true);
     coins_->setString(std::to_string(order->getCoins() * event->getIncrementFactor()));
     coins_->setColor(EVENT_GREEN);
 }
@@ -240,7 +237,7 @@ bool PLOrdersPopup::placeTutorialArrow() {
         const Point over = at->getPosition() + Point{0, at->getContentSize().height * part};
         tutorial()->updateArrowPosition(kArrowOnScene, corner + over * scale, direction);
     };
-    const bool knowsGoods = tutorial()->isDone(kStepInformationBox) || VGGameConfig::sharedInstance()->isDunmeadowReskin();
+    const bool knowsGoods = tutorial()->isDone(kStepInformationBox) || isReskin();
     if (page_ == 0) {
         point(pages_.front(), 0.5f, kArrowPointing);
     } else if (!knowsGoods) {
@@ -284,7 +281,7 @@ void PLOrdersPopup::resourceNeededCallback(bool done, int) {
 }
 
 void PLOrdersPopup::deleteButtonPressed() {
-    sounds()->playButtonTapMusic();
+    tapSound();
     deleteOrder();
 }
 
@@ -301,7 +298,7 @@ void PLOrdersPopup::speedUpButtonPressed() {
     if (!touchEnabled_) return;
     pauseTouch();
     asked_ = Asked::Nothing;
-    sounds()->playButtonTapMusic();
+    tapSound();
     const Ref<PLOrdersModel> order = orders()->getOrder(selectedKey_);
     if (!order || !order->getIsOrderDeleted()) return refreshViews(page_);           // it has come by itself
     const int cost = order->getSpeedUpCost();
@@ -318,8 +315,7 @@ void PLOrdersPopup::speedUpButtonPressed() {
 void PLOrdersPopup::crossButtonPressed() {
     if (!touchEnabled_) return;
     const Ref<PLOrdersPopup> alive(this);
-    game()->getPopUpManager()->closePopUp(this);
-    sounds()->playCancelEffect();
+    closeByCross();
 }
 
 void PLOrdersPopup::newsButtonPressed() {
@@ -362,7 +358,7 @@ void PLOrdersPopup::didShowInterstitialWithSuccess() { countInterstitial(); }
 
 void PLOrdersPopup::countInterstitial() {
     game()->getSponsorPayManager()->setIsInterstitialDisplayedSession(true);
-    game()->getSponsorPayManager()->incrementInterstitialDisplayedCountDay(VGGameLoader::sharedInstance()->getServerTime());
+    game()->getSponsorPayManager()->incrementInterstitialDisplayedCountDay(now());
 }
 
 // The layout

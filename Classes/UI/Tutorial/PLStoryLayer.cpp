@@ -1,12 +1,12 @@
 #include "PLStoryLayer.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLTutorialManager.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
@@ -103,7 +103,7 @@ void PLStoryLayer::storyPlayDone(bool withSound) {
     if (std::exchange(over_, true)) return;
     const Ref<PLStoryLayer> alive = this;
     removeFromParent();
-    if (withSound) SoundManager::sharedSoundManager()->playButtonTapMusic();
+    if (withSound) tapSound();
     PLGameState::sharedGameState(true)->getTutorialManager()->setDone(kStepStory);
     Director::shared()->replaceScene(PLMainController::sharedMainController(true)->getMainScene());
     MainThread::post([] { Director::shared()->purgeCachedData(); });       // once this scene and its large pictures are gone

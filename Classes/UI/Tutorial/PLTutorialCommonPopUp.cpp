@@ -1,11 +1,11 @@
 #include "PLTutorialCommonPopUp.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLTutorialManager.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Director.h"
 #include "engine/TouchDispatcher.h"
 
@@ -29,7 +29,7 @@ void PLTutorialCommonPopUp::setUp(const std::string& title) {
 
 void PLTutorialCommonPopUp::confirmButtonPressed() {
     const PLGameState* state = PLGameState::sharedGameState(true);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     state->getTutorialManager()->setDone(static_cast<kTutorialStep>(state->getUser()->getTutorialStep()));
 }
 

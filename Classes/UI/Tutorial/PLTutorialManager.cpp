@@ -116,7 +116,7 @@ void PLTutorialManager::loadTutorialMeta() {
         steps_->setKeyValue(entry.step, makeRef<PLTutorialModel>(entry.step, entry.next, entry.repetitions, entry.layout, localized(entry.message), localized(entry.title)));
     };
     for (const Entry& entry : STEPS) add(entry);
-    if (VGGameConfig::sharedInstance()->isDunmeadowReskin())
+    if (isReskin())
         for (const Entry& entry : STATION_STEPS) add(entry);
 }
 

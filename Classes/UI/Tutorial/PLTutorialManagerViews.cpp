@@ -27,7 +27,6 @@
 #include "PLUIObject.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "VGGameConfig.h"
 #include "WTArray.h"
 #include "engine/Director.h"
 #include "engine/Scene.h"
@@ -53,7 +52,7 @@ template <class T> void discard(Ref<T>& view) {
 
 // What the racoon says while a lesson is repeated; empty: as before.
 std::string textForRest(kTutorialStep step, int rest) {
-    const bool reskin = VGGameConfig::sharedInstance()->isDunmeadowReskin();
+    const bool reskin = isReskin();
     const auto counted = [&](const std::string& name) -> std::string {
         if (!reskin) return name + "_MORE_MESSAGE";
         return rest == 1 ? name + "_ONE_MORE_MESSAGE" : rest == 2 ? name + "_TWO_MORE_MESSAGE" : "";

@@ -14,10 +14,7 @@
 #include "PLVideoOfferingCharacterLayer.h"
 #include "PLVisitorLayer.h"
 #include "PLWalkAnimationUI.h"
-#include "SoundManager.h"
 #include "VGGameConfig.h"
-#include "VGGameLoader.h"
-#include "engine/Action.h"
 #include "engine/Scheduler.h"
 
 #include <algorithm>
@@ -33,7 +30,7 @@ PLNpcVisitorUI::PLNpcVisitorUI(PLNpcVisitorModel* model) : PLWalkCharacterUI(mod
 PLNpcVisitorUI::~PLNpcVisitorUI() = default;
 
 void PLNpcVisitorUI::scheduleNPCArrival() {
-    const std::int64_t left = getVisitor()->getArrivalTime() - VGGameLoader::sharedInstance()->getServerTime();
+    const std::int64_t left = getVisitor()->getArrivalTime() - now();
     arrival_ = left < 0 ? kVisitorIsThere : kVisitorWalksIn;
     unScheduleNPCArrival();
     if (left < 0) displayNPCVisitor(0);
@@ -113,7 +110,7 @@ void PLNpcVisitorUI::log(const char* event) const {
 
 void PLNpcVisitorUI::handleTouch() {
     if (getNpcVisitorState() == kVisitorWalking || leaving_) return;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
     const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
     const VGGameConfig* config = VGGameConfig::sharedInstance();

@@ -138,14 +138,11 @@ WTMap* PLPeddlerManager::getTrainOrderItemsProbabilityMapR() {
 }
 
 WTMap* PLPeddlerManager::getUnlockedItemsProbabilityMapR(int level, PLPeddlerJsonManager* levels) {
-    std::string categories;
-    for (const char category : std::string("12346"))
-        categories += (categories.empty() ? "[" : ",") + std::string("{\"store_key\":3,\"category_key\":") + category + "}";
-    const Ref<WTArray> products = Ref<WTArray>::adopt(PLUtil::getUnlockedProductsTillLevelR(level, categories + "]"));
+    const Ref<WTArray> products = Ref<WTArray>::adopt(PLUtil::getUnlockedGoodsTillLevelR(level, "12346"));
     const Ref<WTMap> excluded = Ref<WTMap>::adopt(getExcludedItemsMapR(levels, level));
     Ref<WTMap> candidates = makeRef<WTMap>();
-    for (std::size_t i = 0; products && i < products->count(); ++i)
-        if (const auto* product = products->getValueAtIndex<VGProduct>(i); product && !excluded->getValueForKey(product->getKey())) candidates->setInt(product->getKey(), 1);
+    for (std::size_t i = 0; i < products->count(); ++i)
+        if (const auto* product = products->getValueAtIndex<VGProduct>(i); !excluded->getValueForKey(product->getKey())) candidates->setInt(product->getKey(), 1);
     return candidates.detach();
 }
 

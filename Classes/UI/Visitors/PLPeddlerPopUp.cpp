@@ -18,8 +18,6 @@
 #include "PLUtil.h"
 #include "PLWalkAnimationUI.h"
 #include "SoundManager.h"
-#include "VGGameConfig.h"
-#include "VGGameLoader.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -49,7 +47,7 @@ PLPeddlerPopUp* PLPeddlerPopUp::getInstance() {
     popUp->buyText_->setString(text("ITEM_SALE_BUY_BUTTON_TEXT"));
     popUp->waitText_->setString(text("RATE_LATER"));
     popUp->words_->setString(text("PEDLER_DAILOG_TEXT"));
-    popUp->introductionText_->setString(text(VGGameConfig::sharedInstance()->isDunmeadowReskin() ? "PEDDLER_INTRO" : "PEDDLER_INTRO_TEXT"));
+    popUp->introductionText_->setString(text(isReskin() ? "PEDDLER_INTRO" : "PEDDLER_INTRO_TEXT"));
     popUp->setOrderWithDataAndType();
     popUp->setUp(popUp->panel_, {popUp->menu_});
     PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("PEDDLERUIOPEN");
@@ -106,7 +104,7 @@ void PLPeddlerPopUp::checkTutorialCompleted() {
 // Buying
 
 void PLPeddlerPopUp::buyButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     const int price = offer()->getPrice();
     if (price > 0 && PLResourceChecker(this).canPurchaseItemWithPrice(price, kPremiumCoins, true, true)) performPurchaseAction(price, kPremiumCoins, "PEDDLER_BUYNOW_COINS");
 }
@@ -135,7 +133,7 @@ bool PLPeddlerPopUp::performPurchaseAction(int amount, kGPremiumItemType currenc
 // The other answers
 
 void PLPeddlerPopUp::noNeedButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     refusedOnce_ = !refusedOnce_;
     if (refusedOnce_) return words_->setString(text("PEDLER_DAILOG_TEXT2"));
     peddler()->doTradeWithPeddler(kPeddlerNoNeed, "");
@@ -143,13 +141,13 @@ void PLPeddlerPopUp::noNeedButtonPressed() {
 }
 
 void PLPeddlerPopUp::waitButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     callSetDone();
 }
 
 // He counts as going meanwhile: this popup closes, but the talk with him goes on.
 void PLPeddlerPopUp::specialOrderButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     const Ref<PLPeddlerPopUp> alive(this);
     const Ref<PLPeddlerUI> customerOf(peddler());
     customerOf->setIsPeddlerGoing(true);

@@ -13,12 +13,10 @@
 #include "PLPeddlerUI.h"
 #include "PLPopUpManager.h"
 #include "PLResourceChecker.h"
-#include "PLStorageItemModel.h"
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLWalkAnimationUI.h"
-#include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -29,7 +27,7 @@ LAYOUT_CLASS(PLPeddlerSpecialOrderPopUp);
 
 namespace {
 
-constexpr int A_ROW = 2, TABLE_PRIORITY = -135;
+constexpr int TABLE_PRIORITY = -135;
 constexpr float SMALL_PEDDLER_SCALE = 2.5f;
 constexpr Size ORDER_PICTURE{110, 100};
 
@@ -68,7 +66,7 @@ void PLPeddlerSpecialOrderPopUp::createView() {
 // Choosing
 
 void PLPeddlerSpecialOrderPopUp::showTab(kGStorageType tab) {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     openTab(tab);
 }
 
@@ -99,30 +97,21 @@ void PLPeddlerSpecialOrderPopUp::setSelectedItemIcon(const std::string& picture,
     chosenPicture_->setVisible(!selectedItem_.empty());
     purchase_->setEnabled(!selectedItem_.empty());
     if (selectedItem_.empty()) return;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     for (Sprite* sprite : {chosenPicture_.get(), orderedPicture_.get()}) PLUtil::setPictureWithin(sprite, picture, ORDER_PICTURE);
 }
 
-const PLStorageItemModel* PLPeddlerSpecialOrderPopUp::itemAt(int index) const {
-    return static_cast<std::size_t>(index) < items_->count() ? items_->getValueAtIndex<PLStorageItemModel>(static_cast<std::size_t>(index)) : nullptr;
-}
-
-int PLPeddlerSpecialOrderPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(items_->count()) + A_ROW - 1) / A_ROW; }
+int PLPeddlerSpecialOrderPopUp::numberOfCellsInTableView(TableView*) { return PLGoodsPairCell::countRows(items_); }
 
 TableViewCell* PLPeddlerSpecialOrderPopUp::tableCellAtIndex(TableView* table, int row) {
-    auto* cell = dynamic_cast<PLPeddlerSpecialOrderCell*>(table->dequeueCell());
-    if (!cell) cell = PLPeddlerSpecialOrderCell::getInstance();
-    if (!cell) return nullptr;
-    cell->setParentRef(this);
-    cell->updateCell(itemAt(row * A_ROW), itemAt(row * A_ROW + 1));
-    return cell;
+    return PLGoodsPairCell::getRow<PLPeddlerSpecialOrderCell>(table, items_, row, this);
 }
 
 // Paying and leaving
 
 void PLPeddlerSpecialOrderPopUp::purchaseButtonPressed() {
     if (!canBeRemoved() || paid_ || selectedItem_.empty()) return;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     constexpr const char* UNTIL_ORDERED = "the peddler is being sent for something";
     const int cost = PLPeddlerManager::getConstant("special_order_cost", -1);
     if (game()->getPeddlerManager()->getFreeSpecialOrderAvailable() > 0) {
@@ -148,12 +137,6 @@ void PLPeddlerSpecialOrderPopUp::placeOrder() {
     if (!std::exchange(paid_, false)) return;
     if (PLPeddlerUI* peddler = game()->getPeddlerManager()->getPeddler()) peddler->doTradeWithPeddler(kPeddlerSpecialOrder, selectedItem_);
     pause_.end();
-}
-
-void PLPeddlerSpecialOrderPopUp::closePressed() {
-    if (!canBeRemoved()) return;
-    SoundManager::sharedSoundManager()->playCancelEffect();
-    PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }
 
 void PLPeddlerSpecialOrderPopUp::ccTouchEnded(Touch*, Event*) {
@@ -185,6 +168,6 @@ bool PLPeddlerSpecialOrderPopUp::assignMember(Object* target, const char* name, 
 
 MenuHandler PLPeddlerSpecialOrderPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"closePressed", BIND(this, closePressed)}, {"barnTabPressed", BIND(this, barnTabPressed)}, {"siloTabPressed", BIND(this, siloTabPressed)},
+        {"closePressed", BIND(this, closeByCross)}, {"barnTabPressed", BIND(this, barnTabPressed)}, {"siloTabPressed", BIND(this, siloTabPressed)},
         {"purchaseButtonPressed", BIND(this, purchaseButtonPressed)}});
 }

@@ -15,7 +15,6 @@ class Label;
 class Menu;
 class MenuItem;
 class PLCustomTableView;
-class PLStorageItemModel;
 class Sprite;
 
 class PLPeddlerSpecialOrderPopUp : public PLBasePopUp, public TableViewDataSource, public MemberAssigner, public SelectorResolver {
@@ -37,7 +36,6 @@ public:
 
     // Paying and leaving
     void purchaseButtonPressed();
-    void closePressed();
     void removePopUp() override;
     void abandonPopUp() override;
     void ccTouchEnded(Touch* touch, Event* event) override;
@@ -52,7 +50,6 @@ private:
     void clearChoice();
     void thank(int gems);
     void placeOrder();
-    const PLStorageItemModel* itemAt(int index) const;
     Ref<WTArray> items_;                              // of PLStorageItemModel
     Ref<PLCustomTableView> table_;
     std::string selectedItem_;

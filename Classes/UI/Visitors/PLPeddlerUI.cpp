@@ -7,7 +7,6 @@
 #include "PLPeddlerPopUp.h"
 #include "PLPopUpManager.h"
 #include "PLWalkAnimationUI.h"
-#include "SoundManager.h"
 #include "engine/Scheduler.h"
 
 #include <utility>
@@ -133,7 +132,7 @@ void PLPeddlerUI::leavingFarmCallback() {
 
 void PLPeddlerUI::handleTouch() {
     if (getNpcVisitorState() == kVisitorWalking || leaving_) return;
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
     if (popUps->canAdd()) {
         if (!offer()->isOfferValid()) game()->getPeddlerManager()->updatePeddlerWithItemId(false, "", false);

@@ -9,7 +9,6 @@
 #include "PLText.h"
 #include "PLWalkAnimationUI.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "marketingSdksX.h"
@@ -36,7 +35,7 @@ PLVideoOfferingCharacterLayer* PLVideoOfferingCharacterLayer::getInstance(kSpons
     if (!popUp) return nullptr;
     popUp->from_ = from;
     popUp->createView(folder, animationFile);
-    if (from == kSponsorPayVisitor) offers()->incrementVideoDisplayCountSessionAndDay(VGGameLoader::sharedInstance()->getServerTime());
+    if (from == kSponsorPayVisitor) offers()->incrementVideoDisplayCountSessionAndDay(now());
     return popUp;
 }
 
@@ -61,18 +60,13 @@ void PLVideoOfferingCharacterLayer::yesButtonPressed() {
     if (booked_) return;
     yes_->setVisible(false);
     yesText_->setVisible(false);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
     SoundManager::sharedSoundManager()->stopBackgroundMusicAndEffects();
     booked_ = offers()->getVideoRewardedGems(from_);
     offers()->setRewardedGems(*booked_);
     analytics()->logCommonInfoForEventId(from_ == kSponsorPayVisitor ? "SPVIDEOTAPNPC" : "SPVIDEOTAPDAILY");
     marketingSdksX::sharedInstance()->requestSponsorPayForActivity(this, kPLSponsorPayRewardedVideo);
-}
-
-void PLVideoOfferingCharacterLayer::noButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
-    game()->getPopUpManager()->closePopUp(this);
 }
 
 void PLVideoOfferingCharacterLayer::onSponsorPayActivityResponse(kPLSponsorPayRequest request, int result) {
@@ -109,5 +103,5 @@ bool PLVideoOfferingCharacterLayer::assignMember(Object* target, const char* nam
 }
 
 MenuHandler PLVideoOfferingCharacterLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"yesButtonPressed:", BIND(this, yesButtonPressed)}, {"noButtonPressed:", BIND(this, noButtonPressed)}});
+    return bindHandlers(this, target, name, {{"yesButtonPressed:", BIND(this, yesButtonPressed)}, {"noButtonPressed:", BIND(this, closeByButton)}});
 }

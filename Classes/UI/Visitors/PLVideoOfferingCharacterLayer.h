@@ -22,7 +22,6 @@ public:
     ~PLVideoOfferingCharacterLayer() override;
 
     void yesButtonPressed();
-    void noButtonPressed();
     void onSponsorPayActivityResponse(kPLSponsorPayRequest request, int result) override;
     void removePopUp() override;
     void abandonPopUp() override;                     // the next farm gives the gems of the film that runs

@@ -1,5 +1,6 @@
 #include "PLVisitorLayer.h"
 
+#include "Game.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLCustomClassLoader.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
@@ -10,8 +11,6 @@
 #include "PLUtil.h"
 #include "PLVGNpcVisitor.h"
 #include "PLWalkAnimationUI.h"
-#include "SoundManager.h"
-#include "VGGameConfig.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -36,7 +35,7 @@ PLVisitorLayer* PLVisitorLayer::getInstance(PLNpcVisitorUI* visitor, const std::
     popUp->noText_->setString(text("VISITOR_NO_BUTTON_TEXT"));
     popUp->yesText_->setString(text("VISITOR_YES_BUTTON_TEXT"));
     popUp->waitText_->setString(text("VISITOR_WAIT_BUTTON_TEXT"));
-    if (VGGameConfig::sharedInstance()->isDunmeadowReskin())
+    if (isReskin())
         if (PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forVisitors()) popUp->showEventPrices(event);
     popUp->setUp(popUp->panel_, {popUp->menu_});
     return popUp;
@@ -61,20 +60,20 @@ void PLVisitorLayer::showEventPrices(PLEventManagerDoubleCoinsEvent* event) {
 }
 
 void PLVisitorLayer::noButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     view_->tradeDecline();
     callSetDone();
 }
 
 // Goods that are missing are offered in a popup that lies over this one by then.
 void PLVisitorLayer::yesButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     view_->tradeAccept();
     callSetDone();
 }
 
 void PLVisitorLayer::waitButtonPressed() {
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     callSetDone();
 }
 

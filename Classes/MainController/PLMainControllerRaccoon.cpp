@@ -1,0 +1,116 @@
+// The raccoon on the farm: he offers the wheel of the daily bonus, and guides to the station while it is in ruins.
+#include "PLMainController.h"
+
+#include "Game.h"
+#include "LayerPanZoom.h"
+#include "PLControlLayer.h"
+#include "PLDailyLoginManager.h"
+#include "PLDailyLoginSpin.h"
+#include "PLEarnCurrencyBoard.h"
+#include "PLGameState.h"
+#include "PLQuestManager.h"
+#include "PLRacoon.h"
+#include "PLText.h"
+#include "PLTrainModel.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTutorialManager.h"
+#include "PLTutorialRacoon.h"
+#include "PLUserState.h"
+#include "PLUtil.h"
+#include "WTUserDefaults.h"
+#include "engine/Label.h"
+#include "engine/Sprite.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr int STATION_GUIDE_Z = 4234;
+constexpr const char* REMINDER = "isReminderShown";
+
+const char* bonusMessage() { return game()->getDailyLoginManager()->GetIsFreeBonusAvailed() ? "DAILY_BONUS_MESSAGE_BUY" : "DAILY_BONUS_MESSAGE_FREE"; }
+
+}
+
+bool PLMainController::isDelayedLoginShown(double hours) const {
+    return WTUserDefaults::sharedInstance()->getIntForKey(REMINDER, 0) != 0 && hours >= 8;
+}
+
+void PLMainController::setShowDelayedLoginSpin(bool show) {
+    WTUserDefaults::sharedInstance()->setKeyValue(REMINDER, show ? 1 : 0);
+    WTUserDefaults::sharedInstance()->persist();
+}
+
+void PLMainController::checkandshowDailyLoginBonusOnForeground() {
+    if (!tutorial()->isDone(kStepDailyLogin) || isVisiting()) return;
+    checkToAddDailyLoginRaccon();
+    addAndShowEarnFreeCurrencyBoard();
+    hud_->checkAndShowAdGameButton();
+}
+
+void PLMainController::checkToAddDailyLoginRaccon() {
+    const bool trainStory = isReskin() && playerLevel() >= trainOrders()->getTrainUnlockLevel();
+    if (trainStory && !(tutorial()->isDone(kStepStationGuide) && tutorial()->isDone(kStepStationRepair))) return;
+
+    const std::int64_t time = now();
+    PLUserState* stats = game()->getUserStats();
+    if (stats->getDailyLoginUseTime() > time) stats->setDailyLoginUseTime(time);    // the clock was set back: tomorrow brings a spin all the same
+    const std::int64_t last = stats->getDailyLoginUseTime();
+    const double days = static_cast<double>(time - last) / 86400;
+    const std::tm today = PLUtil::getLocalDate(time), before = PLUtil::getLocalDate(last);
+    // Each part of the date counts for itself.
+    const bool free = today.tm_mon > before.tm_mon || today.tm_mday > before.tm_mday || today.tm_year > before.tm_year;
+    // Who paid for a spin and left before he had it finds him there too.
+    if (free || stats->getPaidSpins() > 0 || isDelayedLoginShown(days * 24)) {
+        setShowDelayedLoginSpin(free);
+        if (days >= 1 || free) game()->getDailyLoginManager()->SetIsFreeBonusAvailed(false);
+        if (days >= 2) game()->getQuestManager()->resetQuestState(kQuestWheelSpun);
+        addBonusRaccoon();
+    } else if (trainStory) {
+        addStationGuide();
+    }
+}
+
+void PLMainController::addBonusRaccoon() {
+    mapLayer_->removeChildByTag(kTagMapDailyBubble);
+    mapLayer_->removeChildByTag(kTagMapDailyBonus);
+    PLRacoon* character = PLRacoon::getInstance();
+    Sprite* bubble = character ? Sprite::create("tutorialDialogueBG.png") : nullptr;
+    if (!bubble) return;
+    character->setPositionByGridPoint({31, 20});
+    mapLayer_->addChild(character, CHARACTER_Z, kTagMapDailyBonus);
+    const auto [width, height] = bubble->getContentSize();
+    Label* label = Label::create(text(bonusMessage()), "Arial Rounded MT Bold.ttf", static_cast<float>(static_cast<int>(width * 0.09f)),
+                                 {width * 0.8f, height * 0.8f}, Align::Center, Align::Center);
+    label->setAnchorPoint({0.5f, 0.5f});
+    label->enableStroke(WHITE, 1);
+    label->setColor({102, 53, 0});
+    label->setPosition({width * 0.54f, height * 0.5f});
+    bubble->addChild(label, 0, kTagMapDailyBubbleLabel);
+    bubble->setAnchorPoint({0, 0});
+    bubble->setPosition(character->getPosition() + Point{width * 0.07f, height * 0.12f});
+    bubble->setScale(0.6f);
+    // Who comes back to the game may have the wheel before him.
+    bubble->setVisible(!hud_ || std::ranges::none_of(hud_->getChildren(), [](const Ref<Node>& child) { return dynamic_cast<const PLDailyLoginSpin*>(child.get()); }));
+    mapLayer_->addChild(bubble, CHARACTER_Z, kTagMapDailyBubble);
+}
+
+void PLMainController::addStationGuide() {
+    mapLayer_->removeChildByTag(kTagMapTutorialRacoon);
+    const Node* station = mapLayer_->getChildByTag(kTagMapTrainStation);
+    const int repair = trainOrders()->getTrainRepairStatus();
+    const char* message = repair == kTrainRepairBroken ? "TUTORIAL_TRAIN_ORDERS_INTRO_RACOON_REPAIR"
+                        : repair == kTrainRepairRunning ? "TUTORIAL_TRAIN_ORDERS_INTRO_RACOON_REPAIRING"
+                        : repair == kTrainRepairDone ? "TUTORIAL_TRAIN_ORDERS_INTRO_RACOON_TRAIN_CALLED" : nullptr;
+    PLTutorialRacoon* guide = station && message && !tutorial()->isDone(kStepStationSeen) ? PLTutorialRacoon::getInstance(text(message)) : nullptr;
+    if (!guide) return;
+    guide->setPosition(station->getPosition() + Point{100, 100});
+    guide->setRotationY(180);
+    mapLayer_->addChild(guide, STATION_GUIDE_Z, kTagMapTutorialRacoon);
+}
+
+void PLMainController::updateGridLabelLanguage() {
+    const Node* bubble = mapLayer_->getChildByTag(kTagMapDailyBubble);
+    if (auto* label = bubble ? bubble->getChildByTag<Label>(kTagMapDailyBubbleLabel) : nullptr) label->setString(text(bonusMessage()));
+    if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard)) board->updateLabelText();
+}
