@@ -30,6 +30,8 @@ void VGRequestHandler::start(WTMap* body) {
     network_->start();
 }
 
+WTMap* VGRequestHandler::getResponseMap() const { return envelope_ ? envelope_->getResponseMap() : nullptr; }
+
 void VGRequestHandler::invalidate() {
     delegate_ = nullptr;
     if (const Ref<WTNetworkHandler> network = std::exchange(network_, nullptr)) network->invalidate();

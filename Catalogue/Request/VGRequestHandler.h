@@ -26,6 +26,7 @@ public:
     int getTag() const { return tag_; }
     unsigned getCurStatusCode() const { return statusCode_; }
     VGResponse* getResponse() const { return envelope_; }        // null before the first answer
+    WTMap* getResponseMap() const;                               // null: no answer, or none that is a map
     const std::string& getPath() const { return path_; }
 
     void webResponseSucess(WTResponse* response) override;

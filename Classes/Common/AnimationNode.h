@@ -4,17 +4,19 @@
 
 #include "engine/Timeline.h"
 
+#include <string_view>
+
 class AnimationNode : public TimelineDelegate {
 public:
     ~AnimationNode() override { invalidateAnimationManager(); }
-    void setAnimationManager(TimelinePlayer* manager) {
-        invalidateAnimationManager();
-        manager_ = manager;
-        if (manager_) manager_->setDelegate(this);
-    }
+    // Once the layout is read, which leaves the player with the view that this is.
+    void takeAnimationManager();
     TimelinePlayer* getAnimationManager() const { return manager_; }
     void invalidateAnimationManager() {
         if (manager_ && manager_->getDelegate() == this) manager_->setDelegate(nullptr);
+    }
+    void playAnimation(std::string_view name, float tween = 0) {
+        if (manager_) manager_->run(name, tween);
     }
 
 private:

@@ -4,17 +4,13 @@
 
 PLAnimationLayer* PLAnimationLayer::read(const std::string& file, const std::string& folder) {
     auto* layer = LayoutReader().read<PLAnimationLayer>(file, folder);
-    if (layer) layer->takeManager();
+    if (layer) layer->takeAnimationManager();
     return layer;
 }
 
-bool PLAnimationLayer::takeManager() {
-    if (!getAnimationManager()) setAnimationManager(dynamic_cast<TimelinePlayer*>(getUserObject()));
-    return getAnimationManager() != nullptr;
-}
-
 void PLAnimationLayer::changeState(const std::string& name) {
-    if (takeManager()) getAnimationManager()->run(name);
+    if (!getAnimationManager()) takeAnimationManager();
+    playAnimation(name);
 }
 
 std::string PLAnimationLayer::getState() const { return getAnimationManager() ? getAnimationManager()->getRunningName() : std::string(); }

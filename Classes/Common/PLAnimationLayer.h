@@ -29,6 +29,5 @@ protected:
     template <class T> static T* readAs(const std::string& file, const std::string& folder) { return dynamic_cast<T*>(read(file, folder)); }
 
 private:
-    bool takeManager();
     PLAnimationLayerDelegate* delegate_ = nullptr;
 };

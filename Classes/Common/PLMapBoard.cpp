@@ -3,12 +3,8 @@
 #include "engine/Action.h"
 
 void PLMapBoard::beginToGlow() {
-    setAnimationManager(dynamic_cast<TimelinePlayer*>(getUserObject()));
+    takeAnimationManager();
     playAnimation("glow_anim");
-}
-
-void PLMapBoard::playAnimation(const std::string& name, float tween) {
-    if (getAnimationManager() && !name.empty()) getAnimationManager()->run(name, tween);
 }
 
 void PLMapBoard::press(const Callback& opened) {

@@ -9,7 +9,6 @@
 
 class PLMapBoard : public Layer, public AnimationNode, public MemberAssigner {
 public:
-    void playAnimation(const std::string& name, float tween = 0);
     void completedAnimationSequenceNamed(const char*) override {}
 
 protected:

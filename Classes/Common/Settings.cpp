@@ -23,9 +23,8 @@ struct PanArea {
     LayerPanZoom* layer = nullptr;
     float left = 0, right = 0, top = 0, bottom = 0;
     PanArea() {
-        const PLMainController* controller = PLMainController::getMainController();
-        const TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
-        layer = controller ? controller->getMainLayer() : nullptr;
+        const TileLayer* tiles = PLMainController::getTiles();
+        layer = PLMainController::getMap();
         if (!tiles || !layer) { layer = nullptr; return; }
         const Size map = tiles->getLayerSize(), tile = tiles->getTileSize();
         left = Settings::getLeftEdgePositionOfLayer(map, tile, layer->getScale());
@@ -54,10 +53,8 @@ Point Settings::getPositionAt(TileLayer* layer, GridPoint cell) {
     return {corner.x + layer->getTileSize().width / 2, corner.y};
 }
 
-Point Settings::getPositionAt(PLVGPathPoints* point) {
-    const PLMainController* controller = PLMainController::getMainController();
-    return point && controller ? getPositionAt(controller->getBackgroundTMXLayer(), point->getX(), point->getY()) : Point{};
-}
+Point Settings::getPositionAt(GridPoint cell) { return getPositionAt(PLMainController::getTiles(), cell); }
+Point Settings::getPositionAt(PLVGPathPoints* point) { return point ? getPositionAt(GridPoint{point->getX(), point->getY()}) : Point{}; }
 
 // Point to cell
 
@@ -138,8 +135,7 @@ float Settings::getMainLayerRightPoint(Point point) { return std::max(inMainScen
 float Settings::getMainLayerTopPoint(Point point) { return std::max(inMainScene(point).y, PanArea().top); }
 
 Point Settings::convertToMainScene(Point point) {
-    const PLMainController* controller = PLMainController::getMainController();
-    const LayerPanZoom* layer = controller ? controller->getMainLayer() : nullptr;
+    const LayerPanZoom* layer = PLMainController::getMap();
     if (!layer || layer->getScaleX() == 0 || layer->getScaleY() == 0) return point;
     return {layer->getPositionX() / layer->getScaleX() + point.x, layer->getPositionY() / layer->getScaleY() + point.y};
 }

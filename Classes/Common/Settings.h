@@ -18,6 +18,7 @@ public:
     // Cell to the point where its object stands, in the tile layer's space
     static Point getPositionAt(TileLayer* layer, GridPoint cell);
     static Point getPositionAt(TileLayer* layer, int x, int y) { return getPositionAt(layer, GridPoint{x, y}); }
+    static Point getPositionAt(GridPoint cell);       // on the farm; {} before its screen exists
     static Point getPositionAt(PLVGPathPoints* point);
 
     // Point or finger to cell

@@ -10,8 +10,7 @@ PLEnvironmentSubNode* PLEnvironmentSubNode::create() { return createObject<PLEnv
 
 void PLEnvironmentSubNode::visit() {
     const Node* picture = getChildByTag(PICTURE);
-    const PLMainController* controller = PLMainController::getMainController();
-    const Node* map = controller ? controller->getMainLayer() : nullptr;
+    const Node* map = PLMainController::getMap();
     if (picture && map && getParent()) {
         // The scenery hangs enlarged on the map, so a whole picture's size is half of what it covers to either side.
         const Point at = getParent()->convertToWorldSpace(picture->getPosition());

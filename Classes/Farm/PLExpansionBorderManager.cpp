@@ -17,9 +17,8 @@ void PLExpansionBorderManager::releaseShared() { theExpansionBorderManager = nul
 PLExpansionBorderManager::~PLExpansionBorderManager() { removeAllBorders(); }
 
 void PLExpansionBorderManager::drawBorderAroundObject(PLUIObject* plot) {
-    const PLMainController* controller = PLMainController::getMainController();
-    LayerPanZoom* map = controller ? controller->getMainLayer() : nullptr;
-    if (!map || !controller->getBackgroundTMXLayer() || !plot->getobjectModel()) return;
+    LayerPanZoom* map = PLMainController::getMap();
+    if (!map || !PLMainController::getTiles() || !plot->getobjectModel()) return;
     const std::string& cid = plot->getobjectModel()->getClientId();
     removeBorderByCID(cid, {0, 0}, {0, 0});
     const auto [x, y] = plot->getObjectLocation();
@@ -29,7 +28,7 @@ void PLExpansionBorderManager::drawBorderAroundObject(PLUIObject* plot) {
     for (const auto& side : sides) {
         for (int i = 0; i < side.count; ++i) {
             const auto model = makeRef<PLExpansionBorder>(GridPoint{side.from.x + i * side.step.x, side.from.y + i * side.step.y});
-            const Ref<PLUIObject> view = Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, controller->getBackgroundTMXLayer()));
+            const Ref<PLUIObject> view = Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, PLMainController::getTiles()));
             auto* stone = dynamic_cast<PLUIExpansionBorder*>(view.get());
             if (!stone) continue;
             stone->setRandomBorderImage(side.type);

@@ -88,8 +88,7 @@ void PLGridController::removeObject(PLObject* model) {
     if (!model) return;
     const GridPoint anchor = model->getLocation();
     const GridSize size = model->getSize();
-    const PLMainController* controller = PLMainController::getMainController();
-    if (!isAreaValid(anchor, size, controller ? controller->getBackgroundTMXLayer() : nullptr)) return;
+    if (!isAreaValid(anchor, size, PLMainController::getTiles())) return;
     for (int x = anchor.x; x > anchor.x - size.width; --x) {
         for (int y = anchor.y; y > anchor.y - size.height; --y) {
             const Ref<PLUIObject> view = std::exchange(cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)], nullptr);

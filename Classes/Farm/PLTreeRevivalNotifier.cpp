@@ -2,7 +2,6 @@
 
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
-#include "PLMainController.h"
 #include "PLProfileImageManager.h"
 #include "PLTreeRevivalManager.h"
 #include "PLUtil.h"
@@ -61,9 +60,7 @@ void PLTreeRevivalNotifier::updateImageTextureForId(const std::string&, const st
     else helperImage_->setPicture(NO_PICTURE);
 }
 
-void PLTreeRevivalNotifier::setPositionByGridPoint(GridPoint cell) {
-    if (const PLMainController* controller = PLMainController::getMainController()) setPosition(Settings::getPositionAt(controller->getBackgroundTMXLayer(), cell));
-}
+void PLTreeRevivalNotifier::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(cell)); }
 
 bool PLTreeRevivalNotifier::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {{"helped_", helped_}, {"needHelp_", needHelp_}, {"helperNode_", helperNode_}, {"helpNeeded_", helpNeeded_},

@@ -36,8 +36,7 @@ PLUIExpansion::PLUIExpansion(PLObject* model, Point position, int extraZ) : PLUI
 PLUIExpansion::~PLUIExpansion() = default;
 
 void PLUIExpansion::coverPlot() {
-    const PLMainController* controller = PLMainController::getMainController();
-    const TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
+    const TileLayer* tiles = PLMainController::getTiles();
     if (!tiles) return;
     const Size tile = tiles->getTileSize(), picture = getImageNode()->getContentSize();
     const int side = std::max(1, static_cast<int>(picture.width / tile.width));      // cells that one picture covers

@@ -237,8 +237,7 @@ void PLUIObject::resetHighlight() {
 }
 
 void PLUIObject::addBorders(Color3 color, bool) {
-    const PLMainController* controller = PLMainController::getMainController();
-    TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
+    TileLayer* tiles = PLMainController::getTiles();
     if (!tiles) return;
     // The fields lie side by side, and those in front would cover the marks: they lie above all objects.
     if (!bordersShown_ && getObjectType() == kObjectCrop && getParent()) {

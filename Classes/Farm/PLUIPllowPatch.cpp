@@ -268,8 +268,7 @@ void PLUIPllowPatch::finishHarvest(bool animate) {
 }
 
 void PLUIPllowPatch::finishHarvests(bool animate) {
-    const PLMainController* controller = PLMainController::getMainController();
-    const Node* map = controller ? controller->getMainLayer() : nullptr;
+    const Node* map = PLMainController::getMap();
     if (!map) return;
     for (const Ref<Node>& view : map->getChildren())
         if (auto* patch = dynamic_cast<PLUIPllowPatch*>(view.get())) {

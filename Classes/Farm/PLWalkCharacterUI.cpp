@@ -61,8 +61,7 @@ void PLWalkCharacterUI::moveOnGoingPath() {
 }
 
 Point PLWalkCharacterUI::placeAt(GridPoint cell) {
-    const PLMainController* controller = PLMainController::getMainController();
-    return (controller ? Settings::getPositionAt(controller->getBackgroundTMXLayer(), cell) : Point{}) + Point{ASIDE, 0};
+    return Settings::getPositionAt(cell) + Point{ASIDE, 0};
 }
 
 void PLWalkCharacterUI::moveToPlaceIn(GridPoint cell) {
@@ -81,8 +80,7 @@ void PLWalkCharacterUI::putOnMap(Point place, GridPoint cell) {
 void PLWalkCharacterUI::leavingFarmCallback() { removeFromParent(); }
 
 void PLWalkCharacterUI::keepDrawOrder() {
-    const PLMainController* controller = PLMainController::getMainController();
-    const TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
+    const TileLayer* tiles = PLMainController::getTiles();
     if (!tiles || !getParent()) return;
     const GridPoint cell = Settings::getPointAt(getPosition(), tiles->getTileSize(), tiles->getLayerSize());
     if (cell == lastCell_) return;

@@ -117,6 +117,8 @@ LayerPanZoom* PLMainController::getMainLayer() const { return mapLayer_; }
 PLGridController* PLMainController::getGridController() const { return grid_; }
 PLExtendedGridController* PLMainController::getExtendedGridController() const { return extendedGrid_; }
 TileLayer* PLMainController::getBackgroundTMXLayer() const { return background_; }
+LayerPanZoom* PLMainController::getMap() { return theMainController ? theMainController->getMainLayer() : nullptr; }
+TileLayer* PLMainController::getTiles() { return theMainController ? theMainController->getBackgroundTMXLayer() : nullptr; }
 PLUIRoadsideShop* PLMainController::getRoadSideShopUIInstance() const { return roadsideShop_; }
 void PLMainController::setRoadSideShopUIInstance(PLUIRoadsideShop* view) { roadsideShop_ = view; }
 PLUIObject* PLMainController::getSelectedObject() const { return selectedObject_; }

@@ -61,6 +61,9 @@ public:
     PLGridController* getGridController() const;
     PLExtendedGridController* getExtendedGridController() const;
     TileLayer* getBackgroundTMXLayer() const;
+    // Null before the farm screen exists
+    static LayerPanZoom* getMap();
+    static TileLayer* getTiles();
     void loadObjects();
     void adjustLayerPositionOnLoad();
     void addFarmBoundaries();

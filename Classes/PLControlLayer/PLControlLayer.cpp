@@ -72,7 +72,7 @@ PLControlLayer* PLControlLayer::getInstance() {
 void PLControlLayer::setUp() {
     container_ = Node::create();
     addChild(container_, CONTAINER_Z);
-    setAnimationManager(dynamic_cast<TimelinePlayer*>(getUserObject()));
+    takeAnimationManager();
     hud_->arrange();
     fitToScreen();
     const float height = getContentSize().height;

@@ -12,7 +12,6 @@
 #include "VGGameConfig.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
-#include "VGResponse.h"
 #include "VXNSocialWrapper.h"
 #include "WTArray.h"
 #include "WTJsonUtil.h"
@@ -165,7 +164,7 @@ void PLFacebookManager::requestServerForFriends() {
 
 void PLFacebookManager::vgRequestSucess(VGRequestHandler* request) {
     const Ref<PLFacebookManager> alive(this);
-    const WTMap* reply = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    const WTMap* reply = request->getResponseMap();
     const bool updates = reply && WTMap::getBoolValueForKey(reply, "has_social_updates", false);
     endRequest();
     if (request->getTag() == REGISTER) {
@@ -181,7 +180,7 @@ void PLFacebookManager::vgRequestSucess(VGRequestHandler* request) {
 
 void PLFacebookManager::vgRequestFailed(VGRequestHandler* request, int code) {
     const Ref<PLFacebookManager> alive(this);
-    const WTMap* reply = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    const WTMap* reply = request->getResponseMap();
     const WTMap* action = reply ? reply->getValueForKey<WTMap>("action_data") : nullptr;
     const std::string name = textOf(action, "facebook_name");
     endRequest();

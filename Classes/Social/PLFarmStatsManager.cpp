@@ -5,7 +5,6 @@
 #include "PLUser.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
-#include "VGResponse.h"
 #include "WTMap.h"
 
 #include <utility>
@@ -28,7 +27,7 @@ void PLFarmStatsManager::fetchFarmStatsFromServer(PLFarmStatsHandlerDelegate* de
 
 void PLFarmStatsManager::vgRequestSucess(VGRequestHandler* request) {
     const Ref<PLFarmStatsManager> alive(this);
-    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    const WTMap* answer = request->getResponseMap();
     records_->populate(answer ? answer->getValueForKey<WTMap>("farm_stats") : nullptr);
     endRequest();
     if (delegate_) delegate_->plStatsHandleRequestSucess();

@@ -18,16 +18,12 @@ PLGiftBox* PLGiftBox::getInstance(PLUIGiftBox* view) {
     auto* box = LayoutReader().read<PLGiftBox>("PLGiftBox.ccbi");
     if (!box) return nullptr;
     box->view_ = view;
-    box->setAnimationManager(dynamic_cast<TimelinePlayer*>(box->getUserObject()));
-    box->playAnimation("3.locked_appear", 0);
+    box->takeAnimationManager();
+    box->playAnimation("3.locked_appear");
     return box;
 }
 
-void PLGiftBox::playAnimation(const std::string& name, float tween) {
-    if (getAnimationManager()) getAnimationManager()->run(name, tween);
-}
-
-void PLGiftBox::playRemovalEffect() { playAnimation(OPENED, 0); }
+void PLGiftBox::playRemovalEffect() { playAnimation(OPENED); }
 
 void PLGiftBox::completedAnimationSequenceNamed(const char* name) {
     const Ref<PLGiftBox> alive(this);

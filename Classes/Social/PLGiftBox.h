@@ -15,7 +15,6 @@ public:
     static PLGiftBox* getInstance(PLUIGiftBox* view);
     PLGiftBox();
     ~PLGiftBox() override;
-    void playAnimation(const std::string& name, float tween);
     void playRemovalEffect();
 
     void completedAnimationSequenceNamed(const char* name) override;

@@ -10,7 +10,6 @@
 #include "PLUser.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
-#include "VGResponse.h"
 #include "WTMap.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -79,7 +78,7 @@ void PLInviteCodePopUp::endRequest() {
 
 void PLInviteCodePopUp::vgRequestSucess(VGRequestHandler* request) {
     const Ref<PLInviteCodePopUp> alive(this);
-    const Ref<WTMap> answer(request->getResponse() ? request->getResponse()->getResponseMap() : nullptr);
+    const Ref<WTMap> answer(request->getResponseMap());
     endRequest();
     enableButtons();
     clearCode();
@@ -92,7 +91,7 @@ void PLInviteCodePopUp::vgRequestSucess(VGRequestHandler* request) {
 
 void PLInviteCodePopUp::vgRequestFailed(VGRequestHandler* request, int code) {
     const Ref<PLInviteCodePopUp> alive(this);
-    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    const WTMap* answer = request->getResponseMap();
     if (const auto* action = answer ? answer->getValueForKey<WTMap>("action_data") : nullptr) friendName_ = WTMap::getStringValueForKey(action, "user_name", "");
     endRequest();
     enableButtons();

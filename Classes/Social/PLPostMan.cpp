@@ -12,12 +12,8 @@ PLPostMan* PLPostMan::create() { return createObject<PLPostMan>(); }
 
 PLPostMan* PLPostMan::getInstance() {
     auto* figure = LayoutReader().read<PLPostMan>("PLPostManUI.ccbi");
-    if (figure) figure->setAnimationManager(dynamic_cast<TimelinePlayer*>(figure->getUserObject()));
+    if (figure) figure->takeAnimationManager();
     return figure;
-}
-
-void PLPostMan::playAnimation(const std::string& name, float tween) {
-    if (getAnimationManager()) getAnimationManager()->run(name, tween);
 }
 
 void PLPostMan::completedAnimationSequenceNamed(const char* name) {

@@ -10,6 +10,5 @@ class PLPostMan : public Node, public AnimationNode {
 public:
     static PLPostMan* create();
     static PLPostMan* getInstance();
-    void playAnimation(const std::string& name, float tween);
     void completedAnimationSequenceNamed(const char* name) override;
 };

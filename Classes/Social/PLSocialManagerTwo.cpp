@@ -15,7 +15,6 @@
 #include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
-#include "VGResponse.h"
 #include "WTMap.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
@@ -97,7 +96,7 @@ void PLSocialManagerTwo::sendFollow(bool follow) {
 
 void PLSocialManagerTwo::vgRequestSucess(VGRequestHandler* request) {
     const Ref<VGRequestHandler> alive(request);
-    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    const WTMap* answer = request->getResponseMap();
     switch (request->getTag()) {
     case UPDATES:
         updateRequest_ = nullptr;
@@ -132,7 +131,7 @@ void PLSocialManagerTwo::vgRequestFailed(VGRequestHandler* request, int code) {
     const Ref<VGRequestHandler> alive(request);
     for (Ref<VGRequestHandler>* slot : {&updateRequest_, &needyRequest_, &helpersRequest_, &followRequest_})
         if (*slot == request) *slot = nullptr;
-    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    const WTMap* answer = request->getResponseMap();
     if (request->getTag() != FOLLOW || !answer || std::ranges::find(BLOCKED, code) == std::end(BLOCKED)) return;
     blocker_ = WTMap::getStringValueForKey(answer->getValueForKey<WTMap>("action_data"), "user_name", "this");
     timers()->scheduleOnce(BIND(this, showServerResponseMessage), 0);

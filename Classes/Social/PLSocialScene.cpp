@@ -65,7 +65,7 @@ PLSocialScene::~PLSocialScene() { if (table_) table_->setDataSource(nullptr); }
 PLSocialScene* PLSocialScene::getInstance() {
     auto* panel = LayoutReader().read<PLSocialScene>("PLSocialScene.ccbi");
     if (!panel) return nullptr;
-    panel->setAnimationManager(dynamic_cast<TimelinePlayer*>(panel->getUserObject()));
+    panel->takeAnimationManager();
     PLUtil::exactFitResolution(panel->background_);
     panel->background_->setPositionY(panel->background_->getPositionY() * PLUtil::getScaleFactor());      // above the HUD's buttons, which grow too
     panel->setTouchEnabled(true);

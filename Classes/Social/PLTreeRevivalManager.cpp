@@ -24,10 +24,7 @@ namespace {
 constexpr int LIVES_AGAIN = 3;                        // state of a tree's view
 void log(const char* event) { PLAnalyticsManager::sharedPLAnalyticsManager()->logForTreeRevive(event); }
 
-Point placeOf(const PLObject* tree) {
-    const PLMainController* farm = PLMainController::getMainController();
-    return farm && farm->getBackgroundTMXLayer() ? Settings::getPositionAt(farm->getBackgroundTMXLayer(), tree->getLocation()) : Point{};
-}
+Point placeOf(const PLObject* tree) { return Settings::getPositionAt(tree->getLocation()); }
 
 }
 

@@ -13,12 +13,12 @@
 #include <utility>
 
 void PLUIGiftBox::addGiftBoxToGrid(PLGiftModel* box) {
-    PLMainController* controller = PLMainController::getMainController();
-    TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
+    LayerPanZoom* map = PLMainController::getMap();
+    TileLayer* tiles = PLMainController::getTiles();
     if (!tiles) return;
-    const Ref<PLUIGiftBox> view = makeRef<PLUIGiftBox>(box, Settings::getPositionAt(tiles, box->getLocation()), kFarmZBase);
-    controller->getMainLayer()->addChild(view);
-    view->reOrder(controller->getMainLayer(), kFarmZBase);
+    const Ref<PLUIGiftBox> view = makeRef<PLUIGiftBox>(box, Settings::getPositionAt(box->getLocation()), kFarmZBase);
+    map->addChild(view);
+    view->reOrder(map, kFarmZBase);
     PLGridController::sharedPLGridController()->updateObjectAreaGrid(view, box->getLocation(), box->getSize(), tiles);
 }
 

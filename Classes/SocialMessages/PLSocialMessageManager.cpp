@@ -11,7 +11,6 @@
 #include "PLUserState.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
-#include "VGResponse.h"
 #include "WTLocaleManager.h"
 #include "WTLog.h"
 #include "WTMap.h"
@@ -87,7 +86,7 @@ void PLSocialMessageManager::postMessageToServer(WTMap* message) {
 void PLSocialMessageManager::vgRequestSucess(VGRequestHandler* request) {
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     if (request->getTag() == SEND) return sent(true);
-    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    const WTMap* answer = request->getResponseMap();
     if (!answer) return;
     if (const auto* messages = answer->getValueForKey<WTArray>("messages"); messages && messages->count() > 0) populateSocialMessagesTable(messages);
     if (WTMap::getBoolValueForKey(answer, "has_more", false) && fetchedUntil_ > askedSince_) getMessagesFromServer();

@@ -11,8 +11,7 @@ PLUIDrop::PLUIDrop(const std::string& imagePath) { setPicture(imagePath); }
 PLUIDrop::~PLUIDrop() = default;
 
 void PLUIDrop::consumedItemsAnimation(int count, Point point) {
-    const PLMainController* controller = PLMainController::getMainController();
-    LayerPanZoom* map = controller ? controller->getMainLayer() : nullptr;
+    LayerPanZoom* map = PLMainController::getMap();
     if (!map) return;
     point.y += 150;
     const Size size = getContentSize();

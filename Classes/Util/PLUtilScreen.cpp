@@ -155,8 +155,7 @@ Particles* PLUtil::getConfettiEffectR(const std::string& file, Point point, bool
 }
 
 GridPoint PLUtil::convertLayerPointToGridPoint(Point point) {
-    const PLMainController* controller = PLMainController::getMainController();
-    const TileLayer* layer = controller ? controller->getBackgroundTMXLayer() : nullptr;
+    const TileLayer* layer = PLMainController::getTiles();
     return layer ? Settings::getPointAt(point, layer->getTileSize(), layer->getLayerSize()) : GridPoint{-1, -1};
 }
 

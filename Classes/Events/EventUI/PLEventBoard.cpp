@@ -40,7 +40,7 @@ PLEventBoard::~PLEventBoard() = default;
 PLEventBoard* PLEventBoard::getInstance(const std::string&) {
     auto* board = LayoutReader().read<PLEventBoard>("EventBoard.ccbi");
     if (!board) return nullptr;
-    board->setAnimationManager(dynamic_cast<TimelinePlayer*>(board->getUserObject()));
+    board->takeAnimationManager();
     board->setEventTrophy(game()->getPlayerRankManager()->isCurrentUserTopper());
     board->setAnchorPoint({0, 0.5f});
     for (Menu* menu : {board->eventMenu_.get(), board->ranksMenu_.get()}) menu->setTouchPriority(BEFORE_THE_MAP);
@@ -60,11 +60,7 @@ void PLEventBoard::setEventAd(const std::string& picture) {
 void PLEventBoard::hideEventAd() { ad_->setVisible(false); }
 void PLEventBoard::refreshAdOnBoard() { ad_->setVisible(true); }
 void PLEventBoard::setEventTrophy(bool show) { trophy_->setVisible(show); }
-void PLEventBoard::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(PLMainController::sharedMainController(true)->getBackgroundTMXLayer(), cell)); }
-
-void PLEventBoard::playAnimation(const std::string& name, float tween) {
-    if (getAnimationManager()) getAnimationManager()->run(name, tween);
-}
+void PLEventBoard::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(cell)); }
 
 // Taps
 
@@ -84,7 +80,7 @@ void PLEventBoard::press(bool ranks) {
         if (game()->getTutorialManager()->isTutorialActive()) return;
         PLMainController* controller = PLMainController::sharedMainController(true);
         return controller->addStandardBubbleLabel(text("UNLOCK_AT_LEVEL") + " " + std::to_string(event->getConfigBase()->getLevelRequired()),
-                                                  Settings::getPositionAt(controller->getBackgroundTMXLayer(), PLACE));
+                                                  Settings::getPositionAt(PLACE));
     }
     busy_ = true;
     tapSound();
@@ -92,12 +88,12 @@ void PLEventBoard::press(bool ranks) {
 }
 
 void PLEventBoard::applyBubbleEffectForEventBoard() {
-    playAnimation("eventBoardClicked", 0);
+    playAnimation("eventBoardClicked");
     Director::shared()->scheduler()->scheduleOnce(BIND(this, openEvent), 0.3f);
 }
 
 void PLEventBoard::applyBubbleEffectForLeaderBoard() {
-    if (ranks_) ranks_->playAnimation("leaderBoardClicked", 0);
+    if (ranks_) ranks_->playAnimation("leaderBoardClicked");
     Director::shared()->scheduler()->scheduleOnce(BIND(this, openRanks), 0.3f);
 }
 

@@ -31,7 +31,6 @@ public:
     bool handleSingleTouchEvent(GridPoint cell, Point touch);
     void menuPressed();
     void leaderBoardPressed();
-    void playAnimation(const std::string& name, float tween);
     void completedAnimationSequenceNamed(const char*) override {}
 
     bool assignMember(Object* target, const char* name, Node* node) override;

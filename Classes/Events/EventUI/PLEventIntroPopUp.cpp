@@ -38,8 +38,8 @@ PLEventIntroPopUp* PLEventIntroPopUp::getInstance() {
     if (!popUp) return nullptr;
     popUp->initView();
     popUp->setUp(popUp->background_, {popUp->menu_}, PRIORITY_OVER_POPUPS);
-    popUp->setAnimationManager(dynamic_cast<TimelinePlayer*>(popUp->getUserObject()));
-    if (popUp->getAnimationManager()) popUp->getAnimationManager()->run("default");
+    popUp->takeAnimationManager();
+    popUp->playAnimation("default");
     return popUp;
 }
 

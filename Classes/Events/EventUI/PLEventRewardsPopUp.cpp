@@ -26,7 +26,7 @@ PLEventRewardsPopUp* PLEventRewardsPopUp::getInstance(PLRewardsModel* award) {
     popUp->award_ = award;
     popUp->rewards_.show(award->getRewardItems(), false);
     popUp->updateLabelTexts();
-    popUp->setAnimationManager(dynamic_cast<TimelinePlayer*>(popUp->getUserObject()));
+    popUp->takeAnimationManager();
     return popUp;
 }
 
@@ -42,7 +42,7 @@ void PLEventRewardsPopUp::onEnter() {
     PLBasePopUp::onEnter();
     setUp(background_, {menu_});
     tapSound();
-    if (getAnimationManager()) getAnimationManager()->run("default");
+    playAnimation("default");
 }
 
 void PLEventRewardsPopUp::completedAnimationSequenceNamed(const char* name) {

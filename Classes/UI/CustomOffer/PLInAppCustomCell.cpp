@@ -17,13 +17,13 @@ PLInAppCustomCell::~PLInAppCustomCell() = default;
 PLInAppCustomCell* PLInAppCustomCell::getInstance() {
     auto* cell = LayoutReader().read<PLInAppCustomCell>("PLInAppCustomCell.ccbi");
     if (!cell) return nullptr;
-    cell->setAnimationManager(dynamic_cast<TimelinePlayer*>(cell->getUserObject()));
+    cell->takeAnimationManager();
     for (const Half& half : cell->halves_) half.name->setVisible(false);
     return cell;
 }
 
 void PLInAppCustomCell::updateCell(const std::string& firstKey, const std::string& secondKey, int itemCount, int gems, int coins) {
-    if (getAnimationManager()) getAnimationManager()->run("cell1Glow", 0);
+    playAnimation("cell1Glow");
     const std::array<std::string, 2> keys{firstKey, secondKey};
     for (std::size_t i = 0; i < keys.size(); ++i) {
         const std::string& key = keys[i];

@@ -23,7 +23,7 @@ PLRacoon* PLRacoon::getInstance() {
     return raccoon;
 }
 
-void PLRacoon::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(PLMainController::sharedMainController(true)->getBackgroundTMXLayer(), cell)); }
+void PLRacoon::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(cell)); }
 
 bool PLRacoon::handleSingleTouchEvent(GridPoint, Point touch) {
     const Size size = content_->getBoundingBox().size;

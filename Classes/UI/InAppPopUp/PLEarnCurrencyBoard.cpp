@@ -4,7 +4,6 @@
 #include "PLAdsManager.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
-#include "PLMainController.h"
 #include "PLText.h"
 #include "Settings.h"
 #include "engine/Label.h"
@@ -26,9 +25,7 @@ PLEarnCurrencyBoard* PLEarnCurrencyBoard::getInstance() {
     return board;
 }
 
-void PLEarnCurrencyBoard::setPositionByGridPoint(GridPoint cell) {
-    setPosition(Settings::getPositionAt(PLMainController::sharedMainController(true)->getBackgroundTMXLayer(), cell));
-}
+void PLEarnCurrencyBoard::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(cell)); }
 
 void PLEarnCurrencyBoard::updateLabelText() { text_->setString(text("TEXT_FREE_GEMS_TWO_LINE")); }
 

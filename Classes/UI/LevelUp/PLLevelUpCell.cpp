@@ -17,16 +17,12 @@ PLLevelUpCell::~PLLevelUpCell() = default;
 
 PLLevelUpCell* PLLevelUpCell::getInstance() {
     auto* cell = LayoutReader().read<PLLevelUpCell>("PLLevelUpCell.ccbi");
-    if (cell) cell->setAnimationManager(dynamic_cast<TimelinePlayer*>(cell->getUserObject()));
+    if (cell) cell->takeAnimationManager();
     return cell;
 }
 
-void PLLevelUpCell::playAnimation(const std::string& name, float tween) {
-    if (getAnimationManager()) getAnimationManager()->run(name, tween);
-}
-
 void PLLevelUpCell::updateCell(const PLLevelUpCellInfo* first, const PLLevelUpCellInfo* second, const PLLevelUpCellInfo* third) {
-    playAnimation("cell1Glow", 0);
+    playAnimation("cell1Glow");
     const std::array<const PLLevelUpCellInfo*, 3> entries{first, second, third};
     for (std::size_t i = 0; i < entries.size(); ++i) {
         Slot& slot = slots_[i];

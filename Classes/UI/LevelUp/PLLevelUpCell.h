@@ -21,7 +21,6 @@ public:
 
     // Null leaves a place empty.
     void updateCell(const PLLevelUpCellInfo* first, const PLLevelUpCellInfo* second, const PLLevelUpCellInfo* third);
-    void playAnimation(const std::string& name, float tween);
     const std::string& getMetaKey() const { return slots_[selected_].key; }
     bool cellIconTouched(Point point) override;
     void cellIconScaleDown(bool pressed) override;

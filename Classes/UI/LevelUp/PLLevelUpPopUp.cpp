@@ -59,8 +59,8 @@ PLLevelUpPopUp* PLLevelUpPopUp::getInstance(int newLevel, int oldLevel) {
     popUp->initView(newLevel, oldLevel);
     popUp->createTableView();
     popUp->setUp(popUp->background_, {popUp->menu_});
-    popUp->setAnimationManager(dynamic_cast<TimelinePlayer*>(popUp->getUserObject()));
-    if (popUp->getAnimationManager()) popUp->getAnimationManager()->run("default");
+    popUp->takeAnimationManager();
+    popUp->playAnimation("default");
     return popUp;
 }
 

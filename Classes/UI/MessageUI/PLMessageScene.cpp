@@ -27,7 +27,7 @@ PLMessageScene::~PLMessageScene() { if (table_) table_->setDataSource(nullptr); 
 PLMessageScene* PLMessageScene::getInstance() {
     auto* list = LayoutReader().read<PLMessageScene>("MessageScene.ccbi");
     if (!list) return nullptr;
-    list->setAnimationManager(dynamic_cast<TimelinePlayer*>(list->getUserObject()));
+    list->takeAnimationManager();
     list->setTouchEnabled(true);
     PLUtil::exactFitResolution(list->tableNode_->getParent());
     list->showPage();
@@ -36,11 +36,9 @@ PLMessageScene* PLMessageScene::getInstance() {
 
 // Sliding
 
-void PLMessageScene::playAnimation(const char* name, float tween) { if (getAnimationManager()) getAnimationManager()->run(name, tween); }
-
 void PLMessageScene::showMessagePanel(bool show, bool removeAfter) {
     removeAfter_ = !show && removeAfter;
-    playAnimation(show ? "SlideIn" : "SlideOut", 0);
+    playAnimation(show ? "SlideIn" : "SlideOut");
 }
 
 void PLMessageScene::completedAnimationSequenceNamed(const char* name) {

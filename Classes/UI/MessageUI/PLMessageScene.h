@@ -20,7 +20,6 @@ public:
     ~PLMessageScene() override;
 
     void showMessagePanel(bool show, bool removeAfter);
-    void playAnimation(const char* name, float tween);
     void completedAnimationSequenceNamed(const char* name) override;
 
     int numberOfCellsInTableView(TableView* table) override;

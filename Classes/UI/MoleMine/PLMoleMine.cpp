@@ -30,12 +30,8 @@ PLMoleMine::~PLMoleMine() = default;
 PLMoleMine* PLMoleMine::getInstance() {
     auto* picture = LayoutReader().read<PLMoleMine>("PLMoleMine.ccbi");
     if (!picture) return nullptr;
-    picture->setAnimationManager(dynamic_cast<TimelinePlayer*>(picture->getUserObject()));
+    picture->takeAnimationManager();
     return picture;
-}
-
-void PLMoleMine::playAnimation(const std::string& name, float tween) {
-    if (getAnimationManager()) getAnimationManager()->run(name, tween);
 }
 
 void PLMoleMine::playAnimation(kMoleMineState state) {
@@ -46,17 +42,17 @@ void PLMoleMine::playAnimation(kMoleMineState state) {
         case kMineLocked: planks_->setVisible(true); break;
         case kMineReady:
             front_->setVisible(true);
-            playAnimation("idle_02", 0);
+            playAnimation("idle_02");
             break;
         case kMineDigging:
             back_->setVisible(true);
             reorderChild(edge_, EDGE_Z);
             for (Node* part : std::initializer_list<Node*>{title_, working_, planks_}) reorderChild(part, OVER_EDGE_Z);
-            playAnimation("back_walk", 0);
+            playAnimation("back_walk");
             break;
         case kMineRewardsReady:
             front_->setVisible(true);
-            playAnimation("front_walk", 0);
+            playAnimation("front_walk");
             break;
     }
 }
@@ -69,7 +65,7 @@ void PLMoleMine::completedAnimationSequenceNamed(const char* name) {
         return;
     }
     if (ended == "front_walk") {
-        playAnimation("idle_02", 0);
+        playAnimation("idle_02");
         if (view_) view_->renderOutputs();
         return;
     }
@@ -78,7 +74,7 @@ void PLMoleMine::completedAnimationSequenceNamed(const char* name) {
     weights->setInt("idle_04", 10);
     weights->setInt("idle_02", 10);
     const std::string next = PLUtil::getByProbability(weights);
-    playAnimation(next.starts_with("idle") ? next : std::string(ended), 0);
+    playAnimation(next.starts_with("idle") ? next : std::string(ended));
 }
 
 // The timer

@@ -20,8 +20,8 @@ public:
     ~PLMoleMine() override;
     void setView(PLUIMoleMine* view) { view_ = view; }
 
+    using AnimationNode::playAnimation;
     void playAnimation(kMoleMineState state);
-    void playAnimation(const std::string& name, float tween);
     void scheduleMoleMine(float seconds);
     void unscheduleMoleMine();
     bool handleSingleTouchEvent(GridPoint cell, Point touch);

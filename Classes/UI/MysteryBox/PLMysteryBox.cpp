@@ -21,16 +21,12 @@ PLMysteryBox* PLMysteryBox::getInstance(PLUIMysteryBox* view, kMysteryBoxType ty
     auto* picture = LayoutReader().read<PLMysteryBox>("PLMysteryBox.ccbi");
     if (!picture) return nullptr;
     picture->view_ = view;
-    picture->setAnimationManager(dynamic_cast<TimelinePlayer*>(picture->getUserObject()));
-    picture->playAnimation(type == kMysteryBoxLocked ? "3.locked_appear" : "4.unlocked_appear", 0);
+    picture->takeAnimationManager();
+    picture->playAnimation(type == kMysteryBoxLocked ? "3.locked_appear" : "4.unlocked_appear");
     return picture;
 }
 
-void PLMysteryBox::playAnimation(kMysteryBoxActionPerformed action) { playAnimation(action == kMysteryBoxOpened ? OPENED : LOST, 0); }
-void PLMysteryBox::playAnimation(const std::string& name, float tween) {
-    if (getAnimationManager()) getAnimationManager()->run(name, tween);
-}
-
+void PLMysteryBox::playAnimation(kMysteryBoxActionPerformed action) { playAnimation(action == kMysteryBoxOpened ? OPENED : LOST); }
 void PLMysteryBox::completedAnimationSequenceNamed(const char* name) {
     if (std::string_view(name) != LOST && std::string_view(name) != OPENED) return;
     const Ref<PLMysteryBox> alive(this);

@@ -11,8 +11,8 @@ class PLMysteryBox : public Layer, public AnimationNode {
 public:
     static PLMysteryBox* create();
     static PLMysteryBox* getInstance(PLUIMysteryBox* view, kMysteryBoxType type);
+    using AnimationNode::playAnimation;
     void playAnimation(kMysteryBoxActionPerformed action);
-    void playAnimation(const std::string& name, float tween);
 
     void completedAnimationSequenceNamed(const char* name) override;
 

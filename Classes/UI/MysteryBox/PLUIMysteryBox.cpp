@@ -24,12 +24,12 @@ PLUIMysteryBox::PLUIMysteryBox(PLMysteryBoxModel* box, Point position, int extra
 PLUIMysteryBox::~PLUIMysteryBox() = default;
 
 void PLUIMysteryBox::addMysteryBoxToGrid(PLMysteryBoxModel* copy) {
-    PLMainController* controller = PLMainController::getMainController();
-    TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr;
+    LayerPanZoom* map = PLMainController::getMap();
+    TileLayer* tiles = PLMainController::getTiles();
     if (!tiles || !copy) return;
-    const Ref<PLUIMysteryBox> view = makeRef<PLUIMysteryBox>(copy, Settings::getPositionAt(tiles, copy->getLocation()), kFarmZBase);
-    controller->getMainLayer()->addChild(view, WHILE_PLACED_Z);
-    view->reOrder(controller->getMainLayer(), kFarmZBase);
+    const Ref<PLUIMysteryBox> view = makeRef<PLUIMysteryBox>(copy, Settings::getPositionAt(copy->getLocation()), kFarmZBase);
+    map->addChild(view, WHILE_PLACED_Z);
+    view->reOrder(map, kFarmZBase);
     PLGridController::sharedPLGridController()->updateObjectAreaGrid(view, copy->getLocation(), copy->getSize(), tiles);
     view->picture_ = PLMysteryBox::getInstance(view, copy->getBoxType());
     if (view->picture_) view->showLayout(view->picture_);

@@ -17,7 +17,9 @@ PLNewsPanelCell::~PLNewsPanelCell() = default;
 
 PLNewsPanelCell* PLNewsPanelCell::getInstance() {
     auto* cell = LayoutReader().read<PLNewsPanelCell>("PLNewsCell.ccbi");
-    if (cell) cell->updateButtonText();
+    if (!cell) return nullptr;
+    cell->takeAnimationManager();
+    cell->updateButtonText();
     return cell;
 }
 
@@ -40,12 +42,7 @@ bool PLNewsPanelCell::isCellTapped(Point point) const {
     return row.contains(point) || Rect{below.origin + row.origin, below.size}.contains(point);
 }
 
-void PLNewsPanelCell::toggle() { playAnimation(expanded_ ? "Collapse" : EXPAND, 0); }
-
-void PLNewsPanelCell::playAnimation(const std::string& name, float tween) {
-    if (!getAnimationManager()) setAnimationManager(dynamic_cast<TimelinePlayer*>(getUserObject()));
-    if (getAnimationManager()) getAnimationManager()->run(name, tween);
-}
+void PLNewsPanelCell::toggle() { playAnimation(expanded_ ? "Collapse" : EXPAND); }
 
 void PLNewsPanelCell::completedAnimationSequenceNamed(const char* name) {
     expanded_ = std::string_view(name) == EXPAND;

@@ -23,7 +23,6 @@ public:
 
     bool isCellTapped(Point point) const;
     void toggle();
-    void playAnimation(const std::string& name, float tween);
     void completedAnimationSequenceNamed(const char* name) override;
     bool assignMember(Object* target, const char* name, Node* node) override;
 

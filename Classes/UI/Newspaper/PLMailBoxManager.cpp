@@ -9,7 +9,6 @@
 #include "PLUser.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
-#include "VGResponse.h"
 #include "WTLog.h"
 #include "WTMap.h"
 
@@ -52,7 +51,7 @@ void PLMailBoxManager::send() {
 }
 
 void PLMailBoxManager::vgRequestSucess(VGRequestHandler* request) {
-    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    const WTMap* answer = request->getResponseMap();
     if (const auto* entries = answer ? answer->getValueForKey<WTArray>("newspaper") : nullptr) {
         news_->emptyVector();
         for (std::size_t i = 0; i < entries->count(); ++i) {

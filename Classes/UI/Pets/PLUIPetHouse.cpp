@@ -63,7 +63,7 @@ void PLUIPetHouse::show(PLUIPet* pet) {
     pets_.emplace_back(pet);
     pet->setParentDelegate(this);
     pet->startCCBAnimation();
-    pet->setPosition(Settings::getPositionAt(farm()->getBackgroundTMXLayer(), pet->getObjectLocation()));
+    pet->setPosition(Settings::getPositionAt(pet->getObjectLocation()));
     if (!pet->getParent()) farm()->getMainLayer()->addChild(pet);
     pet->reOrder(farm()->getMainLayer(), kFarmZBase);
     PLPetsGridController::sharedPLPetsGridController()->updateObjectAreaGrid(pet, pet->getObjectLocation(), pet->getObjectSize(), farm()->getBackgroundTMXLayer());

@@ -6,7 +6,6 @@
 #include "PLUserState.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
-#include "VGResponse.h"
 #include "WTArray.h"
 #include "WTLog.h"
 #include "WTMap.h"
@@ -31,7 +30,7 @@ void PLRewardsHandler::sendRequestToServer() {
 void PLRewardsHandler::vgRequestSucess(VGRequestHandler* request) {
     const Ref<PLRewardsHandler> alive(this);
     failures_ = 0;
-    const WTMap* answer = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
+    const WTMap* answer = request->getResponseMap();
     const Ref<WTArray> awards(answer ? answer->getValueForKey<WTArray>("awards") : nullptr);
     dropRequest();
     if (delegate_ && awards) delegate_->populate(awards);

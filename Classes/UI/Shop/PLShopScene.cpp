@@ -80,7 +80,7 @@ PLShopScene::~PLShopScene() = default;
 PLShopScene* PLShopScene::getInstance(int tab) {
     auto* shop = LayoutReader().read<PLShopScene>("ShopScene.ccbi");
     if (!shop || !shop->backgroundSprite_ || !shop->tableNode_) return nullptr;
-    shop->setAnimationManager(dynamic_cast<TimelinePlayer*>(shop->getUserObject()));
+    shop->takeAnimationManager();
     for (Tab& each : shop->tabs_) {
         each.badge->setVisible(false);
         each.menu->setTouchPriority(PRIORITY - 1);    // before the panel, which takes what is left
@@ -89,7 +89,7 @@ PLShopScene* PLShopScene::getInstance(int tab) {
     shop->setTabSelected(tab, true);
     shop->titleLabel_->setString(text("SHOP_TEXT"));
     PLUtil::exactFitResolution(shop->backgroundSprite_);
-    shop->getAnimationManager()->run("SlideIn");
+    shop->playAnimation("SlideIn");
     return shop;
 }
 
@@ -100,11 +100,11 @@ void PLShopScene::showShopPanel(bool show, bool removeAfterHide, bool scrolls) {
     if (!show) {
         if (!carrying_) endTouch();                   // a picture still under a finger stays in the shop
         removeAfterHide_ = removeAfterHide;
-        getAnimationManager()->run("SlideOut");
+        playAnimation("SlideOut");
         return;
     }
     removeAfterHide_ = false;
-    getAnimationManager()->run("SlideIn");
+    playAnimation("SlideIn");
     if (tabOfLesson() == kShopMakers) return setTabSelected(kShopMakers, true);
     updateAllTabsForCount();
     const std::string status = getAutoScrollStatus();

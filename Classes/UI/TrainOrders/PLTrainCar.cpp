@@ -25,7 +25,7 @@ PLTrainCar* PLTrainCar::create() { return createObject<PLTrainCar>(); }
 PLTrainCar* PLTrainCar::getInstance() {
     SpriteFrameCache::addSheet("train_sheet.plist");  // the shadows and the last car
     auto* car = LayoutReader().read<PLTrainCar>("PLTrainCar.ccbi");
-    if (car) car->setAnimationManager(dynamic_cast<TimelinePlayer*>(car->getUserObject()));
+    if (car) car->takeAnimationManager();
     return car;
 }
 

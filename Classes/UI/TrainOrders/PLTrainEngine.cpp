@@ -23,15 +23,11 @@ PLTrainEngine* PLTrainEngine::create() { return createObject<PLTrainEngine>(); }
 PLTrainEngine* PLTrainEngine::getInstance() {
     auto* engine = LayoutReader().read<PLTrainEngine>("PLTrainEngine.ccbi");
     if (!engine) return nullptr;
-    engine->setAnimationManager(dynamic_cast<TimelinePlayer*>(engine->getUserObject()));
+    engine->takeAnimationManager();
     constexpr int GROUPED = 2;
     engine->smoke_->setPositionType(GROUPED);
     engine->playAnimation(ROLLING);
     return engine;
-}
-
-void PLTrainEngine::playAnimation(const char* name) {
-    if (name && *name && getAnimationManager()) getAnimationManager()->run(name);
 }
 
 void PLTrainEngine::playEngineStopAnim(float) { braking_ = true; }

@@ -13,7 +13,6 @@ public:
     static PLTrainEngine* create();
     static PLTrainEngine* getInstance();
 
-    void playAnimation(const char* name);
     void playEngineStopAnim(float dt);                // it brakes when its wheels have turned once more
     void applyStopEngineSmokeSettings();
     void applyMoveEngineSmokeSettings();

@@ -27,7 +27,7 @@ PLTrainOrderItemMenuCell* PLTrainOrderItemMenuCell::getInstance(PLTrainOrdersPop
     if (!cell) return nullptr;
     cell->popUp_ = popUp;
     cell->parent_->setTouchDelegate(cell);
-    cell->setAnimationManager(dynamic_cast<TimelinePlayer*>(cell->getUserObject()));
+    cell->takeAnimationManager();
     return cell;
 }
 

@@ -279,7 +279,7 @@ bool PLTrainOrdersManager::handleSpecialObjsSingleTouchEvent(GridPoint cell, Poi
 void PLTrainOrdersManager::showTrainOrders(GridPoint cell) {
     if (isBotFarm()) return;
     if (!isVisiting() && game()->getUser()->getLevel() < getTrainUnlockLevel())
-        return farm()->addStandardBubbleLabel(text("UNLOCK_AT_LEVEL") + " " + std::to_string(getTrainUnlockLevel()), Settings::getPositionAt(farm()->getBackgroundTMXLayer(), cell));
+        return farm()->addStandardBubbleLabel(text("UNLOCK_AT_LEVEL") + " " + std::to_string(getTrainUnlockLevel()), Settings::getPositionAt(cell));
     if (!isDisplayRequiredOnNeighbour(true) || (!isVisiting() && isReskin() && showRepair())) return;
     PLPopUpManager* popUps = game()->getPopUpManager();
     if (!popUps->canAdd()) return;

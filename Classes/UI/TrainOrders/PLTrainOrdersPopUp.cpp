@@ -77,7 +77,7 @@ PLTrainOrdersPopUp::~PLTrainOrdersPopUp() {
 PLTrainOrdersPopUp* PLTrainOrdersPopUp::getInstance() {
     auto* popUp = LayoutReader().read<PLTrainOrdersPopUp>("PLTrainOrdersPopUp.ccbi");
     if (!popUp || !popUp->initOrdersMenuArray()) return nullptr;
-    popUp->setAnimationManager(dynamic_cast<TimelinePlayer*>(popUp->getUserObject()));
+    popUp->takeAnimationManager();
     popUp->updateLabelsText();
     PLUtil::exactFitResolution(popUp->background_);
     if (isVisiting()) popUp->centreOrder();
@@ -116,8 +116,7 @@ void PLTrainOrdersPopUp::centreOrder() {
 }
 
 void PLTrainOrdersPopUp::calcPositions() {
-    const PLMainController* controller = PLMainController::getMainController();
-    const Node* map = controller ? controller->getMainLayer() : nullptr;
+    const Node* map = PLMainController::getMap();
     if (!map) return;
     const auto placeOf = [map](const Node* icon, bool beside) {
         return map->convertToNodeSpace(icon->getParent()->convertToWorldSpace(icon->getPosition())) + Point{beside ? icon->getContentSize().width : 0, 0};

@@ -27,7 +27,7 @@ PLTrainStation::~PLTrainStation() = default;
 PLTrainStation* PLTrainStation::getInstance() {
     auto* station = LayoutReader().read<PLTrainStation>("PLTrainStation.ccbi");
     if (!station) return nullptr;
-    station->setAnimationManager(dynamic_cast<TimelinePlayer*>(station->getUserObject()));
+    station->takeAnimationManager();
     station->setTouchEnabled(true);
     if (!isReskin()) station->updateStationState(kTrainRepairDone);     // nobody repairs it there
     station->displayNotificationIcon(true);
@@ -40,8 +40,7 @@ PLTrainStation* PLTrainStation::getInstance() {
 }
 
 PLTrainStation* PLTrainStation::onMap() {
-    const PLMainController* controller = PLMainController::getMainController();
-    const Node* map = controller ? controller->getMainLayer() : nullptr;
+    const Node* map = PLMainController::getMap();
     return map ? map->getChildByTag<PLTrainStation>(kTagMapTrainStation) : nullptr;
 }
 

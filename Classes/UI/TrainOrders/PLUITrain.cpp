@@ -35,7 +35,6 @@ constexpr int ENGINE = 100;                           // its tag, and what it is
 constexpr GridPoint WAITING{-20, -3}, EXIT{66, -3}, STATION{20, -3}, FIRST_STATION{11, -3}, TUTORIAL_STATION{14, -3}, TUTORIAL_EXIT{32, -3}, HOME{0, 0}, WAY_OUT{25, 0};
 constexpr float BRAKES = 2.5f, CAMERA = 0.7f;         // seconds before the stop; the camera's part of the train's time
 
-Point placeOf(GridPoint cell) { return Settings::getPositionAt(farm()->getBackgroundTMXLayer(), cell); }
 GridPoint stationCell() { return isReskin() && !isVisiting() && !tutorial()->isDone(kStepStationSeen) ? FIRST_STATION : STATION; }
 void lookForRaccoon() { if (isReskin()) farm()->checkToAddDailyLoginRaccon(); }
 void showSign(bool show) { if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(show); }
@@ -53,7 +52,7 @@ PLUITrain::~PLUITrain() = default;
 // Its place and its cars
 
 void PLUITrain::setPositionOfTrain(bool atStation, bool tutorialStand) {
-    setPosition(placeOf(!atStation ? WAITING : tutorialStand ? TUTORIAL_STATION : stationCell()));
+    setPosition(Settings::getPositionAt(!atStation ? WAITING : tutorialStand ? TUTORIAL_STATION : stationCell()));
     if (atStation) arriving_ = false;
 }
 
@@ -173,8 +172,8 @@ void PLUITrain::moveTrain(bool arriving) {
     }
     constexpr float SMOOTH = 0.5f;
     const GridPoint stand = !arriving && tutorial_ ? TUTORIAL_STATION : stationCell();
-    setPosition(placeOf(arriving ? WAITING : stand));
-    Action* move = arriving ? Act::easeIn(Act::moveTo(ARRIVAL, placeOf(stand)), SMOOTH) : Act::easeOut(Act::moveTo(DEPARTURE, placeOf(tutorial_ ? TUTORIAL_EXIT : EXIT)), SMOOTH);
+    setPosition(Settings::getPositionAt(arriving ? WAITING : stand));
+    Action* move = arriving ? Act::easeIn(Act::moveTo(ARRIVAL, Settings::getPositionAt(stand)), SMOOTH) : Act::easeOut(Act::moveTo(DEPARTURE, Settings::getPositionAt(tutorial_ ? TUTORIAL_EXIT : EXIT)), SMOOTH);
     runAction(Act::sequence({move, Act::call(BIND(this, moveTrainCallback))}));
 }
 

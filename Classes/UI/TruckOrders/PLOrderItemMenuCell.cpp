@@ -26,7 +26,7 @@ PLOrderItemMenuCell* PLOrderItemMenuCell::getInstance() {
     auto* page = LayoutReader().read<PLOrderItemMenuCell>("PLOrderItemMenuCell.ccbi");
     if (!page) return nullptr;
     page->parent_->setTouchDelegate(page);
-    page->setAnimationManager(dynamic_cast<TimelinePlayer*>(page->getUserObject()));
+    page->takeAnimationManager();
     return page;
 }
 

@@ -36,7 +36,6 @@ constexpr int NEVER = 10, DONE = 11;
 
 PLOrderTruck* theOrderTruck = nullptr;                       // the node above owns it
 
-Point placeOf(GridPoint cell) { return Settings::getPositionAt(farm()->getBackgroundTMXLayer(), cell); }
 
 }
 
@@ -57,7 +56,7 @@ PLOrdersTruckModel* PLOrderTruck::reward() {
 }
 
 GridPoint PLOrderTruck::getTruckStopPoint() const { return BOARD; }
-Point PLOrderTruck::getShopPosition() const { return placeOf(BOARD); }
+Point PLOrderTruck::getShopPosition() const { return Settings::getPositionAt(BOARD); }
 Point PLOrderTruck::getTruckPosition() const { return carrier_ ? carrier_->getPosition() : Point{}; }
 
 void PLOrderTruck::resetTruckPosition(int state) {
@@ -66,16 +65,16 @@ void PLOrderTruck::resetTruckPosition(int state) {
     firstArrival_ = state == kTruckFirstArrival;
     if (state == kTruckNotThereYet) {
         available_ = false;
-        carrier_->setPosition(placeOf(FAR_END));
+        carrier_->setPosition(Settings::getPositionAt(FAR_END));
     } else if (available_ && !firstArrival_) {
         setTruckView(reward() ? kTruckWithReward : kTruckEmpty);
-        carrier_->setPosition(placeOf(BOARD));
+        carrier_->setPosition(Settings::getPositionAt(BOARD));
     } else if (!firstArrival_ && WTUserDefaults::sharedInstance()->getIntForKey(FIRST_TRIP, NEVER) != NEVER) {
-        carrier_->setPosition(placeOf(BOARD));
+        carrier_->setPosition(Settings::getPositionAt(BOARD));
         truckReturnedToShopCB();
     } else {
         available_ = false;
-        carrier_->setPosition(placeOf(FAR_END));
+        carrier_->setPosition(Settings::getPositionAt(FAR_END));
         returnToNoticeBoard();
     }
 }
@@ -95,8 +94,8 @@ void PLOrderTruck::deliverOrder(float delay) {
     available_ = false;
     setTruckView(kTruckLeaving);
     carrier_->stopAllActions();
-    carrier_->runAction(Act::sequence({Act::delay(delay), Act::moveTo(LANE, placeOf(LANE_END)), Act::call(BIND(this, turnOut)), Act::moveTo(CORNER, placeOf(CORNER_OUT)),
-                                       Act::call(BIND(this, driveOff)), Act::moveTo(ROAD, placeOf(FAR_END)), Act::call(BIND(this, stopEngine)), Act::delay(IN_TOWN),
+    carrier_->runAction(Act::sequence({Act::delay(delay), Act::moveTo(LANE, Settings::getPositionAt(LANE_END)), Act::call(BIND(this, turnOut)), Act::moveTo(CORNER, Settings::getPositionAt(CORNER_OUT)),
+                                       Act::call(BIND(this, driveOff)), Act::moveTo(ROAD, Settings::getPositionAt(FAR_END)), Act::call(BIND(this, stopEngine)), Act::delay(IN_TOWN),
                                        Act::call(BIND(this, returnToNoticeBoard))}));
     sounds()->playTruckSingleHornEffect();
     sounds()->playTruckDepartureEffect();
@@ -110,8 +109,8 @@ void PLOrderTruck::stopEngine() { sounds()->stopTruckEngineEffect(); }
 
 void PLOrderTruck::returnToNoticeBoard() {
     setTruckView(kTruckComingBack);
-    carrier_->runAction(Act::sequence({Act::moveTo(ROAD, placeOf(CORNER_IN)), Act::call(BIND(this, turnIn)), Act::moveTo(CORNER, placeOf(LANE_END)),
-                                       Act::call(BIND(this, backIn)), Act::moveTo(LANE, placeOf(BOARD)), Act::call(BIND(this, truckReturnedToShopCB))}));
+    carrier_->runAction(Act::sequence({Act::moveTo(ROAD, Settings::getPositionAt(CORNER_IN)), Act::call(BIND(this, turnIn)), Act::moveTo(CORNER, Settings::getPositionAt(LANE_END)),
+                                       Act::call(BIND(this, backIn)), Act::moveTo(LANE, Settings::getPositionAt(BOARD)), Act::call(BIND(this, truckReturnedToShopCB))}));
     if (!firstArrival_) return noteFirstTrip();
     carrier_->runAction(Act::sequence({Act::delay(LANE), Act::call(BIND(this, moveCameraToRoad)), Act::delay(ROAD + CORNER - LANE), Act::call(BIND(this, moveCameraToBoard))}));
     game()->getOrdersManager()->updateOrdersBoard();

@@ -37,7 +37,7 @@ Scene* PLStoryLayer::getStoryScene() {
     Scene* scene = Scene::create();
     scene->addChild(story);
     log("V145_INTROSTART");
-    story->setAnimationManager(dynamic_cast<TimelinePlayer*>(story->getUserObject()));
+    story->takeAnimationManager();
     story->playAnimation();
     return scene;
 }
@@ -65,7 +65,7 @@ void PLStoryLayer::playNextTimeLineEffect() {
         storyPlayDone(true);
         return;
     }
-    if (getAnimationManager()) getAnimationManager()->run("Story" + std::to_string(page_));
+    AnimationNode::playAnimation("Story" + std::to_string(page_));
     playFadeInEffect();
     if (page_ > 1) log("V145_INTROS" + std::to_string(page_));
 }

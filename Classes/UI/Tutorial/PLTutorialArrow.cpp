@@ -1,7 +1,6 @@
 #include "PLTutorialArrow.h"
 
 #include "PLCustomClassLoader.h"
-#include "PLMainController.h"
 #include "PLUtil.h"
 #include "Settings.h"
 
@@ -11,18 +10,15 @@ PLTutorialArrow* PLTutorialArrow::create() { return createObject<PLTutorialArrow
 
 PLTutorialArrow* PLTutorialArrow::getInstance() {
     auto* arrow = LayoutReader().read<PLTutorialArrow>("PLTutorialArrow.ccbi");
-    if (arrow) arrow->setAnimationManager(dynamic_cast<TimelinePlayer*>(arrow->getUserObject()));
+    if (arrow) arrow->takeAnimationManager();
     return arrow;
 }
 
 void PLTutorialArrow::playAnimation(kArrowAnimationType type) {
-    if (getAnimationManager()) getAnimationManager()->run(type == kArrowPointing ? "pointing" : type == kArrowHoldDown ? "holdDown" : "");
+    AnimationNode::playAnimation(type == kArrowPointing ? "pointing" : type == kArrowHoldDown ? "holdDown" : "");
 }
 
-void PLTutorialArrow::setPositionByGridPoint(GridPoint cell) {
-    const PLMainController* controller = PLMainController::getMainController();
-    if (TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr) setPosition(Settings::getPositionAt(tiles, cell));
-}
+void PLTutorialArrow::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(cell)); }
 
 void PLTutorialArrow::applyResolutionScale() { PLUtil::exactFitResolution(pointingArrowSp_); }
 void PLTutorialArrow::clearResolutionScale() { pointingArrowSp_->setScale(1); }

@@ -15,8 +15,8 @@ PLTutorialHarvestCropPopUp* PLTutorialHarvestCropPopUp::getInstance(const std::s
     auto* popUp = LayoutReader().read<PLTutorialHarvestCropPopUp>("PLTutorialHarvestCropPopUp.ccbi");
     if (!popUp) return nullptr;
     popUp->setUp(title);
-    popUp->setAnimationManager(dynamic_cast<TimelinePlayer*>(popUp->getUserObject()));
-    if (popUp->getAnimationManager()) popUp->getAnimationManager()->run(HARVESTING);
+    popUp->takeAnimationManager();
+    popUp->playAnimation(HARVESTING);
     popUp->showRipe();
     return popUp;
 }

@@ -1,7 +1,6 @@
 #include "PLTutorialRacoon.h"
 
 #include "PLCustomClassLoader.h"
-#include "PLMainController.h"
 #include "Settings.h"
 
 LAYOUT_CLASS(PLTutorialRacoon);
@@ -21,10 +20,7 @@ PLTutorialRacoon* PLTutorialRacoon::getInstance(const std::string& message) {
 
 void PLTutorialRacoon::updateRacoonMessage(const std::string& message) { desclbl_->setString(message); }
 
-void PLTutorialRacoon::setPositionByGridPoint(GridPoint cell) {
-    const PLMainController* controller = PLMainController::getMainController();
-    if (TileLayer* tiles = controller ? controller->getBackgroundTMXLayer() : nullptr) setPosition(Settings::getPositionAt(tiles, cell));
-}
+void PLTutorialRacoon::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(cell)); }
 
 void PLTutorialRacoon::setRotationY(float angle) {
     constexpr float BESIDE_ANCHOR = 18;               // the text's middle lies left of its anchor, and right of it when turned

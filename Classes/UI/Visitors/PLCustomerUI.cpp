@@ -1,7 +1,6 @@
 #include "PLCustomerUI.h"
 
 #include "PLCustomerAnimationUI.h"
-#include "PLMainController.h"
 #include "Settings.h"
 #include "engine/Action.h"
 #include "engine/Sprite.h"
@@ -22,11 +21,6 @@ float speedOf(pl_kCustomerAvatarType avatar) {        // points a second
     }
 }
 
-Point placeOf(GridPoint cell) {
-    const PLMainController* controller = PLMainController::getMainController();
-    return controller ? Settings::getPositionAt(controller->getBackgroundTMXLayer(), cell) : Point{};
-}
-
 }
 
 PLCustomerUI::PLCustomerUI() : holder_(Sprite::create("animal_icon_n.png")) {
@@ -35,7 +29,7 @@ PLCustomerUI::PLCustomerUI() : holder_(Sprite::create("animal_icon_n.png")) {
     addChild(holder_);
 }
 
-PLCustomerUI::PLCustomerUI(PLCustomerOrderModel* order, Point) : order_(order), chowk_(placeOf(CROSSING)), shop_(placeOf(BOARD)), start_(placeOf(FAR_END)) {
+PLCustomerUI::PLCustomerUI(PLCustomerOrderModel* order, Point) : order_(order), chowk_(Settings::getPositionAt(CROSSING)), shop_(Settings::getPositionAt(BOARD)), start_(Settings::getPositionAt(FAR_END)) {
     setPosition(start_);
     setTouchEnabled(true);
     startCCBAnimation();

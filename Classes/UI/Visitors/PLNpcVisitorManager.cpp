@@ -297,7 +297,7 @@ int PLNpcVisitorManager::getCoinsMultiplierAndUpdateEventPointsForEvent(Point fr
 
 void PLNpcVisitorManager::pay(const PLNpcVisitorModel* visitor) {
     PLMainController* controller = PLMainController::sharedMainController(true);
-    const Point place = Settings::getPositionAt(controller->getBackgroundTMXLayer(), visitor->getLocation());
+    const Point place = Settings::getPositionAt(visitor->getLocation());
     PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(kQuestVisitorServed, kQuestAnyItem, 1);
     const int coins = getCoinsMultiplierAndUpdateEventPointsForEvent(place) * visitor->getcoinRewarded();
     controller->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "NPCVISITOR");
