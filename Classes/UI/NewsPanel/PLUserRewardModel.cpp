@@ -1,5 +1,6 @@
 #include "PLUserRewardModel.h"
 
+#include "PLTypes.h"
 #include "WTMap.h"
 
 bool PLUserRewardModel::populate(const WTMap* reward, const std::string& languageSuffix) {

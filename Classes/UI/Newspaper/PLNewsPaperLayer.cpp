@@ -12,6 +12,7 @@
 #include "PLNativeAdCell.h"
 #include "PLNewsCell.h"
 #include "PLNewsModel.h"
+#include "PLPopUpTag.h"
 #include "PLSpecialItemsSaleManager.h"
 #include "PLText.h"
 #include "PLTutorialManager.h"
