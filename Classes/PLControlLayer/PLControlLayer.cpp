@@ -84,7 +84,7 @@ void PLControlLayer::setUp() {
     updatePlayerHud(0);
     hud_->controlButtonsMenu->setTouchPriority(MENU_PRIORITY);
     hud_->neighborFollowMenu->setTouchPriority(MENU_PRIORITY);
-    if (getAnimationManager()) getAnimationManager()->run("Default");
+    playAnimation("Default");
     checkAndShowTicketsButton();
     checkAndShowLeaderBoardButton();
     checkAndShowUdatePopUp();

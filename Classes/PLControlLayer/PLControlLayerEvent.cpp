@@ -10,18 +10,13 @@
 #include "PLHudElements.h"
 #include "PLPopUpManager.h"
 #include "PLUtil.h"
-#include "VGGameConfig.h"
 
 namespace {
 
-PLEventManagerBase* configuredEvent() {
-    PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
-    return event && event->getConfigBase() ? event : nullptr;
-}
+PLEventManagerBase* configuredEvent() { return PLEventManagerContainer::getConfiguredEvent(); }
 void showTimeToEvent(Label* label, double left) {
     label->setString(PLUtil::getSingleLetterColonFormattedTime(static_cast<std::int64_t>(left)));
 }
-bool showsEvents() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
 
 }
 
@@ -44,7 +39,7 @@ void PLControlLayer::checkAndShowLeaderBoardButton() {
     PLEventManagerBase* event = configuredEvent();
     if (!event || isVisiting()) return;
     scheduleEventAnnouncementTimer();
-    if (showsEvents() && (event->canShowAnnouncement() || event->isCurrentEventActiveForUser())) showLeaderBoardButton();
+    if (isReskin() && (event->canShowAnnouncement() || event->isCurrentEventActiveForUser())) showLeaderBoardButton();
 }
 
 // Counts down to the start, also where the HUD does not show it: whoever plays at that moment is greeted.
@@ -54,7 +49,7 @@ void PLControlLayer::scheduleEventAnnouncementTimer() {
     const PLEventManagerBase* event = configuredEvent();
     if (!event || !event->canShowAnnouncement()) return;
     showTimeToEvent(hud_->eventTimeLbl, event->getConfigBase()->getRemainingTimeForEventStart());
-    if (showsEvents()) showEventTimer();
+    if (isReskin()) showEventTimer();
     schedule(BIND(this, eventAnnouncementTick), 1);
 }
 

@@ -11,7 +11,6 @@
 #include "PLStarterPackManager.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "WTUserDefaults.h"
 
 namespace {
@@ -39,8 +38,6 @@ void showBanner(PLHudElements::Button& banner, Label* time, std::int64_t left) {
     time->setString(PLUtil::getDigitalFormattedTime(left));
     banner.show(true);
 }
-
-void pressed() { SoundManager::sharedSoundManager()->playButtonTapMusic(); }
 
 }
 
@@ -112,19 +109,19 @@ void PLControlLayer::hideMultiplierOffer() {
 }
 
 void PLControlLayer::staterPackPressed() {
-    pressed();
+    tapSound();
     hideStarterPackOffer();
     game()->getStarterPackManager()->showStarterPackPopUp();
 }
 
 void PLControlLayer::offerPackPressed() {
-    pressed();
+    tapSound();
     hidePackOffer();
     game()->getOfferPackManager()->showOfferPackPopUp();
 }
 
 void PLControlLayer::muliplierPackPressed() {
-    pressed();
+    tapSound();
     hideMultiplierOffer();
     game()->getMuliplicationOfferManager()->showMultiplierPopUp();
 }

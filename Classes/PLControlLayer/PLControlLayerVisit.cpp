@@ -17,7 +17,6 @@
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUtil.h"
-#include "SoundManager.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
 #include "engine/Timeline.h"
@@ -84,7 +83,7 @@ void PLControlLayer::followNeighborPressed() {
             controller->addBubbleLabel(text("CANNOT_FOLLOW_MORE"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
         return;
     }
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     if (following) social->unFollowUser();
     else social->followUser();
 }
@@ -123,7 +122,7 @@ void PLControlLayer::starButtonPressed() {
     if (!game()->getPopUpManager()->canAdd()) return;
     const bool newHearts = !isVisiting() && hud_->likeNotificationSp->isVisible();
     if (newHearts) hud_->likeNotificationSp.show(false);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     game()->getPopUpManager()->open(PLFarmStatsPopup::getInstance(newHearts), kPopUpNoTag);
 }
 
@@ -134,7 +133,7 @@ void PLControlLayer::socialClicked() {
     if (PLMainController* controller = PLMainController::getMainController()) controller->putDownMovingObject();
     if (const auto* panel = getChildByTag<PLSocialScene>(PANEL_TAG); panel && !panel->getIsClickable()) return;      // it may still slide out
     closeShopIfOpen(false);
-    SoundManager::sharedSoundManager()->playButtonTapMusic();
+    tapSound();
     hud_->socialCountBubbleIcon.show(false);
     unschedule("showSocialUnreadMessageCount");
     if (socialOpen_) return closeSocialUiIfOpen();
@@ -146,13 +145,13 @@ void PLControlLayer::socialClicked() {
     addChild(socialPanel_, PANEL_Z, PANEL_TAG);
     hud_->countBubbleIcon->setZOrder(BEHIND_PANEL_Z);
     if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true);
-    if (getAnimationManager()) getAnimationManager()->run("socialButtonOpenAnimat");
+    playAnimation("socialButtonOpenAnimat");
 }
 
 void PLControlLayer::closeSocialUiIfOpen() {
     if (!std::exchange(socialOpen_, false)) return;
     if (const Ref<PLSocialScene> panel = std::exchange(socialPanel_, nullptr)) panel->removeSocialPanel();
-    if (getAnimationManager()) getAnimationManager()->run("socialButtonCloseAnimat");
+    playAnimation("socialButtonCloseAnimat");
     countMessagesRegularly();
 }
 

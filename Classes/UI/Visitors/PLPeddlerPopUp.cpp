@@ -82,7 +82,7 @@ void PLPeddlerPopUp::setOrderWithDataAndType() {
 
 // By the clock, for the game may have been away.
 std::int64_t PLPeddlerPopUp::secondsLeft() const {
-    return PLPeddlerManager::getConstant("peddler_stay_time", -1) + offer()->getArrivalTime() - VGGameLoader::sharedInstance()->getServerTime();
+    return PLPeddlerManager::getConstant("peddler_stay_time", -1) + offer()->getArrivalTime() - now();
 }
 
 void PLPeddlerPopUp::offerTimeUpdate() {
