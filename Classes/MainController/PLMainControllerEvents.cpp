@@ -10,6 +10,7 @@
 #include "engine/Scheduler.h"
 
 #include <algorithm>
+#include <cmath>
 
 static PLEventManagerBase* configuredEvent() { return PLEventManagerContainer::getConfiguredEvent(); }
 
@@ -20,7 +21,7 @@ void PLMainController::scheduleEventUIUpdate(float) {
     PLEventManagerBase* event = configuredEvent();
     if (!event || isVisiting()) return;
     PLEventConfigBase* config = event->getConfigBase();
-    const auto wholeSeconds = [](double seconds) { return static_cast<float>(std::max<std::int64_t>(0, static_cast<std::int64_t>(seconds))); };
+    const auto wholeSeconds = [](double seconds) { return static_cast<float>(std::max(0.0, std::trunc(seconds))); };
     if (config->getEventStatus() == kEventNotAnnounced && config->isAnnouncementAboutToCome()) {
         updateEventUIsOnEventEnd(0);
         timers()->scheduleOnce(BIND(this, updateEventUIsOnAnnouncement), wholeSeconds(config->getRemainingTimeForEventAnnouncement()));

@@ -22,13 +22,18 @@
 #include "engine/Sprite.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
 constexpr int STATION_GUIDE_Z = 4234;
 constexpr const char* REMINDER = "isReminderShown";
 
-const char* bonusMessage() { return game()->getDailyLoginManager()->GetIsFreeBonusAvailed() ? "DAILY_BONUS_MESSAGE_BUY" : "DAILY_BONUS_MESSAGE_FREE"; }
+const char* bonusMessage() {
+    return game()->getDailyLoginManager()->GetIsFreeBonusAvailed() ? "DAILY_BONUS_MESSAGE_BUY" : "DAILY_BONUS_MESSAGE_FREE";
+}
+
+bool isWheel(const Ref<Node>& popUp) { return dynamic_cast<const PLDailyLoginSpin*>(popUp.get()); }
 
 }
 
@@ -54,7 +59,8 @@ void PLMainController::checkToAddDailyLoginRaccon() {
 
     const std::int64_t time = now();
     PLUserState* stats = game()->getUserStats();
-    if (stats->getDailyLoginUseTime() > time) stats->setDailyLoginUseTime(time);    // the clock was set back: tomorrow brings a spin all the same
+    // The clock was set back: tomorrow brings a spin all the same.
+    if (stats->getDailyLoginUseTime() > time) stats->setDailyLoginUseTime(time);
     const std::int64_t last = stats->getDailyLoginUseTime();
     const double days = static_cast<double>(time - last) / 86400;
     const std::tm today = PLUtil::getLocalDate(time), before = PLUtil::getLocalDate(last);
@@ -80,7 +86,7 @@ void PLMainController::addBonusRaccoon() {
     character->setPositionByGridPoint({31, 20});
     mapLayer_->addChild(character, CHARACTER_Z, kTagMapDailyBonus);
     const auto [width, height] = bubble->getContentSize();
-    Label* label = Label::create(text(bonusMessage()), "Arial Rounded MT Bold.ttf", static_cast<float>(static_cast<int>(width * 0.09f)),
+    Label* label = Label::create(text(bonusMessage()), "Arial Rounded MT Bold.ttf", std::trunc(width * 0.09f),
                                  {width * 0.8f, height * 0.8f}, Align::Center, Align::Center);
     label->setAnchorPoint({0.5f, 0.5f});
     label->enableStroke(WHITE, 1);
@@ -91,7 +97,7 @@ void PLMainController::addBonusRaccoon() {
     bubble->setPosition(character->getPosition() + Point{width * 0.07f, height * 0.12f});
     bubble->setScale(0.6f);
     // Who comes back to the game may have the wheel before him.
-    bubble->setVisible(!hud_ || std::ranges::none_of(hud_->getChildren(), [](const Ref<Node>& child) { return dynamic_cast<const PLDailyLoginSpin*>(child.get()); }));
+    bubble->setVisible(!hud_ || std::ranges::none_of(hud_->getChildren(), isWheel));
     mapLayer_->addChild(bubble, CHARACTER_Z, kTagMapDailyBubble);
 }
 
@@ -102,7 +108,8 @@ void PLMainController::addStationGuide() {
     const char* message = repair == kTrainRepairBroken ? "TUTORIAL_TRAIN_ORDERS_INTRO_RACOON_REPAIR"
                         : repair == kTrainRepairRunning ? "TUTORIAL_TRAIN_ORDERS_INTRO_RACOON_REPAIRING"
                         : repair == kTrainRepairDone ? "TUTORIAL_TRAIN_ORDERS_INTRO_RACOON_TRAIN_CALLED" : nullptr;
-    PLTutorialRacoon* guide = station && message && !tutorial()->isDone(kStepStationSeen) ? PLTutorialRacoon::getInstance(text(message)) : nullptr;
+    if (!station || !message || tutorial()->isDone(kStepStationSeen)) return;
+    PLTutorialRacoon* guide = PLTutorialRacoon::getInstance(text(message));
     if (!guide) return;
     guide->setPosition(station->getPosition() + Point{100, 100});
     guide->setRotationY(180);

@@ -35,7 +35,8 @@ bool PLItemSaleModel::isActive() const {
     return lastSeenAt_ == NOT_SEEN ? !isForgotten() : getOfferRemainingTime() > 0;
 }
 
-void PLItemSaleModel::updateOfferValues(std::int64_t windowEnd, int duration, const std::string& item, int quantity, int discount, const std::string& platform) {
+void PLItemSaleModel::updateOfferValues(std::int64_t windowEnd, int duration, const std::string& item, int quantity,
+                                        int discount, const std::string& platform) {
     itemId_ = item;
     quantity_ = quantity;
     set(platform, NOT_SEEN, windowEnd, duration, discount);

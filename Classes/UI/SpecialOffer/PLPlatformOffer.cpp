@@ -12,7 +12,8 @@ static constexpr int LONG_OVER = 10;                  // seconds by which an off
 
 void PLPlatformOffer::populate(const WTMap* map) {
     cid_ = WTMap::getStringValueForKey(map, "cid", "");
-    discount_ = static_cast<int>(std::clamp<std::int64_t>(WTMap::getLongValueForKey(map, "discount", 0), 0, std::numeric_limits<int>::max()));
+    const std::int64_t discount = WTMap::getLongValueForKey(map, "discount", 0);
+    discount_ = static_cast<int>(std::clamp<std::int64_t>(discount, 0, std::numeric_limits<int>::max()));
     lastSeenAt_ = WTMap::getLongLongValueForKey(map, "last_seen_at", begunIfMissing_);
     duration_ = WTMap::getIntValueForKey(map, "offer_duration", 0);
     windowEnd_ = WTMap::getLongLongValueForKey(map, "master_expire_time", 0);
@@ -30,7 +31,10 @@ WTMap* PLPlatformOffer::getMapR() const {
 
 // Its time
 
-std::int64_t PLPlatformOffer::getOfferRemainingTime() const { return std::max<std::int64_t>(0, PLUtil::getRemainingTime(lastSeenAt_, duration_)); }
+std::int64_t PLPlatformOffer::getOfferRemainingTime() const {
+    return std::max<std::int64_t>(0, PLUtil::getRemainingTime(lastSeenAt_, duration_));
+}
+
 bool PLPlatformOffer::isOfferExpired() const { return PLUtil::getRemainingTime(lastSeenAt_, duration_) < 0; }
 
 bool PLPlatformOffer::isRenewedBy(std::int64_t windowStart, std::int64_t windowEnd) const {
@@ -41,7 +45,8 @@ bool PLPlatformOffer::isRenewedBy(std::int64_t windowStart, std::int64_t windowE
 
 void PLPlatformOffer::record() { PLDeltaManager::sharedDeltaManager(true)->addObject(this, kind_); }
 
-void PLPlatformOffer::set(const std::string& platform, std::int64_t begun, std::int64_t windowEnd, int duration, int discount) {
+void PLPlatformOffer::set(const std::string& platform, std::int64_t begun, std::int64_t windowEnd, int duration,
+                          int discount) {
     cid_ = platform;
     lastSeenAt_ = begun;
     windowEnd_ = windowEnd;

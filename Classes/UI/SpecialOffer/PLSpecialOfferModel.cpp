@@ -13,7 +13,8 @@ WTMap* PLSpecialOfferModel::getMapR() const {
     return map;
 }
 
-void PLSpecialOfferModel::updateOfferValues(std::int64_t lastSeen, std::int64_t windowEnd, int duration, const std::string& product, int discount, const std::string& platform) {
+void PLSpecialOfferModel::updateOfferValues(std::int64_t lastSeen, std::int64_t windowEnd, int duration,
+                                            const std::string& product, int discount, const std::string& platform) {
     product_ = product;
     set(platform, lastSeen, windowEnd, duration, discount);
 }
