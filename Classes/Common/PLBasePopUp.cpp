@@ -7,12 +7,15 @@
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Menu.h"
+#include "engine/Touch.h"
 #include "engine/TouchDispatcher.h"
 
 #include <utility>
 
 void PLBasePopUp::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, priority_, true); }
-bool PLBasePopUp::ccTouchBegan(Touch*, Event*) { return isShown(); }
+
+// Some are asked before others: beneath another popup they leave the touch to that one.
+bool PLBasePopUp::ccTouchBegan(Touch* touch, Event*) { return isTouchable(touch->getLocation()); }
 
 void PLBasePopUp::closeBy(void (*sound)()) {
     if (!canBeRemoved()) return;

@@ -10,7 +10,10 @@
 namespace {
 
 struct Plain : PLBasePopUp {
-    Plain(std::string* closed, std::string called) : log(closed), name(std::move(called)) { init(); setUp(nullptr, {}); }
+    Plain(std::string* closed, std::string called, int priority = PRIORITY) : log(closed), name(std::move(called)) {
+        init();
+        setUp(nullptr, {}, priority);
+    }
     void removePopUp() override {
         *log += name + " ";
         removeFromParent();
@@ -165,6 +168,11 @@ TEST_F(PopUpManagerTest, OnlyTheButtonsOfThePopUpOnTopAnswer) {
     EXPECT_EQ(tapAll(), "c ");
     popUps()->removeCurrentPopUp();
     EXPECT_EQ(tapAll(), "a ");
+
+    popUps()->addAndShowPopUp(makeRef<Plain>(&log, "asked first", PLBasePopUp::PRIORITY - 14));
+    EXPECT_EQ(tapAll(), "");
+    popUps()->addAndShowPopUp(b);
+    EXPECT_EQ(tapAll(), "b ") << "one beneath took the touch";
 }
 
 TEST_F(PopUpManagerTest, AlertAnswersOnceOnEveryWayOut) {
