@@ -17,18 +17,23 @@ if [ ! -f "build/$preset/build.ninja" ]; then
   rm -f "$log"
 fi
 [ $# = 0 ] && set -- all
-build() { cmake --build --preset "$preset" --target "$@"; }
-if [ -z "$terminal" ]; then
-  build "$@" -- --quiet
-  exit
-fi
-# Ninja marks its own lines, so that what compilers and content have to say stands on lines of its own.
-NINJA_STATUS='@%f of %t@' build "$@" 2>&1 | while IFS= read -r line; do
-  case $line in
-    @*@*"Linking "*) step=${line#@}; say "building: ${step%%@*}, linking" ;;
-    @*@*) step=${line#@}; say "building: ${step%%@*}" ;;
-    "-- "* | "ninja: no work to do.") ;;
-    *) say ""; printf '%s\n' "$line" ;;
-  esac
-done || { say ""; exit 1; }
+# Ninja marks its own lines, so that what compilers and content have to say stands on lines of its own. Behind "FAILED"
+# comes a command of a thousand letters, which nobody reads; paths begin in the build's folder.
+NINJA_STATUS='@%f of %t@' cmake --build --preset "$preset" --target "$@" 2>&1 | {
+  command='' twice=''
+  while IFS= read -r line; do
+    if [ -n "$command" ]; then command=''; continue; fi
+    case $line in
+      @*@*"Linking "*) step=${line#@}; say "building: ${step%%@*}, linking"; continue ;;
+      @*@*) step=${line#@}; say "building: ${step%%@*}"; continue ;;
+      "-- "* | "ninja: no work to do.") continue ;;
+      "FAILED: "*) command=next ;;
+      *"redefinition of "*) twice=yes ;;
+    esac
+    say ""
+    printf '%s\n' "${line//..\/..\//}"
+  done
+  [ -z "$twice" ] || echo \
+    "A redefinition: the files of a folder are compiled together, so each needs names of its own, in unnamed namespaces too."
+} || { say ""; exit 1; }
 say ""
