@@ -111,6 +111,19 @@ Node* nodeOf(const std::string& target, const Node* within = nullptr) {
     return static_cast<std::size_t>(place) > found.size() ? nullptr : found[static_cast<std::size_t>(place) - 1];
 }
 
+// Behind "is not on the screen": what is there instead, the topmost first.
+std::string butWhat() {
+    constexpr std::size_t MOST = 6, LONGEST = 40;
+    std::vector<std::string> texts;
+    for (const Node* node : Screen::find(Screen::matcher("\""))) {
+        const std::string& text = *Screen::textOf(node);
+        if (!text.empty() && text.size() <= LONGEST && std::ranges::find(texts, text) == texts.end()) texts.push_back(text);
+    }
+    std::string list;
+    for (std::size_t i = 0; i < std::min(MOST, texts.size()); ++i) list += (i == 0 ? "; it shows \"" : ", \"") + texts[texts.size() - 1 - i] + '"';
+    return texts.size() > MOST ? list + ", .." : list;
+}
+
 std::string shownName(const std::string& target) { return target[0] == '"' ? target + '"' : target; }
 
 GridPoint cellOf(const std::string& target) {
@@ -133,7 +146,7 @@ Point onScreen(const std::string& pixels) {
 Point place(const std::string& target, std::optional<Point> from = {}) {
     if (Screen::matcher(target)) {
         const Node* node = nodeOf(target);
-        if (!node) throw Script::Failure(shownName(target) + " is not on the screen");
+        if (!node) throw Script::Failure(shownName(target) + " is not on the screen" + butWhat());
         return Screen::middle(node);
     }
     Point at;
@@ -357,13 +370,13 @@ void Script::shot(const std::string& file) {
 }
 
 void Script::expect(const std::string& text, bool shown) {
-    if ((Screen::findText(text) != nullptr) != shown) throw Failure(shown ? "no such text is shown" : "the text is shown");
+    if ((Screen::findText(text) != nullptr) != shown) throw Failure(shown ? "this is not on the screen" + butWhat() : "the text is shown");
 }
 
 // Of one label the whole text counts. It has to be there either way, for a name that is misspelt would never be shown.
 void Script::expectLabel(const std::string& target, const std::string& text, bool same) {
     const Node* label = nodeOf(target);
     const std::string* shown = label ? Screen::textOf(label) : nullptr;
-    if (!shown) throw Failure(target + (label ? " is no label" : " is not on the screen"));
+    if (!shown) throw Failure(target + (label ? " is no label" : " is not on the screen" + butWhat()));
     if ((*shown == text) != same) throw Failure(target + " shows \"" + *shown + '"');
 }
