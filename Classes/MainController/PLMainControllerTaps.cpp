@@ -41,6 +41,7 @@
 #include "PLUser.h"
 #include "Settings.h"
 #include "VGProduct.h"
+#include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
@@ -75,6 +76,8 @@ void PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
 
     if (PLUIGiftBox* gift = state->getGiftManager()->getTouchedBox(touch)) return gift->handleTouch();
     const Ref<PLUIObject> view = petsGrid_->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
+    const VGObject* kind = view && view->getobjectModel() ? view->getobjectModel()->getVGObject() : nullptr;
+    WTLog::log("\n LOG: tap on cell %d,%d: %s", cell.x, cell.y, kind ? kind->getName().c_str() : "no object");
     if (!view) {
         handleSpecialObjsSingleTouchEvent(cell, touch);
         return;
