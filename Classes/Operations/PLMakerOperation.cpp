@@ -21,8 +21,10 @@ void PLMakerOperation::handleTouchEnd(Touch* touch) {
     const Ref<PLUIMaker> maker = selectedMaker();
     const PLAttributeWindow* window = controller->getAttributeWindow();
     if (!isEnabled() || !isDragged() || !maker || !window) return;
+    const Point at = touch->getLocation();
+    if (!hasLeftCard(touch, at)) return;              // a large maker reaches behind the recipes
     const float s = PLAttributeWindow::getWindowScale();
-    const Point anchor = window->getPosition() + Point{500 * s, 100 * s}, at = touch->getLocation();
+    const Point anchor = window->getPosition() + Point{500 * s, 100 * s};
     const bool onQueue = at.x > anchor.x - 50 * s && at.x < anchor.x + 400 * s && at.y > anchor.y + 80 * s && at.y < anchor.y + 360 * s;
     const GridPoint cell = Settings::getTileModelPointOnTouch(touch, controller->getBackgroundTMXLayer());
     const PLUIObject* hit = controller->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, at);

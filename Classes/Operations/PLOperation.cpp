@@ -133,16 +133,20 @@ void PLOperation::showInformation() const {
     else hud->showInformationBox(key_, DESCRIPTION, 1);
 }
 
-// A quick finger crosses several fields between two frames: none on its way is left out. One that only trembles on the
-// card reads about the thing, and nothing near or behind the window may take it.
+// A finger that only trembles on the card reads about the thing, and nothing near or behind the window may take it.
+bool PLOperation::hasLeftCard(const Touch* touch, Point at) {
+    offCard_ = offCard_ || (at - touch->getStartLocation()).length() > CARD * PLUtil::getScaleFactor();
+    return offCard_;
+}
+
+// A quick finger crosses several fields between two frames: none on its way is left out.
 void PLOperation::ccTouchMoved(Touch* touch, Event*) {
     const Ref<PLOperation> alive(this);
     const Point from = touch->getPreviousLocation(), way = touch->getLocation() - from;
     const int steps = std::max(1, static_cast<int>(std::ceil(way.length() / STEP)));
     for (int i = 1; i <= steps && !disabled_ && isDragged(); ++i) {
         const Point at = from + way * (static_cast<float>(i) / static_cast<float>(steps));
-        if ((at - touch->getStartLocation()).length() > CARD * PLUtil::getScaleFactor()) offCard_ = true;
-        if (offCard_) meetObjects(makeRef<Touch>(touch->getID(), at));
+        if (hasLeftCard(touch, at)) meetObjects(makeRef<Touch>(touch->getID(), at));
     }
     if (!disabled_) follow(touch);
 }

@@ -63,6 +63,7 @@ protected:
     // Meets every object of the kind whose outline touches the sprite, in place of the one on the finger's cell.
     void meetOutlines(Touch* touch, pl_kObjectType kind);
     bool isDragged() const;
+    bool hasLeftCard(const Touch* touch, Point at);   // once it has, it stays so until the finger lifts
     // Out of the window, which hides: from now on it lies on the scene, until removeDetached closes the window.
     void detach(const Touch* touch, int z, bool scaled = true);
     void removeDetached();

@@ -123,6 +123,33 @@ TEST_F(MakerTest, OneAfterTheOther) {
     EXPECT_EQ(player()->getExperience(), xp + 3);
 }
 
+// On a tablet the window lies closer to the maker, whose picture then reaches behind the recipes. Who only touches one to
+// read about it bakes nothing, wherever on the card the finger is.
+TEST_F(MakerTest, ATouchedRecipeStaysOnItsCard) {
+    give(WHEAT, 20);
+    for (const float inches : {5.0f, 10.0f}) {
+        Java::standIn(HELPER, "getScreenSizeInches", [inches](const Java::Arguments&) { return inches; });
+        for (const float zoom : {map()->minScale(), 1.0f, map()->maxScale()}) {
+            map()->setScale(zoom);
+            lookAt(PLACE);
+            for (const float x : {-30.0f, 0.0f, 30.0f}) {
+                open();
+                ASSERT_TRUE(window());
+                const PLOperation* recipe = nullptr;
+                for (const Ref<Node>& child : window()->getChildren())
+                    if (const auto* each = dynamic_cast<PLOperation*>(child.get()); each && each->getKey() == BREAD) recipe = each;
+                ASSERT_TRUE(recipe);
+                const Point card = window()->convertToWorldSpace(recipe->getPosition()) + Point{x, 0};
+                press(card);
+                move(card + Point{3, 2});
+                lift(card + Point{3, 2});
+                EXPECT_EQ(queued(), "") << inches << " inches, zoom " << zoom << ", " << x << " from the middle";
+                controller()->removeAttributeWindow(true);
+            }
+        }
+    }
+}
+
 // The queue is the same after any kind of absence, and nothing is made twice.
 TEST_F(MakerTest, TheQueueGoesOnWhileTheGameIsAway) {
     give(WHEAT, 20);
