@@ -1,6 +1,7 @@
 #include "PLWaitLimits.h"
 
 #include "Game.h"
+#include "KVDiscountManager.h"
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
 #include "PLDeltaManager.h"
@@ -8,11 +9,16 @@
 #include "PLFarmManager.h"
 #include "PLGameState.h"
 #include "PLHarvestable.h"
+#include "PLItemSaleModel.h"
 #include "PLLevelManager.h"
 #include "PLMaker.h"
+#include "PLMultiplierPkgManager.h"
+#include "PLOfferPackManager.h"
 #include "PLOrdersManager.h"
 #include "PLOrdersModel.h"
 #include "PLPetManager.h"
+#include "PLSpecialItemsSaleManager.h"
+#include "PLStarterPackManager.h"
 #include "PLTrainModel.h"
 #include "PLTrainOrdersManager.h"
 #include "PLUser.h"
@@ -20,6 +26,7 @@
 #include "WTMap.h"
 
 #include <algorithm>
+#include <initializer_list>
 
 namespace {
 
@@ -90,4 +97,8 @@ void PLWaitLimits::apply() {
     limitFeeding(game()->getPetManager()->getAnimalsMap());
     limitOrders(game()->getOrdersManager()->getOrdersMap());
     limitTrain(game()->getTrainOrdersManager()->getTrainObject());
+    for (PLPackManager* packs : std::initializer_list<PLPackManager*>{game()->getStarterPackManager(), game()->getOfferPackManager(),
+                                                                      game()->getMuliplicationOfferManager(), game()->getKVDiscountManager()})
+        packs->limitStart();
+    game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(true)->limitStart();
 }

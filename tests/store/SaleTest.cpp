@@ -14,6 +14,7 @@
 #include "PLSpecialOfferPopUp.h"
 #include "PLUIFeaturedItem.h"
 #include "PLUserState.h"
+#include "PLWaitLimits.h"
 
 namespace {
 
@@ -49,6 +50,14 @@ protected:
         ASSERT_TRUE(sale && own) << differs;
         for (const auto& [key, value] : *own) sale->setKeyValue(key, value);
         configureCustom("specialItemSale", sale);
+    }
+    // A list of two, of which one is offered with level 4.
+    static void configureDiscount() {
+        const std::string terms = R"("starter_pack_gems":80,"starter_pack_coins":800,"starter_pack_deco_item_key":"1_1_2","starter_pack_bundle_id":"discount_a","starter_pack_price":5.99,
+            "starter_pack_discount_rate":50,"starter_pack_discounted_price":2.99,"starter_pack_expire_after":600,"starter_pack_is_enable":true,"level_required":4)";
+        std::string list = "{" + terms + "}";
+        list += ",{" + terms + "}";
+        configure(R"({"CustomConfig":{"kvDiscount_offer_list":[)" + list + "]}}");
     }
     static PLSpecialItemsSaleManager* sales() { return state()->getSpecialItemsSaleManager(); }
     static bool isOffered() { return sales()->checkAndGetActiveSaleItemData(false)->isActive(); }
@@ -256,11 +265,7 @@ TEST_F(SpecialOfferTest, ClosesWithItsTime) {
 
 // The rotating discount comes with a level, greets the player while it runs, and makes room for another one.
 TEST_F(SaleTest, ADiscountRunsFromItsLevelUntilItEnds) {
-    const std::string terms = R"("starter_pack_gems":80,"starter_pack_coins":800,"starter_pack_deco_item_key":"1_1_2","starter_pack_bundle_id":"discount_a","starter_pack_price":5.99,
-        "starter_pack_discount_rate":50,"starter_pack_discounted_price":2.99,"starter_pack_expire_after":600,"starter_pack_is_enable":true,"level_required":4)";
-    std::string list = "{" + terms + "}";
-    list += ",{" + terms + "}";
-    configure(R"({"CustomConfig":{"kvDiscount_offer_list":[)" + list + "]}}");
+    configureDiscount();
     KVDiscountManager* discounts = state()->getKVDiscountManager();
     const auto greets = [&] {
         discounts->addStartUpPopUp();
@@ -279,6 +284,23 @@ TEST_F(SaleTest, ADiscountRunsFromItsLevelUntilItEnds) {
     EXPECT_FALSE(discounts->getStarterPackModel());
     const int next = WTUserDefaults::sharedInstance()->getIntForKey("kv_discount_offer_index", -1);
     EXPECT_TRUE(next == 0 || next == 1) << next;
+}
+
+// What began by a clock that was a day ahead would keep the next offer away for as long.
+TEST_F(SaleTest, AClockThatWasAheadMakesNoOfferLonger) {
+    configureDiscount();
+    Clock::advance(86400);
+    PLLevelUpPopUp::getInstance(5, 3);
+    offerItem(R"({"end_time":TIME+100000})");
+    ASSERT_TRUE(isOffered());
+    sales()->checkAndStartCurrentOffer();
+    Clock::pin(static_cast<double>(START));
+    PLWaitLimits::apply();
+    EXPECT_EQ(sales()->checkAndGetActiveSaleItemData(true)->getOfferRemainingTime(), 3600);
+    EXPECT_EQ(state()->getKVDiscountManager()->getPackageRemainingTime(), 600);
+    const Ref<WTMap> saved = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
+    const auto* discount = saved->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("kv_discount_model");
+    EXPECT_EQ(WTMap::getLongValueForKey(discount, "starter_pack_start_at", 0), START);
 }
 
 }

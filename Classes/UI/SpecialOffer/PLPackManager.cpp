@@ -80,6 +80,12 @@ std::int64_t PLPackManager::getPackageRemainingTime() {
     return 0;
 }
 
+void PLPackManager::limitStart() {
+    if (!record_ || record_->getPackageStartAt() <= now()) return;
+    record_->beginNow();
+    record();
+}
+
 int PLPackManager::getStatus() const { return WTUserDefaults::sharedInstance()->getIntForKey(rules_.status, -1); }
 
 void PLPackManager::setStatus(int status) {

@@ -1,5 +1,6 @@
 #include "PLPackModel.h"
 
+#include "Game.h"
 #include "PLUtil.h"
 #include "WTFloat.h"
 #include "WTMap.h"
@@ -36,6 +37,7 @@ bool PLPackModel::populate(const WTMap* map) {
 }
 
 std::int64_t PLPackModel::getTimeLeft() const { return PLUtil::getRemainingTime(getPackageStartAt(), getPackageExpireAfter()); }
+void PLPackModel::beginNow() { values_->setLong(start_, now()); }
 
 WTMap* PLPackModel::getMapR() const {
     Ref<WTMap> map = makeRef<WTMap>();

@@ -2,6 +2,7 @@
 // the server opens for a window of time, once in each, and that then runs for a while. PLPlatformOffers keeps them.
 #pragma once
 
+#include "Game.h"
 #include "PLRecord.h"
 #include "PLTypes.h"
 
@@ -22,6 +23,7 @@ public:
     bool isOfferExpired() const;
     // The window is open, and this offer is from another one.
     bool isRenewedBy(std::int64_t windowStart, std::int64_t windowEnd) const;
+    void limitStart() { if (lastSeenAt_ > now()) begin(); }           // what began later than now begins now
 
 protected:
     // `begun`: what a new record and a saved one without that entry hold for it.
