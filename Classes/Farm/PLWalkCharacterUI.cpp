@@ -2,11 +2,13 @@
 
 #include "LayerPanZoom.h"
 #include "PLMainController.h"
+#include "PLOrderTruck.h"
 #include "PLVGPathPoints.h"
 #include "Settings.h"
 #include "engine/Action.h"
 #include "engine/TileMap.h"
 
+#include <algorithm>
 #include <cmath>
 
 void PLWalkCharacterUI::setPaths(WTArray* goingPath, WTArray* comingPath, double speed) {
@@ -70,11 +72,16 @@ void PLWalkCharacterUI::moveToPlaceIn(GridPoint cell) {
     runAction(Act::sequence({Act::moveTo(calculateRequiredTime(place), place), Act::call(BIND(this, reachedAtdestination))}));
 }
 
+// Visitors wait beside the truck's stand, and leave along it.
+static int orderOfWalker(GridPoint cell, int nearer) {
+    return std::max(cell.x * kFarmHeight + (cell.y + nearer) * kFarmWidth + kFarmZBase, PLOrderTruck::orderBeside(cell));
+}
+
 void PLWalkCharacterUI::putOnMap(Point place, GridPoint cell) {
     const PLMainController* controller = PLMainController::getMainController();
     if (!controller || !controller->getMainLayer() || getParent()) return;
     setPosition(place);
-    controller->getMainLayer()->addChild(this, cell.x * kFarmHeight + cell.y * kFarmWidth + kFarmZBase);
+    controller->getMainLayer()->addChild(this, orderOfWalker(cell, 0));
 }
 
 void PLWalkCharacterUI::leavingFarmCallback() { removeFromParent(); }
@@ -85,7 +92,7 @@ void PLWalkCharacterUI::keepDrawOrder() {
     const GridPoint cell = Settings::getPointAt(getPosition(), tiles->getTileSize(), tiles->getLayerSize());
     if (cell == lastCell_) return;
     lastCell_ = cell;
-    setZOrder(cell.x * kFarmHeight + (cell.y + (walkingOut_ ? 1 : 0)) * kFarmWidth + kFarmZBase);
+    setZOrder(orderOfWalker(cell, walkingOut_ ? 1 : 0));
 }
 
 void PLWalkCharacterUI::visit() {

@@ -4,6 +4,7 @@
 
 #include "PLNpcVisitorManager.h"
 #include "PLNpcVisitorUI.h"
+#include "PLOrderTruck.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLVisitorLayer.h"
 
@@ -102,6 +103,17 @@ TEST_F(VisitorTest, NothingIsLostWhenHeIsRefusedOrGoodsAreMissing) {
     EXPECT_LT(player()->getBucks(), GEMS);
     EXPECT_NE(visitor(0)->getStoreKey(), "2_8_1");
     EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(VisitorTest, WhoWaitsAtTheTruckIsNotHiddenByIt) {
+    const PLOrderTruck* truck = PLOrderTruck::sharedInstance();
+    ASSERT_TRUE(truck && truck->getIsTruckAvailable());
+    for (const GridPoint place : {GridPoint{18, 15}, GridPoint{18, 14}, GridPoint{17, 14}}) {
+        visitor(0)->setLocation(place);
+        view->moveToDestination();
+        seconds(5);
+        EXPECT_GT(view->getZOrder(), truck->getParent()->getZOrder()) << place.x << "," << place.y;
+    }
 }
 
 TEST_F(VisitorTest, ARefusalCostsNothing) {

@@ -208,6 +208,15 @@ void PLOrderTruck::setTruckView(kPLtruckStates view) {
     }
 }
 
+// Three rows nearer than its cell, so that nothing behind it looks through.
+static int orderOfTruck(GridPoint cell) { return cell.x * kFarmHeight + (cell.y + 3) * kFarmWidth + kFarmZBase; }
+
+int PLOrderTruck::orderBeside(GridPoint cell) {
+    const GridPoint from{BOARD.x - 2, BOARD.y}, to{BOARD.x + 1, BOARD.y + 1};
+    if (cell.x < from.x || cell.x > to.x || cell.y < from.y || cell.y > to.y) return 0;
+    return orderOfTruck(BOARD) + 1 + cell.x - from.x + cell.y - from.y;
+}
+
 // Between near and far things of the farm, while it moves.
 void PLOrderTruck::keepDrawOrder() {
     const TileLayer* tiles = carrier_ && carrier_->getParent() ? farm()->getBackgroundTMXLayer() : nullptr;
@@ -215,7 +224,7 @@ void PLOrderTruck::keepDrawOrder() {
     const GridPoint cell = Settings::getPointAt(carrier_->getPosition(), tiles->getTileSize(), tiles->getLayerSize());
     if (cell == lastCell_) return;
     lastCell_ = cell;
-    carrier_->setZOrder(cell.x * kFarmHeight + (cell.y + 3) * kFarmWidth + kFarmZBase);
+    carrier_->setZOrder(orderOfTruck(cell));
 }
 
 void PLOrderTruck::visit() {
