@@ -193,7 +193,7 @@ Canvas treePicture(const std::string& fruit, TreeStage stage) {
                 c.soft(x + 1.5, y + 5, 17, 15, Color{0.1f, 0.2f, 0.04f, 0.5f}, 0.7);
                 c.emoji(fruit, x, y + 2, 31, k % 3 * 14 - 14);
             }
-            if (stage != TreeStage::Blossom)
+            if (stage == TreeStage::Green || (stage == TreeStage::Grown && fruit != "🍋"))      // without its tips a lemon is a mango
                 for (const auto& [dx, turn] : {std::pair{-5.0, -128.0}, std::pair{4.0, 146.0}}) leaf(c, x + dx * 0.4, y - 11, stage == TreeStage::Green ? 11 : 15, turn, dx < 0 ? lighter(green, 0.12) : darker(green, 0.08));
         }
     });
