@@ -17,6 +17,7 @@ struct AtlasPlace {
     unsigned textureName() const;
     // Of the inner part: left, top, width and height as parts of the page.
     Rect region() const;
+    bool fits(int pictureWidth, int pictureHeight) const { return width == pictureWidth + 2 && height == pictureHeight + 2; }
 };
 
 class Atlas {

@@ -124,7 +124,7 @@ void Texture::reload() {
     if (!raw_ && !image) return letGo();
     const Image& picture = raw_ ? *raw_ : *image;
     // A file may have changed since: only a picture of the same size fits the old place.
-    if (sizeInPoints(picture, file_) != size_) return letGo();
+    if (sizeInPoints(picture, file_) != size_ || (place_ && !place_->fits(picture.width, picture.height))) return letGo();
     upload(picture.width, picture.height, premultiplied(picture));
 }
 
