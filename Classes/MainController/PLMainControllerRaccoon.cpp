@@ -53,7 +53,9 @@ void PLMainController::checkandshowDailyLoginBonusOnForeground() {
     hud_->checkAndShowAdGameButton();
 }
 
+// A train or its orders ask for him too, also those of a neighbour: his place is on the player's own farm.
 void PLMainController::checkToAddDailyLoginRaccon() {
+    if (isVisiting()) return;
     const bool trainStory = isReskin() && playerLevel() >= trainOrders()->getTrainUnlockLevel();
     if (trainStory && !(tutorial()->isDone(kStepStationGuide) && tutorial()->isDone(kStepStationRepair))) return;
 

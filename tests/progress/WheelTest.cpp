@@ -123,6 +123,16 @@ TEST_F(WheelTest, ADayThatBeginsBeforeTheOpenWheelBringsItsFreeSpin) {
     EXPECT_FALSE(raccoon());
 }
 
+// A neighbour's train asks for him too.
+TEST_F(WheelTest, TheRaccoonWaitsOnThePlayersOwnFarmAlone) {
+    controller()->getMainLayer()->removeChildByTag(kTagMapDailyBonus);
+    for (const pl_kGameMode mode : {kModeVisiting, kModeOwnFarm}) {
+        state()->setGameMode(mode);
+        controller()->checkToAddDailyLoginRaccon();
+        EXPECT_EQ(controller()->getMainLayer()->getChildByTag(kTagMapDailyBonus) != nullptr, mode == kModeOwnFarm);
+    }
+}
+
 TEST_F(WheelTest, AClockThatWasSetBackCostsNoMoreThanADay) {
     constexpr int DAY = 86400;
     const auto raccoon = [] { return controller()->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus); };
