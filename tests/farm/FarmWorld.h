@@ -28,6 +28,8 @@
 #include "engine/TileMap.h"
 #include "engine/Window.h"
 
+#include <stdexcept>
+
 struct GameStart {
     // Changes the saved game's "data" before it is loaded.
     std::function<void(WTMap& data)> change = {};
@@ -86,11 +88,15 @@ protected:
         std::filesystem::rename(folder + "kept", folder + "document");
     }
 
-    // Finds what a layout's class holds, by the member's name.
+    // Finds what a layout's class holds, by the member's name. One that is missing ends the test and is named.
     static Node* memberOf(Node* root, std::string_view name) {
-        if (root->getMemberName() == name) return root;
+        if (Node* found = findMember(root, name)) return found;
+        throw std::runtime_error(root ? "no member is called " + std::string(name) : std::string(name) + " was looked for in nothing");
+    }
+    static Node* findMember(Node* root, std::string_view name) {
+        if (!root || root->getMemberName() == name) return root;
         for (const Ref<Node>& child : root->getChildren())
-            if (Node* found = memberOf(child, name)) return found;
+            if (Node* found = findMember(child, name)) return found;
         return nullptr;
     }
 

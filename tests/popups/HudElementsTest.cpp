@@ -3,6 +3,10 @@
 
 #include "PLHudElements.h"
 #include "engine/LayoutReader.h"
+#include "engine/MenuItem.h"
+
+#include <string_view>
+#include <vector>
 
 namespace {
 
@@ -32,6 +36,12 @@ protected:
         }
     }
 
+    const PLHudTable::Row* rowOf(const Node* node) const {
+        for (const PLHudTable::Element* element : table.elements())
+            if (element->row().farms != 0 && node->getMemberName() == std::string_view(element->row().name)) return &element->row();
+        return nullptr;
+    }
+
     static constexpr int NO_SUCH_USER = 1003;         // the game on this device will do
     const PLHudElements table;
 };
@@ -39,11 +49,7 @@ protected:
 // One without a row would be seen everywhere, on neighbours' farms too. What stands on another element goes with that.
 TEST_F(HudElementsTest, EachHasItsRow) {
     const auto check = [this](const Node* node) {
-        const std::string name(node->getMemberName());
-        const bool listed = std::ranges::any_of(table.elements(), [&](const PLHudTable::Element* element) {
-            return element->row().name == name && element->row().farms != 0;
-        });
-        EXPECT_TRUE(listed) << "no row says where \"" << name << "\" at " << node->getPositionX() << ", "
+        EXPECT_TRUE(rowOf(node)) << "no row says where \"" << node->getMemberName() << "\" at " << node->getPositionX() << ", "
                             << node->getPositionY() << " of the layout is seen";
     };
     const Ref<Node> layout = LayoutReader().read("PLControlLayer.ccbi");
@@ -51,6 +57,26 @@ TEST_F(HudElementsTest, EachHasItsRow) {
     for (const Ref<Node>& child : layout->getChildren())
         if (!dynamic_cast<Menu*>(child.get())) check(child);
         else for (const Ref<Node>& item : child->getChildren()) check(item);
+}
+
+// A finger on the middle of a button reaches this one and no other.
+TEST_F(HudElementsTest, NoneLiesOnAnother) {
+    const Ref<Node> layout = LayoutReader().read("PLControlLayer.ccbi");
+    ASSERT_TRUE(layout);
+    std::vector<const Node*> buttons;
+    for (const Ref<Node>& menu : layout->getChildren())
+        for (const Ref<Node>& item : menu->getChildren())
+            if (dynamic_cast<MenuItem*>(item.get()) && rowOf(item)) buttons.push_back(item);
+    ASSERT_GT(buttons.size(), 10U);
+    for (auto above = buttons.begin(); above != buttons.end(); ++above) {
+        for (auto below = buttons.begin(); below != above; ++below) {
+            if ((rowOf(*above)->farms & rowOf(*below)->farms) == 0) continue;
+            const Size size = (*below)->getContentSize(), reach = (*above)->getContentSize();
+            const Point at = (*above)->convertToNodeSpace((*below)->convertToWorldSpace({size.width / 2, size.height / 2}));
+            const bool covers = at.x >= 0 && at.y >= 0 && at.x <= reach.width && at.y <= reach.height;
+            EXPECT_FALSE(covers) << (*above)->getMemberName() << " lies on " << (*below)->getMemberName();
+        }
+    }
 }
 
 TEST_F(HudElementsTest, EachIsSeenOnItsFarms) {

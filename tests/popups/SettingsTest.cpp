@@ -266,7 +266,7 @@ TEST_F(SettingsTest, ReportCarriesTheGameOrTellsThatItCannot) {
     const std::string attachment = WTFileUtil::getDocumentDirectoryPath() + "EncodedGameState.json", game = PLSaveFile::shared().getPath();
     const auto message = [this] {
         frames(2);
-        auto* label = static_cast<Label*>(memberOf(PLControlLayer::sharedControlLayer(true), "smallDescLable_"));
+        auto* label = static_cast<Label*>(findMember(PLControlLayer::sharedControlLayer(true), "smallDescLable_"));
         const std::string shown = label ? label->getString() : "";
         if (label) popUps()->removeCurrentPopUp();
         return shown;

@@ -19,7 +19,7 @@ protected:
         const char* captions[] = {"firstImageLabel", "secImageLabel", "thirdImageLabel", "fourthImageLabel", "fifthImageLabel", "sixthImageLabel"};
         int shown = 0;
         for (int k = 0; k < 6; ++k) {
-            const Node* caption = memberOf(Director::shared()->getRunningScene(), captions[k]);
+            const Node* caption = findMember(Director::shared()->getRunningScene(), captions[k]);
             if (!caption || !caption->isVisible()) continue;
             EXPECT_EQ(shown, 0) << "two captions at once";
             shown = k + 1;

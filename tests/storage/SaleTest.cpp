@@ -22,9 +22,8 @@ namespace {
 class SaleTest : public StorageWorld {
 protected:
     static Point middleOf(Node* root, const char* member) {
-        Node* node = memberOf(root, member);
-        EXPECT_TRUE(node) << member;
-        return node ? node->nodeToWorld().apply(Point{node->getContentSize().width, node->getContentSize().height} * 0.5f) : Point{};
+        const Node* node = memberOf(root, member);
+        return node->nodeToWorld().apply(Point{node->getContentSize().width, node->getContentSize().height} * 0.5f);
     }
     static std::string textOf(Node* root, const char* member) { return static_cast<Label*>(memberOf(root, member))->getString(); }
     void tapOn(Node* root, const char* member) { tap(middleOf(root, member).x, middleOf(root, member).y); }
@@ -38,7 +37,7 @@ protected:
         tapOn(storage, "item1_image");
         return storage;
     }
-    static Node* bubbleOf(Node* storage) { return memberOf(storage, "bgNode"); }
+    static Node* bubbleOf(Node* storage) { return findMember(storage, "bgNode"); }
 };
 
 TEST_F(SaleTest, ThePriceShownIsThePricePaid) {

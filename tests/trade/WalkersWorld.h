@@ -19,7 +19,6 @@ protected:
     }
     void tapOn(Node* root, const char* member) {
         const Node* node = memberOf(root, member);
-        ASSERT_TRUE(node) << member;
         const Point middle = node->nodeToWorld().apply(Point{node->getContentSize().width, node->getContentSize().height} * 0.5f);
         tap(middle.x, middle.y);
     }
