@@ -42,12 +42,21 @@ struct Attachment {
     ~Attachment() { if (machine) machine->DetachCurrentThread(); }
 };
 
+// The phone's header asks for the address of a JNIEnv*, the desktop's for that of a void*.
+template <class Environment>
+jint attachAsDaemon(JavaVM* machine, jint (JavaVM::*attach)(Environment**, void*), void*& environment) {
+    Environment* attached = nullptr;
+    const jint result = (machine->*attach)(&attached, nullptr);
+    environment = attached;
+    return result;
+}
+
 JNIEnv* currentEnvironment() {
     JavaVM* machine = javaState().machine;
     if (!machine) return nullptr;
     void* environment = nullptr;
     if (machine->GetEnv(&environment, JNI_VERSION_1_4) == JNI_OK) return static_cast<JNIEnv*>(environment);
-    if (machine->AttachCurrentThreadAsDaemon(&environment, nullptr) != JNI_OK) return nullptr;
+    if (attachAsDaemon(machine, &JavaVM::AttachCurrentThreadAsDaemon, environment) != JNI_OK) return nullptr;
     thread_local Attachment attachment;
     attachment.machine = machine;
     return static_cast<JNIEnv*>(environment);

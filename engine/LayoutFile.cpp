@@ -4,9 +4,9 @@
 #include "engine/Json.h"
 #include "engine/Limits.h"
 #include "engine/Log.h"
+#include "engine/Number.h"
 
 #include <algorithm>
-#include <charconv>
 #include <cmath>
 #include <map>
 #include <sys/stat.h>
@@ -51,15 +51,15 @@ bool read(const cJSON* json, bool& value) {
 bool read(const cJSON* json, LayoutLength& length) {
     if (cJSON_IsNumber(json)) return read(json, length.value);
     if (!cJSON_IsString(json)) return false;
-    const std::string_view text = json->valuestring;
-    const char* const last = text.data() + text.size();
-    const auto [end, error] = std::from_chars(text.data(), last, length.part);
+    std::string_view text = json->valuestring;
+    const std::size_t part = readNumber(text, length.part);
     length.part /= 100;
-    if (error != std::errc() || end == last || *end != '%' || !std::isfinite(length.part)) return false;
-    if (end + 1 == last) return true;
-    const char* const rest = end + (end[1] == '+' ? 2 : 1);
-    const auto [stop, wrong] = std::from_chars(rest, last, length.value);
-    return (end[1] == '+' || end[1] == '-') && wrong == std::errc() && stop == last && std::isfinite(length.value);
+    if (part == 0 || part == text.size() || text[part] != '%') return false;
+    text.remove_prefix(part + 1);
+    if (text.empty()) return true;
+    if (text.front() != '+' && text.front() != '-') return false;
+    if (text.front() == '+') text.remove_prefix(1);
+    return !text.empty() && readNumber(text, length.value) == text.size();
 }
 
 template <class... T>
@@ -292,10 +292,9 @@ private:
         else {
             const bool in = text.starts_with("in:");
             if (!in && !text.starts_with("out:")) return false;
-            const char* end = text.data() + text.size();
+            const std::string_view number = std::string_view(text).substr(text.find(':') + 1);
             float rate = 0;
-            const auto [stopped, error] = std::from_chars(text.data() + text.find(':') + 1, end, rate);
-            if (error != std::errc() || stopped != end || !(rate > 0)) return false;
+            if (readNumber(number, rate) != number.size() || !(rate > 0)) return false;
             key.ease = LayoutKey::Ease::Power;
             key.exponent = in ? rate : 1 / rate;
         }

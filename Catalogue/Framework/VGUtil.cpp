@@ -1,6 +1,7 @@
 #include "VGUtil.h"
 
 #include "WTFileUtil.h"
+#include "engine/Number.h"
 
 #include <algorithm>
 #include <array>
@@ -16,12 +17,17 @@ std::string madeFolder(const std::string& path) {
     return path;
 }
 
-// The number at the front of a field, as the C library reads it.
-template <class T> T number(std::string_view field) {
+// What stands before a number is passed over, as the C library does it.
+std::string_view numberIn(std::string_view field) {
     while (!field.empty() && (field.front() == ' ' || field.front() == '\t')) field.remove_prefix(1);
     if (!field.empty() && field.front() == '+') field.remove_prefix(1);
-    T value{};
-    std::from_chars(field.data(), field.data() + field.size(), value);
+    return field;
+}
+
+std::int64_t wholeNumber(std::string_view field) {
+    const std::string_view number = numberIn(field);
+    std::int64_t value = 0;
+    std::from_chars(number.data(), number.data() + number.size(), value);
     return value;
 }
 
@@ -77,6 +83,10 @@ std::vector<std::string> VGUtil::getEntries(std::string_view column) {
 }
 
 std::string VGUtil::getStrField(std::string_view& rest) { return std::string(nextField(rest)); }
-int VGUtil::getIntField(std::string_view& rest) { return static_cast<int>(number<std::int64_t>(nextField(rest))); }
-std::int64_t VGUtil::getLongField(std::string_view& rest) { return number<std::int64_t>(nextField(rest)); }
-float VGUtil::getFloatField(std::string_view& rest) { return static_cast<float>(number<double>(nextField(rest))); }
+int VGUtil::getIntField(std::string_view& rest) { return static_cast<int>(wholeNumber(nextField(rest))); }
+std::int64_t VGUtil::getLongField(std::string_view& rest) { return wholeNumber(nextField(rest)); }
+float VGUtil::getFloatField(std::string_view& rest) {
+    float value = 0;
+    readNumber(numberIn(nextField(rest)), value);
+    return value;
+}

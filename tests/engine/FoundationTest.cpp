@@ -5,8 +5,11 @@
 #include "engine/Dictionary.h"
 #include "engine/EngineSettings.h"
 #include "engine/NotificationCentre.h"
+#include "engine/Number.h"
 #include "engine/String.h"
 
+#include <cstring>
+#include <random>
 #include <thread>
 
 class FoundationTest : public TestWorld {};
@@ -39,6 +42,27 @@ TEST_F(FoundationTest, ArraysHoldTheirContents) {
     EXPECT_EQ(kept->at(1), nullptr);
     kept->remove(kept->at(0));
     EXPECT_EQ(kept->count(), 0u);
+}
+
+TEST_F(FoundationTest, NumbersAreReadToTheLastBit) {
+    struct Case { const char* text; std::size_t length; double value; };
+    for (const Case& c : {Case{"12.5%", 4, 12.5}, {"-0.75", 5, -0.75}, {"7.", 2, 7}, {".5", 2, 0.5}, {"3e2x", 3, 300}, {"3em", 1, 3}, {"1e-", 1, 1},
+                          {"", 0, 0}, {"-", 0, 0}, {".", 0, 0}, {"+1", 0, 0}, {" 1", 0, 0}, {"nan", 0, 0}, {"0.1e-400", 8, 0},
+                          {"1e999", 5, std::numeric_limits<double>::max()}, {"9007199254740993", 16, 9007199254740992.0}}) {
+        double value = 0;
+        EXPECT_EQ(readNumber(c.text, value), c.length) << c.text;
+        EXPECT_EQ(value, c.value) << c.text;
+    }
+    std::mt19937_64 chance(5);
+    for (int i = 0; i < 20000; ++i) {
+        char text[64];
+        const double written = std::ldexp(static_cast<double>(chance()), static_cast<int>(chance() % 200) - 130);
+        if (i % 2 == 0) std::snprintf(text, sizeof text, "%.17g", written);
+        else std::snprintf(text, sizeof text, "%.*f", i % 9, written);
+        double value = 0;
+        ASSERT_EQ(readNumber(text, value), std::strlen(text)) << text;
+        ASSERT_EQ(value, std::strtod(text, nullptr)) << text;
+    }
 }
 
 TEST_F(FoundationTest, FilesAreWrittenWholeOrNotAtAll) {

@@ -10,6 +10,7 @@
 #include "WTNull.h"
 #include "WTString.h"
 #include "engine/Limits.h"
+#include "engine/Number.h"
 #include "engine/Utf8.h"
 
 #include <array>
@@ -17,7 +18,6 @@
 #include <charconv>
 #include <cmath>
 #include <optional>
-#include <sstream>
 
 namespace {
 
@@ -117,11 +117,7 @@ private:
             return makeRef<WTLongLong>(value);
         }
         double value = 0;
-        if (std::from_chars(digits.data(), digits.data() + digits.size(), value).ec != std::errc()) {
-            std::istringstream stream{std::string(digits)};      // gives the nearest number that there is
-            stream.imbue(std::locale::classic());
-            stream >> value;
-        }
+        readNumber(digits, value);
         if (point) return makeRef<WTDouble>(value);
         return makeRef<WTLongLong>(WTConversion::whole(value));
     }
