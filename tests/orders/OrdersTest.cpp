@@ -184,6 +184,22 @@ TEST_F(OrdersTest, MissingGoodsAreOfferedAndShippedOnce) {
     }
 }
 
+TEST_F(OrdersTest, AnAnswerBelongsToTheOrderThatWasAskedAbout) {
+    choose(1);
+    open()->deleteButtonPressed();                    // its successor comes while the question about another one is open
+    frames(12);
+    choose(2);
+    open()->shipButtonPressed();
+    seconds(static_cast<float>(PLLevelManager::sharedPLLevelManager(true)->getOrderDeleteTimeForLevel(2)) + 1);
+    auto* offer = popUp<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded);
+    ASSERT_TRUE(offer);
+    ASSERT_EQ(open()->getCurrentPage(), 1);
+    offer->purchaseButtonPressed();
+    frames(12);
+    ASSERT_TRUE(orders()->getTruckOrder());
+    EXPECT_EQ(orders()->getTruckOrder()->getCoins(), 30);
+}
+
 TEST_F(OrdersTest, TheLastOfACropGoesOnlyWhenThePlayerAgrees) {
     constexpr const char* CARROT = "3_2_3";           // sown nowhere
     const Ref<WTArray> items = makeRef<WTArray>();

@@ -258,7 +258,6 @@ void PLOrdersPopup::pauseTouch() {
 }
 
 void PLOrdersPopup::shipButtonPressed() {
-    asked_ = Asked::Ship;
     shipOrder(false);
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
 }
@@ -267,16 +266,17 @@ void PLOrdersPopup::shipOrder(bool lastCropConfirmed) {
     if (!touchEnabled_ || !isTruckThere()) return;
     const Ref<PLOrdersPopup> alive(this);
     pauseTouch();
+    shipping_ = selectedKey_;
     PLOrderTruck::sharedInstance()->collectOrderReward();
     orders()->shipOrder(this, currentCell(), lastCropConfirmed);
 }
 
 void PLOrdersPopup::resourceNeededCallback(bool done, int) {
-    if (std::exchange(asked_, Asked::Nothing) != Asked::Ship || !done || !getParent()) return;
+    const PLOrdersModel* order = orders()->getOrder(std::exchange(shipping_, ""));
+    if (!order || !done || !getParent()) return;
     const PLSavePause pause = PLSavePause::begin("an order is being shipped");
     touchEnabled_ = true;
-    asked_ = Asked::Ship;
-    refreshViews(page_);
+    refreshViews(order->getPosition());
     shipOrder(true);
 }
 
@@ -297,7 +297,7 @@ void PLOrdersPopup::deleteOrder() {
 void PLOrdersPopup::speedUpButtonPressed() {
     if (!touchEnabled_) return;
     pauseTouch();
-    asked_ = Asked::Nothing;
+    shipping_.clear();
     tapSound();
     const Ref<PLOrdersModel> order = orders()->getOrder(selectedKey_);
     if (!order || !order->getIsOrderDeleted()) return refreshViews(page_);           // it has come by itself

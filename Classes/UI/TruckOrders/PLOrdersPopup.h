@@ -53,7 +53,6 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
-    enum class Asked { Nothing, Ship };               // for what a shortage may be answered
     static constexpr std::size_t PAGES = 9, ITEMS = 6;
     void setLabelsText();
     bool initOrdersMenuArray();
@@ -75,7 +74,7 @@ private:
     std::array<Ref<PLOrderItem>, ITEMS> items_;
     std::string selectedKey_;
     int page_ = 0;
-    Asked asked_ = Asked::Nothing;
+    std::string shipping_;                            // the order whose shortage is asked about; another may be chosen by now
     bool touchEnabled_ = true;
 
     // Bound from the layout
