@@ -313,7 +313,8 @@ void PLGameState::setHalfLoaded(bool halfLoaded) {
         impl_->drop<PLPetManager, PLPetBowlManager, PLFarmManager, PLOrdersManager, PLAnimalManager,
             PLMakerOutputManager, PLMakerOperationManager, PLInventoryManager, PLQuestManager, PLNpcVisitorManager,
             PLPeddlerManager, PLAwardManager, PLTrainOrdersManager, PLVoucherManager, PLGiftManager,
-            PLTreeRevivalManager, PLSpecialOfferManager, PLSpecialItemsSaleManager>();
+            PLTreeRevivalManager, PLSpecialOfferManager, PLSpecialItemsSaleManager, PLStarterPackManager, PLOfferPackManager,
+            PLMultiplierPkgManager, KVDiscountManager, PLMysteryBoxManager>();
     impl_->halfLoaded = halfLoaded;
 }
 
