@@ -24,6 +24,7 @@
 #include <map>
 #include <string>
 #include <string_view>
+#include <type_traits>
 #include <vector>
 
 class Node;
@@ -35,7 +36,11 @@ public:
     static LayoutClasses* shared();
     // The first registration of a name wins.
     void add(std::string_view name, Builder builder);
-    template <class T> void add(std::string_view name) { add(name, [] { return static_cast<Node*>(T::create()); }); }
+    // A class needs a create() of its own: one that it inherits makes an object of its base, which shows nothing.
+    template <class T> void add(std::string_view name) {
+        static_assert(std::is_same_v<decltype(T::create()), T*>, "the class needs its own static create()");
+        add(name, [] { return static_cast<Node*>(T::create()); });
+    }
     Node* build(std::string_view name) const;                 // null when unknown
     bool contains(std::string_view name) const;
     std::vector<std::string> names() const;
