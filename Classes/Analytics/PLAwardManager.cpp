@@ -15,9 +15,9 @@ PLAwardManager::PLAwardManager() : awards_(makeRef<WTArray>()) {}
 // Without a time an award could never be told from one that was paid; one from the future waits, for its time becomes the
 // player's.
 void PLAwardManager::takeAnswer(const WTMap* answer) {
-    const auto* data = answer ? answer->getValueForKey<WTMap>("data") : nullptr;
-    const auto* sent = data ? data->getValueForKey<WTArray>("awards") : nullptr;
-    if (!sent) return;
+    const WTMap *data = mapIn(answer, "data"), *user = mapIn(data, "user");
+    const WTArray* sent = listIn(data, "awards");
+    if (!sent || (user && WTMap::getStringValueForKey(user, "cid", "") != player()->getUserId())) return;     // another's game
     const Ref<WTArray> dated = makeRef<WTArray>();
     for (const auto& value : *sent) {
         const auto* award = dynamic_cast<const WTMap*>(value.get());

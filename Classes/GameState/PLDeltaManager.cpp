@@ -2,6 +2,7 @@
 
 #include "PLGameState.h"
 #include "PLRecord.h"
+#include "PLSaveFile.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "WTArray.h"
@@ -278,15 +279,26 @@ void PLDeltaManager::markSaved(std::uint64_t revision) {
     if (revision > impl_->saved) impl_->saved = revision;
 }
 
-WTMap* PLDeltaManager::newer(WTMap* a, WTMap* b) {
-    const auto stamp = [](const WTMap* document, const char* key) -> std::int64_t {
-        const auto* data = document ? dynamic_cast<const WTMap*>(document->getValueForKey("data")) : nullptr;
-        const auto* user = data ? dynamic_cast<const WTMap*>(data->getValueForKey("user")) : nullptr;
-        return user && user->getValueForKey(key) ? WTMap::getLongValueForKey(user, key, 0) : 0;
-    };
+static bool mayReplace(const WTMap* own, const WTMap* server) {
+    if (!PLSaveFile::isWholeGame(server)) return false;
+    const WTMap *data = mapIn(own, "data"), *copy = mapIn(server, "data"), *user = mapIn(data, "user"), *copiedUser = mapIn(copy, "user");
+    const auto missing = [](const WTCollection* here, const WTCollection* there) { return here && here->count() > 0 && (!there || there->count() == 0); };
+    if (!user || WTMap::getStringValueForKey(user, "cid", "") != WTMap::getStringValueForKey(copiedUser, "cid", "")) return false;
+    if (missing(mapIn(data, "grid_objs"), mapIn(copy, "grid_objs"))) return false;
+    for (const char* storage : {"barn_items", "silo_items"})
+        if (missing(listIn(data, storage), listIn(copy, storage))) return false;
+    for (const char* currency : {"coins", "bucks"})
+        if (user->getValueForKey(currency) && WTMap::getLongValueForKey(copiedUser, currency, -1) < 0) return false;
+    return true;
+}
+
+WTMap* PLDeltaManager::newer(WTMap* own, WTMap* server) {
+    if (!own) return server;
+    if (!mayReplace(own, server)) return own;
+    const auto stamp = [](const WTMap* document, const char* key) { return WTMap::getLongValueForKey(mapIn(mapIn(document, "data"), "user"), key, 0); };
     for (const char* key : {"updated", "log_count"})
-        if (stamp(a, key) != stamp(b, key)) return stamp(a, key) > stamp(b, key) ? a : b;
-    return a ? a : b;
+        if (stamp(own, key) != stamp(server, key)) return stamp(own, key) > stamp(server, key) ? own : server;
+    return own;
 }
 
 // Changes

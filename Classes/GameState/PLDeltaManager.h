@@ -36,8 +36,9 @@ public:
     std::uint64_t getRevision() const;
     bool isChangedSince(std::uint64_t revision) const;
     void markSaved(std::uint64_t revision);
-    // Of two documents the later one, by the player's time stamp and then by the count of changes; `a` on a tie.
-    static WTMap* newer(WTMap* a, WTMap* b);
+    // The game to go on with: the own one, unless the server's copy is later, by the player's time stamp and then by the
+    // count of changes. One that is another player's, or came without what the own game has, never replaces it.
+    static WTMap* newer(WTMap* own, WTMap* server);
 
     // A late state without a half-done change, for an app that is closed in the midst of one: what was saved last, or
     // at most a second older than the change.

@@ -11,7 +11,6 @@
 #include "PLGameStateHandler.h"
 #include "PLMainController.h"
 #include "PLMysteryBoxManager.h"
-#include "PLSaveFile.h"
 #include "PLSocialQuestManager.h"
 #include "PLText.h"
 #include "PLUIPllowPatch.h"
@@ -145,7 +144,7 @@ void PLNeighborVisitManager::updateGameEnvironment() {
     const Ref<VGRequestHandler> answered = std::exchange(fetch_, nullptr);
     const bool home = mode_ == kVisitReturning;
     const Ref<WTMap> own = home ? Ref<WTMap>::adopt(game()->getGameStateHandler()->getWholeGameR()) : nullptr;
-    if (home && PLSaveFile::isWholeGame(answer_) && PLDeltaManager::newer(own, answer_) == answer_) {
+    if (home && answer_ && PLDeltaManager::newer(own, answer_) == answer_) {
         WTLog::log("\n LOG: the server has a newer game");
         answer_ = nullptr;
         loading_.hide();

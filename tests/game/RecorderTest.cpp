@@ -179,18 +179,32 @@ TEST_F(RecorderTest, EveryChangeRenewsThePlayersTime) {
 }
 
 TEST_F(RecorderTest, TheNewerOfTwoGamesWins) {
-    const auto game = [](const char* user) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString("{\"data\":{\"user\":" + std::string(user) + "}}")); };
+    const auto game = [](const std::string& data) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString("{\"data\":{" + data + "}}")); };
     struct Case { const char *local, *server; bool localWins; };
-    const Case cases[] = {{R"({"updated":5,"log_count":1})", R"({"updated":4,"log_count":9})", true},
-        {R"({"updated":5,"log_count":1})", R"({"updated":6,"log_count":0})", false}, {R"({"updated":5,"log_count":1})", R"({"updated":5,"log_count":2})", false},
-        {R"({"updated":5,"log_count":1})", R"({"updated":5,"log_count":1})", true}, {R"({"updated":5})", R"({})", true}, {"{}", R"({"updated":5})", false}};
+    const Case cases[] = {{R"("updated":5,"log_count":1)", R"("updated":4,"log_count":9)", true},
+        {R"("updated":5,"log_count":1)", R"("updated":6,"log_count":0)", false}, {R"("updated":5,"log_count":1)", R"("updated":5,"log_count":2)", false},
+        {R"("updated":5,"log_count":1)", R"("updated":5,"log_count":1)", true}, {R"("updated":5)", R"("level":1)", true}, {R"("level":1)", R"("updated":5)", false}};
     for (const Case& c : cases) {
-        const Ref<WTMap> local = game(c.local), server = game(c.server);
+        const Ref<WTMap> local = game(R"("user":{"cid":"7",)" + std::string(c.local) + "}"), server = game(R"("user":{"cid":"7",)" + std::string(c.server) + "}");
         EXPECT_EQ(PLDeltaManager::newer(local, server), c.localWins ? local.get() : server.get()) << c.local << c.server;
     }
-    const Ref<WTMap> only = game("{}");
-    EXPECT_EQ(PLDeltaManager::newer(nullptr, only), only.get());
+    const Ref<WTMap> only = game("");
+    EXPECT_EQ(PLDeltaManager::newer(nullptr, only), only.get()) << "after a change of account there is no own game";
     EXPECT_EQ(PLDeltaManager::newer(only, nullptr), only.get());
+
+    // A later copy of the server that would cost the player his farm
+    const std::string sections = R"("grid_objs":{"patches":[]},"barn_items":[{}],"silo_items":[{}])";
+    const Ref<WTMap> own = game(R"("user":{"cid":"7","coins":9500,"bucks":0,"updated":5},)" + sections);
+    const std::pair<std::string, bool> copies[] = {{R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"orders":[],)" + sections, true},
+        {R"("user":{"cid":"8","coins":0,"bucks":3,"updated":6},)" + sections, false}, {R"("user":{"coins":0,"bucks":3,"updated":6},)" + sections, false},
+        {R"("user":{"cid":"7","bucks":3,"updated":6},)" + sections, false}, {R"("user":{"cid":"7","coins":1,"bucks":null,"updated":6},)" + sections, false},
+        {R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"barn_items":[{}],"silo_items":[{}])", false},
+        {R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"grid_objs":{"patches":[]},"barn_items":[{}])", false},
+        {R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"grid_objs":{"patches":[]},"barn_items":[],"silo_items":[{}])", false}};
+    for (const auto& [data, counts] : copies) {
+        const Ref<WTMap> server = game(data);
+        EXPECT_EQ(PLDeltaManager::newer(own, server), counts ? server.get() : own.get()) << data;
+    }
 }
 
 TEST_F(RecorderTest, AVisitLeavesTheOwnGameAlone) {
