@@ -189,7 +189,10 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
     showFields(PLFieldReader(map));
     const auto lacks = [map](const char* key) { return WTMap::getIntValueForKey(map, key, -1) == -1; };
     if (lacks("obj_max_id")) objectMaxId_ = 1000;
-    if (userId_.empty() || lacks("level") || lacks("obj_max_id") || lacks("tutorial_step") || lacks("tutorial_substep")) return false;
+    if (userId_.empty() || lacks("level")) return false;
+    // A visitor is shown the farm; only who plays it needs its lessons and the next free number.
+    const bool plays = PLGameState::sharedGameState(true)->getGameMode() != kModeVisiting;
+    if (plays && (lacks("obj_max_id") || lacks("tutorial_step") || lacks("tutorial_substep"))) return false;
     if (lacks("multi_factor")) multiplicationFactor_ = 1;
     level_ = std::clamp(level_, 1, LAST_LEVEL);
     for (int* balance : {&coins_, &bucks_, &experience_}) *balance = std::max(0, *balance);
