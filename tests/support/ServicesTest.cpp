@@ -51,8 +51,8 @@ TEST_F(ServicesTest, LoginBeforeTheLoaderListensIsKept) {
     wrapper->socialProcessStarted();                     // its delegate is gone: nobody is called
     EXPECT_EQ(wrapper->getUser(), user);
     EXPECT_EQ(user->getUserEmail(), "");
-    wrapper->onLoginSuccess("damaged");
-    EXPECT_EQ(user->getUserKey(), "k2");
+    for (const char* damaged : {"damaged", "{}", R"({"id":"","username":"nobody"})"}) wrapper->onLoginSuccess(damaged);
+    EXPECT_EQ(user->getUserKey() + user->getUserName(), "k2");
 }
 
 TEST_F(ServicesTest, UserSurvivesSavingAndLoading) {

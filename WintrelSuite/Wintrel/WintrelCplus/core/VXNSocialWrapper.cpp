@@ -110,6 +110,7 @@ void VXNSocialWrapper::onLoginSuccess(const std::string& json) {
         const WTObject* value = WTMap::getValueForKey(record, key);
         return value ? value->toStr() : std::string();
     };
+    if (user_ && !user_->getUserKey().empty() && text("id").empty()) return WTLog::log("\n LOG: a login is ignored: its record names no player");
     if (!user_) user_ = makeRef<VXNUser>();
     user_->setUserKey(text("id"));
     user_->setUserName(text("username"));
