@@ -94,6 +94,8 @@ void PLAdsManager::onOfferWallResponse(int total, int code) {
 
 void PLAdsManager::onVideoAdResponse(int result) {
     if (pending_ != kRewardedVideoDelegate) return rewardUser(std::exchange(pending_, kRewardedVideoNone), result);
+    // A kit without a film may be followed by one that has some; a film that was watched counts once.
+    if (result == kVideoAdWatched) pending_ = kRewardedVideoNone;
     if (delegate_) delegate_->onVideoAdResponse(result);
     else WTLog::log("\n LOG: the result %d of a video: whoever asked for it is gone", result);
 }
