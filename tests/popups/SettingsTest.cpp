@@ -211,15 +211,16 @@ TEST_F(GuestLoginTest, SendsOnlyWhatIsValidAndForgetsThePassword) {
     EXPECT_EQ(server.requests[0].url, "https://social.test/me/email");
     EXPECT_NE(server.requests[0].body.find("\"password\":\"WVdKalpBPT0=\""), std::string::npos) << server.requests[0].body;
     EXPECT_TRUE(password->getText().empty() && !tick->isEnabled());
-    server.answer(R"({"required":{"status":false,"statusCode":1003}})");
-    frames(2);
-    EXPECT_TRUE(email->getText().empty() && popUp->getParent());
-    EXPECT_EQ(static_cast<Label*>(memberOf(PLControlLayer::sharedControlLayer(true), "messageLabel_"))->getString(), text("KG_SOCIAL_RESPONSE_CODE_1003"));
-    popUps()->removeCurrentPopUp();
-
-    enter("a@b.de", "abcd");
-    tick->activate();
-    frames(1);
+    for (const auto& [code, told] : {std::pair{"1003", "1003"}, {"401", "2"}}) {
+        server.answer(R"({"required":{"status":false,"statusCode":)" + std::string(code) + "}}");
+        frames(2);
+        EXPECT_TRUE(email->getText().empty() && popUp->getParent());
+        EXPECT_EQ(static_cast<Label*>(memberOf(PLControlLayer::sharedControlLayer(true), "messageLabel_"))->getString(), text("KG_SOCIAL_RESPONSE_CODE_" + std::string(told)));
+        popUps()->removeCurrentPopUp();
+        enter("a@b.de", "abcd");
+        tick->activate();
+        frames(1);
+    }
     email->setText("edited meanwhile");
     server.answer(R"({"required":{"status":true,"statusCode":100}})");
     frames(2);

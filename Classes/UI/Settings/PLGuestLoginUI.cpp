@@ -123,7 +123,9 @@ void PLGuestLoginUI::plRequestSucess(PLNetworkHandler*) {
 
 void PLGuestLoginUI::plRequestFailed(PLNetworkHandler*, unsigned code) {
     request_ = nullptr;
-    errorText_ = text("KG_SOCIAL_RESPONSE_CODE_" + std::to_string(code));
+    const std::string key = "KG_SOCIAL_RESPONSE_CODE_" + std::to_string(code);
+    errorText_ = text(key);
+    if (errorText_ == key) errorText_ = text("KG_SOCIAL_RESPONSE_CODE_2");       // the server knows codes that have no text
     scheduleOnce(BIND(this, showErrorDialog), 0);
 }
 
