@@ -4,10 +4,12 @@
 #include "WTMap.h"
 #include "WTRequestDownloader.h"
 #include "WebAddress.h"
+#include "engine/Director.h"
 #include "engine/Hold.h"
 #include "engine/Java.h"
 #include "engine/Limits.h"
 #include "engine/MainThread.h"
+#include "engine/Scheduler.h"
 
 #include <limits>
 #include <mutex>
@@ -72,6 +74,7 @@ void WTNetworkHandler::start() {
         WTLog::log("\n LOG: request %d is not sent: %s", id_, reason.c_str());
         return postFailure(id_, kWTResponseStatusCode_InvalidRequest);
     }
+    setDeadline();
     using Text = std::optional<std::string>;             // the Java side tells a missing text from an empty one
     const WTMap* parameters = request_->getParameters();
     const WTMap* headerMap = request_->getCustomHeaders();
@@ -89,11 +92,30 @@ void WTNetworkHandler::start() {
     }
 }
 
-void WTNetworkHandler::invalidate() {
-    if (!std::exchange(delegate_, nullptr) || !started_) return;
+// The scheduler stands still while the game is away, and so does a connection: only time on the screen counts.
+void WTNetworkHandler::setDeadline() {
+    constexpr int GRACE = 5;                             // seconds, for Java's own report
+    const auto limit = static_cast<float>(request_->getTimeoutConnection() + request_->getTimeoutRequest() + GRACE);
+    Director::shared()->scheduler()->scheduleOnce(BIND(this, timeOut), limit);
+}
+
+void WTNetworkHandler::timeOut() {
+    const std::string& url = request_->getURL();
+    WTLog::log("\n LOG: request %d was never answered: %s", id_, url.substr(0, url.find('?')).c_str());
+    dropInJava();
+    webResponseFailure(kWTResponseStatusCode_Timeout);
+}
+
+void WTNetworkHandler::dropInJava() const {
     const bool fetch = request_->getType() == kWTRequestType_Fetch;
     Java::call(NETWORK_HELPER, fetch ? "invalidateFetcherWithTag" : "invalidateDownloaderWithTag", id_);
-    removeNetworkHandlerFromMap(id_);                    // last: this may be the last reference
+}
+
+void WTNetworkHandler::invalidate() {
+    const Ref<WTNetworkHandler> alive(this);
+    if (!std::exchange(delegate_, nullptr) || !started_) return;
+    dropInJava();
+    leaveTable();
 }
 
 Ref<WTNetworkHandler> WTNetworkHandler::getNetworkHandlerFromMap(int id) {
@@ -162,11 +184,17 @@ void WTNetworkHandler::webResponseFailure(int code) {
 
 // For the one answer: nothing comes after it.
 WTNetworkHandlerDelegate* WTNetworkHandler::takeDelegate() {
-    removeNetworkHandlerFromMap(id_);
+    leaveTable();
     return std::exchange(delegate_, nullptr);
 }
 
+void WTNetworkHandler::leaveTable() {
+    if (Director::exists()) Director::shared()->scheduler()->unscheduleAll(this);
+    removeNetworkHandlerFromMap(id_);
+}
+
 void WTNetworkHandler::webResponseProgress(std::int64_t first, std::int64_t second, int percent) {
+    if (delegate_) setDeadline();
     auto* delegate = dynamic_cast<WTDownloaderProgressDelegate*>(delegate_);
     if (!delegate) return;
     const Hold hold(dynamic_cast<const Object*>(delegate_));

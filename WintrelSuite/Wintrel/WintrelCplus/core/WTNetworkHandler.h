@@ -1,6 +1,6 @@
 // One request on its way: hands it to the Java side and brings the answer to the delegate. Answers find
 // their handler by number in a table that holds it from start() to the answer or to invalidate(), so one
-// that comes later reaches nobody.
+// that comes later reaches nobody. A request that Java never answers fails by itself.
 #pragma once
 
 #include "WTNetworkHandlerDelegate.h"
@@ -40,6 +40,10 @@ public:
 private:
     WTNetworkHandler(WTNetworkHandlerDelegate* delegate, WTRequest* request);
     std::string refusal() const;
+    void setDeadline();
+    void timeOut();
+    void dropInJava() const;
+    void leaveTable();
     WTNetworkHandlerDelegate* takeDelegate();
     void webResponseSucess(std::string data, const std::string* digest);
     void webResponseFailure(int code);
