@@ -37,6 +37,14 @@ constexpr int NO_SUCH_USER = 1003;
 constexpr Color3 BUBBLE{255, 255, 255};
 
 std::string neighbourId() { return game()->getGameMode() == kModeVisiting && game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : ""; }
+
+// Over the farm that is liked
+void showBubble(const std::string& message, bool replace) {
+    const Size window = Director::shared()->getWindowSize();
+    const Point middle{std::max(window.width / 2, 480.0f), std::max(window.height / 1.33f, 480.0f)};
+    PLMainController::sharedMainController(true)->addBubbleLabel(message, middle, 0, 150, true, BUBBLE, replace);
+}
+
 std::string pathOf(const std::string& userId, const char* what) { return "user/" + VGLoadUtil::encodeURLComponent(userId) + what; }
 
 }
@@ -127,6 +135,7 @@ void PLNeighborVisitManager::vgRequestSucess(VGRequestHandler* request) {
 void PLNeighborVisitManager::vgRequestFailed(VGRequestHandler* request, int code) {
     if (request->getTag() == LIKE) {
         const Ref<VGRequestHandler> answered = std::exchange(like_, nullptr);
+        if (liked_ == neighbourId()) showBubble(text("NETWORK_CONNECTION_LOST"), true);
         return;
     }
     WTLog::log("\n LOG: the farm did not come, code %d", code);
@@ -240,7 +249,5 @@ void PLNeighborVisitManager::likeNeighborFarm() {
     body->setString("user_id", game()->getUser()->getUserId());
     like_ = makeRef<VGRequestHandler>(this, pathOf(liked_, "/like"), LIKE, kWTRequestMethodPost);
     like_->start(body);
-    const Size window = Director::shared()->getWindowSize();
-    const Point middle{std::max(window.width / 2, 480.0f), std::max(window.height / 1.33f, 480.0f)};
-    PLMainController::sharedMainController(true)->addBubbleLabel(text("LIKED") + " " + neighbour->getFarmName(), middle, 0, 150, true, BUBBLE, false);
+    showBubble(text("LIKED") + " " + neighbour->getFarmName(), false);
 }

@@ -92,8 +92,7 @@ void PLPlayerRankManager::vgRequestSucess(VGRequestHandler* request) {
     const Ref<VGRequestHandler> answered = request;
     const VGResponse* response = request->getResponse();
     const WTMap* answer = response ? response->getResponseMap() : nullptr;
-    if (popUpOf(type_) && (answer || (response && response->getResponseArray())))
-        loadArrayFromServerThroughVgRequest(static_cast<kGLeaderBoardTabType>(request->getTag()), partOf<WTArray>(answer, "ranks"), partOf<WTMap>(answer, "me"), partOf<WTMap>(answer, "topper"), type_);
+    if (popUpOf(type_)) loadArrayFromServerThroughVgRequest(static_cast<kGLeaderBoardTabType>(request->getTag()), partOf<WTArray>(answer, "ranks"), partOf<WTMap>(answer, "me"), partOf<WTMap>(answer, "topper"), type_);
     if (request_ == answered) endRequest();
 }
 

@@ -17,6 +17,7 @@
 #include "VGRequestHandler.h"
 #include "WTMap.h"
 #include "engine/Director.h"
+#include "engine/NotificationCentre.h"
 #include "engine/Scheduler.h"
 
 #include <algorithm>
@@ -119,6 +120,7 @@ void PLSocialManagerTwo::vgRequestSucess(VGRequestHandler* request) {
                 helpers_->addValue(helper);
             }
         }
+        helpersAnswered(true);
         break;
     default:
         followRequest_ = nullptr;
@@ -131,10 +133,16 @@ void PLSocialManagerTwo::vgRequestFailed(VGRequestHandler* request, int code) {
     const Ref<VGRequestHandler> alive(request);
     for (Ref<VGRequestHandler>* slot : {&updateRequest_, &needyRequest_, &helpersRequest_, &followRequest_})
         if (*slot == request) *slot = nullptr;
+    if (request->getTag() == HELPERS) return helpersAnswered(false);
     const WTMap* answer = request->getResponseMap();
     if (request->getTag() != FOLLOW || !answer || std::ranges::find(BLOCKED, code) == std::end(BLOCKED)) return;
     blocker_ = WTMap::getStringValueForKey(answer->getValueForKey<WTMap>("action_data"), "user_name", "this");
     timers()->scheduleOnce(BIND(this, showServerResponseMessage), 0);
+}
+
+void PLSocialManagerTwo::helpersAnswered(bool fetched) {
+    helpersUnknown_ = !fetched;
+    NotificationCentre::post(HELPERS_ANSWERED);
 }
 
 // The next page is only asked for when this one led on, or a server that repeats itself would be asked for ever.

@@ -27,7 +27,9 @@ public:
     void getSocialUpdate(const std::string& cursor);
     void requestServerForNeedy(bool now);             // from now on again and again
     void getNeedyFromServer(float dt);
+    static constexpr const char* HELPERS_ANSWERED = "helpers_answered";       // the notification, also when it failed
     void requestServerForLastHelpers();
+    bool areHelpersUnknown() const { return helpersUnknown_; }                // the last fetch failed
     void followUser() { sendFollow(true); }
     void unFollowUser() { sendFollow(false); }
     // Of a neighbour's follow button: 1 none, 2 he is followed, 3 he can be.
@@ -71,6 +73,7 @@ private:
     void sendFollow(bool follow);
     void followed(bool follow);
     void readUpdates(const WTMap* answer);
+    void helpersAnswered(bool fetched);
     void checkFriendsAchievmentStatus();
     void addBubbleMessage();
     void showServerResponseMessage();
@@ -79,6 +82,7 @@ private:
     kGSocialTabType tab_ = kSocialTabFriends;
     std::string followedUser_, bubble_, blocker_ = "this", cursor_;
     std::int64_t helpersAskedAt_ = 0, syncedUntil_ = -1;
+    bool helpersUnknown_ = false;
     int closeFriends_ = -1;                           // -1: to be counted
     Ref<WTArray> helpers_ = makeRef<WTArray>(), friends_, needy_, followers_;
     Ref<VGRequestHandler> updateRequest_, needyRequest_, helpersRequest_, followRequest_;

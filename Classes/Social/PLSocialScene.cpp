@@ -25,6 +25,7 @@
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
+#include "engine/NotificationCentre.h"
 #include "engine/Scheduler.h"
 #include "engine/Timeline.h"
 #include "engine/Touch.h"
@@ -111,10 +112,24 @@ void PLSocialScene::setTabSelected() {
     const kGSocialTabType tab = social()->getSelectedTab();
     shown_ = listOf(tab);
     interactive_ = true;
-    noRecord_->setString(text(NOBODY[tab]));
+    const bool unknown = tab == kSocialTabHelpers && social()->areHelpersUnknown();
+    noRecord_->setString(text(unknown ? "NETWORK_CONNECTION_LOST" : NOBODY[tab]));
     noRecord_->setVisible(!shown_ || shown_->count() == 0);
     table_->reloadData();
 }
+
+// The panel is open before the answer comes.
+void PLSocialScene::onEnter() {
+    Layer::onEnter();
+    NotificationCentre::observe(PLSocialManagerTwo::HELPERS_ANSWERED, BIND(this, helpersAnswered));
+}
+
+void PLSocialScene::onExit() {
+    NotificationCentre::remove(this, PLSocialManagerTwo::HELPERS_ANSWERED);
+    Layer::onExit();
+}
+
+void PLSocialScene::helpersAnswered() { if (social()->getSelectedTab() == kSocialTabHelpers) setTabSelected(); }
 
 void PLSocialScene::setButtonsStateFor(kGSocialTabType open) {
     for (std::size_t i = 0; i < tabs_.size(); ++i) {

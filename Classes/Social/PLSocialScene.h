@@ -35,6 +35,8 @@ public:
     void fbPressed();
     static void logVisit(kGSocialTabType tab, const std::string& userId);       // of somebody who was found there
 
+    void onEnter() override;
+    void onExit() override;
     void onFacebookConnectSuccess() override;
     void onFacebookConnectFailed() override;
     void completedAnimationSequenceNamed(const char* name) override;
@@ -57,6 +59,7 @@ private:
     void friendsTabPressed() { openTab(kSocialTabFriends); }
     void followersTabPressed() { openTab(kSocialTabFollowers); }
     void needyTabPressed() { openTab(kSocialTabNeedy); }
+    void helpersAnswered();
     void setButtonsStateFor(kGSocialTabType tab);
     void setNeedyNotificationCount(int count);
     void setFollowerNotificationCount(int count);

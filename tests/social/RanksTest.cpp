@@ -146,7 +146,7 @@ TEST_F(RanksTest, AClosedPopUpGetsNoAnswerAndAFailureEmptiesTheList) {
     server.fail(3);
     frames(2);
     EXPECT_EQ(listed(kLeaderBoardWorld), "");
-    EXPECT_EQ(said(popUp, "noRankLabel"), "Nobody is on this list yet.");
+    EXPECT_EQ(said(popUp, "noRankLabel"), "There are no ranks to show now.");
 }
 
 TEST_F(RanksTest, ARowLeadsToAFarmButNotToTheOwn) {

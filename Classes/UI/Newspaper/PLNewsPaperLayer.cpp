@@ -53,7 +53,6 @@ PLNewsPaperLayer* PLNewsPaperLayer::getInstance() {
     auto* popUp = LayoutReader().read<PLNewsPaperLayer>("PLNewspaperPageLayer.ccbi");
     if (!popUp) return nullptr;
     popUp->loading_->setString(text("LOADING_NEWSPAPER"));
-    popUp->noRecord_->setString(text("NO_ADVERTISEMENT_AVAILABLE"));
     popUp->setCurrentDate();
     for (Node* later : std::initializer_list<Node*>{popUp->pageNumber_, popUp->loading_, popUp->noRecord_, popUp->back_, popUp->next_}) later->setVisible(false);
     popUp->setUp(popUp->paper_, {popUp->menu_});
@@ -115,6 +114,7 @@ void PLNewsPaperLayer::initView(float) {
     pageCount_ = std::max(1, (rowCount_ + CELLS - 1) / CELLS);
     if (ready_) InMobiManager::sharedInstance()->reloadNativeAds(count);
     noRecord_->setVisible(!ready_);
+    noRecord_->setString(text(news()->getIsServerSuccess() == PLMailBoxManager::FETCHED ? "NO_ADVERTISEMENT_AVAILABLE" : "NETWORK_CONNECTION_LOST"));
     for (Node* part : std::initializer_list<Node*>{back_, next_}) part->setVisible(ready_);
     pageNumber_->setVisible(true);
     createView();
