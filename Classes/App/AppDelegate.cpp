@@ -21,6 +21,7 @@
 #include "PLJsonManager.h"
 #include "PLMainController.h"
 #include "PLNotificationManager.h"
+#include "PLOutsideWait.h"
 #include "PLProfileImageManager.h"
 #include "PLSaveFile.h"
 #include "PLSocialManagerTwo.h"
@@ -167,6 +168,7 @@ void AppDelegate::applicationDidEnterBackground() {
 void AppDelegate::applicationWillEnterForeground() {
     WTLog::log("\n DEBUG: the game comes back to the screen");
     Director::shared()->resume();
+    PLOutsideWait::playerIsBack();
     SoundManager::sharedSoundManager()->resumeBackgroundMusicAndEffect();
     PLJsonManager::sharedPLJsonManager()->downloadJsonFile(nullptr, "");
     PLNotificationManager::sharedNotificationManager(true)->unScheduleLongDurationNotifications();

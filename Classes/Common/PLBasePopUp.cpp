@@ -26,6 +26,14 @@ void PLBasePopUp::closeBy(void (*sound)()) {
 void PLBasePopUp::closeByCross() { closeBy([] { sounds()->playCancelEffect(); }); }
 void PLBasePopUp::closeByButton() { closeBy(tapSound); }
 
+void PLBasePopUp::waitForOutside(bool waits) {
+    const Ref<PLBasePopUp> alive(this);
+    if (waits) outside_.begin([this] { waitForOutside(false); });
+    else outside_.end();
+    canBeRemoved_ = !waits;
+    showWaiting(waits);
+}
+
 bool PLBasePopUp::takeAnswer() { return !std::exchange(answered_, true); }
 
 // Moves what has its middle beyond `from`, along x or y.

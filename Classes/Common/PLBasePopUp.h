@@ -2,6 +2,7 @@
 // buttons ask the manager (PLPopUpManager::closePopUp), so that each way out takes the same road.
 #pragma once
 
+#include "PLOutsideWait.h"
 #include "engine/Layer.h"
 
 #include <initializer_list>
@@ -39,10 +40,15 @@ protected:
     static void narrow(Node* body, float width);
     // True the first time only: for delegates that must hear exactly one answer.
     bool takeAnswer();
+    // While the popup waits for the store, a film or a recovery it stays, and showWaiting() takes its buttons away. Whoever
+    // waits too long gets them back, though the answer may still come.
+    void waitForOutside(bool waits);
+    virtual void showWaiting(bool) {}
     bool canBeRemoved_ = true;
 
 private:
     void closeBy(void (*sound)());
+    PLOutsideWait outside_;
     int priority_ = PRIORITY;
     bool answered_ = false;
 };

@@ -67,6 +67,12 @@ void PLRecoverGamePopUp::onEnter() {
     if (yesButton_) yesButton_->setEnabled(false);
 }
 
+// Whoever closed it does not want the other game any more.
+void PLRecoverGamePopUp::onExit() {
+    forgetDownload();
+    PLBasePopUp::onExit();
+}
+
 void PLRecoverGamePopUp::showDialog() {
     setScale(0);
     setVisible(true);
@@ -88,36 +94,41 @@ void PLRecoverGamePopUp::createTextField() {
 }
 
 void PLRecoverGamePopUp::editBoxEditingDidBegin(EditBox* box) {
-    if (downloading_) box->closeKeyboard();
+    if (!canBeRemoved()) box->closeKeyboard();
     if (yesButton_) yesButton_->setEnabled(false);
 }
 
 void PLRecoverGamePopUp::editBoxTextChanged(EditBox* box, const std::string&) {
-    if (downloading_) box->closeKeyboard();
+    if (!canBeRemoved()) box->closeKeyboard();
     checkAndEnableBtn();
 }
 
 void PLRecoverGamePopUp::checkAndEnableBtn() {
-    if (yesButton_ && codeField_) yesButton_->setEnabled(!downloading_ && Utf8::countCharacters(codeField_->getText()) == CODE_LENGTH);
+    if (yesButton_ && codeField_) yesButton_->setEnabled(canBeRemoved() && Utf8::countCharacters(codeField_->getText()) == CODE_LENGTH);
 }
 
 // The download
 
 void PLRecoverGamePopUp::changeButtonClicked() {
     tapSound();
-    if (downloading_ || !codeField_) return;
+    if (!canBeRemoved() || !codeField_) return;
     if (!PLDownloadHelper::sharedPLDownloadHelper()->getIsInternetAvailable())
         return MessageBox::show(text("KG_L_FAILED_CONTENTS"), text("NETWORK_CONNECTION_LOST"));
-    downloading_ = true;
-    checkAndEnableBtn();
-    setIndicatorView(true);
+    forgetDownload();                                 // an earlier code that was never answered
+    waitForOutside(true);
     PLJsonManager::sharedPLJsonManager()->downloadJsonFile(this, codeField_->getText());
 }
 
-void PLRecoverGamePopUp::setIndicatorView(bool show) {
-    if (fromLoading_) return PLGameLoader::sharedPLGameLoader()->showWaitAlert(show);
+void PLRecoverGamePopUp::forgetDownload() {
+    PLDownloadHelper::sharedPLDownloadHelper()->forgetDelegate(this);
+    Director::shared()->scheduler()->unschedule(this, "showFileSuccessPopUp");
+}
+
+void PLRecoverGamePopUp::showWaiting(bool waits) {
+    checkAndEnableBtn();
+    if (fromLoading_) return PLGameLoader::sharedPLGameLoader()->showWaitAlert(waits);
     PLInAppOverlay* overlay = PLInAppOverlay::sharedInstance(true);
-    show ? overlay->showIndicatorDialog() : overlay->hideIndicatorDialog();
+    waits ? overlay->showIndicatorDialog() : overlay->hideIndicatorDialog();
 }
 
 void PLRecoverGamePopUp::fileDownloadSuccess() {
@@ -127,22 +138,19 @@ void PLRecoverGamePopUp::fileDownloadSuccess() {
 
 void PLRecoverGamePopUp::showFileSuccessPopUp() {
     const Ref<PLRecoverGamePopUp> self(this);         // the message takes this popup's place
-    setIndicatorView(false);
-    downloading_ = false;
+    waitForOutside(false);
     PLJsonManager::sharedPLJsonManager()->gameStateJsonDownloadSuccess();
 }
 
 void PLRecoverGamePopUp::fileDownloadFail() {
     const Ref<PLRecoverGamePopUp> self(this);
-    setIndicatorView(false);
-    downloading_ = false;
-    checkAndEnableBtn();
+    waitForOutside(false);
     PLJsonManager::sharedPLJsonManager()->gameStateJsonDownloadFail();
 }
 
 void PLRecoverGamePopUp::closeButtonClicked() {
     SoundManager::sharedSoundManager()->playCancelEffect();
-    if (downloading_) return;
+    if (!canBeRemoved()) return;
     if (fromLoading_) PLGameLoader::sharedPLGameLoader()->showReportErrorPopUp();
     else PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }

@@ -23,10 +23,10 @@ public:
     void showDialog();
     void hideDialog() { removeDialog(); }
     void removeDialog();
-    bool canBeRemoved() override { return !downloading_; }
     void removePopUp() override { removeFromParent(); }
 
     void onEnter() override;
+    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
     void editBoxEditingDidBegin(EditBox* box) override;
@@ -41,13 +41,14 @@ private:
     void createTextField();
     void checkAndEnableBtn();
     void changeButtonClicked();
+    void forgetDownload();
     void closeButtonClicked();
     void showFileSuccessPopUp();
-    void setIndicatorView(bool show);
+    void showWaiting(bool waits) override;
     Ref<Menu> controlsMenu_;
     Ref<Label> titleLabel_, hintLabel_;
     Ref<MenuItem> yesButton_;
     Ref<Sprite> background_;
     Ref<EditBox> codeField_;
-    bool fromLoading_ = false, downloading_ = false;
+    bool fromLoading_ = false;
 };

@@ -130,10 +130,15 @@ void PLInviteFriendsPopUp::onFacebookConnectFailed() { PLFacebookManager::getSha
 
 void PLInviteFriendsPopUp::socialProcessStarted() {
     busy_ = true;
+    login_.begin([this] { enableButtons(); });
     munerisProcessStarted();
 }
 
-void PLInviteFriendsPopUp::socialProcessEnded() { scheduleOnce(BIND(this, enableButtons), 0); }
+void PLInviteFriendsPopUp::socialProcessEnded() {
+    login_.end();
+    scheduleOnce(BIND(this, enableButtons), 0);
+}
+
 void PLInviteFriendsPopUp::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
 void PLInviteFriendsPopUp::onSocialInviteSuccess(const std::string&) { PLAnalyticsManager::sharedPLAnalyticsManager()->logFriendRequestEvent("FBFRIENDREQUEST"); }
 

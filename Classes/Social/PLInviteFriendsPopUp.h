@@ -38,6 +38,7 @@ private:
     int rewardIncentiveToUser(const WTMap* answer);   // the gems; -1: no reward was due
 
     bool fromSocialPanel_ = true;
+    PLOutsideWait login_;
     // Bound from the layout
     Ref<Node> background_;
     Ref<Label> title_, sms_, email_, facebook_, send_, enter_, acceptText_, reward_, ownCode_;

@@ -49,6 +49,11 @@ void WTIndicatorView::show1(bool withAlert) {
 void WTIndicatorView::show(bool withAlert) {
     show1(withAlert);
     startAnimation();
+    waitForOutside(true);
+}
+
+void WTIndicatorView::showWaiting(bool waits) {
+    if (!waits) dismiss();
 }
 
 void WTIndicatorView::startAnimation() {

@@ -1,4 +1,5 @@
-// The busy indicator: a turning mark, or a text while something takes long. Invisible until shown.
+// The busy indicator: a turning mark, or a text while something takes long. Invisible until shown, and gone by itself when
+// it was shown for too long: it takes every touch, and the answer that should end it may never come.
 #pragma once
 
 #include "PLBasePopUp.h"
@@ -33,6 +34,7 @@ public:
 
 private:
     void rotateIndicator();
+    void showWaiting(bool waits) override;
     Ref<Sprite> indicator_, indicatorBackground_, alertBackground_;
     Ref<Label> status_;
     Ref<ColorLayer> colorLayer_;

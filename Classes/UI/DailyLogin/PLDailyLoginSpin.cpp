@@ -290,6 +290,7 @@ bool PLDailyLoginSpin::buy(Purchase purchase, const std::string& product) {
     credited_ = false;
     buyModeBefore_ = buyMode_;
     disableStart();
+    waitForOutside(true);
     PLInAppOverlay::sharedInstance(true)->buyItem(product, this, false);
     return true;
 }
@@ -308,9 +309,17 @@ void PLDailyLoginSpin::btnBuyOfferPressed() {
 
 void PLDailyLoginSpin::inAppFailedForIdentifier() {
     if (std::exchange(purchase_, Purchase::None) == Purchase::None) return;
+    waitForOutside(false);
     buyMode_ = buyModeBefore_;
     enableStart();
     showDoubleBonus(true);
+}
+
+// The store has not answered for too long. What was paid is credited without the wheel, which notices it.
+void PLDailyLoginSpin::showWaiting(bool waits) {
+    if (waits || purchase_ == Purchase::None) return;
+    PLInAppOverlay::sharedInstance(true)->removeDelegate(this);
+    inAppFailedForIdentifier();
 }
 
 void PLDailyLoginSpin::inAppPurchaseSuccessForIdentifier() { buyMode_ = false; }
@@ -330,6 +339,7 @@ void PLDailyLoginSpin::inAppSuccessForIdentifier() {
 void PLDailyLoginSpin::purchaseDone() {
     const Purchase done = std::exchange(purchase_, Purchase::None);
     if (done == Purchase::None) return;
+    waitForOutside(false);
     buyMode_ = false;
     enableStart();
     showDoubleBonus(true);

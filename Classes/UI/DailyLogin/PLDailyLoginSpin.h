@@ -62,6 +62,7 @@ private:
     void closePopUpClicked();
     bool buy(Purchase purchase, const std::string& product);
     void purchaseDone();
+    void showWaiting(bool waits) override;
 
     Ref<PLRacoon> raccoon_;
     Ref<PLCustomItemPopUp> offer_;

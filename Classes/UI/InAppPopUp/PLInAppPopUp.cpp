@@ -138,19 +138,18 @@ void PLInAppPopUp::ccTouchEnded(Touch* touch, Event*) {
     const Ref<PLInAppCell> cell = std::exchange(pressed_, nullptr);
     const PLInAppCard& card = cell->selected();
     if (!card.getItem() || !card.getCard()->getBoundingBox().contains(cell->convertTouchToNodeSpace(touch)) || table_->isTouchMoved()) return;
-    setBuying(true);
+    waitForOutside(true);
     PLInAppOverlay::sharedInstance(true)->buyItem(card.getProductId(), this, false);
 }
 
-void PLInAppPopUp::setBuying(bool buying) {
-    canBeRemoved_ = !buying;
-    for (MenuItem* button : {crossButton_.get(), restoreButton_.get(), freeButton_.get()}) button->setEnabled(!buying);
+void PLInAppPopUp::showWaiting(bool waits) {
+    for (MenuItem* button : {crossButton_.get(), restoreButton_.get(), freeButton_.get()}) button->setEnabled(!waits);
 }
 
-void PLInAppPopUp::inAppFailedForIdentifier() { setBuying(false); }
+void PLInAppPopUp::inAppFailedForIdentifier() { waitForOutside(false); }
 
 void PLInAppPopUp::inAppSuccessForIdentifier() {
-    setBuying(false);
+    waitForOutside(false);
     scheduleOnce(BIND(this, refreshCurrencyTab), 0);
     PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
 }
@@ -163,7 +162,7 @@ void PLInAppPopUp::inAppRestoreSuccess() {
 void PLInAppPopUp::inAppRestoreFailed() { restored("TEXT_INAPP_RESTORE_FAILED", "OOPS_TEXT"); }
 
 void PLInAppPopUp::restored(const char* message, const char* title) {
-    setBuying(false);
+    waitForOutside(false);
     PLInAppOverlay::sharedInstance(true)->hideIndicatorDialog();
     MessageBox::show(text(message), text(title));
 }
@@ -188,7 +187,7 @@ void PLInAppPopUp::closeButtonPressed() {
 }
 
 void PLInAppPopUp::restoreInApps() {
-    setBuying(true);
+    waitForOutside(true);
     PLInAppOverlay::sharedInstance(true)->showIndicatorDialog();       // a store may take its time
     PLInAppOverlay::sharedInstance(true)->restorePurchases(this);
 }

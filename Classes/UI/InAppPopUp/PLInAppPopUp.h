@@ -58,7 +58,7 @@ public:
 
 private:
     void currencyCredited() override;
-    void setBuying(bool buying);
+    void showWaiting(bool waits) override;
     void restored(const char* message, const char* title);
     std::vector<Ref<PLVGInAppItem>> items_;           // as they are shown
     Ref<PLCustomTableView> table_;

@@ -108,19 +108,16 @@ void PLNotEnoughCurrencyPopUp::ccTouchEnded(Touch* touch, Event* event) {
 }
 
 void PLNotEnoughCurrencyPopUp::buy() {
-    setBuying(true);
+    waitForOutside(true);
     PLInAppOverlay::sharedInstance(true)->buyItem(offer_.getProductId(), this, false);
 }
 
-void PLNotEnoughCurrencyPopUp::setBuying(bool buying) {
-    canBeRemoved_ = !buying;
-    menu_->setEnabled(!buying);
-}
+void PLNotEnoughCurrencyPopUp::showWaiting(bool waits) { menu_->setEnabled(!waits); }
 
-void PLNotEnoughCurrencyPopUp::inAppFailedForIdentifier() { setBuying(false); }
+void PLNotEnoughCurrencyPopUp::inAppFailedForIdentifier() { waitForOutside(false); }
 
 void PLNotEnoughCurrencyPopUp::inAppSuccessForIdentifier() {
-    setBuying(false);
+    waitForOutside(false);
     PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);
     popUps()->closePopUp(this);
 }

@@ -32,14 +32,14 @@ public:
     void ccTouchCancelled(Touch* touch, Event* event) override;
     void inAppFailedForIdentifier() override;
     void inAppSuccessForIdentifier() override;
-    void inAppSuccessForIdentifierBeforeForcePost() override { setBuying(false); }   // the save may wait for a popup beneath
+    void inAppSuccessForIdentifierBeforeForcePost() override { waitForOutside(false); }   // the save may wait for a popup beneath
     void munerisProcessStarted() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
     void showMissing(bool shown);
-    void setBuying(bool buying);
+    void showWaiting(bool waits) override;
     void buy();
     PLInAppCard offer_;
     kGPremiumItemType currency_ = kPremiumGems;

@@ -87,31 +87,43 @@ void PLMysteryBoxUnlockPopUP::confirmButtonPressed() {
 // For a film
 
 void PLMysteryBoxUnlockPopUP::watchVideoPressed() {
-    if (!hasFilms() || filmRuns_) return;
+    if (!hasFilms() || !canBeRemoved()) return;
     const Ref<PLMysteryBoxUnlockPopUP> alive(this);
-    canBeRemoved_ = losesBox_ = false;
+    losesBox_ = false;
     filmRuns_ = true;
     offers()->SetshouldOpenLocked(true);
     PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
-    SoundManager::sharedSoundManager()->stopBackgroundMusicAndEffects();
-    setVisible(false);
+    waitForOutside(true);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("SPVIDEOTAP");
     marketingSdksX::sharedInstance()->requestSponsorPayForActivity(this, kPLSponsorPayRewardedVideo);
 }
 
-void PLMysteryBoxUnlockPopUP::onSponsorPayActivityResponse(kPLSponsorPayRequest request, int result) {
-    if (!std::exchange(filmRuns_, false)) return;
+// While the film runs nothing is to be seen of the popup. It shows itself again when no answer comes: one that does come
+// counts until the popup is closed.
+void PLMysteryBoxUnlockPopUP::showWaiting(bool waits) {
+    if (waits) SoundManager::sharedSoundManager()->stopBackgroundMusicAndEffects();
+    else SoundManager::sharedSoundManager()->playBackgroundMusicAndEffects();
+    setVisible(!waits);
+    losesBox_ = !waits;
+}
+
+void PLMysteryBoxUnlockPopUP::endFilm() {
+    filmRuns_ = false;
     offers()->checkAvailabilityOfSponsorPayActivity(kPLSponsorPayRewardedVideo);
-    SoundManager::sharedSoundManager()->playBackgroundMusicAndEffects();
-    canBeRemoved_ = true;
-    if (request == kPLSponsorPayRewardedVideo && result == PLSponsorPayOffersManager::WATCHED) return Director::shared()->scheduler()->scheduleOnce(BIND(this, askToOpen), 0);
-    losesBox_ = true;
-    offers()->SetshouldOpenLocked(false);
-    game()->getPopUpManager()->closePopUp(this);
+    if (!canBeRemoved()) waitForOutside(false);
+}
+
+void PLMysteryBoxUnlockPopUP::onSponsorPayActivityResponse(kPLSponsorPayRequest request, int result) {
+    if (!filmRuns_) return;
+    const Ref<PLMysteryBoxUnlockPopUP> alive(this);
+    const bool watched = request == kPLSponsorPayRewardedVideo && result == PLSponsorPayOffersManager::WATCHED;
+    if (!watched) return game()->getPopUpManager()->closePopUp(this);
+    endFilm();
+    losesBox_ = false;
+    Director::shared()->scheduler()->scheduleOnce(BIND(this, askToOpen), 0);
 }
 
 void PLMysteryBoxUnlockPopUP::askToOpen() {
-    setVisible(true);
     if (PLBasePopUp* popUp = PLMysteryBoxOpenConfirmationPopUp::getInstance(box_, this)) game()->getPopUpManager()->addAndShowPopUp(popUp);
 }
 
@@ -119,7 +131,16 @@ void PLMysteryBoxUnlockPopUP::askToOpen() {
 
 void PLMysteryBoxUnlockPopUP::removePopUp() {
     const Ref<PLMysteryBoxUnlockPopUP> alive(this);
+    if (filmRuns_) {                                  // it was not watched, or nobody will know
+        endFilm();
+        offers()->SetshouldOpenLocked(false);
+    }
     if (std::exchange(losesBox_, false)) game()->getMysteryBoxManager()->handleInteractionWithMysteryBox(box_, kMysteryBoxLost);
+    removeFromParent();
+}
+
+void PLMysteryBoxUnlockPopUP::abandonPopUp() {
+    if (filmRuns_) endFilm();
     removeFromParent();
 }
 

@@ -18,6 +18,7 @@ public:
     ~PLMysteryBoxUnlockPopUP() override;
 
     void removePopUp() override;
+    void abandonPopUp() override;
     void onSponsorPayActivityResponse(kPLSponsorPayRequest request, int result) override;
 
     // For the popup that confirms after the film
@@ -32,6 +33,8 @@ private:
     void watchVideoPressed();
     void offerFilm(bool film);
     void askToOpen();
+    void endFilm();
+    void showWaiting(bool waits) override;
     Ref<PLMysteryBoxModel> box_;
     Ref<Menu> menu_;
     Ref<Label> title_, description_, price_, confirmText_, filmText_;

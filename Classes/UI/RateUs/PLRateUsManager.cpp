@@ -119,10 +119,12 @@ void PLRateUsManager::showWaitIndicator() {
     waiting_ = VGGameLoader::sharedInstance()->getGameStatus() ? Waiting::OnFarm : Waiting::WhileLoading;
     if (waiting_ == Waiting::OnFarm) PLInAppOverlay::sharedInstance(true)->showIndicatorDialog();
     else PLGameLoader::sharedPLGameLoader()->showWaitAlert(true);
+    outside_.begin([this] { hideWaitIndicator(); });
 }
 
 void PLRateUsManager::hideWaitIndicator() {
     const Waiting shown = std::exchange(waiting_, Waiting::No);
+    outside_.end();
     if (shown == Waiting::OnFarm) PLInAppOverlay::sharedInstance(true)->hideIndicatorDialog();
     else if (shown == Waiting::WhileLoading) PLGameLoader::sharedPLGameLoader()->showWaitAlert(false);
 }

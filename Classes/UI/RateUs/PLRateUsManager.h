@@ -1,6 +1,7 @@
 // Decides when a player is asked for a rating, and sends reports of trouble with the saved game attached.
 #pragma once
 
+#include "PLOutsideWait.h"
 #include "WTEmailWrapper.h"
 #include "WTObject.h"
 
@@ -29,4 +30,5 @@ private:
     Ref<Object> finishReport();
     Ref<Object> reporter_;
     Waiting waiting_ = Waiting::No;
+    PLOutsideWait outside_;
 };

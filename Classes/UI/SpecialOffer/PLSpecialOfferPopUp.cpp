@@ -37,7 +37,7 @@ void PLSpecialOfferPopUp::purchaseButtonPressed() {
     tapSound();
     PLAnalyticsManager::sharedPLAnalyticsManager()->logForSpecialOffer("SPECIALOFFEROPT", getProductId(), getTimeLeft());
     const Ref<PLSpecialOfferPopUp> alive(this);
-    setBuying(true);
+    waitForOutside(true);
     PLInAppOverlay::sharedInstance(true)->buyItem(getProductId() + "_sale_" + std::to_string(offer_->getDiscount()), this, false);
 }
 

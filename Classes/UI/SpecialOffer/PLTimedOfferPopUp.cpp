@@ -37,20 +37,19 @@ void PLTimedOfferPopUp::updateOfferTime() {
     if (left <= 0 && cross_->isEnabled()) close();
 }
 
-void PLTimedOfferPopUp::setBuying(bool buying) {
-    canBeRemoved_ = !buying;
-    cross_->setEnabled(!buying);
-    purchase_->setEnabled(!buying);
+void PLTimedOfferPopUp::showWaiting(bool waits) {
+    cross_->setEnabled(!waits);
+    purchase_->setEnabled(!waits);
 }
 
 void PLTimedOfferPopUp::inAppFailedForIdentifier() {
-    setBuying(false);
+    waitForOutside(false);
     close();
 }
 
 void PLTimedOfferPopUp::inAppSuccessForIdentifier() {
     const Ref<PLTimedOfferPopUp> alive(this);
-    setBuying(false);
+    waitForOutside(false);
     PLControlLayer::sharedControlLayer(true)->showOfferBanner();
     close();
     PLInAppOverlay::sharedInstance(true)->setDelegateNil(this);

@@ -32,7 +32,7 @@ public:
 protected:
     virtual std::int64_t getTimeLeft() const = 0;     // seconds
     void initView(float price, float reduced, int percent, int gems, bool showInterstitial);
-    void setBuying(bool buying);                      // the store's answer will close the popup
+    void showWaiting(bool waits) override;
     void close();
 
 private:
