@@ -105,10 +105,10 @@ TEST_F(VideoTest, WhoeverAskedHearsTheResultUnlessHeIsGone) {
     {
         Asker popUp;
         ads()->showRewardedVideoAdsWithDelegate(&popUp);
-        ads()->onVideoAdResponse(kVideoAdWatched);
+        for (const int result : {kVideoAdNone, kVideoAdWatched, kVideoAdWatched}) ads()->onVideoAdResponse(result);      // another kit had one
         ads()->showOfferWallWithDelegate(nullptr, "GemsOfferWall");
         ads()->onOfferWallResponse(40, 40);
-        EXPECT_EQ(popUp.heard, (std::vector<int>{kVideoAdWatched, 40}));
+        EXPECT_EQ(popUp.heard, (std::vector<int>{kVideoAdNone, kVideoAdWatched, 40}));
         ads()->showRewardedVideoAdsWithDelegate(&popUp);
     }
     ads()->onVideoAdResponse(kVideoAdWatched);

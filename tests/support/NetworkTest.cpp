@@ -120,6 +120,36 @@ TEST_F(NetworkTest, NothingComesAfterInvalidate) {
     EXPECT_EQ(calls[1].first, "invalidateFetcherWithTag");
 }
 
+// Connection and request may take 30 seconds each, and Java 5 more to say so; while the game is away nothing runs.
+TEST_F(NetworkTest, WhatJavaNeverAnswersFailsByItself) {
+    const auto handler = fetch(client);
+    seconds(64);
+    Director::shared()->pause();
+    seconds(3600);
+    Director::shared()->resume();
+    EXPECT_TRUE(client->heard.empty());
+    seconds(2);
+    EXPECT_EQ(client->heard, std::vector<std::string>{"failure 6"});
+    EXPECT_EQ(calls.back().first, "invalidateFetcherWithTag");
+    WTNetworkHandler::postFetchSuccess(handler->getId(), "body", "good");
+    seconds(100);
+    EXPECT_EQ(client->heard.size(), 1u);
+    EXPECT_EQ(handler->retainCount(), 1);
+
+    client->heard.clear();
+    const auto request = Ref<WTRequestDownloader>::adopt(WTRequestDownloader::getNewInstance("https://a/b", 0, nullptr, "/d/", "b"));
+    const auto download = Ref<WTNetworkHandler>::adopt(WTNetworkHandler::getNewInstance(client, request));
+    download->start();
+    for (int part = 0; part < 4; ++part) {
+        seconds(60);
+        WTNetworkHandler::postProgress(download->getId(), 1, 2, part);
+    }
+    EXPECT_TRUE(client->heard.empty()) << "it gets on";
+    seconds(66);
+    EXPECT_EQ(client->heard, std::vector<std::string>{"failure 6"});
+    EXPECT_EQ(calls.back().first, "invalidateDownloaderWithTag");
+}
+
 TEST_F(NetworkTest, RefusesHeadersThatAddOthers) {
     for (const char* value : {"a&X-ZEV-USER-KEY=other", "a\r\nX-ZEV-USER-KEY: other", "a\nb"}) {
         const auto headers = makeRef<WTMap>();
