@@ -129,4 +129,21 @@ TEST_F(AnswersTest, ThePlayerAlwaysFindsBack) {
         }
 }
 
+TEST_F(AnswersTest, WhatCouldNotBeFetchedIsNotCalledEmpty) {
+    kind_ = Refused;
+    PLSocialManagerTwo::getSharedInstance(true)->setSelectedTab(kSocialTabHelpers);
+    PLControlLayer::sharedControlLayer(true)->socialClicked();
+    pass(1);
+    EXPECT_TRUE(find("No connection"));
+    PLControlLayer::sharedControlLayer(true)->closeSocialUiIfOpen();
+    pass(1);
+    goAway();
+    kind_ = Refused;
+    visits()->likeNeighborFarm();
+    EXPECT_TRUE(find("You like Rose Hill"));
+    pass(0.2f);
+    EXPECT_TRUE(find("No connection"));
+    EXPECT_FALSE(find("You like Rose Hill"));
+}
+
 }
