@@ -63,6 +63,15 @@ TEST_F(VisitManagerTest, GoesOutOnAndHome) {
     EXPECT_EQ(patches(), own);
 }
 
+TEST_F(VisitManagerTest, AFarmIsShownWithoutWhatOnlyItsOwnerNeeds) {
+    const Ref<WTMap> farm = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(neighbour("2001")));
+    for (const char* key : {"tutorial_step", "tutorial_substep", "obj_max_id"}) farm->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user")->deleteValueForKey(key);
+    visits()->visitNeighbor("2001");
+    answerFarm(WTJsonUtil::getStringFromMap(farm));
+    EXPECT_EQ(state()->getGameMode(), kModeVisiting);
+    EXPECT_TRUE(isOnFarm());
+}
+
 // A fixed second of loading, and little more: what is left is the work of this thread.
 TEST_F(VisitManagerTest, AFarmIsShownSoonAfterTheAnswer) {
     const auto busy = [] {
