@@ -4,6 +4,7 @@
 #include "PLAwardItemModel.h"
 #include "PLAwardModel.h"
 #include "PLGameState.h"
+#include "PLUser.h"
 #include "PLUserState.h"
 #include "WTMap.h"
 

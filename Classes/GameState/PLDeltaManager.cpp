@@ -279,6 +279,7 @@ void PLDeltaManager::markSaved(std::uint64_t revision) {
     if (revision > impl_->saved) impl_->saved = revision;
 }
 
+// A copy that lacks a section would load as a farm without it, and the next save would keep it so.
 static bool mayReplace(const WTMap* own, const WTMap* server) {
     if (!PLSaveFile::isWholeGame(server)) return false;
     const WTMap *data = mapIn(own, "data"), *copy = mapIn(server, "data"), *user = mapIn(data, "user"), *copiedUser = mapIn(copy, "user");
