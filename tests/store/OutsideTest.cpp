@@ -66,6 +66,12 @@ protected:
         finger(TouchPhase::Began, at);
         finger(TouchPhase::Ended, at);
     }
+    void reportPurchase() const {
+        const Ref<WTMap> purchase = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(purchaseJson("A1", "T1")));
+        purchase->setString("productId", asked.back());
+        WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(WTJsonUtil::getStringFromMap(purchase)));
+        pass(1);
+    }
     std::vector<std::string> asked;
 };
 
@@ -115,13 +121,20 @@ TEST_F(OutsideTest, ALatePurchaseIsCreditedWithoutItsPopUp) {
     EXPECT_TRUE(store->canBeRemoved());
     popUps()->closePopUp(store);
     for (int report = 0; report < 2; ++report) {
-        const Ref<WTMap> purchase = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(purchaseJson("A1", "T1")));
-        purchase->setString("productId", asked[0]);
-        WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(WTJsonUtil::getStringFromMap(purchase)));
-        pass(1);
+        reportPurchase();
     }
     EXPECT_GT(player()->getBucks(), gems);
     EXPECT_LT(player()->getBucks(), gems + 100);
+}
+
+TEST_F(OutsideTest, AWheelThatGaveUpStillGetsWhatWasPaid) {
+    const Ref<PLDailyLoginSpin> wheel = open(PLDailyLoginSpin::getInstance(nullptr));
+    ASSERT_FALSE(player()->getShowDoubleBonus());
+    wheel->btnBuyOfferPressed();
+    pass(61, 0.5f);
+    EXPECT_TRUE(wheel->canBeRemoved());
+    reportPurchase();
+    EXPECT_TRUE(player()->getShowDoubleBonus());
 }
 
 TEST_F(OutsideTest, ALateFilmCountsWhileItsPopUpIsOpen) {
