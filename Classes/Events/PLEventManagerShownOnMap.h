@@ -2,6 +2,7 @@
 #pragma once
 
 #include "PLEventManagerBase.h"
+#include "PLHudRest.h"
 #include "PLMainController.h"
 
 class PLEventManagerShownOnMap : public PLEventManagerBase, public PLMainLayerMoveDelegate {
@@ -15,5 +16,5 @@ protected:
     void greetAt(GridPoint cell);
 
 private:
-    bool greeting_ = false;                           // the map moves there, or the greeting is open
+    PLHudRest rest_;                                  // while the map moves there, and the greeting is open
 };

@@ -316,8 +316,7 @@ void LayerPanZoom::onEnter() {
         if (train->getTrainRepairStatus() == kTrainRepairDone && !introduced && !repaired) {
             for (const kTutorialStep step : {kStepStationGuide, kStepStationRepair, kStepStationSeen}) steps->setDone(step);
         } else if (train->getTrainRepairStatus() == kTrainRepairBroken && (!introduced || !repaired)) {
-            hud->controlMenuSetEnabled(0);
-            steps->playTutorial(introduced ? kStepStationRepair : kStepStationGuide);
+            steps->playTutorial(introduced ? kStepStationRepair : kStepStationGuide);        // which holds the HUD's buttons
         }
     }
     state->getMysteryBoxManager()->loadMetaFromServerJson();

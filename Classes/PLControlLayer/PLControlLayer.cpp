@@ -131,6 +131,10 @@ void PLControlLayer::controlMenuSetEnabled(int mode) {
     checkAndShowLeaderBoardButton();
 }
 
+unsigned PLControlLayer::beginRest(int mode) { return hud_->beginRest(mode); }
+void PLControlLayer::endRest(unsigned rest) { hud_->endRest(rest); }
+bool PLControlLayer::isResting(unsigned rest) const { return hud_->isResting(rest); }
+
 void PLControlLayer::hideTopHud(bool hideBars) { hud_->cover(hideBars ? PLHudTable::PAGE : PLHudTable::SHOP); }
 
 // A page may close over the open shop.

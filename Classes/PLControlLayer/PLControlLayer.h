@@ -86,6 +86,10 @@ public:
 
     // Modes
     void controlMenuSetEnabled(int mode);             // kControlMenuButtonsEnabled
+    // From a PLHudRest alone, which ends by itself.
+    unsigned beginRest(int mode);
+    void endRest(unsigned rest);
+    bool isResting(unsigned rest = 0) const;          // 0: any
     void hideTopHud(bool hideBars);
     void showTopHud();
     void checkAndShowTicketsButton();

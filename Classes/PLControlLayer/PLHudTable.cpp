@@ -30,12 +30,13 @@ void PLHudTable::arrange(const Element& element) const {
     Node* node = element.node();
     if (!node) return;                                // the layout lacks it, as the log says
     const Row& row = element.row_;
-    const bool lesson = buttons_ != kControlMenuAll;
+    const int buttons = allowedButtons();
+    const bool lesson = buttons != kControlMenuAll;
     const bool here = row.farms == 0 || (row.farms & farm_) != 0;
     node->setVisible(element.wanted_ && here && (row.makesRoomFor & covers_) == 0 && !(lesson && row.lessons == GOES));
     auto* button = dynamic_cast<MenuItem*>(node);
     if (!button) return;
-    const bool taught = row.lessons == SHOP_LESSON && buttons_ == kControlMenuShopOnly;
+    const bool taught = row.lessons == SHOP_LESSON && buttons == kControlMenuShopOnly;
     button->setEnabled(element.works_ && (!lesson || row.lessons == STAYS || taught));
 }
 
@@ -44,6 +45,8 @@ void PLHudTable::arrange() { for (const Element* element : elements_) arrange(*e
 void PLHudTable::goTo(Farm farm) {
     farm_ = farm;
     covers_ = NOTHING;
+    buttons_ = kControlMenuAll;
+    rests_.clear();
     arrange();
 }
 
@@ -60,4 +63,22 @@ void PLHudTable::uncover(unsigned covers) {
 void PLHudTable::enableButtons(int mode) {
     buttons_ = mode;
     arrange();
+}
+
+unsigned PLHudTable::beginRest(int mode) {
+    static unsigned last = 0;
+    rests_[++last] = mode;
+    arrange();
+    return last;
+}
+
+void PLHudTable::endRest(unsigned rest) {
+    if (rests_.erase(rest) > 0) arrange();
+}
+
+int PLHudTable::allowedButtons() const {
+    int strictest = buttons_;
+    for (const auto& [rest, mode] : rests_)
+        if (mode == kControlMenuNone || strictest == kControlMenuAll) strictest = mode;
+    return strictest;
 }

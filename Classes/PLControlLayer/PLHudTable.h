@@ -5,6 +5,7 @@
 #include "engine/LayoutBinding.h"
 #include "engine/Node.h"
 
+#include <map>
 #include <vector>
 
 class PLHudTable {
@@ -67,14 +68,20 @@ public:
     bool bind(const Object* hud, const Object* target, const char* name, Node* node);
 
     void arrange();
-    void goTo(Farm farm);                             // whatever lay over the other one is gone
+    void goTo(Farm farm);                             // whatever lay over the other one is gone, and who held its buttons
     void cover(unsigned covers);
     void uncover(unsigned covers);
     void enableButtons(int mode);                     // kControlMenuButtonsEnabled
+    // What a PLHudRest asks for goes before that. Ended by its number, which no other HUD knows, or with the farm.
+    unsigned beginRest(int mode);
+    void endRest(unsigned rest);
+    bool isResting(unsigned rest) const { return rest == 0 ? !rests_.empty() : rests_.contains(rest); }
 
 private:
+    int allowedButtons() const;                       // the strictest mode of all
     void arrange(const Element& element) const;
     std::vector<Element*> elements_;
     unsigned farm_ = HOME, covers_ = NOTHING;
     int buttons_;
+    std::map<unsigned, int> rests_;                   // modes by number
 };

@@ -2,6 +2,7 @@
 #include "social/VisitWorld.h"
 
 #include "PLHudElements.h"
+#include "PLHudRest.h"
 #include "engine/LayoutReader.h"
 #include "engine/MenuItem.h"
 
@@ -120,6 +121,32 @@ TEST_F(HudElementsTest, LessonsLeaveWhatTheyNeed) {
             EXPECT_TRUE(!button || button->isEnabled() == works) << row.name << ", mode " << mode;
         }
     }
+}
+
+// Whoever held the buttons may be gone, or still there, when another farm comes.
+TEST_F(HudElementsTest, TheStrictestRestCountsAndNoneOutlivesTheFarm) {
+    const auto works = [](const char* name) { return dynamic_cast<MenuItem*>(onHud(name))->isEnabled(); };
+    const auto expect = [&](bool shop, bool settings, const char* when) {
+        EXPECT_EQ(works("shopButton_"), shop) << when;
+        EXPECT_EQ(works("settingsButton"), settings) << when;
+    };
+    PLHudRest lesson = PLHudRest::begin(kControlMenuShopOnly);
+    {
+        const PLHudRest greeting = PLHudRest::begin(kControlMenuNone);
+        expect(false, false, "both");
+    }
+    expect(true, false, "the lesson alone");
+    hud()->controlMenuSetEnabled(kControlMenuAll);
+    expect(true, false, "woken by another");
+    lesson = {};
+    expect(true, true, "nobody");
+    lesson = PLHudRest::begin(kControlMenuNone);
+    goTo("2001");
+    EXPECT_FALSE(lesson.holds());
+    EXPECT_TRUE(works("homeButton_"));
+    const PLHudRest next = PLHudRest::begin(kControlMenuNone);
+    lesson.end();
+    EXPECT_FALSE(works("homeButton_")) << "the old one ended another's";
 }
 
 }

@@ -303,7 +303,6 @@ bool PLTrainOrdersManager::showRepair() {
         if (tutorial()->isDone(step)) continue;
         tutorial()->setDone(step);
         if (step == kStepStationGuide) return true;
-        PLControlLayer::sharedControlLayer(true)->controlMenuSetEnabled(kControlMenuAll);
     }
     PLTrainStation* station = PLTrainStation::onMap();
     switch (getTrainRepairStatus()) {

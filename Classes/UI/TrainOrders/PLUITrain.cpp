@@ -192,6 +192,7 @@ void PLUITrain::arrived() {
     if (auto* engine = carrier_->getChildByTag<PLTrainEngine>(ENGINE)) engine->applyStopEngineSmokeSettings();
     PLAnalyticsManager::sharedPLAnalyticsManager()->logTrainOrdersAddNew("TRAINORDERADDNEW");
     if (!std::exchange(afterRepair_, false)) return;
+    rest_.end();
     hud()->controlMenuSetEnabled(kControlMenuAll);
     constexpr int TRAIN_EVENT = 1;
     PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
@@ -237,7 +238,7 @@ void PLUITrain::callTrainAfterRepair() { callNextTrain(); }
 // Its introduction
 
 void PLUITrain::applyRepairTutorialStartSettings() {
-    hud()->controlMenuSetEnabled(kControlMenuNone);
+    rest_ = PLHudRest::begin(kControlMenuNone);
     hud()->checkAndShowTicketsButton();
     tutorial_ = true;
     trainOrders()->setTrainRepairStatus(kTrainRepairBroken, false, 0);
@@ -248,10 +249,11 @@ void PLUITrain::applyRepairTutorialStartSettings() {
 void PLUITrain::startTrainTutorial(float) {
     if (Node* raccoon = farm()->getMainLayer()->getChildByTag(kTagMapDailyBonus)) raccoon->setVisible(true);
     tutorial()->playTutorial(kStepStationGuide);
+    rest_.end();                                      // the lesson has its own
 }
 
 void PLUITrain::applyTutorialStartSettings() {
-    hud()->controlMenuSetEnabled(kControlMenuNone);
+    rest_ = PLHudRest::begin(kControlMenuNone);
     hud()->checkAndShowTicketsButton();
     tutorial_ = true;
     farm()->moveLayerToModelPoint(this, TUTORIAL_STATION, 0.6f);

@@ -3,6 +3,7 @@
 // and pays for the freight and orders the next train when this one leaves.
 #pragma once
 
+#include "PLHudRest.h"
 #include "PLLayer.h"
 #include "PLMainController.h"
 #include "engine/Node.h"
@@ -66,4 +67,5 @@ private:
     Ref<Node> carrier_;                               // engine and cars, by their numbers
     bool atStation_ = false, arriving_ = true;
     bool tutorial_ = false, afterRepair_ = false;
+    PLHudRest rest_;                                  // during its introduction
 };

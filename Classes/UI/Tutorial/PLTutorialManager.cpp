@@ -151,6 +151,7 @@ void PLTutorialManager::playTutorial(kTutorialStep step) {
         waiting_ = true;
         Director::shared()->scheduler()->scheduleOnce(BIND(this, performDelayedExecution), PAUSE);
     } else if (step > kStepGuestNote && step < 64 && !waiting_) {              // else a lesson would be lost; the feature asks again
+        if (step == kStepStationGuide || step == kStepStationRepair) allowButtons(kControlMenuNone);
         player()->updateTutorialStep(step);
         performDelayedExecution(0);
     }
@@ -232,7 +233,16 @@ void PLTutorialManager::setTutorialModeOnTutorialObjects(kTutorialStep step) {
     case kStepTruckReturns: case kStepTruckReward: buttons = kControlMenuAll; break;
     default: break;
     }
-    hud()->controlMenuSetEnabled(buttons);
+    allowButtons(buttons);
+}
+
+void PLTutorialManager::allowButtons(int mode) {
+    if (mode != kControlMenuAll) {
+        rest_ = PLHudRest::begin(mode);
+        return;
+    }
+    rest_.end();
+    hud()->controlMenuSetEnabled(mode);
 }
 
 void PLTutorialManager::resetTutorialModeOnTutorialObjects(kTutorialStep step) {
@@ -244,7 +254,7 @@ void PLTutorialManager::resetTutorialModeOnTutorialObjects(kTutorialStep step) {
         break;
     case kStepBuildBreadMaker: case kStepOpenBreadMaker: case kStepSpeedUpBread: setTutorialMode(farm->getMakerForKey(BAKERY), false); break;
     case kStepShipOrder: case kStepTruckReturns: setTutorialMode(farm->getFeatureItemForObjectType(kObjectOrderBoard), false); break;
-    case kStepThanks: case kStepDailyLogin: hud()->controlMenuSetEnabled(kControlMenuAll); break;
+    case kStepThanks: case kStepDailyLogin: case kStepStationRepair: allowButtons(kControlMenuAll); break;
     default: break;
     }
 }

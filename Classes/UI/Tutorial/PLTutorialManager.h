@@ -4,6 +4,7 @@
 // PLTutorialManager.cpp: progress and what may be touched; ..Views.cpp: racoon, arrow, popups and camera.
 #pragma once
 
+#include "PLHudRest.h"
 #include "PLTutorialStep.h"
 #include "PLTypes.h"
 #include "WTMapI.h"
@@ -52,6 +53,7 @@ public:
 
 private:
     void loadTutorialMeta();
+    void allowButtons(int mode);                      // kControlMenuButtonsEnabled
     const PLTutorialModel* getModel(kTutorialStep step) const;
     void showMessage(const PLTutorialModel* model);
     void showPopUp(const PLTutorialModel* model);
@@ -72,4 +74,5 @@ private:
     Ref<Node> popUp_;
     GridPoint patch_{}, henHouse_{}, orderBoard_{};   // where the lessons point to
     bool waiting_ = false;                            // a lesson is about to appear
+    PLHudRest rest_;                                  // between lessons too, until one gives the buttons back
 };
