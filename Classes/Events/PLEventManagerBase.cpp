@@ -66,7 +66,6 @@ void PLEventManagerBase::confirmEventModelStatusTo(int status) {
 }
 
 bool PLEventManagerBase::syncEventModel() {
-    synchronised_ = true;
     if (!config_) {
         confirmEventModelStatusTo(kEventOver);
         return true;
@@ -111,12 +110,11 @@ std::uint64_t PLEventManagerBase::getUserEventPoints() const { return model_ ? m
 void PLEventManagerBase::introEndCallback() { confirmEventModelStatusTo(kEventRunning); }
 
 bool PLEventManagerBase::isIntroAlreadyPlayed() {
-    if (!synchronised_) syncEventModel();
+    syncEventModel();                                 // it may have begun while the player was away
     return model_ && config_ && model_->getEventStatus() > kEventJoined;
 }
 
 bool PLEventManagerBase::userMeetsEventEntryRequirement() {
-    if (!synchronised_) syncEventModel();
     if (!config_ || isIntroAlreadyPlayed() || playerLevel() < config_->getLevelRequired() || config_->getEventStatus() != kEventRunning) return false;
     if (!model_) {
         model_ = makeRef<PLEventModel>(config_->getEventId(), 0, kEventJoined);

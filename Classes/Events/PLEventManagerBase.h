@@ -65,5 +65,4 @@ private:
     Ref<PLEventConfigBase> config_;
     Ref<PLEventModel> model_;
     Ref<WTArray> resources_;
-    bool synchronised_ = false;
 };

@@ -34,6 +34,7 @@
 #include "PLPlayerRankManager.h"
 #include "PLPopUpManager.h"
 #include "PLProfileImageManager.h"
+#include "PLPromptManager.h"
 #include "PLQuestManager.h"
 #include "PLRateUsManager.h"
 #include "PLRewardsManager.h"
@@ -82,7 +83,7 @@ struct PLGameState::Impl {
         Ref<PLMessageController>, Ref<PLMoleMineManager>, Ref<PLMultiplierPkgManager>, Ref<PLMysteryBoxManager>,
         Ref<PLNeighborActionManager>, Ref<PLNewsPanelManager>, Ref<PLNpcVisitorManager>, Ref<PLOfferPackManager>,
         Ref<PLOrdersManager>, Ref<PLPeddlerManager>, Ref<PLPetBowlManager>, Ref<PLPetManager>,
-        Ref<PLPlayerRankManager>, Ref<PLPopUpManager>, Ref<PLQuestManager>, Ref<PLRateUsManager>,
+        Ref<PLPlayerRankManager>, Ref<PLPopUpManager>, Ref<PLPromptManager>, Ref<PLQuestManager>, Ref<PLRateUsManager>,
         Ref<PLRewardsManager>, Ref<PLRoadSideShopManager>, Ref<PLShopGameStateManager>, Ref<PLSocialQuestManager>,
         Ref<PLSpecialItemsSaleManager>, Ref<PLSpecialOfferManager>, Ref<PLSponsorPayOffersManager>, Ref<PLStarterPackManager>,
         Ref<PLTrainOrdersManager>, Ref<PLTreeRevivalManager>, Ref<PLTutorialManager>, Ref<PLVoucherManager>> managers;
@@ -110,7 +111,7 @@ struct PLGameState::Impl {
     // Those that are missing, in an order in which later ones may ask for earlier ones.
     void makeManagers() {
         make<PLPetManager, PLFarmManager, PLGiftManager, PLPetBowlManager, PLAwardManager,
-            PLQuestManager, PLPopUpManager, PLOrdersManager, PLAnimalManager, PLPeddlerManager,
+            PLQuestManager, PLPopUpManager, PLPromptManager, PLOrdersManager, PLAnimalManager, PLPeddlerManager,
             PLVoucherManager, PLRateUsManager, PLRewardsManager, PLTutorialManager, PLMoleMineManager,
             PLMailBoxManager, PLInventoryManager, PLNewsPanelManager, PLPlayerRankManager, PLMessageController,
             PLNpcVisitorManager, PLMysteryBoxManager, PLTrainOrdersManager, PLSocialQuestManager, PLTreeRevivalManager,
@@ -155,6 +156,7 @@ PLPetBowlManager* PLGameState::getPetBowlManager() const { return impl_->get<PLP
 PLAwardManager* PLGameState::getAwardManager() const { return impl_->get<PLAwardManager>(); }
 PLQuestManager* PLGameState::getQuestManager() const { return impl_->get<PLQuestManager>(); }
 PLPopUpManager* PLGameState::getPopUpManager() const { return impl_->get<PLPopUpManager>(); }
+PLPromptManager* PLGameState::getPromptManager() const { return impl_->get<PLPromptManager>(); }
 PLOrdersManager* PLGameState::getOrdersManager() const { return impl_->get<PLOrdersManager>(); }
 PLAnimalManager* PLGameState::getAnimalManager() const { return impl_->get<PLAnimalManager>(); }
 PLPeddlerManager* PLGameState::getPeddlerManager() const { return impl_->get<PLPeddlerManager>(); }

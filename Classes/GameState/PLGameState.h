@@ -37,6 +37,7 @@ class PLPetBowlManager;
 class PLPetManager;
 class PLPlayerRankManager;
 class PLPopUpManager;
+class PLPromptManager;
 class PLQuestManager;
 class PLRateUsManager;
 class PLRewardsManager;
@@ -82,6 +83,7 @@ public:
     PLAwardManager* getAwardManager() const;
     PLQuestManager* getQuestManager() const;
     PLPopUpManager* getPopUpManager() const;
+    PLPromptManager* getPromptManager() const;
     PLOrdersManager* getOrdersManager() const;
     PLAnimalManager* getAnimalManager() const;
     PLPeddlerManager* getPeddlerManager() const;

@@ -80,7 +80,10 @@ void PLLevelController::giveCompletionXp(const std::string& key, Point from) {
     if (good && good->getCompletionXp() != 0) updateExperienceLevel(good->getCompletionXp(), from);
 }
 
-void PLLevelController::updateUserExperience(int xp) { gain(xp); }
+void PLLevelController::updateUserExperience(int xp) {
+    gain(xp);
+    levelShown(playerLevel());                        // no star comes that would show it
+}
 
 void PLLevelController::playAinmationOnUpdateExperience(int xp, Point from, int level, int userXp) {
     const Ref<PLBezierEffectControlLayer> stars = makeRef<PLBezierEffectControlLayer>();
@@ -108,6 +111,7 @@ void PLLevelController::performLevelUpTasks(int xp, int level) {
     PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
     PLMainController* controller = PLMainController::sharedMainController(true);
     state->getUserStats()->setOrderIndex(0);
+    if (celebrated_ == 0) celebrated_ = playerLevel();
     player()->setLevel(level);
     player()->setExperience(xp);
     levels->updateJsonFromServerFromLevel(level);     // the table follows the player
@@ -146,6 +150,22 @@ void PLLevelController::takeRewardBack(int level, const std::string& reason) {
     forEachGiftOfLevel(level, [storage](const std::string& item, int count) {
         if (const int left = std::min(count, storage->getCountForKey(item)); left > 0) storage->consumeItemForKey(item, left, {});
     });
+}
+
+// The celebration
+
+void PLLevelController::levelShown(int level) { shown_ = std::max(shown_, level); }
+
+int PLLevelController::getCelebratedLevel() const {
+    const int away = game()->getUserLevelBeforeVisitNeighbour(), last = away > 0 ? away : celebrated_;
+    return last > 0 ? std::min(last, playerLevel()) : playerLevel();
+}
+
+int PLLevelController::getLevelToCelebrate() const { return game()->getUserLevelBeforeVisitNeighbour() > 0 ? playerLevel() : std::min(shown_, playerLevel()); }
+
+void PLLevelController::setCelebratedLevel(int level) {
+    celebrated_ = level < playerLevel() ? level : 0;
+    if (game()->getUserLevelBeforeVisitNeighbour() > 0) game()->setUserLevelBeforeVisitNeighbour(0);
 }
 
 void PLLevelController::insertUnlockOutputsToInventory(int level) { forEachGiftOfLevel(level, store); }

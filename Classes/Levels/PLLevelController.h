@@ -31,6 +31,13 @@ public:
     void takeExperienceBack(int xp, const std::string& reason);
     void insertUnlockOutputsToInventory(int level);
     void insertItemToInventory(const WTMap* counts);
+
+    // The celebration. A level waits for it until its star has landed; levels reached on a visit wait for the way home.
+    void levelShown(int level);
+    int getCelebratedLevel() const;                   // the last one; the player's own when nothing waits
+    int getLevelToCelebrate() const;                  // up to which; not above the last one when nothing is due
+    void setCelebratedLevel(int level);
+
     int getFromUserLevel() const { return fromLevel_; }
     void setFromUserLevel(int level) { fromLevel_ = level; }
 
@@ -55,4 +62,5 @@ private:
     std::map<int, int> tabCounts_;
     std::map<std::string, bool> tabFlags_;
     int fromLevel_;
+    int celebrated_ = 0, shown_ = 0;                  // the last level of each kind; 0: none waits
 };

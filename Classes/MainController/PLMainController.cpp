@@ -21,7 +21,6 @@
 #include "PLGameStateHandler.h"
 #include "PLGiftManager.h"
 #include "PLMoleMineManager.h"
-#include "PLMysteryBoxOpenConfirmationPopUp.h"
 #include "PLNeighborVisitManager.h"
 #include "PLNpcVisitorManager.h"
 #include "PLOrderTruck.h"
@@ -30,6 +29,7 @@
 #include "PLPetsGridController.h"
 #include "PLPllowPatch.h"
 #include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLRewardsManager.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
@@ -284,7 +284,7 @@ void PLMainController::loadObjects() {
     startFeatures();
 }
 
-// What waits for the player on the farm: lessons, the train, the running event, presents.
+// What waits for the player on the farm: lessons, the train, the running event, presents. What opens by itself is asked for.
 void PLMainController::startFeatures() {
     PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* tutorial = state->getTutorialManager();
@@ -295,13 +295,9 @@ void PLMainController::startFeatures() {
     }
     state->getTrainOrdersManager()->loadStation();
     state->getTrainOrdersManager()->loadUITrain(0);
-    state->getTrainOrdersManager()->showLevelUpIfRequired();
-    if (PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager()) {
-        if (event->getConfigBase()) {
-            updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
-            scheduleEventUIUpdate(0);
-        }
-        event->playIntro();
+    if (const PLEventManagerBase* event = PLEventManagerContainer::getConfiguredEvent()) {
+        updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
+        scheduleEventUIUpdate(0);
     }
     if (tutorial->isDone(kStepDailyLogin) && !visiting) {
         checkToAddDailyLoginRaccon();
@@ -317,8 +313,8 @@ void PLMainController::startFeatures() {
     Director::shared()->scheduler()->schedule(BIND(quests, checkAndShowAcheivementNotification), 1);
     PLSponsorPayOffersManager* offers = state->getSponsorPayManager();
     offers->awardPendingGems();
-    PLMysteryBoxModel* box = offers->shouldOpenLockedItem() ? offers->getMysteryBoxModelCopy() : nullptr;
-    if (PLBasePopUp* popUp = box ? PLMysteryBoxOpenConfirmationPopUp::getInstance(box, nullptr) : nullptr) state->getPopUpManager()->addAndShowPopUp(popUp);
+    state->getPromptManager()->callFor(kPromptOpenedBox);
+    state->getPromptManager()->start();
 }
 
 // The map

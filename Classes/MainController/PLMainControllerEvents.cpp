@@ -58,9 +58,6 @@ void PLMainController::renewEventAfterPause() {
     updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
     hud_->checkAndShowLeaderBoardButton();
     scheduleEventUIUpdate(0);
-    if (!event->isCurrentEventActiveForUser()) return;
-    event->syncEventModel();
-    event->playIntro();
 }
 
 void PLMainController::updateEventBoardImageWithImagePath(const std::string& path) {

@@ -5,11 +5,9 @@
 #include "PLAnalyticsManager.h"
 #include "PLGameState.h"
 #include "PLHudElements.h"
+#include "PLLevelController.h"
 #include "PLLevelManager.h"
-#include "PLLevelUpPopUp.h"
-#include "PLMainController.h"
-#include "PLOperation.h"
-#include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
@@ -85,15 +83,13 @@ void PLControlLayer::updateBucksBarWithEffect(int total) {
     updateGems(amountText(total));
 }
 
-void PLControlLayer::updateXpProgressBarWithEffect(int xp, int required, int level, bool levelUp, int previousLevel) {
+void PLControlLayer::updateXpProgressBarWithEffect(int xp, int required, int level, bool levelUp, int) {
     SoundManager* sounds = SoundManager::sharedSoundManager();
     bubble(hud_->starImage, BIND(sounds, playXPCollectEffect));
     showXp(xp, required, level);
     if (!levelUp) return;
-    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Level up Screen");
-    PLGameState::sharedGameState(true)->getPopUpManager()->open(PLLevelUpPopUp::getInstance(level, previousLevel), kPopUpLevelUp);
-    const PLMainController* controller = PLMainController::getMainController();
-    if (PLOperation* dragged = controller ? controller->getActiveOperation() : nullptr) dragged->hideOperationSprite();
+    PLLevelController::sharedPLLevelController(true)->levelShown(level);
+    game()->getPromptManager()->ask();
     levelUpShown_ = true;
 }
 

@@ -9,6 +9,7 @@
 #include "PLGameState.h"
 #include "PLHudElements.h"
 #include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLUtil.h"
 
 namespace {
@@ -61,7 +62,7 @@ void PLControlLayer::eventAnnouncementTick() {
     hideEventTimer();
     if (!event) return;
     event->confirmEventModelStatusTo(kEventJoined);
-    event->playIntro();
+    game()->getPromptManager()->ask();                // for its greeting
 }
 
 void PLControlLayer::leaderBoardButtonClicked() {

@@ -8,6 +8,7 @@
 #include "PLHudElements.h"
 #include "PLMultiplierPkgManager.h"
 #include "PLOfferPackManager.h"
+#include "PLPromptManager.h"
 #include "PLStarterPackManager.h"
 #include "PLUser.h"
 #include "PLUtil.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr int PACKS_FROM_LEVEL = 4;
 constexpr int PACK_EVERY = 4, LEVEL_OFFER_AFTER = 3, VIDEO_AFTER = 5;         // starts of the game
-constexpr float TRY_VIDEO_AGAIN = 60;                 // seconds
 
 int setting(const char* key, int fallback) { return WTUserDefaults::sharedInstance()->getIntForKey(key, fallback); }
 
@@ -27,11 +27,11 @@ void keep(const char* key, int value) {
 }
 
 // All three packs share one count of starts.
-bool isPopUpDue() {
+void countStart(kPrompt pack) {
     const int count = setting("sessionCount", 1);
     const bool due = count >= PACK_EVERY;
     keep("sessionCount", due ? 1 : count + 1);
-    return due;
+    if (due) game()->getPromptManager()->callFor(pack);
 }
 
 void showBanner(PLHudElements::Button& banner, Label* time, std::int64_t left) {
@@ -66,7 +66,7 @@ bool PLControlLayer::isEnableStarterPackOffer() const {
 void PLControlLayer::checkAndShowStarterPackOffer(bool count) {
     if (!isEnableStarterPackOffer()) return hideStarterPackOffer();
     PLStarterPackManager* packs = game()->getStarterPackManager();
-    if (count && isPopUpDue()) packs->showStarterPackPopUp();
+    if (count) countStart(kPromptStarterPack);
     showBanner(hud_->starterPackMenuItem, hud_->starterPackTimeLbl, packs->getPackageRemainingTime());
     timers()->schedule(BIND(this, countStarterPackDown), 1);
 }
@@ -74,7 +74,7 @@ void PLControlLayer::checkAndShowStarterPackOffer(bool count) {
 void PLControlLayer::checkAndShowPackOffer(bool count) {
     PLOfferPackManager* packs = game()->getOfferPackManager();
     if (!packs || isEnableStarterPackOffer() || !packs->shouldShowOfferPack()) return hidePackOffer();
-    if (count && isPopUpDue()) packs->showOfferPackPopUp();
+    if (count) countStart(kPromptOfferPack);
     showBanner(hud_->offerPackMenuItem, hud_->offerPackTimeLbl, packs->getPackageRemainingTime());
     timers()->schedule(BIND(this, countOfferPackDown), 1);
 }
@@ -82,7 +82,7 @@ void PLControlLayer::checkAndShowPackOffer(bool count) {
 void PLControlLayer::checkAndShowMultiplierOffer(bool count) {
     PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager();
     if (!packs || !packs->shoulShowdMultiOfferPack()) return hideMultiplierOffer();
-    if (count && isPopUpDue()) packs->showMultiplierPopUp();
+    if (count) countStart(kPromptMultiplierPack);
     showBanner(hud_->multiPackMenuItem, hud_->multiPackTimeLbl, packs->getPackageRemainingTime());
     timers()->schedule(BIND(this, countMultiplierDown), 1);
 }
@@ -133,22 +133,15 @@ void PLControlLayer::showOfferBanner() { hud_->offerButton.show(false); }
 
 void PLControlLayer::checkAndShowSeeionBasedPopUps() {
     const int levelOffer = setting("level_session", 0), video = setting("rvad_session", 0);
-    bool shown = false;
-    if (levelOffer < LEVEL_OFFER_AFTER) keep("level_session", levelOffer + 1);
-    else {
-        PLCustomOfferManager* offers = game()->getCustomOfferManager();
-        if (offers) offers->showLevelOfferForLevel(game()->getUser()->getLevel());
-        shown = PLCustomOfferManager::isShowingLevelOffer();
-        if (shown) keep("level_session", 0);
-    }
-    if (video < VIDEO_AFTER || shown) keep("rvad_session", video + 1);
-    else showRewardedVideoPopUp();
+    const bool offered = levelOffer >= LEVEL_OFFER_AFTER && PLCustomOfferManager::hasOfferForLevel(playerLevel());
+    if (levelOffer < LEVEL_OFFER_AFTER || offered) keep("level_session", offered ? 0 : levelOffer + 1);
+    if (offered) game()->getPromptManager()->callFor(kPromptLevelOffer);
+    if (video < VIDEO_AFTER || offered) keep("rvad_session", video + 1);
+    else game()->getPromptManager()->callFor(kPromptFilm);
 }
 
 void PLControlLayer::showRewardedVideoPopUp() {
-    if (!PLAdsManager::sharedInstance()->showSpcialItemPopUp()) return timers()->schedule(BIND(this, showRewardedVideoPopUp), TRY_VIDEO_AGAIN);
-    keep("rvad_session", 0);
-    timers()->unschedule(this, "showRewardedVideoPopUp");
+    if (PLAdsManager::sharedInstance()->showSpcialItemPopUp()) keep("rvad_session", 0);
 }
 
 void PLControlLayer::updateSeesionCountForPopUpType(int kind, int value) {

@@ -9,6 +9,7 @@
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
+#include "PLLevelController.h"
 #include "PLMainController.h"
 #include "PLMysteryBoxManager.h"
 #include "PLSocialQuestManager.h"
@@ -79,7 +80,7 @@ bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
         beginSwitch(kVisitMovingOn);
     }
     game()->setUserGainXpsOnNeighbour(0);
-    if (game()->getUserLevelBeforeVisitNeighbour() == 0) game()->setUserLevelBeforeVisitNeighbour(game()->getUser()->getLevel());
+    if (game()->getUserLevelBeforeVisitNeighbour() == 0) game()->setUserLevelBeforeVisitNeighbour(PLLevelController::sharedPLLevelController(true)->getCelebratedLevel());
     game()->setTreeHelpNotificationFlag(true);
     return true;
 }
@@ -202,7 +203,7 @@ void PLNeighborVisitManager::goBack() {
     target_.clear();
     if (mode_ == kVisitLeaving) {
         game()->setGameMode(kModeOwnFarm);
-        game()->setUserLevelBeforeVisitNeighbour(0);  // or a level reached here would be celebrated again
+        game()->setUserLevelBeforeVisitNeighbour(0);  // or a level whose star still flies would be celebrated twice
         game()->startPostMechanism();
         game()->getGameStateHandler()->postGameStateToServer();       // what the post before the visit brought was put aside
     } else {

@@ -86,16 +86,18 @@ TEST_F(LevelTest, StarsInFlightTogetherCelebrateEachLevelOnce) {
     controller()->updateExperienceLevel(first, {400, 300});
     controller()->updateExperienceLevel(second, {400, 300});
     ASSERT_EQ(player()->getLevel(), 3);
-    seconds(3);
     const auto patches = [](int level) { return levels()->getStoreItemCountForItemAndLevel("1_2_1", level, "storeItems"); };
     ASSERT_GT(patches(3), patches(1));
-    EXPECT_EQ(controller()->getNewItems("1_2_1"), patches(3) - patches(1));
     for (const char* reached : {"level 2", "level 3"}) {
+        seconds(3);
         const Ref<PLLevelUpPopUp> popup(popUp<PLLevelUpPopUp>(kPopUpLevelUp));
         ASSERT_TRUE(popup) << reached;
         EXPECT_TRUE(find<Label>(popup, [&](const Label* label) { return label->getString().ends_with(reached); })) << reached;
         popup->closeButtonPressed();
     }
+    EXPECT_EQ(controller()->getNewItems("1_2_1"), patches(3) - patches(1));
+    seconds(1);
+    EXPECT_FALSE(popUp<PLLevelUpPopUp>(kPopUpLevelUp));
 }
 
 }

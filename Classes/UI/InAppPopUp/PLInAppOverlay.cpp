@@ -13,6 +13,7 @@
 #include "PLInAppOverlayDelegate.h"
 #include "PLMultiplierPkgManager.h"
 #include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLSavePause.h"
 #include "PLStarterPackManager.h"
 #include "PLText.h"
@@ -265,6 +266,7 @@ void PLInAppOverlay::failedToLoadProducts() {
 }
 
 void PLInAppOverlay::showErrorDialogAlert() {
+    if (!PLPromptManager::isOwnFarmShown()) return timers()->scheduleOnce(BIND(this, showErrorDialogAlert), UNTIL_HOME);
     game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("Error !!!"), text("KG_L_INAPP_FAILED_MSG1"), this));
 }
 

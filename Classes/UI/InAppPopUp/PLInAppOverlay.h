@@ -76,6 +76,7 @@ public:
     void onAlertTickButtonPressed() override {}
 
 private:
+    static constexpr float UNTIL_HOME = 1;            // seconds between two looks
     // How an award came: consumed by the store, reported by the second kit, found outside a purchase, or free.
     enum class Road { Store, SecondKit, Added, Free };
     struct Award {

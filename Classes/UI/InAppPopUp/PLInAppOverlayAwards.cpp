@@ -18,6 +18,7 @@
 #include "PLNotEnoughCurrencyPopUp.h"
 #include "PLOfferPackManager.h"
 #include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLSavePause.h"
 #include "PLStarterPackManager.h"
 #include "PLStarterPackModel.h"
@@ -38,7 +39,7 @@
 
 namespace {
 
-constexpr float UNTIL_HOME = 1, UNTIL_THANKS = 2, UNTIL_NEXT_SAVE = 60;       // seconds
+constexpr float UNTIL_THANKS = 2, UNTIL_NEXT_SAVE = 60;       // seconds
 
 void addCurrency(int amount, kGPremiumItemType type, const char* reason) {
     if (amount > 0) PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationAdd, type, reason);
@@ -286,9 +287,11 @@ void PLInAppOverlay::logPurchase(const Award& award, const PLVGInAppItem* item) 
     else if (type == kPremiumStarterPack && !award.decoration.empty()) analytics->logInAppStarterPack(event, award.product, award.coins, award.gems, award.decoration);
 }
 
+// Over whatever is open. A farm that is left would take it along.
 void PLInAppOverlay::showMessageDialogAlert() {
+    hideIndicatorDialog();
+    if (!PLPromptManager::isOwnFarmShown()) return timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_HOME);
     const auto number = [](int amount) { return amount > 0 ? std::to_string(amount) : std::string(); };
     game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("THANK_YOU_TITLE"), text("INAPP_CREDIT_POPUP_MSG"), number(thanks_.gems), number(thanks_.coins), thanks_.decoration, this));
     thanks_ = {};
-    hideIndicatorDialog();
 }

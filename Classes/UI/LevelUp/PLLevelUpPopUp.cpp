@@ -5,10 +5,7 @@
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
-#include "PLCustomOfferManager.h"
 #include "PLCustomTableView.h"
-#include "PLEventManagerBase.h"
-#include "PLEventManagerContainer.h"
 #include "PLGameState.h"
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
@@ -18,6 +15,7 @@
 #include "PLMoleMineManager.h"
 #include "PLOrderTruck.h"
 #include "PLOrdersManager.h"
+#include "PLPromptManager.h"
 #include "PLResourceNeededInfo.h"
 #include "PLStarterPackManager.h"
 #include "PLText.h"
@@ -184,9 +182,7 @@ void PLLevelUpPopUp::removePopUp() {
     const Ref<PLLevelUpPopUp> alive(this);
     removeFromParent();
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);      // a finger may still rest on an entry
-    const int level = game()->getUser()->getLevel();
     farm()->setVisibilityOfMailBoxBlinking();
-    if (PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager()) event->playIntro();
     PLControlLayer::sharedControlLayer(true)->checkAndShowLeaderBoardButton();
     if (isReached(2)) {
         PLTutorialManager* tutorial = game()->getTutorialManager();
@@ -199,8 +195,7 @@ void PLLevelUpPopUp::removePopUp() {
     PLTrainOrdersManager* train = game()->getGameMode() == kModeOwnFarm ? game()->getTrainOrdersManager() : nullptr;
     if (train && train->isTrainOrdersEnabled() && !train->isOrdersGenerated()) train->playTutorial();
     if (PLOrdersManager* orders = game()->getOrdersManager()) orders->updateOrdersBoard();
-    if (showStarterPack_) game()->getStarterPackManager()->showStarterPackPopUp();
-    else if (PLCustomOfferManager* offers = game()->getCustomOfferManager()) offers->showLevelOfferForLevel(level);
+    game()->getPromptManager()->callFor(showStarterPack_ ? kPromptStarterPack : kPromptLevelOffer);        // after what begins here
 }
 
 bool PLLevelUpPopUp::assignMember(Object* target, const char* name, Node* node) {

@@ -69,6 +69,11 @@ void PLPopUpManager::removeAllPopUps() {
     adding_ = false;
 }
 
+bool PLPopUpManager::isAnyOpen() const {
+    const PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    return stack_.getCount() > 0 || current_ || hud->getChildByTag(kPopUpAlert) || hud->getChildByTag(kPopUpBusy);
+}
+
 bool PLPopUpManager::canRemoveCurrentPopUp() const { return stack_.getHead() && stack_.getHead()->canBeRemoved(); }
 
 void PLPopUpManager::closePopUp(PLBasePopUp* popup) {

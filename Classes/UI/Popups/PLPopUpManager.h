@@ -17,6 +17,7 @@ public:
     void removeAllPopUps();
     bool canAdd() const { return !adding_; }          // one flag, not a count: clear again after any removal
     bool shouldRemovePopUp() const { return stack_.getCount() > 0; }
+    bool isAnyOpen() const;                           // here, at the start, or beside both: an alert, the busy mark
     bool canRemoveCurrentPopUp() const;
 
     // Closes exactly this popup, wherever it is in the stack, at the start, or beside both. Does nothing the second time.

@@ -7,6 +7,7 @@
 #include "PLInventoryManager.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLRewardItem.h"
 #include "PLRewardsHandler.h"
 #include "PLRewardsModel.h"
@@ -46,7 +47,6 @@ void PLRewardsManager::loadRewardsOnce() {
 
 void PLRewardsManager::sendCallToLoadRewards() {
     fetching_ = asked_ = true;
-    ready_ = false;
     if (handler_) handler_->setDelegate(nullptr);
     handler_ = makeRef<PLRewardsHandler>();
     handler_->setDelegate(this);
@@ -57,12 +57,12 @@ bool PLRewardsManager::populate(const WTArray* awards) {
     fetching_ = false;
     if (!awards) return false;
     pending_.clear();
+    queued_ = false;
     const std::string& last = game()->getUserStats()->getLastRewardsTimeStamp();
     for (std::size_t i = 0; i < awards->count(); ++i) {
         const Ref<PLRewardsModel> award = makeRef<PLRewardsModel>();
         if (award->populate(awards->getValueAtIndex<WTMap>(i)) && award->getTimeStamp() > last) pending_[award->getTimeStamp()] = award;
     }
-    ready_ = true;
     Director::shared()->scheduler()->scheduleOnce(BIND(this, checkAndAddStartUpPopUp), 0);
     return true;
 }
@@ -73,13 +73,21 @@ PLRewardsModel* PLRewardsManager::getRewardsModelToAward() const { return pendin
 
 void PLRewardsManager::checkAndAddStartUpPopUp(float) {
     unschedualAllSelectors();
-    if (queued_ || pending_.empty() || fetching_ || !ready_) return;
+    if (!queued_ && PLPromptManager::isOwnFarmShown() && popUps()->isShowingStartupPopUp()) queueAwards();
+}
+
+// Those that the player was not shown to the end, for he left the farm, are there still.
+void PLRewardsManager::greetWithAwards() {
+    if (!displayAllowed_ || fetching_ || pending_.empty()) return;
+    if (popUps()->getshowingPopUpCount() == 0) queueAwards();
+    popUps()->showStartUpPopUpIfAvailable();
+}
+
+void PLRewardsManager::queueAwards() {
     queued_ = true;
-    PLPopUpManager* popUps = game()->getPopUpManager();
     int place = 0;
     for (const auto& [timeStamp, award] : pending_)
-        if (PLEventRewardsPopUp* popUp = PLEventRewardsPopUp::getInstance(award)) popUps->addStartUpPopUp(popUp, 1 + static_cast<float>(place++) / 100);
-    if (displayAllowed_ && !popUps->isShowingStartupPopUp()) popUps->showStartUpPopUpIfAvailable();
+        if (PLEventRewardsPopUp* popUp = PLEventRewardsPopUp::getInstance(award)) popUps()->addStartUpPopUp(popUp, 1 + static_cast<float>(place++) / 100);
 }
 
 void PLRewardsManager::unschedualAllSelectors() { Director::shared()->scheduler()->unscheduleAll(this); }

@@ -22,7 +22,9 @@ public:
     bool isRewardsCallInProgress() const { return fetching_; }
     PLRewardsModel* getRewardsModelToAward() const;   // the next one, or null
 
+    // Beside other popups of the start they take their place; else they wait until the farm is free.
     void checkAndAddStartUpPopUp(float dt);
+    void greetWithAwards();
     void setDisplayStartUpRewards(bool display) { displayAllowed_ = display; }
     void unschedualAllSelectors();
 
@@ -31,7 +33,8 @@ public:
     static bool isDecorationStoreKey(const std::string& key);
 
 private:
+    void queueAwards();
     std::map<std::string, Ref<PLRewardsModel>> pending_;
     Ref<PLRewardsHandler> handler_;
-    bool fetching_ = false, ready_ = false, queued_ = false, displayAllowed_ = false, asked_ = false;
+    bool fetching_ = false, queued_ = false, displayAllowed_ = false, asked_ = false;
 };

@@ -43,6 +43,7 @@ public:
 
     // The offer for a level
     static int getOfferLevelForLevel(int level);                      // the first level of its band; 0: none
+    static bool hasOfferForLevel(int level);                          // one that was not bought yet
     bool showLevelOfferForLevel(int level);                           // also true when there is none for the level
     static bool isShowingLevelOffer();
 
@@ -67,6 +68,7 @@ private:
     static Ref<WTMap> contentsOf(const PLLevelOfferModel* offer);
     Ref<const WTMap> findContents(const std::string& productId) const;
     static Ref<PLLevelOfferModel> readLevelOffer(int band);
+    static bool isForSale(const PLLevelOfferModel* offer);
     void buy(const std::string& productId, const Ref<WTMap>& contents);
     static void give(const WTMap* contents);
     void purchaseEnded();

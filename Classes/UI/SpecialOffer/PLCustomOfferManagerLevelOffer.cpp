@@ -17,6 +17,9 @@ Ref<PLLevelOfferModel> PLCustomOfferManager::readLevelOffer(int band) {
     return offer->populate(PLGameConstants::sharedGameConstants(true)->getLevelOfferMap("level_" + std::to_string(band))) ? offer : nullptr;
 }
 
+bool PLCustomOfferManager::isForSale(const PLLevelOfferModel* offer) { return offer && WTUserDefaults::sharedInstance()->getIntForKey(offer->getOfferId(), 1) != 0; }
+bool PLCustomOfferManager::hasOfferForLevel(int level) { return isForSale(readLevelOffer(getOfferLevelForLevel(level))); }
+
 bool PLCustomOfferManager::showLevelOfferForLevel(int level) {
     if (isShowingLevelOffer()) return true;
     if (PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm) return false;
@@ -24,7 +27,7 @@ bool PLCustomOfferManager::showLevelOfferForLevel(int level) {
     const int band = getOfferLevelForLevel(level);
     if (!PLGameConstants::sharedGameConstants(true)->getLevelOfferMap("level_" + std::to_string(band))) return true;
     const Ref<PLLevelOfferModel> offer = readLevelOffer(band);
-    if (!offer || WTUserDefaults::sharedInstance()->getIntForKey(offer->getOfferId(), 1) == 0) return false;
+    if (!isForSale(offer)) return false;
     levelOffer_ = offer;
     PLInAppOverlay::sharedInstance(true)->configureProducts(offer->getOfferId());
     PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(PLLevelOfferPopUp::getInstance(this, offer));

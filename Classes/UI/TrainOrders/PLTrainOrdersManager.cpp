@@ -2,13 +2,16 @@
 
 #include "Game.h"
 #include "LayerPanZoom.h"
+#include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
+#include "PLLevelController.h"
 #include "PLLevelUpPopUp.h"
 #include "PLMainController.h"
 #include "PLOperation.h"
 #include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLResourceChecker.h"
 #include "PLSavePause.h"
 #include "PLText.h"
@@ -406,17 +409,21 @@ void PLTrainOrdersManager::playTutorial() {
     train->applyRepairTutorialStartSettings();
 }
 
+bool PLTrainOrdersManager::isFirstTrainExpected() const { return view_ && view_->isExpected(); }
+
 bool PLTrainOrdersManager::isTrainMovingDuringTutorial() {
     if (!moving_) movingInTutorial_ = false;
     return movingInTutorial_;
 }
 
 bool PLTrainOrdersManager::showLevelUpIfRequired() {
-    if (isVisiting()) return false;
-    const int before = game()->getUserLevelBeforeVisitNeighbour(), level = game()->getUser()->getLevel();
+    if (!PLPromptManager::isFarmFree()) return false;
+    PLLevelController* levels = PLLevelController::sharedPLLevelController(true);
+    const int before = levels->getCelebratedLevel(), level = levels->getLevelToCelebrate();
     game()->setUserGainXpsOnNeighbour(0);
-    game()->setUserLevelBeforeVisitNeighbour(0);
-    if (before <= 0 || before >= level) return false;
+    levels->setCelebratedLevel(std::max(before, level));
+    if (before >= level) return false;
+    PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Level up Screen");
     game()->getPopUpManager()->open(PLLevelUpPopUp::getInstance(level, before), kPopUpLevelUp);
     if (PLOperation* dragged = farm()->getActiveOperation()) dragged->hideOperationSprite();
     return true;

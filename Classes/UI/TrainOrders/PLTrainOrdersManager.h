@@ -56,6 +56,7 @@ public:
     void showTrainOrders(GridPoint cell);
     void playTutorial();
     bool isTrainMovingDuringTutorial();
+    bool isFirstTrainExpected() const;                // also the first one of a repaired station
     bool isTrainMoving() const { return moving_; }
     void setTrainMoving(bool moving) { moving_ = moving; }
     void setTrainMoveType(pl_kTrainMoveType type) { moveType_ = type; }

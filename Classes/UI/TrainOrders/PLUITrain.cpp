@@ -5,8 +5,6 @@
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLControlLayer.h"
-#include "PLEventManagerBase.h"
-#include "PLEventManagerContainer.h"
 #include "PLGameState.h"
 #include "PLLevelController.h"
 #include "PLPopUpManager.h"
@@ -194,9 +192,6 @@ void PLUITrain::arrived() {
     if (!std::exchange(afterRepair_, false)) return;
     rest_.end();
     hud()->controlMenuSetEnabled(kControlMenuAll);
-    constexpr int TRAIN_EVENT = 1;
-    PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
-    if (event && event->getCurrentEventType() == TRAIN_EVENT) event->playIntro();
 }
 
 // The first train of a repaired station, or after the introduction: the player watches it come.

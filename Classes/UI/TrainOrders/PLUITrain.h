@@ -44,6 +44,7 @@ public:
     void applyRepairTutorialStartSettings();
     void startTrainTutorial(float dt);
     void setTutorialMode(bool on) { tutorial_ = on; }
+    bool isExpected() const { return tutorial_ || afterRepair_; }      // the player watches it come
     void moveCameraToStation(float dt);
     void moveCameraFromStation();
     void moveLayerCallback() override { moveCameraFromStation(); }

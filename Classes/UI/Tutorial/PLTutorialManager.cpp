@@ -142,6 +142,10 @@ kTutorialStep PLTutorialManager::getCurrentActiveAction() const {
     return kStepNone;
 }
 
+bool PLTutorialManager::isBetweenLessons() const {
+    return rest_.holds() && !isTeaching() && isDone(static_cast<kTutorialStep>(player()->getTutorialStep()));
+}
+
 void PLTutorialManager::playTutorial(kTutorialStep step) {
     if (step == kStepGuestNote) return setDone(step);
     if (game()->getGameMode() == kModeVisiting && step != kStepLikeNeighbour) return;

@@ -27,6 +27,8 @@ public:
     // Progress
     bool isDone(kTutorialStep step) const;
     bool isTutorialActive() const { return !isDone(kStepOrderShipped); }       // only what a lesson is about can be touched
+    bool isTeaching() const { return waiting_ || racoon_ || message_ || popUp_; }      // a lesson or a note is shown, or about to appear
+    bool isBetweenLessons() const;                    // the next one comes with the next level; the HUD rests meanwhile
     kTutorialStep getCurrentActiveAction() const;     // of the two that the truck ends
     void playTutorial(kTutorialStep step);
     void setDone(kTutorialStep step);                 // and on to the next

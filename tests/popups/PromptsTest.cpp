@@ -1,0 +1,227 @@
+// What opens by itself, with something in its way: it is shown once, at home, over nothing, and the HUD works afterwards.
+#include "social/VisitWorld.h"
+
+#include "PLAlertLayer.h"
+#include "PLCustomItemPopUp.h"
+#include "PLEventIntroPopUp.h"
+#include "PLEventRewardsPopUp.h"
+#include "PLInAppOverlay.h"
+#include "PLLevelController.h"
+#include "PLLevelManager.h"
+#include "PLLevelOfferPopUp.h"
+#include "PLLevelUpPopUp.h"
+#include "PLEventManagerContainer.h"
+#include "PLEventConfigManager.h"
+#include "PLRewardsManager.h"
+#include "PLSettingLayer.h"
+#include "PLStarterPackManager.h"
+#include "PLStarterPackPopUp.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTutorialManager.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
+
+namespace {
+
+constexpr const char* AWARDS = R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
+constexpr double UNTIL_EVENT = 60;                   // it begins at the time that the server answers with
+
+class PromptsTest : public VisitWorld {
+protected:
+    PromptsTest() : VisitWorld("level10"), game_(Files::read(document("SampleGameState.json")).value_or("")) {
+        Java::standIn(HELPER, "getIsVideoLoaded", [](const Java::Arguments&) { return true; });
+    }
+
+    enum Configuration { PLAIN, OFFERS, EVENT, TRAIN_EVENT };
+    void startAnew(Configuration with) {
+        end();
+        PLEventManagerContainer::releaseShared();
+        PLEventConfigManager::releaseShared();
+        Clock::pin(LEFT - UNTIL_EVENT);
+        WTFileUtil::writeStringToFile(game_, document("SampleGameState.json"));
+        std::string config = Files::read(with == OFFERS ? source() + "/build/deployment/gameConfigWithOffers.json" : "gameConfig.json").value_or("");
+        if (with == EVENT || with == TRAIN_EVENT) {
+            const Ref<WTMap> all = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/events.json").value_or("")));
+            const Ref<WTMap> event = all->getValueForKey<WTMap>(with == EVENT ? "orders" : "train");
+            event->setString("event_id", "12");
+            const auto start = static_cast<std::int64_t>(LEFT);
+            for (const auto& [key, time] : {std::pair{"announcement_start_time", -100}, {"start_ts", 0}, {"end_ts", 90000}, {"rank_calculation_end_ts", 90001}, {"rank_display_end_ts", 90002}})
+                event->setLong(key, start + time);
+            config.insert(config.find("\"GlobalConfig\""), "\"EventConfig\":" + WTJsonUtil::getStringFromMap(event) + ",");
+        }
+        WTFileUtil::writeStringToFile(config, document("gameConfig.json"));
+        for (const auto& [key, value] : {std::pair{"sessionCount", 1}, {"level_session", 0}, {"rvad_session", 0}, {"preNeighborLevel", 0}}) WTUserDefaults::sharedInstance()->setKeyValue(key, value);
+        start();
+        pass(2);
+        while (!open().empty()) {                     // the offers' configuration has an event, which greets
+            popUps()->closePopUp(open().back());
+            pass(2);
+        }
+        if (with != OFFERS) return;
+        state()->getStarterPackManager()->checkAndPersistStarterPackModel(3, 5);
+        PLControlLayer::sharedControlLayer(true)->checkAndShowStarterPackOffer(false);
+    }
+
+    static std::vector<Ref<PLBasePopUp>> open() {
+        std::vector<Ref<PLBasePopUp>> all;
+        for (const Ref<Node>& child : PLControlLayer::sharedControlLayer(true)->getChildren())
+            if (auto* popUp = dynamic_cast<PLBasePopUp*>(child.get())) all.emplace_back(popUp);
+        return all;
+    }
+    template <class PopUp> static bool is(const PLBasePopUp* popUp) { return dynamic_cast<const PopUp*>(popUp); }
+    // What the player can press, by name.
+    static std::string buttons(Node* root = PLControlLayer::sharedControlLayer(true)) {
+        std::string all;
+        if (const auto* item = dynamic_cast<const MenuItem*>(root); item && item->isShown() && item->isEnabled()) all = std::string(item->getMemberName()) + ' ';
+        for (const Ref<Node>& child : root->getChildren()) all += buttons(child);
+        return all;
+    }
+    void goHome() {
+        visits()->loadHome();
+        answerFarm("{}");
+        ASSERT_EQ(state()->getGameMode(), kModeOwnFarm);
+    }
+    static void reachNextLevel() {
+        const int need = PLLevelManager::sharedPLLevelManager(true)->getRequiredXpsForLevel(player()->getLevel());
+        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(need, {0, 0});
+    }
+    static void beginEvent() {
+        Clock::pin(LEFT);
+        pass(0.6f);                                   // the map moves to its place
+    }
+
+private:
+    const std::string game_;
+};
+
+TEST_F(PromptsTest, WaitForTheOwnFarm) {
+    const struct {
+        const char* name;
+        Configuration with;
+        std::function<void()> comes;
+        bool (*isIt)(const PLBasePopUp* popUp);
+        bool overAll = false;
+    } prompts[] = {
+        {"a new level", PLAIN, reachNextLevel, is<PLLevelUpPopUp>},
+        {"an event", EVENT, beginEvent, is<PLEventIntroPopUp>},
+        {"an award", PLAIN, [] { state()->getRewardsManager()->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(AWARDS))); }, is<PLEventRewardsPopUp>},
+        {"an offer for the level", OFFERS, [] {
+             WTUserDefaults::sharedInstance()->setKeyValue("level_session", 3);
+             PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
+         }, is<PLLevelOfferPopUp>},
+        {"a pack", OFFERS, [] {
+             WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 4);
+             PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
+         }, is<PLStarterPackPopUp>},
+        {"an item for a film", PLAIN, [] {
+             WTUserDefaults::sharedInstance()->setKeyValue("rvad_session", 5);
+             PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
+         }, is<PLCustomItemPopUp>},
+        {"thanks for gems", PLAIN, [] {
+             PLInAppOverlay::sharedInstance(true)->awardFreeCurrency(0, 5, "");
+             pass(0.2f);
+             PLSaveFile::shared().flush();            // they are saved first
+         }, is<PLAlertLayer>, true},
+    };
+    const auto mayBeOpen = [&](const auto& prompt, int others) {
+        pass(4);
+        EXPECT_EQ(std::ranges::count_if(open(), prompt.isIt), prompt.overAll ? 1 : 0) << "what is in the way";
+        EXPECT_EQ(static_cast<int>(open().size()), others + (prompt.overAll ? 1 : 0));
+    };
+    using Prompt = std::remove_cvref_t<decltype(prompts[0])>;
+    const std::pair<const char*, std::function<void(const Prompt&)>> ways[] = {
+        {"nothing", [](const Prompt& prompt) { prompt.comes(); }},
+        {"a visit right behind it", [&](const Prompt& prompt) {
+             prompt.comes();
+             goTo("2001");
+             pass(4);
+             EXPECT_TRUE(open().empty());
+             goHome();
+         }},
+        {"a visit", [&](const Prompt& prompt) {
+             goTo("2001");
+             prompt.comes();
+             pass(4);
+             EXPECT_TRUE(open().empty());
+             goHome();
+         }},
+        {"a visit in vain", [&](const Prompt& prompt) {
+             prompt.comes();
+             ASSERT_TRUE(visits()->visitNeighbor("2001"));
+             fail();
+             pass(3);
+             answerDialog(1);
+         }},
+        {"settings", [&](const Prompt& prompt) {
+             popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
+             prompt.comes();
+             mayBeOpen(prompt, 1);
+             popUps()->closePopUp(PLControlLayer::sharedControlLayer(true)->getChildByTag<PLBasePopUp>(kPopUpSettings));
+         }},
+        {"the background", [&](const Prompt& prompt) {
+             prompt.comes();
+             leave();
+             comeBack();
+         }},
+        {"a lesson", [&](const Prompt& prompt) {
+             state()->getTutorialManager()->playTutorial(kStepShop);
+             prompt.comes();
+             mayBeOpen(prompt, 0);
+             ASSERT_TRUE(state()->getTutorialManager()->closeNote());
+         }},
+    };
+    for (const auto& prompt : prompts) {
+        std::string usual;
+        for (const auto& [way, cross] : ways) {
+            SCOPED_TRACE(std::string(prompt.name) + ", in its way " + way);
+            startAnew(prompt.with);
+            ASSERT_TRUE(open().empty());
+            cross(prompt);
+            pass(5);
+            ASSERT_EQ(open().size(), 1U);
+            EXPECT_TRUE(prompt.isIt(open().front()));
+            popUps()->closePopUp(open().front());
+            pass(5);
+            EXPECT_TRUE(open().empty()) << "once is enough";
+            if (usual.empty()) usual = buttons();
+            EXPECT_NE(usual.find("settingsButton"), std::string::npos);
+            EXPECT_EQ(buttons(), usual);
+        }
+    }
+}
+
+// The level that brings the trains, in the week of the train: each has its turn.
+TEST_F(PromptsTest, TheFirstTrainComesBetweenItsLevelAndItsEvent) {
+    for (const bool leaves : {false, true}) {
+        SCOPED_TRACE(leaves ? "the player leaves before it is there" : "the player watches it");
+        startAnew(TRAIN_EVENT);
+        player()->setLevel(state()->getTrainOrdersManager()->getTrainUnlockLevel() - 1);
+        player()->updateTutorialFlag2(player()->getTutorialFlag2() & ~(1U << (kStepTrainIntro - 32)));
+        beginEvent();
+        reachNextLevel();
+        pass(3);
+        ASSERT_EQ(open().size(), 1U);
+        ASSERT_TRUE(is<PLLevelUpPopUp>(open().front()));
+        popUps()->closePopUp(open().front());
+        pass(12);
+        EXPECT_TRUE(open().empty());
+        EXPECT_EQ(buttons().find("settingsButton"), std::string::npos) << "the train is being introduced";
+        if (leaves) {
+            goTo("2001");
+            EXPECT_NE(buttons().find("homeButton_"), std::string::npos);
+            goHome();
+        } else {
+            pass(14);
+            EXPECT_TRUE(open().empty());
+        }
+        pass(6);
+        ASSERT_EQ(open().size(), 1U);
+        EXPECT_TRUE(is<PLEventIntroPopUp>(open().front()));
+        popUps()->closePopUp(open().front());
+        pass(1);
+        EXPECT_TRUE(open().empty());
+        EXPECT_NE(buttons().find("settingsButton"), std::string::npos);
+    }
+}
+
+}
