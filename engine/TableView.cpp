@@ -12,8 +12,7 @@
 
 namespace {
 
-constexpr float SCROLL_FROM = 8;          // points a finger may tremble before the list follows it
-constexpr float MOVED_FROM = 39;          // points of travel from which a touch is no tap any more
+constexpr float SCROLL_FROM = 8, SCROLL_SIDEWAYS_FROM = 5;   // what a finger may tremble before the list takes it over
 constexpr float BEYOND = 0.4f;            // how far the list follows beyond its ends
 constexpr float SLOWING = 0.05f;          // what is left of a throw's speed after a second
 constexpr float SLOW = 15;                // points a second at which a throw ends
@@ -34,7 +33,6 @@ struct TableView::State {
     bool loaded = false, loading = false;
 
     Ref<Touch> touch;
-    float travel = 0;
     Point last, speed;                            // the offset of the last frame; points a second
 
     bool onWay = false;                           // to an offset that was asked for
@@ -296,44 +294,54 @@ void TableView::onExit() {
     dragging_ = false;
 }
 
+// Every finger in the list is claimed, for each may scroll; the first that does moves it.
 bool TableView::ccTouchBegan(Touch* touch, Event*) {
-    State& s = *state_;
-    if (s.touch || !isTouchable(touch->getLocation()) || clipsAt(touch->getLocation())) return false;
-    s.touch = touch;
-    s.travel = 0;
-    s.speed = {};
-    s.last = getContentOffset();
-    s.onWay = dragging_ = touchMoved_ = false;
-    schedule(BIND(this, glide));
+    if (!isTouchable(touch->getLocation()) || clipsAt(touch->getLocation())) return false;
+    if (!state_->touch) hold(touch);
     return true;
 }
 
-void TableView::ccTouchMoved(Touch* touch, Event*) {
+void TableView::hold(Touch* touch) {
     State& s = *state_;
-    if (touch != s.touch) return;
-    s.travel += touch->getDelta().length();
-    const bool wasMoved = std::exchange(touchMoved_, s.travel > MOVED_FROM);
-    if (touchMoved_ != wasMoved || std::abs(touch->getLocation().x - touch->getStartLocation().x) > sidewaysLimit_) cancelMenus(touch);
-    if (!dragging_ && touch->getLocation().distance(touch->getStartLocation()) < SCROLL_FROM) return;
-    dragging_ = true;
+    s.touch = touch;
+    s.speed = {};
+    s.last = getContentOffset();
+    s.onWay = false;
+    schedule(BIND(this, glide));
+}
+
+// Further from its start than a finger trembles, and more along the list than across.
+bool TableView::scrolls(const Touch* touch) const {
+    const Point way = touch->getWay();
+    const bool horizontal = direction_ == ScrollDirection::Horizontal;
+    if (way.length() < (scrollFrom_ > 0 ? scrollFrom_ : horizontal ? SCROLL_SIDEWAYS_FROM : SCROLL_FROM)) return false;
+    return direction_ == ScrollDirection::Both || (std::abs(way.x) > std::abs(way.y)) == horizontal;
+}
+
+void TableView::ccTouchMoved(Touch* touch, Event*) {
+    if (!dragging_ || touch != state_->touch) {
+        if (!scrolls(touch)) return;
+        Director::shared()->touches()->takeOver(this, touch);
+        if (dragging_) return;
+        if (touch != state_->touch) hold(touch);
+        dragging_ = true;
+    }
     Point way = convertToNodeSpace(touch->getLocation()) - convertToNodeSpace(touch->getPreviousLocation());
     if (direction_ == ScrollDirection::Horizontal) way.y = 0;
     if (direction_ == ScrollDirection::Vertical) way.x = 0;
     const Point offset = getContentOffset(), low = minOffset(), high = maxOffset();
     const auto follow = [this](float from, float by, float lowest, float highest) {
         const float to = from + by, inside = middle(lowest, to, highest);
-        if (!bounceable_) return inside;
+        if (!bounceable_ || lowest == highest) return inside;   // rows that all fit stay still
         return to == inside ? to : from + by * BEYOND;
     };
     moveContainer({follow(offset.x, way.x, low.x, high.x), follow(offset.y, way.y, low.y, high.y)});
 }
 
 void TableView::ccTouchEnded(Touch* touch, Event*) {
-    State& s = *state_;
-    if (touch != s.touch) return;
-    s.touch = nullptr;
-    dragging_ = false;
-    if (touchMoved_ || clipsAt(touch->getLocation())) return;
+    if (touch != state_->touch) return;
+    state_->touch = nullptr;
+    if (std::exchange(dragging_, false) || clipsAt(touch->getLocation())) return;
     TableViewCell* cell = cellAtIndex(indexFromOffset(container_->convertTouchToNodeSpace(touch)));
     const Hold self(this), receiver(dynamic_cast<Object*>(delegate_)), touched(cell);
     if (delegate_ && cell) delegate_->tableCellTouched(this, cell);
@@ -344,17 +352,6 @@ void TableView::ccTouchCancelled(Touch* touch, Event*) {
     state_->touch = nullptr;
     state_->speed = {};
     dragging_ = false;
-}
-
-// The buttons of the rows let go of a finger that scrolls.
-void TableView::cancelMenus(Touch* touch) {
-    const auto visit = [touch](const auto& self, const Node* node) -> void {
-        for (Node* child : node->getChildren()) {
-            if (auto* menu = dynamic_cast<Menu*>(child)) Director::shared()->touches()->cancel(menu, touch);
-            self(self, child);
-        }
-    };
-    visit(visit, container_);
 }
 
 // Drawing

@@ -1,10 +1,10 @@
 // A scrolling list of cells that are made on demand and used again. It claims touches without swallowing
-// them, so the menus of its rows and the popup around it see the same finger.
+// them, so the menus of its rows and the popup around it see the same finger, until that scrolls: then the
+// list takes it over, and they hear "cancelled". So it has to be asked before them.
 #pragma once
 
 #include "engine/Layer.h"
 
-#include <limits>
 #include <map>
 #include <vector>
 
@@ -58,8 +58,8 @@ public:
     bool isTopDown() const { return topDown_; }
     void setBounceable(bool bounceable) { bounceable_ = bounceable; }
     void setTouchPriority(int priority);
-    // Buttons in the rows let go of a finger that is further than this beside its start; else only when isTouchMoved().
-    void setSidewaysLimit(float points) { sidewaysLimit_ = points; }
+    // How far from its start a finger scrolls, in points of a screen 640 high; by itself 8, and 5 in a list on its side.
+    void setScrollFrom(float points) { scrollFrom_ = points; }
 
     // The first time row 0 shows; later the offset stays, clamped. A table that enters the scene loads by itself.
     void reloadData();
@@ -77,9 +77,7 @@ public:
     Point maxOffset() const;
     // The row at a point of the container's space, or -1; lists that fill from the top flip y themselves.
     int indexFromOffset(Point point) const;
-    // More than 39 points of travel since the last "began"; kept until the next one.
-    bool isTouchMoved() const { return touchMoved_; }
-    bool isDragging() const { return dragging_; }
+    bool isDragging() const { return dragging_; }           // a finger scrolls
 
     void registerWithTouchDispatcher() override;
     void onEnter() override;
@@ -99,7 +97,8 @@ private:
     void moveContainer(Point offset);
     void showCells();
     void recycle(int index);
-    void cancelMenus(Touch* touch);
+    void hold(Touch* touch);
+    bool scrolls(const Touch* touch) const;
     void settle();
     void glide(float dt);
     std::unique_ptr<State> state_;
@@ -109,6 +108,6 @@ private:
     Size viewSize_;
     ScrollDirection direction_ = ScrollDirection::Vertical;
     int priority_ = -125;
-    float sidewaysLimit_ = std::numeric_limits<float>::infinity();
-    bool topDown_ = false, bounceable_ = true, touchMoved_ = false, dragging_ = false;
+    float scrollFrom_ = 0;   // 0: by its direction
+    bool topDown_ = false, bounceable_ = true, dragging_ = false;
 };

@@ -15,6 +15,9 @@ public:
     Point getPreviousLocation() const { return previous_; }
     Point getStartLocation() const { return start_; }
     Point getDelta() const { return location_ - previous_; }
+    // From the start to here, in points of a screen 640 high. Whoever tells a tap from a pull or a scroll asks
+    // this, so that it takes the same way of the finger on every screen.
+    Point getWay() const;
 
     // For the dispatcher: one step a frame; a finger that rests gets previous = location.
     void moveTo(Point location) { previous_ = location_; location_ = location; }

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace {
 
@@ -192,17 +193,22 @@ void TouchDispatcher::setPriority(TouchDelegate* handler, int priority) {
 
 bool TouchDispatcher::contains(const TouchDelegate* handler) const { return impl_->find(handler) != impl_->handlers.end(); }
 
-void TouchDispatcher::cancel(TouchDelegate* handler, Touch* touch) {
+void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
     Finger* finger = touch ? impl_->finger(touch->getID()) : nullptr;
     if (!finger || finger->touch != touch) return;
-    const auto claimer = std::find_if(finger->claimers.begin(), finger->claimers.end(), [&](const HandlerRef& other) { return other->delegate == handler; });
-    if (claimer == finger->claimers.end()) return;
-    const HandlerRef held = *claimer;
-    finger->claimers.erase(claimer);
+    const auto owner = std::find_if(finger->claimers.begin(), finger->claimers.end(), [&](const HandlerRef& other) { return other->delegate == handler; });
+    if (owner == finger->claimers.end()) return;
+    std::vector<HandlerRef> others = std::exchange(finger->claimers, {*owner});
+    std::erase(others, finger->claimers.front());
+    const bool wasOpen = !std::exchange(finger->swallowed, true);
     const Ref<Touch> keep(touch);
-    const Hold hold(held->object);
     Event event{TouchPhase::Cancelled};
-    handler->ccTouchCancelled(touch, &event);
+    for (const HandlerRef& other : others) {
+        if (other->removed) continue;
+        const Hold hold(other->object);
+        other->delegate->ccTouchCancelled(touch, &event);
+    }
+    if (wasOpen) impl_->callMulti({touch}, event);
 }
 
 void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {

@@ -18,8 +18,9 @@ public:
     // The handler takes its place among the new equals by its original registration.
     void setPriority(TouchDelegate* handler, int priority);
     bool contains(const TouchDelegate* handler) const;
-    // A handler that claimed this touch hears "cancelled" and no more of it; the others go on.
-    void cancel(TouchDelegate* handler, Touch* touch);
+    // From now on the touch belongs to this handler, which has claimed it: all others that heard of it hear
+    // "cancelled" and no more. So a finger that scrolls or carries something presses nothing.
+    void takeOver(TouchDelegate* handler, Touch* touch);
 
     // Input of the window and of tests, in design points; moves are merged and dispatched once a frame.
     void inject(TouchPhase phase, int id, float x, float y);

@@ -79,7 +79,6 @@ PLSocialScene* PLSocialScene::getInstance() {
     panel->table_ = PLCustomTableView::create(panel, panel->tableNode_->getContentSize());
     panel->table_->setDirection(ScrollDirection::Horizontal);
     panel->table_->setTouchPriority(TABLE_PRIORITY);
-    panel->table_->setSidewaysLimit(5);               // a card opens a farm: no finger that scrolls may
     panel->tableNode_->addChild(panel->table_);
     panel->setFollowerNotificationCount(social()->getSelectedTab() == kSocialTabFollowers ? 0 : social()->getNewFollowerCount());
     social()->requestServerForLastHelpers();

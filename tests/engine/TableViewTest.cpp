@@ -23,7 +23,7 @@ public:
 
     void registerWithTouchDispatcher() override { Director::shared()->touches()->add(this, -132, true); }
     bool ccTouchBegan(Touch*, Event*) override { return true; }
-    void ccTouchEnded(Touch*, Event*) override { taps.push_back(!table->isTouchMoved()); }
+    void ccTouchEnded(Touch*, Event*) override { ++taps; }
 
     int numberOfCellsInTableView(TableView*) override { return rows; }
     Size cellSizeForTable(TableView*) override { return {200, 40}; }
@@ -46,9 +46,8 @@ public:
     void pressed(Object* item, unsigned) { fired.push_back(static_cast<Node*>(item)->getParent()->getParent()->getTag()); }
 
     Ref<TableView> table;
-    int rows = 0, made = 0;
+    int rows = 0, made = 0, taps = 0;
     std::vector<int> fired, touched;
-    std::vector<bool> taps;
 };
 
 class TableViewTest : public TestWorld {
@@ -65,39 +64,52 @@ protected:
 
 }
 
-TEST_F(TableViewTest, ScrollsAndPressesWithOneFinger) {
-    show(10);
-    tap(110, 190);   // on the first row's button
-    EXPECT_EQ(popup->fired, (std::vector<int>{0}));
-    EXPECT_FALSE(table->isTouchMoved());
-
-    const float before = table->getContentOffset().y;
-    drag({110, 120}, {110, 180});
-    EXPECT_GT(table->getContentOffset().y, before + 40);
-    EXPECT_TRUE(table->isTouchMoved());
-    EXPECT_EQ(popup->fired.size(), 1u);
-
-    seconds(2);
-    popup->taps.clear();
-    const float middle = table->getContentOffset().y;
-    drag({250, 180}, {250, 120});   // beside the button: the popup hears the end, and that it was no tap
-    EXPECT_LT(table->getContentOffset().y, middle - 40);
-    EXPECT_EQ(popup->taps, (std::vector<bool>{false}));
-    seconds(2);
-    tap(250, 180);
-    EXPECT_EQ(popup->taps.back(), true);
-    EXPECT_EQ(popup->touched.size(), 2u);
+// The rule for every list: a finger presses or scrolls, never both, and on each screen after the same way.
+TEST_F(TableViewTest, AFingerPressesOrScrolls) {
+    constexpr Point BUTTON{130, 120}, BESIDE{200, 120}, ELSEWHERE{280, 120};   // of any row; the popup hears the second one
+    struct Case { bool sideways; Point way; bool scrolls; };
+    const Case cases[]{{false, {}, false}, {false, {0, 7}, false}, {false, {0, -8}, true}, {false, {0, 15}, true}, {false, {6, 7}, true},
+        {false, {15, 10}, false}, {true, {4, 0}, false}, {true, {-5, 0}, true}, {true, {15, 3}, true}, {true, {4, 9}, false}};
+    for (const float height : {640.0f, 1080.0f}) {
+        Director::shared()->setFrameSize(height * 1.5f, height);
+        for (const Case& each : cases) for (const Point start : {BUTTON, BESIDE}) for (const int finger : {0, 1}) {
+            SCOPED_TRACE(::testing::Message() << height << (each.sideways ? " sideways " : " ") << each.way.x << "," << each.way.y << " from " << start.x << " finger " << finger);
+            popup = makeRef<TablePopup>();
+            popup->build(10, false);
+            table = popup->table;
+            if (each.sideways) table->setDirection(ScrollDirection::Horizontal);
+            scene->addChild(popup);
+            table->setContentOffset({-200, -80});
+            const Point before = table->getContentOffset(), way = each.way * (height / 640);
+            if (finger == 1) press(ELSEWHERE.x, ELSEWHERE.y, 0);   // another one rests
+            press(start.x, start.y, finger);
+            for (const float part : {0.2f, -0.2f, 0.2f, -0.2f, 0.5f, 1.0f}) move(start.x + way.x * part, start.y + way.y * part, finger);
+            EXPECT_EQ(table->getContentOffset() != before, each.scrolls);
+            lift(start.x + way.x, start.y + way.y, finger);
+            EXPECT_EQ(start == BUTTON ? static_cast<int>(popup->fired.size()) : popup->taps, each.scrolls ? 0 : 1);
+            if (finger == 1) lift(ELSEWHERE.x, ELSEWHERE.y, 0);
+            popup->removeFromParent();
+        }
+    }
 }
 
-TEST_F(TableViewTest, ButtonsMayLetGoOfAFingerThatDriftsSideways) {
+TEST_F(TableViewTest, AListMayAskForALongerWay) {
     show(10);
-    drag({110, 190}, {120, 190});
-    EXPECT_EQ(popup->fired.size(), 1u);
-    table->setSidewaysLimit(5);
-    drag({110, 190}, {120, 190});
-    EXPECT_EQ(popup->fired.size(), 1u);
-    drag({110, 190}, {114, 183});
-    EXPECT_EQ(popup->fired.size(), 2u);
+    table->setScrollFrom(40);
+    drag({250, 120}, {250, 155});
+    EXPECT_EQ(table->getContentOffset().y, -300);
+    EXPECT_EQ(popup->taps, 1);
+    drag({250, 120}, {250, 165});
+    EXPECT_GT(table->getContentOffset().y, -300);
+    EXPECT_EQ(popup->taps, 1);
+}
+
+TEST_F(TableViewTest, ATapTouchesItsRow) {
+    show(10);
+    tap(250, 180);
+    drag({250, 120}, {250, 180});
+    seconds(2);
+    EXPECT_EQ(popup->touched, (std::vector<int>{0}));
 }
 
 TEST_F(TableViewTest, ListsFillFromEitherEnd) {
@@ -119,9 +131,12 @@ TEST_F(TableViewTest, ListsFillFromEitherEnd) {
 TEST_F(TableViewTest, ShortListsStayAtTheirEdge) {
     show(1);
     EXPECT_EQ(table->getContentOffset().y, 60);
-    drag({250, 180}, {250, 110});
-    seconds(1);
+    press(130, 180);
+    move(130, 165);
     EXPECT_EQ(table->getContentOffset().y, 60);
+    lift(130, 165);
+    EXPECT_EQ(table->getContentOffset().y, 60);
+    EXPECT_TRUE(popup->fired.empty()) << "the finger wanted to scroll";
 }
 
 TEST_F(TableViewTest, TheOffsetIsClampedAndOutlastsAReload) {
@@ -184,7 +199,7 @@ TEST_F(TableViewTest, NothingOutsideTheTableIsTouched) {
     drag({110, 210}, {110, 300});
     EXPECT_TRUE(popup->fired.empty());
     EXPECT_EQ(table->getContentOffset().y, -300);
-    EXPECT_EQ(popup->taps.size(), 2u);
+    EXPECT_EQ(popup->taps, 2);
 }
 
 TEST_F(TableViewTest, ATableBehindItsPopupHearsNothing) {

@@ -16,12 +16,11 @@ public:
     }
     void ccTouchMoved(Touch* touch, Event*) override {
         write('m');
-        if (rival) Director::shared()->touches()->cancel(rival, touch);
+        if (takes) Director::shared()->touches()->takeOver(this, touch);
     }
     void ccTouchEnded(Touch*, Event*) override { write('e'); }
     void ccTouchCancelled(Touch*, Event*) override { write('c'); }
-    bool claims = true, leaves = false;
-    Listener* rival = nullptr;   // loses the touch when this one moves
+    bool claims = true, leaves = false, takes = false;   // the touch over, when it moves
 
 private:
     void write(char phase) { (log_ += name_) += phase; }
@@ -96,11 +95,17 @@ TEST_F(TouchDispatcherTest, WhoDeclinesHearsNoMoreOfTheTouch) {
     EXPECT_EQ(take(), "AbBbBe");
 }
 
-TEST_F(TouchDispatcherTest, ATouchTakenAwayIsHeardNoMore) {
-    Listener* table = add('T', -135, false);
-    table->rival = add('M', -133, false);
+TEST_F(TouchDispatcherTest, ATouchThatIsTakenOverIsCancelledForAllOthers) {
+    scene->addChild(makeRef<MapLayer>(log));
+    Listener* list = add('T', -130, false);
+    add('B', -133, false);
+    drag({1, 1}, {50, 50}, 1);
+    EXPECT_EQ(take(), "BbTbb1BmTmm1BeTee1");
+    list->takes = true;
     drag({1, 1}, {50, 50}, 2);
-    EXPECT_EQ(take(), "TbMbTmMcTmTe");
+    EXPECT_EQ(take(), "BbTbb1BmTmBcc1TmTe");
+    drag({1, 1}, {50, 50}, 1);
+    EXPECT_EQ(take(), "BbTbb1BmTmBcc1Te") << "only this finger was taken over";
 }
 
 TEST_F(TouchDispatcherTest, FingersOfOnePhaseComeTogether) {

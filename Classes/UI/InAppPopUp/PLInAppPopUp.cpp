@@ -132,12 +132,12 @@ void PLInAppPopUp::ccTouchCancelled(Touch* touch, Event*) {
     if (press_.ended(touch)) pressed_ = nullptr;
 }
 
-// Who scrolls, or leaves the card before he lifts the finger, does not want to pay.
+// Who leaves the card before he lifts the finger does not want to pay.
 void PLInAppPopUp::ccTouchEnded(Touch* touch, Event*) {
     if (!press_.ended(touch)) return;
     const Ref<PLInAppCell> cell = std::exchange(pressed_, nullptr);
     const PLInAppCard& card = cell->selected();
-    if (!card.getItem() || !card.getCard()->getBoundingBox().contains(cell->convertTouchToNodeSpace(touch)) || table_->isTouchMoved()) return;
+    if (!card.getItem() || !card.getCard()->getBoundingBox().contains(cell->convertTouchToNodeSpace(touch))) return;
     waitForOutside(true);
     PLInAppOverlay::sharedInstance(true)->buyItem(card.getProductId(), this, false);
 }

@@ -80,10 +80,6 @@ bool PLQuestsPopUp::ccTouchBegan(Touch* touch, Event* event) {
     return true;
 }
 
-void PLQuestsPopUp::ccTouchMoved(Touch* touch, Event* event) {
-    if (table_ && table_->isTouchMoved()) ccTouchEnded(touch, event);
-}
-
 void PLQuestsPopUp::ccTouchEnded(Touch* touch, Event*) {
     if (!finger_ || finger_.get() != touch) return;
     enableQuestHintPanel(false);

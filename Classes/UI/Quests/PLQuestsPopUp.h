@@ -23,7 +23,6 @@ public:
     TableViewCell* tableCellAtIndex(TableView* table, int index) override;
     Size cellSizeForTable(TableView*) override { return {795, 148}; }
     bool ccTouchBegan(Touch* touch, Event* event) override;
-    void ccTouchMoved(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
     void ccTouchCancelled(Touch* touch, Event* event) override { ccTouchEnded(touch, event); }
     bool assignMember(Object* target, const char* name, Node* node) override;

@@ -94,7 +94,7 @@ bool PLSelectLanguagePopUp::ccTouchBegan(Touch* touch, Event* event) {
 void PLSelectLanguagePopUp::ccTouchEnded(Touch* touch, Event*) {
     if (!press_.ended(touch)) return;
     const Ref<PLIconCell> cell = std::exchange(pressed_, nullptr);
-    if (!table_->isTouchMoved()) choose(static_cast<PLLanguageCell*>(cell.get())->getLanguageCode());     // else the finger scrolled
+    choose(static_cast<PLLanguageCell*>(cell.get())->getLanguageCode());
 }
 
 void PLSelectLanguagePopUp::ccTouchCancelled(Touch* touch, Event*) {
