@@ -18,6 +18,8 @@ public:
     // From the start to here, in points of a screen 640 high. Whoever tells a tap from a pull or a scroll asks
     // this, so that it takes the same way of the finger on every screen.
     Point getWay() const;
+    // Within 30 of them of the start: what presses a page or a whole panel, on which a finger may also swipe.
+    bool isTap() const;
 
     // For the dispatcher: one step a frame; a finger that rests gets previous = location.
     void moveTo(Point location) { previous_ = location_; location_ = location; }

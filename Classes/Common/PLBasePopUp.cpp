@@ -34,6 +34,10 @@ void PLBasePopUp::waitForOutside(bool waits) {
     showWaiting(waits);
 }
 
+bool PLBasePopUp::isTapOn(const Node* panel, const Touch* touch) {
+    return touch->isTap() && Rect({}, panel->getContentSize()).contains(panel->convertTouchToNodeSpace(touch));
+}
+
 bool PLBasePopUp::takeAnswer() { return !std::exchange(answered_, true); }
 
 // Moves what has its middle beyond `from`, along x or y.

@@ -38,6 +38,8 @@ protected:
     static void closeGap(Node* body, float from, float height);
     // The same out of its width, half at each side; the closing button stays at the edge.
     static void narrow(Node* body, float width);
+    // For panels that press as a whole: the finger that lifts has only tapped, and on them.
+    static bool isTapOn(const Node* panel, const Touch* touch);
     // True the first time only: for delegates that must hear exactly one answer.
     bool takeAnswer();
     // While the popup waits for the store, a film or a recovery it stays, and showWaiting() takes its buttons away. Whoever

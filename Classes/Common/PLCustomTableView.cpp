@@ -10,11 +10,11 @@ PLCustomTableView* PLCustomTableView::create(TableViewDataSource* source, Size s
     return table;
 }
 
-PLCustomTableView* PLCustomTableView::createInPopUp(TableViewDataSource* source, Node* holder, int rowsThatFit) {
-    constexpr int BEFORE_POPUP = -135, BEHIND_POPUP = -125;
+PLCustomTableView* PLCustomTableView::createInPopUp(TableViewDataSource* source, Node* holder) {
+    constexpr int BEFORE_POPUP = -135;
     PLCustomTableView* table = create(source, holder->getContentSize());
     table->setTopDown(true);
-    table->setTouchPriority(source->numberOfCellsInTableView(table) > rowsThatFit ? BEFORE_POPUP : BEHIND_POPUP);
+    table->setTouchPriority(BEFORE_POPUP);
     holder->addChild(table);
     return table;
 }
@@ -31,7 +31,7 @@ TableViewCell* PLCustomTableView::cellUnder(const Touch* touch) const {
 }
 
 TableViewCell* PLCustomTableView::getCellForTouch(const Touch* touch) const {
-    return isTouchable(touch->getLocation()) && !isDragging() ? cellUnder(touch) : nullptr;
+    return isTouchable(touch->getLocation()) && !clipsAt(touch->getLocation()) && !isDragging() ? cellUnder(touch) : nullptr;
 }
 
 Point PLCustomTableView::convertTouchToCellRect(const Touch* touch) const {

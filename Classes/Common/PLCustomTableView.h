@@ -6,12 +6,12 @@
 class PLCustomTableView : public TableView {
 public:
     static PLCustomTableView* create(TableViewDataSource* source, Size size);
-    // A popup's list, from the top of the holder, which it fills. With no more rows than fit it never sees a touch.
-    static PLCustomTableView* createInPopUp(TableViewDataSource* source, Node* holder, int rowsThatFit);
+    // A popup's list, from the top of the holder, which it fills. It hears fingers before the popup and the buttons in its rows.
+    static PLCustomTableView* createInPopUp(TableViewDataSource* source, Node* holder);
     // In the space of the scrolling container; "table space" counts y from the first row of a list that fills from the top.
     Point calculateOffset(const Touch* touch) const { return getContainer()->convertTouchToNodeSpace(touch); }
     Point convertTouchToTableSpace(const Touch* touch) const;
-    // Null while the list is hidden or scrolls under the finger.
+    // Null beside what is seen of the list, and while it scrolls.
     TableViewCell* getCellForTouch(const Touch* touch) const;
     Point convertTouchToCellRect(const Touch* touch) const;
     // Lets the row stand first; a list that shows `visibleCount` rows from its start need not move for those.

@@ -5,7 +5,7 @@
 #include <utility>
 
 PLIconCell* PLIconPress::began(const Touch* touch, const PLCustomTableView* table) {
-    if (cell_ || !table || table->clipsAt(touch->getLocation())) return nullptr;
+    if (cell_ || !table) return nullptr;
     auto* cell = dynamic_cast<PLIconCell*>(table->getCellForTouch(touch));
     if (!cell || !cell->cellIconTouched(table->convertTouchToCellRect(touch))) return nullptr;
     cell->cellIconScaleDown(true);

@@ -8,9 +8,8 @@
 enum class PageTouch { Nothing, NextPage, PageBefore, Tap };
 
 inline PageTouch pageTouchOf(const Touch* touch) {
-    constexpr int SWIPE = 100, SLANT = 200, TAP = 30;          // points
-    const Point way = touch->getStartLocation() - touch->getLocation();
-    const int dx = static_cast<int>(way.x), dy = static_cast<int>(way.y);
-    if (std::abs(dx) > SWIPE && dy != 0 && std::abs(dy) < SLANT) return dx > 0 ? PageTouch::NextPage : PageTouch::PageBefore;
-    return std::abs(dx) <= TAP ? PageTouch::Tap : PageTouch::Nothing;
+    constexpr int SWIPE = 100, SLANT = 200;                    // points
+    const int dx = static_cast<int>(touch->getWay().x), dy = static_cast<int>(touch->getWay().y);
+    if (std::abs(dx) > SWIPE && std::abs(dy) < SLANT) return dx < 0 ? PageTouch::NextPage : PageTouch::PageBefore;
+    return touch->isTap() ? PageTouch::Tap : PageTouch::Nothing;
 }

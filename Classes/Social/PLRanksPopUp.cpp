@@ -20,12 +20,11 @@
 #include "engine/MenuItem.h"
 #include "engine/Touch.h"
 
-#include <cmath>
 #include <utility>
 
 namespace {
 
-constexpr int LONGEST_TAP = 39;                       // in points; a finger is never quite still
+constexpr float LONGEST_TAP = 39;                     // in points; a finger is never quite still
 constexpr std::int64_t LAST_DAY = 24 * 60 * 60;
 constexpr Color3 RED{255, 0, 0};
 
@@ -69,7 +68,8 @@ void PLRanksPopUp::showRanks() {
         if (any && std::exchange(shownTab_, tab) != tab) table_->setContentOffset(table_->minOffset());
     } else if (any) {
         shownTab_ = tab;
-        table_ = PLCustomTableView::createInPopUp(this, tableNode_, 0);
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_);
+        table_->setScrollFrom(LONGEST_TAP + 1);
         table_->setDelegate(this);
     }
 }
@@ -110,15 +110,8 @@ void PLRanksPopUp::tableCellRowTouched(PLRanksCell* cell) {
 
 // Taps
 
-bool PLRanksPopUp::ccTouchBegan(Touch* touch, Event* event) {
-    travelled_ = 0;
-    return PLBasePopUp::ccTouchBegan(touch, event);
-}
-
-void PLRanksPopUp::ccTouchMoved(Touch* touch, Event*) { travelled_ += static_cast<int>(std::hypot(touch->getDelta().x, touch->getDelta().y)); }
-
 void PLRanksPopUp::ccTouchEnded(Touch* touch, Event*) {
-    if (travelled_ > LONGEST_TAP || !table_ || !Rect{{0, 0}, tableNode_->getContentSize()}.contains(tableNode_->convertTouchToNodeSpace(touch))) return;
+    if (!table_ || touch->getWay().length() > LONGEST_TAP) return;
     if (const Ref<PLRanksCell> cell = dynamic_cast<PLRanksCell*>(table_->getCellForTouch(touch))) tableCellRowTouched(cell);
 }
 

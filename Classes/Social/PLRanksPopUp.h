@@ -29,8 +29,6 @@ public:
     void visitFarm(const std::string& id, const char* event, int kind);
 
     void removePopUp() override;
-    bool ccTouchBegan(Touch* touch, Event* event) override;
-    void ccTouchMoved(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
 
     int numberOfCellsInTableView(TableView*) override;
@@ -73,6 +71,5 @@ private:
     Ref<PLCustomTableView> table_;
     Ref<PLRanksCell> selected_;
     int ownPlaces_[4] = {-1, -1, -1, -1};             // by board, from 1
-    int travelled_ = 0;                               // by the finger, in points
     Color3 timeColor_;
 };

@@ -27,7 +27,6 @@ LAYOUT_CLASS(PLWriteCannedSocialMessagePopUp);
 
 namespace {
 
-constexpr int TABLE_PRIORITY = -135;
 constexpr Size PORTRAIT{84, 84}, GOOD{96, 84};
 
 }
@@ -67,10 +66,8 @@ void PLWriteCannedSocialMessagePopUp::openTab(bool barn) {
         game()->getUser()->getLevel(), barn ? PLCentralStorageWrapper::BARN_ID : PLCentralStorageWrapper::SILO_ID, true));
     if (table_) {
         table_->reloadData();
-    } else {
-        table_ = PLCustomTableView::createInPopUp(this, tableNode_, 0);
-        table_->setTouchPriority(TABLE_PRIORITY);
-    }
+    } else
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_);
     setMessageStringLabel("");
 }
 

@@ -73,8 +73,8 @@ TEST_F(NewspaperTest, PagesShowEverySaleOnce) {
     EXPECT_EQ(textOf(paper, "pageNoLabel_"), "-1/3-");
     EXPECT_EQ(prices(paper), (std::vector<int>{0, 1, 2, 3}));
     struct Swipe { Point way; const char* page; };
-    for (const auto& [way, page] : {Swipe{{-200, 20}, "-2/3-"}, {{-200, 0.5f}, "-2/3-"}, {{-200, 210}, "-2/3-"}, {{-60, 10}, "-2/3-"}, {{-101, -199}, "-3/3-"},
-                                    {{200, 20}, "-2/3-"}, {{200, -20}, "-1/3-"}, {{200, 20}, "-3/3-"}}) {
+    for (const auto& [way, page] : {Swipe{{-200, 20}, "-2/3-"}, {{-200, 210}, "-2/3-"}, {{-60, 10}, "-2/3-"}, {{0, 60}, "-2/3-"}, {{-101, -199}, "-3/3-"},
+                                    {{200, 20}, "-2/3-"}, {{200, 0}, "-1/3-"}, {{200, 20}, "-3/3-"}}) {
         drag({480, 300}, Point{480, 300} + way);
         EXPECT_EQ(textOf(paper, "pageNoLabel_"), page) << way.x << "," << way.y;
     }

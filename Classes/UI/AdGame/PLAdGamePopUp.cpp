@@ -25,10 +25,8 @@ PLAdGamePopUp* PLAdGamePopUp::getInstance() {
     return popUp;
 }
 
-bool PLAdGamePopUp::ccTouchBegan(Touch* touch, Event* event) {
-    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
-    btnInstallPressed();
-    return true;
+void PLAdGamePopUp::ccTouchEnded(Touch* touch, Event*) {
+    if (touch->isTap()) btnInstallPressed();
 }
 
 void PLAdGamePopUp::btnInstallPressed() {

@@ -14,7 +14,7 @@ public:
     PLAdGamePopUp();
     ~PLAdGamePopUp() override;
     void removePopUp() override { removeFromParent(); }
-    bool ccTouchBegan(Touch* touch, Event* event) override;   // what the closing button did not take
+    void ccTouchEnded(Touch* touch, Event* event) override;   // what the closing button did not take
     void btnInstallPressed();
     void closeButtonPressed();
     bool assignMember(Object* target, const char* name, Node* node) override;

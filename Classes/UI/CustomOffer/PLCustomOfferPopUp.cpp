@@ -72,10 +72,8 @@ TableViewCell* PLCustomOfferPopUp::tableCellAtIndex(TableView* table, int index)
     return cell;
 }
 
-bool PLCustomOfferPopUp::ccTouchBegan(Touch* touch, Event* event) {
-    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
-    if (offer_->getIsWinterSale() && Rect({}, background_->getContentSize()).contains(background_->convertTouchToNodeSpace(touch))) purchaseButtonPressed();
-    return true;
+void PLCustomOfferPopUp::ccTouchEnded(Touch* touch, Event*) {
+    if (offer_->getIsWinterSale() && isTapOn(background_, touch)) purchaseButtonPressed();
 }
 
 void PLCustomOfferPopUp::purchaseButtonPressed() {

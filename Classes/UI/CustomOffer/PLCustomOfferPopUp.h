@@ -23,7 +23,7 @@ public:
     int numberOfCellsInTableView(TableView* table) override;
     TableViewCell* tableCellAtIndex(TableView* table, int index) override;
     Size cellSizeForTable(TableView*) override { return {300, 186}; }
-    bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchEnded(Touch* touch, Event* event) override;
     void purchaseButtonPressed();
     void removePopUp() override { removeFromParent(); }
     bool assignMember(Object* target, const char* name, Node* node) override;

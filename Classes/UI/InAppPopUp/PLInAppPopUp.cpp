@@ -30,7 +30,7 @@ LAYOUT_CLASS(PLInAppPopUp);
 namespace {
 
 constexpr const char* STORE_KEY = "2";
-constexpr int PLACES = 3, ROWS_THAT_FIT = 2;
+constexpr int PLACES = 3;
 constexpr float ABOVE_FIRST_ROW = 300, ROW = 204;
 
 void showScreen(const char* name) { PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName(name); }
@@ -92,7 +92,7 @@ void PLInAppPopUp::createTableView() {
             tableNode_->setContentSize({tableNode_->getContentSize().width, ROW});
             closeGap(background_, ABOVE_FIRST_ROW, ROW);
         }
-        table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_THAT_FIT);
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_);
     } else if (const Ref<PLCustomTableView> old = std::exchange(table_, nullptr)) {
         old->setDataSource(nullptr);
         old->removeFromParent();

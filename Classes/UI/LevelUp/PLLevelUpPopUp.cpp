@@ -42,7 +42,7 @@ LAYOUT_CLASS(PLLevelUpPopUp);
 
 namespace {
 
-constexpr int PLACES = 3, ROWS_SHOWN = 2;
+constexpr int PLACES = 3;
 constexpr const char* TRUCK = "1_3_2";
 
 }
@@ -129,7 +129,7 @@ void PLLevelUpPopUp::createTableView() {
         closeGap(background_, tableNode_->getPositionY() + place.height - row.height, row.height);
     }
     if (count == 0) return;
-    table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_SHOWN);
+    table_ = PLCustomTableView::createInPopUp(this, tableNode_);
 }
 
 int PLLevelUpPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(entries_->count()) + PLACES - 1) / PLACES; }

@@ -19,8 +19,6 @@ LAYOUT_CLASS(PLCustomOfferLayer);
 
 namespace {
 
-constexpr int ROWS_SHOWN = 2;
-
 PLCustomOfferManager* offers() { return PLGameState::sharedGameState(true)->getCustomOfferManager(); }
 
 }
@@ -54,7 +52,7 @@ void PLCustomOfferLayer::createTableView() {
     noData_->setVisible(!any);
     if (any && table_) return table_->reloadData();
     if (any) {
-        table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_SHOWN);
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_);
     } else if (const Ref<PLCustomTableView> old = std::exchange(table_, nullptr)) {
         old->setDataSource(nullptr);
         old->removeFromParent();
@@ -70,13 +68,11 @@ TableViewCell* PLCustomOfferLayer::tableCellAtIndex(TableView* table, int index)
     return cell;
 }
 
-bool PLCustomOfferLayer::ccTouchBegan(Touch* touch, Event* event) {
-    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
-    const auto* cell = table_ ? dynamic_cast<PLCustomOfferCell*>(table_->getCellForTouch(touch)) : nullptr;
-    if (!cell || !cell->isBuyBtnClicked(table_->convertTouchToCellRect(touch))) return true;
+void PLCustomOfferLayer::ccTouchEnded(Touch* touch, Event*) {
+    const auto* cell = table_ && touch->isTap() ? dynamic_cast<PLCustomOfferCell*>(table_->getCellForTouch(touch)) : nullptr;
+    if (!cell || !cell->isBuyBtnClicked(table_->convertTouchToCellRect(touch))) return;
     tapSound();
     offers()->handleCellTap(cell->getCellModel());
-    return true;
 }
 
 void PLCustomOfferLayer::showGemAwardingEffect(Point point) {

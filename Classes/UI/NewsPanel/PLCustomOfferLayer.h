@@ -25,7 +25,7 @@ public:
     int numberOfCellsInTableView(TableView* table) override;
     TableViewCell* tableCellAtIndex(TableView* table, int index) override;
     Size cellSizeForTable(TableView*) override { return {765, 150}; }
-    bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchEnded(Touch* touch, Event* event) override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 

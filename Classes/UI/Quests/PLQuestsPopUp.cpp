@@ -46,7 +46,7 @@ void PLQuestsPopUp::initView() {
 }
 
 void PLQuestsPopUp::createTableView() {
-    if (numberOfCellsInTableView(nullptr) > 0) table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_SHOWN);
+    if (numberOfCellsInTableView(nullptr) > 0) table_ = PLCustomTableView::createInPopUp(this, tableNode_);
 }
 
 void PLQuestsPopUp::scrollToClaimableIndex() {

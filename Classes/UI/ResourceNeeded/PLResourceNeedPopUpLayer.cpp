@@ -32,7 +32,7 @@ LAYOUT_CLASS(PLResourceNeedPopUpLayer);
 
 namespace {
 
-constexpr int PLACES = 3, ROWS_SHOWN = 2;
+constexpr int PLACES = 3;
 constexpr float HALF_A_ROW = 60, HALF_A_PLACE = 120, ABOVE_ONE_ROW = 340, BELOW_ONE_ROW = 150;
 
 int sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(a) + b, std::numeric_limits<int>::max())); }
@@ -94,7 +94,7 @@ void PLResourceNeedPopUpLayer::createTableView() {
     if (count == 2) tableNode_->setPositionX(tableNode_->getPositionX() + HALF_A_PLACE);      // the third place is empty
     if (count <= 1) narrow(background_, 180);
     if (count == 0) return;
-    table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_SHOWN);
+    table_ = PLCustomTableView::createInPopUp(this, tableNode_);
 }
 
 int PLResourceNeedPopUpLayer::numberOfCellsInTableView(TableView*) { return (static_cast<int>(infos_->count()) + PLACES - 1) / PLACES; }

@@ -39,7 +39,7 @@ LAYOUT_CLASS(PLRoadSideItemSelectionPanel);
 
 namespace {
 
-constexpr int GOODS_PRIORITY = -135, MOST = PLShopSlotModel::MOST, STEP_GROWS_AFTER = 2;
+constexpr int MOST = PLShopSlotModel::MOST, STEP_GROWS_AFTER = 2;
 constexpr Size CHOSEN_PICTURE{110, 90};
 
 void teach(kTutorialStep step) {
@@ -85,10 +85,8 @@ void PLRoadSideItemSelectionPanel::setTabSelected(kGStorageType tab) {
     showCapacity(tab);
     if (table_) {
         table_->reloadData();
-    } else {
-        table_ = PLCustomTableView::createInPopUp(this, tableNode_, 0);
-        table_->setTouchPriority(GOODS_PRIORITY);
-    }
+    } else
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_);
     select("");
 }
 

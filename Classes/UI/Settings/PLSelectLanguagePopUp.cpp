@@ -29,7 +29,6 @@ LAYOUT_CLASS(PLSelectLanguagePopUp);
 namespace {
 
 constexpr std::size_t A_ROW = 2;
-constexpr int ROWS_SHOWN = 2;
 
 }
 
@@ -66,7 +65,7 @@ void PLSelectLanguagePopUp::createTableView() {
         tableNode_->setContentSize({place.width, place.height - row});
         closeGap(background_, tableNode_->getPositionY() + place.height - row, row);
     }
-    table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_SHOWN);
+    table_ = PLCustomTableView::createInPopUp(this, tableNode_);
 }
 
 const PLLanguageCellInfo* PLSelectLanguagePopUp::languageAt(std::size_t index) const { return index < languages_.size() ? languages_[index].get() : nullptr; }
@@ -94,7 +93,9 @@ bool PLSelectLanguagePopUp::ccTouchBegan(Touch* touch, Event* event) {
 void PLSelectLanguagePopUp::ccTouchEnded(Touch* touch, Event*) {
     if (!press_.ended(touch)) return;
     const Ref<PLIconCell> cell = std::exchange(pressed_, nullptr);
-    choose(static_cast<PLLanguageCell*>(cell.get())->getLanguageCode());
+    const auto* row = static_cast<const PLLanguageCell*>(cell.get());
+    const std::string code = row->getLanguageCode();
+    if (cell->cellIconTouched(cell->convertTouchToNodeSpace(touch)) && row->getLanguageCode() == code) choose(code);     // lifted on the same flag
 }
 
 void PLSelectLanguagePopUp::ccTouchCancelled(Touch* touch, Event*) {

@@ -8,8 +8,6 @@
 
 #include <utility>
 
-static constexpr int SETTINGS_SHOWN = 2;
-
 PLSettingTable::PLSettingTable(Node* container) : container_(container) {}
 PLSettingTable::~PLSettingTable() { if (table_) table_->setDataSource(nullptr); }
 bool PLSettingTable::isNewsDataLoaded() const { return rows() && rows()->count() > 0; }
@@ -18,7 +16,7 @@ int PLSettingTable::numberOfCellsInTableView(TableView*) { return rows() ? stati
 void PLSettingTable::initView() {
     if (isNewsDataLoaded()) {
         if (table_) table_->reloadData();
-        else table_ = PLCustomTableView::createInPopUp(this, container_, SETTINGS_SHOWN);
+        else table_ = PLCustomTableView::createInPopUp(this, container_);
     } else if (const Ref<PLCustomTableView> old = std::exchange(table_, nullptr)) {
         old->setDataSource(nullptr);
         old->removeFromParent();

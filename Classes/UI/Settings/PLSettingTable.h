@@ -20,6 +20,7 @@ public:
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
+    void ccTouchCancelled(Touch*, Event*) override { touched_ = nullptr; }
 
 protected:
     explicit PLSettingTable(Node* container);

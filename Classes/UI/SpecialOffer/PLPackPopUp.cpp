@@ -12,10 +12,8 @@ void PLPackPopUp::purchaseButtonPressed() {
     buy();
 }
 
-bool PLPackPopUp::ccTouchBegan(Touch* touch, Event* event) {
-    if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
-    if (panelBuys_ && Rect({}, background_->getContentSize()).contains(background_->convertTouchToNodeSpace(touch))) purchaseButtonPressed();
-    return true;
+void PLPackPopUp::ccTouchEnded(Touch* touch, Event*) {
+    if (panelBuys_ && isTapOn(background_, touch)) purchaseButtonPressed();
 }
 
 void PLPackPopUp::removePopUp() {

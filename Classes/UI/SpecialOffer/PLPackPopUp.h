@@ -11,14 +11,14 @@ public:
     ~PLPackPopUp() override;
     void purchaseButtonPressed();
     void removePopUp() override;
-    bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchEnded(Touch* touch, Event* event) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 protected:
     virtual void buy() = 0;
     virtual void showBanner() = 0;
 
-    bool panelBuys_ = false;                          // a touch anywhere on it
+    bool panelBuys_ = false;                          // a tap anywhere on it
 
     // Bound from the layout
     Ref<Menu> menu_;

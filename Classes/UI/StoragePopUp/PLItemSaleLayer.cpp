@@ -24,8 +24,8 @@ LAYOUT_CLASS(PLItemSaleLayer);
 
 namespace {
 
-// Behind the storage's scrolling list, before the buttons of its popup.
-constexpr int PRIORITY = PLBasePopUp::PRIORITY - 2;
+// Before the storage's list, which would scroll below it.
+constexpr int PRIORITY = PLBasePopUp::PRIORITY - 4;
 constexpr Size SOLD_PICTURE{110, 100};
 
 }
@@ -112,14 +112,19 @@ void PLItemSaleLayer::unscheduleCountSelectors() {
 
 // Selling
 
+static bool isOn(const Node* part, Point world) { return part->getBoundingBox().contains(part->getParent()->convertToNodeSpace(world)); }
+
+bool PLItemSaleLayer::isOnBubble(const Touch* touch) const { return isOn(bubble_, touch->getLocation()); }
+bool PLItemSaleLayer::ccTouchBegan(Touch* touch, Event* event) { return isOnBubble(touch) && PLLayer::ccTouchBegan(touch, event); }
+
 void PLItemSaleLayer::ccTouchEnded(Touch* touch, Event*) {
     const Ref<PLItemSaleLayer> alive(this);
-    if (!bubble_->getBoundingBox().contains(bubble_->getParent()->convertTouchToNodeSpace(touch))) {
+    if (!isOnBubble(touch)) {
         if (PLItemSaleDelegate* opener = std::exchange(delegate_, nullptr)) opener->onHideAlert();
         return;
     }
     const PLMainController* controller = PLMainController::getMainController();
-    if (!sell_->getBoundingBox().contains(sell_->getParent()->convertTouchToNodeSpace(touch))) return;
+    if (!isOn(sell_, touch->getStartLocation()) || !isOn(sell_, touch->getLocation())) return;
     confirmSalePressed(controller && controller->getMainLayer() ? controller->getMainLayer()->convertToNodeSpace(touch->getLocation()) : Point{});
 }
 

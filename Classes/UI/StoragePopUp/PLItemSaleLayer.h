@@ -1,5 +1,5 @@
-// The bubble over the storage popup that sells some of a good for coins. It lies before the popup: a finger that lifts
-// beside it only closes it.
+// The bubble over the storage popup that sells some of a good for coins. It lies before the popup and its list: a finger
+// that comes down on it is its own, all others are the popup's.
 #pragma once
 
 #include "BubbleAnimatedMenu.h"
@@ -30,6 +30,8 @@ public:
     void menuTouchMoved(Touch* touch, Event* event, MenuItem* item) override;
     void menuTouchEnded(Touch* touch, Event* event, MenuItem* item) override;
     void menuTouchCancelled(Touch* touch, Event* event, MenuItem* item) override { menuTouchEnded(touch, event, item); }
+    bool isOnBubble(const Touch* touch) const;
+    bool ccTouchBegan(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
     void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;

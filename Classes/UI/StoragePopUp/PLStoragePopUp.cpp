@@ -30,7 +30,7 @@ LAYOUT_CLASS(PLStoragePopUp);
 
 namespace {
 
-constexpr int PLACES = 3, ROWS_THAT_FIT = 3, DESCRIPTION = 3;      // the last: a view of the information box
+constexpr int PLACES = 3, DESCRIPTION = 3;      // the last: a view of the information box
 constexpr int BEFORE_TEXTS = 5;
 
 }
@@ -90,7 +90,7 @@ void PLStoragePopUp::createTableView() {
     } else if (table_) {
         std::exchange(table_, nullptr)->removeFromParent();
     } else if (any) {
-        table_ = PLCustomTableView::createInPopUp(this, tableNode_, ROWS_THAT_FIT);
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_);
     }
 }
 
@@ -117,11 +117,18 @@ bool PLStoragePopUp::ccTouchBegan(Touch* touch, Event*) {
     return true;
 }
 
+// The finger that opened the bubble leaves it open; another one beside it puts it away, and so does one that scrolls.
 void PLStoragePopUp::ccTouchEnded(Touch* touch, Event*) {
     if (press_.ended(touch)) PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    else if (saleLayer_ && !saleLayer_->isOnBubble(touch)) onHideAlert();
 }
 
-// Selling
+void PLStoragePopUp::ccTouchCancelled(Touch* touch, Event*) {
+    if (press_.ended(touch)) PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    onHideAlert();
+}
+
+// Selling, while the popup's own buttons rest
 
 void PLStoragePopUp::showSellPopUp(const std::string& key) {
     onHideAlert();
@@ -130,10 +137,13 @@ void PLStoragePopUp::showSellPopUp(const std::string& key) {
     const Size panel = background_->getContentSize(), bubble = saleLayer_->getContentSize();
     saleLayer_->setPosition({(panel.width - bubble.width) / 2, (panel.height - bubble.height) / 2});
     background_->addChild(saleLayer_, BEFORE_TEXTS);
+    menu_->setEnabled(false);
 }
 
 void PLStoragePopUp::onHideAlert() {
-    if (saleLayer_) std::exchange(saleLayer_, nullptr)->removeFromParent();
+    if (!saleLayer_) return;
+    std::exchange(saleLayer_, nullptr)->removeFromParent();
+    menu_->setEnabled(true);
 }
 
 void PLStoragePopUp::onSellButtonPressed() {

@@ -37,7 +37,7 @@ public:
     Size cellSizeForTable(TableView*) override { return {460, 120}; }
     bool ccTouchBegan(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
-    void ccTouchCancelled(Touch* touch, Event* event) override { ccTouchEnded(touch, event); }
+    void ccTouchCancelled(Touch* touch, Event* event) override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 

@@ -93,7 +93,7 @@ void PLTrainNextOrdersPopUp::createTableView() {
     } else if (table_) {
         table_->reloadData();
     } else {
-        table_ = PLCustomTableView::createInPopUp(this, tableNode_, static_cast<int>(tableNode_->getContentSize().height / ROW));
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_);
     }
 }
 

@@ -27,7 +27,6 @@ LAYOUT_CLASS(PLPeddlerSpecialOrderPopUp);
 
 namespace {
 
-constexpr int TABLE_PRIORITY = -135;
 constexpr float SMALL_PEDDLER_SCALE = 2.5f;
 constexpr Size ORDER_PICTURE{110, 100};
 
@@ -84,10 +83,8 @@ void PLPeddlerSpecialOrderPopUp::loadDataSources(kGStorageType tab) {
     items_ = Ref<WTArray>::adopt(PLCentralStorageWrapper::sharedStorageWrapper(true)->getUnlockedStorageItemModelsTillLevelR(
         PLGameState::sharedGameState(true)->getUser()->getLevel(), barn ? PLCentralStorageWrapper::BARN_ID : PLCentralStorageWrapper::SILO_ID, !barn));
     if (table_) table_->reloadData();
-    else if (items_->count() > 0) {
-        table_ = PLCustomTableView::createInPopUp(this, tableNode_, 0);
-        table_->setTouchPriority(TABLE_PRIORITY);
-    }
+    else if (items_->count() > 0)
+        table_ = PLCustomTableView::createInPopUp(this, tableNode_);
 }
 
 void PLPeddlerSpecialOrderPopUp::clearChoice() { setSelectedItemIcon("", ""); }
