@@ -338,12 +338,14 @@ void TableView::ccTouchMoved(Touch* touch, Event*) {
     moveContainer({follow(offset.x, way.x, low.x, high.x), follow(offset.y, way.y, low.y, high.y)});
 }
 
-void TableView::ccTouchEnded(Touch* touch, Event*) {
+void TableView::ccTouchEnded(Touch* touch, Event* event) {
+    const Hold self(this);
+    ccTouchMoved(touch, event);   // a quick finger may lift further on than it was last seen
     if (touch != state_->touch) return;
     state_->touch = nullptr;
     if (std::exchange(dragging_, false) || clipsAt(touch->getLocation())) return;
     TableViewCell* cell = cellAtIndex(indexFromOffset(container_->convertTouchToNodeSpace(touch)));
-    const Hold self(this), receiver(dynamic_cast<Object*>(delegate_)), touched(cell);
+    const Hold receiver(dynamic_cast<Object*>(delegate_)), touched(cell);
     if (delegate_ && cell) delegate_->tableCellTouched(this, cell);
 }
 
