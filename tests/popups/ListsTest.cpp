@@ -4,6 +4,7 @@
 
 #include "PLCustomOfferLayer.h"
 #include "PLCustomOfferManager.h"
+#include "PLCustomOfferModel.h"
 #include "PLCustomOfferPopUp.h"
 #include "PLGameDBManager.h"
 #include "PLGiftPaperLayer.h"
@@ -129,13 +130,20 @@ INSTANTIATE_TEST_SUITE_P(Screens, ListsTest, ::testing::Values(640, 1080));
 TEST_P(ListsTest, OnlyATapPresses) {
     for (const auto action : {kQuestLandOpened, kQuestWheelSpun}) state()->getQuestManager()->performQuestAction(action, kQuestAnyItem, 10);
     state()->getCustomOfferManager()->populateOffersData(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
-        R"([{"bundleId": "a", "price": 1, "offer_type": 1, "itemKeys": ["2_1_1"], "gems": 5}])")), 1);
+        R"([{"bundleId": "a", "price": 1, "offer_type": 1, "itemKeys": ["2_1_1"], "gems": 5}, {"bundleId": "b", "price": 1, "offer_type": 2, "isWinterSale": true, "des": "Winter"}])")), 1);
     state()->getNewsPanelmanager()->populateNewsPanelData(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"des":{"title_en":"T","des_en":"D"}})")), 4);
     const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
     const auto stall = [] { return show(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop); };
     const List lists[]{
         {"currency store", [] { return show(PLInAppPopUp::getInstance(kPremiumGems), kPopUpStore); }, "Handful of gems"},
         {"offers", [] { return show(PLCustomOfferLayer::getInstance()); }, "buyBtnLbl"},
+        {"seasonal offer", [] {
+            auto* offers = state()->getCustomOfferManager();
+            offers->handleCellTap(offers->getOffersData()->getValueAtIndex<PLCustomOfferModel>(1));
+            for (const Ref<Node>& child : PLControlLayer::sharedControlLayer(true)->getChildren())
+                if (auto* popUp = dynamic_cast<PLCustomOfferPopUp*>(child.get())) return popUp;
+            return static_cast<PLCustomOfferPopUp*>(nullptr);
+        }, "lblTitle_", 32},
         {"stall", stall, "currancyIconSp_", 12, true},
         {"put on sale", [=] { return show(PLRoadSideItemSelectionPanel::getInstance(stall(), 4)); }, "item1_image"},
         {"peddler", [] { return show(PLPeddlerSpecialOrderPopUp::getInstance()); }, "leftMenuItem_"},
