@@ -220,8 +220,9 @@ TEST_P(ListsTest, TheSaleBubbleStaysForATapAndSellsOnlyFromItsButton) {
     tremble(good, 3);
     ASSERT_TRUE(sells());
     const Point sell = at("btnSell"), beside = at("tableNode") + Point{-210, 170} * scale;
-    scroll(sell, Point{0, 12} * scale);
-    EXPECT_TRUE(sells()) << "a finger on the bubble does not scroll the list";
+    scroll(sell, Point{0, 60} * scale);
+    EXPECT_EQ(at("item1_image"), good) << "a finger on the bubble does not scroll the list";
+    EXPECT_TRUE(sells());
     scroll(beside, sell - beside);
     EXPECT_FALSE(sells());
     EXPECT_EQ(player()->getCoins(), coins);

@@ -25,7 +25,7 @@ LAYOUT_CLASS(PLItemSaleLayer);
 namespace {
 
 // Before the storage's list, which would scroll below it.
-constexpr int PRIORITY = PLBasePopUp::PRIORITY - 4;
+constexpr int BEFORE_LIST = PLBasePopUp::PRIORITY - 4;
 constexpr Size SOLD_PICTURE{110, 100};
 
 }
@@ -41,7 +41,7 @@ PLItemSaleLayer* PLItemSaleLayer::getInstance(PLItemSaleDelegate* delegate, cons
     if (!layer) return nullptr;
     layer->key_ = key;
     layer->delegate_ = delegate;
-    layer->setUp(nullptr, {layer->menu_}, PRIORITY);
+    layer->setUp(nullptr, {layer->menu_}, BEFORE_LIST);
     layer->menu_->setTouchDelegate(layer);
     layer->menu_->setShouldAnimate(false);
     layer->renderUI();
