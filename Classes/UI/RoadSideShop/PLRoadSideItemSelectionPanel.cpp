@@ -83,10 +83,8 @@ void PLRoadSideItemSelectionPanel::setTabSelected(kGStorageType tab) {
                                       : PLStorageManager::sharedStorageManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::SILO_ID));
     nothing_->setVisible(!items_ || items_->count() == 0);
     showCapacity(tab);
-    if (table_) {
-        table_->reloadData();
-    } else
-        table_ = PLCustomTableView::createInPopUp(this, tableNode_);
+    if (table_) table_->reloadData();
+    else table_ = PLCustomTableView::createInPopUp(this, tableNode_);
     select("");
 }
 

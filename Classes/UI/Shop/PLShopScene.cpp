@@ -334,6 +334,7 @@ void PLShopScene::dragOut(Touch* touch) {
     releaseCell();
     if (tab_ == kShopDecorations) decorationIndex_ = cell->getSepecialDecorationFlag() ? -1 : cell->getIndex();
     if (!cell->isPurchasable()) return;
+    Director::shared()->touches()->takeOver(this, touch);             // the list stays where it is
     const Ref<PLVGProduct> product = cell->getShopItem();
     hideShopTabCountForTab(kShopCurrent);
     carrying_ = true;

@@ -30,7 +30,7 @@ LAYOUT_CLASS(PLStoragePopUp);
 
 namespace {
 
-constexpr int PLACES = 3, DESCRIPTION = 3;      // the last: a view of the information box
+constexpr int PLACES = 3, DESCRIPTION = 3;            // the last: a view of the information box
 constexpr int BEFORE_TEXTS = 5;
 
 }
