@@ -13,6 +13,7 @@
 namespace {
 
 constexpr float SCROLL_FROM = 8, SCROLL_SIDEWAYS_FROM = 5;   // what a finger may tremble before the list takes it over
+constexpr float LONGEST_TAP = 39;         // further across the list a finger presses nothing either
 constexpr float BEYOND = 0.4f;            // how far the list follows beyond its ends
 constexpr float SLOWING = 0.05f;          // what is left of a throw's speed after a second
 constexpr float SLOW = 15;                // points a second at which a throw ends
@@ -341,6 +342,7 @@ void TableView::ccTouchMoved(Touch* touch, Event*) {
 void TableView::ccTouchEnded(Touch* touch, Event* event) {
     const Hold self(this);
     ccTouchMoved(touch, event);   // a quick finger may lift further on than it was last seen
+    if (touch->getWay().length() > LONGEST_TAP) Director::shared()->touches()->takeOver(this, touch);
     if (touch != state_->touch) return;
     state_->touch = nullptr;
     if (std::exchange(dragging_, false) || clipsAt(touch->getLocation())) return;

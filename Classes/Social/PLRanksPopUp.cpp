@@ -24,7 +24,7 @@
 
 namespace {
 
-constexpr float LONGEST_TAP = 39;                     // in points; a finger is never quite still
+constexpr float SCROLL_FROM = 40;                     // points; here a tap may move further than in other lists
 constexpr std::int64_t LAST_DAY = 24 * 60 * 60;
 constexpr Color3 RED{255, 0, 0};
 
@@ -69,7 +69,7 @@ void PLRanksPopUp::showRanks() {
     } else if (any) {
         shownTab_ = tab;
         table_ = PLCustomTableView::createInPopUp(this, tableNode_);
-        table_->setScrollFrom(LONGEST_TAP + 1);
+        table_->setScrollFrom(SCROLL_FROM);
         table_->setDelegate(this);
     }
 }
@@ -111,8 +111,7 @@ void PLRanksPopUp::tableCellRowTouched(PLRanksCell* cell) {
 // Taps
 
 void PLRanksPopUp::ccTouchEnded(Touch* touch, Event*) {
-    if (!table_ || touch->getWay().length() > LONGEST_TAP) return;
-    if (const Ref<PLRanksCell> cell = dynamic_cast<PLRanksCell*>(table_->getCellForTouch(touch))) tableCellRowTouched(cell);
+    if (const Ref<PLRanksCell> cell = table_ ? dynamic_cast<PLRanksCell*>(table_->getCellForTouch(touch)) : nullptr) tableCellRowTouched(cell);
 }
 
 void PLRanksPopUp::infoButtonPressed() {

@@ -104,6 +104,17 @@ TEST_F(TableViewTest, AListMayAskForALongerWay) {
     EXPECT_EQ(popup->taps, 1);
 }
 
+TEST_F(TableViewTest, AFingerThatWandersAcrossPressesNothing) {
+    show(10);
+    for (const float way : {38.0f, 40.0f}) {
+        drag({110, 180}, {110 + way, 180});
+        drag({200, 180}, {200 + way, 180});
+        EXPECT_EQ(table->getContentOffset().y, -300);
+        EXPECT_EQ(popup->fired.size(), 1u);
+        EXPECT_EQ(popup->taps, 1);
+    }
+}
+
 TEST_F(TableViewTest, ATapTouchesItsRow) {
     show(10);
     tap(250, 180);
