@@ -87,11 +87,9 @@ void PLNotEnoughCurrencyPopUp::showMissing(bool shown) {
 
 // The offered pack
 
-bool PLNotEnoughCurrencyPopUp::isOnCard(const Touch* touch) const { return Rect({}, tableNode_->getContentSize()).contains(tableNode_->convertTouchToNodeSpace(touch)); }
-
 bool PLNotEnoughCurrencyPopUp::ccTouchBegan(Touch* touch, Event* event) {
     if (!PLBasePopUp::ccTouchBegan(touch, event)) return false;
-    if (finger_ >= 0 || !canBeRemoved_ || !offer_.getCard()->isVisible() || !isOnCard(touch)) return true;
+    if (finger_ >= 0 || !canBeRemoved_ || !offer_.getCard()->isVisible() || !isTapOn(tableNode_, touch)) return true;
     finger_ = touch->getID();
     offer_.getCard()->setScale(0.88f);
     return true;
@@ -106,7 +104,7 @@ void PLNotEnoughCurrencyPopUp::ccTouchCancelled(Touch* touch, Event*) {
 void PLNotEnoughCurrencyPopUp::ccTouchEnded(Touch* touch, Event* event) {
     const bool pressed = touch->getID() == finger_;
     ccTouchCancelled(touch, event);
-    if (pressed && offer_.getItem() && isOnCard(touch)) buy();
+    if (pressed && offer_.getItem() && isTapOn(tableNode_, touch)) buy();
 }
 
 void PLNotEnoughCurrencyPopUp::buy() {

@@ -38,7 +38,6 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
-    bool isOnCard(const Touch* touch) const;
     void showMissing(bool shown);
     void showWaiting(bool waits) override;
     void buy();

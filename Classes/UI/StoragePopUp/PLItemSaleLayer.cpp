@@ -124,7 +124,7 @@ void PLItemSaleLayer::ccTouchEnded(Touch* touch, Event*) {
         return;
     }
     const PLMainController* controller = PLMainController::getMainController();
-    if (!isOn(sell_, touch->getStartLocation()) || !isOn(sell_, touch->getLocation())) return;
+    if (!touch->isTap() || !isOn(sell_, touch->getLocation())) return;
     confirmSalePressed(controller && controller->getMainLayer() ? controller->getMainLayer()->convertToNodeSpace(touch->getLocation()) : Point{});
 }
 
