@@ -8,6 +8,9 @@
 #include "PLGameState.h"
 #include "PLLevelManager.h"
 #include "PLMainController.h"
+#include "PLMysteryBoxManager.h"
+#include "PLNpcVisitorManager.h"
+#include "PLPeddlerManager.h"
 #include "PLQuestManager.h"
 #include "PLSavePause.h"
 #include "PLUser.h"
@@ -126,6 +129,15 @@ void PLLevelController::performLevelUpTasks(int xp, int level) {
     }
     PLAnalyticsManager::sharedPLAnalyticsManager()->logLevelUpEvent("LEVELUP");
     if (state->getQuestManager()) state->getQuestManager()->appendQuestItemsUptoCurrentLevel();
+    inviteNewcomers();
+}
+
+// Who was there before, or comes only where the own farm is loaded again, is begun by its loading.
+void PLLevelController::inviteNewcomers() {
+    if (isVisiting() || !PLMainController::getMainController()) return;
+    game()->getNPCVisitorManager()->schedualNewNPC();
+    if (!game()->getPeddlerManager()->getPeddlerModel()) game()->getPeddlerManager()->schedulePeddler();
+    if (!game()->getMysteryBoxManager()->getModel()) game()->getMysteryBoxManager()->checkAndRunScheduleForMysteryBox();
 }
 
 // The reverse of gain()

@@ -57,6 +57,7 @@ public:
 
 private:
     void gain(int xp);
+    static void inviteNewcomers();                    // the visitors, peddler and mystery box that a level brings
     void takeRewardBack(int level, const std::string& reason);
     std::map<std::string, int> newItems_;
     std::map<int, int> tabCounts_;
