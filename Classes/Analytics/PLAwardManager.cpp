@@ -23,7 +23,7 @@ void PLAwardManager::takeAnswer(const WTMap* answer) {
     for (const auto& value : *sent) {
         const auto* award = dynamic_cast<const WTMap*>(value.get());
         const std::int64_t time = award && award->getValueForKey("updated_at") ? WTMap::getLongValueForKey(award, "updated_at", -1) : -1;
-        if (time >= 0 && time <= now()) dated->add(value.get());
+        if (time >= 0 && isPast(time)) dated->add(value.get());
     }
     awards_->emptyVector();
     offerBucks_ = offerCoins_ = 0;

@@ -50,7 +50,7 @@ struct DayCount {
     int get(std::int64_t now) const {
         const std::int64_t last = settings()->getLongForKey(time, never);
         if (last == never) return 0;
-        if (now - last <= DAY) return settings()->getIntForKey(count, 0);
+        if (isPast(last, now) && now - last <= DAY) return settings()->getIntForKey(count, 0);
         keep(count, 0);
         keep(time, never);
         return 0;
@@ -72,16 +72,16 @@ public:
 
     bool isLevelReached() const { return user_->getLevel() >= of("min_level"); }
     bool isPurchaseLongAgo() const {
-        return user_->getLastGemPurchaseTime() <= 0 || daysSince(user_->getLastGemPurchaseTime()) >= of("days_since_last_purchase");
+        return user_->getLastGemPurchaseTime() <= 0 || isLongAgo(user_->getLastGemPurchaseTime(), of("days_since_last_purchase"));
     }
     bool allowGems() const {
         if (user_->getfirstLogInTime() <= 0 || user_->getLastGemPurchaseTime() < 0) return false;
-        return user_->getBucks() <= of("max_gem") && isLevelReached() && daysSince(user_->getfirstLogInTime()) >= of("days_since_registration") &&
+        return user_->getBucks() <= of("max_gem") && isLevelReached() && isLongAgo(user_->getfirstLogInTime(), of("days_since_registration")) &&
                isPurchaseLongAgo();
     }
 
 private:
-    static std::int64_t daysSince(std::int64_t time) { return (now() - time) / DAY; }
+    static bool isLongAgo(std::int64_t time, int days) { return !isPast(time) || (now() - time) / DAY >= days; }
     const WTMap* map_;
     std::string suffix_;
     const PLUser* user_ = game()->getUser();

@@ -28,6 +28,7 @@
 #include "PLSocialMessageManager.h"
 #include "PLUserMessageManager.h"
 #include "PLUtil.h"
+#include "PLWaitLimits.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
@@ -161,7 +162,7 @@ void AppDelegate::applicationDidEnterBackground() {
         PLNotificationManager::sharedNotificationManager(true)->scheduleLongDurationNotifications();
     }
     saveGame();
-    WTUserDefaults::sharedInstance()->setKeyValue("suspendtime", Clock::now());
+    WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
     WTUserDefaults::sharedInstance()->flush();
 }
 

@@ -1,5 +1,6 @@
 #include "Game.h"
 
+#include "BuildSettings.h"
 #include "PLControlLayer.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
@@ -39,5 +40,9 @@ bool isVisiting() { return game()->getGameMode() == kModeVisiting; }
 bool isReskin() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
 
 std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
+
+bool isTimeKnown(std::int64_t time) { return time >= BuildSettings::BUILT_AT; }
+
+bool isPast(std::int64_t time, std::int64_t at) { return time <= at; }
 
 void tapSound() { sounds()->playButtonTapMusic(); }

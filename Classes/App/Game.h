@@ -37,6 +37,11 @@ bool isReskin();
 
 // Seconds since 1970 by the server's clock, by which everything on the farm is timed.
 std::int64_t now();
+// An empty battery sets the device's clock back by years. A time before the app was built is none to go by: nothing ends,
+// is limited or forgotten because of it.
+bool isTimeKnown(std::int64_t time = now());
+// Whether a remembered time counts: one that lies later than now, from a clock that was ahead, counts as none.
+bool isPast(std::int64_t time, std::int64_t at = now());
 
 // What each button plays when it is tapped.
 void tapSound();

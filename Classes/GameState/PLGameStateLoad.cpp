@@ -102,8 +102,8 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     const Ref<WTMap> before = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
     recorder->setgameStateData(document);
     if (loadSections(data)) {
-        if (own) getAwardManager()->takeAnswer(document);
         PLWaitLimits::apply();
+        if (own) getAwardManager()->takeAnswer(document);
         // The news panel went with the last farm, and all that it showed.
         PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();
         getNewsPanelmanager()->performLanguageChangedTasks();
@@ -148,8 +148,9 @@ bool PLGameState::loadPlayer(const WTMap* data) {
 bool PLGameState::loadHome(const WTMap* data) {
     const Ref<WTMap> info = mapIn(data, "user_info") ? Ref<WTMap>(mapIn(data, "user_info")) : makeRef<WTMap>();
     getUserStats()->loadFromServerMap(info);
-    // Fixed once: the player's own time moves on with every save, and may come from a clock that was ahead.
-    if (getUserStats()->getAwardMark() == 0) getUserStats()->setAwardMark(std::min(getUser()->getLastUpdatedTime(), now()));
+    // Fixed once, for the player's own time moves on with every save. A game that was never saved has had no award yet.
+    if (getUserStats()->getAwardMark() == 0)
+        getUserStats()->setFirstAwardMark(std::max<std::int64_t>(1, WTMap::getLongValueForKey(mapIn(data, "user"), "updated", 0)));
     if (WTArray* vouchers = listIn(data, "vouchers")) {
         getVoucherManager()->loadFromServer(vouchers);
         getVoucherManager()->updateUserVoucherInfo(getUser()->getVoucherTimeStamp());

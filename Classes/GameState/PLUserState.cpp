@@ -3,6 +3,7 @@
 #include "PLGameState.h"
 #include "PLSavedFields.h"
 #include "PLUser.h"
+#include "PLWaitLimits.h"
 #include "WTMap.h"
 #include "WTUtil.h"
 
@@ -55,6 +56,10 @@ bool PLUserState::takePackGiven(const std::string& productId) {
     if (found == packsGiven_.end()) return false;
     packsGiven_.erase(found);
     return changed_ = true;
+}
+
+void PLUserState::limitFirstAwardMark() {
+    if (const std::int64_t right = PLWaitLimits::getRightTime(firstAwardMark_); right != firstAwardMark_) setFirstAwardMark(right);
 }
 
 // Reward codes and picks
@@ -159,6 +164,7 @@ void PLUserState::showFields(Fields&& saved) {
     saved("offer_wall_gems", offerWallGems_);
     saved("advertised_gems", advertisedGems_);
     saved("award_mark", awardMark_);
+    saved("award_first_mark", firstAwardMark_);
 }
 
 bool PLUserState::loadFromServerMap(const WTMap* map) {

@@ -5,6 +5,7 @@
 #include "PLTypes.h"
 #include "WTObject.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <limits>
 #include <string>
@@ -41,8 +42,10 @@ public:
     std::int64_t getAdvertisedGems() const { return advertisedGems_; }
     void addAdvertisedGems(int gems) { change(advertisedGems_, advertisedGems_ + gems); }
     // Awards of the server from before this time are settled; 0: none was ever looked for
-    std::int64_t getAwardMark() const { return awardMark_; }
-    void setAwardMark(std::int64_t time) { change(awardMark_, time); }
+    std::int64_t getAwardMark() const { return std::max(awardMark_, firstAwardMark_); }
+    void setAwardMark(std::int64_t time) { change(awardMark_, time); }           // one was paid: this never falls
+    void setFirstAwardMark(std::int64_t time) { change(firstAwardMark_, time); }
+    void limitFirstAwardMark();                       // after a clock that was ahead
     std::int64_t getTrainPoints() const { return trainPoints_; }
     void setTrainPoints(std::int64_t points) { trainPoints_ = points < 0 ? 0 : points; }
     void addAndUpdateTrainPoints(int points, kGArithmaticOperationType operation);
@@ -103,7 +106,7 @@ private:
     int legacyRated_ = 0, legacyRateCount_ = 10000, legacyMessageCount_ = 0, legacyPopUpCount_ = 0;
     int inAppCount_ = 0, maxGems_ = 0, maxCoins_ = 0, orderIndex_ = 0, paidSpins_ = 0, offerWallGems_ = 0;
     std::int64_t serverVouchers_ = 0, trainPoints_ = 0, advertisedGems_ = 0, lastFreeAd_ = 0, dailyLogin_ = 0, socialMessages_ = 0, liked_ = 0,
-        latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0, awardMark_ = 0;
+        latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0, awardMark_ = 0, firstAwardMark_ = 0;
     std::string lastReward_;
     std::vector<std::string> orders_, packsGiven_;
     Ref<WTMap> rewardCodes_, messageIds_, messageCounts_, rateUs_, picks_;

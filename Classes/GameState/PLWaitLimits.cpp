@@ -4,6 +4,7 @@
 #include "KVDiscountManager.h"
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
+#include "PLCustomOfferManager.h"
 #include "PLDeltaManager.h"
 #include "PLFarm.h"
 #include "PLFarmManager.h"
@@ -12,93 +13,142 @@
 #include "PLItemSaleModel.h"
 #include "PLLevelManager.h"
 #include "PLMaker.h"
+#include "PLMoleMineManager.h"
 #include "PLMultiplierPkgManager.h"
+#include "PLMysteryBoxManager.h"
+#include "PLNpcVisitorManager.h"
 #include "PLOfferPackManager.h"
 #include "PLOrdersManager.h"
 #include "PLOrdersModel.h"
+#include "PLPeddlerManager.h"
+#include "PLPeddlerModel.h"
 #include "PLPetManager.h"
+#include "PLQuestManager.h"
 #include "PLSpecialItemsSaleManager.h"
+#include "PLSpecialOfferManager.h"
 #include "PLStarterPackManager.h"
 #include "PLTrainModel.h"
 #include "PLTrainOrdersManager.h"
 #include "PLUser.h"
+#include "PLUserState.h"
 #include "WTArray.h"
 #include "WTMap.h"
+#include "WTUserDefaults.h"
 
 #include <algorithm>
 #include <initializer_list>
 
 namespace {
 
+constexpr int A_MINUTE = 60;                          // clocks differ by seconds now and then
+
 void record(const PLRecord* changed, pl_kObjectType kind) { PLDeltaManager::sharedDeltaManager(true)->addObject(changed, kind); }
 
-void limitHarvest(const WTArray* models) {
-    for (std::size_t i = 0; models && i < models->count(); ++i) {
-        auto* model = models->getValueAtIndex<PLHarvestable>(i);
-        if (!model || model->getHarvestTime() <= now()) continue;
-        model->setHarvestTime(now());
-        record(model, model->getStoredKind());
-    }
+std::int64_t leftAt() { return WTUserDefaults::sharedInstance()->getLongForKey(PLWaitLimits::LEFT_AT, 0); }
+
+// False when the time was right.
+template <auto GET, auto SET, class Model>
+bool correct(Model* model, std::int64_t longest = 0) {
+    const std::int64_t time = (model->*GET)(), right = PLWaitLimits::getRightTime(time, longest);
+    if (right != time) (model->*SET)(right);
+    return right != time;
 }
 
-void limitMakers(const WTArray* makers) {
+void correctHarvest(const WTArray* models) {
+    for (std::size_t i = 0; models && i < models->count(); ++i)
+        if (auto* model = models->getValueAtIndex<PLHarvestable>(i); model && correct<&PLHarvestable::getHarvestTime, &PLHarvestable::setHarvestTime>(model))
+            record(model, model->getStoredKind());
+}
+
+void correctMakers(const WTArray* makers) {
     for (std::size_t i = 0; makers && i < makers->count(); ++i) {
         auto* maker = makers->getValueAtIndex<PLMaker>(i);
-        if (!maker || std::max({maker->getStartTime(), maker->getCreationTime(), maker->getBoostUpStartTime()}) <= now()) continue;
-        maker->setStartTime(std::min(maker->getStartTime(), now()));
-        maker->setCreationTime(std::min(maker->getCreationTime(), now()));
-        maker->setBoostUpStartTime(std::min(maker->getBoostUpStartTime(), now()));
-        record(maker, maker->getStoredKind());
+        if (!maker) continue;
+        const std::int64_t boost = PLWaitLimits::getRightStart(maker->getBoostUpStartTime());
+        const bool boosted = boost != maker->getBoostUpStartTime(), work = correct<&PLMaker::getStartTime, &PLMaker::setStartTime>(maker),
+                   building = correct<&PLMaker::getCreationTime, &PLMaker::setCreationTime>(maker);
+        maker->setBoostUpStartTime(boost);
+        if (work || building || boosted) record(maker, maker->getStoredKind());
     }
 }
 
-void limitFeeding(const WTMap* byHabitat) {
+void correctFeeding(const WTMap* byHabitat) {
     if (!byHabitat) return;
     for (const auto& [habitat, list] : *byHabitat) {
         const auto* animals = dynamic_cast<const WTArray*>(list.get());
-        for (std::size_t i = 0; animals && i < animals->count(); ++i) {
-            auto* animal = animals->getValueAtIndex<PLAnimal>(i);
-            if (!animal || animal->getFeedTime() <= now()) continue;
-            animal->setFeedTime(now());
-            record(animal, animal->getStoredKind());
-        }
+        for (std::size_t i = 0; animals && i < animals->count(); ++i)
+            if (auto* animal = animals->getValueAtIndex<PLAnimal>(i); animal && correct<&PLAnimal::getFeedTime, &PLAnimal::setFeedTime>(animal))
+                record(animal, animal->getStoredKind());
     }
 }
 
-void limitOrders(const WTMap* orders) {
+void correctOrders(const WTMap* orders) {
+    const std::int64_t wait = PLLevelManager::sharedPLLevelManager(true)->getOrderDeleteTimeForLevel(playerLevel());
     if (!orders) return;
-    const std::int64_t latest = now() + PLLevelManager::sharedPLLevelManager(true)->getOrderDeleteTimeForLevel(game()->getUser()->getLevel());
-    for (const auto& [key, value] : *orders) {
-        auto* order = dynamic_cast<PLOrdersModel*>(value.get());
-        if (!order || order->getPublishTime() <= latest) continue;
-        order->setPublishTime(latest);
-        record(order, kObjectOrderBoard);
-    }
+    for (const auto& [key, value] : *orders)
+        if (auto* order = dynamic_cast<PLOrdersModel*>(value.get()); order && correct<&PLOrdersModel::getPublishTime, &PLOrdersModel::setPublishTime>(order, wait))
+            record(order, kObjectOrderBoard);
 }
 
-void limitTrain(PLTrainModel* train) {
-    const std::int64_t latest = now() + game()->getTrainOrdersManager()->getTrainArrivalInterval();
-    if (!train || (train->getTrainArrivedAt() <= latest && train->getTrainRepairStartTime() <= now())) return;
-    train->setTrainArrivedAt(std::min(train->getTrainArrivedAt(), latest));
-    train->setTrainRepairStartTime(std::min(train->getTrainRepairStartTime(), now()));        // of the station
-    record(train, kObjectTrain);
+void correctTrain(PLTrainModel* train) {
+    if (!train) return;
+    const bool arrival = correct<&PLTrainModel::getTrainArrivedAt, &PLTrainModel::setTrainArrivedAt>(train, trainOrders()->getTrainArrivalInterval()),
+               repair = correct<&PLTrainModel::getTrainRepairStartTime, &PLTrainModel::setTrainRepairStartTime>(train);          // of the station
+    if (arrival || repair) record(train, kObjectTrain);
 }
 
+void correctWalkers() {
+    const PLNpcVisitorManager* visitors = game()->getNPCVisitorManager();
+    for (const auto& value : *visitors->getNPCVisitors())
+        if (auto* visitor = static_cast<PLNpcVisitorModel*>(value.get());
+            correct<&PLNpcVisitorModel::getArrivalTime, &PLNpcVisitorModel::setArrivalTime>(visitor, visitors->getLongestWait()))
+            record(visitor, kObjectNpcVisitor);
+    PLPeddlerModel* peddler = game()->getPeddlerManager()->getPeddlerModel();
+    if (peddler && correct<&PLPeddlerModel::getArrivalTime, &PLPeddlerModel::setArrivalTime>(peddler, PLPeddlerManager::getLongestWait())) record(peddler, kObjectPeddler);
+}
+
+void correctMine(PLMoleMineModel* mine) {
+    if (mine && correct<&PLMoleMineModel::getStartTime, &PLMoleMineModel::setStartTime>(mine)) record(mine, kObjectMoleMine);
+}
+
+}
+
+std::int64_t PLWaitLimits::getRightTime(std::int64_t time, std::int64_t longest) {
+    if (isPast(time) || !isTimeKnown()) return time;
+    const std::int64_t left = leftAt();
+    if (!isPast(left, now() + A_MINUTE)) return now() + std::min(time - left, longest);
+    return time - now() > longest ? now() : time;
+}
+
+std::int64_t PLWaitLimits::getRightStart(std::int64_t start) {
+    // Who comes back to a newer app left before it was built too, but no save of his is from later than that.
+    const std::int64_t left = leftAt();
+    const bool wasBack = isTimeKnown() && !isTimeKnown(left) && !isPast(player()->getLastUpdatedTime(), left);
+    return wasBack && start > 0 && isPast(start, left) ? now() - (left - start) : getRightTime(start);
 }
 
 void PLWaitLimits::apply() {
     // A neighbour's waits are his own affair, and on the way home most changes are not recorded yet.
     const PLFarm* farm = game()->getGameMode() == kModeOwnFarm ? game()->getFarmManager()->getCurrentFarm() : nullptr;
-    if (!farm) return;
-    limitHarvest(farm->getPatches());
-    limitHarvest(Ref<WTArray>::adopt(farm->getTreesR()));
-    limitMakers(Ref<WTArray>::adopt(farm->getMakersR()));
-    limitFeeding(game()->getAnimalManager()->getAnimalsMap());
-    limitFeeding(game()->getPetManager()->getAnimalsMap());
-    limitOrders(game()->getOrdersManager()->getOrdersMap());
-    limitTrain(game()->getTrainOrdersManager()->getTrainObject());
+    if (!farm || !isTimeKnown()) return;
+    correctHarvest(farm->getPatches());
+    correctHarvest(Ref<WTArray>::adopt(farm->getTreesR()));
+    correctMakers(Ref<WTArray>::adopt(farm->getMakersR()));
+    correctFeeding(game()->getAnimalManager()->getAnimalsMap());
+    correctFeeding(game()->getPetManager()->getAnimalsMap());
+    correctOrders(game()->getOrdersManager()->getOrdersMap());
+    correctTrain(game()->getTrainOrdersManager()->getTrainObject());
+    correctWalkers();
+    correctMine(game()->getMoleMineManager()->getMineModelObject());
+    game()->getMysteryBoxManager()->limitWait();
+    game()->getQuestManager()->limitStarts();
     for (PLPackManager* packs : std::initializer_list<PLPackManager*>{game()->getStarterPackManager(), game()->getOfferPackManager(),
                                                                       game()->getMuliplicationOfferManager(), game()->getKVDiscountManager()})
         packs->limitStart();
+    game()->getCustomOfferManager()->limitMegaSale();
+    if (PLSpecialOfferModel* offer = game()->getSpecialOfferManager()->getOfferModel()) offer->limitStart();
     game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(true)->limitStart();
+    game()->getUserStats()->limitFirstAwardMark();
+    WTUserDefaults::sharedInstance()->setKeyValue(LEFT_AT, now());    // what was set right is not moved again
+    WTUserDefaults::sharedInstance()->persist();
 }

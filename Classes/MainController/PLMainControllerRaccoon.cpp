@@ -62,7 +62,7 @@ void PLMainController::checkToAddDailyLoginRaccon() {
     const std::int64_t time = now();
     PLUserState* stats = game()->getUserStats();
     // The clock was set back: tomorrow brings a spin all the same.
-    if (stats->getDailyLoginUseTime() > time) stats->setDailyLoginUseTime(time);
+    if (isTimeKnown() && !isPast(stats->getDailyLoginUseTime())) stats->setDailyLoginUseTime(time);
     const std::int64_t last = stats->getDailyLoginUseTime();
     const double days = static_cast<double>(time - last) / 86400;
     const std::tm today = PLUtil::getLocalDate(time), before = PLUtil::getLocalDate(last);

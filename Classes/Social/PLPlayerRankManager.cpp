@@ -64,10 +64,9 @@ void PLPlayerRankManager::forget(const PLRanksPopUp* popUp) {
         if (known == popUp) known = nullptr;
 }
 
-// A time of the future comes from a clock that was put back.
 bool PLPlayerRankManager::shouldCallToServer() const {
-    const std::int64_t age = now() - boards_[indexOf(selected_)].fetchedAt;
-    return age < 0 || age >= PLGameConstants::sharedGameConstants(true)->getNewsPaperRefreshTime();
+    const std::int64_t fetched = boards_[indexOf(selected_)].fetchedAt;
+    return !isPast(fetched) || now() - fetched >= PLGameConstants::sharedGameConstants(true)->getNewsPaperRefreshTime();
 }
 
 void PLPlayerRankManager::endRequest() {

@@ -12,7 +12,6 @@
 #include "PLSocialModelTwo.h"
 #include "PLText.h"
 #include "PLUser.h"
-#include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
 #include "WTMap.h"
@@ -77,9 +76,8 @@ void PLSocialManagerTwo::requestServerForNeedy(bool now) {
 }
 
 void PLSocialManagerTwo::requestServerForLastHelpers() {
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
-    if (now - helpersAskedAt_ <= refreshTime()) return;
-    helpersAskedAt_ = now;
+    if (isPast(helpersAskedAt_) && now() - helpersAskedAt_ <= refreshTime()) return;
+    helpersAskedAt_ = now();
     send(helpersRequest_, "/helpers", HELPERS);
 }
 

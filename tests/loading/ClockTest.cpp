@@ -1,5 +1,5 @@
-// A device's clock that was a day ahead, and is right again: nobody waits longer than usual for what began meanwhile,
-// whether the game was open all the time, begins anew, or the player comes home from a neighbour.
+// A device's clock that was wrong, and is right again, takes nothing away, whether the game was open all the time, begins
+// anew, or the player comes home from a neighbour. After one that was ahead nobody waits longer than usual.
 #include "social/VisitWorld.h"
 
 #include "PLAnimal.h"
@@ -7,10 +7,13 @@
 #include "PLHarvestable.h"
 #include "PLLevelManager.h"
 #include "PLMaker.h"
+#include "PLMoleMineManager.h"
 #include "PLMysteryBoxManager.h"
 #include "PLNpcVisitorManager.h"
 #include "PLOrdersManager.h"
 #include "PLOrdersModel.h"
+#include "PLPeddlerManager.h"
+#include "PLPeddlerModel.h"
 #include "PLPetManager.h"
 #include "PLTrainModel.h"
 #include "PLTrainOrdersManager.h"
@@ -87,8 +90,87 @@ protected:
         next();
         for (const auto& [what, seconds] : tooLong()) EXPECT_EQ(seconds, 0) << what;
     }
+
+    // When each thing began or comes, from now on. The first order waits after it was refused, the others are there.
+    static std::map<std::string, std::int64_t> times() {
+        std::map<std::string, std::int64_t> all;
+        const auto note = [&all](const std::string& what, std::int64_t time) { all[what] = time - Clock::now(); };
+        note("a crop", farm()->getPatches()->getValueAtIndex<PLHarvestable>(0)->getHarvestTime());
+        const Ref<WTArray> makers = Ref<WTArray>::adopt(farm()->getMakersR()), hens = animals(state()->getAnimalManager());
+        note("a paid boost", makers->getValueAtIndex<PLMaker>(0)->getBoostUpStartTime());
+        note("a hen", hens->getValueAtIndex<PLAnimal>(0)->getFeedTime());
+        for (const auto& [key, order] : *state()->getOrdersManager()->getOrdersMap()) note("order " + key, static_cast<PLOrdersModel*>(order.get())->getPublishTime());
+        note("the train", state()->getTrainOrdersManager()->getTrainObject()->getTrainArrivedAt());
+        note("the peddler", state()->getPeddlerManager()->getPeddlerModel()->getArrivalTime());
+        for (const Ref<WTObject>& each : *state()->getNPCVisitorManager()->getNPCVisitors()) {
+            const auto* visitor = static_cast<PLNpcVisitorModel*>(each.get());
+            note("visitor " + visitor->getClientId(), visitor->getArrivalTime());
+        }
+        note("the mystery box", state()->getMysteryBoxManager()->getModel()->getSpawnTime());
+        note("the mole mine", state()->getMoleMineManager()->getMineModelObject()->getStartTime());
+        return all;
+    }
+    // Much begins, and ten minutes pass.
+    static void play() {
+        const auto change = [](auto* model, auto set, pl_kObjectType kind) {
+            (model->*set)(Clock::now());
+            PLDeltaManager::sharedDeltaManager(true)->addObject(model, kind);
+        };
+        beginEverything();
+        changeAll(Ref<WTArray>::adopt(farm()->getMakersR()), &PLMaker::setBoostUpStartTime);
+        const WTMap* orders = state()->getOrdersManager()->getOrdersMap();
+        for (const auto& [key, order] : *orders)
+            if (key != orders->begin()->first) change(static_cast<PLOrdersModel*>(order.get()), &PLOrdersModel::setPublishTime, kObjectOrderBoard);
+        change(state()->getTrainOrdersManager()->getTrainObject(), &PLTrainModel::setTrainArrivedAt, kObjectTrain);
+        change(state()->getPeddlerManager()->getPeddlerModel(), &PLPeddlerModel::setArrivalTime, kObjectPeddler);
+        PLMoleMineModel* mine = state()->getMoleMineManager()->getMineModelObject();
+        mine->setState(kMineDigging);
+        mine->setDynamiteCount(1);
+        mine->addReward("3_2_2", 1);
+        change(mine, &PLMoleMineModel::setStartTime, kObjectMoleMine);
+        Clock::pin(Clock::nowExact() + 600);
+    }
+    void expectTimes(const std::map<std::string, std::int64_t>& expected) {
+        const auto found = times();
+        for (const auto& [what, time] : expected) {
+            ASSERT_TRUE(found.contains(what)) << what;
+            EXPECT_NEAR(static_cast<double>(found.at(what)), static_cast<double>(time), 8) << what;     // a start takes seconds
+        }
+    }
 };
 
+}
+
+TEST_F(ClockTest, AWrongClockTakesNothingAway) {
+    struct { const char* name; double played, wrong, right; } cases[] = {
+        {"an empty battery", LEFT, 946'684'800, LEFT + 600}, {"two hours ahead", LEFT + 7200, LEFT + 7800, LEFT + 300}, {"a day ahead", LEFT + A_DAY, LEFT + A_DAY + 600, LEFT + 300}};
+    const std::pair<const char*, std::function<void()>> ways[] = {{"the game was open", [this] { comeBack(); }}, {"it begins anew", [this] { kill(); }}};
+    for (const auto& [name, played, wrong, right] : cases)
+        for (const auto& [way, next] : ways) {
+            SCOPED_TRACE(std::string(name) + ", " + way);
+            Clock::pin(played);
+            play();
+            const auto had = times();
+            leave();
+            for (const double clock : {wrong, right}) {
+                Clock::pin(clock);
+                next();
+                leave();
+            }
+            expectTimes(had);
+            comeBack();
+        }
+}
+
+TEST_F(ClockTest, ABoostThatWasPaidForWhileTheClockWasYearsBackGoesOn) {
+    leave();
+    Clock::pin(946'684'800);
+    comeBack();
+    play();
+    leave();
+    Clock::pin(LEFT + 3600);
+    comeBack();
+    EXPECT_NEAR(static_cast<double>(times().at("a paid boost")), -600, 8);
 }
 
 TEST_F(ClockTest, NothingTakesLongerAfterAPause) { setRight([this] { comeBack(); }); }

@@ -7,6 +7,7 @@
 #include "PLPopUpTag.h"
 #include "PLQuestManager.h"
 #include "PLSocialQuestManager.h"
+#include "PLWaitLimits.h"
 #include "WTJsonUtil.h"
 
 namespace {
@@ -110,6 +111,14 @@ TEST_F(GoalsTest, TheBannerGoesByItself) {
     ASSERT_TRUE(banner());
     for (int i = 0; i < 30; ++i) Director::shared()->stepWithoutDrawing(0.05f);
     EXPECT_FALSE(banner());
+}
+
+TEST_F(GoalsTest, AWindowIsNoLongerAfterAClockThatWasAhead) {
+    Clock::pin(START + 86'400);
+    harvest(CORN);
+    Clock::pin(START);
+    PLWaitLimits::apply();
+    EXPECT_EQ(goal(QUICK)->getRemainingTime(), 600);
 }
 
 // Five harvests in the first minute and three in the ninth; ten minutes have passed since the first.

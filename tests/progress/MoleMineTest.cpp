@@ -5,6 +5,7 @@
 #include "PLMoleMineManager.h"
 #include "PLToolClaim.h"
 #include "PLUIMoleMine.h"
+#include "PLWaitLimits.h"
 
 namespace {
 
@@ -96,6 +97,7 @@ TEST_F(DiggingMine, EndsInTimeAlthoughTheGameWasAway) {
 
 TEST_F(DiggingMine, TakesNoLongerForAClockThatWasSetBack) {
     model()->setStartTime(static_cast<std::int64_t>(START) + 1'000'000);
+    PLWaitLimits::apply();
     mine()->renewAfterPause();
     EXPECT_EQ(model()->getState(), kMineDigging);
     wait(static_cast<float>(mine()->getWaitTime(1)) + 1);

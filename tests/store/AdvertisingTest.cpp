@@ -97,7 +97,8 @@ TEST_F(AdvertisingTest, OffersGoByGemsLevelAndDays) {
     for (const auto& [name, who, forGems, interstitial] : {
              Case{"at each limit", {}, true, true}, {"a gem too many", {.gems = 21}, false, true}, {"a level too few", {.level = 3}, false, false},
              {"a second too young", {.registeredAgo = 3 * DAY - 1}, false, true}, {"bought a day ago", {.boughtAgo = 2 * DAY - 1}, false, false},
-             {"bought two days ago", {.boughtAgo = 2 * DAY}, true, true}, {"never registered", {.registeredAgo = static_cast<std::int64_t>(LEFT) + EVER}, false, true},
+             {"bought two days ago", {.boughtAgo = 2 * DAY}, true, true},
+             {"registered by a clock that was ahead", {.registeredAgo = -DAY}, true, true}, {"bought by such a clock", {.boughtAgo = -DAY}, true, true}, {"never registered", {.registeredAgo = static_cast<std::int64_t>(LEFT) + EVER}, false, true},
              {"a purchase before all time", {.boughtAgo = static_cast<std::int64_t>(LEFT) + EVER}, false, true}}) {
         SCOPED_TRACE(name);
         become(who);
@@ -145,6 +146,8 @@ TEST_F(AdvertisingTest, OffersEndForTheSessionAndForTheDay) {
     EXPECT_EQ(offers()->getVideoDisplayedCountPerDay(now + DAY), 2);
     EXPECT_EQ(offers()->getInterstitialDisplayedCountDay(now + DAY + 1), 0);
     EXPECT_EQ(offers()->getVideoDisplayedCountPerDay(now + DAY + 1), 0);
+    offers()->incrementVideoDisplayCountSessionAndDay(now + 365 * DAY);       // by a clock that was ahead
+    EXPECT_EQ(offers()->getVideoDisplayedCountPerDay(now), 0);
     EXPECT_TRUE(offers()->shouldShowInterstitialOffer());
 }
 

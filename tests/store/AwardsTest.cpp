@@ -72,6 +72,19 @@ TEST_F(AwardsTest, AreCreditedOnceAcrossVisitsKillsAndRestarts) {
     EXPECT_EQ(listed(books()), listed(after));
 }
 
+TEST_F(AwardsTest, AMarkThatLiesLaterThanNowFallsUnlessAnAwardWasPaid) {
+    const std::int64_t year = 365 * 86'400;
+    for (const bool paid : {false, true}) {
+        const auto mark = paid ? &PLUserState::setAwardMark : &PLUserState::setFirstAwardMark;
+        (state()->getUserStats()->*mark)(Clock::now() + year);
+        leave();
+        comeBack();
+        comeHomeTo(award(Clock::now(), 5, 150));
+        EXPECT_EQ(popUp() != nullptr, !paid);
+        if (popUp()) press("closeButtonPressed:");
+    }
+}
+
 TEST_F(AwardsTest, OnlyThoseFromTheGivenTimeOnAreKept) {
     const auto awards = Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString("[" + award(100, 5, 300) + "," + award(250, 10, 0) + "," + award(90, 1, 1) + "]"));
     const Ref<PLAwardManager> manager = makeRef<PLAwardManager>();

@@ -117,6 +117,17 @@ TEST_F(OffersTest, ALevelOfferComesUntilItIsBought) {
     EXPECT_FALSE(offers()->isShowingLevelOffer());
 }
 
+TEST_F(OffersTest, TheMegaSaleRunsNoLongerAfterAClockThatWasAhead) {
+    Clock::pin(LEFT + 365 * 86'400);
+    start();
+    offers()->deleteMegaSalePackFromUserState();
+    ASSERT_TRUE(offers()->checkAndPersistSalePackModel());
+    leave();
+    Clock::pin(LEFT);
+    comeBack();
+    EXPECT_LE(offers()->getMegaSale()->getPackageStartTime(), static_cast<std::int64_t>(LEFT));
+}
+
 // Its record begins once, on the own farm, and is that of the saved game from then on.
 TEST_F(OffersTest, TheMegaSaleIsRecordedOnce) {
     start();

@@ -251,6 +251,17 @@ TEST_F(SpecialOfferTest, IsSoldOnceInItsWindow) {
     }
 }
 
+TEST_F(SpecialOfferTest, RunsNoLongerAfterAClockThatWasAhead) {
+    configureOffer("{}");
+    Clock::advance(900);
+    ASSERT_TRUE(greet());
+    for (const auto& [clock, left] : {std::pair<double, std::int64_t>{946'684'800, START + 1500 - 946'684'800}, {START, 600}}) {
+        Clock::pin(clock);                            // an empty battery says nothing
+        PLWaitLimits::apply();
+        EXPECT_EQ(offers()->getOfferRemainingTime(), left);
+    }
+}
+
 TEST_F(SpecialOfferTest, ClosesWithItsTime) {
     configureOffer("{}");
     const Ref<PLSpecialOfferPopUp> popUp = greet();

@@ -67,6 +67,17 @@ protected:
     Server server;
 };
 
+TEST_F(NewspaperTest, IsFetchedAnewAfterAWhileAndAfterAClockThatWasAhead) {
+    openPaper(1);
+    for (const auto& [time, fetches] : {std::pair{1, 0}, {86'400, 1}, {-86'400, 1}}) {
+        const std::size_t before = server.requests.size();
+        Clock::pin(static_cast<double>(START + time));
+        openPaper();
+        EXPECT_EQ(server.requests.size(), before + static_cast<std::size_t>(fetches)) << time;
+        if (fetches) server.answer(news(1));
+    }
+}
+
 TEST_F(NewspaperTest, PagesShowEverySaleOnce) {
     PLNewsPaperLayer* paper = openPaper(9);
     ASSERT_TRUE(paper);

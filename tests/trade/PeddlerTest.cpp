@@ -10,6 +10,7 @@
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLStorageFullPopUpLayer.h"
 #include "PLTutorialStep.h"
+#include "PLWaitLimits.h"
 
 namespace {
 
@@ -190,6 +191,7 @@ TEST_F(PeddlerTest, HeStandsWhereHeStoodBeforeTheStart) {
 TEST_F(PeddlerTest, AClockThatWasAheadDoesNotKeepAnOrderForAYear) {
     offer()->setIsSpecialOrder(true);
     offer()->setArrivalTime(Clock::now() + 365 * 86'400);
+    PLWaitLimits::apply();
     manager()->loadPeddler();
     EXPECT_TRUE(isStanding());
     EXPECT_EQ(offer()->getItemId(), BREAD);

@@ -165,6 +165,8 @@ TEST_F(StallTest, AToolAtWorkIsNotPutUpForSale) {
 TEST_F(StallTest, AFurtherAdvertisementIsBoughtForAnOwnSale) {
     const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
     popUps()->open(board, kPopUpRoadsideShop);
+    state()->getUserStats()->setLastFreeAdUseTime(START + 86'400);            // by a clock that was ahead
+    EXPECT_TRUE(stall()->getIsFreeAdAvaliable());
     state()->getUserStats()->setLastFreeAdUseTime(START);         // the free one is used up
     const int cost = PLRoadSideShopManager::getAdCostNow();
     ASSERT_GT(cost, 0);

@@ -7,6 +7,7 @@
 #include "PLOrderTruck.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLVisitorLayer.h"
+#include "PLWaitLimits.h"
 
 namespace {
 
@@ -161,6 +162,7 @@ TEST_F(VisitorTest, TheyComeInTimeThoughTheGameWasAway) {
 TEST_F(VisitorTest, AClockThatWasAheadKeepsNobodyAwayForAYear) {
     visitor(1)->setArrivalTime(Clock::now() + 365 * 86'400);
     const std::int64_t expected = visitor(2)->getArrivalTime();
+    PLWaitLimits::apply();
     manager()->loadNPCs();
     EXPECT_LE(visitor(1)->getArrivalTime(), Clock::now());
     EXPECT_EQ(visitor(2)->getArrivalTime(), expected);

@@ -157,10 +157,6 @@ bool PLMoleMineManager::startProcessing(const std::string& dynamiteKey, int coun
 
 void PLMoleMineManager::checkRemainingProcessTime() {
     if (isVisiting() || !model_ || model_->getState() != kMineDigging) return;
-    if (model_->getStartTime() > now()) {             // the clock was set back: nobody waits for more than the whole time
-        model_->setStartTime(now());
-        record(model_);
-    }
     const std::int64_t left = model_->getStartTime() + getWaitTime(model_->getDynamiteCount()) - now();
     if (left <= 0) return setMineOperationDone();
     if (PLUIMoleMine* view = getView()) view->scheduleMoleMine(static_cast<float>(left));

@@ -16,6 +16,7 @@
 #include "PLUIMysteryBox.h"
 #include "PLUser.h"
 #include "PLUtil.h"
+#include "PLWaitLimits.h"
 #include "SoundManager.h"
 #include "WTLog.h"
 #include "WTMap.h"
@@ -90,6 +91,13 @@ void PLMysteryBoxManager::renewAfterPause() {
     if (waiting_) runPlacementSchedule();
 }
 
+void PLMysteryBoxManager::limitWait() {
+    if (model_) loadMetaFromServerJson();
+    if (!model_ || !meta_) return;
+    const std::int64_t time = model_->getSpawnTime(), right = PLWaitLimits::getRightTime(time, meta_->getLongestSpawnDuration());
+    if (right != time) model_->setSpawnTime(right);
+}
+
 void PLMysteryBoxManager::unscheduleAllSchedulers() {
     Director::shared()->scheduler()->unscheduleAll(this);
     waiting_ = false;
@@ -115,8 +123,6 @@ bool PLMysteryBoxManager::updateModelForSpawnSchedule(kMysteryBoxInteraction int
 void PLMysteryBoxManager::runPlacementSchedule() {
     unscheduleAllSchedulers();
     if (!model_) return;
-    // No box is away for that long: the device's clock was ahead, and set back since.
-    if (const std::int64_t latest = now() + (meta_ ? meta_->getLongestSpawnDuration() : 0); meta_ && model_->getSpawnTime() > latest) model_->setSpawnTime(latest);
     waiting_ = true;
     Director::shared()->scheduler()->scheduleOnce(BIND(this, placeBox), static_cast<float>(std::max<std::int64_t>(0, model_->getSpawnTime() - now())));
 }

@@ -19,6 +19,7 @@ public:
     // When a farm appears on the screen; when the game is back after a pause in which timers stood still; on leaving.
     void checkAndRunScheduleForMysteryBox();
     void renewAfterPause();
+    void limitWait();                                 // after a clock that was ahead
     void unscheduleAllSchedulers();
 
     // The box was opened, which pays it, or lost: draws the next one.

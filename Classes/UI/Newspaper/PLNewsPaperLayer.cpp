@@ -67,8 +67,9 @@ void PLNewsPaperLayer::setCurrentDate() { date_->setString(PLUtil::getFormatedDa
 
 // Yesterday's news is fetched anew, that of a few minutes ago is not.
 void PLNewsPaperLayer::load() {
-    const std::int64_t age = now() - news()->getlastGetNewspaperTime();
-    if (news()->getIsServerSuccess() != PLMailBoxManager::FETCHED || age >= PLGameConstants::sharedGameConstants(true)->getNewsPaperRefreshTime())
+    const std::int64_t fetched = news()->getlastGetNewspaperTime();
+    const bool fresh = isPast(fetched) && now() - fetched < PLGameConstants::sharedGameConstants(true)->getNewsPaperRefreshTime();
+    if (news()->getIsServerSuccess() != PLMailBoxManager::FETCHED || !fresh)
         return news()->getNewsPaperFromServer(this, false);
     showIndicatorDialog();
     scheduleOnce(BIND(this, initView), 0);

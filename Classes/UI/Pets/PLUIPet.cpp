@@ -172,7 +172,7 @@ void PLUIPet::performFeedAction(int bowlPosition) {
 bool PLUIPet::awardCoolingTimeRewards() {
     PLPet* pet = getPet();
     const std::int64_t last = pet->getLastXpCollectionTime();
-    const bool known = last > 0 && last <= now();     // else its time begins now, as after a clock that was set back
+    const bool known = last > 0 && isPast(last);      // else its time begins now, as after a clock that was set back
     if (known && now() - last <= pet->getRequiredXpCoolingTime()) return false;
     const PLSavePause pause = PLSavePause::begin("a pet gives experience");
     pet->setLastXpCollectionTime(now());

@@ -242,6 +242,10 @@ void PLQuestManager::updateAchievementBuildingTexture() {
 
 // Goals that count the last minutes only
 
+void PLQuestManager::limitStarts() {
+    for (const auto& [key, record] : records_) record->limitStart();
+}
+
 void PLQuestManager::reScheduleTimer() {
     unscheduleAllSchedulers();
     timerRunning_ = true;

@@ -53,6 +53,7 @@ public:
 
     // Goals that count the last minutes only
     void reScheduleTimer();                           // also after a pause, in which timers stood still
+    void limitStarts();                               // after a clock that was ahead
     void unscheduleAllSchedulers();
     int getTimeToSetSchedule() const;                 // seconds until the first window ends
 

@@ -4,6 +4,7 @@
 #include "PLDeltaManager.h"
 #include "PLUtil.h"
 #include "PLVGQuestItem.h"
+#include "PLWaitLimits.h"
 #include "WTArray.h"
 #include "WTMap.h"
 
@@ -103,6 +104,13 @@ void PLQuestModel::initiateQuestProgress() {
 }
 
 // The window
+
+void PLQuestModel::limitStart() {
+    const std::int64_t right = PLWaitLimits::getRightStart(startTime_);
+    if (!timed_ || right == startTime_) return;
+    startTime_ = right;
+    record();
+}
 
 // False when the saved stage and the catalogue disagree about there being one.
 bool PLQuestModel::setTimeBasedAttributes() {

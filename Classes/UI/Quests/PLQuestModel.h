@@ -42,6 +42,7 @@ public:
     void updateStageNum();
     void incrementCount(int count, bool reset);
     void initiateQuestProgress();                     // saved with the change of status that follows
+    void limitStart();                                // after a clock that was ahead
     void updateTimeSlotMap();                         // forgets the minutes that have left the window
 
 private:

@@ -195,10 +195,7 @@ bool PLRoadSideShopManager::addNewSlot(int currency, int cost) {
 std::int64_t PLRoadSideShopManager::getFreeAdAvaliableDiff() {
     const PLVGRoadsideShopProduct* shop = product();
     const std::int64_t last = PLGameState::sharedGameState(true)->getUserStats()->getLastFreeAdUseTime();
-    if (!shop) return 0;
-    // A clock that was set back makes nobody wait, or pay, for more than the whole time.
-    const std::int64_t whole = shop->getFreeAdTimeInterval(), left = last + whole - now();
-    return std::max<std::int64_t>(0, std::min(left, whole));
+    return shop && isPast(last) ? std::max<std::int64_t>(0, last + shop->getFreeAdTimeInterval() - now()) : 0;
 }
 
 int PLRoadSideShopManager::getBuyAdCost() { return product() ? product()->getFreeAdCost() : 1; }

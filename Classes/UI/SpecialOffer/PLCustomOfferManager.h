@@ -51,6 +51,7 @@ public:
     bool checkAndPersistSalePackModel();                              // whether one begins
     void loadModelFromServer(const WTMap* saved);                     // null: the game that was loaded has none
     void putMegaSalePackInDelta();
+    void limitMegaSale();                                             // after a clock that was ahead
     const PLMegaSaleModel* getMegaSale() const { return megaSale_; }
     int getMegaSaleStatus() const;
     bool getIsMegaSaleOver() const { return getMegaSaleStatus() != 0; }

@@ -52,6 +52,10 @@ void PLCustomOfferManager::putMegaSalePackInDelta() {
     if (megaSale_) PLDeltaManager::sharedDeltaManager(true)->addObject(megaSale_, kObjectMegaSale);
 }
 
+void PLCustomOfferManager::limitMegaSale() {
+    if (megaSale_ && megaSale_->limitStart()) putMegaSalePackInDelta();
+}
+
 int PLCustomOfferManager::getMegaSaleStatus() const {
     return megaSale_ ? WTUserDefaults::sharedInstance()->getIntForKey(statusOf(megaSale_->getTerms()->getOfferType()), UNDECIDED) : UNDECIDED;
 }

@@ -1,6 +1,9 @@
 #include "PLMegaSaleModel.h"
 
+#include "PLWaitLimits.h"
 #include "WTMap.h"
+
+#include <utility>
 
 bool PLMegaSaleModel::populate(const WTMap* saved) {
     if (!saved || saved->count() == 0) return true;
@@ -15,4 +18,9 @@ WTMap* PLMegaSaleModel::getMapR() const {
     map->setLong("offer_starts", start_);
     terms_->write(map);
     return map.detach();
+}
+
+bool PLMegaSaleModel::limitStart() {
+    const std::int64_t right = PLWaitLimits::getRightStart(start_);
+    return std::exchange(start_, right) != right;
 }

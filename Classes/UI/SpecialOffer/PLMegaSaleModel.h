@@ -11,6 +11,7 @@ public:
     WTMap* getMapR() const override;
     const PLMegaSaleMeta* getTerms() const { return terms_; }
     std::int64_t getPackageStartTime() const { return start_; }       // server time
+    bool limitStart();                                // after a clock that was ahead; false when it was right
 
 private:
     Ref<PLMegaSaleMeta> terms_ = makeRef<PLMegaSaleMeta>();

@@ -81,9 +81,7 @@ std::int64_t PLPackManager::getPackageRemainingTime() {
 }
 
 void PLPackManager::limitStart() {
-    if (!record_ || record_->getPackageStartAt() <= now()) return;
-    record_->beginNow();
-    record();
+    if (record_ && record_->limitStart()) record();
 }
 
 int PLPackManager::getStatus() const { return WTUserDefaults::sharedInstance()->getIntForKey(rules_.status, -1); }

@@ -17,7 +17,7 @@ public:
     ~PLPackManager() override;
     // Notices when the time is over, and then lets the next offer begin: never ask it for the log.
     virtual std::int64_t getPackageRemainingTime();   // seconds
-    void limitStart();                                // what began later than now begins now
+    void limitStart();                                // after a clock that was ahead
 
     // Coins and gems that were paid for count as bought.
     static void giveBoughtCurrency(int coins, int gems);

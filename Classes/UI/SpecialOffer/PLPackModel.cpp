@@ -1,7 +1,7 @@
 #include "PLPackModel.h"
 
-#include "Game.h"
 #include "PLUtil.h"
+#include "PLWaitLimits.h"
 #include "WTFloat.h"
 #include "WTMap.h"
 
@@ -37,7 +37,12 @@ bool PLPackModel::populate(const WTMap* map) {
 }
 
 std::int64_t PLPackModel::getTimeLeft() const { return PLUtil::getRemainingTime(getPackageStartAt(), getPackageExpireAfter()); }
-void PLPackModel::beginNow() { values_->setLong(start_, now()); }
+
+bool PLPackModel::limitStart() {
+    const std::int64_t start = getPackageStartAt(), right = PLWaitLimits::getRightStart(start);
+    if (right != start) values_->setLong(start_, right);
+    return right != start;
+}
 
 WTMap* PLPackModel::getMapR() const {
     Ref<WTMap> map = makeRef<WTMap>();

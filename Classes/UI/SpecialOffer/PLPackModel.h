@@ -21,7 +21,7 @@ public:
     std::int64_t getPackageStartAt() const { return numberOf(start_); }       // server time
     std::int64_t getPackageExpireAfter() const { return numberOf(duration_); }        // seconds
     std::int64_t getTimeLeft() const;                 // seconds; below 0 once it is over
-    void beginNow();
+    bool limitStart();                                // after a clock that was ahead; false when it was right
 
 protected:
     enum class Kind { Text, Count, Time, Price };

@@ -3,6 +3,7 @@
 #include "Game.h"
 #include "PLDeltaManager.h"
 #include "PLUtil.h"
+#include "PLWaitLimits.h"
 #include "WTMap.h"
 
 #include <algorithm>
@@ -57,6 +58,13 @@ void PLPlatformOffer::set(const std::string& platform, std::int64_t begun, std::
 
 void PLPlatformOffer::begin() {
     lastSeenAt_ = now();
+    record();
+}
+
+void PLPlatformOffer::limitStart() {
+    const std::int64_t right = PLWaitLimits::getRightStart(lastSeenAt_);
+    if (right == lastSeenAt_) return;
+    lastSeenAt_ = right;
     record();
 }
 

@@ -23,7 +23,7 @@ public:
     bool isOfferExpired() const;
     // The window is open, and this offer is from another one.
     bool isRenewedBy(std::int64_t windowStart, std::int64_t windowEnd) const;
-    void limitStart() { if (lastSeenAt_ > now()) begin(); }           // what began later than now begins now
+    void limitStart();                                // after a clock that was ahead
 
 protected:
     // `begun`: what a new record and a saved one without that entry hold for it.

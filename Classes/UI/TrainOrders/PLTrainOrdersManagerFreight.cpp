@@ -136,7 +136,9 @@ void PLTrainOrdersManager::awardRewardsAndGenerateOrdersOnTrainDeparture() {
 }
 
 int PLTrainOrdersManager::getTrainTimeBonusPoints() const {
-    const std::int64_t left = train_ ? train_->getTrainArrivedAt() + getTrainOnStationInterval() - now() : 0, forOne = constant("train_bonus_time_factor", 3600);
+    // By a clock that was set back the train has not come yet: no more is left than the whole stay.
+    const std::int64_t stay = getTrainOnStationInterval(), forOne = constant("train_bonus_time_factor", 3600),
+                       left = train_ ? std::min(stay, train_->getTrainArrivedAt() + stay - now()) : 0;
     return left > 0 && forOne > 0 ? static_cast<int>(left / forOne) : 0;
 }
 

@@ -85,17 +85,8 @@ void PLNpcVisitorManager::addObject(PLNpcVisitorModel* visitor) {
 
 void PLNpcVisitorManager::loadNPCs() {
     resetNPCVisitor();
-    limitArrivals();
     for (std::size_t i = 0; i < visitors_->count(); ++i) displayNPCCharactor(visitors_->getValueAtIndex<PLNpcVisitorModel>(i));
     schedualNewNPC();
-}
-
-// Nobody is expected later than that: the device's clock was ahead, and set back since.
-void PLNpcVisitorManager::limitArrivals() {
-    constexpr int AN_HOUR = 3600;
-    const std::int64_t latest = now() + std::int64_t{constant("max_npc")} * constant("max_time_interval") + AN_HOUR;
-    for (std::size_t i = 0; i < visitors_->count(); ++i)
-        if (auto* visitor = visitors_->getValueAtIndex<PLNpcVisitorModel>(i); visitor->getArrivalTime() > latest) visitor->setArrivalTime(now());
 }
 
 void PLNpcVisitorManager::displayNPCCharactor(PLNpcVisitorModel* visitor) {
@@ -107,7 +98,6 @@ void PLNpcVisitorManager::displayNPCCharactor(PLNpcVisitorModel* visitor) {
 }
 
 void PLNpcVisitorManager::renewAfterPause() {
-    limitArrivals();
     for (const Ref<PLNpcVisitorUI>& view : std::vector(views_)) if (view->isExpected()) view->scheduleNPCArrival();
 }
 
@@ -123,6 +113,8 @@ void PLNpcVisitorManager::resetNPCVisitor() {
 // Who comes when
 
 int PLNpcVisitorManager::getNPCUnlockLevel() { return constant("unlock_level"); }
+
+std::int64_t PLNpcVisitorManager::getLongestWait() const { return std::int64_t{constant("max_npc")} * constant("max_time_interval"); }
 
 int PLNpcVisitorManager::getNPCTimeReducingFactor() {
     PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forVisitors();

@@ -41,6 +41,7 @@ public:
     std::string getVisitorKey();
     pl_kNPCVisitorsOrderType getOrderResult(const std::string& kind);
     int getNPCUnlockLevel();
+    std::int64_t getLongestWait() const;              // seconds until the last of those who are missing comes
     int getNPCTimeReducingFactor();
 
     // What he asks for. Without a price or a good that fits he asks for nothing yet.
@@ -62,7 +63,6 @@ private:
     void lowerOrder(PLNpcVisitorModel* visitor);
     void pay(const PLNpcVisitorModel* visitor);
     int getCoinsMultiplierAndUpdateEventPointsForEvent(Point from);
-    void limitArrivals();
     int timeUntilNextVisit();
     Ref<WTArray> visitors_, comingPath_, goingPath_;
     std::vector<Ref<PLNpcVisitorUI>> views_;

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr const char* USUAL_GOOD = "3_1_2";           // when there is nothing else to offer
-constexpr int SPECIAL_ORDER_DELAY = 10, AN_HOUR = 3600;
+constexpr int SPECIAL_ORDER_DELAY = 10;
 
 int timeUntilNextVisit() {
     return PLUtil::getRandomNumberInRange(PLPeddlerManager::getConstant("min_time_interval", -1), PLPeddlerManager::getConstant("max_time_interval", -1), 123);
@@ -33,6 +33,11 @@ int PLPeddlerManager::getConstant(const char* key, int fallback) {
     const PLVGGameConstants* constants = PLUtil::getGameConstants();
     const WTMap* peddler = constants ? constants->getPeddlerConstants() : nullptr;
     return peddler ? WTMap::getIntValueForKey(peddler, key, fallback) : fallback;
+}
+
+std::int64_t PLPeddlerManager::getLongestWait() {
+    constexpr int OFF_AND_BACK = 300;                 // more than he walks
+    return getConstant("max_time_interval", -1) + OFF_AND_BACK;
 }
 
 int PLPeddlerManager::getFreeSpecialOrderAvailable() {
@@ -50,8 +55,6 @@ void PLPeddlerManager::loadPeddler() {
     if (!model_) return schedulePeddler();
     removePeddler();
     view_ = makeRef<PLPeddlerUI>(model_);
-    // Nobody is away for that long: the device's clock was ahead, and set back since.
-    if (model_->getArrivalTime() - now() > getConstant("max_time_interval", -1) + AN_HOUR) model_->setArrivalTime(now());
     const std::int64_t leaves = model_->getArrivalTime() + getConstant("peddler_stay_time", PLPeddlerUI::USUAL_STAY);
     if (!model_->getIsSpecialOrder() && leaves - now() < 1) updatePeddlerWithItemId(true, "", false);
     view_->schedulePeddlerArrival();

@@ -42,6 +42,7 @@ public:
 
     // Rules from the catalogue's constants
     static int getConstant(const char* key, int fallback);
+    static std::int64_t getLongestWait();             // seconds from one visit to the next
     int getPeddlerUnlockLevel() { return getConstant("unlock_level", -1); }
     int getFreeSpecialOrderAvailable();
 
