@@ -41,6 +41,7 @@
 #include "PLUIPllowPatch.h"
 #include "PLUITree.h"
 #include "PLUser.h"
+#include "PLVoucherManager.h"
 #include "PLWaitLimits.h"
 #include "VGConfigObject.h"
 #include "VGGameLoader.h"
@@ -148,6 +149,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
 // Timers stand still while the farm is not shown; each view reads the clock anew.
 void PLGameRestartManager::renewTimers() {
     PLWaitLimits::apply();
+    PLGameState::sharedGameState(true)->getVoucherManager()->creditDue();
     PLMainController::getMainController()->setVisibilityOfMailBoxBlinking();
     PLGameState::sharedGameState(true)->getNPCVisitorManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();

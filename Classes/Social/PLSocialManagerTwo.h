@@ -81,8 +81,8 @@ private:
 
     kGSocialTabType tab_ = kSocialTabFriends;
     std::string followedUser_, bubble_, blocker_ = "this", cursor_;
-    std::int64_t helpersAskedAt_ = 0, syncedUntil_ = -1;
     bool helpersUnknown_ = false;
+    std::int64_t helpersAskedAt_ = 0, syncedUntil_ = -1, latest_ = -1;
     int closeFriends_ = -1;                           // -1: to be counted
     Ref<WTArray> helpers_ = makeRef<WTArray>(), friends_, needy_, followers_;
     Ref<VGRequestHandler> updateRequest_, needyRequest_, helpersRequest_, followRequest_;

@@ -1,6 +1,7 @@
 // The table of linked users, and the lists and counts that are read from it.
 #include "PLSocialManagerTwo.h"
 
+#include "Game.h"
 #include "PLFacebookManager.h"
 #include "PLGameDBManager.h"
 #include "PLGameState.h"
@@ -15,6 +16,7 @@
 #include "WTString.h"
 
 #include <algorithm>
+#include <limits>
 #include <set>
 
 namespace {
@@ -64,7 +66,13 @@ template <class Test> int countIf(const WTArray* rows, Test test) {
 
 // The table
 
-std::int64_t PLSocialManagerTwo::getLastestTimeStamp() { return database()->getNumber("SELECT max(updated_time) FROM social_linked_users"); }
+// Who is dated later than now would hide all that come after him. By a clock that says nothing the mark stays as it was.
+std::int64_t PLSocialManagerTwo::getLastestTimeStamp() {
+    const std::int64_t until = isTimeKnown() ? now() : std::numeric_limits<std::int64_t>::max();
+    if (isTimeKnown() || latest_ < 0)
+        latest_ = database()->getNumber("SELECT max(updated_time) FROM social_linked_users WHERE updated_time <= CAST(? AS INTEGER)", {std::to_string(until)});
+    return latest_;
+}
 
 void PLSocialManagerTwo::dropLists() {
     needy_ = friends_ = followers_ = nullptr;

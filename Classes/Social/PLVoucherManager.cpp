@@ -1,17 +1,22 @@
 #include "PLVoucherManager.h"
 
+#include "Game.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
+#include "PLMainController.h"
 #include "PLSavePause.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "PLVoucherModel.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
+#include "engine/Scheduler.h"
 
 #include <algorithm>
 #include <limits>
+
+PLVoucherManager::~PLVoucherManager() { timers()->unscheduleAll(this); }
 
 bool PLVoucherManager::loadFromServer(const WTArray* vouchers) {
     vouchers_ = makeRef<WTArray>();
@@ -28,25 +33,38 @@ WTArray* PLVoucherManager::getVoucherArrayAfterTimeStampR(std::int64_t timeStamp
     return newer;
 }
 
+// One that is dated later than now would hide all others: it is credited when its time has come.
 void PLVoucherManager::updateUserVoucherInfo(std::int64_t timeStamp) {
     const Ref<WTArray> newer = Ref<WTArray>::adopt(getVoucherArrayAfterTimeStampR(timeStamp));
-    std::int64_t sum = 0, newest = timeStamp;
+    std::int64_t sum = 0, newest = timeStamp, next = std::numeric_limits<std::int64_t>::max();
     for (std::size_t i = 0; newer && i < newer->count(); ++i) {
         const auto* voucher = newer->getValueAtIndex<PLVoucherModel>(i);
+        if (!isPast(voucher->getTimeStamp())) {
+            next = std::min(next, voucher->getTimeStamp());
+            continue;
+        }
         sum += voucher->getAmount();
         newest = std::max(newest, voucher->getTimeStamp());
     }
+    if (next < std::numeric_limits<std::int64_t>::max()) timers()->scheduleOnce(BIND(this, creditDue), static_cast<float>(next - now()));
     if (sum < 1) return;
-    PLGameState* game = PLGameState::sharedGameState(true);
+    PLUserState* state = game()->getUserStats();
     const PLSavePause pause = PLSavePause::begin("gift cards are being credited");
     const int cards = static_cast<int>(std::min<std::int64_t>(sum, std::numeric_limits<int>::max()));
-    game->getUser()->updateVoucherTimeStamp(newest);
-    game->getUser()->updateVouchers(kOperationAdd, cards);
-    game->getUserStats()->updateServerVoucher(game->getUserStats()->getServerVoucher() + cards);
+    player()->updateVoucherTimeStamp(newest);
+    player()->updateVouchers(kOperationAdd, cards);
+    state->updateServerVoucher(state->getServerVoucher() + cards);
     PLDeltaManager::sharedDeltaManager(true)->updateVouchersTimeStamp(newest);
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
     const int unseen = static_cast<int>(std::min<std::int64_t>(std::int64_t{std::max(0, settings->getIntForKey(NEW_CARDS, 0))} + cards, std::numeric_limits<int>::max()));
     settings->setKeyValue(NEW_CARDS, unseen);
     settings->persist();
-    game->getGiftManager()->setNewGiftCardCount(unseen);
+    game()->getGiftManager()->setNewGiftCardCount(unseen);
+}
+
+void PLVoucherManager::creditDue() {
+    constexpr float A_MINUTE = 60;
+    if (game()->getGameMode() != kModeOwnFarm) return timers()->scheduleOnce(BIND(this, creditDue), A_MINUTE);
+    updateUserVoucherInfo(player()->getVoucherTimeStamp());
+    if (PLMainController* farm = PLMainController::getMainController()) farm->addNotificationIconOnGiftCatalog(0);
 }

@@ -10,9 +10,11 @@ class PLVoucherManager : public WTObject {
 public:
     // Received, and not yet shown to the player: a stored setting.
     static constexpr const char* NEW_CARDS = "voucher_count";
+    ~PLVoucherManager() override;
     bool loadFromServer(const WTArray* vouchers);
     WTArray* getVoucherArrayAfterTimeStampR(std::int64_t timeStamp) const;     // of PLVoucherModel; null before the first load
     void updateUserVoucherInfo(std::int64_t timeStamp);
+    void creditDue();                                 // those that were dated later, once the player is home
 
 private:
     Ref<WTArray> vouchers_;

@@ -69,9 +69,18 @@ void PLSocialMessageManager::requestServerForMessages() {
 
 void PLSocialMessageManager::unscheduleSelector() { Director::shared()->scheduler()->unscheduleAll(this); }
 
+// A mark that lies later than now would hide all that comes: the newest stored time that does not takes its place.
+void PLSocialMessageManager::limitMarks() {
+    if (!isTimeKnown() || (isPast(fetchedUntil_) && isPast(newest_))) return;
+    const std::int64_t stored = database()->getNumber("SELECT max(msg_time) FROM social_messages WHERE msg_time <= CAST(? AS INTEGER)", {std::to_string(now())});
+    for (std::int64_t* mark : {&fetchedUntil_, &newest_})
+        if (!isPast(*mark)) *mark = stored;
+}
+
 void PLSocialMessageManager::getMessagesFromServer() {
     dropRequest();
     if (playerId().empty()) return;
+    limitMarks();
     askedSince_ = fetchedUntil_;
     request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(playerId()) + "/messages?timestamp=" + std::to_string(fetchedUntil_), FETCH);
     request_->start(nullptr);
@@ -128,8 +137,10 @@ void PLSocialMessageManager::populateSocialMessagesTable(const WTArray* messages
 bool PLSocialMessageManager::inserMessage(WTSqliteDbManager* connection, const WTMap* message) {
     const std::int64_t sentAt = WTMap::getLongLongValueForKey(message, "sent_at", 0);
     const bool unread = sentAt > newest_;
-    if (unread) newest_ = sentAt;
-    fetchedUntil_ = std::max(fetchedUntil_, sentAt);
+    if (isPast(sentAt)) {
+        newest_ = std::max(newest_, sentAt);
+        fetchedUntil_ = std::max(fetchedUntil_, sentAt);
+    }
     const auto words = [message](const char* key) { return WTMap::getStringValueForKey(message, key, ""); };
     const auto* info = message->getValueForKey<WTMap>("info");
     WTSqliteStatus status;
@@ -162,7 +173,9 @@ bool PLSocialMessageManager::handleSocialMessageReplying(std::int64_t id, kMessa
 }
 
 bool PLSocialMessageManager::handleSocialMessageDeletion(const PLSocialMessageModel* message) {
-    if (!database()->execute("DELETE FROM social_messages WHERE msg_id = ?", {std::to_string(message->getMsgId())})) return false;
+    // One that is dated later than now comes with each answer until then: it stays, but for nobody.
+    const char* gone = isPast(message->getMsgTime()) ? "DELETE FROM social_messages WHERE msg_id = ?" : "UPDATE social_messages SET receiver_id = '' WHERE msg_id = ?";
+    if (!database()->execute(gone, {std::to_string(message->getMsgId())})) return false;
     if (const auto found = counts_.find(message->getSenderId()); found != counts_.end() && found->second.all > 0) --found->second.all;
     return true;
 }
@@ -202,9 +215,9 @@ int PLSocialMessageManager::getTotalMessagesAgainstUserId(const std::string& sen
 // Sending
 
 bool PLSocialMessageManager::canSendMsgToUser(const std::string& userId, const std::string& userName) {
-    const std::int64_t since = now() - database()->getNumber("SELECT last_msg_time FROM social_msg_sent_time WHERE user_id = ?", {userId});
-    const std::int64_t left = rules()->getSocialMsgSentInterval() - since;
-    if (since < 0 || left <= 0) return true;
+    const std::int64_t last = database()->getNumber("SELECT last_msg_time FROM social_msg_sent_time WHERE user_id = ?", {userId});
+    const std::int64_t left = last + rules()->getSocialMsgSentInterval() - now();
+    if (!isPast(last) || left <= 0) return true;
     const bool minutes = left > 60;
     const std::string message = WTLocaleManager::sharedInstance()->getValueForKey(minutes ? "SOCIAL_MSG_RESEND_MSG_TEXT" : "SOCIAL_MSG_RESEND_MSG_TEXT_SEC",
                                                                                  {std::to_string(minutes ? left / 60 : left), userName});

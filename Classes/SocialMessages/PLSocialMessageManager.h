@@ -55,6 +55,7 @@ public:
 private:
     struct Count { int all = 0, unread = 0; };
     bool inserMessage(WTSqliteDbManager* connection, const WTMap* message);
+    void limitMarks();
     void postMessageToServer(WTMap* message);
     void dropRequest();
     void sent(bool success);

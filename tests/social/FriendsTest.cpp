@@ -83,6 +83,18 @@ TEST_F(FriendsTest, PagesAreAskedForWhileTheyLeadOn) {
     EXPECT_EQ(server.requests.size(), asked);
 }
 
+TEST_F(FriendsTest, WhoIsDatedLaterHidesNobody) {
+    const std::int64_t year = 365 * 86'400;
+    social()->populateSocialTable(people({{"2001", 7, 2, START - 9}, {"3001", 7, 3, START + year, "Joe"}}));
+    EXPECT_NE(listed(social()->getFriends()).find("3001:Joe"), std::string::npos);
+    EXPECT_EQ(social()->getLastestTimeStamp(), START - 9);
+    Clock::pin(946'684'800);                          // an empty battery
+    social()->populateSocialTable(people({{"50", 0, 4, START - 5, "Clara"}}));
+    EXPECT_EQ(social()->getLastestTimeStamp(), START - 9);
+    Clock::pin(static_cast<double>(START));
+    EXPECT_EQ(social()->getLastestTimeStamp(), START - 5);
+}
+
 // A later page would move the time on, and who is missing would never come again.
 TEST_F(FriendsTest, APageThatCannotBeStoredEndsTheSync) {
     PLGameDBManager::sharedInstance(true)->execute("CREATE TRIGGER full BEFORE INSERT ON social_linked_users WHEN NEW.social_id = 3 BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");

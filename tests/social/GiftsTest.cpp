@@ -51,6 +51,24 @@ TEST_F(GiftsTest, CardsAreCreditedOnce) {
     EXPECT_EQ(player()->getVouchers(), before + 7);
 }
 
+// Cards that are dated later would hide all that follow, or pay twice.
+TEST_F(GiftsTest, ACardThatIsDatedLaterComesInItsTime) {
+    const int before = player()->getVouchers();
+    const std::int64_t now = Clock::now();
+    send(R"([{"amount":3,"ts":100},{"amount":5,"ts":)" + std::to_string(now + 20) + "}]");
+    EXPECT_EQ(player()->getVouchers(), before + 3);
+    EXPECT_EQ(player()->getVoucherTimeStamp(), 100);
+    pass(21);
+    EXPECT_EQ(player()->getVouchers(), before + 8);
+    Clock::pin(946'684'800);                          // an empty battery
+    send(R"([{"amount":3,"ts":100},{"amount":7,"ts":)" + std::to_string(now + 21) + "}]");
+    EXPECT_EQ(player()->getVoucherTimeStamp(), now + 20);
+    leave();
+    Clock::pin(static_cast<double>(now) + 100);
+    comeBack();
+    EXPECT_EQ(player()->getVouchers(), before + 15);
+}
+
 TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {
     for (int i = 0; i < 3; ++i) gifts()->handleGiftPurchase(firstGift());
     EXPECT_FALSE(boxAt(18));

@@ -53,6 +53,35 @@ TEST_F(MessagesTest, ArriveOnceAndAreUnreadUntilTheyAreRead) {
     EXPECT_EQ(store()->getUnreadMessageCount(), 1) << "after a start";
 }
 
+// One message of the future would let all others arrive as read.
+TEST_F(MessagesTest, OneThatIsDatedLaterHidesNoOther) {
+    const std::int64_t year = 365 * 86'400;
+    const auto asksSince = [this](std::int64_t time) {
+        store()->getMessagesFromServer();
+        EXPECT_TRUE(server.requests.back().url.ends_with("/messages?timestamp=" + std::to_string(time))) << server.requests.back().url;
+    };
+    asksSince(0);
+    answer(message(1, START - 50) + "," + message(2, START + year));
+    asksSince(START - 50);
+    answer(message(2, START + year) + "," + message(3, START - 40));
+    EXPECT_EQ(store()->getUnreadMessageCount(), 3);
+    Ref<WTArray> list = Ref<WTArray>::adopt(store()->getSocialMessageModelsR("2001"));
+    EXPECT_TRUE(store()->handleSocialMessageDeletion(list->getValueAtIndex<PLSocialMessageModel>(0)));
+    asksSince(START - 40);
+    answer(message(2, START + year));
+    EXPECT_EQ(store()->getUnreadMessageCount(), 2) << "what was thrown away does not come back";
+    // Marks that an earlier version left in the future
+    PLGameDBManager::sharedInstance(true)->updateConstantInDb(store()->getSocialMsgTsConstantName(), START + year);
+    state()->getUserStats()->setSocialMsgTS(START + year);
+    PLSocialMessageManager::releaseShared();
+    Clock::pin(946'684'800);                          // an empty battery: no mark falls, none rises
+    asksSince(START + year);
+    Clock::pin(static_cast<double>(START));
+    asksSince(START - 40);
+    answer(message(4, START - 30));
+    EXPECT_EQ(store()->getUnreadMessageCount(), 3);
+}
+
 TEST_F(MessagesTest, WhatCannotBeStoredIsAskedForAgain) {
     PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
     const std::string both = message(1, 100) + "," + message(2, 101);

@@ -148,7 +148,7 @@ TEST_F(VisitManagerTest, GiftCardsAndHelpComeOnceWhenThePlayerIsHome) {
     const Ref<WTArray> trees = Ref<WTArray>::adopt(state()->getFarmManager()->getCurrentFarm()->getTreesR());
     const std::string tree = trees->getValueAtIndex<PLObject>(0)->getClientId();
     const auto help = [&tree] { return state()->getTreeRevivalManager()->getHelpFor(tree)->getHelpStatus(); };
-    const auto answer = [&](int request, int sent = 1'800'000'100) {
+    const auto answer = [&](int request, int sent = 1'800'000'000) {
         ASSERT_NE(request, 0);
         const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[{"amount":2,"ts":)" + std::to_string(sent) + R"(}],
             "tree_revival":[{"cid":")" + tree + R"(","help_status":2,"helper_id":"2001","helper_name":"Rose","session_num":1}]}}})";
@@ -160,7 +160,7 @@ TEST_F(VisitManagerTest, GiftCardsAndHelpComeOnceWhenThePlayerIsHome) {
     int cards = player()->getVouchers();
     visits()->visitNeighbor("4001");
     const int farm = server.requests.back().id;
-    answer(post(), 1'800'000'050);
+    answer(post(), 1'799'999'950);
     EXPECT_EQ(player()->getVouchers(), cards);
     WTNetworkHandler::postFailure(farm, 1003);
     pass(0.2f);
