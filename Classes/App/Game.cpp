@@ -35,7 +35,9 @@ PLUser* player() { return game()->getUser(); }
 
 int playerLevel() { return player()->getLevel(); }
 
-bool isVisiting() { return game()->getGameMode() == kModeVisiting; }
+bool isVisiting() { return game()->getLoadedMode() == kModeVisiting; }
+
+bool isAtHome() { return game()->getLoadedMode() == kModeOwnFarm; }
 
 bool isReskin() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
 

@@ -31,7 +31,10 @@ Scheduler* timers();
 PLUser* player();
 int playerLevel();
 
+// Whose farm is loaded, and so whose things the managers hold, from the first to the last moment. PLGameState::getGameMode
+// changes earlier, when a visit or the way home begins. Neither holds while the own farm is read on the way home.
 bool isVisiting();
+bool isAtHome();
 // The newer edition of the game, with events and the station in ruins.
 bool isReskin();
 

@@ -307,7 +307,7 @@ WTMap* PLDeltaManager::newer(WTMap* own, WTMap* server) {
 void PLDeltaManager::updateObject(const PLRecord* model, pl_kObjectType kind, bool remove) {
     const Section* section = sectionOf(kind);
     if (!section || !model || !impl_->data) return;
-    const pl_kGameMode mode = PLGameState::sharedGameState(true)->getGameMode();
+    const pl_kGameMode mode = PLGameState::sharedGameState(true)->getLoadedMode();
     if (section->modes == Modes::Own && mode != kModeOwnFarm) return;
     if (section->modes == Modes::OwnOrReturning && mode == kModeVisiting) return;
     const Ref<WTMap> entry = copied(*Ref<WTMap>::adopt(model->getMapR()), true);

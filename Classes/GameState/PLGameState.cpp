@@ -63,6 +63,7 @@
 #include <atomic>
 #include <limits>
 #include <mutex>
+#include <optional>
 #include <string_view>
 #include <tuple>
 #include <utility>
@@ -92,6 +93,7 @@ struct PLGameState::Impl {
     Ref<PLGameStateHandler> saver;
     Ref<PLNeighborVisitManager> visit;
     pl_kGameMode mode = kModeOwnFarm;
+    std::optional<pl_kGameMode> leaving;              // the mode in which the farm was loaded that a switch is about to clear
     int friendIndex = -1, liked = 0, followCount = 0, following = 0, axes = 0, dynamite = 0;
     kGRoadSShopFriend shopFriend = kShopFriendNone;
     kNeighborVisitFrom visitFrom = kVisitFromNowhere;
@@ -218,8 +220,15 @@ std::string PLGameState::getClientId(bool neighbour) {
 // The visit
 
 pl_kGameMode PLGameState::getGameMode() const { return impl_->mode; }
+pl_kGameMode PLGameState::getLoadedMode() const { return impl_->leaving.value_or(impl_->mode); }
+
 void PLGameState::setGameMode(pl_kGameMode mode) {
-    if (mode != impl_->mode) PLUIPllowPatch::finishHarvests(false);       // what was begun here is recorded here
+    impl_->mode = mode;
+    impl_->leaving.reset();
+}
+
+void PLGameState::headFor(pl_kGameMode mode) {
+    impl_->leaving = getLoadedMode();
     impl_->mode = mode;
 }
 
@@ -349,6 +358,7 @@ bool PLGameState::resetGameState() {
         controller->unscheduleEventSchedulers();
         controller->flushMainController();
     }
+    impl_->leaving.reset();                           // whatever ended above still belonged to the old farm
     return true;
 }
 

@@ -119,8 +119,10 @@ public:
     PLNeighborActionManager* getNeighborActionManager() const;
 
     // The visit
-    pl_kGameMode getGameMode() const;
-    void setGameMode(pl_kGameMode mode);
+    pl_kGameMode getGameMode() const;                // where the player is heading
+    pl_kGameMode getLoadedMode() const;              // whose farm is loaded: ask isVisiting() and isAtHome() of Game.h
+    void setGameMode(pl_kGameMode mode);             // he is there, or stays
+    void headFor(pl_kGameMode mode);                 // the present farm stays loaded until resetGameState
     int getFriendNeighborIndex() const;
     void setFriendNeighborIndex(int index);
     kGRoadSShopFriend getRSSFriendSelectedIndex() const;

@@ -74,7 +74,7 @@ bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
         game()->getSocialQuestManager()->initializeMapBeforeNeighbourVisit();
         game()->getGameStateHandler()->forcePostGameState(nullptr, true);
         game()->getGameStateHandler()->postGameStateToServer();
-        game()->setGameMode(kModeVisiting);
+        game()->headFor(kModeVisiting);
         beginSwitch(kVisitLeaving);
     } else {
         beginSwitch(kVisitMovingOn);
@@ -88,7 +88,7 @@ bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
 void PLNeighborVisitManager::loadHome() {
     if (isSwitching() || game()->getGameMode() != kModeVisiting) return;
     PLMainController::sharedMainController(true)->putDownMovingObject();
-    game()->setGameMode(kModeReturningHome);
+    game()->headFor(kModeReturningHome);
     beginSwitch(kVisitReturning);
 }
 
