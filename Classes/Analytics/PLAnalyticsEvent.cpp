@@ -29,11 +29,11 @@ PLAnalyticsEvent& PLAnalyticsEvent::with(const char* key, WTObject* value) {
     return *this;
 }
 
-PLAnalyticsEvent& PLAnalyticsEvent::withCapacities(bool ofModels) {
+PLAnalyticsEvent& PLAnalyticsEvent::withCapacities() {
     if (!values_) return *this;
     const PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
-    return with("barn_capacity", storages->getCurrentStorageCapacityByType(kStorageBarn, ofModels))
-        .with("silo_capacity", storages->getCurrentStorageCapacityByType(kStorageSilo, ofModels));
+    return with("barn_capacity", storages->getCurrentStorageCapacityByType(kStorageBarn))
+        .with("silo_capacity", storages->getCurrentStorageCapacityByType(kStorageSilo));
 }
 
 PLAnalyticsEvent& PLAnalyticsEvent::withFriends() { return values_ ? with("friends", PLSocialManagerTwo::getSharedInstance(true)->getFriendsCount()) : *this; }

@@ -20,7 +20,7 @@ public:
     PLAnalyticsEvent& with(const char* key, std::int64_t value);
     PLAnalyticsEvent& with(const std::string& key, const std::string& value);
     PLAnalyticsEvent& with(const char* key, WTObject* value);
-    PLAnalyticsEvent& withCapacities(bool ofModels = false);      // of barn and silo
+    PLAnalyticsEvent& withCapacities();      // of barn and silo
     PLAnalyticsEvent& withFriends();
     PLAnalyticsEvent& withFollowers();
     PLAnalyticsEvent& withTrainPoints();

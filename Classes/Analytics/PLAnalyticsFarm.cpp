@@ -3,7 +3,6 @@
 
 #include "PLAnalyticsEvent.h"
 #include "PLEventManagerDoubleCoinsEvent.h"
-#include "PLGameState.h"
 #include "PLUtil.h"
 #include "WTArray.h"
 #include "WTMap.h"
@@ -113,13 +112,10 @@ void PLAnalyticsManager::logStorageFullEventId(const std::string& event, int sto
     Report(event).with(storageType == kStorageBarn ? "product_id" : "crop_id", itemKey).withCapacities().send();
 }
 
-// On a visit the buildings in view are the neighbour's.
-void PLAnalyticsManager::logStorageUpgrade(const std::string& event) {
-    Report(event).withCapacities(PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting).send();
-}
+void PLAnalyticsManager::logStorageUpgrade(const std::string& event) { Report(event).withCapacities().send(); }
 
 void PLAnalyticsManager::logPurchasedStorageUpgradeItem(const std::string& event, const std::string& itemKey, int gems) {
-    Report(event).with("item_id", itemKey).with("gems_paid", gems).withCapacities(PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting).send();
+    Report(event).with("item_id", itemKey).with("gems_paid", gems).withCapacities().send();
 }
 
 void PLAnalyticsManager::logEventWithPetHouseId(const std::string& event, const std::string& houseKey) { Report(event).with("pethouse_id", houseKey).send(); }

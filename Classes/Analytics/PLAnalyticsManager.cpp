@@ -28,8 +28,8 @@ Ref<PLAnalyticsManager> theAnalyticsManager;
 
 void addCapacities(WTMap* to) {
     const PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
-    to->setInt("silo_capacity", storages->getCurrentStorageCapacityByType(kStorageSilo, false));
-    to->setInt("barn_capacity", storages->getCurrentStorageCapacityByType(kStorageBarn, false));
+    to->setInt("silo_capacity", storages->getCurrentStorageCapacityByType(kStorageSilo));
+    to->setInt("barn_capacity", storages->getCurrentStorageCapacityByType(kStorageBarn));
 }
 
 // The log server's name for a currency; "" for one that it does not count.

@@ -3,7 +3,6 @@
 
 #include "Game.h"
 #include "PLGameDBManager.h"
-#include "PLGameState.h"
 #include "PLNotificationModel.h"
 #include "WTJsonUtil.h"
 #include "WTLocalNotificationWrapper.h"
@@ -117,7 +116,7 @@ PLNotificationManager::Reminders PLNotificationManager::listNotifications() cons
 void PLNotificationManager::deleteNotification(int notificationId) { reminders_->deleteValueForKey(std::to_string(notificationId)); }
 
 void PLNotificationManager::addNotification(PLNotificationModel* reminder) {
-    if (!reminder || PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting || !checkIsValidNotification(reminder)) return;
+    if (!reminder || isVisiting() || !checkIsValidNotification(reminder)) return;
     if (!isReskin()) adjustNotificationWithTimeWindow(reminder);
     additions_.emplace_back(reminder);
     reminders_->setKeyValue(reminder->getUniqueKey(), reminder);

@@ -38,12 +38,11 @@ const PLFarm* currentFarm() { return game()->getFarmManager() ? game()->getFarmM
 
 }
 
-// On the way to a neighbour and home again the farm on the screen is not the player's.
 void PLNotificationManager::scheduleLongDurationNotifications() {
     const Ref<PLNotificationModel> comeBack = makeRef<PLNotificationModel>("", text("NOTIFICATION_COME_BACK_AND_PLAY"), WEEK, Clock::now(), 0, COME_BACK_ID, kObjectNone);
     adjustNotificationWithTimeWindow(comeBack);
     scheduleNotification(comeBack);
-    const bool home = game()->getGameMode() == kModeOwnFarm;
+    const bool home = isAtHome();
     if (home) {
         showCropNotification();
         showTreenNotifications();

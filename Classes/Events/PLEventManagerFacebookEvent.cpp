@@ -1,11 +1,11 @@
 #include "PLEventManagerFacebookEvent.h"
 
+#include "Game.h"
 #include "PLEventConfigFacebookEvent.h"
 #include "PLEventModel.h"
-#include "PLGameState.h"
 
 void PLEventManagerFacebookEvent::playIntro() {
-    if (getCurrentEventType() == kEventFacebook && PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm && userMeetsEventEntryRequirement())
+    if (getCurrentEventType() == kEventFacebook && isAtHome() && userMeetsEventEntryRequirement())
         getEventModel()->setEventStatus(kEventRunning);
 }
 

@@ -29,8 +29,6 @@ constexpr float DEAD_ZONE = 70;                       // points of travel, summe
 constexpr int PRESS_TICKS = 5;
 constexpr int SCROLL_TAG = 11;
 
-bool visiting() { return PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting; }
-
 }
 
 LayerPanZoom* LayerPanZoom::create() { return createObject<LayerPanZoom>(); }
@@ -77,7 +75,7 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
         unschedule("objectSelect");
         if (!farm()->getMovingObject()) dropSelection();
     }
-    if (multiTouch_ || visiting() || !tiles) return;
+    if (multiTouch_ || isVisiting() || !tiles) return;
     pressTicks_ = 0;
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
     farm()->isObjectDraggingMode(cell, touches_.front()->getLocation());
@@ -206,7 +204,7 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
     } else if (!multiTouch_ && first && tiles) {
         const GridPoint cell = Settings::getTileModelPointOnTouch(first, tiles);
         PLTrainOrdersManager* train = PLGameState::sharedGameState(true)->getTrainOrdersManager();
-        const bool trainStory = isReskin() && !visiting() && train && tutorial() &&
+        const bool trainStory = isReskin() && !isVisiting() && train && tutorial() &&
             PLGameState::sharedGameState(true)->getUser()->getLevel() >= train->getTrainUnlockLevel() && !(tutorial()->isDone(kStepStationGuide) && tutorial()->isDone(kStepStationRepair));
         if (trainStory) train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation());
         else farm()->singleTouchEventAtModelPoint(cell, first->getLocation());
@@ -307,11 +305,11 @@ void LayerPanZoom::onEnter() {
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     if (!hud || !steps) return;
     hud->showSocialUnreadMessageCount();
-    if (!steps->isDone(kStepTruckReward) && !visiting()) steps->setPositionsForTutorialArrow();
+    if (!steps->isDone(kStepTruckReward) && !isVisiting()) steps->setPositionsForTutorialArrow();
     PLTrainOrdersManager* train = state->getTrainOrdersManager();
     if (!steps->isDone(kStepBreadIntro) && state->getUser()->getLevel() == 2) {
         steps->playTutorial(kStepBreadIntro);
-    } else if (!visiting() && train && isReskin() && state->getUser()->getLevel() >= train->getTrainUnlockLevel()) {
+    } else if (!isVisiting() && train && isReskin() && state->getUser()->getLevel() >= train->getTrainUnlockLevel()) {
         const bool introduced = steps->isDone(kStepStationGuide), repaired = steps->isDone(kStepStationRepair);
         if (train->getTrainRepairStatus() == kTrainRepairDone && !introduced && !repaired) {
             for (const kTutorialStep step : {kStepStationGuide, kStepStationRepair, kStepStationSeen}) steps->setDone(step);
@@ -321,7 +319,7 @@ void LayerPanZoom::onEnter() {
     }
     state->getMysteryBoxManager()->loadMetaFromServerJson();
     state->getMysteryBoxManager()->checkAndRunScheduleForMysteryBox();
-    if (!visiting()) {
+    if (!isVisiting()) {
         hud->showOfferBanner();
         hud->checkAndShowAllPopups();
         return;

@@ -1,6 +1,6 @@
 #include "PLFarm.h"
 
-#include "PLGameState.h"
+#include "Game.h"
 #include "PLObject.h"
 #include "PLObstacle.h"
 #include "PLPllowPatch.h"
@@ -83,7 +83,7 @@ bool PLFarm::removeObjectFromMap(WTMap* map, PLObject* model) {
 
 void PLFarm::addObject(PLObject* model, pl_kObjectType kind) {
     if (!model) return;
-    const bool visiting = PLGameState::sharedGameState(true)->getLoadedMode() == kModeVisiting;
+    const bool visiting = isVisiting();
     const auto file = [model](Ref<WTArray>& array, bool onlyOne = false) {
         if (!array) array = makeRef<WTArray>();
         if (onlyOne) array->emptyVector();

@@ -1,6 +1,8 @@
 #include "PLFarmManager.h"
 
+#include "Game.h"
 #include "PLDecoration.h"
+#include "PLDeltaManager.h"
 #include "PLExpansion.h"
 #include "PLFeaturedItem.h"
 #include "PLGameState.h"
@@ -162,4 +164,13 @@ Array* PLFarmManager::getPlowPatchesByStateR(int state) const {
     return views.detach();
 }
 
-bool PLFarmManager::isCropSeededOnPatch(const std::string& cropKey) const { return current_->isCropInSeeding(cropKey); }
+// It is about the player's own fields. On a visit they are in his saved game alone.
+bool PLFarmManager::isCropSeededOnPatch(const std::string& cropKey) const {
+    if (!isVisiting()) return current_->isCropInSeeding(cropKey);
+    const WTArray* patches = listIn(mapIn(mapIn(PLDeltaManager::sharedDeltaManager(true)->getDocument(), "data"), "grid_objs"), "patches");
+    for (std::size_t i = 0; patches && i < patches->count(); ++i) {
+        const auto* patch = patches->getValueAtIndex<WTMap>(i);
+        if (patch && WTMap::getStringValueForKey(patch, "crop_id", "") == cropKey && WTMap::getLongValueForKey(patch, "started_at", 0) != 0) return true;
+    }
+    return false;
+}

@@ -57,7 +57,7 @@ void finishLesson(kTutorialStep step) {
 
 PLUIMaker::PLUIMaker(PLObject* model, Point position)
     : PLUIObject(model, position, kFarmZBase), queues_(game()->getMakerOperationManager()), finished_(game()->getMakerOutputManager()),
-      visiting_(game()->getGameMode() == kModeVisiting) {
+      visiting_(isVisiting()) {
     setImageNode(Sprite::create(), true);
     const PLMaker* maker = getMakerModel();
     if (isConstructionComplete()) constructionComplete(false);

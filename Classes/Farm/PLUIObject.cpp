@@ -1,5 +1,6 @@
 #include "PLUIObject.h"
 
+#include "Game.h"
 #include "PLAnalyticsShopManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
@@ -292,7 +293,7 @@ void PLUIObject::removeBorders() {
 }
 
 void PLUIObject::record() {
-    if (PLGameState::sharedGameState(true)->getGameMode() != kModeVisiting) PLDeltaManager::sharedDeltaManager(true)->addObject(model_, model_->getStoredKind());
+    if (!isVisiting()) PLDeltaManager::sharedDeltaManager(true)->addObject(model_, model_->getStoredKind());
 }
 
 void PLUIObject::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point position, bool) {

@@ -1,5 +1,6 @@
 #include "PLUIObjectFactory.h"
 
+#include "Game.h"
 #include "PLAnimal.h"
 #include "PLDecoration.h"
 #include "PLFeaturedItem.h"
@@ -60,7 +61,7 @@ PLUIObject* PLUIObjectFactory::getUIObjectFromModelR(PLObject* model, pl_kObject
         auto* board = new PLUIFeaturedItem(model, position);
         const PLGameState* state = PLGameState::sharedGameState(true);
         if (state->getQuestManager() && state->getQuestManager()->getFirstClaimableQuestIndex() != -1)
-            board->showNotificationSprite(state->getGameMode() != kModeVisiting, "awardIcon.png");
+            board->showNotificationSprite(!isVisiting(), "awardIcon.png");
         return board;
     }
     case kObjectObstacle: return new PLUIObstacle(model, position);
@@ -81,7 +82,7 @@ PLUIObject* PLUIObjectFactory::createUIObjectFromModelR(PLObject* model, TileLay
 PLUIObject* PLUIObjectFactory::createObject(VGObject* product, GridPoint cell, Point position, pl_kObjectType kind) {
     if (kind == kObjectSpecialDecoration) kind = kObjectDecoration;
     PLGameState* state = PLGameState::sharedGameState(true);
-    const std::string cid = state->getClientId(state->getGameMode() == kModeVisiting);
+    const std::string cid = state->getClientId(isVisiting());
     const Ref<PLObject> model = Ref<PLObject>::adopt(createModelObjectR(cid, cell, product->getKey(), kind));
     return getUIObjectFromModelR(model, kind, position);
 }

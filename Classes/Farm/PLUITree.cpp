@@ -131,7 +131,7 @@ void PLUITree::applyBubbleEffect() { runAction(Act::sequence({Act::scaleTo(0.09f
 
 bool PLUITree::handelClickOnObject() {
     if (currentState_ == BEING_CHOPPED) return true;
-    if (PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting && doNeedHelpFromNeighbor()) {
+    if (isVisiting() && doNeedHelpFromNeighbor()) {
         waterForNeighbor();
         return true;
     }

@@ -86,7 +86,7 @@ void PLUITree::updateHelpNotificationICon() {
     PLHelpModel* request = getHelpRequest();
     if (!request) return;
     const bool byPlayer = std::exchange(messagePending_, false);
-    const bool visiting = PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting;
+    const bool visiting = isVisiting();
     if (helpType_ == kHelpClosed) {
         if (!helpBubble_) return;
         say("MESSAGE_SEND_GIFT_CARD", getPosition());

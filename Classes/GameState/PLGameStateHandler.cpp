@@ -1,5 +1,6 @@
 #include "PLGameStateHandler.h"
 
+#include "Game.h"
 #include "PLAlertLayer.h"
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
@@ -78,7 +79,7 @@ int PLGameStateHandler::save(bool forced) {
     if (isHeldBack()) return Disabled;
     // A farm at rest is still written on every fourth tick.
     if (!forced && !recorder->isDeltaAvailable() && idleRounds_ <= 2) {
-        if (PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm) ++idleRounds_;
+        if (isAtHome()) ++idleRounds_;
         return Unchanged;
     }
     const Ref<WTMap> document = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());

@@ -191,7 +191,7 @@ bool PLUser::loadFromServerMap(const WTMap* map) {
     if (lacks("obj_max_id")) objectMaxId_ = 1000;
     if (userId_.empty() || lacks("level")) return false;
     // A visitor is shown the farm; only who plays it needs its lessons and the next free number.
-    const bool plays = PLGameState::sharedGameState(true)->getGameMode() != kModeVisiting;
+    const bool plays = !isVisiting();
     if (plays && (lacks("obj_max_id") || lacks("tutorial_step") || lacks("tutorial_substep"))) return false;
     if (lacks("multi_factor")) multiplicationFactor_ = 1;
     level_ = std::clamp(level_, 1, LAST_LEVEL);
@@ -234,7 +234,7 @@ void PLUser::adoptDevice(const WTMap* map) {
 // lacks, takes the game's.
 void PLUser::adoptLanguage() {
     const PLGameState* state = PLGameState::sharedGameState(true);
-    if (state->getGameMode() != kModeOwnFarm) return;
+    if (!isAtHome()) return;
     const int current = VGGameLoader::sharedInstance()->getLangugeCodeNum(), stored = VGUtil::getLanguageCodeFromString(languageCode_);
     if (!languageCode_.empty() && stored == current) return;
     const bool adopted = !languageCode_.empty() && PLUtil::changeCurrentLanguageWith(stored);

@@ -129,7 +129,7 @@ std::int64_t PLWaitLimits::getRightStart(std::int64_t start) {
 
 void PLWaitLimits::apply() {
     // A neighbour's waits are his own affair, and on the way home most changes are not recorded yet.
-    const PLFarm* farm = game()->getGameMode() == kModeOwnFarm ? game()->getFarmManager()->getCurrentFarm() : nullptr;
+    const PLFarm* farm = isAtHome() ? game()->getFarmManager()->getCurrentFarm() : nullptr;
     if (!farm || !isTimeKnown()) return;
     correctHarvest(farm->getPatches());
     correctHarvest(Ref<WTArray>::adopt(farm->getTreesR()));

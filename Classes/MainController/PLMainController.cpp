@@ -167,7 +167,7 @@ void PLMainController::placeBuildings() {
     useSmallTextures(true);
     forEach(farm->getroadsideShops(), [&](PLObject* model) {
         PLUIObject* view = place(model);
-        if (!view || state->getGameMode() != kModeVisiting) return;
+        if (!view || !isVisiting()) return;
         const kNeighborVisitFrom from = state->getNeighborVisitFrom();
         if (from == kVisitFromRoadsideShop || from == kVisitFromNewspaper) {      // whoever came for a sale sees it at once
             view->applyBubbleEffect();
@@ -216,7 +216,7 @@ void PLMainController::placeTruck() {
 void PLMainController::placeObjects() {
     PLGameState* state = PLGameState::sharedGameState(true);
     const PLFarm* farm = state->getFarmManager()->getCurrentFarm();
-    const bool visiting = state->getGameMode() == kModeVisiting;
+    const bool visiting = isVisiting();
     useSmallTextures(true);
     forEach(Ref<WTArray>::adopt(farm->getTreesR()), [this](PLObject* model) {
         if (PLUIObject* tree = place(model)) tree->replaceImagewithCCbi(false);
@@ -244,7 +244,7 @@ void PLMainController::loadObjects() {
     if (!mapLayer_ || !background_) return;
     PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* tutorial = state->getTutorialManager();
-    const bool visiting = state->getGameMode() == kModeVisiting;
+    const bool visiting = isVisiting();
     WTLog::log("\n DEBUG: building the farm on the map");
     hud_->updatePlayerHud(0);
     adjustLayerPositionOnLoad();
@@ -252,7 +252,7 @@ void PLMainController::loadObjects() {
 
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
     if (restart->getIsGameRestartable() < 0) restart->gameCanRestartOnResume();
-    if (state->getGameMode() == kModeOwnFarm && state->getNeighborManager()->getInternalMode() != 2) {
+    if (isAtHome() && state->getNeighborManager()->getInternalMode() != 2) {
         state->getUser()->updateSessionNumber();
         PLAnalyticsManager::sharedPLAnalyticsManager()->logSessionEvent("SESSIONSTART");
     }
@@ -288,7 +288,7 @@ void PLMainController::loadObjects() {
 void PLMainController::startFeatures() {
     PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* tutorial = state->getTutorialManager();
-    const bool visiting = state->getGameMode() == kModeVisiting;
+    const bool visiting = isVisiting();
     if (!tutorial->isDone(kStepLikeNeighbour)) {
         if (state->getNeighbourLiked()) tutorial->embedTutorialBit(kStepLikeNeighbour);
         else if (visiting && state->getNeighborVisitFrom() == kVisitFromLeaderboard) tutorial->playTutorial(kStepLikeNeighbour);

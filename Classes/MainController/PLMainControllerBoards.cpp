@@ -19,7 +19,7 @@ void PLMainController::addAndShowEarnFreeCurrencyBoard() {
 }
 
 void PLMainController::setVisibilityOfMailBoxBlinking() {
-    if (game()->getGameMode() != kModeOwnFarm) return;
+    if (!isAtHome()) return;
     const PLItemSaleModel* sale = game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(false);
     PLMailBoxManager* mailBox = game()->getNewsPaperManager();
     if (sale && sale->isActive()) mailBox->showBlinkingSprite();

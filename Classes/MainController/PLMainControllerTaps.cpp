@@ -2,6 +2,7 @@
 // labels with which the farm answers.
 #include "PLMainController.h"
 
+#include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAnalyticsManager.h"
 #include "PLAttributeWindow.h"
@@ -124,7 +125,7 @@ void PLMainController::openWindowFor(PLUIObject* view, Point touch) {
         select();
         PLHelpModel* help = state->getTreeRevivalManager()->getTreeRevivalModelByTreeObject(view->getobjectModel());
         if (help && help->getHelpStatus() != 1) break;
-        if (state->getGameMode() == kModeOwnFarm) createAttributeWindow(mainScene_, touch);
+        if (isAtHome()) createAttributeWindow(mainScene_, touch);
         break;
     }
     default: break;                                   // its own reaction was all
@@ -141,7 +142,7 @@ bool PLMainController::handleSpecialObjsSingleTouchEvent(GridPoint cell, Point t
         return truck && truck->handleSingleTouchEvent(cell, touch);       // it is higher than the road is wide
     }
     if (state->getTrainOrdersManager()->handleSpecialObjsSingleTouchEvent(cell, touch)) return true;
-    if (state->getGameMode() != kModeOwnFarm) return false;
+    if (!isAtHome()) return false;
     auto* mine = mapLayer_->getChildByTag<PLUIMoleMine>(kTagMapMoleMine);
     if (mine && mine->confirmToucheOnMine(cell, touch)) {
         selectedObject_ = mine;
@@ -154,12 +155,12 @@ bool PLMainController::handleSpecialObjsSingleTouchEvent(GridPoint cell, Point t
 
 void PLMainController::comingSoonClicks(GridPoint cell, Point) {
     const bool there = (cell.x >= 44 && cell.x <= 49 && cell.y == 33) || (cell.x >= 48 && cell.x <= 49 && cell.y >= 33 && cell.y <= 35);
-    if (there && PLGameState::sharedGameState(true)->getGameMode() != kModeVisiting)
+    if (there && !isVisiting())
         addStandardBubbleLabel(text("MESSAGE_COMING_SOON"), Settings::getPositionAt(background_, cell));
 }
 
 bool PLMainController::ignoreObjectOnNeighbor(PLUIObject* view) const {
-    if (!view || PLGameState::sharedGameState(true)->getGameMode() != kModeVisiting) return false;
+    if (!view || !isVisiting()) return false;
     switch (view->getObjectType()) {
     case kObjectTree: {
         auto* tree = dynamic_cast<PLUITree*>(view);

@@ -134,6 +134,7 @@ public:
     void showSocialUnreadMessageCount();
     void countMessagesRegularly();
     void closeSocialUiIfOpen();
+    void refreshSocialUiIfOpen();                     // one of its lists came anew
 
     // The buttons
     void shopClicked();

@@ -155,6 +155,8 @@ void PLControlLayer::closeSocialUiIfOpen() {
     countMessagesRegularly();
 }
 
+void PLControlLayer::refreshSocialUiIfOpen() { if (socialPanel_) socialPanel_->setTabSelected(); }
+
 void PLControlLayer::countMessagesRegularly() { schedule(BIND(this, showSocialUnreadMessageCount), MESSAGES_EVERY); }
 
 void PLControlLayer::showSocialUnreadMessageCount() {

@@ -44,9 +44,9 @@ public:
     // The timed event and the offers
     Button  leaderBoardButton   {this, "leaderBoardButton_",    HOME,  SHOP | PAGE,  STAYS,       AT_TIMES};
     Picture eventTimerBg        {this, "eventTimerBg",          HOME,  SHOP | PAGE,  STAYS,       AT_TIMES};
-    Button  starterPackMenuItem {this, "starterPackMenuItem_",  BOTH,  NOTHING,      STAYS,       AT_TIMES};
-    Button  offerPackMenuItem   {this, "offerPackMenuItem_",    BOTH,  NOTHING,      STAYS,       AT_TIMES};
-    Button  multiPackMenuItem   {this, "multiPackMenuItem_",    BOTH,  NOTHING,      STAYS,       AT_TIMES};
+    Button  starterPackMenuItem {this, "starterPackMenuItem_",  HOME,  NOTHING,      STAYS,       AT_TIMES};
+    Button  offerPackMenuItem   {this, "offerPackMenuItem_",    HOME,  NOTHING,      STAYS,       AT_TIMES};
+    Button  multiPackMenuItem   {this, "multiPackMenuItem_",    HOME,  NOTHING,      STAYS,       AT_TIMES};
     Button  offerButton         {this, "offerButton",           BOTH,  NOTHING,      STAYS,       AT_TIMES};
 
     // The neighbour

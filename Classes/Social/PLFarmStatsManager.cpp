@@ -1,5 +1,6 @@
 #include "PLFarmStatsManager.h"
 
+#include "Game.h"
 #include "PLFarmStatsHandlerDelegate.h"
 #include "PLGameState.h"
 #include "PLUser.h"
@@ -20,7 +21,7 @@ void PLFarmStatsManager::fetchFarmStatsFromServer(PLFarmStatsHandlerDelegate* de
     endRequest();
     delegate_ = delegate;
     const PLGameState* game = PLGameState::sharedGameState(true);
-    const PLUser* owner = game->getGameMode() == kModeVisiting && game->getNeighborUser() ? game->getNeighborUser() : game->getUser();
+    const PLUser* owner = isVisiting() && game->getNeighborUser() ? game->getNeighborUser() : game->getUser();
     request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(owner->getUserId()) + "/stats", 1);
     request_->start(nullptr);
 }

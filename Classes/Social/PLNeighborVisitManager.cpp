@@ -37,7 +37,7 @@ constexpr int HOME = 1, NEIGHBOUR = 2, LIKE = 6;      // tags of requests
 constexpr int NO_SUCH_USER = 1003;
 constexpr Color3 BUBBLE{255, 255, 255};
 
-std::string neighbourId() { return game()->getGameMode() == kModeVisiting && game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : ""; }
+std::string neighbourId() { return isVisiting() && game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : ""; }
 
 // Over the farm that is liked
 void showBubble(const std::string& message, bool replace) {
@@ -69,7 +69,7 @@ bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
     PLMainController* farm = PLMainController::sharedMainController(true);
     farm->putDownMovingObject();
     farm->removeAttributeWindow(true);
-    if (game()->getGameMode() == kModeOwnFarm) {
+    if (isAtHome()) {
         PLUIPllowPatch::finishHarvests(false);        // or the save would wait for them
         game()->getSocialQuestManager()->initializeMapBeforeNeighbourVisit();
         game()->getGameStateHandler()->forcePostGameState(nullptr, true);
@@ -86,7 +86,7 @@ bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
 }
 
 void PLNeighborVisitManager::loadHome() {
-    if (isSwitching() || game()->getGameMode() != kModeVisiting) return;
+    if (isSwitching() || !isVisiting()) return;
     PLMainController::sharedMainController(true)->putDownMovingObject();
     game()->headFor(kModeReturningHome);
     beginSwitch(kVisitReturning);

@@ -174,7 +174,7 @@ void PLPlayerRankManager::takeTopper(kGLeaderBoardTabType tab, const WTMap* topp
 
 bool PLPlayerRankManager::isCurrentUserTopper() const {
     if (!topper_) return false;
-    const PLUser* shown = game()->getGameMode() != kModeOwnFarm && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser();
+    const PLUser* shown = isVisiting() && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser();
     return shown && topper_->getPlayerId() == shown->getUserId();
 }
 

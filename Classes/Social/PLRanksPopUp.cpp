@@ -100,7 +100,7 @@ void PLRanksPopUp::deselectRow() {
 }
 
 void PLRanksPopUp::tableCellRowTouched(PLRanksCell* cell) {
-    const PLUser* shown = game()->getGameMode() != kModeOwnFarm && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser();
+    const PLUser* shown = isVisiting() && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser();
     if (cell == selected_ || !cell->getRow() || cell->getRow()->getPlayerId() == shown->getUserId()) return;
     tapSound();
     deselectRow();

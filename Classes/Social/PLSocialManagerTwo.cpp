@@ -117,6 +117,7 @@ void PLSocialManagerTwo::vgRequestSucess(VGRequestHandler* request) {
                 helper->populate(helpers->getValueAtIndex<WTMap>(i));
                 helpers_->addValue(helper);
             }
+            if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false); open && tab_ == kSocialTabHelpers) open->refreshSocialUiIfOpen();
         }
         helpersAnswered(true);
         break;
@@ -152,18 +153,18 @@ void PLSocialManagerTwo::readUpdates(const WTMap* answer) {
         PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();
         getNeedyFromServer(0);                        // the new ones may need help
     }
-    if (isReskin() && game()->getGameMode() == kModeOwnFarm) timers()->scheduleOnce(BIND(this, checkFriendsAchievmentStatus), 0);
+    if (isReskin() && isAtHome()) timers()->scheduleOnce(BIND(this, checkFriendsAchievmentStatus), 0);
     const std::string next = WTMap::getStringValueForKey(answer, "cursor", "");
     if (WTMap::getBoolValueForKey(answer, "has_more", false) && (next != cursor_ || getLastestTimeStamp() > syncedUntil_)) getSocialUpdate(next);
 }
 
 void PLSocialManagerTwo::checkFriendsAchievmentStatus() {
-    if (game()->getGameMode() == kModeOwnFarm && game()->getQuestManager()) game()->getQuestManager()->checkQuestAction(kQuestFriendsCounted, kQuestAnyItem, getFBAndInviteFriendsCount());
+    if (isAtHome() && game()->getQuestManager()) game()->getQuestManager()->checkQuestAction(kQuestFriendsCounted, kQuestAnyItem, getFBAndInviteFriendsCount());
 }
 
 // The player may be on another farm by now.
 void PLSocialManagerTwo::followed(bool follow) {
-    const PLUser* neighbour = game()->getGameMode() == kModeVisiting ? game()->getNeighborUser() : nullptr;
+    const PLUser* neighbour = isVisiting() ? game()->getNeighborUser() : nullptr;
     if (neighbour && neighbour->getUserId() == followedUser_) {
         game()->setIsFollowing(follow ? 1 : 0);
         PLControlLayer::sharedControlLayer(true)->setSelectedFollowButton(follow, true);

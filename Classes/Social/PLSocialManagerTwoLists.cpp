@@ -217,7 +217,7 @@ int PLSocialManagerTwo::getFriendIndex(const std::string& userId) {
 int PLSocialManagerTwo::canFollow(const std::string& userId) {
     constexpr int NOT = 1, IS_FOLLOWED = 2, CAN = 3, BOT = 2;
     const PLGameState* game = PLGameState::sharedGameState(true);
-    if (game->getGameMode() == kModeVisiting && game->getNeighborUser() && game->getNeighborUser()->getUserId() == userId)
+    if (isVisiting() && game->getNeighborUser() && game->getNeighborUser()->getUserId() == userId)
         return game->getIsFollowing() == BOT ? NOT : game->getIsFollowing() == 1 ? IS_FOLLOWED : CAN;
     const Ref<WTArray> rows = rowsWhere("relation IN (0, 3)");
     int answer = CAN;

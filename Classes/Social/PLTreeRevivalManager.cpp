@@ -93,17 +93,17 @@ bool PLTreeRevivalManager::askForHelpForTree(PLObject* tree) {
 }
 
 void PLTreeRevivalManager::reviveNeighborTree(PLObject* tree) {
-    PLHelpModel* help = game()->getGameMode() == kModeOwnFarm ? nullptr : getTreeRevivalModelByTreeObject(tree);
+    PLHelpModel* help = !isVisiting() ? nullptr : getTreeRevivalModelByTreeObject(tree);
     if (!help) return;
     help->setHelpStatus(kHelpGiven);
     log("TREEHELP");
     send(kHelpRequestNeighbour, tree, Ref<WTMap>::adopt(help->getHelpNeighbourDataR()), false);
-    if (game()->getGameMode() == kModeVisiting && game()->getNeighborUser())
+    if (isVisiting() && game()->getNeighborUser())
         game()->getNeighborActionManager()->updateHelpActionMap(game()->getNeighborUser()->getUserId(), 1, PLNeighborActionManager::TREES);
 }
 
 bool PLTreeRevivalManager::removeHelpRequiredTree(PLObject* tree, bool thankHelper) {
-    const Ref<PLHelpModel> help = game()->getGameMode() == kModeVisiting ? nullptr : getTreeRevivalModelByTreeObject(tree);
+    const Ref<PLHelpModel> help = isVisiting() ? nullptr : getTreeRevivalModelByTreeObject(tree);
     if (!help) return false;
     help->setHelpStatus(kHelpClosed);
     PLDeltaManager::sharedDeltaManager(true)->removeObject(help, kObjectTreeRevival);

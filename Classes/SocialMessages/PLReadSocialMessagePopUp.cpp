@@ -66,7 +66,7 @@ PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(WTArray* message
     popUp->sorryText_->setString(text("FARM_NAME_CHAR_EXCEED_TITLE"));
     popUp->repliedText_->setString(text("CANNED_MESSAGE_REPLIED_TEXT"));
     popUp->unfriend_->setVisible(sender->isGameFriend());
-    const PLUser* neighbour = game()->getGameMode() == kModeVisiting ? game()->getNeighborUser() : nullptr;
+    const PLUser* neighbour = isVisiting() ? game()->getNeighborUser() : nullptr;
     popUp->visit_->setEnabled(!neighbour || neighbour->getUserId() != sender->getUserId());
     popUp->refreshView();
     popUp->setUp(popUp->background_, {popUp->menu_});

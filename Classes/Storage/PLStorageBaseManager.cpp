@@ -1,12 +1,16 @@
 #include "PLStorageBaseManager.h"
 
+#include "Game.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLGridController.h"
+#include "PLMainController.h"
 #include "PLOrdersManager.h"
 #include "PLSavePause.h"
 #include "PLStorage.h"
 #include "PLStorageItemModel.h"
+#include "PLUIObject.h"
+#include "PLUIObjectFactory.h"
 #include "PLVGStorageOperationProduct.h"
 #include "WTArray.h"
 #include "WTMap.h"
@@ -144,7 +148,9 @@ WTArray* PLStorageBaseManager::getAllStorageItemsLogMapForStorageIdR(const std::
     return list;
 }
 
-PLUIObject* PLStorageBaseManager::getUIObject() const {
-    const PLStorage* storage = firstStorage();
-    return storage ? PLGridController::sharedPLGridController()->getUIObjectAtModelPoint(storage->getLocation()) : nullptr;
+Ref<PLUIObject> PLStorageBaseManager::getUIObject() const {
+    PLStorage* storage = firstStorage();
+    if (!storage) return {};
+    if (isVisiting()) return Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(storage, PLMainController::getTiles()));
+    return PLGridController::sharedPLGridController()->getUIObjectAtModelPoint(storage->getLocation());
 }

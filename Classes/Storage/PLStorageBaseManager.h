@@ -39,7 +39,8 @@ public:
     // What is there, for lists; the caller owns it.
     WTArray* getAllStorageItemsForStorageIdR(const std::string& storageId) const;
     WTArray* getAllStorageItemsLogMapForStorageIdR(const std::string& storageId) const;
-    PLUIObject* getUIObject() const;                  // the first building on the map
+    // The first building on the map. On a visit, where the neighbour's stands there, a view of the player's own.
+    Ref<PLUIObject> getUIObject() const;
 
 private:
     PLStorageItemModel* recordOf(const std::string& storageId, const std::string& metaId) const;

@@ -87,18 +87,15 @@ int PLStorageController::getConsumedStorageCapacity(PLUIObject* view) const {
     }
 }
 
-PLUIObject* PLStorageController::getStorageUIObject(int storageType) const {
+Ref<PLUIObject> PLStorageController::getStorageUIObject(int storageType) const {
     if (storageType == kStorageBarn) return PLBarnManager::sharedBarnManager(true)->getUIObject();
-    return storageType == kStorageSilo ? PLStorageManager::sharedStorageManager(true)->getUIObject() : nullptr;
+    return storageType == kStorageSilo ? PLStorageManager::sharedStorageManager(true)->getUIObject() : Ref<PLUIObject>();
 }
 
-int PLStorageController::getCurrentStorageCapacityByType(int storageType, bool ofModel) const {
-    const PLStorage* storage = modelOf(getStorageUIObject(storageType));
-    if (ofModel) {
-        const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
-        const WTArray* buildings = !farm ? nullptr : storageType == kStorageBarn ? farm->getBarns() : farm->getSilos();
-        storage = buildings && buildings->count() > 0 ? buildings->getValueAtIndex<PLStorage>(0) : nullptr;
-    }
+int PLStorageController::getCurrentStorageCapacityByType(int storageType, bool) const {
+    const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
+    const WTArray* buildings = !farm ? nullptr : storageType == kStorageBarn ? farm->getBarns() : farm->getSilos();
+    const auto* storage = buildings && buildings->count() > 0 ? buildings->getValueAtIndex<PLStorage>(0) : nullptr;
     return storage ? storage->getCurrentCapacity() : 0;
 }
 

@@ -19,7 +19,8 @@ public:
     std::string getImageForCurrentLevel(PLUIObject* view) const;
     std::string getNextUpgradeStorageImage(PLUIObject* view) const;
     int getConsumedStorageCapacity(PLUIObject* view) const;
-    PLUIObject* getStorageUIObject(int storageType) const;
-    int getCurrentStorageCapacityByType(int storageType, bool ofModel) const;
+    // Of the player's own building, on a visit too.
+    Ref<PLUIObject> getStorageUIObject(int storageType) const;
+    int getCurrentStorageCapacityByType(int storageType, bool unused = false) const;
     void populateStorageInfo(PLStoragePopUpInfo* info, PLUIObject* view, bool unused = false) const;
 };

@@ -99,7 +99,7 @@ void WTDialogView::tellDelegate(const MenuItem* button) {
 void WTDialogView::leftButtonPressed() {
     const Ref<WTDialogView> self(this);
     tellDelegate(leftButtonImage_);
-    PLGameState::sharedGameState(true)->getRateUsManager()->sendReportIssueEmail(this);
+    if (loading_) PLGameState::sharedGameState(true)->getRateUsManager()->sendReportIssueEmail(this);
 }
 
 void WTDialogView::centerButtonPressed() {

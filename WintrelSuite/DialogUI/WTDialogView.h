@@ -16,7 +16,7 @@ class WTDialogDelegate;
 class WTDialogView : public PLBasePopUp, public MemberAssigner, public SelectorResolver, public WTEmailResponseDelegate {
 public:
     static WTDialogView* create();
-    // `loading`: the report dialog of the loading scene, whose right button leads to recovery.
+    // `loading`: the report dialog of the loading scene, whose left button sends a report and whose right one leads to recovery.
     static WTDialogView* getInstance(bool loading);
     WTDialogView();
     ~WTDialogView() override;

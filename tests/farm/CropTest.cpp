@@ -51,10 +51,10 @@ TEST_F(CropTest, AHarvestEndsExactlyOnce) {
 
     // The player leaves for another farm while the crop is still being cut.
     EXPECT_TRUE(all[1]->harvestCrop());
-    state()->setGameMode(kModeVisiting);
+    state()->headFor(kModeVisiting);
+    pass(1);
     EXPECT_EQ(WTMap::getLongValueForKey(recordOf(all[1]), "started_at", -1), 0) << "it would be ripe again at home";
     state()->setGameMode(kModeOwnFarm);
-    pass(1);
     EXPECT_EQ(held(WHEAT), before + 4);
     EXPECT_EQ(player()->getExperience(), xp + 2);
     EXPECT_FALSE(state()->isPostingDisabled());

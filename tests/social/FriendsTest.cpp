@@ -1,9 +1,11 @@
 // The players whom one knows: stored once, listed once, counted rightly, and asked for page by page.
 #include "farm/FarmWorld.h"
 
+#include "PLControlLayer.h"
 #include "PLGameDBManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialModelTwo.h"
+#include "PLSocialScene.h"
 #include "catalogue/Server.h"
 
 namespace {
@@ -93,6 +95,21 @@ TEST_F(FriendsTest, WhoIsDatedLaterHidesNobody) {
     EXPECT_EQ(social()->getLastestTimeStamp(), START - 9);
     Clock::pin(static_cast<double>(START));
     EXPECT_EQ(social()->getLastestTimeStamp(), START - 5);
+}
+
+TEST_F(FriendsTest, WhoHelpedIsShownAsSoonAsTheAnswerIsThere) {
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    social()->setSelectedTab(kSocialTabHelpers);
+    hud->socialClicked();
+    const auto shown = [hud]() -> int {
+        for (const Ref<Node>& child : hud->getChildren())
+            if (auto* panel = dynamic_cast<PLSocialScene*>(child.get())) return panel->numberOfCellsInTableView(nullptr);
+        return -1;
+    };
+    EXPECT_EQ(shown(), 0);
+    ASSERT_TRUE(server.requests.back().url.ends_with("/helpers")) << server.requests.back().url;
+    answer(R"({"helpers":[{"cid":"2001","user_name":"Rose","level":3}]})");
+    EXPECT_EQ(shown(), 1);
 }
 
 // A later page would move the time on, and who is missing would never come again.

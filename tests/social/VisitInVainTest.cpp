@@ -56,6 +56,22 @@ TEST_F(VisitInVainTest, ThePanelClosesAndTheFarmsButtonIsBack) {
     EXPECT_TRUE(find("Shop"));
 }
 
+// A dialog of the loading scene looks the same, but its left button sends the saved game to the makers.
+TEST_F(VisitInVainTest, AnotherTryAsksAgainAndReportsNothing) {
+    int reports = 0;
+    Java::standIn("com/orv/wintrel/modules/WTEmailController", "openEmailDialogWithAttachment", [&](const Java::Arguments&) { return ++reports, Java::Value(); });
+    ASSERT_TRUE(visits()->visitNeighbor("3001"));
+    pass(0.2f);
+    fail();
+    const std::size_t asked = server.requests.size();
+    auto* again = dynamic_cast<MenuItem*>(onHud("leftButtonImage_", dialog()));
+    ASSERT_TRUE(again);
+    again->activate();
+    pass(0.5f);
+    EXPECT_EQ(server.requests.size(), asked + 1);
+    EXPECT_EQ(reports, 0);
+}
+
 TEST_F(VisitInVainTest, TheWayHomeFromANeighbourIsStillThere) {
     goTo("2001");
     pressButton("socialButton_");

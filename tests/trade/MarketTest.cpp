@@ -197,7 +197,7 @@ TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
     EXPECT_EQ(left->getValueForKey<WTArray>("shop_items")->count(), 1u);
 }
 
-// The player leaves for a neighbour before the answer is there: his own farm is still loaded, but counts as left.
+// The player leaves for a neighbour before the answer is there: his own farm is still loaded.
 TEST_F(MarketTest, ASaleThatCouldNotBeCancelledStandsThoughThePlayerLeaves) {
     VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
     PLRoadSideShopManager* stall = state()->getRoadsideShopMananger();
@@ -210,7 +210,7 @@ TEST_F(MarketTest, ASaleThatCouldNotBeCancelledStandsThoughThePlayerLeaves) {
     editor->trashButtonPressed();
     frames(20);
     ASSERT_EQ(server.requests.size(), 1u);
-    state()->setGameMode(kModeVisiting);
+    state()->headFor(kModeVisiting);
     server.fail(1005);
     frames(3);
     EXPECT_EQ(state()->getGameMode(), kModeVisiting);

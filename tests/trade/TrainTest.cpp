@@ -197,6 +197,20 @@ TEST_F(NeverSeen, ATrainThatNobodySawComesAtOnce) {
     EXPECT_EQ(saved().points, 0);
 }
 
+// It was coming in when the game was left, and its whole stay went by.
+struct ComingIn : TrainTest { ComingIn() : TrainTest(-16, 0, 0) {} };
+TEST_F(ComingIn, ATrainThatNobodySawStays) {
+    seconds(4);
+    ASSERT_TRUE(train()->isTrainMoving());
+    Clock::pin(static_cast<double>(START + STAY + 3600));
+    train()->renewAfterPause();
+    seconds(60);
+    EXPECT_FALSE(train()->isTrainMoving());
+    EXPECT_EQ(train()->getTrainObject()->getTrainSessionNum(), SESSION);
+    EXPECT_GE(train()->getTrainObject()->getTrainArrivedAt(), START + STAY + 3600);
+    EXPECT_TRUE(train()->getTrainObject()->isTrainPointsSet());
+}
+
 // While the game is in the background its timers stand still.
 TEST_F(HalfFullTrain, AStayThatEndsInTheBackgroundIsOverOnReturn) {
     Clock::pin(static_cast<double>(START + STAY + 60));

@@ -74,7 +74,7 @@ void PLEventBoard::leaderBoardPressed() { press(true); }
 
 void PLEventBoard::press(bool ranks) {
     PLControlLayer::sharedControlLayer(true)->checkAndShowLeaderBoardButton();
-    if ((!ranks && game()->getGameMode() != kModeOwnFarm) || busy_) return;
+    if ((!ranks && !isAtHome()) || busy_) return;
     const PLEventManagerBase* event = configuredEvent();
     if (event && !event->isEventValidForUser()) {
         if (game()->getTutorialManager()->isTutorialActive()) return;

@@ -240,7 +240,7 @@ void PLInAppOverlay::productPurchasedSuccessfully(WTInAppCTransaction* transacti
     if (!delegate_ || product != productId_) return;      // another one, restored or late: it is given when it is consumed
     if (std::exchange(paymentReported_, true)) return;
     if (!isPack(product)) return delegate_->inAppPurchaseSuccessForIdentifier();
-    if (game()->getGameMode() != kModeOwnFarm) return hideIndicatorDialog();          // it is given at home, when it is consumed
+    if (!isAtHome()) return hideIndicatorDialog();          // it is given at home, when it is consumed
     const PLSavePause pause = PLSavePause::begin("a pack is being given");
     game()->getUserStats()->notePackGiven(product);
     delegate_->inAppPurchaseSuccessForIdentifier();

@@ -103,7 +103,7 @@ bool PLInAppOverlay::canCredit(const Award& award) const {
     const bool bought = award.road == Road::Store || award.road == Road::SecondKit;
     const PLVGInAppItem* item = getInAppItem(award.product);
     const bool needsRecord = bought && (isPack(award.product) || (item && item->getPremiumItemType() == kPremiumStarterPack));
-    return !needsRecord || game()->getGameMode() == kModeOwnFarm;
+    return !needsRecord || isAtHome();
 }
 
 void PLInAppOverlay::creditWaiting() {

@@ -5,7 +5,6 @@
 #include "PLCustomClassLoader.h"
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
-#include "PLGameState.h"
 #include "PLInAppOverlay.h"
 #include "PLInAppPopUp.h"
 #include "PLLabelStyle.h"
@@ -53,7 +52,7 @@ std::string PLNotEnoughCurrencyPopUp::getBundleKey() const {
 }
 
 void PLNotEnoughCurrencyPopUp::initView() {
-    const bool home = PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm;
+    const bool home = isAtHome();
     const std::string key = getBundleKey();
     auto* item = key.empty() ? nullptr : VGObject::get<PLVGInAppItem>(key);
     offer_.updateCell(home ? item : nullptr);

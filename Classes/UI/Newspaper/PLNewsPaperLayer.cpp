@@ -99,7 +99,7 @@ void PLNewsPaperLayer::hideIndicatorDialog() {
 
 // The time of the offer runs from here, for now the player sees it.
 bool PLNewsPaperLayer::checkForSaleItem() const {
-    const PLItemSaleModel* sale = game()->getGameMode() == kModeOwnFarm ? game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(false) : nullptr;
+    const PLItemSaleModel* sale = isAtHome() ? game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(false) : nullptr;
     if (!sale || !sale->isActive() || !sale->getPrice().product) return false;
     game()->getSpecialItemsSaleManager()->checkAndStartCurrentOffer();
     return true;

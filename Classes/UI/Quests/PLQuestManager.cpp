@@ -33,7 +33,6 @@ namespace {
 enum { ANY_ITEM = 1, ONE_ITEM = 2 };                  // a goal's sub type
 constexpr int BANNER_Z = 9, NO_WINDOW = 99999;
 
-bool onOwnFarm() { return game()->getGameMode() == kModeOwnFarm; }
 
 bool isWindowOpen(const PLQuestModel* record) { return record->isTimeBasedQuest() && record->getStatus() == kQuestInProgress; }
 
@@ -86,7 +85,7 @@ void PLQuestManager::populateSortedVGItems() {
     std::ranges::stable_sort(usable, {}, &PLVGQuestItem::getSortingOrder);
     for (PLVGQuestItem* goal : usable) goals_->addValue(goal);
     appendQuestItemsUptoCurrentLevel();
-    if (onOwnFarm()) loadGameCircleAchievement();
+    if (isAtHome()) loadGameCircleAchievement();
 }
 
 void PLQuestManager::refreshMetaModelsForQuestManager() { populateSortedVGItems(); }
@@ -132,7 +131,7 @@ void PLQuestManager::checkQuestAction(pl_kQuestAction action, const std::string&
 
 void PLQuestManager::count(pl_kQuestAction action, const std::string& itemKey, int value, Counting counting) {
     const auto found = counting_.find(action);
-    if (found == counting_.end() || !onOwnFarm()) return;
+    if (found == counting_.end() || !isAtHome()) return;
     for (const PLVGQuestItem* goal : found->second) countFor(goal, itemKey, value, counting);
 }
 
@@ -163,7 +162,7 @@ void PLQuestManager::countFor(const PLVGQuestItem* goal, const std::string& item
 
 void PLQuestManager::resetQuestState(pl_kQuestAction action) {
     const auto found = counting_.find(action);
-    PLQuestModel* record = found == counting_.end() || !onOwnFarm() ? nullptr : getModelForKey(found->second.front()->getKey());
+    PLQuestModel* record = found == counting_.end() || !isAtHome() ? nullptr : getModelForKey(found->second.front()->getKey());
     if (record) record->incrementCount(0, true);
 }
 
@@ -177,7 +176,7 @@ void PLQuestManager::changeQuestStatus(PLQuestModel* record, pl_kQuestStatus fro
 
 void PLQuestManager::claimRewardsOfQuest(PLQuestModel* record, Point point) {
     const auto* goal = record ? VGObject::get<PLVGQuestItem>(record->getMetaId()) : nullptr;
-    if (!goal || record->getStatus() != kQuestStageReached || !onOwnFarm()) return;
+    if (!goal || record->getStatus() != kQuestStageReached || !isAtHome()) return;
     const Ref<PLQuestModel> alive(record);
     const int stage = record->getStage(), amount = goal->getCurrencyValue(stage), xp = goal->getXP(stage);
     const std::string item = goal->getRewardItemMetaKey(stage);

@@ -54,7 +54,7 @@ PLRoadSideShopLayer* PLRoadSideShopLayer::getInstance(PLUIRoadsideShop* building
     auto* popUp = LayoutReader().read<PLRoadSideShopLayer>("PLRoadSideShop.ccbi");
     if (!popUp || !building) return nullptr;
     popUp->building_ = building;
-    popUp->visiting_ = game()->getGameMode() == kModeVisiting;
+    popUp->visiting_ = isVisiting();
     for (int i = 0; popUp->visiting_ && i < stall()->getAvaliableSlotsCount(); ++i)
         if (stall()->getSlotAtIndex(i)->getStatus() == kShopSlotAdvertised) {
             index = i;

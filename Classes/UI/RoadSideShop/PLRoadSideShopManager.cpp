@@ -81,11 +81,11 @@ void PLRoadSideShopManager::loadSavedSales(const WTArray* sales) {
     slots_->emptyVector();
     loadAvaliableSoltsFromModel();
     if (sales) fillSlots(sales);
-    else if (PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting) getShopSlotItemsFromServer();
+    else if (isVisiting()) getShopSlotItemsFromServer();
 }
 
 void PLRoadSideShopManager::fillSlots(const WTArray* sales) {
-    const bool visiting = PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting;
+    const bool visiting = isVisiting();
     for (std::size_t i = 0; i < sales->count(); ++i) {
         const auto* sale = sales->getValueAtIndex<WTMap>(i);
         if (sale && visiting && !isOfThisVersion(sale)) continue;
@@ -100,7 +100,7 @@ void PLRoadSideShopManager::endRequest() {
 
 void PLRoadSideShopManager::getShopSlotItemsFromServer() {
     const PLGameState* state = PLGameState::sharedGameState(true);
-    const PLUser* owner = state->getGameMode() == kModeVisiting ? state->getNeighborUser() : state->getUser();
+    const PLUser* owner = isVisiting() ? state->getNeighborUser() : state->getUser();
     if (request_ || !owner) return;
     request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(owner->getUserId()) + "/shop/items", 1, kWTRequestMethodGet);
     request_->start(nullptr);
@@ -143,11 +143,10 @@ void PLRoadSideShopManager::showBlinkNotificationOnshop() {
     PLMainController* controller = PLMainController::getMainController();
     PLUIRoadsideShop* building = controller ? controller->getRoadSideShopUIInstance() : nullptr;
     if (!building) return;
-    const pl_kGameMode mode = PLGameState::sharedGameState(true)->getGameMode();
     bool on = false;
     for (int i = 0; i < getAvaliableSlotsCount(); ++i) {
         const pl_kShopSlotStatus status = getSlotAtIndex(i)->getStatus();
-        on = on || (mode == kModeOwnFarm && status == kShopSlotSold) || (mode == kModeVisiting && (status == kShopSlotAdvertised || status == kShopSlotOnSale));
+        on = on || (isVisiting() ? status == kShopSlotAdvertised || status == kShopSlotOnSale : status == kShopSlotSold);
     }
     building->updateBlinksoldNotificationIcon(on && !opened_);
 }

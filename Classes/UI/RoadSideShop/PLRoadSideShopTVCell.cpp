@@ -1,5 +1,6 @@
 #include "PLRoadSideShopTVCell.h"
 
+#include "Game.h"
 #include "PLBasePopUp.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -35,7 +36,7 @@ PLRoadSideShopTVCell* PLRoadSideShopTVCell::getInstance() {
 void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     forgetBuyer();
     const PLGameState* game = PLGameState::sharedGameState(true);
-    const bool visiting = game->getGameMode() == kModeVisiting, sold = slot->getStatus() == kShopSlotSold && !visiting;
+    const bool visiting = isVisiting(), sold = slot->getStatus() == kShopSlotSold && !visiting;
     const bool empty = slot->getStatus() == kShopSlotEmpty || (slot->getStatus() == kShopSlotSold && visiting);
     const bool locked = visiting && !empty && game->getUser()->getLevel() < slot->getItemLevel();
     background_->setPicture(empty ? "shopCellEmpty.png" : "shopCell.png");

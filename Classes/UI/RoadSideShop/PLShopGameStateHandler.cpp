@@ -37,14 +37,6 @@ constexpr int DIALOG_Z = 10000;
 
 void nextFrame(const Selector& selector) { Director::shared()->scheduler()->scheduleOnce(selector, 0); }
 
-// While a player who leaves waits for the answer, his farm is still loaded, but nothing of it would be recorded any more.
-void record(const PLShopSlotModel* ownSale) {
-    const pl_kGameMode mode = game()->getGameMode();
-    game()->setGameMode(kModeOwnFarm);
-    PLDeltaManager::sharedDeltaManager(true)->addObject(ownSale, kObjectShopSlot);
-    game()->setGameMode(mode);
-}
-
 }
 
 PLShopGameStateHandler::PLShopGameStateHandler(PLShopSlotModel* saleBefore) : sale_(saleBefore) {}
@@ -111,7 +103,7 @@ void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
         WTLog::log("\n LOG: Already purchase case = %d ", code);
         delegate_->plShopRequestFailure(this);
         undo(type_ == kShopCallCancel);
-        if (game()->getGameMode() != kModeOwnFarm) nextFrame(BIND(this, showErrorDialog));
+        if (isVisiting()) nextFrame(BIND(this, showErrorDialog));
         return;
     }
     if (failures_ < 2) delegate_->plShopRequestAgain();
@@ -127,7 +119,7 @@ void PLShopGameStateHandler::undo(bool restoreSale) {
     PLShopSlotModel* place = restoreSale ? game()->getRoadsideShopMananger()->getSlotAtIndex(sale_->getPostion()) : nullptr;
     if (place && place->getStatus() == kShopSlotEmpty) {
         place->populate(sale_);
-        if (type_ == kShopCallCancel) record(place);
+        if (type_ == kShopCallCancel) PLDeltaManager::sharedDeltaManager(true)->addObject(place, kObjectShopSlot);
     } else if (restoreSale && type_ == kShopCallCancel) {         // something else lies there by now
         farm()->updateAndLogCurrency(static_cast<int>(sale_->getPrice()), kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
     }

@@ -39,7 +39,7 @@ PLUIRoadsideShop::~PLUIRoadsideShop() = default;
 void PLUIRoadsideShop::openPanel() {
     if (!game()->getPopUpManager()->canAdd()) return;
     game()->getPopUpManager()->open(PLRoadSideShopLayer::getInstance(this, 0), kPopUpRoadsideShop);
-    if (game()->getGameMode() != kModeVisiting) PLAnalyticsManager::sharedPLAnalyticsManager()->logUIOpenEventId("ROADSIDEUIOPEN");
+    if (!isVisiting()) PLAnalyticsManager::sharedPLAnalyticsManager()->logUIOpenEventId("ROADSIDEUIOPEN");
 }
 
 void PLUIRoadsideShop::itemsSoldedNotification(WTArray* soldItems) {

@@ -26,7 +26,7 @@ const char* statusOf(int kind) { return kind == PLMegaSaleMeta::MEGA_SALE ? "meg
 }
 
 bool PLCustomOfferManager::checkAndPersistSalePackModel() {
-    if (megaSale_ || game()->getGameMode() != kModeOwnFarm) return false;
+    if (megaSale_ || !isAtHome()) return false;
     PLMegaSaleMeta terms;
     terms.populate(PLGameConstants::sharedGameConstants(true)->getMegaSalePackMap());
     if (!terms.isEnable()) return false;

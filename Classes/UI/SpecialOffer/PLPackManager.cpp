@@ -38,7 +38,7 @@ Ref<PLPackModel> PLPackManager::newRecord() const {
 }
 
 bool PLPackManager::begin() {
-    if (record_ || PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm) return false;
+    if (record_ || !isAtHome()) return false;
     if (!terms() || !WTMap::getBoolValueForKey(terms(), rules_.enabled, false)) return false;
     record_ = newRecord();
     if (record_) record();

@@ -4,23 +4,18 @@
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
-#include "PLFarmManager.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
-#include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLSponsorPayOffersManager.h"
-#include "PLStorage.h"
 #include "PLStorageController.h"
 #include "PLStoragePopUpInfo.h"
 #include "PLStorageUpgradePopUp.h"
 #include "PLText.h"
 #include "PLUIObject.h"
-#include "PLUIObjectFactory.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "VGGameConfig.h"
-#include "WTArray.h"
 #include "WTLog.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -55,9 +50,9 @@ void PLStorageFullPopUpLayer::initViewFor(int storageType) {
     description_->setString(text(barn ? "BARN_FULL_DESC" : "SILO_FULL_DESC"));
     earnLabel_->setString(text("EARN_FREE_GEMS"));
     hideOfferWallFeature();
-    const Ref<PLUIObject> view = getStorageView();
-    if (!view) return;
     const PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
+    const Ref<PLUIObject> view = storages->getStorageUIObject(storageType);
+    if (!view) return;
     PLUtil::setPictureWithin(picture_, storages->getNextUpgradeStorageImage(view), STORAGE_PICTURE);
     const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
     storages->populateStorageInfo(info, view);
@@ -70,22 +65,13 @@ void PLStorageFullPopUpLayer::hideOfferWallFeature() {
     earnLabel_->setVisible(false);
 }
 
-Ref<PLUIObject> PLStorageFullPopUpLayer::getStorageView() const {
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    if (state->getGameMode() != kModeVisiting) return PLStorageController::sharedPLStorageController(true)->getStorageUIObject(storageType_);
-    const PLFarm* farm = state->getFarmManager()->getCurrentFarm();
-    const WTArray* buildings = !farm ? nullptr : storageType_ == kStorageBarn ? farm->getBarns() : farm->getSilos();
-    auto* storage = buildings && buildings->count() > 0 ? buildings->getValueAtIndex<PLStorage>(0) : nullptr;
-    if (!storage) return {};
-    return Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(storage, PLMainController::sharedMainController(true)->getBackgroundTMXLayer()));
-}
-
 void PLStorageFullPopUpLayer::tickButtonPressed() {
     const Ref<PLStorageFullPopUpLayer> alive(this);
-    const Ref<PLUIObject> view = getStorageView();
+    const PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
+    const Ref<PLUIObject> view = storages->getStorageUIObject(storageType_);
     if (!view) return;
     const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
-    PLStorageController::sharedPLStorageController(true)->populateStorageInfo(info, view);
+    storages->populateStorageInfo(info, view);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logStorageUpgrade(storageType_ == kStorageBarn ? "BARNFULLUPGRADE" : "SILOFULLUPGRADE");
     popUps()->closePopUp(this);
     if (!info->isNextLevelExist()) return PLControlLayer::sharedControlLayer(true)->openStoragePanel(storageType_, true);

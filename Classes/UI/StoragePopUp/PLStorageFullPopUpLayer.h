@@ -7,7 +7,6 @@
 
 class Label;
 class MenuItem;
-class PLUIObject;
 class Sprite;
 
 class PLStorageFullPopUpLayer : public PLBasePopUp, public MemberAssigner, public SelectorResolver, public marketingSdksXDelegate {
@@ -27,8 +26,6 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
-    // The building on the map; on a neighbour's farm a view of its own that nobody sees.
-    Ref<PLUIObject> getStorageView() const;
     int storageType_ = 1;
 
     // Bound from the layout

@@ -65,7 +65,7 @@ void PLStoragePopUp::initViewFor(int storageType) {
 
 void PLStoragePopUp::updatePanel() {
     PLStorageController* controller = PLStorageController::sharedPLStorageController(true);
-    PLUIObject* view = controller->getStorageUIObject(storageType_);
+    const Ref<PLUIObject> view = controller->getStorageUIObject(storageType_);
     noUpgrade_->setVisible(false);
     if (!view) return;
     const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();

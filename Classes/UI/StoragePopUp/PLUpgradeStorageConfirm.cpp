@@ -1,5 +1,6 @@
 #include "PLUpgradeStorageConfirm.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
@@ -38,7 +39,7 @@ void PLUpgradeStorageConfirm::initViewFor(kGStorageType type) {
     storageLabel_->setString(text("NEW_STORAGE_LABEL"));
     title_->setString(text(barn ? "BARN_UPGRADE_UI_TITLE" : "SILO_UPGRADE_UI_TITLE"));
     description_->setString(text(barn ? "BARN_UPGRADE_DONE_LABEL" : "SILO_UPGRADE_DONE_LABEL"));
-    upgradeVal_->setString(std::to_string(PLStorageController::sharedPLStorageController(true)->getCurrentStorageCapacityByType(type, true)));
+    upgradeVal_->setString(std::to_string(PLStorageController::sharedPLStorageController(true)->getCurrentStorageCapacityByType(type)));
     constexpr float EVERY = 0.35f, FIRST = 0.15f;
     constexpr unsigned REPEATS = 12;
     schedule(BIND(this, playConfettiEffect), EVERY, REPEATS, FIRST);
@@ -55,7 +56,7 @@ void PLUpgradeStorageConfirm::okButtonPressed() {
     const Ref<PLUpgradeStorageConfirm> alive(this);
     const PLGameState* game = PLGameState::sharedGameState(true);
     game->getPopUpManager()->closePopUp(this);
-    if (game->getGameMode() != kModeVisiting) PLControlLayer::sharedControlLayer(true)->openStoragePanel(type_, true);
+    if (!isVisiting()) PLControlLayer::sharedControlLayer(true)->openStoragePanel(type_, true);
 }
 
 bool PLUpgradeStorageConfirm::assignMember(Object* target, const char* name, Node* node) {

@@ -4,7 +4,6 @@
 #include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
-#include "PLGameState.h"
 #include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLTrainModel.h"
@@ -128,7 +127,7 @@ void PLTrainNextOrdersPopUp::updateTrainTimer(float) {
 }
 
 void PLTrainNextOrdersPopUp::showShortcut(int cost) {
-    const bool offered = cost > 0 && !trainOrders()->isTrainMoving() && game()->getGameMode() != kModeVisiting;
+    const bool offered = cost > 0 && !trainOrders()->isTrainMoving() && !isVisiting();
     price_->setString(std::to_string(cost));
     purchase_->setEnabled(offered);
     for (Node* part : std::initializer_list<Node*>{purchase_, priceIcon_, price_, buttonText_}) part->setVisible(offered);

@@ -1,5 +1,6 @@
 #include "PLTrainOrdersHandler.h"
 
+#include "Game.h"
 #include "PLEventConfigBase.h"
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
@@ -33,7 +34,7 @@ void PLTrainOrdersHandler::send(const std::string& path, int tag, WTMap* body) {
 
 void PLTrainOrdersHandler::sendRequestToServer() {
     const PLGameState* state = PLGameState::sharedGameState(true);
-    const PLUser* owner = state->getGameMode() == kModeVisiting ? state->getNeighborUser() : state->getUser();
+    const PLUser* owner = isVisiting() ? state->getNeighborUser() : state->getUser();
     if (!request_ && owner) send("user/" + VGLoadUtil::encodeURLComponent(owner->getUserId()) + "/train/orders", ORDERS, nullptr);
 }
 

@@ -11,7 +11,7 @@ static std::string path(const std::string& userId, const char* what) { return "u
 // The player may have left that farm when its turn comes.
 PLTrainOrdersHelpHandler::PLTrainOrdersHelpHandler(helpRequestTag kind, PLTrainOrderModel* order) : PLAskHelpHandler(kind), order_(order) {
     const PLGameState* game = PLGameState::sharedGameState(true);
-    const PLUser* owner = game->getGameMode() == kModeVisiting && game->getNeighborUser() ? game->getNeighborUser() : game->getUser();
+    const PLUser* owner = isVisiting() && game->getNeighborUser() ? game->getNeighborUser() : game->getUser();
     farmId_ = owner->getUserId();
 }
 

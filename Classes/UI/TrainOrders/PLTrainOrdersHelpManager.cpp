@@ -29,7 +29,7 @@ Point middleOfMap() {
 }
 
 void countHelp(const std::string& neighbour, int orders) {
-    if (game()->getGameMode() == kModeVisiting) game()->getNeighborActionManager()->updateHelpActionMap(neighbour, orders, "TRAIN_HELPED_COUNT");
+    if (isVisiting()) game()->getNeighborActionManager()->updateHelpActionMap(neighbour, orders, "TRAIN_HELPED_COUNT");
 }
 
 Ref<WTMap> cancellation(int session, WTArray* ids, bool expired) {

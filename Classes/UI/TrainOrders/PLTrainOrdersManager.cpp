@@ -260,6 +260,12 @@ void PLTrainOrdersManager::renewAfterPause() {
     else view_->scheduleMoveEvent();
 }
 
+// One that was coming in when the game was left, and whose time is over before anybody saw it, stays as if it were due now.
+void PLTrainOrdersManager::trainArrived() {
+    if (train_ && isStayOver() && !wasSeen()) train_->setTrainArrivedAt(now());
+    setTrainPointsIfMissing();
+}
+
 void PLTrainOrdersManager::setTrainPointsIfMissing() {
     if (!train_ || train_->isTrainPointsSet()) return;
     train_->setTrainOrderRewardTrainPoints(getTrainBasePoints());

@@ -76,6 +76,7 @@ public:
     std::int64_t getTrainArrivalInterval() const;
     std::int64_t getTrainOnStationInterval() const;
     int getTrainBasePoints() const;
+    void trainArrived();                              // at the own station
     void setTrainPointsIfMissing();                   // the train was seen at the own station
     int getTrainTimeBonusPoints() const;
 

@@ -3,7 +3,6 @@
 #include "PLTrainOrdersManager.h"
 
 #include "PLDeltaManager.h"
-#include "PLGameState.h"
 #include "PLSavePause.h"
 #include "PLTrainOrderJsonManager.h"
 #include "PLTrainOrderModel.h"
@@ -33,7 +32,7 @@ std::string groupOf(const std::string& userId, std::int64_t sinceStart) {
 }
 
 void PLTrainOrdersManager::generateNewTrainOrders(std::int64_t delay, bool, bool useInterval, bool arriveNow) {
-    if (PLGameState::sharedGameState(true)->getGameMode() == kModeVisiting || !isTrainOrdersEnabled()) return;
+    if (isVisiting() || !isTrainOrdersEnabled()) return;
     const PLSavePause pause = PLSavePause::begin("the next train is being loaded");
     const int level = player()->getLevel();
     const Ref<PLTrainOrderJsonManager> coins = makeRef<PLTrainOrderJsonManager>();

@@ -3,7 +3,6 @@
 #include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLCustomClassLoader.h"
-#include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTrainStationLeaderboard.h"
@@ -50,7 +49,7 @@ void PLTrainStation::updateStationState(int repairStatus) {
 }
 
 void PLTrainStation::displayNotificationIcon(bool show) {
-    if (PLGameState::sharedGameState(true)->getGameMode() != kModeVisiting) return;
+    if (!isVisiting()) return;
     if (sign_) {
         sign_->stopAllActions();
         sign_->setVisible(false);

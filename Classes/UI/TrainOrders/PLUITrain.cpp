@@ -183,7 +183,7 @@ void PLUITrain::moveTrainCallback() {
 }
 
 void PLUITrain::arrived() {
-    if (!isVisiting()) trainOrders()->setTrainPointsIfMissing();
+    if (!isVisiting()) trainOrders()->trainArrived();
     scheduleDeparture();                              // whatever the clock says: it is here
     playSound("steamEffect");
     atStation_ = true;

@@ -1,5 +1,6 @@
 #include "PLOrdersBoard.h"
 
+#include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLOrdersManager.h"
@@ -30,7 +31,7 @@ Point PLOrdersBoard::getOrderBoardPosition() const { return mainNode_->getPositi
 
 void PLOrdersBoard::scheduleRefresh(float delay) {
     const PLGameState* state = PLGameState::sharedGameState(true);
-    if (state->getGameMode() == kModeVisiting || !state->getTutorialManager()->isDone(kStepSpeedUpBread)) return;
+    if (isVisiting() || !state->getTutorialManager()->isDone(kStepSpeedUpBread)) return;
     unscheduleAllSelectors();
     scheduleOnce(BIND(this, updateOrdersBoard), delay);
 }

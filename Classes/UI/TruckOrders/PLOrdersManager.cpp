@@ -106,7 +106,7 @@ void PLOrdersManager::place(PLOrdersModel* order, int position) {
 
 // A neighbour's farm shows no orders, and the player's own wait at home.
 void PLOrdersManager::addOrderToMapIfAvailable(WTMap* filledPositions) {
-    if (game()->getGameMode() == kModeVisiting) return;
+    if (isVisiting()) return;
     const bool empty = orders_->count() == 0;
     const int max = PLLevelManager::sharedPLLevelManager(true)->getOrdersCountForLevel(level());
     int wanted = std::min(max - static_cast<int>(orders_->count()), empty ? 2 : max);
