@@ -39,6 +39,9 @@ protected:
         EXPECT_FALSE(found.empty());
         return found;
     }
+    static void same(Sections now, const Sections& before) {
+        for (const auto& [name, content] : before) EXPECT_EQ(now[name], content);
+    }
     static PLStorageController* storages() { return PLStorageController::sharedPLStorageController(true); }
     static PLStorage* barn() { return state()->getFarmManager()->getCurrentFarm()->getBarns()->getValueAtIndex<PLStorage>(0); }
     template <class T> static T* open(int tag) { return PLControlLayer::sharedControlLayer(true)->getChildByTag<T>(tag); }
@@ -66,7 +69,7 @@ TEST_F(WhoseFarmTest, LeftOnTheWayOutItIsSavedAsIfThePlayerHadStayed) {
             Clock::pin(LEFT + 3600);
             comeBack();
             const Sections now = sections({"makers", "maker_operations", "maker_outputs", "obstacles", "barn_items", "silo_items"});
-            if (leaves) EXPECT_EQ(now, stayed);
+            if (leaves) same(now, stayed);
             else stayed = now;
             comeBack();
         }
@@ -95,11 +98,12 @@ TEST_F(WhoseFarmTest, AFullBarnOnAVisitLeadsToThePlayersOwn) {
     EXPECT_EQ(barn()->getCurrentLevel(), level + 1);
     popUps()->removeAllPopUps();
     // At the last level nothing is left to build, whatever the neighbour's barn lacks.
-    for (;; barn()->setCurrentLevel(barn()->getCurrentLevel() + 1)) {
-        storages()->populateStorageInfo(info, storages()->getStorageUIObject(kStorageBarn));
-        if (!info->isNextLevelExist()) break;
+    const auto canGrow = [&] { return storages()->populateStorageInfo(info, storages()->getStorageUIObject(kStorageBarn)), info->isNextLevelExist(); };
+    for (int i = 0; i < 50 && canGrow(); ++i) {
         barn()->setCurrentCapacity(info->getUpgradedCap());
+        barn()->setCurrentLevel(barn()->getCurrentLevel() + 1);
     }
+    ASSERT_FALSE(canGrow());
     PLDeltaManager::sharedDeltaManager(true)->addObject(barn(), kObjectBarn);
     const Sections before = sections({"barn"});
     comeBack();
@@ -109,7 +113,7 @@ TEST_F(WhoseFarmTest, AFullBarnOnAVisitLeadsToThePlayersOwn) {
     goods->upgradeButtonPressed();
     pass(0.5f);
     if (auto* again = open<PLStorageUpgradePopUp>(kPopUpUpgradeStorage)) again->confirmButtonPressed();
-    EXPECT_EQ(sections({"barn"}), before);
+    same(sections({"barn"}), before);
 }
 
 // The own fields are not there to look at, but the saved game knows them.
@@ -147,7 +151,7 @@ TEST_F(NeighboursTrainTest, LeftOnTheWayHomeItPaysNothingAndTakesNoOnesPlace) {
     comeBack();
     pass(1);
     EXPECT_EQ(state()->getUserStats()->getTrainPoints(), points);
-    EXPECT_EQ(sections(owned), before);
+    same(sections(owned), before);
 }
 
 }
