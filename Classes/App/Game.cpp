@@ -39,6 +39,8 @@ bool isVisiting() { return game()->getLoadedMode() == kModeVisiting; }
 
 bool isAtHome() { return game()->getLoadedMode() == kModeOwnFarm; }
 
+PLUser* farmOwner() { return isVisiting() && game()->getNeighborUser() ? game()->getNeighborUser() : player(); }
+
 bool isReskin() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
 
 std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }

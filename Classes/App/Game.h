@@ -35,6 +35,7 @@ int playerLevel();
 // changes earlier, when a visit or the way home begins. Neither holds while the own farm is read on the way home.
 bool isVisiting();
 bool isAtHome();
+PLUser* farmOwner();
 // The newer edition of the game, with events and the station in ruins.
 bool isReskin();
 

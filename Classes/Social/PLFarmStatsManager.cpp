@@ -2,7 +2,6 @@
 
 #include "Game.h"
 #include "PLFarmStatsHandlerDelegate.h"
-#include "PLGameState.h"
 #include "PLUser.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
@@ -20,9 +19,7 @@ void PLFarmStatsManager::endRequest() {
 void PLFarmStatsManager::fetchFarmStatsFromServer(PLFarmStatsHandlerDelegate* delegate) {
     endRequest();
     delegate_ = delegate;
-    const PLGameState* game = PLGameState::sharedGameState(true);
-    const PLUser* owner = isVisiting() && game->getNeighborUser() ? game->getNeighborUser() : game->getUser();
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(owner->getUserId()) + "/stats", 1);
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(farmOwner()->getUserId()) + "/stats", 1);
     request_->start(nullptr);
 }
 

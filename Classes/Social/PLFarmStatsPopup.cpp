@@ -17,8 +17,6 @@ namespace {
 
 constexpr float LAST_SHARED_LINE = 156, OWN_LINES = 80;       // in the panel
 
-const PLUser* owner() { return isVisiting() && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser(); }
-
 }
 
 PLFarmStatsPopup* PLFarmStatsPopup::create() { return createObject<PLFarmStatsPopup>(); }
@@ -44,13 +42,13 @@ void PLFarmStatsPopup::initEnvironment() {
     constexpr const char* CAPTIONS[] = {"MOST_TRUCK_DELIVERIES", "MOST_PLAYER_VISITS", "MOST_SHOP_REVENUE", "MAX_FOLLOW_COUNT", "MAX_LIKES_COUNT", "TRAIN_POINTS"};
     for (std::size_t i = 0; i < std::size(CAPTIONS); ++i) lines_[i].caption->setString(text(CAPTIONS[i]));
     lines_[InviteCode].caption->setString(text("INVITE_CODE_TITLE_TEXT") + " :");
-    lines_[InviteCode].value->setString(owner()->getUserInviteCode());
+    lines_[InviteCode].value->setString(farmOwner()->getUserInviteCode());
     loading_->setString(text("LOADING"));
     nothingKnown_->setString(text("NO_FARM_STATS_MESSAGE"));
     about_->setString(text("FARM_STATUS_BUTTON_TEXT"));
-    farmName_->setString(owner()->getFarmName());
+    farmName_->setString(farmOwner()->getFarmName());
     PLUtil::adjustLabelFontSize(farmName_, 10, 34);
-    level_->setString(std::to_string(owner()->getLevel()));
+    level_->setString(std::to_string(farmOwner()->getLevel()));
     setVisibilityState(false);
     loading_->setVisible(true);
     nothingKnown_->setVisible(false);
@@ -61,7 +59,7 @@ void PLFarmStatsPopup::setVisibilityState(bool visible) {
     newSign_->setVisible(visible && newHearts_);
     for (std::size_t i = 0; i < LINES; ++i) {
         const bool own = i == TrainPoints || i == InviteCode, ofBots = i != Followers;
-        const bool shown = visible && (!own || !isVisiting()) && (ofBots || !PLUtil::isBotUser(owner()->getUserId()));
+        const bool shown = visible && (!own || !isVisiting()) && (ofBots || !PLUtil::isBotUser(farmOwner()->getUserId()));
         lines_[i].caption->setVisible(shown);
         lines_[i].value->setVisible(shown);
     }

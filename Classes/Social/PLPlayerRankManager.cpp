@@ -173,9 +173,7 @@ void PLPlayerRankManager::takeTopper(kGLeaderBoardTabType tab, const WTMap* topp
 }
 
 bool PLPlayerRankManager::isCurrentUserTopper() const {
-    if (!topper_) return false;
-    const PLUser* shown = isVisiting() && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser();
-    return shown && topper_->getPlayerId() == shown->getUserId();
+    return topper_ && topper_->getPlayerId() == farmOwner()->getUserId();
 }
 
 // The player's own row

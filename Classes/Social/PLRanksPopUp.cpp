@@ -100,8 +100,7 @@ void PLRanksPopUp::deselectRow() {
 }
 
 void PLRanksPopUp::tableCellRowTouched(PLRanksCell* cell) {
-    const PLUser* shown = isVisiting() && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser();
-    if (cell == selected_ || !cell->getRow() || cell->getRow()->getPlayerId() == shown->getUserId()) return;
+    if (cell == selected_ || !cell->getRow() || cell->getRow()->getPlayerId() == farmOwner()->getUserId()) return;
     tapSound();
     deselectRow();
     selected_ = cell;

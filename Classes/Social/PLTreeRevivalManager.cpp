@@ -93,7 +93,7 @@ bool PLTreeRevivalManager::askForHelpForTree(PLObject* tree) {
 }
 
 void PLTreeRevivalManager::reviveNeighborTree(PLObject* tree) {
-    PLHelpModel* help = !isVisiting() ? nullptr : getTreeRevivalModelByTreeObject(tree);
+    PLHelpModel* help = isVisiting() ? getTreeRevivalModelByTreeObject(tree) : nullptr;
     if (!help) return;
     help->setHelpStatus(kHelpGiven);
     log("TREEHELP");

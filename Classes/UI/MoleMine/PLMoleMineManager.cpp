@@ -95,10 +95,7 @@ void PLMoleMineManager::loadModelFromServer(WTMap* mine) {
 }
 
 void PLMoleMineManager::loadMoleMine() {
-    if (!model_) {
-        const PLUser* owner = isVisiting() ? game()->getNeighborUser() : game()->getUser();
-        model_ = makeRef<PLMoleMineModel>(owner && owner->getLevel() >= getMoleMineUnlockLevel() ? kMineReady : kMineLocked);
-    }
+    if (!model_) model_ = makeRef<PLMoleMineModel>(farmOwner()->getLevel() >= getMoleMineUnlockLevel() ? kMineReady : kMineLocked);
     addMoleMineToGrid();
     if (model_->getState() == kMineDigging) checkRemainingProcessTime();
 }

@@ -60,9 +60,8 @@ PLRoadSideShopLayer* PLRoadSideShopLayer::getInstance(PLUIRoadsideShop* building
             index = i;
             break;
         }
-    const PLUser* owner = popUp->visiting_ && game()->getNeighborUser() ? game()->getNeighborUser() : game()->getUser();
     if (!popUp->visiting_) game()->setFriendNeighborIndex(-1);
-    popUp->title_->setString(WTLocaleManager::sharedInstance()->getValueForKey("RSSHOP_TITLE_POSTFIX", {owner->getUserName()}));
+    popUp->title_->setString(WTLocaleManager::sharedInstance()->getValueForKey("RSSHOP_TITLE_POSTFIX", {farmOwner()->getUserName()}));
     PLUtil::adjustLabelFontSize(popUp->title_, 10, 34);
     popUp->table_ = PLCustomTableView::create(popUp, popUp->tableNode_->getContentSize());
     popUp->table_->setDirection(ScrollDirection::Horizontal);

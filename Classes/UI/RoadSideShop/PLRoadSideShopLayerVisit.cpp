@@ -101,12 +101,11 @@ void PLRoadSideShopLayer::playCoinsDedutionAnimation(int price) {
 
 void PLRoadSideShopLayer::refreshFriendsOnShop(int index) {
     for (Beside& side : friends_) side.node->setVisible(false);
-    const PLUser* owner = visiting_ ? game()->getNeighborUser() : game()->getUser();
     const WTArray* known = PLSocialManagerTwo::getSharedInstance(true)->getFriends();
     std::vector<PLSocialModelTwo*> players;
     for (std::size_t i = 0; known && i < known->count(); ++i) {
         auto* one = known->getValueAtIndex<PLSocialModelTwo>(i);
-        if (one && one->getRelationType() >= kRelationBot && owner && one->getUserId() != owner->getUserId()) players.push_back(one);
+        if (one && one->getRelationType() >= kRelationBot && one->getUserId() != farmOwner()->getUserId()) players.push_back(one);
     }
     const int count = static_cast<int>(players.size());
     const auto at = [&players](int i) { return players[static_cast<std::size_t>(i)]; };

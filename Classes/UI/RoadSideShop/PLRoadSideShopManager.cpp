@@ -99,10 +99,8 @@ void PLRoadSideShopManager::endRequest() {
 }
 
 void PLRoadSideShopManager::getShopSlotItemsFromServer() {
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    const PLUser* owner = isVisiting() ? state->getNeighborUser() : state->getUser();
-    if (request_ || !owner) return;
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(owner->getUserId()) + "/shop/items", 1, kWTRequestMethodGet);
+    if (request_) return;
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(farmOwner()->getUserId()) + "/shop/items", 1, kWTRequestMethodGet);
     request_->start(nullptr);
 }
 

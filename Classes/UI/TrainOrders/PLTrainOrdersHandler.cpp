@@ -33,9 +33,7 @@ void PLTrainOrdersHandler::send(const std::string& path, int tag, WTMap* body) {
 }
 
 void PLTrainOrdersHandler::sendRequestToServer() {
-    const PLGameState* state = PLGameState::sharedGameState(true);
-    const PLUser* owner = isVisiting() ? state->getNeighborUser() : state->getUser();
-    if (!request_ && owner) send("user/" + VGLoadUtil::encodeURLComponent(owner->getUserId()) + "/train/orders", ORDERS, nullptr);
+    if (!request_) send("user/" + VGLoadUtil::encodeURLComponent(farmOwner()->getUserId()) + "/train/orders", ORDERS, nullptr);
 }
 
 // While an event runs, the points that it gave go along.

@@ -1,7 +1,6 @@
 #include "PLTrainOrdersHelpHandler.h"
 
 #include "Game.h"
-#include "PLGameState.h"
 #include "PLTrainOrderModel.h"
 #include "PLUser.h"
 #include "VGLoadUtil.h"
@@ -10,9 +9,7 @@ static std::string path(const std::string& userId, const char* what) { return "u
 
 // The player may have left that farm when its turn comes.
 PLTrainOrdersHelpHandler::PLTrainOrdersHelpHandler(helpRequestTag kind, PLTrainOrderModel* order) : PLAskHelpHandler(kind), order_(order) {
-    const PLGameState* game = PLGameState::sharedGameState(true);
-    const PLUser* owner = isVisiting() && game->getNeighborUser() ? game->getNeighborUser() : game->getUser();
-    farmId_ = owner->getUserId();
+    farmId_ = farmOwner()->getUserId();
 }
 
 PLTrainOrdersHelpHandler::~PLTrainOrdersHelpHandler() = default;

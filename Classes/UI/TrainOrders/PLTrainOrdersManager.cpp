@@ -40,7 +40,6 @@ namespace {
 constexpr int BOT_FARM = 2, DUST = 6666;
 
 bool isBotFarm() { return isVisiting() && game()->getIsFollowing() == BOT_FARM; }
-int farmLevel() { return (isVisiting() ? game()->getNeighborUser() : game()->getUser())->getLevel(); }
 void record(const PLTrainModel* train) { PLDeltaManager::sharedDeltaManager(true)->addObject(train, kObjectTrain); }
 
 }
@@ -75,7 +74,7 @@ int PLTrainOrdersManager::getTrainUnlockLevel() {
     const int usual = static_cast<int>(constant("train_unlockLevel", 500));
     if (!isReskin()) return usual;
     const int withRepair = static_cast<int>(constant("train_dunmeadow_unlockLevel", 500));
-    return train_ && farmLevel() >= usual && farmLevel() < withRepair ? usual : withRepair;
+    return train_ && farmOwner()->getLevel() >= usual && farmOwner()->getLevel() < withRepair ? usual : withRepair;
 }
 
 bool PLTrainOrdersManager::isTrainOrdersEnabled() { return !isBotFarm() && game()->getUser()->getLevel() >= getTrainUnlockLevel(); }
@@ -185,7 +184,7 @@ PLUITrain* PLTrainOrdersManager::makeView(bool atStation, bool tutorialStand) {
 void PLTrainOrdersManager::loadUITrain(float) {
     placed_ = true;
     if (isBotFarm()) return;
-    const int level = farmLevel(), unlock = getTrainUnlockLevel(), before = game()->getUserLevelBeforeVisitNeighbour();
+    const int level = farmOwner()->getLevel(), unlock = getTrainUnlockLevel(), before = game()->getUserLevelBeforeVisitNeighbour();
     // Who reached its level on a visit reads of the level first.
     const bool reachedAway = !isVisiting() && before > 0 && before < level && before < unlock;
     if (level < unlock || reachedAway) {
