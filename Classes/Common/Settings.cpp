@@ -73,11 +73,12 @@ GridPoint Settings::getPointAt(Point point, Size tile, Size map) {
     return {cellOf(e), cellOf(c)};
 }
 
-GridPoint Settings::getTileModelPointOnTouch(Touch* touch, TileLayer* layer) {
-    Point point = getPixelPoint(touch, layer);
-    point.y -= layer->getTileSize().height * 0.5f;
-    return getPointAt(point, layer->getTileSize(), layer->getLayerSize());
+GridPoint Settings::getTileModelPointUnderFinger(Point finger, TileLayer* layer) {
+    const Size tile = layer->getTileSize();
+    return getPointAt(layer->convertToNodeSpace(finger) - Point{0, tile.height / 2}, tile, layer->getLayerSize());
 }
+
+GridPoint Settings::getTileModelPointOnTouch(Touch* touch, TileLayer* layer) { return getTileModelPointUnderFinger(touch->getLocation(), layer); }
 
 Point Settings::getTilePixelPositionOnTouch(Touch* touch, TileLayer* layer) { return getPositionAt(layer, getTileModelPointOnTouch(touch, layer)); }
 Point Settings::getPixelPoint(Touch* touch, TileLayer* layer) { return layer->convertTouchToNodeSpace(touch); }

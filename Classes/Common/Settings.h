@@ -21,8 +21,10 @@ public:
     static Point getPositionAt(GridPoint cell);       // on the farm; {} before its screen exists
     static Point getPositionAt(PLVGPathPoints* point);
 
-    // Point or finger to cell
+    // Where an object stands to its cell
     static GridPoint getPointAt(Point point, Size tileSize, Size layerSize);
+    // Finger to cell: whoever taps, grabs or carries asks here, or a thing lands beside the finger
+    static GridPoint getTileModelPointUnderFinger(Point finger, TileLayer* layer);
     static GridPoint getTileModelPointOnTouch(Touch* touch, TileLayer* layer);
     static Point getTilePixelPositionOnTouch(Touch* touch, TileLayer* layer);
     static Point getPixelPoint(Touch* touch, TileLayer* layer);

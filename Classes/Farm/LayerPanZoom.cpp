@@ -19,13 +19,12 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 #include <utility>
 
 namespace {
 
 constexpr float TICK = 0.02f, PRESS_TICK = 0.08f;
-constexpr float DEAD_ZONE = 70;                       // points of travel, summed
+constexpr float TREMBLING = 70, TREMBLING_IN_HAND = 8;       // how far a finger goes before the map follows, or what it holds
 constexpr int PRESS_TICKS = 5;
 constexpr int SCROLL_TAG = 11;
 
@@ -45,7 +44,6 @@ void LayerPanZoom::resetDefaults() {
     moved_ = multiTouch_ = layerMoving_ = foreignFinger_ = false;
     lastTouch_ = {};
     touches_.clear();
-    touchDistance_ = 0;
     setScale(PLUtil::getScaleFactor());
 }
 
@@ -65,16 +63,17 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     }
     moved_ = ended_ = layerMoving_ = moveStarted_ = false;
     swipe_ = lastTouch_ = {};
-    touchDistance_ = 0;
     unschedule("swipeEffect");
     for (Touch* touch : touches) touches_.emplace_back(touch);
+    restedWay_ = touches_.front()->getWay();
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     multiTouch_ = touches_.size() > 1;
     if (multiTouch_) {                                // two fingers zoom: the long press of the first one ends
         unschedule("scheduleLongPressSelection");
         unschedule("objectSelect");
-        if (!farm()->getMovingObject()) dropSelection();
     }
+    // What an earlier tap selected is meant no longer, once its window has gone.
+    if (multiTouch_ ? !farm()->getMovingObject() : !farm()->isActionWindowVisible()) dropSelection();
     if (multiTouch_ || isVisiting() || !tiles) return;
     pressTicks_ = 0;
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
@@ -105,6 +104,7 @@ void LayerPanZoom::objectSelect() {
         farm()->updateSelectionBar(static_cast<float>(pressTicks_ * 100 / PRESS_TICKS), location);
         if (pressTicks_ < PRESS_TICKS) return;
         farm()->objectSelectTouchEventAtModelPoint(cell, location);
+        restedWay_ = touches_.front()->getWay();
     }
     farm()->hideSelectionBar();
     unschedule("objectSelect");
@@ -144,7 +144,7 @@ void LayerPanZoom::pinch() {
     const Point nowA = convertToNodeSpace(a.getLocation()), nowB = convertToNodeSpace(b.getLocation());
     const float now = nowA.distance(nowB), before = convertToNodeSpace(a.getPreviousLocation()).distance(convertToNodeSpace(b.getPreviousLocation()));
     lastTouch_ = a.getLocation();
-    touchDistance_ = std::numeric_limits<float>::infinity();
+    moved_ = true;                                    // the finger that stays pans at once
     if (before <= 0 || now <= 0) return;              // both fingers on one point have no scale
     const float old = getScale();
     setScale((now > before ? 1.012f : 0.988f) * old * now / before);
@@ -157,8 +157,8 @@ void LayerPanZoom::pan() {
     const Touch& finger = *touches_.front();
     const Point step = finger.getDelta();
     lastTouch_ = finger.getLocation();
-    touchDistance_ += step.length();
-    if (touchDistance_ < DEAD_ZONE) {                 // still a tap or a long press
+    const float trembling = farm()->isDragging() ? TREMBLING_IN_HAND : TREMBLING;
+    if (!moved_ && finger.getWay().distance(restedWay_) < trembling) {         // still a tap or a long press
         swipe_ = (swipe_ + step) * 0.2f;
         return;
     }
@@ -172,7 +172,9 @@ void LayerPanZoom::pan() {
 }
 
 void LayerPanZoom::forget(const std::vector<Touch*>& touches) {
+    const Ref<Touch> first = touches_.empty() ? nullptr : touches_.front();
     std::erase_if(touches_, [&touches](const Ref<Touch>& touch) { return std::ranges::find(touches, touch.get()) != touches.end(); });
+    if (!touches_.empty() && touches_.front() != first) restedWay_ = touches_.front()->getWay();
 }
 
 void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
@@ -186,19 +188,18 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
     }
     stopCarrying();
     ended_ = true;
-    if (!first) touchDistance_ = 0;
     if (farm()->getSelectedObject()) {
         farm()->hideSelectionBar();
         farm()->setSelectedObject(nullptr);
     }
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
-    const Ref<PLUIObject> moving = farm()->getMovingObject();
+    const PLUIObject* moving = farm()->getMovingObject();
     if (touches_.size() >= 2 && !carried) {
         moved_ = false;
     } else if ((moved_ && (carried || !multiTouch_)) || (carried && moving && moving->isNewlyProposed())) {
         // A drop on the cell where the object stands (a new one may stay where it is), or a pan that coasts on
-        const bool dropped = moving && tiles && farm()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(
-            Settings::getPointAt(moving->getPosition(), tiles->getTileSize(), tiles->getLayerSize()), false);
+        if (moved_ && carried) carryTo(first->getLocation());
+        const bool dropped = drop();
         if (!dropped && stopOwnScroll()) schedule(BIND(this, swipeEffect), TICK);
         moved_ = false;
     } else if (!multiTouch_ && first && tiles) {
@@ -216,7 +217,6 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
 void LayerPanZoom::ccTouchesCancelled(const std::vector<Touch*>& touches, Event*) {
     const Ref<Touch> first = touches_.empty() ? nullptr : touches_.front();
     forget(touches);
-    if (touches_.empty()) touchDistance_ = 0;
     if (foreignFinger_ || (first && !touches_.empty() && touches_.front() == first)) return;
     stopCarrying();
     ended_ = true;
@@ -230,6 +230,25 @@ void LayerPanZoom::carryUnder(Point finger) {
     foreignFinger_ = true;
     lastTouch_ = finger;
     startEdgeScroll();
+}
+
+void LayerPanZoom::dropUnder(Point finger) {
+    stopCarrying();
+    carryTo(finger);
+    drop();
+}
+
+void LayerPanZoom::carryTo(Point finger) {
+    if (TileLayer* tiles = farm()->getBackgroundTMXLayer())
+        farm()->applyCurrentActionOnTouchesMovedAtModelPoint(Settings::getTileModelPointUnderFinger(finger, tiles));
+}
+
+// On the cell where it is shown; false when nothing was in the hand, or it could not stay there.
+bool LayerPanZoom::drop() {
+    const Ref<PLUIObject> moving = farm()->getMovingObject();
+    const TileLayer* tiles = farm()->getBackgroundTMXLayer();
+    return moving && tiles && farm()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(
+        Settings::getPointAt(moving->getPosition(), tiles->getTileSize(), tiles->getLayerSize()), false);
 }
 
 void LayerPanZoom::startEdgeScroll() {
@@ -273,8 +292,8 @@ void LayerPanZoom::moveLayerWithObjOnEdge(float) {
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     if (!moving) return stopCarrying();
     if (!tiles || lastTouch_ == Point{}) return;
+    carryTo(lastTouch_);
     const Size tile = tiles->getTileSize(), screen = getContentSize();
-    farm()->applyCurrentActionOnTouchesMovedAtModelPoint(Settings::getPointAt(tiles->convertToNodeSpace(lastTouch_), tile, tiles->getLayerSize()));
     const auto cells = [](int count) { return count < 1 || count > 10 ? 1.0f : static_cast<float>(count); };
     const float width = cells(moving->getObjectSize().width), height = cells(moving->getObjectSize().height);
     const float zoneX = (width < 3 ? width + 1 : width) * tile.width / 2, zoneY = (height > 2 ? height - 1.2f : height) * tile.height;

@@ -22,7 +22,8 @@ public:
     // Whoever carries a new object over the map with a finger that the map does not see, as the build shop does, tells
     // each of its moves, and its end. The object follows, the map scrolls at its edges and ignores other fingers.
     void carryUnder(Point finger);
-    void stopCarrying();
+    void dropUnder(Point finger);                     // the finger lifts: the object is tried where it is now
+    void stopCarrying();                              // the finger is lost, and the object waits for another one
     bool getIsLayerMoving() const { return layerMoving_; }
     void setIsLayerMoving(bool moving) { layerMoving_ = moving; }
     void moveLayerWithObjOnEdge(float dt);
@@ -45,11 +46,13 @@ private:
     void pinch();
     void pan();
     void dropSelection();
+    void carryTo(Point finger);
+    bool drop();
     void forget(const std::vector<Touch*>& touches);
     Point clampedToMap(Point position) const;
     std::vector<Ref<Touch>> touches_;                 // in the order they began
-    Point swipe_, lastTouch_;
-    float touchDistance_ = 0, minScale_ = 0.75f, maxScale_ = 1.55f;
+    Point swipe_, lastTouch_, restedWay_;             // the first finger's way when it came to rest
+    float minScale_ = 0.75f, maxScale_ = 1.55f;
     int pressTicks_ = 0;
     bool moved_ = false, ended_ = false, multiTouch_ = false, moveStarted_ = false, layerMoving_ = false;
     bool foreignFinger_ = false, scrollAwaited_ = false;

@@ -23,6 +23,7 @@ bool PLHand::holdsAnimal() const { return object_ && (object_->getObjectType() =
 void PLHand::take(PLUIObject* view, State state) {
     const Ref<PLUIObject> held(view);
     letGo();
+    offset_ = {0, 0};
     object_ = held;
     state_ = state;
 }

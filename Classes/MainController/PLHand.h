@@ -9,7 +9,7 @@
 // Who carries with a finger of his own, as the build shop does:
 //   start   PLMainController::createAndProposeUIObject
 //   moves   LayerPanZoom::carryUnder(finger)
-//   end     LayerPanZoom::stopCarrying, PLMainController::applyCurrentActionOnTouchesEndAfterMoveAtModelPoint
+//   end     LayerPanZoom::dropUnder(finger)
 //   cancel  LayerPanZoom::stopCarrying; the object waits for the next finger
 #pragma once
 

@@ -127,6 +127,7 @@ PLUIObject* PLMainController::getMovingObject() const { return hand_.getObject()
 void PLMainController::setMovingObject(PLUIObject* view) { view ? hand_.ask(view) : hand_.forget(); }
 
 PLAttributeWindow* PLMainController::getAttributeWindow() const { return attributeWindow_; }
+bool PLMainController::isActionWindowVisible() const { return attributeWindow_ && attributeWindow_->isVisible(); }
 PLShopPurchaseObjectDto* PLMainController::getPurchaseObjectInfo() const { return hand_.getPurchase(); }
 void PLMainController::setPurchaseObjInfo(PLShopPurchaseObjectDto* info) { hand_.ask(info); }
 

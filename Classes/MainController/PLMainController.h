@@ -92,6 +92,7 @@ public:
     void hideAttributeWindow();
     void refreshAttributeWindow();
     PLAttributeWindow* getAttributeWindow() const;
+    bool isActionWindowVisible() const;
     void adjustTutorialArrowPositionOnAttributWindow();
     void createTimerWindow(Node* parent, Point point, Point windowPosition, pl_kObjectType kind);
     void removeTimerWindow(bool flag);

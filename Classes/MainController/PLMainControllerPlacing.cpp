@@ -86,9 +86,10 @@ void PLMainController::refuse(const std::string& message, Point position) {
 
 // The drag
 
+// From where the object is shown: a new one has no cell of its own yet.
 void PLMainController::setTouchDiffFromBaseForDrag(GridPoint cell, PLUIObject* view) {
-    const GridPoint anchor = view ? view->getObjectLocation() : GridPoint{};
-    hand_.setOffset(view && !(cell == GridPoint{0, 0}) && anchor.x != NO_CELL ? GridPoint{anchor.x - cell.x, anchor.y - cell.y} : GridPoint{0, 0});
+    const GridPoint anchor = Settings::getPointAt(view->getPosition(), background_->getTileSize(), background_->getLayerSize());
+    hand_.setOffset({anchor.x - cell.x, anchor.y - cell.y});
 }
 
 bool PLMainController::isObjectDraggingMode(GridPoint cell, Point touch) {
@@ -166,7 +167,12 @@ bool PLMainController::setDragTouchEndLocationOfObject(GridPoint cell) {
     return !hand_.holdsNew();
 }
 
-void PLMainController::endDrag() { hand_.fingerLifted(); }
+void PLMainController::endDrag() {
+    const bool carried = isDragging();
+    hand_.fingerLifted();
+    if (carried && hand_.getObject() && attributeWindow_) attributeWindow_->adjustPosition(true);
+}
+
 void PLMainController::putDownMovingObject() { hand_.letGo(); }
 
 void PLMainController::cancelDrag() {
@@ -268,7 +274,7 @@ bool PLMainController::confirmMove() {
     const Ref<PLUIObject> moving = hand_.getObject();
     if (!moving) return false;
     if (hand_.getState() == PLHand::State::PickedUp) {             // not dragged yet: the finger that picked it up lifts
-        hand_.fingerLifted();
+        endDrag();
         return false;
     }
     hideSelectionBar();

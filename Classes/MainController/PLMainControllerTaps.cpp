@@ -90,7 +90,6 @@ void PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
     if (auto* gift = dynamic_cast<PLUIGiftBox*>(view.get())) return gift->handleTouch();
     if (state->getTutorialManager()->isTutorialActive() && !view->isInTutorialMode()) return;
     handelClickOnObjects(view);
-    setTouchDiffFromBaseForDrag(cell, view);
     if (auto* pet = dynamic_cast<PLUIPet*>(view.get())) pet->handleSingleTouchEvent(cell, touch);
     else openWindowFor(view, touch);
 }

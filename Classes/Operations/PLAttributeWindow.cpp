@@ -230,7 +230,7 @@ Point PLAttributeWindow::getPositionForComponent(int component) const {
 
 void PLAttributeWindow::adjustPosition(bool moveMap) {
     LayerPanZoom* map = farm()->getMainLayer();
-    if (!isVisible() || !object_ || !map) return;
+    if (!isVisible() || !object_ || !map || (moving_ && manipulations_.empty())) return;
     const float s = getWindowScale();
     const Size screen = Director::shared()->getWindowSize();
     const GridSize size = object_->getObjectSize();
@@ -241,7 +241,7 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     speedUpTimerBg_->setPositionY(object_->getObjectType() == kObjectCrop ? TIMER_ABOVE : raised ? TIMER_BELOW : TIMER_LOWER);
 
     const Point object = map->convertToWorldSpace(object_->getPosition()), wanted = object - offset;
-    if (!moveMap) return setPosition(wanted);
+    if (!moveMap || farm()->isDragging()) return setPosition(wanted);         // under a finger the ground stays where it is
     const std::size_t count = getOperationCount();
     const auto whole = [](float bound) { return static_cast<float>(static_cast<int>(bound)); };
     const auto within = [](float value, float low, float high) { return std::max(low, std::min(high, value)); };

@@ -21,7 +21,6 @@
 #include "PLUtil.h"
 #include "PLVGHabitantProduct.h"
 #include "PLVGPetHouseProduct.h"
-#include "Settings.h"
 #include "SoundManager.h"
 #include "VGCategory.h"
 #include "WTArray.h"
@@ -31,7 +30,6 @@
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
-#include "engine/TileMap.h"
 #include "engine/TouchDispatcher.h"
 
 #include <algorithm>
@@ -359,8 +357,7 @@ void PLShopScene::ccTouchEnded(Touch* touch, Event*) {
     PLMainController* controller = PLMainController::getMainController();
     const PLUIObject* moving = drops && controller ? controller->getMovingObject() : nullptr;
     if (!moving || moving->getObjectTouchState() == kTouchLongPressed) return;
-    const TileLayer* tiles = controller->getBackgroundTMXLayer();
-    controller->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(Settings::getPointAt(moving->getPosition(), tiles->getTileSize(), tiles->getLayerSize()), false);
+    controller->getMainLayer()->dropUnder(touch->getLocation());
 }
 
 // The object stays where it was carried to, and can be carried on.

@@ -1,0 +1,151 @@
+// What a finger carries lies under it, and what it only rests on stays where it is; on a phone and on a large screen.
+#include "FarmWorld.h"
+#include "PLGridController.h"
+
+#include <map>
+#include <optional>
+
+namespace {
+
+struct Carrying : FarmWorld, ::testing::WithParamInterface<Size> {
+    Carrying() : FarmWorld({.change = [](WTMap& data) { build(data, "decorations", "1_1_3", {16, 22}); build(data, "makers", "1_6_1", {17, 27}); },
+                            .width = static_cast<int>(GetParam().width), .height = static_cast<int>(GetParam().height)}) {}
+    static void build(WTMap& data, const char* section, const char* key, GridPoint cell) {
+        const auto object = makeRef<WTMap>();
+        const auto list = makeRef<WTArray>();
+        object->setString("cid", std::string("1001_") + key);
+        object->setString("meta_id", key);
+        object->setInt("pos_x", cell.x);
+        object->setInt("pos_y", cell.y);
+        object->setInt("started_at", static_cast<int>(START));
+        list->add(object);
+        static_cast<WTMap*>(data.getValueForKey("grid_objs"))->setKeyValue(section, list);
+    }
+
+    // Points of a screen 640 high
+    static Point points(float x, float y) { return Point{x, y} * (GetParam().height / 640); }
+    void hold(Point at) {
+        press(at);
+        seconds(0.6f);
+    }
+    void carry(Point from, Point to) {
+        for (int i = 1; i <= 6; ++i) move(from + (to - from) * (static_cast<float>(i) / 6));
+    }
+    static GridPoint middleOf(const PLUIObject* view) {
+        const GridPoint cell = view->getObjectLocation();
+        const GridSize size = view->getObjectSize();
+        return {cell.x - (size.width - 1) / 2, cell.y - (size.height - 1) / 2};
+    }
+    // One of each kind that can be moved, and that nothing nearer covers
+    std::map<pl_kObjectType, PLUIObject*> movables() {
+        std::map<pl_kObjectType, PLUIObject*> found;
+        PLGridController* grid = controller()->getGridController();
+        for (int x = 0; x < kFarmWidth; ++x)
+            for (int y = 0; y < kFarmHeight; ++y) {
+                PLUIObject* view = grid->getUIObjectAtModelPoint({x, y});
+                if (!view || !view->getIsMovable() || found.contains(view->getObjectType())) continue;
+                lookAt(middleOf(view));
+                const Point at = pointOf(middleOf(view)) + Point{0, 8};
+                if (grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint(middleOf(view), at) == view) found[view->getObjectType()] = view;
+            }
+        return found;
+    }
+    // The nearest free place a few cells further on
+    static std::optional<GridPoint> freePlaceFor(PLUIObject* view) {
+        const GridPoint home = view->getObjectLocation();
+        for (int far = 1; far < 12; ++far)
+            for (int x = -far; x <= far; ++x)
+                for (const int y : {-far, far})
+                    if (controller()->getExtendedGridController()->isValidLocationToMove({home.x + x, home.y + y}, view, controller()->getBackgroundTMXLayer()))
+                        return GridPoint{home.x + x, home.y + y};
+        return std::nullopt;
+    }
+};
+
+TEST_P(Carrying, EachKindLandsUnderTheFinger) {
+    const auto kinds = movables();
+    for (const pl_kObjectType kind : {kObjectCrop, kObjectMaker, kObjectDecoration, kObjectHabitat, kObjectBarn, kObjectSilo, kObjectTree, kObjectRoadsideShop})
+        EXPECT_TRUE(kinds.contains(kind)) << kind;
+    for (const auto& [kind, view] : kinds) {
+        SCOPED_TRACE(view->getobjectModel()->getStoreKey());
+        const GridPoint home = view->getObjectLocation();
+        const auto place = freePlaceFor(view);
+        ASSERT_TRUE(place);
+        const GridPoint way{place->x - home.x, place->y - home.y};
+        lookAt({home.x + way.x / 2, home.y + way.y / 2});
+        const GridPoint held = middleOf(view);
+        const Point from = pointOf(held) + Point{0, 8}, to = pointOf({held.x + way.x, held.y + way.y}) + Point{0, 8};
+        hold(from);
+        ASSERT_EQ(controller()->getMovingObject(), view);
+        carry(from, from + (to - from) * 0.8f);
+        lift(to);                                     // the last step comes with the end of the finger
+        EXPECT_EQ(view->getObjectLocation(), *place);
+        controller()->putDownMovingObject();
+        seconds(0.5f);
+    }
+}
+
+TEST_P(Carrying, AFingerThatTremblesLiftsAndAMoveByOneCellCounts) {
+    PLUIObject* field = movables().at(kObjectCrop);
+    const GridPoint home = field->getObjectLocation();
+    lookAt(home);
+    const Point at = pointOf(home);
+    press(at);
+    for (int i = 0; i < 36; ++i) move(at + points(i % 2 ? 3 : -3, 0));          // more than 200 points in all
+    ASSERT_EQ(controller()->getMovingObject(), field);
+    lift(at);
+    EXPECT_EQ(field->getObjectLocation(), home);
+    EXPECT_EQ(controller()->getMovingObject(), field) << "it waits for a move or a tap";
+    controller()->putDownMovingObject();
+
+    const GridPoint beside{home.x, home.y - 1};
+    hold(pointOf(home));
+    carry(pointOf(home), pointOf(beside));
+    frames(3);
+    EXPECT_EQ(field->getPosition(), Settings::getPositionAt(beside));
+    lift(pointOf(beside));
+}
+
+// The tools beside a held thing may need room; the map makes it when the finger has gone.
+TEST_P(Carrying, TheGroundStaysUnderAFingerThatHolds) {
+    const GridPoint bench = movables().at(kObjectDecoration)->getObjectLocation();
+    lookAt(bench);
+    map()->setPosition(map()->getPosition() + Point{points(40, 0).x - pointOf(bench).x, 0});          // at the left edge
+    const Point ground = map()->getPosition(), at = pointOf(bench);
+    hold(at);
+    ASSERT_TRUE(controller()->isActionWindowVisible());
+    seconds(0.5f);
+    EXPECT_EQ(map()->getPosition(), ground);
+    lift(at);
+    seconds(0.5f);
+    EXPECT_GT(map()->getPositionX(), ground.x);
+}
+
+// A tap selects a pen, and the shop opens; a popup comes over an open window; a tree gets help.
+TEST_P(Carrying, ALongPressLiftsWhatIsUnderItAndNothingSelectedBefore) {
+    const auto kinds = movables();
+    PLUIObject *field = kinds.at(kObjectCrop), *pen = kinds.at(kObjectHabitat);
+    const auto holdField = [&] {
+        lookAt(middleOf(field));
+        const Point at = pointOf(middleOf(field));
+        hold(at);
+        EXPECT_EQ(controller()->getMovingObject(), field);
+        lift(at);
+        controller()->putDownMovingObject();
+    };
+    controller()->setSelectedObject(pen);
+    holdField();
+
+    PLUIObject* tree = kinds.at(kObjectTree);
+    lookAt(middleOf(tree));
+    tapCell(middleOf(tree));
+    ASSERT_TRUE(controller()->isActionWindowVisible());
+    controller()->hideAttributeWindow();              // as every popup does
+    EXPECT_EQ(controller()->getSelectedObject(), tree);
+    holdField();
+}
+
+INSTANTIATE_TEST_SUITE_P(, Carrying, ::testing::Values(Size{960, 640}, Size{1920, 1080}),
+                         [](const auto& screen) { return std::to_string(static_cast<int>(screen.param.width)); });
+
+}
