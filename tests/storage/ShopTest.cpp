@@ -19,7 +19,9 @@ protected:
     static constexpr const char* FOUNTAIN = "1_1_4";
     static constexpr const char* STATUE = "1_1_5";    // for gems
 
-    ShopTest() : StorageWorld({.change = [](WTMap& data) { static_cast<WTMap*>(data.getValueForKey("user"))->setInt("level", 9); }}) {}
+    explicit ShopTest(Size screen = {960, 640})
+        : StorageWorld({.change = [](WTMap& data) { static_cast<WTMap*>(data.getValueForKey("user"))->setInt("level", 9); },
+                        .width = static_cast<int>(screen.width), .height = static_cast<int>(screen.height)}) {}
 
     static PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
     static PLShopScene* shop() { return hud()->getChildByTag<PLShopScene>(kPopUpBuildShop); }
@@ -41,7 +43,8 @@ protected:
     void pull(PLShopCell* cell, GridPoint to, int finger = 0) {
         const Point from = pictureOf(cell);
         press(from, finger);
-        for (int x = 0; x <= 600; x += 50) move({std::max(from.x, static_cast<float>(x)), from.y}, finger);
+        const float out = Director::shared()->getWindowSize().width * 0.6f;
+        for (int i = 0; i <= 12; ++i) move({from.x + (out - from.x) * static_cast<float>(i) / 12, from.y}, finger);
         move(pointOf(to), finger);
         frames(3);
     }
@@ -182,6 +185,37 @@ TEST_F(ShopTest, TheNewsStayAwayWhileItIsOpen) {
         EXPECT_TRUE(!open || !memberOf(hud(), "newsNotifcationSp")->isVisible());
     }
 }
+
+struct ShopOnScreens : ShopTest, ::testing::WithParamInterface<Size> {
+    ShopOnScreens() : ShopTest(GetParam()) {}
+};
+
+TEST_P(ShopOnScreens, OnlyAPullSidewaysLiftsAThing) {
+    lookAt({12, 25});                                 // the place lies beside the panel
+    purse(1000, 0);
+    PLShopCell* cell = offer(FENCE);
+    const Point from = pictureOf(cell), to = pointOf(FREE);
+    press(from);
+    for (int i = 1; i <= 20; ++i) {                   // a thumb scrolls in an arc
+        const float turned = static_cast<float>(i) / 20;
+        move({from.x + (to.x - from.x) * turned * turned, from.y - (from.y - to.y) * std::sqrt(turned)});
+    }
+    EXPECT_FALSE(controller()->getMovingObject());
+    lift(to);
+    EXPECT_FALSE(viewAt(FREE));
+    EXPECT_EQ(player()->getCoins(), 1000);
+    EXPECT_TRUE(shop());
+    seconds(1);
+
+    pull(offer(FENCE), FREE);
+    const Point beside = pointOf({FREE.x + 1, FREE.y}) + Point{0, 8};
+    lift(beside);                                     // a quick finger: its last step comes with its end
+    EXPECT_TRUE(viewAt({FREE.x + 1, FREE.y}));
+    EXPECT_LT(player()->getCoins(), 1000);
+}
+
+INSTANTIATE_TEST_SUITE_P(, ShopOnScreens, ::testing::Values(Size{960, 640}, Size{1920, 1080}),
+                         [](const auto& screen) { return std::to_string(static_cast<int>(screen.param.width)); });
 
 // The button closes the shop under a finger that is on a picture.
 TEST_F(ShopTest, AClosedShopHandsNothingOut) {

@@ -291,7 +291,8 @@ void PLShopScene::scroll() {
     else table_->scrollToIndex(scrollIndex_, VISIBLE_ROWS);
 }
 
-// Touches: one finger counts, from the press on a picture to the drop on the farm
+// Touches: one finger counts, from the press on a picture to the drop on the farm. One that scrolls is the list's, so
+// that only a pull sideways lifts a thing.
 
 void PLShopScene::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }
 
@@ -360,7 +361,7 @@ void PLShopScene::ccTouchEnded(Touch* touch, Event*) {
     controller->getMainLayer()->dropUnder(touch->getLocation());
 }
 
-// The object stays where it was carried to, and can be carried on.
+// By the list, which scrolls; or by the system: what was carried stays where it is, and can be carried on.
 void PLShopScene::ccTouchCancelled(Touch* touch, Event*) {
     if (touch->getID() == trackedTouch_) endTouch();
 }
