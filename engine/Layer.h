@@ -16,6 +16,8 @@ public:
     void setKeypadEnabled(bool enabled);
     // Multi-touch unless overridden, as popups do: Director::shared()->touches()->add(this, -132, true).
     virtual void registerWithTouchDispatcher();
+    // What opens over the farm, as a popup does, leaves nothing to the wheel.
+    bool blocksWheel(Point world) const override { return isTouchable(world); }
 
     void onEnter() override;
     void onExit() override;

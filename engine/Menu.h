@@ -20,6 +20,7 @@ public:
 
     void registerWithTouchDispatcher() override;
     void onExit() override;
+    bool blocksWheel(Point) const override { return false; }       // between its buttons lies what is behind
     bool ccTouchBegan(Touch* touch, Event* event) override;
     void ccTouchMoved(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;

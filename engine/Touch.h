@@ -44,6 +44,8 @@ public:
     virtual void ccTouchMoved(Touch*, Event*) {}
     virtual void ccTouchEnded(Touch*, Event*) {}
     virtual void ccTouchCancelled(Touch*, Event*) {}
+    // Asked of those who swallow touches: whether the mouse wheel stays here too, with no finger to claim.
+    virtual bool blocksWheel(Point) const { return false; }
     // Multi-touch: all touches of one phase that nobody swallowed.
     virtual void ccTouchesBegan(const std::vector<Touch*>&, Event*) {}
     virtual void ccTouchesMoved(const std::vector<Touch*>&, Event*) {}

@@ -149,6 +149,7 @@ struct TouchDispatcher::Impl {
     }
 
     void play(const Pinch& pinch) {
+        if (std::any_of(handlers.begin(), handlers.end(), [&](const HandlerRef& handler) { return handler->swallow && handler->delegate->blocksWheel(pinch.centre); })) return;
         // The first move only tells a handler that the fingers move; the second one carries the factor.
         constexpr float SPREAD = 100, FIRST = 1.01f;
         const auto left = makeRef<Touch>(-1, pinch.centre - Point{SPREAD * FIRST, 0});

@@ -25,7 +25,8 @@ public:
     // Input of the window and of tests, in design points; moves are merged and dispatched once a frame.
     void inject(TouchPhase phase, int id, float x, float y);
     void dispatchPending();
-    // A step of the mouse wheel: seen by multi-touch handlers as two fingers that move apart or together.
+    // A step of the mouse wheel: seen by multi-touch handlers as two fingers that move apart or together, unless
+    // something lies over them there.
     void pinch(Point centre, float factor);
     // Ends all fingers, as when the application leaves the screen.
     void cancelAll();

@@ -143,13 +143,19 @@ TEST_F(TouchDispatcherTest, ARestingFingerHasNoWayBehindIt) {
     EXPECT_EQ(watcher->first->getStartLocation(), (Point{10, 10}));
 }
 
-TEST_F(TouchDispatcherTest, TheWheelIsAPinchForTheMapAlone) {
+TEST_F(TouchDispatcherTest, TheWheelIsAPinchForTheMapAloneAndForNobodyUnderAPopup) {
     const auto map = makeRef<MapLayer>(log);
     scene->addChild(map);
-    add('A', -132, true);
-    Director::shared()->touches()->pinch({480, 320}, 1.5f);
-    frames(1);
-    EXPECT_EQ(take(), "b2m2m2e2");
+    add('A', -125, false);
+    Listener* popUp = add('B', -132, true);
+    const auto turnWheel = [&] {
+        Director::shared()->touches()->pinch({480, 320}, 1.5f);
+        frames(1);
+        return take();
+    };
+    EXPECT_EQ(turnWheel(), "");
+    popUp->removeFromParent();
+    EXPECT_EQ(turnWheel(), "b2m2m2e2");
     EXPECT_NEAR(map->spread, 1.5f / 1.01f, 0.001f);
 }
 

@@ -1,8 +1,10 @@
 // The map: its geometry, and what fingers do to it.
 #include "FarmWorld.h"
 #include "NonTransparentTapChecker.h"
+#include "PLDeleteObjectConfirm.h"
 #include "PLPoint.h"
 #include "PLPolygon.h"
+#include "PLPopUpManager.h"
 #include "TestPictures.h"
 #include "engine/KeyDispatcher.h"
 #include "engine/Touch.h"
@@ -129,6 +131,25 @@ TEST_F(Map, PinchKeepsTheMiddleAndItsLimits) {
     EXPECT_FLOAT_EQ(map()->getScale(), 0.7f);
     lift({359, 320});
     lift({400, 320}, 1);
+}
+
+TEST_F(Map, TheWheelZoomsTheFarmAndNothingBehindAPopup) {
+    const auto zooms = [this] {
+        const float before = map()->getScale();
+        Director::shared()->touches()->pinch({700, 320}, map()->getScale() > 1 ? 0.8f : 1.25f);
+        frames(1);
+        return map()->getScale() != before;
+    };
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    EXPECT_TRUE(zooms());
+    hud->openShop(kShopTrees, "");
+    EXPECT_FALSE(zooms());
+    hud->closeShopIfOpen(true);
+    EXPECT_TRUE(zooms());
+    state()->getPopUpManager()->open(PLDeleteObjectConfirm::getInstance(nullptr), kPopUpDeleteObject);
+    EXPECT_FALSE(zooms());
+    hud->removeAllPopups();
+    EXPECT_TRUE(zooms());
 }
 
 TEST_F(Map, ScrollsToACellAndTellsOnce) {

@@ -46,6 +46,7 @@ public:
     Size cellSizeForTable(TableView*) override { return {420, 165}; }
 
     void registerWithTouchDispatcher() override;
+    bool blocksWheel(Point) const override { return !hidden_; }
     bool ccTouchBegan(Touch* touch, Event* event) override;
     void ccTouchMoved(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
