@@ -13,6 +13,7 @@ struct Handler {
     Object* target = nullptr;
     std::string key;
     std::function<void(A...)> call;
+    bool deliberate = false;                     // of a button: see deliberate()
     explicit operator bool() const { return static_cast<bool>(call); }
 };
 
@@ -20,6 +21,12 @@ using Selector = Handler<float>;                 // elapsed seconds
 using MenuHandler = Handler<Object*, unsigned>;  // sender, event
 using Callback = Handler<>;
 using NodeCallback = Handler<Node*, void*>;
+
+// For a button that sells a place or takes real money: a second tap right after the first does not press it again.
+inline MenuHandler deliberate(MenuHandler handler) {
+    handler.deliberate = true;
+    return handler;
+}
 
 // BIND(this, refresh) fills any Handler from a method that takes the handler's arguments or none.
 // The object expression is evaluated twice: pass a variable.

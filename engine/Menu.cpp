@@ -23,6 +23,7 @@ void Menu::registerWithTouchDispatcher() { Director::shared()->touches()->add(th
 void Menu::onExit() {
     select(nullptr);
     tracked_ = nullptr;
+    Director::shared()->touches()->forgetButtonsOf(this);
     Layer::onExit();
 }
 
@@ -47,6 +48,11 @@ MenuItem* Menu::itemForTouch(const Touch* touch) const {
     return nullptr;
 }
 
+MenuItem* Menu::pressableItem(const Touch* touch) const {
+    MenuItem* item = itemForTouch(touch);
+    return item && Director::shared()->touches()->mayPress(touch, item->isDeliberate() ? nullptr : item) ? item : nullptr;
+}
+
 void Menu::select(MenuItem* item) {
     if (item == selected_) return;
     const Ref<MenuItem> former = selected_;
@@ -58,9 +64,10 @@ void Menu::select(MenuItem* item) {
 bool Menu::ccTouchBegan(Touch* touch, Event*) {
     if (tracked_ || !enabled_ || !isTouchable(touch->getLocation())) return false;
     pressed_ = nullptr;
-    const Ref<MenuItem> item = itemForTouch(touch);
-    if (!item) return false;
+    if (!itemForTouch(touch)) return false;
     tracked_ = touch;
+    const Ref<MenuItem> item = pressableItem(touch);
+    if (!item) return true;
     pressed_ = item;
     pressedSize_ = item->getContentSize();
     pressedScale_ = {item->getScaleX(), item->getScaleY()};
@@ -68,14 +75,16 @@ bool Menu::ccTouchBegan(Touch* touch, Event*) {
     return true;
 }
 
-void Menu::ccTouchMoved(Touch* touch, Event*) { if (touch == tracked_) select(itemForTouch(touch)); }
+void Menu::ccTouchMoved(Touch* touch, Event*) { if (touch == tracked_) select(pressableItem(touch)); }
 
 void Menu::ccTouchEnded(Touch* touch, Event*) {
     if (touch != tracked_) return;
     const Ref<MenuItem> item = selected_;
     tracked_ = nullptr;
     select(nullptr);
-    if (item) item->activate();
+    if (!item) return;
+    Director::shared()->touches()->pressed(touch, item);
+    item->activate();
 }
 
 void Menu::ccTouchCancelled(Touch* touch, Event*) {

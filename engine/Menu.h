@@ -31,6 +31,7 @@ protected:
     Ref<MenuItem> selected_;
 
 private:
+    MenuItem* pressableItem(const Touch* touch) const;
     bool isUnder(const MenuItem* item, Point world) const;
     void select(MenuItem* item);
     Ref<Touch> tracked_;

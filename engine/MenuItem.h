@@ -16,6 +16,7 @@ public:
 
     // The menu retains sender and target during the call only.
     void setHandler(const MenuHandler& handler) { handler_ = handler; }
+    bool isDeliberate() const { return handler_.deliberate; }
     virtual void activate();
     virtual void selected();
     virtual void unselected();

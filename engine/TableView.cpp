@@ -345,7 +345,7 @@ void TableView::ccTouchEnded(Touch* touch, Event* event) {
     if (touch->getWay().length() > LONGEST_TAP) Director::shared()->touches()->takeOver(this, touch);
     if (touch != state_->touch) return;
     state_->touch = nullptr;
-    if (std::exchange(dragging_, false) || clipsAt(touch->getLocation())) return;
+    if (std::exchange(dragging_, false) || clipsAt(touch->getLocation()) || touch->isHasty()) return;
     TableViewCell* cell = cellAtIndex(indexFromOffset(container_->convertTouchToNodeSpace(touch)));
     const Hold receiver(dynamic_cast<Object*>(delegate_)), touched(cell);
     if (delegate_ && cell) delegate_->tableCellTouched(this, cell);

@@ -9,7 +9,7 @@
 
 class Touch : public Object {
 public:
-    Touch(int id, Point location) : id_(id), start_(location), previous_(location), location_(location) {}
+    Touch(int id, Point location, bool hasty = false) : id_(id), hasty_(hasty), start_(location), previous_(location), location_(location) {}
     int getID() const { return id_; }
     Point getLocation() const { return location_; }
     Point getPreviousLocation() const { return previous_; }
@@ -18,14 +18,19 @@ public:
     // From the start to here, in points of a screen 640 high. Whoever tells a tap from a pull or a scroll asks
     // this, so that it takes the same way of the finger on every screen.
     Point getWay() const;
-    // Within 30 of them of the start: what presses a page or a whole panel, on which a finger may also swipe.
+    static Point getWay(Point from, Point to);
+    // Within 30 of them of the start, and not hasty: what presses a page or a whole panel, on which a finger may also swipe.
     bool isTap() const;
+    // It came down where another tap has just pressed something, before anybody can have seen what that did. So it
+    // presses nothing (TouchDispatcher::mayPress), but stays with whom it came down on: nobody behind hears it.
+    bool isHasty() const { return hasty_; }
 
     // For the dispatcher: one step a frame; a finger that rests gets previous = location.
     void moveTo(Point location) { previous_ = location_; location_ = location; }
 
 private:
     int id_;
+    bool hasty_;
     Point start_, previous_, location_;
 };
 

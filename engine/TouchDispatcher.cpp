@@ -1,6 +1,8 @@
 #include "engine/TouchDispatcher.h"
 
+#include "engine/Clock.h"
 #include "engine/Hold.h"
+#include "engine/Node.h"
 
 #include <algorithm>
 #include <cmath>
@@ -31,6 +33,14 @@ struct Input {
     Point location;
 };
 
+// The last tap that pressed something.
+struct Press {
+    Ref<const Node> button;
+    Point location;
+    double time = -1;
+    bool unseen = false;     // no frame has shown yet what it did
+};
+
 struct Pinch {
     Point centre;
     float factor;
@@ -48,6 +58,7 @@ struct TouchDispatcher::Impl {
     std::vector<Finger> fingers;
     std::vector<Input> pending;
     std::vector<Pinch> pinches;
+    Press press;
     unsigned registrations = 0;
 
     auto find(const TouchDelegate* delegate) {
@@ -57,6 +68,12 @@ struct TouchDispatcher::Impl {
     Finger* finger(int id) {
         const auto found = std::find_if(fingers.begin(), fingers.end(), [&](const Finger& f) { return f.touch->getID() == id; });
         return found == fingers.end() ? nullptr : &*found;
+    }
+
+    bool followsPress(Point location) const {
+        constexpr double SOON = 0.3;
+        constexpr float NEAR = 30;
+        return press.time >= 0 && Clock::monotonic() - press.time <= SOON && Touch::getWay(press.location, location).length() <= NEAR;
     }
 
     void insert(HandlerRef handler) {
@@ -132,7 +149,7 @@ struct TouchDispatcher::Impl {
         Event event{phase};
         std::vector<Ref<Touch>> touches;
         for (const Input* input = first; input != last; ++input) {
-            if (phase == TouchPhase::Began) fingers.push_back({makeRef<Touch>(input->id, input->location), {}, registrations, false});
+            if (phase == TouchPhase::Began) fingers.push_back({makeRef<Touch>(input->id, input->location, followsPress(input->location)), {}, registrations, false});
             else if (const Finger* known = finger(input->id)) known->touch->moveTo(input->location);
             else continue;
             touches.push_back(finger(input->id)->touch);
@@ -212,6 +229,14 @@ void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
     if (wasOpen) impl_->callMulti({touch}, event);
 }
 
+void TouchDispatcher::pressed(const Touch* touch, const Node* button) { impl_->press = {button, touch->getLocation(), Clock::monotonic(), true}; }
+
+bool TouchDispatcher::mayPress(const Touch* touch, const Node* button) const { return !touch->isHasty() || (button && button == impl_->press.button); }
+
+void TouchDispatcher::forgetButtonsOf(const Node* menu) {
+    if (impl_->press.button && impl_->press.button->getParent() == menu) impl_->press.button = nullptr;
+}
+
 void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {
     auto& pending = impl_->pending;
     if (phase == TouchPhase::Moved) {
@@ -225,6 +250,7 @@ void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {
 }
 
 void TouchDispatcher::dispatchPending() {
+    if (std::exchange(impl_->press.unseen, false)) impl_->press.time = Clock::monotonic();       // a popup may take its time to open
     // Fingers that rest have no way behind them any more.
     for (const Finger& finger : impl_->fingers) finger.touch->moveTo(finger.touch->getLocation());
     if (impl_->pending.empty() && impl_->pinches.empty()) return;

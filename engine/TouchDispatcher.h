@@ -7,6 +7,7 @@
 
 #include <memory>
 
+class Node;
 class TouchDispatcher {
 public:
     TouchDispatcher();
@@ -21,6 +22,13 @@ public:
     // From now on the touch belongs to this handler, which has claimed it: all others that heard of it hear
     // "cancelled" and no more. So a finger that scrolls or carries something presses nothing.
     void takeOver(TouchDelegate* handler, Touch* touch);
+
+    // What a tap pressed is told here: a quick finger often taps twice, and the second tap must not pay for what the
+    // first one put under it. The same button may be pressed at any speed, null never.
+    void pressed(const Touch* touch, const Node* button);
+    bool mayPress(const Touch* touch, const Node* button) const;
+    // The buttons of a menu that leaves come back as others.
+    void forgetButtonsOf(const Node* menu);
 
     // Input of the window and of tests, in design points; moves are merged and dispatched once a frame.
     void inject(TouchPhase phase, int id, float x, float y);

@@ -16,6 +16,7 @@
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/TileMap.h"
+#include "engine/TouchDispatcher.h"
 
 #include <algorithm>
 #include <cmath>
@@ -202,13 +203,13 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
         const bool dropped = drop();
         if (!dropped && stopOwnScroll()) schedule(BIND(this, swipeEffect), TICK);
         moved_ = false;
-    } else if (!multiTouch_ && first && tiles) {
+    } else if (TouchDispatcher* dispatcher = Director::shared()->touches(); !multiTouch_ && first && tiles && dispatcher->mayPress(first, this)) {
         const GridPoint cell = Settings::getTileModelPointOnTouch(first, tiles);
         PLTrainOrdersManager* train = PLGameState::sharedGameState(true)->getTrainOrdersManager();
         const bool trainStory = isReskin() && !isVisiting() && train && tutorial() &&
             PLGameState::sharedGameState(true)->getUser()->getLevel() >= train->getTrainUnlockLevel() && !(tutorial()->isDone(kStepStationGuide) && tutorial()->isDone(kStepStationRepair));
-        if (trainStory) train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation());
-        else farm()->singleTouchEventAtModelPoint(cell, first->getLocation());
+        const bool hit = trainStory ? train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation()) : farm()->singleTouchEventAtModelPoint(cell, first->getLocation());
+        if (hit) dispatcher->pressed(first, this);    // a window may have opened under the finger
     }
     if (!touches_.empty()) multiTouch_ = true;        // the fingers that rest have not tapped
     farm()->endDrag();

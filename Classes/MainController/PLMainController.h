@@ -80,7 +80,7 @@ public:
     void setRoadSideShopUIInstance(PLUIRoadsideShop* view);
 
     // Taps and windows
-    void singleTouchEventAtModelPoint(GridPoint cell, Point touch);
+    bool singleTouchEventAtModelPoint(GridPoint cell, Point touch);               // false: there is nothing to tap
     bool handleSpecialObjsSingleTouchEvent(GridPoint cell, Point touch);
     void comingSoonClicks(GridPoint cell, Point touch);
     bool ignoreObjectOnNeighbor(PLUIObject* view) const;

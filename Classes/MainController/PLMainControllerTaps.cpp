@@ -59,39 +59,37 @@ constexpr int FIRST_ARROW = 997, BAR_Z = 1100;
 
 }
 
-void PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch) {
+bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch) {
     PLGameState* state = PLGameState::sharedGameState(true);
     state->getFarmManager()->getCurrentFarm()->resetGrowingCropsArray();
     if (selectedObject_) {
         hideSelectionBar();
         selectedObject_ = nullptr;
     }
-    if (state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
+    if (state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return false;
     if (const PLUIObject* moving = hand_.getObject()) {
         if (hand_.holdsAnimal()) confirmAnimalAddition(moving->getObjectLocation());
         else confirmMove();
-        return;
+        return false;
     }
-    if (auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus); character && character->handleSingleTouchEvent(cell, touch)) return;
-    if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch)) return;
+    if (auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus); character && character->handleSingleTouchEvent(cell, touch)) return true;
+    if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch)) return true;
 
-    if (PLUIGiftBox* gift = state->getGiftManager()->getTouchedBox(touch)) return gift->handleTouch();
+    if (PLUIGiftBox* gift = state->getGiftManager()->getTouchedBox(touch)) return gift->handleTouch(), true;
     const Ref<PLUIObject> view = petsGrid_->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
     const VGObject* kind = view && view->getobjectModel() ? view->getobjectModel()->getVGObject() : nullptr;
     WTLog::log("\n LOG: tap on cell %d,%d: %s", cell.x, cell.y, kind ? kind->getName().c_str() : "no object");
-    if (!view) {
-        handleSpecialObjsSingleTouchEvent(cell, touch);
-        return;
-    }
-    if (ignoreObjectOnNeighbor(view)) return;
-    if (const auto* obstacle = dynamic_cast<const PLUIObstacle*>(view.get()); obstacle && obstacle->getCurrentState() == 2) return;
-    if (const auto* tree = dynamic_cast<const PLUITree*>(view.get()); tree && tree->getCurrentState() == 3) return;
-    if (auto* box = dynamic_cast<PLUIMysteryBox*>(view.get())) return box->handleTouch();
-    if (auto* gift = dynamic_cast<PLUIGiftBox*>(view.get())) return gift->handleTouch();
-    if (state->getTutorialManager()->isTutorialActive() && !view->isInTutorialMode()) return;
+    if (!view) return handleSpecialObjsSingleTouchEvent(cell, touch);
+    if (ignoreObjectOnNeighbor(view)) return false;
+    if (const auto* obstacle = dynamic_cast<const PLUIObstacle*>(view.get()); obstacle && obstacle->getCurrentState() == 2) return false;
+    if (const auto* tree = dynamic_cast<const PLUITree*>(view.get()); tree && tree->getCurrentState() == 3) return false;
+    if (auto* box = dynamic_cast<PLUIMysteryBox*>(view.get())) return box->handleTouch(), true;
+    if (auto* gift = dynamic_cast<PLUIGiftBox*>(view.get())) return gift->handleTouch(), true;
+    if (state->getTutorialManager()->isTutorialActive() && !view->isInTutorialMode()) return false;
     handelClickOnObjects(view);
     if (auto* pet = dynamic_cast<PLUIPet*>(view.get())) pet->handleSingleTouchEvent(cell, touch);
     else openWindowFor(view, touch);
+    return true;
 }
 
 // The action window, or the shop for a pen without animals.

@@ -274,5 +274,5 @@ bool PLAttributeWindow::assignMember(Object* target, const char* name, Node* nod
 
 MenuHandler PLAttributeWindow::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {{"moreButtonPressed:", BIND(this, moreButtonPressed)}, {"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)},
-                                             {"outputSlotBuyPressed:", BIND(this, outputSlotBuyPressed)}, {"boostUpButtonPressed:", BIND(this, boostUpButtonPressed)}});
+                                             {"outputSlotBuyPressed:", deliberate(BIND(this, outputSlotBuyPressed))}, {"boostUpButtonPressed:", BIND(this, boostUpButtonPressed)}});
 }

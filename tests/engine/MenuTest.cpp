@@ -71,6 +71,53 @@ TEST_F(MenuTest, AnItemMayCloseItsPopup) {
     EXPECT_EQ(take(), Log{});
 }
 
+// A quick finger taps twice, and the first tap opened something under it.
+TEST_F(MenuTest, ASecondTapPressesNothingButTheSameButton) {
+    const struct { const char* what; float later; Point beside; bool opens, deliberate, presses; } CASES[] = {
+        {"on what the first one opened", 0.2f, {20, 10}, true, false, false},
+        {"a little later", 0.4f, {20, 10}, true, false, true},
+        {"further away", 0.2f, {40, 0}, true, false, true},
+        {"on the same button", 0.1f, {20, 10}, false, false, true},
+        {"on the same button, for money", 0.2f, {20, 10}, false, true, false},
+        {"on the same button for money, meant", 0.4f, {20, 10}, false, true, true},
+    };
+    for (const float height : {640.0f, 1280.0f}) {
+        Director::shared()->setFrameSize(height * 1.5f, height);
+        for (const auto& each : CASES) {
+            SCOPED_TRACE(each.what);
+            const auto popup = makeRef<MenuPopup>(log, "first"), behind = makeRef<MenuPopup>(log, "behind"), next = makeRef<MenuPopup>(log, "next");
+            scene->addChild(behind);
+            scene->addChild(popup);
+            const Point way = each.beside * (height / 640);
+            popup->item->setHandler({popup, "open", [&](Object*, unsigned) {
+                log.emplace_back("pressed");
+                if (each.opens) scene->addChild(next);
+            }, each.deliberate});
+            for (MenuPopup* one : {popup.get(), next.get()}) one->item->setContentSize({200, 100});
+            tap(480, 320);
+            seconds(each.later);
+            tap(480 + way.x, 320 + way.y);
+            EXPECT_EQ(take(), each.presses ? (Log{"pressed", each.opens ? "next item" : "pressed"}) : Log{"pressed"});
+            scene->removeAllChildren();
+            seconds(0.4f);
+        }
+    }
+}
+
+// Who waits for a slow popup taps again before he sees it: that finger comes with the first frame after it.
+TEST_F(MenuTest, ATapThatWaitedForASlowPopupIsTheSecondOne) {
+    const auto popup = makeRef<MenuPopup>(log, "first"), next = makeRef<MenuPopup>(log, "next");
+    scene->addChild(popup);
+    popup->item->setHandler({popup, "open", [&](Object*, unsigned) { scene->addChild(next); }});
+    tap(480, 320);
+    Clock::advance(2);
+    tap(480, 320);
+    EXPECT_EQ(take(), Log{});
+    seconds(0.4f);
+    tap(480, 320);
+    EXPECT_EQ(take(), Log{"next item"});
+}
+
 TEST_F(MenuTest, SlidingOffTakesThePressBack) {
     const auto popup = makeRef<MenuPopup>(log, "popup");
     scene->addChild(popup);

@@ -89,6 +89,7 @@ TEST_F(TableViewTest, AFingerPressesOrScrolls) {
             EXPECT_EQ(start == BUTTON ? static_cast<int>(popup->fired.size()) : popup->taps, each.scrolls ? 0 : 1);
             if (finger == 1) lift(ELSEWHERE.x, ELSEWHERE.y, 0);
             popup->removeFromParent();
+            seconds(0.4f);                            // the next finger is no second tap
         }
     }
 }

@@ -88,5 +88,5 @@ bool PLCustomOfferPopUp::assignMember(Object* target, const char* name, Node* no
 }
 
 MenuHandler PLCustomOfferPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
 }

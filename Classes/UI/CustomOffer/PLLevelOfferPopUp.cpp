@@ -78,5 +78,5 @@ bool PLLevelOfferPopUp::assignMember(Object* target, const char* name, Node* nod
 }
 
 MenuHandler PLLevelOfferPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
 }

@@ -74,5 +74,5 @@ bool PLCustomItemPopUp::assignMember(Object* target, const char* name, Node* nod
 }
 
 MenuHandler PLCustomItemPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"showRewardedVideo:", BIND(this, showRewardedVideo)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"showRewardedVideo:", deliberate(BIND(this, showRewardedVideo))}});
 }

@@ -32,6 +32,7 @@
 #include "engine/Scheduler.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
+#include "engine/TouchDispatcher.h"
 
 #include <cmath>
 #include <utility>
@@ -263,7 +264,9 @@ bool PLDailyLoginSpin::ccTouchBegan(Touch*, Event*) { return true; }
 void PLDailyLoginSpin::ccTouchEnded(Touch* touch, Event*) {
     const Point at = startNode_->convertToNodeSpace(touch->getLocation());
     // Some tap the words that ask for it.
-    if (rewardWaits_ && (icon_->getBoundingBox().contains(at) || takeText_->getBoundingBox().contains(at))) collect(touch->getLocation());
+    if (!rewardWaits_ || !(icon_->getBoundingBox().contains(at) || takeText_->getBoundingBox().contains(at))) return;
+    Director::shared()->touches()->pressed(touch, this);             // the next spin may cost money
+    collect(touch->getLocation());
 }
 
 void PLDailyLoginSpin::collect(Point touch) {
@@ -357,6 +360,6 @@ bool PLDailyLoginSpin::assignMember(Object* target, const char* name, Node* node
 }
 
 MenuHandler PLDailyLoginSpin::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"startAction:", BIND(this, startAction)}, {"closePopUpClicked:", BIND(this, closePopUpClicked)},
+    return bindHandlers(this, target, name, {{"startAction:", deliberate(BIND(this, startAction))}, {"closePopUpClicked:", BIND(this, closePopUpClicked)},
                                              {"doubleBonusClicked:", BIND(this, doubleBonusClicked)}});
 }

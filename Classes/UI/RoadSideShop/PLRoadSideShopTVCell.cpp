@@ -109,5 +109,5 @@ bool PLRoadSideShopTVCell::assignMember(Object* target, const char* name, Node* 
 }
 
 MenuHandler PLRoadSideShopTVCell::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"cellPressed:", BIND(this, cellPressed)}});
+    return bindHandlers(this, target, name, {{"cellPressed:", deliberate(BIND(this, cellPressed))}});
 }
