@@ -26,6 +26,7 @@ namespace {
 
 constexpr float TICK = 0.02f, PRESS_TICK = 0.08f;
 constexpr float TREMBLING = 70, TREMBLING_IN_HAND = 8;       // how far a finger goes before the map follows, or what it holds
+constexpr float TOWARDS_EDGE = 70;                    // points that a carrying finger goes before the map scrolls that way
 constexpr int PRESS_TICKS = 5;
 constexpr int SCROLL_TAG = 11;
 
@@ -66,7 +67,7 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     swipe_ = lastTouch_ = {};
     unschedule("swipeEffect");
     for (Touch* touch : touches) touches_.emplace_back(touch);
-    restedWay_ = touches_.front()->getWay();
+    rested_ = touches_.front()->getLocation();
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     multiTouch_ = touches_.size() > 1;
     if (multiTouch_) {                                // two fingers zoom: the long press of the first one ends
@@ -105,7 +106,7 @@ void LayerPanZoom::objectSelect() {
         farm()->updateSelectionBar(static_cast<float>(pressTicks_ * 100 / PRESS_TICKS), location);
         if (pressTicks_ < PRESS_TICKS) return;
         farm()->objectSelectTouchEventAtModelPoint(cell, location);
-        restedWay_ = touches_.front()->getWay();
+        rested_ = location;
     }
     farm()->hideSelectionBar();
     unschedule("objectSelect");
@@ -159,7 +160,7 @@ void LayerPanZoom::pan() {
     const Point step = finger.getDelta();
     lastTouch_ = finger.getLocation();
     const float trembling = farm()->isDragging() ? TREMBLING_IN_HAND : TREMBLING;
-    if (!moved_ && finger.getWay().distance(restedWay_) < trembling) {         // still a tap or a long press
+    if (!moved_ && Touch::getWay(rested_, finger.getLocation()).length() < trembling) {         // still a tap or a long press
         swipe_ = (swipe_ + step) * 0.2f;
         return;
     }
@@ -175,7 +176,7 @@ void LayerPanZoom::pan() {
 void LayerPanZoom::forget(const std::vector<Touch*>& touches) {
     const Ref<Touch> first = touches_.empty() ? nullptr : touches_.front();
     std::erase_if(touches_, [&touches](const Ref<Touch>& touch) { return std::ranges::find(touches, touch.get()) != touches.end(); });
-    if (!touches_.empty() && touches_.front() != first) restedWay_ = touches_.front()->getWay();
+    if (!touches_.empty() && touches_.front() != first) rested_ = touches_.front()->getLocation();
 }
 
 void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
@@ -227,9 +228,9 @@ void LayerPanZoom::ccTouchesCancelled(const std::vector<Touch*>& touches, Event*
 
 // Carrying
 
-void LayerPanZoom::carryUnder(Point finger) {
-    foreignFinger_ = true;
-    lastTouch_ = finger;
+void LayerPanZoom::carryUnder(const Touch* finger) {
+    if (!std::exchange(foreignFinger_, true)) rested_ = finger->getStartLocation();
+    lastTouch_ = finger->getLocation();
     startEdgeScroll();
 }
 
@@ -254,6 +255,7 @@ bool LayerPanZoom::drop() {
 
 void LayerPanZoom::startEdgeScroll() {
     if (std::exchange(layerMoving_, true)) return;
+    lowest_ = highest_ = rested_;
     schedule(BIND(this, moveLayerWithObjOnEdge), TICK);
 }
 
@@ -303,10 +305,14 @@ void LayerPanZoom::moveLayerWithObjOnEdge(float) {
 
     const Point now = getPosition();
     Point wanted = now;
-    if (lastTouch_.x >= screen.width - zoneX) wanted.x -= step.x;
-    else if (lastTouch_.x <= zoneX) wanted.x += step.x;
-    if (lastTouch_.y >= screen.height - zoneY) wanted.y -= step.y;
-    else if (lastTouch_.y <= zoneY) wanted.y += step.y;
+    // Only where the finger goes: a thing that stood near an edge can be put beside itself.
+    lowest_ = {std::min(lowest_.x, lastTouch_.x), std::min(lowest_.y, lastTouch_.y)};
+    highest_ = {std::max(highest_.x, lastTouch_.x), std::max(highest_.y, lastTouch_.y)};
+    const Point up = Touch::getWay(lowest_, lastTouch_), down = Touch::getWay(lastTouch_, highest_);
+    if (lastTouch_.x >= screen.width - zoneX && up.x >= TOWARDS_EDGE) wanted.x -= step.x;
+    else if (lastTouch_.x <= zoneX && down.x >= TOWARDS_EDGE) wanted.x += step.x;
+    if (lastTouch_.y >= screen.height - zoneY && up.y >= TOWARDS_EDGE) wanted.y -= step.y;
+    else if (lastTouch_.y <= zoneY && down.y >= TOWARDS_EDGE) wanted.y += step.y;
     if (!layerMoving_) return;
     const bool alongX = wanted.x != now.x, alongY = wanted.y != now.y;
     Point next = now;

@@ -21,7 +21,7 @@ public:
 
     // Whoever carries a new object over the map with a finger that the map does not see, as the build shop does, tells
     // each of its moves, and its end. The object follows, the map scrolls at its edges and ignores other fingers.
-    void carryUnder(Point finger);
+    void carryUnder(const Touch* finger);
     void dropUnder(Point finger);                     // the finger lifts: the object is tried where it is now
     void stopCarrying();                              // the finger is lost, and the object waits for another one
     bool getIsLayerMoving() const { return layerMoving_; }
@@ -51,7 +51,8 @@ private:
     void forget(const std::vector<Touch*>& touches);
     Point clampedToMap(Point position) const;
     std::vector<Ref<Touch>> touches_;                 // in the order they began
-    Point swipe_, lastTouch_, restedWay_;             // the first finger's way when it came to rest
+    Point swipe_, lastTouch_;
+    Point rested_, lowest_, highest_;                 // where the first finger came to rest, and how far it went since
     float minScale_ = 0.75f, maxScale_ = 1.55f;
     int pressTicks_ = 0;
     bool moved_ = false, ended_ = false, multiTouch_ = false, moveStarted_ = false, layerMoving_ = false;

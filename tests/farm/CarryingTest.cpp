@@ -106,6 +106,35 @@ TEST_P(Carrying, AFingerThatTremblesLiftsAndAMoveByOneCellCounts) {
     lift(pointOf(beside));
 }
 
+TEST_P(Carrying, AThingAtTheEdgeCanBePutBesideItself) {
+    PLUIObject* field = movables().at(kObjectCrop);
+    const GridPoint home = field->getObjectLocation(), beside{home.x, home.y - 1};
+    lookAt(home);
+    for (const Point edge : {points(400, 60), points(60, 320)}) {
+        map()->setPosition(map()->getPosition() + edge - pointOf(home));
+        const Point ground = map()->getPosition();
+        hold(pointOf(home));
+        carry(pointOf(home), pointOf(beside));
+        seconds(0.5f);
+        EXPECT_EQ(map()->getPosition(), ground);
+        lift(pointOf(beside));
+        EXPECT_EQ(field->getObjectLocation(), beside);
+        hold(pointOf(beside));
+        carry(pointOf(beside), pointOf(home));
+        lift(pointOf(home));
+        controller()->putDownMovingObject();
+        ASSERT_EQ(field->getObjectLocation(), home);
+    }
+    // Carried away and back it scrolls there too.
+    const Point ground = map()->getPosition(), edge = points(60, 320), middle = points(480, 320);
+    hold(edge);
+    carry(edge, middle);
+    carry(middle, edge);
+    seconds(0.5f);
+    EXPECT_GT(map()->getPositionX(), ground.x + 50);
+    lift(edge);
+}
+
 // The tools beside a held thing may need room; the map makes it when the finger has gone.
 TEST_P(Carrying, TheGroundStaysUnderAFingerThatHolds) {
     const GridPoint bench = movables().at(kObjectDecoration)->getObjectLocation();

@@ -234,7 +234,7 @@ TEST_F(Placing, ABoughtPieceIsPaidAndSaved) {
 TEST_F(Placing, AFingerOfTheShopCarriesWhateverOthersDo) {
     player()->updateCoins(kOperationAdd, 1000);
     const Ref<PLUIObject> piece = propose("1_1_1", kObjectDecoration, {14, 22});
-    map()->carryUnder(pointOf({15, 24}) - Point{0, 5});
+    map()->carryUnder(makeRef<Touch>(0, pointOf({15, 24}) - Point{0, 5}));
     frames(3);
     EXPECT_EQ(piece->getPosition(), Settings::getPositionAt(controller()->getBackgroundTMXLayer(), {15, 24}));
     tapCell({10, 8});
@@ -244,7 +244,7 @@ TEST_F(Placing, AFingerOfTheShopCarriesWhateverOthersDo) {
     EXPECT_EQ(viewAt({15, 24}), piece.get());
 
     const Ref<PLUIObject> other = propose("1_1_1", kObjectDecoration, {14, 22});
-    map()->carryUnder(pointOf({16, 26}));
+    map()->carryUnder(makeRef<Touch>(0, pointOf({16, 26})));
     map()->stopCarrying();
     controller()->cancelDrag();
     EXPECT_FALSE(other->getParent());

@@ -325,7 +325,7 @@ void PLShopScene::ccTouchMoved(Touch* touch, Event*) {
     const Ref<PLShopScene> alive(this);
     if (pressedCell_ && backgroundSprite_->getParent()->convertTouchToNodeSpace(touch).x > backgroundSprite_->getBoundingBox().maxX()) dragOut(touch);
     PLMainController* controller = PLMainController::getMainController();
-    if (carrying_ && controller && controller->getMovingObject()) controller->getMainLayer()->carryUnder(touch->getLocation());
+    if (carrying_ && controller && controller->getMovingObject()) controller->getMainLayer()->carryUnder(touch);
 }
 
 void PLShopScene::dragOut(Touch* touch) {
