@@ -4,6 +4,8 @@
 #include "PLMainController.h"
 #include "PLUIObject.h"
 #include "SoundManager.h"
+#include "engine/Director.h"
+#include "engine/TouchDispatcher.h"
 
 PLManipulationOperation* PLManipulationOperation::spriteWithImageR(const std::string& file, pl_kManipulationType type) {
     Ref<PLManipulationOperation> operation = make<PLManipulationOperation>(file);
@@ -11,7 +13,7 @@ PLManipulationOperation* PLManipulationOperation::spriteWithImageR(const std::st
     return operation.detach();
 }
 
-void PLManipulationOperation::handleTouchEnd(Touch*) {
+void PLManipulationOperation::handleTouchEnd(Touch* touch) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     const Ref<PLUIObject> moving = controller->getMovingObject();
     if (!moving || !isDragged()) return;
@@ -21,6 +23,7 @@ void PLManipulationOperation::handleTouchEnd(Touch*) {
         moving->rotateClockWise();
         return sounds->playGrabEffect();
     case kManipulationDelete:
+        Director::shared()->touches()->pressed(touch, this);         // "Remove" may come under the finger
         if (PLAttributeWindow* window = controller->getAttributeWindow()) window->openDeleteObjectPopup();
         return sounds->playOrderItemsMissingEffect();
     case kManipulationStore:
