@@ -11,7 +11,7 @@ public:
     // In the space of the scrolling container; "table space" counts y from the first row of a list that fills from the top.
     Point calculateOffset(const Touch* touch) const { return getContainer()->convertTouchToNodeSpace(touch); }
     Point convertTouchToTableSpace(const Touch* touch) const;
-    // Null beside what is seen of the list, and while it scrolls.
+    // Null beside what is seen of the list, while it scrolls, and for a second tap (Touch::isHasty).
     TableViewCell* getCellForTouch(const Touch* touch) const;
     Point convertTouchToCellRect(const Touch* touch) const;
     // Lets the row stand first; a list that shows `visibleCount` rows from its start need not move for those.
