@@ -19,7 +19,7 @@ public:
     // this, so that it takes the same way of the finger on every screen.
     Point getWay() const;
     static Point getWay(Point from, Point to);
-    // Within 30 of them of the start, and not hasty: what presses a page or a whole panel, on which a finger may also swipe.
+    // Within 30 of these points of its start, and not hasty: what presses a page or a whole panel, on which a finger may also swipe.
     bool isTap() const;
     // It came down where another tap has just pressed something, before anybody can have seen what that did. So it
     // presses nothing (TouchDispatcher::mayPress), but stays with whom it came down on: nobody behind hears it.
