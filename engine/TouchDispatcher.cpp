@@ -35,7 +35,7 @@ struct Input {
 
 // The last tap that pressed something.
 struct Press {
-    Ref<const Node> button;
+    const Node *button = nullptr, *menu = nullptr;   // compared and never used: they may be gone
     Point location;
     double time = -1;
     bool unseen = false;     // no frame has shown yet what it did
@@ -229,12 +229,12 @@ void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
     if (wasOpen) impl_->callMulti({touch}, event);
 }
 
-void TouchDispatcher::pressed(const Touch* touch, const Node* button) { impl_->press = {button, touch->getLocation(), Clock::monotonic(), true}; }
+void TouchDispatcher::pressed(const Touch* touch, const Node* button) { impl_->press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Clock::monotonic(), true}; }
 
 bool TouchDispatcher::mayPress(const Touch* touch, const Node* button) const { return !touch->isHasty() || (button && button == impl_->press.button); }
 
 void TouchDispatcher::forgetButtonsOf(const Node* menu) {
-    if (impl_->press.button && impl_->press.button->getParent() == menu) impl_->press.button = nullptr;
+    if (impl_->press.menu == menu) impl_->press.button = nullptr;
 }
 
 void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {
