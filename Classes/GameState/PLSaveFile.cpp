@@ -93,8 +93,9 @@ bool PLSaveFile::takeWarning() {
     return impl_->failures > BEARABLE && !impl_->warned.exchange(true);
 }
 
-// The file under its name is whole here: it was either loaded or written by this class.
+// The file under its name is whole here: it was either loaded or written by this class. A farm at rest has nothing to add.
 bool PLSaveFile::store(const std::string& text) {
+    if (text == stored_ && std::filesystem::exists(path_)) return true;
     const std::string before = path_ + ".before";
     if (std::filesystem::exists(path_)) {
         ::unlink(before.c_str());
@@ -104,6 +105,7 @@ bool PLSaveFile::store(const std::string& text) {
     }
     const bool written = WTFileUtil::writeStringToFile(text, path_);
     if (!written) WTLog::warn("the game could not be saved to %s (%zu bytes)", path_.c_str(), text.size());
+    stored_ = written ? text : "";
     return written;
 }
 
@@ -119,6 +121,7 @@ std::int64_t PLSaveFile::getTime(const WTMap* document) {
 
 bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap*)>& take) {
     flush();
+    stored_.clear();
     bool refused = false;
     for (const std::string& name : {path_, path_ + ".before"}) {
         if (!Files::exists(name)) continue;

@@ -22,7 +22,7 @@ public:
     PLSaveFile(const PLSaveFile&) = delete;
     PLSaveFile& operator=(const PLSaveFile&) = delete;
 
-    // Nobody may change the document any more. `done` hears on a later frame of the main thread whether its bytes
+    // Nobody may change the document any more. A text equal to the last one stands already. `done` hears on a later frame of the main thread whether its bytes
     // are on disk. A snapshot that has not begun to be written gives way to a newer one and shares its answer.
     void write(const WTMap* document, Done done);
     // Waits until everything is written; false when the last write failed. The answers still come by frame.
@@ -43,6 +43,7 @@ private:
     bool store(const std::string& text);
     void run();
     std::string path_;
+    std::string stored_;                              // the last text written; for the writer, or while it rests
     struct Impl;
     std::unique_ptr<Impl> impl_;
 };

@@ -46,7 +46,9 @@ void PLDownloadHelper::writeJsonToFile(const std::string& text) {
     bool good = !text.empty() && text.size() <= Limits::REPLY;
     // A broken feed must not replace the one before; the recovery file is Base64 and judged by its reader.
     if (good && feed) good = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)) != nullptr;
-    if (good) good = WTFileUtil::writeStringToFile(text, feed ? getUpdatesPath() : getRecoveryPath());
+    // The feed comes with each return to the game, mostly unchanged: no frame waits for the disk then.
+    const std::string path = feed ? getUpdatesPath() : getRecoveryPath();
+    if (good) good = WTFileUtil::getStringFromFile(path) == text || WTFileUtil::writeStringToFile(text, path);
     WTLog::log("\n LOG: %s: %s, %zu bytes", feed ? "updates feed" : "recovery file", good ? "written" : "failed", text.size());
     if (done.delegate) good ? done.delegate->fileDownloadSuccess() : done.delegate->fileDownloadFail();
     startNext();

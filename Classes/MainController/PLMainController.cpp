@@ -388,15 +388,13 @@ void PLMainController::removeFarmViews() {
     if (mapLayer_) mapLayer_->removeChildByTag(kTagMapTruckNode);
 }
 
+// Whoever leaves the game saves it afterwards, once.
 void PLMainController::performGamePauseTasks() {
-    PLGameState* state = PLGameState::sharedGameState(true);
     if (hand_.getState() != PLHand::State::Asked) putDownMovingObject();      // else the popup still waits for its answer
     PLUIPllowPatch::finishHarvests(true);             // the stars fly when the player is back
     for (const Ref<Node>& view : mapLayer_ ? mapLayer_->getChildren() : std::vector<Ref<Node>>())
         if (auto* object = dynamic_cast<PLUIObject*>(view.get())) object->finishRemoval();
     removeAttributeWindow(true);
-    WTLog::log("\n LOG: ===post GS");
-    state->getGameStateHandler()->saveNow();          // away from home too: the saved game is always the own one
 }
 
 void PLMainController::flushMainController() {

@@ -77,7 +77,7 @@ TEST_F(SaveFileTest, ARefusedGameIsKeptBesideTheOneBefore) {
 
 TEST_F(SaveFileTest, KeepsTheFormerGameWhileWriting) {
     PLSaveFile file(path());
-    for (int i = 1; i <= 3; ++i) EXPECT_TRUE(write(file, i));
+    for (const int number : {1, 2, 3, 3}) EXPECT_TRUE(write(file, number));      // the last one has nothing to add
     EXPECT_EQ(Files::read(path()), game(3));
     EXPECT_EQ(Files::read(path() + ".before"), game(2));
     std::filesystem::create_directory(path() + ".new");      // nothing can be written

@@ -16,14 +16,19 @@ import java.util.stream.Stream;
 public final class Disk {
     private Disk() {}
 
-    public static void write(Path file, byte[] bytes) throws IOException {
+    public static void write(Path file, byte[] bytes) throws IOException { write(file, bytes, true); }
+
+    /** The same without waiting for the disk: only a power cut could take it along. */
+    public static void writeAtOnce(Path file, String text) throws IOException { write(file, text.getBytes(StandardCharsets.UTF_8), false); }
+
+    private static void write(Path file, byte[] bytes, boolean wait) throws IOException {
         Files.createDirectories(file.toAbsolutePath().getParent());
         Path fresh = Files.createTempFile(file.toAbsolutePath().getParent(), ".new", "");   // readable by the owner alone
         try {
             try (FileChannel channel = FileChannel.open(fresh, java.nio.file.StandardOpenOption.WRITE)) {
                 ByteBuffer buffer = ByteBuffer.wrap(bytes);
                 while (buffer.hasRemaining()) channel.write(buffer);
-                channel.force(true);
+                if (wait) channel.force(true);
             }
             replace(fresh, file);
         } finally {

@@ -61,7 +61,7 @@ public final class LocalNotificationHelper {
 
     private static void save() {
         try {
-            Disk.write(Host.device("reminders.json"), Json.write(reminders()));
+            Disk.writeAtOnce(Host.device("reminders.json"), Json.write(reminders()));      // the game sets them in the midst of a frame
         } catch (IOException problem) {
             Host.log("keeping the reminders", problem);
         }
