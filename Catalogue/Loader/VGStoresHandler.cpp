@@ -18,6 +18,8 @@
 #include "engine/Clock.h"
 #include "engine/Files.h"
 
+#include <filesystem>
+
 namespace {
 
 constexpr int STORES = 3;
@@ -61,13 +63,15 @@ void VGStoresHandler::start() {
     else delegate_->storeHandlerFailed(this);
 }
 
-// The copy appears under its name only once it is whole and opens.
+// The copy appears under its name only once it is whole and opens. Nobody waits for the disk: after a power cut a damaged
+// one would be made anew.
 bool VGStoresHandler::copyStore(int store) {
     const std::string asset = std::to_string(store) + ".sqlite";
     const std::string path = VGLoadUtil::getStorePathForId(store);
     const std::string fresh = path + ".new";
-    const std::optional<std::string> bytes = Files::read(asset);
-    const bool good = bytes && WTFileUtil::writeStringToFile(*bytes, fresh) && isStore(fresh, store) && WTFileUtil::moveFile(fresh, path);
+    std::error_code problem;
+    const bool copied = std::filesystem::copy_file(Files::fullPath(asset), fresh, std::filesystem::copy_options::overwrite_existing, problem);
+    const bool good = copied && isStore(fresh, store) && WTFileUtil::moveFile(fresh, path);
     if (!good) {
         WTLog::warn("store database %s could not be copied to %s", asset.c_str(), path.c_str());
         WTFileUtil::deleteFileAtPath(fresh);

@@ -162,6 +162,7 @@ void AppDelegate::applicationDidEnterBackground() {
         PLNotificationManager::sharedNotificationManager(true)->scheduleLongDurationNotifications();
     }
     saveGame();
+    if (PLGameDBManager* database = PLGameDBManager::sharedInstance(false)) database->carryOver();
     WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
     WTUserDefaults::sharedInstance()->flush();
 }

@@ -8,6 +8,7 @@
 #include "WTLog.h"
 #include "WTSqliteDbManager.h"
 #include "WTSqliteDbObject.h"
+#include "engine/Files.h"
 
 #include <sqlite3.h>
 
@@ -16,7 +17,6 @@
 namespace {
 
 Ref<PLGameDBManager> theGameDBManager;
-constexpr int READ_WRITE = 2;
 
 constexpr const char* TABLES[] = {
     "CREATE TABLE IF NOT EXISTS local_notification (id text NOT NULL PRIMARY KEY,date_ integer,noti_msg text,waiting_time integer,"
@@ -49,6 +49,12 @@ std::int64_t firstNumber(WTSqliteDbManager* connection, const std::string& sql, 
     return value;
 }
 
+// Carries the log over into the file and begins a new one. Both wait for the disk, and no later change does.
+void startLog(WTSqliteDbManager* connection) {
+    connection->executeQuery("PRAGMA wal_checkpoint(TRUNCATE)");
+    connection->executeQuery("PRAGMA user_version = " + std::to_string(firstNumber(connection, "PRAGMA user_version", PLGameDBManager::VERSION)));
+}
+
 }
 
 PLGameDBManager* PLGameDBManager::sharedInstance(bool create) {
@@ -59,23 +65,74 @@ PLGameDBManager* PLGameDBManager::sharedInstance(bool create) {
 void PLGameDBManager::releaseShared() { theGameDBManager = nullptr; }
 PLGameDBManager::PLGameDBManager() : path_(VGUtil::getStoresPath() + "gamedb.sqlite") {}
 
+// The file
+
+void PLGameDBManager::prepareGameDB() {
+    if (preparing_.valid() || connection_) return;
+    newestMessage_ = PLGameState::sharedGameState(true)->getUserStats()->getSocialtMsgTS();
+    preparing_ = std::async(std::launch::async, [this] { makeReady(); });
+}
+
+void PLGameDBManager::finishPreparing() { if (preparing_.valid()) preparing_.get(); }
+
 void PLGameDBManager::populateGameDB() {
-    const bool ready = WTFileUtil::doFileExist(path_) ? handleDbVersion() : createDbIfNotExits(path_);
-    if (!ready) WTLog::warn("the game database could not be made ready, status %d", status_.getCode());
+    if (preparing_.valid()) return finishPreparing();
+    newestMessage_ = PLGameState::sharedGameState(true)->getUserStats()->getSocialtMsgTS();
+    makeReady();
+}
+
+void PLGameDBManager::makeReady() {
+    const bool ready = Files::exists(path_) ? handleDbVersion() : createDbIfNotExits(path_);
+    if (ready) startLog(connection_);
+    else WTLog::warn("the game database could not be made ready, status %d", status_.getCode());
+}
+
+// Whoever opens the file beside this game, another one in the same folder, is waited for.
+WTSqliteDbManager* PLGameDBManager::open(int flags) {
+    if (!connection_) {
+        connection_ = Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(path_, flags, status_));
+        for (const char* setting : {"busy_timeout = 1000", "journal_mode = WAL", "synchronous = NORMAL", "wal_autocheckpoint = 0"})
+            if (connection_) connection_->executeQuery(std::string("PRAGMA ") + setting);
+    }
+    return connection_;
+}
+
+WTSqliteDbManager* PLGameDBManager::getGameDbConnection() {
+    finishPreparing();
+    return Ref<WTSqliteDbManager>(open(WTSqliteDbManager::READ_WRITE)).detach();
+}
+
+void PLGameDBManager::closeConnection() {
+    finishPreparing();
+    connection_ = nullptr;
+}
+
+// Nobody waits for it: until it is done, the log has everything.
+void PLGameDBManager::carryOver() {
+    finishPreparing();
+    if (connection_) preparing_ = std::async(std::launch::async, [this] { startLog(connection_); });
+}
+
+// The log goes with the file, or the next one would be read with it.
+bool PLGameDBManager::deletedGameDB() {
+    closeConnection();
+    for (const char* beside : {"-wal", "-shm"}) WTFileUtil::deleteFileAtPath(path_ + beside);
+    return WTFileUtil::deleteFileAtPath(path_);
 }
 
 bool PLGameDBManager::createDbIfNotExits(const std::string& path) {
+    connection_ = nullptr;
     path_ = path;
     return createSchemaOfDb();
 }
 
 bool PLGameDBManager::createSchemaOfDb() {
-    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::createAndOpenDbConnection(path_, status_));
+    WTSqliteDbManager* connection = open(WTSqliteDbManager::READ_WRITE_CREATE);
     return connection && migrate(connection, 0);
 }
 
 bool PLGameDBManager::handleDbVersion() {
-    const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
+    WTSqliteDbManager* connection = open(WTSqliteDbManager::READ_WRITE);
     if (!connection) return false;
     // Not taken for an old file when it does not tell its version: that would cost the friends in it.
     const auto version = static_cast<int>(firstNumber(connection, "PRAGMA user_version", -1));
@@ -101,16 +158,14 @@ bool PLGameDBManager::migrate(WTSqliteDbManager* connection, int version) {
         }
         if (version == 2) {
             // The newest message's time moves here from the per-user record.
-            const PLUserState* record = PLGameState::sharedGameState(true)->getUserStats();
-            good = good && updateConstantInDb(connection, PLSocialMessageManager::getSocialMsgTsConstantName(), record->getSocialtMsgTS());
+            good = good && updateConstantInDb(connection, PLSocialMessageManager::getSocialMsgTsConstantName(), newestMessage_);
         }
         run("PRAGMA user_version = " + std::to_string(VERSION));
         return good;
     }, status_);
 }
 
-bool PLGameDBManager::deletedGameDB() { return WTFileUtil::deleteFileAtPath(path_); }
-WTSqliteDbManager* PLGameDBManager::getGameDbConnection() { return WTSqliteDbManager::getNewInstance(path_, READ_WRITE, status_); }
+// Statements
 
 bool PLGameDBManager::execute(const std::string& sql, const std::vector<std::string>& values) {
     const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
@@ -135,7 +190,6 @@ bool PLGameDBManager::executeTogether(const std::function<bool(WTSqliteDbManager
     return connection && connection->executeTogether([&] { return change(connection); }, status_);
 }
 
-// The connection closes with its last statement.
 sqlite3_stmt* PLGameDBManager::fectchData(const std::string& sql) {
     const Ref<WTSqliteDbManager> connection = Ref<WTSqliteDbManager>::adopt(getGameDbConnection());
     sqlite3_stmt* statement = connection ? connection->execSelectQuery(sql) : nullptr;

@@ -1,5 +1,8 @@
 // The game's own database: linked users, messages, reminders and named numbers. Makes and migrates the file, and
 // runs the features' statements; values from players or servers go in as bound parameters.
+//
+// One connection serves all, and no change waits for the disk: it goes to a log beside the file, where it outlives the
+// game's own end. Only while the player is away, or looks at the loading bar, is the log carried over.
 #pragma once
 
 #include "WTArray.h"
@@ -8,6 +11,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <future>
 #include <string>
 #include <vector>
 
@@ -21,15 +25,19 @@ public:
     static void releaseShared();
     PLGameDBManager();
 
+    // Makes the file ready; begun ahead of time, on a thread of its own, nobody waits for the disk when it is needed.
+    void prepareGameDB();
     void populateGameDB();
     bool createDbIfNotExits(const std::string& path);
     bool createSchemaOfDb();
     bool handleDbVersion();
     bool deletedGameDB();
-    void closeConnection() {}
+    void closeConnection();
+    // For a game that leaves the screen: what changed goes to the file itself.
+    void carryOver();
     const WTSqliteStatus& getStatus() const { return status_; }
 
-    WTSqliteDbManager* getGameDbConnection();         // the caller owns it; null when the file does not open
+    WTSqliteDbManager* getGameDbConnection();         // the caller releases it; null when the file does not open
     // Question marks in the text stand for the values, in order.
     bool execute(const std::string& sql, const std::vector<std::string>& values = {});
     bool insertData(const std::string& sql) { return execute(sql); }
@@ -72,7 +80,13 @@ public:
 
 private:
     bool forEachRow(const std::string& sql, const std::vector<std::string>& values, const std::function<void(WTSqliteDbManager*, sqlite3_stmt*, WTSqliteStatus&)>& read);
+    WTSqliteDbManager* open(int flags);
+    void makeReady();
+    void finishPreparing();
     bool migrate(WTSqliteDbManager* connection, int version);
     std::string path_;
     WTSqliteStatus status_;
+    Ref<WTSqliteDbManager> connection_;
+    std::int64_t newestMessage_ = 0;                  // as the player's record has it, for a file of version 2
+    std::future<void> preparing_;                     // its thread alone uses the members until it is done
 };

@@ -181,9 +181,21 @@ void PLGameLoader::gameLoaderProgress(VGGameLoader*, kVGGameLoaderState state) {
     }
 }
 
+// While the finished bar stands, threads of their own do what would hold the farm up.
 void PLGameLoader::gameLoaderSuccess(VGGameLoader*) {
     Director::shared()->scheduler()->scheduleOnce(BIND(this, proceedToLoadUI), FAREWELL);
     PLJsonManager::sharedPLJsonManager()->loadDataFromJson();
+    prepareDatabase();
+}
+
+void PLGameLoader::prepareDatabase() {
+    PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    if (VGGameConfig::sharedInstance()->getGameCode() == "SNZ" && settings->getIntForKey("game_social_reset", 0) != 2 && database->deletedGameDB()) {
+        settings->setKeyValue("game_social_reset", 2);
+        settings->persist();
+    }
+    database->prepareGameDB();
 }
 
 // Trouble
@@ -271,14 +283,7 @@ void PLGameLoader::proceedToLoadUI() {
     loadLocalizationFileForLanguageCode(language.empty() ? "_en" : language);
     prepareStartUpPopUps();
 
-    PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
-    const VGGameConfig* config = VGGameConfig::sharedInstance();
-    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    if (config->getGameCode() == "SNZ" && settings->getIntForKey("game_social_reset", 0) != 2 && database->deletedGameDB()) {
-        settings->setKeyValue("game_social_reset", 2);
-        settings->persist();
-    }
-    database->populateGameDB();
+    PLGameDBManager::sharedInstance(true)->populateGameDB();
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForNeedy(true);
     PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();
     PLMainController::sharedMainController(true)->loadObjects();

@@ -84,6 +84,7 @@ private:
     void displayLoadingView();
     void hideLoadingView();
     void scheduleReportingPopUp();
+    void prepareDatabase();
     void proceedToLoadUI();
     void loadAnimalsPlist();
     void prepareStartUpPopUps();

@@ -43,7 +43,7 @@ protected:
 
     // The files that older versions of the game left behind.
     static void make(int version) {
-        std::filesystem::remove(path());
+        database()->deletedGameDB();
         ask("CREATE TABLE [local_notification] (id text NOT NULL PRIMARY KEY,date_ integer,noti_msg text,waiting_time integer,current_time_ integer,"
             "operation_time integer,noti_id integer UNIQUE,op_type integer); INSERT INTO local_notification (id) VALUES ('kept')");
         if (version > 1) ask("CREATE TABLE [social_messages] (msg_id integer NOT NULL PRIMARY KEY,sender_id varchar NOT NULL DEFAULT '',"
@@ -127,6 +127,31 @@ TEST_F(GameDBTest, ValuesNeverBecomeStatements) {
     EXPECT_EQ(ask("SELECT count(*) FROM social_constants"), "1\n");
     EXPECT_TRUE(database()->execute("INSERT INTO social_msg_sent_time VALUES (?, ?)", {"o'neil", "12"}));
     EXPECT_EQ(ask("SELECT user_id, last_msg_time FROM social_msg_sent_time"), "o'neil|12\n");
+}
+
+// Made ahead of its use, written by two at a time, killed at any moment, deleted: what the open connection left is whole.
+TEST_F(GameDBTest, AKilledGameLosesNothing) {
+    database()->prepareGameDB();
+    EXPECT_TRUE(database()->updateConstantInDb("a", 1)) << "waits until the file is ready";
+    database()->populateGameDB();
+    ask("INSERT INTO social_constants VALUES ('b', 2)");
+    const auto afterKill = [&] {
+        const std::string copy = folder + "killed.sqlite";
+        for (const char* part : {"", "-wal"}) std::filesystem::copy_file(path() + part, copy + part, std::filesystem::copy_options::overwrite_existing);
+        WTSqliteStatus status;
+        const auto connection = Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(copy, WTSqliteDbManager::READ_WRITE, status));
+        return connection->getFirstValue("SELECT group_concat(constant || value) FROM (SELECT * FROM social_constants ORDER BY constant)", {}, status).value_or("");
+    };
+    EXPECT_EQ(afterKill(), "a1,b2");
+    database()->carryOver();
+    EXPECT_TRUE(database()->updateConstantInDb("a", 3));
+    EXPECT_EQ(afterKill(), "a3,b2");
+
+    EXPECT_TRUE(database()->deletedGameDB());
+    EXPECT_TRUE(std::filesystem::is_empty(VGUtil::getStoresPath()));
+    database()->prepareGameDB();
+    database()->populateGameDB();
+    EXPECT_EQ(ask("SELECT count(*) FROM social_constants"), "0\n");
 }
 
 TEST_F(GameDBTest, StatementsTellHowTheyEnded) {
