@@ -8,4 +8,5 @@ public:
     static ColorLayer* create(Color4 color);               // as large as the window
     static ColorLayer* create(Color4 color, Size size);
     void draw() override;
+    bool drawsAt(Point local) const override { return Rect({}, getContentSize()).contains(local); }
 };

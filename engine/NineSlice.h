@@ -8,6 +8,7 @@ public:
     static NineSlice* create(std::string_view file);
     static NineSlice* create(std::string_view file, Rect inner);    // pixels, y down
     void draw() override;
+    bool drawsAt(Point local) const override { return texture_ && Rect({}, getContentSize()).contains(local); }
 
 private:
     Rect inner_;

@@ -120,6 +120,10 @@ public:
     virtual void cleanup();                     // stops actions, timelines and selectors of the subtree
     virtual void visit();                       // children below 0, draw, the rest
     virtual void draw() {}
+    // Whether a finger there hits something that the node or one of its children shows.
+    bool isDrawnAt(Point world) const;
+    // The same for what the node draws itself, in its own space.
+    virtual bool drawsAt(Point local) const { (void)local; return false; }
     // Draws the node as if it had no parent, for pictures of a single thing.
     void visitAlone();
 

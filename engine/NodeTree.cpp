@@ -184,6 +184,12 @@ void Node::visit() {
     for (; child != children->end(); ++child) if ((*child)->parent_ == this) (*child)->visit();
 }
 
+bool Node::isDrawnAt(Point world) const {
+    if (!visible_ || clipsAt(world)) return false;
+    if (getDisplayedOpacity() > 0 && drawsAt(convertToNodeSpace(world))) return true;
+    return children_ && std::ranges::any_of(*children_, [world](const Node* child) { return child->isDrawnAt(world); });
+}
+
 void Node::visitAlone() {
     alone_ = true;
     setWorldDirty();

@@ -80,3 +80,10 @@ void Sprite::draw() {
                                {t.tx + bx, t.ty + by, left, top, color}, {t.tx + ax + bx, t.ty + ay + by, right, top, color}};
     Director::shared()->renderer()->quad(corners, texture_, shader_);
 }
+
+bool Sprite::drawsAt(Point local) const {
+    const Size size = getContentSize();
+    if (!texture_ || !Rect({}, size).contains(local)) return false;
+    const float x = local.x / size.width, y = 1 - local.y / size.height;
+    return texture_->covers({rect_.minX() + (flipX_ ? 1 - x : x) * rect_.size.width, rect_.minY() + y * rect_.size.height});
+}

@@ -32,6 +32,7 @@ public:
     void setFlipX(bool flip) { flipX_ = flip; }
     void setShader(ShaderProgram* shader) { shader_ = shader; } // null: the default
     void draw() override;
+    bool drawsAt(Point local) const override;
 
 protected:
     Ref<Texture> texture_;

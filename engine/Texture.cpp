@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "engine/Image.h"
 #include "engine/Log.h"
+#include "engine/Picture.h"
 #include "engine/Renderer.h"
 #include "engine/Window.h"
 
@@ -28,18 +29,9 @@ Size sizeInPoints(Size pixels, std::string_view file) {
     return {std::round(pixels.width * 0.75f), std::round(pixels.height * 0.75f)};
 }
 
-Size sizeInPoints(const Image& image, std::string_view file) {
-    return sizeInPoints(Size{static_cast<float>(image.width), static_cast<float>(image.height)}, file);
-}
-
-std::vector<std::uint8_t> premultiplied(const Image& image) {
-    std::vector<std::uint8_t> pixels = image.pixels;
-    for (std::size_t i = 0; i < pixels.size(); i += 4) {
-        const unsigned alpha = pixels[i + 3];
-        if (alpha == 255) continue;
-        for (std::size_t c = i; c < i + 3; ++c) pixels[c] = static_cast<std::uint8_t>((pixels[c] * alpha + 127) / 255);
-    }
-    return pixels;
+template <class Pixels>
+Size sizeInPoints(const Pixels& picture, std::string_view file) {
+    return sizeInPoints(Size{static_cast<float>(picture.width), static_cast<float>(picture.height)}, file);
 }
 
 }
@@ -67,12 +59,18 @@ Texture* Texture::create(const Image& image, std::string file) {
         Log::warn("making a texture: the picture's size and its pixels do not agree");
         return nullptr;
     }
+    Texture* texture = create(Picture(image), std::move(file));
+    if (texture->file_.empty()) texture->raw_ = std::make_unique<const Image>(image);
+    return texture;
+}
+
+Texture* Texture::create(Picture picture, std::string file) {
     Texture* texture = createObject<Texture>();
-    texture->size_ = sizeInPoints(image, file);
+    texture->size_ = sizeInPoints(picture, file);
     texture->format_ = defaultFormat;
     texture->file_ = std::move(file);
-    if (texture->file_.empty()) texture->raw_ = std::make_unique<const Image>(image);
-    texture->upload(image.width, image.height, premultiplied(image));
+    texture->upload(picture.width, picture.height, picture.pixels);
+    texture->outline_ = std::make_unique<const Outline>(std::move(picture.outline));
     return texture;
 }
 
@@ -85,8 +83,8 @@ Texture* Texture::createPremultiplied(int width, int height, const std::vector<s
 
 Texture* Texture::createFromFile(std::string_view file) {
     if (Window::shared()) {
-        const auto image = Image::load(file);
-        return image ? create(*image, std::string(file)) : nullptr;
+        auto image = Image::load(file);
+        return image ? create(Picture(std::move(*image)), std::string(file)) : nullptr;
     }
     const auto bytes = Files::read(file);
     const auto size = bytes ? Image::sizeOf({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()}) : std::nullopt;
@@ -120,12 +118,12 @@ void Texture::upload(int width, int height, const std::vector<std::uint8_t>& pix
 
 void Texture::reload() {
     if (!raw_ && file_.empty()) return letGo();
-    const auto image = raw_ ? std::nullopt : Image::load(file_);
-    if (!raw_ && !image) return letGo();
-    const Image& picture = raw_ ? *raw_ : *image;
+    std::optional<Image> image = raw_ ? std::optional(*raw_) : Image::load(file_);
+    if (!image) return letGo();
+    const Picture picture(std::move(*image));
     // A file may have changed since: only a picture of the same size fits the old place.
     if (sizeInPoints(picture, file_) != size_ || (place_ && !place_->fits(picture.width, picture.height))) return letGo();
-    upload(picture.width, picture.height, premultiplied(picture));
+    upload(picture.width, picture.height, picture.pixels);
 }
 
 void Texture::reloadAll() {
@@ -134,6 +132,14 @@ void Texture::reloadAll() {
         texture->name_ = texture->place_ ? texture->place_->textureName() : 0;
         texture->reload();
     }
+}
+
+bool Texture::covers(Point point) const {
+    // Without a window the pixels were not read yet. Glyphs have neither a file nor an outline.
+    if (!outline_ && !file_.empty()) outline_ = std::make_unique<const Outline>(Image::load(file_).value_or(Image{}));
+    if (!outline_) return Rect({}, size_).contains(point);
+    const auto pixel = [](float at, float size, int pixels) { return static_cast<int>(std::floor(at / size * static_cast<float>(pixels))); };
+    return outline_->covers(pixel(point.x, size_.width, outline_->getWidth()), pixel(point.y, size_.height, outline_->getHeight()));
 }
 
 void Texture::setDefaultFormat(PixelFormat format) { defaultFormat = format; }

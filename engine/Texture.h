@@ -11,8 +11,10 @@
 #include <string_view>
 #include <vector>
 
+class Outline;
 struct AtlasPlace;
 struct Image;
+struct Picture;
 
 enum class PixelFormat { Rgba8888, Rgba4444 };
 
@@ -22,6 +24,8 @@ public:
     static Texture* create(const Image& image, std::string file = "");
     // Null, with a log line, when the file is missing or unreadable.
     static Texture* createFromFile(std::string_view file);
+    // Of a file's picture that is decoded already.
+    static Texture* create(Picture picture, std::string file);
     // For glyphs: always with full colours, lost with the GL context. Premultiplied RGBA.
     static Texture* createPremultiplied(int width, int height, const std::vector<std::uint8_t>& pixels);
     ~Texture() override;
@@ -31,6 +35,8 @@ public:
     const Rect& getRegion() const { return region_; }
     bool isOnAtlas() const { return place_ != nullptr; }
     const std::string& getFile() const { return file_; }
+    // Whether there is anything at this point of the picture, y down: what a finger can hit. Asks no graphics card.
+    bool covers(Point point) const;
     void reload();
     static void reloadAll();
 
@@ -48,4 +54,5 @@ private:
     std::string file_;
     PixelFormat format_ = PixelFormat::Rgba8888;
     std::unique_ptr<const Image> raw_;
+    mutable std::unique_ptr<const Outline> outline_;
 };

@@ -1,23 +1,20 @@
-// Whether a finger hits a visible pixel of a picture file. Pictures stay decoded for the next taps.
+// Whether a finger hits a visible pixel of a picture file.
 #pragma once
 
 #include "engine/Geometry.h"
 #include "engine/Object.h"
 
-#include <cstdint>
-#include <memory>
 #include <string>
 
-struct Image;
+class Texture;
 
 class NonTransparentTapChecker : public Object {
 public:
     explicit NonTransparentTapChecker(const std::string& imagePath);
     ~NonTransparentTapChecker() override;
-    // In the picture's space, y up. Any of the four bytes makes a pixel count.
+    // In the picture's space, y up.
     bool tapsOnNonTransparent(Point point) const;
-    static bool isZeroPixel(const std::uint8_t* rgba) { return (rgba[0] | rgba[1] | rgba[2] | rgba[3]) == 0; }
 
 private:
-    std::shared_ptr<const Image> image_;
+    Ref<Texture> texture_;
 };

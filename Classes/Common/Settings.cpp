@@ -5,7 +5,6 @@
 #include "PLMainController.h"
 #include "PLVGPathPoints.h"
 #include "engine/Director.h"
-#include "engine/RenderTexture.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
 #include "engine/TileMap.h"
@@ -143,22 +142,7 @@ Point Settings::convertToMainScene(Point point) {
 
 // Hit tests
 
-bool Settings::isTransparentWithSprite(Node* node, Point point) {
-    if (!node) return true;
-    const Point local = node->convertToNodeSpace(point);
-    const Ref<RenderTexture> pixel = RenderTexture::create(1, 1);
-    if (!pixel) return !Rect({}, node->getContentSize()).contains(local);      // nothing is drawn: the box decides
-    const Point anchor = node->getAnchorPoint(), position = node->getPosition();
-    pixel->begin({0, 0, 0, 0});
-    node->setAnchorPoint({0, 0});
-    node->setPosition({-local.x, -local.y});
-    pixel->visit(node);
-    node->setPosition(position);
-    node->setAnchorPoint(anchor);
-    const std::vector<std::uint8_t> rgba = pixel->read(0, 0, 1, 1);
-    pixel->end();
-    return std::ranges::all_of(rgba, [](std::uint8_t byte) { return byte == 0; });
-}
+bool Settings::isTransparentWithSprite(Node* node, Point point) { return !node || !node->isDrawnAt(point); }
 
 bool Settings::isTransparentWithSprite(Sprite* sprite, Point point, const std::string& imagePath) {
     if (!sprite) return true;

@@ -42,6 +42,33 @@ TEST_F(GraphicsTest, SpritesTakeTheSizeOfTheirPicture) {
     EXPECT_EQ(TextureCache::add(folder + "b.png"), texture) << "read once";
 }
 
+// The left half is there, within a parent that is moved and enlarged.
+TEST_F(GraphicsTest, AFingerHitsWhatIsDrawn) {
+    TestPictures::halves(40, 30).savePng((folder + "halves.png").c_str());
+    Node* parent = Node::create();
+    parent->setPosition({100, 50});
+    parent->setScale(2);
+    scene->addChild(parent);
+    Sprite* sprite = Sprite::create(folder + "halves.png");
+    sprite->setAnchorPoint({});
+    parent->addChild(sprite);
+    const Point left{120, 80}, right{160, 80};
+    const auto hits = [&] { return std::pair(parent->isDrawnAt(left), parent->isDrawnAt(right)); };
+    EXPECT_EQ(hits(), std::pair(true, false));
+    EXPECT_FALSE(parent->isDrawnAt({99, 80})) << "beside it";
+    sprite->setFlipX(true);
+    EXPECT_EQ(hits(), std::pair(false, true));
+    sprite->setTextureRect({0, 0, 20, 30});
+    EXPECT_EQ(hits(), std::pair(true, false)) << "a part of the picture";
+    sprite->setScaleX(2);
+    EXPECT_EQ(hits(), std::pair(true, true));
+    sprite->setOpacity(0);
+    EXPECT_EQ(hits(), std::pair(false, false));
+    sprite->setOpacity(9);
+    sprite->setVisible(false);
+    EXPECT_EQ(hits(), std::pair(false, false));
+}
+
 TEST_F(GraphicsTest, BrokenPicturesAreRefused) {
     const std::string path = picture("whole.png", 200, 200);
     const std::string whole = *Files::read(path);
