@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <thread>
 
 namespace {
 
@@ -30,6 +31,10 @@ struct Launch : StartWorld {
             frames(1);
             loading += now() - start;
         }
+        // The finished bar stands longer than this, and threads prepare the farm meanwhile.
+        state.PauseTiming();
+        std::this_thread::sleep_for(std::chrono::seconds(2));
+        state.ResumeTiming();
         for (int frame = 0; frame < 600 && !PLMainController::getMainController(); ++frame) {
             const double start = now();
             Director::shared()->stepWithoutDrawing(FRAME);

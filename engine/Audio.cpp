@@ -1,5 +1,6 @@
 #include "engine/Audio.h"
 
+#include "engine/Ahead.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 
@@ -20,13 +21,30 @@ constexpr int CHANNELS = 32;
 struct FreeChunk { void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); } };
 struct FreeMusic { void operator()(Mix_Music* music) const { Mix_FreeMusic(music); } };
 
+using Chunk = std::unique_ptr<Mix_Chunk, FreeChunk>;
+
+struct Effect {
+    Chunk chunk;
+    std::size_t bytes() const { return chunk->alen; }
+};
+
+Ahead<Effect>& effectsAhead() {
+    constexpr std::size_t MOST = std::size_t{24} << 20;
+    static auto& effects = *new Ahead<Effect>([](const std::string& file) {
+        const std::string path = Files::fullPath(file);
+        Chunk chunk(path.empty() ? nullptr : Mix_LoadWAV(path.c_str()));
+        return chunk ? std::optional(Effect{std::move(chunk)}) : std::nullopt;
+    }, MOST);
+    return effects;
+}
+
 struct Player {
     bool tried = false, device = false;
     float musicVolume = 1, effectsVolume = 1;
     std::unique_ptr<Mix_Music, FreeMusic> music;
     std::string musicFile;         // "": none
     bool musicPaused = false;
-    std::map<std::string, std::unique_ptr<Mix_Chunk, FreeChunk>, std::less<>> effects;
+    std::map<std::string, Chunk, std::less<>> effects;
     std::array<int, CHANNELS> ids{};   // which effect a channel played last
     int lastId = 0;
 };
@@ -40,6 +58,7 @@ int mixerVolume(float volume) { return volume > 0 ? static_cast<int>(std::min(vo
 
 bool openDevice() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);     // now, for later two threads may decode at once
     if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) return true;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
@@ -75,7 +94,8 @@ Mix_Chunk* loadEffect(std::string_view file, bool& readable) {
     const std::string path = Files::fullPath(file);
     readable = !path.empty() || fail(file, "no such file");
     if (!readable || !hasDevice()) return nullptr;
-    std::unique_ptr<Mix_Chunk, FreeChunk> chunk(Mix_LoadWAV(path.c_str()));
+    std::optional<Effect> ready = effectsAhead().take(Files::assetOf(file));
+    Chunk chunk = ready ? std::move(ready->chunk) : Chunk(Mix_LoadWAV(path.c_str()));
     readable = chunk || fail(file, Mix_GetError());
     if (!readable) return nullptr;
     return p.effects.emplace(file, std::move(chunk)).first->second.get();
@@ -129,6 +149,10 @@ bool Audio::isMusicPlaying() {
     return !p.musicFile.empty() && !p.musicPaused && (!p.music || Mix_PlayingMusic());
 }
 
+void Audio::prepare(const std::vector<std::string>& files) { if (hasDevice()) effectsAhead().prepare(files); }
+
+void Audio::waitForPrepared(double seconds) { effectsAhead().wait(seconds); }
+
 int Audio::playEffect(std::string_view file, bool loop) {
     Player& p = player();
     bool readable = false;
@@ -165,9 +189,11 @@ void Audio::end() {
     Player& p = player();
     stopMusic();
     stopAllEffects();
+    effectsAhead().clear();
     p.effects.clear();
     if (p.device) {
         Mix_CloseAudio();
+        Mix_Quit();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
     p.device = p.tried = false;

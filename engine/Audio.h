@@ -1,7 +1,9 @@
 // One music track and any number of effects. Without a device everything works in silence.
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace Audio {
 bool playMusic(std::string_view file, bool loop);        // false when unreadable
@@ -9,6 +11,9 @@ void stopMusic();
 void pauseMusic();
 void resumeMusic();
 bool isMusicPlaying();
+// A thread decodes these effects, so that their first play holds nothing up.
+void prepare(const std::vector<std::string>& files);
+void waitForPrepared(double seconds);                    // until all is ready, but no longer
 int playEffect(std::string_view file, bool loop = false);   // an id, or -1 when unreadable
 void stopEffect(int id);
 void stopAllEffects();

@@ -74,6 +74,12 @@ std::string Files::beside(std::string_view file, std::string_view name) {
     return exists(path) ? path : std::string(name);
 }
 
+std::string Files::assetOf(std::string_view file) {
+    const std::string copies = places().writable + "assets/";
+    const bool copy = file.starts_with(copies) && exists(file.substr(copies.size()));
+    return std::string(copy ? file.substr(copies.size()) : file);
+}
+
 std::optional<std::string> Files::read(std::string_view name) {
     const std::string path = fullPath(name);
     if (path.empty()) return std::nullopt;

@@ -16,6 +16,9 @@ std::string fullPath(std::string_view name);                        // "" when m
 bool exists(std::string_view name);
 // A file that another one names: beside that one when it is there, else on the search paths.
 std::string beside(std::string_view file, std::string_view name);
+// Some assets are copied to the game's folder when they are first asked for. This is the name of the asset that such a
+// copy is made of; of any other file it is the file itself.
+std::string assetOf(std::string_view file);
 // An empty file is an empty text, a missing one nothing.
 std::optional<std::string> read(std::string_view name);
 // Replaces the whole file or leaves the former one as it was; false, with a log line, when that failed.

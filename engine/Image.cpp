@@ -51,6 +51,8 @@ std::optional<Image> decodeNamed(Bytes bytes, std::string_view name) {
         return std::nullopt;
     };
     if (const std::string reason = reasonAgainst(bytes); !reason.empty()) return refuse(reason);
+    // Once, before two threads decode at the same time.
+    [[maybe_unused]] static const int decoders = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     SDL_Surface* decoded = IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
     if (!decoded) return refuse(SDL_GetError());
     SDL_Surface* surface = SDL_ConvertSurfaceFormat(decoded, SDL_PIXELFORMAT_RGBA32, 0);

@@ -1,7 +1,9 @@
 // Textures by file; each file is read once.
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 class Texture;
 struct Image;
@@ -10,6 +12,14 @@ namespace TextureCache {
 Texture* add(std::string_view file);                         // null, with a log line, when unreadable
 Texture* add(const Image& image, std::string_view key);
 Texture* get(std::string_view key);
+// A thread decodes these files, in this order, and `add` takes what is ready.
+void prepare(const std::vector<std::string>& files);
+// The same for what the last session used. The cache keeps a list of it in the game's folder; a new player has the one
+// among the assets.
+void prepareLastSession();
+void noteSession();
+void waitForPrepared(double seconds);                        // until all is ready, but no longer
+void endPreparing();
 void remove(std::string_view key);
 void removeUnused();
 void reloadAll();                                            // after the GL context was lost

@@ -43,6 +43,7 @@
 #include "engine/Files.h"
 #include "engine/MainThread.h"
 #include "engine/Texture.h"
+#include "engine/TextureCache.h"
 
 namespace {
 
@@ -61,6 +62,8 @@ Application* createApplication() { return new AppDelegate; }
 // The end: the screen goes first, then the game, then what lives as long as the process. Whatever goes still finds what
 // it asks, and nothing is left to the order in which a process forgets.
 AppDelegate::~AppDelegate() {
+    TextureCache::endPreparing();
+    TextureCache::noteSession();
     if (PLMainController* controller = PLMainController::getMainController()) {
         PLControlLayer::sharedControlLayer(true)->removeAllPopups();
         controller->flushMainController();
@@ -108,6 +111,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     }
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Disclaimer Screen");
     Director::shared()->runWithScene(DisclaimerScene::getScene());
+    TextureCache::prepareLastSession();                // while the player reads it
     EngineSettings::setBool(DISCLAIMER_SEEN, true);
     return true;
 }
@@ -163,6 +167,7 @@ void AppDelegate::applicationDidEnterBackground() {
     }
     saveGame();
     if (PLGameDBManager* database = PLGameDBManager::sharedInstance(false)) database->carryOver();
+    TextureCache::noteSession();
     WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
     WTUserDefaults::sharedInstance()->flush();
 }
@@ -179,5 +184,6 @@ void AppDelegate::applicationWillEnterForeground() {
 
 void AppDelegate::applicationDidReceiveMemoryWarning() {
     WTLog::log("\n LOG: Memory warning received");
+    TextureCache::endPreparing();
     Director::shared()->purgeCachedData();
 }

@@ -22,8 +22,9 @@ public:
     PLSaveFile(const PLSaveFile&) = delete;
     PLSaveFile& operator=(const PLSaveFile&) = delete;
 
-    // Nobody may change the document any more. A text equal to the last one stands already. `done` hears on a later frame of the main thread whether its bytes
-    // are on disk. A snapshot that has not begun to be written gives way to a newer one and shares its answer.
+    // Nobody may change the document any more. `done` hears on a later frame of the main thread whether its bytes are on
+    // disk; a text equal to the last one is there already. A snapshot that has not begun to be written gives way to a newer
+    // one and shares its answer.
     void write(const WTMap* document, Done done);
     // Waits until everything is written; false when the last write failed. The answers still come by frame.
     bool flush();

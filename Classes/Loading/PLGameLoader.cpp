@@ -47,6 +47,7 @@
 #include "engine/Scheduler.h"
 #include "engine/Sprite.h"
 #include "engine/SpriteFrameCache.h"
+#include "engine/TextureCache.h"
 
 namespace {
 
@@ -185,6 +186,8 @@ void PLGameLoader::gameLoaderProgress(VGGameLoader*, kVGGameLoaderState state) {
 void PLGameLoader::gameLoaderSuccess(VGGameLoader*) {
     Director::shared()->scheduler()->scheduleOnce(BIND(this, proceedToLoadUI), FAREWELL);
     PLJsonManager::sharedPLJsonManager()->loadDataFromJson();
+    TextureCache::prepareLastSession();
+    SoundManager::sharedSoundManager()->prepareEffects();
     prepareDatabase();
 }
 

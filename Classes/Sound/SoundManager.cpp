@@ -5,9 +5,12 @@
 #include "WTUserDefaults.h"
 #include "engine/Application.h"
 #include "engine/Audio.h"
+#include "engine/Files.h"
 #include "engine/Random.h"
 
 #include <algorithm>
+#include <iterator>
+#include <sstream>
 
 namespace {
 Ref<SoundManager> theSoundManager;
@@ -132,6 +135,13 @@ void SoundManager::resumeBackgroundMusicAndEffect() {
 }
 
 // Effects
+
+// The builder lists them. Who plays in silence needs none.
+void SoundManager::prepareEffects() {
+    if (Audio::getEffectsVolume() == 0) return;
+    std::istringstream names(Files::read("sounds.txt").value_or(""));
+    Audio::prepare({std::istream_iterator<std::string>(names), {}});
+}
 
 std::string SoundManager::getFilePath(const std::string& name) { return WTFileUtil::getBundledPathWithFile(name); }
 

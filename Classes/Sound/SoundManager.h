@@ -39,6 +39,7 @@ public:
     void pauseBackgroundMusicAndEffect();
     void resumeBackgroundMusicAndEffect();
 
+    void prepareEffects();                            // decodes them, on a thread of its own
     // Effects: an id, or -1 when nothing plays
     int playEffect(const std::string& name, bool loop = false);
     int playEffect(const std::string& name, const std::string& path, int priority);

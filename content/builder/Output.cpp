@@ -81,6 +81,16 @@ bool Output::makes(const std::string& name)
     return entry != entries_.end() && entry->second.used;
 }
 
+std::string Output::list(std::string_view ending)
+{
+    const std::lock_guard lock(mutex_);
+    std::string names;
+    for (const auto& [name, entry] : entries_)
+        if (entry.used && name.ends_with(ending))
+            names += name + '\n';
+    return names;
+}
+
 void Output::finish(Output* other)
 {
     const std::lock_guard lock(mutex_);

@@ -26,6 +26,7 @@ public:
     void written(const std::string& name, std::uint64_t inputHash);
 
     bool makes(const std::string& name);   // in this run
+    std::string list(std::string_view ending);   // of what it makes in this run, a name a line
     // Removes what no longer has a source, unless the other output of the same folder makes it now.
     void finish(Output* other = nullptr);
     int writtenCount() const { return writtenCount_; }

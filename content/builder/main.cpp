@@ -21,6 +21,7 @@
 #include <fstream>
 #include <iostream>
 #include <memory>
+#include <sstream>
 #include <sys/file.h>
 
 namespace fs = std::filesystem;
@@ -176,6 +177,7 @@ public:
         addLayouts(world_, source_ / "layouts", files_);
         for (const auto& language : languages_)
             files_["server_resources/2/4/9/2/wt_local_" + language.code] = texts_.file(language.code);
+        files_["pictures.txt"] = readFile(source_ / "pictures.txt");
         files_["SampleGameState.json"] = savedGame(world_, source_, "first");
         checkTutorial(world_, files_.at("SampleGameState.json"));
         addStores();
@@ -188,6 +190,7 @@ public:
         if (withArt_) {
             drawPictures(world_.items(), art);
             makeSounds(world_.items(), art);
+            files_["sounds.txt"] = art.list(".ogg");
             for (const auto& [name, bytes] : files_)
                 if (art.makes(name))
                     throw ContentError(name + " is made twice: from content/layouts and by content/builder/art");
@@ -212,6 +215,10 @@ public:
             for (const auto& file : filesOf(item))
                 if (!fs::exists(out_ / file))
                     missing.push_back("file " + file + " (" + item.name + ")");
+        std::istringstream prepared(files_.at("pictures.txt"));
+        for (std::string file; std::getline(prepared, file);)
+            if (!fs::exists(out_ / file))
+                missing.push_back("file " + file + " (pictures.txt)");
         const auto list = beside_ / "content.missing";
         std::ofstream out(list);
         for (std::size_t i = 0; i < missing.size(); ++i) {

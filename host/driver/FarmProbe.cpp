@@ -3,6 +3,7 @@
 #include "LayerPanZoom.h"
 #include "PLControlLayer.h"
 #include "PLMainController.h"
+#include "PLSaveFile.h"
 #include "PLUIObject.h"
 #include "Screen.h"
 
@@ -41,3 +42,5 @@ void FarmProbe::close() {
     farm->removeAttributeWindow(true);
     PLControlLayer::sharedControlLayer(true)->closeShopIfOpen(true);
 }
+
+void FarmProbe::waitForSaving() { PLSaveFile::shared().flush(); }

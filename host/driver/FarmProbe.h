@@ -16,4 +16,6 @@ bool look(GridPoint cell);
 std::optional<GridPoint> cellOfClass(std::string_view name);
 // Closes the action window and the shop, if one is open, and puts down what is being carried.
 void close();
+// Until what is being saved is on the disk.
+void waitForSaving();
 }

@@ -3,6 +3,7 @@
 #include "FarmProbe.h"
 #include "Screen.h"
 
+#include "engine/Audio.h"
 #include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
@@ -13,6 +14,7 @@
 #include "engine/Node.h"
 #include "engine/TableView.h"
 #include "engine/TextInput.h"
+#include "engine/TextureCache.h"
 #include "engine/TouchDispatcher.h"
 #include "engine/Window.h"
 
@@ -284,6 +286,10 @@ void Script::perform(const Words& words) {
 void Script::frames(int count) {
     for (int i = 0; i < count && !Director::shared()->isEnding(); ++i) {
         settle_(std::llround(Clock::nowExact() * 1000));
+        // Frames follow each other faster than on a screen: who works beside them gets the time that he has there.
+        TextureCache::waitForPrepared(FRAME);
+        Audio::waitForPrepared(FRAME);
+        FarmProbe::waitForSaving();
         // Most of a run's time goes into drawing, and few frames are looked at: the last one may be.
         if (i + 1 == count || i % DRAWN == 0) Director::shared()->step(FRAME);
         else Director::shared()->stepWithoutDrawing(FRAME);

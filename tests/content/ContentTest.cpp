@@ -36,7 +36,7 @@ protected:
         ASSERT_TRUE(mkdtemp(name.data()));
         folder = name;
         fs::create_directories(folder / "content");
-        for (const char* part : {"tables", "texts", "configuration", "farms"})
+        for (const char* part : {"tables", "texts", "configuration", "farms", "pictures.txt"})
             fs::copy(fs::path(sourceFolder()) / "content" / part, folder / "content" / part, fs::copy_options::recursive);
     }
     void TearDown() override { fs::remove_all(folder); }

@@ -54,6 +54,16 @@ TEST_F(AudioTest, PlaysWhatCanBeRead) {
     EXPECT_FALSE(Audio::isMusicPlaying());
 }
 
+TEST_F(AudioTest, PreparedEffectsPlayAndBadOnesDoNot) {
+    for (const bool wait : {true, false}) {
+        Audio::prepare({"noise.ogg", "missing.ogg", "tone.wav"});
+        if (wait) Audio::waitForPrepared(10);
+        EXPECT_GT(Audio::playEffect("tone.wav"), 0);
+        EXPECT_EQ(Audio::playEffect("noise.ogg"), -1);
+        Audio::end();
+    }
+}
+
 TEST_F(AudioTest, VolumesReadBackUnchanged) {
     for (const float volume : {0.0f, 0.3f, 1.0f}) {
         Audio::setMusicVolume(volume);

@@ -110,6 +110,39 @@ TEST_F(PictureTest, PixelTestOfAnObjectInsideATouch) {
     Director::shared()->touches()->remove(listener.get());
 }
 
+// One that was decoded ahead looks like one that was not, also after the graphics were lost; the next session prepares
+// what this one used, but nothing that a download may have changed meanwhile.
+TEST_F(PictureTest, PreparedPicturesAreTheSame) {
+    Files::setAssetRoot(folder);
+    halves(100, 60).savePng((folder + "small.png").c_str());
+    halves(400, 300).savePng((folder + "large.png").c_str());
+    std::filesystem::create_directory(folder + "assets");
+    std::filesystem::copy(folder + "small.png", folder + "assets/small.png");
+    const std::vector<std::string> files = {"small.png", "large.png", folder + "assets/small.png", folder + "large.png"};
+    const auto look = [&] {
+        scene->removeAllChildren();
+        for (std::size_t i = 0; i < files.size(); ++i) add(TextureCache::add(files[i]), {static_cast<float>(i) * 150, 100});
+        return shot().pixels;
+    };
+    const auto forget = [&] {
+        scene->removeAllChildren();
+        TextureCache::clear();
+    };
+    const std::vector<std::uint8_t> usual = look();
+    TextureCache::noteSession();
+    EXPECT_EQ(Files::read(folder + "pictures.txt"), "small.png\nlarge.png\n");
+    for (const bool wait : {true, false}) {
+        forget();
+        TextureCache::prepareLastSession();
+        if (wait) TextureCache::waitForPrepared(10);
+        EXPECT_EQ(look(), usual);
+        Window::shared()->renewContext();
+        EXPECT_EQ(shot().pixels, usual);
+    }
+    forget();
+    TextureCache::endPreparing();
+}
+
 TEST_F(PictureTest, NeighboursJoinAndWhatIsOutsideIsLeftOut) {
     for (int i = 0; i < 100; ++i) add(Texture::create(plain(20 + i, 30, {200, 100, 50, 255})), {static_cast<float>(i * 5), 100});
     Label* label = Label::create("one call", "Quicksand", 30);

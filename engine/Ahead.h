@@ -1,0 +1,104 @@
+// Makes things of files on a thread of its own, ahead of their use. Whoever needs one takes it; what has not begun by
+// then he makes himself, so that nobody waits for more than the one file in work.
+#pragma once
+
+#include <algorithm>
+#include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <map>
+#include <mutex>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <thread>
+#include <utility>
+#include <vector>
+
+// A Thing tells by `bytes()` what it takes of the memory.
+template <class Thing>
+class Ahead {
+public:
+    using Make = std::optional<Thing> (*)(const std::string& file);      // runs on the thread; nothing when it fails
+    // The thread rests while things of so many bytes wait to be taken.
+    Ahead(Make make, std::size_t most) : make_(make), most_(most) {}
+    ~Ahead() { clear(); }
+    Ahead(const Ahead&) = delete;
+    Ahead& operator=(const Ahead&) = delete;
+
+    void prepare(const std::vector<std::string>& files) {
+        const std::lock_guard guard(lock_);
+        for (const std::string& file : files)
+            if (file != current_ && !made_.contains(file) && std::ranges::find(waiting_, file) == waiting_.end()) waiting_.push_back(file);
+        if (waiting_.empty()) return;
+        if (!thread_.joinable()) thread_ = std::thread([this] { run(); });
+        changed_.notify_all();
+    }
+
+    std::optional<Thing> take(std::string_view file) {
+        std::unique_lock guard(lock_);
+        changed_.wait(guard, [&] { return current_ != file; });
+        std::erase(waiting_, file);
+        const auto found = made_.find(file);
+        if (found == made_.end()) return std::nullopt;
+        std::optional<Thing> thing(std::move(found->second));
+        held_ -= thing->bytes();
+        made_.erase(found);
+        changed_.notify_all();
+        return thing;
+    }
+
+    // Waits until there is nothing to do, but no longer than so many seconds.
+    void wait(double seconds) {
+        std::unique_lock guard(lock_);
+        changed_.wait_for(guard, std::chrono::duration<double>(seconds), [this] { return current_.empty() && !hasWork(); });
+    }
+
+    // Forgets all, and ends the thread.
+    void clear() {
+        std::unique_lock guard(lock_);
+        ending_ = true;
+        waiting_.clear();
+        changed_.notify_all();
+        std::thread ended = std::move(thread_);
+        guard.unlock();
+        if (ended.joinable()) ended.join();
+        guard.lock();
+        ending_ = false;
+        made_.clear();
+        held_ = 0;
+    }
+
+private:
+    bool hasWork() const { return !waiting_.empty() && held_ < most_; }
+
+    void run() {
+        std::unique_lock guard(lock_);
+        while (true) {
+            changed_.wait(guard, [this] { return ending_ || hasWork(); });
+            if (ending_) return;
+            current_ = std::move(waiting_.front());
+            waiting_.pop_front();
+            guard.unlock();
+            std::optional<Thing> thing = make_(current_);
+            guard.lock();
+            if (thing) {
+                held_ += thing->bytes();
+                made_.emplace(std::move(current_), std::move(*thing));
+            }
+            current_.clear();
+            changed_.notify_all();
+        }
+    }
+
+    const Make make_;
+    const std::size_t most_;
+    std::mutex lock_;
+    std::condition_variable changed_;
+    std::deque<std::string> waiting_;
+    std::string current_;                             // in work; changed by the thread alone
+    std::map<std::string, Thing, std::less<>> made_;
+    std::size_t held_ = 0;
+    bool ending_ = false;
+    std::thread thread_;
+};
