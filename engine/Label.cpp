@@ -89,6 +89,8 @@ void Label::enableStroke(Color3 color, float width) {
 
 void Label::disableStroke() { enableStroke(strokeColor_, 0); }
 
+float Label::getDrawnFontSize() const { return glyphs_->layout.fontSize; }
+
 bool Label::isCut() const { return glyphs_->layout.cut; }
 
 Rect Label::getTextBounds() const { return glyphs_->layout.bounds; }
@@ -124,21 +126,21 @@ void Label::draw() {
     Renderer* renderer = Director::shared()->renderer();
     const Transform t = nodeToWorld();
     const Rect& bounds = glyphs_->layout.bounds;
-    const float rim = strokeWidth_ + fontSize_ / 2;   // glyphs reach over their line
+    const float fontSize = getDrawnFontSize(), rim = strokeWidth_ + fontSize / 2;   // glyphs reach over their line
     if (opacity <= 0 || glyphs_->layout.glyphs.empty() ||
         !renderer->canSee(t.apply(Rect(bounds.minX() - rim, bounds.minY() - rim, bounds.size.width + 2 * rim, bounds.size.height + 2 * rim)))) return;
 
     const Size pixels = renderer->pixelsPerPoint();
     Size scale{std::hypot(t.a * pixels.width, t.b * pixels.height), std::hypot(t.c * pixels.width, t.d * pixels.height)};
     if (!(scale.width > 0 && scale.height > 0)) return;
-    const float tooLarge = fontSize_ * std::max(scale.width, scale.height) / LARGEST;
+    const float tooLarge = fontSize * std::max(scale.width, scale.height) / LARGEST;
     if (tooLarge > 1) scale = {scale.width / tooLarge, scale.height / tooLarge};
     Glyphs& drawn = *glyphs_;
     const float ratio = drawn.scale.height > 0 ? scale.height / drawn.scale.height : 0;
     const bool rests = scale == std::exchange(drawn.wanted, scale);
     if (drawn.generation != GlyphCache::generation() || ratio < 0.5f || ratio > 1.5f || (rests && scale != drawn.scale)) {
         drawn.scale = scale;
-        drawn.make(fontSize_, strokeWidth_);
+        drawn.make(fontSize, strokeWidth_);
     }
 
     // A label that is neither turned nor mirrored lies on whole pixels.

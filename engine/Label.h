@@ -1,4 +1,5 @@
-// A text. Glyphs that the font lacks come from other fonts of the system; Arabic and Thai are shaped.
+// A text. Glyphs that the font lacks come from other fonts of the system; Arabic and Thai are shaped. In a box the font
+// size is a wish: a text that does not fit is drawn smaller, so that whoever sets one need not think of its length.
 #pragma once
 
 #include "engine/Node.h"
@@ -24,12 +25,13 @@ public:
     const std::string& getFontName() const { return font_; }
     void setFontSize(float size);
     float getFontSize() const { return fontSize_; }
+    float getDrawnFontSize() const;
     void setDimensions(Size dimensions);
     void setAlignment(Align horizontal, Align vertical);
     // An outline of 0.5 to 3 points; never part of the measured size.
     void enableStroke(Color3 color, float width);
     void disableStroke();
-    // Whether part of the text did not fit its dimensions; for tests of layouts.
+    // Whether part of the text did not fit its dimensions at the smallest size either; for tests of layouts.
     bool isCut() const;
     // The box of the drawn text in the label's space.
     Rect getTextBounds() const;

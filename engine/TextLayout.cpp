@@ -66,17 +66,20 @@ struct Line {
     float width;
 };
 
+// Lengths are parts of the font size, so that one shaping serves every size that is tried.
 class Paragraph {
 public:
-    Paragraph(std::u32string_view text, Font* font, float fontSize) : text_(text), advances_(text.size()), starts_(text.size()) {
+    Paragraph(std::u32string_view text, Font* font) : text_(text), advances_(text.size()), starts_(text.size()) {
         findLevels();
         findRuns(font);
-        for (Run& run : runs_) shape(run, fontSize);
+        for (Run& run : runs_) shape(run);
     }
 
-    void breakLines(float limit, std::vector<Line>& lines) const {
+    // Whether every word stayed whole.
+    bool breakLines(float limit, std::vector<Line>& lines) const {
         const int end = static_cast<int>(text_.size());
         int start = 0;
+        bool whole = true;
         do {
             // The last place to break at, and the width up to it without spaces at its end.
             int i = start, chance = start, shown = start, chanceShown = start;
@@ -95,7 +98,7 @@ public:
             }
             if (i == end) {
                 lines.push_back({start, shown, shownWidth});
-                return;
+                return whole;
             }
             if (chance > start) {
                 lines.push_back({start, chanceShown, chanceWidth});
@@ -103,12 +106,14 @@ public:
             } else {           // one word longer than the line is cut where it must be
                 lines.push_back({start, shown, shownWidth});
                 start = i;
+                whole = false;
             }
         } while (start < end);
+        return whole;
     }
 
     // The glyphs of one line from left to right, beginning at the pen.
-    void place(const Line& line, Point pen, std::vector<TextLayout::Glyph>& out) const {
+    void place(const Line& line, Point pen, float fontSize, std::vector<TextLayout::Glyph>& out) const {
         std::vector<const Run*> order;
         int highest = 0;
         for (const Run& run : runs_)
@@ -125,8 +130,8 @@ public:
         for (const Run* run : order)
             for (const Glyph& glyph : run->glyphs) {
                 if (glyph.cluster < line.start || glyph.cluster >= line.end) continue;
-                out.push_back({run->font, glyph.id, {pen.x + glyph.x, pen.y + glyph.y}});
-                pen.x += glyph.advance;
+                out.push_back({run->font, glyph.id, {pen.x + glyph.x * fontSize, pen.y + glyph.y * fontSize}});
+                pen.x += glyph.advance * fontSize;
             }
     }
 
@@ -167,7 +172,7 @@ private:
         }
     }
 
-    void shape(Run& run, float fontSize) {
+    void shape(Run& run) {
         static hb_buffer_t* buffer = hb_buffer_create();
         hb_buffer_clear_contents(buffer);
         hb_buffer_add_utf32(buffer, reinterpret_cast<const std::uint32_t*>(text_.data()), static_cast<int>(text_.size()),
@@ -179,7 +184,7 @@ private:
         unsigned count = 0;
         const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
         const hb_glyph_position_t* positions = hb_buffer_get_glyph_positions(buffer, nullptr);
-        const float unit = run.font->unit() * fontSize;
+        const float unit = run.font->unit();
         run.glyphs.reserve(count);
         for (unsigned i = 0; i < count; ++i) {
             const hb_glyph_position_t& position = positions[i];
@@ -198,6 +203,9 @@ private:
     std::vector<bool> starts_;      // characters a line may begin with
 };
 
+// A text that does not fit is drawn smaller: down to READABLE also for a word that would be broken, below it only to show all.
+constexpr float READABLE = 14, SMALLEST = 8;
+
 float share(Align align) { return align == Align::Start ? 0 : align == Align::Center ? 0.5f : 1; }
 
 }
@@ -205,44 +213,52 @@ float share(Align align) { return align == Align::Start ? 0 : align == Align::Ce
 TextLayout TextLayout::make(std::string_view text, Font* font, float fontSize, Size box, Align horizontal, Align vertical) {
     TextLayout result;
     result.size = box;
+    result.fontSize = fontSize;
     if (!font || !(fontSize > 0)) return result;
     const std::u32string characters = decode(text);
     std::vector<Paragraph> paragraphs;
-    std::vector<Line> lines;
-    std::vector<std::size_t> owners;   // the paragraph of each line
     for (std::u32string_view rest = characters;;) {
         const std::size_t end = rest.find(U'\n');
-        paragraphs.emplace_back(rest.substr(0, end), font, fontSize);
-        paragraphs.back().breakLines(box.width, lines);
-        owners.resize(lines.size(), paragraphs.size() - 1);
+        paragraphs.emplace_back(rest.substr(0, end), font);
         if (end == std::u32string_view::npos) break;
         rest.remove_prefix(end + 1);
     }
 
-    const float lineHeight = font->lineHeight() * fontSize;
-    float widest = 0;
-    for (const Line& line : lines) widest = std::max(widest, line.width);
-    if (box.width <= 0) result.size.width = std::ceil(widest);
-    std::size_t shown = lines.size();
-    if (box.height <= 0) {
-        result.size.height = std::ceil(static_cast<float>(lines.size()) * lineHeight);
-    } else {
+    std::vector<Line> lines;
+    std::vector<std::size_t> owners;   // the paragraph of each line
+    float lineHeight = 0, widest = 0;
+    std::size_t shown = 0;
+    for (;;) {
+        lines.clear();
+        owners.clear();
+        bool whole = true;
+        for (std::size_t i = 0; i < paragraphs.size(); ++i) {
+            whole &= paragraphs[i].breakLines(box.width / fontSize, lines);
+            owners.resize(lines.size(), i);
+        }
+        lineHeight = font->lineHeight() * fontSize;
+        widest = 0;
+        for (const Line& line : lines) widest = std::max(widest, line.width * fontSize);
         // The last line may reach over the edge a little, as its lower part is mostly air.
-        const auto room = static_cast<std::size_t>(std::max(1.0f, box.height / lineHeight + 0.3f));
-        shown = std::min(shown, room);
-        result.cut = shown < lines.size();
+        shown = box.height > 0 ? std::min(lines.size(), static_cast<std::size_t>(std::max(1.0f, box.height / lineHeight + 0.3f))) : lines.size();
+        result.cut = shown < lines.size() || (box.width > 0 && widest > box.width + 0.5f);
+        const float smallest = result.cut ? SMALLEST : READABLE;
+        if ((whole && !result.cut) || fontSize <= smallest) break;
+        fontSize = std::max(fontSize - std::max(1.0f, fontSize / 64), fontSize > READABLE ? READABLE : SMALLEST);
     }
-    if (box.width > 0 && widest > box.width + 0.5f) result.cut = true;
+    result.fontSize = fontSize;
+    if (box.width <= 0) result.size.width = std::ceil(widest);
+    if (box.height <= 0) result.size.height = std::ceil(static_cast<float>(lines.size()) * lineHeight);
 
     const float height = static_cast<float>(shown) * lineHeight;
     const float top = result.size.height - (result.size.height - height) * share(vertical);
     float left = result.size.width, right = 0;
     for (std::size_t i = 0; i < shown; ++i) {
-        const float x = (result.size.width - lines[i].width) * share(horizontal);
+        const float width = lines[i].width * fontSize, x = (result.size.width - width) * share(horizontal);
         const float y = top - static_cast<float>(i) * lineHeight - font->ascent() * fontSize;
-        paragraphs[owners[i]].place(lines[i], {x, y}, result.glyphs);
+        paragraphs[owners[i]].place(lines[i], {x, y}, fontSize, result.glyphs);
         left = std::min(left, x);
-        right = std::max(right, x + lines[i].width);
+        right = std::max(right, x + width);
     }
     result.bounds = {left, top - height, std::max(0.0f, right - left), height};
     return result;

@@ -27,7 +27,7 @@ LAYOUT_CLASS(PLInformationBox);
 namespace {
 
 constexpr Color3 MISSING{255, 0, 0}, ENOUGH{102, 53, 0};
-constexpr float NAME_OVER_RECIPE = 61, NAME_OVER_TEXT = 56, SMALLEST = 12;
+constexpr float NAME_OVER_RECIPE = 61, NAME_OVER_TEXT = 56;
 constexpr int GEMS = 1, COINS = 2;
 enum Store : int { STORE_FARM = 1, STORE_CURRENCY = 2, STORE_GOODS = 3 };
 
@@ -60,7 +60,6 @@ PLInformationBox* PLInformationBox::getInstance(const std::string& key, int view
     auto* box = LayoutReader().read<PLInformationBox>("PLInformationBox.ccbi");
     if (!box) return nullptr;
     box->timeColor_ = box->time_->getColor();
-    box->textSize_ = box->description_->getFontSize();
     box->refreshView(key, view, boost);
     PLUtil::exactFitResolution(box->background_);
     return box;
@@ -81,7 +80,6 @@ void PLInformationBox::resetInfoPanelUI() {
     for (std::size_t i = 0; i < ingredientPictures_.size(); ++i)
         for (Node* node : std::initializer_list<Node*>{ingredientPictures_[i], requiredCounts_[i], inventoryCounts_[i]}) node->setVisible(false);
     name_->setPositionY(NAME_OVER_RECIPE);
-    description_->setFontSize(textSize_);
     time_->setColor(timeColor_);
 }
 
@@ -144,7 +142,6 @@ void PLInformationBox::renderDescriptiveView(const std::string& key, int boost) 
     showPicture(PLUtil::getThumnailImagePath(product->getKey()));
     name_->setPositionY(NAME_OVER_TEXT);
     show(description_, isLocked(product) ? unlockText(product) : shown);
-    PLUtil::showWholeText(description_, SMALLEST);
 }
 
 bool PLInformationBox::assignMember(Object* target, const char* name, Node* node) {

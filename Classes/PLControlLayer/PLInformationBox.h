@@ -37,5 +37,4 @@ private:
     std::array<Ref<Sprite>, 4> ingredientPictures_;
     std::array<Ref<Label>, 4> requiredCounts_, inventoryCounts_;
     Color3 timeColor_;
-    float textSize_ = 0;                              // of the description, where it has room
 };

@@ -31,7 +31,6 @@ LAYOUT_CLASS(PLReadSocialMessagePopUp);
 
 namespace {
 
-constexpr float TEXT_SIZE = 22;                      // of a short message; a long one is smaller
 constexpr int UNFRIEND = 1;
 constexpr Size READ_PORTRAIT{84, 84}, READ_GOOD{96, 84};
 
@@ -107,9 +106,7 @@ void PLReadSocialMessagePopUp::fillTexts(const PLSocialMessageModel* message) {
     goodPlate_->setVisible(good);
     if (!good) {
         show(Shown::Text);
-        message_->setString(message->getMessageStr());
-        message_->setFontSize(TEXT_SIZE);
-        return PLUtil::showWholeText(message_, 14);
+        return message_->setString(message->getMessageStr());
     }
     PLUtil::setPictureWithin(good_, PLUtil::getThumnailImagePath(message->getItemId()), READ_GOOD);
     const std::string &own = game()->getUser()->getUserName(), &friendName = sender_->getUserName();

@@ -83,9 +83,7 @@ void PLUserMessagePopUp::populateView() {
     if (hasPicture && message_->getImagePath() != PLUserMessageMeta::USUAL_IMAGE) showPicture();
     smallText_->setVisible(hasPicture);
     largeText_->setVisible(!hasPicture);
-    Label* message = hasPicture ? smallText_ : largeText_;
-    message->setString(message_->getMessage());
-    PLUtil::showWholeText(message, 16);
+    (hasPicture ? smallText_ : largeText_)->setString(message_->getMessage());
     confirmText_->setString(message_->getConfirmButtonText());
     PLUtil::adjustLabelFontSize(confirmText_, 16, 26);
     cross_->setVisible(message_->isCrossShown());

@@ -118,9 +118,8 @@ public:
     static void fillBar(Node* fill, double amount, double whole);
     // The same for a bar of three pieces, whose ends are round.
     static void fillPiecedBar(Node* start, Node* middle, Node* end, float percent);
+    // Sets the size that the label wishes, for texts of one line. A label shows its whole text without it.
     static void adjustLabelFontSize(Label* label, int minimumSize, int startSize);
-    // For texts of several lines: as large as it is, or smaller until nothing is cut.
-    static void showWholeText(Label* label, float smallestSize);
     static void applyGrayScaleEffectOnSprite(Sprite* sprite);
     static Particles* getConfettiEffectR(const std::string& file, Point point, bool autoRemove);
     static GridPoint convertLayerPointToGridPoint(Point point);

@@ -136,10 +136,6 @@ void PLUtil::adjustLabelFontSize(Label* label, int minimumSize, int startSize) {
     }
 }
 
-void PLUtil::showWholeText(Label* label, float smallestSize) {
-    for (float size = label->getFontSize(); label->isCut() && size > smallestSize;) label->setFontSize(--size);
-}
-
 void PLUtil::applyGrayScaleEffectOnSprite(Sprite* sprite) {
     ShaderProgram* grey = ShaderProgram::get(ShaderProgram::GREY);
     if (sprite && grey) sprite->setShader(grey);

@@ -158,22 +158,42 @@ TEST_F(GraphicsTest, LabelsMeasureAndWrap) {
     EXPECT_NEAR(line->getContentSize().height, 2 * natural.height, 2);
     line->setString("");
     EXPECT_EQ(line->getContentSize().width, 0);
+}
 
-    const struct { const char* text; int lines; bool cut; } cases[] = {
-        {"short", 1, false},
-        {"words that need more than one line", 4, false},
-        {"averyveryverylongwordthatdoesnotfit", 4, false},
-        {"spaces at the end do      \n      not count", 4, false},
-        {"日本語の文章はどこでも改行できます", 4, false},
-        {"this text is far too long for the box that it should go into, and so it is cut", 5, true}};
+TEST_F(GraphicsTest, LabelsInABoxShowTheirWholeText) {
+    constexpr const char* FONT = "DejaVu Sans";
+    const std::string words = "words of a usual length ";
+    const auto times = [](int count, const std::string& text) {
+        std::string all;
+        for (int i = 0; i < count; ++i) all += text;
+        return all;
+    };
+    const struct { std::string text; float wanted, least, most; bool cut; } cases[] = {
+        {"short", 20, 20, 20, false},
+        {"words that need more than one line", 20, 20, 20, false},
+        {"spaces at the end do      \n      not count", 20, 20, 20, false},
+        {"日本語の文章はどこでも改行できます", 20, 20, 20, false},
+        {"its longestwords", 20, 14, 19, false},                               // are not broken
+        {"averyveryverylongwordthatdoesnotfit", 20, 14, 14, false},            // is, for it stays readable
+        {"averyveryverylongwordthatdoesnotfit", 12, 12, 12, false},
+        {times(3, words), 20, 14, 19, false},
+        {times(8, words), 20, 8, 13, false},
+        {times(40, words), 20, 8, 8, true},
+        {times(8, words), 30, 8, 13, false}};
     for (const auto& example : cases) {
-        Label* label = Label::create(example.text, FONT, 20, {110, 120}, Align::Start);
+        SCOPED_TRACE(example.text);
+        Label* label = Label::create("before", FONT, example.wanted, {110, 120}, Align::Start);
+        label->setString(example.text);
         EXPECT_EQ(label->getContentSize(), (Size{110, 120}));
-        const Rect bounds = label->getTextBounds();
-        EXPECT_LE(bounds.size.width, 110.5f) << example.text;
-        EXPECT_EQ(std::lround(bounds.size.height / natural.height), example.lines) << example.text;
-        EXPECT_EQ(label->isCut(), example.cut) << example.text;
-        EXPECT_NEAR(bounds.maxY(), 120, 0.5) << example.text;
+        EXPECT_EQ(label->isCut(), example.cut);
+        EXPECT_EQ(label->getFontSize(), example.wanted) << "the wish stays";
+        EXPECT_GE(label->getDrawnFontSize(), example.least);
+        EXPECT_LE(label->getDrawnFontSize(), example.most);
+        EXPECT_LE(label->getTextBounds().size.width, 110.5f);
+        EXPECT_LE(label->getTextBounds().size.height, 124);
+        EXPECT_NEAR(label->getTextBounds().maxY(), 120, 0.5);
+        label->setString("short");
+        EXPECT_EQ(label->getDrawnFontSize(), example.wanted) << "and returns";
     }
 }
 
@@ -189,6 +209,7 @@ TEST_F(GraphicsTest, LabelsTakeAnyTextAndFont) {
     }
     EXPECT_EQ(Label::create("x", "Arial", -3)->getContentSize(), Size{});
     EXPECT_EQ(Label::create("x", "Arial", 0)->getContentSize(), Size{});
+    EXPECT_FALSE(Label::create("x", "Arial", 1e9f, {10, 10})->isCut());
 }
 
 }

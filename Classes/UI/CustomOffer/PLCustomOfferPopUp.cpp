@@ -7,7 +7,6 @@
 #include "PLCustomTableView.h"
 #include "PLInAppCustomCell.h"
 #include "PLText.h"
-#include "PLUtil.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
@@ -42,7 +41,6 @@ void PLCustomOfferPopUp::showOffer() {
     title_->setString(offer_->getTitleText());
     buy_->setString(text("TEXT_BUY_NOW_ONE_LINE"));
     discount_->setString(offer_->getDiscountPercent());
-    for (Label* label : {title_.get(), discount_.get()}) PLUtil::showWholeText(label, 16);         // of any length
     if (offer_->getIsWinterSale()) return;
     sale_->setPicture("generic.png");
     character_->setPicture("farmer.png");

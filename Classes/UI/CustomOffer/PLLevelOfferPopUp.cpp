@@ -48,7 +48,6 @@ void PLLevelOfferPopUp::showOffer() {
     originalPrice_->setString(priceText(offer_->getOriginalPrice()));
     originalPrice_->setVisible(!offer_->getOriginalPrice().empty());
     discount_->setString(offer_->getDiscountText());
-    for (Label* label : {title_.get(), description_.get(), discount_.get()}) PLUtil::showWholeText(label, 16);        // of any length
     buy_->setString(text("TEXT_BUY_NOW_ONE_LINE"));
     const auto& items = offer_->getItems();
     for (std::size_t i = 0; i < items.size(); ++i) {

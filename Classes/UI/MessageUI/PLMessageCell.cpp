@@ -4,7 +4,6 @@
 #include "PLMainController.h"
 #include "PLMessageDetailUI.h"
 #include "PLMessageModel.h"
-#include "PLUtil.h"
 #include "WTLog.h"
 #include "engine/Label.h"
 #include "engine/Scene.h"
@@ -13,7 +12,6 @@
 LAYOUT_CLASS(PLMessageCell);
 
 static constexpr int DETAIL_Z = 1000;
-static constexpr float TEXT_SIZE = 18;
 
 PLMessageCell* PLMessageCell::create() { return createObject<PLMessageCell>(); }
 PLMessageCell::PLMessageCell() = default;
@@ -29,8 +27,6 @@ void PLMessageCell::updateCell(PLMessageModel* message) {
     message_ = message;
     from_->setString(message->getFromName());
     text_->setString(message->getMessageText());
-    text_->setFontSize(TEXT_SIZE);                    // another message may have needed a smaller one
-    PLUtil::showWholeText(text_, 12);
 }
 
 void PLMessageCell::detailClicked() {

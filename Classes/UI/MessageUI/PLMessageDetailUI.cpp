@@ -51,7 +51,6 @@ void PLMessageDetailUI::updateDetail(PLMessageModel* message) {
     message_ = message;
     if (!reply_) createReplyField();
     text_->setString(message->getMessageText());
-    PLUtil::showWholeText(text_, 14);
     from_->setString(message->getFromName());
 }
 
