@@ -3,6 +3,8 @@
 #include "engine/Hold.h"
 #include "engine/Utf8.h"
 
+#include <algorithm>
+
 TextField* TextField::create(std::string_view placeholder, Size dimensions, Align align, std::string_view font, float fontSize) {
     auto* field = createObject<TextField>();
     field->setFontName(font);
@@ -56,7 +58,8 @@ void TextField::showText() {
 
 void TextField::insertText(std::string_view text) {
     if (text.empty()) return;
-    const std::string inserted(text);
+    std::string inserted(text);
+    if (text != "\n") std::ranges::replace_if(inserted, [](char c) { return static_cast<unsigned char>(c) < ' '; }, ' ');   // lines only wrap
     const Hold self(this), receiver(dynamic_cast<Object*>(delegate_));
     if (delegate_ && delegate_->onTextFieldInsertText(this, inserted.c_str(), static_cast<int>(inserted.size()))) return;
     setText(typed_ + inserted);

@@ -1,4 +1,5 @@
-// A label that can be typed into. The delegate may refuse an insertion or a deletion.
+// A label that can be typed into. The delegate may refuse an insertion or a deletion; it is asked about Return too. What is
+// pasted with line breaks gets spaces in their place.
 #pragma once
 
 #include "engine/Label.h"

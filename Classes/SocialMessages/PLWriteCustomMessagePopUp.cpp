@@ -4,7 +4,6 @@
 #include "PLAlertLayer.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
-#include "PLFormField.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
@@ -12,6 +11,7 @@
 #include "PLSocialModelTwo.h"
 #include "PLText.h"
 #include "PLUtil.h"
+#include "VGLoadUtil.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -22,7 +22,8 @@ LAYOUT_CLASS(PLWriteCustomMessagePopUp);
 namespace {
 
 constexpr int OVER_REQUEST = -136;
-constexpr Size FRIEND_PORTRAIT{84, 84}, FIELD{520, 60};
+constexpr Size FRIEND_PORTRAIT{84, 84}, FIELD{655, 165};
+constexpr Point FIELD_PLACE{558, 130};
 
 // After the last whole character.
 std::string cut(const std::string& text, std::size_t bytes) {
@@ -51,27 +52,58 @@ PLWriteCustomMessagePopUp* PLWriteCustomMessagePopUp::getInstance(PLSocialModelT
     popUp->showPortrait(popUp->portrait_, FRIEND_PORTRAIT, friendModel);
     popUp->status_->setVisible(false);
     popUp->send_->setEnabled(false);
-    popUp->field_ = PLFormField{popUp->place_->getPosition() - Point{FIELD.width / 2, 0}, FIELD, text("SOCIAL_MSG_CUSTOM_DEFAULT_TEXT"), static_cast<int>(MOST_BYTES)}.addTo(popUp->background_, popUp, OVER_REQUEST - 1);
+    popUp->createTextField();
     popUp->setUp(popUp->background_, {popUp->menu_}, OVER_REQUEST);
     return popUp;
 }
 
-void PLWriteCustomMessagePopUp::editBoxTextChanged(EditBox*, const std::string& typed) { send_->setEnabled(!typed.empty()); }
+// The text
 
-void PLWriteCustomMessagePopUp::editBoxEditingDidEnd(EditBox* box) {
-    const std::string typed = box->getText();
-    if (typed.size() > MOST_BYTES) {
-        box->setText(cut(typed, MOST_BYTES));
+void PLWriteCustomMessagePopUp::createTextField() {
+    const Align side = VGLoadUtil::isUILeftAligned() ? Align::Start : Align::End;
+    field_ = TextField::create(text("SOCIAL_MSG_CUSTOM_DEFAULT_TEXT"), FIELD, side, "Arial Rounded MT Bold.ttf", 24);
+    field_->setAlignment(side, Align::Start);
+    field_->setPosition(FIELD_PLACE);
+    field_->setTextColor(BLACK);
+    field_->setColorSpaceHolder({166, 166, 166});
+    field_->setDelegate(this);
+    background_->addChild(field_);
+}
+
+void PLWriteCustomMessagePopUp::textFieldPressed() { field_->attachWithIME(); }
+
+bool PLWriteCustomMessagePopUp::onTextFieldInsertText(TextField* field, const char* text, int) {
+    if (std::string_view(text) == "\n") field->detachWithIME();
+    else if (field->getText().size() < MOST_BYTES) {
+        send_->setEnabled(true);
+        return false;
+    }
+    return true;
+}
+
+bool PLWriteCustomMessagePopUp::onTextFieldDeleteBackward(TextField* field, const char*, int length) {
+    if (field->getText().size() <= static_cast<std::size_t>(length)) send_->setEnabled(false);
+    return false;
+}
+
+// A paste may have been longer than the rest.
+bool PLWriteCustomMessagePopUp::onTextFieldDetachWithIME(TextField* field) {
+    if (const std::string typed = field->getText(); typed.size() > MOST_BYTES && field->isRunning()) {
+        field->setText(cut(typed, MOST_BYTES));
         game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("NETWORK_INFORMATION"), WTLocaleManager::fill(text("CHARACTERS_LIMIT_MSG_TEXT"), {static_cast<int>(MOST_BYTES)}), nullptr));
     }
-    send_->setEnabled(!typed.empty());
+    return false;
 }
+
+// Sending
 
 void PLWriteCustomMessagePopUp::sendPressed() {
     tapSound();
+    field_->detachWithIME();
     const std::string message = field_->getText();
     if (message.empty() || !messages()->canSendMsgToUser(friend_->getUserId(), friend_->getUserName())) return;
     canBeRemoved_ = false;
+    place_->setEnabled(false);
     send_->setEnabled(false);
     status_->setString(text("SOCIAL_MSG_SENDING"));
     status_->setVisible(true);
@@ -89,6 +121,7 @@ void PLWriteCustomMessagePopUp::plMessageSendingSucess() {
 
 void PLWriteCustomMessagePopUp::plMessageSendingFailed() {
     canBeRemoved_ = true;
+    place_->setEnabled(true);
     send_->setEnabled(true);
     status_->setString(text("SOCIAL_MSG_FAILED"));
 }
@@ -100,5 +133,5 @@ bool PLWriteCustomMessagePopUp::assignMember(Object* target, const char* name, N
 }
 
 MenuHandler PLWriteCustomMessagePopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"sendPressed", BIND(this, sendPressed)}, {"closePressed", BIND(this, closeByCross)}});
+    return bindHandlers(this, target, name, {{"textFieldPressed", BIND(this, textFieldPressed)}, {"sendPressed", BIND(this, sendPressed)}, {"closePressed", BIND(this, closeByCross)}});
 }

@@ -4,8 +4,8 @@
 #include "PLBasePopUp.h"
 #include "PLPortrait.h"
 #include "PLSocialMessagesManagerDelegate.h"
-#include "engine/EditBox.h"
 #include "engine/LayoutBinding.h"
+#include "engine/TextField.h"
 
 class Label;
 class Menu;
@@ -13,7 +13,7 @@ class MenuItem;
 class PLSocialModelTwo;
 class Sprite;
 
-class PLWriteCustomMessagePopUp : public PLBasePopUp, public PLPortrait, public EditBoxDelegate, public PLSocialMessagesManagerDelegate, public MemberAssigner, public SelectorResolver {
+class PLWriteCustomMessagePopUp : public PLBasePopUp, public PLPortrait, public TextFieldDelegate, public PLSocialMessagesManagerDelegate, public MemberAssigner, public SelectorResolver {
 public:
     static constexpr std::size_t MOST_BYTES = 150;
     static PLWriteCustomMessagePopUp* create();
@@ -21,9 +21,9 @@ public:
     PLWriteCustomMessagePopUp();
     ~PLWriteCustomMessagePopUp() override;
 
-    void editBoxTextChanged(EditBox*, const std::string& typed) override;
-    void editBoxEditingDidEnd(EditBox* box) override;
-    void editBoxReturn(EditBox* box) override { editBoxEditingDidEnd(box); }
+    bool onTextFieldInsertText(TextField* field, const char* text, int length) override;
+    bool onTextFieldDeleteBackward(TextField* field, const char* text, int length) override;
+    bool onTextFieldDetachWithIME(TextField* field) override;
     void plMessageSendingSucess() override;
     void plMessageSendingFailed() override;
     void removePopUp() override { removeFromParent(); }
@@ -31,14 +31,16 @@ public:
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 private:
+    void createTextField();
+    void textFieldPressed();
     void sendPressed();
     Ref<PLSocialModelTwo> friend_;
     Ref<PLBasePopUp> below_;
-    Ref<EditBox> field_;
+    Ref<TextField> field_;
     // Bound from the layout
-    Ref<Node> background_, place_;
+    Ref<Node> background_;
     Ref<Menu> menu_;
-    Ref<MenuItem> send_, close_;
+    Ref<MenuItem> place_, send_, close_;
     Ref<Sprite> portrait_;
     Ref<Label> title_, status_, name_;
 };

@@ -112,9 +112,9 @@ TEST_F(TextFieldTest, TheDelegateDecides) {
     EXPECT_EQ(field->getText(), "");
     field->setDelegate(&rules);
     EXPECT_TRUE(field->attachWithIME());
-    TextInput::current()->insertText("a\u00e9bcd");
+    TextInput::current()->insertText("a\u00e9b\nd");
     TextInput::current()->insertText("more");
-    EXPECT_EQ(field->getText(), "a\u00e9bcd");
+    EXPECT_EQ(field->getText(), "a\u00e9b d");
     EXPECT_EQ(rules.inserted, 10);
     for (int i = 0; i < 5; ++i) field->deleteBackward();
     EXPECT_EQ(field->getText(), "a\u00e9");
