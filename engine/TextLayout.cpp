@@ -34,7 +34,7 @@ bool breaksBetween(char32_t before, char32_t after) {
     if (isSpace(after)) return false;
     if (isSpace(before)) return true;
     if (staysWithFormer(after) || staysWithNext(before)) return false;
-    return before == '-' || before == 0x2010 || isIdeograph(before) || isIdeograph(after);
+    return before == '-' || before == '@' || before == 0x2010 || isIdeograph(before) || isIdeograph(after);
 }
 
 bool isJoined(char32_t c) {   // to the character before it

@@ -41,7 +41,6 @@ void PLTreeRevivalNotifier::updateHelpNotifiaction(const std::string& helperName
     messageIcon_->setVisible(helpType == kHelpUsed);
     if (helpType == kHelpUsed) helped_->setVisible(false);
     helperName_->setString(helperName);
-    PLUtil::adjustLabelFontSize(helperName_, 8, 18);
     if (helperFbId.empty()) helperImage_->setPicture(NO_PICTURE);
     else setHelperFacebookImage(helperFbId, treeCid);
 }

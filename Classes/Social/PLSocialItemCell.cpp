@@ -44,7 +44,6 @@ void PLSocialItemCell::updateCell(PLSocialModelTwo* who, kGSocialTabType tab) {
     train_->setVisible(needy && who->getTrainHelpCount() != 0);
     level_->setString(std::to_string(who->getUserLevel()));
     name_->setString(who->isFanPage() ? text("FAN_PAGE") : who->isFBIcon() ? text("CONNECT") : who->getUserName());
-    PLUtil::adjustLabelFontSize(name_, 10, 17);
     if (who->isFanPage()) PLUtil::setPictureWithin(picture_, "fan_page_btn.png", PORTRAIT);
     if (!player || (who->getIsBot() && PLUtil::isBotUser(who->getUserId()))) return;
     if (tab != kSocialTabHelpers) showSocialMessageFeature();

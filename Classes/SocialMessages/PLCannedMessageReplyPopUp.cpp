@@ -46,7 +46,6 @@ PLCannedMessageReplyPopUp* PLCannedMessageReplyPopUp::getInstance(PLSocialModelT
         popUp->message_->setString(texts->getValueForKey("SOCIAL_MSG_CANNED_MSG_TEXT", {game()->getUser()->getUserName(), good->getName()}));
         popUp->reply_->setString(texts->getValueForKey(answer == kMessageAnswerOk ? "SOCIAL_CANNED_MSG_OK_TEXT" : "SOCIAL_CANNED_MSG_SORRY_TEXT", {friendModel->getUserName(), good->getName()}));
     }
-    for (Label* line : {popUp->message_.get(), popUp->reply_.get()}) PLUtil::adjustLabelFontSize(line, 15, 22);
     popUp->setUp(popUp->background_, {popUp->menu_});
     return popUp;
 }

@@ -126,7 +126,6 @@ void PLRoadSideShopLayer::showFriend(Side which, PLSocialModelTwo* who, int inde
     side.index = index;
     side.node->setVisible(true);
     side.name->setString(who->getUserName());
-    PLUtil::adjustLabelFontSize(side.name, 15, 25);
     const bool bot = PLUtil::isBotUser(who->getUserId());
     PLUtil::setPictureWithin(side.picture, bot ? "bot" + who->getUserId() + ".png" : "userDefaultDP.png", PORTRAIT);
     if (bot || who->getFacebookId().empty()) return;

@@ -57,7 +57,6 @@ void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     else PLUtil::setPictureWithin(item_, PLUtil::getThumnailImagePath(slot->getMetaId()), PICTURE);
     count_->setString("x" + std::to_string(slot->getQuantity()));
     buyer_->setString(slot->getBuyerName());
-    PLUtil::adjustLabelFontSize(buyer_, 12, 20);
     currency_->setPicture("coin_icon_small.png");
     price_->setString(std::to_string(slot->getPrice()));
 }
@@ -89,10 +88,7 @@ void PLRoadSideShopTVCell::updateCellForAddCell(int currency, int cost) {
     add_->setPicture(friends ? "addFriend.png" : "AddCell.png");
     friendsNeeded_->setVisible(friends);
     priceStrip_->setVisible(!friends);
-    if (friends) {
-        friendsNeeded_->setString(text("NEED_TEXT") + " " + std::to_string(cost) + text("FRIENDS_TO_UNLOCK"));
-        return PLUtil::adjustLabelFontSize(friendsNeeded_, 13, 18);
-    }
+    if (friends) return friendsNeeded_->setString(text("NEED_TEXT") + " " + std::to_string(cost) + text("FRIENDS_TO_UNLOCK"));
     currency_->setPicture(currency == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png");
     price_->setString(std::to_string(cost));
 }
