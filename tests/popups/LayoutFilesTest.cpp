@@ -1,6 +1,7 @@
 // Opens every layout file of the game as it stands: a new one is covered as soon as the content holds it. A layout must
 // look right by itself: what shows only at times is hidden in the file, and its sample texts are real ones of the game.
 #include "Sight.h"
+#include "FilledTexts.h"
 #include "LayoutChecks.h"
 #include "PLCustomClassLoader.h"
 #include "TestWorld.h"
@@ -9,12 +10,12 @@
 #include "engine/Window.h"
 
 #include <map>
+#include <memory>
 #include <set>
 
 namespace {
 
 namespace fs = std::filesystem;
-
 
 class LayoutFilesTest : public TestWorld, public ::testing::WithParamInterface<Sight> {
 protected:
@@ -29,19 +30,49 @@ protected:
         const Ref<WTMap> english = texts("en"), other = texts(sight.language);
         EXPECT_TRUE(english && other);
         if (english && other)
-            for (const auto& [key, text] : *english)
-                translated[WTMap::getStringValueForKey(english, key, "")] = WTMap::getStringValueForKey(other, key, "");
+            for (const auto& [key, text] : *english) {
+                const std::string shown = WTMap::getStringValueForKey(other, key, "");
+                translated[WTMap::getStringValueForKey(english, key, "")] = shown;
+                byKey[key] = shown;
+            }
+        filled = std::make_unique<FilledTexts>(byKey, sight.language);
     }
     ~LayoutFilesTest() override {
         scene->removeAllChildren();
         Window::close();
     }
 
-    // The sample texts are those of the game, so that each language has its own.
-    void translate(Node* node) const {
-        if (auto* label = dynamic_cast<Label*>(node))
-            if (const auto found = translated.find(label->getString()); found != translated.end()) label->setString(found->second);
-        for (const Ref<Node>& child : node->getChildren()) translate(child);
+    // A fixed text in the language, or the longest of what play writes into the label.
+    void fill(Node* node, const std::string& layout) const {
+        if (auto* label = dynamic_cast<Label*>(node)) {
+            const std::string member(label->getMemberName());
+            const auto longest = filled->of(layout, member);
+            const auto found = translated.find(label->getString());
+            if (longest) label->setString(*longest);
+            else if (found != translated.end()) label->setString(found->second);
+            else if (!member.empty()) ADD_FAILURE() << layout << ": the table of filled texts lacks " << member << " \"" << label->getString() << "\"";
+            for (const std::string& problem : problemsOf(label)) ADD_FAILURE() << layout << ": " << member << " \"" << label->getString() << "\" " << problem;
+        }
+        for (const Ref<Node>& child : node->getChildren()) fill(child, layout);
+    }
+
+    // Also of those that are hidden at first.
+    static std::vector<std::string> problemsOf(const Label* label) {
+        std::vector<std::string> problems;
+        if (label->isCut()) problems.push_back("is cut");
+        std::string text = label->getString();
+        for (char& c : text) if (c == '-' || c == '@') c = ' ';            // lines may end there
+        std::istringstream words(text);
+        for (std::string word; words >> word;)
+            if (Label::create(word, label->getFontName(), label->getDrawnFontSize())->getContentSize().width > label->getContentSize().width + 1) problems.push_back("is broken in " + word);
+        const float size = label->getDrawnFontSize() * scaleOf(label);
+        if (size < SMALLEST && !text.empty()) problems.push_back("is drawn with " + std::to_string(size) + " points");
+        return problems;
+    }
+    static float scaleOf(const Node* node) {
+        float scale = 1;
+        for (; node; node = node->getParent()) scale *= node->getScaleY();
+        return scale;
     }
 
     static std::string rootClassOf(const fs::path& file) {
@@ -57,8 +88,10 @@ protected:
         return {};
     }
 
+    static constexpr float SMALLEST = 14;                  // that is read without effort
     std::string assets;
-    std::map<std::string, std::string> translated;
+    std::map<std::string, std::string> translated, byKey;   // by the English text; by the key
+    std::unique_ptr<FilledTexts> filled;
 };
 
 TEST_P(LayoutFilesTest, FitTheirClassesAndTheScreen) {
@@ -92,7 +125,7 @@ TEST_P(LayoutFilesTest, FitTheirClassesAndTheScreen) {
             ADD_FAILURE() << file << " cannot be read";
             continue;
         }
-        translate(tree);
+        fill(tree, entry.path().stem().string());
         // A part of a popup, a cell or a figure stands somewhere on the screen, not in its corner.
         if (tree->getContentSize() != Director::shared()->getWindowSize()) tree->setPosition({10'000, 10'000});
         for (const std::string& problem : LayoutChecks::ofTexts(tree)) ADD_FAILURE() << file << ": " << problem;
