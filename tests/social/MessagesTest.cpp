@@ -2,12 +2,16 @@
 #include "farm/FarmWorld.h"
 
 #include "PLGameDBManager.h"
+#include "PLPopUpManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLSocialMessagesManagerDelegate.h"
 #include "PLSocialModelTwo.h"
 #include "PLUserState.h"
+#include "PLWriteCannedSocialMessagePopUp.h"
+#include "PLWriteCustomMessagePopUp.h"
 #include "catalogue/Server.h"
+#include "engine/MenuItem.h"
 
 namespace {
 
@@ -136,6 +140,29 @@ TEST_F(MessagesTest, EverySendingEndsOnceAndTheNextOneWaits) {
     answer("");
     EXPECT_EQ(gone.sent + gone.failed, 0);
     EXPECT_EQ(sender.sent + sender.failed, 1);
+}
+
+TEST_F(MessagesTest, OnesOwnWordsAreWholeLettersWithoutLineBreaks) {
+    PLSocialModelTwo* rose = PLSocialManagerTwo::getSharedInstance(true)->getFriends()->getValueAtIndex<PLSocialModelTwo>(0);
+    const Ref<PLBasePopUp> ask(PLWriteCannedSocialMessagePopUp::getInstance(rose, false)), write(PLWriteCustomMessagePopUp::getInstance(rose, ask));
+    state()->getPopUpManager()->open(write, kPopUpNoTag);
+    auto *place = dynamic_cast<MenuItem*>(memberOf(write, "textFieldBgMenuItem_")), *send = dynamic_cast<MenuItem*>(memberOf(write, "sendMenuItem_"));
+    place->activate();
+    const Ref<TextField> field(dynamic_cast<TextField*>(TextInput::current()));
+    ASSERT_TRUE(field);
+    EXPECT_FALSE(send->isEnabled());
+    TextInput::current()->insertText("Hello\nRose ");
+    EXPECT_TRUE(send->isEnabled());
+    std::string paste;
+    for (int i = 0; i < 100; ++i) paste += "\u00e9";
+    TextInput::current()->insertText(paste);
+    TextInput::current()->insertText("more");
+    TextInput::current()->insertText("\n");
+    EXPECT_FALSE(TextInput::current());
+    EXPECT_EQ(field->getText(), "Hello Rose " + paste.substr(0, 138)) << "up to 150 bytes";
+    place->activate();
+    while (!field->getText().empty()) field->deleteBackward();
+    EXPECT_FALSE(send->isEnabled());
 }
 
 }
