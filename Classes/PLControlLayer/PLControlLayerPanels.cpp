@@ -143,6 +143,7 @@ void PLControlLayer::reduceCountBubbleOnShopBy(int count) {
 // The next opening builds it in the new language.
 void PLControlLayer::performLanguageChangeTasks() {
     if (const Ref<PLShopScene> shop = std::exchange(shop_, nullptr)) shop->showShopPanel(false, true, true);
+    updatePlayerHud(0);                               // numbers are written otherwise
 }
 
 // The information box

@@ -51,6 +51,17 @@ TEST_F(CountersTest, CurrencyCountsOnceItHasLanded) {
     EXPECT_EQ(hud()->getContainerNode()->getChildrenCount(), 0u);
 }
 
+TEST_F(CountersTest, NumbersFollowTheLanguage) {
+    player()->setCoins(123'456'789);
+    hud()->updatePlayerHud(0);
+    VGGameLoader::sharedInstance()->changeLanguage(kLanguageFrench);
+    hud()->performLanguageChangeTasks();
+    EXPECT_EQ(textOf("coinsCountLabel"), "123\u00a0456\u00a0789");
+    VGGameLoader::sharedInstance()->changeLanguage(kLanguageEnglish);
+    hud()->performLanguageChangeTasks();
+    EXPECT_EQ(textOf("coinsCountLabel"), "123,456,789");
+}
+
 TEST_F(CountersTest, ExperienceThatCrossesTwoLevelsShowsWhatIsLeftOver) {
     player()->setLevel(1);
     player()->setExperience(5);
