@@ -51,7 +51,6 @@ void PLControlLayer::switchToNeighborLayout() {
     const PLUser* neighbour = game()->getNeighborUser();
     if (!neighbour) return;
     hud_->neighborNameLabel->setString(neighbour->getFarmName().empty() ? neighbour->getUserName() : neighbour->getFarmName());
-    PLUtil::adjustLabelFontSize(hud_->neighborNameLabel, 15, 28);
     hud_->neighborLevelLabel->setString(std::to_string(neighbour->getLevel()));
 }
 

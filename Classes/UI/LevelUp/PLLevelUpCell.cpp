@@ -32,7 +32,6 @@ void PLLevelUpCell::updateCell(const PLLevelUpCellInfo* first, const PLLevelUpCe
         if (!entry) continue;
         slot.key = entry->getMetaId();
         slot.title->setString(entry->getDesc());
-        PLUtil::adjustLabelFontSize(slot.title, 6, 28);
         PLUtil::setPictureWithin(slot.picture, entry->getImgPath(), PICTURE);
         slot.glow->setVisible(entry->isNew());
         slot.badge->setVisible(entry->isNew());
