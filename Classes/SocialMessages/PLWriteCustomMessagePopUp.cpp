@@ -99,8 +99,10 @@ bool PLWriteCustomMessagePopUp::onTextFieldDetachWithIME(TextField* field) {
 
 void PLWriteCustomMessagePopUp::sendPressed() {
     tapSound();
+    const std::string typed = field_->getText();
     field_->detachWithIME();
     const std::string message = field_->getText();
+    if (message != typed) return;                     // it was too long; the player sees first what is left of it
     if (message.empty() || !messages()->canSendMsgToUser(friend_->getUserId(), friend_->getUserName())) return;
     canBeRemoved_ = false;
     place_->setEnabled(false);
