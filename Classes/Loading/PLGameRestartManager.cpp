@@ -149,7 +149,7 @@ void PLGameRestartManager::performTimeSyncTasks(float) {
 // Timers stand still while the farm is not shown; each view reads the clock anew.
 void PLGameRestartManager::renewTimers() {
     PLWaitLimits::apply();
-    PLGameState::sharedGameState(true)->getVoucherManager()->creditDue();
+    PLGameState::sharedGameState(true)->getVoucherManager()->askWhenDue();
     PLMainController::getMainController()->setVisibilityOfMailBoxBlinking();
     PLGameState::sharedGameState(true)->getNPCVisitorManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getPeddlerManager()->renewAfterPause();

@@ -3,8 +3,8 @@
 #include "Game.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
+#include "PLGameStateHandler.h"
 #include "PLGiftManager.h"
-#include "PLMainController.h"
 #include "PLSavePause.h"
 #include "PLUser.h"
 #include "PLUserState.h"
@@ -15,8 +15,6 @@
 
 #include <algorithm>
 #include <limits>
-
-PLVoucherManager::~PLVoucherManager() { timers()->unscheduleAll(this); }
 
 bool PLVoucherManager::loadFromServer(const WTArray* vouchers) {
     vouchers_ = makeRef<WTArray>();
@@ -36,17 +34,18 @@ WTArray* PLVoucherManager::getVoucherArrayAfterTimeStampR(std::int64_t timeStamp
 // One that is dated later than now would hide all others: it is credited when its time has come.
 void PLVoucherManager::updateUserVoucherInfo(std::int64_t timeStamp) {
     const Ref<WTArray> newer = Ref<WTArray>::adopt(getVoucherArrayAfterTimeStampR(timeStamp));
-    std::int64_t sum = 0, newest = timeStamp, next = std::numeric_limits<std::int64_t>::max();
+    std::int64_t sum = 0, newest = timeStamp;
+    next_ = NONE;
     for (std::size_t i = 0; newer && i < newer->count(); ++i) {
         const auto* voucher = newer->getValueAtIndex<PLVoucherModel>(i);
         if (!isPast(voucher->getTimeStamp())) {
-            next = std::min(next, voucher->getTimeStamp());
+            next_ = std::min(next_, voucher->getTimeStamp());
             continue;
         }
         sum += voucher->getAmount();
         newest = std::max(newest, voucher->getTimeStamp());
     }
-    if (next < std::numeric_limits<std::int64_t>::max()) timers()->scheduleOnce(BIND(this, creditDue), static_cast<float>(next - now()));
+    timers()->scheduleOnce(BIND(this, askWhenDue), 0);
     if (sum < 1) return;
     PLUserState* state = game()->getUserStats();
     const PLSavePause pause = PLSavePause::begin("gift cards are being credited");
@@ -62,9 +61,11 @@ void PLVoucherManager::updateUserVoucherInfo(std::int64_t timeStamp) {
     game()->getGiftManager()->setNewGiftCardCount(unseen);
 }
 
-void PLVoucherManager::creditDue() {
+// The server lists them all once more: a card that came meanwhile may be older than the one that is due, which would hide it.
+void PLVoucherManager::askWhenDue() {
     constexpr float A_MINUTE = 60;
-    if (game()->getGameMode() != kModeOwnFarm) return timers()->scheduleOnce(BIND(this, creditDue), A_MINUTE);
-    updateUserVoucherInfo(player()->getVoucherTimeStamp());
-    if (PLMainController* farm = PLMainController::getMainController()) farm->addNotificationIconOnGiftCatalog(0);
+    if (next_ == NONE) return;
+    const bool due = isPast(next_);
+    if (due && !isVisiting()) game()->getGameStateHandler()->postGameStateToServer();
+    else timers()->scheduleOnce(BIND(this, askWhenDue), due ? A_MINUTE : static_cast<float>(next_ - now()));
 }

@@ -10,8 +10,11 @@
 #include "PLUIGiftBox.h"
 #include "PLVoucherManager.h"
 #include "PLVGGiftCatalogItem.h"
+#include "VXNSocialWrapper.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
+
+#include <algorithm>
 
 namespace {
 
@@ -52,21 +55,37 @@ TEST_F(GiftsTest, CardsAreCreditedOnce) {
 }
 
 // Cards that are dated later would hide all that follow, or pay twice.
-TEST_F(GiftsTest, ACardThatIsDatedLaterComesInItsTime) {
+TEST_F(GiftsTest, ACardThatIsDatedLaterComesInItsTimeAndHidesNoOther) {
     const int before = player()->getVouchers();
     const std::int64_t now = Clock::now();
-    send(R"([{"amount":3,"ts":100},{"amount":5,"ts":)" + std::to_string(now + 20) + "}]");
+    const auto card = [](int amount, std::int64_t time) { return R"({"amount":)" + std::to_string(amount) + R"(,"ts":)" + std::to_string(time) + "}"; };
+    const auto isPost = [](const Server::Request& one) { return one.url.ends_with("/gamestate") && !one.body.empty(); };
+    const auto answerPost = [&](const std::string& cards) {
+        const auto post = std::ranges::find_if(server.requests, isPost);
+        ASSERT_NE(post, server.requests.end());
+        const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":0,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[)" + cards + "]}}}";
+        WTNetworkHandler::postFetchSuccess(post->id, body, WTServerDigest::getDigest(body));
+        server.requests.clear();
+        pass(0.2f);
+    };
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
+    const std::string first = card(3, 100) + "," + card(5, now + 20);
+    send("[" + first + "]");
     EXPECT_EQ(player()->getVouchers(), before + 3);
     EXPECT_EQ(player()->getVoucherTimeStamp(), 100);
-    pass(21);
-    EXPECT_EQ(player()->getVouchers(), before + 8);
+    pass(19);
+    EXPECT_TRUE(std::ranges::none_of(server.requests, isPost));
+    pass(2);
+    answerPost(first + "," + card(1, now + 10));      // sent meanwhile
+    EXPECT_EQ(player()->getVouchers(), before + 9);
     Clock::pin(946'684'800);                          // an empty battery
-    send(R"([{"amount":3,"ts":100},{"amount":7,"ts":)" + std::to_string(now + 21) + "}]");
+    send("[" + card(3, 100) + "," + card(7, now + 21) + "]");
     EXPECT_EQ(player()->getVoucherTimeStamp(), now + 20);
     leave();
     Clock::pin(static_cast<double>(now) + 100);
     comeBack();
-    EXPECT_EQ(player()->getVouchers(), before + 15);
+    answerPost(card(3, 100) + "," + card(7, now + 21));
+    EXPECT_EQ(player()->getVouchers(), before + 16);
 }
 
 TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {
