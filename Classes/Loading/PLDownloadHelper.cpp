@@ -5,6 +5,7 @@
 #include "WTJsonUtil.h"
 #include "WTLog.h"
 #include "WTMap.h"
+#include "engine/Clock.h"
 #include "engine/Limits.h"
 
 #include <algorithm>
@@ -22,7 +23,21 @@ void PLDownloadHelper::releaseShared() { theDownloadHelper = nullptr; }
 std::string PLDownloadHelper::getUpdatesPath() { return WTFileUtil::getDocumentDirectoryPath() + "gameUpdates.json"; }
 std::string PLDownloadHelper::getRecoveryPath() { return WTFileUtil::getDocumentDirectoryPath() + "gameRecovery.json"; }
 
+// Java may never answer, and whoever asks later must not wait for that. The feed makes room for anybody after a while, for its
+// text is known when it comes after all. A recovery file does not say which code it belongs to: it makes room for the same one.
+void PLDownloadHelper::dropUnanswered(const std::string& code) {
+    constexpr double LONGEST = 60;                    // seconds
+    if (downloads_.empty() || downloads_.front().delegate) return;
+    const bool feed = downloads_.front().code.empty();
+    if (feed ? Clock::monotonic() - begun_ < LONGEST : downloads_.front().code != code) return;
+    WTLog::log("\n LOG: a download was not answered");
+    feedIsLate_ = feedIsLate_ || feed;
+    downloads_.pop_front();
+    startNext();
+}
+
 void PLDownloadHelper::downloadFileFromURL(PLDownloadHelperDelegate* delegate, const std::string& code) {
+    dropUnanswered(code);
     // One answer serves everybody who waits for the feed.
     const auto waits = [](const Download& download) { return download.code.empty() && !download.delegate; };
     if (code.empty() && !delegate && std::ranges::any_of(downloads_, waits)) return;
@@ -33,12 +48,17 @@ void PLDownloadHelper::downloadFileFromURL(PLDownloadHelperDelegate* delegate, c
 void PLDownloadHelper::startNext() {
     if (downloads_.empty()) return;
     const std::string code = downloads_.front().code;
+    begun_ = Clock::monotonic();
     WTLog::log("\n LOG: downloading %s", code.empty() ? "the updates feed" : "a recovery file");
     downloadJsonFile(code);
 }
 
 void PLDownloadHelper::writeJsonToFile(const std::string& text) {
     if (downloads_.empty()) return WTLog::log("\n LOG: a download that nobody asked for is dropped");
+    if (feedIsLate_ && !downloads_.front().code.empty() && text.starts_with('{')) {
+        feedIsLate_ = false;
+        return WTLog::log("\n LOG: an updates feed came too late");
+    }
     const Ref<PLDownloadHelper> self(this);
     const Download done = downloads_.front();
     downloads_.pop_front();

@@ -37,7 +37,9 @@ private:
         PLDownloadHelperDelegate* delegate;
         std::string code;
     };
+    void dropUnanswered(const std::string& code);
     void startNext();
     std::deque<Download> downloads_;                  // the first one runs
-    bool internetAvailable_ = false;
+    double begun_ = 0;                                // when it was asked for
+    bool feedIsLate_ = false, internetAvailable_ = false;
 };

@@ -171,4 +171,23 @@ TEST_F(OutsideTest, ARecoveryThatNobodyWaitsForReplacesNoGame) {
     }
 }
 
+// Neither the feed of the last return nor the first try was answered.
+TEST_F(OutsideTest, ARecoveryDoesNotWaitForAnswersThatWereLost) {
+    leave();
+    comeBack();
+    EXPECT_EQ(downloads.back(), "");
+    pass(61, 0.5f);
+    const Ref<PLRecoverGamePopUp> popUp = recover();
+    EXPECT_EQ(downloads.back(), "SAMPLE01");
+    pass(61, 0.5f);
+    const std::size_t before = downloads.size();
+    call(popUp, "changeButtonClicked:");
+    EXPECT_EQ(downloads.size(), before + 1);
+    answerDownload(R"({"version":1})");               // the feed after all
+    EXPECT_FALSE(popUp->canBeRemoved());
+    answerDownload(Files::read(source() + "/build/deployment/recovery/SAMPLE01.json").value_or(""));
+    pass(4);
+    EXPECT_TRUE(PLGameState::isSavingSwitchedOff());
+}
+
 }
