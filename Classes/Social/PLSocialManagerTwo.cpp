@@ -141,6 +141,7 @@ void PLSocialManagerTwo::vgRequestFailed(VGRequestHandler* request, int code) {
 
 void PLSocialManagerTwo::helpersAnswered(bool fetched) {
     helpersUnknown_ = !fetched;
+    if (!fetched) helpersAskedAt_ = 0;                // or the panel would go on saying so when there is a connection again
     NotificationCentre::post(HELPERS_ANSWERED);
 }
 

@@ -137,6 +137,12 @@ TEST_F(AnswersTest, WhatCouldNotBeFetchedIsNotCalledEmpty) {
     EXPECT_TRUE(find("No connection"));
     PLControlLayer::sharedControlLayer(true)->closeSocialUiIfOpen();
     pass(1);
+    kind_ = Nothing;                                  // the connection is back
+    PLControlLayer::sharedControlLayer(true)->socialClicked();
+    pass(1);
+    EXPECT_FALSE(find("No connection"));
+    PLControlLayer::sharedControlLayer(true)->closeSocialUiIfOpen();
+    pass(1);
     goAway();
     kind_ = Refused;
     visits()->likeNeighborFarm();
