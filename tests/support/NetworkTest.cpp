@@ -150,6 +150,19 @@ TEST_F(NetworkTest, WhatJavaNeverAnswersFailsByItself) {
     EXPECT_EQ(calls.back().first, "invalidateDownloaderWithTag");
 }
 
+// Java's thread answers while the main thread gives up.
+TEST_F(NetworkTest, AnAnswerInTheMomentOfTheDeadlineCountsOnce) {
+    std::vector<Ref<Client>> clients;
+    std::vector<int> ids;
+    for (int i = 0; i < 500; ++i) ids.push_back(fetch(clients.emplace_back(makeRef<Client>()))->getId());
+    seconds(64.95f);
+    std::thread network([&ids] { for (const int id : ids) WTNetworkHandler::postFetchSuccess(id, "body", "good"); });
+    seconds(0.2f);
+    network.join();
+    seconds(0.1f);
+    for (const Ref<Client>& one : clients) EXPECT_EQ(one->heard.size(), 1u);
+}
+
 TEST_F(NetworkTest, RefusesHeadersThatAddOthers) {
     for (const char* value : {"a&X-ZEV-USER-KEY=other", "a\r\nX-ZEV-USER-KEY: other", "a\nb"}) {
         const auto headers = makeRef<WTMap>();
