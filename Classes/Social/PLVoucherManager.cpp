@@ -16,6 +16,9 @@
 #include <algorithm>
 #include <limits>
 
+// A clock from before the app was built says nothing.
+static bool isCardDue(std::int64_t time) { return isTimeKnown() && isPast(time); }
+
 bool PLVoucherManager::loadFromServer(const WTArray* vouchers) {
     vouchers_ = makeRef<WTArray>();
     for (std::size_t i = 0; vouchers && i < vouchers->count(); ++i)
@@ -38,7 +41,7 @@ void PLVoucherManager::updateUserVoucherInfo(std::int64_t timeStamp) {
     next_ = NONE;
     for (std::size_t i = 0; newer && i < newer->count(); ++i) {
         const auto* voucher = newer->getValueAtIndex<PLVoucherModel>(i);
-        if (!isPast(voucher->getTimeStamp())) {
+        if (!isCardDue(voucher->getTimeStamp())) {
             next_ = std::min(next_, voucher->getTimeStamp());
             continue;
         }
@@ -65,7 +68,6 @@ void PLVoucherManager::updateUserVoucherInfo(std::int64_t timeStamp) {
 void PLVoucherManager::askWhenDue() {
     constexpr float A_MINUTE = 60;
     if (next_ == NONE) return;
-    const bool due = isPast(next_);
-    if (due && !isVisiting()) game()->getGameStateHandler()->postGameStateToServer();
-    else timers()->scheduleOnce(BIND(this, askWhenDue), due ? A_MINUTE : static_cast<float>(next_ - now()));
+    if (isCardDue(next_) && !isVisiting()) game()->getGameStateHandler()->postGameStateToServer();
+    else timers()->scheduleOnce(BIND(this, askWhenDue), isPast(next_) ? A_MINUTE : static_cast<float>(next_ - now()));
 }

@@ -137,7 +137,7 @@ void PLSocialMessageManager::populateSocialMessagesTable(const WTArray* messages
 bool PLSocialMessageManager::inserMessage(WTSqliteDbManager* connection, const WTMap* message) {
     const std::int64_t sentAt = WTMap::getLongLongValueForKey(message, "sent_at", 0);
     const bool unread = sentAt > newest_;
-    if (isPast(sentAt)) {
+    if (isTimeKnown() && isPast(sentAt)) {
         newest_ = std::max(newest_, sentAt);
         fetchedUntil_ = std::max(fetchedUntil_, sentAt);
     }
