@@ -68,6 +68,6 @@ void PLVoucherManager::updateUserVoucherInfo(std::int64_t timeStamp) {
 void PLVoucherManager::askWhenDue() {
     constexpr float A_MINUTE = 60;
     if (next_ == NONE) return;
-    if (isCardDue(next_) && !isVisiting()) game()->getGameStateHandler()->postGameStateToServer();
+    if (isCardDue(next_) && isAtHome()) game()->getGameStateHandler()->postGameStateToServer();
     else timers()->scheduleOnce(BIND(this, askWhenDue), isPast(next_) ? A_MINUTE : static_cast<float>(next_ - now()));
 }
