@@ -43,6 +43,13 @@ bool isUsable(const PLVGQuestItem* goal) {
     return true;
 }
 
+// A target that fell since the last time may be reached already. No banner tells it, for the board does.
+void judge(PLQuestModel* record) {
+    const auto* goal = VGObject::get<PLVGQuestItem>(record->getMetaId());
+    const int target = goal && !goal->isTimeBased() ? goal->getCount(record->getStage()) : 0;
+    if (record->getStatus() == kQuestInProgress && target > 0 && record->getCount() >= target) record->updateStatus(kQuestStageReached);
+}
+
 bool concerns(const PLVGQuestItem* goal, const std::string& itemKey) {
     if (goal->getSubType() == ANY_ITEM) return true;
     if (goal->getSubType() == ONE_ITEM) return goal->getItemId() == itemKey;
@@ -64,6 +71,8 @@ bool PLQuestManager::loadFromServer(WTArray* achievements) {
         const auto* map = dynamic_cast<const WTMap*>(entry.get());
         const Ref<PLQuestModel> record = makeRef<PLQuestModel>();
         if (!map || !record->populate(map)) return false;
+        if (!record->isWindowKnown()) continue;       // it stays in the saved game, for a catalogue that knows it again
+        judge(record);
         addQuestModel(record);
     }
     for (const auto& [key, record] : records_) completed_ += record->getCompletedStagesCount();

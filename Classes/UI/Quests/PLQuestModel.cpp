@@ -31,7 +31,7 @@ bool PLQuestModel::populate(const WTMap* map) {
     const int status = WTMap::getIntValueForKey(map, "status", -1);
     if (cid_.empty() || metaId_.empty() || status == -1) return false;
     status_ = static_cast<pl_kQuestStatus>(status);
-    if (!setTimeBasedAttributes()) return false;
+    windowKnown_ = setTimeBasedAttributes();
     if (!timed_) return true;
     startTime_ = WTMap::getLongValueForKey(map, "started_at", -1);
     if (startTime_ == -1) startTime_ = now();

@@ -33,6 +33,7 @@ public:
     pl_kQuestStatus getStatus() const { return status_; }
     int getCompletedStagesCount() const;
     bool isTimeBasedQuest() const { return timed_; }
+    bool isWindowKnown() const { return windowKnown_; }                // false: the catalogue no longer says how long its stage is
     std::int64_t getQuestStartTime() const { return startTime_; }
     int getQuestCompletionTime() const { return window_; }             // minutes
     std::int64_t getRemainingTime() const;            // seconds until the window must move on
@@ -53,6 +54,6 @@ private:
     int stage_ = 1, count_ = 0, window_ = 0;
     pl_kQuestStatus status_ = kQuestInProgress;
     std::int64_t startTime_ = 0;
-    bool timed_ = false;
+    bool timed_ = false, windowKnown_ = true;
     std::map<int, int> slots_;                        // what came in each minute of the window
 };
