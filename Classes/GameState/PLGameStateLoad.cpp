@@ -6,6 +6,7 @@
 #include "PLAnimalManager.h"
 #include "PLAwardManager.h"
 #include "PLBarnManager.h"
+#include "PLCentralStorageWrapper.h"
 #include "PLCustomOfferManager.h"
 #include "PLDeltaManager.h"
 #include "PLDailyLoginManager.h"
@@ -107,6 +108,7 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
         // The news panel went with the last farm, and all that it showed.
         PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();
         getNewsPanelmanager()->performLanguageChangedTasks();
+        if (own) PLCentralStorageWrapper::sortGoods();
         return true;
     }
     if (own) setHalfLoaded(true);

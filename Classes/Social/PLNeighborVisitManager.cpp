@@ -2,6 +2,7 @@
 
 #include "Game.h"
 #include "PLAwardManager.h"
+#include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLExpansionBorderManager.h"
@@ -175,6 +176,7 @@ void PLNeighborVisitManager::updateGameEnvironment() {
         game()->resetNeighborGameState();
         game()->setGameMode(kModeOwnFarm);
         PLWaitLimits::apply();
+        PLCentralStorageWrapper::sortGoods();
         game()->getAwardManager()->takeAnswer(answer);
     } else {
         const int following = game()->getIsFollowing();

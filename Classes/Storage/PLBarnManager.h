@@ -8,4 +8,5 @@ public:
     static PLBarnManager* sharedBarnManager(bool create);
     static void releaseShared();
     WTArray* getStorageObjects() const override;
+    kGStorageType getStorageType() const override { return kStorageBarn; }
 };

@@ -51,6 +51,10 @@ kGStorageType PLCentralStorageWrapper::getStorageType(const std::string& key) {
     return type == kStorageBarn || type == kStorageSilo ? static_cast<kGStorageType>(type) : kStorageNone;
 }
 
+void PLCentralStorageWrapper::sortGoods() {
+    for (const kGStorageType type : {kStorageBarn, kStorageSilo}) managerOf(type)->handOverMovedGoods();
+}
+
 // Adding
 
 bool PLCentralStorageWrapper::addItem(const std::string& key, int count) { return addItem(key, count, {}, false, 0); }

@@ -31,6 +31,8 @@ public:
     bool consumeItemForKey(const std::string& key, int count, Point point);
     int getCountForKey(const std::string& key) const; // UNKNOWN when the catalogue has no such key
     static kGStorageType getStorageType(const std::string& key);
+    // The catalogue may have moved goods from one storage to the other since the game was saved.
+    static void sortGoods();
     void showAddItemErrorDialogue(kGStorageType type, Point point, const std::string& key);
 
     // Flights from a point of the map to the HUD; the goods are stored already, unless `add` stores them now.

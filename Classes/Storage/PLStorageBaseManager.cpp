@@ -1,6 +1,7 @@
 #include "PLStorageBaseManager.h"
 
 #include "Game.h"
+#include "PLCentralStorageWrapper.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLGridController.h"
@@ -11,7 +12,7 @@
 #include "PLStorageItemModel.h"
 #include "PLUIObject.h"
 #include "PLUIObjectFactory.h"
-#include "PLVGStorageOperationProduct.h"
+#include "VGObject.h"
 #include "WTArray.h"
 #include "WTMap.h"
 
@@ -40,10 +41,10 @@ PLStorage* PLStorageBaseManager::firstStorage() const {
     return buildings && buildings->count() > 0 ? buildings->getValueAtIndex<PLStorage>(0) : nullptr;
 }
 
-void PLStorageBaseManager::persistData(PLStorageItemModel* item, const std::string& metaId) {
-    const auto* product = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(metaId));
-    const int type = product ? product->getStorageType() : 0;
-    if (type == kStorageBarn || type == kStorageSilo) PLDeltaManager::sharedDeltaManager(true)->addObject(item, type == kStorageBarn ? kObjectBarnItem : kObjectSiloItem);
+// A record stays in the section from which it was read, wherever its good is kept by now.
+void PLStorageBaseManager::persistData(PLStorageItemModel* item, const std::string& metaId) const {
+    if (getStorageType() == kStorageNone || PLCentralStorageWrapper::getStorageType(metaId) == kStorageNone) return;
+    PLDeltaManager::sharedDeltaManager(true)->addObject(item, getStorageType() == kStorageBarn ? kObjectBarnItem : kObjectSiloItem);
 }
 
 void PLStorageBaseManager::addItem(const std::string& metaId, int count, const std::string& storageId) {
@@ -98,7 +99,8 @@ int PLStorageBaseManager::getCountForKey(const std::string& metaId) const {
 int PLStorageBaseManager::getConsumedSlotsCount(const std::string& storageId) const {
     int count = 0;
     if (const WTMap* items = getMapforStorageId(storageId))
-        for (const auto& [key, item] : *items) count += static_cast<const PLStorageItemModel*>(item.get())->getCount();
+        for (const auto& [key, item] : *items)
+            if (VGObject::getObjectForKey(key)) count += static_cast<const PLStorageItemModel*>(item.get())->getCount();
     return count;
 }
 
@@ -133,11 +135,25 @@ void PLStorageBaseManager::addObject(PLStorageItemModel* item) {
 
 void PLStorageBaseManager::emptyStorage() { storages_->emptyMap(); }
 
+void PLStorageBaseManager::handOverMovedGoods() {
+    const PLSavePause pause = PLSavePause::begin("goods go to their new storage");
+    for (const auto& [storageId, items] : *storages_) {
+        for (const auto& [key, record] : *static_cast<const WTMap*>(items.get())) {
+            auto* item = static_cast<PLStorageItemModel*>(record.get());
+            const kGStorageType type = PLCentralStorageWrapper::getStorageType(key);
+            if (item->getCount() == 0 || type == kStorageNone || type == getStorageType()) continue;
+            PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, item->getCount());
+            item->setCount(0);
+            persistData(item, key);
+        }
+    }
+}
+
 WTArray* PLStorageBaseManager::getAllStorageItemsForStorageIdR(const std::string& storageId) const {
     auto* list = new WTArray();
     if (const WTMap* items = getMapforStorageId(storageId))
         for (const auto& [key, item] : *items)
-            if (static_cast<const PLStorageItemModel*>(item.get())->getCount() > 0) list->addValue(item);
+            if (static_cast<const PLStorageItemModel*>(item.get())->getCount() > 0 && VGObject::getObjectForKey(key)) list->addValue(item);
     return list;
 }
 

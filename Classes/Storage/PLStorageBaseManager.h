@@ -1,5 +1,5 @@
 // The book of the goods in one kind of storage, by storage and good. Adding does not ask for room: whoever must,
-// asks first.
+// asks first. Goods that this version of the game does not know are kept, but neither shown nor counted.
 #pragma once
 
 #include "PLTypes.h"
@@ -17,6 +17,7 @@ public:
     ~PLStorageBaseManager() override;
     // The buildings that this book serves; may be null.
     virtual WTArray* getStorageObjects() const { return nullptr; }
+    virtual kGStorageType getStorageType() const { return kStorageNone; }
 
     void addItem(const std::string& metaId, int count, const std::string& storageId);
     bool consumeItemForKey(const std::string& metaId, int count);
@@ -32,7 +33,9 @@ public:
     bool loadFromServer(const WTArray* items);
     void addObject(PLStorageItemModel* item);
     void emptyStorage();
-    static void persistData(PLStorageItemModel* item, const std::string& metaId);
+    void persistData(PLStorageItemModel* item, const std::string& metaId) const;
+    // What the catalogue keeps elsewhere by now goes there. Once for each load of the own farm.
+    void handOverMovedGoods();
 
     WTMap* getStorageMap() const { return storages_; }
     WTMap* getMapforStorageId(const std::string& storageId) const;

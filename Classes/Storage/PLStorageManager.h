@@ -8,4 +8,5 @@ public:
     static PLStorageManager* sharedStorageManager(bool create);
     static void releaseShared();
     WTArray* getStorageObjects() const override;
+    kGStorageType getStorageType() const override { return kStorageSilo; }
 };
