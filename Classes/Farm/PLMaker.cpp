@@ -15,7 +15,7 @@
 
 PLMaker::PLMaker(std::string cid, GridPoint location, std::string metaId, pl_kObjectType kind)
     : PLObject(std::move(cid), location, std::move(metaId), kind), createdAt_(now()),
-      availableSlots_(getMetaModel() ? getMetaModel()->getAvailableSlots() : 0) {}
+      savedSlots_(getMetaModel() ? getMetaModel()->getAvailableSlots() : 0) {}
 
 PLVGMakerProduct* PLMaker::getMetaModel() const { return dynamic_cast<PLVGMakerProduct*>(getVGObject()); }
 
@@ -32,9 +32,15 @@ bool PLMaker::isMakerProcessing() const {
     return queue && queue->count() > 0;
 }
 
+int PLMaker::getAvailableSlots() const {
+    constexpr int LEAST = 2;                          // for a number that cannot be right
+    const int slots = savedSlots_ > 0 ? savedSlots_ : LEAST;
+    return getMetaModel() ? std::max(std::min(slots, getTotalSlots()), getMetaModel()->getAvailableSlots()) : slots;
+}
+
 bool PLMaker::addSlot() {
     if (!canAddSlot()) return false;
-    ++availableSlots_;
+    savedSlots_ = getAvailableSlots() + 1;
     return true;
 }
 
@@ -55,7 +61,7 @@ bool PLMaker::populate(const WTMap* map) {
     createdAt_ = WTMap::getLongValueForKey(map, "created_at", now - getConstructionTime());
     boostedAt_ = WTMap::getLongValueForKey(map, "boostUpStartTime", 0);
     boostOn_ = WTMap::getBoolValueForKey(map, "isBoostUpON", false);
-    availableSlots_ = WTMap::getIntValueForKey(map, "available_slots", getMetaModel() ? getMetaModel()->getAvailableSlots() : 0);
+    savedSlots_ = WTMap::getIntValueForKey(map, "available_slots", getMetaModel() ? getMetaModel()->getAvailableSlots() : 0);
     state_ = std::clamp<int>(WTMap::getIntValueForKey(map, "state", UNDER_CONSTRUCTION), UNDER_CONSTRUCTION, COMPLETE);
     orientation_ = static_cast<pl_kObjectOrientation>(std::clamp<int>(WTMap::getIntValueForKey(map, "orientation", 0), kOrientation0, kOrientation3));
     return true;
@@ -63,7 +69,7 @@ bool PLMaker::populate(const WTMap* map) {
 
 WTMap* PLMaker::getMapR() const {
     WTMap* map = PLObject::getMapR();
-    map->setInt("available_slots", availableSlots_);
+    map->setInt("available_slots", savedSlots_);
     map->setInt("orientation", orientation_);
     map->setLong("started_at", startedAt_);
     map->setLong("created_at", createdAt_);
@@ -74,7 +80,7 @@ WTMap* PLMaker::getMapR() const {
 }
 
 std::string PLMaker::getAsJSON() const {
-    return PLObject::getAsJSON() + ",\"available_slots\":" + std::to_string(availableSlots_) + ",\"orientation\":" + std::to_string(orientation_) +
+    return PLObject::getAsJSON() + ",\"available_slots\":" + std::to_string(savedSlots_) + ",\"orientation\":" + std::to_string(orientation_) +
            ",\"started_at\":" + std::to_string(startedAt_) + ",\"created_at\":" + std::to_string(createdAt_) + ",\"state\":" + std::to_string(state_) +
            ",\"isBoostUpON\":" + (boostOn_ ? "1" : "0") + ",\"boostUpStartTime\":" + std::to_string(boostedAt_) + "}";
 }

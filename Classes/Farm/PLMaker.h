@@ -37,11 +37,10 @@ public:
     void setState(int state) { state_ = state; }
     bool isMakerProcessing() const;                   // something stands in its queue
 
-    // Places of the queue
-    int getAvailableSlots() const { return availableSlots_; }
-    void setAvailableSlots(int slots) { availableSlots_ = slots; }
+    // Places of the queue: those that were bought, as far as the catalogue has them by now
+    int getAvailableSlots() const;
     int getTotalSlots() const;
-    bool canAddSlot() const { return availableSlots_ < getTotalSlots(); }
+    bool canAddSlot() const { return getAvailableSlots() < getTotalSlots(); }
     bool addSlot();
     // What the place costs that follows this many; null when none is sold.
     PLVGSlotsInfo* getSlotInfoForIndex(int slots) const;
@@ -58,7 +57,7 @@ public:
 
 private:
     std::int64_t startedAt_ = 0, createdAt_ = 0, boostedAt_ = 0;
-    int availableSlots_ = 0, state_ = UNDER_CONSTRUCTION;
+    int savedSlots_ = 0, state_ = UNDER_CONSTRUCTION; // places: a purchase alone changes what is saved
     bool boostOn_ = false;
     pl_kObjectOrientation orientation_ = kOrientation0;
 };

@@ -43,7 +43,6 @@ LAYOUT_CLASS(PLMakerCCB);
 namespace {
 
 constexpr int CLOTH = 6666, OUTPUTS_Z = 30, EFFECTS_Z = 40;
-constexpr int SLOTS_WITHOUT_SENSE = 2;                // for a maker whose saved places cannot be right
 constexpr const char* BAKERY = "1_6_1";               // the maker of the first lessons
 constexpr Point INGREDIENTS{-100, 100}, PRODUCT{30, 50}, EXPERIENCE{-100, 0}, BESIDE_RECIPES{150, 60};
 // Five outputs stand on the building; the oldest, which is collected next, in front.
@@ -197,21 +196,17 @@ std::string PLUIMaker::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
 
 // Places
 
-int PLUIMaker::getAvailableSlots() const {
-    const int slots = getMakerModel()->getAvailableSlots();
-    return slots > 0 && slots <= getMakerModel()->getTotalSlots() ? slots : SLOTS_WITHOUT_SENSE;
-}
+int PLUIMaker::getAvailableSlots() const { return getMakerModel()->getAvailableSlots(); }
 
 int PLUIMaker::getEmptySlots() const {
     const WTArray* queue = getMakerOperations();
     return getAvailableSlots() - (queue ? static_cast<int>(queue->count()) : 0);
 }
 
-bool PLUIMaker::canAddSlot() const { return getAvailableSlots() < getMakerModel()->getTotalSlots(); }
+bool PLUIMaker::canAddSlot() const { return getMakerModel()->canAddSlot(); }
 PLVGSlotsInfo* PLUIMaker::getSlotInfoForIndex(int slots) const { return getMakerModel()->getSlotInfoForIndex(slots); }
 
 bool PLUIMaker::addSlot() {
-    getMakerModel()->setAvailableSlots(getAvailableSlots());      // one more than the player saw
     const bool added = getMakerModel()->addSlot();
     record();
     return added;

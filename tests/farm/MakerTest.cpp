@@ -175,14 +175,14 @@ TEST_F(MakerTest, TheQueueGoesOnWhileTheGameIsAway) {
 }
 
 struct SavedQueue : MakerTest {
-    SavedQueue() : MakerTest([](WTMap& bakery) { bakery.setInt("available_slots", 9); bakery.setLong("started_at", START - 700); },
+    SavedQueue() : MakerTest([](WTMap& bakery) { bakery.setInt("available_slots", -9); bakery.setLong("started_at", START - 700); },
                              {{BREAD, 3}, {CORN_BREAD, 1}, {BREAD, 2}, {BREAD, 4}}) {}
 };
 
 TEST_F(SavedQueue, OrderAndPlacesThatCannotBe) {
     EXPECT_EQ(finished(), "2 ") << "600 of 700 seconds";
     EXPECT_EQ(queued(), "1 1 1 ");
-    EXPECT_EQ(maker()->getAvailableSlots(), 2);
+    EXPECT_EQ(maker()->getAvailableSlots(), 2) << "what cannot be is the least";
     EXPECT_LE(maker()->getEmptySlots(), 0);
     pass(3 * BAKING + 2);
     EXPECT_EQ(finished(), "2 1 1 1 ") << "a queue that is longer than its places still comes to its end";
