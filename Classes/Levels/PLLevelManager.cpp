@@ -97,6 +97,8 @@ void PLLevelManager::populateLevelUpInfo(const std::string& json, int level) {
     const Ref<WTMap> table = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json));
     if (!table) return;
     const auto at = [&table](std::int64_t number) { return mapIn(table, std::to_string(number)); };
+    for (const auto& [key, row] : *table) last_ = std::max(last_, std::atoi(key.c_str()));
+    if (at(last_)) lastRow_ = flattened(at(last_));
     for (const int step : {-1, 0, 1}) {
         const std::int64_t number = std::int64_t{level} + step;
         const std::string key = std::to_string(number);
@@ -113,8 +115,11 @@ WTMap* PLLevelManager::getLevelUpInfoForLevel(int level) {
     return mapIn(levels_, key);
 }
 
+int PLLevelManager::getTableLevel(int level) const { return last_ > 0 ? std::min(level, last_) : level; }
+
 int PLLevelManager::value(int level, std::string_view key) { return intIn(getLevelUpInfoForLevel(level), key, 0); }
-int PLLevelManager::getMaxImpossibleOrdersCountForLevel(int level) { return std::max(0, value(level, "max_impossible_orders")); }
+int PLLevelManager::orderValue(int level, std::string_view key) { return level > last_ ? intIn(lastRow_, key, 0) : value(level, key); }
+int PLLevelManager::getMaxImpossibleOrdersCountForLevel(int level) { return std::max(0, orderValue(level, "max_impossible_orders")); }
 
 // The constants cap what a table may pay.
 int PLLevelManager::getRewardCoinsForLevel(int level) {
@@ -134,7 +139,7 @@ WTMap* PLLevelManager::getStoreItemsInfoForLevel(int level, const std::string& c
 }
 
 int PLLevelManager::getStoreItemCountForItemAndLevel(const std::string& item, int level, const std::string&) const {
-    const WTMap* info = mapIn(levels_, std::to_string(level));
+    const WTMap* info = level > last_ ? lastRow_.get() : mapIn(levels_, std::to_string(level));
     return info ? intIn(info, item, -1) : 0;
 }
 

@@ -255,7 +255,7 @@ TEST_F(OrdersTest, ADeletedOrderIsFollowedByOneThatIsWaitedForOrCalled) {
 }
 
 TEST_F(OrdersTest, AnOrderWithoutASuccessorDoesNotComeBack) {
-    player()->setLevel(99);                           // nothing can be drawn there
+    player()->setLevel(0);                            // nothing can be drawn there
     orders()->deletePrevAndGenerateNew("1", nullptr, true);
     EXPECT_FALSE(orders()->getOrder("1"));
     const Ref<WTMap> left = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());

@@ -1,5 +1,6 @@
 #include "PLTrainOrderJsonManager.h"
 
+#include "PLLevelManager.h"
 #include "PLUtil.h"
 #include "WTArray.h"
 #include "WTJsonUtil.h"
@@ -23,7 +24,7 @@ void PLTrainOrderJsonManager::populateCoinsInfoMap(const std::string& json) { le
 
 WTMap* PLTrainOrderJsonManager::getCoinsInfoForLevel(int level) {
     if (!levels_) updateCoinsInfoData();
-    return levels_->getValueForKey<WTMap>(std::to_string(level));
+    return levels_->getValueForKey<WTMap>(std::to_string(PLLevelManager::sharedPLLevelManager(true)->getTableLevel(level)));
 }
 
 WTArray* PLTrainOrderJsonManager::getExcludedItemsForLevel(int level) {

@@ -2,6 +2,7 @@
 
 #include "PLFarmManager.h"
 #include "PLGameState.h"
+#include "PLLevelManager.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "VGProduct.h"
@@ -11,12 +12,13 @@
 
 namespace {
 
-const WTMap* ofLevel(const WTMap* table, int level) { return mapIn(table, std::to_string(level)); }
+int tableLevel(int level) { return PLLevelManager::sharedPLLevelManager(true)->getTableLevel(level); }
+const WTMap* ofLevel(const WTMap* table, int level) { return mapIn(table, std::to_string(tableLevel(level))); }
 
 }
 
 PLOrderTemplateManager::PLOrderTemplateManager() {
-    const std::string band = PLUtil::getJsonSuffixByLevel(PLGameState::sharedGameState(true)->getUser()->getLevel());
+    const std::string band = PLUtil::getJsonSuffixByLevel(tableLevel(PLGameState::sharedGameState(true)->getUser()->getLevel()));
     kinds_ = PLUtil::readDataFile("2_4_2", "itemCountProb" + band);
     types_ = PLUtil::readDataFile("2_4_3", "itemTypeProb" + band);
     products_ = PLUtil::readDataFile("2_4_4", "productProb" + band);

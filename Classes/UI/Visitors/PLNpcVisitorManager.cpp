@@ -7,6 +7,7 @@
 #include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLGameState.h"
 #include "PLLevelController.h"
+#include "PLLevelManager.h"
 #include "PLMainController.h"
 #include "PLNpcVisitorUI.h"
 #include "PLQuestManager.h"
@@ -246,7 +247,7 @@ void PLNpcVisitorManager::lowerOrder(PLNpcVisitorModel* visitor) {
 }
 
 std::string PLNpcVisitorManager::getDemandedItemKey(PLNpcVisitorModel* visitor) {
-    readWishesForLevel(playerLevel());
+    readWishesForLevel(PLLevelManager::sharedPLLevelManager(true)->getTableLevel(playerLevel()));
     Ref<WTMap> wishes = filterProbabilityMap(visitor);
     const bool nothingFits = wishes->count() == 0;
     if (nothingFits) {

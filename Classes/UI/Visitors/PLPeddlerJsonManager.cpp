@@ -1,7 +1,7 @@
 #include "PLPeddlerJsonManager.h"
 
-#include "PLGameState.h"
-#include "PLUser.h"
+#include "Game.h"
+#include "PLLevelManager.h"
 #include "PLUtil.h"
 #include "WTArray.h"
 #include "WTJsonUtil.h"
@@ -22,8 +22,10 @@ void PLPeddlerJsonManager::updateLevelInfoData() {
 
 void PLPeddlerJsonManager::populateLevelInfoMap(const std::string& json) { levels_ = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json)); }
 
+static int tableLevelOf(int level) { return PLLevelManager::sharedPLLevelManager(true)->getTableLevel(level); }
+
 WTMap* PLPeddlerJsonManager::getLevelInfoForLevel(int) {
-    const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();
+    const int level = tableLevelOf(playerLevel());
     for (const auto& [key, band] : *levels_) {
         const std::size_t mark = key.find('_');
         const int first = std::atoi(key.c_str()), last = mark == std::string::npos ? first : std::atoi(key.c_str() + mark + 1);
@@ -36,7 +38,7 @@ WTMap* PLPeddlerJsonManager::getLevelInfoForLevel(int) {
 
 int PLPeddlerJsonManager::getMaxCoinsForLevel(int level) {
     const WTMap* band = getLevelInfoForLevel(level);
-    return band ? WTMap::getIntValueForKey(band, "base_coins", 100) + WTMap::getIntValueForKey(band, "increment_coins", 0) * (level - firstLevel_ + 1) : 0;
+    return band ? WTMap::getIntValueForKey(band, "base_coins", 100) + WTMap::getIntValueForKey(band, "increment_coins", 0) * (tableLevelOf(level) - firstLevel_ + 1) : 0;
 }
 
 WTArray* PLPeddlerJsonManager::getExcludedItemsForLevel(int level) {
