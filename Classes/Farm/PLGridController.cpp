@@ -69,10 +69,25 @@ void PLGridController::updateObjectAreaGrid(PLUIObject* view, GridPoint anchor, 
         for (int y = anchor.y; y > anchor.y - size.height; --y) cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)] = view;
 }
 
+void PLGridController::settle(PLUIObject* view, GridPoint anchor, GridSize size) {
+    if (!isPointInsideGridArea(anchor)) return;       // the event board stands beside the grid
+    forgetLastSearch();
+    for (int x = anchor.x; x > anchor.x - size.width; --x)
+        for (int y = anchor.y; y > anchor.y - size.height; --y)
+            if (const GridPoint cell{x, y}; isPointInsideGridArea(cell) && (cell == anchor || !PLGridController::getUIObjectAtModelPoint(cell)))
+                cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)] = view;
+}
+
+void PLGridController::leave(const PLUIObject* view, GridPoint anchor, GridSize size) {
+    for (int x = anchor.x; x > anchor.x - size.width; --x)
+        for (int y = anchor.y; y > anchor.y - size.height; --y)
+            if (PLGridController::getUIObjectAtModelPoint({x, y}) == view) cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)] = nullptr;
+}
+
 void PLGridController::movePLUIObjectInObjectAreaGrid(GridPoint from, GridPoint to, TileLayer* layer) {
     const Ref<PLUIObject> view = getUIObjectAtModelPoint(from);
     if (from == to || !view || !isAreaValid(to, view->getObjectSize(), layer)) return;
-    updateObjectAreaGrid(nullptr, from, view->getObjectSize(), layer);
+    leave(view, from, view->getObjectSize());
     updateObjectAreaGrid(view, to, view->getObjectSize(), layer);
 }
 
@@ -87,14 +102,10 @@ void PLGridController::retire(PLUIObject* view) {
 void PLGridController::removeObject(PLObject* model) {
     if (!model) return;
     const GridPoint anchor = model->getLocation();
-    const GridSize size = model->getSize();
-    if (!isAreaValid(anchor, size, PLMainController::getTiles())) return;
-    for (int x = anchor.x; x > anchor.x - size.width; --x) {
-        for (int y = anchor.y; y > anchor.y - size.height; --y) {
-            const Ref<PLUIObject> view = std::exchange(cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)], nullptr);
-            if (view) retire(view);
-        }
-    }
+    const Ref<PLUIObject> view = PLGridController::getUIObjectAtModelPoint(anchor);
+    if (!view || view->getobjectModel() != model) return;
+    leave(view, anchor, model->getSize());
+    retire(view);
 }
 
 void PLGridController::clearAllGridObjects() {

@@ -34,6 +34,9 @@ public:
     static bool isPointInsideGridArea(GridPoint cell);
     virtual bool isValidLocationToMove(GridPoint anchor, PLUIObject* view, TileLayer* layer) const;
     virtual void updateObjectAreaGrid(PLUIObject* view, GridPoint anchor, GridSize size, TileLayer* layer);
+    // For what already stood on the farm, and may have grown since: it takes its anchor, and of its other cells those that
+    // are there and free.
+    void settle(PLUIObject* view, GridPoint anchor, GridSize size);
     virtual void movePLUIObjectInObjectAreaGrid(GridPoint from, GridPoint to, TileLayer* layer);
     virtual void removeObject(PLObject* model);
 
@@ -63,6 +66,7 @@ public:
     virtual GridPoint getAvailableModelPointInObjectAreaGrid(bool excludeExpansions, bool random, const WTMap* excluded) const;
 
 protected:
+    void leave(const PLUIObject* view, GridPoint anchor, GridSize size);     // what others took there stays theirs
     // Takes a view off the screen for good.
     static void retire(PLUIObject* view);
     std::array<std::array<Ref<PLUIObject>, kFarmHeight>, kFarmWidth> cells_;

@@ -142,7 +142,7 @@ PLUIObject* PLMainController::place(PLObject* model) {
     const Ref<PLUIObject> view = Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, background_));
     mapLayer_->addChild(view);
     view->reOrder(mapLayer_, kFarmZBase);
-    grid_->updateObjectAreaGrid(view, cell, model->getSize(), background_);
+    grid_->settle(view, cell, model->getSize());
     if (grid_->getUIObjectAtModelPoint(cell) != view.get()) beyondGrid_.push_back(view);
     return view;
 }
@@ -153,7 +153,7 @@ void PLMainController::placeExpansions() {
         const Ref<PLUIObject> view = Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, background_));
         mapLayer_->addChild(view);
         view->reOrder(mapLayer_, 0);
-        extendedGrid_->updateObjectAreaGrid(view, model->getLocation(), model->getSize(), background_);
+        extendedGrid_->settle(view, model->getLocation(), model->getSize());
         view->replaceImagewithCCbi(false);
     });
 }
