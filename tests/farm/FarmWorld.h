@@ -40,6 +40,8 @@ struct GameStart {
     bool introduced = true;
     // The file below build/assets that a new player starts from.
     std::string game = "SampleGameState.json";
+    // Changes the copied catalogue of a store before it is read.
+    std::function<void(int store)> catalogue = {};
 };
 
 class SavedWorld : public GameWorld {
@@ -121,7 +123,11 @@ private:
         void gameLoaderFailed(VGGameLoader*, const std::string& message, int code) override { ADD_FAILURE() << "loading failed: " << message << " (" << code << ")"; }
         void gameLoaderSuccess(VGGameLoader*) override { loaded = true; }
         void gameLoaderProgress(VGGameLoader*, kVGGameLoaderState) override {}
-        int startStorePopulateForStore(int store) override { return PLVGStores::populate(store); }
+        int startStorePopulateForStore(int store) override {
+            if (catalogue) catalogue(store);
+            return PLVGStores::populate(store);
+        }
+        std::function<void(int store)> catalogue;
     };
 
     void load(const GameStart& start) {
@@ -139,6 +145,7 @@ private:
         const std::string& file = PLSaveFile::shared().getPath();
         std::filesystem::create_directories(std::filesystem::path(file).parent_path());
         WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(document), file);
+        delegate_.catalogue = start.catalogue;
         VGGameLoader* loader = VGGameLoader::sharedInstance();
         const auto stores = makeRef<WTMapI>();
         for (int store = 1; store <= 3; ++store) stores->setInt(store, store);
