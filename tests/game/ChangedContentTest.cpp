@@ -23,10 +23,11 @@ constexpr int LEVEL = 40;                             // far above the last row 
 constexpr const char* CHANGES[] = {
     "update store1cat2prods set width = width + 1, height = height + 1; update store1cat5prods set width = width + 1, height = height + 1;"
     "update store1cat6prods set width = width + 1, height = height + 1;"
-    "update store1cat6prods set total_slots = 4 where _id = 1; update store1cat6prods set available_slots = 3 where _id = 2;",
+    "update store1cat6prods set total_slots = 4 where _id = 1; update store1cat6prods set available_slots = 3 where _id = 2;"
+    "delete from store1cat1prods where _id = 3; delete from store1cat5prods where _id = 3; delete from store1cat6prods where _id = 5;",
     "update store2cat3items set stage_timer = '1,10|3,10' where _id = 15; update store2cat3items set count = '1,20|2,60|3,500' where _id = 1;",
     "update store3cat2prods set storage_type_ = 1 where _id = 1; update store3cat4prods set storage_type_ = 2 where _id = 2;"
-    "delete from store3cat1prods where _id = 12; update store3cat2prods set _visible_from_level = 30 where _id > 3;"};
+    "delete from store3cat1prods where _id = 12; delete from store3cat2prods where _id = 8; update store3cat2prods set _visible_from_level = 30 where _id > 3;"};
 
 struct ChangedContent : FarmWorld {
     ChangedContent() : FarmWorld({.change = save, .game = sourceFolder() + "/build/deployment/farms/level14.json", .catalogue = change}) {}
