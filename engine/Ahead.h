@@ -37,7 +37,7 @@ public:
 
     std::optional<Thing> take(std::string_view file) {
         std::unique_lock guard(lock_);
-        changed_.wait(guard, [&] { return current_ != file; });
+        changed_.wait(guard, [&] { return current_ != file || current_.empty(); });        // a thing without a file, while nothing is in work
         std::erase(waiting_, file);
         const auto found = made_.find(file);
         if (found == made_.end()) return std::nullopt;
