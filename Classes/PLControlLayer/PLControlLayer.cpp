@@ -185,7 +185,6 @@ void PLControlLayer::removeAllPopups() {
     const std::vector<Ref<Node>> children = getChildren();
     for (const Ref<Node>& child : children)
         if (leavesWithTheFarm(child->getTag())) removeChild(child);
-    hud_->socialButton->setPosition(socialButtonPosition_);
 }
 
 void PLControlLayer::removeChildByTag(int tag, bool cleanup) {

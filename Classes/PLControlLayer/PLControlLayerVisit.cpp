@@ -150,6 +150,7 @@ void PLControlLayer::socialClicked() {
 void PLControlLayer::closeSocialUiIfOpen() {
     if (!std::exchange(socialOpen_, false)) return;
     if (const Ref<PLSocialScene> panel = std::exchange(socialPanel_, nullptr)) panel->removeSocialPanel();
+    hud_->socialButton->setPosition(socialButtonPosition_);
     playAnimation("socialButtonCloseAnimat");
     countMessagesRegularly();
 }
@@ -173,6 +174,6 @@ void PLControlLayer::completedAnimationSequenceNamed(const char* name) {
     if (std::string_view(name) != "socialButtonOpenAnimat") return;
     const float width = Director::shared()->getFrameSize().width;
     const float down = width == 1024 ? 30 : width == 2048 ? 60 : 0;
-    const float room = socialButtonPosition_.y - hud_->socialButton->getContentSize().height / 2;
+    const float room = socialButtonPosition_.y - hud_->socialButton->getContentSize().height * PLUtil::getScaleFactor() / 2;
     if (down > 0) hud_->socialButton->setPosition(socialButtonPosition_ - Point{0, std::clamp(room, 0.0f, down)});
 }
