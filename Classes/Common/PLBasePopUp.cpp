@@ -7,9 +7,12 @@
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Menu.h"
+#include "engine/Particles.h"
+#include "engine/Random.h"
 #include "engine/Touch.h"
 #include "engine/TouchDispatcher.h"
 
+#include <cmath>
 #include <utility>
 
 void PLBasePopUp::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, priority_, true); }
@@ -66,6 +69,31 @@ void PLBasePopUp::narrow(Node* body, float width) {
     shift(body, &Point::x, size.width - EDGE, width / 2);
     shift(body, &Point::x, 0, width / 2);
     body->setContentSize({size.width - width, size.height});
+}
+
+void PLBasePopUp::fitAround(Node* body, const Rect& page, float side, float below, float above) {
+    const Size window = Director::shared()->getWindowSize();
+    const float point = window.width / Director::shared()->getFrameSize().width;
+    PLUtil::exactFitResolution(body);
+    const float scale = body->getScale();
+    const Size size{page.size.width * point / scale + 2 * side, page.size.height * point / scale + below + above};
+    narrow(body, body->getContentSize().width - size.width);
+    closeGap(body, body->getContentSize().height / 2, body->getContentSize().height - size.height);
+    body->setPosition({(page.origin.x + page.size.width / 2) * point,
+                       window.height - (page.origin.y + page.size.height / 2) * point + (above - below) / 2 * scale});
+}
+
+void PLBasePopUp::playConfettiEffect() {
+    const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", {}, true));
+    if (!ring) return;
+    constexpr int GROUPED = 2;                        // its pieces grow and fly as far as its scale says
+    const float scale = PLUtil::getScaleFactor();
+    const Size window = Director::shared()->getWindowSize();
+    const auto shift = static_cast<float>(Random::below(300));
+    ring->setPositionType(GROUPED);
+    ring->setScale(scale);
+    ring->setPosition(Point{window.width, window.height} * 0.5f + Point{shift - 200, std::floor(shift / 2)} * scale);
+    addChild(ring);
 }
 
 void PLBasePopUp::setUp(Node* body, std::initializer_list<Menu*> menus, int priority) {

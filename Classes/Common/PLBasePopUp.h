@@ -38,6 +38,11 @@ protected:
     static void closeGap(Node* body, float from, float height);
     // The same out of its width, half at each side; the closing button stays at the edge.
     static void narrow(Node* body, float width);
+    // The body around a web page, which has its place on the screen in pixels from the upper left. What has its middle in the
+    // body's upper half keeps its way to the page's upper edge.
+    static void fitAround(Node* body, const Rect& page, float side, float below, float above);
+    // One ring somewhere around the middle: a celebration repeats it.
+    void playConfettiEffect();
     // For panels that press as a whole: the finger that lifts has only tapped, and on them.
     static bool isTapOn(const Node* panel, const Touch* touch);
     // True the first time only: for delegates that must hear exactly one answer.

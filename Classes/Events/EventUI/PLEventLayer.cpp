@@ -162,6 +162,8 @@ void PLEventLayer::addWebView(const PLEventManagerBase* event) {
     timer_->setPosition({470, 477});
     comingSoon_->setString(text("TEXT_PAGE_OPENS"));
     comingSoon_->setVisible(true);
+    constexpr float SIDE = 22, BELOW = 128, ABOVE = 110;
+    fitAround(background_, place, SIDE, BELOW, ABOVE);
     page_ = makeRef<LayerWebView>();
     page_->initData(place, false, this, false, manager ? manager->getFacebookHtmlUrl() : "");
     visitText_->setString(text("EVENT_FACEBOOK_VISIT"));

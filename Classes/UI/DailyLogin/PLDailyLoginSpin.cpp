@@ -27,7 +27,6 @@
 #include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
-#include "engine/Particles.h"
 #include "engine/Random.h"
 #include "engine/Scheduler.h"
 #include "engine/Sprite.h"
@@ -247,14 +246,7 @@ void PLDailyLoginSpin::showReward() {
     icon_->setVisible(true);
     takeText_->setString(text("DAILY_LOGIN_BONUS_TAKE"));
     takeText_->setVisible(true);
-    Director::shared()->scheduler()->schedule(BIND(this, confetti), 0.35f, 5, 0.15f);
-}
-
-void PLDailyLoginSpin::confetti() {
-    const Size window = Director::shared()->getWindowSize();
-    const int r = static_cast<int>(Random::next48() % 300);
-    const Point at{window.width / 2 - 200 + static_cast<float>(r), window.height / 2 + static_cast<float>(r / 2)};
-    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", at, true))) addChild(ring);
+    Director::shared()->scheduler()->schedule(BIND(this, playConfettiEffect), 0.35f, 5, 0.15f);
 }
 
 // Taking the prize, which is the player's already: it only flies

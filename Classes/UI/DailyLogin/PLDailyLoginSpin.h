@@ -51,7 +51,6 @@ private:
     void wheelStopped();
     void creditEntry(const std::string& entry);
     void showReward();
-    void confetti();
     void collect(Point touch);
     // Buttons
     void enableStart();

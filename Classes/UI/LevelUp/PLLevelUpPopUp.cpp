@@ -27,11 +27,8 @@
 #include "VGProduct.h"
 #include "WTArray.h"
 #include "WTMap.h"
-#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
-#include "engine/Particles.h"
-#include "engine/Random.h"
 
 #include <algorithm>
 #include <cstdint>
@@ -162,13 +159,6 @@ void PLLevelUpPopUp::ccTouchCancelled(Touch* touch, Event* event) { ccTouchEnded
 void PLLevelUpPopUp::completedAnimationSequenceNamed(const char* name) {
     SoundManager::sharedSoundManager()->playLevelUpEffect();
     if (std::string_view(name).find("default") != std::string_view::npos) schedule(BIND(this, playConfettiEffect), 0.35f, 12, 0.15f);
-}
-
-void PLLevelUpPopUp::playConfettiEffect() {
-    const Size window = Director::shared()->getWindowSize();
-    const int shift = Random::below(300);
-    const Point place{window.width * 0.5f - 200 + static_cast<float>(shift), window.height * 0.5f + static_cast<float>(shift / 2)};
-    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", place, true))) addChild(ring);
 }
 
 // Leaving

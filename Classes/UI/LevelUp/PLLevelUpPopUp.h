@@ -22,7 +22,6 @@ public:
 
     void initView(int newLevel, int oldLevel);
     void createTableView();
-    void playConfettiEffect();
     void closeButtonPressed();
     void removePopUp() override;
 

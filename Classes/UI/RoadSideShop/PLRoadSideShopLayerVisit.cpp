@@ -82,8 +82,10 @@ void PLRoadSideShopLayer::payForPurchase(PLShopSlotModel* slot) {
 void PLRoadSideShopLayer::playCoinsDedutionAnimation(int price) {
     constexpr int OVER_ALL = 30000;
     constexpr float SECONDS = 0.5f;
+    const float scale = PLUtil::getScaleFactor();
     Node* paid = Node::create();
-    paid->setPosition(convertToNodeSpace(touch_) + Point{0, 200});
+    paid->setScale(scale);
+    paid->setPosition(convertToNodeSpace(touch_) + Point{0, 200} * scale);
     Sprite* coin = Sprite::create("coin_icon.png");
     Label* label = Label::create("- " + std::to_string(price), "Arial Rounded MT Bold.ttf", 25);
     if (coin) {
@@ -94,7 +96,7 @@ void PLRoadSideShopLayer::playCoinsDedutionAnimation(int price) {
     paid->addChild(label);
     label->runAction(Act::fadeOut(SECONDS));
     addChild(paid, OVER_ALL);
-    paid->runAction(Act::sequence({Act::moveBy(SECONDS, {0, -150}), Act::call(NodeCallback{this, "coinsPaid", [](Node* gone, void*) { gone->removeFromParent(); }}, nullptr)}));
+    paid->runAction(Act::sequence({Act::moveBy(SECONDS, Point{0, -150} * scale), Act::call(NodeCallback{this, "coinsPaid", [](Node* gone, void*) { gone->removeFromParent(); }}, nullptr)}));
 }
 
 // The friends beside it

@@ -2,7 +2,6 @@
 
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
-#include "PLUtil.h"
 #include "engine/Director.h"
 
 // Long phones have their notch and their buttons at the sides.
@@ -12,25 +11,13 @@ Rect PLWebPagePopUp::placeOfPage(Size frame) {
     return {{frame.width * 9 / 100 + (isLong ? 63 : 0), frame.height * 24 / 100}, {frame.width * (isLong ? 70 : 81.771f) / 100, frame.height * 62.5f / 100}};
 }
 
-void PLWebPagePopUp::fitAround(Node* panel) {
-    constexpr float SIDE = 42, BELOW = 50, ABOVE = 68;
-    const Size frame = Director::shared()->getFrameSize(), window = Director::shared()->getWindowSize();
-    const Rect page = placeOfPage(frame);
-    const float point = window.width / frame.width;
-    PLUtil::exactFitResolution(panel);
-    const float scale = panel->getScale();
-    const Size body{page.size.width * point / scale + 2 * SIDE, page.size.height * point / scale + BELOW + ABOVE};
-    narrow(panel, panel->getContentSize().width - body.width);
-    closeGap(panel, panel->getContentSize().height / 2, panel->getContentSize().height - body.height);
-    panel->setPosition({(page.origin.x + page.size.width / 2) * point,
-                        window.height - (page.origin.y + page.size.height / 2) * point + (ABOVE - BELOW) / 2 * scale});
-}
-
 void PLWebPagePopUp::showPage(const std::string& url, Node* panel, Menu* menu) {
-    fitAround(panel);
+    constexpr float SIDE = 42, BELOW = 50, ABOVE = 68;
+    const Rect page = placeOfPage(Director::shared()->getFrameSize());
+    fitAround(panel, page, SIDE, BELOW, ABOVE);
     setUp(panel, {menu});
     webView_ = makeRef<LayerWebView>();
-    webView_->initData(placeOfPage(Director::shared()->getFrameSize()), false, this, false, url);
+    webView_->initData(page, false, this, false, url);
 }
 
 void PLWebPagePopUp::removePopUp() {

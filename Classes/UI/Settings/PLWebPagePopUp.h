@@ -19,6 +19,5 @@ protected:
     void showPage(const std::string& url, Node* panel, Menu* menu);
 
 private:
-    static void fitAround(Node* panel);
     Ref<LayerWebView> webView_;
 };

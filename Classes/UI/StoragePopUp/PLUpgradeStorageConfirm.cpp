@@ -7,15 +7,9 @@
 #include "PLPopUpManager.h"
 #include "PLStorageController.h"
 #include "PLText.h"
-#include "PLUtil.h"
 #include "SoundManager.h"
-#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
-#include "engine/Particles.h"
-#include "engine/Random.h"
-
-#include <cmath>
 
 LAYOUT_CLASS(PLUpgradeStorageConfirm);
 
@@ -43,13 +37,6 @@ void PLUpgradeStorageConfirm::initViewFor(kGStorageType type) {
     constexpr float EVERY = 0.35f, FIRST = 0.15f;
     constexpr unsigned REPEATS = 12;
     schedule(BIND(this, playConfettiEffect), EVERY, REPEATS, FIRST);
-}
-
-void PLUpgradeStorageConfirm::playConfettiEffect() {
-    const Size window = Director::shared()->getWindowSize();
-    const auto shift = static_cast<float>(Random::below(300));
-    const Point at{window.width * 0.5f - 200 + shift, window.height * 0.5f + std::floor(shift / 2)};
-    if (const Ref<Particles> confetti = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", at, true))) addChild(confetti);
 }
 
 void PLUpgradeStorageConfirm::okButtonPressed() {

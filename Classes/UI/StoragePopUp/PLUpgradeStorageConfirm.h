@@ -15,7 +15,6 @@ public:
     PLUpgradeStorageConfirm();
     ~PLUpgradeStorageConfirm() override;
     void initViewFor(kGStorageType type);
-    void playConfettiEffect();
     void okButtonPressed();
     void removePopUp() override { removeFromParent(); }
     bool assignMember(Object* target, const char* name, Node* node) override;
