@@ -27,24 +27,21 @@ PLOrderItemMenuCell* PLOrderItemMenuCell::getInstance() {
     if (!page) return nullptr;
     page->parent_->setTouchDelegate(page);
     page->takeAnimationManager();
+    page->coinsPlace_ = page->coins_->getPosition();
+    page->coinsSize_ = page->coins_->getFontSize();
     return page;
 }
 
 // What it pays
 
+// While an event pays more, the usual price is struck out below the new one.
 void PLOrderItemMenuCell::setCoinsCount(int coins) {
-    PLEventManagerDoubleCoinsEvent* event = isReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr;
-    if (event) showEventPrice(event, coins);
+    const PLEventManagerDoubleCoinsEvent* event = isReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr;
     coins_->setString(std::to_string(coins));
-}
-
-void PLOrderItemMenuCell::showEventPrice(PLEventManagerDoubleCoinsEvent* event, int coins) {
-    coins_->setFontSize(25);
-    coins_->setAnchorPoint({0.5f, 0.5f});
-    coins_->setPosition({90, 100});
-    discountedCoins_->setString(std::to_string(coins * event->getIncrementFactor()));
-    discountedCoins_->setVisible(true);
-    strikeThrough_->setVisible(true);
+    coins_->setFontSize(event ? 25 : coinsSize_);
+    coins_->setPosition(event ? Point{90, 100} : coinsPlace_);
+    if (event) discountedCoins_->setString(std::to_string(coins * event->getIncrementFactor()));
+    PLUtil::setVisible({discountedCoins_, strikeThrough_}, event != nullptr);
 }
 
 void PLOrderItemMenuCell::setXPsCount(int xps) { xps_->setString(std::to_string(xps)); }

@@ -9,7 +9,6 @@
 #include <cstdint>
 
 class Label;
-class PLEventManagerDoubleCoinsEvent;
 
 class PLOrderItemMenuCell : public Node, public AnimationNode, public MemberAssigner, public PLBubbleAnimationLayerTouchDelegates {
 public:
@@ -32,12 +31,13 @@ public:
     bool assignMember(Object* target, const char* name, Node* node) override;
 
 private:
-    void showEventPrice(PLEventManagerDoubleCoinsEvent* event, int coins);
     void showWaiting(bool waiting);
     void updateTimer();
     void play(const char* sequence);
     std::int64_t end_ = 0;
     bool deleted_ = false, animating_ = false;
+    Point coinsPlace_;                                // of the price, when no event pays more
+    float coinsSize_ = 0;
 
     // Bound from the layout
     Ref<Node> page_, coinIcon_, strikeThrough_, xpIcon_, disabled_, frame_, tick_;

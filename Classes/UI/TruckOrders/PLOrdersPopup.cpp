@@ -49,7 +49,7 @@ constexpr float REST = 0.1f;                          // between two uses of the
 PLOrdersManager* orders() { return game()->getOrdersManager(); }
 PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 bool isTruckThere() { return PLOrderTruck::sharedInstance() && PLOrderTruck::sharedInstance()->getIsTruckAvailable(); }
-
+PLEventManagerDoubleCoinsEvent* payingEvent() { return isReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr; }
 
 void use(MenuItem* button, bool visible, bool enabled) {
     button->setVisible(visible);
@@ -71,10 +71,12 @@ PLOrdersPopup* PLOrdersPopup::getInstance() {
     auto* popUp = LayoutReader().read<PLOrdersPopup>("PLOrdersPopup.ccbi");
     if (!popUp || !popUp->initOrdersMenuArray() || !popUp->initOrderItemsArray()) return nullptr;
     popUp->page_ = orders()->getSelectedOrder();
+    popUp->coinsColor_ = popUp->coins_->getColor();
     popUp->setLabelsText();
     popUp->populateOrdersView();
     orders()->setOrdersPopupRefrence(popUp);
     popUp->setUp(popUp->background_, {popUp->menu_});
+    popUp->schedule(BIND(popUp, followEvent), 1);
     popUp->offerInterstitial();
     return popUp;
 }
@@ -135,6 +137,7 @@ void PLOrdersPopup::populateOrdersView() {
 
 void PLOrdersPopup::refreshViews(int page) {
     page_ = page;
+    eventPays_ = payingEvent() != nullptr;
     orders()->setSelectedOrder(page);
     const bool holdsGood = placeTutorialArrow();
     refreshPages();
@@ -203,6 +206,7 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
     showButtons(false);
     from_->setString(text("ORDER_FROM") + order->getOrderName());
     coins_->setString(std::to_string(order->getCoins()));
+    coins_->setColor(coinsColor_);
     xps_->setString(std::to_string(order->getXPs()));
     PLUtil::setVisible({from_, coinIcon_, coins_, xpIcon_, xps_}, true);
     PLUtil::setVisible({noOrder_, message_, strikeThrough_, discountedCoins_}, false);
@@ -217,8 +221,7 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
     ship_->setEnabled(isTruckThere());
     delete_->setEnabled(!tutorial()->isTutorialActive());
     if (complete && isTruckThere()) highlightShipButton(true);
-    PLEventManagerDoubleCoinsEvent* event = isReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr;
-    if (event) showEventPrices(event, order);
+    if (PLEventManagerDoubleCoinsEvent* event = payingEvent()) showEventPrices(event, order);
 }
 
 void PLOrdersPopup::showEventPrices(PLEventManagerDoubleCoinsEvent* event, const PLOrdersModel* order) {
@@ -227,6 +230,10 @@ void PLOrdersPopup::showEventPrices(PLEventManagerDoubleCoinsEvent* event, const
     PLUtil::setVisible({discountedCoins_, strikeThrough_}, true);
     coins_->setString(std::to_string(order->getCoins() * event->getIncrementFactor()));
     coins_->setColor(EVENT_GREEN);
+}
+
+void PLOrdersPopup::followEvent() {
+    if (eventPays_ != (payingEvent() != nullptr)) refreshViews(page_);
 }
 
 bool PLOrdersPopup::placeTutorialArrow() {

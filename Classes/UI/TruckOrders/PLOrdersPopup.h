@@ -62,6 +62,7 @@ private:
     void showWaitingOrder(const PLOrdersModel* order);
     void showLiveOrder(PLOrdersModel* order);
     void showEventPrices(PLEventManagerDoubleCoinsEvent* event, const PLOrdersModel* order);
+    void followEvent();                               // it may begin or end while the popup is open
     bool placeTutorialArrow();                        // true: it points at the order's first good, which is to be held
     void showButtons(bool waiting);
     void highlightShipButton(bool highlight);
@@ -75,7 +76,8 @@ private:
     std::string selectedKey_;
     int page_ = 0;
     std::string shipping_;                            // the order whose shortage is asked about; another may be chosen by now
-    bool touchEnabled_ = true;
+    bool touchEnabled_ = true, eventPays_ = false;
+    Color3 coinsColor_;                               // when no event pays more
 
     // Bound from the layout
     Ref<Node> background_, gem_, coinIcon_, xpIcon_, strikeThrough_, itemsBackground_;
