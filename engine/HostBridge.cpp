@@ -26,6 +26,14 @@ JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_keepLog(JNIEnv* envi
     Log::keepIn(Java::textOf(environment, file), showAll == JNI_TRUE);
 }
 
+JNIEXPORT jintArray JNICALL Java_com_orv_wintrel_core_HostBridge_fitScreen(JNIEnv* environment, jclass, jint width, jint height) {
+    const auto [wide, high] = Window::fitScreen(width, height);
+    const jint size[] = {wide, high};
+    const jintArray result = environment->NewIntArray(2);
+    if (result) environment->SetIntArrayRegion(result, 0, 2, size);
+    return result;
+}
+
 JNIEXPORT jboolean JNICALL Java_com_orv_wintrel_core_HostBridge_start(JNIEnv*, jclass, jint width, jint height) {
     const char* driver = std::getenv("SDL_VIDEODRIVER");
     const bool hidden = driver && std::string_view(driver) == "offscreen";

@@ -140,6 +140,17 @@ void Window::close() {
     delete std::exchange(opened, nullptr);
 }
 
+std::pair<int, int> Window::fitScreen(int width, int height) {
+    constexpr int TITLE = 40;
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return {width, height};                // opening the window says why
+    SDL_Rect room{};
+    const bool known = SDL_GetDisplayUsableBounds(0, &room) == 0 && room.w > 0 && room.h > TITLE;
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    if (!known) return {width, height};
+    const double part = std::min({1.0, static_cast<double>(room.w) / width, static_cast<double>(room.h - TITLE) / height});
+    return {static_cast<int>(width * part), static_cast<int>(height * part)};
+}
+
 // No screen ever waits for the frames of a hidden window: they would pile up in the driver.
 void Window::swap() {
     SDL_GL_SwapWindow(impl_->window);

@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <functional>
 #include <string>
+#include <utility>
 #include <vector>
 
 class Window {
@@ -13,6 +14,8 @@ public:
     // Hidden windows draw off screen. False, with a log line, when no context can be had.
     static bool open(int width, int height, bool hidden, const std::string& title);
     static void close();
+    // The size itself, or the largest of its shape for which the screen has room, with a title above it.
+    static std::pair<int, int> fitScreen(int width, int height);
 
     void swap();
     // Feeds touches, keys, text, minimise and close into the game.

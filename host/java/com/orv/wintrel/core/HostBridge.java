@@ -12,6 +12,8 @@ public final class HostBridge {
     public static native void setAssetRoot(String folder);
     /** Keeps the game's log in a file; the terminal gets what failed, or all. */
     public static native void keepLog(String file, boolean showAll);
+    /** Width and height of a window that the screen has room for: those wanted, or smaller ones of the same shape. */
+    public static native int[] fitScreen(int width, int height);
     /** The surface is there, or there again: the first call starts the game. False when it cannot. */
     public static native boolean start(int width, int height);
     /** The main loop; returns when the game has ended. */

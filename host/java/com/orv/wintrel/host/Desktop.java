@@ -127,6 +127,11 @@ public final class Desktop {
                 }
                 return result;
             }
+            if (!headless) {
+                int[] size = HostBridge.fitScreen(Host.width, Host.height);
+                Host.width = size[0];
+                Host.height = size[1];
+            }
             if (HostBridge.start(Host.width, Host.height)) {
                 HostBridge.run();
                 return 0;
