@@ -69,6 +69,7 @@ void PLAttributeWindow::renderTimerUI() {
     shouldHideTimerComponents(remaining < 1);
     boostUpWindow_->setScale(remaining < 1 ? 0.7f : 1);
     highlightTime_ = isEventCrop();
+    speedUpRemainingTimeLabel_->setColor(WHITE);
     if (getRemainingTime() >= 0) schedule(BIND(this, timerTick), TIMER_TICK); // an animal that is hungry or ready only shows its state
 }
 
@@ -92,7 +93,7 @@ void PLAttributeWindow::timerTick() {
         return;
     }
     showRemainingTime(remaining, getSpeedUpPrice(remaining));
-    if (highlightTime_) speedUpRemainingTimeLabel_->setColor(blink_++ % 2 == 0 ? RED : BLACK);
+    if (highlightTime_) speedUpRemainingTimeLabel_->setColor(blink_++ % 2 == 0 ? RED : WHITE);
     updateProgressBar(PLUtil::getPercentComplete(timerStart_, totalTime_));
 }
 

@@ -30,7 +30,7 @@ constexpr int TOUCH_PRIORITY = -145, DRAGGED_Z = 10000, DETACHED_TAG = 13;
 constexpr int MESSAGE = 1, DESCRIPTION = 3;           // views of the information box
 constexpr int NO_GOOD = -99;                          // what the storage answers for a key that is none
 constexpr float RESTING_SCALE = 0.65f, STEP = 16;
-constexpr float CARD = 40;                            // from the middle of an operation's card to its edge
+constexpr float CARD = 45;                            // from the middle of an operation's card to its edge, in the window
 
 }
 
@@ -135,7 +135,7 @@ void PLOperation::showInformation() const {
 
 // A finger that only trembles on the card reads about the thing, and nothing near or behind the window may take it.
 bool PLOperation::hasLeftCard(const Touch* touch, Point at) {
-    offCard_ = offCard_ || (at - touch->getStartLocation()).length() > CARD * PLUtil::getScaleFactor();
+    offCard_ = offCard_ || (at - touch->getStartLocation()).length() > CARD * PLAttributeWindow::getWindowScale();
     return offCard_;
 }
 
