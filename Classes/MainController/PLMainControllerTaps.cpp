@@ -40,6 +40,7 @@
 #include "PLUIPetHouse.h"
 #include "PLUITree.h"
 #include "PLUser.h"
+#include "PLUtil.h"
 #include "Settings.h"
 #include "VGProduct.h"
 #include "WTLog.h"
@@ -284,9 +285,11 @@ void PLMainController::createTimerWindow(Node* parent, Point point, Point window
     if (!PLGameState::sharedGameState(true)->getPopUpManager()->canAdd()) return;
     timerWindow_ = PLTimerWindow::getInstance(point, nullptr, kind);
     if (!timerWindow_) return;
-    timerWindow_->setWindowPosition(windowPosition);
     windowShown_ = true;
     parent->addChild(timerWindow_, timerWindow_->getZOrder());
+    timerWindow_->setWindowPosition(windowPosition);
+    const Point shift = timerWindow_->getWayOntoScreen();
+    if (parent == mapLayer_ && !(shift == Point{})) mapLayer_->scrollTo(Settings::getMainLayerMovablePos(mapLayer_->getPosition() + shift), 0.4f);
 }
 
 void PLMainController::removeTimerWindow(bool) {
@@ -305,9 +308,10 @@ void PLMainController::updateSelectionBar(float percent, Point point) {
             arrow->setPosition({0, 30.0f * static_cast<float>(i + 1)});
             selectionBar_->addChild(arrow, BAR_Z, FIRST_ARROW + i);
         }
+        PLUtil::exactFitResolution(selectionBar_);
         mainScene_->addChild(selectionBar_, BAR_Z);
     }
-    selectionBar_->setPosition({point.x, point.y + 60});
+    selectionBar_->setPosition(point + Point{0, 60 * PLUtil::getScaleFactor()});      // above the finger
     for (int i = 0; i < 3; ++i)
         if (auto* arrow = selectionBar_->getChildByTag<Sprite>(FIRST_ARROW + i))
             arrow->setPicture(percent > 25 * static_cast<float>(i + 1) ? "Loading_Arrow_F.png" : "Loading_Arrow.png");

@@ -16,6 +16,8 @@
 #include "engine/Sprite.h"
 #include "engine/TouchDispatcher.h"
 
+#include <algorithm>
+
 LAYOUT_CLASS(PLTimerWindow);
 
 namespace {
@@ -47,6 +49,21 @@ PLTimerWindow* PLTimerWindow::getInstance(Point, PLUIObject*, pl_kObjectType kin
     window->setObjectType(kind);
     window->populateTimerUI(window->generateTimerArray());
     return window;
+}
+
+void PLTimerWindow::setWindowPosition(Point corner) {
+    const Rect panel = speedUpTimerBg_->getBoundingBox();
+    setScale(PLAttributeWindow::getWindowScale() / (getParent() ? getParent()->getScale() : 1));
+    setPosition(corner - Point{panel.maxX(), panel.maxY()} * getScale());
+}
+
+Point PLTimerWindow::getWayOntoScreen() const {
+    constexpr float SIDE = 16, BELOW = 110, ABOVE = 90;
+    const auto way = [](float from, float to, float low, float high) { return from < low ? low - from : std::min(0.0f, high - to); };
+    const Rect panel = nodeToWorld().apply(speedUpTimerBg_->getBoundingBox());
+    const Size screen = Director::shared()->getWindowSize();
+    const float scale = PLUtil::getScaleFactor();
+    return {way(panel.minX(), panel.maxX(), SIDE * scale, screen.width - SIDE * scale), way(panel.minY(), panel.maxY(), BELOW * scale, screen.height - ABOVE * scale)};
 }
 
 // What it shows

@@ -17,7 +17,9 @@ public:
     PLTimerWindow();
     ~PLTimerWindow() override;
 
-    void setWindowPosition(Point point) { setPosition(point); }
+    // Its upper right corner, on the map. It is as large on the screen as an action window, however near the map is.
+    void setWindowPosition(Point corner);
+    Point getWayOntoScreen() const;                   // by which the map brings all of it between the HUD's buttons
     pl_kObjectType getObjectType() const override { return kind_; }
     void setObjectType(pl_kObjectType kind) { kind_ = kind; }
     void setTouchedObject(PLUIObject* object) { touched_ = object; }
