@@ -206,10 +206,9 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
         moved_ = false;
     } else if (TouchDispatcher* dispatcher = Director::shared()->touches(); !multiTouch_ && first && tiles && dispatcher->mayPress(first, this)) {
         const GridPoint cell = Settings::getTileModelPointOnTouch(first, tiles);
-        PLTrainOrdersManager* train = PLGameState::sharedGameState(true)->getTrainOrdersManager();
-        const bool trainStory = isReskin() && !isVisiting() && train && tutorial() &&
-            PLGameState::sharedGameState(true)->getUser()->getLevel() >= train->getTrainUnlockLevel() && !(tutorial()->isDone(kStepStationGuide) && tutorial()->isDone(kStepStationRepair));
-        const bool hit = trainStory ? train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation()) : farm()->singleTouchEventAtModelPoint(cell, first->getLocation());
+        PLTrainOrdersManager* train = trainOrders();
+        const bool ruinAlone = train && train->isRuinIntroduced();
+        const bool hit = ruinAlone ? train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation()) : farm()->singleTouchEventAtModelPoint(cell, first->getLocation());
         if (hit) dispatcher->pressed(first, this);    // a window may have opened under the finger
     }
     if (!touches_.empty()) multiTouch_ = true;        // the fingers that rest have not tapped
@@ -336,10 +335,10 @@ void LayerPanZoom::onEnter() {
     if (!steps->isDone(kStepBreadIntro) && state->getUser()->getLevel() == 2) {
         steps->playTutorial(kStepBreadIntro);
     } else if (!isVisiting() && train && isReskin() && state->getUser()->getLevel() >= train->getTrainUnlockLevel()) {
-        const bool introduced = steps->isDone(kStepStationGuide), repaired = steps->isDone(kStepStationRepair);
-        if (train->getTrainRepairStatus() == kTrainRepairDone && !introduced && !repaired) {
+        const bool introduced = steps->isDone(kStepStationGuide);
+        if (train->getTrainRepairStatus() == kTrainRepairDone && !introduced && !steps->isDone(kStepStationRepair)) {
             for (const kTutorialStep step : {kStepStationGuide, kStepStationRepair, kStepStationSeen}) steps->setDone(step);
-        } else if (train->getTrainRepairStatus() == kTrainRepairBroken && (!introduced || !repaired)) {
+        } else if (train->isRuinIntroduced()) {
             steps->playTutorial(introduced ? kStepStationRepair : kStepStationGuide);        // which holds the HUD's buttons
         }
     }

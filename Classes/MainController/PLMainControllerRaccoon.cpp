@@ -56,8 +56,7 @@ void PLMainController::checkandshowDailyLoginBonusOnForeground() {
 // A train or its orders ask for him too, also those of a neighbour: his place is on the player's own farm.
 void PLMainController::checkToAddDailyLoginRaccon() {
     if (isVisiting()) return;
-    const bool trainStory = isReskin() && playerLevel() >= trainOrders()->getTrainUnlockLevel();
-    if (trainStory && !(tutorial()->isDone(kStepStationGuide) && tutorial()->isDone(kStepStationRepair))) return;
+    if (trainOrders()->isRuinIntroduced()) return;
 
     const std::int64_t time = now();
     PLUserState* stats = game()->getUserStats();
@@ -69,14 +68,16 @@ void PLMainController::checkToAddDailyLoginRaccon() {
     // Each part of the date counts for itself.
     const bool free = today.tm_mon > before.tm_mon || today.tm_mday > before.tm_mday || today.tm_year > before.tm_year;
     // Who paid for a spin and left before he had it finds him there too.
-    if (free || stats->getPaidSpins() > 0 || isDelayedLoginShown(days * 24)) {
+    const bool due = free || stats->getPaidSpins() > 0 || isDelayedLoginShown(days * 24);
+    if (due) {
         setShowDelayedLoginSpin(free);
         if (days >= 1 || free) game()->getDailyLoginManager()->SetIsFreeBonusAvailed(false);
         if (days >= 2) game()->getQuestManager()->resetQuestState(kQuestWheelSpun);
         addBonusRaccoon();
-    } else if (trainStory) {
-        addStationGuide();
     }
+    // The guide comes when no spin is due. Where he stands already, he speaks of what goes on now.
+    const bool guided = isReskin() && playerLevel() >= trainOrders()->getTrainUnlockLevel();
+    if (guided && (!due || mapLayer_->getChildByTag(kTagMapTutorialRacoon))) addStationGuide();
 }
 
 void PLMainController::addBonusRaccoon() {

@@ -14,6 +14,7 @@
 #include "PLTrainOrdersPopUp.h"
 #include "PLTrainRepairPopUp.h"
 #include "PLTrainStation.h"
+#include "PLTutorialStep.h"
 #include "PLUITrain.h"
 #include "engine/Label.h"
 
@@ -27,10 +28,11 @@ constexpr int ORDERED_COUNT = 4, ORDER_COINS = 30;
 
 class TrainViewTest : public WalkersWorld {
 protected:
-    // Its train came at that time; or the station is still to be repaired.
-    explicit TrainViewTest(std::int64_t arrival = START - 600, bool broken = false) : WalkersWorld([=, this](WTMap& data) {
-        if (broken) application.insert(application.find('{') + 1, "\"is_Dunmeadow_Reskin\":true,");
+    // Its train came at that time; or the station is still to be repaired. Of the lessons from 32 on, some are still to come.
+    explicit TrainViewTest(std::int64_t arrival = START - 600, bool broken = false, int lessons = 0) : WalkersWorld([=, this](WTMap& data) {
+        if (broken || lessons) application.insert(application.find('{') + 1, "\"is_Dunmeadow_Reskin\":true,");
         data.getValueForKey<WTMap>("user")->setInt("level", 12);
+        data.getValueForKey<WTMap>("user")->setInt("tutorial_completion_flag2", ~lessons);
         data.set("train", train(arrival, broken));
         if (!broken) data.set("train_orders", nineOrders());
     }) { purse(1000, 100); }
@@ -231,6 +233,57 @@ TEST_F(BrokenStationTest, IsPaidOnceRepairedInItsTimeAndCallsTheTrain) {
     EXPECT_EQ(manager()->getTrainRepairStatus(), 4);
     EXPECT_TRUE(manager()->isTrainMoving());
     EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+constexpr int RUIN_LESSONS = 3 << (kStepStationGuide - 32), FIRST_ORDERS = 1 << (kStepStationSeen - 32);
+
+struct FirstTrainTest : TrainViewTest {
+    FirstTrainTest() : TrainViewTest(START - 600, false, FIRST_ORDERS) {}
+};
+
+TEST_F(FirstTrainTest, StandsWhereItStoodUntilItHasLeft) {
+    constexpr GridPoint FIRST{11, -3};
+    EXPECT_TRUE(isAt(FIRST));
+    auto* popUp = openAt<PLTrainOrdersPopUp>(FIRST);
+    ASSERT_TRUE(popUp);
+    popUps()->closePopUp(popUp);
+    EXPECT_TRUE(isAt(FIRST));
+    manager()->shipTrainOrders(true);
+    EXPECT_TRUE(isAt(FIRST)) << "it leaves from there";
+    seconds(14);
+    ASSERT_TRUE(openAt<PLTrainNextOrdersPopUp>({18, -3}));
+    tapOn(open<PLTrainNextOrdersPopUp>(), "purchaseMenuItem_");
+    seconds(16);
+    EXPECT_TRUE(isAt({20, -3}));
+}
+
+// The other edition knows no ruin: a game that comes from there has none to learn about.
+struct OtherEditionTest : TrainViewTest {
+    OtherEditionTest() : TrainViewTest(0, false, RUIN_LESSONS | FIRST_ORDERS) {}
+};
+
+TEST_F(OtherEditionTest, LeavesTheFarmToThePlayer) {
+    EXPECT_EQ(manager()->getTrainRepairStatus(), 0);
+    EXPECT_TRUE(map()->getChildByTag(kTagMapDailyBonus)) << "the raccoon does not wait";
+    seconds(20);
+    lookAt(BARN);
+    tapCell(BARN);
+    seconds(0.5f);
+    EXPECT_FALSE(popUps()->canAdd()) << "the barn opens";
+}
+
+struct NewRuinTest : TrainViewTest {
+    NewRuinTest() : TrainViewTest(0, true, RUIN_LESSONS | FIRST_ORDERS) {}
+};
+
+TEST_F(NewRuinTest, IsAllThatHearsATap) {
+    EXPECT_FALSE(map()->getChildByTag(kTagMapDailyBonus));
+    lookAt(BARN);
+    tapCell(BARN);
+    seconds(0.5f);
+    EXPECT_TRUE(popUps()->canAdd());
+    EXPECT_FALSE(openAt<PLTrainRepairPopUp>({20, -5})) << "the first tap is about the ruin";
+    EXPECT_TRUE(openAt<PLTrainRepairPopUp>({20, -5}));
 }
 
 }

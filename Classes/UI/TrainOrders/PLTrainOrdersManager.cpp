@@ -38,6 +38,7 @@
 namespace {
 
 constexpr int BOT_FARM = 2, DUST = 6666;
+constexpr Point BESIDE_STATION{-264, 46};             // where the platform ends
 
 bool isBotFarm() { return isVisiting() && game()->getIsFollowing() == BOT_FARM; }
 void record(const PLTrainModel* train) { PLDeltaManager::sharedDeltaManager(true)->addObject(train, kObjectTrain); }
@@ -305,12 +306,17 @@ void PLTrainOrdersManager::showTrainOrders(GridPoint cell) {
 
 // The station's repair
 
+bool PLTrainOrdersManager::isRuinIntroduced() {
+    return isReskin() && !isVisiting() && getTrainRepairStatus() == kTrainRepairBroken && playerLevel() >= getTrainUnlockLevel() &&
+           !(tutorial()->isDone(kStepStationGuide) && tutorial()->isDone(kStepStationRepair));
+}
+
 // Answers a tap while the station is no use yet.
 bool PLTrainOrdersManager::showRepair() {
-    for (const kTutorialStep step : {kStepStationGuide, kStepStationRepair}) {
-        if (tutorial()->isDone(step)) continue;
-        tutorial()->setDone(step);
-        if (step == kStepStationGuide) return true;
+    if (isRuinIntroduced()) {
+        const bool arrives = !tutorial()->isDone(kStepStationGuide);
+        tutorial()->setDone(arrives ? kStepStationGuide : kStepStationRepair);
+        if (arrives) return true;
     }
     PLTrainStation* station = PLTrainStation::onMap();
     switch (getTrainRepairStatus()) {
@@ -318,7 +324,7 @@ bool PLTrainOrdersManager::showRepair() {
         if (view_ && !nextOpen_ && game()->getPopUpManager()->canAdd()) view_->openTrainRepairPopUp();
         return true;
     case kTrainRepairRunning:
-        if (station) farm()->createTimerWindow(farm()->getMainLayer(), station->getPosition(), station->getPosition() + Point{-750, -150}, kObjectTrain);
+        if (station) farm()->createTimerWindow(farm()->getMainLayer(), station->getPosition(), station->getPosition() + BESIDE_STATION, kObjectTrain);
         return true;
     case kTrainRepairOver:
         if (!station || dust_) return true;

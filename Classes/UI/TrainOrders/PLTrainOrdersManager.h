@@ -104,6 +104,7 @@ public:
     void resourceNeededCallback(bool done, int gems);
 
     // The station's repair
+    bool isRuinIntroduced();                          // now: until the player knows it, only the station hears his taps
     int getTrainRepairStatus() const { return train_ ? train_->getTrainRepairStatus() : kTrainRepairUnset; }
     void setTrainRepairStatus(kGTrainRepairModeType status, bool setStart, std::int64_t start);
     int getTrainRepairCost() const;

@@ -33,7 +33,7 @@ constexpr int ENGINE = 100;                           // its tag, and what it is
 constexpr GridPoint WAITING{-20, -3}, EXIT{66, -3}, STATION{20, -3}, FIRST_STATION{11, -3}, TUTORIAL_STATION{14, -3}, TUTORIAL_EXIT{32, -3}, HOME{0, 0}, WAY_OUT{25, 0};
 constexpr float BRAKES = 2.5f, CAMERA = 0.7f;         // seconds before the stop; the camera's part of the train's time
 
-GridPoint stationCell() { return isReskin() && !isVisiting() && !tutorial()->isDone(kStepStationSeen) ? FIRST_STATION : STATION; }
+GridPoint nextStand() { return isReskin() && !isVisiting() && !tutorial()->isDone(kStepStationSeen) ? FIRST_STATION : STATION; }
 void lookForRaccoon() { if (isReskin()) farm()->checkToAddDailyLoginRaccon(); }
 void showSign(bool show) { if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(show); }
 
@@ -50,7 +50,8 @@ PLUITrain::~PLUITrain() = default;
 // Its place and its cars
 
 void PLUITrain::setPositionOfTrain(bool atStation, bool tutorialStand) {
-    setPosition(Settings::getPositionAt(!atStation ? WAITING : tutorialStand ? TUTORIAL_STATION : stationCell()));
+    stand_ = tutorialStand ? TUTORIAL_STATION : nextStand();
+    setPosition(Settings::getPositionAt(atStation ? stand_ : WAITING));
     if (atStation) arriving_ = false;
 }
 
@@ -169,9 +170,9 @@ void PLUITrain::moveTrain(bool arriving) {
         if (arriving) engine->scheduleOnce(BIND(engine, playEngineStopAnim), ARRIVAL - BRAKES);
     }
     constexpr float SMOOTH = 0.5f;
-    const GridPoint stand = !arriving && tutorial_ ? TUTORIAL_STATION : stationCell();
-    setPosition(Settings::getPositionAt(arriving ? WAITING : stand));
-    Action* move = arriving ? Act::easeIn(Act::moveTo(ARRIVAL, Settings::getPositionAt(stand)), SMOOTH) : Act::easeOut(Act::moveTo(DEPARTURE, Settings::getPositionAt(tutorial_ ? TUTORIAL_EXIT : EXIT)), SMOOTH);
+    if (arriving) stand_ = nextStand();
+    setPosition(Settings::getPositionAt(arriving ? WAITING : stand_));
+    Action* move = arriving ? Act::easeIn(Act::moveTo(ARRIVAL, Settings::getPositionAt(stand_)), SMOOTH) : Act::easeOut(Act::moveTo(DEPARTURE, Settings::getPositionAt(tutorial_ ? TUTORIAL_EXIT : EXIT)), SMOOTH);
     runAction(Act::sequence({move, Act::call(BIND(this, moveTrainCallback))}));
 }
 
@@ -251,11 +252,12 @@ void PLUITrain::applyTutorialStartSettings() {
     rest_ = PLHudRest::begin(kControlMenuNone);
     hud()->checkAndShowTicketsButton();
     tutorial_ = true;
-    farm()->moveLayerToModelPoint(this, TUTORIAL_STATION, 0.6f);
+    stand_ = TUTORIAL_STATION;
+    farm()->moveLayerToModelPoint(this, stand_, 0.6f);
     departTrain(0);
 }
 
-void PLUITrain::moveCameraToStation(float) { farm()->moveLayerToModelPoint(nullptr, stationCell(), ARRIVAL * CAMERA); }
+void PLUITrain::moveCameraToStation(float) { farm()->moveLayerToModelPoint(nullptr, stand_, ARRIVAL * CAMERA); }
 void PLUITrain::moveCameraFromStation() { if (getParent()) farm()->moveLayerToModelPoint(nullptr, WAY_OUT, DEPARTURE * CAMERA); }
 
 // Friends' help

@@ -66,6 +66,7 @@ private:
     void scheduleDeparture();
     void arrived();
     Ref<Node> carrier_;                               // engine and cars, by their numbers
+    GridPoint stand_;                                 // its cell at the station, the same until it has left
     bool atStation_ = false, arriving_ = true;
     bool tutorial_ = false, afterRepair_ = false;
     PLHudRest rest_;                                  // during its introduction
