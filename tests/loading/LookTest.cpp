@@ -67,7 +67,7 @@ TEST_P(LookTest, NothingIsCutOrHidden) {
     spinner->removeFromParent();
 }
 
-INSTANTIATE_TEST_SUITE_P(, LookTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "fr"}),
+INSTANTIATE_TEST_SUITE_P(, LookTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "fr"}, Sight{2560, 1600, "fr"}),
     [](const auto& look) { return look.param.language + std::to_string(look.param.width); });
 
 }

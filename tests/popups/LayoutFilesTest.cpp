@@ -136,7 +136,8 @@ TEST_P(LayoutFilesTest, FitTheirClassesAndTheScreen) {
 }
 
 INSTANTIATE_TEST_SUITE_P(Screens, LayoutFilesTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "en"},
-                                                                     Sight{1280, 800, "fr"}, Sight{1920, 1080, "en"}, Sight{1920, 1080, "fr"}),
+                                                                     Sight{1280, 800, "fr"}, Sight{1920, 1080, "en"}, Sight{1920, 1080, "fr"},
+                                                                     Sight{2560, 1600, "en"}, Sight{2560, 1600, "fr"}),
                          [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 
 // What is still to come; the list only ever gets shorter.

@@ -324,7 +324,7 @@ TEST_P(SettingsLooksTest, EveryPage) {
     look("rating", PLRateUsPopUp::getInstance());
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, SettingsLooksTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1920, 1080, "fr"}),
+INSTANTIATE_TEST_SUITE_P(Screens, SettingsLooksTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1920, 1080, "fr"}, Sight{2560, 1600, "fr"}),
                          [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 
 }

@@ -83,7 +83,7 @@ TEST_P(LessonTextsTest, Fit) {
     frames(1);
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, LessonTextsTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 540, "fr"}, Sight{1920, 1080, "fr"}),
+INSTANTIATE_TEST_SUITE_P(Screens, LessonTextsTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 540, "fr"}, Sight{1920, 1080, "fr"}, Sight{2560, 1600, "fr"}),
                          [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 
 class LessonViewsTest : public FarmWorld {

@@ -62,7 +62,7 @@ TEST_P(LooksTest, GiftsAndInvitations) {
     look("old_ways", old);
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, LooksTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1920, 1080, "fr"}),
+INSTANTIATE_TEST_SUITE_P(Screens, LooksTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1920, 1080, "fr"}, Sight{2560, 1600, "fr"}),
                          [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 
 }
