@@ -2,6 +2,7 @@
 
 #include "engine/Action.h"
 #include "engine/Scheduler.h"
+#include "engine/Window.h"
 
 #include <thread>
 #include <vector>
@@ -137,4 +138,11 @@ TEST_F(DirectorTest, ThePinnedClockMovesWithTheFrames) {
     seconds(60);
     EXPECT_EQ(Clock::now(), START + 60);
     EXPECT_NEAR(Clock::monotonic() - before, 60, 0.01);
+}
+
+// The screen that tests have measures 1024 x 768.
+TEST(WindowTest, IsNoLargerThanTheScreenAndKeepsItsShape) {
+    using Size2 = std::pair<int, int>;
+    for (const auto& [wanted, fits] : {std::pair{Size2{960, 640}, Size2{960, 640}}, {{1280, 800}, {1024, 640}}, {{1000, 1456}, {500, 728}}})
+        EXPECT_EQ(Window::fitScreen(wanted.first, wanted.second), fits);
 }

@@ -146,6 +146,31 @@ TEST_F(EventWorld, GreetsWhoOnlySawTheAnnouncement) {
     EXPECT_TRUE(shown<PLEventIntroPopUp>());
 }
 
+struct StruckOutPrices : EventWorld {
+    StruckOutPrices() : EventWorld([this](WTMap& data) {
+        application.insert(application.find('{') + 1, "\"is_Dunmeadow_Reskin\":true,");
+        data.getValueForKey<WTMap>("user")->setInt("level", 8);
+    }) {}
+};
+
+TEST_F(StruckOutPrices, FollowTheEventOnTheOpenBoard) {
+    Clock::pin(static_cast<double>(BEGIN - 1));
+    configure(eventOf(kEventDoubleCoins, PAYS));
+    PLOrdersPopup* board = PLOrdersPopup::sharedOrderPopup();
+    popUps()->open(board, kPopUpOrders);
+    Node* paper = memberOf(board, "backgroundSprite_")->getChildByTag(1);
+    ASSERT_TRUE(paper);
+    const Node* price = memberOf(paper, "coinsCountLbl_");
+    const Point place = price->getPosition();
+    for (const auto& [time, struck] : {std::pair{BEGIN - 1, false}, {BEGIN + 1, true}, {END + 1, false}}) {
+        Clock::pin(static_cast<double>(time));
+        seconds(1.2f);
+        EXPECT_EQ(memberOf(paper, "strikeThroughSprite_")->isVisible(), struck) << time - BEGIN;
+        EXPECT_EQ(memberOf(paper, "discountedCoinsCountLbl_")->isVisible(), struck);
+        EXPECT_EQ(price->getPosition() == place, !struck);
+    }
+}
+
 TEST_F(EventWorld, PaysMoreForWhatItCovers) {
     configure(eventOf(kEventDoubleCoins, PAYS));
     EXPECT_FALSE(PLEventManagerDoubleCoinsEvent::forTruckOrders());
