@@ -13,8 +13,8 @@
 //              nine-slices when there is a "size"), or the properties of a label, or only a "size" to tap on
 //   particles, file  "file"; a nested file binds its own members and plays its own sequences
 // "sequences" holds, by name, {"len": seconds, "next": what follows (itself: a loop), "auto": starts by itself,
-// "keys": {"id.property": [[time, value, ease], ..]}, "calls": [[time, handler], ..]}. Properties are pos, scale,
-// rot, opacity, color, visible and image. The ease ("in:2", "out:2", "bounce", "step") shapes the way to the next
+// "keys": {"id.property": [[time, value, ease], ..]}, "calls": [[time, handler], ..]}. Properties are pos (a part too),
+// scale, rot, opacity, color, visible and image. The ease ("in:2", "out:2", "bounce", "step") shapes the way to the next
 // key, on the last key the way there. What other sequences key and this one does not goes back to its place.
 #pragma once
 
