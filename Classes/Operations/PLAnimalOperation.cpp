@@ -22,6 +22,7 @@ void PLAnimalOperation::handleMultiCollision(Touch* touch) {
         if (animal == lastHit_ || !area.intersects(around(middle, habitat->getAnimalContentSize(animal->getCurrentstate())))) continue;
         lastHit_ = animal;
         lastResult_ = animal->handleCollisionOnObject(type_, this, getKey());
+        answered_ = answered_ || lastResult_ != kResultNothing;
         if (lastResult_ == kResultDone) {
             type_ = getKey() == NO_ITEM ? kAnimalCollect : kAnimalFeed;
             fed_ = type_ == kAnimalFeed;

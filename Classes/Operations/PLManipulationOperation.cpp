@@ -17,6 +17,7 @@ void PLManipulationOperation::handleTouchEnd(Touch* touch) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     const Ref<PLUIObject> moving = controller->getMovingObject();
     if (!moving || !isDragged()) return;
+    answered_ = true;
     SoundManager* sounds = SoundManager::sharedSoundManager();
     switch (type_) {
     case kManipulationRotate:

@@ -116,7 +116,7 @@ bool PLOperation::ccTouchBegan(Touch* touch, Event*) {
     PLMainController* main = farm();
     if (!atRest_ || main->getActiveOperation() || !isTouchable(touch->getLocation()) || !containsTouchLocation(touch)) return false;
     main->setActiveOperation(this);
-    atRest_ = offCard_ = false;
+    atRest_ = offCard_ = answered_ = false;
     if (!disabled_) setScale(1);
     if (shouldShowCount() && getAvailableCount() > 0) main->setWindowShown(false);
     showInformation();
@@ -228,7 +228,7 @@ void PLOperation::detach(const Touch* touch, int z, bool scaled) {
     changingParent_ = false;
     if (scaled) setScale(PLUtil::getScaleFactor());
     follow(touch);
-    detached_ = true;
+    detached_ = answered_ = true;
     main->hideAttributeWindow();
 }
 

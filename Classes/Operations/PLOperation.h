@@ -34,6 +34,8 @@ public:
     void hideOperationSprite();
     Rect rect() const;                                // around the anchor
     bool containsTouchLocation(const Touch* touch) const;
+    // The last finger carried it off its card, and no object took or refused it.
+    bool wasInVain() const { return offCard_ && !answered_; }
 
     void onEnter() override;
     void onExit() override;
@@ -71,6 +73,7 @@ protected:
     Ref<PLUIObject> underFinger_;
     int lastResult_ = kResultNothing;
     bool detached_ = false;
+    bool answered_ = false;                           // since the finger came down; leaving the window counts
 
 private:
     void initWithImage(const std::string& file);

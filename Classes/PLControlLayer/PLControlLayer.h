@@ -72,7 +72,8 @@ public:
     // The build shop
     void openShop(int tab, const std::string& itemKey);
     void closeShopIfOpen(bool destroy);
-    bool isPanelOpen() const { return (shopOpen_ && shop_) || socialOpen_; }
+    bool isPanelOpen() const { return isShopOpen() || socialOpen_; }
+    bool isShopOpen() const { return shopOpen_ && shop_; }
     void createGridObjectWithItemType(VGObject* item, pl_kObjectType type, Touch* touch);
     void showCountBubbleOnShop(int count, bool isNew);
     void reduceCountBubbleOnShopBy(int count);

@@ -9,6 +9,8 @@
 
 #include "engine/TileMap.h"
 
+#include <algorithm>
+
 std::optional<Point> FarmProbe::cell(GridPoint cell) {
     std::optional<Point> middle;
     Screen::visit([&](Node* node, int) {
@@ -41,6 +43,17 @@ void FarmProbe::close() {
     if (!farm) return;
     farm->removeAttributeWindow(true);
     PLControlLayer::sharedControlLayer(true)->closeShopIfOpen(true);
+}
+
+PLOperation* FarmProbe::dragged() {
+    const PLMainController* farm = PLMainController::getMainController();
+    return farm ? farm->getActiveOperation() : nullptr;
+}
+
+bool FarmProbe::isUnderShop(Point place) {
+    if (!PLMainController::getMainController() || !PLControlLayer::sharedControlLayer(true)->isShopOpen()) return false;
+    return std::ranges::any_of(Screen::find(Screen::matcher("@backgroundSprite")),
+        [&](const Node* panel) { return panel->getBoundingBox().contains(panel->getParent()->convertToNodeSpace(place)); });
 }
 
 void FarmProbe::waitForSaving() { PLSaveFile::shared().flush(); }

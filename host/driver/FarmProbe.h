@@ -7,6 +7,8 @@
 #include <optional>
 #include <string_view>
 
+class PLOperation;
+
 namespace FarmProbe {
 // The middle of a cell in window points; nothing when no tile map is shown.
 std::optional<Point> cell(GridPoint cell);
@@ -16,6 +18,10 @@ bool look(GridPoint cell);
 std::optional<GridPoint> cellOfClass(std::string_view name);
 // Closes the action window and the shop, if one is open, and puts down what is being carried.
 void close();
+// What a finger drags out of an action window, or null.
+PLOperation* dragged();
+// Whether the open shop lies over a place in the window: what is on its way out of the shop cannot be dropped there.
+bool isUnderShop(Point place);
 // Until what is being saved is on the disk.
 void waitForSaving();
 }

@@ -1,6 +1,7 @@
 #include "Script.h"
 
 #include "FarmProbe.h"
+#include "PLOperation.h"
 #include "Screen.h"
 
 #include "engine/Audio.h"
@@ -327,6 +328,7 @@ void Script::drag(const Words& targets) {
     Point at = place(targets[0]);
     touches->inject(TouchPhase::Began, 0, at.x, at.y);
     frames(2);
+    const Ref<PLOperation> carried = FarmProbe::dragged();
     try {
         for (std::size_t i = 1; i < targets.size(); ++i) {
             const Point from = at, to = place(targets[i], from);
@@ -336,12 +338,14 @@ void Script::drag(const Words& targets) {
                 frames(1);
             }
         }
+        if (targets.back().starts_with("cell:") && FarmProbe::isUnderShop(at)) throw Failure(targets.back() + " lies under the open shop");
     } catch (const Failure&) {
         touches->inject(TouchPhase::Cancelled, 0, at.x, at.y);
         throw;
     }
     touches->inject(TouchPhase::Ended, 0, at.x, at.y);
     frames(2);
+    if (carried && carried->wasInVain()) throw Failure("nothing took or refused what was carried");
 }
 
 // The map moves to a place on it; lists are gone through from their start until they show the rest.
