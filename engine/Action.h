@@ -55,7 +55,6 @@ Action* fadeOut(float seconds);
 Action* bezierTo(float seconds, Point control1, Point control2, Point end);  // all absolute
 Action* delay(float seconds);
 Action* show();
-Action* hide();
 Action* call(const Callback& callback);                       // retains the target until done
 Action* call(const NodeCallback& callback, void* data);
 Action* sequence(std::initializer_list<Action*> actions);

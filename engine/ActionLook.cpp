@@ -29,14 +29,11 @@ private:
     int first_, to_, from_ = 0;
 };
 
-class Visibility : public Action {
+class Show : public Action {
 public:
-    explicit Visibility(bool visible) : Action(0), visible_(visible) {}
-    Action* clone() const override { return createObject<Visibility>(visible_); }
-    void update(float) override { node_->setVisible(visible_); }
-
-private:
-    bool visible_;
+    Show() : Action(0) {}
+    Action* clone() const override { return createObject<Show>(); }
+    void update(float) override { node_->setVisible(true); }
 };
 
 class Animate : public Action {
@@ -69,8 +66,7 @@ private:
 
 Action* Act::fadeIn(float seconds) { return createObject<Fade>(seconds, 0, 255); }
 Action* Act::fadeOut(float seconds) { return createObject<Fade>(seconds, CURRENT, 0); }
-Action* Act::show() { return createObject<Visibility>(true); }
-Action* Act::hide() { return createObject<Visibility>(false); }
+Action* Act::show() { return createObject<Show>(); }
 
 Action* Act::animate(const std::vector<Ref<SpriteFrame>>& frames, float secondsEach) {
     std::vector<Ref<SpriteFrame>> found = frames;

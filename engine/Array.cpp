@@ -29,11 +29,6 @@ void Array::removeAt(std::size_t index) {
     items_.erase(items_.begin() + static_cast<std::ptrdiff_t>(index));
 }
 
-void Array::clear() {
-    std::vector<Ref<Object>> gone;
-    gone.swap(items_);
-}
-
 bool Array::contains(const Object* object) const {
     return std::any_of(items_.begin(), items_.end(), [&](const Ref<Object>& item) { return item.get() == object; });
 }

@@ -15,10 +15,7 @@ public:
     void insert(Object* object, std::size_t index);
     void remove(Object* object);
     void removeAt(std::size_t index);
-    void clear();
     bool contains(const Object* object) const;
-    auto begin() const { return items_.begin(); }
-    auto end() const { return items_.end(); }
 
 private:
     std::vector<Ref<Object>> items_;

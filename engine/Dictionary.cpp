@@ -59,18 +59,6 @@ Object* Dictionary::get(std::string_view key) const {
     return found == items_.end() ? nullptr : found->second.get();
 }
 
-void Dictionary::remove(std::string_view key) {
-    const auto found = items_.find(key);
-    if (found != items_.end()) const auto gone = items_.extract(found);
-}
-
-std::vector<std::string> Dictionary::keys() const {
-    std::vector<std::string> result;
-    result.reserve(items_.size());
-    for (const auto& item : items_) result.push_back(item.first);
-    return result;
-}
-
 std::string Dictionary::text(std::string_view key, std::string_view fallback) const {
     const auto* found = dynamic_cast<const String*>(get(key));
     return found ? found->text() : std::string(fallback);

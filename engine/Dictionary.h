@@ -8,7 +8,6 @@
 #include <map>
 #include <string>
 #include <string_view>
-#include <vector>
 
 class Dictionary : public Object {
 public:
@@ -21,9 +20,7 @@ public:
     void set(std::int64_t key, Object* object) { set(std::to_string(key), object); }
     Object* get(std::string_view key) const;
     Object* get(std::int64_t key) const { return get(std::to_string(key)); }
-    void remove(std::string_view key);
     std::size_t count() const { return items_.size(); }
-    std::vector<std::string> keys() const;
     // The text under the key, or the fallback when there is none.
     std::string text(std::string_view key, std::string_view fallback = "") const;
     void setText(std::string_view key, std::string_view value);

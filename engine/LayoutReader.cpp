@@ -30,14 +30,6 @@ Node* LayoutClasses::build(std::string_view name) const {
 
 bool LayoutClasses::contains(std::string_view name) const { return builders_.contains(name); }
 
-std::vector<std::string> LayoutClasses::names() const {
-    std::vector<std::string> result;
-    for (const auto& [name, builder] : builders_) result.push_back(name);
-    return result;
-}
-
-void LayoutClasses::clear() { builders_.clear(); }
-
 // Builds the nodes of one file. Each nested file has a builder of its own.
 class LayoutBuilder {
 public:

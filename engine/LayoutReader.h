@@ -43,8 +43,6 @@ public:
     }
     Node* build(std::string_view name) const;                 // null when unknown
     bool contains(std::string_view name) const;
-    std::vector<std::string> names() const;
-    void clear();
 
 private:
     std::map<std::string, Builder, std::less<>> builders_;

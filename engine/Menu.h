@@ -14,7 +14,6 @@ public:
     static Menu* create(const std::vector<MenuItem*>& items);
 
     void setEnabled(bool enabled) { enabled_ = enabled; }
-    bool isEnabled() const { return enabled_; }
     // Works before and after entering the scene.
     void setTouchPriority(int priority);
 

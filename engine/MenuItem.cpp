@@ -19,8 +19,6 @@ MenuItem* MenuItem::create(Size area, const MenuHandler& handler) {
     return item;
 }
 
-MenuItem* MenuItem::createWithLabel(Label* label, const MenuHandler& handler) { return create(label, nullptr, nullptr, handler); }
-
 MenuItem* MenuItem::create(Node* normal, Node* selected, Node* disabled, const MenuHandler& handler) {
     auto* item = createObject<MenuItem>();
     item->setHandler(handler);
@@ -62,13 +60,6 @@ void MenuItem::setSelectedImage(Node* image) { replace(selectedImage_, image); }
 void MenuItem::setDisabledImage(Node* image) { replace(disabled_, image); }
 
 Label* MenuItem::getLabel() const { return dynamic_cast<Label*>(normal_.get()); }
-
-void MenuItem::setString(std::string_view text) {
-    Label* label = getLabel();
-    if (!label) return;
-    label->setString(text);
-    fit();
-}
 
 void MenuItem::visit() {
     // A label changes its size by itself, when its text is set.

@@ -3,15 +3,12 @@
 
 #include "engine/Node.h"
 
-#include <string_view>
-
 class Label;
 
 class MenuItem : public Node {
 public:
     MenuItem();
     static MenuItem* create(Size area, const MenuHandler& handler);
-    static MenuItem* createWithLabel(Label* label, const MenuHandler& handler);
     static MenuItem* create(Node* normal, Node* selected, Node* disabled, const MenuHandler& handler);
 
     // The menu retains sender and target during the call only.
@@ -28,7 +25,6 @@ public:
     void setSelectedImage(Node* image);
     void setDisabledImage(Node* image);
     Label* getLabel() const;                             // of a label item, or null
-    void setString(std::string_view text);               // of a label item
     void visit() override;
 
 private:

@@ -30,12 +30,6 @@ NineSlice* NineSlice::create(std::string_view file) {
     return result;
 }
 
-NineSlice* NineSlice::create(std::string_view file, Rect inner) {
-    NineSlice* result = create(file);
-    if (result) result->inner_ = inner;
-    return result;
-}
-
 void NineSlice::draw() {
     const float opacity = getDisplayedOpacity();
     Renderer* renderer = Director::shared()->renderer();
@@ -44,7 +38,7 @@ void NineSlice::draw() {
     if (!texture_ || opacity <= 0 || !renderer->canSee(t.apply(Rect({}, size)))) return;
 
     const Size part = rect_.size, whole = texture_->getSize();
-    const Rect inner = inner_.size == Size{} ? Rect(part.width / 3, part.height / 3, part.width / 3, part.height / 3) : inner_;
+    const Rect inner(part.width / 3, part.height / 3, part.width / 3, part.height / 3);
     const float left = inner.minX(), right = part.width - inner.maxX(), top = inner.minY(), bottom = part.height - inner.maxY();
     // Columns from the left, rows from below; v runs down.
     float x[4], y[4];

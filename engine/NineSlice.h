@@ -1,4 +1,4 @@
-// A picture whose corners keep their size when it is stretched. Cut in thirds unless insets are given.
+// A picture, cut in thirds, whose corners keep their size when it is stretched.
 #pragma once
 
 #include "engine/Sprite.h"
@@ -6,10 +6,6 @@
 class NineSlice : public Sprite {
 public:
     static NineSlice* create(std::string_view file);
-    static NineSlice* create(std::string_view file, Rect inner);    // pixels, y down
     void draw() override;
     bool drawsAt(Point local) const override { return texture_ && Rect({}, getContentSize()).contains(local); }
-
-private:
-    Rect inner_;
 };

@@ -128,8 +128,6 @@ void Scheduler::resumeTarget(const Object* target) {
     if (found != impl_->byTarget.end()) for (Timer* entry : found->second) entry->paused = false;
 }
 
-std::size_t Scheduler::count() const { return impl_->entries.size(); }
-
 std::size_t Scheduler::count(const Object* target) const {
     const auto found = impl_->byTarget.find(target);
     return found == impl_->byTarget.end() ? 0 : found->second.size();

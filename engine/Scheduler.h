@@ -23,7 +23,6 @@ public:
     bool isScheduled(const Object* target, std::string_view key) const;
     void pauseTarget(const Object* target);
     void resumeTarget(const Object* target);
-    std::size_t count() const;
     std::size_t count(const Object* target) const;
 
     void update(float dt);

@@ -17,7 +17,6 @@ public:
     void updateUniforms();
     void use();
     void reload();                               // after the GL context was lost
-    unsigned getName() const { return name_; }
     int viewLocation() const { return view_; }
     ~ShaderProgram() override;
 

@@ -57,8 +57,6 @@ void Sprite::setSpriteFrame(SpriteFrame* frame) {
     setTextureRect(frame->getRect());
 }
 
-void Sprite::setTexture(Texture* texture) { texture_ = texture; }
-
 void Sprite::setTextureRect(Rect rect) {
     rect_ = rect;
     setContentSize(rect.size);

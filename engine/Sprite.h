@@ -25,7 +25,6 @@ public:
     // The same from a file; a missing file changes nothing and answers false.
     bool setPicture(std::string_view file);
     void setSpriteFrame(SpriteFrame* frame);
-    void setTexture(Texture* texture);                          // the rectangle stays
     void setTextureRect(Rect rect);
     Texture* getTexture() const { return texture_; }
     Rect getTextureRect() const { return rect_; }

@@ -193,10 +193,6 @@ TableViewCell* TableView::cellAtIndex(int index) const {
     return found == state_->shown.end() ? nullptr : found->second.get();
 }
 
-void TableView::insertCellAtIndex(int) { reloadData(); }
-
-void TableView::removeCellAtIndex(int) { reloadData(); }
-
 int TableView::indexFromOffset(Point point) const {
     const Size size = container_->getContentSize();
     if (!Rect({}, size).contains(point)) return -1;

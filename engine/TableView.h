@@ -65,8 +65,6 @@ public:
     void reloadData();
     TableViewCell* dequeueCell();
     TableViewCell* cellAtIndex(int index) const;            // null when not on screen
-    void insertCellAtIndex(int index);
-    void removeCellAtIndex(int index);
 
     void setViewSize(Size size);
     Node* getContainer() const { return container_; }

@@ -80,11 +80,6 @@ Texture* TextureCache::add(std::string_view file) {
     return keep(file, texture);
 }
 
-Texture* TextureCache::add(const Image& image, std::string_view key) {
-    Texture* known = get(key);
-    return known ? known : keep(key, Texture::create(image));
-}
-
 Texture* TextureCache::get(std::string_view key) {
     const auto found = textures().find(key);
     return found == textures().end() ? nullptr : found->second.get();
@@ -117,10 +112,6 @@ void TextureCache::noteSession() {
 void TextureCache::waitForPrepared(double seconds) { picturesAhead().wait(seconds); }
 
 void TextureCache::endPreparing() { picturesAhead().clear(); }
-
-void TextureCache::remove(std::string_view key) {
-    if (const auto found = textures().find(key); found != textures().end()) textures().erase(found);
-}
 
 void TextureCache::removeUnused() {
     std::erase_if(textures(), [](const auto& entry) { return entry.second->retainCount() == 1; });

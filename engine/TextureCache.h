@@ -6,11 +6,9 @@
 #include <vector>
 
 class Texture;
-struct Image;
 
 namespace TextureCache {
 Texture* add(std::string_view file);                         // null, with a log line, when unreadable
-Texture* add(const Image& image, std::string_view key);
 Texture* get(std::string_view key);
 // A thread decodes these files, in this order, and `add` takes what is ready.
 void prepare(const std::vector<std::string>& files);
@@ -20,7 +18,6 @@ void prepareLastSession();
 void noteSession();
 void waitForPrepared(double seconds);                        // until all is ready, but no longer
 void endPreparing();
-void remove(std::string_view key);
 void removeUnused();
 void reloadAll();                                            // after the GL context was lost
 void clear();

@@ -29,7 +29,6 @@ class TileMap : public Node {
 public:
     static TileMap* create(std::string_view file);            // null, with a log line, when unreadable
     TileLayer* layerNamed(std::string_view name) const;
-    Size getTileSize() const { return tileSize_; }
 
 private:
     Size mapSize_, tileSize_;

@@ -178,11 +178,6 @@ const std::vector<std::pair<std::string, int>>& TimelinePlayer::getSequences() c
 
 bool TimelinePlayer::hasSequence(std::string_view name) const { return data_->file && data_->file->sequenceNamed(name) >= 0; }
 
-float TimelinePlayer::getDuration(std::string_view name) const {
-    const int index = data_->file ? data_->file->sequenceNamed(name) : NONE;
-    return index < 0 ? 0 : data_->file->sequences[static_cast<std::size_t>(index)].length;
-}
-
 std::string TimelinePlayer::getRunningName() const {
     if (data_->running == UNKNOWN) return data_->unknownName;
     return data_->running == NONE ? "" : data_->sequence()->name;

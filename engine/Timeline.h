@@ -35,7 +35,6 @@ public:
     std::string getRunningName() const;
     const std::vector<std::pair<std::string, int>>& getSequences() const;
     bool hasSequence(std::string_view name) const;
-    float getDuration(std::string_view name) const;
 
     Node* getRoot() const { return root_; }
     void rootGone();                             // the root dies before the player

@@ -209,8 +209,6 @@ void TouchDispatcher::setPriority(TouchDelegate* handler, int priority) {
     impl_->insert(std::move(moved));
 }
 
-bool TouchDispatcher::contains(const TouchDelegate* handler) const { return impl_->find(handler) != impl_->handlers.end(); }
-
 void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
     Finger* finger = touch ? impl_->finger(touch->getID()) : nullptr;
     if (!finger || finger->touch != touch) return;

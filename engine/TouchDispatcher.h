@@ -18,7 +18,6 @@ public:
     void remove(TouchDelegate* handler);
     // The handler takes its place among the new equals by its original registration.
     void setPriority(TouchDelegate* handler, int priority);
-    bool contains(const TouchDelegate* handler) const;
     // From now on the touch belongs to this handler, which has claimed it: all others that heard of it hear
     // "cancelled" and no more. So a finger that scrolls or carries something presses nothing.
     void takeOver(TouchDelegate* handler, Touch* touch);
