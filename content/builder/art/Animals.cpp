@@ -17,7 +17,7 @@ void eye(Canvas& c, double x, double y, double r, bool closed) {
     else c.fill(Path::ellipse(x, y, r * 0.85, r), rgb(0x2a1a12)), c.fill(Path::circle(x - r * 0.3, y - r * 0.35, r * 0.36), WHITE);
 }
 
-struct Coat { Color body, legs, hoof, muzzle; double leg, thick; };
+struct Coat { Color body, legs, hoof; double leg, thick; };
 
 // Four legs, a body and a tail; the head comes on top. Units: the animal is about 100 long.
 void fourLegs(Canvas& c, const Coat& coat, Mood mood, double phase, const std::function<void()>& onBody, const std::function<void()>& tail, const std::function<void()>& head) {
@@ -49,7 +49,7 @@ void cow(Canvas& c, Mood mood, double phase, int coat) {
     const Color hide = coat == 2 ? rgb(0xd08a4e) : rgb(0xfffaf2), mark = coat == 0 ? rgb(0x7b4a2e) : coat == 1 ? rgb(0x4a4550) : rgb(0xfff1dc), pink = rgb(0xf5b8ac);
     const bool grazes = coat == 1 && mood == Mood::Idle;
     const double nod = mood == Mood::Walk ? wave(phase) * 3 : mood == Mood::Hungry ? 6 + wave(phase) * 6 : wave(phase) * 2;
-    fourLegs(c, {hide, coat == 2 ? rgb(0xfff1dc) : hide, rgb(0x5a3f30), pink, 17, 9}, mood, phase,
+    fourLegs(c, {hide, coat == 2 ? rgb(0xfff1dc) : hide, rgb(0x5a3f30), 17, 9}, mood, phase,
         [&] {
             if (coat == 0) {
                 c.fill(Path::blob({{-12, -60}, {8, -62}, {14, -48}, {2, -38}, {-14, -42}}), mark);
@@ -86,7 +86,7 @@ void cow(Canvas& c, Mood mood, double phase, int coat) {
 void pig(Canvas& c, Mood mood, double phase) {
     const Color pink = rgb(0xf9aeb4), deep = rgb(0xf08a96);
     const double nod = mood == Mood::Walk ? wave(phase) * 3 : wave(phase) * 2.5;
-    fourLegs(c, {pink, pink, rgb(0x9c5158), deep, 9, 10}, mood, phase,
+    fourLegs(c, {pink, pink, rgb(0x9c5158), 9, 10}, mood, phase,
         [&] { c.fill(Path::ellipse(4, -12, 26, 6), lighter(pink, 0.35)); },
         [&] { c.stroke(Path().move(37, -34).cubic(46, -42, 50, -32, 43, -32).cubic(38, -32, 44, -42, 52, -38 + wave(phase) * 2), deep, 3.4); },
         [&] {
@@ -114,7 +114,7 @@ void sheep(Canvas& c, Mood mood, double phase) {
         c.stroke(path, rgb(0xa89a88), 3);
         c.fill(path, Paint::down(wool, rgb(0xdcd0bd), cy - ry, cy + ry));
     };
-    fourLegs(c, {wool, face, rgb(0x2f2523), face, 13, 8}, mood, phase, [] {}, [&] { fleece(40, -38 + wave(phase), 7, 7, 5); },
+    fourLegs(c, {wool, face, rgb(0x2f2523), 13, 8}, mood, phase, [] {}, [&] { fleece(40, -38 + wave(phase), 7, 7, 5); },
         [&] {
             fleece(1, -35, 41, 25, 11);
             for (const auto& [x, y] : std::initializer_list<Point>{{-12, -40}, {12, -46}, {22, -28}, {-4, -24}})
@@ -219,7 +219,7 @@ Canvas petPicture(int type, Pose pose, double phase) {
         const auto body = [&] {
             const bool low = pose == Pose::Sniff || pose == Pose::Eat || pose == Pose::Meal;
             const double leg = lies ? 0 : horse ? 38 : 15, top = -leg;
-            fourLegs(c, {coat, coat, horse ? rgb(0x4a3226) : lighter(coat, 0.4), coat, leg, horse ? 9.0 : 10.0}, pose == Pose::Walk || back ? Mood::Walk : Mood::Idle, phase,
+            fourLegs(c, {coat, coat, horse ? rgb(0x4a3226) : lighter(coat, 0.4), leg, horse ? 9.0 : 10.0}, pose == Pose::Walk || back ? Mood::Walk : Mood::Idle, phase,
                 [&] {
                     if (cat) for (const double x : {-14.0, 2.0, 18.0}) c.stroke(Path().move(x, top - 44).quad(x + 5, top - 32, x + 1, top - 22), mark, 6);
                     if (dog) c.fill(Path::ellipse(14, top - 34, 17, 13), mark);

@@ -168,10 +168,6 @@ Path Path::star(double cx, double cy, double outer, double inner, int rays, doub
     return polygon(points);
 }
 
-Path Path::diamond(double cx, double bottom, double width, double height) {
-    return polygon({{cx, bottom}, {cx - width / 2, bottom - height / 2}, {cx, bottom - height}, {cx + width / 2, bottom - height / 2}});
-}
-
 Path Path::text(const std::string& utf8, double x, double y, double size, double align) {
     FT_Face face = Fonts::mine().text;
     FT_Set_Char_Size(face, 0, fixed(size), 72, 72);

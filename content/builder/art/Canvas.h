@@ -52,7 +52,6 @@ public:
     static Path blob(const std::vector<Point>& points);
     static Path star(double cx, double cy, double outer, double inner, int rays, double turn = 0);
     // The ground of an n x n footprint: its lower corner, its width; tiles are 128 x 40.
-    static Path diamond(double cx, double bottom, double width, double height);
     // A text in the game's font; align 0 left, 0.5 middle, 1 right; y is the base line.
     static Path text(const std::string& utf8, double x, double y, double size, double align = 0.5);
 

@@ -30,7 +30,7 @@ constexpr Color BROWN = rgb(0x5a3414), CREAM = rgb(0xfff3d6), CREAM_EDGE = rgb(0
 constexpr Color WOOD = rgb(0xa8652b), WOOD_EDGE = rgb(0x7a4316), WOOD_LIGHT = rgb(0xc98545), RED = rgb(0xe2542d);
 constexpr Color CARD = rgb(0xfde2ad), CARD_EDGE = rgb(0xe8bf7c), GREEN = rgb(0x6cc02c), GREEN_EDGE = rgb(0x3f8d16);
 constexpr Color ORANGE = rgb(0xffb52e), BLUE = rgb(0x7fd0f5), CLOSE = rgb(0xd83a2b), GOLD = rgb(0xffd23e), SAND = rgb(0xe6cb98);
-constexpr Color GRASS = rgb(0x8fca43), GRASS_OTHER = rgb(0x89c23c), ROAD = rgb(0xdcb880), SOIL = rgb(0x9a6633), FURROW = rgb(0x7f5227);
+constexpr Color GRASS = rgb(0x8fca43), ROAD = rgb(0xdcb880), SOIL = rgb(0x9a6633);
 constexpr Color SHADE = rgb(0x1f4a12, 0.28), WHITE = rgb(0xffffff), PAPER = rgb(0xfffaec), PAPER_EDGE = rgb(0xb98a4a);
 }
 
