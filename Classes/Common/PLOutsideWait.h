@@ -16,7 +16,6 @@ public:
     // `giveUp` is called once, unless end() comes first. An answer may still arrive after it.
     void begin(std::function<void()> giveUp);
     void end();
-    bool isRunning() const { return timer_; }
 
     // From the application: the game is on the screen again.
     static void playerIsBack();
