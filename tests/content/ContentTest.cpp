@@ -147,6 +147,20 @@ int rowsOf(const Select& select)
     return rows;
 }
 
+// The next row of a table, as an engineer would append it.
+struct NextRow {
+    int number = 1, line = 1;
+};
+
+NextRow nextRowOf(const std::string& table)
+{
+    NextRow next;
+    std::istringstream lines(table);
+    for (std::string line; std::getline(lines, line); ++next.line)
+        if (const int number = std::atoi(line.c_str()); number >= next.number) next.number = number + 1;
+    return next;
+}
+
 // A wrong column name is a store that does not load, and with it the whole game.
 TEST_F(ContentTest, StoresHoldWhatTheCatalogueSelects)
 {
@@ -226,17 +240,18 @@ TEST_F(ContentTest, ANewMakerTakesTheSharedLayoutAndSaysWhatItLacks)
 {
     fs::copy(fs::path(sourceFolder()) / "content" / "layouts", folder / "content" / "layouts", fs::copy_options::recursive);
     const auto makers = read(folder / "content" / "tables" / "makers.txt");
+    const auto [number, line] = nextRowOf(makers);
     const auto add = [&](const std::string& smoke) {
-        std::ofstream(folder / "content" / "tables" / "makers.txt") << makers << "6 | Brewery | Brasserie | 🏠🍺 | " << smoke << " | 900 | 9 | 18 | Beer. | De la bière.\n";
+        std::ofstream(folder / "content" / "tables" / "makers.txt") << makers << number << " | Brewery | Brasserie | 🏠🍺 | " << smoke << " | 900 | 9 | 18 | Beer. | De la bière.\n";
     };
     std::ofstream(folder / "content" / "tables" / "limits.txt", std::ios::app) << "Brewery | 9:1\n";
     add("-12,240");
     const auto printed = build();
     ASSERT_EQ(code, 0) << printed;
-    EXPECT_NE(printed.find("still missing: makers.txt, line 10 (Brewery): picture and sound of its own"), printed.npos) << printed;
-    EXPECT_EQ(printed.find("line 9 (Kitchen)"), printed.npos) << printed;
+    EXPECT_NE(printed.find("still missing: makers.txt, line " + std::to_string(line) + " (Brewery): picture and sound of its own"), printed.npos) << printed;
+    EXPECT_EQ(printed.find("(Kitchen)"), printed.npos) << printed;
     EXPECT_NE(printed.find("still missing: file server_resources/"), printed.npos) << "nothing was drawn\n" << printed;
-    EXPECT_NE(read(asset("server_resources/1/6/6/2/1.ccbi")).find("\"pos\":[-12,240]"), std::string::npos);
+    EXPECT_NE(read(asset("server_resources/1/6/" + std::to_string(number) + "/2/1.ccbi")).find("\"pos\":[-12,240]"), std::string::npos);
     EXPECT_NE(read(asset("server_resources/1/6/5/2/1.ccbi")).find("\"pos\":[-26,246]"), std::string::npos);
     add("-");
     EXPECT_NE(build().find("(Brewery): \"smoke\" must be a place"), std::string::npos);

@@ -191,13 +191,16 @@ TEST_F(OperationTest, LockedSeeds) {
     pass(1);
     open(field);
     ASSERT_EQ(operations().size(), 3u);
-    PLOperation* corn = operation("3_2_2");
-    EXPECT_TRUE(operation(WHEAT)->isEnabled());
-    EXPECT_FALSE(corn->isEnabled());
-    EXPECT_FALSE(operation("3_2_3")->isEnabled());
-    const Point home = corn->getPosition();
-    swipe(corn, {field}, false);
-    EXPECT_EQ(corn->getPosition(), home);
+    PLOperation* locked = nullptr;
+    for (PLOperation* seed : operations()) {
+        const auto* crop = dynamic_cast<const PLVGCropProduct*>(VGObject::getObjectForKey(seed->getKey()));
+        EXPECT_EQ(seed->isEnabled(), crop->getVisibleFromLevel() <= player()->getLevel()) << seed->getKey();
+        if (!seed->isEnabled()) locked = seed;
+    }
+    ASSERT_TRUE(operation(WHEAT)->isEnabled() && locked);
+    const Point home = locked->getPosition();
+    swipe(locked, {field}, false);
+    EXPECT_EQ(locked->getPosition(), home);
     finger(TouchPhase::Ended, middleOf(field));
     EXPECT_EQ(field->getCurrentstate(), kPatchEmpty);
 
