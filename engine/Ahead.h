@@ -29,7 +29,7 @@ public:
     void prepare(const std::vector<std::string>& files) {
         const std::lock_guard guard(lock_);
         for (const std::string& file : files)
-            if (file != current_ && !made_.contains(file) && std::ranges::find(waiting_, file) == waiting_.end()) waiting_.push_back(file);
+            if (!file.empty() && file != current_ && !made_.contains(file) && std::ranges::find(waiting_, file) == waiting_.end()) waiting_.push_back(file);
         if (waiting_.empty()) return;
         if (!thread_.joinable()) thread_ = std::thread([this] { run(); });
         changed_.notify_all();
@@ -37,7 +37,7 @@ public:
 
     std::optional<Thing> take(std::string_view file) {
         std::unique_lock guard(lock_);
-        changed_.wait(guard, [&] { return current_ != file || current_.empty(); });        // a thing without a file, while nothing is in work
+        changed_.wait(guard, [&] { return current_.empty() || current_ != file; });     // "" is nobody's picture
         std::erase(waiting_, file);
         const auto found = made_.find(file);
         if (found == made_.end()) return std::nullopt;

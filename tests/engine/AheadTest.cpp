@@ -39,6 +39,7 @@ TEST(Ahead, WhoComesEarlyMakesItHimself) {
         EXPECT_FALSE(ahead.take(*file)) << "it is gone";
     }
     ahead.wait(10);
+    EXPECT_FALSE(ahead.take("")) << "a picture without a name is waited for by nobody";
     EXPECT_LE(taken, made);
     EXPECT_LE(made, 2000);
 }
