@@ -43,6 +43,7 @@ public:
     }
     Node* build(std::string_view name) const;                 // null when unknown
     bool contains(std::string_view name) const;
+    std::size_t count() const { return builders_.size(); }
 
 private:
     std::map<std::string, Builder, std::less<>> builders_;

@@ -5,18 +5,13 @@
 
 #include "engine/LayoutReader.h"
 
-#include <string>
-#include <vector>
-
 #define LAYOUT_CLASS(type) LAYOUT_CLASS_AS(#type, type)
 #define LAYOUT_CLASS_AS(name, type) \
     [[maybe_unused]] static const bool registeredAs##type = (LayoutClasses::shared()->add<type>(name), true)
 
 class PLCustomClassLoader {
 public:
-    // Run at the start of the loading scene, before the first layout of the game is read: says in the log which
-    // classes this build lacks, for their layouts will open empty.
+    // Run at the start of the loading scene, before the first layout of the game is read: says in the log how many have
+    // registered. A library that was linked without them opens empty popups.
     static void loadAllCCBCustomClasses();
-    static const std::vector<std::string>& getClassNames();
-    static std::vector<std::string> getMissingClasses();
 };

@@ -3,15 +3,14 @@
 #include "Sight.h"
 #include "FilledTexts.h"
 #include "LayoutChecks.h"
-#include "PLCustomClassLoader.h"
 #include "TestWorld.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
+#include "engine/LayoutReader.h"
 #include "engine/Window.h"
 
 #include <map>
 #include <memory>
-#include <set>
 
 namespace {
 
@@ -80,13 +79,6 @@ protected:
         const std::size_t from = text.find(mark);
         return from == std::string::npos ? "" : text.substr(from + mark.size(), text.find('"', from + mark.size()) - from - mark.size());
     }
-    // The first class named in the file that the game knows but this build does not have yet.
-    static std::string missingClassOf(const fs::path& file) {
-        const std::string text = Files::read(file.string()).value_or("");
-        for (const std::string& name : PLCustomClassLoader::getMissingClasses())
-            if (text.find("\"class\":\"" + name + "\"") != std::string::npos) return name;
-        return {};
-    }
 
     static constexpr float SMALLEST = 14;                  // that is read without effort
     std::string assets;
@@ -108,10 +100,6 @@ TEST_P(LayoutFilesTest, FitTheirClassesAndTheScreen) {
         const std::string file = fs::relative(entry.path(), assets).string();
         std::string root = fs::relative(entry.path().parent_path(), assets).string() + "/";
         if (root == "./") root.clear();
-        if (const std::string later = missingClassOf(entry.path()); !later.empty()) {
-            std::printf("%s waits for the class %s\n", file.c_str(), later.c_str());
-            continue;
-        }
         LayoutReader reader;
         Looks& looks = classes[rootClassOf(entry.path())];
         ++looks.files;
@@ -140,16 +128,35 @@ INSTANTIATE_TEST_SUITE_P(Screens, LayoutFilesTest, ::testing::Values(Sight{960, 
                                                                      Sight{2560, 1600, "en"}, Sight{2560, 1600, "fr"}),
                          [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 
-// What is still to come; the list only ever gets shorter.
-TEST(LayoutClassesTest, MissingOnesAreKnown) {
-    const std::vector<std::string> missing = PLCustomClassLoader::getMissingClasses();
-    RecordProperty("missing", static_cast<int>(missing.size()));
-    std::string names;
-    for (const std::string& name : missing) names += " " + name;
-    std::printf("%zu layout classes of %zu are not built yet:%s\n", missing.size(), PLCustomClassLoader::getClassNames().size(), names.c_str());
-    const std::set<std::string> built{"BubbleAnimatedMenu", "PLAlertLayer", "PLBubbleAnimationLayer", "PLBubbleAnimationSprite", "PLControlLayer",
-                                      "PLInformationBox", "PLLabelStyle", "PLTreeUI", "PLCropUI", "PLMakerCCB", "PLObstacleUI", "PLDecorationUI", "WTDialogView"};
-    for (const std::string& name : missing) EXPECT_FALSE(built.contains(name)) << name;
+// Layouts are also made by others, who may name any of these.
+TEST(LayoutClassesTest, AllAreRegistered) {
+    for (const char* name : {
+        "BubbleAnimatedMenu", "KVDiscountPopUp", "MessageScene", "PLAboutusLayer", "PLAchievementCompletePopUp", "PLAdGamePopUp", "PLAlertLayer", "PLAnimalAnimationUI",
+        "PLAttributeWindow", "PLAwardsPopup", "PLBubbleAnimationLayer", "PLBubbleAnimationSprite", "PLCannedMessageReplyPopUp",
+        "PLCannedSocialMessageCell", "PLChangeFarmNameUI", "PLCommunityCell", "PLControlLayer", "PLCropUI", "PLCustomItemPopUp", "PLCustomOfferCell",
+        "PLCustomOfferLayer", "PLCustomOfferPopUp", "PLCustomerAnimationUI", "PLDailyLoginSpin", "PLDecorationUI", "PLDeleteObjectConfirm",
+        "PLEarnCurrencyBoard", "PLEarnCurrencyPopUp", "PLEnvironmentNode", "PLEnvironmentSubNode", "PLEventBoard", "PLEventDetailPopUp",
+        "PLEventIntroPopUp", "PLEventLayer", "PLEventLeaderBoardCell", "PLEventLeaderBoardPopUp", "PLEventLeaderboard", "PLEventRewardsPopUp",
+        "PLFarmStatsPopup", "PLGiftBox", "PLGiftBoxAnimation", "PLGiftConfirmationPopUp", "PLGiftPaperLayer", "PLGiftPurchasedThanksPopUp",
+        "PLGiftReceivedPopUp", "PLGuestLoginUI", "PLHelpLayer", "PLInAppCell", "PLInAppCustomCell", "PLInAppPopUp", "PLInformationBox",
+        "PLInvitationAcceptPopUp", "PLInviteFriendsPopUp", "PLInviteLayer", "PLItemSaleConfirmPopUp", "PLItemSaleLayer", "PLLabelStyle",
+        "PLLanguageCell", "PLLeaderBoardCell", "PLLeaderBoardPopUp", "PLLevelOfferPopUp", "PLLevelUpCell", "PLLevelUpPopUp", "PLMakerCCB",
+        "PLMessageCell", "PLMessageDetailUI", "PLMoleMine", "PLMoleMineIntroPopUp", "PLMoleMinePopUp", "PLMutliplierOfferPopUp", "PLMysteryBox",
+        "PLMysteryBoxOpenConfirmationPopUp", "PLMysteryBoxUnlockAnimation", "PLMysteryBoxUnlockPopUP", "PLNativeAdCell", "PLNewsCell",
+        "PLNewsPanelCell", "PLNewsPaperLayer", "PLNotEnoughCurrencyPopUp", "PLObstacleUI", "PLOfferPopUp", "PLOrderItem", "PLOrderItemMenuCell",
+        "PLOrderTruck", "PLOrdersBoard", "PLOrdersPopup", "PLOutputSprite", "PLPeddlerPopUp", "PLPeddlerSpecialOrderCell",
+        "PLPeddlerSpecialOrderPopUp", "PLPetHouseAnimUI", "PLPostMan", "PLPreConstruction", "PLQuestsCell", "PLQuestsPopUp", "PLRacoon",
+        "PLRateUsPopUp", "PLReadSocialMessagePopUp", "PLRecoverGamePopUp", "PLResourceNeedPopUpLayer", "PLResourceNeededCell", "PLRewardCodePopUp",
+        "PLRoadSideItemSelectionCell", "PLRoadSideItemSelectionPanel", "PLRoadSideShopLayer", "PLRoadSideShopTVCell", "PLRssItemDeleteLayer",
+        "PLSelectLanguagePopUp", "PLSettingLayer", "PLShopCell", "PLSocialItemCell", "PLSocialScene", "PLSpecialOfferPopUp", "PLStarterPackPopUp",
+        "PLStorageCell", "PLStorageFullPopUpLayer", "PLStoragePopUp", "PLStorageUpgradePopUp", "PLStoryLayer", "PLTicketsPopUp", "PLTimerWindow",
+        "PLTrainCar", "PLTrainCastConfirmPopUp", "PLTrainEngine", "PLTrainNextOrdersCell", "PLTrainNextOrdersPopUp", "PLTrainOrderItemMenuCell",
+        "PLTrainOrdersPopUp", "PLTrainRepairPopUp", "PLTrainStation", "PLTrainStationLeaderboard", "PLTreeRevivalNotifier", "PLTreeUI",
+        "PLTutorialArrow", "PLTutorialBreadMaker", "PLTutorialBuyChicken", "PLTutorialCommonPopUp", "PLTutorialHarvestCropPopUp",
+        "PLTutorialHarvestPatch", "PLTutorialMessageLayer", "PLTutorialRacoon", "PLUnfriendConfirm", "PLUpgradeStorageConfirm", "PLUseLastCrop",
+        "PLUserMessagePopUp", "PLVideoOfferingCharacterLayer", "PLVisitorLayer", "PLWalkAnimationUI", "PLWriteCannedSocialMessagePopUp",
+        "PLWriteCustomMessagePopUp", "ShopScene", "WTDialogView", "WTIndicatorView", "WTLoadingView"})
+        EXPECT_TRUE(LayoutClasses::shared()->contains(name)) << name;
 }
 
 }
