@@ -25,6 +25,8 @@ struct Finger {
     std::vector<HandlerRef> claimers;
     unsigned heardBy = 0;    // registrations up to this one saw it begin
     bool swallowed = false;  // to its end, even when the swallower leaves
+    bool opened = false;     // as it began or ended, something new came that takes fingers
+    bool settled = false;    // somebody told what it pressed, or it scrolls
 };
 
 struct Input {
@@ -75,6 +77,8 @@ struct TouchDispatcher::Impl {
         constexpr float NEAR = 30;
         return press.time >= 0 && Clock::monotonic() - press.time <= SOON && Touch::getWay(press.location, location).length() <= NEAR;
     }
+
+    void remember(const Touch* touch, const Node* button) { press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Clock::monotonic(), true}; }
 
     void insert(HandlerRef handler) {
         handlers.insert(std::upper_bound(handlers.begin(), handlers.end(), handler, isBefore), std::move(handler));
@@ -155,12 +159,20 @@ struct TouchDispatcher::Impl {
             touches.push_back(finger(input->id)->touch);
         }
         std::vector<Touch*> open;
+        const unsigned before = registrations;
         for (Touch* touch : touches) {
             if (Finger* known = finger(touch->getID())) callTargeted(*known, event);
             const Finger* known = finger(touch->getID());
             if (known && !known->swallowed) open.push_back(touch);
         }
         callMulti(open, event);
+        // Not only buttons open what a second tap would hit.
+        for (Touch* touch : touches) {
+            Finger* known = phase == TouchPhase::Moved ? nullptr : finger(touch->getID());
+            if (!known) continue;
+            if (registrations != before) known->opened = true;
+            if (phase == TouchPhase::Ended && known->opened && !known->settled && touch->isTap()) remember(touch, nullptr);
+        }
         if (phase != TouchPhase::Began && phase != TouchPhase::Moved)
             std::erase_if(fingers, [&](const Finger& f) { return std::find(touches.begin(), touches.end(), f.touch.get()) != touches.end(); });
     }
@@ -217,6 +229,7 @@ void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
     std::vector<HandlerRef> others = std::exchange(finger->claimers, {*owner});
     std::erase(others, finger->claimers.front());
     const bool wasOpen = !std::exchange(finger->swallowed, true);
+    finger->settled = true;
     const Ref<Touch> keep(touch);
     Event event{TouchPhase::Cancelled};
     for (const HandlerRef& other : others) {
@@ -227,7 +240,10 @@ void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
     if (wasOpen) impl_->callMulti({touch}, event);
 }
 
-void TouchDispatcher::pressed(const Touch* touch, const Node* button) { impl_->press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Clock::monotonic(), true}; }
+void TouchDispatcher::pressed(const Touch* touch, const Node* button) {
+    if (Finger* finger = impl_->finger(touch->getID())) finger->settled = true;
+    impl_->remember(touch, button);
+}
 
 bool TouchDispatcher::mayPress(const Touch* touch, const Node* button) const { return !touch->isHasty() || (button && button == impl_->press.button); }
 

@@ -22,8 +22,9 @@ public:
     // "cancelled" and no more. So a finger that scrolls or carries something presses nothing.
     void takeOver(TouchDelegate* handler, Touch* touch);
 
-    // What a tap pressed is told here: a quick finger often taps twice, and the second tap must not pay for what the
-    // first one put under it. The same button may be pressed at any speed, null never.
+    // A quick finger often taps twice, and the second tap must not pay for what the first one put under it. A tap that
+    // opened something is known by itself; what else it pressed is told here. The same button may be pressed at any
+    // speed, null never.
     void pressed(const Touch* touch, const Node* button);
     bool mayPress(const Touch* touch, const Node* button) const;
     // The buttons of a menu that leaves come back as others.

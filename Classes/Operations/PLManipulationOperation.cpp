@@ -4,8 +4,6 @@
 #include "PLMainController.h"
 #include "PLUIObject.h"
 #include "SoundManager.h"
-#include "engine/Director.h"
-#include "engine/TouchDispatcher.h"
 
 PLManipulationOperation* PLManipulationOperation::spriteWithImageR(const std::string& file, pl_kManipulationType type) {
     Ref<PLManipulationOperation> operation = make<PLManipulationOperation>(file);
@@ -13,7 +11,7 @@ PLManipulationOperation* PLManipulationOperation::spriteWithImageR(const std::st
     return operation.detach();
 }
 
-void PLManipulationOperation::handleTouchEnd(Touch* touch) {
+void PLManipulationOperation::handleTouchEnd(Touch*) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     const Ref<PLUIObject> moving = controller->getMovingObject();
     if (!moving || !isDragged()) return;
@@ -24,7 +22,6 @@ void PLManipulationOperation::handleTouchEnd(Touch* touch) {
         moving->rotateClockWise();
         return sounds->playGrabEffect();
     case kManipulationDelete:
-        Director::shared()->touches()->pressed(touch, this);         // "Remove" may come under the finger
         if (PLAttributeWindow* window = controller->getAttributeWindow()) window->openDeleteObjectPopup();
         return sounds->playOrderItemsMissingEffect();
     case kManipulationStore:

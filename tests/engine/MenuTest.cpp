@@ -2,6 +2,7 @@
 
 #include "engine/Menu.h"
 
+#include <functional>
 #include <vector>
 
 namespace {
@@ -19,10 +20,12 @@ public:
         addChild(menu);
     }
     void registerWithTouchDispatcher() override { Director::shared()->touches()->add(this, -132, true); }
-    bool ccTouchBegan(Touch*, Event*) override {
+    bool ccTouchBegan(Touch*, Event* event) override {
         log_.push_back(name_);
+        if (hears) hears(event->phase);
         return true;
     }
+    void ccTouchEnded(Touch*, Event* event) override { if (hears) hears(event->phase); }
     void pressed() {
         log_.push_back(name_ + " item");
         if (closes) {
@@ -31,6 +34,7 @@ public:
         }
     }
     bool closes = false;
+    std::function<void(TouchPhase)> hears;   // a finger beside the button
     Ref<Menu> menu;
     Ref<MenuItem> item;
 
@@ -101,6 +105,28 @@ TEST_F(MenuTest, ASecondTapPressesNothingButTheSameButton) {
             scene->removeAllChildren();
             seconds(0.4f);
         }
+    }
+}
+
+// As a good in a list does, or a page.
+TEST_F(MenuTest, WhatOpensWithoutAButtonIsSafeFromTheSecondTapToo) {
+    for (const TouchPhase opens : {TouchPhase::Began, TouchPhase::Ended}) {
+        const auto popup = makeRef<MenuPopup>(log, "first"), next = makeRef<MenuPopup>(log, "next");
+        scene->addChild(popup);
+        popup->item->setVisible(false);
+        tap(480, 320);
+        tap(480, 320);
+        EXPECT_EQ(take(), (Log{"first", "first"})) << "nothing came of the first one";
+        popup->hears = [&](TouchPhase phase) { if (phase == opens) scene->addChild(next); };
+        tap(480, 320);
+        seconds(0.2f);
+        tap(480, 320);
+        EXPECT_EQ(take(), Log{"first"});
+        seconds(0.4f);
+        tap(480, 320);
+        EXPECT_EQ(take(), Log{"next item"});
+        scene->removeAllChildren();
+        seconds(0.4f);
     }
 }
 

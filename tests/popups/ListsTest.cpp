@@ -230,4 +230,14 @@ TEST_P(ListsTest, TheSaleBubbleStaysForATapAndSellsOnlyFromItsButton) {
     tremble(good, 0);
     tremble(sell, 3);
     EXPECT_GT(player()->getCoins(), coins);
+
+    // A good in the third row, over which the button opens
+    const int earned = player()->getCoins();
+    const Point below = sell - Point{60, 0} * scale;
+    seconds(0.5f);
+    tremble(below, 0);
+    ASSERT_TRUE(sells());
+    tremble(below, 0);
+    EXPECT_EQ(player()->getCoins(), earned) << "the second tap of a quick finger";
+    EXPECT_TRUE(sells());
 }
