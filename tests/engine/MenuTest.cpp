@@ -153,6 +153,13 @@ TEST_F(MenuTest, SlidingOffTakesThePressBack) {
     EXPECT_FALSE(popup->item->isSelected());
     lift(480, 500);
     EXPECT_EQ(take(), Log{});
+    press(480, 320);
+    lift(480, 500);
+    EXPECT_EQ(take(), Log{}) << "also unseen";
+    press(480, 320);
+    move(480, 500);
+    lift(480, 320);
+    EXPECT_EQ(take(), Log{"popup item"});
     drag({480, 320}, {500, 330});
     EXPECT_EQ(take(), Log{"popup item"});
 }

@@ -116,6 +116,7 @@ TEST_F(SaleTest, TheLastCropIsSoldAfterAQuestionOnly) {
     popUp<PLUseLastCrop>(kPopUpUseLastCrop)->cancelButtonPressed();
     EXPECT_EQ(goods()->getCountForKey("3_2_5"), 1);
     EXPECT_TRUE(bubbleOf(silo));
+    seconds(0.4f);
     tapOn(silo, "btnSell");
     const Ref<PLUseLastCrop> question = popUp<PLUseLastCrop>(kPopUpUseLastCrop);
     ASSERT_TRUE(question);
