@@ -135,8 +135,8 @@ void PLPeddlerSpecialOrderPopUp::placeOrder() {
     pause_.end();
 }
 
-void PLPeddlerSpecialOrderPopUp::ccTouchEnded(Touch*, Event*) {
-    if (!chooser_->isVisible()) PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
+void PLPeddlerSpecialOrderPopUp::ccTouchEnded(Touch* touch, Event*) {
+    if (!chooser_->isVisible() && !touch->isHasty()) PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }
 
 void PLPeddlerSpecialOrderPopUp::removePopUp() {
