@@ -2,6 +2,7 @@
 #include "loading/SeamsWorld.h"
 
 #include "KVDiscountManager.h"
+#include "KVDiscountModel.h"
 #include "PLAlertLayer.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLCustomOfferManager.h"
@@ -19,6 +20,7 @@
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
 #include "WTJsonUtil.h"
+#include "WTMap.h"
 
 namespace {
 
@@ -168,18 +170,40 @@ void buyLevelOffer() {
     game()->getCustomOfferManager()->btnBuyOfferPressed();
 }
 
+// The catalogue sells the starter pack under the same product.
+void buyDiscountOnTheStarterPack() {
+    KVDiscountManager* discount = game()->getKVDiscountManager();
+    const Ref<WTMap> terms = Ref<WTMap>::adopt(discount->getStarterPackModel()->getMapR());
+    terms->setString("starter_pack_bundle_id", "starter_pack");
+    discount->loadStarterPackModelFromServer(terms);
+    discount->purchaseStarterPack();
+}
+
 INSTANTIATE_TEST_SUITE_P(Store, EachPurchase, testing::Values(
     Product{"Gems", plain("gems_a"), {{"gems", 50}}},
     Product{"Coins", plain("coins_a"), {{"coins", 500}}},
     Product{"StarterPack", [] { game()->getStarterPackManager()->purchaseStarterPack(); }, {{"gems", 60}, {"coins", 1000}, {"decorations", 1}}},
     Product{"OfferPack", [] { game()->getOfferPackManager()->purchaseOfferPack(); }, {{"gems", 40}, {"coins", 500}, {"3_5_1", 5}, {"3_5_3", 5}, {"3_5_5", 5}}},
     Product{"Discount", [] { game()->getKVDiscountManager()->purchaseStarterPack(); }, {{"gems", 80}, {"coins", 800}}},
+    Product{"DiscountOnTheStarterPack", buyDiscountOnTheStarterPack, {{"gems", 80}, {"coins", 800}}},
     Product{"Multiplier", [] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }, {{"factor", 1}}},
     Product{"ListedOffer", buyListedOffer, {{"gems", 50}, {"coins", 1000}, {"3_5_5", 3}}},
     Product{"LevelOffer", buyLevelOffer, {{"gems", 20}, {"3_5_3", 3}}},
     Product{"Spin", [] { plain(game()->getDailyLoginManager()->getDailyLoginBundleID().c_str())(); }, {{"spins", 1}}},
     Product{"DoubleSpin", [] { plain(game()->getDailyLoginManager()->getDoubleOfferBundleId().c_str())(); }, {{"double spin", 1}}}),
     [](const auto& test) { return test.param.name; });
+
+TEST_F(PurchaseTest, ADiscountLeavesTheStarterPackWhoseProductItSells) {
+    start();
+    offerPacks();
+    buyDiscountOnTheStarterPack();
+    ASSERT_EQ(asked, "starter_pack");
+    pay();
+    WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+    consume();
+    settleStore();
+    EXPECT_TRUE(state()->getStarterPackManager()->shouldShowStarterPack());
+}
 
 // The buyer hears how it goes; who comes meanwhile is refused; and the bonus that was shown counts after its time.
 TEST_F(PurchaseTest, TellsTheBuyerAndKeepsThePromisedBonus) {

@@ -1,6 +1,7 @@
 #include "PLInAppOverlay.h"
 
 #include "Game.h"
+#include "KVDiscountManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
 #include "PLDailyLoginManager.h"
@@ -135,6 +136,11 @@ PLVGInAppItem* PLInAppOverlay::getInAppItem(const std::string& productId) const 
     return nullptr;
 }
 
+PLVGInAppItem* PLInAppOverlay::getItemToGive(const std::string& productId) const {
+    const KVDiscountManager* discount = game()->getKVDiscountManager();
+    return discount && discount->isBought(productId) ? nullptr : getInAppItem(productId);
+}
+
 bool PLInAppOverlay::isWheelProduct(const std::string& productId) const {
     const PLDailyLoginManager* wheel = game()->getDailyLoginManager();
     return !productId.empty() && wheel && (productId == wheel->getDailyLoginBundleID() || productId == wheel->getDoubleOfferBundleId());
@@ -234,7 +240,7 @@ void PLInAppOverlay::inAppFlowStarted() { PLGameRestartManager::getSharedInstanc
 // same purchase again as consumed.
 void PLInAppOverlay::productPurchasedSuccessfully(WTInAppCTransaction* transaction) {
     const std::string product = transaction->getProductIdentifier().empty() ? productId_ : transaction->getProductIdentifier();
-    const PLVGInAppItem* item = getInAppItem(product);
+    const PLVGInAppItem* item = getItemToGive(product);
     if (item && item->getPremiumItemType() == kPremiumStarterPack)
         if (PLStarterPackManager* starterPack = game()->getStarterPackManager()) starterPack->inAppPurchaseSuccessForIdentifier();
     if (!delegate_ || product != productId_) return;      // another one, restored or late: it is given when it is consumed

@@ -94,7 +94,9 @@ private:
     static void keepContents(const std::string& productId, const WTMap* contents);
     static void addSaleProducts(const std::map<std::string, Ref<PLVGInAppItem>>& items, WTArray* to);
     bool isWheelProduct(const std::string& productId) const;
-    bool isPack(const std::string& productId) const { return !getInAppItem(productId) && !isWheelProduct(productId); }
+    // What the catalogue gives for a product: nothing for packs, and for a discount that is sold under a product of its.
+    PLVGInAppItem* getItemToGive(const std::string& productId) const;
+    bool isPack(const std::string& productId) const { return !getItemToGive(productId) && !isWheelProduct(productId); }
     void purchaseEnded();
     void failed(const WTInAppCTransaction* transaction, bool cancelled);
     void showErrorDialogAlert();

@@ -101,7 +101,7 @@ void PLInAppOverlay::receive(Award award) {
 bool PLInAppOverlay::canCredit(const Award& award) const {
     if (!PLMainController::getMainController() || WTInAppCWrapper::sharedInstance()->isHoldingAwards()) return false;
     const bool bought = award.road == Road::Store || award.road == Road::SecondKit;
-    const PLVGInAppItem* item = getInAppItem(award.product);
+    const PLVGInAppItem* item = getItemToGive(award.product);
     const bool needsRecord = bought && (isPack(award.product) || (item && item->getPremiumItemType() == kPremiumStarterPack));
     return !needsRecord || isAtHome();
 }
@@ -154,7 +154,7 @@ void PLInAppOverlay::credit(Award& award) {
 
 void PLInAppOverlay::creditPurchase(Award& award) {
     PLUserState* stats = game()->getUserStats();
-    if (const PLVGInAppItem* item = getInAppItem(award.product)) creditItem(award, item);
+    if (const PLVGInAppItem* item = getItemToGive(award.product)) creditItem(award, item);
     else if (isWheelProduct(award.product)) {
         PLDailyLoginManager* wheel = game()->getDailyLoginManager();
         if (award.buyer) {}                               // the wheel itself, which credits its spin
@@ -205,13 +205,18 @@ void PLInAppOverlay::creditStarterPack(Award& award) {
 
 // A pack that was paid for, but neither given nor noted before the game ended.
 void PLInAppOverlay::creditPack(const std::string& productId) {
+    KVDiscountManager* discount = game()->getKVDiscountManager();
+    if (discount->isBought(productId)) {
+        discount->awardProduct(productId);
+        return;
+    }
     PLStarterPackManager* starter = game()->getStarterPackManager();
     if (const Ref<PLStarterPackModel> pack = starter->getPackToGive(productId); pack && pack->getPackageBundleId() == productId) {
         pack->give();                                 // the catalogue lost its product
         return starter->inAppSuccessForIdentifier();
     }
     const bool given = game()->getOfferPackManager()->awardProduct(productId) || game()->getMuliplicationOfferManager()->awardProduct(productId) ||
-                       game()->getKVDiscountManager()->awardProduct(productId) || game()->getCustomOfferManager()->awardProduct(productId);
+                       discount->awardProduct(productId) || game()->getCustomOfferManager()->awardProduct(productId);
     if (!given) WTLog::log("\n LOG: nothing is known to give for %s", productId.c_str());
 }
 
@@ -263,13 +268,13 @@ void PLInAppOverlay::plRequestFailed(VGRequestHandler*, unsigned) {
 
 void PLInAppOverlay::conclude(Award& award) {
     const bool bought = award.road == Road::Store || award.road == Road::SecondKit;
+    const PLVGInAppItem* item = bought ? getItemToGive(award.product) : nullptr;
     if (bought) keepContents(award.product, nullptr);
     if (award.ended) return;
     thanks_.coins += award.coins;
     thanks_.gems += award.gems;
     if (!award.decoration.empty()) thanks_.decoration = award.decoration;
     if (thanks_.coins > 0 || thanks_.gems > 0) timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_THANKS);
-    const PLVGInAppItem* item = bought ? getInAppItem(award.product) : nullptr;
     if (item) logPurchase(award, item);
     if (item && item->getPremiumItemType() == kPremiumStarterPack) game()->getStarterPackManager()->inAppSuccessForIdentifier();
     if (award.buyer) std::exchange(award.buyer, nullptr)->inAppSuccessForIdentifier();

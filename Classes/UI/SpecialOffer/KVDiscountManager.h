@@ -17,6 +17,8 @@ public:
     std::int64_t getPackageRemainingTime() override;
     KVDiscountModel* getStarterPackModel() const;
     void purchaseStarterPack() { buy(this); }
+    // Whether the player bought this product as a discount. The catalogue may sell it too.
+    bool isBought(const std::string& productId) const { return getPackBought(productId); }
     // A purchase that an earlier run left. False when the product is another's.
     bool awardProduct(const std::string& productId);
 
