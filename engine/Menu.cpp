@@ -20,9 +20,13 @@ void Menu::setTouchPriority(int priority) {
 
 void Menu::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, priority_, true); }
 
-void Menu::onExit() {
-    select(nullptr);
+void Menu::letGo() {
     tracked_ = nullptr;
+    select(nullptr);
+}
+
+void Menu::onExit() {
+    letGo();
     Director::shared()->touches()->forgetButtonsOf(this);
     Layer::onExit();
 }
@@ -89,7 +93,5 @@ void Menu::ccTouchEnded(Touch* touch, Event*) {
 }
 
 void Menu::ccTouchCancelled(Touch* touch, Event*) {
-    if (touch != tracked_) return;
-    tracked_ = nullptr;
-    select(nullptr);
+    if (touch == tracked_) letGo();
 }

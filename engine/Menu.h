@@ -16,6 +16,8 @@ public:
     void setEnabled(bool enabled) { enabled_ = enabled; }
     // Works before and after entering the scene.
     void setTouchPriority(int priority);
+    // What the button under the finger is about has changed: lifting the finger presses nothing.
+    void letGo();
 
     void registerWithTouchDispatcher() override;
     void onExit() override;

@@ -26,6 +26,10 @@ PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::forCrop(const st
     return event && event->isCropEventActiveWithMetaId(cropKey) ? event : nullptr;
 }
 
+int PLEventManagerDoubleCoinsEvent::getShownCoins(int coins, const PLEventManagerDoubleCoinsEvent* event) {
+    return event && isReskin() ? coins * event->getIncrementFactor() : coins;
+}
+
 const PLEventConfigDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::rules() const { return dynamic_cast<const PLEventConfigDoubleCoinsEvent*>(getConfigBase()); }
 
 void PLEventManagerDoubleCoinsEvent::playIntro() {

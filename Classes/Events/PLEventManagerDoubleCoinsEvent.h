@@ -17,6 +17,9 @@ public:
     static PLEventManagerDoubleCoinsEvent* forTruckOrders();           // the same, if it pays for orders
     static PLEventManagerDoubleCoinsEvent* forVisitors();              // .. or more to those who sell to visitors
 
+    // The coins of an order or a visitor as the player sees them: only the newer edition shows what an event adds.
+    static int getShownCoins(int coins, const PLEventManagerDoubleCoinsEvent* event);
+
     void playIntro() override;
     int getIncrementFactor() const;                   // by which it multiplies the coins
     int getNPCTimeReducingFactor() const;             // by which visitors come sooner

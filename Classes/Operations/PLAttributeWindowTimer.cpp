@@ -47,8 +47,10 @@ bool PLAttributeWindow::isSpecial() const {
 }
 
 void PLAttributeWindow::renderTimerUI() {
-    timerStart_ = WTMap::getLongValueForKey(timer_, "Start_Time", 0);
-    totalTime_ = WTMap::getLongValueForKey(timer_, "Total_Time", 0);
+    const std::int64_t start = WTMap::getLongValueForKey(timer_, "Start_Time", 0), total = WTMap::getLongValueForKey(timer_, "Total_Time", 0);
+    if (start != timerStart_ || total != totalTime_) speedUpMenu_->letGo();            // the finger came down on the price of other work
+    timerStart_ = start;
+    totalTime_ = total;
     speedUpCost_ = WTMap::getIntValueForKey(timer_, "SpeedUp_Cost", 0);
     currency_ = WTMap::getIntValueForKey(timer_, "SpeedUp_Currency_Type", 0);
     const std::int64_t remaining = getRemainingTime() - 1;
@@ -62,7 +64,7 @@ void PLAttributeWindow::renderTimerUI() {
     logSpeedUp("SPEEDUPOFFER", price, false);
 
     speedUpButtonTextLabel_->setString(WTMap::getStringValueForKey(timer_, "Status_Text", ""));
-    speedUpPriceLabel_->setString(std::to_string(price));
+    showPrice(price);
     speedUpPriceIcon_->setPicture(currency_ == kPremiumCoins ? "coin_icon_medium.png" : "gem_icon_medium.png");
     speedUpRemainingTimeLabel_->setString(PLUtil::getFormattedTime(std::max<std::int64_t>(0, remaining)));
     updateProgressBar(timerStart_ >= 1 ? PLUtil::getPercentComplete(timerStart_, totalTime_) : 0);
@@ -109,7 +111,7 @@ void PLAttributeWindow::logSpeedUp(const char* event, int price, bool used) cons
 // A price that the player is short of closes the window, and a popup asks whether gems shall pay for the rest.
 void PLAttributeWindow::speedUpButtonPressed() {
     const Ref<PLAttributeWindow> alive(this);
-    const int price = getSpeedUpPrice(getRemainingTime());
+    const int price = getShownPrice();
     const auto buyer = makeRef<PLPurchaseOnAgreement>(object_, [alive, price] { alive->speedUp(price); });
     if (hasTimer() && getRemainingTime() >= 2 && PLResourceChecker(buyer).canPurchaseItemWithPrice(price, currency_, true, true)) speedUp(price);
     else farm()->removeAttributeWindow(true);

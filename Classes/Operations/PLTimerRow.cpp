@@ -26,7 +26,7 @@ bool PLTimerRow::covers(const Node* node, const Touch* touch) {
 void PLTimerRow::showRemainingTime(std::int64_t remaining, int price) {
     const std::string text = PLUtil::getFormattedTime(remaining);
     speedUpRemainingTimeLabel_->setString(text.empty() ? "0 Sec" : text);
-    speedUpPriceLabel_->setString(std::to_string(price));
+    showPrice(price);
 }
 
 void PLTimerRow::updateProgressBar(float percent) {

@@ -3,6 +3,7 @@
 // owner knows the time and the price.
 #pragma once
 
+#include "PLShownSum.h"
 #include "engine/Object.h"
 
 #include <cstdint>
@@ -23,6 +24,8 @@ protected:
     PLTimerRow();
     ~PLTimerRow();
     void showRemainingTime(std::int64_t remaining, int price);
+    void showPrice(int price) { price_.show(price, speedUpPriceLabel_, speedUpButton_); }
+    int getShownPrice() const { return price_.get(); }                // what the end costs
     void updateProgressBar(float percent);
     // With nothing left to pay for, the row shrinks to what is made and its state.
     void shouldHideTimerComponents(bool hide);
@@ -38,5 +41,6 @@ protected:
     Ref<Label> speedUpPriceLabel_, speedUpTitleLabel_, speedUpButtonTextLabel_, speedUpRemainingTimeLabel_;
 
 private:
+    PLShownSum price_;
     float fullHeight_ = 0;                            // of the background, as the layout has it
 };

@@ -254,6 +254,21 @@ TEST_F(MakerTest, PricesOfTheWindow) {
     EXPECT_EQ(player()->getBucks(), 100 - price);
     EXPECT_EQ(finished(), "1 ");
 
+    // The finger comes down on the price of one bread and lifts when the next one is in the oven.
+    drop(BREAD);
+    drop(BREAD);
+    pass(static_cast<float>(BAKING) / 2 - 3);
+    open();
+    const Node* button = memberOf(window(), "speedUpButton");
+    const Point at = button->nodeToWorld().apply(Point{button->getContentSize().width, button->getContentSize().height} * 0.5f);
+    MakerTest::press(at);
+    pass(6);
+    EXPECT_EQ(queued(), "1 ");
+    const int gems = player()->getBucks();
+    lift(at);
+    EXPECT_EQ(player()->getBucks(), gems);
+    EXPECT_EQ(queued(), "1 ");
+
     // Too poor for a place: nothing is taken, nothing is given.
     player()->setBucks(0);
     press("outputSlotBuySprite");

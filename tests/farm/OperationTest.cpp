@@ -13,6 +13,7 @@
 #include "VGLoadUtil.h"
 #include "WTMapI.h"
 #include "WTSqliteDbManager.h"
+#include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Sprite.h"
 
@@ -337,6 +338,30 @@ void priceInCoins(const std::string& crop, int coins) {
     columns.replace(columns.find("speedup_cost"), 12, "'2," + std::to_string(coins) + "'");
     database->execSelectQuery<PLVGCropProduct>("select " + columns + " from store3cat2prods where _id = 1", status, VGObject::getCategory(3, 2), nullptr);
     ASSERT_TRUE(status.isSuccess()) << status.getMessage();
+}
+
+// The price falls with the time, but not under the finger that agrees to it.
+TEST_F(OperationTest, WhatTheFingerCameDownOnIsPaid) {
+    priceInCoins(WHEAT, 100);
+    PLUIPllowPatch* field = fields()[0];
+    field->harvestCrop();
+    pass(1);
+    field->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT);
+    player()->updateCoins(kOperationAdd, 1000);
+    pass(2);
+    open(field);
+    const auto shown = [] { return std::stoi(dynamic_cast<Label*>(memberOf(window(), "speedUpPriceLabel"))->getString()); };
+    const Node* button = memberOf(window(), "speedUpButton");
+    const Point at = button->nodeToWorld().apply(Point{button->getContentSize().width, button->getContentSize().height} * 0.5f);
+    const int first = shown(), coins = player()->getCoins();
+    pass(20, 0.5f);
+    const int price = shown();
+    EXPECT_LT(price, first);
+    finger(TouchPhase::Began, at);
+    pass(20, 0.5f);
+    EXPECT_EQ(shown(), price);
+    finger(TouchPhase::Ended, at);
+    EXPECT_EQ(player()->getCoins(), coins - price);
 }
 
 // Short of coins: nothing is paid before the player agrees, then the coins and gems for the rest, once.

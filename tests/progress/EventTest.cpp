@@ -14,14 +14,18 @@
 #include "PLGameStateHandler.h"
 #include "PLNpcVisitorUI.h"
 #include "PLOrderTruck.h"
+#include "PLOrdersManager.h"
 #include "PLOrdersPopup.h"
 #include "PLPllowPatchOperation.h"
+#include "PLResourceNeedPopUpLayer.h"
 #include "PLRewardsManager.h"
 #include "PLRewardsModel.h"
 #include "PLTrainOrderModel.h"
 #include "PLTrainOrdersManager.h"
 #include "PLUIPllowPatch.h"
 #include "PLUserState.h"
+#include "PLVisitorLayer.h"
+#include "engine/Label.h"
 
 namespace {
 
@@ -314,6 +318,31 @@ struct PlayedEvent : EventWorld {
     }
 };
 
+// The edition that shows what an event adds.
+struct ShownEvent : EventWorld {
+    ShownEvent() : EventWorld([this](WTMap& data) {
+        application.insert(application.find('{') + 1, "\"is_Dunmeadow_Reskin\":true,");
+        addBusiness(data);
+    }) {}
+    void begin(int part) {
+        std::string rules = PAYS;
+        rules.replace(rules.find(R"("sub_type":1)"), 12, R"("sub_type":)" + std::to_string(part));
+        Clock::pin(static_cast<double>(ANNOUNCED));
+        configure(eventOf(kEventDoubleCoins, rules));
+        Clock::pin(static_cast<double>(BEGIN));
+        event()->userMeetsEventEntryRequirement();
+    }
+    static void end() { Clock::pin(static_cast<double>(GONE + 1)); }
+    static void hold(int bread) {
+        goods()->consumeItemForKey(BREAD, goods()->getCountForKey(BREAD), {});
+        goods()->addItem(BREAD, bread);
+    }
+    static std::string textOf(Node* root, const char* member) {
+        const auto* label = dynamic_cast<const Label*>(memberOf(root, member));
+        return label->isShown() ? label->getString() : "";
+    }
+};
+
 struct Kind {
     const char* name;
     void (PlayedEvent::*act)();
@@ -369,6 +398,66 @@ TEST_P(EachEvent, PaysFromItsAnnouncementToItsPrize) {
 
 INSTANTIATE_TEST_SUITE_P(, EachEvent, ::testing::Values(Kind{"orders", &PlayedEvent::order, 80, 0, 11}, Kind{"crops", &PlayedEvent::harvest, 0, 0, 11}, Kind{"visitors", &PlayedEvent::serve, 120, 0, 11},
                                                         Kind{"train", &PlayedEvent::sendTrain, 0, 0, 17}, Kind{"page", &PlayedEvent::share, 0, 2, 0, false}), nameOf);
+
+// An event that ends while its price is on the screen: nothing is bought, sold or paid before the player saw the new one.
+TEST_F(ShownEvent, EndsBeforeAnOrderIsShipped) {
+    for (const bool breadIsMissing : {true, false}) {
+        begin(kDoubleCoinsTruckOrders);
+        purse(100, 100);
+        hold(breadIsMissing ? 0 : 2);
+        popUps()->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders);
+        frames(12);
+        auto* board = popUp<PLOrdersPopup>(kPopUpOrders);
+        ASSERT_TRUE(board);
+        board->refreshViews(1);
+        EXPECT_EQ(textOf(board, "coinsCountLbl_"), "80");
+        if (breadIsMissing) board->shipButtonPressed();
+        end();
+        if (breadIsMissing) popUp<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded)->purchaseButtonPressed();
+        else board->shipButtonPressed();
+        EXPECT_EQ(player()->getBucks(), 100);
+        EXPECT_EQ(goods()->getCountForKey(BREAD), breadIsMissing ? 0 : 2);
+        ASSERT_EQ(popUp<PLOrdersPopup>(kPopUpOrders), board);
+        EXPECT_EQ(textOf(board, "coinsCountLbl_"), "40");
+        EXPECT_EQ(textOf(board, "discountedCoinsLabel_"), "");
+        frames(12);
+        if (breadIsMissing) popUps()->closePopUp(board);
+        else board->shipButtonPressed();
+    }
+    EXPECT_EQ(goods()->getCountForKey(BREAD), 0);
+    ASSERT_TRUE(state()->getOrdersManager()->getTruckOrder());
+    EXPECT_EQ(state()->getOrdersManager()->getTruckOrder()->getCoins(), 40);
+}
+
+TEST_F(ShownEvent, EndsBeforeAVisitorIsServed) {
+    const Ref<PLNpcVisitorUI> visitor = [] {
+        for (const Ref<Node>& child : map()->getChildren())
+            if (auto* one = dynamic_cast<PLNpcVisitorUI*>(child.get()); one && one->getVisitor()->getClientId() == "1") return one;
+        return static_cast<PLNpcVisitorUI*>(nullptr);
+    }();
+    ASSERT_TRUE(visitor);
+    for (const bool breadIsMissing : {true, false}) {
+        begin(kDoubleCoinsVisitors);
+        purse(100, 100);
+        hold(breadIsMissing ? 0 : 3);
+        visitor->handleTouch();
+        ASSERT_TRUE(shown<PLVisitorLayer>());
+        EXPECT_EQ(textOf(shown<PLVisitorLayer>(), "discountedPricelbl_"), "120");
+        if (breadIsMissing) shown<PLVisitorLayer>()->yesButtonPressed();
+        end();
+        if (breadIsMissing) popUp<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded)->purchaseButtonPressed();
+        else shown<PLVisitorLayer>()->yesButtonPressed();
+        EXPECT_EQ(player()->getBucks(), 100);
+        EXPECT_EQ(player()->getCoins(), 100);
+        ASSERT_TRUE(shown<PLVisitorLayer>());
+        EXPECT_EQ(textOf(shown<PLVisitorLayer>(), "discountedPricelbl_"), "");
+        EXPECT_EQ(textOf(shown<PLVisitorLayer>(), "pricelbl_"), "60");
+        if (breadIsMissing) shown<PLVisitorLayer>()->waitButtonPressed();
+        else shown<PLVisitorLayer>()->yesButtonPressed();
+    }
+    EXPECT_EQ(goods()->getCountForKey(BREAD), 0);
+    EXPECT_EQ(player()->getCoins(), 160);
+}
 
 // The kits hear of what an event pays for under names of their own, with the event and its points in place of some values.
 TEST_F(EventWorld, IsTheNameUnderWhichPaidActionsAreReported) {

@@ -70,6 +70,69 @@ TEST_F(PaymentTest, ShortOfGemsNothingChangesAndTheOfferStays) {
     EXPECT_EQ(buyer->answers, (std::vector<std::pair<bool, int>>{{false, 0}}));
 }
 
+// What is missing may change while the popup asks: nothing is taken for another sum than the one on the screen.
+TEST_F(PaymentTest, WhatChangedUnderTheQuestionIsShownBeforeItIsPaid) {
+    const auto askForWheat = [this] { PLResourceChecker(buyer).checkResourcesAvailablity(need({{WHEAT, 3}}), "default_msg", true); };
+    const auto askForCoins = [this] { PLResourceChecker(buyer).canPurchaseItemWithPrice(150, kPremiumCoins, true, true); };
+    const auto wheat = [](int count) { return priceOf(WHEAT, count); };
+    struct Case {
+        const char* meanwhile;
+        std::function<void()> ask, happen;
+        int before, after, wheat;                     // the price, and what the silo holds in the end
+    };
+    for (const Case& c : {Case{"nothing happened", askForWheat, [] {}, wheat(2), wheat(2), 3},
+                          {"a good was used", askForWheat, [] { clear(WHEAT); }, wheat(2), wheat(3), 3},
+                          {"a good came", askForWheat, [] { goods()->addItem(WHEAT, 1); }, wheat(2), wheat(1), 3},
+                          {"all goods came", askForWheat, [] { goods()->addItem(WHEAT, 5); }, wheat(2), 0, 6},
+                          {"money was spent", askForCoins, [] { player()->setCoins(50); }, 2, 5, 1},
+                          {"money came", askForCoins, [] { player()->setCoins(150); }, 2, 0, 1}}) {
+        SCOPED_TRACE(c.meanwhile);
+        buyer->answers.clear();
+        purse(120, 100);
+        clear(WHEAT);
+        goods()->addItem(WHEAT, 1);
+        c.ask();
+        ASSERT_TRUE(offer());
+        EXPECT_EQ(offer()->getTotalBucksPrice(), c.before);
+        c.happen();
+        const int coins = player()->getCoins(), held = goods()->getCountForKey(WHEAT);
+        offer()->purchaseButtonPressed();
+        if (c.after != c.before && c.after > 0) {
+            EXPECT_TRUE(buyer->answers.empty());
+            EXPECT_EQ(player()->getBucks(), 100);
+            EXPECT_EQ(goods()->getCountForKey(WHEAT), held);
+            ASSERT_TRUE(offer());
+            EXPECT_EQ(offer()->getTotalBucksPrice(), c.after);
+            offer()->purchaseButtonPressed();
+        }
+        EXPECT_FALSE(offer());
+        EXPECT_EQ(buyer->answers, (std::vector<std::pair<bool, int>>{{true, c.after}}));
+        EXPECT_EQ(player()->getCoins(), coins) << "who asked pays them";
+        EXPECT_EQ(goods()->getCountForKey(WHEAT), c.wheat);
+    }
+}
+
+TEST_F(PaymentTest, NothingIsBoughtForABargainThatIsOff) {
+    struct Trader : Buyer {
+        bool holds = true;
+        int shown = 0;
+        bool keepsItsWord() const override { return holds; }
+        void showAnew() override { ++shown; }
+    };
+    const Ref<Trader> trader = makeRef<Trader>();
+    clear(WHEAT);
+    purse(0, 100);
+    PLResourceChecker(trader).checkResourcesAvailablity(WHEAT, 1, "default_msg");
+    ASSERT_TRUE(offer());
+    trader->holds = false;
+    offer()->purchaseButtonPressed();
+    EXPECT_FALSE(offer());
+    EXPECT_EQ(player()->getBucks(), 100);
+    EXPECT_EQ(goods()->getCountForKey(WHEAT), 0);
+    EXPECT_EQ(trader->answers, (std::vector<std::pair<bool, int>>{{false, 0}}));
+    EXPECT_EQ(trader->shown, 1);
+}
+
 // Whichever way the popup goes, the one who waits hears it once.
 TEST_F(PaymentTest, EveryWayOutIsAnsweredOnce) {
     clear(WHEAT);

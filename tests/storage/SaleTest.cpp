@@ -182,6 +182,7 @@ TEST_F(UpgradeTest, TakesWhatItShowsAndNothingWithoutTheGems) {
     // Bought while another finger holds the same good
     const float scale = memberOf(popup, "requiredItemImage1_")->getScale();
     player()->setBucks(price);
+    seconds(1);
     press(middleOf(popup, "requiredItemImage1_"), 1);
     tapOn(popup, "button1");
     tapOn(popup, "button1");                          // gone: it takes nothing more
@@ -199,6 +200,27 @@ TEST_F(UpgradeTest, TakesWhatItShowsAndNothingWithoutTheGems) {
     ASSERT_TRUE(popUp<PLUpgradeStorageConfirm>(kPopUpUpgradeDone));
     EXPECT_EQ(textOf(popUp<PLUpgradeStorageConfirm>(kPopUpUpgradeDone), "upgradeVal"), std::to_string(capacity()));
     EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+TEST_F(UpgradeTest, APartIsSoldAtTheSumThatIsShown) {
+    purse(0, 100);
+    PLStorageUpgradePopUp* popup = open();
+    const std::string key = items->begin()->first;
+    items->setInt(key, 3);
+    goods()->addItem(key, 1);
+    popup->updateItems();
+    const int price = std::stoi(textOf(popup, "pricelbl1_"));
+    goods()->consumeItemForKey(key, 1, {});
+    tapOn(popup, "button1");
+    EXPECT_EQ(player()->getBucks(), 100);
+    EXPECT_GT(std::stoi(textOf(popup, "pricelbl1_")), price);
+    const int shown = std::stoi(textOf(popup, "pricelbl1_"));
+    tapOn(popup, "button1");                          // the second tap of a quick finger did not read it
+    EXPECT_EQ(player()->getBucks(), 100);
+    seconds(1);
+    tapOn(popup, "button1");
+    EXPECT_EQ(player()->getBucks(), 100 - shown);
+    EXPECT_EQ(goods()->getCountForKey(key), 3);
 }
 
 // Goods that left the barn while the popup was open: the button says so instead of pretending.

@@ -106,6 +106,16 @@ TEST_F(VisitorTest, NothingIsLostWhenHeIsRefusedOrGoodsAreMissing) {
     EXPECT_FALSE(state()->isPostingDisabled());
 }
 
+// He pays for what he gets, and asks again when it went meanwhile.
+TEST_F(VisitorTest, WithoutHisGoodsHePaysNothingAndStays) {
+    stock(1);
+    view->goVisitorGo(kVisitorSold);
+    EXPECT_EQ(bread(), 1);
+    EXPECT_EQ(player()->getCoins(), 100);
+    EXPECT_EQ(visitor(0)->getItemId(), BREAD);
+    EXPECT_TRUE(open<PLVisitorLayer>());
+}
+
 TEST_F(VisitorTest, WhoWaitsAtTheTruckIsNotHiddenByIt) {
     const PLOrderTruck* truck = PLOrderTruck::sharedInstance();
     ASSERT_TRUE(truck && truck->getIsTruckAvailable());

@@ -66,7 +66,7 @@ void PLItemSaleConfirmPopUp::initView() {
     PLUtil::adjustLabelFontSize(name_, SMALLEST_NAME, LARGEST_NAME);
     rate_->setString(WTLocaleManager::sharedInstance()->getValueForKey("IN_APP_SALE_TEXT", {sale->getDiscount()}));
     regularPrice_->setString(std::to_string(price.regular));
-    for (Label* label : {salePrice_.get(), purchasePrice_.get()}) label->setString(std::to_string(price.reduced));
+    for (Label* label : {salePrice_.get(), purchasePrice_.get()}) total_.show(price.reduced, label);
     log("ITEMSALETAP", sale, price.reduced);
     updateSaleItemTime();
     schedule(BIND(this, updateSaleItemTime), SALE_CLOCK);
@@ -87,6 +87,7 @@ void PLItemSaleConfirmPopUp::purchaseButtonPressed() {
     const Ref<PLItemSaleModel> sale = game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(true);
     const PLItemSaleModel::Price price = sale->getPrice();
     if (!price.product || !sale->isActive() || price.regular <= 0) return;
+    if (sale != sale_ || price.reduced != total_.get()) return initView();             // another one began meanwhile
     PLResourceChecker checker(nullptr);
     if (!checker.canPurchaseItemWithPrice(price.reduced, price.currency, true, false)) return;
     const Ref<PLItemSaleConfirmPopUp> alive(this);
@@ -118,5 +119,5 @@ bool PLItemSaleConfirmPopUp::assignMember(Object* target, const char* name, Node
 }
 
 MenuHandler PLItemSaleConfirmPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
 }

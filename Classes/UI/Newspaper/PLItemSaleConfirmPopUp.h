@@ -2,6 +2,7 @@
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "PLShownSum.h"
 #include "engine/LayoutBinding.h"
 
 class Label;
@@ -28,6 +29,7 @@ private:
     void initView();
     Ref<PLNewsPaperLayer> newspaper_;
     Ref<PLItemSaleModel> sale_;
+    PLShownSum total_;
 
     // Bound from the layout
     Ref<Node> background_;

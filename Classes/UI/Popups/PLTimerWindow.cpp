@@ -69,7 +69,7 @@ Point PLTimerWindow::getWayOntoScreen() const {
 // What it shows
 
 const WTMap* PLTimerWindow::generateTimerArray() const { return kind_ == kObjectTrain && train() ? train()->getRepairTimerMap() : nullptr; }
-int PLTimerWindow::getPrice() const { return PLUtil::getSpeedUpCost(speedUpCost_, PLUtil::getRemainingTime(startTime_, totalTime_), totalTime_); }
+int PLTimerWindow::getPriceNow() const { return PLUtil::getSpeedUpCost(speedUpCost_, PLUtil::getRemainingTime(startTime_, totalTime_), totalTime_); }
 
 void PLTimerWindow::populateTimerUI(const WTMap* timerMap) {
     const WTMap* timer = timerMap ? timerMap->getValueForKey<WTMap>("Timer") : nullptr;
@@ -82,7 +82,7 @@ void PLTimerWindow::populateTimerUI(const WTMap* timerMap) {
     PLUtil::setPictureWithin(speedUpItemImage_, WTMap::getStringValueForKey(timer, "imageName", ""), PICTURE);
     speedUpTitleLabel_->setString(WTMap::getStringValueForKey(timer, "Window_Title", ""));
     speedUpButtonTextLabel_->setString(WTMap::getStringValueForKey(timer, "Status_Text", ""));
-    if (kind_ == kObjectTrain && train()) logRepair("TRAINREPAIRSPEEDUPOFFER", OFFERED, getPrice());
+    if (kind_ == kObjectTrain && train()) logRepair("TRAINREPAIRSPEEDUPOFFER", OFFERED, getPriceNow());
     schedule(BIND(this, updateTimerUI), TIMER_TICK);
     updateTimerUI();
 }
@@ -94,7 +94,7 @@ void PLTimerWindow::updateTimerUI() {
         speedUpTimerBg_->setVisible(false);
         return;
     }
-    showRemainingTime(remaining, getPrice());
+    showRemainingTime(remaining, getPriceNow());
     updateProgressBar(PLUtil::getPercentComplete(startTime_, totalTime_));
 }
 
@@ -110,9 +110,9 @@ void PLTimerWindow::resourceNeededCallback(bool done, int) {
     const Ref<PLTimerWindow> alive(this);
     if (kind_ == kObjectTrain && done && train() && train()->isTrainObjectExist()) {
         if (train()->getTrainRepairRemainingTime() <= 0) return;
-        const int price = train()->getTrainRepairTimeBasedSpeedUpCost();
+        const int price = getShownPrice();
         PLResourceChecker purse(this);
-        if (!purse.canPurchaseItemWithPrice(price, kPremiumGems, false, false)) return;
+        if (!purse.canPurchaseItemWithPrice(price, kPremiumGems, true, false)) return;
         const PLSavePause pause = PLSavePause::begin("the station's repair is being paid");
         purse.performPurchaseActionWithPrice(price, kPremiumGems, "TRAIN_REPAIR_SHORTCUT", false);
         logRepair("TRAINREPAIRSPEEDUPUSE", USED, price);

@@ -38,7 +38,7 @@ public:
 private:
     const WTMap* generateTimerArray() const;
     void updateTimerUI();
-    int getPrice() const;
+    int getPriceNow() const;
     pl_kObjectType kind_ = kObjectNone;
     PLUIObject* touched_ = nullptr;                   // borrowed, never asked
     std::int64_t startTime_ = 0, totalTime_ = 0;

@@ -1,5 +1,6 @@
 #include "PLResourceNeedPopUpLayer.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLCustomClassLoader.h"
@@ -35,6 +36,14 @@ namespace {
 constexpr int PLACES = 3;
 constexpr float HALF_A_ROW = 60, HALF_A_PLACE = 120, ABOVE_ONE_ROW = 340, BELOW_ONE_ROW = 150;
 
+// How many the player has of what an entry is about.
+int heldOf(const PLResourceNeededInfo* info) {
+    const std::string& key = info->getRequireItemKey();
+    if (key == COINS_KEY) return player()->getCoins();
+    if (key == PLResourceNeededInfo::VOUCHERS) return player()->getVouchers();
+    return std::max(0, info->isGood() ? PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key) : player()->getTicketsCountForMetaId(key));
+}
+
 int sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(a) + b, std::numeric_limits<int>::max())); }
 
 }
@@ -47,7 +56,6 @@ PLResourceNeedPopUpLayer* PLResourceNeedPopUpLayer::getInstance(const WTArray* i
     auto* popUp = LayoutReader().read<PLResourceNeedPopUpLayer>("PLResourceNeedPopUpLayer.ccbi");
     if (!popUp) return nullptr;
     popUp->layer_ = layer;
-    popUp->heldCards_ = PLGameState::sharedGameState(true)->getUser()->getVouchers();
     popUp->initView(infos);
     popUp->makeLog("SHORTCUTOFFER", "gems_cost");
     popUp->setMessage(text("NOT_ENOUGH_RESOURCES"));
@@ -70,6 +78,7 @@ PLResourceNeededInfo* PLResourceNeedPopUpLayer::infoAt(int index) const {
 
 void PLResourceNeedPopUpLayer::initView(const WTArray* infos) {
     infos_->emptyVector();
+    needed_.clear();
     gems_ = coins_ = 0;
     for (std::size_t i = 0; infos && i < infos->count(); ++i) {
         auto* info = infos->getValueAtIndex<PLResourceNeededInfo>(i);
@@ -77,6 +86,7 @@ void PLResourceNeedPopUpLayer::initView(const WTArray* infos) {
         int& total = info->getPriceType() == kPremiumCoins ? coins_ : gems_;
         total = sum(total, info->getPrice());
         infos_->addValue(info);
+        needed_.push_back(sum(heldOf(info), info->getRequiredItemCount()));
     }
     priceIcon_->setPicture(gems_ >= 1 ? "gem_icon_medium.png" : "coin_icon_medium.png");
     price_->setString(std::to_string(gems_ >= 1 ? gems_ : coins_));
@@ -123,14 +133,38 @@ void PLResourceNeedPopUpLayer::ccTouchCancelled(Touch* touch, Event*) { press_.e
 bool PLResourceNeedPopUpLayer::isSellable() const {
     return std::ranges::all_of(*infos_, [](const auto& value) {
         const auto* info = static_cast<const PLResourceNeededInfo*>(value.get());
-        return info->getPrice() > 0 && info->getRequiredItemCount() > 0 &&
-               (!info->isGood() || PLCentralStorageWrapper::getStorageType(info->getRequireItemKey()) != kStorageNone);
+        return info->getRequiredItemCount() == 0 ||
+               (info->getPrice() > 0 && (!info->isGood() || PLCentralStorageWrapper::getStorageType(info->getRequireItemKey()) != kStorageNone));
     });
+}
+
+// Goods may have been used meanwhile and money spent, or some of it has come. False when another price is shown now. With
+// nothing missing any more the player just goes on, and buys nothing.
+bool PLResourceNeedPopUpLayer::updateMissing() {
+    const Ref<WTArray> missing = makeRef<WTArray>();
+    bool changed = false;
+    for (std::size_t i = 0; i < needed_.size(); ++i) {
+        auto* info = infos_->getValueAtIndex<PLResourceNeededInfo>(i);
+        const int count = std::max(0, needed_[i] - heldOf(info)), price = info->getPrice();
+        if (count > 0) missing->addValue(info);
+        info->setRequiredItemCount(count);
+        if (info->getRequireItemKey() == COINS_KEY) info->setCurrency(PLResourceChecker::getGemsForCoins(count));
+        if (info->getRequireItemKey() == PLResourceNeededInfo::VOUCHERS) info->setCurrency(PLResourceChecker::getGemsForVouchers(count));
+        changed = changed || info->getPrice() != price;
+    }
+    if (missing->count() == 0) gems_ = coins_ = 0;
+    else if (changed) initView(missing);
+    return !changed || missing->count() == 0;
 }
 
 void PLResourceNeedPopUpLayer::purchaseButtonPressed() {
     const Ref<PLResourceNeedPopUpLayer> alive(this);
     PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
+    if (const Ref<PLLayer> asker = layer_; asker && !asker->keepsItsWord()) {
+        popUps->closePopUp(this);
+        return asker->showAnew();
+    }
+    if (!updateMissing()) return;
     if (infos_->count() == 0 || !isSellable()) {
         WTLog::log("\n LOG: PLResourceNeedPopUpLayer: something in the list cannot be bought");
         return popUps->closePopUp(this);
@@ -143,23 +177,22 @@ void PLResourceNeedPopUpLayer::purchaseButtonPressed() {
     const PLSavePause pause = PLSavePause::begin("missing goods are being bought");       // what is bought, paid and used is saved together
     updateUserInventory();
     if (layer_) layer_->resourceNeededCallback(true, gems_);
-    makeLog("SHORTCUTUSE", "gems_paid");
+    if (gems_ > 0 || coins_ > 0) makeLog("SHORTCUTUSE", "gems_paid");
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
 }
 
 void PLResourceNeedPopUpLayer::updateUserInventory() {
     PLResourceChecker checker(layer_);
-    for (const auto& value : *infos_) {
-        const auto* info = static_cast<const PLResourceNeededInfo*>(value.get());
+    for (std::size_t i = 0; i < needed_.size(); ++i) {
+        const auto* info = infos_->getValueAtIndex<PLResourceNeededInfo>(i);
         const std::string& key = info->getRequireItemKey();
         const std::string event = "RESOURCESHORTCUT-" + key + "-BUY";
-        if (info->isGood()) {
+        if (info->isGood() && info->getRequiredItemCount() > 0) {
             PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, info->getRequiredItemCount());
             checker.performPurchaseActionWithPrice(info->getPrice(), info->getPriceType(), event, true);
         } else if (key == PLResourceNeededInfo::VOUCHERS && !(layer_ && layer_->getObjectType() == kObjectShop)) {
             // A gift is paid here. The shop pays when it places the object, as everybody does for coins and tickets.
-            // Friends may have sent cards meanwhile: they stand in for gems, and no more than the price goes.
-            checker.payWithGemsForTheRest(sum(heldCards_, info->getRequiredItemCount()), kPremiumVouchers, event);
+            checker.payWithGemsForTheRest(needed_[i], kPremiumVouchers, event);
             PLGameState::sharedGameState(true)->getGiftManager()->handlePurchaseForPendingGift();
         }
     }
@@ -205,5 +238,5 @@ bool PLResourceNeedPopUpLayer::assignMember(Object* target, const char* name, No
 }
 
 MenuHandler PLResourceNeedPopUpLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"crossButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}});
+    return bindHandlers(this, target, name, {{"crossButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
 }

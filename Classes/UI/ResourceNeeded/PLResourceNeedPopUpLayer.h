@@ -1,5 +1,5 @@
 // Lists what is missing and sells all of it at once, so that the player can go on. The layer on whose behalf it was
-// opened hears exactly one answer: bought, or not.
+// opened hears exactly one answer: bought, or not. When something else is missing by then, that is listed first.
 #pragma once
 
 #include "PLBasePopUp.h"
@@ -7,6 +7,7 @@
 #include "engine/LayoutBinding.h"
 
 #include <string>
+#include <vector>
 
 class Label;
 class PLCustomTableView;
@@ -45,13 +46,15 @@ private:
     PLResourceNeededInfo* infoAt(int index) const;
     void createTableView();
     bool isSellable() const;
+    bool updateMissing();
     void updateUserInventory();
     void makeLog(const char* event, const char* costName) const;
     Ref<PLLayer> layer_;
     Ref<WTArray> infos_;
     Ref<PLCustomTableView> table_;
     PLIconPress press_;
-    int gems_ = 0, coins_ = 0, heldCards_ = 0;        // gift cards, when the offer was made
+    std::vector<int> needed_;                         // of each entry, with those that the player has
+    int gems_ = 0, coins_ = 0;
 
     // Bound from the layout
     Ref<Node> background_, tableNode_;

@@ -200,7 +200,7 @@ void PLRoadSideItemSelectionPanel::updateAdTimer() {
     if (!buyAd_->isVisible()) return;
     if (stall()->getIsFreeAdAvaliable()) return setupUIControls();
     adTimer_->setString(PLUtil::getFormattedTime(stall()->getFreeAdAvaliableDiff()));
-    adPrice_->setString(std::to_string(stall()->getAdCostNow()));
+    adCost_.show(stall()->getAdCostNow(), adPrice_, buyAd_);
 }
 
 void PLRoadSideItemSelectionPanel::putOnAdButtonPressed() {
@@ -210,8 +210,8 @@ void PLRoadSideItemSelectionPanel::putOnAdButtonPressed() {
 }
 
 void PLRoadSideItemSelectionPanel::adPurchaseButtonPressed() {
-    const int gems = stall()->getAdCostNow();
-    if (!stall()->buyAdvertisement("ROADSIDEPURCHASE_AD")) return;
+    const int gems = stall()->getIsFreeAdAvaliable() ? 0 : adCost_.get();
+    if (!stall()->buyAdvertisement(gems, "ROADSIDEPURCHASE_AD")) return;
     PLAnalyticsManager::sharedPLAnalyticsManager()->logSaleDeletedOrSpeedUp("ROADSIDEADSPEEDUPUSE1", key_, count_, price_, gems);
     setupUIControls();
 }

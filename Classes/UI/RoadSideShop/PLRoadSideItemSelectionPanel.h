@@ -4,6 +4,7 @@
 
 #include "BubbleAnimatedMenu.h"
 #include "PLLayer.h"
+#include "PLShownSum.h"
 #include "WTArray.h"
 #include "engine/LayoutBinding.h"
 #include "engine/TableView.h"
@@ -72,6 +73,7 @@ private:
     bool advertised_ = false, done_ = false;
     Ref<MenuItem> pressed_;
 
+    PLShownSum adCost_;
     // Bound from the layout
     Ref<Node> background_, tableNode_, tick_, capacityBar_;
     Ref<Menu> barnMenu_, siloMenu_, menu_;

@@ -201,9 +201,8 @@ int PLRoadSideShopManager::getAdCostNow() {
     return product() ? PLUtil::getSpeedUpCost(getBuyAdCost(), getFreeAdAvaliableDiff(), product()->getFreeAdTimeInterval()) : getBuyAdCost();
 }
 
-bool PLRoadSideShopManager::buyAdvertisement(const char* event) {
+bool PLRoadSideShopManager::buyAdvertisement(int cost, const char* event) {
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
-    const int cost = getAdCostNow();
     if (cost < 1) return true;                        // free by now
     if (!PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) return false;
     {

@@ -42,7 +42,8 @@ public:
     static std::int64_t getFreeAdAvaliableDiff();     // seconds until then
     static int getBuyAdCost();                        // gems for the whole time
     static int getAdCostNow();                        // gems for what is left of it
-    bool buyAdvertisement(const char* event);         // the next one is free at once; false when gems are short
+    // For the gems that were shown. The next one is free at once; false when gems are short.
+    bool buyAdvertisement(int cost, const char* event);
     static int getSaleDeleteCost();                   // gems
 
     void vgRequestSucess(VGRequestHandler* request) override;

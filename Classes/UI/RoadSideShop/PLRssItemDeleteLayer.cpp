@@ -64,7 +64,7 @@ void PLRssItemDeleteLayer::showAdUIControls() {
     adTimer_->setVisible(!free);
     adLabel_->setString(text(free ? "RSS_SALE_FREE_AD_TIME" : "RSS_SALE_FREE_AD"));
     adTimer_->setString(PLUtil::getFormattedTime(stall()->getFreeAdAvaliableDiff()));
-    adPrice_->setString(std::to_string(stall()->getAdCostNow()));
+    adCost_.show(stall()->getAdCostNow(), adPrice_, buyAd_);
 }
 
 bool PLRssItemDeleteLayer::isOnSale() const { return slot_->getStatus() == kShopSlotOnSale || slot_->getStatus() == kShopSlotAdvertised; }
@@ -101,8 +101,8 @@ void PLRssItemDeleteLayer::putOnAdButtonPressed() {
 }
 
 void PLRssItemDeleteLayer::adPurchaseButtonPressed() {
-    const int gems = stall()->getAdCostNow();
-    if (!stall()->buyAdvertisement("RSSPURCHASE_AD")) return;
+    const int gems = stall()->getIsFreeAdAvaliable() ? 0 : adCost_.get();
+    if (!stall()->buyAdvertisement(gems, "RSSPURCHASE_AD")) return;
     log("ROADSIDEADSPEEDUPUSE2", gems);
     showAdUIControls();
 }

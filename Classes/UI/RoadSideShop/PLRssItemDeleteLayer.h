@@ -3,6 +3,7 @@
 
 #include "BubbleAnimatedMenu.h"
 #include "PLBasePopUp.h"
+#include "PLShownSum.h"
 #include "engine/LayoutBinding.h"
 
 class Label;
@@ -34,6 +35,7 @@ private:
     void leave();
     Ref<PLShopSlotModel> slot_;
     Ref<PLRoadSideShopLayer> board_;
+    PLShownSum adCost_;
 
     // Bound from the layout
     Ref<Node> background_, adPlate_, news_;

@@ -126,9 +126,10 @@ void PLStorageUpgradePopUp::show(Column& column) {
 }
 
 void PLStorageUpgradePopUp::buyMissing(std::size_t index) {
+    const int shownCost = columns_[index].cost, shownMissing = columns_[index].missing;
     updateItems();                                    // what was true when the button was drawn may not be now
     const Column column = columns_[index];
-    if (column.key.empty() || column.missing <= 0) return;
+    if (column.key.empty() || column.missing <= 0 || column.cost != shownCost || column.missing != shownMissing) return;
     PLResourceChecker checker(nullptr);
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     if (!checker.canPurchaseItemWithPrice(column.cost, kPremiumGems, true, false)) return;
@@ -228,6 +229,6 @@ bool PLStorageUpgradePopUp::assignMember(Object* target, const char* name, Node*
 MenuHandler PLStorageUpgradePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
         {"backButtonPressed:", BIND(this, backButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"confirmButtonPressed:", BIND(this, confirmButtonPressed)},
-        {"increasePriceButton1pressed:", BIND(this, increasePriceButton1pressed)}, {"increasePriceButton2pressed:", BIND(this, increasePriceButton2pressed)},
-        {"increasePriceButton3pressed:", BIND(this, increasePriceButton3pressed)}});
+        {"increasePriceButton1pressed:", deliberate(BIND(this, increasePriceButton1pressed))}, {"increasePriceButton2pressed:", deliberate(BIND(this, increasePriceButton2pressed))},
+        {"increasePriceButton3pressed:", deliberate(BIND(this, increasePriceButton3pressed))}});
 }

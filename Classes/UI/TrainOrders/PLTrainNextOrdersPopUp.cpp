@@ -128,7 +128,7 @@ void PLTrainNextOrdersPopUp::updateTrainTimer(float) {
 
 void PLTrainNextOrdersPopUp::showShortcut(int cost) {
     const bool offered = cost > 0 && !trainOrders()->isTrainMoving() && !isVisiting();
-    price_->setString(std::to_string(cost));
+    shortcut_.show(cost, price_, purchase_);
     purchase_->setEnabled(offered);
     for (Node* part : std::initializer_list<Node*>{purchase_, priceIcon_, price_, buttonText_}) part->setVisible(offered);
 }

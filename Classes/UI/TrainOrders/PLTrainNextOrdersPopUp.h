@@ -4,6 +4,7 @@
 
 #include "PLBasePopUp.h"
 #include "PLIconPress.h"
+#include "PLShownSum.h"
 #include "engine/LayoutBinding.h"
 
 #include <string>
@@ -24,6 +25,7 @@ public:
     void updateTrainTimer(float dt);
     void displayLoading(bool loaded);
     void purchaseButtonPressed();
+    int getShortcutPrice() const { return shortcut_.get(); }          // as it is shown
     void removePopUp() override;
 
     int numberOfCellsInTableView(TableView* table) override;
@@ -45,6 +47,7 @@ private:
     std::vector<std::string> goods_;                  // in the order of the cars
     Ref<PLCustomTableView> table_;
     PLIconPress press_;
+    PLShownSum shortcut_;
 
     // Bound from the layout
     Ref<Node> tableNode_, priceIcon_, goodsBackground_, background_;

@@ -101,7 +101,7 @@ public:
     // The next train at once
     int getTrainShortcutCost() const;
     bool performTrainArrivalShortCutTask();
-    void resourceNeededCallback(bool done, int gems);
+    void resourceNeededCallback(bool done, int cost);
 
     // The station's repair
     bool isRuinIntroduced();                          // now: until the player knows it, only the station hears his taps

@@ -15,6 +15,7 @@
 #include "PLQuestManager.h"
 #include "PLResourceChecker.h"
 #include "PLSavePause.h"
+#include "PLTrainNextOrdersPopUp.h"
 #include "PLTrainOrderModel.h"
 #include "PLTrainOrdersHelpManager.h"
 #include "PLTrainOrdersPopUp.h"
@@ -192,17 +193,16 @@ bool PLTrainOrdersManager::performTrainArrivalShortCutTask() {
     if (!train_) return false;
     const std::int64_t left = train_->getTrainArrivedAt() - now();
     if (left <= 0 || moving_) return true;
-    const int cost = PLUtil::getSpeedUpCost(getTrainShortcutCost(), left, std::max<std::int64_t>(1, getTrainArrivalInterval()));
+    const int cost = nextPopUp_ ? nextPopUp_->getShortcutPrice() : PLUtil::getSpeedUpCost(getTrainShortcutCost(), left, std::max<std::int64_t>(1, getTrainArrivalInterval()));
     if (!makeRef<PLResourceChecker>(view_)->canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) return false;
     resourceNeededCallback(true, cost);
     return true;
 }
 
 // It may have set out while the player was asked; then it costs nothing.
-void PLTrainOrdersManager::resourceNeededCallback(bool done, int) {
+void PLTrainOrdersManager::resourceNeededCallback(bool done, int cost) {
     const std::int64_t left = train_ ? train_->getTrainArrivedAt() - now() : 0;
     if (!done || left <= 0 || moving_) return;
-    const int cost = PLUtil::getSpeedUpCost(getTrainShortcutCost(), left, std::max<std::int64_t>(1, getTrainArrivalInterval()));
     const Ref<PLResourceChecker> purse = makeRef<PLResourceChecker>(view_);
     if (!purse->canPurchaseItemWithPrice(cost, kPremiumGems, false, false)) return;
     const PLSavePause pause = PLSavePause::begin("the next train is being called");

@@ -123,6 +123,10 @@ int PLOrdersManager::getCountOfImpossibleOrders() const {
     return static_cast<int>(std::ranges::count_if(*orders_, [](const auto& entry) { return orderOf(entry.second)->isOrderImpossible(); }));
 }
 
+int PLOrdersManager::getShownCoins(const PLOrdersModel* order) {
+    return PLEventManagerDoubleCoinsEvent::getShownCoins(order->getCoins(), PLEventManagerDoubleCoinsEvent::forTruckOrders());
+}
+
 bool PLOrdersManager::getIsOrderCompleted(const PLOrdersModel* order) const {
     const PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
     return std::ranges::all_of(*order->getOrderItems(), [storage](const auto& line) { return storage->getCountForKey(itemOf(line)->getMetaId()) >= itemOf(line)->getCount(); });
@@ -142,6 +146,7 @@ void PLOrdersManager::shipOrder(PLOrdersPopup* popup, PLOrderItemMenuCell* page,
     PLOrderTruck* truck = PLOrderTruck::sharedInstance();
     // The truck holds one reward: a second one would push out the first.
     if (!order || order->getIsOrderDeleted() || !truck || !truck->getIsTruckAvailable() || (truck_ && truck_->isRewardWaiting())) return;
+    if (popup->getShownCoins() != getShownCoins(order)) return popup->refreshViews(popup->getCurrentPage());      // an event ended, or began
     const PLSavePause pause = PLSavePause::begin("an order is being shipped");
     const Ref<WTMap> requirement = makeRef<WTMap>();
     for (const auto& line : *order->getOrderItems()) requirement->setInt(itemOf(line)->getMetaId(), itemOf(line)->getCount());

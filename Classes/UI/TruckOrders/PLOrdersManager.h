@@ -29,6 +29,7 @@ public:
     WTMap* getFilledPosMapR() const;                  // place to number; null for an empty board
     WTMap* getFilledPosClientsMapR() const;           // the clients with an order; null for an empty board
     int getCountOfImpossibleOrders() const;
+    static int getShownCoins(const PLOrdersModel* order);             // what it pays, as the board says it
     bool getIsOrderCompleted(const PLOrdersModel* order) const;       // everything it asks for is there
     WTArray* getOrdersJsonR() const;
 

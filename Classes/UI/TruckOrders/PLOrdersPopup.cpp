@@ -136,8 +136,10 @@ void PLOrdersPopup::populateOrdersView() {
 }
 
 void PLOrdersPopup::refreshViews(int page) {
+    const bool pays = payingEvent() != nullptr;
+    if (page != page_ || pays != eventPays_) menu_->letGo();      // a finger on a button came down on another order, or reward
     page_ = page;
-    eventPays_ = payingEvent() != nullptr;
+    eventPays_ = pays;
     orders()->setSelectedOrder(page);
     const bool holdsGood = placeTutorialArrow();
     refreshPages();
@@ -205,7 +207,7 @@ void PLOrdersPopup::showWaitingOrder(const PLOrdersModel* order) {
 void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
     showButtons(false);
     from_->setString(text("ORDER_FROM") + order->getOrderName());
-    coins_->setString(std::to_string(order->getCoins()));
+    reward_.show(orders()->getShownCoins(order), coins_);
     coins_->setColor(coinsColor_);
     xps_->setString(std::to_string(order->getXPs()));
     PLUtil::setVisible({from_, coinIcon_, coins_, xpIcon_, xps_}, true);
@@ -221,14 +223,13 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
     ship_->setEnabled(isTruckThere());
     delete_->setEnabled(!tutorial()->isTutorialActive());
     if (complete && isTruckThere()) highlightShipButton(true);
-    if (PLEventManagerDoubleCoinsEvent* event = payingEvent()) showEventPrices(event, order);
+    if (eventPays_) showEventPrices(order);
 }
 
-void PLOrdersPopup::showEventPrices(PLEventManagerDoubleCoinsEvent* event, const PLOrdersModel* order) {
+void PLOrdersPopup::showEventPrices(const PLOrdersModel* order) {
     discountedCoins_->setString(std::to_string(order->getCoins()));
     discountedCoins_->setFontSize(25);
     PLUtil::setVisible({discountedCoins_, strikeThrough_}, true);
-    coins_->setString(std::to_string(order->getCoins() * event->getIncrementFactor()));
     coins_->setColor(EVENT_GREEN);
 }
 
@@ -274,13 +275,21 @@ void PLOrdersPopup::shipOrder(bool lastCropConfirmed) {
     const Ref<PLOrdersPopup> alive(this);
     pauseTouch();
     shipping_ = selectedKey_;
+    shippingCoins_ = reward_.get();
     PLOrderTruck::sharedInstance()->collectOrderReward();
     orders()->shipOrder(this, currentCell(), lastCropConfirmed);
 }
 
+bool PLOrdersPopup::keepsItsWord() const {
+    const PLOrdersModel* order = orders()->getOrder(shipping_);
+    return order && !order->getIsOrderDeleted() && PLOrdersManager::getShownCoins(order) == shippingCoins_;
+}
+
 void PLOrdersPopup::resourceNeededCallback(bool done, int) {
+    const bool holds = keepsItsWord();
     const PLOrdersModel* order = orders()->getOrder(std::exchange(shipping_, ""));
     if (!order || !done || !getParent()) return;
+    if (!holds) return showAnew();
     const PLSavePause pause = PLSavePause::begin("an order is being shipped");
     touchEnabled_ = true;
     refreshViews(order->getPosition());
@@ -380,6 +389,6 @@ bool PLOrdersPopup::assignMember(Object* target, const char* name, Node* node) {
 
 MenuHandler PLOrdersPopup::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"shipButtonPressed:", BIND(this, shipButtonPressed)}, {"deleteButtonPressed:", BIND(this, deleteButtonPressed)}, {"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)},
+        {"shipButtonPressed:", deliberate(BIND(this, shipButtonPressed))}, {"deleteButtonPressed:", BIND(this, deleteButtonPressed)}, {"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)},
         {"crossButtonPressed:", BIND(this, crossButtonPressed)}, {"newsButtonPressed:", BIND(this, newsButtonPressed)}, {"interstitialAdPressed:", BIND(this, interstitialAdPressed)}});
 }

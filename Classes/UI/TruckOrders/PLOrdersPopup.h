@@ -4,6 +4,7 @@
 #pragma once
 
 #include "PLLayer.h"
+#include "PLShownSum.h"
 #include "engine/LayoutBinding.h"
 #include "marketingSdksXDelegate.h"
 
@@ -13,7 +14,6 @@
 class Label;
 class Menu;
 class MenuItem;
-class PLEventManagerDoubleCoinsEvent;
 class PLOrderItem;
 class PLOrderItemMenuCell;
 class PLOrdersModel;
@@ -31,6 +31,7 @@ public:
     void refreshViews(int page);                      // from 1; 0: no order is chosen
     int getCurrentPage() const { return page_; }
     const std::string& getSelectedKey() const { return selectedKey_; }
+    int getShownCoins() const { return reward_.get(); }               // of the chosen order
 
     // Its buttons
     void shipButtonPressed();
@@ -46,6 +47,8 @@ public:
     pl_kObjectType getObjectType() const override { return kObjectOrder; }
     // The player has bought the missing goods, agreed to use the last of a crop, or neither.
     void resourceNeededCallback(bool done, int value) override;
+    bool keepsItsWord() const override;
+    void showAnew() override { refreshViews(page_); }
     void didShowInterstitialWithSuccess() override;
     void removePopUp() override;
     void abandonPopUp() override { removePopUp(); }
@@ -61,7 +64,7 @@ private:
     void showNothing();
     void showWaitingOrder(const PLOrdersModel* order);
     void showLiveOrder(PLOrdersModel* order);
-    void showEventPrices(PLEventManagerDoubleCoinsEvent* event, const PLOrdersModel* order);
+    void showEventPrices(const PLOrdersModel* order);
     void followEvent();                               // it may begin or end while the popup is open
     bool placeTutorialArrow();                        // true: it points at the order's first good, which is to be held
     void showButtons(bool waiting);
@@ -75,7 +78,9 @@ private:
     std::array<Ref<PLOrderItem>, ITEMS> items_;
     std::string selectedKey_;
     int page_ = 0;
+    PLShownSum reward_;
     std::string shipping_;                            // the order whose shortage is asked about; another may be chosen by now
+    int shippingCoins_ = 0;                           // what it said that it pays
     bool touchEnabled_ = true, eventPays_ = false;
     Color3 coinsColor_;                               // when no event pays more
 

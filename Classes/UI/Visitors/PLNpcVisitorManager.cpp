@@ -288,20 +288,26 @@ int PLNpcVisitorManager::getCoinsMultiplierAndUpdateEventPointsForEvent(Point fr
     return event->getIncrementFactor();
 }
 
-void PLNpcVisitorManager::pay(const PLNpcVisitorModel* visitor) {
+int PLNpcVisitorManager::getShownCoins(const PLNpcVisitorModel* visitor) {
+    return PLEventManagerDoubleCoinsEvent::getShownCoins(visitor->getcoinRewarded(), PLEventManagerDoubleCoinsEvent::forVisitors());
+}
+
+bool PLNpcVisitorManager::sell(const PLNpcVisitorModel* visitor) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     const Point place = Settings::getPositionAt(visitor->getLocation());
+    if (!goods()->consumeItemForKey(visitor->getItemId(), visitor->getQuantity(), place + Point{50, 50})) return false;
     PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(kQuestVisitorServed, kQuestAnyItem, 1);
     const int coins = getCoinsMultiplierAndUpdateEventPointsForEvent(place) * visitor->getcoinRewarded();
     controller->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "NPCVISITOR");
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(place, coins, kBezierCoins, "coin_icon.png", 1.5f);
     if (const int xp = constant("xp_awarded"); xp > 0) PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(xp, place);
-    goods()->consumeItemForKey(visitor->getItemId(), visitor->getQuantity(), place + Point{50, 50});
+    return true;
 }
 
-void PLNpcVisitorManager::doTradeWithNPCVisitor(PLNpcVisitorModel* visitor, pl_kNPCVisitorsOrderTradeType trade, float walkAwayTime) {
+bool PLNpcVisitorManager::doTradeWithNPCVisitor(PLNpcVisitorModel* visitor, pl_kNPCVisitorsOrderTradeType trade, float walkAwayTime) {
     const PLSavePause pause = PLSavePause::begin("a visitor is being served");
-    if (trade == kVisitorSold) pay(visitor);
+    if (trade == kVisitorSold && !sell(visitor)) return false;
     PLDeltaManager::sharedDeltaManager(true)->addObject(visitor, kObjectNpcVisitor);
     generateNpc(visitor->getClientId(), timeUntilNextVisit() + static_cast<std::int64_t>(walkAwayTime), visitor->getStoreKey());
+    return true;
 }

@@ -51,8 +51,9 @@ public:
     int getCountForDemandedItem(const std::string& item, double unitPrice, pl_kNPCVisitorsOrderType order);
     WTMap* getCoinsMapForOneNPCForLevel(int level);
 
-    // `walkAwayTime`: how long he needs until another can come.
-    void doTradeWithNPCVisitor(PLNpcVisitorModel* visitor, pl_kNPCVisitorsOrderTradeType trade, float walkAwayTime);
+    static int getShownCoins(const PLNpcVisitorModel* visitor);        // what he pays, as he says it
+    // `walkAwayTime`: how long he needs until another can come. False: his goods are gone, and nothing happened.
+    bool doTradeWithNPCVisitor(PLNpcVisitorModel* visitor, pl_kNPCVisitorsOrderTradeType trade, float walkAwayTime);
 
 private:
     void createPaths();
@@ -61,7 +62,7 @@ private:
     Ref<WTMap> filterProbabilityMap(const PLNpcVisitorModel* visitor) const;
     void removeAlreadyDemandedItem(WTMap* wishes, bool storedOnly) const;
     void lowerOrder(PLNpcVisitorModel* visitor);
-    void pay(const PLNpcVisitorModel* visitor);
+    bool sell(const PLNpcVisitorModel* visitor);
     int getCoinsMultiplierAndUpdateEventPointsForEvent(Point from);
     int timeUntilNextVisit();
     Ref<WTArray> visitors_, comingPath_, goingPath_;

@@ -112,26 +112,34 @@ void PLNpcVisitorUI::handleTouch() {
     if (getNpcVisitorState() == kVisitorWalking || leaving_) return;
     tapSound();
     PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
-    const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     const bool hasFilms = config->isSponsorPayIntegrated() && config->isSponsorPayVideoEnabled();
     if (popUps->canAdd() && hasFilms && PLGameState::sharedGameState(true)->getSponsorPayManager()->shouldShowRewardedVideoOffer(kSponsorPayVisitor)) {
         PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("SPVIDEOOFFEREDNPC");
+        const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
         popUps->open(PLVideoOfferingCharacterLayer::getInstance(kSponsorPayVisitor, folder, folder + "1.ccbi"), kPopUpNoTag);
     } else if (popUps->canAdd() && !getVisitor()->getItemId().empty()) {
-        log("NPCUIOPEN");
-        popUps->open(PLVisitorLayer::getInstance(this, folder, folder + "1.ccbi"), kPopUpNoTag);
+        showAnew();
     }
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     hud->closeSocialUiIfOpen();
     hud->closeShopIfOpen(false);
 }
 
+void PLNpcVisitorUI::showAnew() {
+    if (leaving_) return;
+    const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
+    log("NPCUIOPEN");
+    PLGameState::sharedGameState(true)->getPopUpManager()->open(PLVisitorLayer::getInstance(this, folder, folder + "1.ccbi"), kPopUpNoTag);
+}
+
+bool PLNpcVisitorUI::keepsItsWord() const { return !leaving_ && PLNpcVisitorManager::getShownCoins(getVisitor()) == agreedCoins_; }
+
 bool PLNpcVisitorUI::tradeAccept() {
     if (leaving_) return true;
+    agreedCoins_ = PLNpcVisitorManager::getShownCoins(getVisitor());
     PLMainController::sharedMainController(true)->setWindowShown(true);        // what is missing is offered
     if (!PLResourceChecker(this).checkResourcesAvailablity(getVisitor()->getItemId(), getVisitor()->getQuantity(), PLResourceChecker::DEFAULT_MESSAGE)) return false;
-    log("NPCFULFILL");
     goVisitorGo(kVisitorSold);
     return true;
 }
@@ -143,14 +151,17 @@ void PLNpcVisitorUI::tradeDecline() {
 }
 
 void PLNpcVisitorUI::resourceNeededCallback(bool confirmed, int) {
-    if (confirmed && !leaving_) goVisitorGo(kVisitorSold);
+    if (!confirmed || leaving_) return;
+    if (keepsItsWord()) goVisitorGo(kVisitorSold);
+    else showAnew();
 }
 
 // The end of joy or sorrow sends him on his way; who comes next is settled at once.
 void PLNpcVisitorUI::goVisitorGo(pl_kNPCVisitorsOrderTradeType trade) {
+    if (!game()->getNPCVisitorManager()->doTradeWithNPCVisitor(getVisitor(), trade, goingTotalTime())) return showAnew();
+    if (trade == kVisitorSold) log("NPCFULFILL");
     leaving_ = true;
     unschedule("moveToAvailablePosition");
     stopAllActions();
     walk(trade == kVisitorRefused ? "Sad" : "Happy", FORWARD);
-    game()->getNPCVisitorManager()->doTradeWithNPCVisitor(getVisitor(), trade, goingTotalTime());
 }

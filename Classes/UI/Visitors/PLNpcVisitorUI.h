@@ -35,6 +35,8 @@ public:
     bool tradeAccept();                               // false: goods are missing, and the player was offered them
     void tradeDecline();
     void resourceNeededCallback(bool confirmed, int value) override;
+    bool keepsItsWord() const override;
+    void showAnew() override;                         // what he asks for and pays
     void goVisitorGo(pl_kNPCVisitorsOrderTradeType trade);
 
 private:
@@ -42,5 +44,6 @@ private:
     void log(const char* event) const;
     Ref<PLWalkAnimationUI> figure_;
     pl_kNPCVisitorPosition arrival_ = kVisitorWalksIn;
+    int agreedCoins_ = 0;                             // what he said that he pays when the player agreed
     bool strolls_ = false, leaving_ = false;
 };

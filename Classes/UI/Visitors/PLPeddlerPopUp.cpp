@@ -111,7 +111,9 @@ void PLPeddlerPopUp::buyButtonPressed() {
 
 // The player was short of coins and agreed to pay with gems.
 void PLPeddlerPopUp::resourceNeededCallback(bool confirmed, int gems) {
-    if (confirmed && gems > 0 && isRunning()) performPurchaseAction(gems, kPremiumGems, "PEDDLER_BUYNOW_GEMS");
+    if (!confirmed || !isRunning()) return;
+    if (gems > 0) performPurchaseAction(gems, kPremiumGems, "PEDDLER_BUYNOW_GEMS");
+    else buyButtonPressed();                          // the missing coins came meanwhile
 }
 
 bool PLPeddlerPopUp::performPurchaseAction(int amount, kGPremiumItemType currency, const std::string& reason) {

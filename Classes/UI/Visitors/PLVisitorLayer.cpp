@@ -3,7 +3,6 @@
 #include "Game.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLCustomClassLoader.h"
-#include "PLEventManagerDoubleCoinsEvent.h"
 #include "PLGameState.h"
 #include "PLNpcVisitorUI.h"
 #include "PLPopUpManager.h"
@@ -35,8 +34,6 @@ PLVisitorLayer* PLVisitorLayer::getInstance(PLNpcVisitorUI* visitor, const std::
     popUp->noText_->setString(text("VISITOR_NO_BUTTON_TEXT"));
     popUp->yesText_->setString(text("VISITOR_YES_BUTTON_TEXT"));
     popUp->waitText_->setString(text("VISITOR_WAIT_BUTTON_TEXT"));
-    if (isReskin())
-        if (PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forVisitors()) popUp->showEventPrices(event);
     popUp->setUp(popUp->panel_, {popUp->menu_});
     return popUp;
 }
@@ -47,16 +44,13 @@ void PLVisitorLayer::renderUI() {
     if (const auto* kind = VGObject::get<PLVGNpcVisitor>(visitor->getStoreKey())) words_->setString(kind->getDialogText());
     quantity_->setString("x" + std::to_string(visitor->getQuantity()));
     price_->setString(std::to_string(visitor->getcoinRewarded()));
+    // An event's price stands beside the usual one, which is struck out.
+    reward_.show(PLNpcVisitorManager::getShownCoins(visitor), eventPrice_);
+    for (Node* part : {static_cast<Node*>(eventPrice_), strike_.get()}) part->setVisible(reward_.get() != visitor->getcoinRewarded());
     const int held = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(item));
     status_->setString(WTLocaleManager::sharedInstance()->getValueForKey("VISITOR_STATUS_LABEL", {held}));
     PLUtil::setPictureWithin(picture_, thumbnail, WISH_PICTURE);
     PLUtil::setPictureWithin(smallPicture_, thumbnail, SMALL_WISH_PICTURE);
-}
-
-void PLVisitorLayer::showEventPrices(PLEventManagerDoubleCoinsEvent* event) {
-    eventPrice_->setString(std::to_string(view_->getVisitor()->getcoinRewarded() * event->getIncrementFactor()));
-    eventPrice_->setVisible(true);
-    strike_->setVisible(true);
 }
 
 void PLVisitorLayer::noButtonPressed() {
@@ -68,6 +62,7 @@ void PLVisitorLayer::noButtonPressed() {
 // Goods that are missing are offered in a popup that lies over this one by then.
 void PLVisitorLayer::yesButtonPressed() {
     tapSound();
+    if (reward_.get() != PLNpcVisitorManager::getShownCoins(view_->getVisitor())) return renderUI();           // an event ended, or began
     view_->tradeAccept();
     callSetDone();
 }
@@ -87,6 +82,6 @@ bool PLVisitorLayer::assignMember(Object* target, const char* name, Node* node) 
 }
 
 MenuHandler PLVisitorLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"noButtonPressed:", BIND(this, noButtonPressed)}, {"yesButtonPressed:", BIND(this, yesButtonPressed)},
+    return bindHandlers(this, target, name, {{"noButtonPressed:", BIND(this, noButtonPressed)}, {"yesButtonPressed:", deliberate(BIND(this, yesButtonPressed))},
                                              {"waitButtonPressed:", BIND(this, waitButtonPressed)}});
 }

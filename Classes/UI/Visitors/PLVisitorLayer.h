@@ -2,13 +2,13 @@
 #pragma once
 
 #include "PLBasePopUp.h"
+#include "PLShownSum.h"
 #include "engine/LayoutBinding.h"
 
 #include <string>
 
 class Label;
 class Menu;
-class PLEventManagerDoubleCoinsEvent;
 class PLNpcVisitorUI;
 class Sprite;
 
@@ -19,7 +19,6 @@ public:
     PLVisitorLayer();
     ~PLVisitorLayer() override;
     void renderUI();
-    void showEventPrices(PLEventManagerDoubleCoinsEvent* event);
 
     void noButtonPressed();
     void yesButtonPressed();
@@ -34,6 +33,7 @@ public:
 
 private:
     Ref<PLNpcVisitorUI> view_;
+    PLShownSum reward_;
 
     // Bound from the layout
     Ref<Node> panel_, visitor_, strike_;
