@@ -109,6 +109,26 @@ TEST_F(StallTest, ASoldPlacePaysOnce) {
     EXPECT_EQ(player()->getCoins(), 170);
 }
 
+// Its cross lies where the gems are.
+TEST_F(StallTest, TheCountersMakeRoomForThePanelUntilItIsGone) {
+    const Node* gems = memberOf(PLControlLayer::sharedControlLayer(true), "gemStatSprite");
+    const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    goods()->addItem(BREAD, 1);
+    const std::pair<int, std::function<void(PLRoadSideItemSelectionPanel*)>> ways[] = {
+        {2, [](PLRoadSideItemSelectionPanel* panel) { panel->closeByCross(); }},
+        {2, [](PLRoadSideItemSelectionPanel* panel) { panel->select(BREAD); panel->confirmSale(); }},
+        {3, [](PLRoadSideItemSelectionPanel*) { popUps()->abandonPopUps(); }}};
+    for (const auto& [place, leave] : ways) {
+        board->cellPressed(place, {});
+        ASSERT_TRUE(open<PLRoadSideItemSelectionPanel>());
+        EXPECT_FALSE(gems->isShown());
+        leave(open<PLRoadSideItemSelectionPanel>());
+        EXPECT_FALSE(open<PLRoadSideItemSelectionPanel>());
+        EXPECT_TRUE(gems->isShown());
+    }
+}
+
 TEST_F(StallTest, GoodsLeaveTheBarnWithTheSaleOrNothingHappens) {
     goods()->consumeItemForKey(BREAD, goods()->getCountForKey(BREAD), {});
     goods()->addItem(BREAD, 6);

@@ -64,7 +64,7 @@ PLRoadSideItemSelectionPanel* PLRoadSideItemSelectionPanel::getInstance(PLRoadSi
     panel->confirmLabel_->setString(text("RSSHOP_PUT_ON_SALE"));
     panel->nothing_->setString(text("RSSHOP_NO_ITEM_AVAILABLE"));
     panel->setTabSelected(kStorageBarn);
-    panel->setUp(panel->background_, {panel->menu_, panel->barnMenu_, panel->siloMenu_, panel->steppers_});
+    panel->setUp(panel->background_, {panel->menu_, panel->crossMenu_, panel->barnMenu_, panel->siloMenu_, panel->steppers_});
     panel->steppers_->setTouchDelegate(panel);
     panel->steppers_->setShouldAnimate(false);
     panel->setupUIControls();
@@ -92,6 +92,8 @@ void PLRoadSideItemSelectionPanel::showCapacity(kGStorageType tab) {
     const PLStorageController* storages = PLStorageController::sharedPLStorageController(true);
     const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
     storages->populateStorageInfo(info, storages->getStorageUIObject(tab));
+    barnCapacityIcon_->setVisible(tab == kStorageBarn);
+    siloCapacityIcon_->setVisible(tab == kStorageSilo);
     PLUtil::fillBar(capacityBar_, info->getUsedCap(), info->getStorageCap());
     capacity_->setString(std::to_string(info->getUsedCap()) + " / " + std::to_string(info->getStorageCap()));
 }
@@ -252,8 +254,10 @@ void PLRoadSideItemSelectionPanel::confirmSale() {
 }
 
 void PLRoadSideItemSelectionPanel::removePopUp() {
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+    const Ref<PLRoadSideItemSelectionPanel> alive(this);
+    hud()->hideInformationBox(false);
     removeFromParent();
+    hud()->showTopHud();
 }
 
 bool PLRoadSideItemSelectionPanel::assignMember(Object* target, const char* name, Node* node) {
@@ -264,7 +268,9 @@ bool PLRoadSideItemSelectionPanel::assignMember(Object* target, const char* name
         {"increasePriceButton", dearer_}, {"decreasePriceButton", cheaper_}, {"putOnAdButton", putOnAd_}, {"tickSp_", tick_}, {"freeAdLabel", adLabel_},
         {"freeAdTimerLabel", adTimer_}, {"freeAdPriceLabel", adPrice_}, {"adPurchaseButton", buyAd_}, {"confirmSaleButton", confirm_},
         {"saleButtonMenu", menu_}, {"saleButtonLabel_", confirmLabel_},
-        {"itemButton_", good_}, {"middleFiller_", capacityBar_}, {"capacityStatusLabel_", capacity_}});
+        {"itemButton_", good_}, {"middleFiller_", capacityBar_}, {"capacityStatusLabel_", capacity_},
+        {"itemSelectionBG", goodsBackground_}, {"barnIcon", barnIcon_}, {"siloIcon", siloIcon_}, {"barnIconProgressBar_", barnCapacityIcon_},
+        {"siloIconProgressBar_", siloCapacityIcon_}, {"adPurchaseStripButton", adPriceStrip_}, {"freeAdGemSp", adGem_}, {"crossMenu", crossMenu_}});
 }
 
 MenuHandler PLRoadSideItemSelectionPanel::resolveMenu(Object* target, const char* name) {

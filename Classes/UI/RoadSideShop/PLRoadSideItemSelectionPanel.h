@@ -45,6 +45,7 @@ public:
     void confirmSale();
     void resourceNeededCallback(bool done, int) override { if (done) confirmSale(); }
     void removePopUp() override;
+    void abandonPopUp() override { removePopUp(); }
     pl_kObjectType getObjectType() const override { return kObjectCrop; }
 
     void menuTouchBegan(Touch* touch, Event* event, MenuItem* item) override;
@@ -72,11 +73,11 @@ private:
     std::int64_t stepSince_ = 0;
     bool advertised_ = false, done_ = false;
     Ref<MenuItem> pressed_;
-
     PLShownSum adCost_;
+
     // Bound from the layout
-    Ref<Node> background_, tableNode_, tick_, capacityBar_;
-    Ref<Menu> barnMenu_, siloMenu_, menu_;
+    Ref<Node> background_, tableNode_, goodsBackground_, tick_, capacityBar_, barnIcon_, siloIcon_, barnCapacityIcon_, siloCapacityIcon_, adPriceStrip_, adGem_;
+    Ref<Menu> barnMenu_, siloMenu_, menu_, crossMenu_;
     Ref<BubbleAnimatedMenu> steppers_;
     Ref<MenuItem> barnTab_, siloTab_, more_, fewer_, dearer_, cheaper_, putOnAd_, buyAd_, confirm_, good_;
     Ref<Sprite> picture_;

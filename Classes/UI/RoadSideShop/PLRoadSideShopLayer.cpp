@@ -127,7 +127,7 @@ void PLRoadSideShopLayer::openPlace(PLShopSlotModel* slot, int index, Point worl
         return;
     }
     tapSound();
-    game()->getPopUpManager()->open(PLRoadSideItemSelectionPanel::getInstance(this, index), kPopUpNoTag);
+    if (game()->getPopUpManager()->open(PLRoadSideItemSelectionPanel::getInstance(this, index), kPopUpNoTag)) hud()->hideTopHud(true);
 }
 
 // The place is emptied before it pays, so that a second tap finds nothing.
@@ -197,7 +197,8 @@ void PLRoadSideShopLayer::removePopUp() {
 bool PLRoadSideShopLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {{"boardSp_", board_}, {"titleLabel_", title_}, {"tableViewNode_", tableNode_}, {"crossButtonMenu_", menu_},
         {"leftFriendNode", friends_[Left].node}, {"rightFriendNode", friends_[Right].node}, {"leftFriendDP_", friends_[Left].picture}, {"rightFriendDP_", friends_[Right].picture},
-        {"leftFrindNameLabel_", friends_[Left].name}, {"rightFrindNameLabel_", friends_[Right].name}, {"leftButtonsMenu_", friends_[Left].menu}, {"rightButtonsMenu_", friends_[Right].menu}});
+        {"leftFrindNameLabel_", friends_[Left].name}, {"rightFrindNameLabel_", friends_[Right].name}, {"leftButtonsMenu_", friends_[Left].menu}, {"rightButtonsMenu_", friends_[Right].menu},
+        {"leftFriendShopButton_", friends_[Left].visit}, {"rightFriendShopButton_", friends_[Right].visit}});
 }
 
 MenuHandler PLRoadSideShopLayer::resolveMenu(Object* target, const char* name) {

@@ -14,6 +14,7 @@
 
 class Label;
 class Menu;
+class MenuItem;
 class PLCustomTableView;
 class PLShopSlotModel;
 class PLSocialModelTwo;
@@ -72,6 +73,7 @@ private:
         Ref<Sprite> picture;
         Ref<Label> name;
         Ref<Menu> menu;
+        Ref<MenuItem> visit;
         Ref<PLSocialModelTwo> who;
         int index = -1, tag = -1;                     // among the friends; with the pictures
     };

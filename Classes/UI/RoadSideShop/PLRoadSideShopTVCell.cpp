@@ -40,8 +40,7 @@ void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     const bool empty = slot->getStatus() == kShopSlotEmpty || (slot->getStatus() == kShopSlotSold && visiting);
     const bool locked = visiting && !empty && game->getUser()->getLevel() < slot->getItemLevel();
     background_->setPicture(empty ? "shopCellEmpty.png" : "shopCell.png");
-    add_->setVisible(false);
-    friendsNeeded_->setVisible(false);
+    for (Node* part : std::initializer_list<Node*>{add_, friendsNeeded_, placePriceStrip_}) part->setVisible(false);
     invitation_->setVisible(empty && !visiting);
     news_->setVisible(slot->getStatus() == kShopSlotAdvertised && !visiting);
     lock_->setVisible(locked);
@@ -82,15 +81,15 @@ void PLRoadSideShopTVCell::updateImageTextureForId(const std::string&, const std
 void PLRoadSideShopTVCell::updateCellForAddCell(int currency, int cost) {
     forgetBuyer();
     background_->setPicture("specialCellBg.png");
-    for (Node* part : std::initializer_list<Node*>{invitation_, news_, item_, count_, sold_, buyer_, lock_}) part->setVisible(false);
+    for (Node* part : std::initializer_list<Node*>{invitation_, news_, item_, count_, sold_, buyer_, lock_, priceStrip_}) part->setVisible(false);
     const bool friends = currency == kPremiumNone;
     add_->setVisible(true);
     add_->setPicture(friends ? "addFriend.png" : "AddCell.png");
     friendsNeeded_->setVisible(friends);
-    priceStrip_->setVisible(!friends);
+    placePriceStrip_->setVisible(!friends);
     if (friends) return friendsNeeded_->setString(text("NEED_TEXT") + " " + std::to_string(cost) + text("FRIENDS_TO_UNLOCK"));
-    currency_->setPicture(currency == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png");
-    price_->setString(std::to_string(cost));
+    placeCurrency_->setPicture(currency == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png");
+    placePrice_->setString(std::to_string(cost));
 }
 
 void PLRoadSideShopTVCell::cellPressed() {
@@ -101,7 +100,8 @@ bool PLRoadSideShopTVCell::assignMember(Object* target, const char* name, Node* 
     return bindMembers(this, target, name, node, {
         {"menu_", menu_}, {"cellBgSp_", background_}, {"newsSp_", news_}, {"itemIconSp_", item_}, {"friendAddSp_", add_}, {"currancyIconSp_", currency_},
         {"coinsCountLabel_", price_}, {"priceStripSprite_", priceStrip_}, {"itemCountLabel_", count_}, {"soldLabel_", sold_}, {"buyerNameLabel_", buyer_},
-        {"CreateNewSaleLabel_", invitation_}, {"lockedItemBg_", lock_}, {"lockItemLabel_", lockText_}, {"unlockMessageLabel_", friendsNeeded_}});
+        {"CreateNewSaleLabel_", invitation_}, {"lockedItemBg_", lock_}, {"lockItemLabel_", lockText_}, {"unlockMessageLabel_", friendsNeeded_},
+        {"specialCellCurrancyIconSp_", placeCurrency_}, {"specialCellPriceStripSprite_", placePriceStrip_}, {"specialCellCoinsCountLabel_", placePrice_}});
 }
 
 MenuHandler PLRoadSideShopTVCell::resolveMenu(Object* target, const char* name) {

@@ -137,7 +137,8 @@ bool PLRssItemDeleteLayer::assignMember(Object* target, const char* name, Node* 
     return bindMembers(this, target, name, node, {
         {"BackgroundSp_", background_}, {"titleLabel", title_}, {"itemSp_", picture_}, {"itemsCountLabel_", count_}, {"salePriceLabel_", price_},
         {"gemsCostLabel_", cost_}, {"buttonsMenu_", menu_}, {"createAdButton_", advertise_}, {"advertisBtnLabel_", advertiseLabel_}, {"freeAdLabel_", adLabel_},
-        {"adTimerLabel_", adTimer_}, {"purchaseFreeAdButton_", buyAd_}, {"gemsAdCostLabel_", adPrice_}, {"adPriceStripSp_", adPlate_}, {"infoButtonMenu", information_}, {"newsSp_", news_}});
+        {"adTimerLabel_", adTimer_}, {"purchaseFreeAdButton_", buyAd_}, {"gemsAdCostLabel_", adPrice_}, {"adPriceStripSp_", adPlate_}, {"infoButtonMenu", information_}, {"newsSp_", news_},
+        {"trashButton_", trash_}, {"closeButton_", close_}, {"currancySp_", currency_}, {"adCurrancySp_", adCurrency_}});
 }
 
 MenuHandler PLRssItemDeleteLayer::resolveMenu(Object* target, const char* name) {

@@ -41,7 +41,7 @@ private:
     Ref<Node> background_, adPlate_, news_;
     Ref<Menu> menu_;
     Ref<BubbleAnimatedMenu> information_;
-    Ref<MenuItem> advertise_, buyAd_;
-    Ref<Sprite> picture_;
+    Ref<MenuItem> advertise_, buyAd_, trash_, close_;
+    Ref<Sprite> picture_, currency_, adCurrency_;
     Ref<Label> title_, count_, price_, cost_, advertiseLabel_, adLabel_, adTimer_, adPrice_;
 };
