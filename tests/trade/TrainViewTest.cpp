@@ -163,6 +163,8 @@ TEST_F(TrainViewTest, GoodsBoughtForATrainThatHasLeftDoNotFillTheNext) {
     popUp->orderFillButtonPressed();
     ASSERT_TRUE(open<PLResourceNeedPopUpLayer>());
     manager()->shipTrainOrders(true);
+    open<PLResourceNeedPopUpLayer>()->purchaseButtonPressed();
+    EXPECT_EQ(player()->getBucks(), 100);
     popUp->resourceNeededCallback(true, 0);
     EXPECT_EQ(player()->getCoins(), 1000);
     EXPECT_EQ(manager()->getCurrentlyFilledOrderCount(), 0);
@@ -208,6 +210,26 @@ TEST_F(ComingTrainTest, OpensItsOrdersWhenItIsThere) {
     EXPECT_TRUE(isAt({20, -3}));
     EXPECT_FALSE(open<PLTrainNextOrdersPopUp>());
     EXPECT_TRUE(open<PLTrainOrdersPopUp>());
+}
+
+struct LateTrainTest : TrainViewTest {
+    LateTrainTest() : TrainViewTest(START + 3600) {}
+};
+
+// The price falls while one waits, but not under the finger.
+TEST_F(LateTrainTest, IsCalledForThePriceThatTheFingerCameDownOn) {
+    const Ref<PLTrainNextOrdersPopUp> popUp = openAt<PLTrainNextOrdersPopUp>({18, -3});
+    ASSERT_TRUE(popUp);
+    const int price = std::stoi(shown(popUp, "priceLabel"));
+    const Node* button = memberOf(popUp, "purchaseMenuItem_");
+    const Point at = button->nodeToWorld().apply(Point{button->getContentSize().width, button->getContentSize().height} * 0.5f);
+    press(at.x, at.y);
+    const std::int64_t half = (manager()->getTrainObject()->getTrainArrivedAt() - Clock::now()) / 2;
+    Clock::advance(static_cast<double>(half));
+    seconds(1.5f);
+    ASSERT_LT(PLUtil::getSpeedUpCost(manager()->getTrainShortcutCost(), half, manager()->getTrainArrivalInterval()), price);
+    lift(at.x, at.y);
+    EXPECT_EQ(player()->getBucks(), 100 - price);
 }
 
 struct BrokenStationTest : TrainViewTest {

@@ -342,11 +342,16 @@ void PLTrainOrdersPopUp::orderFillButtonPressed() {
     refreshViewForOrderId(id);
 }
 
+bool PLTrainOrdersPopUp::keepsItsWord() const {
+    const PLTrainOrderModel* order = trainOrders()->getTrainOrderForId(askedOrder_);
+    return order && order->getTrainSessionNum() == askedSession_;
+}
+
 // The player may have bought what was missing; the train may have left meanwhile, with another in its place.
 void PLTrainOrdersPopUp::resourceNeededCallback(bool done, int gemsUsed) {
+    const bool isHere = keepsItsWord();
     const std::string id = std::exchange(askedOrder_, "");
-    const PLTrainOrderModel* order = trainOrders()->getTrainOrderForId(id);
-    if (!done || !getParent() || !order || order->getTrainSessionNum() != askedSession_) return;
+    if (!done || !getParent() || !isHere) return;
     trainOrders()->resourceNeededCallbackForOrderId(id, true, gemsUsed);
     refreshViewForOrderId(id);
 }

@@ -57,6 +57,7 @@ public:
     void shipButtonPressed();
     void closeWithAllAbove();
     void resourceNeededCallback(bool done, int gemsUsed) override;
+    bool keepsItsWord() const override;               // the train that was asked about is still here
     pl_kObjectType getObjectType() const override { return kObjectTrainOrder; }
     void removePopUp() override;
 
