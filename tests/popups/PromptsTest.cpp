@@ -6,25 +6,18 @@
 #include "PLEventIntroPopUp.h"
 #include "PLEventRewardsPopUp.h"
 #include "PLInAppOverlay.h"
-#include "PLLevelController.h"
-#include "PLLevelManager.h"
 #include "PLLevelOfferPopUp.h"
 #include "PLLevelUpPopUp.h"
-#include "PLEventManagerContainer.h"
-#include "PLEventConfigManager.h"
 #include "PLRewardsManager.h"
 #include "PLSettingLayer.h"
-#include "PLStarterPackManager.h"
 #include "PLStarterPackPopUp.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTutorialManager.h"
 #include "WTJsonUtil.h"
-#include "WTMap.h"
 
 namespace {
 
 constexpr const char* AWARDS = R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
-constexpr double UNTIL_EVENT = 60;                   // it begins at the time that the server answers with
 
 class PromptsTest : public VisitWorld {
 protected:
@@ -32,63 +25,7 @@ protected:
         Java::standIn(HELPER, "getIsVideoLoaded", [](const Java::Arguments&) { return true; });
     }
 
-    enum Configuration { PLAIN, OFFERS, EVENT, TRAIN_EVENT };
-    void startAnew(Configuration with) {
-        end();
-        PLEventManagerContainer::releaseShared();
-        PLEventConfigManager::releaseShared();
-        Clock::pin(LEFT - UNTIL_EVENT);
-        WTFileUtil::writeStringToFile(game_, document("SampleGameState.json"));
-        std::string config = Files::read(with == OFFERS ? source() + "/build/deployment/gameConfigWithOffers.json" : "gameConfig.json").value_or("");
-        if (with == EVENT || with == TRAIN_EVENT) {
-            const Ref<WTMap> all = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/events.json").value_or("")));
-            const Ref<WTMap> event = all->getValueForKey<WTMap>(with == EVENT ? "orders" : "train");
-            event->setString("event_id", "12");
-            const auto start = static_cast<std::int64_t>(LEFT);
-            for (const auto& [key, time] : {std::pair{"announcement_start_time", -100}, {"start_ts", 0}, {"end_ts", 90000}, {"rank_calculation_end_ts", 90001}, {"rank_display_end_ts", 90002}})
-                event->setLong(key, start + time);
-            config.insert(config.find("\"GlobalConfig\""), "\"EventConfig\":" + WTJsonUtil::getStringFromMap(event) + ",");
-        }
-        WTFileUtil::writeStringToFile(config, document("gameConfig.json"));
-        for (const auto& [key, value] : {std::pair{"sessionCount", 1}, {"level_session", 0}, {"rvad_session", 0}, {"preNeighborLevel", 0}}) WTUserDefaults::sharedInstance()->setKeyValue(key, value);
-        start();
-        pass(2);
-        while (!open().empty()) {                     // the offers' configuration has an event, which greets
-            popUps()->closePopUp(open().back());
-            pass(2);
-        }
-        if (with != OFFERS) return;
-        state()->getStarterPackManager()->checkAndPersistStarterPackModel(3, 5);
-        PLControlLayer::sharedControlLayer(true)->checkAndShowStarterPackOffer(false);
-    }
-
-    static std::vector<Ref<PLBasePopUp>> open() {
-        std::vector<Ref<PLBasePopUp>> all;
-        for (const Ref<Node>& child : PLControlLayer::sharedControlLayer(true)->getChildren())
-            if (auto* popUp = dynamic_cast<PLBasePopUp*>(child.get())) all.emplace_back(popUp);
-        return all;
-    }
-    template <class PopUp> static bool is(const PLBasePopUp* popUp) { return dynamic_cast<const PopUp*>(popUp); }
-    // What the player can press, by name.
-    static std::string buttons(Node* root = PLControlLayer::sharedControlLayer(true)) {
-        std::string all;
-        if (const auto* item = dynamic_cast<const MenuItem*>(root); item && item->isShown() && item->isEnabled()) all = std::string(item->getMemberName()) + ' ';
-        for (const Ref<Node>& child : root->getChildren()) all += buttons(child);
-        return all;
-    }
-    void goHome() {
-        visits()->loadHome();
-        answerFarm("{}");
-        ASSERT_EQ(state()->getGameMode(), kModeOwnFarm);
-    }
-    static void reachNextLevel() {
-        const int need = PLLevelManager::sharedPLLevelManager(true)->getRequiredXpsForLevel(player()->getLevel());
-        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(need, {0, 0});
-    }
-    static void beginEvent() {
-        Clock::pin(LEFT);
-        pass(0.6f);                                   // the map moves to its place
-    }
+    void startAnew(Configuration with) { VisitWorld::startAnew(game_, with); }
 
 private:
     const std::string game_;

@@ -1,35 +1,12 @@
 // A visit that is broken off, at each step there and back: the player ends on his own farm, which is the one he left.
 #include "VisitWorld.h"
 
-#include "WTJsonUtil.h"
-#include "WTMap.h"
-
-#include <algorithm>
-
 namespace {
 
 class VisitStepsTest : public VisitWorld {
 protected:
     static constexpr int NO_SUCH_USER = 1003;
-    // All that is saved, but for what changes by itself.
-    static std::string whole(const Ref<WTMap>& game) {
-        auto* data = game ? game->getValueForKey<WTMap>("data") : nullptr;
-        if (!data || !data->getValueForKey<WTMap>("user")) return "no game";
-        data->getValueForKey<WTMap>("user")->setLong("updated", 0);
-        if (auto* info = data->getValueForKey<WTMap>("user_info")) info->deleteValueForKey("rate_us_map");       // counts the starts
-        return WTJsonUtil::getStringFromMap(data);
-    }
-    static std::string played() { return whole(Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR())); }
-    std::string saved() {
-        leave();
-        comeBack();
-        return whole(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(document("SampleGameState.json")).value_or(""))));
-    }
-    static void same(const std::string& now, const std::string& before) {
-        const auto [a, b] = std::ranges::mismatch(now, before);
-        const auto around = [](const std::string& text, auto at) { return text.substr(static_cast<std::size_t>(std::max<std::ptrdiff_t>(0, at - text.begin() - 150)), 400); };
-        EXPECT_TRUE(now == before) << "now    " << around(now, a) << "\nbefore " << around(before, b);
-    }
+    static Sections played() { return sections(Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR())); }
     static bool isAsked() {
         for (const Ref<Node>& child : Director::shared()->getRunningScene()->getChildren())
             if (dynamic_cast<WTDialogView*>(child.get())) return true;
@@ -84,7 +61,7 @@ TEST_F(VisitStepsTest, TheOwnFarmIsTheSameAfterwards) {
     leave();
     Clock::pin(LEFT + 200);                           // a building gets ready, and the order board full
     kill();
-    const std::string before = saved();
+    const Sections before = saved();
     same(played(), before);
     for (const auto& [step, go] : steps)
         for (const auto& [event, happen] : events) {

@@ -21,26 +21,13 @@ namespace {
 class WhoseFarmTest : public VisitWorld {
 protected:
     explicit WhoseFarmTest(const std::string& farm = "level10") : VisitWorld(farm) {}
-    using Sections = std::map<std::string, std::string>;
-    // What is on the disk after the game was left.
+    // Those with these names, on the disk after the game was left.
     Sections sections(const std::vector<std::string>& names) {
         leave();
-        PLSaveFile::shared().flush();
-        const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(document("SampleGameState.json")).value_or("")));
-        const WTMap* data = mapIn(game, "data");
-        Sections found;
-        for (const std::string& name : names)
-            for (const WTMap* place : {data, static_cast<const WTMap*>(mapIn(data, "grid_objs"))})
-                if (const auto* section = place ? place->getValueForKey<WTObject>(name) : nullptr) {
-                    const Ref<WTMap> one = makeRef<WTMap>();
-                    one->set(name, const_cast<WTObject*>(section));
-                    found[name] = WTJsonUtil::getStringFromMap(one);
-                }
+        Sections found = onDisk();
+        std::erase_if(found, [&](const auto& section) { return std::ranges::find(names, section.first) == names.end(); });
         EXPECT_FALSE(found.empty());
         return found;
-    }
-    static void same(Sections now, const Sections& before) {
-        for (const auto& [name, content] : before) EXPECT_EQ(now[name], content);
     }
     static PLStorageController* storages() { return PLStorageController::sharedPLStorageController(true); }
     static PLStorage* barn() { return state()->getFarmManager()->getCurrentFarm()->getBarns()->getValueAtIndex<PLStorage>(0); }
