@@ -231,7 +231,13 @@ std::map<std::string, LeavingTest::Doing> LeavingTest::moments() {
              pass(0.3f);
          }, is<PLMysteryBoxOpenConfirmationPopUp>, true, PLAIN, "level10", {"0", "mystery_box"}}},
         {"TheWheelTurns", {[] { press(show(PLDailyLoginSpin::getInstance(nullptr)), "startAction:"); }}},
-        {"ALesson", {[] { state()->getTutorialManager()->playTutorial(kStepShop); }}},
+        {"ANoteIsShown", {[] { state()->getTutorialManager()->playTutorial(kStepShop); }}},
+        {"ALesson", {[] {
+             player()->updateTutorialFlag(player()->getTutorialFlag() & ~(1U << kStepThanks));
+             state()->getTutorialManager()->playTutorial(kStepThanks);
+             pass(2);
+             ASSERT_EQ(buttons().find("settingsButton"), std::string::npos);
+         }}},
     };
 }
 
@@ -269,6 +275,6 @@ TEST_P(LeavingTest, EachWayEndsOnTheSameFarm) {
 
 INSTANTIATE_TEST_SUITE_P(While, LeavingTest, ::testing::Values("Nothing", "SettingsAreOpen", "TheShopIsOpen", "TheFriendsAreOpen", "AHarvestRuns", "AMakerBegins", "AnObstacleIsBeingClearedAway",
     "AFenceIsCarried", "AnOrderIsShipped", "ATrainComesIn", "TheFirstTrainIsIntroduced", "AnEventBegins", "AnAwardComes", "ALevelIsReached", "ANewLevelIsCelebrated",
-    "GemsAreBought", "AFilmPaidForABox", "TheWheelTurns", "ALesson"), [](const auto& moment) { return std::string(moment.param); });
+    "GemsAreBought", "AFilmPaidForABox", "TheWheelTurns", "ANoteIsShown", "ALesson"), [](const auto& moment) { return std::string(moment.param); });
 
 }
