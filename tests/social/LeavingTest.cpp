@@ -36,7 +36,7 @@
 
 namespace {
 
-constexpr double A_DAY = 86400;
+constexpr double A_DAY = 86400, YEAR_2000 = 946'684'800;
 constexpr const char* AWARD = R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
 
 class LeavingTest : public VisitWorld, public ::testing::WithParamInterface<const char*> {
@@ -80,11 +80,24 @@ protected:
             {"a day in the background", LATER, aDay},
             {"a day on a visit", LATER, [=, this] { goTo("2001"); aDay(); goHome(); }},
             {"a day on the way home", LATER, [=, this] { goTo("2001"); visits()->loadHome(); aDay(); beHome(); }},
+            {"an empty battery", SAME, [=, this] { emptyBattery(); }},
+            {"an empty battery on a visit", SAME, [=, this] { goTo("2001"); emptyBattery(); goHome(); }},
             {"a restart", NEW, [=, this] { beginRestart(); endRestart(); }},
             {"a kill", NEW, [=, this] { kill(); }},
             {"a kill on the way out", NEW, [=, this] { leaveFor("2001"); kill(); }},
             {"a kill on the way home", NEW, [=, this] { goTo("2001"); visits()->loadHome(); kill(); }},
         };
+    }
+
+    // It sets the device's clock back by years, until somebody sets it right.
+    void emptyBattery() {
+        leave();
+        Clock::pin(YEAR_2000);
+        comeBack();
+        pass(1);
+        leave();
+        Clock::pin(LEFT);
+        comeBack();
     }
 
     static std::vector<PLUIPllowPatch*> fields() {
