@@ -38,12 +38,14 @@ namespace {
 
 constexpr double A_DAY = 86400, YEAR_2000 = 946'684'800;
 constexpr const char* AWARD = R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
+constexpr const char* IN_RUINS = "TheStationIsFoundInRuins";         // in the other edition
 
 class LeavingTest : public VisitWorld, public ::testing::WithParamInterface<const char*> {
 protected:
     LeavingTest() {
         const auto settings = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(application));
         settings->setBool("kits_on", true);
+        settings->setBool("is_Dunmeadow_Reskin", std::string_view(GetParam()) == IN_RUINS);
         application = WTJsonUtil::getStringFromMap(settings);
         VGGameConfig::releaseShared();
         Java::standIn(HELPER, "getIsVideoLoaded", [](const Java::Arguments&) { return true; });
@@ -179,7 +181,8 @@ void LeavingTest::buyGems() {
 // With the level that brings it.
 void LeavingTest::introduceTrain() {
     player()->setLevel(state()->getTrainOrdersManager()->getTrainUnlockLevel() - 1);
-    player()->updateTutorialFlag2(player()->getTutorialFlag2() & ~(1U << (kStepTrainIntro - 32)));
+    for (const int step : {kStepTrainIntro, kStepStationGuide, kStepStationRepair, kStepStationSeen})
+        player()->updateTutorialFlag2(player()->getTutorialFlag2() & ~(1U << (step - 32)));
     reachNextLevel();
     pass(3);
     ASSERT_EQ(open().size(), 1U);
@@ -232,9 +235,11 @@ std::map<std::string, LeavingTest::Doing> LeavingTest::moments() {
              pass(3);
          }, nullptr, false, PLAIN, "level14", {"train", "train_orders"}}},
         {"TheFirstTrainIsIntroduced", {introduceTrain, nullptr, false, PLAIN, "level10", {"train", "train_orders", "orders"}}},
+        {IN_RUINS, {introduceTrain, nullptr, false, PLAIN, "level10", {"train", "train_orders", "orders"}}},
         {"AnEventBegins", {beginEvent, is<PLEventIntroPopUp>, true, EVENT}},
         {"AnAwardComes", {[] { state()->getRewardsManager()->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(AWARD))); }, is<PLEventRewardsPopUp>}},
         {"ALevelIsReached", {reachNextLevel, is<PLLevelUpPopUp>}},
+        {"ALevelBringsVisitors", {[] { player()->setLevel(6); reachNextLevel(); }, is<PLLevelUpPopUp>, false, PLAIN, "level5", {"npc_visitors", "peddler", "0", "mystery_box", "orders"}}},
         {"ANewLevelIsCelebrated", {[] { reachNextLevel(); pass(3); }, is<PLLevelUpPopUp>}},
         {"GemsAreBought", {[this] { buyGems(); }, is<PLAlertLayer>}},
         {"AFilmPaidForABox", {[] {
@@ -287,7 +292,7 @@ TEST_P(LeavingTest, EachWayEndsOnTheSameFarm) {
 }
 
 INSTANTIATE_TEST_SUITE_P(While, LeavingTest, ::testing::Values("Nothing", "SettingsAreOpen", "TheShopIsOpen", "TheFriendsAreOpen", "AHarvestRuns", "AMakerBegins", "AnObstacleIsBeingClearedAway",
-    "AFenceIsCarried", "AnOrderIsShipped", "ATrainComesIn", "TheFirstTrainIsIntroduced", "AnEventBegins", "AnAwardComes", "ALevelIsReached", "ANewLevelIsCelebrated",
+    "AFenceIsCarried", "AnOrderIsShipped", "ATrainComesIn", "TheFirstTrainIsIntroduced", IN_RUINS, "AnEventBegins", "AnAwardComes", "ALevelIsReached", "ALevelBringsVisitors", "ANewLevelIsCelebrated",
     "GemsAreBought", "AFilmPaidForABox", "TheWheelTurns", "ANoteIsShown", "ALesson"), [](const auto& moment) { return std::string(moment.param); });
 
 }
