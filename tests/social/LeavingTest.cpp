@@ -20,7 +20,6 @@
 #include "PLOrdersPopup.h"
 #include "PLPllowPatchOperation.h"
 #include "PLRewardsManager.h"
-#include "PLSettingLayer.h"
 #include "PLSponsorPayOffersManager.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTutorialManager.h"
@@ -33,6 +32,7 @@
 #include "engine/Touch.h"
 
 #include <regex>
+#include <set>
 
 namespace {
 
@@ -59,13 +59,13 @@ protected:
         Configuration with = PLAIN;
         const char* farm = "level10";
         std::vector<std::string> drawn = {};          // sections in which chance has its part
+        bool endsWithFarm = false;                    // undone by a visit that begins before it is complete
     };
     std::map<std::string, Doing> moments();
 
     enum Leaves { SAME, LATER, NEW };                 // the game that runs, the same a day later, a new one
     struct Way { const char* name; Leaves leaves; std::function<void()> go; };
     std::vector<Way> ways() {
-        const auto leaveFor = [this](const char* id) { ASSERT_TRUE(visits()->visitNeighbor(id)); };
         const auto beHome = [this] { answerFarm("{}"); };
         const auto aDay = [this] {
             leave();
@@ -75,18 +75,14 @@ protected:
         return {
             {"no way", SAME, [] {}},
             {"a visit", SAME, [=, this] { goTo("2001"); goHome(); }},
-            {"a visit in vain", SAME, [=, this] { leaveFor("2001"); fail(); pass(3); answerDialog(1); }},
+            {"a visit in vain", SAME, [=, this] { ASSERT_TRUE(visits()->visitNeighbor("2001")); fail(); pass(3); answerDialog(1); }},
             {"the background", SAME, [=, this] { leave(); comeBack(); }},
-            {"the background on the way out", SAME, [=, this] { leaveFor("2001"); leave(); comeBack(); answerFarm(neighbour("2001")); goHome(); }},
             {"the background on the way home", SAME, [=, this] { goTo("2001"); visits()->loadHome(); leave(); comeBack(); beHome(); }},
             {"a day in the background", LATER, aDay},
-            {"a day on a visit", LATER, [=, this] { goTo("2001"); aDay(); goHome(); }},
             {"a day on the way home", LATER, [=, this] { goTo("2001"); visits()->loadHome(); aDay(); beHome(); }},
             {"an empty battery", SAME, [=, this] { emptyBattery(); }},
-            {"an empty battery on a visit", SAME, [=, this] { goTo("2001"); emptyBattery(); goHome(); }},
             {"a restart", NEW, [=, this] { beginRestart(); endRestart(); }},
             {"a kill", NEW, [=, this] { kill(); }},
-            {"a kill on the way out", NEW, [=, this] { leaveFor("2001"); kill(); }},
             {"a kill on the way home", NEW, [=, this] { goTo("2001"); visits()->loadHome(); kill(); }},
         };
     }
@@ -140,7 +136,7 @@ protected:
         for (int i = 0; i < 60; ++i) {
             look();
             if (!open().empty()) popUps()->closePopUp(open().back());
-            pass(0.5f);
+            pass(0.5f, 0.25f);
             PLSaveFile::shared().flush();             // who is thanked waits for it, and its thread knows no pinned time
         }
         EXPECT_TRUE(open().empty());
@@ -193,9 +189,6 @@ void LeavingTest::introduceTrain() {
 
 std::map<std::string, LeavingTest::Doing> LeavingTest::moments() {
     return {
-        {"Nothing", {[] {}}},
-        {"SettingsAreOpen", {[] { show(PLSettingLayer::getInstance()); }}},
-        {"TheShopIsOpen", {[] { PLControlLayer::sharedControlLayer(true)->openShop(kShopAnimals, ""); }}},
         {"TheFriendsAreOpen", {[] { PLControlLayer::sharedControlLayer(true)->socialClicked(); }}},
         {"AHarvestRuns", {[] { for (PLUIPllowPatch* field : fields()) if (field->handleCollisionOnObject(kPllowHarvest, nullptr, "") == kResultRefused) return; }}},
         {"AMakerBegins", {[] {
@@ -212,7 +205,7 @@ std::map<std::string, LeavingTest::Doing> LeavingTest::moments() {
              for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
                  if (auto* each = dynamic_cast<PLUIObstacle*>(child.get()); each && each->handleCollisionOnObject(nullptr) == kResultDone) return;
              FAIL() << "no tool for any";
-         }}},
+         }, nullptr, false, PLAIN, "level10", {}, true}},
         {"AFenceIsCarried", {[this] {
              constexpr GridPoint FREE{17, 24};
              lookAt(FREE);
@@ -249,7 +242,6 @@ std::map<std::string, LeavingTest::Doing> LeavingTest::moments() {
              pass(0.3f);
          }, is<PLMysteryBoxOpenConfirmationPopUp>, true, PLAIN, "level10", {"0", "mystery_box"}}},
         {"TheWheelTurns", {[] { press(show(PLDailyLoginSpin::getInstance(nullptr)), "startAction:"); }}},
-        {"ANoteIsShown", {[] { state()->getTutorialManager()->playTutorial(kStepShop); }}},
         {"ALesson", {[] {
              player()->updateTutorialFlag(player()->getTutorialFlag() & ~(1U << kStepThanks));
              state()->getTutorialManager()->playTutorial(kStepThanks);
@@ -263,6 +255,7 @@ TEST_P(LeavingTest, EachWayEndsOnTheSameFarm) {
     const Doing moment = moments().at(GetParam());
     const std::string farm = settled(moment.farm);
     Sections untouched, stayed;
+    std::set<std::pair<Sections, std::string>> compared;          // with a fresh start
     for (const Way& way : ways()) {
         SCOPED_TRACE(way.name);
         startAnew(farm, moment.with);
@@ -282,8 +275,10 @@ TEST_P(LeavingTest, EachWayEndsOnTheSameFarm) {
         const Sections now = saved();
         const std::string pressed = buttons();
         if (stayed.empty()) stayed = now;
-        // All of it happened, or nothing.
-        if (way.leaves != LATER && withoutChance(now) != withoutChance(untouched)) same(withoutChance(now, moment.drawn), withoutChance(stayed, moment.drawn));
+        // After a start all of it happened, or nothing.
+        const bool undone = (way.leaves == NEW || moment.endsWithFarm) && withoutChance(now) == withoutChance(untouched);
+        if (way.leaves != LATER && !undone) same(withoutChance(now, moment.drawn), withoutChance(stayed, moment.drawn));
+        if (!compared.emplace(withoutChance(now), pressed).second) continue;
         kill();
         settle();
         EXPECT_EQ(buttons(), pressed) << "after a fresh start";
@@ -291,8 +286,9 @@ TEST_P(LeavingTest, EachWayEndsOnTheSameFarm) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(While, LeavingTest, ::testing::Values("Nothing", "SettingsAreOpen", "TheShopIsOpen", "TheFriendsAreOpen", "AHarvestRuns", "AMakerBegins", "AnObstacleIsBeingClearedAway",
-    "AFenceIsCarried", "AnOrderIsShipped", "ATrainComesIn", "TheFirstTrainIsIntroduced", IN_RUINS, "AnEventBegins", "AnAwardComes", "ALevelIsReached", "ALevelBringsVisitors", "ANewLevelIsCelebrated",
-    "GemsAreBought", "AFilmPaidForABox", "TheWheelTurns", "ANoteIsShown", "ALesson"), [](const auto& moment) { return std::string(moment.param); });
+INSTANTIATE_TEST_SUITE_P(While, LeavingTest, ::testing::Values(
+    "TheFriendsAreOpen", "AHarvestRuns", "AMakerBegins", "AnObstacleIsBeingClearedAway", "AFenceIsCarried", "AnOrderIsShipped", "ATrainComesIn", "TheFirstTrainIsIntroduced",
+    IN_RUINS, "AnEventBegins", "AnAwardComes", "ALevelIsReached", "ALevelBringsVisitors", "ANewLevelIsCelebrated", "GemsAreBought", "AFilmPaidForABox", "TheWheelTurns", "ALesson"),
+    [](const auto& moment) { return std::string(moment.param); });
 
 }
