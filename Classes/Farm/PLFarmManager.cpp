@@ -158,7 +158,7 @@ Array* PLFarmManager::getPlowPatchesByStateR(int state) const {
     for (std::size_t i = 0; patches && i < patches->count(); ++i) {
         const auto* patch = dynamic_cast<const PLPllowPatch*>(patches->at(i));
         if (!patch) continue;
-        const bool wanted = state == -1 || (state == 2 ? patch->getCurrentstate() == 1 && patch->isFullyGrown() : patch->getCurrentstate() == state);
+        const bool wanted = state == FIELDS_ALL || (state == FIELDS_RIPE ? patch->getCurrentstate() == 1 && patch->isFullyGrown() : patch->getCurrentstate() == state);
         if (PLUIObject* view = wanted ? viewAt(patch->getLocation()) : nullptr) views->add(view);
     }
     return views.detach();

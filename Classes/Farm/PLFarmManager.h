@@ -21,6 +21,7 @@ public:
     PLUIObject* getMakerForKey(const std::string& key) const;
     PLUIObject* getHabitantForAnimalType(int animalType) const;
     PLUIObject* getFeatureItemForObjectType(pl_kObjectType kind) const;
+    enum : int { FIELDS_ALL = -1, FIELDS_EMPTY = 0, FIELDS_RIPE = 2 };
     Array* getPlowPatchesByStateR(int state) const;   // the caller owns it
     bool isCropSeededOnPatch(const std::string& cropKey) const;
 

@@ -91,9 +91,9 @@ public:
     void removeAttributeWindow(bool forgetSelection);
     void hideAttributeWindow();
     void refreshAttributeWindow();
+    void adjustTutorialArrowPositionOnAttributWindow();
     PLAttributeWindow* getAttributeWindow() const;
     bool isActionWindowVisible() const;
-    void adjustTutorialArrowPositionOnAttributWindow();
     void createTimerWindow(Node* parent, Point point, Point windowPosition, pl_kObjectType kind);
     void removeTimerWindow(bool flag);
     void updateSelectionBar(float percent, Point point);

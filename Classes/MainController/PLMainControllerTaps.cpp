@@ -86,7 +86,7 @@ bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
     if (const auto* tree = dynamic_cast<const PLUITree*>(view.get()); tree && tree->getCurrentState() == 3) return false;
     if (auto* box = dynamic_cast<PLUIMysteryBox*>(view.get())) return box->handleTouch(), true;
     if (auto* gift = dynamic_cast<PLUIGiftBox*>(view.get())) return gift->handleTouch(), true;
-    if (state->getTutorialManager()->isTutorialActive() && !view->isInTutorialMode()) return false;
+    if (!view->isInTutorialMode() && state->getTutorialManager()->refusesTap()) return false;
     handelClickOnObjects(view);
     if (auto* pet = dynamic_cast<PLUIPet*>(view.get())) pet->handleSingleTouchEvent(cell, touch);
     else openWindowFor(view, touch);
@@ -132,7 +132,7 @@ void PLMainController::openWindowFor(PLUIObject* view, Point touch) {
 
 bool PLMainController::handleSpecialObjsSingleTouchEvent(GridPoint cell, Point touch) {
     PLGameState* state = PLGameState::sharedGameState(true);
-    if (state->getTutorialManager()->isTutorialActive()) return false;
+    if (state->getTutorialManager()->refusesTap()) return false;
     if (eventBoard_ && eventBoard_->handleSingleTouchEvent(cell, touch)) return true;
     if (Settings::isModelPointValid(cell, background_)) {
         const Node* road = mapLayer_->getChildByTag(kTagMapTruckNode);
@@ -253,7 +253,7 @@ void PLMainController::removeAttributeWindow(bool forgetSelection) {
     const Ref<PLAttributeWindow> window = std::exchange(attributeWindow_, nullptr);
     if (!window) return;
     PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
-    if (tutorial && tutorial->isTutorialActive() && tutorial->isDone(kStepBuyChicken)) tutorial->placeArrowOnGrid();
+    if (tutorial && tutorial->isTutorialActive()) tutorial->placeArrowOnGrid();
     window->removeFromParent();
     putDownMovingObject();
 }
@@ -273,12 +273,7 @@ void PLMainController::refreshAttributeWindow() {
     adjustTutorialArrowPositionOnAttributWindow();
 }
 
-void PLMainController::adjustTutorialArrowPositionOnAttributWindow() {
-    PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();
-    if (!attributeWindow_ || !tutorial->isTutorialActive() || !tutorial->isDone(kStepBuyChickenShown)) return;
-    const int component = attributeWindow_->isSpeedUpOptionAvailable() ? kComponentSpeedUp : kComponentOperations;
-    tutorial->updateArrowPosition(kArrowInWindow, attributeWindow_->getPositionForComponent(component), kArrowPointing);
-}
+void PLMainController::adjustTutorialArrowPositionOnAttributWindow() { tutorial()->pointIntoWindow(); }
 
 void PLMainController::createTimerWindow(Node* parent, Point point, Point windowPosition, pl_kObjectType kind) {
     removeTimerWindow(false);

@@ -19,6 +19,7 @@
 #include "PLPetsOperationController.h"
 #include "PLPopUpManager.h"
 #include "PLTreeOperationController.h"
+#include "PLTutorialManager.h"
 #include "PLUIMaker.h"
 #include "PLUtil.h"
 #include "Settings.h"
@@ -48,6 +49,7 @@ constexpr std::array<Point, ON_PAGE> PLACES{{{290, 0}, {290, 100}, {290, 200}, {
 // Where the time stands: below the object, whose foot is at 200 or at 100, but above a field, which is flat.
 constexpr float TIMER_BELOW = 22, TIMER_LOWER = -78, TIMER_ABOVE = 205;
 
+constexpr float ARROW_TIP = 20;                       // above the middle of a card
 constexpr float BELOW_CARDS = 63;                     // from the lowest operation to the panel's edge
 
 int levelOf(const std::string& key) {
@@ -130,7 +132,7 @@ void PLAttributeWindow::populateOperationItems(Point point, bool refresh) {
     if (!maker || !items || !maker->isConstructionComplete()) return;
     makerNameLabel_->setVisible(true);
     makerNameLabel_->setString(maker->getobjectModel()->getVGObject()->getName());
-    renderOutputPanel(maker->getAvailableSlots(), maker->canAddSlot());
+    renderOutputPanel(maker->getAvailableSlots(), maker->canAddSlot() && !tutorial()->isTutorialActive());        // its gems are needed
     if (!keys_.empty()) updateBoostUpWindow();
 }
 
@@ -226,6 +228,14 @@ Point PLAttributeWindow::getPositionForComponent(int component) const {
     if (component != kComponentOperations) return {};
     const Size size = smallInputWindowBg_->getContentSize();
     return smallInputWindowBg_->getPosition() + Point{size.width / 2, size.height * 0.4f};
+}
+
+std::optional<Point> PLAttributeWindow::getPlaceToDragFrom(const std::string& key) const {
+    for (const Ref<Node>& node : operations_) {
+        const auto* operation = dynamic_cast<const PLOperation*>(node.get());
+        if (operation && operation->isEnabled() && (key.empty() || operation->getKey() == key)) return operation->getInitialPosition() + Point{0, ARROW_TIP};
+    }
+    return {};
 }
 
 void PLAttributeWindow::adjustPosition(bool moveMap) {

@@ -11,6 +11,7 @@
 #include "engine/LayoutBinding.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -40,8 +41,10 @@ public:
     void populateUI(Point point, bool refresh);
     // Beside the object and on the screen; `moveMap` brings the object along.
     void adjustPosition(bool moveMap);
-    // For the tutorial's arrow, in the window's space.
+    // For the tutorial's arrow, in the window's space; the second one for an operation, or with "" the first that can be
+    // used. Nothing: it is not offered.
     Point getPositionForComponent(int component) const;
+    std::optional<Point> getPlaceToDragFrom(const std::string& key) const;
     void openDeleteObjectPopup();
     // A finger rests on something the information box tells about, or left it.
     void touchTaken() { ++touches_; }

@@ -12,6 +12,7 @@
 #include "PLResourceChecker.h"
 #include "PLSavePause.h"
 #include "PLText.h"
+#include "PLTutorialManager.h"
 #include "PLUIMaker.h"
 #include "PLUser.h"
 #include "PLUtil.h"
@@ -130,7 +131,7 @@ void PLAttributeWindow::adjustBoostUpWindowPosition() {
 
 void PLAttributeWindow::updateBoostUpWindow() {
     const PLMaker* maker = getMaker()->getMakerModel();
-    const bool offered = PLGameState::sharedGameState(true)->getUser()->getLevel() >= PLGameConstants::sharedGameConstants(true)->getBoostUpLevelUpRequired();
+    const bool offered = !tutorial()->isTutorialActive() && playerLevel() >= PLGameConstants::sharedGameConstants(true)->getBoostUpLevelUpRequired();
     updateProgressBarImage();
     boostUpWindow_->setVisible(offered);
     boostUpTransparentBg_->setVisible(offered);

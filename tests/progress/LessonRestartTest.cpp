@@ -1,5 +1,5 @@
-// A new player who closes the game before everything that a lesson asks for still gets from the story to his first paid
-// order.
+// A new player who closes the game before everything that a lesson asks for, or who looks elsewhere, still gets from the
+// story to his first paid order.
 #include "loading/SeamsWorld.h"
 
 #include "PLAnimal.h"
@@ -8,6 +8,7 @@
 #include "PLOrderTruck.h"
 #include "PLOrdersPopup.h"
 #include "PLStoryLayer.h"
+#include "PLTutorialArrow.h"
 #include "PLTutorialCommonPopUp.h"
 #include "PLTutorialManager.h"
 #include "PLTutorialMessageLayer.h"
@@ -57,6 +58,14 @@ protected:
         controller()->createAndProposeUIObject(VGObject::getObjectForKey(key), kind, makeRef<Touch>(0, pointOf(cell)));
         controller()->applyCurrentActionOnTouchesMovedAtModelPoint(cell);
         controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(cell, false);
+    }
+
+    void startLessons() {
+        start();
+        while (auto* story = childOf<PLStoryLayer>(Director::shared()->getRunningScene())) {
+            story->storyPlayDone(true);
+            frame();
+        }
     }
 
     // Does once what the step asks, with objects that can be touched alone.
@@ -109,11 +118,7 @@ protected:
 };
 
 TEST_F(LessonRestartTest, IsNeverStuck) {
-    start();
-    while (auto* story = childOf<PLStoryLayer>(Director::shared()->getRunningScene())) {
-        story->storyPlayDone(true);
-        frame();
-    }
+    startLessons();
     std::string steps;
     for (int round = 0; round < 60 && !lessons()->isDone(kStepDailyLogin); ++round) {
         pass(2);
@@ -129,6 +134,32 @@ TEST_F(LessonRestartTest, IsNeverStuck) {
     EXPECT_TRUE(lessons()->isDone(kStepDailyLogin)) << steps;
     EXPECT_EQ(player()->getTutorialFlag(), ~0u);
     EXPECT_EQ(player()->getLevel(), 2);
+}
+
+// Whoever scrolls away and taps there is led back: the racoon and the arrow are on the screen again.
+TEST_F(LessonRestartTest, WhoStraysIsLedBack) {
+    startLessons();
+    std::string led;
+    for (int round = 0; round < 60 && lessons()->isTutorialActive(); ++round) {
+        pass(2);
+        if (popUps()->shouldRemovePopUp()) settle(false);         // the new level's card, and the orders
+        const int step = player()->getTutorialStep();
+        SCOPED_TRACE("step " + std::to_string(step));
+        if (step != kStepTruckArrives && childOf<PLTutorialRacoon>(controller()->getMainLayer())) {
+            lookAt({60, 60});
+            controller()->singleTouchEventAtModelPoint({60, 60}, {480, 300});
+            pass(2);
+            const Rect screen{{0, 0}, Director::shared()->getWindowSize()};
+            EXPECT_TRUE(screen.contains(find<PLTutorialRacoon>(controller()->getMainLayer())->convertToWorldSpace({})));
+            const auto* arrow = find<PLTutorialArrow>(Director::shared()->getRunningScene());
+            ASSERT_TRUE(arrow);
+            EXPECT_TRUE(screen.contains(arrow->convertToWorldSpace({})));
+            led += std::to_string(step) + " ";
+        }
+        follow(step);
+        if (HasFatalFailure() || HasFailure()) return;
+    }
+    EXPECT_EQ(led, "2 2 2 2 2 2 4 4 4 4 4 4 9 9 9 11 11 11 12 12 12 14 14 14 16 17 19 20 21 25 ");
 }
 
 // An introduction that opens while a lesson is on its way would take its place, and the player would wait for ever.

@@ -74,10 +74,9 @@ void PLEventBoard::leaderBoardPressed() { press(true); }
 
 void PLEventBoard::press(bool ranks) {
     PLControlLayer::sharedControlLayer(true)->checkAndShowLeaderBoardButton();
-    if ((!ranks && !isAtHome()) || busy_) return;
+    if ((!ranks && !isAtHome()) || busy_ || tutorial()->refusesTap()) return;
     const PLEventManagerBase* event = configuredEvent();
     if (event && !event->isEventValidForUser()) {
-        if (game()->getTutorialManager()->isTutorialActive()) return;
         PLMainController* controller = PLMainController::sharedMainController(true);
         return controller->addStandardBubbleLabel(text("UNLOCK_AT_LEVEL") + " " + std::to_string(event->getConfigBase()->getLevelRequired()),
                                                   Settings::getPositionAt(PLACE));

@@ -1,10 +1,12 @@
 #include "PLPopUpManager.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
 #include "PLMainController.h"
+#include "PLTutorialManager.h"
 #include "VGGameConfig.h"
 #include "WTLog.h"
 
@@ -155,4 +157,5 @@ void PLPopUpManager::popUpGone(PLBasePopUp* popup) {
         showStartUpPopUpIfAvailable();
     }
     muteCovered();
+    if (PLTutorialManager* lessons = tutorial()) lessons->showNextTarget();
 }

@@ -28,7 +28,6 @@
 namespace {
 
 constexpr int HENS = 1;                               // an animal type
-constexpr int EMPTY = 0, RIPE = 2;                    // fields, as the farm manager tells them apart
 constexpr float PAUSE = 0.7f;                         // between two lessons
 constexpr const char* BAKERY = "1_6_1";
 
@@ -195,7 +194,7 @@ void PLTutorialManager::updateCounter(kTutorialStep step) {
     const int count = player()->getTutorialCounter() + 1;
     player()->updateTutorialCounter(count);
     updateTutorialDialogMessage(step);
-    if (count < model->getTutorialRepeatationCount()) return;
+    if (count < model->getTutorialRepeatationCount()) return showNextTarget();
     player()->updateTutorialCounter(0);
     setDone(step);
 }
@@ -221,13 +220,18 @@ void PLTutorialManager::informationBoxShown() {
 
 // What may be touched
 
+bool PLTutorialManager::refusesTap() {
+    if (isTutorialActive()) showNextTarget();
+    return isTutorialActive();
+}
+
 void PLTutorialManager::setTutorialModeOnTutorialObjects(kTutorialStep step) {
     if (!isFirstLesson(step)) return;
     const PLFarmManager* farm = game()->getFarmManager();
     int buttons = kControlMenuNone;
     switch (step) {
-    case kStepHarvest: setTutorialModeOnPatches(RIPE); break;
-    case kStepSow: setTutorialModeOnPatches(EMPTY); break;
+    case kStepHarvest: setTutorialModeOnPatches(PLFarmManager::FIELDS_RIPE); break;
+    case kStepSow: setTutorialModeOnPatches(PLFarmManager::FIELDS_EMPTY); break;
     case kStepBuyChicken:
         buttons = kControlMenuShopOnly;
         [[fallthrough]];

@@ -38,7 +38,8 @@ public:
     void informationBoxShown();
     void performLanguageChangedTasks();
 
-    // What may be touched
+    // What may be touched. Whoever is refused is shown what the lesson waits for.
+    bool refusesTap();                                // on what no lesson is about
     void setTutorialModeOnTutorialObjects(kTutorialStep step);
     void resetTutorialModeOnTutorialObjects(kTutorialStep step);
 
@@ -50,7 +51,9 @@ public:
     bool closeNote();                                 // as a tap does; false: none is shown
     void updateTutorialDialogMessage(kTutorialStep step);
     void setPositionsForTutorialArrow();
+    void showNextTarget();                            // after a part of the lesson, or a way round it
     void placeArrowOnGrid();
+    bool pointIntoWindow();
     void updateArrowPosition(kTutorialArrowContainerType container, Point point, kArrowAnimationType animation);
 
 private:
@@ -60,12 +63,10 @@ private:
     void showMessage(const PLTutorialModel* model);
     void showPopUp(const PLTutorialModel* model);
     void showRacoon(const PLTutorialModel* model, GridPoint cell, int z);
-    void showArrowOnMap(GridPoint cell, int z);
-    void showArrowOnShopButton();
-    bool showArrowOnSpeedUpButton();                  // false: no window offers it
-    bool showBakeryStep(const PLTutorialModel* model);
-    void showOrderBoardStep(const PLTutorialModel* model);
-    void showTruckStep(const PLTutorialModel* model);
+    struct Stage { GridPoint racoon, camera; };
+    Stage getStage(kTutorialStep step) const;
+    bool showLesson(const PLTutorialModel* model);    // false: what it is about is not there
+    void leadBack();
     void showStationStep(const PLTutorialModel* model);
     void bringFirstTruck();
 

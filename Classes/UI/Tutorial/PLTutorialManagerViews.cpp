@@ -1,5 +1,5 @@
 // How a lesson looks: a note or a popup before everything, or the racoon beside the thing that it is about, with an arrow
-// on what is to be touched and the map scrolled there.
+// on what is to be touched next and the map scrolled there. Whoever strays is led back to it.
 #include "Game.h"
 #include "PLTutorialManager.h"
 
@@ -11,9 +11,11 @@
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLObject.h"
+#include "PLOperation.h"
 #include "PLOrderTruck.h"
 #include "PLOrdersBoard.h"
 #include "PLOrdersManager.h"
+#include "PLPopUpManager.h"
 #include "PLText.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTrainStation.h"
@@ -28,10 +30,12 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "WTArray.h"
+#include "engine/Array.h"
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
 
+#include <optional>
 #include <utility>
 
 namespace {
@@ -44,6 +48,9 @@ constexpr GridPoint BAKERY_SITE{24, 17}, BESIDE_SITE{27, 14}, ROAD{32, 45};
 
 PLMainController* farmShown() { return PLMainController::getMainController(); }
 GridPoint operator+(GridPoint a, GridPoint b) { return {a.x + b.x, a.y + b.y}; }
+bool pointsAtShop(int step) { return step == kStepBuyChicken || step == kStepBuyBreadMaker; }
+bool isForBakery(int step) { return step == kStepBuildBreadMaker || step == kStepOpenBreadMaker || step == kStepBakeBread || step == kStepSpeedUpBread; }
+PLUIObject* bakery() { return game()->getFarmManager()->getMakerForKey(BAKERY_KEY); }
 void lookAt(GridPoint cell, float seconds = CAMERA, bool lower = false) { farmShown()->moveLayerToModelPoint(nullptr, cell, seconds, lower); }
 
 template <class T> void discard(Ref<T>& view) {
@@ -82,32 +89,12 @@ void PLTutorialManager::performDelayedExecution(float) {
     case kStepHarvestShown: case kStepSowShown: case kStepCropsMultiply: case kStepBuyChickenShown: case kStepFeedChickenShown: case kStepCollectEggsShown: case kStepBreadMakerShown:
         showPopUp(model);
         break;
-    case kStepHarvest: case kStepSow:
-        showRacoon(model, patch_ + GridPoint{-1, -5}, RACOON_Z);
-        lookAt(patch_ + GridPoint{-2, -4});
-        showArrowOnMap(patch_ + GridPoint{-2, -3}, ARROW_Z);
-        break;
-    case kStepBuyChicken:
-        showRacoon(model, henHouse_ + GridPoint{-1, -5}, RACOON_Z);
-        lookAt(henHouse_ + GridPoint{-4, -2});
-        showArrowOnShopButton();
-        break;
-    case kStepFeedChicken: case kStepSpeedUpChicken: case kStepCollectEggs:
-        showRacoon(model, henHouse_ + GridPoint{-1, -5}, RACOON_Z);
-        lookAt(henHouse_ + GridPoint{-4, -4});
-        if (step != kStepSpeedUpChicken || !showArrowOnSpeedUpButton()) showArrowOnMap(henHouse_ + GridPoint{-3, -2}, ARROW_Z);
-        break;
-    case kStepBuyBreadMaker:
-        lookAt(BAKERY_SITE);
-        showRacoon(model, BESIDE_SITE, RACOON_Z);
-        showArrowOnShopButton();
-        break;
-    case kStepBuildBreadMaker: case kStepOpenBreadMaker: case kStepBakeBread: case kStepSpeedUpBread:
-        if (!showBakeryStep(model)) return;
+    case kStepHarvest: case kStepSow: case kStepBuyChicken: case kStepFeedChicken: case kStepSpeedUpChicken: case kStepCollectEggs:
+    case kStepBuyBreadMaker: case kStepBuildBreadMaker: case kStepOpenBreadMaker: case kStepBakeBread: case kStepSpeedUpBread:
+    case kStepShipOrder: case kStepTruckReturns: case kStepTruckReward:
+        if (!showLesson(model)) return;
         break;
     case kStepTruckArrives: bringFirstTruck(); break;
-    case kStepShipOrder: showOrderBoardStep(model); break;
-    case kStepTruckReturns: case kStepTruckReward: showTruckStep(model); break;
     case kStepStationGuide: case kStepStationRepair: showStationStep(model); break;
     case kStepStory: break;
     default: showMessage(model); break;
@@ -151,38 +138,37 @@ void PLTutorialManager::showRacoon(const PLTutorialModel* model, GridPoint cell,
     farmShown()->getMainLayer()->addChild(racoon_, z);
 }
 
-void PLTutorialManager::showArrowOnMap(GridPoint cell, int z) {
-    discard(arrow_);
-    arrow_ = PLTutorialArrow::getInstance();
-    if (!arrow_) return;
-    arrow_->setPositionByGridPoint(cell);
-    farmShown()->getMainLayer()->addChild(arrow_, z);
+// Where the racoon stands and the camera looks.
+PLTutorialManager::Stage PLTutorialManager::getStage(kTutorialStep step) const {
+    if (step == kStepHarvest || step == kStepSow) return {patch_ + GridPoint{-1, -5}, patch_ + GridPoint{-2, -4}};
+    if (step == kStepBuyChicken) return {henHouse_ + GridPoint{-1, -5}, henHouse_ + GridPoint{-4, -2}};
+    if (step == kStepBuyBreadMaker) return {BESIDE_SITE, BAKERY_SITE};
+    if (isForBakery(step)) {
+        const GridPoint cell = bakery() ? bakery()->getObjectLocation() : BAKERY_SITE;
+        return {cell + GridPoint{-3, -6}, cell + GridPoint{-4, -4}};
+    }
+    if (step == kStepShipOrder) {
+        const auto [x, y] = orderBoard_;
+        return {{x - 2, static_cast<int>(static_cast<float>(y) - 3.5f)}, {static_cast<int>(static_cast<float>(x) - 3.5f), y - 2}};
+    }
+    if (step == kStepTruckReturns || step == kStepTruckReward) return {orderBoard_ + GridPoint{-1, -3}, orderBoard_ + GridPoint{-2, -2}};
+    return {henHouse_ + GridPoint{-1, -5}, henHouse_ + GridPoint{-4, -4}};
 }
 
-void PLTutorialManager::showArrowOnShopButton() {
+bool PLTutorialManager::showLesson(const PLTutorialModel* model) {
+    const kTutorialStep step = model->getTutorialId();
+    if (isForBakery(step)) {
+        if (!bakery()) return false;
+        bakery()->setTutorialMode(true);
+    }
+    const Stage stage = getStage(step);
+    showRacoon(model, stage.racoon, isTutorialActive() ? RACOON_Z : ARROW_Z);
+    lookAt(stage.camera);
     discard(arrow_);
+    if (step == kStepTruckReturns) return true;       // nothing to touch yet
     arrow_ = PLTutorialArrow::getInstance();
-    updateArrowPosition(kArrowOnScene, PLControlLayer::sharedControlLayer(true)->getShopButtonPosition(), kArrowPointing);
-}
-
-bool PLTutorialManager::showArrowOnSpeedUpButton() {
-    const PLAttributeWindow* window = farmShown()->getAttributeWindow();
-    if (!window || !window->isSpeedUpOptionAvailable()) return false;
-    discard(arrow_);
-    arrow_ = PLTutorialArrow::getInstance();
-    updateArrowPosition(kArrowInWindow, window->getPositionForComponent(kComponentSpeedUp), kArrowPointing);
-    return true;
-}
-
-bool PLTutorialManager::showBakeryStep(const PLTutorialModel* model) {
-    PLUIObject* bakery = game()->getFarmManager()->getMakerForKey(BAKERY_KEY);
-    if (!bakery) return false;
-    const GridPoint cell = bakery->getObjectLocation();
-    const bool waits = model->getTutorialId() == kStepBuildBreadMaker || model->getTutorialId() == kStepSpeedUpBread;
-    showRacoon(model, cell + GridPoint{-3, -6}, RACOON_Z);
-    lookAt(cell + GridPoint{-4, -4});
-    if (!waits || !showArrowOnSpeedUpButton()) showArrowOnMap(cell + GridPoint{-4, -4}, ARROW_Z);
-    bakery->setTutorialMode(true);
+    if (pointsAtShop(step)) updateArrowPosition(kArrowOnScene, hud()->getShopButtonPosition(), kArrowPointing);
+    else if (!pointIntoWindow()) placeArrowOnGrid();
     return true;
 }
 
@@ -191,22 +177,6 @@ void PLTutorialManager::bringFirstTruck() {
     farmShown()->removeAttributeWindow(true);
     lookAt(ROAD, CAMERA, true);
     if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->resetTruckPosition(kTruckFirstArrival);
-}
-
-void PLTutorialManager::showOrderBoardStep(const PLTutorialModel* model) {
-    const auto [x, y] = orderBoard_;
-    showRacoon(model, {x - 2, static_cast<int>(static_cast<float>(y) - 3.5f)}, RACOON_Z);
-    lookAt({static_cast<int>(static_cast<float>(x) - 3.5f), y - 2});
-    discard(arrow_);
-    arrow_ = PLTutorialArrow::getInstance();
-    if (const PLOrdersBoard* board = game()->getOrdersManager()->getPLOrdersBoard()) updateArrowPosition(kArrowOnOrderBoard, board->getOrderBoardPosition(), kArrowPointing);
-}
-
-void PLTutorialManager::showTruckStep(const PLTutorialModel* model) {
-    showRacoon(model, orderBoard_ + GridPoint{-1, -3}, ARROW_Z);
-    lookAt(orderBoard_ + GridPoint{-2, -2});
-    const PLOrderTruck* truck = model->getTutorialId() == kStepTruckReward ? PLOrderTruck::sharedInstance() : nullptr;
-    if (truck) showArrowOnMap(PLUtil::convertLayerPointToGridPoint(truck->getTruckPosition()) + GridPoint{0, -1}, RACOON_Z);
 }
 
 void PLTutorialManager::showStationStep(const PLTutorialModel* model) {
@@ -221,8 +191,11 @@ void PLTutorialManager::showStationStep(const PLTutorialModel* model) {
     showRacoon(model, {}, RACOON_Z);
     if (racoon_) racoon_->setPositionByCCPoint(place + GUIDE);
     if (arrives) return;
-    showArrowOnMap({}, ARROW_Z);
-    if (arrow_) arrow_->setPosition(place + ROOF);
+    discard(arrow_);
+    arrow_ = PLTutorialArrow::getInstance();
+    if (!arrow_) return;
+    arrow_->setPosition(place + ROOF);
+    farmShown()->getMainLayer()->addChild(arrow_, ARROW_Z);
 }
 
 void PLTutorialManager::updateTutorialDialogMessage(kTutorialStep step) {
@@ -265,23 +238,63 @@ void PLTutorialManager::setPositionsForTutorialArrow() {
     remember(orderBoard_, objects->getFeatureItemForObjectType(kObjectOrderBoard));
 }
 
-// The window that it pointed into is closing.
-void PLTutorialManager::placeArrowOnGrid() {
-    const int step = player()->getTutorialStep();
-    if (!arrow_ || step == kStepBuyBreadMaker) return;
-    GridPoint cell{};
-    switch (step) {
-    case kStepBuildBreadMaker: case kStepOpenBreadMaker: case kStepBakeBread: case kStepSpeedUpBread: {
-        const PLUIObject* bakery = game()->getFarmManager()->getMakerForKey(BAKERY_KEY);
-        cell = bakery ? bakery->getObjectLocation() + GridPoint{-4, -4} : BAKERY_SITE;
-        break;
+// The player went elsewhere, or did a part of what was asked: the map and the arrow show what comes next. In the next frame,
+// when whoever reports it is through.
+void PLTutorialManager::showNextTarget() {
+    if (racoon_ && !waiting_) timers()->scheduleOnce(BIND(this, leadBack), 0);
+}
+
+void PLTutorialManager::leadBack() {
+    const auto step = static_cast<kTutorialStep>(player()->getTutorialStep());
+    PLMainController* farm = farmShown();
+    if (tutorial() != this || !racoon_ || !arrow_ || step > kStepGuestNote || !farm || popUps()->isAnyOpen() || hud()->isPanelOpen()) return;
+    if (pointIntoWindow()) return;
+    const bool busy = farm->getActiveOperation() || farm->isDragging();        // under a finger the ground stays where it is
+    if (isTutorialActive() && !busy) {
+        if (farm->isActionWindowVisible()) farm->removeAttributeWindow(true);
+        lookAt(getStage(step).camera);
     }
-    case kStepFeedChicken: case kStepSpeedUpChicken: case kStepCollectEggs: cell = henHouse_ + GridPoint{-3, -2}; break;
-    default: break;
+    if (!pointsAtShop(step)) placeArrowOnGrid();
+}
+
+// Whether the action window is open on what the lesson asks for; then the arrow shows it there.
+bool PLTutorialManager::pointIntoWindow() {
+    const PLAttributeWindow* window = farmShown()->isActionWindowVisible() ? farmShown()->getAttributeWindow() : nullptr;
+    const int step = player()->getTutorialStep();
+    if (!window || !isTutorialActive()) return false;
+    std::optional<Point> place;
+    if (step == kStepSpeedUpChicken || step == kStepBuildBreadMaker || step == kStepSpeedUpBread) {
+        if (window->isSpeedUpOptionAvailable()) place = window->getPositionForComponent(kComponentSpeedUp);
+    } else if (step == kStepHarvest || step == kStepCollectEggs) {
+        place = window->getPlaceToDragFrom(PLOperation::NO_ITEM);
+    } else if (step == kStepSow || step == kStepFeedChicken || step == kStepBakeBread) {
+        place = window->getPlaceToDragFrom("");
+    }
+    if (place) updateArrowPosition(kArrowInWindow, *place, kArrowPointing);
+    return place.has_value();
+}
+
+// On the next object that is to be touched, also when the window that it pointed into is closing.
+void PLTutorialManager::placeArrowOnGrid() {
+    const auto step = static_cast<kTutorialStep>(player()->getTutorialStep());
+    if (!arrow_ || pointsAtShop(step) || step > kStepGuestNote) return;
+    if (step == kStepShipOrder) {
+        if (const PLOrdersBoard* board = game()->getOrdersManager()->getPLOrdersBoard()) updateArrowPosition(kArrowOnOrderBoard, board->getOrderBoardPosition(), kArrowPointing);
+        return;
+    }
+    GridPoint cell = henHouse_ + GridPoint{-3, -2};
+    if (step == kStepHarvest || step == kStepSow) {
+        const int state = step == kStepHarvest ? PLFarmManager::FIELDS_RIPE : PLFarmManager::FIELDS_EMPTY;
+        const Ref<Array> left = Ref<Array>::adopt(game()->getFarmManager()->getPlowPatchesByStateR(state));
+        cell = (left && left->count() > 0 ? left->at<PLUIObject>(0)->getObjectLocation() : patch_) + GridPoint{-2, -3};
+    } else if (isForBakery(step)) {
+        cell = getStage(step).camera;
+    } else if (const PLOrderTruck* truck = step == kStepTruckReward ? PLOrderTruck::sharedInstance() : nullptr) {
+        cell = PLUtil::convertLayerPointToGridPoint(truck->getTruckPosition()) + GridPoint{0, -1};
     }
     arrow_->clearResolutionScale();
     arrow_->removeFromParent(false);
-    farmShown()->getMainLayer()->addChild(arrow_, ARROW_Z);
+    farmShown()->getMainLayer()->addChild(arrow_, isTutorialActive() ? ARROW_Z : RACOON_Z);
     arrow_->setPositionByGridPoint(cell);
 }
 
