@@ -126,6 +126,12 @@ int PLUIAnimal::handleCollisionOnObject(int, PLOperation* operation, const std::
     }
     const std::string feed = getFeedItemKey();
     if (feed.empty() || key != feed) return kResultNothing;
+    if (PLResourceChecker::wouldTakeLastSeeds(feed, 1)) {
+        farm()->setWindowShown(true);                 // else a drag that began with enough would end without the question
+        PLResourceChecker(this).checkResourcesAvailablity(feed, 1, PLResourceChecker::DEFAULT_MESSAGE);
+        if (operation) operation->hideOperationSprite();
+        return kResultShort;
+    }
     if (PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(feed, 1, getPointOnMap())) {
         feedAnimal(false);
         return kResultDone;

@@ -159,16 +159,20 @@ void PLResourceChecker::offer(const WTArray* infos, const std::string& message) 
 
 bool PLResourceChecker::isCropKey(const std::string& key) { return key.starts_with("3_2_"); }
 
+bool PLResourceChecker::wouldTakeLastSeeds(const std::string& key, int count) {
+    const int has = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key);
+    return isCropKey(key) && has > 0 && count >= has && !game()->getFarmManager()->isCropSeededOnPatch(key);
+}
+
 bool PLResourceChecker::checkResourcesAvailablity(const WTMap* requirements, const std::string& message, bool ignoreLastCrop) {
     if (!requirements || requirements->count() == 0) return false;
     const PLMainController* controller = PLMainController::getMainController();
-    const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
     const Ref<WTArray> lastCrops = makeRef<WTArray>(), missing = makeRef<WTArray>();
     for (const auto& [key, unused] : *requirements) {
         const int need = WTMap::getIntValueForKey(requirements, key, -1);
         if (key.empty() || need < 1) continue;
         const int has = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key));
-        const bool last = !ignoreLastCrop && has > 0 && need >= has && isCropKey(key) && !farms->isCropSeededOnPatch(key);
+        const bool last = !ignoreLastCrop && wouldTakeLastSeeds(key, need);
         if (last || has < need) (last ? lastCrops : missing)->addValue(Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoR(key, need - has)));
     }
     // While seeds or feed are dragged that the player had at first, running out is no reason for a popup.

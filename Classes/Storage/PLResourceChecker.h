@@ -43,6 +43,8 @@ public:
     bool deductItemsFromInventory(const WTMap* requirements, Point point);
     bool deductItemsFromInventory(const PLMakerOperationModel* operation, Point point);
     static bool isCropKey(const std::string& key);
+    // Whether nothing would be left to sow: the player holds no more of the crop, and no field has it.
+    static bool wouldTakeLastSeeds(const std::string& key, int count);
 
     // What is missing; the caller owns it
     PLResourceNeededInfo* getResourceNeededInfoR(int currency) const;

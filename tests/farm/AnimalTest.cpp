@@ -4,9 +4,14 @@
 #include "PLAnimal.h"
 #include "PLAnimalAnimationUI.h"
 #include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
+#include "PLPopUpTag.h"
+#include "PLFarm.h"
+#include "PLFarmManager.h"
 #include "PLOperation.h"
 #include "PLUIAnimal.h"
 #include "PLUIHabitant.h"
+#include "PLUseLastCrop.h"
 #include "PLVGOutputInfo.h"
 #include "engine/Sprite.h"
 
@@ -107,6 +112,28 @@ TEST_F(AnimalTest, MissingFeedIsOfferedAndTheBoughtFeedIsEaten) {
     storage->addItem(WHEAT, 1);
     hen(0)->resourceNeededCallback(true, 1);             // a second answer feeds nobody
     EXPECT_EQ(held(WHEAT), 1);
+}
+
+TEST_F(AnimalTest, TheLastWheatIsNotEatenUnasked) {
+    PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
+    storage->consumeItemForKey(WHEAT, held(WHEAT) - 1, {});
+    PLFarm* farm = state()->getFarmManager()->getCurrentFarm();
+    for (int field = 0; field < 50 && farm->isCropInSeeding(WHEAT); ++field) farm->updateseedCountForCrop(WHEAT, -1);
+    const auto question = [] { return dynamic_cast<PLUseLastCrop*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpUseLastCrop)); };
+    controller()->setWindowShown(false);              // as while feed is dragged
+    EXPECT_EQ(feed(0), kResultShort);
+    ASSERT_TRUE(question());
+    question()->cancelButtonPressed();
+    EXPECT_EQ(held(WHEAT), 1);
+    EXPECT_EQ(feed(0), kResultShort);
+    ASSERT_TRUE(question());
+    question()->confirmButtonPressed();
+    EXPECT_EQ(held(WHEAT), 0);
+    EXPECT_EQ(hen(0)->getCurrentstate(), PLAnimal::PRODUCING);
+
+    storage->addItem(WHEAT, 1);
+    farm->updateseedCountForCrop(WHEAT, 1);           // more is growing
+    EXPECT_EQ(feed(1), kResultDone);
 }
 
 TEST_F(AnimalTest, FedHensWanderBetweenPlacesOfTheirOwnAndHungryOnesStand) {
