@@ -179,8 +179,13 @@ WTMap* PLLevelManager::getUnlockedDtoItemsForLevelR(int level) const {
         const WTMap* items = mapIn(unlocks, category);
         if (!items) continue;
         for (const auto& [item, unused] : *items) {
-            const std::string count = category == "makeroutputs" ? "N0" : WTMap::getStringValueForKey(items, item, "");
-            if (const Ref<PLLevelUpCellInfo> cell = Ref<PLLevelUpCellInfo>::adopt(getInfoObjFromCountMap(count, item))) cells->set(item, cell);
+            // What the farm makes itself, of which nothing is given
+            const bool unlocked = category == "makeroutputs" || category == "Treeoutputs";
+            const std::string count = unlocked ? "N0" : WTMap::getStringValueForKey(items, item, "");
+            const Ref<PLLevelUpCellInfo> cell = Ref<PLLevelUpCellInfo>::adopt(getInfoObjFromCountMap(count, item));
+            if (!cell) continue;
+            cell->setForSale(category == "storeItems");
+            cells->set(item, cell);
         }
     }
     return cells.detach();

@@ -17,11 +17,13 @@ public:
     void setImgPath(const std::string& path) { picture_ = path; }
     bool isNew() const { return new_; }
     void setNew(bool isNew) { new_ = isNew; }
+    bool isForSale() const { return forSale_; }       // so many more may be bought; everything else is given or unlocked
+    void setForSale(bool forSale) { forSale_ = forSale; }
     const std::string& getMetaId() const { return key_; }         // a catalogue key, or MOLE_MINE
     static constexpr const char* MOLE_MINE = "mine_des";
 
 private:
     int count_;
     std::string description_, picture_, key_;
-    bool new_;
+    bool new_, forSale_ = false;
 };

@@ -73,7 +73,11 @@ bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
         else confirmMove();
         return false;
     }
-    if (auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus); character && character->handleSingleTouchEvent(cell, touch)) return true;
+    if (auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus)) {
+        if (character->handleSingleTouchEvent(cell, touch)) return true;
+        const Node* bubble = mapLayer_->getChildByTag(kTagMapDailyBubble);       // what he says is an offer too
+        if (bubble && bubble->isVisible() && Rect{{}, bubble->getContentSize()}.contains(bubble->convertToNodeSpace(touch))) return character->menuPressed(), true;
+    }
     if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch)) return true;
 
     if (PLUIGiftBox* gift = state->getGiftManager()->getTouchedBox(touch)) return gift->handleTouch(), true;

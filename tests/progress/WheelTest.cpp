@@ -102,6 +102,18 @@ TEST_F(WheelTest, TheFreeSpinIsCreditedOnceAndUsedUp) {
     }
 }
 
+TEST_F(WheelTest, AnEmptyFieldKeepsTheSpinAndSaysSo) {
+    spins()->SetIsFreeBonusAvailed(false);
+    auto* wheel = open();
+    for (const Ref<Node>& slot : memberOf(wheel, "itemsNode_")->getChildren()) slot->setVisible(false);
+    const int before = possessions();
+    spin(wheel);
+    EXPECT_EQ(possessions(), before);
+    EXPECT_FALSE(spins()->GetIsFreeBonusAvailed());
+    EXPECT_TRUE(memberOf(wheel, "closeBtn_")->isShown());
+    EXPECT_TRUE(PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag(kTagFloatingLabel));
+}
+
 // Midnight passed while the game was away: the wheel on the screen does not sell what is free now, and no raccoon stays.
 TEST_F(WheelTest, ADayThatBeginsBeforeTheOpenWheelBringsItsFreeSpin) {
     const auto raccoon = [] { return controller()->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus); };

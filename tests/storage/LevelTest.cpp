@@ -3,6 +3,7 @@
 #include "PLInformationBox.h"
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
+#include "PLLevelUpCellInfo.h"
 #include "PLLevelUpPopUp.h"
 #include "engine/Label.h"
 
@@ -47,6 +48,30 @@ TEST_F(LevelTest, OneGainWalksThroughAllItsLevelsAndPaysEach) {
     EXPECT_EQ(player()->getExperience(), 4);
     EXPECT_EQ(player()->getCoins(), coins);
     EXPECT_EQ(player()->getBucks(), gems);
+}
+
+// What the card of a new level says is what the player gets: gifts with their number, permissions to buy with the shop's
+// sign, and what the farm may make from now on without a number.
+TEST_F(LevelTest, TheCardPromisesNoMoreThanTheLevelBrings) {
+    needOf(2);
+    const auto held = [](const std::string& key) { return goods()->getCountForKey(key); };
+    const auto silo = {std::string("3_2_2"), std::string("3_3_1")};
+    for (const int level : {2, 3}) {
+        std::map<std::string, int> before;
+        for (const std::string& key : silo) before[key] = held(key);
+        controller()->updateUserExperience(needOf(level - 1));
+        ASSERT_EQ(player()->getLevel(), level);
+        const Ref<WTMap> card = Ref<WTMap>::adopt(levels()->getUnlockedDtoItemsForLevelR(level));
+        ASSERT_TRUE(card);
+        for (const std::string& key : silo)
+            if (const auto* entry = card->getValueForKey<PLLevelUpCellInfo>(key)) {
+                EXPECT_EQ(entry->getCount(), held(key) - before[key]) << key;
+                EXPECT_FALSE(entry->isForSale());
+                EXPECT_TRUE(entry->isNew());
+            }
+        ASSERT_TRUE(card->getValueForKey<PLLevelUpCellInfo>("1_2_1"));
+        EXPECT_TRUE(card->getValueForKey<PLLevelUpCellInfo>("1_2_1")->isForSale());
+    }
 }
 
 TEST_F(LevelTest, TheTableEndsWithoutLosingExperience) {

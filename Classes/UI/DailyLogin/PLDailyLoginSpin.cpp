@@ -222,8 +222,14 @@ void PLDailyLoginSpin::wheelStopped() {
         won = slot->getChildByTag<Label>(ENTRY_TEXT);
     }
     if (won && !won->getString().empty()) creditEntry(won->getString());
-    else enableStart();
+    else showEmptyStop();
     showDoubleBonus(!rewardWaits_);
+}
+
+void PLDailyLoginSpin::showEmptyStop() {
+    enableStart();
+    close_->setVisible(true);
+    farm()->addMessageLabel(text("DAILY_LOGIN_BONUS_KEPT"));
 }
 
 void PLDailyLoginSpin::creditEntry(const std::string& entry) {

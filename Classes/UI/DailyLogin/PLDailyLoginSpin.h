@@ -49,6 +49,7 @@ private:
     // Spinning
     void startAction();
     void wheelStopped();
+    void showEmptyStop();
     void creditEntry(const std::string& entry);
     void showReward();
     void collect(Point touch);

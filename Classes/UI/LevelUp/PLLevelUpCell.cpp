@@ -35,6 +35,7 @@ void PLLevelUpCell::updateCell(const PLLevelUpCellInfo* first, const PLLevelUpCe
         PLUtil::setPictureWithin(slot.picture, entry->getImgPath(), PICTURE);
         slot.glow->setVisible(entry->isNew());
         slot.badge->setVisible(entry->isNew());
+        slot.shop->setVisible(entry->isForSale());
         slot.newText->setString(entry->isNew() ? WTLocaleManager::sharedInstance()->getValueForKey("NEW_TEXT") : "");
         slot.value->setString("+" + std::to_string(entry->getCount()));
         PLUtil::adjustLabelFontSize(slot.value, 10, 20);
@@ -60,6 +61,7 @@ bool PLLevelUpCell::assignMember(Object* target, const char* name, Node* node) {
         {"cell1_newImgBg", a.badge}, {"cell2_newImgBg", b.badge}, {"cell3_newImgBg", c.badge},
         {"cell1_itemImage", a.picture}, {"cell2_itemImage", b.picture}, {"cell3_itemImage", c.picture},
         {"cell1_newImgLabel", a.newText}, {"cell2_newImgLabel", b.newText}, {"cell3_newImgLabel", c.newText},
+        {"cell1_shopImage", a.shop}, {"cell2_shopImage", b.shop}, {"cell3_shopImage", c.shop},
         {"cell1_backgroundImage", a.card}, {"cell2_backgroundImage", b.card}, {"cell3_backgroundImage", c.card},
         {"cell1_itemTitleLabel", a.title}, {"cell2_itemTitleLabel", b.title}, {"cell3_itemTitleLabel", c.title},
         {"cell1_itemValueLabel", a.value}, {"cell2_itemValueLabel", b.value}, {"cell3_itemValueLabel", c.value}});

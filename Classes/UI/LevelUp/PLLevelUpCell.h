@@ -29,7 +29,7 @@ public:
 
 private:
     struct Slot {
-        Ref<Node> card, glow, badge;
+        Ref<Node> card, glow, badge, shop;
         Ref<Sprite> picture;
         Ref<Label> newText, title, value;
         std::string key;

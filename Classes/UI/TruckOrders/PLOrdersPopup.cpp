@@ -87,6 +87,7 @@ void PLOrdersPopup::setLabelsText() {
     from_->setString(text("ORDER_FROM"));
     message_->setString(text("SELECT_AN_ORDER"));
     getNow_->setString(text("GET_NOW"));
+    truckAway_->setString(text("TRUCK_IS_AWAY"));
     PLUtil::setVisible({newsText_}, false);
     use(news_, false, false);
 }
@@ -221,6 +222,8 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
         if (i < ITEMS) items_[i]->show(line->getMetaId(), have, line->getCount());
     }
     ship_->setEnabled(isTruckThere());
+    truck_->setVisible(isTruckThere());
+    truckAway_->setVisible(!isTruckThere());          // says why the button rests
     delete_->setEnabled(!tutorial()->isTutorialActive());
     if (complete && isTruckThere()) highlightShipButton(true);
     if (eventPays_) showEventPrices(order);
@@ -381,7 +384,7 @@ void PLOrdersPopup::countInterstitial() {
 
 bool PLOrdersPopup::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"titleLbl_", title_}, {"noOrderLbl_", noOrder_}, {"orderFromLbl_", from_}, {"orderItemsLbl_", message_}, {"getNowLbl_", getNow_}, {"speedUpCostLbl_", speedUpCost_}, {"gem_", gem_},
+        {"titleLbl_", title_}, {"noOrderLbl_", noOrder_}, {"orderFromLbl_", from_}, {"orderItemsLbl_", message_}, {"getNowLbl_", getNow_}, {"truckSprite_", truck_}, {"truckAwayLbl_", truckAway_}, {"speedUpCostLbl_", speedUpCost_}, {"gem_", gem_},
         {"coinIcon_", coinIcon_}, {"coinsCountLbl_", coins_}, {"xpIcon_", xpIcon_}, {"XPsCountLbl_", xps_}, {"strikeThroughSprite_", strikeThrough_}, {"discountedCoinsLabel_", discountedCoins_},
         {"shipMenuBtn_", ship_}, {"deleteMenuBtn_", delete_}, {"speedUpBtn_", speedUp_}, {"crossMenuItem_", cross_}, {"newsBtn_", news_}, {"newsBtnLbl_", newsText_}, {"orderMenu_", menu_},
         {"backgroundSprite_", background_}, {"orderItemsBgSprite_", itemsBackground_}, {"interstitialAdLbl_", interstitialText_}, {"interstitialAdBtn_", interstitial_}});
