@@ -8,6 +8,8 @@ inline constexpr int kFarmWidth = 38;
 inline constexpr int kFarmHeight = 68;
 // Added to the drawing order of nearly everything on the map: one for each cell.
 inline constexpr int kFarmZBase = kFarmWidth * kFarmHeight;
+// To that of presents, which a building would hide: they are seen, and tapped, before it.
+inline constexpr int kPresentZBase = 2 * kFarmZBase;
 
 // The currencies in the catalogue, where prices and rewards name them like goods.
 inline constexpr const char *GEMS_KEY = "2_1_1", *COINS_KEY = "2_2_1";

@@ -16,9 +16,9 @@ void PLUIGiftBox::addGiftBoxToGrid(PLGiftModel* box) {
     LayerPanZoom* map = PLMainController::getMap();
     TileLayer* tiles = PLMainController::getTiles();
     if (!tiles) return;
-    const Ref<PLUIGiftBox> view = makeRef<PLUIGiftBox>(box, Settings::getPositionAt(box->getLocation()), kFarmZBase);
+    const Ref<PLUIGiftBox> view = makeRef<PLUIGiftBox>(box, Settings::getPositionAt(box->getLocation()), kPresentZBase);
     map->addChild(view);
-    view->reOrder(map, kFarmZBase);
+    view->reOrder(map, kPresentZBase);
     PLGridController::sharedPLGridController()->updateObjectAreaGrid(view, box->getLocation(), box->getSize(), tiles);
 }
 

@@ -95,6 +95,20 @@ TEST_F(UnlockedBox, IsPaidOnceWhenOpenedAndTheNextOneIsDrawn) {
     EXPECT_EQ(player()->getBucks(), GEMS + 2);
 }
 
+TEST_F(UnlockedBox, IsSeenAndTappedBeforeTheBuildingThatStandsInFront) {
+    wait(101);
+    ASSERT_TRUE(onMap());
+    int others = 0;
+    for (const Ref<Node>& child : controller()->getMainLayer()->getChildren()) {
+        const auto* object = dynamic_cast<const PLUIObject*>(child.get());
+        if (!object || object == onMap()) continue;
+        EXPECT_LT(object->getZOrder(), onMap()->getZOrder());
+        EXPECT_LT(object->getZIndex(), onMap()->getZIndex());
+        ++others;
+    }
+    EXPECT_GT(others, 10);
+}
+
 TEST_F(UnlockedBox, ComesInTimeAlthoughTheGameWasAway) {
     Clock::pin(Clock::now() + 3600);
     boxes()->renewAfterPause();

@@ -27,9 +27,9 @@ void PLUIMysteryBox::addMysteryBoxToGrid(PLMysteryBoxModel* copy) {
     LayerPanZoom* map = PLMainController::getMap();
     TileLayer* tiles = PLMainController::getTiles();
     if (!tiles || !copy) return;
-    const Ref<PLUIMysteryBox> view = makeRef<PLUIMysteryBox>(copy, Settings::getPositionAt(copy->getLocation()), kFarmZBase);
+    const Ref<PLUIMysteryBox> view = makeRef<PLUIMysteryBox>(copy, Settings::getPositionAt(copy->getLocation()), kPresentZBase);
     map->addChild(view, WHILE_PLACED_Z);
-    view->reOrder(map, kFarmZBase);
+    view->reOrder(map, kPresentZBase);
     PLGridController::sharedPLGridController()->updateObjectAreaGrid(view, copy->getLocation(), copy->getSize(), tiles);
     view->picture_ = PLMysteryBox::getInstance(view, copy->getBoxType());
     if (view->picture_) view->showLayout(view->picture_);
