@@ -36,6 +36,23 @@ void checkGood(const World& world, const Good& good)
         good.row->fail("unlocks after the last level");
 }
 
+// The board takes a level's orders one after the other: a gap in the numbers ends them, and with fewer than it has places
+// the same order would stand there twice.
+void checkPresetOrders(const World& world)
+{
+    std::map<int, std::pair<int, const Row*>> levels;      // how many a level has, and the last of them
+    for (const auto& row : world.table("preset_orders").rows()) {
+        auto& [count, last] = levels[row.number("level", 2, static_cast<int>(world.levels().size()))];
+        if (row.number("no", 1) != ++count)
+            row.fail("must have the number " + std::to_string(count) + ", for a level's orders are counted from 1");
+        last = &row;
+    }
+    for (const auto& [level, orders] : levels)
+        if (const int places = world.levels().at(level - 1).orders; orders.first < places)
+            orders.second->fail("is the last of " + std::to_string(orders.first) + " orders at level " + std::to_string(level)
+                                + ", where the board has " + std::to_string(places) + " places");
+}
+
 int length(const cJSON* list)
 {
     return cJSON_GetArraySize(list);
@@ -62,6 +79,7 @@ void checkWorld(const World& world)
     for (const auto& [group, count] : groups)
         if (count < 3)
             throw ContentError("train group " + group + " has only " + std::to_string(count) + " goods at level 11, needs 3");
+    checkPresetOrders(world);
     for (const auto& [key, number, row] : world.category("1_2"))
         if (world.kindOf(key) == 4) {
             const auto& feed = world.good(*row, row->text("feed"));

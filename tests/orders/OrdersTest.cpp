@@ -68,10 +68,10 @@ TEST_F(OrdersTest, FirstLevelsGivePreparedOrdersInTurn) {
     player()->setLevel(3);
     state()->getUserStats()->setOrderIndex(0);
     std::vector<int> coins;
-    for (const Ref<PLOrdersModel>& order : makeRef<PLOrderTemplateController>(orders())->generateNewOrders(3)) coins.push_back(order->getCoins());
-    ASSERT_EQ(coins.size(), 3u);
+    for (const Ref<PLOrdersModel>& order : makeRef<PLOrderTemplateController>(orders())->generateNewOrders(9)) coins.push_back(order->getCoins());
+    ASSERT_EQ(coins.size(), 9u);
     EXPECT_NE(coins[0], coins[1]);
-    EXPECT_EQ(coins[0], coins[2]);
+    EXPECT_EQ(coins[0], coins[8]) << "they begin anew after the eighth";
     EXPECT_EQ(state()->getUserStats()->getOrderIndex(), 1);
 }
 
