@@ -66,7 +66,8 @@ public:
     Record& shown(const Item& item, int number, const Price& price, int level, int xp, bool active = true)
     {
         product(number, price, level, active).local("description_", "about");
-        add("xp_", xp).add("type_", item.kind).add("price_rate_", 0.0).add("display_order_", number);
+        // A page of the shop goes by level, whatever categories it shows and whenever a row was appended.
+        add("xp_", xp).add("type_", item.kind).add("price_rate_", 0.0).add("display_order_", level * 100 + number);
         return add("content_width_", item.pictureWidth()).add("content_height_", item.pictureHeight());
     }
     Record& placed(const Item& item, int number, const Price& price, int level, int xp, int states = 1,

@@ -10,6 +10,7 @@
 #include "PLShopScene.h"
 #include "PLVGProduct.h"
 #include "engine/Label.h"
+#include "engine/TableView.h"
 
 namespace {
 
@@ -172,6 +173,21 @@ TEST_F(ShopTest, WithoutGemsNothingStaysInTheHand) {
     EXPECT_FALSE(controller()->getMovingObject());
     EXPECT_FALSE(viewAt({16, 25}));
     EXPECT_EQ(player()->getBucks(), 1);
+}
+
+// Animals share a page with pets, and pens with their houses.
+TEST_F(ShopTest, EachPageGoesByLevel) {
+    const Ref<TableView> table = TableView::create(nullptr, {420, 165});
+    for (const int tab : {kShopDecorations, kShopContainers, kShopAnimals, kShopTrees, kShopMakers}) {
+        hud()->openShop(tab, "");
+        int level = 0;
+        for (int i = 0; i < shop()->numberOfCellsInTableView(table); ++i) {
+            const PLVGProduct* product = static_cast<PLShopCell*>(shop()->tableCellAtIndex(table, i))->getShopItem();
+            EXPECT_GE(product->getVisibleFromLevel(), level) << product->getKey();
+            level = product->getVisibleFromLevel();
+        }
+        EXPECT_GT(level, 1) << tab;
+    }
 }
 
 // What lay beside the open shop would open the news from under it.
