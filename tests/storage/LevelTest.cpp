@@ -82,6 +82,11 @@ TEST_F(LevelTest, TheTableEndsWithoutLosingExperience) {
     controller()->updateUserExperience(1'000'000);
     EXPECT_EQ(player()->getLevel(), last);
     EXPECT_EQ(player()->getExperience(), 1'000'000);
+    for (const int level : {last - 1, last}) {
+        const Ref<PLLevelUpPopUp> card(PLLevelUpPopUp::getInstance(level, level - 1));
+        const std::string heading = static_cast<Label*>(memberOf(card, "unlockDescLabel"))->getString();
+        EXPECT_EQ(heading.starts_with("The highest level"), level == last) << heading;
+    }
     levels()->updateJsonFromServerFromLevel(std::numeric_limits<int>::max());     // a damaged record: it returns
 }
 

@@ -85,7 +85,7 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     title_->setString(text("LEVEL_UP_UI_TITLE"));
     level_->setString(text("LEVEL_UP_UI_MESSAGE") + " " + std::to_string(newLevel));
     PLUtil::adjustLabelFontSize(level_, 16, 28);
-    unlocked_->setString(text("UPDATED_UNBLOCK"));
+    unlocked_->setString(text(levels->isLevelExist(newLevel + 1) ? "UPDATED_UNBLOCK" : "LEVEL_UP_UI_LAST"));
     PLLevelController::sharedPLLevelController(true)->updateShopCountAndFlags();
     // Currency ends the list, so it also stands beside the level, where it shows without scrolling.
     const auto reward = [this](std::int64_t amount, const char* name, const char* picture, const char* key, Node* pill, Label* label) {
