@@ -3,6 +3,8 @@
 #include <cjson/cJSON.h>
 
 #include <algorithm>
+#include <functional>
+#include <memory>
 
 namespace {
 
@@ -53,6 +55,20 @@ void checkPresetOrders(const World& world)
                                 + ", where the board has " + std::to_string(places) + " places");
 }
 
+// How long each maker is busy with so many of a good and with all they are made from, down to the feed of the animals.
+void addWork(const World& world, const Good& good, int count, std::map<std::string, int>& seconds)
+{
+    const int rounds = (count + good.yield - 1) / good.yield;
+    if (!good.maker.empty())
+        seconds[good.maker] += rounds * good.time;
+    for (const auto& [key, each] : good.from)
+        addWork(world, world.goods().at(key), each * rounds, seconds);
+    if (good.category() == 4)
+        for (const auto& [key, number, row] : world.category("1_2"))
+            if (world.kindOf(key) == 4 && world.good(*row, row->text("gives")).key == good.key)
+                addWork(world, world.good(*row, row->text("feed")), count, seconds);
+}
+
 int length(const cJSON* list)
 {
     return cJSON_GetArraySize(list);
@@ -93,6 +109,43 @@ void checkWorld(const World& world)
             if (sold && !world.limit(key, std::max(1, world.levelOf(key))))
                 row->fail("has no limit in limits.txt at its level, so nobody could buy it");
         }
+}
+
+void checkTrains(const World& world, const std::string& constants, const std::string& coins)
+{
+    using Parsed = std::unique_ptr<cJSON, void (*)(cJSON*)>;
+    const Parsed rules(cJSON_Parse(constants.c_str()), cJSON_Delete), levels(cJSON_Parse(coins.c_str()), cJSON_Delete);
+    const auto number = [](const cJSON* map, const char* name) {
+        const cJSON* value = cJSON_GetObjectItem(map, name);
+        if (!cJSON_IsNumber(value))
+            throw ContentError(std::string("the train needs a number \"") + name + "\"");
+        return value->valueint;
+    };
+    const int most = number(rules.get(), "item_max_quantity"), stay = number(rules.get(), "train_on_station_interval");
+    constexpr int CARS = 3, ORDERS = 3;       // a car's orders all ask for the same good
+    for (int level = number(rules.get(), "train_unlockLevel"); level <= static_cast<int>(world.levels().size()); ++level) {
+        const int worth = number(cJSON_GetObjectItem(levels.get(), std::to_string(level).c_str()), "max_coins");
+        // What one car can ask of a maker, by the train's group. The three dearest may come together.
+        std::map<std::pair<std::string, std::string>, std::vector<std::pair<int, const Good*>>> cars;
+        for (const auto& [key, good] : world.goods()) {
+            if (!good.ordered() || good.level >= level)
+                continue;
+            std::map<std::string, int> work;
+            addWork(world, good, ORDERS * std::min(most, std::max(1, worth / good.coins)), work);
+            for (const auto& [maker, seconds] : work)
+                cars[{good.group, maker}].emplace_back(seconds, &good);
+        }
+        for (auto& [who, loads] : cars) {
+            std::sort(loads.begin(), loads.end(), std::greater<>());
+            int seconds = 0;
+            for (std::size_t i = 0; i < loads.size() && i < CARS; ++i)
+                seconds += loads[i].first;
+            if (seconds > stay)
+                loads[0].second->row->fail("is asked for by trains of group " + who.first + " that keep the " + world.item(who.second).name
+                    + " busy for " + std::to_string(seconds) + " seconds at level " + std::to_string(level)
+                    + ", but a train stays for " + std::to_string(stay));
+        }
+    }
 }
 
 void checkTutorial(const World& world, const std::string& firstFarm)

@@ -6,6 +6,8 @@
 
 // Throws ContentError with a sentence that names the row.
 void checkWorld(const World& world);
+// No train asks for more than one maker of each kind can make while it stands at the station.
+void checkTrains(const World& world, const std::string& constants, const std::string& coins);
 // The tutorial depends on the first farm to the single point of experience.
 void checkTutorial(const World& world, const std::string& firstFarm);
 // Every JSON text parses, and every catalogue key in it exists.

@@ -243,6 +243,7 @@ private:
     void addStores()
     {
         const auto constants = members(world_, "constants.json", readJson(source_ / "configuration" / "constants.json"));
+        checkTrains(world_, constants.at("train_order_constants"), files_.at("server_resources/2/4/7/2/coinsInfo.json"));
         auto numbers = Json::object();
         std::uint64_t all = 0;
         for (int store = 1; store <= 3; ++store) {
