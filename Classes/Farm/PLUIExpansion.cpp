@@ -24,6 +24,7 @@
 #include "engine/TileMap.h"
 
 #include <algorithm>
+#include <utility>
 
 PLUIExpansion::PLUIExpansion(PLObject* model, Point position, int extraZ) : PLUIObject(model, position, extraZ) {
     const auto* plot = dynamic_cast<const PLVGExpansionItem*>(model->getVGObject());
@@ -69,6 +70,7 @@ void PLUIExpansion::onEnter() {
     PLUIObject::onEnter();
     PLExpansionBorderManager::sharedExpansionBorderManager()->drawBorderAroundObject(this);
     scheduleOnce(BIND(this, showOuterBorders), 0);    // when all plots are there
+    schedule(BIND(this, updateSign), 0.5f);
 }
 
 void PLUIExpansion::onExit() {
@@ -77,6 +79,21 @@ void PLUIExpansion::onExit() {
 }
 
 void PLUIExpansion::showOuterBorders() { PLExpansionBorderManager::sharedExpansionBorderManager()->showOuterBorders(); }
+
+// The sign
+
+// Levels come and are taken back in many ways, and what the neighbours of a plot are changes too: so it looks by itself.
+void PLUIExpansion::updateSign() {
+    const bool canOpen = !isVisiting() && getIsDeletable() && isConnectedWithFarm();
+    if (canOpen == (sign_ != nullptr)) return;
+    if (sign_) return std::exchange(sign_, nullptr)->removeFromParent();
+    sign_ = Sprite::create("land_sign.png");
+    if (!sign_) return;
+    const TileLayer* tiles = PLMainController::getTiles();
+    sign_->setAnchorPoint({0.5f, 0});
+    sign_->setPosition({0, tiles ? tiles->getTileSize().height : 0});      // a cell behind the nearest corner
+    addChild(sign_, 1);                               // before the trees
+}
 
 // Opening
 

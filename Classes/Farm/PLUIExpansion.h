@@ -29,6 +29,8 @@ private:
     Ref<WTMap> getRequirementsOfPlot() const;         // key to count, and the plot itself under "expansion_key"
     void showOuterBorders();
     void coverPlot();
+    void updateSign();
+    Ref<Node> sign_;                                  // stands there while the plot can be opened
     Size area_;                                       // what is drawn, as wide as the farther side reaches
     Ref<WTMap> requirements_;                         // of the popup that the last tap opened
 };

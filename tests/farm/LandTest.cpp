@@ -7,6 +7,8 @@
 #include "PLVGExpansionItem.h"
 #include "PLVGOperationInformation.h"
 
+#include <algorithm>
+
 namespace {
 
 constexpr GridPoint FIRST{7, 35}, BEHIND{7, 43};
@@ -57,6 +59,26 @@ TEST_F(LandTest, LandBehindLockedLandWaits) {
     player()->setLevel(15);
     EXPECT_FALSE(plot(BEHIND)->isConnectedWithFarm());
     EXPECT_TRUE(plot(FIRST)->isConnectedWithFarm());
+}
+
+// Only what a tap would open, and only for who may open it.
+TEST_F(LandTest, ASignStandsWhereLandCanBeOpened) {
+    const auto isSigned = [this](GridPoint cell) {
+        seconds(1);
+        return std::ranges::any_of(plot(cell)->getChildren(), [](const Ref<Node>& child) { return child->getZOrder() > 0; });
+    };
+    EXPECT_FALSE(isSigned(FIRST));
+    player()->setLevel(15);
+    EXPECT_TRUE(isSigned(FIRST));
+    EXPECT_FALSE(isSigned(BEHIND));
+    state()->setGameMode(kModeVisiting);
+    EXPECT_FALSE(isSigned(FIRST));
+    state()->setGameMode(kModeOwnFarm);
+    const Ref<PLUIExpansion> land = plot(FIRST);
+    pay(land, 0);
+    land->handelClickOnObject();
+    ASSERT_TRUE(land->removeExpansion());
+    EXPECT_TRUE(isSigned(BEHIND));
 }
 
 TEST_F(LandTest, NoStonesStayWhenTheFarmGoes) {

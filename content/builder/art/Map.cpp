@@ -329,6 +329,21 @@ Canvas mineTitle() {
     return c;
 }
 
+// Stands before the forest on land that can be opened.
+Canvas landSign() {
+    Canvas c(112, 118);
+    shadow(c, 58, 111, 44, 7);
+    for (const double x : {32.0, 80.0}) c.stroke(Path::lines({{x, 110}, {x, 60}}), WOOD_EDGE, 13), c.stroke(Path::lines({{x - 1, 109}, {x - 1, 60}}), WOOD_LIGHT, 7);
+    c.outlined(Path::round(6, 8, 100, 70, 12), WOOD_LIGHT, WOOD_EDGE, 6);
+    c.clipped(Path::round(14, 16, 84, 54, 7), [&] {
+        c.fill(Path::rect(14, 16, 84, 54), rgb(0xbfe8fb));
+        c.fill(Path::ellipse(34, 76, 52, 28), rgb(0x8fca43)), c.fill(Path::ellipse(90, 78, 46, 26), rgb(0x6fae2b));
+    });
+    c.outlined(Path::circle(56, 43, 21), rgb(0x6cc02c), rgb(0xfff3d6), 5);
+    for (const Path& bar : {Path::round(52, 31, 8, 24, 2), Path::round(44, 39, 24, 8, 2)}) c.fill(bar, rgb(0xffffff));
+    return c;
+}
+
 // Asks friends to water a withered tree.
 Canvas wateringCan() {
     Canvas c(112, 112);
@@ -368,6 +383,7 @@ void addMap(Pictures& to) {
     to.add("vertical_line.png", [] { return line(5, 40); });
     for (int k = 0; k < 8; ++k) to.add("stone_" + std::to_string(k) + ".png", [k] { return stone(k); });
     to.add("expansionDust.png", dust);
+    to.add("land_sign.png", landSign);
     to.add("object_shadow.png", [] {
         Canvas c(128, 34);
         shadow(c, 64, 17, 62, 16);
