@@ -1,5 +1,6 @@
 #include "PLEventManagerDoubleCoinsEvent.h"
 
+#include "Game.h"
 #include "PLEventConfigDoubleCoinsEvent.h"
 #include "PLEventManagerContainer.h"
 #include "PLEventModel.h"

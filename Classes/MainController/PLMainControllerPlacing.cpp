@@ -38,6 +38,7 @@
 #include "VGBuyBucket.h"
 #include "engine/Particles.h"
 #include "engine/Scene.h"
+#include "engine/TileMap.h"
 
 namespace {
 

@@ -15,6 +15,7 @@
 #include "PLTrainOrdersManager.h"
 #include "PLUIObstacle.h"
 #include "PLUserState.h"
+#include "WTJsonUtil.h"
 
 namespace {
 

@@ -24,6 +24,7 @@
 #include "PLText.h"
 #include "PLToolClaim.h"
 #include "PLTutorialManager.h"
+#include "PLUIObject.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "PLUtil.h"
