@@ -31,7 +31,6 @@
 #include "WTInAppCWrapper.h"
 #include "engine/Touch.h"
 
-#include <regex>
 #include <set>
 
 namespace {
@@ -147,11 +146,20 @@ protected:
         for (const Ref<PLBasePopUp>& popUp : all)
             if (std::ranges::find(seen_, popUp) == seen_.end()) seen_.push_back(popUp);
     }
+    // Each entry of that name whose value is a text or a number.
+    static void eraseEach(std::string& json, const std::string& key) {
+        const std::string name = '"' + key + "\":";
+        for (std::size_t at = 0; (at = json.find(name, at)) != json.npos;) {
+            const std::size_t value = at + name.size();
+            const std::size_t end = json[value] == '"' ? json.find('"', value + 1) + 1 : json.find_first_not_of("-0123456789", value);
+            json.erase(at, end - at + (json[end] == ','));
+        }
+    }
     // Where somebody walks to, and what he wishes for, is drawn anew.
     static Sections withoutChance(Sections game, const std::vector<std::string>& drawn = {}) {
-        static const std::regex CHANCE(R"re("(pos_x|pos_y|coins|quantity|item_meta_id)":("[^"]*"|-?\d+),?)re");
         for (const char* name : {"0", "mystery_box", "pets", "npc_visitors"})
-            if (const auto found = game.find(name); found != game.end()) found->second = std::regex_replace(found->second, CHANCE, "");
+            if (const auto found = game.find(name); found != game.end())
+                for (const char* key : {"pos_x", "pos_y", "coins", "quantity", "item_meta_id"}) eraseEach(found->second, key);
         for (const std::string& name : drawn) game.erase(name);
         return game;
     }
