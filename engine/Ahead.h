@@ -2,13 +2,17 @@
 // then he makes himself, so that nobody waits for more than the one file in work.
 #pragma once
 
+#include "engine/Files.h"
+
 #include <algorithm>
 #include <chrono>
 #include <condition_variable>
 #include <deque>
+#include <exception>
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <thread>
@@ -33,6 +37,16 @@ public:
         if (waiting_.empty()) return;
         if (!thread_.joinable()) thread_ = std::thread([this] { run(); });
         changed_.notify_all();
+    }
+
+    // The same without what is loaded already: things by file, some of them by that of an asset's copy. Nobody would take
+    // them a second time, and they would wait for it for good.
+    template <class Loaded>
+    void prepare(std::vector<std::string> files, const Loaded& loaded) {
+        std::set<std::string, std::less<>> assets;
+        for (const auto& entry : loaded) assets.insert(Files::assetOf(entry.first));
+        std::erase_if(files, [&assets](const std::string& file) { return assets.contains(file); });
+        prepare(files);
     }
 
     std::optional<Thing> take(std::string_view file) {
@@ -80,7 +94,9 @@ private:
             current_ = std::move(waiting_.front());
             waiting_.pop_front();
             guard.unlock();
-            std::optional<Thing> thing = make_(current_);
+            std::optional<Thing> thing;
+            // Without memory for it, for example. Whoever needs it tries again himself; ahead of time nothing may end the game.
+            try { thing = make_(current_); } catch (const std::exception&) {}
             guard.lock();
             if (thing) {
                 held_ += thing->bytes();

@@ -149,7 +149,7 @@ bool Audio::isMusicPlaying() {
     return !p.musicFile.empty() && !p.musicPaused && (!p.music || Mix_PlayingMusic());
 }
 
-void Audio::prepare(const std::vector<std::string>& files) { if (hasDevice()) effectsAhead().prepare(files); }
+void Audio::prepare(const std::vector<std::string>& files) { if (hasDevice()) effectsAhead().prepare(files, player().effects); }
 
 void Audio::waitForPrepared(double seconds) { effectsAhead().wait(seconds); }
 

@@ -120,10 +120,11 @@ void Texture::reload() {
     if (!raw_ && file_.empty()) return letGo();
     std::optional<Image> image = raw_ ? std::optional(*raw_) : Image::load(file_);
     if (!image) return letGo();
-    const Picture picture(std::move(*image));
+    Picture picture(std::move(*image));
     // A file may have changed since: only a picture of the same size fits the old place.
     if (sizeInPoints(picture, file_) != size_ || (place_ && !place_->fits(picture.width, picture.height))) return letGo();
     upload(picture.width, picture.height, picture.pixels);
+    outline_ = std::make_unique<const Outline>(std::move(picture.outline));
 }
 
 void Texture::reloadAll() {

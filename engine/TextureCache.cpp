@@ -87,10 +87,7 @@ Texture* TextureCache::get(std::string_view key) {
 
 // Without a window nobody asks for pixels.
 void TextureCache::prepare(const std::vector<std::string>& files) {
-    if (!Window::shared()) return;
-    std::vector<std::string> missing;
-    std::ranges::copy_if(files, std::back_inserter(missing), [](const std::string& file) { return !get(file); });
-    picturesAhead().prepare(missing);
+    if (Window::shared()) picturesAhead().prepare(files, textures());
 }
 
 void TextureCache::prepareLastSession() {

@@ -68,7 +68,7 @@ PLGameDBManager::PLGameDBManager() : path_(VGUtil::getStoresPath() + "gamedb.sql
 // The file
 
 void PLGameDBManager::prepareGameDB() {
-    if (preparing_.valid() || connection_) return;
+    if (preparing_.valid()) return;
     newestMessage_ = PLGameState::sharedGameState(true)->getUserStats()->getSocialtMsgTS();
     preparing_ = std::async(std::launch::async, [this] { makeReady(); });
 }

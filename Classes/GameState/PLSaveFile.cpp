@@ -10,7 +10,6 @@
 #include <atomic>
 #include <condition_variable>
 #include <cstdio>
-#include <filesystem>
 #include <mutex>
 #include <optional>
 #include <thread>
@@ -95,9 +94,9 @@ bool PLSaveFile::takeWarning() {
 
 // The file under its name is whole here: it was either loaded or written by this class. A farm at rest has nothing to add.
 bool PLSaveFile::store(const std::string& text) {
-    if (text == stored_ && std::filesystem::exists(path_)) return true;
+    if (text == stored_ && Files::exists(path_)) return true;
     const std::string before = path_ + ".before";
-    if (std::filesystem::exists(path_)) {
+    if (Files::exists(path_)) {
         ::unlink(before.c_str());
         // A second name for the same bytes; where the file system has no such thing, the next rename leaves a
         // moment without the file, for which load() takes the one before.

@@ -4,6 +4,8 @@
 #include "engine/Ahead.h"
 
 #include <atomic>
+#include <map>
+#include <new>
 
 namespace {
 
@@ -16,12 +18,13 @@ std::atomic<int> made = 0;
 
 std::optional<Word> makeWord(const std::string& file) {
     ++made;
+    if (file.starts_with("worse")) throw std::bad_alloc();
     return file.starts_with("bad") ? std::nullopt : std::optional(Word{"from " + file});
 }
 
 std::vector<std::string> words(int count) {
     std::vector<std::string> files;
-    for (int i = 0; i < count; ++i) files.push_back((i % 10 == 9 ? "bad" : "good") + std::to_string(i));
+    for (int i = 0; i < count; ++i) files.push_back((i % 10 != 9 ? "good" : i % 20 == 9 ? "bad" : "worse") + std::to_string(i));
     return files;
 }
 
@@ -59,6 +62,20 @@ TEST(Ahead, RestsWhileMuchWaitsAndEndsInTheMidstOfIt) {
     ahead.wait(10);
     EXPECT_TRUE(ahead.take("good1"));
     ahead.prepare(words(5000));
+}
+
+// A game that starts anew has most of it still: made again, it would never be taken.
+TEST_F(TestWorld, AheadLeavesOutWhatIsLoaded) {
+    made = 0;
+    Files::setAssetRoot(folder);
+    ASSERT_TRUE(Files::write(folder + "good1", ""));
+    const std::map<std::string, int> loaded = {{"good0", 0}, {folder + "assets/good1", 0}, {folder + "assets/good2", 0}};
+    Ahead<Word> ahead(makeWord, 1 << 20);
+    ahead.prepare(words(4), loaded);
+    ahead.wait(10);
+    EXPECT_EQ(made, 2);
+    EXPECT_TRUE(ahead.take("good2")) << "its namesake is no copy of an asset";
+    EXPECT_TRUE(ahead.take("good3"));
 }
 
 }
