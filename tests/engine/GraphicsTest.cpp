@@ -67,6 +67,10 @@ TEST_F(GraphicsTest, AFingerHitsWhatIsDrawn) {
     sprite->setOpacity(9);
     sprite->setVisible(false);
     EXPECT_EQ(hits(), std::pair(false, false));
+    sprite->setVisible(true);
+    TestPictures::plain(40, 30, {0, 0, 0, 0}).savePng((folder + "halves.png").c_str());
+    sprite->getTexture()->reload();
+    EXPECT_EQ(hits(), std::pair(false, false)) << "another picture by the time it is read again";
 }
 
 TEST_F(GraphicsTest, BrokenPicturesAreRefused) {
