@@ -4,6 +4,8 @@
 
 #include "engine/Files.h"
 
+#include <SDL_thread.h>
+
 #include <algorithm>
 #include <chrono>
 #include <condition_variable>
@@ -35,7 +37,11 @@ public:
         for (const std::string& file : files)
             if (!file.empty() && file != current_ && !made_.contains(file) && std::ranges::find(waiting_, file) == waiting_.end()) waiting_.push_back(file);
         if (waiting_.empty()) return;
-        if (!thread_.joinable()) thread_ = std::thread([this] { run(); });
+        if (!thread_.joinable())
+            thread_ = std::thread([this] {
+                run();
+                SDL_TLSCleanup();     // what its decoders noted of a broken file, for SDL did not make this thread
+            });
         changed_.notify_all();
     }
 

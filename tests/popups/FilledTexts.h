@@ -57,7 +57,7 @@ constexpr struct { const char *text, *labels; } FILLED_TEXTS[] = {
     {"12500", "noGemsLabel noCoinsLabel itemValueLabelCell1 itemValueLabelCell2 itemValueLabelCell3 itemOfferRateValueLabelCell1 itemOfferRateValueLabelCell2"
               " itemOfferRateValueLabelCell3 gemsCountLbl_ PLStarterPackPopUp.coinsCountLbl_ PLOfferPopUp.gemsLabel PLOfferPopUp.coinsLabel bucksCount_ coinsCount_"
               " coinsCountLbl_ discountedCoinsCountLbl_ discountedCoinsLabel_ pricelbl_ discountedPricelbl_ itemPriceLabel itemOriginalPriceLabelS_ itemDiscountPriceLabelS_"
-              " itemActualPrice_ itemDicountPrice_ puchaseButtonPrice_ lblPrice salePriceLabel_ coinsCountLabel_ salePriceLbl_ missingLabel currencyRewardCount_ priceLabel priceLabel1"},
+              " itemActualPrice_ itemDicountPrice_ puchaseButtonPrice_ lblPrice specialCellCoinsCountLabel_ salePriceLabel_ coinsCountLabel_ salePriceLbl_ missingLabel currencyRewardCount_ priceLabel priceLabel1"},
     {"+12500", "itemOneCount itemTwoCount rewardCoinsLabel creditItemLabel1_ creditItemLabel2_ creditItemLabel3_"},
     {"x12500", "lblItemOne lblItemTwo lblItemThree lblItemFour"},
     {"1250", "XPsCountLbl_ trainXpCountLbl_ xpLabel"},
