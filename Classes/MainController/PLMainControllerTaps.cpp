@@ -340,8 +340,9 @@ void PLMainController::addBubbleLabel(const std::string& message, Point point, f
     const Point wanted = worldSpace ? point : mapLayer_->convertToWorldSpace(point);
     label->setPosition(container->convertToNodeSpace({std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, 0.7f * window.height)}));
     container->addChild(label, 8, kTagFloatingLabel);
-    label->runAction(Act::spawn({Act::moveBy(3.5f, {dx, dy}), Act::fadeOut(3.5f)}));
-    label->runAction(Act::sequence({Act::delay(3.5f), Act::call(NodeCallback BIND(this, removeBubbleLabel), nullptr)}));
+    constexpr float SHOWN = 3.5f;
+    label->runAction(Act::moveBy(SHOWN, {dx, dy}));
+    label->runAction(Act::sequence({Act::delay(SHOWN / 2), Act::fadeOut(SHOWN / 2), Act::call(NodeCallback BIND(this, removeBubbleLabel), nullptr)}));
 }
 
 void PLMainController::addStandardBubbleLabel(const std::string& message, Point mapPoint) { addBubbleLabel(message, mapPoint, 0, 350, false, WHITE, false); }

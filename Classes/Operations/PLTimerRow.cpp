@@ -42,8 +42,7 @@ void PLTimerRow::shouldHideTimerComponents(bool hide) {
     speedUpButtonTextLabel_->setFontSize(hide ? 26 : 36);
     speedUpButtonTextLabel_->setColor(hide ? BROWN : WHITE);
     speedUpButtonTextLabel_->setPosition(hide ? Point{300, 88} : Point{183, 48});
-    if (hide) speedUpButtonTextLabel_->enableStroke(BROWN, 1);
-    else speedUpButtonTextLabel_->disableStroke();
+    speedUpButtonTextLabel_->disableStroke();         // an outline in the letters' own colour fills them
 }
 
 bool PLTimerRow::assignTimerMember(const Object* self, const Object* target, const char* name, Node* node) {
