@@ -9,6 +9,9 @@
 #include "PLVisitorLayer.h"
 #include "PLWaitLimits.h"
 
+#include <iterator>
+#include <map>
+
 namespace {
 
 constexpr int COINS = 60, QUANTITY = 3, GEMS = 50;
@@ -116,15 +119,19 @@ TEST_F(VisitorTest, WithoutHisGoodsHePaysNothingAndStays) {
     EXPECT_TRUE(open<PLVisitorLayer>());
 }
 
-TEST_F(VisitorTest, WhoWaitsAtTheTruckIsNotHiddenByIt) {
+TEST_F(VisitorTest, WhoWaitsAtTheTruckIsHiddenNeitherByItNorByThoseBehind) {
     const PLOrderTruck* truck = PLOrderTruck::sharedInstance();
     ASSERT_TRUE(truck && truck->getIsTruckAvailable());
-    for (const GridPoint place : {GridPoint{18, 15}, GridPoint{18, 14}, GridPoint{17, 14}}) {
+    std::map<int, int> orders;                        // by how near the row of cells is
+    for (const GridPoint place : {GridPoint{18, 16}, GridPoint{18, 15}, GridPoint{18, 14}, GridPoint{17, 16}, GridPoint{17, 15}, GridPoint{17, 14}}) {
         visitor(0)->setLocation(place);
         view->moveToDestination();
         seconds(5);
         EXPECT_GT(view->getZOrder(), truck->getParent()->getZOrder()) << place.x << "," << place.y;
+        const int nearness = place.x + place.y, order = orders.try_emplace(nearness, view->getZOrder()).first->second;
+        EXPECT_EQ(view->getZOrder(), order) << place.x << "," << place.y;
     }
+    for (auto behind = orders.begin(), before = std::next(behind); before != orders.end(); ++behind, ++before) EXPECT_LT(behind->second, before->second) << before->first;
 }
 
 TEST_F(VisitorTest, ARefusalCostsNothing) {

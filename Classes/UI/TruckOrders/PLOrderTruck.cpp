@@ -212,7 +212,7 @@ void PLOrderTruck::setTruckView(kPLtruckStates view) {
 static int orderOfTruck(GridPoint cell) { return cell.x * kFarmHeight + (cell.y + 3) * kFarmWidth + kFarmZBase; }
 
 int PLOrderTruck::orderBeside(GridPoint cell) {
-    const GridPoint from{BOARD.x - 2, BOARD.y}, to{BOARD.x + 1, BOARD.y + 1};
+    const GridPoint from{BOARD.x - 2, BOARD.y}, to{BOARD.x + 1, BOARD.y + 2};
     if (cell.x < from.x || cell.x > to.x || cell.y < from.y || cell.y > to.y) return 0;
     return orderOfTruck(BOARD) + 1 + cell.x - from.x + cell.y - from.y;
 }
