@@ -83,7 +83,9 @@ void PLPeddlerUI::face(float direction) { if (figure_) figure_->setScaleX(direct
 void PLPeddlerUI::play(const char* walking, const char* running) {
     const bool runs = offer()->getIsSpecialOrder();
     setWalkingSpeed(runs ? RUNNING : WALKING);
-    if (figure_) figure_->changeState(runs ? running : walking);
+    if (!figure_) return;
+    figure_->enableRandomIdleAnimPlay(false);         // or idle play would follow the first step
+    figure_->changeState(runs ? running : walking);
 }
 
 void PLPeddlerUI::characterComing(float) {
