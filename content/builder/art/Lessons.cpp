@@ -25,9 +25,9 @@ Canvas arrow() {
 
 // What the racoon on the farm says; the tail ends over his head.
 Canvas speech() {
-    return drawn(460, 190, [](Canvas& c) {
-        c.fill(Path::round(3, 8, 454, 156, 40), rgb(0x3a1d06, 0.25));
-        speechBubble(c, 0, 0, 460, 158, 40, 4, Path::polygon({{148, 150}, {206, 150}, {152, 186}}));
+    return drawn(520, 232, [](Canvas& c) {
+        c.fill(Path::round(3, 8, 514, 198, 40), rgb(0x3a1d06, 0.25));
+        speechBubble(c, 0, 0, 520, 200, 40, 4, Path::polygon({{178, 192}, {236, 192}, {182, 228}}));
     });
 }
 

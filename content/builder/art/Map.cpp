@@ -236,10 +236,11 @@ Canvas blinkingSign() {
 
 // The racoon's words beside his head. The game stands the picture's lower left corner at his feet, and writes around
 // the middle of what is not the tail: 54 % from the left, half way up.
+// The game takes the letters' size and place from the picture's width.
 Canvas speech() {
-    Canvas c(400, 280);
-    c.fill(Path::round(36, 77, 364, 136, 40), rgb(0x3a1d06, 0.25));
-    speechBubble(c, 34, 72, 364, 136, 40, 4, Path::polygon({{44, 138}, {44, 176}, {6, 172}}));
+    Canvas c(534, 280);
+    c.fill(Path::round(90, 87, 400, 116, 40), rgb(0x3a1d06, 0.25));
+    speechBubble(c, 88, 82, 400, 116, 40, 4, Path::polygon({{98, 138}, {98, 176}, {14, 176}}));
     return c;
 }
 
