@@ -155,15 +155,9 @@ Canvas treePicture(const std::string& fruit, TreeStage stage) {
         c.stroke(path, darker(color, 0.3), width);
         c.in(Matrix::move(-width * 0.1, 0), [&] { c.stroke(path, color, width * 0.66); });
     };
-    if (stage == TreeStage::Sapling) {
-        limb(Path().move(88, 184).quad(86, 160, 89, 136), 9, bark);
-        crown(c, 88, 118, 25, 23, lighter(green, 0.08));
-        c.fill(Path::ellipse(88, 185, 17, 5), rgb(0x7f5227));
-        return c;
-    }
-    if (stage == TreeStage::Young) {
-        limb(Path().move(88, 182).quad(86, 150, 89, 118), 14, bark);
-        crown(c, 88, 96, 46, 41, green);
+    if (stage == TreeStage::Small) {  // also what a picked tree goes back to: still the same tree
+        constexpr double size = 0.76;
+        c.draw(treePicture(fruit, TreeStage::Leafy), Matrix::move(88 * (1 - size), 186 * (1 - size)) * Matrix::scale(size));
         return c;
     }
     const Color wood = stage == TreeStage::Withered ? rgb(0x8d7a6b) : bark;
@@ -183,6 +177,7 @@ Canvas treePicture(const std::string& fruit, TreeStage stage) {
     struct Place { int row; double x, y; };
     constexpr Place places[] = {{0, 70, 124}, {0, 114, 120}, {0, 34, 106}, {0, 144, 102}, {1, 48, 84}, {1, 93, 88}, {1, 134, 76}, {2, 71, 62}, {2, 112, 54}, {3, 58, 36}};
     crown(c, 88, 74, 82, 74, green, [&](int row) {
+        if (stage == TreeStage::Leafy) return;
         for (int k = 0; k < int(std::size(places)); ++k) {
             const auto& [from, x, y] = places[k];
             if (std::min(from + 1, 3) != row) continue;

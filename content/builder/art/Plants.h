@@ -13,7 +13,7 @@ Canvas ripePatch(const std::string& emoji, int above = 0);
 Canvas cropStage(const std::string& emoji, int stage);
 void cropIcon(Canvas& c, const std::string& emoji, double cx, double cy, double size);
 
-enum class TreeStage { Sapling = 1, Young, Blossom, Green, Grown, Withered };
+enum class TreeStage { Small = 1, Leafy, Blossom, Green, Grown, Withered };
 Canvas treePicture(const std::string& fruit, TreeStage stage);
 
 }
