@@ -11,6 +11,8 @@
 #include "PLStorageFullPopUpLayer.h"
 #include "PLTutorialStep.h"
 #include "PLWaitLimits.h"
+#include "PLWalkAnimationUI.h"
+#include "engine/Timeline.h"
 
 namespace {
 
@@ -64,6 +66,7 @@ TEST_F(PeddlerTest, WhatIsBoughtIsPaidOnceAndHeLeaves) {
     EXPECT_FALSE(open<PLPeddlerPopUp>());
     seconds(3);
     EXPECT_EQ(view()->getNpcVisitorState(), kVisitorWalking);
+    EXPECT_EQ(dynamic_cast<TimelinePlayer*>(view()->getWalkAnimation()->getUserObject())->getRunningName(), "WalkFront"); // after his first step too
     EXPECT_GT(offer()->getArrivalTime(), START + 600);
     EXPECT_FALSE(state()->isPostingDisabled());
 }
