@@ -156,10 +156,11 @@ void PLInAppOverlay::creditPurchase(Award& award) {
     PLUserState* stats = game()->getUserStats();
     if (const PLVGInAppItem* item = getItemToGive(award.product)) creditItem(award, item);
     else if (isWheelProduct(award.product)) {
-        PLDailyLoginManager* wheel = game()->getDailyLoginManager();
-        if (award.buyer) {}                               // the wheel itself, which credits its spin
-        else if (award.product == wheel->getDoubleOfferBundleId()) wheel->restoreDoubleBonus();
-        else wheel->addPaidSpin();
+        if (!award.buyer) {                               // the wheel that asked credits its spin itself
+            PLDailyLoginManager* wheel = game()->getDailyLoginManager();
+            if (award.product == wheel->getDoubleOfferBundleId()) wheel->restoreDoubleBonus();
+            else wheel->addPaidSpin();
+        }
     } else if (!stats->takePackGiven(award.product)) creditPack(award.product);
     stats->incrementInappCount();
 }
