@@ -14,7 +14,8 @@
 // A label is found by its member name, or by "Layout.member" where the name holds something else elsewhere. Words in
 // capitals stand for the longest of what the tables hold, or for a text of the game, whose places take what follows;
 // of several texts with / between them counts the longest. A name has up to 20 letters; a server writes TITLE and WORDS.
-constexpr struct { const char *text, *labels; } FILLED_TEXTS[] = {
+struct FilledText { const char *text, *labels; };
+constexpr FilledText FILLED_TEXTS[] = {
     {"NAME", "userNameLabel userNameText userLabel_ userNameTextLabel profileNameLbl_ neighborNameLabel winnerLabel farmName_ fromName helperName_ buyerNameLabel_"
              " leftFrindNameLabel_ rightFrindNameLabel_ PLReadSocialMessagePopUp.popUpTitleLbl_"},
     {"RSSHOP_TITLE_POSTFIX NAME", "PLRoadSideShop.titleLabel_"},
