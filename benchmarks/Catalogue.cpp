@@ -25,7 +25,8 @@ void prepareStores(int more) {
                   [](const Java::Arguments& a) { return fs::create_directories(std::get<std::string>(a[0])); });
     WTFileUtil::setExternalWriteablePath(folder);
     for (int store = 1; store <= 3; ++store)
-        fs::copy_file(sourceFolder() + "/build/assets/" + std::to_string(store) + ".sqlite", VGLoadUtil::getStorePathForId(store), fs::copy_options::overwrite_existing);
+        fs::copy_file(sourceFolder() + "/build/assets/" + std::to_string(store) + ".sqlite", VGLoadUtil::getStorePathForId(store),
+            fs::copy_options::overwrite_existing);
     WTSqliteStatus status;
     const auto database = Ref<WTSqliteDbManager>::adopt(
         WTSqliteDbManager::getNewInstance(VGLoadUtil::getStorePathForId(1), WTSqliteDbManager::READ_WRITE, status));

@@ -60,7 +60,8 @@ struct World : SavedWorld {
         return source() + "/build/deployment/farms/" + name + ".json";
     }
 
-    static void open(benchmark::State& state, const std::function<void(PLControlLayer*)>& show, const std::function<void(PLControlLayer*)>& close, int tag) {
+    static void open(benchmark::State& state, const std::function<void(PLControlLayer*)>& show,
+        const std::function<void(PLControlLayer*)>& close, int tag) {
         if (!load(farmToBeginWith("level14"), nullptr)) return state.SkipWithError("the farm was not loaded");
         PLMainController::sharedMainController(true)->loadObjects();
         PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
@@ -182,7 +183,8 @@ struct World : SavedWorld {
         state.counters["frame_ms"] = median(whole);
         state.counters["draw_calls"] = median(calls);
         state.counters["allocations"] = median(allocations);
-        state.counters["allocating_frames"] = static_cast<double>(std::ranges::count_if(allocations, [](double count) { return count > 0; }));
+        state.counters["allocating_frames"] =
+            static_cast<double>(std::ranges::count_if(allocations, [](double count) { return count > 0; }));
         int objects = 0;
         for (const Ref<Node>& child : map->getChildren()) objects += dynamic_cast<PLUIObject*>(child.get()) != nullptr;
         state.counters["objects"] = objects;
@@ -201,7 +203,9 @@ void farmWithEveryCellInUse(benchmark::State& state) { World::shared().measure(s
 void farmAtWork(benchmark::State& state) { World::shared().measure(state, World::farmToBeginWith("level14"), fillAtLevel15, false); }
 void farmAtWorkFromAfar(benchmark::State& state) { World::shared().measure(state, World::farmToBeginWith("level14"), fillAtLevel15, true); }
 void openingTheShop(benchmark::State& state) {
-    World::shared().open(state, [](PLControlLayer* hud) { hud->openShop(kShopTrees, ""); }, [](PLControlLayer* hud) { hud->closeShopIfOpen(true); }, kPopUpBuildShop);
+    World::shared().open(
+        state, [](PLControlLayer* hud) { hud->openShop(kShopTrees, ""); }, [](PLControlLayer* hud) { hud->closeShopIfOpen(true); },
+        kPopUpBuildShop);
 }
 void openingTheBarn(benchmark::State& state) {
     World::shared().open(state, [](PLControlLayer* hud) { hud->openStoragePanel(kStorageBarn, false); },
@@ -213,7 +217,8 @@ void openingTheOrders(benchmark::State& state) {
 }
 void openingTheStall(benchmark::State& state) {
     const auto show = [](PLControlLayer*) {
-        World::popUps()->open(PLRoadSideShopLayer::getInstance(PLMainController::getMainController()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
+        World::popUps()->open(
+            PLRoadSideShopLayer::getInstance(PLMainController::getMainController()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
     };
     World::shared().open(state, show, [](PLControlLayer*) { World::popUps()->removeCurrentPopUp(); }, kPopUpRoadsideShop);
 }

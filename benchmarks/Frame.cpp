@@ -45,7 +45,8 @@ Image makePicture(int number) {
         for (int x = 0; x < side; ++x) {
             const bool inside = std::hypot(x - side / 2, y - side / 2) < side / 2;
             const auto shade = static_cast<std::uint8_t>(number * 4);
-            image.pixels.insert(image.pixels.end(), {shade, static_cast<std::uint8_t>(x * 4), static_cast<std::uint8_t>(255 - shade), static_cast<std::uint8_t>(inside ? 255 : 0)});
+            image.pixels.insert(image.pixels.end(), {shade, static_cast<std::uint8_t>(x * 4), static_cast<std::uint8_t>(255 - shade),
+                                                        static_cast<std::uint8_t>(inside ? 255 : 0)});
         }
     return image;
 }
@@ -54,7 +55,8 @@ std::vector<Place> places() {
     std::mt19937 chance(7);
     std::vector<Place> result;
     for (int i = 0; i < SPRITES; ++i)
-        result.push_back({static_cast<int>(chance() % PICTURES), 40 + static_cast<float>(chance() % (WIDTH - 80)), 40 + static_cast<float>(chance() % (HEIGHT - 80))});
+        result.push_back({static_cast<int>(chance() % PICTURES), 40 + static_cast<float>(chance() % (WIDTH - 80)),
+            40 + static_cast<float>(chance() % (HEIGHT - 80))});
     return result;
 }
 
@@ -63,16 +65,19 @@ class Bare {
 public:
     explicit Bare(const std::vector<Place>& places) : places_(places) {
         program_ = glCreateProgram();
-        attach(GL_VERTEX_SHADER, "attribute vec4 a; attribute vec4 c; varying vec2 t; varying lowp vec4 k;"
-                                 "void main() { gl_Position = vec4(a.xy * vec2(2.0 / 960.0, 2.0 / 640.0) - 1.0, 0.0, 1.0); t = a.zw; k = c; }");
-        attach(GL_FRAGMENT_SHADER, "precision mediump float; varying vec2 t; varying lowp vec4 k; uniform sampler2D s; void main() { gl_FragColor = texture2D(s, t) * k; }");
+        attach(GL_VERTEX_SHADER,
+            "attribute vec4 a; attribute vec4 c; varying vec2 t; varying lowp vec4 k;"
+            "void main() { gl_Position = vec4(a.xy * vec2(2.0 / 960.0, 2.0 / 640.0) - 1.0, 0.0, 1.0); t = a.zw; k = c; }");
+        attach(GL_FRAGMENT_SHADER,
+            "precision mediump float; varying vec2 t; varying lowp vec4 k; uniform sampler2D s; void main() { gl_FragColor = texture2D(s, t) * k; }");
         glBindAttribLocation(program_, 0, "a");
         glBindAttribLocation(program_, 1, "c");
         glLinkProgram(program_);
         glGenTextures(PICTURES, textures_);
         for (int i = 0; i < PICTURES; ++i) {
             Image image = makePicture(i);
-            for (std::size_t p = 0; p < image.pixels.size(); p += 4) if (image.pixels[p + 3] == 0) std::fill_n(&image.pixels[p], 3, std::uint8_t{0});
+            for (std::size_t p = 0; p < image.pixels.size(); p += 4)
+                if (image.pixels[p + 3] == 0) std::fill_n(&image.pixels[p], 3, std::uint8_t{0});
             glBindTexture(GL_TEXTURE_2D, textures_[i]);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -115,7 +120,8 @@ public:
         for (std::size_t first = 0, next = 0; first < places_.size(); first = next) {
             while (next < places_.size() && (!changing || places_[next].picture == places_[first].picture)) ++next;
             glBindTexture(GL_TEXTURE_2D, textures_[places_[first].picture]);
-            glDrawElements(GL_TRIANGLES, static_cast<GLsizei>((next - first) * 6), GL_UNSIGNED_SHORT, reinterpret_cast<const void*>(first * 12));
+            glDrawElements(
+                GL_TRIANGLES, static_cast<GLsizei>((next - first) * 6), GL_UNSIGNED_SHORT, reinterpret_cast<const void*>(first * 12));
         }
     }
 

@@ -16,9 +16,11 @@ const std::string& document() {
         std::string json = "{\"objects\":[";
         for (int i = 0; json.size() < 1'000'000; ++i) {
             const std::string number = std::to_string(i);
-            json += (i ? "," : "") + ("{\"cid\":\"" + number) + "_object\",\"meta_id\":\"crop_" + std::to_string(i % 90) + "\",\"pos_x\":" +
-                    std::to_string(i % 60) + ",\"pos_y\":" + std::to_string(i / 60) + ",\"start_time\":" + std::to_string(1'700'000'000 + i) +
-                    ",\"rate\":0.750000,\"is_ready\":" + (i % 2 ? "true" : "false") + ",\"text\":\"Frisches Gem\xC3\xBCse \\\"" + number + "\\\"\"}";
+            json += (i ? "," : "") + ("{\"cid\":\"" + number) + "_object\",\"meta_id\":\"crop_" + std::to_string(i % 90) +
+                    "\",\"pos_x\":" + std::to_string(i % 60) + ",\"pos_y\":" + std::to_string(i / 60) +
+                    ",\"start_time\":" + std::to_string(1'700'000'000 + i) +
+                    ",\"rate\":0.750000,\"is_ready\":" + (i % 2 ? "true" : "false") + ",\"text\":\"Frisches Gem\xC3\xBCse \\\"" + number +
+                    "\\\"\"}";
         }
         return json + "]}";
     }();

@@ -140,7 +140,8 @@ private:
 class Repeat : public Group {
 public:
     Repeat(Ref<Action> action, unsigned times)
-        : Group({action}, times == FOREVER ? std::numeric_limits<float>::infinity() : action->getDuration() * static_cast<float>(times)), times_(times) {}
+        : Group({action}, times == FOREVER ? std::numeric_limits<float>::infinity() : action->getDuration() * static_cast<float>(times)),
+          times_(times) {}
     Action* clone() const override { return createObject<Repeat>(Ref<Action>(parts_.front()->clone()), times_); }
     void start(Node* node) override {
         Action::start(node);

@@ -35,7 +35,8 @@ public:
     void prepare(const std::vector<std::string>& files) {
         const std::lock_guard guard(lock_);
         for (const std::string& file : files)
-            if (!file.empty() && file != current_ && !made_.contains(file) && std::ranges::find(waiting_, file) == waiting_.end()) waiting_.push_back(file);
+            if (!file.empty() && file != current_ && !made_.contains(file) && std::ranges::find(waiting_, file) == waiting_.end())
+                waiting_.push_back(file);
         if (waiting_.empty()) return;
         if (!thread_.joinable())
             thread_ = std::thread([this] {

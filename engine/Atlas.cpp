@@ -92,7 +92,8 @@ unsigned AtlasPlace::textureName() const { return page->name; }
 
 Rect AtlasPlace::region() const {
     constexpr float PIXEL = 1.0f / Atlas::SIDE;
-    return {static_cast<float>(x + 1) * PIXEL, static_cast<float>(y + 1) * PIXEL, static_cast<float>(width - 2) * PIXEL, static_cast<float>(height - 2) * PIXEL};
+    return {static_cast<float>(x + 1) * PIXEL, static_cast<float>(y + 1) * PIXEL, static_cast<float>(width - 2) * PIXEL,
+        static_cast<float>(height - 2) * PIXEL};
 }
 
 AtlasPlace Atlas::add(int width, int height, const std::vector<std::uint8_t>& pixels, PixelFormat format) {

@@ -25,5 +25,6 @@ void ColorLayer::draw() {
         const Point p = world.apply(Point{x, y});
         return Vertex{p.x, p.y, 0, 0, shown};
     };
-    Director::shared()->renderer()->quad({corner(0, 0), corner(size.width, 0), corner(0, size.height), corner(size.width, size.height)}, nullptr);
+    Director::shared()->renderer()->quad(
+        {corner(0, 0), corner(size.width, 0), corner(0, size.height), corner(size.width, size.height)}, nullptr);
 }

@@ -12,7 +12,8 @@ inline float power(float t, float exponent) { return t >= 1 ? 1 : std::pow(t, ex
 inline float bounceOut(float t) {
     constexpr float STEEPNESS = 7.5625f, UNIT = 2.75f;
     struct Arc { float until, middle, floor; };
-    constexpr Arc ARCS[] = {{1 / UNIT, 0, 0}, {2 / UNIT, 1.5f / UNIT, 0.75f}, {2.5f / UNIT, 2.25f / UNIT, 0.9375f}, {1, 2.625f / UNIT, 0.984375f}};
+    constexpr Arc ARCS[] = {
+        {1 / UNIT, 0, 0}, {2 / UNIT, 1.5f / UNIT, 0.75f}, {2.5f / UNIT, 2.25f / UNIT, 0.9375f}, {1, 2.625f / UNIT, 0.984375f}};
     for (const Arc& arc : ARCS)
         if (t < arc.until) return STEEPNESS * (t - arc.middle) * (t - arc.middle) + arc.floor;
     return 1;

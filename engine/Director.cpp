@@ -215,7 +215,8 @@ void Director::Impl::logStats(float dt) {
     statsTime += dt;
     ++statsFrames;
     if (statsTime < 1) return;
-    Log::info(std::to_string(static_cast<int>(statsFrames / statsTime + 0.5)) + " frames a second, " + std::to_string(renderer.drawCalls()) + " draw calls");
+    Log::info(std::to_string(static_cast<int>(statsFrames / statsTime + 0.5)) + " frames a second, " +
+              std::to_string(renderer.drawCalls()) + " draw calls");
     statsTime = 0;
     statsFrames = 0;
 }

@@ -137,7 +137,9 @@ void EditBox::insertText(std::string_view text) {
     if (text == "\n") return closeKeyboard();
     std::string accepted(text);
     std::erase_if(accepted, [](char c) { return static_cast<unsigned char>(c) < ' ' || c == 0x7F; });   // one line
-    if (flag_ == AllCapitals) std::ranges::transform(accepted, accepted.begin(), [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; });
+    if (flag_ == AllCapitals)
+        std::ranges::transform(
+            accepted, accepted.begin(), [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; });
     const std::string before = text_;
     setText(text_ + accepted);
     if (text_ == before) return;

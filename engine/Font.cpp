@@ -157,7 +157,8 @@ Font::Picture Font::draw(unsigned glyph, const Look& look) { return coloured_ ? 
 
 Font::Picture Font::drawOutline(unsigned glyph, const Look& look) {
     FT_Set_Char_Size(face_, look.width * 4, look.height * 4, 72, 72);
-    if (FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0 || face_->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return {};
+    if (FT_Load_Glyph(face_, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0 || face_->glyph->format != FT_GLYPH_FORMAT_OUTLINE)
+        return {};
     FT_Outline_Translate(&face_->glyph->outline, look.shift * 16, 0);
     FT_Glyph shape = nullptr;
     if (FT_Get_Glyph(face_->glyph, &shape) != 0) return {};
@@ -187,7 +188,9 @@ Font::Picture Font::drawOutline(unsigned glyph, const Look& look) {
 Font::Picture Font::drawBitmap(unsigned glyph, const Look& look) {
     // The outline of a text does not go round its emoji.
     if (look.stroke || face_->num_fixed_sizes == 0 || FT_Select_Size(face_, 0) != 0) return {};
-    if (FT_Load_Glyph(face_, glyph, FT_LOAD_COLOR) != 0 || face_->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA || face_->glyph->bitmap.width == 0) return {};
+    if (FT_Load_Glyph(face_, glyph, FT_LOAD_COLOR) != 0 || face_->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA ||
+        face_->glyph->bitmap.width == 0)
+        return {};
     const float strike = static_cast<float>(face_->available_sizes[0].y_ppem) / 64;
     const float scaleX = static_cast<float>(look.width) / 16 / strike, scaleY = static_cast<float>(look.height) / 16 / strike;
     Picture picture = shrink(face_->glyph->bitmap, scaleX, scaleY);

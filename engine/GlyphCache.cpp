@@ -15,7 +15,8 @@ struct Key {
 
 struct Hash {
     std::size_t operator()(const Key& key) const {
-        const std::uint64_t look = std::uint64_t{key.look.width} << 32 | std::uint64_t{key.look.height} << 16 | unsigned{key.look.shift} << 8 | key.look.stroke;
+        const std::uint64_t look =
+            std::uint64_t{key.look.width} << 32 | std::uint64_t{key.look.height} << 16 | unsigned{key.look.shift} << 8 | key.look.stroke;
         std::uint64_t value = reinterpret_cast<std::uintptr_t>(key.font) ^ (std::uint64_t{key.id} << 48) ^ (look * 0x9e3779b97f4a7c15u);
         return (value ^ value >> 29) * 0xbf58476d1ce4e5b9u;
     }
@@ -38,7 +39,8 @@ Cache& cache() {
 const GlyphCache::Glyph* GlyphCache::get(Font* font, unsigned id, const Font::Look& look) {
     if (const auto known = cache().glyphs.find({font, id, look}); known != cache().glyphs.end()) return &known->second;
     const Font::Picture picture = font->draw(id, look);
-    Glyph glyph{nullptr, picture.left, picture.top, static_cast<float>(picture.width) * picture.scale, static_cast<float>(picture.height) * picture.scale, font->isColoured()};
+    Glyph glyph{nullptr, picture.left, picture.top, static_cast<float>(picture.width) * picture.scale,
+        static_cast<float>(picture.height) * picture.scale, font->isColoured()};
     if (picture.width > 0) glyph.texture = Texture::createPremultiplied(picture.width, picture.height, picture.pixels);
     cache().pixels += picture.width * picture.height;
     return &cache().glyphs.emplace(Key{font, id, look}, std::move(glyph)).first->second;

@@ -62,7 +62,8 @@ std::optional<Image> decodeNamed(Bytes bytes, std::string_view name) {
     const std::size_t row = static_cast<std::size_t>(image.width) * 4;
     image.pixels.resize(row * static_cast<std::size_t>(image.height));
     for (int y = 0; y < image.height; ++y)
-        std::memcpy(&image.pixels[static_cast<std::size_t>(y) * row], static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch, row);
+        std::memcpy(
+            &image.pixels[static_cast<std::size_t>(y) * row], static_cast<const std::uint8_t*>(surface->pixels) + y * surface->pitch, row);
     SDL_FreeSurface(surface);
     return image;
 }
@@ -87,7 +88,8 @@ std::optional<Size> Image::sizeOf(Bytes pngOrJpeg) {
 }
 
 bool Image::savePng(const char* path) const {
-    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(pixels.data()), width, height, 32, width * 4, SDL_PIXELFORMAT_RGBA32);
     const bool saved = surface && IMG_SavePNG(surface, path) == 0;
     if (!saved) Log::warn(std::string("writing the picture ") + path + ": " + SDL_GetError());
     SDL_FreeSurface(surface);

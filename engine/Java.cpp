@@ -100,7 +100,8 @@ jclass findClass(JNIEnv* environment, const char* name) {
     if (!loader) return environment->FindClass(name);
     std::string dotted(name);
     std::replace(dotted.begin(), dotted.end(), '/', '.');
-    const jmethodID load = environment->GetMethodID(environment->GetObjectClass(loader), "loadClass", "(Ljava/lang/String;)Ljava/lang/Class;");
+    const jmethodID load =
+        environment->GetMethodID(environment->GetObjectClass(loader), "loadClass", "(Ljava/lang/String;)Ljava/lang/Class;");
     return load ? static_cast<jclass>(environment->CallObjectMethod(loader, load, newText(environment, dotted))) : nullptr;
 }
 

@@ -12,7 +12,8 @@ inline std::string textOf(JNIEnv* environment, jstring text) {
     if (!text) return {};
     const jchar* characters = environment->GetStringChars(text, nullptr);
     if (!characters) return {};
-    std::string result = toUtf8({reinterpret_cast<const char16_t*>(characters), static_cast<std::size_t>(environment->GetStringLength(text))});
+    std::string result =
+        toUtf8({reinterpret_cast<const char16_t*>(characters), static_cast<std::size_t>(environment->GetStringLength(text))});
     environment->ReleaseStringChars(text, characters);
     return result;
 }

@@ -110,7 +110,8 @@ void Label::Glyphs::make(float fontSize, float stroke) {
     glyphs.clear();
     for (const TextLayout::Glyph& glyph : layout.glyphs) {
         // Whole pixels and quarters, so that every glyph is as sharp as it was drawn.
-        const float exact = std::floor(glyph.pen.x * scale.width * 4 + 0.5f) / 4, x = std::floor(exact), y = std::round(glyph.pen.y * scale.height);
+        const float exact = std::floor(glyph.pen.x * scale.width * 4 + 0.5f) / 4, x = std::floor(exact),
+                    y = std::round(glyph.pen.y * scale.height);
         look.shift = static_cast<std::uint8_t>((exact - x) * 4);
         for (const bool outline : {true, false}) {
             if (outline && stroke <= 0) continue;
@@ -128,7 +129,9 @@ void Label::draw() {
     const Rect& bounds = glyphs_->layout.bounds;
     const float fontSize = getDrawnFontSize(), rim = strokeWidth_ + fontSize / 2;   // glyphs reach over their line
     if (opacity <= 0 || glyphs_->layout.glyphs.empty() ||
-        !renderer->canSee(t.apply(Rect(bounds.minX() - rim, bounds.minY() - rim, bounds.size.width + 2 * rim, bounds.size.height + 2 * rim)))) return;
+        !renderer->canSee(
+            t.apply(Rect(bounds.minX() - rim, bounds.minY() - rim, bounds.size.width + 2 * rim, bounds.size.height + 2 * rim))))
+        return;
 
     const Size pixels = renderer->pixelsPerPoint();
     Size scale{std::hypot(t.a * pixels.width, t.b * pixels.height), std::hypot(t.c * pixels.width, t.d * pixels.height)};
@@ -151,9 +154,12 @@ void Label::draw() {
     const auto alpha = static_cast<std::uint8_t>(opacity * 255 + 0.5f);
     const auto show = [&](const Drawn& one, Color4 color) {
         const GlyphCache::Glyph& glyph = *one.glyph;
-        const Point low = place.apply(Point{one.x, one.y - glyph.height}), lowRight = place.apply(Point{one.x + glyph.width, one.y - glyph.height});
+        const Point low = place.apply(Point{one.x, one.y - glyph.height}),
+                    lowRight = place.apply(Point{one.x + glyph.width, one.y - glyph.height});
         const Point high = place.apply(Point{one.x, one.y}), highRight = place.apply(Point{one.x + glyph.width, one.y});
-        renderer->quad({{low.x, low.y, 0, 1, color}, {lowRight.x, lowRight.y, 1, 1, color}, {high.x, high.y, 0, 0, color}, {highRight.x, highRight.y, 1, 0, color}}, glyph.texture);
+        renderer->quad({{low.x, low.y, 0, 1, color}, {lowRight.x, lowRight.y, 1, 1, color}, {high.x, high.y, 0, 0, color},
+                           {highRight.x, highRight.y, 1, 0, color}},
+            glyph.texture);
     };
     for (const Drawn& one : drawn.outlines) show(one, {strokeColor_.r, strokeColor_.g, strokeColor_.b, alpha});
     const Color3 c = getColor();

@@ -117,7 +117,8 @@ private:
         const Size size = source.size ? sizeOf(*source.size, parent) : Size{};
         if (source.image || !source.frame.empty() || source.flipX) applyPicture(source, dynamic_cast<Sprite*>(node));
         if (item) applyItem(source, item, size);
-        else if (source.normal || source.selected || source.disabled) problem(source.describe() + " is no item and takes no pictures of one");
+        else if (source.normal || source.selected || source.disabled)
+            problem(source.describe() + " is no item and takes no pictures of one");
         if (label) applyText(source, label);
         else if (!source.text.empty() && !item) problem(source.describe() + " shows no text");
         if (source.size) {
@@ -165,7 +166,8 @@ private:
         if (!source.font.empty()) label->setFontName(source.font);
         if (source.fontSize) label->setFontSize(*source.fontSize);
         if (source.dimensions) label->setDimensions(*source.dimensions);
-        if (source.alignment) label->setAlignment(static_cast<Align>(source.alignment->first), static_cast<Align>(source.alignment->second));
+        if (source.alignment)
+            label->setAlignment(static_cast<Align>(source.alignment->first), static_cast<Align>(source.alignment->second));
         if (source.stroke) label->enableStroke(source.stroke->color, source.stroke->width);
         if (!source.text.empty()) label->setString(source.text);
     }

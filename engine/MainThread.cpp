@@ -72,7 +72,8 @@ bool MainThread::postAndWait(std::function<void()> task, double seconds) {
     std::unique_lock lock(s.mutex);
     s.tasks.push_back(entry);
     const auto begun = [&] { return entry->progress != Progress::Waiting; };
-    const auto limit = std::chrono::steady_clock::now() + std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<double>(seconds));
+    const auto limit = std::chrono::steady_clock::now() +
+                       std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<double>(seconds));
     if (!s.changed.wait_until(lock, limit, [&] { return entry->progress == Progress::Done; }) && !begun()) {
         entry->progress = Progress::GivenUp;
         const std::function<void()> unused = std::move(entry->run);

@@ -23,7 +23,8 @@ BoxState& boxState() {
 }
 
 bool showOnScreen(const Box& box) {
-    return SDL_WasInit(SDL_INIT_VIDEO) && SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, box.second.c_str(), box.first.c_str(), nullptr) == 0;
+    return SDL_WasInit(SDL_INIT_VIDEO) &&
+           SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_INFORMATION, box.second.c_str(), box.first.c_str(), nullptr) == 0;
 }
 
 }

@@ -33,7 +33,8 @@ Node::Children& Node::ownChildren() {
 }
 
 std::size_t Node::indexOf(const Node* child) const {
-    const auto first = std::lower_bound(children_->begin(), children_->end(), child->z_, [](const Node* node, int z) { return node->z_ < z; });
+    const auto first =
+        std::lower_bound(children_->begin(), children_->end(), child->z_, [](const Node* node, int z) { return node->z_ < z; });
     return static_cast<std::size_t>(std::find(first, children_->end(), child) - children_->begin());
 }
 

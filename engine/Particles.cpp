@@ -147,11 +147,14 @@ void Particles::draw() {
     for (const Particle& particle : state.alive) {
         const float part = particle.age / particle.life;
         const auto mix = [part](float from, float to) { return from + (to - from) * part; };
-        const auto channel = [&](std::size_t i, float factor) { return static_cast<std::uint8_t>(mix(state.startColour[i], state.endColour[i]) * factor + 0.5f); };
+        const auto channel = [&](std::size_t i, float factor) {
+            return static_cast<std::uint8_t>(mix(state.startColour[i], state.endColour[i]) * factor + 0.5f);
+        };
         const Color4 color{channel(0, 1), channel(1, 1), channel(2, 1), channel(3, opacity)};
         const float width = mix(particle.startSize, particle.endSize) / 2, height = width * picture.height / picture.width;
         const Point p = particle.place;
-        const Point a = t.apply(p + Point{-width, -height}), b = t.apply(p + Point{width, -height}), c = t.apply(p + Point{-width, height}), d = t.apply(p + Point{width, height});
+        const Point a = t.apply(p + Point{-width, -height}), b = t.apply(p + Point{width, -height}), c = t.apply(p + Point{-width, height}),
+                    d = t.apply(p + Point{width, height});
         renderer->quad({{a.x, a.y, 0, 1, color}, {b.x, b.y, 1, 1, color}, {c.x, c.y, 0, 0, color}, {d.x, d.y, 1, 0, color}}, state.texture);
     }
 }

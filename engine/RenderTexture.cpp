@@ -11,7 +11,8 @@
 
 RenderTexture* RenderTexture::create(int width, int height) {
     if (!Window::shared()) return nullptr;
-    if (!Log::check(width > 0 && height > 0 && width <= Limits::PICTURE && height <= Limits::PICTURE, "a render texture's size")) return nullptr;
+    if (!Log::check(width > 0 && height > 0 && width <= Limits::PICTURE && height <= Limits::PICTURE, "a render texture's size"))
+        return nullptr;
     RenderTexture* result = createObject<RenderTexture>(width, height);
     Renderer::finishPending();
     GLint framebuffer = 0;
@@ -47,7 +48,9 @@ void RenderTexture::visit(Node* node) {
 }
 
 std::vector<std::uint8_t> RenderTexture::read(int x, int y, int width, int height) {
-    if (!Log::check(x >= 0 && y >= 0 && width > 0 && height > 0 && width <= width_ - x && height <= height_ - y, "reading beyond a render texture")) return {};
+    if (!Log::check(
+            x >= 0 && y >= 0 && width > 0 && height > 0 && width <= width_ - x && height <= height_ - y, "reading beyond a render texture"))
+        return {};
     std::vector<std::uint8_t> pixels(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
     Director::shared()->renderer()->flush();
     glPixelStorei(GL_PACK_ALIGNMENT, 1);

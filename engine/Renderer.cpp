@@ -136,7 +136,8 @@ struct Renderer::Impl {
             }
             if (!last || command.texture != last->texture) glBindTexture(GL_TEXTURE_2D, command.texture);
             if (!last || command.clip != last->clip) glScissor(command.clip.x, command.clip.y, command.clip.width, command.clip.height);
-            glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.count * 6), GL_UNSIGNED_SHORT, offset(command.first * 6 * sizeof(std::uint16_t)));
+            glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(command.count * 6), GL_UNSIGNED_SHORT,
+                offset(command.first * 6 * sizeof(std::uint16_t)));
             last = &command;
         }
         glDisable(GL_SCISSOR_TEST);
@@ -182,11 +183,14 @@ void Renderer::quad(const Vertex (&corners)[4], const Texture* texture, ShaderPr
     const auto [low, high] = std::minmax({corners[0].y, corners[1].y, corners[2].y, corners[3].y});
     const Rect& visible = impl.visible;
     // A picture whose upload failed has no name and shows nothing.
-    if (!(right > visible.minX() && left < visible.maxX() && high > visible.minY() && low < visible.maxY()) || (texture && !texture->getName())) return;
+    if (!(right > visible.minX() && left < visible.maxX() && high > visible.minY() && low < visible.maxY()) ||
+        (texture && !texture->getName()))
+        return;
 
     if (impl.vertices.size() == MOST_QUADS * 4) flush();
     Command* last = impl.commands.empty() ? nullptr : &impl.commands.back();
-    Command command{texture ? texture->getName() : impl.white, shader ? shader : impl.plain, impl.clip, texture && texture->isOnAtlas(), impl.vertices.size() / 4, 1};
+    Command command{texture ? texture->getName() : impl.white, shader ? shader : impl.plain, impl.clip, texture && texture->isOnAtlas(),
+        impl.vertices.size() / 4, 1};
     Rect region = texture ? texture->getRegion() : Rect();
     if (!texture && last && last->onAtlas) {
         command.texture = last->texture;

@@ -52,7 +52,8 @@ bool SpriteFrameCache::addSheet(std::string_view file) {
     const Rect whole({}, texture->getSize());
     for (const cJSON* part = parts->child; part; part = part->next) {
         const auto rect = rectOf(part);
-        if (!rect || rect->size.width <= 0 || rect->size.height <= 0 || !whole.contains(rect->origin) || !whole.contains(Point{rect->maxX(), rect->maxY()})) {
+        if (!rect || rect->size.width <= 0 || rect->size.height <= 0 || !whole.contains(rect->origin) ||
+            !whole.contains(Point{rect->maxX(), rect->maxY()})) {
             refuse((std::string("frame ") + part->string + " does not lie within the picture").c_str());
             continue;
         }

@@ -105,7 +105,8 @@ void TableView::measure() {
         if (!fixed) length = lengthOf(i);
         s.edges.push_back(s.length() + length);
     }
-    container_->setContentSize(direction_ == ScrollDirection::Horizontal ? Size{s.length(), viewSize_.height} : Size{viewSize_.width, s.length()});
+    container_->setContentSize(
+        direction_ == ScrollDirection::Horizontal ? Size{s.length(), viewSize_.height} : Size{viewSize_.width, s.length()});
 }
 
 Point TableView::cellPosition(int index) const {

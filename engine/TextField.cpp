@@ -59,7 +59,9 @@ void TextField::showText() {
 void TextField::insertText(std::string_view text) {
     if (text.empty()) return;
     std::string inserted(text);
-    if (text != "\n") std::ranges::replace_if(inserted, [](char c) { return static_cast<unsigned char>(c) < ' '; }, ' ');   // lines only wrap
+    if (text != "\n")
+        std::ranges::replace_if(
+            inserted, [](char c) { return static_cast<unsigned char>(c) < ' '; }, ' '); // lines only wrap
     const Hold self(this), receiver(dynamic_cast<Object*>(delegate_));
     if (delegate_ && delegate_->onTextFieldInsertText(this, inserted.c_str(), static_cast<int>(inserted.size()))) return;
     setText(typed_ + inserted);

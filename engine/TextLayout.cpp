@@ -26,8 +26,13 @@ std::u32string decode(std::string_view text) {
 }
 
 bool isSpace(char32_t c) { return c == ' ' || c == 0x200b || c == 0x3000 || (c >= 0x2000 && c <= 0x200a && c != 0x2007); }
-bool isIdeograph(char32_t c) { return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xff61) || (c >= 0x20000 && c < 0x40000); }
-bool staysWithFormer(char32_t c) { return std::u32string_view(U"、。，．！？：；）」』】〉》〕ー・…ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.!?:;)]}%").find(c) != std::u32string_view::npos; }
+bool isIdeograph(char32_t c) {
+    return (c >= 0x2e80 && c < 0xa4d0) || (c >= 0xf900 && c < 0xfb00) || (c >= 0xff00 && c < 0xff61) || (c >= 0x20000 && c < 0x40000);
+}
+bool staysWithFormer(char32_t c) {
+    return std::u32string_view(U"、。，．！？：；）」』】〉》〕ー・…ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.!?:;)]}%").find(c) !=
+           std::u32string_view::npos;
+}
 bool staysWithNext(char32_t c) { return std::u32string_view(U"（「『【〈《〔([{").find(c) != std::u32string_view::npos; }
 
 bool breaksBetween(char32_t before, char32_t after) {
@@ -38,8 +43,8 @@ bool breaksBetween(char32_t before, char32_t after) {
 }
 
 bool isJoined(char32_t c) {   // to the character before it
-    return c == 0x200d || (c >= 0xfe00 && c <= 0xfe0f) || (c >= 0x1f3fb && c <= 0x1f3ff) || c == 0x20e3 ||
-           (c >= 0xe0020 && c <= 0xe007f) || hb_unicode_combining_class(hb_unicode_funcs_get_default(), c) != HB_UNICODE_COMBINING_CLASS_NOT_REORDERED;
+    return c == 0x200d || (c >= 0xfe00 && c <= 0xfe0f) || (c >= 0x1f3fb && c <= 0x1f3ff) || c == 0x20e3 || (c >= 0xe0020 && c <= 0xe007f) ||
+           hb_unicode_combining_class(hb_unicode_funcs_get_default(), c) != HB_UNICODE_COMBINING_CLASS_NOT_REORDERED;
 }
 
 // Characters shown in colour unless a text asks otherwise.
@@ -240,7 +245,8 @@ TextLayout TextLayout::make(std::string_view text, Font* font, float fontSize, S
         widest = 0;
         for (const Line& line : lines) widest = std::max(widest, line.width * fontSize);
         // The last line may reach over the edge a little, as its lower part is mostly air.
-        shown = box.height > 0 ? std::min(lines.size(), static_cast<std::size_t>(std::max(1.0f, box.height / lineHeight + 0.3f))) : lines.size();
+        shown = box.height > 0 ? std::min(lines.size(), static_cast<std::size_t>(std::max(1.0f, box.height / lineHeight + 0.3f)))
+                               : lines.size();
         result.cut = shown < lines.size() || (box.width > 0 && widest > box.width + 0.5f);
         const float smallest = result.cut ? SMALLEST : READABLE;
         if ((whole && !result.cut) || fontSize <= smallest) break;

@@ -55,7 +55,8 @@ void Texture::letGo() {
 }
 
 Texture* Texture::create(const Image& image, std::string file) {
-    if (image.width < 1 || image.height < 1 || image.pixels.size() != static_cast<std::size_t>(image.width) * static_cast<std::size_t>(image.height) * 4) {
+    if (image.width < 1 || image.height < 1 ||
+        image.pixels.size() != static_cast<std::size_t>(image.width) * static_cast<std::size_t>(image.height) * 4) {
         Log::warn("making a texture: the picture's size and its pixels do not agree");
         return nullptr;
     }
@@ -139,7 +140,9 @@ bool Texture::covers(Point point) const {
     // Without a window the pixels were not read yet. Glyphs have neither a file nor an outline.
     if (!outline_ && !file_.empty()) outline_ = std::make_unique<const Outline>(Image::load(file_).value_or(Image{}));
     if (!outline_) return Rect({}, size_).contains(point);
-    const auto pixel = [](float at, float size, int pixels) { return static_cast<int>(std::floor(at / size * static_cast<float>(pixels))); };
+    const auto pixel = [](float at, float size, int pixels) {
+        return static_cast<int>(std::floor(at / size * static_cast<float>(pixels)));
+    };
     return outline_->covers(pixel(point.x, size_.width, outline_->getWidth()), pixel(point.y, size_.height, outline_->getHeight()));
 }
 

@@ -40,7 +40,9 @@ public:
         at_ = end + 1;
         return true;
     }
-    bool is(std::string_view name) const { return tag_.starts_with(name) && (tag_.size() == name.size() || tag_[name.size()] == ' ' || tag_[name.size()] == '/'); }
+    bool is(std::string_view name) const {
+        return tag_.starts_with(name) && (tag_.size() == name.size() || tag_[name.size()] == ' ' || tag_[name.size()] == '/');
+    }
     std::string_view textAfter() const { return text_.substr(at_, text_.find('<', at_) - at_); }
 
     std::string_view attribute(std::string_view name) const {
@@ -99,7 +101,8 @@ TileLayer::TileLayer() : tiles_(std::make_unique<Tiles>()) {}
 TileLayer::~TileLayer() = default;
 
 Point TileLayer::positionAt(Point cell) const {
-    return {tileSize_.width / 2 * (layerSize_.width + cell.x - cell.y - 1), tileSize_.height / 2 * (2 * layerSize_.height - cell.x - cell.y - 2)};
+    return {tileSize_.width / 2 * (layerSize_.width + cell.x - cell.y - 1),
+        tileSize_.height / 2 * (2 * layerSize_.height - cell.x - cell.y - 2)};
 }
 
 int TileLayer::tileAt(int x, int y) const {
@@ -119,7 +122,9 @@ void TileLayer::draw() {
     for (const TileSet& set : tiles_->sets) tallest = std::max(tallest, static_cast<float>(set.height));
     const float halfWidth = tileSize_.width / 2, halfHeight = tileSize_.height / 2;
     const int width = static_cast<int>(layerSize_.width), height = static_cast<int>(layerSize_.height);
-    const auto bounded = [](float value, int low, int high) { return static_cast<int>(std::clamp(value, static_cast<float>(low), static_cast<float>(high))); };
+    const auto bounded = [](float value, int low, int high) {
+        return static_cast<int>(std::clamp(value, static_cast<float>(low), static_cast<float>(high)));
+    };
     const int top = bounded(2 * layerSize_.height - 2 - seen.maxY() / halfHeight, 0, width + height - 2);
     const int bottom = bounded(2 * layerSize_.height - 1 - (seen.minY() - tallest) / halfHeight, 0, width + height - 2);
     const int left = bounded(seen.minX() / halfWidth - layerSize_.width - 1, 1 - height, width - 1);
@@ -135,10 +140,13 @@ void TileLayer::draw() {
             const Rect part = set->rectOf(tile);
             const Size whole = set->texture->getSize();
             if (part.maxY() > whole.height) continue;
-            const float u0 = part.minX() / whole.width, u1 = part.maxX() / whole.width, v0 = part.minY() / whole.height, v1 = part.maxY() / whole.height;
-            const Point low = positionAt({static_cast<float>(x), static_cast<float>(y)}), high = low + Point{part.size.width, part.size.height};
+            const float u0 = part.minX() / whole.width, u1 = part.maxX() / whole.width, v0 = part.minY() / whole.height,
+                        v1 = part.maxY() / whole.height;
+            const Point low = positionAt({static_cast<float>(x), static_cast<float>(y)}),
+                        high = low + Point{part.size.width, part.size.height};
             const Point a = t.apply(low), b = t.apply(Point{high.x, low.y}), d = t.apply(Point{low.x, high.y}), e = t.apply(high);
-            renderer->quad({{a.x, a.y, u0, v1, color}, {b.x, b.y, u1, v1, color}, {d.x, d.y, u0, v0, color}, {e.x, e.y, u1, v0, color}}, set->texture);
+            renderer->quad(
+                {{a.x, a.y, u0, v1, color}, {b.x, b.y, u1, v1, color}, {d.x, d.y, u0, v0, color}, {e.x, e.y, u1, v0, color}}, set->texture);
         }
 }
 
@@ -158,15 +166,18 @@ TileMap* TileMap::create(std::string_view file) {
         if (tags.is("map")) {
             const int tileWidth = tags.number("tilewidth", 0), tileHeight = tags.number("tileheight", 0);
             if (tags.attribute("orientation") != "isometric") return refuse("not isometric");
-            if (!isSide(width) || !isSide(height) || tileWidth < 1 || tileHeight < 1 || tileWidth > Limits::PICTURE || tileHeight > Limits::PICTURE)
+            if (!isSide(width) || !isSide(height) || tileWidth < 1 || tileHeight < 1 || tileWidth > Limits::PICTURE ||
+                tileHeight > Limits::PICTURE)
                 return refuse("a size that is missing or beyond the limit");
             map->mapSize_ = {static_cast<float>(width), static_cast<float>(height)};
             map->tileSize_ = {static_cast<float>(tileWidth), static_cast<float>(tileHeight)};
             map->setContentSize({map->mapSize_.width * map->tileSize_.width, map->mapSize_.height * map->tileSize_.height});
         } else if (tags.is("tileset")) {
-            const TileSet set{tags.number("firstgid", 1), tags.number("tilewidth", 0), tags.number("tileheight", 0), tags.number("spacing", 0), tags.number("margin", 0), nullptr};
-            const bool sound = set.first > 0 && set.width > 0 && set.height > 0 && set.width <= Limits::PICTURE && set.height <= Limits::PICTURE &&
-                               set.spacing >= 0 && set.spacing <= Limits::PICTURE && set.margin >= 0 && set.margin <= Limits::PICTURE;
+            const TileSet set{tags.number("firstgid", 1), tags.number("tilewidth", 0), tags.number("tileheight", 0),
+                tags.number("spacing", 0), tags.number("margin", 0), nullptr};
+            const bool sound = set.first > 0 && set.width > 0 && set.height > 0 && set.width <= Limits::PICTURE &&
+                               set.height <= Limits::PICTURE && set.spacing >= 0 && set.spacing <= Limits::PICTURE && set.margin >= 0 &&
+                               set.margin <= Limits::PICTURE;
             if (!sound) return refuse("a tile set without tile sizes");
             sets.push_back(set);
         } else if (tags.is("image") && !sets.empty()) {

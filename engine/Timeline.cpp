@@ -124,7 +124,8 @@ struct TimelinePlayer::Data {
             if (!track.node) continue;
             if (t < 1) {
                 if (!target.isStepped())
-                    setNumbers(track.node, target.property, blend(track.from, keys.empty() ? track.stored : valueOf(target, track, keys.front(), root), t));
+                    setNumbers(track.node, target.property,
+                        blend(track.from, keys.empty() ? track.stored : valueOf(target, track, keys.front(), root), t));
             } else if (keys.empty()) restore(target, track);
             else set(target, track, keys.front(), root);
         }

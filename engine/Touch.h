@@ -9,7 +9,8 @@
 
 class Touch : public Object {
 public:
-    Touch(int id, Point location, bool hasty = false) : id_(id), hasty_(hasty), start_(location), previous_(location), location_(location) {}
+    Touch(int id, Point location, bool hasty = false)
+        : id_(id), hasty_(hasty), start_(location), previous_(location), location_(location) {}
     int getID() const { return id_; }
     Point getLocation() const { return location_; }
     Point getPreviousLocation() const { return previous_; }

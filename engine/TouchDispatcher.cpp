@@ -78,7 +78,9 @@ struct TouchDispatcher::Impl {
         return press.time >= 0 && Clock::monotonic() - press.time <= SOON && Touch::getWay(press.location, location).length() <= NEAR;
     }
 
-    void remember(const Touch* touch, const Node* button) { press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Clock::monotonic(), true}; }
+    void remember(const Touch* touch, const Node* button) {
+        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Clock::monotonic(), true};
+    }
 
     void insert(HandlerRef handler) {
         handlers.insert(std::upper_bound(handlers.begin(), handlers.end(), handler, isBefore), std::move(handler));
@@ -90,7 +92,8 @@ struct TouchDispatcher::Impl {
             (*former)->removed = true;
             handlers.erase(former);
         }
-        insert(std::make_shared<TouchHandler>(TouchHandler{delegate, dynamic_cast<Object*>(delegate), priority, ++registrations, multi, swallow}));
+        insert(std::make_shared<TouchHandler>(
+            TouchHandler{delegate, dynamic_cast<Object*>(delegate), priority, ++registrations, multi, swallow}));
     }
 
     void callTargeted(Finger& finger, Event& event) {
@@ -99,7 +102,8 @@ struct TouchDispatcher::Impl {
         const std::vector<HandlerRef> claimers = finger.claimers;   // calls may change the fingers
         for (const HandlerRef& handler : claimers) {
             const Finger* now = this->finger(touch->getID());
-            if (handler->removed || (now && std::find(now->claimers.begin(), now->claimers.end(), handler) == now->claimers.end())) continue;
+            if (handler->removed || (now && std::find(now->claimers.begin(), now->claimers.end(), handler) == now->claimers.end()))
+                continue;
             const Hold hold(handler->object);
             if (event.phase == TouchPhase::Moved) handler->delegate->ccTouchMoved(touch, &event);
             else if (event.phase == TouchPhase::Ended) handler->delegate->ccTouchEnded(touch, &event);
@@ -153,7 +157,8 @@ struct TouchDispatcher::Impl {
         Event event{phase};
         std::vector<Ref<Touch>> touches;
         for (const Input* input = first; input != last; ++input) {
-            if (phase == TouchPhase::Began) fingers.push_back({makeRef<Touch>(input->id, input->location, followsPress(input->location)), {}, registrations, false});
+            if (phase == TouchPhase::Began)
+                fingers.push_back({makeRef<Touch>(input->id, input->location, followsPress(input->location)), {}, registrations, false});
             else if (const Finger* known = finger(input->id)) known->touch->moveTo(input->location);
             else continue;
             touches.push_back(finger(input->id)->touch);
@@ -174,11 +179,14 @@ struct TouchDispatcher::Impl {
             if (phase == TouchPhase::Ended && known->opened && !known->settled && touch->isTap()) remember(touch, nullptr);
         }
         if (phase != TouchPhase::Began && phase != TouchPhase::Moved)
-            std::erase_if(fingers, [&](const Finger& f) { return std::find(touches.begin(), touches.end(), f.touch.get()) != touches.end(); });
+            std::erase_if(
+                fingers, [&](const Finger& f) { return std::find(touches.begin(), touches.end(), f.touch.get()) != touches.end(); });
     }
 
     void play(const Pinch& pinch) {
-        if (std::any_of(handlers.begin(), handlers.end(), [&](const HandlerRef& handler) { return handler->swallow && handler->delegate->blocksWheel(pinch.centre); })) return;
+        if (std::any_of(handlers.begin(), handlers.end(),
+                [&](const HandlerRef& handler) { return handler->swallow && handler->delegate->blocksWheel(pinch.centre); }))
+            return;
         // The first move only tells a handler that the fingers move; the second one carries the factor.
         constexpr float SPREAD = 100, FIRST = 1.01f;
         const auto left = makeRef<Touch>(-1, pinch.centre - Point{SPREAD * FIRST, 0});
@@ -224,7 +232,8 @@ void TouchDispatcher::setPriority(TouchDelegate* handler, int priority) {
 void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
     Finger* finger = touch ? impl_->finger(touch->getID()) : nullptr;
     if (!finger || finger->touch != touch) return;
-    const auto owner = std::find_if(finger->claimers.begin(), finger->claimers.end(), [&](const HandlerRef& other) { return other->delegate == handler; });
+    const auto owner =
+        std::find_if(finger->claimers.begin(), finger->claimers.end(), [&](const HandlerRef& other) { return other->delegate == handler; });
     if (owner == finger->claimers.end()) return;
     std::vector<HandlerRef> others = std::exchange(finger->claimers, {*owner});
     std::erase(others, finger->claimers.front());
@@ -245,7 +254,9 @@ void TouchDispatcher::pressed(const Touch* touch, const Node* button) {
     impl_->remember(touch, button);
 }
 
-bool TouchDispatcher::mayPress(const Touch* touch, const Node* button) const { return !touch->isHasty() || (button && button == impl_->press.button); }
+bool TouchDispatcher::mayPress(const Touch* touch, const Node* button) const {
+    return !touch->isHasty() || (button && button == impl_->press.button);
+}
 
 void TouchDispatcher::forgetButtonsOf(const Node* menu) {
     if (impl_->press.menu == menu) impl_->press.button = nullptr;
@@ -300,6 +311,7 @@ void TouchDispatcher::cancelAll() {
     impl_->pending.clear();
     impl_->pinches.clear();
     std::vector<Input> inputs;
-    for (const Finger& finger : impl_->fingers) inputs.push_back({TouchPhase::Cancelled, finger.touch->getID(), finger.touch->getLocation()});
+    for (const Finger& finger : impl_->fingers)
+        inputs.push_back({TouchPhase::Cancelled, finger.touch->getID(), finger.touch->getLocation()});
     if (!inputs.empty()) impl_->dispatch(TouchPhase::Cancelled, inputs.data(), inputs.data() + inputs.size());
 }

@@ -46,7 +46,9 @@ struct Window::Impl {
         if (const auto known = fingers.find(event.fingerId); known != fingers.end()) id = known->second;
         else while (std::any_of(fingers.begin(), fingers.end(), [id](const auto& other) { return other.second == id; })) ++id;
         fingers[event.fingerId] = id;
-        const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began : event.type == SDL_FINGERUP ? TouchPhase::Ended : TouchPhase::Moved;
+        const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
+                                 : event.type == SDL_FINGERUP ? TouchPhase::Ended
+                                                              : TouchPhase::Moved;
         touch(phase, id, event.x * static_cast<float>(width), event.y * static_cast<float>(height));
         if (phase == TouchPhase::Ended) fingers.erase(event.fingerId);
     }
@@ -73,7 +75,8 @@ struct Window::Impl {
         Log::info("asking whether to leave the game");
         const SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, "Stay"},
                                                     {SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, "Leave"}};
-        const SDL_MessageBoxData box{SDL_MESSAGEBOX_INFORMATION, window, SDL_GetWindowTitle(window), "Leave the farm?", 2, buttons, nullptr};
+        const SDL_MessageBoxData box{
+            SDL_MESSAGEBOX_INFORMATION, window, SDL_GetWindowTitle(window), "Leave the farm?", 2, buttons, nullptr};
         int answer = 0;
         const bool shown = SDL_ShowMessageBox(&box, &answer) == 0;
         Director::shared()->resetClock();
@@ -167,7 +170,8 @@ void Window::pollEvents() {
             impl_->touch(TouchPhase::Began, MOUSE, static_cast<float>(event.button.x), static_cast<float>(event.button.y));
             break;
         case SDL_MOUSEMOTION:
-            if (impl_->mouseDown) impl_->touch(TouchPhase::Moved, MOUSE, static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
+            if (impl_->mouseDown)
+                impl_->touch(TouchPhase::Moved, MOUSE, static_cast<float>(event.motion.x), static_cast<float>(event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
             if (event.button.button != SDL_BUTTON_LEFT || !std::exchange(impl_->mouseDown, false)) break;

@@ -21,10 +21,13 @@ protected:
         namespace fs = std::filesystem;
         WTFileUtil::setExternalWriteablePath(folder);
         fs::create_directories(folder + "document");
-        const auto path = [](const Java::Arguments& arguments, std::size_t which = 0) { return std::get<std::string>(arguments.at(which)); };
+        const auto path = [](const Java::Arguments& arguments, std::size_t which = 0) {
+            return std::get<std::string>(arguments.at(which));
+        };
         const auto answer = [](const char* method, Java::StandIn with) { Java::standIn(CORE, method, std::move(with)); };
         answer("doFileExist", [=](const Java::Arguments& a) { return fs::exists(path(a)); });
-        answer("createDirectoryStructure", [=](const Java::Arguments& a) { return fs::create_directories(path(a)) || fs::exists(path(a)); });
+        answer(
+            "createDirectoryStructure", [=](const Java::Arguments& a) { return fs::create_directories(path(a)) || fs::exists(path(a)); });
         answer("deleteFileAtPath", [=](const Java::Arguments& a) { return Files::exists(path(a)) && fs::remove(path(a)); });
         answer("copyFile", [=](const Java::Arguments& a) { return transfer(path(a), path(a, 1), false); });
         answer("moveFile", [=](const Java::Arguments& a) { return transfer(path(a), path(a, 1), true); });
@@ -34,7 +37,8 @@ protected:
         Java::standIn(HELPER, "getAppVersion", [](const Java::Arguments&) { return 1.5f; });
         Java::standIn(HELPER, "getDevicePlatform", [](const Java::Arguments&) { return 2; });
         Java::standIn(HELPER, "getGameConfigurations", [this](const Java::Arguments&) { return application; });
-        Java::standIn(HELPER, "calculateSHA256", [=](const Java::Arguments& a) { return "digest" + std::to_string(std::hash<std::string>()(path(a))); });
+        Java::standIn(HELPER, "calculateSHA256",
+            [=](const Java::Arguments& a) { return "digest" + std::to_string(std::hash<std::string>()(path(a))); });
     }
     ~GameWorld() override { WTUserDefaults::purge(); }
 

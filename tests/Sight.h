@@ -4,4 +4,6 @@
 #include <ostream>
 
 struct Sight { int width, height; const char* language; };
-inline std::ostream& operator<<(std::ostream& out, const Sight& sight) { return out << sight.width << "x" << sight.height << " " << sight.language; }
+inline std::ostream& operator<<(std::ostream& out, const Sight& sight) {
+    return out << sight.width << "x" << sight.height << " " << sight.language;
+}

@@ -19,7 +19,8 @@ namespace {
 Ref<PLGameConstants> theGameConstants;
 
 constexpr const char* TOOL_CATEGORIES = R"({"tool_items":65,"upgrade_items":35,"expansion_items":0})";
-constexpr const char* NPC = R"({"unlock_level":5,"max_npc":2,"max_time_interval":120,"min_time_interval":900,"max_coins":100,"min_coins":300})";
+constexpr const char* NPC =
+    R"({"unlock_level":5,"max_npc":2,"max_time_interval":120,"min_time_interval":900,"max_coins":100,"min_coins":300})";
 constexpr const char* TOOL_UPGRADES = R"({"0":{"3_5_3":10,"3_5_4":20,"3_5_5":20,"3_5_6":10,"3_5_7":20,"3_5_8":20},
     "1":{"3_5_3":20,"3_5_4":10,"3_5_5":20,"3_5_6":20,"3_5_7":10,"3_5_8":20},
     "2":{"3_5_3":20,"3_5_4":20,"3_5_5":10,"3_5_6":20,"3_5_7":20,"3_5_8":10}})";
@@ -106,7 +107,8 @@ void PLGameConstants::readCustomConfig(WTMap* custom) {
     if (WTMap* gems = mapIn(custom, "level_gems_map")) levelGems_ = gems;
     if (WTMap* offer = mapIn(custom, "not_enough_gems_offer")) notEnoughGems_ = offer;
     const VGGameConfig* build = VGGameConfig::sharedInstance();
-    if (WTMap* offers = mapIn(custom, "sponsor_pay_offers"); offers && offers->count() > 0 && !build->isPublisherBuild() && !build->isAmazonBuild())
+    if (WTMap* offers = mapIn(custom, "sponsor_pay_offers");
+        offers && offers->count() > 0 && !build->isPublisherBuild() && !build->isAmazonBuild())
         sponsorPayOffers_ = offers;
     WTArray* ads = arrayIn(custom, "inmobi_native_ads_prob");
     nativeAds_ = ads ? Ref<WTArray>(ads) : Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(NATIVE_ADS));

@@ -105,9 +105,12 @@ public:
     bool getIsApsalarEnable() const { return kitSwitch("apsalar", "enabled"); }
     bool getIsAmazonSimpleAdsEnable() const;
     bool isPopupEnableForUser(const std::string& kit) const;
-    bool canShowPopUpToUser(const std::string& kit, const std::string& lastTimeKey, const std::string& lastCountKey, const std::string& capKey);
+    bool canShowPopUpToUser(
+        const std::string& kit, const std::string& lastTimeKey, const std::string& lastCountKey, const std::string& capKey);
     bool canShowGagePopup() { return canShowPopUpToUser("ngage", "lastNgagePopupTime", "lastNgagePopupCount", "ngage_popup_count"); }
-    bool canShowChartBoostPopup() { return canShowPopUpToUser("chartBoost", "lastChartBoostPopupTime", "lastChartBoostPopupCount", "popup_count"); }
+    bool canShowChartBoostPopup() {
+        return canShowPopUpToUser("chartBoost", "lastChartBoostPopupTime", "lastChartBoostPopupCount", "popup_count");
+    }
 
 private:
     // A value of the server configuration; the last argument counts until there is one.

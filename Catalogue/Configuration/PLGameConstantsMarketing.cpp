@@ -36,7 +36,8 @@ bool PLGameConstants::isPopupEnableForUser(const std::string& kit) const {
     return kitSwitch(kit, "enabled") && kitSwitch(kit, "popup_enabled") && isAudience(kitBlock(kit), "popup_user_group", "popup_min_level");
 }
 
-bool PLGameConstants::canShowPopUpToUser(const std::string& kit, const std::string& lastTimeKey, const std::string& lastCountKey, const std::string& capKey) {
+bool PLGameConstants::canShowPopUpToUser(
+    const std::string& kit, const std::string& lastTimeKey, const std::string& lastCountKey, const std::string& capKey) {
     if (!isPopupEnableForUser(kit)) return false;
     const int cap = WTMap::getIntValueForKey(kitBlock(kit), capKey, 0);
     if (cap <= 0) return cap == -1;

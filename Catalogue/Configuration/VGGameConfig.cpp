@@ -22,7 +22,8 @@ constexpr const char* TEXTS[] = {"ads_key", "app_key", "game_name", "json_link",
     "game_reskin_code", "social_server_url", "game_log_server_url", "in_app_log_server_url", "game_server_url_am",
     "game_log_server_url_am", "recovery_json_url", "game_version", "promoted_game_url"};
 constexpr const char* FLAGS[] = {"is_live_build", "is_debug_build", "is_publisher_build", "is_Dunmeadow_Reskin", "kits_on"};
-constexpr const char* REQUIRED[] = {"app_key", "game_server_url", "social_server_url", "game_code", "game_log_server_url", "in_app_log_server_url"};
+constexpr const char* REQUIRED[] = {
+    "app_key", "game_server_url", "social_server_url", "game_code", "game_log_server_url", "in_app_log_server_url"};
 
 WTMap* object(const WTMap* map, std::string_view key) { return dynamic_cast<WTMap*>(WTMap::getValueForKey(map, key)); }
 
@@ -119,7 +120,8 @@ void VGGameConfig::readLanguages(const WTMap* table) {
             continue;
         }
         language->setInt("langOrder", WTMap::getIntValueForKey(entry, "langOrder", -1));
-        if (const std::string name = WTMap::getStringValueForKey(entry, "game_name", ""); !name.empty()) language->setString("game_name", name);
+        if (const std::string name = WTMap::getStringValueForKey(entry, "game_name", ""); !name.empty())
+            language->setString("game_name", name);
         languages->setKeyValue(number, language);
     }
     if (languages->count() == 0) return;

@@ -220,7 +220,8 @@ void VGGameLoader::portUser() {
     const bool wanted = VGGameConfig::sharedInstance()->getGameCode() == "SNZ" && !ported && config && config->getIsPortingEnabled();
     const VXNUser* user = getSocialUser();
     if (!wanted || !user) return enter(kVGGameLoaderState_Connect);
-    if (!portRequest_) portRequest_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserKey() + "/port_am_user", 3, kWTRequestMethodPost, false);
+    if (!portRequest_)
+        portRequest_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserKey() + "/port_am_user", 3, kWTRequestMethodPost, false);
     portRequest_->start(nullptr);
 }
 
@@ -280,7 +281,8 @@ void VGGameLoader::setServerTimeDiff() {
     const std::int64_t lastDevice = settings->getLongForKey(DEVICE_TIME, 0);
     const std::int64_t now = getServerTime();
     std::int64_t difference = configured - now;
-    const bool quickRestart = before && lastDifference && lastDevice && configured <= before && now - lastDevice >= 1 && now - lastDevice <= 90;
+    const bool quickRestart =
+        before && lastDifference && lastDevice && configured <= before && now - lastDevice >= 1 && now - lastDevice <= 90;
     if (!quickRestart) settings->setKeyValue(CONFIGURED_TIME, configured);
     else if (lastDifference > difference && lastDifference - difference <= 180) difference = lastDifference;
     settings->setKeyValue(DEVICE_TIME, now);

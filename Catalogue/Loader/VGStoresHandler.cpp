@@ -70,7 +70,8 @@ bool VGStoresHandler::copyStore(int store) {
     const std::string path = VGLoadUtil::getStorePathForId(store);
     const std::string fresh = path + ".new";
     std::error_code problem;
-    const bool copied = std::filesystem::copy_file(Files::fullPath(asset), fresh, std::filesystem::copy_options::overwrite_existing, problem);
+    const bool copied =
+        std::filesystem::copy_file(Files::fullPath(asset), fresh, std::filesystem::copy_options::overwrite_existing, problem);
     const bool good = copied && isStore(fresh, store) && WTFileUtil::moveFile(fresh, path);
     if (!good) {
         WTLog::warn("store database %s could not be copied to %s", asset.c_str(), path.c_str());

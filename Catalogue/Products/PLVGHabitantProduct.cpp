@@ -11,7 +11,8 @@ PLVGHabitantProduct::PLVGHabitantProduct() = default;
 PLVGHabitantProduct::~PLVGHabitantProduct() = default;
 
 std::string PLVGHabitantProduct::getQueryCols() const {
-    return PLVGGridProduct::getQueryCols() + ",animal_count,animal_type,is_fenced,production_time,speedup_cost,feed_info,path_points,production_xp,output,content_size";
+    return PLVGGridProduct::getQueryCols() +
+           ",animal_count,animal_type,is_fenced,production_time,speedup_cost,feed_info,path_points,production_xp,output,content_size";
 }
 
 void PLVGHabitantProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {

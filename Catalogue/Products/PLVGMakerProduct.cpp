@@ -11,8 +11,9 @@ PLVGMakerProduct::PLVGMakerProduct() = default;
 PLVGMakerProduct::~PLVGMakerProduct() = default;
 
 std::string PLVGMakerProduct::getQueryCols() const {
-    return PLVGGridProduct::getQueryCols() + ",total_slots,available_slots,operations,construction_time,construction_speedup_cost,makers_type,"
-        "slots_info,max_count,_boostUpDuration,_boostUpPrice,_boostUpFactor";
+    return PLVGGridProduct::getQueryCols() +
+           ",total_slots,available_slots,operations,construction_time,construction_speedup_cost,makers_type,"
+           "slots_info,max_count,_boostUpDuration,_boostUpPrice,_boostUpFactor";
 }
 
 void PLVGMakerProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {

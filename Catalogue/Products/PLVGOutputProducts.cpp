@@ -3,7 +3,8 @@
 #include "VGColumns.h"
 
 std::string PLVGOutputProducts::getQueryCols() const {
-    return PLVGStorageOperationProduct::getQueryCols() + ",processing_time,order_reward_xp_,order_reward_coins_,train_order_car_type_,train_order_group_";
+    return PLVGStorageOperationProduct::getQueryCols() +
+           ",processing_time,order_reward_xp_,order_reward_coins_,train_order_car_type_,train_order_group_";
 }
 
 void PLVGOutputProducts::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {

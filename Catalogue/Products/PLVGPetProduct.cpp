@@ -9,9 +9,10 @@ PLVGPetProduct::PLVGPetProduct() = default;
 PLVGPetProduct::~PLVGPetProduct() = default;
 
 std::string PLVGPetProduct::getQueryCols() const {
-    return PLVGProduct::getQueryCols() + ",animal_type,animal_sub_type,energy_last_duration,walking_speed,running_speed,min_action_loop,max_action_loop,"
-        "high_energy_threshold,low_energy_threshold,min_distance,action_table,"
-        "purchase_ticket_cost,autonomy_states,xp_cooling_time,xp_cooling_time_reward_xps";
+    return PLVGProduct::getQueryCols() +
+           ",animal_type,animal_sub_type,energy_last_duration,walking_speed,running_speed,min_action_loop,max_action_loop,"
+           "high_energy_threshold,low_energy_threshold,min_distance,action_table,"
+           "purchase_ticket_cost,autonomy_states,xp_cooling_time,xp_cooling_time_reward_xps";
 }
 
 void PLVGPetProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {

@@ -11,7 +11,8 @@ PLVGRoadsideShopProduct::PLVGRoadsideShopProduct() = default;
 PLVGRoadsideShopProduct::~PLVGRoadsideShopProduct() = default;
 
 std::string PLVGRoadsideShopProduct::getQueryCols() const {
-    return PLVGGridProduct::getQueryCols() + ",slot_unlock_info,slot_social_unlock_info,sale_delete_cost,free_ad_time_interval,free_ad_cost";
+    return PLVGGridProduct::getQueryCols() +
+           ",slot_unlock_info,slot_social_unlock_info,sale_delete_cost,free_ad_time_interval,free_ad_cost";
 }
 
 void PLVGRoadsideShopProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {

@@ -9,7 +9,8 @@ std::string PLVGStorageOperationProduct::getQueryCols() const {
            VGLoadUtil::getLocalName("description_") + ",completion_xp_";
 }
 
-void PLVGStorageOperationProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {
+void PLVGStorageOperationProduct::populate(
+    WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {
     VGProduct::populate(manager, row, status, parent, extra);
     VGColumns columns(row, 11);
     storageType_ = columns.integer();

@@ -10,7 +10,8 @@ PLVGTreeProduct::PLVGTreeProduct() = default;
 PLVGTreeProduct::~PLVGTreeProduct() = default;
 
 std::string PLVGTreeProduct::getQueryCols() const {
-    return PLVGGridProduct::getQueryCols() + ",growing_time,speedup_cost,growing_xp,harvest_frequency,output,withered_operation,poly_points,tree_type";
+    return PLVGGridProduct::getQueryCols() +
+           ",growing_time,speedup_cost,growing_xp,harvest_frequency,output,withered_operation,poly_points,tree_type";
 }
 
 void PLVGTreeProduct::populate(WTSqliteDbManager* manager, sqlite3_stmt* row, WTSqliteStatus& status, void* parent, void* extra) {

@@ -46,8 +46,10 @@ WTMap* VGLoadUtil::getHeaderParamsN(const std::string& body) {
         if (loader->getLoaderState() > kVGGameLoaderState_GetConfig) {
             const std::int64_t time = loader->getServerTime();
             headers->setKeyValue("X-ZEV-TIMESTAMP", makeRef<WTLongLong>(time));
-            headers->setString("X-ZEV-CHECKSUM", WTServerDigest::getDigest(config->getGameCode() + std::to_string(time) +
-                WTUtil::floatToString(WTUtil::getBundledVersion()) + user->getUserKey() + std::to_string(type) + std::to_string(platform) + body));
+            headers->setString(
+                "X-ZEV-CHECKSUM", WTServerDigest::getDigest(config->getGameCode() + std::to_string(time) +
+                                                            WTUtil::floatToString(WTUtil::getBundledVersion()) + user->getUserKey() +
+                                                            std::to_string(type) + std::to_string(platform) + body));
         }
     }
     headers->setKeyValue("X-ZEV-LANG-CODE", makeRef<WTShort>(static_cast<short>(loader->getLangugeCodeNum())));
@@ -92,7 +94,9 @@ std::string VGLoadUtil::getResourcePath(const VGObject* object, const std::strin
     return WTFileUtil::getBundledPathWithFile("base.png");
 }
 
-std::string VGLoadUtil::getResourceSavePath(const VGObject* object) { return VGUtil::getResourcesPath() + (object ? object->getPath() : ""); }
+std::string VGLoadUtil::getResourceSavePath(const VGObject* object) {
+    return VGUtil::getResourcesPath() + (object ? object->getPath() : "");
+}
 std::string VGLoadUtil::getStorePathForId(int storeId) { return VGUtil::getStoresPath() + std::to_string(storeId) + ".sqlite"; }
 std::string VGLoadUtil::getLocalName(const std::string& name) { return name + getCurrLanguageCode(); }
 bool VGLoadUtil::isUILeftAligned() { return VGUtil::isLanguageLeftAligned(getCurrLanguageCode()); }

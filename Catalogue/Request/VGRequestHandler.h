@@ -16,7 +16,8 @@ enum kWTRequestMethod : int { kWTRequestMethodGet = 1, kWTRequestMethodPost = 2 
 
 class VGRequestHandler : public WTObject, public WTNetworkHandlerDelegate {
 public:
-    VGRequestHandler(VGRequestHandlerDelegate* delegate, std::string path, int tag, kWTRequestMethod method = kWTRequestMethodGet, bool logServer = false);
+    VGRequestHandler(VGRequestHandlerDelegate* delegate, std::string path, int tag, kWTRequestMethod method = kWTRequestMethodGet,
+        bool logServer = false);
     ~VGRequestHandler() override;
 
     // Ignored while a fetch runs and after invalidate.

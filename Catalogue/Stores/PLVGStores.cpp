@@ -13,8 +13,10 @@ static int populateAs(int storeId) {
     const Ref<WTSqliteDbManager> database = Ref<WTSqliteDbManager>::adopt(
         WTSqliteDbManager::getNewInstance(VGLoadUtil::getStorePathForId(storeId), WTSqliteDbManager::READ_ONLY, status));
     if (!database) return status.getCode();
-    database->execSelectQuery<Store>("select " + VGObject::baseColumns() + " from stores where _id = " + std::to_string(storeId), status, nullptr, nullptr);
-    if (status.isSuccess() && !VGObject::storesMap()->getValueForKey(storeId)) return WTSqliteStatus::INVALID_DATA;   // a database without its store
+    database->execSelectQuery<Store>(
+        "select " + VGObject::baseColumns() + " from stores where _id = " + std::to_string(storeId), status, nullptr, nullptr);
+    if (status.isSuccess() && !VGObject::storesMap()->getValueForKey(storeId))
+        return WTSqliteStatus::INVALID_DATA; // a database without its store
     return status.getCode();
 }
 

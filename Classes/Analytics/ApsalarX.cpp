@@ -4,7 +4,9 @@
 
 static constexpr const char* APSALAR_HELPER = "com/orv/analytics/ApsalarHelper";
 
-void ApsalarX::apsalarStartSession(const std::string& key, const std::string& name) { Java::call(APSALAR_HELPER, "startSession", key, name); }
+void ApsalarX::apsalarStartSession(const std::string& key, const std::string& name) {
+    Java::call(APSALAR_HELPER, "startSession", key, name);
+}
 void ApsalarX::apsalarRestartSession(const std::string&, const std::string&) { Java::call(APSALAR_HELPER, "restartSession"); }
 void ApsalarX::apsalarEvent(const std::string& name) { Java::call(APSALAR_HELPER, "event", name); }
 void ApsalarX::apsalarEventWithArgs(const std::string& name, const std::string& json) { Java::call(APSALAR_HELPER, "event", name, json); }

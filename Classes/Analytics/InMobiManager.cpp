@@ -60,7 +60,8 @@ void InMobiManager::onAdLoaded(int index, const std::string& json) {
     if (!ad || ad->count() == 0) return WTLog::log("\n LOG: advertisement %d cannot be read", index);
     data->json = json;
     data->ad = ad;
-    if (auto* newspaper = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLNewsPaperLayer>(kPopUpNewspaper)) newspaper->nativeAdLoaded(data->location, ad);
+    if (auto* newspaper = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLNewsPaperLayer>(kPopUpNewspaper))
+        newspaper->nativeAdLoaded(data->location, ad);
 }
 
 void InMobiManager::removeAllAds() {
@@ -70,7 +71,9 @@ void InMobiManager::removeAllAds() {
     clearAdsData();
 }
 
-NativeAdData* InMobiManager::at(int index) const { return index >= 0 && index < static_cast<int>(ads_.size()) ? ads_[static_cast<std::size_t>(index)].get() : nullptr; }
+NativeAdData* InMobiManager::at(int index) const {
+    return index >= 0 && index < static_cast<int>(ads_.size()) ? ads_[static_cast<std::size_t>(index)].get() : nullptr;
+}
 
 int InMobiManager::covertAdLocationToIndex(int location) const {
     const auto slot = slots_.find(location);

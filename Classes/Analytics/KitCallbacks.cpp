@@ -20,12 +20,14 @@ extern "C" {
 
 // Offer walls and engagement rewards
 
-JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityResponse(JNIEnv* environment, jclass, jstring activity, jint code) {
+JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityResponse(
+    JNIEnv* environment, jclass, jstring activity, jint code) {
     MainThread::post([name = Java::textOf(environment, activity), code] {
         if (marketingSdksX* bridge = currentMarketingBridge()) bridge->onSponsorPayActivityResponse(name, code);
     });
 }
-JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityAvailability(JNIEnv* environment, jclass, jstring activity, jint available) {
+JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityAvailability(
+    JNIEnv* environment, jclass, jstring activity, jint available) {
     MainThread::post([name = Java::textOf(environment, activity), available] {
         if (marketingSdksX* bridge = currentMarketingBridge()) bridge->onSponsorPayActivityAvailability(name, available == 1);
     });
@@ -48,14 +50,19 @@ JNIEXPORT void JNICALL Java_com_orv_analytics_InMobiHelper_onNativeAdRequestSucc
 
 // The second kit's networks and events
 
-JNIEXPORT void JNICALL Java_com_quillmoor_FacebookHelper_processStarted(JNIEnv*, jclass) { tellMuneris(&MunerisX::onMonerisProcessStarted); }
+JNIEXPORT void JNICALL Java_com_quillmoor_FacebookHelper_processStarted(JNIEnv*, jclass) {
+    tellMuneris(&MunerisX::onMonerisProcessStarted);
+}
 JNIEXPORT void JNICALL Java_com_quillmoor_FacebookHelper_processEnded(JNIEnv*, jclass) { tellMuneris(&MunerisX::onMonerisProcessEnded); }
-JNIEXPORT void JNICALL Java_com_quillmoor_FacebookHelper_getInstallGameFriendsSuccess(JNIEnv* environment, jclass, jstring friends, jstring player) {
+JNIEXPORT void JNICALL Java_com_quillmoor_FacebookHelper_getInstallGameFriendsSuccess(
+    JNIEnv* environment, jclass, jstring friends, jstring player) {
     MainThread::post([first = Java::textOf(environment, friends), second = Java::textOf(environment, player)] {
         if (MunerisX* bridge = currentMunerisBridge()) bridge->onGetFacebookInstallGameFriendsSuccess(first, second);
     });
 }
-JNIEXPORT void JNICALL Java_com_quillmoor_GooglePlusHelper_processStarted(JNIEnv*, jclass) { tellMuneris(&MunerisX::onMonerisProcessStarted); }
+JNIEXPORT void JNICALL Java_com_quillmoor_GooglePlusHelper_processStarted(JNIEnv*, jclass) {
+    tellMuneris(&MunerisX::onMonerisProcessStarted);
+}
 JNIEXPORT void JNICALL Java_com_quillmoor_GooglePlusHelper_processEnded(JNIEnv*, jclass) { tellMuneris(&MunerisX::onMonerisProcessEnded); }
 JNIEXPORT void JNICALL Java_com_quillmoor_EventsHelper_processStarted(JNIEnv*, jclass) { tellMuneris(&MunerisX::onMonerisProcessStarted); }
 JNIEXPORT void JNICALL Java_com_quillmoor_EventsHelper_processEnded(JNIEnv*, jclass) { tellMuneris(&MunerisX::onMonerisProcessEnded); }

@@ -36,14 +36,21 @@ PLAnalyticsEvent& PLAnalyticsEvent::withCapacities() {
         .with("silo_capacity", storages->getCurrentStorageCapacityByType(kStorageSilo));
 }
 
-PLAnalyticsEvent& PLAnalyticsEvent::withFriends() { return values_ ? with("friends", PLSocialManagerTwo::getSharedInstance(true)->getFriendsCount()) : *this; }
-PLAnalyticsEvent& PLAnalyticsEvent::withFollowers() { return values_ ? with("followers", PLSocialManagerTwo::getSharedInstance(true)->getFollowersCount()) : *this; }
-PLAnalyticsEvent& PLAnalyticsEvent::withTrainPoints() { return with("points_balance", PLGameState::sharedGameState(true)->getUserStats()->getTrainPoints()); }
+PLAnalyticsEvent& PLAnalyticsEvent::withFriends() {
+    return values_ ? with("friends", PLSocialManagerTwo::getSharedInstance(true)->getFriendsCount()) : *this;
+}
+PLAnalyticsEvent& PLAnalyticsEvent::withFollowers() {
+    return values_ ? with("followers", PLSocialManagerTwo::getSharedInstance(true)->getFollowersCount()) : *this;
+}
+PLAnalyticsEvent& PLAnalyticsEvent::withTrainPoints() {
+    return with("points_balance", PLGameState::sharedGameState(true)->getUserStats()->getTrainPoints());
+}
 
 PLAnalyticsEvent& PLAnalyticsEvent::during(const PLEventManagerBase* event) {
     if (!event || !values_) return *this;
     name_ = "EVENT" + name_;
-    return with("event_id", event->getEventIdForAnalyticsLoging()).with("event_points_balance", static_cast<std::int64_t>(event->getUserEventPoints()));
+    return with("event_id", event->getEventIdForAnalyticsLoging())
+        .with("event_points_balance", static_cast<std::int64_t>(event->getUserEventPoints()));
 }
 
 void PLAnalyticsEvent::send() { PLAnalyticsManager::sharedPLAnalyticsManager()->logAnalyticsEvent(name_, values_, false); }

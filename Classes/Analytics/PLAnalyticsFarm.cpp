@@ -29,15 +29,21 @@ void PLAnalyticsManager::logHarvestOrFeedEvent(const std::string& event, const s
     }
     const bool crops = event == "CROPPLANT" || event == "CROPHARVEST";
     // An event may pay for some crops alone; the last one speaks for all that a finger passed.
-    Report(event).with("items", items).during(crops ? PLEventManagerDoubleCoinsEvent::forCrop(std::prev(counts->end())->first) : nullptr).send();
+    Report(event)
+        .with("items", items)
+        .during(crops ? PLEventManagerDoubleCoinsEvent::forCrop(std::prev(counts->end())->first) : nullptr)
+        .send();
 }
 
 void PLAnalyticsManager::logClearForm(const std::string& itemKey) { Report("CLEARFARM").with("item_id", itemKey).send(); }
-void PLAnalyticsManager::logTreeDieAndChop(const std::string& event, const std::string& treeKey) { Report(event).with("tree_id", treeKey).send(); }
+void PLAnalyticsManager::logTreeDieAndChop(const std::string& event, const std::string& treeKey) {
+    Report(event).with("tree_id", treeKey).send();
+}
 
 // Makers
 
-void PLAnalyticsManager::logMakerCollectAndAddProduct(const std::string& event, const std::string& makerKey, const std::string& productKey) {
+void PLAnalyticsManager::logMakerCollectAndAddProduct(
+    const std::string& event, const std::string& makerKey, const std::string& productKey) {
     if (!productKey.empty()) Report(event).with("product_id", productKey).with("maker_id", makerKey).send();
 }
 
@@ -51,8 +57,8 @@ void PLAnalyticsManager::logProductionQueueSlotAdded(const std::string& event, c
 
 // Time and goods for gems
 
-void PLAnalyticsManager::logSpeedupForEventId(const std::string& event, int gems, std::int64_t timeLeft, int objectType, const std::string& itemKey,
-                                              bool used, const std::string& storeKey) {
+void PLAnalyticsManager::logSpeedupForEventId(const std::string& event, int gems, std::int64_t timeLeft, int objectType,
+    const std::string& itemKey, bool used, const std::string& storeKey) {
     Report log(event);
     log.with(used ? "gems_paid" : "gems_cost", gems);
     switch (objectType) {
@@ -92,19 +98,24 @@ void PLAnalyticsManager::logShortCutOfferOrUseForEventId(const std::string& type
     log.during(running).send();
 }
 
-void PLAnalyticsManager::logCoinsShortCutOfferOrUseForEventId(const std::string& event, int coinsShortage, int gems, const std::string& costName) {
+void PLAnalyticsManager::logCoinsShortCutOfferOrUseForEventId(
+    const std::string& event, int coinsShortage, int gems, const std::string& costName) {
     Report(event).with(costName.c_str(), gems).with("coins_shortage", coinsShortage).send();
 }
 
-void PLAnalyticsManager::logCoinsShortCutOfferForEventIdAndObj(const std::string& event, int coinsShortage, int gems, const std::string& itemKey, int objectType) {
+void PLAnalyticsManager::logCoinsShortCutOfferForEventIdAndObj(
+    const std::string& event, int coinsShortage, int gems, const std::string& itemKey, int objectType) {
     Report(event).with("coins_shortage", coinsShortage).with("gems_cost", gems).with(getLogKeyForObjectType(objectType), itemKey).send();
 }
 
 // Land and buildings
 
-void PLAnalyticsManager::logExpansionStatus(const std::string& event, const std::string& area) { Report(event).with("area_name", area).send(); }
+void PLAnalyticsManager::logExpansionStatus(const std::string& event, const std::string& area) {
+    Report(event).with("area_name", area).send();
+}
 
-void PLAnalyticsManager::logPurchasedExpansionItem(const std::string& event, const std::string& area, const std::string& itemKey, int gems) {
+void PLAnalyticsManager::logPurchasedExpansionItem(
+    const std::string& event, const std::string& area, const std::string& itemKey, int gems) {
     Report(event).with("area_name", area).with("item_id", itemKey).with("gems_paid", gems).send();
 }
 
@@ -118,4 +129,6 @@ void PLAnalyticsManager::logPurchasedStorageUpgradeItem(const std::string& event
     Report(event).with("item_id", itemKey).with("gems_paid", gems).withCapacities().send();
 }
 
-void PLAnalyticsManager::logEventWithPetHouseId(const std::string& event, const std::string& houseKey) { Report(event).with("pethouse_id", houseKey).send(); }
+void PLAnalyticsManager::logEventWithPetHouseId(const std::string& event, const std::string& houseKey) {
+    Report(event).with("pethouse_id", houseKey).send();
+}

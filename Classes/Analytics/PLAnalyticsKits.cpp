@@ -44,14 +44,17 @@ void PLAnalyticsManager::startAnalyticsSessions() {
 }
 
 void PLAnalyticsManager::setFlurryUserId() {
-    if (config()->isFlurryIntegrated() && constants()->getIsFlurryEnable()) FlurryBridge::setUserId(PLGameState::sharedGameState(true)->getUser()->getUserId());
+    if (config()->isFlurryIntegrated() && constants()->getIsFlurryEnable())
+        FlurryBridge::setUserId(PLGameState::sharedGameState(true)->getUser()->getUserId());
 }
 
 // The engagement kit
 
 bool PLAnalyticsManager::isnGageOn() const { return config()->isNGageIntegrated() && constants()->getIsnGageEnable(); }
 
-void PLAnalyticsManager::completenGageAction(const std::string& action) { if (isnGageOn()) nGageX::sharedInstance()->completeAction(action); }
+void PLAnalyticsManager::completenGageAction(const std::string& action) {
+    if (isnGageOn()) nGageX::sharedInstance()->completeAction(action);
+}
 
 void PLAnalyticsManager::completenGageActionValue(const std::string& action, const std::string& value) {
     if (isnGageOn()) nGageX::sharedInstance()->completeActionValue(action, value);
@@ -85,6 +88,7 @@ void PLAnalyticsManager::showInterstetialAd() {
     else WTUtil::showAdmobInter();
 }
 
-void PLAnalyticsManager::trackMatInAppActionWithParams(const std::string& a, const std::string& b, const std::string& c, const std::string& d) {
+void PLAnalyticsManager::trackMatInAppActionWithParams(
+    const std::string& a, const std::string& b, const std::string& c, const std::string& d) {
     if (config()->isMatIntegrated()) PLMarketingAPIManager::trackMatActionInApp(a, b, c, d, "", "");
 }

@@ -114,7 +114,8 @@ PLEventLogManager* PLAnalyticsManager::getCurrencyUpdateLogManager() {
 }
 
 // Called after the change, so balances and count are the new ones.
-void PLAnalyticsManager::logCurrencyUpdateEvent(int amount, kGArithmaticOperationType operation, kGPremiumItemType type, const std::string& action) {
+void PLAnalyticsManager::logCurrencyUpdateEvent(
+    int amount, kGArithmaticOperationType operation, kGPremiumItemType type, const std::string& action) {
     const std::string subject = subjectOf(type);
     if (subject.empty() || !PLGameConstants::sharedGameConstants(true)->getIsCurrencyAnalyticsEnabled()) return;
     constexpr int IOS = 1;

@@ -88,7 +88,8 @@ public:
     void logShortCutOfferOrUseForEventId(const std::string& type, const std::string& itemKey, const std::string& suffix,
                                          const std::string& costName, int gems, WTArray* items);
     void logCoinsShortCutOfferOrUseForEventId(const std::string& event, int coinsShortage, int gems, const std::string& costName);
-    void logCoinsShortCutOfferForEventIdAndObj(const std::string& event, int coinsShortage, int gems, const std::string& itemKey, int objectType);
+    void logCoinsShortCutOfferForEventIdAndObj(
+        const std::string& event, int coinsShortage, int gems, const std::string& itemKey, int objectType);
     void logExpansionStatus(const std::string& event, const std::string& area);
     void logPurchasedExpansionItem(const std::string& event, const std::string& area, const std::string& itemKey, int gems);
     void logStorageFullEventId(const std::string& event, int storageType, const std::string& itemKey);
@@ -97,7 +98,8 @@ public:
     void logEventWithPetHouseId(const std::string& event, const std::string& houseKey);
 
     // .. of orders, train, stall and visitors
-    void logForOders(const std::string& event, const std::string& templateId, const std::string& orderId, int coins, int xps, WTArray* items);
+    void logForOders(
+        const std::string& event, const std::string& templateId, const std::string& orderId, int coins, int xps, WTArray* items);
     void logTruckOrderGetNew(const std::string& event, int gems);
     void logTrainOrdersAddNew(const std::string& event);
     void logTrainFullFillOrder(const std::string& event, int coins, int xps, const std::string& itemKey, int count);
@@ -114,7 +116,8 @@ public:
     void logNewSlotAdded(const std::string& event, int slot, int value, const std::string& paidWith);      // "gems" or "friends"
     void logNewsPaperClick(const std::string& event, const std::string& sellerId, const std::string& itemKey, int count, int coins);
     void logItemSaleEvent(const std::string& event, const std::string& itemKey, int count, int gems);
-    void logNpcEvents(const std::string& event, const std::string& visitorKey, const std::string& itemKey, int count, int price, kGPremiumItemType type);
+    void logNpcEvents(
+        const std::string& event, const std::string& visitorKey, const std::string& itemKey, int count, int price, kGPremiumItemType type);
     void logPeddlerBuyEvent(const std::string& event, const std::string& itemKey, int count, int coins);
     void logPeddlerAskEvent(const std::string& event, const std::string& itemKey, int gems);
 

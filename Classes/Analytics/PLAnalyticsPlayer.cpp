@@ -31,7 +31,8 @@ void PLAnalyticsManager::logUIOpenEventId(const std::string& event) { Report(eve
 void PLAnalyticsManager::logLevelUpEvent(const std::string& event) { Report(event).withCapacities().withFriends().withFollowers().send(); }
 
 // While the game loads there is no player to tell of, nor has the server said which kits are on.
-void PLAnalyticsManager::logGameDownloadProgress(const std::string& event, float progress, std::int64_t startTicks, std::int64_t endTicks, bool success) {
+void PLAnalyticsManager::logGameDownloadProgress(
+    const std::string& event, float progress, std::int64_t startTicks, std::int64_t endTicks, bool success) {
     const Ref<WTMap> values = makeRef<WTMap>();
     values->setDouble("bar_progress", progress);
     values->setString("status", success ? "Success" : "Failure");
@@ -47,7 +48,9 @@ void PLAnalyticsManager::logForAchievementComplete(const std::string& metaId, in
 
 // Prizes
 
-void PLAnalyticsManager::logEventWithProductId(const std::string& event, const std::string& itemKey) { Report(event).with("product_id", itemKey).send(); }
+void PLAnalyticsManager::logEventWithProductId(const std::string& event, const std::string& itemKey) {
+    Report(event).with("product_id", itemKey).send();
+}
 
 void PLAnalyticsManager::logUnLockedMysteryBoxOpened(const std::string& event, const std::string& itemKey, int count) {
     Report log(event);
@@ -108,11 +111,21 @@ void PLAnalyticsManager::logNotEnoughGems(const std::string& event, const std::s
 
 // The purchase that is told of is counted already.
 void PLAnalyticsManager::logInApp(const std::string& event, const std::string& productId, bool coins) {
-    Report(event).with(coins ? "coins_bundle_id" : "gems_bundle_id", productId).with("iap_count", std::max(0, game()->getUserStats()->getInappCount() - 1)).withCapacities().send();
+    Report(event)
+        .with(coins ? "coins_bundle_id" : "gems_bundle_id", productId)
+        .with("iap_count", std::max(0, game()->getUserStats()->getInappCount() - 1))
+        .withCapacities()
+        .send();
 }
 
-void PLAnalyticsManager::logInAppStarterPack(const std::string& event, const std::string& productId, int coins, int gems, const std::string& decoration) {
-    Report(event).with("bundle_id", productId).with("gems_amount", gems).with("coins_amount", coins).with("decoration_id", decoration).send();
+void PLAnalyticsManager::logInAppStarterPack(
+    const std::string& event, const std::string& productId, int coins, int gems, const std::string& decoration) {
+    Report(event)
+        .with("bundle_id", productId)
+        .with("gems_amount", gems)
+        .with("coins_amount", coins)
+        .with("decoration_id", decoration)
+        .send();
 }
 
 void PLAnalyticsManager::logForSpecialOffer(const std::string& event, const std::string& productId, std::int64_t timeLeft) {
@@ -120,4 +133,6 @@ void PLAnalyticsManager::logForSpecialOffer(const std::string& event, const std:
 }
 
 void PLAnalyticsManager::logGemsCreditedEvent(const std::string& event, int gems) { Report(event).with("gems_credited", gems).send(); }
-void PLAnalyticsManager::logMOfferWallGems(const std::string& event, const std::string& gems) { Report(event).with("gems_credited", gems).send(); }
+void PLAnalyticsManager::logMOfferWallGems(const std::string& event, const std::string& gems) {
+    Report(event).with("gems_credited", gems).send();
+}

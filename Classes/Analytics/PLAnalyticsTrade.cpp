@@ -45,7 +45,8 @@ void PLAnalyticsManager::logTrainAskHelpOrder(const std::string& event, const st
     Report(event).with("product_id", itemKey).with("product_num", count).send();
 }
 
-void PLAnalyticsManager::logTrainHelpOrder(const std::string& event, const std::string& itemKey, int count, const std::string& neighbourId) {
+void PLAnalyticsManager::logTrainHelpOrder(
+    const std::string& event, const std::string& itemKey, int count, const std::string& neighbourId) {
     Report(event).with("product_id", itemKey).with("product_num", count).with("player2_id", neighbourId).send();
 }
 
@@ -81,7 +82,8 @@ void PLAnalyticsManager::logRoadSideAddOrCollect(const std::string& event, const
     Report(event).with("product_id", itemKey).with("product_num", count).with("coins_price", coins).send();
 }
 
-void PLAnalyticsManager::logRoadSideBuy(const std::string& event, const std::string& neighbourId, const std::string& itemKey, int count, int coins) {
+void PLAnalyticsManager::logRoadSideBuy(
+    const std::string& event, const std::string& neighbourId, const std::string& itemKey, int count, int coins) {
     Report(event).with("product_id", itemKey).with("coins_paid", coins).with("neighbor_id", neighbourId).with("product_num", count).send();
 }
 
@@ -93,7 +95,8 @@ void PLAnalyticsManager::logNewSlotAdded(const std::string& event, int slot, int
     Report(event).with("slot_num", slot).with(paidWith == "friends" ? "friends" : "gems_paid", value).send();
 }
 
-void PLAnalyticsManager::logNewsPaperClick(const std::string& event, const std::string& sellerId, const std::string& itemKey, int count, int coins) {
+void PLAnalyticsManager::logNewsPaperClick(
+    const std::string& event, const std::string& sellerId, const std::string& itemKey, int count, int coins) {
     Report(event).with("product_id", itemKey).with("coins_price", coins).with("neighbor_id", sellerId).with("product_num", count).send();
 }
 
@@ -103,7 +106,8 @@ void PLAnalyticsManager::logItemSaleEvent(const std::string& event, const std::s
 
 // Visitors and the peddler
 
-void PLAnalyticsManager::logNpcEvents(const std::string& event, const std::string& visitorKey, const std::string& itemKey, int count, int price, kGPremiumItemType type) {
+void PLAnalyticsManager::logNpcEvents(
+    const std::string& event, const std::string& visitorKey, const std::string& itemKey, int count, int price, kGPremiumItemType type) {
     Report log(event);
     log.with("npc_id", visitorKey).with("product_id", itemKey);
     if (const auto* running = PLEventManagerDoubleCoinsEvent::forVisitors()) log.during(running);

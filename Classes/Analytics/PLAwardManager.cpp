@@ -61,7 +61,10 @@ void PLAwardManager::updateUserDelta() {
 void PLAwardManager::recieveRewards(const WTArray* items) {
     for (std::size_t i = 0; items && i < items->count(); ++i) {
         const auto* item = items->getValueAtIndex<PLAwardItemModel>(i);
-        int* total = !item ? nullptr : item->getAwardType() == PLAwardItemModel::GEMS ? &offerBucks_ : item->getAwardType() == PLAwardItemModel::COINS ? &offerCoins_ : nullptr;
+        int* total = !item                                             ? nullptr
+                     : item->getAwardType() == PLAwardItemModel::GEMS  ? &offerBucks_
+                     : item->getAwardType() == PLAwardItemModel::COINS ? &offerCoins_
+                                                                       : nullptr;
         if (total) *total += std::clamp(item->getAmount(), 0, std::numeric_limits<int>::max() - *total);
     }
 }

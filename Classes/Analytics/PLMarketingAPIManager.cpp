@@ -29,11 +29,12 @@ void PLMarketingAPIManager::measureMATAcheivementAction(const std::string& actio
     Java::call(INSTALLS, "measureMATAcheivementAction", action, std::to_string(value), keyOf(user));
 }
 
-void PLMarketingAPIManager::measureMATINAPPAction(const std::string& action, float amount, WTInAppCTransaction* transaction, VXNUser* user) {
+void PLMarketingAPIManager::measureMATINAPPAction(
+    const std::string& action, float amount, WTInAppCTransaction* transaction, VXNUser* user) {
     const WTInAppCTransaction none;
     const WTInAppCTransaction* bought = transaction ? transaction : &none;
-    Java::call(INSTALLS, "measureMATINAPPAction", action, WTUtil::floatToString(amount), bought->getOrderId(), bought->getTransactionIdentifier(),
-               bought->getSecurity(), keyOf(user));
+    Java::call(INSTALLS, "measureMATINAPPAction", action, WTUtil::floatToString(amount), bought->getOrderId(),
+        bought->getTransactionIdentifier(), bought->getSecurity(), keyOf(user));
 }
 
 void PLMarketingAPIManager::trackMatActionInApp(const std::string& a, const std::string& b, const std::string& c, const std::string& d,

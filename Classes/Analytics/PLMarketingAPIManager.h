@@ -16,8 +16,8 @@ public:
     static void measureMATLoginAction(const std::string& action, VXNUser* user, bool existing);
     static void measureMATAcheivementAction(const std::string& action, VXNUser* user, int value);
     static void measureMATINAPPAction(const std::string& action, float amount, WTInAppCTransaction* transaction, VXNUser* user);
-    static void trackMatActionInApp(const std::string& a, const std::string& b, const std::string& c, const std::string& d, const std::string& e,
-                                    const std::string& f);
+    static void trackMatActionInApp(
+        const std::string& a, const std::string& b, const std::string& c, const std::string& d, const std::string& e, const std::string& f);
     static void trackMatActionInApp(const std::string& a, const std::string& b, const std::string& c);
 
     static void loadNativeAds(int count);             // InMobiManager hears of each

@@ -67,7 +67,8 @@ int PLNotificationManager::generateNotificationId() {
 }
 
 void PLNotificationManager::scheduleNotification(const PLNotificationModel* reminder) {
-    WTLocalNotificationWrapper::setLocalNotification(std::to_string(reminder->getFireTime()), reminder->getNotificationId(), reminder->getMessage());
+    WTLocalNotificationWrapper::setLocalNotification(
+        std::to_string(reminder->getFireTime()), reminder->getNotificationId(), reminder->getMessage());
 }
 
 void PLNotificationManager::unScheduleNotification(const PLNotificationModel* reminder) {
@@ -134,7 +135,9 @@ void PLNotificationManager::manageNotificationsWithPriority() {
 void PLNotificationManager::trimExtraNotificationsRecursively(Reminders& slot) {
     if (slot.size() <= MOST_IN_SLOT) return;
     const auto least = std::ranges::min_element(slot, [](const Ref<PLNotificationModel>& a, const Ref<PLNotificationModel>& b) {
-        return a->getOperationTime() != b->getOperationTime() ? a->getOperationTime() < b->getOperationTime() : a->getFireTime() > b->getFireTime();
+        return a->getOperationTime() != b->getOperationTime()
+            ? a->getOperationTime() < b->getOperationTime()
+            : a->getFireTime() > b->getFireTime();
     });
     deleteNotificationFromTempArray(*least);
     slot.erase(least);
@@ -168,8 +171,9 @@ void PLNotificationManager::deleteNotificationWithOperationId(const std::string&
     // A new record: the old one still tells which slot gets its place back.
     for (const Ref<PLNotificationModel>& old : found)
         if (old->getId() != id)
-            addNotification(makeRef<PLNotificationModel>(old->getId(), old->getMessage(), old->getWaitingTime() - saved - (old->getIsNightTimeIncrement() ? HALF_DAY : 0),
-                                                         old->getCurrentTime(), old->getOperationTime(), old->getNotificationId(), old->getOperationType()));
+            addNotification(makeRef<PLNotificationModel>(old->getId(), old->getMessage(),
+                old->getWaitingTime() - saved - (old->getIsNightTimeIncrement() ? HALF_DAY : 0), old->getCurrentTime(),
+                old->getOperationTime(), old->getNotificationId(), old->getOperationType()));
 }
 
 void PLNotificationManager::onDeltaPostSuccess() {
@@ -229,7 +233,8 @@ void PLNotificationManager::loadNotificationSlots() {
 void PLNotificationManager::clearUnusedNotificationSlots() {
     const int today = getSlot(Clock::now());
     if (today == -1) return;
-    if (std::erase_if(slots_, [today](const auto& slot) { return slot.first < today || slot.first - today > KEPT_SLOTS; }) > 0) keepNotificationSlots();
+    if (std::erase_if(slots_, [today](const auto& slot) { return slot.first < today || slot.first - today > KEPT_SLOTS; }) > 0)
+        keepNotificationSlots();
 }
 
 // The table
@@ -237,7 +242,8 @@ void PLNotificationManager::clearUnusedNotificationSlots() {
 bool PLNotificationManager::loadNotificationsFromDb() {
     forgetFarmNotifications();
     loadNotificationSlots();
-    const auto stored = Ref<WTMap>::adopt(PLGameDBManager::sharedInstance(true)->fetchAllDataInMapR<PLNotificationModel>(PLNotificationModel::SELECT));
+    const auto stored =
+        Ref<WTMap>::adopt(PLGameDBManager::sharedInstance(true)->fetchAllDataInMapR<PLNotificationModel>(PLNotificationModel::SELECT));
     reminders_ = stored ? stored : makeRef<WTMap>();
     if (!stored) {
         WTLog::warn("the reminders could not be read from the game database");
@@ -272,10 +278,14 @@ void PLNotificationManager::resetDBData() const {
         bool good = connection->executeUpdateQuery("DELETE FROM local_notification", status);
         for (const Ref<PLNotificationModel>& reminder : listNotifications()) {
             const std::string time = std::to_string(reminder->getFireTime());
-            good = good && connection->executeWithValues(
-                "INSERT OR REPLACE INTO local_notification (id, date_, noti_msg, waiting_time, current_time_, operation_time, noti_id, op_type) VALUES(?, ?, ?, ?, ?, ?, ?, ?)",
-                {reminder->getId(), time, reminder->getMessage(), std::to_string(reminder->getWaitingTime()), std::to_string(reminder->getCurrentTime()),
-                 std::to_string(reminder->getOperationTime()), reminder->getUniqueKey(), std::to_string(reminder->getOperationType())}, status);
+            good =
+                good &&
+                connection->executeWithValues(
+                    "INSERT OR REPLACE INTO local_notification (id, date_, noti_msg, waiting_time, current_time_, operation_time, noti_id, op_type) VALUES(?, ?, ?, ?, ?, ?, ?, ?)",
+                    {reminder->getId(), time, reminder->getMessage(), std::to_string(reminder->getWaitingTime()),
+                        std::to_string(reminder->getCurrentTime()), std::to_string(reminder->getOperationTime()), reminder->getUniqueKey(),
+                        std::to_string(reminder->getOperationType())},
+                    status);
         }
         return good;
     });

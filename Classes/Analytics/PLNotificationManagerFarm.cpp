@@ -39,7 +39,8 @@ const PLFarm* currentFarm() { return game()->getFarmManager() ? game()->getFarmM
 }
 
 void PLNotificationManager::scheduleLongDurationNotifications() {
-    const Ref<PLNotificationModel> comeBack = makeRef<PLNotificationModel>("", text("NOTIFICATION_COME_BACK_AND_PLAY"), WEEK, Clock::now(), 0, COME_BACK_ID, kObjectNone);
+    const Ref<PLNotificationModel> comeBack =
+        makeRef<PLNotificationModel>("", text("NOTIFICATION_COME_BACK_AND_PLAY"), WEEK, Clock::now(), 0, COME_BACK_ID, kObjectNone);
     adjustNotificationWithTimeWindow(comeBack);
     scheduleNotification(comeBack);
     const bool home = isAtHome();
@@ -95,9 +96,12 @@ void PLNotificationManager::showTreenNotifications() {
     const auto trees = Ref<WTArray>::adopt(currentFarm() ? currentFarm()->getTreesR() : nullptr);
     for (std::size_t i = 0; trees && i < trees->count(); ++i) {
         const auto* tree = trees->getValueAtIndex<PLTrees>(i);
-        if (tree && tree->getMetaModel() && tree->getState() == PLTrees::GROWING && (!last || tree->getRemainingTime() > last->getRemainingTime())) last = tree;
+        if (tree && tree->getMetaModel() && tree->getState() == PLTrees::GROWING &&
+            (!last || tree->getRemainingTime() > last->getRemainingTime()))
+            last = tree;
     }
-    if (last) callBack(last->getMetaModel()->getName() + " " + text("NOTIFICATION_READY_FOR_HARVEST"), last->getRemainingTime(), kObjectTree);
+    if (last)
+        callBack(last->getMetaModel()->getName() + " " + text("NOTIFICATION_READY_FOR_HARVEST"), last->getRemainingTime(), kObjectTree);
 }
 
 void PLNotificationManager::showMakerNotifications() {
@@ -106,13 +110,15 @@ void PLNotificationManager::showMakerNotifications() {
         const auto* maker = makers->getValueAtIndex<PLMaker>(i);
         const WTArray* queue = maker ? game()->getMakerOperationManager()->getMakerOperations(maker->getClientId()) : nullptr;
         const auto* operation = queue && queue->count() > 0 ? queue->getValueAtIndex<PLMakerOperationModel>(0) : nullptr;
-        const std::int64_t left = operation && operation->getRecipe() ? PLUtil::getRemainingTime(maker->getStartTime(), operation->getDuration()) : 0;
+        const std::int64_t left =
+            operation && operation->getRecipe() ? PLUtil::getRemainingTime(maker->getStartTime(), operation->getDuration()) : 0;
         if (left > 0) return callBack(operation->getRecipe()->getName() + " " + text("NOTIFICATION_IS_READY_TEXT"), left, kObjectMaker);
     }
 }
 
 void PLNotificationManager::showAnimalNotifications() {
-    const auto* habitat = currentFarm() ? dynamic_cast<const PLUIHabitant*>(game()->getFarmManager()->getHabitantForAnimalType(COWS)) : nullptr;
+    const auto* habitat =
+        currentFarm() ? dynamic_cast<const PLUIHabitant*>(game()->getFarmManager()->getHabitantForAnimalType(COWS)) : nullptr;
     if (habitat) callBack(text("NOTIFICATION_ANIMALS_MISSING"), habitat->getProductionTime(), kObjectAnimal);
 }
 
@@ -124,5 +130,6 @@ void PLNotificationManager::showDailyLoginNotification() {
 }
 
 void PLNotificationManager::showTrainArrivalNotification() {
-    if (game()->getUser()->getLevel() > TRAIN_LEVEL) callBack(text("TEXT_NOTIFICATION_TRAIN_ARRIVED"), game()->getTrainOrdersManager()->getTrainArrivalTime(), kObjectTrain);
+    if (game()->getUser()->getLevel() > TRAIN_LEVEL)
+        callBack(text("TEXT_NOTIFICATION_TRAIN_ARRIVED"), game()->getTrainOrdersManager()->getTrainArrivalTime(), kObjectTrain);
 }

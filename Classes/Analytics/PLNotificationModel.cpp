@@ -7,8 +7,8 @@
 #include <limits>
 #include <utility>
 
-PLNotificationModel::PLNotificationModel(std::string id, std::string message, std::int64_t waitingTime, std::int64_t currentTime, std::int64_t operationTime,
-                                         int notificationId, pl_kObjectType operationType)
+PLNotificationModel::PLNotificationModel(std::string id, std::string message, std::int64_t waitingTime, std::int64_t currentTime,
+    std::int64_t operationTime, int notificationId, pl_kObjectType operationType)
     : id_(std::move(id)), message_(std::move(message)), waitingTime_(waitingTime), currentTime_(currentTime), operationTime_(operationTime),
       notificationId_(notificationId), operationType_(operationType) {}
 

@@ -76,8 +76,8 @@ public:
     }
     bool allowGems() const {
         if (user_->getfirstLogInTime() <= 0 || user_->getLastGemPurchaseTime() < 0) return false;
-        return user_->getBucks() <= of("max_gem") && isLevelReached() && isLongAgo(user_->getfirstLogInTime(), of("days_since_registration")) &&
-               isPurchaseLongAgo();
+        return user_->getBucks() <= of("max_gem") && isLevelReached() &&
+               isLongAgo(user_->getfirstLogInTime(), of("days_since_registration")) && isPurchaseLongAgo();
     }
 
 private:
@@ -96,7 +96,9 @@ bool isDrawn(int percent) {
 
 }
 
-PLSponsorPayOffersManager::PLSponsorPayOffersManager() { loadFromServer(PLGameConstants::sharedGameConstants(true)->getSponsorPayOffers()); }
+PLSponsorPayOffersManager::PLSponsorPayOffersManager() {
+    loadFromServer(PLGameConstants::sharedGameConstants(true)->getSponsorPayOffers());
+}
 PLSponsorPayOffersManager::~PLSponsorPayOffersManager() = default;
 
 void PLSponsorPayOffersManager::loadFromServer(WTMap* offers) {
@@ -127,7 +129,9 @@ bool PLSponsorPayOffersManager::shouldShowInterstitialOffer() const {
 
 bool PLSponsorPayOffersManager::shouldShowRewardedVideoOffer(kSponsorPayCallFrom from) {
     videoAvailable_ = marketingSdksX::sharedInstance()->isSponsorPayVideoAvailable();
-    const Conditions conditions(rulesFor("rewarded_video"), from == kSponsorPayVisitor ? "_npc" : from == kSponsorPayDailyBonus ? "_dl" : "_mb");
+    const Conditions conditions(rulesFor("rewarded_video"), from == kSponsorPayVisitor      ? "_npc"
+                                                            : from == kSponsorPayDailyBonus ? "_dl"
+                                                                                            : "_mb");
     if (!conditions.exist()) return false;
     if (!videoAvailable_) {
         WTLog::log("\n LOG: spvideo not, recall");
@@ -149,7 +153,9 @@ void PLSponsorPayOffersManager::checkAvailabilityOfSponsorPayActivity(kPLSponsor
 // Gems
 
 int PLSponsorPayOffersManager::getVideoRewardedGems(kSponsorPayCallFrom from) const {
-    const char* key = from == kSponsorPayVisitor ? "rewarded_gems_npc" : from == kSponsorPayDailyBonus ? "rewarded_gems_dailybonus" : nullptr;
+    const char* key = from == kSponsorPayVisitor      ? "rewarded_gems_npc"
+                      : from == kSponsorPayDailyBonus ? "rewarded_gems_dailybonus"
+                                                      : nullptr;
     const WTMap* conditions = mapIn(rulesFor("rewarded_video"), "conditions");
     return key && conditions ? std::max(0, WTMap::getIntValueForKey(conditions, key, 0)) : 0;
 }

@@ -23,7 +23,8 @@ void PLURLSprite::received(const WebReply& reply) {
     const std::span bytes(reinterpret_cast<const std::uint8_t*>(reply.body.data()), reply.body.size());
     const auto size = reply.status == OK ? Image::sizeOf(bytes) : std::nullopt;
     const auto image = size && size->width <= LARGEST && size->height <= LARGEST ? Image::decode(bytes) : std::nullopt;
-    if (!image) return WTLog::log("\n LOG: the icon of an advertisement stays blank: status %d, %zu bytes", reply.status, reply.body.size());
+    if (!image)
+        return WTLog::log("\n LOG: the icon of an advertisement stays blank: status %d, %zu bytes", reply.status, reply.body.size());
     Texture* texture = Texture::create(*image);
     InMobiManager::sharedInstance()->setTextureforURL(link_, texture);
     show(texture);

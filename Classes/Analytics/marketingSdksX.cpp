@@ -54,7 +54,8 @@ void marketingSdksX::showChartBoostInterstitial() { Java::call("com/orv/analytic
 
 bool marketingSdksX::showsAmazonAds() {
     const VGGameConfig* config = VGGameConfig::sharedInstance();
-    return PLGameConstants::sharedGameConstants(true)->getIsAmazonSimpleAdsEnable() && config->shouldShowAds() && !config->isPublisherBuild();
+    return PLGameConstants::sharedGameConstants(true)->getIsAmazonSimpleAdsEnable() && config->shouldShowAds() &&
+           !config->isPublisherBuild();
 }
 
 void marketingSdksX::loadAdViewForCountry(const std::string& country, int refreshInterval) {

@@ -31,7 +31,9 @@ void nGageX::startnGageSession(const std::string& appKey) {
 
 void nGageX::shownGageAnaliticsPopup() { Java::call(NGAGE_HELPER, "shownGageAnalyticsDialog"); }
 void nGageX::completeAction(const std::string& action) { Java::call(NGAGE_HELPER, "completeAction", action); }
-void nGageX::completeActionValue(const std::string& action, const std::string& value) { Java::call(NGAGE_HELPER, "completeActionValue", action, value); }
+void nGageX::completeActionValue(const std::string& action, const std::string& value) {
+    Java::call(NGAGE_HELPER, "completeActionValue", action, value);
+}
 int nGageX::getSavedReward() { return Java::call<int>(NGAGE_HELPER, "getnGageSavedReward"); }
 void nGageX::getPendingReward() { Java::call(NGAGE_HELPER, "getPendingRewards"); }
 void nGageX::removePendingReward() { Java::call(NGAGE_HELPER, "removePendingReward"); }

@@ -138,7 +138,9 @@ void AppDelegate::showLoadingScene() {
 // What the bridge to Java passes on.
 void AppDelegate::connectHooks() {
     AppHooks& hooks = AppHooks::shared();
-    hooks.gameName = [] { return VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode()); };
+    hooks.gameName = [] {
+        return VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode());
+    };
     hooks.saveGame = saveGame;
     hooks.jsonDownloaded = [](const std::string& text) { PLDownloadHelper::sharedPLDownloadHelper()->writeJsonToFile(text); };
     hooks.videoAdResponse = [](int result) { PLAdsManager::sharedInstance()->onVideoAdResponse(result); };

@@ -142,5 +142,6 @@ bool PLAlertLayer::assignMember(Object* target, const char* name, Node* node) {
 }
 
 MenuHandler PLAlertLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"tickButtonPressed:", BIND(this, tickButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"tickButtonPressed:", BIND(this, tickButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
 }

@@ -33,7 +33,8 @@ public:
 
     void setDelegate(PLAlertLayerDelegate* delegate) { delegate_ = delegate; }
     void setLabelTexts(const std::string& title, const std::string& message);
-    void setLabelTexts(const std::string& title, const std::string& message, const std::string& gems, const std::string& coins, const std::string& itemKey);
+    void setLabelTexts(const std::string& title, const std::string& message, const std::string& gems, const std::string& coins,
+        const std::string& itemKey);
     void checkAndVisibleValidViewFields();
     void showForm(const std::string& userName, const std::string& email);
     void tickButtonPressed();

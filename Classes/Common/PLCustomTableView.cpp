@@ -31,7 +31,9 @@ TableViewCell* PLCustomTableView::cellUnder(const Touch* touch) const {
 }
 
 TableViewCell* PLCustomTableView::getCellForTouch(const Touch* touch) const {
-    return isTouchable(touch->getLocation()) && !clipsAt(touch->getLocation()) && !isDragging() && !touch->isHasty() ? cellUnder(touch) : nullptr;
+    return isTouchable(touch->getLocation()) && !clipsAt(touch->getLocation()) && !isDragging() && !touch->isHasty()
+        ? cellUnder(touch)
+        : nullptr;
 }
 
 Point PLCustomTableView::convertTouchToCellRect(const Touch* touch) const {

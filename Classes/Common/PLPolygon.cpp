@@ -6,7 +6,9 @@
 PLPolygon::PLPolygon(WTArray* corners) : corners_(corners) {}
 PLPolygon::~PLPolygon() = default;
 
-static Point corner(const WTArray* corners, std::size_t index) { return static_cast<const PLPoint*>(corners->getValueAtIndex(index))->getPoint(); }
+static Point corner(const WTArray* corners, std::size_t index) {
+    return static_cast<const PLPoint*>(corners->getValueAtIndex(index))->getPoint();
+}
 
 // Every edge that a ray to the left crosses flips the answer.
 bool PLPolygon::containsPoint(Point p) const {
@@ -23,7 +25,8 @@ bool PLPolygon::containsPoint(Point p) const {
 bool PLPolygon::containsPoint(const PLPoint* point) const { return point && containsPoint(point->getPoint()); }
 
 bool PLPolygon::intersectsRectWithPoly(const Rect& rect) const {
-    for (const Point p : {Point{rect.minX(), rect.minY()}, {rect.minX(), rect.maxY()}, {rect.maxX(), rect.maxY()}, {rect.maxX(), rect.minY()}})
+    for (const Point p :
+        {Point{rect.minX(), rect.minY()}, {rect.minX(), rect.maxY()}, {rect.maxX(), rect.maxY()}, {rect.maxX(), rect.minY()}})
         if (containsPoint(p)) return true;
     for (std::size_t i = 0; corners_ && i < corners_->count(); ++i)
         if (rect.contains(corner(corners_, i))) return true;

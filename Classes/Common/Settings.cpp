@@ -66,8 +66,10 @@ static int cellOf(float value) {
 }
 
 GridPoint Settings::getPointAt(Point point, Size tile, Size map) {
-    const float c = (tile.width * tile.height * map.height - 1.5f * tile.width * tile.height - tile.height * point.x - tile.width * point.y +
-                     0.5f * tile.height * tile.width * map.width) / (tile.width * tile.height) + 1;
+    const float c = (tile.width * tile.height * map.height - 1.5f * tile.width * tile.height - tile.height * point.x -
+                        tile.width * point.y + 0.5f * tile.height * tile.width * map.width) /
+                        (tile.width * tile.height) +
+                    1;
     const float e = (point.x + point.x) / tile.width + c - map.width;
     return {cellOf(e), cellOf(c)};
 }
@@ -77,9 +79,13 @@ GridPoint Settings::getTileModelPointUnderFinger(Point finger, TileLayer* layer)
     return getPointAt(layer->convertToNodeSpace(finger) - Point{0, tile.height / 2}, tile, layer->getLayerSize());
 }
 
-GridPoint Settings::getTileModelPointOnTouch(Touch* touch, TileLayer* layer) { return getTileModelPointUnderFinger(touch->getLocation(), layer); }
+GridPoint Settings::getTileModelPointOnTouch(Touch* touch, TileLayer* layer) {
+    return getTileModelPointUnderFinger(touch->getLocation(), layer);
+}
 
-Point Settings::getTilePixelPositionOnTouch(Touch* touch, TileLayer* layer) { return getPositionAt(layer, getTileModelPointOnTouch(touch, layer)); }
+Point Settings::getTilePixelPositionOnTouch(Touch* touch, TileLayer* layer) {
+    return getPositionAt(layer, getTileModelPointOnTouch(touch, layer));
+}
 Point Settings::getPixelPoint(Touch* touch, TileLayer* layer) { return layer->convertTouchToNodeSpace(touch); }
 
 bool Settings::isModelPointValid(GridPoint cell, TileLayer* layer) {

@@ -17,7 +17,8 @@
 #include "WTUtil.h"
 
 PLEventManagerBase::PLEventManagerBase() {
-    if (const PLEventConfigManager* configured = PLEventConfigManager::getSharedEventConfigManager(false)) config_ = configured->getEventConfig();
+    if (const PLEventConfigManager* configured = PLEventConfigManager::getSharedEventConfigManager(false))
+        config_ = configured->getEventConfig();
 }
 
 PLEventManagerBase::~PLEventManagerBase() = default;
@@ -36,10 +37,13 @@ int PLEventManagerBase::getCurrentEventSubType() const {
     return config ? config->getDoubleCoinsEventSubtype() : kDoubleCoinsNone;
 }
 
-bool PLEventManagerBase::isEventOnForSubType(int subType) const { return getCurrentEventType() == kEventDoubleCoins && getCurrentEventSubType() == subType; }
+bool PLEventManagerBase::isEventOnForSubType(int subType) const {
+    return getCurrentEventType() == kEventDoubleCoins && getCurrentEventSubType() == subType;
+}
 
 bool PLEventManagerBase::isEventValidForUser() const {
-    return getCurrentEventType() != kEventNone && playerLevel() >= config_->getLevelRequired() && !game()->getTutorialManager()->isTutorialActive();
+    return getCurrentEventType() != kEventNone && playerLevel() >= config_->getLevelRequired() &&
+           !game()->getTutorialManager()->isTutorialActive();
 }
 
 bool PLEventManagerBase::isCurrentEventRunning() const { return config_ && config_->getEventStatus() == kEventRunning; }
@@ -96,7 +100,8 @@ bool PLEventManagerBase::syncEventModel() {
 }
 
 bool PLEventManagerBase::addOrUpdateEventPoints(int points, int eventType, kGArithmaticOperationType operation) {
-    if (!model_ || !config_ || points <= 0 || config_->getEventStatus() > kEventRunning || model_->getEventId() != config_->getEventId() || eventType != config_->getEventType())
+    if (!model_ || !config_ || points <= 0 || config_->getEventStatus() > kEventRunning || model_->getEventId() != config_->getEventId() ||
+        eventType != config_->getEventType())
         return false;
     model_->addOrUpdateEventPoints(points, operation);
     recordModel();
@@ -115,7 +120,8 @@ bool PLEventManagerBase::isIntroAlreadyPlayed() {
 }
 
 bool PLEventManagerBase::userMeetsEventEntryRequirement() {
-    if (!config_ || isIntroAlreadyPlayed() || playerLevel() < config_->getLevelRequired() || config_->getEventStatus() != kEventRunning) return false;
+    if (!config_ || isIntroAlreadyPlayed() || playerLevel() < config_->getLevelRequired() || config_->getEventStatus() != kEventRunning)
+        return false;
     if (!model_) {
         model_ = makeRef<PLEventModel>(config_->getEventId(), 0, kEventJoined);
         recordModel();
@@ -128,13 +134,16 @@ bool PLEventManagerBase::userMeetsEventEntryRequirement() {
 int PLEventManagerBase::getLastEventId() const {
     if (!config_) return 0;
     const kPLEventStatus status = config_->getEventStatus();
-    if (config_->getEventType() == kEventFacebook || status == kEventNotAnnounced || (status >= kEventJoined && status <= kEventRanksCalculated)) return config_->getLastEventId();
+    if (config_->getEventType() == kEventFacebook || status == kEventNotAnnounced ||
+        (status >= kEventJoined && status <= kEventRanksCalculated))
+        return config_->getLastEventId();
     return status == kEventAnnounced ? 0 : WTUtil::stringToInt(config_->getEventId());
 }
 
 std::string PLEventManagerBase::getEventCallsUrl(kEventUrlType type) const {
     if (!config_) return {};
-    const std::string event = VGLoadUtil::encodeURLComponent(config_->getEventId()) + "/", user = VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId());
+    const std::string event = VGLoadUtil::encodeURLComponent(config_->getEventId()) + "/",
+                      user = VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId());
     switch (type) {
         case kEventUrlPostPoints: return config_->getEventStatus() <= kEventRunning ? event + user + "/event/post_points" : "";
         case kEventUrlGlobalRanks: return event + user + "/event/rank/global/1";

@@ -15,7 +15,8 @@
 #include <limits>
 
 PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::payingFor(kPLDoubleCoinsEventSubtype part) {
-    auto* event = dynamic_cast<PLEventManagerDoubleCoinsEvent*>(PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager());
+    auto* event =
+        dynamic_cast<PLEventManagerDoubleCoinsEvent*>(PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager());
     return event && event->isEventOnForSubType(part) && event->isCurrentEventActiveForUser() ? event : nullptr;
 }
 
@@ -31,7 +32,9 @@ int PLEventManagerDoubleCoinsEvent::getShownCoins(int coins, const PLEventManage
     return event && isReskin() ? coins * event->getIncrementFactor() : coins;
 }
 
-const PLEventConfigDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::rules() const { return dynamic_cast<const PLEventConfigDoubleCoinsEvent*>(getConfigBase()); }
+const PLEventConfigDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::rules() const {
+    return dynamic_cast<const PLEventConfigDoubleCoinsEvent*>(getConfigBase());
+}
 
 void PLEventManagerDoubleCoinsEvent::playIntro() {
     if (getCurrentEventType() == kEventDoubleCoins) greetAt({38, 16});
@@ -67,7 +70,8 @@ int PLEventManagerDoubleCoinsEvent::getEventPointsPerAction() const {
         WTLog::log("\n LOG: RETURNING 0 EVENT POINTS.. EVENT MODEL IS NULL!");
         return 0;
     }
-    return static_cast<int>(std::min<std::int64_t>(std::int64_t{base} + getEventModel()->getEventActionsCount() / factor, std::numeric_limits<int>::max()));
+    return static_cast<int>(
+        std::min<std::int64_t>(std::int64_t{base} + getEventModel()->getEventActionsCount() / factor, std::numeric_limits<int>::max()));
 }
 
 std::string PLEventManagerDoubleCoinsEvent::getEventCropDescription(const std::string& key) const {

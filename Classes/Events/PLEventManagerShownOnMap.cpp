@@ -18,7 +18,8 @@ void PLEventManagerShownOnMap::moveCameraDone() {
     rest_.end();
     if (!PLPromptManager::isFarmFree()) return;
     rest_ = PLHudRest::begin(kControlMenuNone);
-    if (PLEventIntroPopUp* greeting = PLEventIntroPopUp::getInstance()) PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(greeting);
+    if (PLEventIntroPopUp* greeting = PLEventIntroPopUp::getInstance())
+        PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(greeting);
     else introEndCallback();
 }
 

@@ -42,7 +42,9 @@ void PLEventModel::addOrUpdateEventPoints(int points, kGArithmaticOperationType 
     else points_ -= std::min(change, points_);
 }
 
-void PLEventModel::setEventActionsCount(std::int64_t count) { actions_ = static_cast<int>(std::clamp<std::int64_t>(count, 0, std::numeric_limits<int>::max())); }
+void PLEventModel::setEventActionsCount(std::int64_t count) {
+    actions_ = static_cast<int>(std::clamp<std::int64_t>(count, 0, std::numeric_limits<int>::max()));
+}
 
 void PLEventModel::setEventModelData(const std::string& eventId, std::uint64_t points, kPLEventStatus status) {
     eventId_ = eventId;
@@ -50,7 +52,8 @@ void PLEventModel::setEventModelData(const std::string& eventId, std::uint64_t p
     status_ = status;
 }
 
-void PLEventModel::setEventModelData(const std::string& eventId, std::uint64_t points, kPLEventStatus status, int actions, kPLEventRewardStatus reward) {
+void PLEventModel::setEventModelData(
+    const std::string& eventId, std::uint64_t points, kPLEventStatus status, int actions, kPLEventRewardStatus reward) {
     setEventModelData(eventId, points, status);
     setEventActionsCount(actions);
     reward_ = reward;

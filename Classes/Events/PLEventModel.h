@@ -12,7 +12,8 @@
 class PLEventModel : public PLRecord {
 public:
     PLEventModel() = default;
-    PLEventModel(std::string eventId, std::uint64_t points, kPLEventStatus status, int actions = 0, kPLEventRewardStatus reward = kShareNotRewarded);
+    PLEventModel(
+        std::string eventId, std::uint64_t points, kPLEventStatus status, int actions = 0, kPLEventRewardStatus reward = kShareNotRewarded);
     bool populate(const WTMap* map);
     WTMap* getMapR() const override;
 
@@ -29,7 +30,8 @@ public:
     kPLEventRewardStatus getEventRewardStatus() const { return reward_; }
     void setEventRewardStatus(kPLEventRewardStatus status) { reward_ = status; }
     void setEventModelData(const std::string& eventId, std::uint64_t points, kPLEventStatus status);
-    void setEventModelData(const std::string& eventId, std::uint64_t points, kPLEventStatus status, int actions, kPLEventRewardStatus reward);
+    void setEventModelData(
+        const std::string& eventId, std::uint64_t points, kPLEventStatus status, int actions, kPLEventRewardStatus reward);
 
 private:
     std::string eventId_;

@@ -3,7 +3,12 @@
 #pragma once
 
 enum kPLEventType : int { kEventNone = 0, kEventTrain = 1, kEventFacebook = 2, kEventDoubleCoins = 3 };
-enum kPLDoubleCoinsEventSubtype : int { kDoubleCoinsNone = 0, kDoubleCoinsTruckOrders = 1, kDoubleCoinsCrops = 2, kDoubleCoinsVisitors = 3 };
+enum kPLDoubleCoinsEventSubtype : int {
+    kDoubleCoinsNone = 0,
+    kDoubleCoinsTruckOrders = 1,
+    kDoubleCoinsCrops = 2,
+    kDoubleCoinsVisitors = 3
+};
 enum kPLEventStatus : int {
     kEventNotAnnounced = -1,
     kEventStatusNone = 0,

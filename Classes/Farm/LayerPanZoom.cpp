@@ -122,7 +122,9 @@ void LayerPanZoom::dropSelection() {
 
 void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>& touches, Event*) {
     const PLGameState* state = PLGameState::sharedGameState(true);
-    if (touches_.empty() || foreignFinger_ || (tutorial() && tutorial()->isTutorialActive() && state->getUser()->getTutorialStep() == kStepTruckArrives)) return;
+    if (touches_.empty() || foreignFinger_ ||
+        (tutorial() && tutorial()->isTutorialActive() && state->getUser()->getTutorialStep() == kStepTruckArrives))
+        return;
     if (state->getTrainOrdersManager() && state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
     if (touches_.size() == 1 && touches_.front()->getLocation() == touches_.front()->getPreviousLocation()) return;
     multiTouch_ = touches_.size() > 1;
@@ -132,7 +134,8 @@ void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>& touches, Event*) {
 }
 
 bool LayerPanZoom::movesBesideTheFirst(const std::vector<Touch*>& touches) const {
-    return std::ranges::any_of(touches, [this](const Touch* touch) { return touch != touches_.front() && !(touch->getDelta() == Point{}); });
+    return std::ranges::any_of(
+        touches, [this](const Touch* touch) { return touch != touches_.front() && !(touch->getDelta() == Point{}); });
 }
 
 void LayerPanZoom::pinch() {
@@ -144,7 +147,8 @@ void LayerPanZoom::pinch() {
     if (!stopOwnScroll()) return;
     const Touch &a = *touches_[0], &b = *touches_[1];
     const Point nowA = convertToNodeSpace(a.getLocation()), nowB = convertToNodeSpace(b.getLocation());
-    const float now = nowA.distance(nowB), before = convertToNodeSpace(a.getPreviousLocation()).distance(convertToNodeSpace(b.getPreviousLocation()));
+    const float now = nowA.distance(nowB),
+                before = convertToNodeSpace(a.getPreviousLocation()).distance(convertToNodeSpace(b.getPreviousLocation()));
     lastTouch_ = a.getLocation();
     moved_ = true;                                    // the finger that stays pans at once
     if (before <= 0 || now <= 0) return;              // both fingers on one point have no scale
@@ -204,11 +208,13 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
         const bool dropped = drop();
         if (!dropped && stopOwnScroll()) schedule(BIND(this, swipeEffect), TICK);
         moved_ = false;
-    } else if (TouchDispatcher* dispatcher = Director::shared()->touches(); !multiTouch_ && first && tiles && dispatcher->mayPress(first, this)) {
+    } else if (TouchDispatcher* dispatcher = Director::shared()->touches();
+               !multiTouch_ && first && tiles && dispatcher->mayPress(first, this)) {
         const GridPoint cell = Settings::getTileModelPointOnTouch(first, tiles);
         PLTrainOrdersManager* train = trainOrders();
         const bool ruinAlone = train && train->isRuinIntroduced();
-        const bool hit = ruinAlone ? train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation()) : farm()->singleTouchEventAtModelPoint(cell, first->getLocation());
+        const bool hit = ruinAlone ? train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation())
+                                   : farm()->singleTouchEventAtModelPoint(cell, first->getLocation());
         if (hit) dispatcher->pressed(first, this);    // a window may have opened under the finger
     }
     if (!touches_.empty()) multiTouch_ = true;        // the fingers that rest have not tapped

@@ -24,7 +24,8 @@ WTMap* PLAnimal::getMapR() const {
 }
 
 std::string PLAnimal::getAsJSON() const {
-    return PLObject::getAsJSON() + ",\"last_feed_time\":" + std::to_string(fedAt_) + ",\"habitat_id\":" + WTJsonUtil::quoted(habitat_) + "}";
+    return PLObject::getAsJSON() + ",\"last_feed_time\":" + std::to_string(fedAt_) + ",\"habitat_id\":" + WTJsonUtil::quoted(habitat_) +
+           "}";
 }
 
 int PLAnimal::getCurrentstate(const std::string& habitatKey) const {
@@ -35,7 +36,9 @@ int PLAnimal::getCurrentstate(const std::string& habitatKey) const {
 
 std::string PLAnimal::getStatusTextForCurrentState(const std::string& habitatKey) const {
     const int state = getCurrentstate(habitatKey);
-    return WTLocaleManager::sharedInstance()->getValueForKey(state == HUNGRY ? "HUNGRY" : state == READY ? "KEY_READY_TO_COLLECT" : "FINISH_NOW");
+    return WTLocaleManager::sharedInstance()->getValueForKey(state == HUNGRY  ? "HUNGRY"
+                                                             : state == READY ? "KEY_READY_TO_COLLECT"
+                                                                              : "FINISH_NOW");
 }
 
 int PLAnimal::getAnimalType() const {

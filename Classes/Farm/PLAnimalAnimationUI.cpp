@@ -21,7 +21,8 @@ std::string sheetName(int type, int sheet) { return "1_4_" + std::to_string(type
 
 }
 
-PLAnimalAnimationUI* PLAnimalAnimationUI::getInstance(int animalType, const std::string& layoutFile, const std::string& folder, const std::string& storeKey) {
+PLAnimalAnimationUI* PLAnimalAnimationUI::getInstance(
+    int animalType, const std::string& layoutFile, const std::string& folder, const std::string& storeKey) {
     PLAnimalAnimationUI* animal = nullptr;
     if (const std::string sheet = folder + storeKey + "_1.plist"; Files::exists(sheet) && SpriteFrameCache::addSheet(sheet)) {
         animal = create();
@@ -64,7 +65,8 @@ Action* PLAnimalAnimationUI::play(int sheet, float secondsEach) const {
     std::vector<Ref<SpriteFrame>> frames;
     const int count = type_ == FIFTH ? FRAMES - 1 : FRAMES;
     for (int i = 0; i < count; ++i)
-        if (SpriteFrame* frame = SpriteFrameCache::get(name + "_" + std::to_string(coat_ * FRAMES + (begin_ + i) % count + 1) + ".png")) frames.emplace_back(frame);
+        if (SpriteFrame* frame = SpriteFrameCache::get(name + "_" + std::to_string(coat_ * FRAMES + (begin_ + i) % count + 1) + ".png"))
+            frames.emplace_back(frame);
     return frames.empty() ? Act::delay(secondsEach) : Act::animate(frames, secondsEach);
 }
 

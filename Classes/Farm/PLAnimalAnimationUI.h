@@ -17,7 +17,8 @@ public:
 
     static PLAnimalAnimationUI* create() { return createObject<PLAnimalAnimationUI>(); }
     // The folder holds the sheets KEY_1.plist and so on, or the layout file; null without either.
-    static PLAnimalAnimationUI* getInstance(int animalType, const std::string& layoutFile, const std::string& folder, const std::string& storeKey);
+    static PLAnimalAnimationUI* getInstance(
+        int animalType, const std::string& layoutFile, const std::string& folder, const std::string& storeKey);
     void changeState(const std::string& name);
     const std::string& getCurrentState() const { return state_; }
     // Animals of a kind differ in coat and rhythm, and don't all look the same way. The number is the animal's for ever.

@@ -39,7 +39,8 @@ int PLAnimalManager::getAllAnimalsCount() const {
 int PLAnimalManager::getAnimalsCountByKey(const std::string& key) const {
     int count = 0;
     for (const auto& [cid, residents] : *animals_)
-        for (const auto& animal : *static_cast<const WTArray*>(residents.get())) count += static_cast<const PLAnimal*>(animal.get())->getStoreKey() == key;
+        for (const auto& animal : *static_cast<const WTArray*>(residents.get()))
+            count += static_cast<const PLAnimal*>(animal.get())->getStoreKey() == key;
     return count;
 }
 

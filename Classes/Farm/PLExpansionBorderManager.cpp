@@ -24,11 +24,13 @@ void PLExpansionBorderManager::drawBorderAroundObject(PLUIObject* plot) {
     const auto [x, y] = plot->getObjectLocation();
     const auto [w, h] = plot->getObjectSize();
     const struct { pl_kExpansionBorder type; GridPoint from, step; int count; } sides[] = {
-        {kBorderNearY, {x, y + 1}, {-1, 0}, w + 1}, {kBorderFarY, {x - 1, y - h + 1}, {-1, 0}, w}, {kBorderFarX, {x - w, y}, {0, -1}, h}, {kBorderNearX, {x, y}, {0, -1}, h}};
+        {kBorderNearY, {x, y + 1}, {-1, 0}, w + 1}, {kBorderFarY, {x - 1, y - h + 1}, {-1, 0}, w}, {kBorderFarX, {x - w, y}, {0, -1}, h},
+        {kBorderNearX, {x, y}, {0, -1}, h}};
     for (const auto& side : sides) {
         for (int i = 0; i < side.count; ++i) {
             const auto model = makeRef<PLExpansionBorder>(GridPoint{side.from.x + i * side.step.x, side.from.y + i * side.step.y});
-            const Ref<PLUIObject> view = Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, PLMainController::getTiles()));
+            const Ref<PLUIObject> view =
+                Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(model, PLMainController::getTiles()));
             auto* stone = dynamic_cast<PLUIExpansionBorder*>(view.get());
             if (!stone) continue;
             stone->setRandomBorderImage(side.type);

@@ -27,7 +27,9 @@ bool PLExtendedGridController::isValidLocationToMove(GridPoint anchor, PLUIObjec
     return PLGridController::sharedPLGridController()->isValidLocationToMove(anchor, view, layer);
 }
 
-bool PLExtendedGridController::isExpansionAreaOnGridPoint(GridPoint cell) const { return !Settings::isModelPointOnRoadPath(cell) && plotAt(cell); }
+bool PLExtendedGridController::isExpansionAreaOnGridPoint(GridPoint cell) const {
+    return !Settings::isModelPointOnRoadPath(cell) && plotAt(cell);
+}
 
 // A side ends at its first cell that is off the map or on the road.
 bool PLExtendedGridController::isConnectedWithUnlockLand(PLUIObject* expansion) const {

@@ -50,7 +50,8 @@ WTArray* summary(const WTMap* map) {
 
 WTArray* logMaps(const WTArray* models) {
     Ref<WTArray> all = makeRef<WTArray>();
-    for (std::size_t i = 0; models && i < models->count(); ++i) all->add(Ref<WTMap>::adopt(static_cast<PLObject*>(models->at(i))->getLogMapR()));
+    for (std::size_t i = 0; models && i < models->count(); ++i)
+        all->add(Ref<WTMap>::adopt(static_cast<PLObject*>(models->at(i))->getLogMapR()));
     return all.detach();
 }
 
@@ -58,7 +59,8 @@ WTArray* logMaps(const WTArray* models) {
 
 PLFarm::PLFarm() {
     for (Ref<WTMap>* map : {&habitats_, &petHouses_, &trees_, &makers_, &expansions_}) *map = makeRef<WTMap>();
-    for (Ref<WTArray>* array : {&decorations_, &featuredItems_, &roadsideShops_, &barns_, &silos_, &patches_, &obstacles_}) *array = makeRef<WTArray>();
+    for (Ref<WTArray>* array : {&decorations_, &featuredItems_, &roadsideShops_, &barns_, &silos_, &patches_, &obstacles_})
+        *array = makeRef<WTArray>();
 }
 
 PLFarm::~PLFarm() = default;
@@ -119,7 +121,8 @@ void PLFarm::removeObject(PLObject* model, pl_kObjectType kind) {
 
 void PLFarm::resetForm() {
     for (Ref<WTMap>* map : {&seedCounts_, &habitats_, &petHouses_, &trees_, &makers_, &expansions_}) *map = nullptr;
-    for (Ref<WTArray>* array : {&decorations_, &featuredItems_, &roadsideShops_, &neighborBarns_, &neighborSilos_, &patches_, &obstacles_}) *array = nullptr;
+    for (Ref<WTArray>* array : {&decorations_, &featuredItems_, &roadsideShops_, &neighborBarns_, &neighborSilos_, &patches_, &obstacles_})
+        *array = nullptr;
     growingCrops_.clear();
 }
 
@@ -206,7 +209,8 @@ void PLFarm::updateAndSortCropsArray(GridPoint cell) {
 }
 
 void PLFarm::sortGrowingCropArray() {
-    std::stable_sort(growingCrops_.begin(), growingCrops_.end(), [](const auto& a, const auto& b) { return a->getDistance() < b->getDistance(); });
+    std::stable_sort(
+        growingCrops_.begin(), growingCrops_.end(), [](const auto& a, const auto& b) { return a->getDistance() < b->getDistance(); });
 }
 
 GridPoint PLFarm::getNearestGrowingCropModelPoint(GridPoint cell) {

@@ -34,7 +34,8 @@ bool belongsTo(pl_kObjectType section, const PLObject* model) {
     if (kind == kObjectNone || kind == section) return true;
     if (section == kObjectDecoration) return kind == kObjectSpecialDecoration;
     if (section != kObjectFeaturedItem) return false;
-    return kind == kObjectAwardBoard || kind == kObjectOrderBoard || kind == kObjectMailBox || kind == kObjectGiftShop || kind == kObjectEventBoard;
+    return kind == kObjectAwardBoard || kind == kObjectOrderBoard || kind == kObjectMailBox || kind == kObjectGiftShop ||
+           kind == kObjectEventBoard;
 }
 
 PLUIObject* viewAt(GridPoint cell) {
@@ -93,7 +94,8 @@ bool PLFarmManager::loadGridObjectsFromServer(const WTMap* grid) {
         return addOne(model, grid->getValueForKey(key), kind);
     };
 
-    if (!addAll("trees", kObjectTree, static_cast<PLTrees*>(nullptr)) || !addAll("expansions", kObjectExpansion, static_cast<PLExpansion*>(nullptr)) ||
+    if (!addAll("trees", kObjectTree, static_cast<PLTrees*>(nullptr)) ||
+        !addAll("expansions", kObjectExpansion, static_cast<PLExpansion*>(nullptr)) ||
         !addAll("decorations", kObjectDecoration, static_cast<PLDecoration*>(nullptr)))
         return false;
     if (const WTArray* items = list(grid, "featured_items")) {
@@ -105,14 +107,18 @@ bool PLFarmManager::loadGridObjectsFromServer(const WTMap* grid) {
             eventBoard = eventBoard || item->getStoreKey() == "1_3_5";
         }
         // Recorded like every featured item, or a new place would be forgotten.
-        if (!giftBox) current_->addObject(makeRef<PLFeaturedItem>("4", GridPoint{32, 22}, "1_3_4", kObjectFeaturedItem), kObjectFeaturedItem);
-        if (!eventBoard) current_->addObject(makeRef<PLFeaturedItem>("5", GridPoint{38, 16}, "1_3_5", kObjectFeaturedItem), kObjectFeaturedItem);
+        if (!giftBox)
+            current_->addObject(makeRef<PLFeaturedItem>("4", GridPoint{32, 22}, "1_3_4", kObjectFeaturedItem), kObjectFeaturedItem);
+        if (!eventBoard)
+            current_->addObject(makeRef<PLFeaturedItem>("5", GridPoint{38, 16}, "1_3_5", kObjectFeaturedItem), kObjectFeaturedItem);
     }
     if (!addSingle("shop", kObjectRoadsideShop, static_cast<PLRoadsideShop*>(nullptr)) ||
         !addAll("habitats", kObjectHabitat, static_cast<PLHabitant*>(nullptr), true) ||
         !addAll("pet_houses", kObjectPetHouse, static_cast<PLPetHouse*>(nullptr), true) ||
-        !addAll("makers", kObjectMaker, static_cast<PLMaker*>(nullptr)) || !addAll("patches", kObjectCrop, static_cast<PLPllowPatch*>(nullptr)) ||
-        !addSingle("barn", kObjectBarn, static_cast<PLStorage*>(nullptr)) || !addSingle("silo", kObjectSilo, static_cast<PLStorage*>(nullptr)) ||
+        !addAll("makers", kObjectMaker, static_cast<PLMaker*>(nullptr)) ||
+        !addAll("patches", kObjectCrop, static_cast<PLPllowPatch*>(nullptr)) ||
+        !addSingle("barn", kObjectBarn, static_cast<PLStorage*>(nullptr)) ||
+        !addSingle("silo", kObjectSilo, static_cast<PLStorage*>(nullptr)) ||
         !addAll("obstacles", kObjectObstacle, static_cast<PLObstacle*>(nullptr)))
         return false;
     if (PLMoleMineManager* mine = PLGameState::sharedGameState(true)->getMoleMineManager(); mine && grid->getValueForKey("mole_mine"))
@@ -147,7 +153,8 @@ PLUIObject* PLFarmManager::getHabitantForAnimalType(int animalType) const {
 PLUIObject* PLFarmManager::getFeatureItemForObjectType(pl_kObjectType kind) const {
     const WTArray* items = current_->getFeaturedItems();
     for (std::size_t i = 0; items && i < items->count(); ++i)
-        if (PLUIObject* view = viewAt(static_cast<PLObject*>(items->at(i))->getLocation()); view && view->getObjectType() == kind) return view;
+        if (PLUIObject* view = viewAt(static_cast<PLObject*>(items->at(i))->getLocation()); view && view->getObjectType() == kind)
+            return view;
     return nullptr;
 }
 
@@ -158,7 +165,9 @@ Array* PLFarmManager::getPlowPatchesByStateR(int state) const {
     for (std::size_t i = 0; patches && i < patches->count(); ++i) {
         const auto* patch = dynamic_cast<const PLPllowPatch*>(patches->at(i));
         if (!patch) continue;
-        const bool wanted = state == FIELDS_ALL || (state == FIELDS_RIPE ? patch->getCurrentstate() == 1 && patch->isFullyGrown() : patch->getCurrentstate() == state);
+        const bool wanted = state == FIELDS_ALL || (state == FIELDS_RIPE
+            ? patch->getCurrentstate() == 1 && patch->isFullyGrown()
+            : patch->getCurrentstate() == state);
         if (PLUIObject* view = wanted ? viewAt(patch->getLocation()) : nullptr) views->add(view);
     }
     return views.detach();
@@ -170,7 +179,8 @@ bool PLFarmManager::isCropSeededOnPatch(const std::string& cropKey) const {
     const WTArray* patches = listIn(mapIn(mapIn(PLDeltaManager::sharedDeltaManager(true)->getDocument(), "data"), "grid_objs"), "patches");
     for (std::size_t i = 0; patches && i < patches->count(); ++i) {
         const auto* patch = patches->getValueAtIndex<WTMap>(i);
-        if (patch && WTMap::getStringValueForKey(patch, "crop_id", "") == cropKey && WTMap::getLongValueForKey(patch, "started_at", 0) != 0) return true;
+        if (patch && WTMap::getStringValueForKey(patch, "crop_id", "") == cropKey && WTMap::getLongValueForKey(patch, "started_at", 0) != 0)
+            return true;
     }
     return false;
 }

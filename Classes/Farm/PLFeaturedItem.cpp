@@ -12,7 +12,9 @@ std::string PLFeaturedItem::getImagesPath(pl_kObjectOrientation) const {
     if (quests) {
         const int done = quests->getCompletedAchievementsCount();
         const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
-        picture = done >= constants->getLimitAchievementCompleteStageTwo() ? 3 : done >= constants->getLimitAchievementCompleteStageOne() ? 2 : 1;
+        picture = done >= constants->getLimitAchievementCompleteStageTwo()   ? 3
+                  : done >= constants->getLimitAchievementCompleteStageOne() ? 2
+                                                                             : 1;
     }
     return imagesPath_ + std::to_string(picture) + ".png";
 }

@@ -74,14 +74,16 @@ void PLGridController::settle(PLUIObject* view, GridPoint anchor, GridSize size)
     forgetLastSearch();
     for (int x = anchor.x; x > anchor.x - size.width; --x)
         for (int y = anchor.y; y > anchor.y - size.height; --y)
-            if (const GridPoint cell{x, y}; isPointInsideGridArea(cell) && (cell == anchor || !PLGridController::getUIObjectAtModelPoint(cell)))
+            if (const GridPoint cell{x, y};
+                isPointInsideGridArea(cell) && (cell == anchor || !PLGridController::getUIObjectAtModelPoint(cell)))
                 cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)] = view;
 }
 
 void PLGridController::leave(const PLUIObject* view, GridPoint anchor, GridSize size) {
     for (int x = anchor.x; x > anchor.x - size.width; --x)
         for (int y = anchor.y; y > anchor.y - size.height; --y)
-            if (PLGridController::getUIObjectAtModelPoint({x, y}) == view) cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)] = nullptr;
+            if (PLGridController::getUIObjectAtModelPoint({x, y}) == view)
+                cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)] = nullptr;
 }
 
 void PLGridController::movePLUIObjectInObjectAreaGrid(GridPoint from, GridPoint to, TileLayer* layer) {
@@ -131,7 +133,8 @@ Array* PLGridController::getSortedUIObjectsInGridTouchWindowNearModelPointR(Grid
     Ref<Array> found = makeRef<Array>();
     for (int a = PL_TOUCH_WINDOW_WIDTH; a >= -1; --a) {
         for (int b = PL_TOUCH_WINDOW_HEIGHT; b >= -1; --b) {
-            PLUIObject* view = PLExtendedGridController::sharedPLExtendedGridController()->getUIObjectAtModelPoint({cell.x + a, cell.y + b});
+            PLUIObject* view =
+                PLExtendedGridController::sharedPLExtendedGridController()->getUIObjectAtModelPoint({cell.x + a, cell.y + b});
             if (view && !found->contains(view)) addObjectAccordingToZIndex(found, view);
         }
     }
@@ -163,7 +166,8 @@ Array* PLGridController::getFilledModelPointsOnGrid() const {
     Array* points = Array::create();
     for (int x = 0; x < kFarmWidth; ++x)
         for (int y = 0; y < kFarmHeight; ++y)
-            if (cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)]) points->add(makeRef<PLPoint>(static_cast<float>(x), static_cast<float>(y)));
+            if (cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)])
+                points->add(makeRef<PLPoint>(static_cast<float>(x), static_cast<float>(y)));
     return points;
 }
 
@@ -175,7 +179,8 @@ int PLGridController::getFencePosition(int i, int j) {
     return index >= 0 && index < 7 ? POSITIONS[index] : 0;
 }
 
-Dictionary* PLGridController::findDecorationsForKeyInGridTouchWindowNearModelPointR(PLUIDecoration* view, GridPoint cell, const std::string& key) const {
+Dictionary* PLGridController::findDecorationsForKeyInGridTouchWindowNearModelPointR(
+    PLUIDecoration* view, GridPoint cell, const std::string& key) const {
     const PLMainController* controller = PLMainController::getMainController();
     PLUIObject* moving = controller ? controller->getMovingObject() : nullptr;
     Ref<Dictionary> pieces;
@@ -217,7 +222,12 @@ bool PLGridController::canAddDiagonalPointBetweenPoints(GridPoint p1, GridPoint 
 bool PLGridController::checkObjectTypeForBoundaryCheck(PLUIObject* view) {
     if (!view) return false;
     switch (view->getObjectType()) {
-    case kObjectMaker: case kObjectPetHouse: case kObjectBarn: case kObjectSilo: case kObjectRoadsideShop: case kObjectAwardBoard: return true;
+    case kObjectMaker:
+    case kObjectPetHouse:
+    case kObjectBarn:
+    case kObjectSilo:
+    case kObjectRoadsideShop:
+    case kObjectAwardBoard: return true;
     default: return false;
     }
 }
@@ -252,10 +262,12 @@ void PLGridController::addPointsToArray(WTArray* array, GridPoint cell, bool len
 WTArray* PLGridController::getVacantNeighborPointsForR(GridPoint cell, bool lenient) const {
     Ref<WTArray> points = makeRef<WTArray>();
     const auto [x, y] = cell;
-    for (const GridPoint beside : {GridPoint{x, y - 1}, GridPoint{x - 1, y}, GridPoint{x + 1, y}, GridPoint{x, y + 1}}) addPointsToArray(points, beside, lenient);
+    for (const GridPoint beside : {GridPoint{x, y - 1}, GridPoint{x - 1, y}, GridPoint{x + 1, y}, GridPoint{x, y + 1}})
+        addPointsToArray(points, beside, lenient);
     for (const int dy : {-1, 1})
         for (const int dx : {-1, 1})
-            if (canAddDiagonalPointBetweenPoints({x, y + dy}, {x + dx, y}, {x + dx, y + dy})) addPointsToArray(points, {x + dx, y + dy}, lenient);
+            if (canAddDiagonalPointBetweenPoints({x, y + dy}, {x + dx, y}, {x + dx, y + dy}))
+                addPointsToArray(points, {x + dx, y + dy}, lenient);
     return points.detach();
 }
 
@@ -267,10 +279,13 @@ GridPoint PLGridController::getAvailableModelPointInObjectAreaGrid(bool excludeE
         for (int y = 0; y < kFarmHeight; ++y) {
             if (cells_[static_cast<std::size_t>(x)][static_cast<std::size_t>(y)]) continue;
             const std::string key = std::to_string(x) + "_" + std::to_string(y);
-            const auto holds = [&key](const WTMap* map) { return map && map->getValueForKey(key) && WTMap::getBoolValueForKey(map, key, false); };
+            const auto holds = [&key](const WTMap* map) {
+                return map && map->getValueForKey(key) && WTMap::getBoolValueForKey(map, key, false);
+            };
             if (!holds(locked) && !holds(excluded)) free.push_back({x, y});
         }
     }
     if (free.empty()) return {-1, -1};
-    return random ? free[static_cast<std::size_t>(PLUtil::getRandomNumberInRange(0, static_cast<int>(free.size()) - 1, 123))] : free.front();
+    return random ? free[static_cast<std::size_t>(PLUtil::getRandomNumberInRange(0, static_cast<int>(free.size()) - 1, 123))]
+                  : free.front();
 }

@@ -9,7 +9,8 @@ bool PLHarvestable::populate(const WTMap* map) {
     if (!PLObject::populate(map)) return false;
     startedAt_ = WTMap::getLongValueForKey(map, "started_at", -1);
     const int orientation = WTMap::getIntValueForKey(map, "orientation", 0);
-    orientation_ = orientation >= kOrientation0 && orientation <= kOrientation3 ? static_cast<pl_kObjectOrientation>(orientation) : kOrientation0;
+    orientation_ =
+        orientation >= kOrientation0 && orientation <= kOrientation3 ? static_cast<pl_kObjectOrientation>(orientation) : kOrientation0;
     return startedAt_ != -1;
 }
 

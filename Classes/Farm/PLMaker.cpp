@@ -47,11 +47,15 @@ bool PLMaker::addSlot() {
 PLVGSlotsInfo* PLMaker::getSlotInfoForIndex(int slots) const {
     const WTArray* sold = getSlotsInfo();
     const int index = getMetaModel() ? slots - getMetaModel()->getAvailableSlots() : -1;
-    return sold && index >= 0 && static_cast<std::size_t>(index) < sold->count() ? sold->getValueAtIndex<PLVGSlotsInfo>(static_cast<std::size_t>(index)) : nullptr;
+    return sold && index >= 0 && static_cast<std::size_t>(index) < sold->count()
+               ? sold->getValueAtIndex<PLVGSlotsInfo>(static_cast<std::size_t>(index))
+               : nullptr;
 }
 
 std::int64_t PLMaker::getBoostUpTimeRequired() const { return getMetaModel() ? getMetaModel()->getBoostUpDuration() : 0; }
-std::int64_t PLMaker::getBoostUpRemainingTime() const { return boostedAt_ > 0 ? std::max<std::int64_t>(0, PLUtil::getRemainingTime(boostedAt_, getBoostUpTimeRequired())) : 0; }
+std::int64_t PLMaker::getBoostUpRemainingTime() const {
+    return boostedAt_ > 0 ? std::max<std::int64_t>(0, PLUtil::getRemainingTime(boostedAt_, getBoostUpTimeRequired())) : 0;
+}
 int PLMaker::getBoostUpFactor() const { return getMetaModel() ? std::max(1, getMetaModel()->getBoostUpFactor()) : 1; }
 
 bool PLMaker::populate(const WTMap* map) {
@@ -63,7 +67,8 @@ bool PLMaker::populate(const WTMap* map) {
     boostOn_ = WTMap::getBoolValueForKey(map, "isBoostUpON", false);
     savedSlots_ = WTMap::getIntValueForKey(map, "available_slots", getMetaModel() ? getMetaModel()->getAvailableSlots() : 0);
     state_ = std::clamp<int>(WTMap::getIntValueForKey(map, "state", UNDER_CONSTRUCTION), UNDER_CONSTRUCTION, COMPLETE);
-    orientation_ = static_cast<pl_kObjectOrientation>(std::clamp<int>(WTMap::getIntValueForKey(map, "orientation", 0), kOrientation0, kOrientation3));
+    orientation_ =
+        static_cast<pl_kObjectOrientation>(std::clamp<int>(WTMap::getIntValueForKey(map, "orientation", 0), kOrientation0, kOrientation3));
     return true;
 }
 
@@ -80,12 +85,14 @@ WTMap* PLMaker::getMapR() const {
 }
 
 std::string PLMaker::getAsJSON() const {
-    return PLObject::getAsJSON() + ",\"available_slots\":" + std::to_string(savedSlots_) + ",\"orientation\":" + std::to_string(orientation_) +
-           ",\"started_at\":" + std::to_string(startedAt_) + ",\"created_at\":" + std::to_string(createdAt_) + ",\"state\":" + std::to_string(state_) +
+    return PLObject::getAsJSON() + ",\"available_slots\":" + std::to_string(savedSlots_) +
+           ",\"orientation\":" + std::to_string(orientation_) + ",\"started_at\":" + std::to_string(startedAt_) +
+           ",\"created_at\":" + std::to_string(createdAt_) + ",\"state\":" + std::to_string(state_) +
            ",\"isBoostUpON\":" + (boostOn_ ? "1" : "0") + ",\"boostUpStartTime\":" + std::to_string(boostedAt_) + "}";
 }
 
 std::string PLMaker::getImagesPath(pl_kObjectOrientation) const {
-    if (imagesPath_.empty() && getVGObject()) imagesPath_ = VGLoadUtil::getResourcePath(getVGObject(), getVGObject()->getResourceCheckPath(1));
+    if (imagesPath_.empty() && getVGObject())
+        imagesPath_ = VGLoadUtil::getResourcePath(getVGObject(), getVGObject()->getResourceCheckPath(1));
     return imagesPath_;
 }

@@ -16,7 +16,8 @@ static std::int64_t startOf(const std::string& makerCid) {
     const PLFarm* farm = PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm();
     const Ref<WTArray> makers = Ref<WTArray>::adopt(farm ? farm->getMakersR() : nullptr);
     for (std::size_t i = 0; makers && i < makers->count(); ++i)
-        if (const auto* maker = makers->getValueAtIndex<PLMaker>(i); maker && maker->getClientId() == makerCid) return maker->getStartTime();
+        if (const auto* maker = makers->getValueAtIndex<PLMaker>(i); maker && maker->getClientId() == makerCid)
+            return maker->getStartTime();
     return 0;
 }
 
@@ -39,7 +40,8 @@ void PLMakerOperationManager::addSlotOperation(PLMakerOperationModel* operation,
     const PLVGOperationProduct* recipe = operation->getRecipe();
     if (!withReminder || !recipe) return;
     PLNotificationManager* reminders = PLNotificationManager::sharedNotificationManager(true);
-    reminders->addNotification(makeRef<PLNotificationModel>(
-        getReminderId(operation), recipe->getName() + " " + WTLocaleManager::sharedInstance()->getValueForKey("NOTIFICATION_IS_READY_TEXT"),
-        getRemainingTime(operation->getMakerId()), Clock::now(), operation->getDuration(), reminders->generateNotificationId(), kObjectMaker));
+    reminders->addNotification(makeRef<PLNotificationModel>(getReminderId(operation),
+        recipe->getName() + " " + WTLocaleManager::sharedInstance()->getValueForKey("NOTIFICATION_IS_READY_TEXT"),
+        getRemainingTime(operation->getMakerId()), Clock::now(), operation->getDuration(), reminders->generateNotificationId(),
+        kObjectMaker));
 }

@@ -35,8 +35,8 @@ WTMap* PLObject::getLogMapR() const {
 }
 
 std::string PLObject::getAsJSON() const {
-    return "{\"cid\":" + WTJsonUtil::quoted(cid_) + ",\"meta_id\":" + WTJsonUtil::quoted(metaId_) + ",\"pos_x\":" + std::to_string(location_.x) +
-           ",\"pos_y\":" + std::to_string(location_.y);
+    return "{\"cid\":" + WTJsonUtil::quoted(cid_) + ",\"meta_id\":" + WTJsonUtil::quoted(metaId_) +
+           ",\"pos_x\":" + std::to_string(location_.x) + ",\"pos_y\":" + std::to_string(location_.y);
 }
 
 VGObject* PLObject::getVGObject() const { return VGObject::getObjectForKey(metaId_); }

@@ -10,11 +10,14 @@ PLVGObstacleItem* PLObstacle::getMetaModel() const { return dynamic_cast<PLVGObs
 
 int PLObstacle::getOperationCount() const {
     const PLVGObstacleItem* item = getMetaModel();
-    return item && item->getOperations() ? PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(item->getOperations()->getKey()) : 0;
+    return item && item->getOperations()
+               ? PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(item->getOperations()->getKey())
+               : 0;
 }
 
 void PLObstacle::removeObstacle(Point point) {
     const PLVGObstacleItem* item = getMetaModel();
-    if (item && item->getOperations()) PLLevelController::sharedPLLevelController(true)->giveCompletionXp(item->getOperations()->getKey(), point);
+    if (item && item->getOperations())
+        PLLevelController::sharedPLLevelController(true)->giveCompletionXp(item->getOperations()->getKey(), point);
     PLDeltaManager::sharedDeltaManager(true)->removeObject(this, kObjectObstacle);
 }

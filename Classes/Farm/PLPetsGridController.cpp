@@ -70,7 +70,8 @@ Array* PLPetsGridController::getSortedUIObjectsInGridTouchWindowNearModelPointR(
     Ref<Array> found = makeRef<Array>();
     for (int a = PL_PET_TOUCH_WINDOW_WIDTH; a >= -1; --a)
         for (int b = PL_PET_TOUCH_WINDOW_HEIGHT; b >= -1; --b)
-            if (PLUIObject* pet = getUIObjectAtModelPoint({cell.x + a, cell.y + b}); pet && !found->contains(pet)) addObjectAccordingToZIndex(found, pet);
+            if (PLUIObject* pet = getUIObjectAtModelPoint({cell.x + a, cell.y + b}); pet && !found->contains(pet))
+                addObjectAccordingToZIndex(found, pet);
     return found->count() > 0 ? found.detach() : nullptr;
 }
 

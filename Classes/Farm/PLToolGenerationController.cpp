@@ -34,7 +34,8 @@ std::string PLToolGenerationController::checkAndGenerateTool() {
 void PLToolGenerationController::setNewToolGenerationCount() {
     PLUser* user = PLGameState::sharedGameState(true)->getUser();
     const auto range = static_cast<std::uint32_t>(std::max(0, constants()->getTGZRange()));
-    user->updateToolGenerationCount(static_cast<int>(Random::below(range)) + constants()->getTGSubCount() + user->getLevel() * constants()->getTGLevelMultiplier());
+    user->updateToolGenerationCount(
+        static_cast<int>(Random::below(range)) + constants()->getTGSubCount() + user->getLevel() * constants()->getTGLevelMultiplier());
 }
 
 std::string PLToolGenerationController::getRandomKeyFromProbablityMap(const WTMap* weights) { return PLUtil::getByProbability(weights); }
@@ -47,7 +48,8 @@ std::string PLToolGenerationController::generateObstacleTool() {
     if (!farm) return {};
     int rocks = std::max(1, farm->getRocksCount() - storage->getCountForKey(dynamite));
     const int wood = std::max(1, farm->getCactiCount() + farm->getDeadTreesCount() - storage->getCountForKey(axe));
-    if (PLMoleMineManager* mine = state->getMoleMineManager(); mine && state->getUser()->getLevel() >= mine->getMoleMineUnlockLevel()) ++rocks;
+    if (PLMoleMineManager* mine = state->getMoleMineManager(); mine && state->getUser()->getLevel() >= mine->getMoleMineUnlockLevel())
+        ++rocks;
     const Ref<WTMap> weights = makeRef<WTMap>();
     weights->setDouble(axe, 100.0 * wood / (rocks + wood));
     weights->setDouble(dynamite, 100.0 * rocks / (rocks + wood));

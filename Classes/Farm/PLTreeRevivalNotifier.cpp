@@ -19,7 +19,8 @@ PLTreeRevivalNotifier::~PLTreeRevivalNotifier() {
     if (pictureTag_ != -1) PLProfileImageManager::getSharedInstance(true)->resetDelegateForTag(pictureTag_);
 }
 
-PLTreeRevivalNotifier* PLTreeRevivalNotifier::getInstance(const std::string& helperName, const std::string&, const std::string&, int helpType) {
+PLTreeRevivalNotifier* PLTreeRevivalNotifier::getInstance(
+    const std::string& helperName, const std::string&, const std::string&, int helpType) {
     auto* bubble = LayoutReader().read<PLTreeRevivalNotifier>("PLTreeRevivalNotifier.ccbi");
     if (!bubble || !bubble->helperNode_ || !bubble->helperName_) return nullptr;
     const bool asked = helpType == kHelpAsked;
@@ -33,7 +34,8 @@ PLTreeRevivalNotifier* PLTreeRevivalNotifier::getInstance(const std::string& hel
     return bubble;
 }
 
-void PLTreeRevivalNotifier::updateHelpNotifiaction(const std::string& helperName, const std::string& helperFbId, const std::string& treeCid, int helpType, int gameMode) {
+void PLTreeRevivalNotifier::updateHelpNotifiaction(
+    const std::string& helperName, const std::string& helperFbId, const std::string& treeCid, int helpType, int gameMode) {
     if (helpType == kHelpClosed || (helpType == kHelpGiven && gameMode == kModeVisiting)) return removeFromParent();
     if (helpType != kHelpGiven && helpType != kHelpUsed) return;
     needHelp_->setVisible(false);
@@ -62,6 +64,7 @@ void PLTreeRevivalNotifier::updateImageTextureForId(const std::string&, const st
 void PLTreeRevivalNotifier::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(cell)); }
 
 bool PLTreeRevivalNotifier::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"helped_", helped_}, {"needHelp_", needHelp_}, {"helperNode_", helperNode_}, {"helpNeeded_", helpNeeded_},
-                                                  {"helperName_", helperName_}, {"helperImage_", helperImage_}, {"messageIcon_", messageIcon_}});
+    return bindMembers(this, target, name, node,
+        {{"helped_", helped_}, {"needHelp_", needHelp_}, {"helperNode_", helperNode_}, {"helpNeeded_", helpNeeded_},
+            {"helperName_", helperName_}, {"helperImage_", helperImage_}, {"messageIcon_", messageIcon_}});
 }

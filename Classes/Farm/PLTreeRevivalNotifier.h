@@ -15,10 +15,12 @@ class Sprite;
 class PLTreeRevivalNotifier : public Node, public MemberAssigner, public PLProfileImageDelegate {
 public:
     static PLTreeRevivalNotifier* create();
-    static PLTreeRevivalNotifier* getInstance(const std::string& helperName, const std::string& helperFbId, const std::string& treeCid, int helpType);
+    static PLTreeRevivalNotifier* getInstance(
+        const std::string& helperName, const std::string& helperFbId, const std::string& treeCid, int helpType);
     PLTreeRevivalNotifier();
     ~PLTreeRevivalNotifier() override;
-    void updateHelpNotifiaction(const std::string& helperName, const std::string& helperFbId, const std::string& treeCid, int helpType, int gameMode);
+    void updateHelpNotifiaction(
+        const std::string& helperName, const std::string& helperFbId, const std::string& treeCid, int helpType, int gameMode);
     void setHelperFacebookImage(const std::string& facebookId, const std::string& treeCid);
     void updateImageTextureForId(const std::string& facebookId, const std::string& treeCid, Texture* texture) override;
     void setPositionByGridPoint(GridPoint cell);

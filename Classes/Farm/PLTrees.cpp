@@ -39,19 +39,25 @@ int PLTrees::getState() const {
     return getPercentComplete() < 100 ? GROWING : READY;
 }
 
-float PLTrees::getPercentComplete() const { return PLHarvestable::getPercentComplete(getMetaModel() ? getMetaModel()->getGrowingTime() : 0); }
-std::int64_t PLTrees::getRemainingTime() const { return PLUtil::getRemainingTime(getHarvestTime(), getMetaModel() ? getMetaModel()->getGrowingTime() : 0); }
+float PLTrees::getPercentComplete() const {
+    return PLHarvestable::getPercentComplete(getMetaModel() ? getMetaModel()->getGrowingTime() : 0);
+}
+std::int64_t PLTrees::getRemainingTime() const {
+    return PLUtil::getRemainingTime(getHarvestTime(), getMetaModel() ? getMetaModel()->getGrowingTime() : 0);
+}
 
 bool PLTrees::collectFruits(Point point) {
     const PLVGTreeProduct* product = getMetaModel();
     PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
-    if (!product || !PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(product->getOutputString(), product->getOutputCount(), point, true)) {
+    if (!product || !PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(
+                        product->getOutputString(), product->getOutputCount(), point, true)) {
         analytics->logHarvestOrFeedEvent("TREEHARVEST", "tree_id", "tree_num");
         return false;
     }
     PLMainController::sharedMainController(true)->checkAndGenerateTool(point);
     setHarvestTime(now());
-    if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager()) quests->performQuestAction(kQuestFruitCollected, product->getOutputString(), product->getOutputCount());
+    if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager())
+        quests->performQuestAction(kQuestFruitCollected, product->getOutputString(), product->getOutputCount());
     PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getGrowingXP(), point);
     ++harvestCount_;
     PLDeltaManager::sharedDeltaManager(true)->addObject(this, kObjectTree);
@@ -62,6 +68,7 @@ bool PLTrees::collectFruits(Point point) {
 
 void PLTrees::removeWitheredTree(Point point) {
     const PLVGTreeProduct* product = getMetaModel();
-    if (product && product->getWitheredOperation()) PLLevelController::sharedPLLevelController(true)->giveCompletionXp(product->getWitheredOperation()->getKey(), point);
+    if (product && product->getWitheredOperation())
+        PLLevelController::sharedPLLevelController(true)->giveCompletionXp(product->getWitheredOperation()->getKey(), point);
     PLDeltaManager::sharedDeltaManager(true)->removeObject(this, kObjectTree);
 }

@@ -48,8 +48,12 @@ PLUIAnimal::~PLUIAnimal() = default;
 PLAnimal* PLUIAnimal::animal() const { return static_cast<PLAnimal*>(model_.get()); }
 PLUIHabitant* PLUIAnimal::getHabitat() const { return dynamic_cast<PLUIHabitant*>(const_cast<Node*>(getParent())); }
 Point PLUIAnimal::getPointOnMap() const { return getPosition() + (getParent() ? getParent()->getPosition() : Point{}); }
-std::string PLUIAnimal::getFeedItemKey() const { return getHabitat() ? firstKey<PLVGFeedInfo>(getHabitat()->getFeedInfoArray()) : std::string(); }
-std::string PLUIAnimal::getOutputItemKey() const { return getHabitat() ? firstKey<PLVGOutputInfo>(getHabitat()->getOutputInfoArray()) : std::string(); }
+std::string PLUIAnimal::getFeedItemKey() const {
+    return getHabitat() ? firstKey<PLVGFeedInfo>(getHabitat()->getFeedInfoArray()) : std::string();
+}
+std::string PLUIAnimal::getOutputItemKey() const {
+    return getHabitat() ? firstKey<PLVGOutputInfo>(getHabitat()->getOutputInfoArray()) : std::string();
+}
 
 std::string PLUIAnimal::getAnimalTypeString() const {
     static constexpr const char* NAMES[] = {"ANIMAL_CHICKEN", "ANIMAL_COW", "ANIMAL_PIG", "ANIMAL_SHEEP"};
@@ -138,7 +142,8 @@ int PLUIAnimal::handleCollisionOnObject(int, PLOperation* operation, const std::
     }
     logEvent("ANIMALFEED");
     const VGObject* product = model_->getVGObject();
-    PLResourceChecker(this).checkResourcesAvailablity(feed, 1, WTLocaleManager::fill(text("MESSAGE_NOT_ENOUGH_FEED"), {product ? product->getName() : ""}));
+    PLResourceChecker(this).checkResourcesAvailablity(
+        feed, 1, WTLocaleManager::fill(text("MESSAGE_NOT_ENOUGH_FEED"), {product ? product->getName() : ""}));
     if (operation) operation->hideOperationSprite();
     return kResultShort;
 }
@@ -147,7 +152,9 @@ int PLUIAnimal::handleCollisionOnObject(int, PLOperation* operation, const std::
 void PLUIAnimal::resourceNeededCallback(bool done, int) {
     const PLSavePause pause = PLSavePause::begin("an animal gets feed that was bought");
     const std::string feed = getFeedItemKey();
-    if (done && !feed.empty() && getCurrentstate() == PLAnimal::HUNGRY && PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(feed, 1, {})) feedAnimal(true);
+    if (done && !feed.empty() && getCurrentstate() == PLAnimal::HUNGRY &&
+        PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(feed, 1, {}))
+        feedAnimal(true);
 }
 
 void PLUIAnimal::feedAnimal(bool bought) {
@@ -182,12 +189,15 @@ bool PLUIAnimal::collectOutputProduct(const std::string& key) {
     return true;
 }
 
-void PLUIAnimal::logEvent(const char* event) const { PLAnalyticsManager::sharedPLAnalyticsManager()->logHarvestOrFeedEvent(event, "animal_id", "animal_num"); }
+void PLUIAnimal::logEvent(const char* event) const {
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logHarvestOrFeedEvent(event, "animal_id", "animal_num");
+}
 
 // The first hens' lessons
 
 void PLUIAnimal::advanceHenLesson(kTutorialStep step) const {
-    if (animal()->getAnimalType() == CHICKENS && game()->getUser()->getTutorialStep() == step) game()->getTutorialManager()->updateCounter(step);
+    if (animal()->getAnimalType() == CHICKENS && game()->getUser()->getTutorialStep() == step)
+        game()->getTutorialManager()->updateCounter(step);
 }
 
 void PLUIAnimal::updateChickenTutorialSpeedUpState(bool countStep) const {
@@ -223,7 +233,9 @@ void PLUIAnimal::showState(int state) {
 
 void PLUIAnimal::repeatState() {
     if (getActionByTag(STEP)) return;                 // under way
-    body_->changeState(shownState_ == PLAnimal::HUNGRY ? PLAnimalAnimationUI::HUNGRY : shownState_ == PLAnimal::READY ? PLAnimalAnimationUI::READY : PLAnimalAnimationUI::IDLE);
+    body_->changeState(shownState_ == PLAnimal::HUNGRY  ? PLAnimalAnimationUI::HUNGRY
+                       : shownState_ == PLAnimal::READY ? PLAnimalAnimationUI::READY
+                                                        : PLAnimalAnimationUI::IDLE);
 }
 
 void PLUIAnimal::stopWalking() {

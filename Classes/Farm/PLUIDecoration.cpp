@@ -57,8 +57,9 @@ void PLUIDecoration::updateFenceTexture(pl_kFenceTexture type) {
 
 void PLUIDecoration::adjustFence(GridPoint cell, bool adjustNeighbours, bool updateSelf, bool recordNeighbours) {
     if (!decoration()->getMetaModel() || !decoration()->getMetaModel()->getIsFence()) return;
-    const Ref<Dictionary> around = Ref<Dictionary>::adopt(
-        PLGridController::sharedPLGridController()->findDecorationsForKeyInGridTouchWindowNearModelPointR(this, cell, decoration()->getStoreKey()));
+    const Ref<Dictionary> around =
+        Ref<Dictionary>::adopt(PLGridController::sharedPLGridController()->findDecorationsForKeyInGridTouchWindowNearModelPointR(
+            this, cell, decoration()->getStoreKey()));
     const auto at = [&](int position) { return around ? dynamic_cast<PLUIDecoration*>(around->get(std::to_string(position))) : nullptr; };
     // The pictures of the pieces before this cell depend on it.
     for (const int position : {1, 3}) {
@@ -84,7 +85,8 @@ void PLUIDecoration::applyBubbleEffect() { runAction(Act::sequence({Act::scaleTo
 void PLUIDecoration::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point position, bool fromInventory) {
     auto* product = decoration()->getMetaModel();
     if (isNewlyProposed() && !fromInventory && product && PLUtil::getBuyCurrencyType(product) == kPremiumCoins)
-        if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager()) quests->performQuestAction(kQuestDecorationBought, decoration()->getStoreKey(), PLUtil::getBuyPrice(product));
+        if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager())
+            quests->performQuestAction(kQuestDecorationBought, decoration()->getStoreKey(), PLUtil::getBuyPrice(product));
     PLUIObject::confirmMoveModelAndUIObjectToLoction(cell, position, fromInventory);
 }
 

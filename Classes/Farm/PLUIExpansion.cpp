@@ -62,7 +62,9 @@ bool PLUIExpansion::getIsDeletable() const {
     return level != -1 && PLGameState::sharedGameState(true)->getUser()->getLevel() >= level;
 }
 
-bool PLUIExpansion::isConnectedWithFarm() { return PLExtendedGridController::sharedPLExtendedGridController()->isConnectedWithUnlockLand(this); }
+bool PLUIExpansion::isConnectedWithFarm() {
+    return PLExtendedGridController::sharedPLExtendedGridController()->isConnectedWithUnlockLand(this);
+}
 
 // The border
 
@@ -101,7 +103,8 @@ Ref<WTMap> PLUIExpansion::getRequirementsOfPlot() const {
     const Ref<WTMap> requirements = makeRef<WTMap>();
     const WTArray* cost = plot()->getUnlockInformation();
     for (std::size_t i = 0; cost && i < cost->count(); ++i)
-        if (const auto* item = cost->getValueAtIndex<PLVGOperationInformation>(i)) requirements->setInt(item->getKey(), item->getQuantity());
+        if (const auto* item = cost->getValueAtIndex<PLVGOperationInformation>(i))
+            requirements->setInt(item->getKey(), item->getQuantity());
     requirements->setString(EXPANSION_KEY, model_->getStoreKey());
     return requirements;
 }
@@ -110,8 +113,10 @@ bool PLUIExpansion::handelClickOnObject() {
     PLMainController* controller = PLMainController::sharedMainController(true);
     if (!getIsDeletable() || !isConnectedWithFarm()) {
         const int level = plot() ? plot()->getUnlockLevel() : -1;
-        const std::string message = level == -1 ? text("MESSAGE_EXPANSION_COMING_SOON")
-                                  : getIsDeletable() ? text("EXPANSION_NOT_CONNECTED") : plot()->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) + (PLUtil::isFrench() ? "\u00a0!" : "!");
+        const std::string message = level == -1        ? text("MESSAGE_EXPANSION_COMING_SOON")
+                                    : getIsDeletable() ? text("EXPANSION_NOT_CONNECTED")
+                                                       : plot()->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) +
+                                                             (PLUtil::isFrench() ? "\u00a0!" : "!");
         controller->addStandardBubbleLabel(message, getPosition());
         tapSound();
         return true;

@@ -55,8 +55,9 @@ void PLUIExpansionBorder::addDustParticlesOnGridPoint(Point origin) {
         const Point aside{static_cast<float>(1 + Random::below(40)), -static_cast<float>(1 + Random::below(40))};
         puff->setPosition(i == 0 ? origin : i % 2 == 0 ? origin - aside : origin + aside);
         puff->setVisible(false);
-        puff->runAction(Act::sequence({Act::delay(wait), Act::show(), Act::spawn({Act::fadeOut(wait + 1.4f), Act::scaleTo(wait + 1.4f, wait / 3)}),
-                                       Act::call(NodeCallback{this, "dustSettled", [this](Node* dust, void*) { dustSettled(dust); }}, nullptr)}));
+        puff->runAction(
+            Act::sequence({Act::delay(wait), Act::show(), Act::spawn({Act::fadeOut(wait + 1.4f), Act::scaleTo(wait + 1.4f, wait / 3)}),
+                Act::call(NodeCallback{this, "dustSettled", [this](Node* dust, void*) { dustSettled(dust); }}, nullptr)}));
         addChild(puff);
         ++dust_;
     }

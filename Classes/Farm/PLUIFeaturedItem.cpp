@@ -60,7 +60,8 @@ void PLUIFeaturedItem::addEventBoard() {
     PLMainController* controller = PLMainController::getMainController();
     if (!controller) return;
     controller->setEventBoard(board);
-    if (PLEventManagerBase* event = PLEventManagerContainer::getConfiguredEvent()) controller->updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
+    if (PLEventManagerBase* event = PLEventManagerContainer::getConfiguredEvent())
+        controller->updateEventBoardImageWithImagePath(event->getConfigBase()->getEventBannerImagePath());
 }
 
 void PLUIFeaturedItem::openPanel() {

@@ -44,11 +44,19 @@ PLHabitant* PLUIHabitant::habitat() const { return static_cast<PLHabitant*>(mode
 // The catalogue
 
 int PLUIHabitant::getAnimalLimitCount() const { return habitat()->getMetaModel() ? habitat()->getMetaModel()->getLimitCount() : 0; }
-const WTArray* PLUIHabitant::getFeedInfoArray() const { return habitat()->getMetaModel() ? habitat()->getMetaModel()->getFeedInfo() : nullptr; }
-const WTArray* PLUIHabitant::getOutputInfoArray() const { return habitat()->getMetaModel() ? habitat()->getMetaModel()->getOutput() : nullptr; }
-std::int64_t PLUIHabitant::getProductionTime() const { return habitat()->getMetaModel() ? habitat()->getMetaModel()->getProductionTime() : 0; }
+const WTArray* PLUIHabitant::getFeedInfoArray() const {
+    return habitat()->getMetaModel() ? habitat()->getMetaModel()->getFeedInfo() : nullptr;
+}
+const WTArray* PLUIHabitant::getOutputInfoArray() const {
+    return habitat()->getMetaModel() ? habitat()->getMetaModel()->getOutput() : nullptr;
+}
+std::int64_t PLUIHabitant::getProductionTime() const {
+    return habitat()->getMetaModel() ? habitat()->getMetaModel()->getProductionTime() : 0;
+}
 int PLUIHabitant::getSpeedupCost() const { return habitat()->getMetaModel() ? habitat()->getMetaModel()->getSpeedupCost() : 0; }
-int PLUIHabitant::getSpeedUpCurrencyType() const { return habitat()->getMetaModel() ? habitat()->getMetaModel()->getSpeedUpCurrencyType() : 0; }
+int PLUIHabitant::getSpeedUpCurrencyType() const {
+    return habitat()->getMetaModel() ? habitat()->getMetaModel()->getSpeedUpCurrencyType() : 0;
+}
 
 Size PLUIHabitant::getAnimalContentSize(int state) const {
     const WTArray* sizes = habitat()->getMetaModel() ? habitat()->getMetaModel()->getContentSizeArray() : nullptr;
@@ -71,13 +79,16 @@ void PLUIHabitant::speedUpCurrentProcess() { if (selectedAnimal_) selectedAnimal
 
 bool PLUIHabitant::checkAllAnimalsInState(int state) const {
     const WTArray* animals = habitat()->getAnimalsArray();
-    return !animals || std::ranges::all_of(*animals, [&](const auto& animal) { return static_cast<const PLAnimal*>(animal.get())->getCurrentstate(habitat()->getStoreKey()) == state; });
+    return !animals || std::ranges::all_of(*animals, [&](const auto& animal) {
+        return static_cast<const PLAnimal*>(animal.get())->getCurrentstate(habitat()->getStoreKey()) == state;
+    });
 }
 
 void PLUIHabitant::populateAnimalsFromServer(TileLayer* layer) {
     const WTArray* animals = habitat()->getAnimalsArray();
     for (std::size_t i = animals_.size(); animals && i < animals->count(); ++i) {
-        const Ref<PLUIObject> view = Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(animals->getValueAtIndex<PLObject>(i), layer));
+        const Ref<PLUIObject> view =
+            Ref<PLUIObject>::adopt(PLUIObjectFactory::createUIObjectFromModelR(animals->getValueAtIndex<PLObject>(i), layer));
         auto* animal = dynamic_cast<PLUIAnimal*>(view.get());
         if (!animal) continue;
         animal->setPosition(getRandomTargetPointForAnimal(animal));
@@ -86,7 +97,8 @@ void PLUIHabitant::populateAnimalsFromServer(TileLayer* layer) {
     }
     PLGameState* state = PLGameState::sharedGameState(true);
     PLTutorialManager* tutorial = state->getTutorialManager();
-    const bool waiting = tutorial->isTutorialActive() && !tutorial->isDone(kStepSpeedUpChicken) && state->getUser()->getTutorialStep() == kStepSpeedUpChicken;
+    const bool waiting = tutorial->isTutorialActive() && !tutorial->isDone(kStepSpeedUpChicken) &&
+                         state->getUser()->getTutorialStep() == kStepSpeedUpChicken;
     if (waiting && checkAllAnimalsInState(PLAnimal::READY)) tutorial->setDone(kStepSpeedUpChicken);
 }
 
@@ -123,7 +135,8 @@ Point PLUIHabitant::getRandomTargetPointForAnimal(PLUIAnimal* animal) {
     if (target == count)
         for (target = drawn; target >= 0 && !isFree(target);) --target;
     if (target < 0) target = drawn;                   // all are taken: two share one
-    if (const int before = animal->getCurrentPathPointIndex(); before >= 0 && before < count) taken_[static_cast<std::size_t>(before)] = false;
+    if (const int before = animal->getCurrentPathPointIndex(); before >= 0 && before < count)
+        taken_[static_cast<std::size_t>(before)] = false;
     animal->setCurrentPathPointIndex(target);
     taken_[static_cast<std::size_t>(target)] = true;
     const auto* place = places->getValueAtIndex<PLVGPathPoints>(static_cast<std::size_t>(target));
@@ -139,6 +152,7 @@ void PLUIHabitant::reOrderAnimals() {
     for (const Ref<PLUIAnimal>& animal : animals_) {
         const Rect area = areaOf(animal);
         if (std::ranges::any_of(animals_, [&](const Ref<PLUIAnimal>& other) { return other != animal && area.intersects(areaOf(other)); }))
-            if (const int z = NEAREST_ANIMAL_Z - static_cast<int>(animal->getPositionY()); z != animal->getZOrder()) reorderChild(animal, z);
+            if (const int z = NEAREST_ANIMAL_Z - static_cast<int>(animal->getPositionY()); z != animal->getZOrder())
+                reorderChild(animal, z);
     }
 }

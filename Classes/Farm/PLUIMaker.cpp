@@ -60,7 +60,9 @@ PLUIMaker::PLUIMaker(PLObject* model, Point position)
     setImageNode(Sprite::create(), true);
     const PLMaker* maker = getMakerModel();
     if (isConstructionComplete()) constructionComplete(false);
-    else if (getState() == PLMaker::UNDER_CONSTRUCTION && PLUtil::getRemainingTime(maker->getCreationTime(), maker->getConstructionTime()) > 0) underConstruction();
+    else if (getState() == PLMaker::UNDER_CONSTRUCTION &&
+             PLUtil::getRemainingTime(maker->getCreationTime(), maker->getConstructionTime()) > 0)
+        underConstruction();
     else preConstruction(0);
     updateOrientationOnLoad(model->getOrientation());
 }
@@ -245,8 +247,8 @@ void PLUIMaker::resourceNeededCallback(bool done, int) {
 // Takes the ingredients and makes the recipe, now or in its turn.
 bool PLUIMaker::addMakerOperation(const std::string& recipe) {
     const PLSavePause pause = PLSavePause::begin("a maker takes its ingredients");
-    const Ref<PLMakerOperationModel> operation =
-        makeRef<PLMakerOperationModel>(game()->getClientId(false), model_->getClientId(), recipe, isMakerBoosting() ? getBoostUpFactor() : 1);
+    const Ref<PLMakerOperationModel> operation = makeRef<PLMakerOperationModel>(
+        game()->getClientId(false), model_->getClientId(), recipe, isMakerBoosting() ? getBoostUpFactor() : 1);
     if (!PLResourceChecker(this).deductItemsFromInventory(operation, getPosition() + INGREDIENTS)) return false;
     if (!running_) {
         finishBakeryLesson(kStepBakeBread);
@@ -328,7 +330,8 @@ void PLUIMaker::speedUpCurrentProcess() {
 // Outputs
 
 void PLUIMaker::addMakerOutput(const PLMakerOperationModel* operation) {
-    finished_->addOutput(makeRef<PLMakerOperationModel>(game()->getClientId(visiting_), model_->getClientId(), operation->getMetaId()), !visiting_);
+    finished_->addOutput(
+        makeRef<PLMakerOperationModel>(game()->getClientId(visiting_), model_->getClientId(), operation->getMetaId()), !visiting_);
     renderOutputs();
 }
 
@@ -367,12 +370,17 @@ bool PLUIMaker::collectOutput() {
     if (waiting.empty() || visiting_) return false;
     const Ref<PLVGOperationProduct> recipe = waiting[0]->getRecipe();
     const PLSavePause pause = PLSavePause::begin("a product is being collected");
-    if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(recipe->getKey(), recipe->getOutputCount(), getPosition() + PRODUCT, true)) return false;
+    if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->checkAndAddItem(
+            recipe->getKey(), recipe->getOutputCount(), getPosition() + PRODUCT, true))
+        return false;
     finished_->deleteOutput(waiting[0]);
     renderOutputs();
     farm()->checkAndGenerateTool(getPosition() + PRODUCT);
-    if (recipe->getCompletionXp() != 0) PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(recipe->getCompletionXp(), getPosition() + EXPERIENCE);
-    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", {25, 80}, true)); ring && maker_) maker_->addChild(ring, EFFECTS_Z);
+    if (recipe->getCompletionXp() != 0)
+        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(recipe->getCompletionXp(), getPosition() + EXPERIENCE);
+    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", {25, 80}, true));
+        ring && maker_)
+        maker_->addChild(ring, EFFECTS_Z);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logMakerCollectAndAddProduct("MAKERCOLLECT", model_->getStoreKey(), recipe->getKey());
     return true;
 }

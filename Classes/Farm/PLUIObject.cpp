@@ -60,7 +60,9 @@ std::array<Border, 4> borders(GridSize size, Size tile) {
              {BORDER_RIGHT, "vertical_line.png", {0.5f * tile.height, 0.5f * tile.height + 4}, {1, 1}}}};
 }
 
-const PLVGGridProduct* productOf(const PLObject* model) { return model ? dynamic_cast<const PLVGGridProduct*>(model->getVGObject()) : nullptr; }
+const PLVGGridProduct* productOf(const PLObject* model) {
+    return model ? dynamic_cast<const PLVGGridProduct*>(model->getVGObject()) : nullptr;
+}
 
 bool isMirrored(pl_kObjectOrientation orientation) { return orientation == kOrientation1 || orientation == kOrientation2; }
 
@@ -160,7 +162,8 @@ void PLUIObject::visit() {
         const Size window = Director::shared()->getWindowSize(), size = getObjContentSize();
         const float sx = map->getScaleX(), sy = map->getScaleY();
         const float half = 0.5f * size.width * sx;
-        setVisible(at.x + half >= 0 && at.x <= window.width + std::max(0.2f * window.width, half) && at.y + size.height * sy >= 0 && at.y <= window.height);
+        setVisible(at.x + half >= 0 && at.x <= window.width + std::max(0.2f * window.width, half) && at.y + size.height * sy >= 0 &&
+                   at.y <= window.height);
     }
     if (isVisible()) PLLayer::visit();
 }
@@ -203,7 +206,9 @@ bool PLUIObject::handleCollisionOnObject() {
 }
 
 void PLUIObject::replaceImagewithCCbi(bool) { WTLog::log("\n LOG: UIObject replaceImagewithCCbi"); }
-void PLUIObject::speedUpCurrentProcess() { WTLog::log("\n LOG: implement speed up according to current state of object in respective class"); }
+void PLUIObject::speedUpCurrentProcess() {
+    WTLog::log("\n LOG: implement speed up according to current state of object in respective class");
+}
 std::string PLUIObject::populateLogInfoAngReturnBuyingEventKey(WTMap*) { return {}; }
 
 // Moving
@@ -328,7 +333,8 @@ void PLUIObject::openShopIfRequired() {
             PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
             const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();
             const std::string& key = model_->getStoreKey();
-            if (levels->getStoreItemUsedCountForItemAndLevel(key, kObjectCrop) < levels->getStoreItemCountForItemAndLevel(key, level, "storeItems"))
+            if (levels->getStoreItemUsedCountForItemAndLevel(key, kObjectCrop) <
+                levels->getStoreItemCountForItemAndLevel(key, level, "storeItems"))
                 hud->openShop(kShopCurrent, "");
             break;
         }
@@ -388,8 +394,8 @@ void PLUIObject::rotateClockWise() {
 void PLUIObject::showObjectRotateButton() {
     if (!getIsRotatable() || !image_) return;
     if (!rotateButton_) {
-        rotateButton_ = Menu::create({MenuItem::create(Sprite::create("arrow1.png"), Sprite::create("arrow1selected.png"), Sprite::create("More_1.png"),
-                                                       BIND(this, rotatePressed))});
+        rotateButton_ = Menu::create({MenuItem::create(
+            Sprite::create("arrow1.png"), Sprite::create("arrow1selected.png"), Sprite::create("More_1.png"), BIND(this, rotatePressed))});
         rotateButton_->setPosition({-image_->getContentSize().width / 3, image_->getContentSize().height / 1.5f});
         addChild(rotateButton_);
     }

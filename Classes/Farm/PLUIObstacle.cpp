@@ -95,7 +95,8 @@ int PLUIObstacle::handleCollisionOnObject(PLOperation* operation) {
     if (state_ == BEING_REMOVED) return kResultNothing;
     const int type = typeOf(obstacle()->getMetaModel());
     const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
-    if (operation && ((type == ROCK && operation->getKey() == constants->getTGAxeKey()) || (type == CACTUS && operation->getKey() == constants->getTGDynamiteKey())))
+    if (operation && ((type == ROCK && operation->getKey() == constants->getTGAxeKey()) ||
+                         (type == CACTUS && operation->getKey() == constants->getTGDynamiteKey())))
         return kResultNothing;
     const std::string tool = getToolKey();
     if (tool.empty()) return kResultNothing;
@@ -105,7 +106,9 @@ int PLUIObstacle::handleCollisionOnObject(PLOperation* operation) {
         return kResultDone;
     }
     PLResourceChecker(this).checkResourcesAvailablity(tool, PLToolClaim::getClaimed(tool) + 1,
-        text(type == CACTUS ? "MESSAGE_NOT_ENOUGH_TOOL_AXE" : type == ROCK ? "MESSAGE_NOT_ENOUGH_TOOL_DYNAMITE" : "MESSAGE_NOT_ENOUGH_TOOL"));
+        text(type == CACTUS ? "MESSAGE_NOT_ENOUGH_TOOL_AXE"
+             : type == ROCK ? "MESSAGE_NOT_ENOUGH_TOOL_DYNAMITE"
+                            : "MESSAGE_NOT_ENOUGH_TOOL"));
     return kResultNothing;
 }
 

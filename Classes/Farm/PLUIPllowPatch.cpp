@@ -86,7 +86,8 @@ int PLUIPllowPatch::currentStage() const {
     if (!crop) return 0;
     if (patch()->isFullyGrown()) return std::max(1, crop->getTotalStates());
     // The last picture is the ripe one: it never shows before its time.
-    return std::min(Settings::getImageNumberForPercentAndTotalCount(crop->getTotalStates(), patch()->getPercentComplete()), std::max(1, crop->getTotalStates() - 1));
+    return std::min(Settings::getImageNumberForPercentAndTotalCount(crop->getTotalStates(), patch()->getPercentComplete()),
+        std::max(1, crop->getTotalStates() - 1));
 }
 
 void PLUIPllowPatch::populteCropState(const std::string&) {
@@ -113,7 +114,9 @@ void PLUIPllowPatch::setStaticImage(int stage) {
         std::exchange(crop_, nullptr)->removeFromParent();
     }
     patch()->setCurrentState(stage == 0 ? kPatchEmpty : kPatchPlanted);
-    const std::string picture = stage == 0 ? "base.png" : PLUtil::getResourceFolderPath(patch()->getCropProduct(), 2) + "Crop_Stage_" + std::to_string(stage) + ".png";
+    const std::string picture =
+        stage == 0 ? "base.png"
+                   : PLUtil::getResourceFolderPath(patch()->getCropProduct(), 2) + "Crop_Stage_" + std::to_string(stage) + ".png";
     auto* still = getImageNode()->getChildByTag<Sprite>(STILL);
     if (still) {
         still->setPicture(picture);
@@ -174,7 +177,8 @@ void PLUIPllowPatch::pllowThePatch(const std::string& seedKey, bool logPlant) {
     setCropKey(seedKey);
     patch()->removeEventInfo();
     if (PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forCrop(seedKey)) {
-        if (auto* config = dynamic_cast<PLEventConfigDoubleCoinsEvent*>(event->getConfigBase())) patch()->setEventTimeFactor(config->getCropReducingFactor());
+        if (auto* config = dynamic_cast<PLEventConfigDoubleCoinsEvent*>(event->getConfigBase()))
+            patch()->setEventTimeFactor(config->getCropReducingFactor());
         patch()->setAssociatedEventId(WTUtil::stringToInt(event->getConfigBase()->getEventId()));
     }
     setHarvestTime(now());
@@ -203,7 +207,8 @@ int PLUIPllowPatch::handleCollisionOnObject(int operationType, PLOperation* oper
         // Seeds that ran out during the drag end it quietly; one that began without any is offered more.
         if (PLMainController::sharedMainController(true)->isWindowShown()) seedPause_ = std::move(pause);
         if (operation) operation->hideOperationSprite();
-        PLResourceChecker(this).checkResourcesAvailablity(key, 1, WTLocaleManager::sharedInstance()->getValueForKey("MESSAGE_NOT_ENOUGH_CROPS"));
+        PLResourceChecker(this).checkResourcesAvailablity(
+            key, 1, WTLocaleManager::sharedInstance()->getValueForKey("MESSAGE_NOT_ENOUGH_CROPS"));
         return kResultShort;
     }
     if (patch()->getCurrentstate() == kPatchPlanted && operationType == kPllowHarvest) {
@@ -217,7 +222,8 @@ int PLUIPllowPatch::handleCollisionOnObject(int operationType, PLOperation* oper
 void PLUIPllowPatch::resourceNeededCallback(bool done, int) {
     const PLSavePause pause = std::move(seedPause_);
     if (harvesting_ || patch()->getCurrentstate() != kPatchEmpty) return;
-    if (done && PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(pendingSeed_, 1, getPosition())) sow(pendingSeed_, true);
+    if (done && PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(pendingSeed_, 1, getPosition()))
+        sow(pendingSeed_, true);
     else setCropKey("");
 }
 
@@ -264,7 +270,8 @@ void PLUIPllowPatch::finishHarvest(bool animate) {
     PLLevelController* levels = PLLevelController::sharedPLLevelController(true);
     if (!animate) return levels->updateUserExperience(PLLevelController::getGain(crop->getCompletionXp()));
     levels->updateExperienceLevel(crop->getCompletionXp(), getPosition() + Point{-15, 30});
-    PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(crop, crop->getOutputCount(), getPosition() + Point{15, 30}, TO_SILO, 0.7f);
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(
+        crop, crop->getOutputCount(), getPosition() + Point{15, 30}, TO_SILO, 0.7f);
 }
 
 void PLUIPllowPatch::finishHarvests(bool animate) {
@@ -292,10 +299,12 @@ void PLUIPllowPatch::onExit() {
 void PLUIPllowPatch::updateEventPointsOnHarvestForEvent() {
     if (PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forCrop(patch()->getCropKey())) {
         PLEventConfigBase* config = event->getConfigBase();
-        const bool sownBefore = patch()->getAssociatedEventId() != WTUtil::stringToInt(config->getEventId()) && getHarvestTime() < config->getStartTime();
+        const bool sownBefore =
+            patch()->getAssociatedEventId() != WTUtil::stringToInt(config->getEventId()) && getHarvestTime() < config->getStartTime();
         if (!sownBefore) {
             const int points = event->payAction("CROP_EVENT_POINTS");
-            makeRef<PLBezierEffectControlLayer>()->createBezierStars(getPosition() + Point{15, 30}, points, kBezierEventPoints, "crop_event.png", 0.7f);
+            makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+                getPosition() + Point{15, 30}, points, kBezierEventPoints, "crop_event.png", 0.7f);
         }
     }
     patch()->removeEventInfo();
@@ -313,7 +322,7 @@ std::string PLUIPllowPatch::getTouchPicture() const {
     if (patch()->getCurrentstate() == kPatchPlanted && patch()->getPercentComplete() >= 50)
         for (std::size_t i = 0; tall && i < tall->count(); ++i)
             if (tall->getStringValueAtIndex(i, "") == patch()->getCropKey()) return "cropTouchDummy.png";
-    return "base.png";                                // the model names its small picture for the shop: fingers would miss the field's sides
+    return "base.png"; // the model names its small picture for the shop: fingers would miss the field's sides
 }
 
 std::string PLUIPllowPatch::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {

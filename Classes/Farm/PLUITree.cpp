@@ -56,7 +56,8 @@ std::string PLUITree::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
 void PLUITree::genratePolygon() {
     const WTArray* sizes = tree()->getMetaModel() ? tree()->getMetaModel()->getPolyPoints() : nullptr;
     if (!sizes || sizes->count() < 2) return;
-    const Point crown = sizes->getValueAtIndex<PLPoint>(0)->getPoint(), trunk = sizes->getValueAtIndex<PLPoint>(1)->getPoint(), foot = getPosition();
+    const Point crown = sizes->getValueAtIndex<PLPoint>(0)->getPoint(), trunk = sizes->getValueAtIndex<PLPoint>(1)->getPoint(),
+                foot = getPosition();
     const Ref<WTArray> corners = makeRef<WTArray>();
     const auto add = [&](float x, float y) { corners->addValue(makeRef<PLPoint>(foot.x + x, foot.y + y)); };
     add(-trunk.x / 2, 0);
@@ -119,7 +120,8 @@ void PLUITree::displayTree(bool schedule) {
     if (!schedule) return;                            // one that waits for the next stage goes on waiting
     unscheduleSelectors();
     if (tree()->getState() != PLTrees::GROWING) return;
-    const std::int64_t stages = std::max(1, tree()->getMetaModel()->getTotalStates() - 1), remaining = std::max<std::int64_t>(1, tree()->getRemainingTime());
+    const std::int64_t stages = std::max(1, tree()->getMetaModel()->getTotalStates() - 1),
+                       remaining = std::max<std::int64_t>(1, tree()->getRemainingTime());
     const std::int64_t stage = std::max<std::int64_t>(1, tree()->getMetaModel()->getGrowingTime() / stages), delay = remaining % stage;
     scheduleOnce(BIND(this, cropTimer), static_cast<float>(delay == 0 ? std::min(stage, remaining) : delay));
 }

@@ -125,11 +125,15 @@ void PLUITree::postMessageOnFacebookWall() {
     const PLVGTreeProduct* product = tree()->getMetaModel();
     if (!product) return;
     const VGGameConfig* config = VGGameConfig::sharedInstance();
-    const std::string picture = PLGameConstants::sharedGameConstants(true)->getFacebookIconsUrl() + std::to_string(product->getTreeType()) + ".png";
+    const std::string picture =
+        PLGameConstants::sharedGameConstants(true)->getFacebookIconsUrl() + std::to_string(product->getTreeType()) + ".png";
     const auto filled = [](const char* key, const std::string& name) { return WTLocaleManager::fill(text(key), {name}); };
-    const std::string footer = filled("TREE_REVIVE_FACEBOOK_POST_FOOTER", config->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode()));
-    const std::string title = filled("TREE_REVIVE_FACEBOOK_POST_TITLE", product->getName()), message = filled("TREE_REVIVE_FACEBOOK_POST_MESSAGE", product->getName());
-    if (config->isMunerisIntegrated()) return MunerisX::sharedInstance()->postMsgOnFacebookWallWithDelegate(this, footer, message, title, picture);
+    const std::string footer =
+        filled("TREE_REVIVE_FACEBOOK_POST_FOOTER", config->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode()));
+    const std::string title = filled("TREE_REVIVE_FACEBOOK_POST_TITLE", product->getName()),
+                      message = filled("TREE_REVIVE_FACEBOOK_POST_MESSAGE", product->getName());
+    if (config->isMunerisIntegrated())
+        return MunerisX::sharedInstance()->postMsgOnFacebookWallWithDelegate(this, footer, message, title, picture);
     munerisProcessStarted();
     VXNSocialWrapper::sharedInstance()->postMessageOnWall(this, footer, title, message, picture);
 }

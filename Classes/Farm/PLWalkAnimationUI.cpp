@@ -23,7 +23,8 @@ PLWalkAnimationUI* PLWalkAnimationUI::getInstance(const std::string& layoutFile,
     return character;
 }
 
-void PLWalkAnimationUI::portray(Node* holder, float scale, const std::string& layoutFile, const std::string& folder, const std::string& idle) {
+void PLWalkAnimationUI::portray(
+    Node* holder, float scale, const std::string& layoutFile, const std::string& folder, const std::string& idle) {
     PLWalkAnimationUI* character = getInstance(layoutFile, folder);
     if (!character) return;
     character->setTouchAble(false);
@@ -74,8 +75,9 @@ void PLWalkAnimationUI::completedAnimationSequenceNamed(const char* name) {
 }
 
 bool PLWalkAnimationUI::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"walkTouchMenu_", walkTouchMenu_}, {"walkMenu_", walkMenu_}, {"itemSprite_", itemSprite_}, {"bubbleNode_", bubbleNode_},
-        {"figure_", figure_}, {"portrait_", portrait_}});
+    return bindMembers(this, target, name, node,
+        {{"walkTouchMenu_", walkTouchMenu_}, {"walkMenu_", walkMenu_}, {"itemSprite_", itemSprite_}, {"bubbleNode_", bubbleNode_},
+            {"figure_", figure_}, {"portrait_", portrait_}});
 }
 
 MenuHandler PLWalkAnimationUI::resolveMenu(Object* target, const char* name) {

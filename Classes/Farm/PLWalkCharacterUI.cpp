@@ -49,7 +49,8 @@ void PLWalkCharacterUI::moveOnComingPath() {
     if (!point) return moveToDestination();
     state_ = kVisitorWalking;
     const Point to = Settings::getPositionAt(point);
-    runAction(Act::sequence({Act::moveTo(calculateRequiredTime(to), to), Act::call(BIND(this, comingPathCallback)), Act::call(BIND(this, moveOnComingPath))}));
+    runAction(Act::sequence(
+        {Act::moveTo(calculateRequiredTime(to), to), Act::call(BIND(this, comingPathCallback)), Act::call(BIND(this, moveOnComingPath))}));
 }
 
 // Whoever leaves keeps to the side of the path, clear of those who come.
@@ -59,7 +60,8 @@ void PLWalkCharacterUI::moveOnGoingPath() {
     if (!point) return leavingFarmCallback();
     state_ = kVisitorWalking;
     const Point to = Settings::getPositionAt(point) + Point{ASIDE, 0};
-    runAction(Act::sequence({Act::moveTo(calculateRequiredTime(to), to), Act::call(BIND(this, goingPathCallback)), Act::call(BIND(this, moveOnGoingPath))}));
+    runAction(Act::sequence(
+        {Act::moveTo(calculateRequiredTime(to), to), Act::call(BIND(this, goingPathCallback)), Act::call(BIND(this, moveOnGoingPath))}));
 }
 
 Point PLWalkCharacterUI::placeAt(GridPoint cell) {

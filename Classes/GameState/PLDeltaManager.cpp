@@ -151,7 +151,9 @@ struct Index {
     }
     std::size_t find(const std::string& cid) const {
         const auto found = cid.empty() ? numbers.end() : numbers.find(cid);
-        return found == numbers.end() ? NOWHERE : static_cast<std::size_t>(std::lower_bound(order.begin(), order.end(), found->second) - order.begin());
+        return found == numbers.end()
+                   ? NOWHERE
+                   : static_cast<std::size_t>(std::lower_bound(order.begin(), order.end(), found->second) - order.begin());
     }
 };
 
@@ -234,7 +236,8 @@ const WTMap* PLDeltaManager::getDocument() const { return impl_->document; }
 
 static bool areRecordsChanged() {
     const PLGameState* state = PLGameState::sharedGameState(false);
-    return state && ((state->getUser() && state->getUser()->getIsUserChanged()) || (state->getUserStats() && state->getUserStats()->isStatsChanged()));
+    return state && ((state->getUser() && state->getUser()->getIsUserChanged()) ||
+                        (state->getUserStats() && state->getUserStats()->isStatsChanged()));
 }
 
 bool PLDeltaManager::isChangedSince(std::uint64_t revision) const { return impl_->changes != revision || areRecordsChanged(); }
@@ -283,7 +286,9 @@ void PLDeltaManager::markSaved(std::uint64_t revision) {
 static bool mayReplace(const WTMap* own, const WTMap* server) {
     if (!PLSaveFile::isWholeGame(server)) return false;
     const WTMap *data = mapIn(own, "data"), *copy = mapIn(server, "data"), *user = mapIn(data, "user"), *copiedUser = mapIn(copy, "user");
-    const auto missing = [](const WTCollection* here, const WTCollection* there) { return here && here->count() > 0 && (!there || there->count() == 0); };
+    const auto missing = [](const WTCollection* here, const WTCollection* there) {
+        return here && here->count() > 0 && (!there || there->count() == 0);
+    };
     if (!user || WTMap::getStringValueForKey(user, "cid", "") != WTMap::getStringValueForKey(copiedUser, "cid", "")) return false;
     if (missing(mapIn(data, "grid_objs"), mapIn(copy, "grid_objs"))) return false;
     for (const char* storage : {"barn_items", "silo_items"})
@@ -296,7 +301,9 @@ static bool mayReplace(const WTMap* own, const WTMap* server) {
 WTMap* PLDeltaManager::newer(WTMap* own, WTMap* server) {
     if (!own) return server;
     if (!mayReplace(own, server)) return own;
-    const auto stamp = [](const WTMap* document, const char* key) { return WTMap::getLongValueForKey(mapIn(mapIn(document, "data"), "user"), key, 0); };
+    const auto stamp = [](const WTMap* document, const char* key) {
+        return WTMap::getLongValueForKey(mapIn(mapIn(document, "data"), "user"), key, 0);
+    };
     for (const char* key : {"updated", "log_count"})
         if (stamp(own, key) != stamp(server, key)) return stamp(own, key) > stamp(server, key) ? own : server;
     return own;
@@ -350,7 +357,8 @@ void PLDeltaManager::updateVouchersTimeStamp(std::int64_t time) {
 
 void PLDeltaManager::deleteArrayObjectFromPutData(const std::string& category, const std::string& cid) {
     if (!impl_->data) return;
-    const bool erased = impl_->remove(impl_->data, category, cid, false), second = impl_->remove(impl_->home(Place::ChangeSet), category, cid, false);
+    const bool erased = impl_->remove(impl_->data, category, cid, false),
+               second = impl_->remove(impl_->home(Place::ChangeSet), category, cid, false);
     if (erased || second) ++impl_->changes;
 }
 

@@ -52,7 +52,8 @@ std::int64_t firstNumber(WTSqliteDbManager* connection, const std::string& sql, 
 // Carries the log over into the file and begins a new one. Both wait for the disk, and no later change does.
 void startLog(WTSqliteDbManager* connection) {
     connection->executeQuery("PRAGMA wal_checkpoint(TRUNCATE)");
-    connection->executeQuery("PRAGMA user_version = " + std::to_string(firstNumber(connection, "PRAGMA user_version", PLGameDBManager::VERSION)));
+    connection->executeQuery(
+        "PRAGMA user_version = " + std::to_string(firstNumber(connection, "PRAGMA user_version", PLGameDBManager::VERSION)));
 }
 
 }
@@ -153,8 +154,10 @@ bool PLGameDBManager::migrate(WTSqliteDbManager* connection, int version) {
         if (good && version < 4 && !connection->executeUpdateQuery("DELETE FROM social_linked_users WHERE relation > -1", status_))
             WTLog::log("\n LOG: the linked users of an older version stay: %s", status_.getMessage().c_str());
         for (const Column& column : COLUMNS) {
-            const std::string exists = std::string("SELECT count(*) FROM pragma_table_info('") + column.table + "') WHERE name = '" + column.name + "'";
-            if (good && firstNumber(connection, exists, 0) == 0) run(std::string("ALTER TABLE ") + column.table + " ADD " + column.name + " " + column.definition);
+            const std::string exists =
+                std::string("SELECT count(*) FROM pragma_table_info('") + column.table + "') WHERE name = '" + column.name + "'";
+            if (good && firstNumber(connection, exists, 0) == 0)
+                run(std::string("ALTER TABLE ") + column.table + " ADD " + column.name + " " + column.definition);
         }
         if (version == 2) {
             // The newest message's time moves here from the per-user record.
@@ -215,7 +218,9 @@ bool PLGameDBManager::forEachRow(const std::string& sql, const std::vector<std::
 std::int64_t PLGameDBManager::getNumber(const std::string& sql, const std::vector<std::string>& values) {
     std::int64_t number = 0;
     bool first = true;
-    forEachRow(sql, values, [&](WTSqliteDbManager*, sqlite3_stmt* row, WTSqliteStatus&) { if (std::exchange(first, false)) number = sqlite3_column_int64(row, 0); });
+    forEachRow(sql, values, [&](WTSqliteDbManager*, sqlite3_stmt* row, WTSqliteStatus&) {
+        if (std::exchange(first, false)) number = sqlite3_column_int64(row, 0);
+    });
     return number;
 }
 
@@ -225,7 +230,8 @@ bool PLGameDBManager::updateConstantInDb(const std::string& name, std::int64_t v
 }
 
 bool PLGameDBManager::updateConstantInDb(WTSqliteDbManager* connection, const std::string& name, std::int64_t value) {
-    return connection->executeWithValues("INSERT OR REPLACE INTO social_constants (constant, value) VALUES(?, ?)", {name, std::to_string(value)}, status_);
+    return connection->executeWithValues(
+        "INSERT OR REPLACE INTO social_constants (constant, value) VALUES(?, ?)", {name, std::to_string(value)}, status_);
 }
 
 std::int64_t PLGameDBManager::getValueOfConstantFormDb(const std::string& name) {

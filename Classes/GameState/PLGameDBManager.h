@@ -55,7 +55,9 @@ public:
     template <class T>
     WTArray* fetchAllDataInArrayR(const std::string& sql, const std::vector<std::string>& values = {}) {
         Ref<WTArray> rows = makeRef<WTArray>();
-        const bool read = forEachRow(sql, values, [&rows](WTSqliteDbManager* connection, sqlite3_stmt* row, WTSqliteStatus& status) { (new T())->populate(connection, row, status, rows.get(), nullptr); });
+        const bool read = forEachRow(sql, values, [&rows](WTSqliteDbManager* connection, sqlite3_stmt* row, WTSqliteStatus& status) {
+            (new T())->populate(connection, row, status, rows.get(), nullptr);
+        });
         return read ? rows.detach() : nullptr;
     }
     // A T of each row, which its populate only fills, under the record's own key. Null and owned likewise.
@@ -79,7 +81,8 @@ public:
     std::int64_t getValueOfConstantFormDb(const std::string& name);
 
 private:
-    bool forEachRow(const std::string& sql, const std::vector<std::string>& values, const std::function<void(WTSqliteDbManager*, sqlite3_stmt*, WTSqliteStatus&)>& read);
+    bool forEachRow(const std::string& sql, const std::vector<std::string>& values,
+        const std::function<void(WTSqliteDbManager*, sqlite3_stmt*, WTSqliteStatus&)>& read);
     WTSqliteDbManager* open(int flags);
     void makeReady();
     void finishPreparing();

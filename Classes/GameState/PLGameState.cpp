@@ -112,14 +112,14 @@ struct PLGameState::Impl {
     template <class... T> void make() { ((std::get<Ref<T>>(managers) = get<T>() ? Ref<T>(get<T>()) : makeRef<T>()), ...); }
     // Those that are missing, in an order in which later ones may ask for earlier ones.
     void makeManagers() {
-        make<PLPetManager, PLFarmManager, PLGiftManager, PLPetBowlManager, PLAwardManager,
-            PLQuestManager, PLPopUpManager, PLPromptManager, PLOrdersManager, PLAnimalManager, PLPeddlerManager,
-            PLVoucherManager, PLRateUsManager, PLRewardsManager, PLTutorialManager, PLMoleMineManager,
-            PLMailBoxManager, PLInventoryManager, PLNewsPanelManager, PLPlayerRankManager, PLMessageController,
+        make<PLPetManager, PLFarmManager, PLGiftManager, PLPetBowlManager, PLAwardManager, PLQuestManager, PLPopUpManager, PLPromptManager,
+            PLOrdersManager, PLAnimalManager, PLPeddlerManager, PLVoucherManager, PLRateUsManager, PLRewardsManager, PLTutorialManager,
+            PLMoleMineManager, PLMailBoxManager, PLInventoryManager, PLNewsPanelManager, PLPlayerRankManager, PLMessageController,
             PLNpcVisitorManager, PLMysteryBoxManager, PLTrainOrdersManager, PLSocialQuestManager, PLTreeRevivalManager,
             PLMakerOutputManager, PLSpecialOfferManager, PLRoadSideShopManager, PLMultiplierPkgManager, PLShopGameStateManager,
-            PLMakerOperationManager, PLSpecialItemsSaleManager, PLDecorationItemSaleManager, PLSponsorPayOffersManager, PLStarterPackManager,
-            PLOfferPackManager, PLCustomOfferManager, PLDailyLoginManager, KVDiscountManager, PLNeighborActionManager>();
+            PLMakerOperationManager, PLSpecialItemsSaleManager, PLDecorationItemSaleManager, PLSponsorPayOffersManager,
+            PLStarterPackManager, PLOfferPackManager, PLCustomOfferManager, PLDailyLoginManager, KVDiscountManager,
+            PLNeighborActionManager>();
     }
     template <class... T> void drop() { (release(std::get<Ref<T>>(managers)), ...); }
     // The scheduler holds its targets: a manager with a timer would live on beside its successor.

@@ -93,7 +93,8 @@ int PLGameStateHandler::save(bool forced) {
 }
 
 void PLGameStateHandler::write(const WTMap* document, std::uint64_t revision) {
-    PLSaveFile::shared().write(document, [self = Ref<PLGameStateHandler>(this), number = saves_, revision](bool written) { self->saved(written, number, revision); });
+    PLSaveFile::shared().write(document,
+        [self = Ref<PLGameStateHandler>(this), number = saves_, revision](bool written) { self->saved(written, number, revision); });
 }
 
 static bool isChangeHalfDone() { return !PLGameState::isSavingSwitchedOff() && PLGameState::sharedGameState(true)->isPostingDisabled(); }
@@ -116,7 +117,8 @@ void PLGameStateHandler::saved(bool written, std::uint64_t number, std::uint64_t
     } else {
         forcedRevision_.reset();                      // the next one must try again
         if (PLMainController::getMainController() && PLSaveFile::shared().takeWarning())
-            PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("SAVE_FAILED_TITLE"), text("SAVE_FAILED_MESSAGE"), nullptr));
+            PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(
+                PLAlertLayer::getInstance(text("SAVE_FAILED_TITLE"), text("SAVE_FAILED_MESSAGE"), nullptr));
     }
     answer(number, written);
 }

@@ -135,7 +135,8 @@ void PLGameStateHandler::applyServerUpdates(const WTMap* updates) {
     if (updates->get("new_liked_count") && WTMap::getIntValueForKey(updates, "new_liked_count", 0) > 0) {
         PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
         Director::shared()->scheduler()->scheduleOnce(BIND(hud, showLikeNotificationSprite), 0);
-        state->getUserStats()->updateLatestLikeTimeStamp(updates->get("last_liked_time") ? WTMap::getLongLongValueForKey(updates, "last_liked_time", 0) : 0);
+        state->getUserStats()->updateLatestLikeTimeStamp(
+            updates->get("last_liked_time") ? WTMap::getLongLongValueForKey(updates, "last_liked_time", 0) : 0);
     }
     if (updates->get("has_social_updates") && WTMap::getBoolValueForKey(updates, "has_social_updates", false))
         PLSocialManagerTwo::getSharedInstance(true)->requestServerForSocialUpdate();

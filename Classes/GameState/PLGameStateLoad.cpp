@@ -132,8 +132,10 @@ bool PLGameState::loadPlayer(const WTMap* data) {
     if (WTMap* pack = mapIn(data, "offer_pack_model")) getOfferPackManager()->loadOfferPackModelFromServer(pack);
     getCustomOfferManager()->loadModelFromServer(mapIn(data, "megasale_pack"));     // it outlives the games, so it hears of none too
     if (WTMap* discount = mapIn(data, "kv_discount_model")) getKVDiscountManager()->loadStarterPackModelFromServer(discount);
-    if (const Ref<WTArray> special = offers(data, "special_offer_list", "special_offer")) getSpecialOfferManager()->loadModelFromServer(special);
-    if (const Ref<WTArray> sales = offers(data, "special_item_list", "special_item_sale")) getSpecialItemsSaleManager()->loadModelFromServer(sales);
+    if (const Ref<WTArray> special = offers(data, "special_offer_list", "special_offer"))
+        getSpecialOfferManager()->loadModelFromServer(special);
+    if (const Ref<WTArray> sales = offers(data, "special_item_list", "special_item_sale"))
+        getSpecialItemsSaleManager()->loadModelFromServer(sales);
     if (WTArray* gifts = listIn(data, "gift_boxes")) getGiftManager()->loadFromServer(gifts);
     if (!taken(loaded, "user")) return false;
 
@@ -179,7 +181,8 @@ bool PLGameState::loadSections(const WTMap* data) {
            list(data, "pets", [&](WTArray* pets) { return getPetManager()->loadPetsArrayFromServer(pets); }) &&
            list(data, "pet_house_bowls", [&](WTArray* bowls) { return getPetBowlManager()->loadPetsBowlsArrayFromServer(bowls), true; }) &&
            list(data, "animals", [&](WTArray* animals) { return getAnimalManager()->loadAnimalsArrayFromServer(animals); }) &&
-           list(data, "maker_operations", [&](WTArray* operations) { return getMakerOperationManager()->loadArrayFromServer(operations); }) &&
+           list(data, "maker_operations",
+               [&](WTArray* operations) { return getMakerOperationManager()->loadArrayFromServer(operations); }) &&
            list(data, "maker_outputs", [&](WTArray* outputs) { return getMakerOutputManager()->loadArrayFromServer(outputs); }) &&
            single(data, "grid_objs", [&](WTMap* grid) { return getFarmManager()->loadGridObjectsFromServer(grid); }) &&
            (getRoadsideShopMananger()->loadSavedSales(listIn(data, "shop_items")), true) &&

@@ -115,7 +115,9 @@ bool PLSaveFile::isWholeGame(const WTMap* document) {
 }
 
 std::int64_t PLSaveFile::getTime(const WTMap* document) {
-    return isWholeGame(document) ? WTMap::getLongValueForKey(document->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user"), "updated", 0) : 0;
+    return isWholeGame(document)
+               ? WTMap::getLongValueForKey(document->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user"), "updated", 0)
+               : 0;
 }
 
 bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap*)>& take) {

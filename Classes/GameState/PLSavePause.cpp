@@ -13,5 +13,6 @@ PLSavePause PLSavePause::begin(const char* reason) {
 
 void PLSavePause::end() {
     const std::uint64_t load = std::exchange(load_, 0);
-    if (PLGameState* state = PLGameState::sharedGameState(false); state && load != 0 && load == PLGameState::currentLoad()) state->resumePosting(reason_);
+    if (PLGameState* state = PLGameState::sharedGameState(false); state && load != 0 && load == PLGameState::currentLoad())
+        state->resumePosting(reason_);
 }

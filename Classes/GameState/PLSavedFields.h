@@ -46,7 +46,9 @@ public:
         field = static_cast<int>(std::clamp<std::int64_t>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
     }
     void operator()(const char* key, bool& field) { field = has(key) && WTMap::getBoolValueForKey(map_, key, false); }
-    void operator()(const char* key, std::uint32_t& bits) { bits = has(key) ? static_cast<std::uint32_t>(WTMap::getLongValueForKey(map_, key, 0)) : 0; }
+    void operator()(const char* key, std::uint32_t& bits) {
+        bits = has(key) ? static_cast<std::uint32_t>(WTMap::getLongValueForKey(map_, key, 0)) : 0;
+    }
     void operator()(const char* key, float& field) { field = has(key) ? static_cast<float>(WTMap::getDoubleValueForKey(map_, key, 0)) : 0; }
     void operator()(const char* key, Ref<WTMap>& field) { field = has(key) ? map_->getValueForKey<WTMap>(key) : nullptr; }
     void operator()(const char* key, std::vector<std::string>& field) {

@@ -62,8 +62,12 @@ void PLUser::updateVouchers(kGArithmaticOperationType operation, int amount) {
     change(logCount_, saturated(static_cast<std::int64_t>(logCount_) + 1));
 }
 
-void PLUser::updatePurchasedBucks(kGArithmaticOperationType operation, int amount) { change(purchasedBucks_, saturated(applied(purchasedBucks_, operation, amount))); }
-void PLUser::updatePurchasedCoins(kGArithmaticOperationType operation, int amount) { change(purchasedCoins_, saturated(applied(purchasedCoins_, operation, amount))); }
+void PLUser::updatePurchasedBucks(kGArithmaticOperationType operation, int amount) {
+    change(purchasedBucks_, saturated(applied(purchasedBucks_, operation, amount)));
+}
+void PLUser::updatePurchasedCoins(kGArithmaticOperationType operation, int amount) {
+    change(purchasedCoins_, saturated(applied(purchasedCoins_, operation, amount)));
+}
 
 int PLUser::getTicketsCountForMetaId(const std::string& key) const {
     return tickets_ && !key.empty() && tickets_->getValueForKey(key) ? WTMap::getIntValueForKey(tickets_, key, 0) : 0;
@@ -158,9 +162,10 @@ WTMap* PLUser::getLogMapR() const {
 
 std::string PLUser::getAsJSON() const {
     const std::pair<const char*, int> numbers[] = {
-        {"coins", coins_}, {"jsonV", saturated(WTConversion::whole(jsonVersion_))}, {"bucks", bucks_}, {"multiFactor", multiplicationFactor_}, {"xp", experience_},
-        {"level", level_}, {"vouchers", vouchers_}, {"obj_max_id", objectMaxId_}, {"purchasedBucks", purchasedBucks_}, {"purchasedCoins", purchasedCoins_},
-        {"offerBucks", offerBucks_}, {"offerCoins", offerCoins_}, {"deductedBucks", deductedBucks_}, {"deductedCoins", deductedCoins_},
+        {"coins", coins_}, {"jsonV", saturated(WTConversion::whole(jsonVersion_))}, {"bucks", bucks_},
+        {"multiFactor", multiplicationFactor_}, {"xp", experience_}, {"level", level_}, {"vouchers", vouchers_},
+        {"obj_max_id", objectMaxId_}, {"purchasedBucks", purchasedBucks_}, {"purchasedCoins", purchasedCoins_}, {"offerBucks", offerBucks_},
+        {"offerCoins", offerCoins_}, {"deductedBucks", deductedBucks_}, {"deductedCoins", deductedCoins_},
         {"tool_gen_count", toolGenerationCount_}};
     std::string json = "{\"user_id\":" + WTJsonUtil::quoted(userId_);
     for (const auto& [key, value] : numbers) json += ",\"" + std::string(key) + "\":" + std::to_string(value);
@@ -174,7 +179,9 @@ bool PLUser::followAccountChange(const WTMap* reply) {
     VXNUser* account = VGGameLoader::sharedInstance()->getSocialUser();
     for (std::size_t i = 0; actions && account && i < actions->count(); ++i) {
         const auto* action = actions->getValueAtIndex<WTMap>(i);
-        const auto* content = action && WTMap::getIntValueForKey(action, "action_type", 0) == NEW_ACCOUNT ? action->getValueForKey<WTMap>("action_data") : nullptr;
+        const auto* content = action && WTMap::getIntValueForKey(action, "action_type", 0) == NEW_ACCOUNT
+                                  ? action->getValueForKey<WTMap>("action_data")
+                                  : nullptr;
         const std::string id = content ? WTMap::getStringValueForKey(content, "new_userid", "") : "";
         if (id.empty() || id == WTMap::getStringValueForKey(user, "cid", "")) continue;
         account->setUserKey(id);

@@ -99,7 +99,8 @@ public:
 
     // Times and versions
     std::int64_t getLastUpdatedTime() const { return updated_; }
-    void setLastUpdatedTime(std::int64_t time) { if (time > updated_) change(updated_, time); }      // never back: it tells which copy of the game is newer
+    // Never back: it tells which copy of the game is newer.
+    void setLastUpdatedTime(std::int64_t time) { if (time > updated_) change(updated_, time); }
     std::int64_t getCreatedTime() const { return created_; }
     void setCreatedTime(std::int64_t time) { created_ = time; }
     std::int64_t getfirstLogInTime() const { return firstLogin_; }

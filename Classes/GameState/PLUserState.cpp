@@ -22,8 +22,9 @@ std::string ratePlatform() {
     return user ? std::to_string(user->getPreviousPlatform()) : devicePlatform();
 }
 
-std::int64_t longIn(const WTMap* map, std::string_view key) { return map && map->getValueForKey(key) ? WTMap::getLongValueForKey(map, key, 0) : 0; }
-
+std::int64_t longIn(const WTMap* map, std::string_view key) {
+    return map && map->getValueForKey(key) ? WTMap::getLongValueForKey(map, key, 0) : 0;
+}
 }
 
 PLUserState::PLUserState() : messageIds_(makeRef<WTMap>()), messageCounts_(makeRef<WTMap>()) {}
@@ -37,7 +38,9 @@ void PLUserState::addAndUpdateTrainPoints(int points, kGArithmaticOperationType 
 
 // Purchases
 
-bool PLUserState::isOrderAwarded(const std::string& order) const { return !order.empty() && std::ranges::find(orders_, order) != orders_.end(); }
+bool PLUserState::isOrderAwarded(const std::string& order) const {
+    return !order.empty() && std::ranges::find(orders_, order) != orders_.end();
+}
 
 void PLUserState::noteOrderAwarded(const std::string& order) {
     if (order.empty() || isOrderAwarded(order)) return;
@@ -74,7 +77,9 @@ void PLUserState::updateRewardMap(const std::string& code) {
     changed_ = true;
 }
 
-std::int64_t PLUserState::getItemsProbablityTotalUsedCount(const std::string& feature) const { return longIn(mapIn(picks_, feature), TOTAL); }
+std::int64_t PLUserState::getItemsProbablityTotalUsedCount(const std::string& feature) const {
+    return longIn(mapIn(picks_, feature), TOTAL);
+}
 
 void PLUserState::updateItemsProbablityUsedCount(const std::string& feature, const std::string& item, std::int64_t count) {
     if (!picks_) picks_ = makeRef<WTMap>();
@@ -90,7 +95,9 @@ void PLUserState::updateItemsProbablityUsedCount(const std::string& feature, con
 int PLUserState::getUserMessageCount() const { return static_cast<int>(longIn(messageCounts_, devicePlatform())); }
 
 std::string PLUserState::getUserMessageId() const {
-    return messageIds_ && messageIds_->getValueForKey(devicePlatform()) ? WTMap::getStringValueForKey(messageIds_, devicePlatform(), "0") : "0";
+    return messageIds_ && messageIds_->getValueForKey(devicePlatform())
+        ? WTMap::getStringValueForKey(messageIds_, devicePlatform(), "0")
+        : "0";
 }
 
 void PLUserState::updateUserMessageId(const std::string& id, int platform) {
@@ -178,7 +185,8 @@ bool PLUserState::loadFromServerMap(const WTMap* map) {
     else checkAndCreateRateMapForPlatform(WTUtil::stringToInt(ratePlatform()));
     if (!messageIds_) {
         messageIds_ = makeRef<WTMap>();
-        messageIds_->setString(devicePlatform(), map && map->getValueForKey("message_id") ? WTMap::getStringValueForKey(map, "message_id", "0") : "0");
+        messageIds_->setString(
+            devicePlatform(), map && map->getValueForKey("message_id") ? WTMap::getStringValueForKey(map, "message_id", "0") : "0");
     }
     if (!messageCounts_) {
         messageCounts_ = makeRef<WTMap>();

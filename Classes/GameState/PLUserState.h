@@ -59,7 +59,9 @@ public:
     void setDailyLoginUseTime(std::int64_t time) { change(dailyLogin_, time); }
     // Spins of the daily wheel that were paid for and not used yet
     int getPaidSpins() const { return paidSpins_; }
-    void changePaidSpins(int by) { change(paidSpins_, by < 0 ? (paidSpins_ + by > 0 ? paidSpins_ + by : 0) : paidSpins_ < MOST - by ? paidSpins_ + by : MOST); }
+    void changePaidSpins(int by) {
+        change(paidSpins_, by < 0 ? (paidSpins_ + by > 0 ? paidSpins_ + by : 0) : paidSpins_ < MOST - by ? paidSpins_ + by : MOST);
+    }
     std::int64_t getSocialtMsgTS() const { return socialMessages_; }
     void setSocialMsgTS(std::int64_t time) { change(socialMessages_, time); }
     void setSocialUpdateTS(std::int64_t time) { change(socialUpdate_, time); }
@@ -105,8 +107,8 @@ private:
     void setRateValue(const char* key, int value);
     int legacyRated_ = 0, legacyRateCount_ = 10000, legacyMessageCount_ = 0, legacyPopUpCount_ = 0;
     int inAppCount_ = 0, maxGems_ = 0, maxCoins_ = 0, orderIndex_ = 0, paidSpins_ = 0, offerWallGems_ = 0;
-    std::int64_t serverVouchers_ = 0, trainPoints_ = 0, advertisedGems_ = 0, lastFreeAd_ = 0, dailyLogin_ = 0, socialMessages_ = 0, liked_ = 0,
-        latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0, awardMark_ = 0, firstAwardMark_ = 0;
+    std::int64_t serverVouchers_ = 0, trainPoints_ = 0, advertisedGems_ = 0, lastFreeAd_ = 0, dailyLogin_ = 0, socialMessages_ = 0,
+                 liked_ = 0, latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0, awardMark_ = 0, firstAwardMark_ = 0;
     std::string lastReward_;
     std::vector<std::string> orders_, packsGiven_;
     Ref<WTMap> rewardCodes_, messageIds_, messageCounts_, rateUs_, picks_;

@@ -56,7 +56,8 @@ bool correct(Model* model, std::int64_t longest = 0) {
 
 void correctHarvest(const WTArray* models) {
     for (std::size_t i = 0; models && i < models->count(); ++i)
-        if (auto* model = models->getValueAtIndex<PLHarvestable>(i); model && correct<&PLHarvestable::getHarvestTime, &PLHarvestable::setHarvestTime>(model))
+        if (auto* model = models->getValueAtIndex<PLHarvestable>(i);
+            model && correct<&PLHarvestable::getHarvestTime, &PLHarvestable::setHarvestTime>(model))
             record(model, model->getStoredKind());
 }
 
@@ -77,7 +78,8 @@ void correctFeeding(const WTMap* byHabitat) {
     for (const auto& [habitat, list] : *byHabitat) {
         const auto* animals = dynamic_cast<const WTArray*>(list.get());
         for (std::size_t i = 0; animals && i < animals->count(); ++i)
-            if (auto* animal = animals->getValueAtIndex<PLAnimal>(i); animal && correct<&PLAnimal::getFeedTime, &PLAnimal::setFeedTime>(animal))
+            if (auto* animal = animals->getValueAtIndex<PLAnimal>(i);
+                animal && correct<&PLAnimal::getFeedTime, &PLAnimal::setFeedTime>(animal))
                 record(animal, animal->getStoredKind());
     }
 }
@@ -86,14 +88,16 @@ void correctOrders(const WTMap* orders) {
     const std::int64_t wait = PLLevelManager::sharedPLLevelManager(true)->getOrderDeleteTimeForLevel(playerLevel());
     if (!orders) return;
     for (const auto& [key, value] : *orders)
-        if (auto* order = dynamic_cast<PLOrdersModel*>(value.get()); order && correct<&PLOrdersModel::getPublishTime, &PLOrdersModel::setPublishTime>(order, wait))
+        if (auto* order = dynamic_cast<PLOrdersModel*>(value.get());
+            order && correct<&PLOrdersModel::getPublishTime, &PLOrdersModel::setPublishTime>(order, wait))
             record(order, kObjectOrderBoard);
 }
 
 void correctTrain(PLTrainModel* train) {
     if (!train) return;
-    const bool arrival = correct<&PLTrainModel::getTrainArrivedAt, &PLTrainModel::setTrainArrivedAt>(train, trainOrders()->getTrainArrivalInterval()),
-               repair = correct<&PLTrainModel::getTrainRepairStartTime, &PLTrainModel::setTrainRepairStartTime>(train);          // of the station
+    const bool arrival = correct<&PLTrainModel::getTrainArrivedAt, &PLTrainModel::setTrainArrivedAt>(
+                   train, trainOrders()->getTrainArrivalInterval()),
+               repair = correct<&PLTrainModel::getTrainRepairStartTime, &PLTrainModel::setTrainRepairStartTime>(train); // of the station
     if (arrival || repair) record(train, kObjectTrain);
 }
 
@@ -104,7 +108,8 @@ void correctWalkers() {
             correct<&PLNpcVisitorModel::getArrivalTime, &PLNpcVisitorModel::setArrivalTime>(visitor, visitors->getLongestWait()))
             record(visitor, kObjectNpcVisitor);
     PLPeddlerModel* peddler = game()->getPeddlerManager()->getPeddlerModel();
-    if (peddler && correct<&PLPeddlerModel::getArrivalTime, &PLPeddlerModel::setArrivalTime>(peddler, PLPeddlerManager::getLongestWait())) record(peddler, kObjectPeddler);
+    if (peddler && correct<&PLPeddlerModel::getArrivalTime, &PLPeddlerModel::setArrivalTime>(peddler, PLPeddlerManager::getLongestWait()))
+        record(peddler, kObjectPeddler);
 }
 
 void correctMine(PLMoleMineModel* mine) {
@@ -143,7 +148,7 @@ void PLWaitLimits::apply() {
     game()->getMysteryBoxManager()->limitWait();
     game()->getQuestManager()->limitStarts();
     for (PLPackManager* packs : std::initializer_list<PLPackManager*>{game()->getStarterPackManager(), game()->getOfferPackManager(),
-                                                                      game()->getMuliplicationOfferManager(), game()->getKVDiscountManager()})
+             game()->getMuliplicationOfferManager(), game()->getKVDiscountManager()})
         packs->limitStart();
     game()->getCustomOfferManager()->limitMegaSale();
     if (PLSpecialOfferModel* offer = game()->getSpecialOfferManager()->getOfferModel()) offer->limitStart();

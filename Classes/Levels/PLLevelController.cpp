@@ -156,7 +156,8 @@ void PLLevelController::takeRewardBack(int level, const std::string& reason) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
     levels->updateJsonFromServerFromLevel(level);
-    const int coins = std::min(levels->getRewardCoinsForLevel(level), player()->getCoins()), gems = std::min(levels->getRewardBucksForLevel(level), player()->getBucks());
+    const int coins = std::min(levels->getRewardCoinsForLevel(level), player()->getCoins()),
+              gems = std::min(levels->getRewardBucksForLevel(level), player()->getBucks());
     if (coins > 0) controller->updateAndLogCurrency(coins, kOperationSubtract, kPremiumCoins, reason);
     if (gems > 0) controller->updateAndLogCurrency(gems, kOperationSubtract, kPremiumGems, reason);
     forEachGiftOfLevel(level, [storage](const std::string& item, int count) {
@@ -173,7 +174,9 @@ int PLLevelController::getCelebratedLevel() const {
     return last > 0 ? std::min(last, playerLevel()) : playerLevel();
 }
 
-int PLLevelController::getLevelToCelebrate() const { return game()->getUserLevelBeforeVisitNeighbour() > 0 ? playerLevel() : std::min(shown_, playerLevel()); }
+int PLLevelController::getLevelToCelebrate() const {
+    return game()->getUserLevelBeforeVisitNeighbour() > 0 ? playerLevel() : std::min(shown_, playerLevel());
+}
 
 void PLLevelController::setCelebratedLevel(int level) {
     celebrated_ = level < playerLevel() ? level : 0;

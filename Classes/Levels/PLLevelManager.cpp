@@ -27,7 +27,9 @@ constexpr int ABSENT = -1000;
 constexpr std::string_view CATEGORIES[] = {"siloItems", "storeItems", "obstacles", "Treeoutputs", "makeroutputs", "Animalfeed"};
 
 bool isCategory(std::string_view key) { return std::ranges::find(CATEGORIES, key) != std::end(CATEGORIES); }
-int intIn(const WTMap* map, std::string_view key, int fallback) { return map && map->getValueForKey(key) ? WTMap::getIntValueForKey(map, key, fallback) : fallback; }
+int intIn(const WTMap* map, std::string_view key, int fallback) {
+    return map && map->getValueForKey(key) ? WTMap::getIntValueForKey(map, key, fallback) : fallback;
+}
 
 // Everything of a level in one map, whatever its category.
 Ref<WTMap> flattened(const WTMap* level) {
@@ -197,7 +199,8 @@ void PLLevelManager::updateBubbleCountOnShopForLevel(int level) {
     PLLevelController* controller = PLLevelController::sharedPLLevelController(true);
     int total = 0;
     for (const auto& [item, unused] : *items) {
-        const Ref<PLLevelUpCellInfo> cell = Ref<PLLevelUpCellInfo>::adopt(getInfoObjFromCountMap(WTMap::getStringValueForKey(items, item, ""), item));
+        const Ref<PLLevelUpCellInfo> cell =
+            Ref<PLLevelUpCellInfo>::adopt(getInfoObjFromCountMap(WTMap::getStringValueForKey(items, item, ""), item));
         const auto* product = VGObject::get<PLVGProduct>(item);
         if (!cell || !product || cell->getCount() <= 0) continue;
         controller->addNewItems(item, cell->getCount());

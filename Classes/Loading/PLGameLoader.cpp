@@ -174,8 +174,10 @@ void PLGameLoader::gameLoaderProgress(VGGameLoader*, kVGGameLoaderState state) {
     if (state == kVGGameLoaderState_GetConfig) SoundManager::sharedSoundManager()->playHomeScreenBackgroundMusic();
     for (const Stage& stage : STAGES) {
         if (stage.state != state || !loadingView_) continue;
-        const std::string name = VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode());
-        loadingView_->setProgressText(state == kVGGameLoaderState_None ? WTLocaleManager::sharedInstance()->getValueForKey(stage.text, {name}) : text(stage.text));
+        const std::string name =
+            VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode());
+        loadingView_->setProgressText(
+            state == kVGGameLoaderState_None ? WTLocaleManager::sharedInstance()->getValueForKey(stage.text, {name}) : text(stage.text));
         loadingView_->setProgressValue(stage.progress);
         if (state == kVGGameLoaderState_Completed) loadingView_->loadTip();
         else progress_ = stage.progress;
@@ -194,7 +196,8 @@ void PLGameLoader::gameLoaderSuccess(VGGameLoader*) {
 void PLGameLoader::prepareDatabase() {
     PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    if (VGGameConfig::sharedInstance()->getGameCode() == "SNZ" && settings->getIntForKey("game_social_reset", 0) != 2 && database->deletedGameDB()) {
+    if (VGGameConfig::sharedInstance()->getGameCode() == "SNZ" && settings->getIntForKey("game_social_reset", 0) != 2 &&
+        database->deletedGameDB()) {
         settings->setKeyValue("game_social_reset", 2);
         settings->persist();
     }
@@ -315,12 +318,14 @@ void PLGameLoader::startBannerAds() {
 }
 
 static bool wantsOfferWall() {
-    return VGGameConfig::sharedInstance()->isMunerisIntegrated() && PLGameConstants::sharedGameConstants(true)->getIsMunerisOfferWallPopupEnable();
+    return VGGameConfig::sharedInstance()->isMunerisIntegrated() &&
+           PLGameConstants::sharedGameConstants(true)->getIsMunerisOfferWallPopupEnable();
 }
 
 void PLGameLoader::initMunerisProcess(bool restarting) {
     restarting_ = restarting;
-    if (VXNSocialWrapper::sharedInstance()->getIsFacebookLoggedIn()) return PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(this);
+    if (VXNSocialWrapper::sharedInstance()->getIsFacebookLoggedIn())
+        return PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(this);
     if (wantsOfferWall() && !restarting) MunerisX::sharedInstance()->logEvent("featured");
 }
 

@@ -45,7 +45,8 @@ Ref<WTArray> catalogueObjects() {
 int countResources(const WTArray* objects) {
     std::size_t count = 0;
     for (std::size_t i = 0; i < objects->count(); ++i)
-        if (const auto* object = objects->getValueAtIndex<VGObject>(i); object && object->getResourcesMap()) count += object->getResourcesMap()->count();
+        if (const auto* object = objects->getValueAtIndex<VGObject>(i); object && object->getResourcesMap())
+            count += object->getResourcesMap()->count();
     return static_cast<int>(count);
 }
 
@@ -57,7 +58,8 @@ void PLGameLoader::downloadResources() {
     PLGameState::sharedGameState(true)->getUser()->setDeviceToken(WTPushNotificationWrapper::sharedInstance()->getToken());
     const Ref<WTArray> pictures = makeRef<WTArray>();
     PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
-    for (const WTArray* list : {PLUserMessageManager::sharedInstance(true)->getResourcesToDownload(), event ? event->getResourcesToDownload() : nullptr})
+    for (const WTArray* list :
+        {PLUserMessageManager::sharedInstance(true)->getResourcesToDownload(), event ? event->getResourcesToDownload() : nullptr})
         for (std::size_t i = 0; list && i < list->count(); ++i) pictures->addValue(list->getValueAtIndex(i));
     const Ref<WTArray> objects = catalogueObjects();
     total_ = countResources(objects);
@@ -86,7 +88,8 @@ void PLGameLoader::resourceDownloadComplete(VGResourceDownloader*) {
 
 void PLGameLoader::resourceDownloadComplete(PLResourceDownloader*) {
     PLUserMessageManager::sharedInstance(true)->updateMessagesWithImagePath();
-    if (PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager()) event->updateEventImagesWithImagePath();
+    if (PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager())
+        event->updateEventImagesWithImagePath();
     messageDownloader_ = nullptr;
     messagePicturesDone_ = true;
     buildWhenPicturesAreThere();

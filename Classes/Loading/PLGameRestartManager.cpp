@@ -237,7 +237,8 @@ void PLGameRestartManager::vgRequestSucess(VGRequestHandler* request) {
     const VGResponse* reply = request->getResponse();
     serverGame_ = reply ? reply->getResponseMap() : nullptr;
     VGGameLoader* loader = VGGameLoader::sharedInstance();
-    if (const auto time = static_cast<std::int64_t>(reply ? reply->getTime() : 0); time > 0 && loader->getConfigObj()) loader->getConfigObj()->setTime(time);
+    if (const auto time = static_cast<std::int64_t>(reply ? reply->getTime() : 0); time > 0 && loader->getConfigObj())
+        loader->getConfigObj()->setTime(time);
     // The server gave the player another account: only the game of that one counts now.
     if (PLUser::followAccountChange(serverGame_)) {
         userId_ = loader->getSocialUser()->getUserKey();

@@ -54,7 +54,8 @@ WTMap* PLNetworkHandler::makeHeadersN(const std::string& body) const {
     const VXNUser* user = VGGameLoader::sharedInstance()->getSocialUser();
     if (!headers->getValueForKey("X-ZEV-TIMESTAMP")) headers->setString("X-ZEV-TIMESTAMP", std::to_string(now()));
     const std::string time = headers->getValueForKey("X-ZEV-TIMESTAMP")->toStr();
-    headers->setString("X-ZEV-CHECKSUM", WTUtil::getSHA256((user ? user->getUserKey() : "") + body + time + BuildSettings::SOCIAL_SERVER_KEY));
+    headers->setString(
+        "X-ZEV-CHECKSUM", WTUtil::getSHA256((user ? user->getUserKey() : "") + body + time + BuildSettings::SOCIAL_SERVER_KEY));
     return headers.detach();
 }
 
@@ -85,7 +86,9 @@ void PLNetworkHandler::fail(unsigned code) {
 void PLNetworkHandler::webResponseSucess(WTResponse*) {
     const auto* required = reply_ ? reply_->getValueForKey<WTMap>("required") : nullptr;
     if (!required || !required->getValueForKey("status") || !WTMap::getBoolValueForKey(required, "status", false))
-        return fail(required && required->getValueForKey("statusCode") ? WTMap::getUIntValueForKey(required, "statusCode", UNREADABLE) : UNREADABLE);
+        return fail(required && required->getValueForKey("statusCode")
+            ? WTMap::getUIntValueForKey(required, "statusCode", UNREADABLE)
+            : UNREADABLE);
     const Ref<PLNetworkHandler> self(this);
     network_ = nullptr;
     if (delegate_) delegate_->plRequestSucess(this);

@@ -50,16 +50,21 @@ PLRecoverGamePopUp* PLRecoverGamePopUp::getInstance(bool fromLoading) {
     return popUp;
 }
 
-PLRecoverGamePopUp* PLRecoverGamePopUp::getCreditsInstance(bool fromLoading) { return read("PLCreditsPopUp.ccbi", fromLoading, "TEXT_CREDITS"); }
+PLRecoverGamePopUp* PLRecoverGamePopUp::getCreditsInstance(bool fromLoading) {
+    return read("PLCreditsPopUp.ccbi", fromLoading, "TEXT_CREDITS");
+}
 
 int PLRecoverGamePopUp::priority() const { return fromLoading_ ? PLGameLoader::POPUP_PRIORITY : PRIORITY; }
 
 bool PLRecoverGamePopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"controlsMenu", controlsMenu_}, {"titleLabel", titleLabel_}, {"hintLabel", hintLabel_}, {"yesButton", yesButton_}, {"bgSprite_", background_}});
+    return bindMembers(this, target, name, node,
+        {{"controlsMenu", controlsMenu_}, {"titleLabel", titleLabel_}, {"hintLabel", hintLabel_}, {"yesButton", yesButton_},
+            {"bgSprite_", background_}});
 }
 
 MenuHandler PLRecoverGamePopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonClicked:", BIND(this, closeButtonClicked)}, {"changeButtonClicked:", BIND(this, changeButtonClicked)}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonClicked:", BIND(this, closeButtonClicked)}, {"changeButtonClicked:", BIND(this, changeButtonClicked)}});
 }
 
 void PLRecoverGamePopUp::onEnter() {

@@ -11,7 +11,11 @@ class Menu;
 class MenuItem;
 class Sprite;
 
-class PLRecoverGamePopUp : public PLBasePopUp, public EditBoxDelegate, public SelectorResolver, public MemberAssigner, public PLDownloadHelperDelegate {
+class PLRecoverGamePopUp : public PLBasePopUp,
+                           public EditBoxDelegate,
+                           public SelectorResolver,
+                           public MemberAssigner,
+                           public PLDownloadHelperDelegate {
 public:
     static PLRecoverGamePopUp* create();
     // `fromLoading`: on the loading scene, from where the way back is the report dialog.

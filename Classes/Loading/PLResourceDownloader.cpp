@@ -21,7 +21,8 @@ bool staysInside(const std::string& folder) { return folder.find("..") == std::s
 
 }
 
-PLResourceDownloader::PLResourceDownloader(const WTArray* resources, PLResourceDownloaderDelegate* delegate) : resources_(makeRef<WTArray>()), delegate_(delegate) {
+PLResourceDownloader::PLResourceDownloader(const WTArray* resources, PLResourceDownloaderDelegate* delegate)
+    : resources_(makeRef<WTArray>()), delegate_(delegate) {
     for (std::size_t i = 0; resources && i < resources->count(); ++i)
         if (auto* resource = resources->getValueAtIndex<PLResourceInfo>(i)) resources_->addValue(resource);
 }
@@ -44,8 +45,9 @@ void PLResourceDownloader::start() {
         }
         if (WTFileUtil::doFileExist(resource->getSavedPath())) continue;
         WTFileUtil::createDirectoryStructure(resource->getDirectoryToSave());
-        const Ref<WTRequestDownloader> request = Ref<WTRequestDownloader>::adopt(WTRequestDownloader::getNewInstance(
-            resource->getDownloadPath(), static_cast<int>(i), nullptr, resource->getDirectoryToSave(), resource->getResourceName() + UNFINISHED));
+        const Ref<WTRequestDownloader> request =
+            Ref<WTRequestDownloader>::adopt(WTRequestDownloader::getNewInstance(resource->getDownloadPath(), static_cast<int>(i), nullptr,
+                resource->getDirectoryToSave(), resource->getResourceName() + UNFINISHED));
         if (request) requests->addValue(request);
     }
     if (requests->count() == 0) return delegate_->resourceDownloadComplete(this);
@@ -55,8 +57,11 @@ void PLResourceDownloader::start() {
 
 bool PLResourceDownloader::authSubDownload(WTMultiDownloader*, WTResponse* response) {
     const auto* request = dynamic_cast<const WTRequestDownloader*>(response->getRequest());
-    return request && WTFileUtil::moveFile(request->getFullPath(), resources_->getValueAtIndex<PLResourceInfo>(static_cast<std::size_t>(request->getTag()))->getSavedPath());
+    return request && WTFileUtil::moveFile(request->getFullPath(),
+                          resources_->getValueAtIndex<PLResourceInfo>(static_cast<std::size_t>(request->getTag()))->getSavedPath());
 }
 
 void PLResourceDownloader::responseSucess(WTMultiDownloader*) { delegate_->resourceDownloadComplete(this); }
-void PLResourceDownloader::responseFailure(WTMultiDownloader* downloader, int) { delegate_->resourceDownloadFaild(this, downloader->getLastFailedStatusCode()); }
+void PLResourceDownloader::responseFailure(WTMultiDownloader* downloader, int) {
+    delegate_->resourceDownloadFaild(this, downloader->getLastFailedStatusCode());
+}

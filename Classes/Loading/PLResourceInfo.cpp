@@ -8,7 +8,8 @@
 
 // It becomes a path on this device and must not lead out of its folder.
 static bool isPlainPath(const std::string& path) {
-    return !path.empty() && path.front() != '/' && path.find("..") == std::string::npos && path.find('\\') == std::string::npos && path.back() != '/';
+    return !path.empty() && path.front() != '/' && path.find("..") == std::string::npos && path.find('\\') == std::string::npos &&
+           path.back() != '/';
 }
 
 Ref<PLResourceInfo> PLResourceInfo::inStorage(const std::string& path) {
@@ -24,6 +25,8 @@ Ref<PLResourceInfo> PLResourceInfo::inStorage(const std::string& path) {
 
 PLResourceInfo* PLResourceInfo::find(const WTArray* pictures, const std::string& path) {
     for (std::size_t i = 0; pictures && i < pictures->count(); ++i)
-        if (auto* picture = pictures->getValueAtIndex<PLResourceInfo>(i); picture && picture->getSubDirectoryPath() + picture->getResourceName() == path) return picture;
+        if (auto* picture = pictures->getValueAtIndex<PLResourceInfo>(i);
+            picture && picture->getSubDirectoryPath() + picture->getResourceName() == path)
+            return picture;
     return nullptr;
 }

@@ -16,7 +16,9 @@ PLHand::PLHand(PLMainController& controller) : controller_(controller) {}
 PLHand::~PLHand() = default;
 
 bool PLHand::holdsNew() const { return object_ && object_->isNewlyProposed(); }
-bool PLHand::holdsAnimal() const { return object_ && (object_->getObjectType() == kObjectAnimal || object_->getObjectType() == kObjectPet); }
+bool PLHand::holdsAnimal() const {
+    return object_ && (object_->getObjectType() == kObjectAnimal || object_->getObjectType() == kObjectPet);
+}
 
 // Taking
 
@@ -135,7 +137,8 @@ void PLHand::drop() {
     const Ref<PLUIObject> view = object_;
     controller_.adjustFenceForModelPoint({NO_CELL, NO_CELL}, false);      // no fence joins on to it any more
     forget();
-    if (PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager()) sales->invalidatePendingDecoSaleItem();
+    if (PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager())
+        sales->invalidatePendingDecoSaleItem();
     view->removeBorders();
     view->removeFromParent();
 }

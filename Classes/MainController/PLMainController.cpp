@@ -95,7 +95,8 @@ PLMainController::PLMainController() {
     grid_ = PLGridController::sharedPLGridController();
     extendedGrid_ = PLExtendedGridController::sharedPLExtendedGridController();
     petsGrid_ = PLPetsGridController::sharedPLPetsGridController();
-    for (PLGridController* grid : {grid_.get(), static_cast<PLGridController*>(extendedGrid_), static_cast<PLGridController*>(petsGrid_)}) grid->initializeGridObjects();
+    for (PLGridController* grid : {grid_.get(), static_cast<PLGridController*>(extendedGrid_), static_cast<PLGridController*>(petsGrid_)})
+        grid->initializeGridObjects();
     mainScene_ = FarmMapLayer::scene();
     mapLayer_ = mainScene_ ? mainScene_->getChildByTag<LayerPanZoom>(kTagMapLayer) : nullptr;
     const auto* tileMap = mapLayer_ ? mapLayer_->getChildByTag<TileMap>(kTagTileMap) : nullptr;
@@ -210,7 +211,8 @@ void PLMainController::placeTruck() {
     truck->setParentNode(road);
     road->addChild(truck, 0, kTagMapTruckNode);
     const auto* board = VGObject::get<VGProduct>("1_3_2");
-    const bool delivers = board && state->getUser()->getLevel() >= board->getVisibleFromLevel() && state->getTutorialManager()->isDone(kStepTruckArrives);
+    const bool delivers =
+        board && state->getUser()->getLevel() >= board->getVisibleFromLevel() && state->getTutorialManager()->isDone(kStepTruckArrives);
     truck->resetTruckPosition(delivers ? kTruckLeavesSoon : kTruckNotThereYet);
 }
 
@@ -334,7 +336,8 @@ void PLMainController::moveLayerToModelPoint(PLMainLayerMoveDelegate* delegate, 
     const Size window = Director::shared()->getWindowSize();
     const Point reference{window.width / 2, lower ? window.height / (2 * window.height / 640) : window.height / 2};
     const Point target = Settings::getPositionAt(background_, cell);
-    const Point position = Settings::getValidPointToMoveAroundPoint(mapLayer_->getPosition() + reference - mapLayer_->convertToWorldSpace(target));
+    const Point position =
+        Settings::getValidPointToMoveAroundPoint(mapLayer_->getPosition() + reference - mapLayer_->convertToWorldSpace(target));
     mapLayer_->scrollTo(position, seconds, delegate != nullptr);
     // Told by the clock, for another scroll may take this one's place.
     if (!delegate || seconds <= 0) return;
@@ -347,7 +350,9 @@ void PLMainController::decideTouchDetectionType() {
     const GridPoint home = PLGameConstants::sharedGameConstants(true)->getHomeLocation();
     PLUIObject* view = grid_->getUIObjectAtModelPoint(home);
     touchDetectionType_ = 1;
-    const auto hits = [this, view](GridPoint cell) { return view->isMyTouch(mapLayer_->convertToWorldSpace(Settings::getPositionAt(background_, cell))); };
+    const auto hits = [this, view](GridPoint cell) {
+        return view->isMyTouch(mapLayer_->convertToWorldSpace(Settings::getPositionAt(background_, cell)));
+    };
     const bool works = view && hits({view->getObjectLocation().x - 1, view->getObjectLocation().y - 1}) && hits(home);
     touchDetectionType_ = works ? 1 : 2;
 }

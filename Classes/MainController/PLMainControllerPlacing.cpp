@@ -46,7 +46,9 @@ constexpr int NO_CELL = PLHand::NO_CELL;
 constexpr int CARRIED_Z = 10000;
 constexpr Color3 RED{255, 0, 0}, YELLOW{255, 225, 0};
 
-PLVGProduct* productOf(const PLUIObject* view) { return view->getobjectModel() ? dynamic_cast<PLVGProduct*>(view->getobjectModel()->getVGObject()) : nullptr; }
+PLVGProduct* productOf(const PLUIObject* view) {
+    return view->getobjectModel() ? dynamic_cast<PLVGProduct*>(view->getobjectModel()->getVGObject()) : nullptr;
+}
 
 // A habitat for the animal's kind; null for any other thing.
 PLUIHabitant* habitatFor(PLUIObject* animal, PLUIObject* place) {
@@ -191,15 +193,18 @@ PLMainController::Price PLMainController::getPriceOfProduct(VGProduct* product, 
     if (const VGBuyBucket* bucket = product->getBuyBucketForCurrency(price.currency)) price.amount = bucket->getAmount();
     const auto* object = dynamic_cast<const PLVGProduct*>(product);
     if (isReskin())
-        if (const int rising = PLUtil::getIncrementalCostForItem(product->getKey(), pieces, price.currency); rising > 0) price.amount = rising;
+        if (const int rising = PLUtil::getIncrementalCostForItem(product->getKey(), pieces, price.currency); rising > 0)
+            price.amount = rising;
     PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager();
     if (object && object->getType() == kObjectDecoration && sales && sales->isDecoSaleAvailable())
-        if (PLDecorationItemSaleModel* sale = sales->getPendingDecoSaleItem(); sale && sale->getMetaKey() == product->getKey()) price.amount = sale->getDiscountedPrice();
+        if (PLDecorationItemSaleModel* sale = sales->getPendingDecoSaleItem(); sale && sale->getMetaKey() == product->getKey())
+            price.amount = sale->getDiscountedPrice();
     return price;
 }
 
 static int ownedPieces(const PLVGProduct* product) {
-    return PLLevelManager::sharedPLLevelManager(true)->getStoreItemUsedCountForItemAndLevel(product->getKey(), static_cast<pl_kObjectType>(product->getType()));
+    return PLLevelManager::sharedPLLevelManager(true)->getStoreItemUsedCountForItemAndLevel(
+        product->getKey(), static_cast<pl_kObjectType>(product->getType()));
 }
 
 bool PLMainController::checkObjectPurchased(GridPoint cell) {
@@ -262,10 +267,12 @@ bool PLMainController::purchaseProposedObject() {
         const Price price = getPriceOfProduct(product, ownedPieces(product) + (product->getType() == kObjectAnimal ? 0 : 1));
         if (!isPayable(price)) return false;
         checker.payWithGemsForTheRest(price.amount, price.currency, event);
-        if (PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager(); sales && sales->isDecoSaleAvailable())
+        if (PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager();
+            sales && sales->isDecoSaleAvailable())
             sales->invalidatePendingDecoSaleItem();
     }
-    if (product->getXP() != 0) PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getXP(), moving->getPosition());
+    if (product->getXP() != 0)
+        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(product->getXP(), moving->getPosition());
     return true;
 }
 
@@ -346,7 +353,8 @@ bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
             else purchaseProposedObject();
             more = hasRoom(home);
             const auto* model = dynamic_cast<const PLAnimal*>(view->getobjectModel());
-            if (PLGameState::sharedGameState(true)->getUser()->getTutorialStep() == kStepBuyChicken && model->getAnimalType() == 1) tutorial->updateCounter(kStepBuyChicken);
+            if (PLGameState::sharedGameState(true)->getUser()->getTutorialStep() == kStepBuyChicken && model->getAnimalType() == 1)
+                tutorial->updateCounter(kStepBuyChicken);
         }
     }
     view->removeBorders();
@@ -371,7 +379,12 @@ void PLMainController::confirmAnimalAddition(GridPoint cell) {
 // The farm and the saved game can let go of these kinds alone; any other would be back at the next start.
 static bool canLeaveFarm(pl_kObjectType kind) {
     switch (kind) {
-    case kObjectDecoration: case kObjectSpecialDecoration: case kObjectTree: case kObjectObstacle: case kObjectMysteryBox: case kObjectGiftBox: return true;
+    case kObjectDecoration:
+    case kObjectSpecialDecoration:
+    case kObjectTree:
+    case kObjectObstacle:
+    case kObjectMysteryBox:
+    case kObjectGiftBox: return true;
     default: return false;
     }
 }
@@ -407,5 +420,6 @@ void PLMainController::checkAndGenerateTool(Point mapPoint) {
     const std::string key = makeRef<PLToolGenerationController>()->checkAndGenerateTool();
     if (key.empty()) return;
     PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, 1, mapPoint, true, 1.5f);
-    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", mapPoint, true))) mapLayer_->addChild(ring, CARRIED_Z);
+    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", mapPoint, true)))
+        mapLayer_->addChild(ring, CARRIED_Z);
 }

@@ -76,9 +76,11 @@ bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
     if (auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus)) {
         if (character->handleSingleTouchEvent(cell, touch)) return true;
         const Node* bubble = mapLayer_->getChildByTag(kTagMapDailyBubble);       // what he says is an offer too
-        if (bubble && bubble->isVisible() && Rect{{}, bubble->getContentSize()}.contains(bubble->convertToNodeSpace(touch))) return character->menuPressed(), true;
+        if (bubble && bubble->isVisible() && Rect{{}, bubble->getContentSize()}.contains(bubble->convertToNodeSpace(touch)))
+            return character->menuPressed(), true;
     }
-    if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch)) return true;
+    if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch))
+        return true;
 
     if (PLUIGiftBox* gift = state->getGiftManager()->getTouchedBox(touch)) return gift->handleTouch(), true;
     const Ref<PLUIObject> view = petsGrid_->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
@@ -175,7 +177,8 @@ bool PLMainController::ignoreObjectOnNeighbor(PLUIObject* view) const {
 
 bool PLMainController::handelClickOnObjects(PLUIObject* view) {
     if (!view || view->isBubbleEffectRunning()) return false;
-    const bool boardWaits = view->getObjectType() == kObjectOrderBoard && !PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepTruckReward);
+    const bool boardWaits =
+        view->getObjectType() == kObjectOrderBoard && !PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepTruckReward);
     if (boardWaits && !view->isInTutorialMode()) return false;
     view->applyBubbleEffect();
     return view->handelClickOnObject();
@@ -206,7 +209,8 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
         PLOrdersManager* orders = state->getOrdersManager();
         orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
         // The popup lets clicks through again when it closes.
-        ignoreObjectClick_ = popUps->canAdd() && !hud_->getChildByTag(kPopUpOrders) && popUps->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders);
+        ignoreObjectClick_ =
+            popUps->canAdd() && !hud_->getChildByTag(kPopUpOrders) && popUps->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders);
         if (ignoreObjectClick_) orders->updateOrdersBoard();
         break;
     }
@@ -288,7 +292,8 @@ void PLMainController::createTimerWindow(Node* parent, Point point, Point window
     parent->addChild(timerWindow_, timerWindow_->getZOrder());
     timerWindow_->setWindowPosition(windowPosition);
     const Point shift = timerWindow_->getWayOntoScreen();
-    if (parent == mapLayer_ && !(shift == Point{})) mapLayer_->scrollTo(Settings::getMainLayerMovablePos(mapLayer_->getPosition() + shift), 0.4f);
+    if (parent == mapLayer_ && !(shift == Point{}))
+        mapLayer_->scrollTo(Settings::getMainLayerMovablePos(mapLayer_->getPosition() + shift), 0.4f);
 }
 
 void PLMainController::removeTimerWindow(bool) {
@@ -323,7 +328,8 @@ void PLMainController::hideSelectionBar() {
 
 // Labels
 
-void PLMainController::addBubbleLabel(const std::string& message, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace) {
+void PLMainController::addBubbleLabel(
+    const std::string& message, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace) {
     Node* container = hud_ ? hud_->getContainerNode() : nullptr;
     if (!container) return;
     if (replace) container->removeChildByTag(kTagFloatingLabel);
@@ -336,16 +342,21 @@ void PLMainController::addBubbleLabel(const std::string& message, Point point, f
     label->setColor(color);
     // Whole on the screen, above the HUD's lower buttons, and low enough to be read while it rises
     const Rect drawn = label->getTextBounds();
-    const float side = std::min(drawn.size.width / 2 + 0.05f * window.width, window.width / 2), foot = drawn.size.height / 2 + 0.18f * window.height;
+    const float side = std::min(drawn.size.width / 2 + 0.05f * window.width, window.width / 2),
+                foot = drawn.size.height / 2 + 0.18f * window.height;
     const Point wanted = worldSpace ? point : mapLayer_->convertToWorldSpace(point);
-    label->setPosition(container->convertToNodeSpace({std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, 0.7f * window.height)}));
+    label->setPosition(
+        container->convertToNodeSpace({std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, 0.7f * window.height)}));
     container->addChild(label, 8, kTagFloatingLabel);
     constexpr float SHOWN = 3.5f;
     label->runAction(Act::moveBy(SHOWN, {dx, dy}));
-    label->runAction(Act::sequence({Act::delay(SHOWN / 2), Act::fadeOut(SHOWN / 2), Act::call(NodeCallback BIND(this, removeBubbleLabel), nullptr)}));
+    label->runAction(
+        Act::sequence({Act::delay(SHOWN / 2), Act::fadeOut(SHOWN / 2), Act::call(NodeCallback BIND(this, removeBubbleLabel), nullptr)}));
 }
 
-void PLMainController::addStandardBubbleLabel(const std::string& message, Point mapPoint) { addBubbleLabel(message, mapPoint, 0, 350, false, WHITE, false); }
+void PLMainController::addStandardBubbleLabel(const std::string& message, Point mapPoint) {
+    addBubbleLabel(message, mapPoint, 0, 350, false, WHITE, false);
+}
 
 void PLMainController::addMessageLabel(const std::string& message, Color3 color) {
     const Size window = Director::shared()->getWindowSize();

@@ -15,7 +15,9 @@ void PLAnimalOperation::handleMultiCollision(Touch* touch) {
     const auto* there = habitat ? dynamic_cast<const PLHabitant*>(habitat->getobjectModel()) : nullptr;
     const auto* here = selected ? dynamic_cast<const PLHabitant*>(selected->getobjectModel()) : nullptr;
     if (!isEnabled() || !there || !here || there->getHabitatType() != here->getHabitatType()) return;
-    const auto around = [](Point middle, Size size) { return Rect(middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height); };
+    const auto around = [](Point middle, Size size) {
+        return Rect(middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height);
+    };
     const Rect area = around(touch->getLocation(), rect().size);
     for (const Ref<PLUIAnimal>& animal : habitat->getAnimalsArray()) {
         const Point middle = habitat->convertToWorldSpace(animal->getPosition());
@@ -38,6 +40,7 @@ void PLAnimalOperation::handleTouchEnd(Touch*) {
     const int result = std::exchange(lastResult_, kResultNothing);
     PLMainController* controller = PLMainController::sharedMainController(true);
     if (result == kResultShort || result == kResultRefused) return controller->removeAttributeWindow(true);
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logHarvestOrFeedEvent(std::exchange(fed_, false) ? "ANIMALFEED" : "ANIMALHARVEST", "animal_id", "animal_num");
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logHarvestOrFeedEvent(
+        std::exchange(fed_, false) ? "ANIMALFEED" : "ANIMALHARVEST", "animal_id", "animal_num");
     controller->refreshAttributeWindow();
 }

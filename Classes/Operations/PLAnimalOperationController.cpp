@@ -58,7 +58,9 @@ void PLAnimalOperationController::populateInputOutputItems() {
 void PLAnimalOperationController::calulateProgressForTouchOnHabitate() {
     PLUIAnimal* longest = nullptr;
     for (const Ref<PLUIAnimal>& animal : habitat_->getAnimalsArray())
-        if (animal->getCurrentstate() == PLAnimal::PRODUCING && (!longest || modelOf(animal)->getFeedTime() < modelOf(longest)->getFeedTime())) longest = animal;
+        if (animal->getCurrentstate() == PLAnimal::PRODUCING &&
+            (!longest || modelOf(animal)->getFeedTime() < modelOf(longest)->getFeedTime()))
+            longest = animal;
     if (!longest) return;
     habitat_->setSelectedAnimal(longest);
     populateTimer(longest);
@@ -66,6 +68,7 @@ void PLAnimalOperationController::calulateProgressForTouchOnHabitate() {
 
 void PLAnimalOperationController::populateTimer(PLUIAnimal* animal) {
     const PLAnimal* model = modelOf(animal);
-    setTimer({model->getStoreKey(), model->getFeedTime(), habitat_->getProductionTime(), model->getStatusTextForCurrentState(habitat_->getobjectModel()->getStoreKey()),
-              habitat_->getSpeedupCost(), habitat_->getSpeedUpCurrencyType()});
+    setTimer({model->getStoreKey(), model->getFeedTime(), habitat_->getProductionTime(),
+        model->getStatusTextForCurrentState(habitat_->getobjectModel()->getStoreKey()), habitat_->getSpeedupCost(),
+        habitat_->getSpeedUpCurrencyType()});
 }

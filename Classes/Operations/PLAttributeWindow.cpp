@@ -193,9 +193,13 @@ void PLAttributeWindow::layOutOperations(bool turnPage) {
 }
 
 Ref<PLOperation> PLAttributeWindow::makeOperation(std::size_t index, Point home) const {
-    if (!moving_) return Ref<PLOperation>::adopt(PLOperationFactory::createObjectR(keys_[index], WTMap::getStringValueForKey(inputs_, keys_[index], ""), home));
+    if (!moving_)
+        return Ref<PLOperation>::adopt(
+            PLOperationFactory::createObjectR(keys_[index], WTMap::getStringValueForKey(inputs_, keys_[index], ""), home));
     const auto type = static_cast<pl_kManipulationType>(manipulations_[index]);
-    const char* picture = type == kManipulationStore ? "inventory_n.png" : type == kManipulationDelete ? "trash_n.png" : "rotation_button_simple.png";
+    const char* picture = type == kManipulationStore    ? "inventory_n.png"
+                          : type == kManipulationDelete ? "trash_n.png"
+                                                        : "rotation_button_simple.png";
     const Ref<PLOperation> operation = Ref<PLManipulationOperation>::adopt(PLManipulationOperation::spriteWithImageR(picture, type));
     operation->setKey(PLOperation::NO_ITEM);
     operation->initialPosition(home);
@@ -224,7 +228,8 @@ void PLAttributeWindow::openDeleteObjectPopup() {
 
 Point PLAttributeWindow::getPositionForComponent(int component) const {
     if (component == kComponentSpeedUp)
-        return speedUpMenu_->getPosition() + speedUpTimerBg_->getPosition() + speedUpButton_->getPosition() + Point{0, speedUpButton_->getContentSize().height / 2};
+        return speedUpMenu_->getPosition() + speedUpTimerBg_->getPosition() + speedUpButton_->getPosition() +
+               Point{0, speedUpButton_->getContentSize().height / 2};
     if (component != kComponentOperations) return {};
     const Size size = smallInputWindowBg_->getContentSize();
     return smallInputWindowBg_->getPosition() + Point{size.width / 2, size.height * 0.4f};
@@ -233,7 +238,8 @@ Point PLAttributeWindow::getPositionForComponent(int component) const {
 std::optional<Point> PLAttributeWindow::getPlaceToDragFrom(const std::string& key) const {
     for (const Ref<Node>& node : operations_) {
         const auto* operation = dynamic_cast<const PLOperation*>(node.get());
-        if (operation && operation->isEnabled() && (key.empty() || operation->getKey() == key)) return operation->getInitialPosition() + Point{0, ARROW_TIP};
+        if (operation && operation->isEnabled() && (key.empty() || operation->getKey() == key))
+            return operation->getInitialPosition() + Point{0, ARROW_TIP};
     }
     return {};
 }
@@ -276,13 +282,16 @@ bool PLAttributeWindow::assignMember(Object* target, const char* name, Node* nod
         {"inputButtonsMenu", inputButtonsMenu_}, {"bigInputWindowBg", bigInputWindowBg_}, {"smallInputWindowBg", smallInputWindowBg_},
         {"makerNameLabel", makerNameLabel_}, {"outputPanelMenu", outputPanelMenu_}, {"outputSlotPriceIcon", outputSlotPriceIcon_},
         {"outputSlotBuySprite", outputSlotBuySprite_}, {"outputSlotBuyPriceLabel", outputSlotBuyPriceLabel_},
-        {"outputWaitingLabel1", outputWaitingLabel1_}, {"outputWaitingLabel2", outputWaitingLabel2_}, {"outputWaitingLabel3", outputWaitingLabel3_},
-        {"boostUpWindow", boostUpWindow_}, {"boostUpSpeedUpPriceIcon", boostUpSpeedUpPriceIcon_}, {"boostUpTimerBg", boostUpTimerBg_},
-        {"boostUpClock", boostUpClock_}, {"boostUpTransparentBg", boostUpTransparentBg_}, {"boostUpPriceLabel", boostUpPriceLabel_},
-        {"boostUpLabel", boostUpLabel_}, {"boostUpTimeLabel", boostUpTimeLabel_}, {"boostUpMenu", boostUpMenu_}, {"boostUpButton", boostUpButton_}});
+        {"outputWaitingLabel1", outputWaitingLabel1_}, {"outputWaitingLabel2", outputWaitingLabel2_},
+        {"outputWaitingLabel3", outputWaitingLabel3_}, {"boostUpWindow", boostUpWindow_},
+        {"boostUpSpeedUpPriceIcon", boostUpSpeedUpPriceIcon_}, {"boostUpTimerBg", boostUpTimerBg_}, {"boostUpClock", boostUpClock_},
+        {"boostUpTransparentBg", boostUpTransparentBg_}, {"boostUpPriceLabel", boostUpPriceLabel_}, {"boostUpLabel", boostUpLabel_},
+        {"boostUpTimeLabel", boostUpTimeLabel_}, {"boostUpMenu", boostUpMenu_}, {"boostUpButton", boostUpButton_}});
 }
 
 MenuHandler PLAttributeWindow::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"moreButtonPressed:", BIND(this, moreButtonPressed)}, {"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)},
-                                             {"outputSlotBuyPressed:", deliberate(BIND(this, outputSlotBuyPressed))}, {"boostUpButtonPressed:", BIND(this, boostUpButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"moreButtonPressed:", BIND(this, moreButtonPressed)}, {"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)},
+            {"outputSlotBuyPressed:", deliberate(BIND(this, outputSlotBuyPressed))},
+            {"boostUpButtonPressed:", BIND(this, boostUpButtonPressed)}});
 }

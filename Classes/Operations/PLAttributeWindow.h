@@ -113,8 +113,8 @@ private:
     // Bound from the layout
     Ref<Menu> outputPanelMenu_, inputButtonsMenu_, boostUpMenu_;
     Ref<MenuItem> moreButton_, page1Bullet_, page2Bullet_, page3Bullet_, boostUpButton_;
-    Ref<Sprite> bigInputWindowBg_, smallInputWindowBg_, outputSlotPriceIcon_, outputSlotBuySprite_, boostUpWindow_, boostUpSpeedUpPriceIcon_,
-        boostUpTimerBg_, boostUpClock_, boostUpTransparentBg_;
+    Ref<Sprite> bigInputWindowBg_, smallInputWindowBg_, outputSlotPriceIcon_, outputSlotBuySprite_, boostUpWindow_,
+        boostUpSpeedUpPriceIcon_, boostUpTimerBg_, boostUpClock_, boostUpTransparentBg_;
     Ref<Label> makerNameLabel_, outputSlotBuyPriceLabel_,
         outputWaitingLabel1_, outputWaitingLabel2_, outputWaitingLabel3_, boostUpPriceLabel_, boostUpLabel_, boostUpTimeLabel_;
 };

@@ -104,7 +104,8 @@ void PLAttributeWindow::outputSlotBuyPressed() {
     const int price = place->getPrice(), currency = place->getPriceType();
     const PLSavePause pause = PLSavePause::begin("a place in a maker is being bought");
     PLResourceChecker checker(maker);
-    if (!checker.canPurchaseItemWithPrice(price, currency, true, false)) return PLMainController::sharedMainController(true)->removeAttributeWindow(true);
+    if (!checker.canPurchaseItemWithPrice(price, currency, true, false))
+        return PLMainController::sharedMainController(true)->removeAttributeWindow(true);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logProductionQueueSlotAdded("MAKERADDSLOT", maker->getobjectModel()->getStoreKey(),
                                                                                 maker->getAvailableSlots() + 1, price);
     if (maker->addSlot()) checker.performPurchaseActionWithPrice(price, currency, "MAKERSLOTBUY", false);
@@ -131,7 +132,8 @@ void PLAttributeWindow::adjustBoostUpWindowPosition() {
 
 void PLAttributeWindow::updateBoostUpWindow() {
     const PLMaker* maker = getMaker()->getMakerModel();
-    const bool offered = !tutorial()->isTutorialActive() && playerLevel() >= PLGameConstants::sharedGameConstants(true)->getBoostUpLevelUpRequired();
+    const bool offered =
+        !tutorial()->isTutorialActive() && playerLevel() >= PLGameConstants::sharedGameConstants(true)->getBoostUpLevelUpRequired();
     updateProgressBarImage();
     boostUpWindow_->setVisible(offered);
     boostUpTransparentBg_->setVisible(offered);

@@ -47,7 +47,8 @@ bool PLAttributeWindow::isSpecial() const {
 }
 
 void PLAttributeWindow::renderTimerUI() {
-    const std::int64_t start = WTMap::getLongValueForKey(timer_, "Start_Time", 0), total = WTMap::getLongValueForKey(timer_, "Total_Time", 0);
+    const std::int64_t start = WTMap::getLongValueForKey(timer_, "Start_Time", 0),
+                       total = WTMap::getLongValueForKey(timer_, "Total_Time", 0);
     if (start != timerStart_ || total != totalTime_) speedUpMenu_->letGo();            // the finger came down on the price of other work
     timerStart_ = start;
     totalTime_ = total;
@@ -89,7 +90,8 @@ void PLAttributeWindow::timerTick() {
     const std::int64_t remaining = getRemainingTime();
     if (remaining < 0) {
         unscheduleAllSelectors();
-        for (Node* part : {speedUpTimerBg_.get(), static_cast<Node*>(bigInputWindowBg_), static_cast<Node*>(smallInputWindowBg_)}) part->setVisible(false);
+        for (Node* part : {speedUpTimerBg_.get(), static_cast<Node*>(bigInputWindowBg_), static_cast<Node*>(smallInputWindowBg_)})
+            part->setVisible(false);
         if (object_->getObjectType() == kObjectMoleMine) farm()->removeAttributeWindow(true);
         else populateUI({0, 0}, true);
         return;
@@ -104,8 +106,8 @@ void PLAttributeWindow::timerTick() {
 void PLAttributeWindow::logSpeedUp(const char* event, int price, bool used) const {
     const auto* maker = dynamic_cast<const PLUIMaker*>(object_.get());
     if (price <= 0 || !object_ || (maker && !maker->isConstructionComplete())) return;
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logSpeedupForEventId(wordFor(object_) + event, price, getRemainingTime(), object_->getObjectType(),
-                                                                         WTMap::getStringValueForKey(timer_, "Id", ""), used, object_->getobjectModel()->getStoreKey());
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logSpeedupForEventId(wordFor(object_) + event, price, getRemainingTime(),
+        object_->getObjectType(), WTMap::getStringValueForKey(timer_, "Id", ""), used, object_->getobjectModel()->getStoreKey());
 }
 
 // A price that the player is short of closes the window, and a popup asks whether gems shall pay for the rest.
@@ -113,7 +115,8 @@ void PLAttributeWindow::speedUpButtonPressed() {
     const Ref<PLAttributeWindow> alive(this);
     const int price = getShownPrice();
     const auto buyer = makeRef<PLPurchaseOnAgreement>(object_, [alive, price] { alive->speedUp(price); });
-    if (hasTimer() && getRemainingTime() >= 2 && PLResourceChecker(buyer).canPurchaseItemWithPrice(price, currency_, true, true)) speedUp(price);
+    if (hasTimer() && getRemainingTime() >= 2 && PLResourceChecker(buyer).canPurchaseItemWithPrice(price, currency_, true, true))
+        speedUp(price);
     else farm()->removeAttributeWindow(true);
 }
 

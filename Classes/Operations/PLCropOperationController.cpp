@@ -34,7 +34,8 @@ void PLCropOperationController::populateTimer(const PLPllowPatch* patch) {
     const PLVGCropProduct* crop = patch->getCropProduct();
     if (!crop) return;
     const int factor = patch->getEventTimeFactor();
-    setTimer({patch->getCropKey(), patch->getHarvestTime(), patch->getGrowingTime(), WTLocaleManager::sharedInstance()->getValueForKey("GROW_INSTANTLY"),
-              (crop->getSpeedUpCost() + factor - 1) / factor, crop->getSpeedUpCurrencyType()});
+    setTimer({patch->getCropKey(), patch->getHarvestTime(), patch->getGrowingTime(),
+        WTLocaleManager::sharedInstance()->getValueForKey("GROW_INSTANTLY"), (crop->getSpeedUpCost() + factor - 1) / factor,
+        crop->getSpeedUpCurrencyType()});
     SoundManager::sharedSoundManager()->playHarvestUIOpenEffect();
 }

@@ -13,7 +13,8 @@ static PLUIMaker* selectedMaker() { return dynamic_cast<PLUIMaker*>(PLMainContro
 
 void PLMakerOperation::showInformation() const {
     const PLUIMaker* maker = selectedMaker();
-    PLControlLayer::sharedControlLayer(true)->showInformationBox(getKey(), RECIPE, maker && maker->isMakerBoosting() ? maker->getBoostUpFactor() : 1);
+    PLControlLayer::sharedControlLayer(true)->showInformationBox(
+        getKey(), RECIPE, maker && maker->isMakerBoosting() ? maker->getBoostUpFactor() : 1);
 }
 
 void PLMakerOperation::handleTouchEnd(Touch* touch) {

@@ -44,7 +44,8 @@ void PLMakerOperationController::populateIdleInputItems() {
     const WTArray* recipes = product ? product->getOperations() : nullptr;
     std::vector<const VGProduct*> offered;
     for (std::size_t i = 0; recipes && i < recipes->count(); ++i)
-        if (const auto* recipe = recipes->getValueAtIndex<PLVGMakerOperations>(i)) offered.push_back(VGObject::get<VGProduct>(recipe->getKey()));
+        if (const auto* recipe = recipes->getValueAtIndex<PLVGMakerOperations>(i))
+            offered.push_back(VGObject::get<VGProduct>(recipe->getKey()));
     addOffered(offered);
 }
 
@@ -59,7 +60,9 @@ void PLMakerOperationController::populateTimer() {
         first = running();
     }
     const PLVGOperationProduct* recipe = first ? first->getRecipe() : nullptr;
-    if (recipe) setTimer({recipe->getKey(), maker_->getStartTime(), first->getDuration(), finishNow(), recipe->getSpeedUpCost(), recipe->getSpeedUpCurrencyType()});
+    if (recipe)
+        setTimer({recipe->getKey(), maker_->getStartTime(), first->getDuration(), finishNow(), recipe->getSpeedUpCost(),
+            recipe->getSpeedUpCurrencyType()});
 }
 
 bool PLMakerOperationController::populateConstructionTimer() {

@@ -12,6 +12,8 @@ WTMap* PLObstacleOperationController::getOperationItems() {
 }
 
 void PLObstacleOperationController::populateInputOperations() {
-    const auto* item = selected_ && selected_->getobjectModel() ? dynamic_cast<const PLVGObstacleItem*>(selected_->getobjectModel()->getVGObject()) : nullptr;
+    const auto* item = selected_ && selected_->getobjectModel()
+                           ? dynamic_cast<const PLVGObstacleItem*>(selected_->getobjectModel()->getVGObject())
+                           : nullptr;
     if (item && item->getOperations()) addThumbnail(item->getOperations()->getKey());
 }

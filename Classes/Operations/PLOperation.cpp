@@ -213,7 +213,8 @@ void PLOperation::endDrag() {
     atRest_ = true;
     setPosition(home_);
     setScale(RESTING_SCALE);
-    if (const PLAttributeWindow* window = main->getAttributeWindow(); window && getParent() == window && !window->offers(this)) removeFromParent();
+    if (const PLAttributeWindow* window = main->getAttributeWindow(); window && getParent() == window && !window->offers(this))
+        removeFromParent();
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
 }
 

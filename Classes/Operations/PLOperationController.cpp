@@ -11,7 +11,8 @@
 
 static constexpr int LOCKED_SHOWN = 2;
 
-PLOperationController::PLOperationController() : result_(makeRef<WTMap>()), selected_(PLMainController::sharedMainController(true)->getSelectedObject()) {}
+PLOperationController::PLOperationController()
+    : result_(makeRef<WTMap>()), selected_(PLMainController::sharedMainController(true)->getSelectedObject()) {}
 PLOperationController::~PLOperationController() = default;
 
 void PLOperationController::addInput(const std::string& key, const std::string& picture) {
@@ -30,7 +31,8 @@ void PLOperationController::addOffered(const std::vector<const VGProduct*>& prod
     const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();
     int locked = 0;
     for (const VGProduct* product : products) {
-        if (!product || !PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), product->getMinVersion(), product->getMaxVersion())) continue;
+        if (!product || !PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), product->getMinVersion(), product->getMaxVersion()))
+            continue;
         if (product->getVisibleFromLevel() <= level || ++locked <= LOCKED_SHOWN) addThumbnail(product->getKey());
     }
 }

@@ -40,5 +40,6 @@ bool PLOutputSprite::isTouchedBy(const Touch* touch) const {
 }
 
 bool PLOutputSprite::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"outputLabel", outputLabel_}, {"outputSprite", outputSprite_}, {"outputItemImage", outputItemImage_}});
+    return bindMembers(
+        this, target, name, node, {{"outputLabel", outputLabel_}, {"outputSprite", outputSprite_}, {"outputItemImage", outputItemImage_}});
 }

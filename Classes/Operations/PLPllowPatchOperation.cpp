@@ -19,6 +19,7 @@ void PLPllowPatchOperation::handleCollision(Touch* touch) {
 
 void PLPllowPatchOperation::handleTouchEnd(Touch*) {
     if (!detached_) return;
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logHarvestOrFeedEvent(type_ == kPllowHarvest ? "CROPHARVEST" : "CROPPLANT", "crop_id", "crop_num");
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logHarvestOrFeedEvent(
+        type_ == kPllowHarvest ? "CROPHARVEST" : "CROPPLANT", "crop_id", "crop_num");
     removeDetached();
 }

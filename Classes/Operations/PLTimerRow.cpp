@@ -47,10 +47,11 @@ void PLTimerRow::shouldHideTimerComponents(bool hide) {
 
 bool PLTimerRow::assignTimerMember(const Object* self, const Object* target, const char* name, Node* node) {
     return bindMembers(self, target, name, node, {
-        {"speedUpMenu", speedUpMenu_}, {"speedUpButton", speedUpButton_}, {"speedUpTimerBg", speedUpTimerBg_}, {"speedUpTimerIcon", speedUpTimerIcon_},
-        {"speedUpPriceIcon", speedUpPriceIcon_}, {"speedUpItemImage", speedUpItemImage_}, {"speedUpGrowbarBg", speedUpGrowbarBg_},
-        {"speedUpGrowbarStart", speedUpGrowbarStart_}, {"speedUpGrowbarMid", speedUpGrowbarMid_}, {"speedUpGrowbarEnd", speedUpGrowbarEnd_},
-        {"speedUpTimerBGImg", speedUpTimerBGImg_}, {"speedUpTimerTransparentBg", speedUpTimerTransparentBg_}, {"speedUpPriceLabel", speedUpPriceLabel_},
+        {"speedUpMenu", speedUpMenu_}, {"speedUpButton", speedUpButton_}, {"speedUpTimerBg", speedUpTimerBg_},
+        {"speedUpTimerIcon", speedUpTimerIcon_}, {"speedUpPriceIcon", speedUpPriceIcon_}, {"speedUpItemImage", speedUpItemImage_},
+        {"speedUpGrowbarBg", speedUpGrowbarBg_}, {"speedUpGrowbarStart", speedUpGrowbarStart_}, {"speedUpGrowbarMid", speedUpGrowbarMid_},
+        {"speedUpGrowbarEnd", speedUpGrowbarEnd_}, {"speedUpTimerBGImg", speedUpTimerBGImg_},
+        {"speedUpTimerTransparentBg", speedUpTimerTransparentBg_}, {"speedUpPriceLabel", speedUpPriceLabel_},
         {"speedUpTitleLabel", speedUpTitleLabel_}, {"speedUpButtonTextLabel", speedUpButtonTextLabel_},
         {"speedUpRemainingTimeLabel", speedUpRemainingTimeLabel_}});
 }

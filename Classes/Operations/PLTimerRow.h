@@ -36,8 +36,8 @@ protected:
     Ref<Menu> speedUpMenu_;
     Ref<MenuItem> speedUpButton_;
     Ref<Node> speedUpTimerBg_;
-    Ref<Sprite> speedUpTimerIcon_, speedUpPriceIcon_, speedUpItemImage_, speedUpGrowbarBg_, speedUpGrowbarStart_, speedUpGrowbarMid_, speedUpGrowbarEnd_,
-        speedUpTimerBGImg_, speedUpTimerTransparentBg_;
+    Ref<Sprite> speedUpTimerIcon_, speedUpPriceIcon_, speedUpItemImage_, speedUpGrowbarBg_, speedUpGrowbarStart_, speedUpGrowbarMid_,
+        speedUpGrowbarEnd_, speedUpTimerBGImg_, speedUpTimerTransparentBg_;
     Ref<Label> speedUpPriceLabel_, speedUpTitleLabel_, speedUpButtonTextLabel_, speedUpRemainingTimeLabel_;
 
 private:

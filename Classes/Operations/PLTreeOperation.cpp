@@ -15,7 +15,8 @@ void PLTreeOperation::handleCollision(Touch* touch) {
     const PLUIObject* selected = PLMainController::sharedMainController(true)->getSelectedObject();
     const bool witheredOne = model->getState() == PLTrees::WITHERED && selected == tree.get();
     if (model->getState() != PLTrees::READY && !witheredOne) return;
-    const auto* first = selected && selected->getobjectModel() ? dynamic_cast<const PLVGTreeProduct*>(selected->getobjectModel()->getVGObject()) : nullptr;
+    const auto* first =
+        selected && selected->getobjectModel() ? dynamic_cast<const PLVGTreeProduct*>(selected->getobjectModel()->getVGObject()) : nullptr;
     if (first && model->getMetaModel() && first->getTreeType() != model->getMetaModel()->getTreeType()) return;
     detach(touch, witheredOne ? 0 : OVER_FARM);
     lastResult_ = tree->handleCollisionOnObject(getKey());

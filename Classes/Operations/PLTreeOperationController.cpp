@@ -22,11 +22,12 @@ WTMap* PLTreeOperationController::getOperationItems() {
 
 void PLTreeOperationController::populateTimer(const PLTrees* tree) {
     const PLVGTreeProduct* product = tree->getMetaModel();
-    setTimer({product->getKey(), tree->getHarvestTime(), product->getGrowingTime(), WTLocaleManager::sharedInstance()->getValueForKey("GROW_INSTANTLY"),
-              product->getSpeedupCost(), product->getSpeedupCurrencyType()});
+    setTimer({product->getKey(), tree->getHarvestTime(), product->getGrowingTime(),
+        WTLocaleManager::sharedInstance()->getValueForKey("GROW_INSTANTLY"), product->getSpeedupCost(), product->getSpeedupCurrencyType()});
 }
 
 void PLTreeOperationController::populateWitheredItems(const PLTrees* tree) {
     if (const ObstacleOperation* tool = tree->getMetaModel()->getWitheredOperation()) addThumbnail(tool->getKey());
-    if (!PLGameState::sharedGameState(true)->getTreeRevivalManager()->getTreeRevivalModelByTreeObject(tree)) addInput("revival_request", "revival_request.png");
+    if (!PLGameState::sharedGameState(true)->getTreeRevivalManager()->getTreeRevivalModelByTreeObject(tree))
+        addInput("revival_request", "revival_request.png");
 }

@@ -117,7 +117,7 @@ void PLBezierEffectControlLayer::xpStarCallBack() {
         required = levels->getRequiredXpsForLevel(next);
         beyondTable = xp >= required && !levels->isLevelExist(next + 1);
     }
-    if (beyondTable && atHome) PLLevelController::sharedPLLevelController(true)->setCelebratedLevel(userLevel_);       // there is nothing to say
+    if (beyondTable && atHome) PLLevelController::sharedPLLevelController(true)->setCelebratedLevel(userLevel_); // there is nothing to say
     const int shown = static_cast<int>(std::min<std::int64_t>(xp, std::numeric_limits<int>::max()));
     hud()->updateXpProgressBarWithEffect(shown, required, userLevel_, levelUp && atHome && !beyondTable, levelBefore);
 }

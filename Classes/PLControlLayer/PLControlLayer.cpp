@@ -96,7 +96,8 @@ void PLControlLayer::fitToScreen() {
     const float scale = PLUtil::getScaleFactor();
     const Size window = getContentSize();
     const auto fit = [&](Node* node) {
-        node->setPosition({along(node->getPositionX(), DESIGN.width, window.width, scale), along(node->getPositionY(), DESIGN.height, window.height, scale)});
+        node->setPosition({along(node->getPositionX(), DESIGN.width, window.width, scale),
+            along(node->getPositionY(), DESIGN.height, window.height, scale)});
         PLUtil::exactFitResolution(node);
     };
     for (const Ref<Node>& child : getChildren()) {
@@ -168,8 +169,9 @@ void PLControlLayer::checkAndShowUdatePopUp() {
     const int platform = Application::getTargetPlatform();
     const WTLocaleManager* texts = WTLocaleManager::sharedInstance();
     const std::string store = texts->getValueForKey(platform == 4 || platform == 5 ? "TEXT_APP_STORE" : "TEXT_GOOGLE_PLAY");
-    const auto message = makeRef<PLUserMessageMeta>(texts->getValueForKey("NETWORK_ACTION_UPDATE"), texts->getValueForKey("TEXT_NEW_VERSION_AVAILABLE", {store}),
-        "default", texts->getValueForKey("UPGRADE_NOW_LABEL"), UPDATE_ACTION, texts->getValueForKey("RATE_LATER"), true);
+    const auto message = makeRef<PLUserMessageMeta>(texts->getValueForKey("NETWORK_ACTION_UPDATE"),
+        texts->getValueForKey("TEXT_NEW_VERSION_AVAILABLE", {store}), "default", texts->getValueForKey("UPGRADE_NOW_LABEL"), UPDATE_ACTION,
+        texts->getValueForKey("RATE_LATER"), true);
     state->getPopUpManager()->addStartUpPopUp(PLUserMessagePopUp::getInstance(message, true), UPDATE_PRIORITY);
 }
 

@@ -69,7 +69,8 @@ void PLControlLayer::bubble(Node* icon, const Callback& landed) {
     icon->stopAllActions();
     icon->setScale(rest);
     Action* back = Act::scaleTo(0, rest);
-    icon->runAction(landed ? Act::sequence({Act::scaleTo(0.3f, rest * 1.3f), back, Act::call(landed)}) : Act::sequence({Act::scaleTo(0.3f, rest * 1.3f), back}));
+    icon->runAction(landed ? Act::sequence({Act::scaleTo(0.3f, rest * 1.3f), back, Act::call(landed)})
+                           : Act::sequence({Act::scaleTo(0.3f, rest * 1.3f), back}));
 }
 
 void PLControlLayer::updateCoinsBarWithEffect(int total) {

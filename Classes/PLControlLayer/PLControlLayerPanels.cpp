@@ -39,7 +39,9 @@ constexpr float SLIDE = 0.06f;
 constexpr int FIRST_TAB = kShopContainers;
 constexpr int BARN = 1;
 
-void closeActionWindow() { if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true); }
+void closeActionWindow() {
+    if (PLMainController* controller = PLMainController::getMainController()) controller->removeAttributeWindow(true);
+}
 
 bool open(PLBasePopUp* popup, PLPopUpTag tag) { return game()->getPopUpManager()->open(popup, tag); }
 
@@ -247,7 +249,8 @@ void PLControlLayer::adGameBtnClick() {
 void PLControlLayer::openStoragePanel(int storageType, bool playSound) {
     if (!game()->getPopUpManager()->canAdd() || !open(PLStoragePopUp::getInstance(storageType, playSound), kPopUpStorage)) return;
     PLAnalyticsManager::sharedPLAnalyticsManager()->logUIOpenEventId(storageType == BARN ? "BARNUIOPEN" : "SILOUIOPEN");
-    if (PLTutorialManager* tutorial = game()->getTutorialManager(); tutorial && !tutorial->isDone(kStepStorageSale)) tutorial->playTutorial(kStepStorageSale);
+    if (PLTutorialManager* tutorial = game()->getTutorialManager(); tutorial && !tutorial->isDone(kStepStorageSale))
+        tutorial->playTutorial(kStepStorageSale);
 }
 
 void PLControlLayer::openStorageFullPanel(int storageType) { open(PLStorageFullPopUpLayer::getInstance(storageType), kPopUpStorageFull); }

@@ -79,7 +79,8 @@ void PLControlLayer::followNeighborPressed() {
     if (!following && social->getFolloweCount() >= PLGameConstants::sharedGameConstants(true)->getSocialFollowLimit()) {
         const Size window = Director::shared()->getWindowSize();
         if (PLMainController* controller = PLMainController::getMainController())
-            controller->addBubbleLabel(text("CANNOT_FOLLOW_MORE"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
+            controller->addBubbleLabel(
+                text("CANNOT_FOLLOW_MORE"), {window.width / 2, window.height / 2}, 0, 150, true, {255, 255, 255}, false);
         return;
     }
     tapSound();
@@ -94,7 +95,8 @@ void PLControlLayer::setSelectedFollowButton(bool following, bool visible) {
     hud_->neighborFollowButton.show(visible);
     const PLUser* neighbour = game()->getNeighborUser();
     if (!neighbour) return;
-    if (PLUtil::isBotUser(neighbour->getUserId())) PLUtil::setPictureWithin(hud_->neighborDPIcon, "bot" + neighbour->getUserId() + ".png", PORTRAIT);
+    if (PLUtil::isBotUser(neighbour->getUserId()))
+        PLUtil::setPictureWithin(hud_->neighborDPIcon, "bot" + neighbour->getUserId() + ".png", PORTRAIT);
     else if (!neighbour->getFacebookId().empty()) setFacebookIcon(neighbour->getFacebookId());
     else updateImageTextureForId("", "", nullptr);
 }
@@ -130,7 +132,7 @@ void PLControlLayer::starButtonPressed() {
 void PLControlLayer::socialClicked() {
     game()->getNeighborActionManager()->applyHelpActions();
     if (PLMainController* controller = PLMainController::getMainController()) controller->putDownMovingObject();
-    if (const auto* panel = getChildByTag<PLSocialScene>(PANEL_TAG); panel && !panel->getIsClickable()) return;      // it may still slide out
+    if (const auto* panel = getChildByTag<PLSocialScene>(PANEL_TAG); panel && !panel->getIsClickable()) return; // it may still slide out
     closeShopIfOpen(false);
     tapSound();
     hud_->socialCountBubbleIcon.show(false);

@@ -31,7 +31,9 @@ constexpr float NAME_OVER_RECIPE = 61, NAME_OVER_TEXT = 56;
 constexpr int GEMS = 1, COINS = 2;
 enum Store : int { STORE_FARM = 1, STORE_CURRENCY = 2, STORE_GOODS = 3 };
 
-bool isLocked(const VGProduct* product) { return PLGameState::sharedGameState(true)->getUser()->getLevel() < product->getVisibleFromLevel(); }
+bool isLocked(const VGProduct* product) {
+    return PLGameState::sharedGameState(true)->getUser()->getLevel() < product->getVisibleFromLevel();
+}
 std::string unlockText(const VGProduct* product) { return text("UNLOCK_AT_LEVEL") + " " + std::to_string(product->getVisibleFromLevel()); }
 
 // What the running event says of the crop, or nothing.
@@ -78,7 +80,8 @@ void PLInformationBox::refreshView(const std::string& key, int view, int boost) 
 void PLInformationBox::resetInfoPanelUI() {
     for (Node* node : std::initializer_list<Node*>{message_, description_, time_, picture_, name_}) node->setVisible(false);
     for (std::size_t i = 0; i < ingredientPictures_.size(); ++i)
-        for (Node* node : std::initializer_list<Node*>{ingredientPictures_[i], requiredCounts_[i], inventoryCounts_[i]}) node->setVisible(false);
+        for (Node* node : std::initializer_list<Node*>{ingredientPictures_[i], requiredCounts_[i], inventoryCounts_[i]})
+            node->setVisible(false);
     name_->setPositionY(NAME_OVER_RECIPE);
     time_->setColor(timeColor_);
 }

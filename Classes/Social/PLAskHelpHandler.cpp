@@ -62,7 +62,8 @@ void PLAskHelpHandler::sendRequestToServer() {
     state_ = State::InFlight;
     if (request_) request_->invalidate();
     request_ = nullptr;
-    if (VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime())) return showErrorDialog();
+    if (VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime()))
+        return showErrorDialog();
     request_ = makeRef<VGRequestHandler>(this, getPath(), kind_, kWTRequestMethodPost);
     request_->start(getBody());
 }

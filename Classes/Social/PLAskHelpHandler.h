@@ -16,9 +16,23 @@ class VGRequestHandler;
 class WTDialogView;
 
 // The kind of a request, and the tag that it has on the network.
-enum helpRequestTag : int { kHelpRequestNone = 0, kHelpRequestAsk = 1, kHelpRequestNeighbour = 2, kHelpRequestCancel = 3, kHelpRequestThank = 4, kHelpRequestHelp = 5, kHelpRequestCancelAll = 6 };
+enum helpRequestTag : int {
+    kHelpRequestNone = 0,
+    kHelpRequestAsk = 1,
+    kHelpRequestNeighbour = 2,
+    kHelpRequestCancel = 3,
+    kHelpRequestThank = 4,
+    kHelpRequestHelp = 5,
+    kHelpRequestCancelAll = 6
+};
 // What the server refuses with.
-enum pl_kHelpRequestErrorCode : int { kHelpDone = 0, kHelpAlreadyGiven = 1013, kHelpNotFound = 1014, kHelpFilledBefore = 1015, kHelpRefused = 1016 };
+enum pl_kHelpRequestErrorCode : int {
+    kHelpDone = 0,
+    kHelpAlreadyGiven = 1013,
+    kHelpNotFound = 1014,
+    kHelpFilledBefore = 1015,
+    kHelpRefused = 1016
+};
 
 class PLAskHelpHandler : public Object, public VGRequestHandlerDelegate, public WTDialogDelegate {
 public:

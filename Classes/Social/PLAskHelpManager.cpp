@@ -39,7 +39,9 @@ void PLAskHelpManager::updateHandlerQueue(PLAskHelpHandler* handler) {
     PLHelpRequestQueue::sharedQueue(true)->add(handler);
 }
 
-void PLAskHelpManager::askHelpSuccessCallback(PLAskHelpHandler* handler, WTMap*, pl_kHelpRequestErrorCode, int) { PLHelpRequestQueue::sharedQueue(true)->remove(handler); }
+void PLAskHelpManager::askHelpSuccessCallback(PLAskHelpHandler* handler, WTMap*, pl_kHelpRequestErrorCode, int) {
+    PLHelpRequestQueue::sharedQueue(true)->remove(handler);
+}
 void PLAskHelpManager::gameStatePostSuccess() { PLHelpRequestQueue::sharedQueue(true)->sendNext(); }
 
 void PLAskHelpManager::setErrorMessage(const std::string& message, Point position) {
@@ -48,5 +50,6 @@ void PLAskHelpManager::setErrorMessage(const std::string& message, Point positio
 }
 
 void PLAskHelpManager::showErrorMessage(float) {
-    if (!message_.empty() && position_ != NOWHERE) PLMainController::sharedMainController(true)->addStandardBubbleLabel(message_, position_);
+    if (!message_.empty() && position_ != NOWHERE)
+        PLMainController::sharedMainController(true)->addStandardBubbleLabel(message_, position_);
 }

@@ -23,7 +23,9 @@ std::string placeText(int place) { return place > 0 ? std::to_string(place) : "-
 
 // Only an event that ranks its players has a winner of its own; until then the last one's stands here.
 const char* headingOf(const PLEventConfigBase* event) {
-    return event && event->getEventType() != kEventFacebook && event->getEventStatus() == kEventRanksShown ? "EVENT_CURRENT_TOPPER_HEADING_TEXT" : "EVENT_PREVIOUS_TOPPER_HEADING_TEXT";
+    return event && event->getEventType() != kEventFacebook && event->getEventStatus() == kEventRanksShown
+               ? "EVENT_CURRENT_TOPPER_HEADING_TEXT"
+               : "EVENT_PREVIOUS_TOPPER_HEADING_TEXT";
 }
 
 }
@@ -142,12 +144,13 @@ void PLEventLeaderBoardPopUp::updateEventUISettings() {
 
 bool PLEventLeaderBoardPopUp::assignMember(Object* target, const char* name, Node* node) {
     return PLRanksPopUp::assignMember(target, name, node) || bindMembers(this, target, name, node, {
-        {"eventMenu", eventMenu_}, {"eventTab", eventTab_}, {"worldTab", worldTab_}, {"visitTopperFarmButton", visitWinner_}, {"eventLabel", event_}, {"winnerLabel", winner_},
-        {"eventPointsLabel", points_}, {"xpIcon", star_}});
+        {"eventMenu", eventMenu_}, {"eventTab", eventTab_}, {"worldTab", worldTab_}, {"visitTopperFarmButton", visitWinner_},
+        {"eventLabel", event_}, {"winnerLabel", winner_}, {"eventPointsLabel", points_}, {"xpIcon", star_}});
 }
 
 MenuHandler PLEventLeaderBoardPopUp::resolveMenu(Object* target, const char* name) {
     const MenuHandler shared = PLRanksPopUp::resolveMenu(target, name);
     return shared ? shared : bindHandlers(this, target, name, {
-        {"eventTabPressed:", BIND(this, eventTabPressed)}, {"globalEventTabPressed:", BIND(this, globalEventTabPressed)}, {"visitFarmPressed:", BIND(this, visitFarmPressed)}});
+        {"eventTabPressed:", BIND(this, eventTabPressed)}, {"globalEventTabPressed:", BIND(this, globalEventTabPressed)},
+        {"visitFarmPressed:", BIND(this, visitFarmPressed)}});
 }

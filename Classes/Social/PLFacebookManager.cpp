@@ -37,7 +37,9 @@ std::string textOf(const WTMap* map, const char* key) {
 
 }
 
-PLSocialManagerDelegate::~PLSocialManagerDelegate() { if (theFacebookManager && theFacebookManager->delegate_ == this) theFacebookManager->delegate_ = nullptr; }
+PLSocialManagerDelegate::~PLSocialManagerDelegate() {
+    if (theFacebookManager && theFacebookManager->delegate_ == this) theFacebookManager->delegate_ = nullptr;
+}
 
 PLFacebookManager* PLFacebookManager::getSharedInstance(bool create) {
     if (!theFacebookManager && create) theFacebookManager = makeRef<PLFacebookManager>();
@@ -59,7 +61,8 @@ void PLFacebookManager::endRequest() {
 
 void PLFacebookManager::send(const std::string& path, int tag, WTMap* body) {
     endRequest();
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(player()->getUserId()) + path, tag, kWTRequestMethodPost);
+    request_ =
+        makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(player()->getUserId()) + path, tag, kWTRequestMethodPost);
     request_->start(body);
 }
 

@@ -16,7 +16,11 @@ class VGRequestHandler;
 class WTArray;
 class WTMap;
 
-class PLFacebookManager : public WTObject, public PLAlertLayerDelegate, public MunerisWrapperDelegate, public VXNSocialWrapperDelegate, public VGRequestHandlerDelegate {
+class PLFacebookManager : public WTObject,
+                          public PLAlertLayerDelegate,
+                          public MunerisWrapperDelegate,
+                          public VXNSocialWrapperDelegate,
+                          public VGRequestHandlerDelegate {
 public:
     static PLFacebookManager* getSharedInstance(bool create);
     static void releaseShared();
@@ -30,8 +34,12 @@ public:
     void requestServerForFriends();
 
     // Answers of the network, through either kit
-    void SLSocialWrapperInstalledFriendsSuccess(const std::string& friends, const std::string& player) override { onFacebookConnectSuccess(friends, player); }
-    void munerisWrapperInstalledFriendsSuccess(const std::string& friends, const std::string& player) override { onFacebookConnectSuccess(friends, player); }
+    void SLSocialWrapperInstalledFriendsSuccess(const std::string& friends, const std::string& player) override {
+        onFacebookConnectSuccess(friends, player);
+    }
+    void munerisWrapperInstalledFriendsSuccess(const std::string& friends, const std::string& player) override {
+        onFacebookConnectSuccess(friends, player);
+    }
     void facebookConnectionFailed(const std::string& reason) override;
     void socialProcessStarted() override;
     void socialProcessEnded() override {}

@@ -39,7 +39,8 @@ PLFarmStatsPopup* PLFarmStatsPopup::getInstance(bool showNew) {
 }
 
 void PLFarmStatsPopup::initEnvironment() {
-    constexpr const char* CAPTIONS[] = {"MOST_TRUCK_DELIVERIES", "MOST_PLAYER_VISITS", "MOST_SHOP_REVENUE", "MAX_FOLLOW_COUNT", "MAX_LIKES_COUNT", "TRAIN_POINTS"};
+    constexpr const char* CAPTIONS[] = {
+        "MOST_TRUCK_DELIVERIES", "MOST_PLAYER_VISITS", "MOST_SHOP_REVENUE", "MAX_FOLLOW_COUNT", "MAX_LIKES_COUNT", "TRAIN_POINTS"};
     for (std::size_t i = 0; i < std::size(CAPTIONS); ++i) lines_[i].caption->setString(text(CAPTIONS[i]));
     lines_[InviteCode].caption->setString(text("INVITE_CODE_TITLE_TEXT") + " :");
     lines_[InviteCode].value->setString(farmOwner()->getUserInviteCode());
@@ -68,7 +69,8 @@ void PLFarmStatsPopup::setVisibilityState(bool visible) {
 void PLFarmStatsPopup::displayFarmStats() {
     const PLFarmStatsModel* records = manager_->getFarmStatsModel();
     const int followers = isVisiting() ? records->getFollowCount() : PLSocialManagerTwo::getSharedInstance(true)->getFollowersCount();
-    const int values[] = {records->getMostTruckDeliveries(), records->getMostPlayerVisits(), records->getMaxShopRevenue(), followers, records->getLikesCount()};
+    const int values[] = {records->getMostTruckDeliveries(), records->getMostPlayerVisits(), records->getMaxShopRevenue(), followers,
+        records->getLikesCount()};
     for (std::size_t i = 0; i < std::size(values); ++i) lines_[i].value->setString(std::to_string(values[i]));
     lines_[TrainPoints].value->setString(std::to_string(game()->getUserStats()->getTrainPoints()));
 }
@@ -86,11 +88,14 @@ void PLFarmStatsPopup::plStatsHandleRequestFailure() {
 
 bool PLFarmStatsPopup::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"farmMenu_", menu_}, {"backGroundImage_", background_}, {"newNotificationSp_", newSign_}, {"newNotificationLabel_", new_}, {"farmName_", farmName_}, {"levelLabel_", level_},
-        {"farmStatusLabel_", about_}, {"loadingLabel_", loading_}, {"noFarmStatsLabel_", nothingKnown_},
-        {"truckDeliveriesLabel_", lines_[Trucks].caption}, {"truckDeliveriesCount_", lines_[Trucks].value}, {"playerVisitsLabel_", lines_[Visits].caption}, {"playerVisitsCount_", lines_[Visits].value},
-        {"rssMaxRevenueLabel_", lines_[Sales].caption}, {"rssMaxRevenueCount_", lines_[Sales].value}, {"followCountLabel_", lines_[Followers].caption}, {"followCount_", lines_[Followers].value},
-        {"likeCountLabel_", lines_[Hearts].caption}, {"likeCount_", lines_[Hearts].value}, {"trainPointsLabel_", lines_[TrainPoints].caption}, {"trainPoints_", lines_[TrainPoints].value},
+        {"farmMenu_", menu_}, {"backGroundImage_", background_}, {"newNotificationSp_", newSign_}, {"newNotificationLabel_", new_},
+        {"farmName_", farmName_}, {"levelLabel_", level_}, {"farmStatusLabel_", about_}, {"loadingLabel_", loading_},
+        {"noFarmStatsLabel_", nothingKnown_}, {"truckDeliveriesLabel_", lines_[Trucks].caption},
+        {"truckDeliveriesCount_", lines_[Trucks].value}, {"playerVisitsLabel_", lines_[Visits].caption},
+        {"playerVisitsCount_", lines_[Visits].value}, {"rssMaxRevenueLabel_", lines_[Sales].caption},
+        {"rssMaxRevenueCount_", lines_[Sales].value}, {"followCountLabel_", lines_[Followers].caption},
+        {"followCount_", lines_[Followers].value}, {"likeCountLabel_", lines_[Hearts].caption}, {"likeCount_", lines_[Hearts].value},
+        {"trainPointsLabel_", lines_[TrainPoints].caption}, {"trainPoints_", lines_[TrainPoints].value},
         {"inviteCodeLabel_", lines_[InviteCode].caption}, {"inviteCodeValueLabel_", lines_[InviteCode].value}});
 }
 

@@ -27,7 +27,8 @@ void PLGiftBox::playRemovalEffect() { playAnimation(OPENED); }
 
 void PLGiftBox::completedAnimationSequenceNamed(const char* name) {
     const Ref<PLGiftBox> alive(this);
-    if (const Ref<PLUIGiftBox> view = strcasecmp(name, OPENED) == 0 ? std::exchange(view_, nullptr) : nullptr) view->removeGiftBoxFromGrid();
+    if (const Ref<PLUIGiftBox> view = strcasecmp(name, OPENED) == 0 ? std::exchange(view_, nullptr) : nullptr)
+        view->removeGiftBoxFromGrid();
 }
 
 // Taken off the map for good: both hold each other.

@@ -37,4 +37,6 @@ bool PLGiftBoxAnimation::ccTouchBegan(Touch*, Event*) {
     return true;
 }
 
-bool PLGiftBoxAnimation::assignMember(Object* target, const char* name, Node* node) { return bindMembers(this, target, name, node, {{"itemImage_", picture_}}); }
+bool PLGiftBoxAnimation::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"itemImage_", picture_}});
+}

@@ -42,7 +42,9 @@ void PLGiftConfirmationPopUp::removePopUp() {
 }
 
 bool PLGiftConfirmationPopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"mainMenu_", menu_}, {"bgSprite_", background_}, {"pageTitleLbl_", title_}, {"purchaseTitleLbl_", price_}, {"giftCardCountLbl_", count_}, {"giftDescriptionLbl_", gift_}});
+    return bindMembers(this, target, name, node,
+        {{"mainMenu_", menu_}, {"bgSprite_", background_}, {"pageTitleLbl_", title_}, {"purchaseTitleLbl_", price_},
+            {"giftCardCountLbl_", count_}, {"giftDescriptionLbl_", gift_}});
 }
 
 MenuHandler PLGiftConfirmationPopUp::resolveMenu(Object* target, const char* name) {

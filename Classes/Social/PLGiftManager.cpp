@@ -67,7 +67,8 @@ WTArray* PLGiftManager::getAvailableGiftsR() {
     for (const auto& entry : *catalogue()) {
         const auto* gift = static_cast<const PLVGGiftCatalogItem*>(entry.get());
         const bool inTime = !gift->isTimeBase() || (gift->getStartTime() <= now && now < gift->getEndTime());
-        if (inTime && PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), gift->getMinimumVersion(), gift->getMaximumVersion())) gifts->addValue(entry);
+        if (inTime && PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), gift->getMinimumVersion(), gift->getMaximumVersion()))
+            gifts->addValue(entry);
     }
     return gifts;
 }
@@ -157,9 +158,12 @@ bool PLGiftManager::awardGiftItem(const PLGiftModel* box) {
     lastCount_ = WTMap::getIntValueForKey(content, "quantity", 0);
     lastGems_ = gift->getGemsAwarded();
     PLMainController* controller = PLMainController::sharedMainController(true);
-    if (lastGems_ > 0) controller->updateAndLogCurrency(lastGems_, kOperationAdd, kPremiumGems, "GIFTREWARDS:" + lastItem_ + ":" + std::to_string(lastCount_));
+    if (lastGems_ > 0)
+        controller->updateAndLogCurrency(
+            lastGems_, kOperationAdd, kPremiumGems, "GIFTREWARDS:" + lastItem_ + ":" + std::to_string(lastCount_));
     if (!VGObject::getObjectForKey(lastItem_) || lastCount_ < 1) lastItem_.clear();
-    else if (WTMap::getIntValueForKey(content, "type", 0) == SPECIAL_ITEM) game()->getInventoryManager()->addItemForKey(lastItem_, lastCount_, {}, true);
+    else if (WTMap::getIntValueForKey(content, "type", 0) == SPECIAL_ITEM)
+        game()->getInventoryManager()->addItemForKey(lastItem_, lastCount_, {}, true);
     else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(lastItem_, lastCount_);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logForGiftCatalog("GIFTOPEN", "", lastItem_);
     PLGiftBoxAnimation* shown = PLGiftBoxAnimation::getInstance(lastItem_, box->getLocation());
@@ -172,11 +176,15 @@ void PLGiftManager::handleGiftAnimationTapped(GridPoint cell) {
     SoundManager::sharedSoundManager()->playTruckCollectEffect();
     if (const PLUIObject* box = at(cell)) {
         const Point from = box->getPosition();
-        if (lastGems_ > 0) makeRef<PLBezierEffectControlLayer>()->createBezierStars(from, lastGems_, kBezierGems, "gem_icon_medium.png", FLIGHT);
+        if (lastGems_ > 0)
+            makeRef<PLBezierEffectControlLayer>()->createBezierStars(from, lastGems_, kBezierGems, "gem_icon_medium.png", FLIGHT);
         if (!lastItem_.empty()) {
             const kGStorageType storage = PLCentralStorageWrapper::getStorageType(lastItem_);
-            makeRef<PLBezierEffectControlLayer>()->createBezierStars(from, lastCount_, storage == kStorageBarn ? kBezierBarn : storage == kStorageSilo ? kBezierSilo : kBezierShop,
-                                                                     PLUtil::getThumnailImagePath(lastItem_), FLIGHT);
+            makeRef<PLBezierEffectControlLayer>()->createBezierStars(from, lastCount_,
+                storage == kStorageBarn   ? kBezierBarn
+                : storage == kStorageSilo ? kBezierSilo
+                                          : kBezierShop,
+                PLUtil::getThumnailImagePath(lastItem_), FLIGHT);
         }
     }
     removeGiftBoxFromGrid(cell);
@@ -188,5 +196,6 @@ void PLGiftManager::removeGiftBoxFromGrid(GridPoint cell) {
 
 void PLGiftManager::showSign(bool show) {
     const PLFarmManager* farms = game()->getFarmManager();
-    if (auto* building = farms ? dynamic_cast<PLUIFeaturedItem*>(farms->getFeatureItemForObjectType(kObjectGiftShop)) : nullptr) building->showNotificationSprite(show, "blinking_sp.png");
+    if (auto* building = farms ? dynamic_cast<PLUIFeaturedItem*>(farms->getFeatureItemForObjectType(kObjectGiftShop)) : nullptr)
+        building->showNotificationSprite(show, "blinking_sp.png");
 }

@@ -4,8 +4,9 @@
 #include "WTMap.h"
 
 PLGiftModel::PLGiftModel(const WTMap* map)
-    : PLObject(WTMap::getStringValueForKey(map, "cid", ""), {WTMap::getIntValueForKey(map, "pos_x", NOWHERE), WTMap::getIntValueForKey(map, "pos_y", NOWHERE)},
-               WTMap::getStringValueForKey(map, "meta_id", ""), kObjectGiftBox) {}
+    : PLObject(WTMap::getStringValueForKey(map, "cid", ""),
+          {WTMap::getIntValueForKey(map, "pos_x", NOWHERE), WTMap::getIntValueForKey(map, "pos_y", NOWHERE)},
+          WTMap::getStringValueForKey(map, "meta_id", ""), kObjectGiftBox) {}
 
 PLGiftModel::PLGiftModel(const std::string& cid, const std::string& gift) : PLObject(cid, {NOWHERE, NOWHERE}, gift, kObjectGiftBox) {
     PLDeltaManager::sharedDeltaManager(true)->addObject(this, kObjectGiftBox);

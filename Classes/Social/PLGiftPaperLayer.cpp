@@ -57,7 +57,9 @@ void PLGiftPaperLayer::openFromFarm() {
 
 // What it shows
 
-PLVGGiftCatalogItem* PLGiftPaperLayer::giftAt(int index) const { return index < 0 ? nullptr : gifts_->getValueAtIndex<PLVGGiftCatalogItem>(static_cast<std::size_t>(index)); }
+PLVGGiftCatalogItem* PLGiftPaperLayer::giftAt(int index) const {
+    return index < 0 ? nullptr : gifts_->getValueAtIndex<PLVGGiftCatalogItem>(static_cast<std::size_t>(index));
+}
 
 void PLGiftPaperLayer::refreshView() {
     for (std::size_t i = 0; i < sides_.size(); ++i) {
@@ -117,7 +119,8 @@ void PLGiftPaperLayer::ccTouchEnded(Touch* touch, Event*) {
     }
     for (std::size_t i = 0; !asking_ && i < sides_.size(); ++i) {
         PLVGGiftCatalogItem* gift = giftAt(indexOf(i));
-        if (!gift || !Rect{{0, 0}, sides_[i].node->getContentSize()}.contains(sides_[i].node->convertToNodeSpace(touch->getLocation()))) continue;
+        if (!gift || !Rect{{0, 0}, sides_[i].node->getContentSize()}.contains(sides_[i].node->convertToNodeSpace(touch->getLocation())))
+            continue;
         bought_ = -1;
         asking_ = popUps()->open(PLGiftConfirmationPopUp::getInstance(gift, indexOf(i), this), kPopUpNoTag);
     }
@@ -134,7 +137,8 @@ void PLGiftPaperLayer::handleGiftPurchase(int index) {
     PLGiftManager* gifts = game()->getGiftManager();
     gifts->setPendingGiftItem("");
     // The popup that sells the missing cards pays for the gift and has it brought.
-    if (!checker.canPurchaseItemWithPrice(gift->getNoOfVoucher(), kPremiumVouchers, true, false)) return gifts->setPendingGiftItem(gift->getKey());
+    if (!checker.canPurchaseItemWithPrice(gift->getNoOfVoucher(), kPremiumVouchers, true, false))
+        return gifts->setPendingGiftItem(gift->getKey());
     {
         const PLSavePause pause = PLSavePause::begin("a gift is being chosen");
         checker.performPurchaseActionWithPrice(gift->getNoOfVoucher(), kPremiumVouchers, "GIFTPURCHASE", false);
@@ -166,15 +170,19 @@ void PLGiftPaperLayer::removePopUp() {
 bool PLGiftPaperLayer::assignMember(Object* target, const char* name, Node* node) {
     Side &left = sides_[0], &right = sides_[1];
     return bindMembers(this, target, name, node, {
-        {"closeMenu_", closeMenu_}, {"buttonMenu_", pageMenu_}, {"bgSprite_", background_}, {"noRecordLabel_", nothing_}, {"bookTitleLbl_", title_},
-        {"leftNode_", left.node}, {"giftIcon_", left.icon}, {"containIcon_", left.contentIcon}, {"firstIconBgL_", left.gems}, {"secondIconBgL_", left.content}, {"thirdIconBgL_", left.secret},
-        {"pageTitleLbl_", left.number}, {"giftTitleLbl_", left.title}, {"gemsCountLbl_", left.gemsCount}, {"containsLabel_", left.contains}, {"giftCardTitleLbl_", left.price},
-        {"cardRequiredCountLbl_", left.required}, {"cardInventoryCountLbl_", left.held},
-        {"rightNode_", right.node}, {"giftIconR_", right.icon}, {"containIconR_", right.contentIcon}, {"firstIconBgR_", right.gems}, {"secondIconBgR_", right.content}, {"thirdIconBgR_", right.secret},
-        {"pageTitleLblR_", right.number}, {"giftTitleLblR_", right.title}, {"gemsCountLblR_", right.gemsCount}, {"containsLabelR_", right.contains}, {"giftCardTitleLblR_", right.price},
-        {"cardRequiredCountLblR_", right.required}, {"cardInventoryCountLblR_", right.held}});
+        {"closeMenu_", closeMenu_}, {"buttonMenu_", pageMenu_}, {"bgSprite_", background_}, {"noRecordLabel_", nothing_},
+        {"bookTitleLbl_", title_}, {"leftNode_", left.node}, {"giftIcon_", left.icon}, {"containIcon_", left.contentIcon},
+        {"firstIconBgL_", left.gems}, {"secondIconBgL_", left.content}, {"thirdIconBgL_", left.secret}, {"pageTitleLbl_", left.number},
+        {"giftTitleLbl_", left.title}, {"gemsCountLbl_", left.gemsCount}, {"containsLabel_", left.contains},
+        {"giftCardTitleLbl_", left.price}, {"cardRequiredCountLbl_", left.required}, {"cardInventoryCountLbl_", left.held},
+        {"rightNode_", right.node}, {"giftIconR_", right.icon}, {"containIconR_", right.contentIcon}, {"firstIconBgR_", right.gems},
+        {"secondIconBgR_", right.content}, {"thirdIconBgR_", right.secret}, {"pageTitleLblR_", right.number},
+        {"giftTitleLblR_", right.title}, {"gemsCountLblR_", right.gemsCount}, {"containsLabelR_", right.contains},
+        {"giftCardTitleLblR_", right.price}, {"cardRequiredCountLblR_", right.required}, {"cardInventoryCountLblR_", right.held}});
 }
 
 MenuHandler PLGiftPaperLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"forWardAction", BIND(this, forWardAction)}, {"backWardAction", BIND(this, backWardAction)}, {"closeButtonPressed", BIND(this, closeByCross)}});
+    return bindHandlers(this, target, name,
+        {{"forWardAction", BIND(this, forWardAction)}, {"backWardAction", BIND(this, backWardAction)},
+            {"closeButtonPressed", BIND(this, closeByCross)}});
 }

@@ -23,7 +23,9 @@ PLGiftPurchasedThanksPopUp* PLGiftPurchasedThanksPopUp::getInstance(const PLVGGi
 }
 
 bool PLGiftPurchasedThanksPopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"mainMenu_", menu_}, {"bgSprite_", background_}, {"pageTitleLbl_", title_}, {"purchaseTitleLbl_", ok_}, {"giftDescriptionLbl_", message_}});
+    return bindMembers(this, target, name, node,
+        {{"mainMenu_", menu_}, {"bgSprite_", background_}, {"pageTitleLbl_", title_}, {"purchaseTitleLbl_", ok_},
+            {"giftDescriptionLbl_", message_}});
 }
 
 MenuHandler PLGiftPurchasedThanksPopUp::resolveMenu(Object* target, const char* name) {

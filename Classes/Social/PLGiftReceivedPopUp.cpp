@@ -42,7 +42,9 @@ void PLGiftReceivedPopUp::removePopUp() {
 }
 
 bool PLGiftReceivedPopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"mainMenu_", menu_}, {"bgSprite_", background_}, {"okTitleLbl_", ok_}, {"pageTitleLbl_", title_}, {"receivedTextLbl_", message_}, {"giftCardCountLbl_", count_}});
+    return bindMembers(this, target, name, node,
+        {{"mainMenu_", menu_}, {"bgSprite_", background_}, {"okTitleLbl_", ok_}, {"pageTitleLbl_", title_}, {"receivedTextLbl_", message_},
+            {"giftCardCountLbl_", count_}});
 }
 
 MenuHandler PLGiftReceivedPopUp::resolveMenu(Object* target, const char* name) {

@@ -60,12 +60,13 @@ void PLInvitationAcceptPopUp::removePopUp() {
 
 bool PLInvitationAcceptPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"buttonsMenu_", menu_}, {"backgroundSprite_", background_}, {"calOutSp_", callOut_}, {"acceptInviteBg_", form_}, {"inputFieldIcon_", fieldPlace_},
-        {"skipButton_", skip_}, {"acceptButton_", accept_}, {"titleLabel_", title_}, {"descLabel_", description_}, {"inviteLabel_", enter_},
-        {"skipButtonLabel_", skipText_}, {"acceptButtonLabel_", acceptText_}});
+        {"buttonsMenu_", menu_}, {"backgroundSprite_", background_}, {"calOutSp_", callOut_}, {"acceptInviteBg_", form_},
+        {"inputFieldIcon_", fieldPlace_}, {"skipButton_", skip_}, {"acceptButton_", accept_}, {"titleLabel_", title_},
+        {"descLabel_", description_}, {"inviteLabel_", enter_}, {"skipButtonLabel_", skipText_}, {"acceptButtonLabel_", acceptText_}});
 }
 
 MenuHandler PLInvitationAcceptPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"acceptButtonPressed:", BIND(this, acceptButtonPressed)}, {"skipButtonPressed:", BIND(this, closeByButton)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
+        {"acceptButtonPressed:", BIND(this, acceptButtonPressed)}, {"skipButtonPressed:", BIND(this, closeByButton)},
+        {"closeButtonPressed:", BIND(this, closeByButton)}});
 }

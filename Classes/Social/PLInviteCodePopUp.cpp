@@ -34,7 +34,8 @@ PLInviteCodePopUp::~PLInviteCodePopUp() {
 }
 
 void PLInviteCodePopUp::addCodeField(Node* panel, Point left, Size size) {
-    field_ = PLFormField{left, size, text("INVITE_FRIENDS_ENTER_CODE_TEXT"), static_cast<int>(CODE_LENGTH), EditBox::AllCapitals}.addTo(panel, this, PRIORITY - 1);
+    field_ = PLFormField{left, size, text("INVITE_FRIENDS_ENTER_CODE_TEXT"), static_cast<int>(CODE_LENGTH), EditBox::AllCapitals}.addTo(
+        panel, this, PRIORITY - 1);
     accept_->setEnabled(false);
 }
 
@@ -67,7 +68,8 @@ void PLInviteCodePopUp::sendCallToServer(const std::string& code) {
     menu_->setEnabled(false);
     const Ref<WTMap> body = makeRef<WTMap>();
     body->setString("invite_code", code);
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) + "/social/invite", requestTag_, kWTRequestMethodPost);
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) + "/social/invite",
+        requestTag_, kWTRequestMethodPost);
     request_->start(body);
 }
 
@@ -92,7 +94,8 @@ void PLInviteCodePopUp::vgRequestSucess(VGRequestHandler* request) {
 void PLInviteCodePopUp::vgRequestFailed(VGRequestHandler* request, int code) {
     const Ref<PLInviteCodePopUp> alive(this);
     const WTMap* answer = request->getResponseMap();
-    if (const auto* action = answer ? answer->getValueForKey<WTMap>("action_data") : nullptr) friendName_ = WTMap::getStringValueForKey(action, "user_name", "");
+    if (const auto* action = answer ? answer->getValueForKey<WTMap>("action_data") : nullptr)
+        friendName_ = WTMap::getStringValueForKey(action, "user_name", "");
     endRequest();
     enableButtons();
     switch (code) {

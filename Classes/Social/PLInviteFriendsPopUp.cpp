@@ -42,7 +42,9 @@ struct Store { int platform; const char* name; };
 constexpr Store STORES[] = {{1, "iOS:"}, {3, "Amazon:"}, {2, "GooglePlay:"}};
 
 const PLGameConstants* constants() { return PLGameConstants::sharedGameConstants(true); }
-std::string filled(const char* key, std::initializer_list<WTLocaleManager::Argument> values) { return WTLocaleManager::sharedInstance()->getValueForKey(key, values); }
+std::string filled(const char* key, std::initializer_list<WTLocaleManager::Argument> values) {
+    return WTLocaleManager::sharedInstance()->getValueForKey(key, values);
+}
 
 std::string escaped(const std::string& text) {
     std::string html;
@@ -58,8 +60,10 @@ std::string escaped(const std::string& text) {
     return html;
 }
 
-std::string invitation() { return filled("INVITE_FRIENDS_MESSAGE_BODY_TEXT", {VGGameConfig::sharedInstance()->getGameName(), "", game()->getUser()->getUserInviteCode()}); }
-
+std::string invitation() {
+    return filled(
+        "INVITE_FRIENDS_MESSAGE_BODY_TEXT", {VGGameConfig::sharedInstance()->getGameName(), "", game()->getUser()->getUserInviteCode()});
+}
 }
 
 PLInviteFriendsPopUp* PLInviteFriendsPopUp::create() { return createObject<PLInviteFriendsPopUp>(); }
@@ -70,10 +74,13 @@ PLInviteFriendsPopUp* PLInviteFriendsPopUp::getInstance(bool fromSocialPanel) {
     auto* popUp = LayoutReader().read<PLInviteFriendsPopUp>("PLInviteFriendsPopUp.ccbi");
     if (!popUp) return nullptr;
     popUp->fromSocialPanel_ = fromSocialPanel;
-    for (const auto& [label, key] : {std::pair{popUp->title_.get(), "INVITE_FRIENDS_TITLE_TEXT"}, {popUp->sms_.get(), "INVITE_FRIENDS_SMS_BUTTON_TEXT"}, {popUp->send_.get(), "INVITE_FRIENDS_SEND_INVITE_TEXT"},
-                                     {popUp->facebook_.get(), "INVITE_FRIENDS_FACEBOOK_BUTTON_TEXT"}, {popUp->email_.get(), "INVITE_FRIENDS_EMAIL_BUTTON_TEXT"},
-                                     {popUp->enter_.get(), "INVITE_FRIENDS_ACCEPT_INVITE_TEXT"}, {popUp->acceptText_.get(), "INVITE_FRIENDS_ACCEPT_BUTTON_TEXT"}}) label->setString(text(key));
-    popUp->reward_->setString(filled("INVITE_REWARD_INCENTIVE_TEXT", {constants()->getInviteFriendIncentiveAmount(), constants()->getInviteFriendIncentiveOnCount()}));
+    for (const auto& [label, key] : {std::pair{popUp->title_.get(), "INVITE_FRIENDS_TITLE_TEXT"},
+             {popUp->sms_.get(), "INVITE_FRIENDS_SMS_BUTTON_TEXT"}, {popUp->send_.get(), "INVITE_FRIENDS_SEND_INVITE_TEXT"},
+             {popUp->facebook_.get(), "INVITE_FRIENDS_FACEBOOK_BUTTON_TEXT"}, {popUp->email_.get(), "INVITE_FRIENDS_EMAIL_BUTTON_TEXT"},
+             {popUp->enter_.get(), "INVITE_FRIENDS_ACCEPT_INVITE_TEXT"}, {popUp->acceptText_.get(), "INVITE_FRIENDS_ACCEPT_BUTTON_TEXT"}})
+        label->setString(text(key));
+    popUp->reward_->setString(filled(
+        "INVITE_REWARD_INCENTIVE_TEXT", {constants()->getInviteFriendIncentiveAmount(), constants()->getInviteFriendIncentiveOnCount()}));
     popUp->ownCode_->setString(filled("INVITE_FRIENDS_MY_CODE_TEXT", {game()->getUser()->getUserInviteCode()}));
     PLUtil::adjustLabelFontSize(popUp->ownCode_, 16, 26);
     popUp->addCodeField(popUp->background_, FIELD_LEFT, FIELD);
@@ -96,7 +103,8 @@ void PLInviteFriendsPopUp::smsButtonPressed() {
     if (!beginShare()) return;
     std::string body = invitation() + "\n";
     for (const Store& store : STORES)
-        if (const std::string link = constants()->getAppStoreShortUrlForPlatform(store.platform); !link.empty()) body += std::string("\n").append(store.name).append("   ").append(link);
+        if (const std::string link = constants()->getAppStoreShortUrlForPlatform(store.platform); !link.empty())
+            body += std::string("\n").append(store.name).append("   ").append(link);
     WTUtil::smsShare(body);
     socialProcessStarted();
     PLAnalyticsManager::sharedPLAnalyticsManager()->logInviteCodeEvent("INVITESENTSMS");
@@ -107,7 +115,8 @@ void PLInviteFriendsPopUp::emailButtonPressed() {
     std::string body = escaped(invitation()) + "<br>";
     for (const Store& store : STORES) {
         const std::string link = escaped(constants()->getAppStoreShortUrlForPlatform(store.platform));
-        if (!link.empty()) body += std::string("<br><a href=\"").append(link).append("\">").append(store.name).append("</a> &nbsp; ").append(link);
+        if (!link.empty())
+            body += std::string("<br><a href=\"").append(link).append("\">").append(store.name).append("</a> &nbsp; ").append(link);
     }
     WTUtil::emailShare(filled("INVITE_FRIENDS_MESSAGE_SUBJECT_TEXT", {VGGameConfig::sharedInstance()->getGameName()}), body);
     socialProcessStarted();
@@ -123,7 +132,8 @@ void PLInviteFriendsPopUp::onFacebookConnectSuccess() {
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     if (config->isMunerisIntegrated()) return MunerisX::sharedInstance()->inviteFacebookFriendsWithDelegate(this);
     const std::string name = config->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode());
-    VXNSocialWrapper::sharedInstance()->loadFriendListWithDelegate(this, filled("FACEBOOK_INVITE_DESCRIPTION", {name}), filled("TREE_REVIVE_FACEBOOK_POST_FOOTER", {name}));
+    VXNSocialWrapper::sharedInstance()->loadFriendListWithDelegate(
+        this, filled("FACEBOOK_INVITE_DESCRIPTION", {name}), filled("TREE_REVIVE_FACEBOOK_POST_FOOTER", {name}));
 }
 
 void PLInviteFriendsPopUp::onFacebookConnectFailed() { PLFacebookManager::getSharedInstance(true)->nullifySocialManagerDelegate(); }
@@ -140,7 +150,9 @@ void PLInviteFriendsPopUp::socialProcessEnded() {
 }
 
 void PLInviteFriendsPopUp::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
-void PLInviteFriendsPopUp::onSocialInviteSuccess(const std::string&) { PLAnalyticsManager::sharedPLAnalyticsManager()->logFriendRequestEvent("FBFRIENDREQUEST"); }
+void PLInviteFriendsPopUp::onSocialInviteSuccess(const std::string&) {
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logFriendRequestEvent("FBFRIENDREQUEST");
+}
 
 // New friends bring gems
 
@@ -153,7 +165,8 @@ std::string PLInviteFriendsPopUp::codeAccepted(const WTMap* answer) {
 int PLInviteFriendsPopUp::rewardIncentiveToUser(const WTMap* answer) {
     if (!answer) return -1;
     PLUser* player = game()->getUser();
-    const int friends = WTMap::getIntValueForKey(answer, "user_current_invite_count", 0), threshold = WTMap::getIntValueForKey(answer, "config_invite_threshold", 1);
+    const int friends = WTMap::getIntValueForKey(answer, "user_current_invite_count", 0),
+              threshold = WTMap::getIntValueForKey(answer, "config_invite_threshold", 1);
     const std::int64_t due = threshold > 0 ? std::int64_t{friends} / threshold - player->getFriendInviteIncentivesRewarded() : 0;
     if (due <= 0) return -1;
     const std::int64_t reward = std::max(0, WTMap::getIntValueForKey(answer, "config_invite_reward", 0));
@@ -180,12 +193,15 @@ void PLInviteFriendsPopUp::removePopUp() {
 
 bool PLInviteFriendsPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"buttonsMenu_", menu_}, {"backgroundSprite_", background_}, {"acceptButton", accept_}, {"titleLabel_", title_}, {"fbButtonLabel_", facebook_}, {"smsButtonLabel_", sms_},
-        {"emailButtonLabel_", email_}, {"sendInviteLabel_", send_}, {"acceptInviteLabel_", enter_}, {"acceptButtonLabel_", acceptText_}, {"inviteRewardLabel_", reward_}, {"myInviteCodeLabel_", ownCode_}});
+        {"buttonsMenu_", menu_}, {"backgroundSprite_", background_}, {"acceptButton", accept_}, {"titleLabel_", title_},
+        {"fbButtonLabel_", facebook_}, {"smsButtonLabel_", sms_}, {"emailButtonLabel_", email_}, {"sendInviteLabel_", send_},
+        {"acceptInviteLabel_", enter_}, {"acceptButtonLabel_", acceptText_}, {"inviteRewardLabel_", reward_},
+        {"myInviteCodeLabel_", ownCode_}});
 }
 
 MenuHandler PLInviteFriendsPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"smsButtonPressed:", BIND(this, smsButtonPressed)}, {"emailButtonPressed:", BIND(this, emailButtonPressed)}, {"facebookButtonPressed:", BIND(this, facebookButtonPressed)},
-        {"acceptButtonPressed:", BIND(this, acceptButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
+        {"smsButtonPressed:", BIND(this, smsButtonPressed)}, {"emailButtonPressed:", BIND(this, emailButtonPressed)},
+        {"facebookButtonPressed:", BIND(this, facebookButtonPressed)}, {"acceptButtonPressed:", BIND(this, acceptButtonPressed)},
+        {"closeButtonPressed:", BIND(this, closeByButton)}});
 }

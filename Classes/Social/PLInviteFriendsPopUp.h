@@ -10,8 +10,12 @@
 
 class Label;
 
-class PLInviteFriendsPopUp : public PLInviteCodePopUp, public PLSocialManagerDelegate, public VXNSocialWrapperDelegate, public MunerisWrapperDelegate,
-                             public MemberAssigner, public SelectorResolver {
+class PLInviteFriendsPopUp : public PLInviteCodePopUp,
+                             public PLSocialManagerDelegate,
+                             public VXNSocialWrapperDelegate,
+                             public MunerisWrapperDelegate,
+                             public MemberAssigner,
+                             public SelectorResolver {
 public:
     static PLInviteFriendsPopUp* create();
     // From the social panel: it opens again afterwards.

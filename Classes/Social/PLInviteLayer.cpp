@@ -77,12 +77,15 @@ void PLInviteLayer::socialProcessEnded() { WTLog::log("\n LOG: PLInviteLayer: th
 
 bool PLInviteLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"buttonsMenu", menu_}, {"controlLayer_", ways_}, {"controlMenu_", waysMenu_}, {"backgroundSp_", background_}, {"acceptButton_", accept_},
-        {"titleTextLabel", title_}, {"inviteNewButton_", invite_}, {"sendViaMailBtn_", mail_}, {"sendViaSmsBtn_", sms_}});
+        {"buttonsMenu", menu_}, {"controlLayer_", ways_}, {"controlMenu_", waysMenu_}, {"backgroundSp_", background_},
+        {"acceptButton_", accept_}, {"titleTextLabel", title_}, {"inviteNewButton_", invite_}, {"sendViaMailBtn_", mail_},
+        {"sendViaSmsBtn_", sms_}});
 }
 
 MenuHandler PLInviteLayer::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"inviteNewClicked:", BIND(this, inviteNewClicked)}, {"closeControlLayerClicked:", BIND(this, closeControlLayerClicked)}, {"closePopUpClicked:", BIND(this, closeByCross)},
-        {"inviteViaFb:", BIND(this, inviteViaFb)}, {"sendViaSms:", BIND(this, sendViaSms)}, {"sendViaEmail:", BIND(this, sendViaEmail)}, {"acceptClicked:", BIND(this, acceptClicked)}});
+        {"inviteNewClicked:", BIND(this, inviteNewClicked)}, {"closeControlLayerClicked:", BIND(this, closeControlLayerClicked)},
+        {"closePopUpClicked:", BIND(this, closeByCross)}, {"inviteViaFb:", BIND(this, inviteViaFb)},
+        {"sendViaSms:", BIND(this, sendViaSms)}, {"sendViaEmail:", BIND(this, sendViaEmail)},
+        {"acceptClicked:", BIND(this, acceptClicked)}});
 }

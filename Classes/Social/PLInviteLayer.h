@@ -9,7 +9,11 @@
 class MenuItem;
 class PLLabelStyle;
 
-class PLInviteLayer : public PLBasePopUp, public MemberAssigner, public SelectorResolver, public BubbleAnimatedMenuTouchDelegate, public VXNSocialWrapperDelegate {
+class PLInviteLayer : public PLBasePopUp,
+                      public MemberAssigner,
+                      public SelectorResolver,
+                      public BubbleAnimatedMenuTouchDelegate,
+                      public VXNSocialWrapperDelegate {
 public:
     static PLInviteLayer* create();
     static PLInviteLayer* getInstance();

@@ -84,7 +84,8 @@ void PLLeaderBoardPopUp::eventLeaderboardTabPressed() {
 void PLLeaderBoardPopUp::manageEventSettings() {
     ranks()->setSelectedTab(kLeaderBoardEvent);
     const kPLEventStatus status = getEventStatus();
-    if (status == kEventRunning || status == kEventRanksShown) ranks()->handleRankingRequest(this, kLeaderBoardEvent, status == kEventRunning);
+    if (status == kEventRunning || status == kEventRanksShown)
+        ranks()->handleRankingRequest(this, kLeaderBoardEvent, status == kEventRunning);
     else updateDataSourcesAndView(0);
 }
 
@@ -116,7 +117,8 @@ void PLLeaderBoardPopUp::updateOwnRankNode() {
     const int rank = inWorld > 0 ? inWorld : isEventTab() ? own->getEventRank() : own->getPlayerRank();
     points_->setString(std::to_string(isEventTab() ? own->getEventPoints() : own->getPlayerTrainPoints()));
     const bool hasTrain = player->getLevel() >= game()->getTrainOrdersManager()->getTrainUnlockLevel();
-    if (rank < 1 && place < 1 && !(hasTrain && isEventTab())) return showOwnValues(hasTrain ? "LEADER_BOARD_TRAIN_SHIPMENT_TIP" : "LEADER_BOARD_TRAIN_HELP_TIP");
+    if (rank < 1 && place < 1 && !(hasTrain && isEventTab()))
+        return showOwnValues(hasTrain ? "LEADER_BOARD_TRAIN_SHIPMENT_TIP" : "LEADER_BOARD_TRAIN_HELP_TIP");
     name_->setString(own->getPlayerFarmName().empty() ? player->getUserName() : own->getPlayerFarmName());
     rank_->setString(std::to_string(place > 0 ? place : std::max(0, rank)));
     level_->setString(std::to_string(own->getPlayerLevel() < 0 ? player->getLevel() : own->getPlayerLevel()));
@@ -124,7 +126,8 @@ void PLLeaderBoardPopUp::updateOwnRankNode() {
 }
 
 void PLLeaderBoardPopUp::showOwnValues(const char* tip) {
-    for (Node* part : {star_.get(), static_cast<Node*>(name_), static_cast<Node*>(rank_), static_cast<Node*>(level_)}) part->setVisible(!tip);
+    for (Node* part : {star_.get(), static_cast<Node*>(name_), static_cast<Node*>(rank_), static_cast<Node*>(level_)})
+        part->setVisible(!tip);
     tip_->setVisible(tip != nullptr);
     if (tip) tip_->setString(text(tip));
 }
@@ -154,13 +157,15 @@ void PLLeaderBoardPopUp::updateEventUISettings() {
 
 bool PLLeaderBoardPopUp::assignMember(Object* target, const char* name, Node* node) {
     return PLRanksPopUp::assignMember(target, name, node) || bindMembers(this, target, name, node, {
-        {"friendMenu", friendsMenu_}, {"worldMenu", worldMenu_}, {"eventMenu", eventMenu_}, {"eventLeaderboardMenu", eventRanksMenu_}, {"friendsTab", friendsTab_}, {"worldTab", worldTab_},
-        {"eventTab", eventTab_}, {"eventLeaderboardTab", eventRanksTab_}, {"trainPointsLabel", points_}, {"userTipLabel", tip_}, {"xpIcon", star_}, {"trainIcon", trainIcon_}});
+        {"friendMenu", friendsMenu_}, {"worldMenu", worldMenu_}, {"eventMenu", eventMenu_}, {"eventLeaderboardMenu", eventRanksMenu_},
+        {"friendsTab", friendsTab_}, {"worldTab", worldTab_}, {"eventTab", eventTab_}, {"eventLeaderboardTab", eventRanksTab_},
+        {"trainPointsLabel", points_}, {"userTipLabel", tip_}, {"xpIcon", star_}, {"trainIcon", trainIcon_}});
 }
 
 MenuHandler PLLeaderBoardPopUp::resolveMenu(Object* target, const char* name) {
     const MenuHandler shared = PLRanksPopUp::resolveMenu(target, name);
     return shared ? shared : bindHandlers(this, target, name, {
-        {"friendsTabPressed:", BIND(this, friendsTabPressed)}, {"worldTabPressed:", BIND(this, worldTabPressed)}, {"eventTabPressed:", BIND(this, eventTabPressed)},
+        {"friendsTabPressed:", BIND(this, friendsTabPressed)}, {"worldTabPressed:", BIND(this, worldTabPressed)},
+        {"eventTabPressed:", BIND(this, eventTabPressed)},
         {"eventLeaderboardTabPressed:", BIND(this, eventLeaderboardTabPressed)}});
 }

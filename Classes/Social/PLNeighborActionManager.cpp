@@ -20,7 +20,8 @@ void PLNeighborActionManager::applyHelpActions() {
     social->flushNeedyArray();
     for (const auto& [userId, entry] : *helped) {
         const auto* counts = dynamic_cast<const WTMap*>(entry.get());
-        const int train = std::max(0, WTMap::getIntValueForKey(counts, TRAIN, 0)), trees = std::max(0, WTMap::getIntValueForKey(counts, TREES, 0));
+        const int train = std::max(0, WTMap::getIntValueForKey(counts, TRAIN, 0)),
+                  trees = std::max(0, WTMap::getIntValueForKey(counts, TREES, 0));
         if (train > 0 || trees > 0) social->decrementNeedyCount(userId, train, trees);
     }
 }

@@ -81,7 +81,8 @@ bool PLNeighborVisitManager::visitNeighbor(const std::string& userId) {
         beginSwitch(kVisitMovingOn);
     }
     game()->setUserGainXpsOnNeighbour(0);
-    if (game()->getUserLevelBeforeVisitNeighbour() == 0) game()->setUserLevelBeforeVisitNeighbour(PLLevelController::sharedPLLevelController(true)->getCelebratedLevel());
+    if (game()->getUserLevelBeforeVisitNeighbour() == 0)
+        game()->setUserLevelBeforeVisitNeighbour(PLLevelController::sharedPLLevelController(true)->getCelebratedLevel());
     game()->setTreeHelpNotificationFlag(true);
     return true;
 }
@@ -114,7 +115,9 @@ void PLNeighborVisitManager::fetch() {
     code_ = 0;
     const std::string& own = game()->getUser()->getUserId();
     const bool home = mode_ == kVisitReturning;
-    fetch_ = makeRef<VGRequestHandler>(this, home ? pathOf(own, "/gamestate") : pathOf(target_, "/gamestate?seeker_id=") + VGLoadUtil::encodeURLComponent(own), home ? HOME : NEIGHBOUR);
+    fetch_ = makeRef<VGRequestHandler>(this,
+        home ? pathOf(own, "/gamestate") : pathOf(target_, "/gamestate?seeker_id=") + VGLoadUtil::encodeURLComponent(own),
+        home ? HOME : NEIGHBOUR);
     fetch_->start(nullptr);
 }
 
@@ -220,11 +223,13 @@ void PLNeighborVisitManager::showErrorDialog() {
     if (!loading_.addDialog(dialog_)) return;
     dialog_->setDelegate(this);
     if (code_ == NO_SUCH_USER) {
-        const std::string name = VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode());
-        dialog_->setTitle(text("NETWORK_INFORMATION"), WTLocaleManager::fill(text("NETWORK_MESSAGE_USER_NOT_EXIST"), {name}), text("NETWORK_ACTION_OK"), "");
+        const std::string name =
+            VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode());
+        dialog_->setTitle(text("NETWORK_INFORMATION"), WTLocaleManager::fill(text("NETWORK_MESSAGE_USER_NOT_EXIST"), {name}),
+            text("NETWORK_ACTION_OK"), "");
     } else {
-        dialog_->setTitle(text("NETWORK_CONNECTION_LOST"), text("NETWORK_MESSAGE_CONNECTION_LOST"), text(unreadable_ ? "NETWORK_ACTION_OK" : "NETWORK_ACTION_RETRY"),
-                          unreadable_ ? "" : text("NETWORK_ACTION_CANCEL"));
+        dialog_->setTitle(text("NETWORK_CONNECTION_LOST"), text("NETWORK_MESSAGE_CONNECTION_LOST"),
+            text(unreadable_ ? "NETWORK_ACTION_OK" : "NETWORK_ACTION_RETRY"), unreadable_ ? "" : text("NETWORK_ACTION_CANCEL"));
     }
     dialog_->showDialog();
 }

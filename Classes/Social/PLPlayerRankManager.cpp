@@ -37,13 +37,18 @@ PLPlayerRankManager::PLPlayerRankManager() = default;
 PLPlayerRankManager::~PLPlayerRankManager() { endRequest(); }
 
 std::size_t PLPlayerRankManager::indexOf(kGLeaderBoardTabType tab) {
-    return static_cast<std::size_t>((tab < kLeaderBoardFriends || tab > kLeaderBoardGlobalEvent ? kLeaderBoardWorld : tab) - kLeaderBoardFriends);
+    return static_cast<std::size_t>(
+        (tab < kLeaderBoardFriends || tab > kLeaderBoardGlobalEvent ? kLeaderBoardWorld : tab) - kLeaderBoardFriends);
 }
 
 // Asking
 
-void PLPlayerRankManager::handleRankingRequest(PLLeaderBoardPopUp* popUp, kGLeaderBoardTabType tab, bool) { ask(popUp, kLeaderBoardOfTrain, tab); }
-void PLPlayerRankManager::handleRankingRequest(PLEventLeaderBoardPopUp* popUp, kGLeaderBoardTabType tab, bool) { ask(popUp, kLeaderBoardOfEvent, tab); }
+void PLPlayerRankManager::handleRankingRequest(PLLeaderBoardPopUp* popUp, kGLeaderBoardTabType tab, bool) {
+    ask(popUp, kLeaderBoardOfTrain, tab);
+}
+void PLPlayerRankManager::handleRankingRequest(PLEventLeaderBoardPopUp* popUp, kGLeaderBoardTabType tab, bool) {
+    ask(popUp, kLeaderBoardOfEvent, tab);
+}
 
 void PLPlayerRankManager::ask(PLRanksPopUp* popUp, kLeaderBoardPopUpType type, kGLeaderBoardTabType tab) {
     type_ = type;
@@ -78,8 +83,11 @@ void PLPlayerRankManager::sendCalltoServer(kLeaderBoardPopUpType type) {
     endRequest();
     boards_[indexOf(selected_)].fetchedAt = now();    // one that fails has to wait as well
     std::string path;
-    if (isOfEvent(selected_)) path = event() ? event()->getEventCallsUrl(selected_ == kLeaderBoardEvent ? kEventUrlGlobalRanks : kEventUrlTopper) : "";
-    else path = VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) + (selected_ == kLeaderBoardFriends ? "/rank/friends/1" : "/rank/global/1");
+    if (isOfEvent(selected_))
+        path = event() ? event()->getEventCallsUrl(selected_ == kLeaderBoardEvent ? kEventUrlGlobalRanks : kEventUrlTopper) : "";
+    else
+        path = VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) +
+               (selected_ == kLeaderBoardFriends ? "/rank/friends/1" : "/rank/global/1");
     if (path.empty()) return loadArrayFromServerThroughVgRequest(selected_, nullptr, nullptr, nullptr, type);
     WTLog::log("\n LOG: Function :%s", path.c_str());
     request_ = makeRef<VGRequestHandler>(this, path, selected_);
@@ -91,14 +99,17 @@ void PLPlayerRankManager::vgRequestSucess(VGRequestHandler* request) {
     const Ref<VGRequestHandler> answered = request;
     const VGResponse* response = request->getResponse();
     const WTMap* answer = response ? response->getResponseMap() : nullptr;
-    if (popUpOf(type_)) loadArrayFromServerThroughVgRequest(static_cast<kGLeaderBoardTabType>(request->getTag()), partOf<WTArray>(answer, "ranks"), partOf<WTMap>(answer, "me"), partOf<WTMap>(answer, "topper"), type_);
+    if (popUpOf(type_))
+        loadArrayFromServerThroughVgRequest(static_cast<kGLeaderBoardTabType>(request->getTag()), partOf<WTArray>(answer, "ranks"),
+            partOf<WTMap>(answer, "me"), partOf<WTMap>(answer, "topper"), type_);
     if (request_ == answered) endRequest();
 }
 
 void PLPlayerRankManager::vgRequestFailed(VGRequestHandler* request, int) {
     const Ref<PLPlayerRankManager> alive(this);
     const Ref<VGRequestHandler> answered = request;
-    if (popUpOf(type_)) loadArrayFromServerThroughVgRequest(static_cast<kGLeaderBoardTabType>(request->getTag()), nullptr, nullptr, nullptr, type_);
+    if (popUpOf(type_))
+        loadArrayFromServerThroughVgRequest(static_cast<kGLeaderBoardTabType>(request->getTag()), nullptr, nullptr, nullptr, type_);
     if (request_ == answered) endRequest();
 }
 
@@ -117,7 +128,8 @@ void PLPlayerRankManager::makeOwnRecord() {
     own_->setFarmName(player->getUserName());
 }
 
-void PLPlayerRankManager::loadArrayFromServerThroughVgRequest(kGLeaderBoardTabType tab, const WTArray* ranks, const WTMap* me, const WTMap* topper, kLeaderBoardPopUpType type) {
+void PLPlayerRankManager::loadArrayFromServerThroughVgRequest(
+    kGLeaderBoardTabType tab, const WTArray* ranks, const WTMap* me, const WTMap* topper, kLeaderBoardPopUpType type) {
     type_ = type;
     Board& board = boards_[indexOf(tab)];
     board.ranks = makeRef<WTArray>();
@@ -152,7 +164,8 @@ void PLPlayerRankManager::takeOwnRecord(kGLeaderBoardTabType tab, const WTMap* m
         own_->setTrainPoints(points);
     }
     const bool checked = isOfEvent(tab) ? event() != nullptr : tab == kLeaderBoardFriends;
-    if (checked && getCurrentPoints(tab) != WTMap::getLongValueForKey(me, "actual_points", 0)) game()->getTrainOrdersManager()->postTrainPointsToServer();
+    if (checked && getCurrentPoints(tab) != WTMap::getLongValueForKey(me, "actual_points", 0))
+        game()->getTrainOrdersManager()->postTrainPointsToServer();
 }
 
 void PLPlayerRankManager::takeTopper(kGLeaderBoardTabType tab, const WTMap* topper) {
@@ -192,7 +205,8 @@ PLPlayerRankModel* PLPlayerRankManager::getRankModelFromOwnModelR(kGLeaderBoardT
 }
 
 void PLPlayerRankManager::addOwnRow(kGLeaderBoardTabType tab) {
-    if (const Ref<PLPlayerRankModel> row = Ref<PLPlayerRankModel>::adopt(getRankModelFromOwnModelR(tab))) boards_[indexOf(tab)].ranks->addValue(row);
+    if (const Ref<PLPlayerRankModel> row = Ref<PLPlayerRankModel>::adopt(getRankModelFromOwnModelR(tab)))
+        boards_[indexOf(tab)].ranks->addValue(row);
 }
 
 void PLPlayerRankManager::updateRankList(kGLeaderBoardTabType tab) {

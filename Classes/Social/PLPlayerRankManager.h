@@ -45,7 +45,8 @@ public:
 
     bool shouldCallToServer() const;
     void sendCalltoServer(kLeaderBoardPopUpType type);
-    void loadArrayFromServerThroughVgRequest(kGLeaderBoardTabType tab, const WTArray* ranks, const WTMap* me, const WTMap* topper, kLeaderBoardPopUpType type);
+    void loadArrayFromServerThroughVgRequest(
+        kGLeaderBoardTabType tab, const WTArray* ranks, const WTMap* me, const WTMap* topper, kLeaderBoardPopUpType type);
     void updateRankList(kGLeaderBoardTabType tab);
     void sortRankArray(kGLeaderBoardTabType tab);
     PLPlayerRankModel* getRankModelFromOwnModelR(kGLeaderBoardTabType tab) const;

@@ -17,5 +17,6 @@ PLPostMan* PLPostMan::getInstance() {
 }
 
 void PLPostMan::completedAnimationSequenceNamed(const char* name) {
-    if (auto* walker = dynamic_cast<PLPostManUI*>(getParent()); walker && std::string_view(name) == "PutPackageDown") walker->packageIsDown();
+    if (auto* walker = dynamic_cast<PLPostManUI*>(getParent()); walker && std::string_view(name) == "PutPackageDown")
+        walker->packageIsDown();
 }

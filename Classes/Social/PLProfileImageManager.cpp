@@ -9,7 +9,8 @@
 static Ref<PLProfileImageManager> theProfileImageManager;
 
 PLProfileImageDelegate::~PLProfileImageDelegate() {
-    if (theProfileImageManager) std::erase_if(theProfileImageManager->registrations_, [this](const auto& one) { return one.second.delegate == this; });
+    if (theProfileImageManager)
+        std::erase_if(theProfileImageManager->registrations_, [this](const auto& one) { return one.second.delegate == this; });
 }
 
 PLProfileImageManager* PLProfileImageManager::getSharedInstance(bool create) {

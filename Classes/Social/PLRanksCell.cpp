@@ -39,8 +39,11 @@ void PLRanksCell::visitFarmPressed() {
 }
 
 bool PLRanksCell::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"mainMenu", menu_}, {"visitFarmMenuItem", visit_}, {"bgSlotImage", card_}, {"rankLabel", rank_}, {"xpLevelLabel", level_},
-                                                  {"userNameLabel", name_}, {"trainPointsLabel", points_}});
+    return bindMembers(this, target, name, node,
+        {{"mainMenu", menu_}, {"visitFarmMenuItem", visit_}, {"bgSlotImage", card_}, {"rankLabel", rank_}, {"xpLevelLabel", level_},
+            {"userNameLabel", name_}, {"trainPointsLabel", points_}});
 }
 
-MenuHandler PLRanksCell::resolveMenu(Object* target, const char* name) { return bindHandlers(this, target, name, {{"visitFarmPressed", BIND(this, visitFarmPressed)}}); }
+MenuHandler PLRanksCell::resolveMenu(Object* target, const char* name) {
+    return bindHandlers(this, target, name, {{"visitFarmPressed", BIND(this, visitFarmPressed)}});
+}

@@ -61,7 +61,8 @@ void PLRanksPopUp::showRanks() {
     if (!any) noRanks_->setString(text("NO_RANK_TEXT"));
     int& ownPlace = ownPlaces_[tab == kLeaderBoardGlobalEvent ? kLeaderBoardEvent : tab] = -1;
     for (std::size_t i = 0; any && i < shown_->count(); ++i)
-        if (shown_->getValueAtIndex<PLPlayerRankModel>(i)->getPlayerId() == game()->getUser()->getUserId()) ownPlace = static_cast<int>(i) + 1;
+        if (shown_->getValueAtIndex<PLPlayerRankModel>(i)->getPlayerId() == game()->getUser()->getUserId())
+            ownPlace = static_cast<int>(i) + 1;
     if (table_) {
         table_->setVisible(any);
         table_->reloadData();                         // without rows too: it may still be gliding
@@ -110,7 +111,8 @@ void PLRanksPopUp::tableCellRowTouched(PLRanksCell* cell) {
 // Taps
 
 void PLRanksPopUp::ccTouchEnded(Touch* touch, Event*) {
-    if (const Ref<PLRanksCell> cell = table_ ? dynamic_cast<PLRanksCell*>(table_->getCellForTouch(touch)) : nullptr) tableCellRowTouched(cell);
+    if (const Ref<PLRanksCell> cell = table_ ? dynamic_cast<PLRanksCell*>(table_->getCellForTouch(touch)) : nullptr)
+        tableCellRowTouched(cell);
 }
 
 void PLRanksPopUp::infoButtonPressed() {
@@ -170,10 +172,12 @@ void PLRanksPopUp::showEventEnd() {
 
 bool PLRanksPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"backgroundImage", background_}, {"tableViewNode", tableNode_}, {"bgSlotImage", ownStrip_}, {"titleLabel", title_}, {"bodyLabel", heading_}, {"timeLabel", time_},
-        {"noRankLabel", noRanks_}, {"rankLabel", rank_}, {"userNameLabel", name_}, {"xpLevelLabel", level_}, {"otherMenu", buttons_}, {"infoButton", info_}});
+        {"backgroundImage", background_}, {"tableViewNode", tableNode_}, {"bgSlotImage", ownStrip_}, {"titleLabel", title_},
+        {"bodyLabel", heading_}, {"timeLabel", time_}, {"noRankLabel", noRanks_}, {"rankLabel", rank_}, {"userNameLabel", name_},
+        {"xpLevelLabel", level_}, {"otherMenu", buttons_}, {"infoButton", info_}});
 }
 
 MenuHandler PLRanksPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"infoButtonPressed:", BIND(this, infoButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
+    return bindHandlers(
+        this, target, name, {{"infoButtonPressed:", BIND(this, infoButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

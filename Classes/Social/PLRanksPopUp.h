@@ -17,7 +17,11 @@ class PLCustomTableView;
 class PLEventConfigBase;
 class PLRanksCell;
 
-class PLRanksPopUp : public PLBasePopUp, public TableViewDataSource, public TableViewDelegate, public MemberAssigner, public SelectorResolver {
+class PLRanksPopUp : public PLBasePopUp,
+                     public TableViewDataSource,
+                     public TableViewDelegate,
+                     public MemberAssigner,
+                     public SelectorResolver {
 public:
     PLRanksPopUp();
     ~PLRanksPopUp() override;
@@ -50,7 +54,8 @@ protected:
     void setUpRanks(std::initializer_list<Menu*> menus);
     void showRanks();                                 // of the selected board
     void showNoRanks(const char* key);                // a text in place of the list
-    int getOwnPlace(kGLeaderBoardTabType tab) const { return ownPlaces_[tab == kLeaderBoardGlobalEvent ? kLeaderBoardEvent : tab]; }   // -1: not seen on it
+    // -1: not seen on it.
+    int getOwnPlace(kGLeaderBoardTabType tab) const { return ownPlaces_[tab == kLeaderBoardGlobalEvent ? kLeaderBoardEvent : tab]; }
     void deselectRow();
     void startEventTimer();
     void showEventEnd();

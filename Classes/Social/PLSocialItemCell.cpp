@@ -72,11 +72,15 @@ void PLSocialItemCell::writeMessagePressed() { if (panel_) panel_->writeMessageP
 
 bool PLSocialItemCell::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"cellBGSp_", card_}, {"cardMenu_", cardMenu_}, {"userSprite_", picture_}, {"userLabel_", name_}, {"levelLabel", level_}, {"LevelXpImg", levelStar_}, {"fbIcon_", connectSign_},
-        {"treeIcon_", tree_}, {"trainIcon_", train_}, {"helplbl_", help_}, {"mainMenu_", messageMenu_}, {"readMessageMenuItem_", read_}, {"writeMessageMenuItem_", write_},
-        {"socialCountBubbleIcon", unreadBadge_}, {"unreadCountLbl_", unread_}, {"notificationSp_", newBadge_}, {"notificationLabel_", new_}});
+        {"cellBGSp_", card_}, {"cardMenu_", cardMenu_}, {"userSprite_", picture_}, {"userLabel_", name_}, {"levelLabel", level_},
+        {"LevelXpImg", levelStar_}, {"fbIcon_", connectSign_}, {"treeIcon_", tree_}, {"trainIcon_", train_}, {"helplbl_", help_},
+        {"mainMenu_", messageMenu_}, {"readMessageMenuItem_", read_}, {"writeMessageMenuItem_", write_},
+        {"socialCountBubbleIcon", unreadBadge_}, {"unreadCountLbl_", unread_}, {"notificationSp_", newBadge_},
+        {"notificationLabel_", new_}});
 }
 
 MenuHandler PLSocialItemCell::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"itemPressed:", BIND(this, itemPressed)}, {"readMessagePressed", BIND(this, readMessagePressed)}, {"writeMessagePressed", BIND(this, writeMessagePressed)}});
+    return bindHandlers(this, target, name,
+        {{"itemPressed:", BIND(this, itemPressed)}, {"readMessagePressed", BIND(this, readMessagePressed)},
+            {"writeMessagePressed", BIND(this, writeMessagePressed)}});
 }

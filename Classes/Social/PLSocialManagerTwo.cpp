@@ -60,14 +60,16 @@ void PLSocialManagerTwo::send(Ref<VGRequestHandler>& slot, const std::string& wh
     const std::string& user = game()->getUser()->getUserId();
     drop(slot);
     if (user.empty()) return;
-    slot = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(user) + what, tag, body ? kWTRequestMethodPost : kWTRequestMethodGet);
+    slot = makeRef<VGRequestHandler>(
+        this, "user/" + VGLoadUtil::encodeURLComponent(user) + what, tag, body ? kWTRequestMethodPost : kWTRequestMethodGet);
     slot->start(body);
 }
 
 void PLSocialManagerTwo::getSocialUpdate(const std::string& cursor) {
     cursor_ = cursor;
     syncedUntil_ = getLastestTimeStamp();
-    send(updateRequest_, "/social/updates?cursor=" + VGLoadUtil::encodeURLComponent(cursor) + "&timestamp=" + std::to_string(syncedUntil_), UPDATES);
+    send(updateRequest_, "/social/updates?cursor=" + VGLoadUtil::encodeURLComponent(cursor) + "&timestamp=" + std::to_string(syncedUntil_),
+        UPDATES);
 }
 
 void PLSocialManagerTwo::requestServerForNeedy(bool now) {
@@ -117,7 +119,8 @@ void PLSocialManagerTwo::vgRequestSucess(VGRequestHandler* request) {
                 helper->populate(helpers->getValueAtIndex<WTMap>(i));
                 helpers_->addValue(helper);
             }
-            if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false); open && tab_ == kSocialTabHelpers) open->refreshSocialUiIfOpen();
+            if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false); open && tab_ == kSocialTabHelpers)
+                open->refreshSocialUiIfOpen();
         }
         helpersAnswered(true);
         break;
@@ -156,11 +159,13 @@ void PLSocialManagerTwo::readUpdates(const WTMap* answer) {
     }
     if (isReskin() && isAtHome()) timers()->scheduleOnce(BIND(this, checkFriendsAchievmentStatus), 0);
     const std::string next = WTMap::getStringValueForKey(answer, "cursor", "");
-    if (WTMap::getBoolValueForKey(answer, "has_more", false) && (next != cursor_ || getLastestTimeStamp() > syncedUntil_)) getSocialUpdate(next);
+    if (WTMap::getBoolValueForKey(answer, "has_more", false) && (next != cursor_ || getLastestTimeStamp() > syncedUntil_))
+        getSocialUpdate(next);
 }
 
 void PLSocialManagerTwo::checkFriendsAchievmentStatus() {
-    if (isAtHome() && game()->getQuestManager()) game()->getQuestManager()->checkQuestAction(kQuestFriendsCounted, kQuestAnyItem, getFBAndInviteFriendsCount());
+    if (isAtHome() && game()->getQuestManager())
+        game()->getQuestManager()->checkQuestAction(kQuestFriendsCounted, kQuestAnyItem, getFBAndInviteFriendsCount());
 }
 
 // The player may be on another farm by now.
@@ -177,7 +182,8 @@ void PLSocialManagerTwo::followed(bool follow) {
 void PLSocialManagerTwo::addBubbleMessage() {
     const Size window = Director::shared()->getWindowSize();
     const Point middle{std::max(window.width / 2, 480.0f), std::max(window.height / 1.33f, 480.0f)};
-    if (PLMainController* farm = PLMainController::getMainController()) farm->addBubbleLabel(bubble_, middle, 0, 150, true, {255, 255, 255}, false);
+    if (PLMainController* farm = PLMainController::getMainController())
+        farm->addBubbleLabel(bubble_, middle, 0, 150, true, {255, 255, 255}, false);
 }
 
 void PLSocialManagerTwo::showServerResponseMessage() {

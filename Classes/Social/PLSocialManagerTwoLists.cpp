@@ -70,7 +70,8 @@ template <class Test> int countIf(const WTArray* rows, Test test) {
 std::int64_t PLSocialManagerTwo::getLastestTimeStamp() {
     const std::int64_t until = isTimeKnown() ? now() : std::numeric_limits<std::int64_t>::max();
     if (isTimeKnown() || latest_ < 0)
-        latest_ = database()->getNumber("SELECT max(updated_time) FROM social_linked_users WHERE updated_time <= CAST(? AS INTEGER)", {std::to_string(until)});
+        latest_ = database()->getNumber(
+            "SELECT max(updated_time) FROM social_linked_users WHERE updated_time <= CAST(? AS INTEGER)", {std::to_string(until)});
     return latest_;
 }
 
@@ -84,11 +85,16 @@ bool PLSocialManagerTwo::populateSocialTable(const WTArray* users) {
     const bool stored = storeEach("linked users", users, [](WTSqliteDbManager* connection, const WTMap* user) {
         WTSqliteStatus status;
         const auto words = [user](const char* key) { return WTMap::getStringValueForKey(user, key, ""); };
-        const std::string level = shortNumber(WTMap::getIntValueForKey(user, "level", 0)), relation = shortNumber(WTMap::getIntValueForKey(user, "relation", 0)),
-                          id = std::to_string(WTMap::getLongLongValueForKey(user, "social_id", 0)), time = std::to_string(WTMap::getLongLongValueForKey(user, "timestamp", 0));
-        return connection->executeWithValues("INSERT OR IGNORE INTO social_linked_users (cid, user_name, facebook_id, user_level, relation, social_id, updated_time) VALUES(?, ?, ?, ?, ?, ?, ?)",
-                                             {words("cid"), words("user_name"), words("facebook_id"), level, relation, id, time}, status)
-            && connection->executeWithValues("UPDATE social_linked_users SET updated_time = ?, user_level = ?, relation = ? WHERE social_id = ?", {time, level, relation, id}, status);
+        const std::string level = shortNumber(WTMap::getIntValueForKey(user, "level", 0)),
+                          relation = shortNumber(WTMap::getIntValueForKey(user, "relation", 0)),
+                          id = std::to_string(WTMap::getLongLongValueForKey(user, "social_id", 0)),
+                          time = std::to_string(WTMap::getLongLongValueForKey(user, "timestamp", 0));
+        return connection->executeWithValues(
+                   "INSERT OR IGNORE INTO social_linked_users (cid, user_name, facebook_id, user_level, relation, social_id, updated_time) VALUES(?, ?, ?, ?, ?, ?, ?)",
+                   {words("cid"), words("user_name"), words("facebook_id"), level, relation, id, time}, status) &&
+               connection->executeWithValues(
+                   "UPDATE social_linked_users SET updated_time = ?, user_level = ?, relation = ? WHERE social_id = ?",
+                   {time, level, relation, id}, status);
     });
     if (stored) PLGameState::sharedGameState(true)->getUserStats()->setSocialUpdateTS(getLastestTimeStamp());
     return stored;
@@ -110,7 +116,8 @@ void PLSocialManagerTwo::updateLevel(int level, const std::string& userId) {
 
 void PLSocialManagerTwo::getNeedyFromServer(float) {
     const Ref<WTArray> known = rowsWhere("relation IN (1, 3, 4, 7, 8)"), ids = makeRef<WTArray>();
-    for (std::size_t i = 0; known && i < known->count(); ++i) ids->addValue(makeRef<WTString>(known->getValueAtIndex<PLSocialModelTwo>(i)->getUserId()));
+    for (std::size_t i = 0; known && i < known->count(); ++i)
+        ids->addValue(makeRef<WTString>(known->getValueAtIndex<PLSocialModelTwo>(i)->getUserId()));
     const Ref<WTMap> body = makeRef<WTMap>();
     body->set("user_ids", ids);
     send(needyRequest_, "/social/needy", NEEDY_LIST, body);
@@ -125,9 +132,10 @@ void PLSocialManagerTwo::updateNeedyFlagInDB(const WTArray* needy) {
     storeEach("friends in need", needy, [](WTSqliteDbManager* connection, const WTMap* one) {
         WTSqliteStatus status;
         const int trees = WTMap::getIntValueForKey(one, "Tree_Help_Count", 0), train = WTMap::getIntValueForKey(one, "Train_Help_Count", 0);
-        return (trees <= 0 && train <= 0)
-            || connection->executeWithValues("UPDATE social_linked_users SET is_needy = 1, tree_helpR_count = ?, train_helpR_count = ? WHERE cid = ?",
-                                             {shortNumber(trees), shortNumber(train), WTMap::getStringValueForKey(one, "cid", "")}, status);
+        return (trees <= 0 && train <= 0) ||
+               connection->executeWithValues(
+                   "UPDATE social_linked_users SET is_needy = 1, tree_helpR_count = ?, train_helpR_count = ? WHERE cid = ?",
+                   {shortNumber(trees), shortNumber(train), WTMap::getStringValueForKey(one, "cid", "")}, status);
     });
 }
 
@@ -143,14 +151,16 @@ WTMap* PLSocialManagerTwo::getFacebookIdsOfFbFriendsR() {
 
 void PLSocialManagerTwo::deleteData(const WTArray* socialIds) {
     for (std::size_t i = 0; socialIds && i < socialIds->count(); ++i)
-        database()->execute("DELETE FROM social_linked_users WHERE social_id = CAST(? AS INTEGER)", {std::to_string(socialIds->getLongLongValueAtIndex(i, 0))});
+        database()->execute("DELETE FROM social_linked_users WHERE social_id = CAST(? AS INTEGER)",
+            {std::to_string(socialIds->getLongLongValueAtIndex(i, 0))});
     dropLists();
 }
 
 void PLSocialManagerTwo::decrementNeedyCount(const std::string& userId, int train, int trees) {
     if (train < 0 || trees < 0) return;
     const auto left = [&userId](const char* column, int done) {
-        return std::max<std::int64_t>(0, database()->getNumber(std::string("SELECT ") + column + " FROM social_linked_users WHERE cid = ?", {userId}) - done);
+        return std::max<std::int64_t>(
+            0, database()->getNumber(std::string("SELECT ") + column + " FROM social_linked_users WHERE cid = ?", {userId}) - done);
     };
     const std::int64_t trainLeft = left("train_helpR_count", train), treesLeft = left("tree_helpR_count", trees);
     flushNeedyArray();
@@ -194,7 +204,9 @@ int PLSocialManagerTwo::getFriendsCount() {
 
 int PLSocialManagerTwo::getFBAndInviteFriendsCount() {
     const WTArray* friends = getFriends();
-    if (closeFriends_ < 0) closeFriends_ = countIf(friends, [](const PLSocialModelTwo* row) { return row->isGameFriend() || row->getRelationType() == kRelationFacebookFriend; });
+    if (closeFriends_ < 0)
+        closeFriends_ = countIf(
+            friends, [](const PLSocialModelTwo* row) { return row->isGameFriend() || row->getRelationType() == kRelationFacebookFriend; });
     return closeFriends_;
 }
 

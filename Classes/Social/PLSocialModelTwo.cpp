@@ -27,4 +27,6 @@ void PLSocialModelTwo::populate(const WTMap* helper) {
     relation_ = kRelationInviter;
 }
 
-std::string PLSocialModelTwo::getPictureName() const { return getIsBot() && PLUtil::isBotUser(userId_) ? "bot" + userId_ + ".png" : "userDefaultDP.png"; }
+std::string PLSocialModelTwo::getPictureName() const {
+    return getIsBot() && PLUtil::isBotUser(userId_) ? "bot" + userId_ + ".png" : "userDefaultDP.png";
+}

@@ -68,7 +68,8 @@ PLSocialScene* PLSocialScene::getInstance() {
     if (!panel) return nullptr;
     panel->takeAnimationManager();
     PLUtil::exactFitResolution(panel->background_);
-    panel->background_->setPositionY(panel->background_->getPositionY() * PLUtil::getScaleFactor());      // above the HUD's buttons, which grow too
+    panel->background_->setPositionY(
+        panel->background_->getPositionY() * PLUtil::getScaleFactor()); // above the HUD's buttons, which grow too
     panel->setTouchEnabled(true);
     constexpr const char* LABELS[] = {"HELPERS", "FRIENDS", "FOLLOWERS"};
     for (std::size_t i = 0; i < panel->tabs_.size(); ++i) {
@@ -99,7 +100,8 @@ void PLSocialScene::loadData() {
     const kGSocialTabType tab = social()->getSelectedTab();
     setTabSelected();
     const kTutorialStep lesson = tab == kSocialTabFriends ? kStepFriends : tab == kSocialTabFollowers ? kStepFollowers : kStepNone;
-    if (PLTutorialManager* tutorial = game()->getTutorialManager(); lesson != kStepNone && tutorial && !tutorial->isDone(lesson)) tutorial->playTutorial(lesson);
+    if (PLTutorialManager* tutorial = game()->getTutorialManager(); lesson != kStepNone && tutorial && !tutorial->isDone(lesson))
+        tutorial->playTutorial(lesson);
     if (tab == kSocialTabFollowers) setFollowerNotificationCount(0);
     const WTArray* needy = tab == kSocialTabNeedy ? nullptr : social()->getNeedy();
     setNeedyNotificationCount(needy ? std::min<int>(99, static_cast<int>(needy->count())) : 0);
@@ -154,7 +156,8 @@ TableViewCell* PLSocialScene::tableCellAtIndex(TableView* table, int index) {
 }
 
 void PLSocialScene::tableCellClicked(int index) {
-    const Ref<PLSocialModelTwo> who = shown_ && index >= 0 ? shown_->getValueAtIndex<PLSocialModelTwo>(static_cast<std::size_t>(index)) : nullptr;
+    const Ref<PLSocialModelTwo> who =
+        shown_ && index >= 0 ? shown_->getValueAtIndex<PLSocialModelTwo>(static_cast<std::size_t>(index)) : nullptr;
     if (!interactive_ || closing_ || !who) return;
     tapSound();
     if (who->isFBIcon()) return PLFacebookManager::getSharedInstance(true)->facebookConnectWithDelegate(this);
@@ -162,7 +165,8 @@ void PLSocialScene::tableCellClicked(int index) {
         PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
         return WTUtil::openFanPage(VGGameConfig::sharedInstance()->getFacebookFanpageLinkId());
     }
-    if (visit(who) && social()->getSelectedTab() == kSocialTabFriends) game()->setFriendNeighborIndex(index - social()->getSocialIndexDisplacementCount());
+    if (visit(who) && social()->getSelectedTab() == kSocialTabFriends)
+        game()->setFriendNeighborIndex(index - social()->getSocialIndexDisplacementCount());
 }
 
 bool PLSocialScene::visit(const PLSocialModelTwo* who) {
@@ -186,7 +190,8 @@ void PLSocialScene::logVisit(kGSocialTabType tab, const std::string& userId) {
 void PLSocialScene::readMessagePressed(PLSocialModelTwo* who) {
     const Ref<PLSocialModelTwo> sender(who);
     if (!interactive_ || !game()->getPopUpManager()->canAdd()) return;
-    const Ref<WTArray> messages = Ref<WTArray>::adopt(PLSocialMessageManager::getSharedInstance(true)->getSocialMessageModelsR(who->getUserId()));
+    const Ref<WTArray> messages =
+        Ref<WTArray>::adopt(PLSocialMessageManager::getSharedInstance(true)->getSocialMessageModelsR(who->getUserId()));
     tapSound();
     hud()->closeSocialUiIfOpen();
     game()->getPopUpManager()->open(PLReadSocialMessagePopUp::getInstance(messages, sender, social()->getSelectedTab()), kPopUpNoTag);
@@ -221,8 +226,11 @@ void PLSocialScene::registerWithTouchDispatcher() { Director::shared()->touches(
 // A finger on the farm puts the panel away, and goes on to the farm.
 bool PLSocialScene::ccTouchBegan(Touch* touch, Event*) {
     if (closing_) return false;
-    const auto isOn = [touch](const Node* part) { return Rect{{0, 0}, part->getContentSize()}.contains(part->convertToNodeSpace(touch->getLocation())); };
-    if (isOn(background_) || std::ranges::any_of(tabs_, [&](const Tab& tab) { return isOn(tab.item); })) return true;      // the open tab takes no finger itself
+    const auto isOn = [touch](const Node* part) {
+        return Rect{{0, 0}, part->getContentSize()}.contains(part->convertToNodeSpace(touch->getLocation()));
+    };
+    if (isOn(background_) || std::ranges::any_of(tabs_, [&](const Tab& tab) { return isOn(tab.item); }))
+        return true; // the open tab takes no finger itself
     hud()->closeSocialUiIfOpen();
     return false;
 }
@@ -244,15 +252,18 @@ void PLSocialScene::completedAnimationSequenceNamed(const char* name) {
 
 bool PLSocialScene::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"tableNode_", tableNode_}, {"socialBackground", background_}, {"noRecordLabel", noRecord_}, {"fbButtonMenu_", inviteMenu_}, {"facebookConnectMenuItem_", invite_},
-        {"latestHelpersMenu_", tabs_[0].menu}, {"friendsMenu_", tabs_[1].menu}, {"followersMenu_", tabs_[2].menu}, {"needyMenu_", tabs_[3].menu},
-        {"latestHelpersMenuItem_", tabs_[0].item}, {"friendsMenuItem_", tabs_[1].item}, {"followersMenuItem_", tabs_[2].item}, {"needyTabMenuItem", tabs_[3].item},
+        {"tableNode_", tableNode_}, {"socialBackground", background_}, {"noRecordLabel", noRecord_}, {"fbButtonMenu_", inviteMenu_},
+        {"facebookConnectMenuItem_", invite_}, {"latestHelpersMenu_", tabs_[0].menu}, {"friendsMenu_", tabs_[1].menu},
+        {"followersMenu_", tabs_[2].menu}, {"needyMenu_", tabs_[3].menu}, {"latestHelpersMenuItem_", tabs_[0].item},
+        {"friendsMenuItem_", tabs_[1].item}, {"followersMenuItem_", tabs_[2].item}, {"needyTabMenuItem", tabs_[3].item},
         {"latestHelperMenuLabel_", tabs_[0].label}, {"friendsMenuLabel_", tabs_[1].label}, {"followersMenuLabel_", tabs_[2].label},
-        {"notificationSp_", followerBadge_}, {"notificationLabel_", followerCount_}, {"needyNotificationSp_", needyBadge_}, {"needyNotificationLabel_", needyCount_}});
+        {"notificationSp_", followerBadge_}, {"notificationLabel_", followerCount_}, {"needyNotificationSp_", needyBadge_},
+        {"needyNotificationLabel_", needyCount_}});
 }
 
 MenuHandler PLSocialScene::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"fbPressed:", BIND(this, fbPressed)}, {"friendsTabPressed:", BIND(this, friendsTabPressed)}, {"followersTabPressed:", BIND(this, followersTabPressed)},
-        {"latestHelpersTabPressed:", BIND(this, latestHelpersTabPressed)}, {"needyTabPressed:", BIND(this, needyTabPressed)}});
+        {"fbPressed:", BIND(this, fbPressed)}, {"friendsTabPressed:", BIND(this, friendsTabPressed)},
+        {"followersTabPressed:", BIND(this, followersTabPressed)}, {"latestHelpersTabPressed:", BIND(this, latestHelpersTabPressed)},
+        {"needyTabPressed:", BIND(this, needyTabPressed)}});
 }

@@ -17,7 +17,12 @@ class MenuItem;
 class PLCustomTableView;
 class PLSocialModelTwo;
 
-class PLSocialScene : public Layer, public AnimationNode, public TableViewDataSource, public PLSocialManagerDelegate, public MemberAssigner, public SelectorResolver {
+class PLSocialScene : public Layer,
+                      public AnimationNode,
+                      public TableViewDataSource,
+                      public PLSocialManagerDelegate,
+                      public MemberAssigner,
+                      public SelectorResolver {
 public:
     static constexpr int PRIORITY = -125;
     static PLSocialScene* create();

@@ -30,21 +30,25 @@ Point placeOf(const PLObject* tree) { return Settings::getPositionAt(tree->getLo
 
 // The trees
 
-PLHelpModel* PLTreeRevivalManager::getTreeRevivalModelByTreeObject(const PLObject* tree) const { return tree ? getHelpFor(tree->getClientId()) : nullptr; }
+PLHelpModel* PLTreeRevivalManager::getTreeRevivalModelByTreeObject(const PLObject* tree) const {
+    return tree ? getHelpFor(tree->getClientId()) : nullptr;
+}
 
 PLUIObject* PLTreeRevivalManager::getTreeByCID(const std::string& cid) const {
     const PLMainController* controller = PLMainController::getMainController();
     const PLFarm* farm = game()->getFarmManager() ? game()->getFarmManager()->getCurrentFarm() : nullptr;
     const Ref<WTArray> trees = farm && controller && controller->getGridController() ? Ref<WTArray>::adopt(farm->getTreesR()) : nullptr;
     for (std::size_t i = 0; trees && i < trees->count(); ++i)
-        if (const auto* tree = trees->getValueAtIndex<PLObject>(i); tree->getClientId() == cid) return controller->getGridController()->getUIObjectAtModelPoint(tree->getLocation());
+        if (const auto* tree = trees->getValueAtIndex<PLObject>(i); tree->getClientId() == cid)
+            return controller->getGridController()->getUIObjectAtModelPoint(tree->getLocation());
     return nullptr;
 }
 
 void PLTreeRevivalManager::displayHelpNotificationICons() {
     for (const auto& item : *getHelpItems()) {
         const auto* help = static_cast<const PLHelpModel*>(item.get());
-        if (auto* tree = dynamic_cast<PLUITree*>(getTreeByCID(help->getClientID()))) tree->updateHelpNotificationIConByScheduler(help->getHelpStatus(), false);
+        if (auto* tree = dynamic_cast<PLUITree*>(getTreeByCID(help->getClientID())))
+            tree->updateHelpNotificationIConByScheduler(help->getHelpStatus(), false);
     }
 }
 
@@ -108,7 +112,8 @@ bool PLTreeRevivalManager::removeHelpRequiredTree(PLObject* tree, bool thankHelp
     help->setHelpStatus(kHelpClosed);
     PLDeltaManager::sharedDeltaManager(true)->removeObject(help, kObjectTreeRevival);
     removeObject(help);
-    send(thankHelper ? kHelpRequestThank : kHelpRequestCancel, tree, Ref<WTMap>::adopt(thankHelper ? help->getSendGiftDataR() : help->getCancelRequestDataR()), true);
+    send(thankHelper ? kHelpRequestThank : kHelpRequestCancel, tree,
+        Ref<WTMap>::adopt(thankHelper ? help->getSendGiftDataR() : help->getCancelRequestDataR()), true);
     return true;
 }
 

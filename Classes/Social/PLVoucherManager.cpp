@@ -58,7 +58,8 @@ void PLVoucherManager::updateUserVoucherInfo(std::int64_t timeStamp) {
     state->updateServerVoucher(state->getServerVoucher() + cards);
     PLDeltaManager::sharedDeltaManager(true)->updateVouchersTimeStamp(newest);
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    const int unseen = static_cast<int>(std::min<std::int64_t>(std::int64_t{std::max(0, settings->getIntForKey(NEW_CARDS, 0))} + cards, std::numeric_limits<int>::max()));
+    const int unseen = static_cast<int>(
+        std::min<std::int64_t>(std::int64_t{std::max(0, settings->getIntForKey(NEW_CARDS, 0))} + cards, std::numeric_limits<int>::max()));
     settings->setKeyValue(NEW_CARDS, unseen);
     settings->persist();
     game()->getGiftManager()->setNewGiftCardCount(unseen);

@@ -27,7 +27,8 @@ PLCannedMessageReplyPopUp* PLCannedMessageReplyPopUp::create() { return createOb
 PLCannedMessageReplyPopUp::PLCannedMessageReplyPopUp() = default;
 PLCannedMessageReplyPopUp::~PLCannedMessageReplyPopUp() { messages()->forgetDelegate(this); }
 
-PLCannedMessageReplyPopUp* PLCannedMessageReplyPopUp::getInstance(PLSocialModelTwo* friendModel, PLSocialMessageModel* request, kMessageType answer, PLReadSocialMessagePopUp* below) {
+PLCannedMessageReplyPopUp* PLCannedMessageReplyPopUp::getInstance(
+    PLSocialModelTwo* friendModel, PLSocialMessageModel* request, kMessageType answer, PLReadSocialMessagePopUp* below) {
     auto* popUp = LayoutReader().read<PLCannedMessageReplyPopUp>("PLCannedMessageReplyPopUp.ccbi");
     if (!popUp) return nullptr;
     popUp->friend_ = friendModel;
@@ -43,8 +44,11 @@ PLCannedMessageReplyPopUp* PLCannedMessageReplyPopUp::getInstance(PLSocialModelT
     if (good) {
         const WTLocaleManager* texts = WTLocaleManager::sharedInstance();
         PLUtil::setPictureWithin(popUp->good_, PLUtil::getThumnailImagePath(request->getItemId()), ASKED_GOOD);
-        popUp->message_->setString(texts->getValueForKey("SOCIAL_MSG_CANNED_MSG_TEXT", {game()->getUser()->getUserName(), good->getName()}));
-        popUp->reply_->setString(texts->getValueForKey(answer == kMessageAnswerOk ? "SOCIAL_CANNED_MSG_OK_TEXT" : "SOCIAL_CANNED_MSG_SORRY_TEXT", {friendModel->getUserName(), good->getName()}));
+        popUp->message_->setString(
+            texts->getValueForKey("SOCIAL_MSG_CANNED_MSG_TEXT", {game()->getUser()->getUserName(), good->getName()}));
+        popUp->reply_->setString(
+            texts->getValueForKey(answer == kMessageAnswerOk ? "SOCIAL_CANNED_MSG_OK_TEXT" : "SOCIAL_CANNED_MSG_SORRY_TEXT",
+                {friendModel->getUserName(), good->getName()}));
     }
     popUp->setUp(popUp->background_, {popUp->menu_});
     return popUp;
@@ -78,10 +82,11 @@ void PLCannedMessageReplyPopUp::plMessageSendingFailed() {
 
 bool PLCannedMessageReplyPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"bgSp_", background_}, {"closeMenu_", menu_}, {"sendMenuItem_", send_}, {"profilePicSp_", portrait_}, {"selectedITemSp_", good_}, {"popUpTitleLbl_", title_},
-        {"profileNameLbl_", name_}, {"messageStrLbl_", message_}, {"messageReplyStringLbl_", reply_}});
+        {"bgSp_", background_}, {"closeMenu_", menu_}, {"sendMenuItem_", send_}, {"profilePicSp_", portrait_}, {"selectedITemSp_", good_},
+        {"popUpTitleLbl_", title_}, {"profileNameLbl_", name_}, {"messageStrLbl_", message_}, {"messageReplyStringLbl_", reply_}});
 }
 
 MenuHandler PLCannedMessageReplyPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed", BIND(this, closeByCross)}, {"sendMessagePressed", BIND(this, sendMessagePressed)}});
+    return bindHandlers(
+        this, target, name, {{"closeButtonPressed", BIND(this, closeByCross)}, {"sendMessagePressed", BIND(this, sendMessagePressed)}});
 }

@@ -14,10 +14,15 @@ class PLReadSocialMessagePopUp;
 class PLSocialModelTwo;
 class Sprite;
 
-class PLCannedMessageReplyPopUp : public PLBasePopUp, public PLPortrait, public PLSocialMessagesManagerDelegate, public MemberAssigner, public SelectorResolver {
+class PLCannedMessageReplyPopUp : public PLBasePopUp,
+                                  public PLPortrait,
+                                  public PLSocialMessagesManagerDelegate,
+                                  public MemberAssigner,
+                                  public SelectorResolver {
 public:
     static PLCannedMessageReplyPopUp* create();
-    static PLCannedMessageReplyPopUp* getInstance(PLSocialModelTwo* friendModel, PLSocialMessageModel* request, kMessageType answer, PLReadSocialMessagePopUp* below);
+    static PLCannedMessageReplyPopUp* getInstance(
+        PLSocialModelTwo* friendModel, PLSocialMessageModel* request, kMessageType answer, PLReadSocialMessagePopUp* below);
     PLCannedMessageReplyPopUp();
     ~PLCannedMessageReplyPopUp() override;
     void plMessageSendingSucess() override;

@@ -21,10 +21,12 @@ void PLCannedSocialMessageCell::rightItemPressed() { if (popUp_) popUp_->setMess
 
 bool PLCannedSocialMessageCell::assignMember(Object* target, const char* name, Node* node) {
     auto& [left, right] = halves_;
-    return bindMembers(this, target, name, node, {{"mainMenu_", menu_}, {"leftMenuItem_", left.button}, {"rightMenuItem_", right.button}, {"leftItemCountLbl_", left.count},
-                                                  {"rightItemCountLbl_", right.count}, {"leftItemImage", left.picture}, {"rightItemImage", right.picture}});
+    return bindMembers(this, target, name, node,
+        {{"mainMenu_", menu_}, {"leftMenuItem_", left.button}, {"rightMenuItem_", right.button}, {"leftItemCountLbl_", left.count},
+            {"rightItemCountLbl_", right.count}, {"leftItemImage", left.picture}, {"rightItemImage", right.picture}});
 }
 
 MenuHandler PLCannedSocialMessageCell::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"leftItemPressed", BIND(this, leftItemPressed)}, {"rightItemPressed", BIND(this, rightItemPressed)}});
+    return bindHandlers(
+        this, target, name, {{"leftItemPressed", BIND(this, leftItemPressed)}, {"rightItemPressed", BIND(this, rightItemPressed)}});
 }

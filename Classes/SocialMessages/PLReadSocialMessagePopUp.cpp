@@ -43,8 +43,9 @@ const char* eventOf(kMessageType type) {
     default: return "READMESSAGE";
     }
 }
-std::string filled(const char* key, const std::string& name, const std::string& good) { return WTLocaleManager::sharedInstance()->getValueForKey(key, {name, good}); }
-
+std::string filled(const char* key, const std::string& name, const std::string& good) {
+    return WTLocaleManager::sharedInstance()->getValueForKey(key, {name, good});
+}
 }
 
 PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::create() { return createObject<PLReadSocialMessagePopUp>(); }
@@ -74,12 +75,15 @@ PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(WTArray* message
 
 // What it shows
 
-PLSocialMessageModel* PLReadSocialMessagePopUp::current() const { return messages_->getValueAtIndex<PLSocialMessageModel>(static_cast<std::size_t>(place_)); }
+PLSocialMessageModel* PLReadSocialMessagePopUp::current() const {
+    return messages_->getValueAtIndex<PLSocialMessageModel>(static_cast<std::size_t>(place_));
+}
 
 void PLReadSocialMessagePopUp::show(Shown what) {
     PLUtil::setVisible({ok_, okText_, sorry_, sorryText_}, what == Shown::Request);
     PLUtil::setVisible({chatTop_, chatBottom_, chatTopSign_, chatBottomSign_}, what == Shown::AnswerGot);
-    PLUtil::setVisible({repliedTop_, repliedBottom_, repliedTopSign_, repliedBottomSign_, repliedSign_, repliedText_}, what == Shown::AnswerGiven);
+    PLUtil::setVisible(
+        {repliedTop_, repliedBottom_, repliedTopSign_, repliedBottomSign_, repliedSign_, repliedText_}, what == Shown::AnswerGiven);
     message_->setVisible(what == Shown::Text || what == Shown::Request);
 }
 
@@ -112,7 +116,9 @@ void PLReadSocialMessagePopUp::fillTexts(const PLSocialMessageModel* message) {
     const std::string &own = game()->getUser()->getUserName(), &friendName = sender_->getUserName();
     const bool request = message->getMessageType() == kMessageItemRequest, byFriend = request || message->getIsReply();
     const std::string asked = filled("SOCIAL_MSG_CANNED_MSG_TEXT", byFriend ? own : friendName, good->getName());
-    const std::string answered = filled(message->getMessageType() == kMessageAnswerSorry ? "SOCIAL_CANNED_MSG_SORRY_TEXT" : "SOCIAL_CANNED_MSG_OK_TEXT", byFriend ? friendName : own, good->getName());
+    const std::string answered =
+        filled(message->getMessageType() == kMessageAnswerSorry ? "SOCIAL_CANNED_MSG_SORRY_TEXT" : "SOCIAL_CANNED_MSG_OK_TEXT",
+            byFriend ? friendName : own, good->getName());
     message_->setString(asked);
     for (Label* line : {chatTop_.get(), repliedTop_.get()}) line->setString(asked);
     for (Label* line : {chatBottom_.get(), repliedBottom_.get()}) line->setString(answered);
@@ -122,7 +128,8 @@ void PLReadSocialMessagePopUp::fillTexts(const PLSocialMessageModel* message) {
 void PLReadSocialMessagePopUp::markRead(PLSocialMessageModel* message) {
     if (message->isRead() || !messages()->handleSocialMessageReading(message->getMsgId(), sender_->getUserId())) return;
     const kMessageType type = message->getMessageType();
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logMessagesEvent(eventOf(type), type == kMessageFreeText, sender_->getUserId(), message->getItemId());
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logMessagesEvent(
+        eventOf(type), type == kMessageFreeText, sender_->getUserId(), message->getItemId());
     message->setReadTrue();
 }
 
@@ -146,7 +153,9 @@ void PLReadSocialMessagePopUp::deleteMsgPressed() {
 }
 
 void PLReadSocialMessagePopUp::answer(int type) {
-    if (current()) game()->getPopUpManager()->addAndShowPopUp(PLCannedMessageReplyPopUp::getInstance(sender_, current(), static_cast<kMessageType>(type), this));
+    if (current())
+        game()->getPopUpManager()->addAndShowPopUp(
+            PLCannedMessageReplyPopUp::getInstance(sender_, current(), static_cast<kMessageType>(type), this));
 }
 
 void PLReadSocialMessagePopUp::okReplyPressed() { answer(kMessageAnswerOk); }
@@ -168,19 +177,23 @@ void PLReadSocialMessagePopUp::farmVistPressed() {
     leaves_ = true;
     game()->setNeighborVisitFrom(kVisitFromLeaderboard);
     game()->getNeighborManager()->setIsFBFriend(false);
-    if (tab_ == kSocialTabFriends) game()->setFriendNeighborIndex(PLSocialManagerTwo::getSharedInstance(true)->getFriendIndex(sender_->getUserId()));
+    if (tab_ == kSocialTabFriends)
+        game()->setFriendNeighborIndex(PLSocialManagerTwo::getSharedInstance(true)->getFriendIndex(sender_->getUserId()));
     game()->getPopUpManager()->closePopUp(this);
     if (game()->getNeighborManager()->visitNeighbor(sender_->getUserId())) PLSocialScene::logVisit(tab_, sender_->getUserId());
 }
 
-void PLReadSocialMessagePopUp::unfriendPressed() { game()->getPopUpManager()->addAndShowPopUp(PLUnfriendConfirm::getInstance(this, sender_->getUserName())); }
+void PLReadSocialMessagePopUp::unfriendPressed() {
+    game()->getPopUpManager()->addAndShowPopUp(PLUnfriendConfirm::getInstance(this, sender_->getUserName()));
+}
 
 void PLReadSocialMessagePopUp::requestServerForUnFriendUser() {
     if (request_) return;
     canBeRemoved_ = false;
     const Ref<WTMap> body = makeRef<WTMap>();
     body->setString("friend_id", sender_->getUserId());
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) + "/invite_unfriend", UNFRIEND, kWTRequestMethodPost);
+    request_ = makeRef<VGRequestHandler>(this,
+        "user/" + VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) + "/invite_unfriend", UNFRIEND, kWTRequestMethodPost);
     request_->start(body);
 }
 
@@ -200,17 +213,21 @@ void PLReadSocialMessagePopUp::removePopUp() {
 
 bool PLReadSocialMessagePopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"bgSp_", background_}, {"mainMenu_", menu_}, {"profilePicSp_", portrait_}, {"profileNameLbl_", name_}, {"popUpTitleLbl_", title_}, {"messageStrLbl_", message_},
-        {"msgCountLbl_", count_}, {"msgTimeLabel", time_}, {"baseIcon_", goodPlate_}, {"itemIcon_", good_}, {"okButton_", ok_}, {"okButtonLbl_", okText_},
-        {"sorryButton_", sorry_}, {"sorryButtonLbl_", sorryText_}, {"unFriendButton", unfriend_}, {"prvMsgMenuItem_", previous_}, {"nextMsgMenuItem_", next_},
-        {"replyMsgMenuItem_", reply_}, {"farmVisitMenuItem_", visit_}, {"deleteMsgMenuItem_", delete_}, {"closeBtnMenuItem_", close_}, {"chatLabelTop_", chatTop_}, {"chatLabelBottom_", chatBottom_},
-        {"chatIconTop_", chatTopSign_}, {"chatIconBottom_", chatBottomSign_}, {"replyChatLabelTop_", repliedTop_}, {"replyChatLabelBottom_", repliedBottom_},
-        {"replyChatIconTop_", repliedTopSign_}, {"replyChatIconBottom_", repliedBottomSign_}, {"repliedIconSp_", repliedSign_}, {"replyLabel_", repliedText_}});
+        {"bgSp_", background_}, {"mainMenu_", menu_}, {"profilePicSp_", portrait_}, {"profileNameLbl_", name_}, {"popUpTitleLbl_", title_},
+        {"messageStrLbl_", message_}, {"msgCountLbl_", count_}, {"msgTimeLabel", time_}, {"baseIcon_", goodPlate_}, {"itemIcon_", good_},
+        {"okButton_", ok_}, {"okButtonLbl_", okText_}, {"sorryButton_", sorry_}, {"sorryButtonLbl_", sorryText_},
+        {"unFriendButton", unfriend_}, {"prvMsgMenuItem_", previous_}, {"nextMsgMenuItem_", next_}, {"replyMsgMenuItem_", reply_},
+        {"farmVisitMenuItem_", visit_}, {"deleteMsgMenuItem_", delete_}, {"closeBtnMenuItem_", close_}, {"chatLabelTop_", chatTop_},
+        {"chatLabelBottom_", chatBottom_}, {"chatIconTop_", chatTopSign_}, {"chatIconBottom_", chatBottomSign_},
+        {"replyChatLabelTop_", repliedTop_}, {"replyChatLabelBottom_", repliedBottom_}, {"replyChatIconTop_", repliedTopSign_},
+        {"replyChatIconBottom_", repliedBottomSign_}, {"repliedIconSp_", repliedSign_}, {"replyLabel_", repliedText_}});
 }
 
 MenuHandler PLReadSocialMessagePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"closePressed", BIND(this, closeByCross)}, {"okReplyPressed", BIND(this, okReplyPressed)}, {"sorryReplyPressed", BIND(this, sorryReplyPressed)}, {"unfriendPressed", BIND(this, unfriendPressed)},
-        {"farmVistPressed", BIND(this, farmVistPressed)}, {"replyMsgPressed", BIND(this, replyMsgPressed)}, {"deleteMsgPressed", BIND(this, deleteMsgPressed)},
-        {"nextMessagePressed", BIND(this, nextMessagePressed)}, {"PreviousMessagePressed", BIND(this, previousMessagePressed)}});
+        {"closePressed", BIND(this, closeByCross)}, {"okReplyPressed", BIND(this, okReplyPressed)},
+        {"sorryReplyPressed", BIND(this, sorryReplyPressed)}, {"unfriendPressed", BIND(this, unfriendPressed)},
+        {"farmVistPressed", BIND(this, farmVistPressed)}, {"replyMsgPressed", BIND(this, replyMsgPressed)},
+        {"deleteMsgPressed", BIND(this, deleteMsgPressed)}, {"nextMessagePressed", BIND(this, nextMessagePressed)},
+        {"PreviousMessagePressed", BIND(this, previousMessagePressed)}});
 }

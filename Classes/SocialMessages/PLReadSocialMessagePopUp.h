@@ -13,7 +13,11 @@ class MenuItem;
 class PLSocialMessageModel;
 class Sprite;
 
-class PLReadSocialMessagePopUp : public PLBasePopUp, public PLPortrait, public VGRequestHandlerDelegate, public MemberAssigner, public SelectorResolver {
+class PLReadSocialMessagePopUp : public PLBasePopUp,
+                                 public PLPortrait,
+                                 public VGRequestHandlerDelegate,
+                                 public MemberAssigner,
+                                 public SelectorResolver {
 public:
     static PLReadSocialMessagePopUp* create();
     // Takes a share of the list. The tab is the one of the panel that it was opened from.
@@ -58,5 +62,6 @@ private:
     Ref<MenuItem> unfriend_, ok_, sorry_, previous_, next_, reply_, visit_, delete_, close_;
     Ref<Node> background_, goodPlate_, chatTopSign_, chatBottomSign_, repliedTopSign_, repliedBottomSign_, repliedSign_;
     Ref<Sprite> portrait_, good_;
-    Ref<Label> name_, title_, message_, count_, time_, okText_, sorryText_, chatTop_, chatBottom_, repliedTop_, repliedBottom_, repliedText_;
+    Ref<Label> name_, title_, message_, count_, time_, okText_, sorryText_, chatTop_, chatBottom_, repliedTop_, repliedBottom_,
+        repliedText_;
 };

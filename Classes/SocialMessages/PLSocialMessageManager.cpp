@@ -49,7 +49,8 @@ void PLSocialMessageManager::releaseShared() {
 }
 
 PLSocialMessageManager::PLSocialMessageManager()
-    : fetchedUntil_(database()->getValueOfConstantFormDb(getSocialMsgTsConstantName())), newest_(PLGameState::sharedGameState(true)->getUserStats()->getSocialtMsgTS()) {}
+    : fetchedUntil_(database()->getValueOfConstantFormDb(getSocialMsgTsConstantName())),
+      newest_(PLGameState::sharedGameState(true)->getUserStats()->getSocialtMsgTS()) {}
 PLSocialMessageManager::~PLSocialMessageManager() { dropRequest(); }
 
 // Requests
@@ -64,7 +65,8 @@ void PLSocialMessageManager::requestServerForMessages() {
     deleteOldMsg();
     loadUnreadMsgCount();
     getMessagesFromServer();
-    Director::shared()->scheduler()->schedule(BIND(this, scheduleSocialMessagingServerCall), static_cast<float>(rules()->getSocialMsgFetchInterval()));
+    Director::shared()->scheduler()->schedule(
+        BIND(this, scheduleSocialMessagingServerCall), static_cast<float>(rules()->getSocialMsgFetchInterval()));
 }
 
 void PLSocialMessageManager::unscheduleSelector() { Director::shared()->scheduler()->unscheduleAll(this); }
@@ -72,7 +74,8 @@ void PLSocialMessageManager::unscheduleSelector() { Director::shared()->schedule
 // A mark that lies later than now would hide all that comes: the newest stored time that does not takes its place.
 void PLSocialMessageManager::limitMarks() {
     if (!isTimeKnown() || (isPast(fetchedUntil_) && isPast(newest_))) return;
-    const std::int64_t stored = database()->getNumber("SELECT max(msg_time) FROM social_messages WHERE msg_time <= CAST(? AS INTEGER)", {std::to_string(now())});
+    const std::int64_t stored =
+        database()->getNumber("SELECT max(msg_time) FROM social_messages WHERE msg_time <= CAST(? AS INTEGER)", {std::to_string(now())});
     for (std::int64_t* mark : {&fetchedUntil_, &newest_})
         if (!isPast(*mark)) *mark = stored;
 }
@@ -82,12 +85,14 @@ void PLSocialMessageManager::getMessagesFromServer() {
     if (playerId().empty()) return;
     limitMarks();
     askedSince_ = fetchedUntil_;
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(playerId()) + "/messages?timestamp=" + std::to_string(fetchedUntil_), FETCH);
+    request_ = makeRef<VGRequestHandler>(
+        this, "user/" + VGLoadUtil::encodeURLComponent(playerId()) + "/messages?timestamp=" + std::to_string(fetchedUntil_), FETCH);
     request_->start(nullptr);
 }
 
 void PLSocialMessageManager::postMessageToServer(WTMap* message) {
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(playerId()) + "/messages/send", SEND, kWTRequestMethodPost);
+    request_ = makeRef<VGRequestHandler>(
+        this, "user/" + VGLoadUtil::encodeURLComponent(playerId()) + "/messages/send", SEND, kWTRequestMethodPost);
     request_->start(message);
 }
 
@@ -97,7 +102,8 @@ void PLSocialMessageManager::vgRequestSucess(VGRequestHandler* request) {
     if (request->getTag() == SEND) return sent(true);
     const WTMap* answer = request->getResponseMap();
     if (!answer) return;
-    if (const auto* messages = answer->getValueForKey<WTArray>("messages"); messages && messages->count() > 0) populateSocialMessagesTable(messages);
+    if (const auto* messages = answer->getValueForKey<WTArray>("messages"); messages && messages->count() > 0)
+        populateSocialMessagesTable(messages);
     if (WTMap::getBoolValueForKey(answer, "has_more", false) && fetchedUntil_ > askedSince_) getMessagesFromServer();
 }
 
@@ -113,7 +119,9 @@ void PLSocialMessageManager::sent(bool success) {
     else delegate->plMessageSendingFailed();
 }
 
-void PLSocialMessageManager::forgetDelegate(const PLSocialMessagesManagerDelegate* delegate) { if (delegate_ == delegate) delegate_ = nullptr; }
+void PLSocialMessageManager::forgetDelegate(const PLSocialMessagesManagerDelegate* delegate) {
+    if (delegate_ == delegate) delegate_ = nullptr;
+}
 
 // The table
 
@@ -144,16 +152,21 @@ bool PLSocialMessageManager::inserMessage(WTSqliteDbManager* connection, const W
     const auto words = [message](const char* key) { return WTMap::getStringValueForKey(message, key, ""); };
     const auto* info = message->getValueForKey<WTMap>("info");
     WTSqliteStatus status;
-    return connection->executeWithValues("INSERT OR IGNORE INTO social_messages (msg_id, sender_id, receiver_id, msg_text, is_read, msg_time, item_id, message_type, is_reply) VALUES(?, ?, ?, ?, ?, ?, ?, ?, 0)",
-        {std::to_string(WTMap::getLongLongValueForKey(message, "cid", 0)), words("sender_id"), words("receiver_id"), withSingleQuotes(words("message")), unread ? "0" : "1",
-         std::to_string(sentAt), info ? WTMap::getStringValueForKey(info, "item_key", "") : "", std::to_string(WTMap::getIntValueForKey(message, "message_type", 0))}, status);
+    return connection->executeWithValues(
+        "INSERT OR IGNORE INTO social_messages (msg_id, sender_id, receiver_id, msg_text, is_read, msg_time, item_id, message_type, is_reply) VALUES(?, ?, ?, ?, ?, ?, ?, ?, 0)",
+        {std::to_string(WTMap::getLongLongValueForKey(message, "cid", 0)), words("sender_id"), words("receiver_id"),
+            withSingleQuotes(words("message")), unread ? "0" : "1", std::to_string(sentAt),
+            info ? WTMap::getStringValueForKey(info, "item_key", "") : "",
+            std::to_string(WTMap::getIntValueForKey(message, "message_type", 0))},
+        status);
 }
 
 // Read messages go after a month, but only many at a time.
 void PLSocialMessageManager::deleteOldMsg() {
     const std::string until = std::to_string(now() - rules()->getSocialMsgExpireDays() * DAY);
-    database()->execute("DELETE FROM social_messages WHERE is_read = 1 AND msg_time <= ? AND (SELECT count(*) FROM social_messages WHERE is_read = 1 AND msg_time <= ?) >= CAST(? AS INTEGER)",
-                        {until, until, std::to_string(rules()->getSocialMsgDeleteCount())});
+    database()->execute(
+        "DELETE FROM social_messages WHERE is_read = 1 AND msg_time <= ? AND (SELECT count(*) FROM social_messages WHERE is_read = 1 AND msg_time <= ?) >= CAST(? AS INTEGER)",
+        {until, until, std::to_string(rules()->getSocialMsgDeleteCount())});
 }
 
 WTArray* PLSocialMessageManager::getSocialMessageModelsR(const std::string& senderId) {
@@ -169,12 +182,14 @@ bool PLSocialMessageManager::handleSocialMessageReading(std::int64_t id, const s
 }
 
 bool PLSocialMessageManager::handleSocialMessageReplying(std::int64_t id, kMessageType answer) {
-    return database()->execute("UPDATE social_messages SET message_type = ?, is_reply = 1 WHERE msg_id = ?", {std::to_string(answer), std::to_string(id)});
+    return database()->execute(
+        "UPDATE social_messages SET message_type = ?, is_reply = 1 WHERE msg_id = ?", {std::to_string(answer), std::to_string(id)});
 }
 
 bool PLSocialMessageManager::handleSocialMessageDeletion(const PLSocialMessageModel* message) {
     // One that is dated later than now comes with each answer until then: it stays, but for nobody.
-    const char* gone = isPast(message->getMsgTime()) ? "DELETE FROM social_messages WHERE msg_id = ?" : "UPDATE social_messages SET receiver_id = '' WHERE msg_id = ?";
+    const char* gone = isPast(message->getMsgTime()) ? "DELETE FROM social_messages WHERE msg_id = ?"
+                                                     : "UPDATE social_messages SET receiver_id = '' WHERE msg_id = ?";
     if (!database()->execute(gone, {std::to_string(message->getMsgId())})) return false;
     if (const auto found = counts_.find(message->getSenderId()); found != counts_.end() && found->second.all > 0) --found->second.all;
     return true;
@@ -186,7 +201,8 @@ void PLSocialMessageManager::loadUnreadMsgCount() {
     counts_.clear();
     const bool connected = PLFacebookManager::getSharedInstance(true)->getIsFacebookConnected();
     std::string query = PLSocialMessageModel::RECEIVED;
-    query += connected ? "IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8, 1))" : "IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8))";
+    query += connected ? "IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8, 1))"
+                       : "IN (SELECT cid FROM social_linked_users WHERE relation IN (3, 4, 7, 8))";
     const Ref<WTArray> messages = Ref<WTArray>::adopt(database()->fetchAllDataInArrayR<PLSocialMessageModel>(query, {playerId()}));
     for (std::size_t i = 0; messages && i < messages->count(); ++i) {
         const auto* message = messages->getValueAtIndex<PLSocialMessageModel>(i);
@@ -219,16 +235,18 @@ bool PLSocialMessageManager::canSendMsgToUser(const std::string& userId, const s
     const std::int64_t left = last + rules()->getSocialMsgSentInterval() - now();
     if (!isPast(last) || left <= 0) return true;
     const bool minutes = left > 60;
-    const std::string message = WTLocaleManager::sharedInstance()->getValueForKey(minutes ? "SOCIAL_MSG_RESEND_MSG_TEXT" : "SOCIAL_MSG_RESEND_MSG_TEXT_SEC",
-                                                                                 {std::to_string(minutes ? left / 60 : left), userName});
+    const std::string message = WTLocaleManager::sharedInstance()->getValueForKey(
+        minutes ? "SOCIAL_MSG_RESEND_MSG_TEXT" : "SOCIAL_MSG_RESEND_MSG_TEXT_SEC", {std::to_string(minutes ? left / 60 : left), userName});
     if (PLMainController* farm = PLMainController::getMainController()) farm->addMessageLabel(message, {255, 0, 0});
     return false;
 }
 
-bool PLSocialMessageManager::handleSocialMessageSending(const std::string& receiverId, const std::string& text, PLSocialMessagesManagerDelegate* delegate, kMessageType type, WTMap* info) {
+bool PLSocialMessageManager::handleSocialMessageSending(
+    const std::string& receiverId, const std::string& text, PLSocialMessagesManagerDelegate* delegate, kMessageType type, WTMap* info) {
     dropRequest();
     delegate_ = delegate;
-    database()->execute("INSERT OR REPLACE INTO social_msg_sent_time (user_id, last_msg_time) VALUES(?, ?)", {receiverId, std::to_string(now())});
+    database()->execute(
+        "INSERT OR REPLACE INTO social_msg_sent_time (user_id, last_msg_time) VALUES(?, ?)", {receiverId, std::to_string(now())});
     const Ref<WTMap> message = makeRef<WTMap>();
     message->setString("message", text);
     message->setString("sender_name", PLGameState::sharedGameState(true)->getUser()->getUserName());

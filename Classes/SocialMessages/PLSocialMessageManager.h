@@ -46,7 +46,8 @@ public:
 
     // Sending. The first tells the player when he has to wait.
     bool canSendMsgToUser(const std::string& userId, const std::string& userName);
-    bool handleSocialMessageSending(const std::string& receiverId, const std::string& text, PLSocialMessagesManagerDelegate* delegate, kMessageType type, WTMap* info);
+    bool handleSocialMessageSending(
+        const std::string& receiverId, const std::string& text, PLSocialMessagesManagerDelegate* delegate, kMessageType type, WTMap* info);
     void forgetDelegate(const PLSocialMessagesManagerDelegate* delegate);
 
     void vgRequestSucess(VGRequestHandler* request) override;

@@ -35,11 +35,13 @@ void PLUnfriendConfirm::confirmButtonPressed() {
 }
 
 bool PLUnfriendConfirm::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"backgroundSprite_", background_}, {"buttonsMenu", menu_}, {"titleLabel", title_}, {"descLabel", message_},
-                                                  {"cancelButtonLabel", cancel_}, {"confirmButtonLabel", confirm_}});
+    return bindMembers(this, target, name, node,
+        {{"backgroundSprite_", background_}, {"buttonsMenu", menu_}, {"titleLabel", title_}, {"descLabel", message_},
+            {"cancelButtonLabel", cancel_}, {"confirmButtonLabel", confirm_}});
 }
 
 MenuHandler PLUnfriendConfirm::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"cancelButtonPressed:", BIND(this, closeByCross)},
-                                             {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeByCross)}, {"cancelButtonPressed:", BIND(this, closeByCross)},
+            {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}});
 }

@@ -26,13 +26,14 @@ bool isInItsTime(const PLUserMessageMeta* message) {
 
 bool isForPlayer(const PLUserMessageMeta* message) {
     const float version = WTUtil::getBundledVersion();
-    return game()->getUser()->getLevel() >= message->getMinLevel() && message->getMinTargetVersion() <= version && version <= message->getMaxTargetVersion() &&
-           message->isPlatFormSupported(WTUtil::getDevicePlatform());
+    return game()->getUser()->getLevel() >= message->getMinLevel() && message->getMinTargetVersion() <= version &&
+           version <= message->getMaxTargetVersion() && message->isPlatFormSupported(WTUtil::getDevicePlatform());
 }
 
 // These are for one time, or end the game: not for reading again.
 bool isForOnce(int action) {
-    return action == kUserMessageUpdate || action == kUserMessageQuit || action == kUserMessageClaimGems || action == kUserMessageClaimDecoration;
+    return action == kUserMessageUpdate || action == kUserMessageQuit || action == kUserMessageClaimGems ||
+           action == kUserMessageClaimDecoration;
 }
 
 }
@@ -84,7 +85,8 @@ PLUserMessageMeta* PLUserMessageManager::getAvailableMessage() const {
     PLUserMessageMeta* next = nullptr;
     for (std::size_t i = 0; messages_ && i < messages_->count(); ++i) {
         auto* message = messages_->getValueAtIndex<PLUserMessageMeta>(i);
-        if (message->getStartTime() <= last || message->getMessageId() == lastId || !isInItsTime(message) || !isForPlayer(message)) continue;
+        if (message->getStartTime() <= last || message->getMessageId() == lastId || !isInItsTime(message) || !isForPlayer(message))
+            continue;
         if (!next || message->getStartTime() < next->getStartTime()) next = message;
     }
     return next;
@@ -112,7 +114,9 @@ void PLUserMessageManager::addResourceToDownload(const std::string& imageName) {
 }
 
 WTArray* PLUserMessageManager::getResourcesToDownload() const { return messages_ ? pictures_.get() : nullptr; }
-PLResourceInfo* PLUserMessageManager::getResourceInfoForMetaModel(const PLUserMessageMeta* message) const { return PLResourceInfo::find(pictures_, message->getImageName()); }
+PLResourceInfo* PLUserMessageManager::getResourceInfoForMetaModel(const PLUserMessageMeta* message) const {
+    return PLResourceInfo::find(pictures_, message->getImageName());
+}
 
 void PLUserMessageManager::updateMessagesWithImagePath() {
     for (std::size_t i = 0; messages_ && i < messages_->count(); ++i) {

@@ -40,9 +40,10 @@ PLUserMessageMeta::PLUserMessageMeta(const WTMap* message) {
     decoration_ = words("decoration_award_id");
 }
 
-PLUserMessageMeta::PLUserMessageMeta(std::string title, std::string text, std::string image, std::string confirm, int action, std::string cancel, bool cross)
-    : title_(std::move(title)), text_(std::move(text)), confirm_(std::move(confirm)), cancel_(std::move(cancel)), imagePath_(std::move(image)),
-      action_(action), cross_(cross || action == kUserMessageUpdate) {}
+PLUserMessageMeta::PLUserMessageMeta(
+    std::string title, std::string text, std::string image, std::string confirm, int action, std::string cancel, bool cross)
+    : title_(std::move(title)), text_(std::move(text)), confirm_(std::move(confirm)), cancel_(std::move(cancel)),
+      imagePath_(std::move(image)), action_(action), cross_(cross || action == kUserMessageUpdate) {}
 
 PLUserMessageMeta::~PLUserMessageMeta() = default;
 

@@ -32,7 +32,8 @@ public:
     // An announcement.
     explicit PLUserMessageMeta(const WTMap* message);
     // A message of the game itself. No image gives the text all the room.
-    PLUserMessageMeta(std::string title, std::string text, std::string image, std::string confirm, int action, std::string cancel, bool cross);
+    PLUserMessageMeta(
+        std::string title, std::string text, std::string image, std::string confirm, int action, std::string cancel, bool cross);
     ~PLUserMessageMeta() override;
 
     // In the player's language; an announcement that lacks it has none.

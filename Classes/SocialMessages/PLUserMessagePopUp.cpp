@@ -58,7 +58,9 @@ PLUserMessagePopUp* PLUserMessagePopUp::getInstance(PLUserMessageMeta* message, 
 kUserMessageActionEvent PLUserMessagePopUp::goOn() { return hasFarm() ? kUserMessageContinue : kUserMessageLoadingReport; }
 
 void PLUserMessagePopUp::tellPlayer(const char* message, kUserMessageActionEvent action, const char* button) {
-    PLUserMessagePopUp* popUp = getInstance(makeRef<PLUserMessageMeta>(text("ALERT_TEXT"), text(message), PLUserMessageMeta::USUAL_IMAGE, text(button), action, "", false), false);
+    PLUserMessagePopUp* popUp = getInstance(
+        makeRef<PLUserMessageMeta>(text("ALERT_TEXT"), text(message), PLUserMessageMeta::USUAL_IMAGE, text(button), action, "", false),
+        false);
     if (!popUp) return;
     if (hasFarm()) return popUps()->addAndShowPopUp(popUp);
     PLGameLoader::sharedPLGameLoader()->removePopUp(false);
@@ -72,7 +74,8 @@ bool PLUserMessagePopUp::assignMember(Object* target, const char* name, Node* no
 }
 
 MenuHandler PLUserMessagePopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}});
 }
 
 void PLUserMessagePopUp::populateView() {
@@ -162,7 +165,9 @@ void PLUserMessagePopUp::openStore(kGPremiumItemType currency) {
     popUps()->open(PLInAppPopUp::getInstance(currency), kPopUpStore);
 }
 
-Point PLUserMessagePopUp::confirmOnMap() const { return PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(confirm_->convertToWorldSpaceAR({})); }
+Point PLUserMessagePopUp::confirmOnMap() const {
+    return PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(confirm_->convertToWorldSpaceAR({}));
+}
 
 void PLUserMessagePopUp::claimGems() {
     if (const int gems = message_->getAwardedGems(); gems > 0) {

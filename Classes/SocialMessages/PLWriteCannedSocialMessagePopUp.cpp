@@ -90,7 +90,9 @@ void PLWriteCannedSocialMessagePopUp::setMessageStringLabel(const std::string& i
     key_ = good ? itemKey : "";
     send_->setEnabled(good);
     good_->setVisible(good);
-    message_->setString(good ? WTLocaleManager::sharedInstance()->getValueForKey("SOCIAL_MSG_CANNED_MSG_TEXT", {friend_->getUserName(), good->getName()}) : text("SOCIAL_MSG_CANNED_DEFAULT_TEXT"));
+    message_->setString(
+        good ? WTLocaleManager::sharedInstance()->getValueForKey("SOCIAL_MSG_CANNED_MSG_TEXT", {friend_->getUserName(), good->getName()})
+             : text("SOCIAL_MSG_CANNED_DEFAULT_TEXT"));
     if (good) PLUtil::setPictureWithin(good_, PLUtil::getThumnailImagePath(itemKey), GOOD);
 }
 
@@ -135,13 +137,16 @@ void PLWriteCannedSocialMessagePopUp::removePopUp() {
 
 bool PLWriteCannedSocialMessagePopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"bgSprite_", background_}, {"tableNode_", tableNode_}, {"sendMenu_", sendMenu_}, {"closeMenu_", closeMenu_}, {"siloTabMenu_", siloMenu_}, {"barnTabMenu_", barnMenu_}, {"banMenuItem_", barnTab_},
-        {"siloMenuItem_", siloTab_}, {"sendMenuItem_", send_}, {"customMsgMenuItem", custom_}, {"profilePicSp_", portrait_}, {"selectedITemSp_", good_}, {"popUpTitleLbl_", title_},
-        {"msgStatusLabel", status_}, {"profileNameLbl_", name_}, {"messageStringLbl_", message_}, {"customMsgButtonLabel", customText_}});
+        {"bgSprite_", background_}, {"tableNode_", tableNode_}, {"sendMenu_", sendMenu_}, {"closeMenu_", closeMenu_},
+        {"siloTabMenu_", siloMenu_}, {"barnTabMenu_", barnMenu_}, {"banMenuItem_", barnTab_}, {"siloMenuItem_", siloTab_},
+        {"sendMenuItem_", send_}, {"customMsgMenuItem", custom_}, {"profilePicSp_", portrait_}, {"selectedITemSp_", good_},
+        {"popUpTitleLbl_", title_}, {"msgStatusLabel", status_}, {"profileNameLbl_", name_}, {"messageStringLbl_", message_},
+        {"customMsgButtonLabel", customText_}});
 }
 
 MenuHandler PLWriteCannedSocialMessagePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"closePressed", BIND(this, closeByCross)}, {"barnTabPressed", BIND(this, barnTabPressed)}, {"siloTabPressed", BIND(this, siloTabPressed)}, {"sendMessagePressed", BIND(this, sendMessagePressed)},
+        {"closePressed", BIND(this, closeByCross)}, {"barnTabPressed", BIND(this, barnTabPressed)},
+        {"siloTabPressed", BIND(this, siloTabPressed)}, {"sendMessagePressed", BIND(this, sendMessagePressed)},
         {"customMsgButtonPressed", BIND(this, customMsgButtonPressed)}});
 }

@@ -19,7 +19,12 @@ class PLSocialModelTwo;
 class Sprite;
 class WTArray;
 
-class PLWriteCannedSocialMessagePopUp : public PLBasePopUp, public PLPortrait, public PLSocialMessagesManagerDelegate, public TableViewDataSource, public MemberAssigner, public SelectorResolver {
+class PLWriteCannedSocialMessagePopUp : public PLBasePopUp,
+                                        public PLPortrait,
+                                        public PLSocialMessagesManagerDelegate,
+                                        public TableViewDataSource,
+                                        public MemberAssigner,
+                                        public SelectorResolver {
 public:
     static PLWriteCannedSocialMessagePopUp* create();
     // With `reopenPanel` the social panel comes back afterwards.

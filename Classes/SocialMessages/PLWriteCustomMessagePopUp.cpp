@@ -90,7 +90,8 @@ bool PLWriteCustomMessagePopUp::onTextFieldDeleteBackward(TextField* field, cons
 bool PLWriteCustomMessagePopUp::onTextFieldDetachWithIME(TextField* field) {
     if (const std::string typed = field->getText(); typed.size() > MOST_BYTES && field->isRunning()) {
         field->setText(cut(typed, MOST_BYTES));
-        game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("NETWORK_INFORMATION"), WTLocaleManager::fill(text("CHARACTERS_LIMIT_MSG_TEXT"), {static_cast<int>(MOST_BYTES)}), nullptr));
+        game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("NETWORK_INFORMATION"),
+            WTLocaleManager::fill(text("CHARACTERS_LIMIT_MSG_TEXT"), {static_cast<int>(MOST_BYTES)}), nullptr));
     }
     return false;
 }
@@ -130,10 +131,13 @@ void PLWriteCustomMessagePopUp::plMessageSendingFailed() {
 
 bool PLWriteCustomMessagePopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"bgSp_", background_}, {"textFieldBgMenuItem_", place_}, {"mainMenu_", menu_}, {"sendMenuItem_", send_}, {"closeMenuItem_", close_}, {"profilePicSp_", portrait_},
-        {"popUpTitleLbl_", title_}, {"msgStatusLabel", status_}, {"profileNameLbl_", name_}});
+        {"bgSp_", background_}, {"textFieldBgMenuItem_", place_}, {"mainMenu_", menu_}, {"sendMenuItem_", send_},
+        {"closeMenuItem_", close_}, {"profilePicSp_", portrait_}, {"popUpTitleLbl_", title_}, {"msgStatusLabel", status_},
+        {"profileNameLbl_", name_}});
 }
 
 MenuHandler PLWriteCustomMessagePopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"textFieldPressed", BIND(this, textFieldPressed)}, {"sendPressed", BIND(this, sendPressed)}, {"closePressed", BIND(this, closeByCross)}});
+    return bindHandlers(this, target, name,
+        {{"textFieldPressed", BIND(this, textFieldPressed)}, {"sendPressed", BIND(this, sendPressed)},
+            {"closePressed", BIND(this, closeByCross)}});
 }

@@ -13,7 +13,12 @@ class MenuItem;
 class PLSocialModelTwo;
 class Sprite;
 
-class PLWriteCustomMessagePopUp : public PLBasePopUp, public PLPortrait, public TextFieldDelegate, public PLSocialMessagesManagerDelegate, public MemberAssigner, public SelectorResolver {
+class PLWriteCustomMessagePopUp : public PLBasePopUp,
+                                  public PLPortrait,
+                                  public TextFieldDelegate,
+                                  public PLSocialMessagesManagerDelegate,
+                                  public MemberAssigner,
+                                  public SelectorResolver {
 public:
     static constexpr std::size_t MOST_BYTES = 150;
     static PLWriteCustomMessagePopUp* create();

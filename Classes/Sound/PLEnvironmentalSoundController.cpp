@@ -40,7 +40,8 @@ void PLEnvironmentalSoundController::playHabitatSound() {
     const Ref<WTArray> habitats = Ref<WTArray>::adopt(farm ? farm->getHabitatsR() : nullptr);
     std::vector<const PLHabitant*> inhabited;
     for (std::size_t i = 0; habitats && i < habitats->count(); ++i)
-        if (const auto* habitat = dynamic_cast<const PLHabitant*>(habitats->at(i)); habitat && habitat->getAnimalCount() > 0) inhabited.push_back(habitat);
+        if (const auto* habitat = dynamic_cast<const PLHabitant*>(habitats->at(i)); habitat && habitat->getAnimalCount() > 0)
+            inhabited.push_back(habitat);
     if (inhabited.empty()) return;
     const PLHabitant* habitat = inhabited[Random::below(static_cast<std::uint32_t>(inhabited.size()))];
     SoundManager::sharedSoundManager()->playEnvironmentEffect(habitat->getStoreKey(), "Ambient");

@@ -90,7 +90,8 @@ void PLCentralStorageWrapper::showAddItemErrorDialogue(kGStorageType type, Point
         const Size window = Director::shared()->getWindowSize();
         const char* message = barn ? "BARN_FULL_BUBBLE_MESSAGE" : "SILO_FULL_BUBBLE_MESSAGE";
         const std::string text = type == kStorageNone ? "" : WTLocaleManager::sharedInstance()->getValueForKey(message);
-        controller->addBubbleLabel(text, {std::max(window.width / 2, 480.0f), std::max(window.height / 2, 310.0f)}, 0, 220, true, {255, 255, 255}, false);
+        controller->addBubbleLabel(
+            text, {std::max(window.width / 2, 480.0f), std::max(window.height / 2, 310.0f)}, 0, 220, true, {255, 255, 255}, false);
     } else {
         PLControlLayer::sharedControlLayer(true)->openStorageFullPanel(type);
     }
@@ -116,7 +117,8 @@ int PLCentralStorageWrapper::getCountForKey(const std::string& key) const {
 
 void PLCentralStorageWrapper::playAnimation(VGObject* product, int count, Point point, int effect, float duration) {
     if (!product || count < 1) return;
-    makeRef<PLBezierEffectControlLayer>()->createBezierStars(point, count, effect, PLUtil::getThumnailImagePath(product->getKey()), duration);
+    makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+        point, count, effect, PLUtil::getThumnailImagePath(product->getKey()), duration);
 }
 
 void PLCentralStorageWrapper::playAnimation(const std::string& key, int count, Point point, bool, float duration, bool add) {

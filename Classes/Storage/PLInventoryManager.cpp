@@ -14,8 +14,12 @@
 PLInventoryManager::PLInventoryManager() : items_(makeRef<WTMap>()) {}
 PLInventoryManager::~PLInventoryManager() = default;
 
-PLInventoryItemModel* PLInventoryManager::entryOf(const std::string& key) const { return items_->getValueForKey<PLInventoryItemModel>(key); }
-void PLInventoryManager::persistModelItem(PLInventoryItemModel* item) { PLDeltaManager::sharedDeltaManager(true)->addObject(item, kObjectInventoryItem); }
+PLInventoryItemModel* PLInventoryManager::entryOf(const std::string& key) const {
+    return items_->getValueForKey<PLInventoryItemModel>(key);
+}
+void PLInventoryManager::persistModelItem(PLInventoryItemModel* item) {
+    PLDeltaManager::sharedDeltaManager(true)->addObject(item, kObjectInventoryItem);
+}
 void PLInventoryManager::addObject(PLInventoryItemModel* item) { if (item) items_->setKeyValue(item->getClientId(), item); }
 
 bool PLInventoryManager::loadFromServer(const WTArray* items) {
@@ -49,12 +53,14 @@ bool PLInventoryManager::consumeItemForKey(const std::string& key, int count) {
 bool PLInventoryManager::addItemForKey(const std::string& key, int count, Point point, bool force) {
     if (key.empty() || count < 1) return false;
     if (!force && getTotalInventoryCount() + count > PLGameConstants::sharedGameConstants(true)->getInventoryLimit()) {
-        PLMainController::sharedMainController(true)->addStandardBubbleLabel(WTLocaleManager::sharedInstance()->getValueForKey("INVENTORY_MAX_LIMIT"), point);
+        PLMainController::sharedMainController(true)->addStandardBubbleLabel(
+            WTLocaleManager::sharedInstance()->getValueForKey("INVENTORY_MAX_LIMIT"), point);
         return false;
     }
     if (!entryOf(key)) addObject(makeRef<PLInventoryItemModel>(key, 0));
     PLInventoryItemModel* entry = entryOf(key);
-    entry->setCount(static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(entry->getCount()) + count, std::numeric_limits<int>::max())));
+    entry->setCount(
+        static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(entry->getCount()) + count, std::numeric_limits<int>::max())));
     persistModelItem(entry);
     return true;
 }

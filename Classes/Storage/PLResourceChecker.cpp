@@ -44,7 +44,8 @@ int held(int currency) {
 }
 
 void take(int amount, kGPremiumItemType currency, const std::string& event, const std::string& ticketKey = "") {
-    if (amount > 0) PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationSubtract, currency, event, ticketKey);
+    if (amount > 0)
+        PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationSubtract, currency, event, ticketKey);
 }
 
 void show(PLBasePopUp* popUp, PLPopUpTag tag) { PLGameState::sharedGameState(true)->getPopUpManager()->open(popUp, tag); }
@@ -92,7 +93,8 @@ void PLResourceChecker::performPurchaseActionWithPrice(int price, int currency, 
         take(currency == kPremiumCoins ? getGemsForCoins(missing) : getGemsForVouchers(missing), kPremiumGems, event + "SHORTCUT");
         price = held(currency);
     }
-    if (currency == kPremiumGems || currency == kPremiumCoins || currency == kPremiumVouchers) take(price, static_cast<kGPremiumItemType>(currency), event);
+    if (currency == kPremiumGems || currency == kPremiumCoins || currency == kPremiumVouchers)
+        take(price, static_cast<kGPremiumItemType>(currency), event);
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
 }
 
@@ -146,7 +148,8 @@ void PLResourceChecker::offerCurrency(int currency, int missing) const {
     info->setBuyType(coins ? kPremiumNone : kPremiumVouchers);
     const Ref<WTArray> infos = makeRef<WTArray>();
     infos->addValue(info);
-    offer(infos, text(coins ? "RESOURCE_NEEDED_COIN_SHORT_MESSAGE_1" : "RESOURCE_NEEDED_VOUCHERS_SHORT_MESSAGE_1") + "\n" + text("RESOURCE_NEEDED_COIN_SHORT_MESSAGE_2"));
+    offer(infos, text(coins ? "RESOURCE_NEEDED_COIN_SHORT_MESSAGE_1" : "RESOURCE_NEEDED_VOUCHERS_SHORT_MESSAGE_1") + "\n" +
+                     text("RESOURCE_NEEDED_COIN_SHORT_MESSAGE_2"));
 }
 
 void PLResourceChecker::offer(const WTArray* infos, const std::string& message) const {
@@ -173,7 +176,8 @@ bool PLResourceChecker::checkResourcesAvailablity(const WTMap* requirements, con
         if (key.empty() || need < 1) continue;
         const int has = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key));
         const bool last = !ignoreLastCrop && wouldTakeLastSeeds(key, need);
-        if (last || has < need) (last ? lastCrops : missing)->addValue(Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoR(key, need - has)));
+        if (last || has < need)
+            (last ? lastCrops : missing)->addValue(Ref<PLResourceNeededInfo>::adopt(getResourceNeededInfoR(key, need - has)));
     }
     // While seeds or feed are dragged that the player had at first, running out is no reason for a popup.
     const bool quiet = message.empty() || (controller && !controller->isWindowShown());
@@ -214,7 +218,9 @@ bool PLResourceChecker::deductItemsFromInventory(const PLMakerOperationModel* op
 // What is missing
 
 PLResourceNeededInfo* PLResourceChecker::getResourceNeededInfoR(int currency) const {
-    const char* title = currency == kPremiumCoins ? "NOT_ENOUGH_COINS" : currency == kPremiumVouchers ? "NOT_ENOUGH_VOUCHERS" : "NOT_ENOUGH_GEMS";
+    const char* title = currency == kPremiumCoins      ? "NOT_ENOUGH_COINS"
+                        : currency == kPremiumVouchers ? "NOT_ENOUGH_VOUCHERS"
+                                                       : "NOT_ENOUGH_GEMS";
     const std::string name = text(currency == kPremiumCoins ? "COINS_TEXT" : currency == kPremiumVouchers ? "VOUCHER_TEXT" : "GEMS");
     Ref<PLResourceNeededInfo> info = makeRef<PLResourceNeededInfo>();
     info->setTitleText(text(title));

@@ -3,7 +3,8 @@
 #include "PLMainController.h"
 #include "VGProduct.h"
 
-PLShopPurchaseObjectDto::PLShopPurchaseObjectDto(VGProduct* product, pl_kObjectType kind, GridPoint cell) : product_(product), kind_(kind), cell_(cell) {}
+PLShopPurchaseObjectDto::PLShopPurchaseObjectDto(VGProduct* product, pl_kObjectType kind, GridPoint cell)
+    : product_(product), kind_(kind), cell_(cell) {}
 PLShopPurchaseObjectDto::~PLShopPurchaseObjectDto() = default;
 
 void PLShopPurchaseObjectDto::resourceNeededCallback(bool bought, int) {

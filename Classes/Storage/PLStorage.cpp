@@ -14,7 +14,8 @@ bool PLStorage::populate(const WTMap* map) {
     if (!PLObject::populate(map)) return false;
     capacity_ = WTMap::getIntValueForKey(map, "capacity", -1);
     level_ = WTMap::getIntValueForKey(map, "curr_stage", -1);
-    orientation_ = static_cast<pl_kObjectOrientation>(std::clamp<int>(WTMap::getIntValueForKey(map, "orientation", 0), kOrientation0, kOrientation3));
+    orientation_ =
+        static_cast<pl_kObjectOrientation>(std::clamp<int>(WTMap::getIntValueForKey(map, "orientation", 0), kOrientation0, kOrientation3));
     upgradedAt_ = std::max<std::int64_t>(0, WTMap::getLongValueForKey(map, "upgraded_at", 0));
     pictureLevel_ = WTMap::getIntValueForKey(map, "last_img_replaced_level", 1);
     if (pictureLevel_ == 2 || pictureLevel_ == 9) pictureLevel_ = 10;      // pictures that older versions had
@@ -38,6 +39,7 @@ WTMap* PLStorage::getLogMapR() const {
 }
 
 std::string PLStorage::getAsJSON() const {
-    return PLObject::getAsJSON() + ",\"orientation\":" + std::to_string(orientation_) + ",\"last_img_replaced_level\":" + std::to_string(pictureLevel_) +
-           ",\"curr_stage\":" + std::to_string(level_) + ",\"capacity\":" + std::to_string(capacity_) + ",\"upgraded_at\":" + std::to_string(upgradedAt_) + "}";
+    return PLObject::getAsJSON() + ",\"orientation\":" + std::to_string(orientation_) +
+           ",\"last_img_replaced_level\":" + std::to_string(pictureLevel_) + ",\"curr_stage\":" + std::to_string(level_) +
+           ",\"capacity\":" + std::to_string(capacity_) + ",\"upgraded_at\":" + std::to_string(upgradedAt_) + "}";
 }

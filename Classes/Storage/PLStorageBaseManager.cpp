@@ -110,7 +110,8 @@ int PLStorageBaseManager::getAvailableStorageCount() const {
 }
 
 bool PLStorageBaseManager::loadFromServer(const WTArray* items) {
-    const PLSavePause pause = PLSavePause::begin("the stored goods are being read");       // one for all, for each first one copies the saved game
+    const PLSavePause pause =
+        PLSavePause::begin("the stored goods are being read"); // one for all, for each first one copies the saved game
     for (std::size_t i = 0; items && i < items->count(); ++i) {
         const Ref<PLStorageItemModel> item = makeRef<PLStorageItemModel>();
         if (!item->populate(dynamic_cast<const WTMap*>(items->getValueAtIndex(i)))) return false;

@@ -9,7 +9,9 @@
 int PLToolClaim::getClaimed(const std::string& key) {
     const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
     const PLGameState* state = PLGameState::sharedGameState(true);
-    return key == constants->getTGAxeKey() ? state->getConsumedAxeCount() : key == constants->getTGDynamiteKey() ? state->getConsumedDynamiteCount() : 0;
+    return key == constants->getTGAxeKey()        ? state->getConsumedAxeCount()
+           : key == constants->getTGDynamiteKey() ? state->getConsumedDynamiteCount()
+                                                  : 0;
 }
 
 static void change(const std::string& key, int by) {

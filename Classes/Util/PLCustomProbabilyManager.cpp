@@ -18,7 +18,8 @@ void PLCustomProbabilyManager::updateItemsProbablityUsedCount(kProbablityFeature
     if (!name.empty()) PLGameState::sharedGameState(true)->getUserStats()->updateItemsProbablityUsedCount(name, item, count);
 }
 
-WTMap* PLCustomProbabilyManager::getUpdatedProbMapAccordingToUsedCountR(const WTMap* weights, kProbablityFeature feature, float factor, bool expand) {
+WTMap* PLCustomProbabilyManager::getUpdatedProbMapAccordingToUsedCountR(
+    const WTMap* weights, kProbablityFeature feature, float factor, bool expand) {
     const std::string name = getFeatureString(feature);
     const PLUserState* record = PLGameState::sharedGameState(true)->getUserStats();
     const WTMap* counts = record ? record->getItemsProbablityUsedCountMap() : nullptr;
@@ -29,7 +30,8 @@ WTMap* PLCustomProbabilyManager::getUpdatedProbMapAccordingToUsedCountR(const WT
     for (const auto& [key, value] : *weights) {
         if (key.empty()) continue;
         const double used = picks->getValueForKey(key) ? static_cast<double>(WTMap::getLongValueForKey(picks, key, 0)) : 0;
-        const double weight = WTMap::getDoubleValueForKey(weights, key, 0) - used * static_cast<double>(factor) / static_cast<double>(total);
+        const double weight =
+            WTMap::getDoubleValueForKey(weights, key, 0) - used * static_cast<double>(factor) / static_cast<double>(total);
         if (weight > 0) adjusted->setDouble(key, weight);
     }
     if (adjusted->count() == 0) return nullptr;

@@ -50,17 +50,21 @@ std::string PLUtil::getUserSpendingBehaviour(int amount) {
     const auto* packs = amount > 0 ? dynamic_cast<const VGCategory*>(VGObject::getCategory(2, 1)) : nullptr;
     if (packs && packs->getItems())
         for (const auto& [id, value] : *packs->getItems())
-            if (const auto* pack = dynamic_cast<const PLVGInAppItem*>(value.get()); pack && pack->getPoints() == amount) return pack->getKey();
+            if (const auto* pack = dynamic_cast<const PLVGInAppItem*>(value.get()); pack && pack->getPoints() == amount)
+                return pack->getKey();
     return "non_spender";
 }
 
 int PLUtil::getIncrementalCostForItem(const std::string& key, int count, int premiumType) {
-    return std::max(0, PLIncrementalCostManager::sharedIncrementalCostManager(true)->getIncrementalCostForItemAndId(premiumType, key, count));
+    return std::max(
+        0, PLIncrementalCostManager::sharedIncrementalCostManager(true)->getIncrementalCostForItemAndId(premiumType, key, count));
 }
 
 // Lists of products
 
-static const PLVGProduct* productAt(const WTArray* array, std::size_t index) { return dynamic_cast<const PLVGProduct*>(array->getValueAtIndex(index)); }
+static const PLVGProduct* productAt(const WTArray* array, std::size_t index) {
+    return dynamic_cast<const PLVGProduct*>(array->getValueAtIndex(index));
+}
 
 void PLUtil::addAccordingToDisplayOrder(WTArray* array, VGProduct* product) {
     const auto* ordered = dynamic_cast<const PLVGProduct*>(product);
@@ -77,7 +81,8 @@ void PLUtil::addAccordingToDisplayOrder(WTArray* array, VGProduct* product) {
 WTArray* PLUtil::reorderArrayAccordingToDisplayOrderR(const WTArray* array) {
     if (!array) return nullptr;
     Ref<WTArray> ordered = makeRef<WTArray>();
-    for (std::size_t i = 0; i < array->count(); ++i) addAccordingToDisplayOrder(ordered, dynamic_cast<VGProduct*>(array->getValueAtIndex(i)));
+    for (std::size_t i = 0; i < array->count(); ++i)
+        addAccordingToDisplayOrder(ordered, dynamic_cast<VGProduct*>(array->getValueAtIndex(i)));
     return ordered.detach();
 }
 
@@ -100,7 +105,8 @@ WTArray* PLUtil::getUnlockedProductsTillLevelR(int level, const std::string& jso
         const auto* entry = dynamic_cast<const WTMap*>(wanted->getValueAtIndex(i));
         const int store = WTMap::getIntValueForKey(entry, "store_key", 0), number = WTMap::getIntValueForKey(entry, "category_key", 0);
         if (store < 1 || number < 1) continue;
-        const auto* category = dynamic_cast<const VGCategory*>(VGObject::getCategory(static_cast<unsigned>(store), static_cast<unsigned>(number)));
+        const auto* category =
+            dynamic_cast<const VGCategory*>(VGObject::getCategory(static_cast<unsigned>(store), static_cast<unsigned>(number)));
         const Ref<WTMapI> products = Ref<WTMapI>::adopt(category ? category->getProductsTillLevelN(level) : nullptr);
         if (!products) continue;
         for (const auto& [id, value] : *products)
@@ -113,7 +119,8 @@ WTArray* PLUtil::getUnlockedProductsTillLevelR(int level, const std::string& jso
 
 WTArray* PLUtil::getUnlockedGoodsTillLevelR(int level, std::string_view categories) {
     std::string wanted;
-    for (const char category : categories) wanted += (wanted.empty() ? "[" : ",") + std::string("{\"store_key\":3,\"category_key\":") + category + "}";
+    for (const char category : categories)
+        wanted += (wanted.empty() ? "[" : ",") + std::string("{\"store_key\":3,\"category_key\":") + category + "}";
     return getUnlockedProductsTillLevelR(level, wanted + "]");
 }
 
@@ -124,7 +131,8 @@ bool PLUtil::doVersionExistsBetween(float version, float minimum, float maximum)
 // Collections
 
 void PLUtil::mergeWTArrays(WTArray* destination, const WTArray* source) {
-    for (std::size_t i = 0, count = destination && source ? source->count() : 0; i < count; ++i) destination->addValue(source->getValueAtIndex(i));
+    for (std::size_t i = 0, count = destination && source ? source->count() : 0; i < count; ++i)
+        destination->addValue(source->getValueAtIndex(i));
 }
 
 WTMap* PLUtil::cloneMap(const WTMap* map) {
@@ -139,7 +147,8 @@ void PLUtil::sortArrayOfStringValues(WTArray* array) {
     for (bool swapped = true; swapped;) {
         swapped = false;
         for (std::size_t i = 1; i < array->count(); ++i) {
-            const int before = WTUtil::stringToInt(array->getValueAtIndex(i - 1)->toStr()), after = WTUtil::stringToInt(array->getValueAtIndex(i)->toStr());
+            const int before = WTUtil::stringToInt(array->getValueAtIndex(i - 1)->toStr()),
+                      after = WTUtil::stringToInt(array->getValueAtIndex(i)->toStr());
             if (before <= after) continue;
             array->replaceValueAtIndex(i - 1, makeRef<WTString>(WTUtil::intToString(after)));
             array->replaceValueAtIndex(i, makeRef<WTString>(WTUtil::intToString(before)));

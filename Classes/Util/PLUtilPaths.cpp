@@ -84,7 +84,9 @@ std::string PLUtil::getResourceFolderPath(VGObject* object, int type) {
     return "server_resources/" + object->getPath() + (type == 2 ? object->getResourceCheckPath(2) : "");
 }
 
-std::string PLUtil::getResourceFolderPath(const std::string& key, int type) { return getResourceFolderPath(VGObject::getObjectForKey(key), type); }
+std::string PLUtil::getResourceFolderPath(const std::string& key, int type) {
+    return getResourceFolderPath(VGObject::getObjectForKey(key), type);
+}
 std::string PLUtil::getResource(VGObject* object, const std::string& name) { return VGLoadUtil::getResourcePath(object, name); }
 
 // For cards, popups and flights. Screens that would enlarge the usual picture by a third or more get a finer one. What
@@ -109,7 +111,9 @@ std::string PLUtil::getInfoPicture(const std::string& key) {
 }
 
 bool PLUtil::isPlainName(const std::string& name) {
-    const auto allowed = [](char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '.' || c == '_' || c == '-'; };
+    const auto allowed = [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '.' || c == '_' || c == '-';
+    };
     return !name.empty() && name.front() != '.' && std::ranges::all_of(name, allowed);
 }
 

@@ -81,7 +81,8 @@ void PLUtil::setMainLayerScale(Node* layer) {
 
 bool PLUtil::isOnScreen(const Node* node, float margin) {
     const Size size = node->getContentSize(), window = Director::shared()->getWindowSize();
-    const Point a = node->convertToWorldSpace({-margin, -margin}), b = node->convertToWorldSpace({size.width + margin, size.height + margin});
+    const Point a = node->convertToWorldSpace({-margin, -margin}),
+                b = node->convertToWorldSpace({size.width + margin, size.height + margin});
     return std::max(a.x, b.x) >= 0 && std::min(a.x, b.x) <= window.width && std::max(a.y, b.y) >= 0 && std::min(a.y, b.y) <= window.height;
 }
 

@@ -64,7 +64,9 @@ std::string PLUtil::replaceCharacters(std::string text, const std::string& from,
     return text;
 }
 
-std::string PLUtil::getChoppedStringByString(const std::string& text, const std::string& separator) { return text.substr(0, text.rfind(separator)); }
+std::string PLUtil::getChoppedStringByString(const std::string& text, const std::string& separator) {
+    return text.substr(0, text.rfind(separator));
+}
 
 bool PLUtil::isBotUser(const std::string& userId) { return userId == "50" || userId == "55" || userId == "60" || userId == "65"; }
 
@@ -94,5 +96,6 @@ std::string PLUtil::getEventIdForTutorial(int step) {
 std::string PLUtil::getTextInPlayersLanguage(const WTMap* texts) {
     if (!texts) return {};
     const std::string& language = PLGameState::sharedGameState(true)->getUser()->getLanguageCode();
-    return texts->getValueForKey(language) ? WTMap::getStringValueForKey(texts, language, "") : WTMap::getStringValueForKey(texts, "en", "");
+    return texts->getValueForKey(language) ? WTMap::getStringValueForKey(texts, language, "")
+                                           : WTMap::getStringValueForKey(texts, "en", "");
 }

@@ -44,9 +44,10 @@ void WTDialogView::registerWithTouchDispatcher() {
 }
 
 bool WTDialogView::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"title_", title_}, {"message_", message_}, {"bottomMenu_", bottomMenu_}, {"alertBox_", alertBox_},
-        {"leftButtonLabel_", leftButtonLabel_}, {"centerButtonLabel_", centerButtonLabel_}, {"rightButtonLabel_", rightButtonLabel_},
-        {"leftButtonImage_", leftButtonImage_}, {"centerButtonImage_", centerButtonImage_}, {"rightButtonImage_", rightButtonImage_}});
+    return bindMembers(this, target, name, node,
+        {{"title_", title_}, {"message_", message_}, {"bottomMenu_", bottomMenu_}, {"alertBox_", alertBox_},
+            {"leftButtonLabel_", leftButtonLabel_}, {"centerButtonLabel_", centerButtonLabel_}, {"rightButtonLabel_", rightButtonLabel_},
+            {"leftButtonImage_", leftButtonImage_}, {"centerButtonImage_", centerButtonImage_}, {"rightButtonImage_", rightButtonImage_}});
 }
 
 MenuHandler WTDialogView::resolveMenu(Object* target, const char* name) {
@@ -67,7 +68,8 @@ void WTDialogView::setTitle(const std::string& title, const std::string& message
     show(leftButtonLabel_, two ? button1 : "");
     show(rightButtonLabel_, two ? button2 : "");
     show(centerButtonLabel_, two ? "" : button1.empty() ? button2 : button1);
-    for (const auto& [button, shown, tag] : {std::tuple{leftButtonImage_.get(), two, 0}, {rightButtonImage_.get(), two, 1}, {centerButtonImage_.get(), !two, 0}}) {
+    for (const auto& [button, shown, tag] :
+        {std::tuple{leftButtonImage_.get(), two, 0}, {rightButtonImage_.get(), two, 1}, {centerButtonImage_.get(), !two, 0}}) {
         if (!button) continue;
         button->setVisible(shown);
         button->setTag(tag);
@@ -118,4 +120,6 @@ void WTDialogView::rightButtonPressed() {
 }
 
 void WTDialogView::emailSendSuccessfully() { PLGameState::sharedGameState(true)->getRateUsManager()->reportAnswered(true, true); }
-void WTDialogView::emailSendFailed(bool showMessage) { PLGameState::sharedGameState(true)->getRateUsManager()->reportAnswered(false, showMessage); }
+void WTDialogView::emailSendFailed(bool showMessage) {
+    PLGameState::sharedGameState(true)->getRateUsManager()->reportAnswered(false, showMessage);
+}

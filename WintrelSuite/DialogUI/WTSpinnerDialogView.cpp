@@ -40,19 +40,23 @@ void WTSpinnerDialogView::registerWithTouchDispatcher() {
 }
 
 bool WTSpinnerDialogView::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"bottomMenu_", bottomMenu_}, {"spinnerMenu_", spinnerMenu_}, {"leftButtonLabel_", leftButtonLabel_},
-        {"rightButtonLabel_", rightButtonLabel_}, {"countLable_", countLable_}, {"messageLable_", messageLable_}, {"messageTitle_", messageTitle_},
-        {"leftButton_", leftButton_}, {"rightButton_", rightButton_}, {"minusButton_", minusButton_}, {"plusButton_", plusButton_}});
+    return bindMembers(this, target, name, node,
+        {{"bottomMenu_", bottomMenu_}, {"spinnerMenu_", spinnerMenu_}, {"leftButtonLabel_", leftButtonLabel_},
+            {"rightButtonLabel_", rightButtonLabel_}, {"countLable_", countLable_}, {"messageLable_", messageLable_},
+            {"messageTitle_", messageTitle_}, {"leftButton_", leftButton_}, {"rightButton_", rightButton_}, {"minusButton_", minusButton_},
+            {"plusButton_", plusButton_}});
 }
 
 MenuHandler WTSpinnerDialogView::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"leftButtonPressed", BIND(this, leftButtonPressed)}, {"rightButtonPressed", BIND(this, rightButtonPressed)},
-        {"minusButtonPressed", BIND(this, minusButtonPressed)}, {"plusButtonPressed", BIND(this, plusButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"leftButtonPressed", BIND(this, leftButtonPressed)}, {"rightButtonPressed", BIND(this, rightButtonPressed)},
+            {"minusButtonPressed", BIND(this, minusButtonPressed)}, {"plusButtonPressed", BIND(this, plusButtonPressed)}});
 }
 
 void WTSpinnerDialogView::showCount() { countLable_->setString(std::to_string(count_)); }
 
-void WTSpinnerDialogView::updateDialog(const std::string& title, const std::string& message, const std::string& left, const std::string& right, int limit) {
+void WTSpinnerDialogView::updateDialog(
+    const std::string& title, const std::string& message, const std::string& left, const std::string& right, int limit) {
     limit_ = std::min(limit_, limit);
     count_ = 1;
     minusButton_->setEnabled(false);

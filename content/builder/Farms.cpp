@@ -318,9 +318,19 @@ void Farm::sales(const Row& row, const std::string& shop)
         const Good& good = world_.good(row, world_.row(key).text("name"));
         const auto& is = state[std::min(position, state.size() - 1)];
         const bool gone = is == "sold";
-        auto sale = Json::object().set("meta_id", key).set("price", good.coins * count)
-            .set("cid", std::to_string(position + 1)).set("position", static_cast<int>(position)).set("unlock_level", good.level)
-            .set("quantity", count).set("status", gone ? sold : is == "quiet" ? quiet : advertised).set("created_at", longAgo).set("facebook_id", "").set("shop_id", shop);
+        auto sale = Json::object()
+                        .set("meta_id", key)
+                        .set("price", good.coins * count)
+                        .set("cid", std::to_string(position + 1))
+                        .set("position", static_cast<int>(position))
+                        .set("unlock_level", good.level)
+                        .set("quantity", count)
+                        .set("status", gone            ? sold
+                                       : is == "quiet" ? quiet
+                                                       : advertised)
+                        .set("created_at", longAgo)
+                        .set("facebook_id", "")
+                        .set("shop_id", shop);
         if (gone)
             sale.set("buyer_id", "2001").set("buyer_name", "Rose").set("buyer_facebook_id", "");
         section("shop_items").add(sale);
@@ -338,14 +348,32 @@ void Farm::train(const Row& row)
         const Good& good = world_.good(row, world_.row(key).text("name"));
         const bool help = state[std::min(place, state.size() - 1)] == "asked";
         asked += help;
-        section("train_orders").add(Json::object().set("cid", std::to_string(place++)).set("meta_id", key).set("count", count).set("state", help ? 1 : 0)
-            .set("user_id", id_).set("session_num", 1).set("reward_coins", good.coins * count).set("reward_xps", good.xp * count).set("reward_train_points", 1)
-            .set("helper_id", "").set("helper_name", "").set("helper_facebook_id", ""));
+        section("train_orders")
+            .add(Json::object()
+                     .set("cid", std::to_string(place++))
+                     .set("meta_id", key)
+                     .set("count", count)
+                     .set("state", help ? 1 : 0)
+                     .set("user_id", id_)
+                     .set("session_num", 1)
+                     .set("reward_coins", good.coins * count)
+                     .set("reward_xps", good.xp * count)
+                     .set("reward_train_points", 1)
+                     .set("helper_id", "")
+                     .set("helper_name", "")
+                     .set("helper_facebook_id", ""));
     }
     if (place != 9)
         row.fail("a train has nine orders");
-    sections_.emplace("train", Json::object().set("cid", "1").set("arrived_at", now - 3600).set("departed_at", now - 3600).set("session_num", 1)
-        .set("help_used_count", asked).set("reward_xps", 30).set("reward_vouchers", 1).set("reward_train_points", 10));
+    sections_.emplace("train", Json::object()
+                                   .set("cid", "1")
+                                   .set("arrived_at", now - 3600)
+                                   .set("departed_at", now - 3600)
+                                   .set("session_num", 1)
+                                   .set("help_used_count", asked)
+                                   .set("reward_xps", 30)
+                                   .set("reward_vouchers", 1)
+                                   .set("reward_train_points", 10));
 }
 
 std::string Farm::text() const

@@ -252,7 +252,8 @@ void Builder::configuration(Record& r, const std::string& category, const Entry&
     if (category == "2_1" || category == "2_2") {
         const bool gems = category == "2_1";
         const std::string product = gems ? row.text("product") : "";          // set: the starter pack
-        r.add("bundle_identifier", !product.empty() ? product : (gems ? "gems_" : "coins_") + std::string(1, static_cast<char>('a' + entry.number - 1)));
+        r.add("bundle_identifier",
+            !product.empty() ? product : (gems ? "gems_" : "coins_") + std::string(1, static_cast<char>('a' + entry.number - 1)));
         r.local("description", "about").add("points", row.number("points", 1)).add("price_tier", entry.number);
         r.add("value", row.real("price")).add("type", !product.empty() ? 5 : gems ? 1 : 2).add("display_order", entry.number);
         r.add("available_sale_sku", "20").add("min_version", 1.0).add("max_version", -1.0);

@@ -281,7 +281,8 @@ private:
         // A number is a neighbour, a name a farm to begin with.
         for (const auto& entry : fs::directory_iterator(source_ / "farms"))
             if (const auto name = entry.path().stem().string(); entry.path().extension() == ".json" && name != "first")
-                files[(std::isdigit(static_cast<unsigned char>(name[0])) ? "neighbours/" : "farms/") + name + ".json"] = savedGame(world_, source_, name);
+                files[(std::isdigit(static_cast<unsigned char>(name[0])) ? "neighbours/" : "farms/") + name + ".json"] =
+                    savedGame(world_, source_, name);
         files["recovery/SAMPLE01.json"] = base64(files_.at("SampleGameState.json"));
         return files;
     }

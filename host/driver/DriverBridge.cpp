@@ -8,7 +8,8 @@
 #include "engine/Random.h"
 #include "engine/Window.h"
 
-extern "C" JNIEXPORT jint JNICALL Java_com_orv_wintrel_host_ScriptDriver_run(JNIEnv* java, jclass driver, jstring file, jlong clock, jint width, jint height) {
+extern "C" JNIEXPORT jint JNICALL Java_com_orv_wintrel_host_ScriptDriver_run(
+    JNIEnv* java, jclass driver, jstring file, jlong clock, jint width, jint height) {
     const jmethodID settle = java->GetStaticMethodID(driver, "settle", "(J)V");
     if (!settle) return 1;
     Clock::pin(static_cast<double>(clock));

@@ -34,7 +34,8 @@ std::optional<GridPoint> FarmProbe::cellOfClass(std::string_view name) {
     const PLMainController* farm = PLMainController::getMainController();
     if (!farm || !farm->getMainLayer()) return {};
     for (const Ref<Node>& child : farm->getMainLayer()->getChildren())
-        if (const auto* object = dynamic_cast<const PLUIObject*>(child.get()); object && Screen::className(object) == name) return object->getObjectLocation();
+        if (const auto* object = dynamic_cast<const PLUIObject*>(child.get()); object && Screen::className(object) == name)
+            return object->getObjectLocation();
     return {};
 }
 

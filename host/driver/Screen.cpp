@@ -61,7 +61,8 @@ const std::string* Screen::textOf(const Node* node) {
 
 // What stands on the farm stands on its position, and its node has no size.
 Point Screen::middle(const Node* node) {
-    if (const auto* object = dynamic_cast<const PLUIObject*>(node)) return object->convertToWorldSpace({0, object->getObjContentSize().height / 2});
+    if (const auto* object = dynamic_cast<const PLUIObject*>(node))
+        return object->convertToWorldSpace({0, object->getObjContentSize().height / 2});
     const Size size = node->getContentSize();
     return node->convertToWorldSpace({size.width / 2, size.height / 2});
 }

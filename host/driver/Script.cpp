@@ -51,7 +51,8 @@ std::vector<std::string> split(const std::string& line) {
                 ++i;
             }
             if (i++ >= line.size()) throw Script::Failure("a text without its closing quote");
-            if (i < line.size() && !std::isspace(static_cast<unsigned char>(line[i]))) throw Script::Failure("a text ends with its closing quote");
+            if (i < line.size() && !std::isspace(static_cast<unsigned char>(line[i])))
+                throw Script::Failure("a text ends with its closing quote");
         } else {
             while (i < line.size() && line[i] != ' ' && line[i] != '\t' && line[i] != '\r') word += line[i++];
         }
@@ -68,7 +69,8 @@ bool isLogged(const std::string& text) {
 double signedNumber(std::string_view text) {
     double value = 0;
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) throw Script::Failure("not a number: " + std::string(text));
+    if (error != std::errc() || end != text.data() + text.size() || !std::isfinite(value))
+        throw Script::Failure("not a number: " + std::string(text));
     return value;
 }
 
@@ -123,7 +125,8 @@ std::string butWhat() {
         if (!text.empty() && text.size() <= LONGEST && std::ranges::find(texts, text) == texts.end()) texts.push_back(text);
     }
     std::string list;
-    for (std::size_t i = 0; i < std::min(MOST, texts.size()); ++i) list += (i == 0 ? "; it shows \"" : ", \"") + texts[texts.size() - 1 - i] + '"';
+    for (std::size_t i = 0; i < std::min(MOST, texts.size()); ++i)
+        list += (i == 0 ? "; it shows \"" : ", \"") + texts[texts.size() - 1 - i] + '"';
     return texts.size() > MOST ? list + ", .." : list;
 }
 
@@ -165,7 +168,8 @@ Point place(const std::string& target, std::optional<Point> from = {}) {
     }
     const Size window = Director::shared()->getWindowSize();
     if (at.x < 0 || at.y < 0 || at.x > window.width || at.y > window.height)
-        throw Script::Failure(target + " is not on the screen" + (target.starts_with("cell:") ? "; `look " + target + "` brings it into view" : ""));
+        throw Script::Failure(
+            target + " is not on the screen" + (target.starts_with("cell:") ? "; `look " + target + "` brings it into view" : ""));
     return at;
 }
 
@@ -275,7 +279,8 @@ void Script::perform(const Words& words) {
         else expect(quoted(words[1]), command == "expect");
     } else if (command == "logged" || command == "logged-not") {
         takes(1);
-        if (isLogged(quoted(words[1])) != (command == "logged")) throw Failure(command == "logged" ? "the log has no such line" : "the log has such a line");
+        if (isLogged(quoted(words[1])) != (command == "logged"))
+            throw Failure(command == "logged" ? "the log has no such line" : "the log has such a line");
     } else if (command == "quit") {
         takes(0);
         quit_ = true;
@@ -294,7 +299,8 @@ void Script::frames(int count) {
         // Most of a run's time goes into drawing, and few frames are looked at: the last one may be.
         if (i + 1 == count || i % DRAWN == 0) Director::shared()->step(FRAME);
         else Director::shared()->stepWithoutDrawing(FRAME);
-        for (const auto& [message, title] : MessageBox::takeRecorded()) std::printf("message box: %s: %s\n", title.c_str(), message.c_str());
+        for (const auto& [message, title] : MessageBox::takeRecorded())
+            std::printf("message box: %s: %s\n", title.c_str(), message.c_str());
     }
 }
 

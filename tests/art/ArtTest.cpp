@@ -59,7 +59,8 @@ TEST(Art, LayoutsNamePicturesThatExist)
 // A touch goes through a picture only where all four bytes are 0.
 TEST(Art, NothingIsLeftInTransparentPixels)
 {
-    for (const char* name : {"TreePlace.png", "Makers_Construction State.png", "station.png", "server_resources/1/2/2/2/1.png", "server_resources/1/8/1/1_1.png"}) {
+    for (const char* name : {"TreePlace.png", "Makers_Construction State.png", "station.png", "server_resources/1/2/2/2/1.png",
+             "server_resources/1/8/1/1_1.png"}) {
         SDL_Surface* loaded = IMG_Load((assets() / name).c_str());
         ASSERT_TRUE(loaded) << name;
         SDL_Surface* picture = SDL_ConvertSurfaceFormat(loaded, SDL_PIXELFORMAT_RGBA32, 0);
@@ -83,7 +84,9 @@ TEST(Art, AnimalsFitIntoTheirPictures)
 {
     int checked = 0;
     const auto isWhole = [&checked](SDL_Surface* picture, int left, int top, int width, int height) {
-        const auto opacity = [picture](int x, int y) { return static_cast<const unsigned char*>(picture->pixels)[y * picture->pitch + x * 4 + 3]; };
+        const auto opacity = [picture](int x, int y) {
+            return static_cast<const unsigned char*>(picture->pixels)[y * picture->pitch + x * 4 + 3];
+        };
         ++checked;
         for (int y = top; y < top + height; ++y)
             if (opacity(left, y) > 40 || opacity(left + width - 1, y) > 40) return false;

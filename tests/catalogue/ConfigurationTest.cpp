@@ -29,7 +29,9 @@ protected:
     static Text version(int number) { return configuration("\"version\":" + std::to_string(number)); }
 
     const VGGameConfig* application(const Text& members) {
-        GameWorld::application = R"({"game_id":7,"app_key":"k","game_server_url":"a","social_server_url":"b","game_log_server_url":"c","in_app_log_server_url":"d",)" + members + "}";
+        GameWorld::application =
+            R"({"game_id":7,"app_key":"k","game_server_url":"a","social_server_url":"b","game_log_server_url":"c","in_app_log_server_url":"d",)" +
+            members + "}";
         VGGameConfig::releaseShared();
         return VGGameConfig::sharedInstance();
     }
@@ -68,7 +70,8 @@ TEST_F(ConfigurationTest, PlayerKeepsTheNewestDataVersion) {
 }
 
 TEST_F(ConfigurationTest, KnowsStoresInUse) {
-    ship("gameConfig.json", configuration("", R"("google_play_min_user_id":9)", "https://cdn.test/", R"("1":{"version":7,"file":"a.zip"},"4":{"version":8})"));
+    ship("gameConfig.json",
+        configuration("", R"("google_play_min_user_id":9)", "https://cdn.test/", R"("1":{"version":7,"file":"a.zip"},"4":{"version":8})"));
     start();
     const VGConfigObject* config = loader()->getConfigObj();
     EXPECT_EQ(config->getVersionForStoreId(1), 7);
@@ -90,7 +93,8 @@ TEST_F(ConfigurationTest, ApplicationNeedsItsAddresses) {
 }
 
 TEST_F(ConfigurationTest, KitsRunOnlyWithTheirKeys) {
-    const VGGameConfig* config = application(R"("game_code":"SN","facebook":{"enabled":true,"fan_page_link_id":"x"},"muneris":{"enabled":true},
+    const VGGameConfig* config =
+        application(R"("game_code":"SN","facebook":{"enabled":true,"fan_page_link_id":"x"},"muneris":{"enabled":true},
         "gPlus":{"enabled":false,"gPlusURL":"u"},"notifications":{"enabled":true,"gcm_key":"g"},"ios_settings":{"iAds_enabled":true},
         "analytics":{"flurry":{"enabled":true,"app_key":"f"},"GameAnalytics":{"enabled":true,"secret_key":"s"}})");
     EXPECT_FALSE(config->isFaceBookIntegrated());
@@ -106,7 +110,9 @@ TEST_F(ConfigurationTest, KitsRunOnlyWithTheirKeys) {
 TEST_F(ConfigurationTest, OffersItsLanguages) {
     const Text french = R"("4":{"available":true,"name":"Français","langCode":"fr","flagImage":"f.png","game_name":"Ferme"})";
     const Text english = R"("0":{"available":true,"name":"English","langCode":"en","flagImage":"e.png"})";
-    const auto offered = [this](const Text& languages) { return application(R"("game_code":"SN","game_name":"Farm","supported_languages":{)" + languages + "}"); };
+    const auto offered = [this](const Text& languages) {
+        return application(R"("game_code":"SN","game_name":"Farm","supported_languages":{)" + languages + "}");
+    };
     EXPECT_EQ(offered(french + R"(,"7":{"available":true,"name":"Deutsch"},"5":{"name":"i"})")->getForcedGameLanguageCode(), "fr");
     EXPECT_FALSE(VGGameConfig::sharedInstance()->isMultiLingualBuild());
     EXPECT_EQ(offered(english + "," + french)->getForcedGameLanguageCode(), "en");
@@ -168,9 +174,10 @@ TEST_F(ConstantsTest, DefaultsBeforeAndWithAnEmptyConfiguration) {
     const PLGameConstants* c = PLGameConstants::sharedGameConstants(true);
     struct Row { int (PLGameConstants::*getter)() const; int builtIn, configured; };
     const Row rows[] = {{&PLGameConstants::getDeltaPostInterval, 1, 5}, {&PLGameConstants::getRestartTime, 10, 10},
-        {&PLGameConstants::getNewsPaperRefreshTime, 600, 600}, {&PLGameConstants::getSocialFollowLimit, 5, 5}, {&PLGameConstants::getTGDivisorFactor, 10, 10},
-        {&PLGameConstants::getTGUpperLimit, 20, 20}, {&PLGameConstants::getTGZRange, 20, 20}, {&PLGameConstants::getTGSubCount, 50, 50},
-        {&PLGameConstants::getTGLevelMultiplier, 2, 2}, {&PLGameConstants::getPresetOrdersMaxLevel, 6, 6}, {&PLGameConstants::getBoostUpLevelUpRequired, 0, 1},
+        {&PLGameConstants::getNewsPaperRefreshTime, 600, 600}, {&PLGameConstants::getSocialFollowLimit, 5, 5},
+        {&PLGameConstants::getTGDivisorFactor, 10, 10}, {&PLGameConstants::getTGUpperLimit, 20, 20},
+        {&PLGameConstants::getTGZRange, 20, 20}, {&PLGameConstants::getTGSubCount, 50, 50}, {&PLGameConstants::getTGLevelMultiplier, 2, 2},
+        {&PLGameConstants::getPresetOrdersMaxLevel, 6, 6}, {&PLGameConstants::getBoostUpLevelUpRequired, 0, 1},
         {&PLGameConstants::getInviteFriendIncentiveOnCount, -1, -1}, {&PLGameConstants::getInviteFriendIncentiveAmount, -1, -1},
         {&PLGameConstants::getSocialLevelInterval, 0, 86401}, {&PLGameConstants::getSocialMsgSentInterval, 0, 70},
         {&PLGameConstants::getSocialMsgFetchInterval, 0, 70}, {&PLGameConstants::getSocialMsgDeleteCount, 0, 50},
@@ -187,12 +194,14 @@ TEST_F(ConstantsTest, DefaultsBeforeAndWithAnEmptyConfiguration) {
     EXPECT_EQ(c->getHomeLocation().x, 15);
     EXPECT_EQ(WTJsonUtil::getStringFromMap(c->getTGProbabilityMap()), R"({"expansion_items":0,"tool_items":65,"upgrade_items":35})");
     EXPECT_EQ(c->getInMobiNativeAdsProbabilities()->count(), 4u);
-    EXPECT_FALSE(c->getStarterPackMap() || c->getKvDiscountMap() || c->getSponsorPayOffers() || c->getLevelOfferMap("a") || c->getLoadingTips());
+    EXPECT_FALSE(
+        c->getStarterPackMap() || c->getKvDiscountMap() || c->getSponsorPayOffers() || c->getLevelOfferMap("a") || c->getLoadingTips());
 }
 
 TEST_F(ConstantsTest, LevelRangesInTheOrderOfTheirKeys) {
     PLGameConstants* c = constants("");
-    const std::pair<int, int> gems[] = {{3, 1}, {6, 0}, {7, 1}, {45, 2}, {50, 10}, {66, 3}, {70, 0}}, coins[] = {{2, 100}, {3, 0}, {6, 500}};
+    const std::pair<int, int> gems[] = {{3, 1}, {6, 0}, {7, 1}, {45, 2}, {50, 10}, {66, 3}, {70, 0}},
+                              coins[] = {{2, 100}, {3, 0}, {6, 500}};
     for (const auto& [level, value] : gems) EXPECT_EQ(c->getGemsValueForLevel(level), value) << level;
     for (const auto& [level, value] : coins) EXPECT_EQ(c->getCoinsValueForLevel(level), value) << level;
     constants(R"("level_gems_map":{"5_20":7,"1_10":5,"30_30":"x"})");
@@ -211,7 +220,8 @@ TEST_F(ConstantsTest, OffersAsConfigured) {
         "loading_tips_localize":{"loading":["one"],"loading_fr":["un","deux"]},"level_offers":{"level_10":{"x":1}})",
         R"(,"GlobalConfig":{"country":"FR","session_id":4,"currency_analyticsmode":1},"decoration_items_sale":{"d":1})");
     int empty = 0;
-    for (int i = 0; i < 300; ++i) empty += constants(R"("tg_upgrade_probability":{"0":{"3_5_3":1}})")->getTGUpgradeProbabilityMap()->count() == 0;
+    for (int i = 0; i < 300; ++i)
+        empty += constants(R"("tg_upgrade_probability":{"0":{"3_5_3":1}})")->getTGUpgradeProbabilityMap()->count() == 0;
     EXPECT_NEAR(empty, 200, 40);
     EXPECT_TRUE(c->getSponsorPayOffers());
     EXPECT_EQ(c->getCountry(), "FR");

@@ -76,13 +76,15 @@ TEST_F(DownloadTest, OnlyAWholeNewStoreReplacesTheOldOne) {
 
     const std::pair<std::string, bool> archives[] = {
         {"no archive", false}, {zipped("1.sqlite", "no database"), false}, {zipped("1.sqlite", newer.substr(0, newer.size() / 2)), false},
-        {zipped("1.sqlite", Files::read("2.sqlite").value_or("")), false}, {zipped("2.sqlite", newer), false}, {zipped("1.sqlite", newer), true}};
+        {zipped("1.sqlite", Files::read("2.sqlite").value_or("")), false}, {zipped("2.sqlite", newer), false},
+        {zipped("1.sqlite", newer), true}};
     for (const auto& [bytes, accepted] : archives) {
         files["https://cdn.test/stores/1.zip"] = bytes;
         StoresDelegate delegate;
         const auto handler = makeRef<VGStoresHandler>(&delegate);
         const auto requests = makeRef<WTArray>();
-        requests->addValue(Ref<WTRequestDownloader>::adopt(WTRequestDownloader::getNewInstance("https://cdn.test/stores/1.zip", 1, nullptr, folder, "download.zip")));
+        requests->addValue(Ref<WTRequestDownloader>::adopt(
+            WTRequestDownloader::getNewInstance("https://cdn.test/stores/1.zip", 1, nullptr, folder, "download.zip")));
         const auto downloader = Ref<WTMultiDownloader>::adopt(WTMultiDownloader::getNewInstance(handler, requests));
         downloader->start();
         settle();

@@ -58,7 +58,9 @@ TEST_P(LoaderFailureTest, IsReportedOnceAndResumed) {
     start();
     ASSERT_FALSE(heard.empty());
     EXPECT_EQ(heard.back(), GetParam().heard);
-    EXPECT_EQ(std::count_if(heard.begin(), heard.end(), [](const std::string& event) { return event.starts_with("failed") || event == "success"; }), 1);
+    EXPECT_EQ(std::count_if(
+                  heard.begin(), heard.end(), [](const std::string& event) { return event.starts_with("failed") || event == "success"; }),
+        1);
     for (const char* name : {"1.sqlite", "2.sqlite", "3.sqlite", "SampleGameState.json"}) ship(name);
     configure(R"("version":2)");
     takeHeard();
@@ -73,14 +75,15 @@ const Failure FAILURES[] = {
     {"NoConfiguration", [](Test t) { t.ship("gameConfig.json", "{}"); }, "failed 100 k_L_RESPONSE_CODE_100", FROM_CONFIGURATION},
     {"NoStoragePath", [](Test t) { t.ship("gameConfig.json", t.configuration("", "", "")); }, "failed 3 KG_L_CRITICAL", FROM_CONFIGURATION},
     // These two hold until the game is started anew.
-    {"ForcedUpdate", [](Test t) { t.configure(R"("version":1.6,"forceupdate":true,"versionupdatetext":"Update!")"); }, "failed 2 Update!", {"2", "failed 2 Update!"}},
+    {"ForcedUpdate", [](Test t) { t.configure(R"("version":1.6,"forceupdate":true,"versionupdatetext":"Update!")"); }, "failed 2 Update!",
+        {"2", "failed 2 Update!"}},
     {"Closed", [](Test t) { t.configure(R"("close_game":true,"game_close_msg":"Closed")"); }, "failed 5 Closed", {"2", "failed 5 Closed"}},
     {"MissingStore", [](Test t) { std::filesystem::remove(t.file("2.sqlite")); }, "failed 3 KG_L_CRITICAL", FROM_STORES},
     {"CutStore", [](Test t) { std::filesystem::resize_file(t.file("1.sqlite"), 40'000); }, "failed 3 KG_L_CRITICAL", FROM_STORES},
     {"OtherStore", [](Test t) { change(t.file("3.sqlite"), "update stores set _id = 4"); }, "failed 3 KG_L_CRITICAL", FROM_STORES},
     {"MissingCategory", [](Test t) { change(t.file("3.sqlite"), "drop table store3cat2prods"); }, "failed 3 KG_L_CRITICAL", QUITS},
     {"InvalidRow", [](Test t) { change(t.file("1.sqlite"), "update store1cat5prods set speedup_cost = '1,-1' where _id = 2"); },
-     "failed 3 KG_L_INVALID_META_DATA", QUITS},
+        "failed 3 KG_L_INVALID_META_DATA", QUITS},
     {"NoGame", [](Test t) { t.ship("SampleGameState.json", "{"); }, "failed 4 KG_S_CRITICAL", FROM_GAME}};
 INSTANTIATE_TEST_SUITE_P(Steps, LoaderFailureTest, ::testing::ValuesIn(FAILURES), [](const auto& failure) { return failure.param.name; });
 
@@ -118,7 +121,8 @@ TEST_F(LoaderTest, CopiesStoresOnlyWhenTheyAreNewer) {
     start();
     const auto taken = [&](int shippedVersion) {
         std::filesystem::remove(folder + "document/gameConfig.json");
-        ship("gameConfig.json", configuration(R"("version":1)", "", "https://cdn.test/", R"("1":{"version":)" + std::to_string(shippedVersion) + "}"));
+        ship("gameConfig.json",
+            configuration(R"("version":1)", "", "https://cdn.test/", R"("1":{"version":)" + std::to_string(shippedVersion) + "}"));
         change(copy(1), "update store1cat4prods set _name = 'Hen'");
         loader()->resetGameLoader();
         start();

@@ -32,8 +32,9 @@ protected:
     std::string shipped() const { return folder + "shipped/"; }
 
     // A server configuration of three stores with further members of its sections.
-    static std::string configuration(const std::string& global = R"("version":1)", const std::string& custom = "", const std::string& storage = "https://cdn.test/",
-                                     const std::string& stores = R"("1":{"version":1},"2":{"version":1},"3":{"version":1})") {
+    static std::string configuration(const std::string& global = R"("version":1)", const std::string& custom = "",
+        const std::string& storage = "https://cdn.test/",
+        const std::string& stores = R"("1":{"version":1},"2":{"version":1},"3":{"version":1})") {
         return R"({"Response":{"GlobalConfig":{)" + global + R"(},"GameConfig":{"time":1700000000,"storage_path":")" + storage +
                R"(","Stores":{)" + stores + R"(}},"CustomConfig":{)" + custom + "}}}";
     }
@@ -63,7 +64,9 @@ protected:
     std::vector<std::string> heard;
     const std::vector<std::string> wholeStart{"2", "3", "4", "6", "5", "7", "success"};
 
-    void gameLoaderFailed(VGGameLoader*, const std::string& message, int code) override { heard.push_back("failed " + std::to_string(code) + " " + message); }
+    void gameLoaderFailed(VGGameLoader*, const std::string& message, int code) override {
+        heard.push_back("failed " + std::to_string(code) + " " + message);
+    }
     void gameLoaderSuccess(VGGameLoader*) override { heard.push_back("success"); }
     void gameLoaderProgress(VGGameLoader*, kVGGameLoaderState state) override { heard.push_back(std::to_string(state)); }
     int startStorePopulateForStore(int store) override { return PLVGStores::populate(store); }

@@ -76,7 +76,8 @@ TEST_F(RequestTest, SignsWhatItSends) {
         EXPECT_EQ(server.header("X-ZEV-USER-TYPE"), c.user ? "3" : "none");
         const std::string time = std::to_string(Clock::now());
         EXPECT_EQ(server.header("X-ZEV-TIMESTAMP"), c.loaded ? time : "none");
-        EXPECT_EQ(server.header("X-ZEV-CHECKSUM"), c.loaded ? WTServerDigest::getDigest("SN" + time + "1.5" + "k1" + "3" + "2" + c.sent) : "none");
+        EXPECT_EQ(server.header("X-ZEV-CHECKSUM"),
+            c.loaded ? WTServerDigest::getDigest("SN" + time + "1.5" + "k1" + "3" + "2" + c.sent) : "none");
         handler->invalidate();
     }
     const auto log = request(kWTRequestMethodGet, true);
@@ -113,7 +114,9 @@ TEST_F(RequestTest, TrustsOnlyTheServersDigest) {
     for (const std::string& digest : {std::string(), std::string("x"), upper, longer, WTServerDigest::getDigest(body + " ")}) {
         handler->start(nullptr);
         server.answer(body, digest);
-        EXPECT_EQ(std::exchange(manager->heard, {}), std::vector<std::string>{"failed 7 Request failed due to Authentication Method returned false"}) << digest;
+        EXPECT_EQ(std::exchange(manager->heard, {}),
+            std::vector<std::string>{"failed 7 Request failed due to Authentication Method returned false"})
+            << digest;
     }
     EXPECT_EQ(handler->getCurStatusCode(), 7u);
 }

@@ -44,5 +44,7 @@ public:
 
 private:
     static constexpr const char* HELPER = "com/orv/wintrel/network/WTJNetworkHelper";
-    static std::string text(const Java::Value& value) { return std::holds_alternative<std::string>(value) ? std::get<std::string>(value) : ""; }
+    static std::string text(const Java::Value& value) {
+        return std::holds_alternative<std::string>(value) ? std::get<std::string>(value) : "";
+    }
 };

@@ -93,42 +93,57 @@ struct Select {
     std::vector<std::string> columns;   // after id, name and resources; "@" = the language's suffix
 };
 
-const std::vector<Select> selects{
-    {"store1cats", "categories", {"_is_simple_item"}},
-    {"store2cats", "categories", {"_is_simple_item"}},
+const std::vector<Select> selects{{"store1cats", "categories", {"_is_simple_item"}}, {"store2cats", "categories", {"_is_simple_item"}},
     {"store3cats", "categories", {"_is_simple_item"}},
     {"store1cat1prods", "decorations", {product, shown, grid, "movable_to_inventory,is_fence"}},
-    {"store1cat2prods", "habitats", {product, shown, grid, "animal_count,animal_type,is_fenced,production_time,speedup_cost,feed_info,"
-                         "path_points,production_xp,output,content_size"}},
+    {"store1cat2prods", "habitats",
+        {product, shown, grid,
+            "animal_count,animal_type,is_fenced,production_time,speedup_cost,feed_info,"
+            "path_points,production_xp,output,content_size"}},
     {"store1cat3prods", "featured", {product, shown, grid}},
     {"store1cat4prods", "animals", {product, shown, "animal_type,animal_velocity"}},
-    {"store1cat5prods", "trees", {product, shown, grid, "growing_time,speedup_cost,growing_xp,harvest_frequency,output,"
-                         "withered_operation,poly_points,tree_type"}},
-    {"store1cat6prods", "makers", {product, shown, grid, "total_slots,available_slots,operations,construction_time,"
-                         "construction_speedup_cost,makers_type,slots_info,max_count,_boostUpDuration,_boostUpPrice,_boostUpFactor"}},
+    {"store1cat5prods", "trees",
+        {product, shown, grid,
+            "growing_time,speedup_cost,growing_xp,harvest_frequency,output,"
+            "withered_operation,poly_points,tree_type"}},
+    {"store1cat6prods", "makers",
+        {product, shown, grid,
+            "total_slots,available_slots,operations,construction_time,"
+            "construction_speedup_cost,makers_type,slots_info,max_count,_boostUpDuration,_boostUpPrice,_boostUpFactor"}},
     {"store1cat7prods", "storage", {product, shown, grid, "initial_storage_capacity, storage_upgrade_info"}},
     {"store1cat8prods", "obstacles", {plain, "operations,obstacle_type,is_animatable,poly_points"}},
-    {"store1cat9prods", "shop", {product, shown, grid, "slot_unlock_info,slot_social_unlock_info,sale_delete_cost,"
-                         "free_ad_time_interval,free_ad_cost"}},
+    {"store1cat9prods", "shop",
+        {product, shown, grid,
+            "slot_unlock_info,slot_social_unlock_info,sale_delete_cost,"
+            "free_ad_time_interval,free_ad_cost"}},
     {"store1cat10prods", "land", {plain, "min_version,unlock_info,unlock_level,description@,xp"}},
-    {"store1cat11prods", "pet_houses", {product, shown, grid, "animal_count,animal_type,is_fenced,resting_area,playing_area,feed_info,"
-                          "feeding_bowl_info"}},
-    {"store1cat12prods", "pets", {product, shown, "animal_type,animal_sub_type,energy_last_duration,walking_speed,running_speed,"
-                          "min_action_loop,max_action_loop,high_energy_threshold,low_energy_threshold,min_distance,action_table,"
-                          "purchase_ticket_cost,autonomy_states,xp_cooling_time,xp_cooling_time_reward_xps"}},
-    {"store2cat1items", "gem_packs", {"bundle_identifier,description@,points,price_tier,value,type,display_order,available_sale_sku,"
-                         "min_version,max_version,available_sale_values,should_display"}},
-    {"store2cat3items", "quests", {"description@,hint_description@,type,sub_type,count,item_key,reward_xp,reward_currency,reward_items,"
-                         "unlock_level,pre_req_quest_id,sorting_order,stage_timer,min_version,max_version"}},
+    {"store1cat11prods", "pet_houses",
+        {product, shown, grid,
+            "animal_count,animal_type,is_fenced,resting_area,playing_area,feed_info,"
+            "feeding_bowl_info"}},
+    {"store1cat12prods", "pets",
+        {product, shown,
+            "animal_type,animal_sub_type,energy_last_duration,walking_speed,running_speed,"
+            "min_action_loop,max_action_loop,high_energy_threshold,low_energy_threshold,min_distance,action_table,"
+            "purchase_ticket_cost,autonomy_states,xp_cooling_time,xp_cooling_time_reward_xps"}},
+    {"store2cat1items", "gem_packs",
+        {"bundle_identifier,description@,points,price_tier,value,type,display_order,available_sale_sku,"
+         "min_version,max_version,available_sale_values,should_display"}},
+    {"store2cat3items", "quests",
+        {"description@,hint_description@,type,sub_type,count,item_key,reward_xp,reward_currency,reward_items,"
+         "unlock_level,pre_req_quest_id,sorting_order,stage_timer,min_version,max_version"}},
     {"store2cat4items", "data_files", {}},
-    {"store2cat5items", "constants", {"npc_constants,invite_constants,rate_us_constants,train_order_constants,peddler_constants,mine_constants"}},
+    {"store2cat5items", "constants",
+        {"npc_constants,invite_constants,rate_us_constants,train_order_constants,peddler_constants,mine_constants"}},
     {"store2cat7items", "clients", {"xp_multiplier, coin_multiplier"}},
     {"store2cat8items", "visitors", {"dialog_text@, walking_speed, idle_interval, success_rate, coin_multiplier"}},
-    {"store2cat9items", "gifts", {"description@, no_of_vouchers, gems_awarded, start_time, end_time, display_order, probabilities,"
-                         "min_version,max_version"}},
-    {"store2cat10items", "daily_bonus", {"premium_plays_day,number_of_goods_items,number_of_tools_items,number_of_expansion_items,"
-                          "number_of_gems_items,number_of_coins_items,prob_goods,prob_tools,prob_expansions,prob_gems,prob_coins,"
-                          "coin_base_amount,coin_rand_min,coin_rand_max,gems_amount,premium_cost_list"}},
+    {"store2cat9items", "gifts",
+        {"description@, no_of_vouchers, gems_awarded, start_time, end_time, display_order, probabilities,"
+         "min_version,max_version"}},
+    {"store2cat10items", "daily_bonus",
+        {"premium_plays_day,number_of_goods_items,number_of_tools_items,number_of_expansion_items,"
+         "number_of_gems_items,number_of_coins_items,prob_goods,prob_tools,prob_expansions,prob_gems,prob_coins,"
+         "coin_base_amount,coin_rand_min,coin_rand_max,gems_amount,premium_cost_list"}},
     {"store2cat11items", "tickets", {"description@,probability,gems_cost"}},
     {"store3cat1prods", "made_goods", {product, stored, "processing_time,speedup_cost,output_count", traded, "input,parent_key"}},
     {"store3cat2prods", "crops", {product, stored, "processing_time,speedup_cost,output_count", traded, "total_states"}},
@@ -222,7 +237,8 @@ TEST_F(ContentTest, LayoutsTakeTheirPiecesFromTheKit)
         fs::create_directories(folder / "content" / "layouts");
         std::ofstream(folder / "content" / "layouts" / name) << text;
     };
-    write("kit.json", R"({"plate":{"type":"nine","size":[1,2],"children":[{"kit":"sign"}]},"sign":{"type":"sprite"},"red":{"kit":"plate","z":1},
+    write("kit.json",
+        R"({"plate":{"type":"nine","size":[1,2],"children":[{"kit":"sign"}]},"sign":{"type":"sprite"},"red":{"kit":"plate","z":1},
         "ring":{"kit":"gnir"},"gnir":{"kit":"ring"}})");
     write("a.ccbi", R"({"kit":"red","size":[3,4],"children":[{"kit":"sign","z":5}]})");
     build();
@@ -242,13 +258,16 @@ TEST_F(ContentTest, ANewMakerTakesTheSharedLayoutAndSaysWhatItLacks)
     const auto makers = read(folder / "content" / "tables" / "makers.txt");
     const auto [number, line] = nextRowOf(makers);
     const auto add = [&](const std::string& smoke) {
-        std::ofstream(folder / "content" / "tables" / "makers.txt") << makers << number << " | Brewery | Brasserie | 🏠🍺 | " << smoke << " | 900 | 9 | 18 | Beer. | De la bière.\n";
+        std::ofstream(folder / "content" / "tables" / "makers.txt")
+            << makers << number << " | Brewery | Brasserie | 🏠🍺 | " << smoke << " | 900 | 9 | 18 | Beer. | De la bière.\n";
     };
     std::ofstream(folder / "content" / "tables" / "limits.txt", std::ios::app) << "Brewery | 9:1\n";
     add("-12,240");
     const auto printed = build();
     ASSERT_EQ(code, 0) << printed;
-    EXPECT_NE(printed.find("still missing: makers.txt, line " + std::to_string(line) + " (Brewery): picture and sound of its own"), printed.npos) << printed;
+    EXPECT_NE(
+        printed.find("still missing: makers.txt, line " + std::to_string(line) + " (Brewery): picture and sound of its own"), printed.npos)
+        << printed;
     EXPECT_EQ(printed.find("(Kitchen)"), printed.npos) << printed;
     EXPECT_NE(printed.find("still missing: file server_resources/"), printed.npos) << "nothing was drawn\n" << printed;
     EXPECT_NE(read(asset("server_resources/1/6/" + std::to_string(number) + "/2/1.ccbi")).find("\"pos\":[-12,240]"), std::string::npos);
@@ -275,7 +294,8 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
         {"tables/limits.txt", "Pasture | 5:1", "Pasture | 9:1", "(Pasture): has no limit"},
         {"tables/levels.txt", "2 | 30 | 2 |", "2 | 30 | 9 |", "is the last of 8 orders at level 2, where the board has 9 places"},
         {"tables/preset_orders.txt", "3 | 4 | Grandpa", "3 | 5 | Grandpa", "must have the number 4"},
-        {"configuration/constants.json", "_interval\": 57600", "_interval\": 28800", "(Candy): is asked for by trains of group C that keep the Sugar mill busy"},
+        {"configuration/constants.json", "_interval\": 57600", "_interval\": 28800",
+            "(Candy): is asked for by trains of group C that keep the Sugar mill busy"},
         {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 23,9", "Silo and Mailbox both stand on 23,9"},
         {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 30,15", "Mailbox stands on the road at 30,15"},
         {"farms/level5.txt", "Carrot | 55", "Carrot | 155", "\"state\" must be a number from 0 to 99"},

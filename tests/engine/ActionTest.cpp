@@ -17,7 +17,8 @@ protected:
 
 TEST_F(ActionTest, EaseRates) {
     const struct { const char* name; Action* (*ease)(Action*, float); float rate, expected; } CASES[] = {
-        {"in 0.5", Act::easeIn, 0.5f, 50}, {"out 0.5", Act::easeOut, 0.5f, 6.25f}, {"in 2", Act::easeIn, 2, 6.25f}, {"out 2", Act::easeOut, 2, 50}};
+        {"in 0.5", Act::easeIn, 0.5f, 50}, {"out 0.5", Act::easeOut, 0.5f, 6.25f}, {"in 2", Act::easeIn, 2, 6.25f},
+        {"out 2", Act::easeOut, 2, 50}};
     for (const auto& [name, ease, rate, expected] : CASES) {
         node->setPosition({0, 0});
         node->runAction(ease(Act::moveBy(1, {100, 0}), rate));
@@ -78,7 +79,12 @@ TEST_F(ActionTest, ACallBackMayRemoveItsNode) {
         const auto other = makeRef<Node>();
         scene->addChild(other);
         Node* borrowed = other;
-        other->runAction(Act::sequence({Act::call({nullptr, "remove", [&removed, borrowed] { borrowed->removeFromParent(); removed = true; }}), Act::moveBy(1, {1, 1})}));
+        other->runAction(Act::sequence({Act::call({nullptr, "remove",
+                                            [&removed, borrowed] {
+                                                borrowed->removeFromParent();
+                                                removed = true;
+                                            }}),
+            Act::moveBy(1, {1, 1})}));
     }
     frames(2);
     EXPECT_TRUE(removed);
@@ -86,7 +92,9 @@ TEST_F(ActionTest, ACallBackMayRemoveItsNode) {
 }
 
 TEST_F(ActionTest, RotateTakesTheShorterWayAndKeepsFullTurns) {
-    const struct { float from, to, half, end; } CASES[] = {{0, 270, -45, 270}, {350, 10, 360, 10}, {0, 1645, 822.5f, 205}, {720 + 90, 0, 45, 0}};
+    const struct {
+        float from, to, half, end;
+    } CASES[] = {{0, 270, -45, 270}, {350, 10, 360, 10}, {0, 1645, 822.5f, 205}, {720 + 90, 0, 45, 0}};
     for (const auto& [from, to, half, end] : CASES) {
         node->setRotation(from);
         node->runAction(Act::rotateTo(1, to));
@@ -120,7 +128,8 @@ TEST_F(ActionTest, EasedSequencesReachTheirEnd) {
 }
 
 TEST_F(ActionTest, SpawnEndsWithItsLongestPart) {
-    node->runAction(Act::sequence({Act::spawn({Act::moveTo(0.2f, {10, 0}), Act::scaleTo(0.5f, 2), Act::fadeOut(0.1f)}), Act::call(note('a'))}));
+    node->runAction(
+        Act::sequence({Act::spawn({Act::moveTo(0.2f, {10, 0}), Act::scaleTo(0.5f, 2), Act::fadeOut(0.1f)}), Act::call(note('a'))}));
     seconds(0.4f);
     EXPECT_EQ(node->getPosition(), (Point{10, 0}));
     EXPECT_EQ(node->getOpacity(), 0);

@@ -97,7 +97,10 @@ TEST_F(DirectorTest, TheLastSceneOfAFrameWinsAndTheRunningOneIsKept) {
 
 TEST_F(DirectorTest, WhilePausedOnlyWaitingTasksAreServed) {
     int posted = 0, waiting = 0, ticks = 0;
-    scene->schedule({scene, "tick", [&](float dt) { ++ticks; EXPECT_EQ(dt, ticks == 1 ? 0 : FRAME) << "no time passes in the first frame after a pause"; }});
+    scene->schedule({scene, "tick", [&](float dt) {
+                         ++ticks;
+                         EXPECT_EQ(dt, ticks == 1 ? 0 : FRAME) << "no time passes in the first frame after a pause";
+                     }});
     director->pause();
     MainThread::post([&] { ++posted; });
     std::atomic<bool> done = false;

@@ -15,7 +15,8 @@
 class FoundationTest : public TestWorld {};
 
 TEST_F(FoundationTest, DictionariesReadAndPrintJsonObjects) {
-    const Dictionary* read = Dictionary::createFromJson(R"({"name":"Zoë \"Z\"","id":100001234567890,"share":0.5,"new":true,"none":null,"list":[1,2]})");
+    const Dictionary* read =
+        Dictionary::createFromJson(R"({"name":"Zoë \"Z\"","id":100001234567890,"share":0.5,"new":true,"none":null,"list":[1,2]})");
     ASSERT_TRUE(read);
     EXPECT_EQ(read->text("name"), "Zoë \"Z\"");
     EXPECT_EQ(read->text("id"), "100001234567890");
@@ -46,9 +47,9 @@ TEST_F(FoundationTest, ArraysHoldTheirContents) {
 
 TEST_F(FoundationTest, NumbersAreReadToTheLastBit) {
     struct Case { const char* text; std::size_t length; double value; };
-    for (const Case& c : {Case{"12.5%", 4, 12.5}, {"-0.75", 5, -0.75}, {"7.", 2, 7}, {".5", 2, 0.5}, {"3e2x", 3, 300}, {"3em", 1, 3}, {"1e-", 1, 1},
-                          {"", 0, 0}, {"-", 0, 0}, {".", 0, 0}, {"+1", 0, 0}, {" 1", 0, 0}, {"nan", 0, 0}, {"0.1e-400", 8, 0},
-                          {"1e999", 5, std::numeric_limits<double>::max()}, {"9007199254740993", 16, 9007199254740992.0}}) {
+    for (const Case& c : {Case{"12.5%", 4, 12.5}, {"-0.75", 5, -0.75}, {"7.", 2, 7}, {".5", 2, 0.5}, {"3e2x", 3, 300}, {"3em", 1, 3},
+             {"1e-", 1, 1}, {"", 0, 0}, {"-", 0, 0}, {".", 0, 0}, {"+1", 0, 0}, {" 1", 0, 0}, {"nan", 0, 0}, {"0.1e-400", 8, 0},
+             {"1e999", 5, std::numeric_limits<double>::max()}, {"9007199254740993", 16, 9007199254740992.0}}) {
         double value = 0;
         EXPECT_EQ(readNumber(c.text, value), c.length) << c.text;
         EXPECT_EQ(value, c.value) << c.text;

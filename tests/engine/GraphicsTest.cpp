@@ -80,8 +80,9 @@ TEST_F(GraphicsTest, BrokenPicturesAreRefused) {
     huge[18] = 0x20;       // 8,392 pixels wide
     empty.replace(16, 4, 4, '\0');
     const std::pair<const char*, std::string> cases[] = {
-        {"nothing", ""}, {"text", "this is no picture at all, whatever its name says"}, {"header cut", whole.substr(0, 20)}, {"huge", huge}, {"no width", empty},
-        {"JPEG that ends", "\xff\xd8\xff\xe0"}, {"JPEG of markers", std::string("\xff\xd8") + std::string(50, '\xff')}};
+        {"nothing", ""}, {"text", "this is no picture at all, whatever its name says"}, {"header cut", whole.substr(0, 20)}, {"huge", huge},
+        {"no width", empty}, {"JPEG that ends", "\xff\xd8\xff\xe0"},
+        {"JPEG of markers", std::string("\xff\xd8") + std::string(50, '\xff')}};
     for (const auto& [name, bytes] : cases) {
         EXPECT_EQ(TextureCache::add(write(folder + name, bytes)), nullptr) << name;
         EXPECT_FALSE(Image::decode({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()})) << name;
@@ -91,14 +92,16 @@ TEST_F(GraphicsTest, BrokenPicturesAreRefused) {
 
 TEST_F(GraphicsTest, SheetsGiveTheirFrames) {
     picture("sheet.png", 100, 50);
-    const std::string file = write(folder + "sheet.plist", R"({"texture":"sheet.png","frames":{"one.png":[10,20,30,30],"out.png":[90,0,30,30],"odd.png":"x"}})");
+    const std::string file =
+        write(folder + "sheet.plist", R"({"texture":"sheet.png","frames":{"one.png":[10,20,30,30],"out.png":[90,0,30,30],"odd.png":"x"}})");
     EXPECT_TRUE(SpriteFrameCache::addSheet(file));
     EXPECT_TRUE(SpriteFrameCache::addSheet(file));
     ASSERT_TRUE(SpriteFrameCache::get("one.png"));
     EXPECT_EQ(SpriteFrameCache::get("one.png")->getRect(), (Rect{10, 20, 30, 30}));
     EXPECT_EQ(Sprite::createWithFrameName("one.png")->getContentSize(), (Size{30, 30}));
     for (const char* missing : {"out.png", "odd.png", "none.png"}) EXPECT_EQ(Sprite::createWithFrameName(missing), nullptr) << missing;
-    for (const char* broken : {"", "[]", "{\"frames\":{}}", "{\"texture\":\"none.png\",\"frames\":{}}", "{\"texture\":\"sheet.png\",\"frames\":{\"a\""})
+    for (const char* broken :
+        {"", "[]", "{\"frames\":{}}", "{\"texture\":\"none.png\",\"frames\":{}}", "{\"texture\":\"sheet.png\",\"frames\":{\"a\""})
         EXPECT_FALSE(SpriteFrameCache::addSheet(write(folder + "broken.plist", broken))) << broken;
 
     AutoreleasePool::drain();
@@ -110,8 +113,11 @@ TEST_F(GraphicsTest, SheetsGiveTheirFrames) {
 
 TEST_F(GraphicsTest, TileMapPlacesCellsOffTheGridToo) {
     const auto map = [this](const std::string& head, const std::string& cells) {
-        return TileMap::create(write(folder + "map.tmx", "<?xml version=\"1.0\"?><map " + head + " tilewidth=\"128\" tileheight=\"40\"><layer name=\"ground\" width=\"3\" height=\"2\">"
-                                                         "<data encoding=\"csv\">\n" + cells + "\n</data></layer></map>"));
+        return TileMap::create(
+            write(folder + "map.tmx", "<?xml version=\"1.0\"?><map " + head +
+                                          " tilewidth=\"128\" tileheight=\"40\"><layer name=\"ground\" width=\"3\" height=\"2\">"
+                                          "<data encoding=\"csv\">\n" +
+                                          cells + "\n</data></layer></map>"));
     };
     const std::string head = "orientation=\"isometric\" width=\"3\" height=\"2\"";
     TileMap* made = map(head, "1,2,3,\n4,5,6");
@@ -136,7 +142,8 @@ TEST_F(GraphicsTest, TileMapPlacesCellsOffTheGridToo) {
 
 TEST_F(GraphicsTest, ParticlesEndAndRemoveThemselves) {
     picture("spark.png", 8, 8);
-    Ref<Particles> particles = Particles::create(write(folder + "spark.plist", R"({"texture":"spark.png","max":20,"life":[0.5,0.2],"rate":100,"duration":0.3,"speed":[50,10]})"));
+    Ref<Particles> particles = Particles::create(
+        write(folder + "spark.plist", R"({"texture":"spark.png","max":20,"life":[0.5,0.2],"rate":100,"duration":0.3,"speed":[50,10]})"));
     ASSERT_TRUE(particles);
     particles->setAutoRemoveOnFinish(true);
     scene->addChild(particles);
@@ -202,8 +209,8 @@ TEST_F(GraphicsTest, LabelsInABoxShowTheirWholeText) {
 }
 
 TEST_F(GraphicsTest, LabelsTakeAnyTextAndFont) {
-    for (const char* text : {"العربية 123 abc", "ภาษาไทย", "한국어", "👨‍👩‍👧 👍🏽 ❤️", "\xff\xfe broken \xe4\xb8", "\xf4\x90\x80\x80", "\t\r\n\x01", "é",
-        "\xef\xb8\x8f", "\u202ereversed"}) {
+    for (const char* text : {"العربية 123 abc", "ภาษาไทย", "한국어", "👨‍👩‍👧 👍🏽 ❤️", "\xff\xfe broken \xe4\xb8",
+             "\xf4\x90\x80\x80", "\t\r\n\x01", "é", "\xef\xb8\x8f", "\u202ereversed"}) {
         for (const char* font : {"Arial", "Arial Rounded MT Bold.ttf", "", "no such font"}) {
             Label* label = Label::create(text, font, 24);
             EXPECT_EQ(label->getString(), text);

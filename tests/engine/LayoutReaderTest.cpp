@@ -141,7 +141,8 @@ TEST_F(LayoutReaderTest, AClassTellsWhatItExpects) {
 }
 
 TEST_F(LayoutReaderTest, AFileIsHeldAgainstItsClass) {
-    write("shop.ccbi", R"({"class":"ShopPopup","children":[{"type":"label","member":"price_"},{"type":"label","member":"label_"},{"type":"node","member":"extra_"},
+    write("shop.ccbi",
+        R"({"class":"ShopPopup","children":[{"type":"label","member":"price_"},{"type":"label","member":"label_"},{"type":"node","member":"extra_"},
         {"type":"menu","children":[{"type":"item","on":"helpPressed","size":[9,9]}]}]})");
     EXPECT_EQ(reader.compare("shop.ccbi"), (std::vector<std::string>{"shop.ccbi: nobody takes the member extra_",
         "shop.ccbi: the class expects a member part_", "shop.ccbi: the class expects a button for closePressed:"}));
@@ -151,15 +152,16 @@ TEST_F(LayoutReaderTest, DamagedFilesGiveNothing) {
     std::string deep;
     for (int i = 0; i < 40; ++i) deep += R"({"type":"node","children":[)";
     for (int i = 0; i < 40; ++i) deep += "]}";
-    for (const std::string& text : {std::string(), std::string("{"), std::string("[]"), std::string("null"), std::string(R"({"type":"node"} x)"),
-                                    std::string(R"({"class":"Unknown"})"), deep})
+    for (const std::string& text : {std::string(), std::string("{"), std::string("[]"), std::string("null"),
+             std::string(R"({"type":"node"} x)"), std::string(R"({"class":"Unknown"})"), deep})
         EXPECT_FALSE(readText(text)) << text.substr(0, 30);
     EXPECT_FALSE(reader.read("missing.ccbi"));
     EXPECT_FALSE(reader.read(""));
 }
 
 TEST_F(LayoutReaderTest, OddValuesAreReportedAndTheRestIsBuilt) {
-    Node* root = readText(R"({"type":"node","pos":[1],"size":["x%",2],"anchor":"a","scale":[1,2,3],"color":[1,2],"tag":1e300,"wings":2,"opacity":-5,
+    Node* root =
+        readText(R"({"type":"node","pos":[1],"size":["x%",2],"anchor":"a","scale":[1,2,3],"color":[1,2],"tag":1e300,"wings":2,"opacity":-5,
         "children":[5,null,{"type":"dragon","tag":3},{"type":"sprite","image":"none.png","tag":4},{"type":"file","file":"text.ccbi"},
                     {"type":"particles"},{"type":"label","align":[7,7],"text":5},{"type":"item","text":5,"normal":""},{"class":"Nobody","tag":5}],
         "sequences":{"a":5,"b":{"len":-1,"next":"z","keys":{"x.pos":[],"nodot":[[0,1]]},"calls":[[1]]},"c":{"keys":7}}})");

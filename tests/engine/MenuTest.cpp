@@ -89,7 +89,8 @@ TEST_F(MenuTest, ASecondTapPressesNothingButTheSameButton) {
         Director::shared()->setFrameSize(height * 1.5f, height);
         for (const auto& each : CASES) {
             SCOPED_TRACE(each.what);
-            const auto popup = makeRef<MenuPopup>(log, "first"), behind = makeRef<MenuPopup>(log, "behind"), next = makeRef<MenuPopup>(log, "next");
+            const auto popup = makeRef<MenuPopup>(log, "first"), behind = makeRef<MenuPopup>(log, "behind"),
+                       next = makeRef<MenuPopup>(log, "next");
             scene->addChild(behind);
             scene->addChild(popup);
             const Point way = each.beside * (height / 640);
@@ -203,7 +204,9 @@ TEST_F(MenuTest, ShowsThePictureOfItsState) {
     normal->setContentSize({60, 40});
     MenuItem* item = MenuItem::create(normal, selected, disabled, {});
     EXPECT_EQ(item->getContentSize(), (Size{60, 40}));
-    const auto shown = [&] { return std::string(normal->isVisible() ? "n" : "") + (selected->isVisible() ? "s" : "") + (disabled->isVisible() ? "d" : ""); };
+    const auto shown = [&] {
+        return std::string(normal->isVisible() ? "n" : "") + (selected->isVisible() ? "s" : "") + (disabled->isVisible() ? "d" : "");
+    };
     EXPECT_EQ(shown(), "n");
     item->selected();
     EXPECT_EQ(shown(), "s");

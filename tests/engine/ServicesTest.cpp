@@ -80,7 +80,9 @@ class Requester : public Object {
 public:
     explicit Requester(std::string& heard) : heard_(heard) {}
     ~Requester() override { heard_ += "gone"; }
-    void received(const WebReply& reply) { heard_ += std::to_string(reply.tag) + ":" + std::to_string(reply.status) + ":" + reply.body + " "; }
+    void received(const WebReply& reply) {
+        heard_ += std::to_string(reply.tag) + ":" + std::to_string(reply.status) + ":" + reply.body + " ";
+    }
 
 private:
     std::string& heard_;
@@ -135,7 +137,8 @@ TEST_F(JavaTest, StandInsAnswerAndMissingMethodsGiveEmptyValues) {
 
 TEST_F(JavaTest, TextsCrossUnharmed) {
     const struct { std::string utf8; std::u16string utf16; } same[] = {
-        {"", u""}, {"aZ\x7f", u"aZ\x7f"}, {std::string("a\0b", 3), std::u16string(u"a\0b", 3)}, {"\u00e9\u0436\u4e2d\uffff", u"\u00e9\u0436\u4e2d\uffff"},
+        {"", u""}, {"aZ\x7f", u"aZ\x7f"}, {std::string("a\0b", 3), std::u16string(u"a\0b", 3)},
+        {"\u00e9\u0436\u4e2d\uffff", u"\u00e9\u0436\u4e2d\uffff"},
         {"\U0001F33E\U0010FFFF", u"\U0001F33E\U0010FFFF"}};
     for (const auto& text : same) {
         EXPECT_EQ(Java::toUtf16(text.utf8), text.utf16);

@@ -73,23 +73,25 @@ TEST_F(TableViewTest, AFingerPressesOrScrolls) {
     for (const float height : {640.0f, 1080.0f}) {
         Director::shared()->setFrameSize(height * 1.5f, height);
         for (const Case& each : cases) for (const Point start : {BUTTON, BESIDE}) for (const int finger : {0, 1}) {
-            SCOPED_TRACE(::testing::Message() << height << (each.sideways ? " sideways " : " ") << each.way.x << "," << each.way.y << " from " << start.x << " finger " << finger);
-            popup = makeRef<TablePopup>();
-            popup->build(10, false);
-            table = popup->table;
-            if (each.sideways) table->setDirection(ScrollDirection::Horizontal);
-            scene->addChild(popup);
-            table->setContentOffset({-200, -80});
-            const Point before = table->getContentOffset(), way = each.way * (height / 640);
-            if (finger == 1) press(ELSEWHERE.x, ELSEWHERE.y, 0);   // another one rests
-            press(start.x, start.y, finger);
-            for (const float part : {0.2f, -0.2f, 0.2f, -0.2f, 0.5f, 1.0f}) move(start.x + way.x * part, start.y + way.y * part, finger);
-            EXPECT_EQ(table->getContentOffset() != before, each.scrolls);
-            lift(start.x + way.x, start.y + way.y, finger);
-            EXPECT_EQ(start == BUTTON ? static_cast<int>(popup->fired.size()) : popup->taps, each.scrolls ? 0 : 1);
-            if (finger == 1) lift(ELSEWHERE.x, ELSEWHERE.y, 0);
-            popup->removeFromParent();
-            seconds(0.4f);                            // the next finger is no second tap
+                    SCOPED_TRACE(::testing::Message() << height << (each.sideways ? " sideways " : " ") << each.way.x << "," << each.way.y
+                                                      << " from " << start.x << " finger " << finger);
+                    popup = makeRef<TablePopup>();
+                    popup->build(10, false);
+                    table = popup->table;
+                    if (each.sideways) table->setDirection(ScrollDirection::Horizontal);
+                    scene->addChild(popup);
+                    table->setContentOffset({-200, -80});
+                    const Point before = table->getContentOffset(), way = each.way * (height / 640);
+                    if (finger == 1) press(ELSEWHERE.x, ELSEWHERE.y, 0); // another one rests
+                    press(start.x, start.y, finger);
+                    for (const float part : {0.2f, -0.2f, 0.2f, -0.2f, 0.5f, 1.0f})
+                        move(start.x + way.x * part, start.y + way.y * part, finger);
+                    EXPECT_EQ(table->getContentOffset() != before, each.scrolls);
+                    lift(start.x + way.x, start.y + way.y, finger);
+                    EXPECT_EQ(start == BUTTON ? static_cast<int>(popup->fired.size()) : popup->taps, each.scrolls ? 0 : 1);
+                    if (finger == 1) lift(ELSEWHERE.x, ELSEWHERE.y, 0);
+                    popup->removeFromParent();
+                    seconds(0.4f); // the next finger is no second tap
         }
     }
 }
@@ -130,7 +132,8 @@ TEST_F(TableViewTest, ListsFillFromEitherEnd) {
         show(10, topDown);
         EXPECT_EQ(table->getContentOffset().y, topDown ? -300 : 0);
         ASSERT_TRUE(table->cellAtIndex(0));
-        EXPECT_EQ(table->convertToWorldSpace(table->getContainer()->getPosition() + table->cellAtIndex(0)->getPosition()).y, topDown ? 160 : 100);
+        EXPECT_EQ(
+            table->convertToWorldSpace(table->getContainer()->getPosition() + table->cellAtIndex(0)->getPosition()).y, topDown ? 160 : 100);
         EXPECT_TRUE(table->cellAtIndex(2));
         EXPECT_FALSE(table->cellAtIndex(3));
         const Point lowest = table->getContainer()->convertToNodeSpace({150, 101});

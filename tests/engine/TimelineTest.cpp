@@ -11,7 +11,9 @@ protected:
     // A root with the child "a" at (10,20), in the scene, and this test as delegate.
     void load(const std::string& sequences) {
         Files::setAssetRoot(folder);
-        Files::write(folder + "t.ccbi", R"({"type":"node","size":[200,100],"children":[{"type":"node","id":"a","tag":1,"pos":[10,20]}],"sequences":{)" + sequences + "}}");
+        Files::write(folder + "t.ccbi",
+            R"({"type":"node","size":[200,100],"children":[{"type":"node","id":"a","tag":1,"pos":[10,20]}],"sequences":{)" + sequences +
+                "}}");
         root = LayoutReader().read("t.ccbi");
         ASSERT_TRUE(root);
         scene->addChild(root);
@@ -84,7 +86,8 @@ TEST_F(TimelineTest, UnknownNamesStillEndAndEmptyOnesDoNothing) {
 }
 
 TEST_F(TimelineTest, ValuesFollowTheirKeysAndGoBackAfterwards) {
-    load(R"("go":{"len":1,"keys":{"a.pos":[[0,[0,0]],[0.5,[100,"50%"]],[1,[100,0]]],"a.visible":[[0,true],[0.5,false]],"a.opacity":[[0,0,"in:2"],[1,200]]}},
+    load(
+        R"("go":{"len":1,"keys":{"a.pos":[[0,[0,0]],[0.5,[100,"50%"]],[1,[100,0]]],"a.visible":[[0,true],[0.5,false]],"a.opacity":[[0,0,"in:2"],[1,200]]}},
             "rest":{"len":1,"keys":{"a.rot":[[0,0],[1,90,"step"]]}})");
     player->run("go");
     EXPECT_EQ(a()->getPosition(), (Point{}));

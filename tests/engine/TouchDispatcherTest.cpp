@@ -7,7 +7,9 @@ namespace {
 // Writes down what it hears.
 class Listener : public Layer {
 public:
-    Listener(std::string& log, char name, int priority, bool swallow) : log_(log), name_(name), priority_(priority), swallow_(swallow) { setTouchEnabled(true); }
+    Listener(std::string& log, char name, int priority, bool swallow) : log_(log), name_(name), priority_(priority), swallow_(swallow) {
+        setTouchEnabled(true);
+    }
     void registerWithTouchDispatcher() override { Director::shared()->touches()->add(this, priority_, swallow_); }
     bool ccTouchBegan(Touch*, Event*) override {
         write('b');

@@ -119,7 +119,9 @@ TEST_F(AnimalTest, TheLastWheatIsNotEatenUnasked) {
     storage->consumeItemForKey(WHEAT, held(WHEAT) - 1, {});
     PLFarm* farm = state()->getFarmManager()->getCurrentFarm();
     for (int field = 0; field < 50 && farm->isCropInSeeding(WHEAT); ++field) farm->updateseedCountForCrop(WHEAT, -1);
-    const auto question = [] { return dynamic_cast<PLUseLastCrop*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpUseLastCrop)); };
+    const auto question = [] {
+        return dynamic_cast<PLUseLastCrop*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpUseLastCrop));
+    };
     controller()->setWindowShown(false);              // as while feed is dragged
     EXPECT_EQ(feed(0), kResultShort);
     ASSERT_TRUE(question());
@@ -140,7 +142,9 @@ TEST_F(AnimalTest, FedHensWanderBetweenPlacesOfTheirOwnAndHungryOnesStand) {
     feed(0);
     feed(1);
     const Point still = hen(2)->getPosition();
-    const auto places = [] { return std::set<int>{hen(0)->getCurrentPathPointIndex(), hen(1)->getCurrentPathPointIndex(), hen(2)->getCurrentPathPointIndex()}; };
+    const auto places = [] {
+        return std::set<int>{hen(0)->getCurrentPathPointIndex(), hen(1)->getCurrentPathPointIndex(), hen(2)->getCurrentPathPointIndex()};
+    };
     bool moved = false;
     const Point before = hen(0)->getPosition();
     for (int i = 0; i < 120; ++i) {

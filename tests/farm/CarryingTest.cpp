@@ -8,8 +8,14 @@
 namespace {
 
 struct Carrying : FarmWorld, ::testing::WithParamInterface<Size> {
-    Carrying() : FarmWorld({.change = [](WTMap& data) { build(data, "decorations", "1_1_3", {16, 22}); build(data, "makers", "1_6_1", {17, 27}); },
-                            .width = static_cast<int>(GetParam().width), .height = static_cast<int>(GetParam().height)}) {}
+    Carrying()
+        : FarmWorld({.change =
+                         [](WTMap& data) {
+                             build(data, "decorations", "1_1_3", {16, 22});
+                             build(data, "makers", "1_6_1", {17, 27});
+                         },
+              .width = static_cast<int>(GetParam().width),
+              .height = static_cast<int>(GetParam().height)}) {}
     static void build(WTMap& data, const char* section, const char* key, GridPoint cell) {
         const auto object = makeRef<WTMap>();
         const auto list = makeRef<WTArray>();
@@ -46,7 +52,8 @@ struct Carrying : FarmWorld, ::testing::WithParamInterface<Size> {
                 if (!view || !view->getIsMovable() || found.contains(view->getObjectType())) continue;
                 lookAt(middleOf(view));
                 const Point at = pointOf(middleOf(view)) + Point{0, 8};
-                if (grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint(middleOf(view), at) == view) found[view->getObjectType()] = view;
+                if (grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint(middleOf(view), at) == view)
+                    found[view->getObjectType()] = view;
             }
         return found;
     }
@@ -56,7 +63,8 @@ struct Carrying : FarmWorld, ::testing::WithParamInterface<Size> {
         for (int far = 1; far < 12; ++far)
             for (int x = -far; x <= far; ++x)
                 for (const int y : {-far, far})
-                    if (controller()->getExtendedGridController()->isValidLocationToMove({home.x + x, home.y + y}, view, controller()->getBackgroundTMXLayer()))
+                    if (controller()->getExtendedGridController()->isValidLocationToMove(
+                            {home.x + x, home.y + y}, view, controller()->getBackgroundTMXLayer()))
                         return GridPoint{home.x + x, home.y + y};
         return std::nullopt;
     }
@@ -64,7 +72,8 @@ struct Carrying : FarmWorld, ::testing::WithParamInterface<Size> {
 
 TEST_P(Carrying, EachKindLandsUnderTheFinger) {
     const auto kinds = movables();
-    for (const pl_kObjectType kind : {kObjectCrop, kObjectMaker, kObjectDecoration, kObjectHabitat, kObjectBarn, kObjectSilo, kObjectTree, kObjectRoadsideShop})
+    for (const pl_kObjectType kind :
+        {kObjectCrop, kObjectMaker, kObjectDecoration, kObjectHabitat, kObjectBarn, kObjectSilo, kObjectTree, kObjectRoadsideShop})
         EXPECT_TRUE(kinds.contains(kind)) << kind;
     for (const auto& [kind, view] : kinds) {
         SCOPED_TRACE(view->getobjectModel()->getStoreKey());

@@ -22,7 +22,8 @@ struct CropTest : FieldsWorld {
     }
     // The saved record of a field.
     static const WTMap* recordOf(const PLUIPllowPatch* field) {
-        const auto* data = dynamic_cast<const WTMap*>(WTMap::getValueForKey(PLDeltaManager::sharedDeltaManager(true)->getDocument(), "data"));
+        const auto* data =
+            dynamic_cast<const WTMap*>(WTMap::getValueForKey(PLDeltaManager::sharedDeltaManager(true)->getDocument(), "data"));
         const auto* objects = dynamic_cast<const WTMap*>(WTMap::getValueForKey(data, "grid_objs"));
         for (const auto& [section, value] : *objects)
             if (const auto* records = dynamic_cast<const WTArray*>(value.get()))
@@ -144,12 +145,14 @@ TEST_F(CropModelTest, ReadsOldAndStrangeRecords) {
     EXPECT_FALSE(patch->populate(record({}))) << "without a start";
     ASSERT_TRUE(patch->populate(record({{"started_at", 0}})));
     EXPECT_EQ(patch->getCropKey(), "3_2_1");
-    ASSERT_TRUE(patch->populate(record({{"started_at", static_cast<int>(START)}, {"eventProcessingTimeFactor", 0}, {"associated_event_id", -4}})));
+    ASSERT_TRUE(
+        patch->populate(record({{"started_at", static_cast<int>(START)}, {"eventProcessingTimeFactor", 0}, {"associated_event_id", -4}})));
     EXPECT_EQ(patch->getEventTimeFactor(), 1);
     EXPECT_EQ(patch->getAssociatedEventId(), 0);
 
     struct Case { int after; int factor; float percent; };
-    for (const auto& [after, factor, percent] : {Case{-50, 1, 0}, {0, 1, 0}, {60, 1, 50}, {119, 1, 99}, {120, 1, 100}, {900, 1, 100}, {39, 3, 97}, {40, 3, 100}}) {
+    for (const auto& [after, factor, percent] :
+        {Case{-50, 1, 0}, {0, 1, 0}, {60, 1, 50}, {119, 1, 99}, {120, 1, 100}, {900, 1, 100}, {39, 3, 97}, {40, 3, 100}}) {
         patch->setHarvestTime(START - after);
         patch->setEventTimeFactor(factor);
         EXPECT_EQ(patch->getPercentComplete(), percent) << after << " s, factor " << factor;

@@ -120,7 +120,9 @@ private:
 
     struct Delegate : VGGameLoaderDelegate {
         bool loaded = false;
-        void gameLoaderFailed(VGGameLoader*, const std::string& message, int code) override { ADD_FAILURE() << "loading failed: " << message << " (" << code << ")"; }
+        void gameLoaderFailed(VGGameLoader*, const std::string& message, int code) override {
+            ADD_FAILURE() << "loading failed: " << message << " (" << code << ")";
+        }
         void gameLoaderSuccess(VGGameLoader*) override { loaded = true; }
         void gameLoaderProgress(VGGameLoader*, kVGGameLoaderState) override {}
         int startStorePopulateForStore(int store) override {

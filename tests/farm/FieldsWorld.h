@@ -51,7 +51,9 @@ struct FieldsWorld : FarmWorld {
         tapCell(field->getObjectLocation());
         pass(0.5f);
     }
-    static Point middleOf(const PLUIObject* field) { return pointOf({field->getObjectLocation().x - 1, field->getObjectLocation().y - 1}) + Point{0, -20}; }
+    static Point middleOf(const PLUIObject* field) {
+        return pointOf({field->getObjectLocation().x - 1, field->getObjectLocation().y - 1}) + Point{0, -20};
+    }
     void finger(TouchPhase phase, Point at, int id = 0) {
         phase == TouchPhase::Began ? press(at.x, at.y, id) : phase == TouchPhase::Moved ? move(at.x, at.y, id) : lift(at.x, at.y, id);
     }

@@ -17,7 +17,9 @@ inline void fill(WTMap& data) {
     const auto road = [](int x, int y) { return x >= 32 || (y >= 14 && y <= 16 && x >= 18); };
     const auto take = [&](int x, int y, int size) {
         for (int i = 0; i < size * size; ++i)
-            if (const int a = x - i % size, b = y - i / size; a < 0 || b < 0 || used[static_cast<std::size_t>(a)][static_cast<std::size_t>(b)] || road(a, b)) return false;
+            if (const int a = x - i % size, b = y - i / size;
+                a < 0 || b < 0 || used[static_cast<std::size_t>(a)][static_cast<std::size_t>(b)] || road(a, b))
+                return false;
         for (int i = 0; i < size * size; ++i) used[static_cast<std::size_t>(x - i % size)][static_cast<std::size_t>(y - i / size)] = true;
         return true;
     };
@@ -48,10 +50,13 @@ inline void fill(WTMap& data) {
     };
     for (int y = 1; y < kFarmHeight; ++y)
         for (int x = 1; x < kFarmWidth; ++x)
-            if ((x / 6 + y / 6) % 2 == 0 && take(x, y, 2)) number % 9 == 0 ? add("trees", "1_5_" + std::to_string(1 + number % 4), x, y) : add("patches", "1_2_1", x, y);
+            if ((x / 6 + y / 6) % 2 == 0 && take(x, y, 2))
+                number % 9 == 0 ? add("trees", "1_5_" + std::to_string(1 + number % 4), x, y) : add("patches", "1_2_1", x, y);
     for (int y = 0; y < kFarmHeight; ++y)
         for (int x = 0; x < kFarmWidth; ++x)
-            if (take(x, y, 1)) add("decorations", std::array{"1_1_1", "1_1_2", "1_1_3", "1_1_6", "1_1_8"}[static_cast<std::size_t>((x / 3 + y / 2) % 5)], x, y);
+            if (take(x, y, 1))
+                add("decorations", std::array{"1_1_1", "1_1_2", "1_1_3", "1_1_6", "1_1_8"}[static_cast<std::size_t>((x / 3 + y / 2) % 5)],
+                    x, y);
 }
 
 }

@@ -43,7 +43,9 @@ struct GoodsTest : FieldsWorld {
     static int kindOf(const std::string& good) { return good[2] - '0'; }        // a key is 3_kind_number
     static PLVGHabitantProduct* habitatFor(const std::string& good) {
         for (auto* habitat : all<PLVGHabitantProduct>(FARM, HABITATS))
-            if (habitat->getOutput() && habitat->getOutput()->count() > 0 && habitat->getOutput()->getValueAtIndex<PLVGOutputInfo>(0)->getKey() == good) return habitat;
+            if (habitat->getOutput() && habitat->getOutput()->count() > 0 &&
+                habitat->getOutput()->getValueAtIndex<PLVGOutputInfo>(0)->getKey() == good)
+                return habitat;
         return nullptr;
     }
     static std::map<std::string, int> ingredientsOf(const std::string& good) {
@@ -53,7 +55,8 @@ struct GoodsTest : FieldsWorld {
                 const auto* input = made->getInput()->getValueAtIndex<PLVGInputInfo>(i);
                 needs[input->getId()] = input->getQuantity();
             }
-        if (const auto* habitat = kindOf(good) == OF_ANIMALS ? habitatFor(good) : nullptr) needs[habitat->getFeedInfo()->getValueAtIndex<PLVGFeedInfo>(0)->getKey()] = 1;
+        if (const auto* habitat = kindOf(good) == OF_ANIMALS ? habitatFor(good) : nullptr)
+            needs[habitat->getFeedInfo()->getValueAtIndex<PLVGFeedInfo>(0)->getKey()] = 1;
         return needs;
     }
 
@@ -61,17 +64,21 @@ struct GoodsTest : FieldsWorld {
 
     static PLUIObject* find(const std::string& key) {
         for (const Ref<Node>& child : map()->getChildren())
-            if (auto* view = dynamic_cast<PLUIObject*>(child.get()); view && view->getobjectModel() && view->getobjectModel()->getStoreKey() == key) return view;
+            if (auto* view = dynamic_cast<PLUIObject*>(child.get());
+                view && view->getobjectModel() && view->getobjectModel()->getStoreKey() == key)
+                return view;
         return nullptr;
     }
     static void buy(PLVGProduct* product, GridPoint cell = {-1, -1}) {
         PLShopCell* card = PLShopCell::getInstance();
         card->updateCell(product, false);
         ASSERT_TRUE(card->isPurchasable()) << "the shop does not sell " << product->getName();
-        controller()->createAndProposeUIObject(product, static_cast<pl_kObjectType>(product->getType()), makeRef<Touch>(0, pointOf({16, 22})));
+        controller()->createAndProposeUIObject(
+            product, static_cast<pl_kObjectType>(product->getType()), makeRef<Touch>(0, pointOf({16, 22})));
         for (int i = 0; cell.x < 0 && i < kFarmWidth * kFarmHeight; ++i)
-            if (const GridPoint free{i % kFarmWidth, i / kFarmWidth};
-                controller()->getExtendedGridController()->isValidLocationToMove(free, controller()->getMovingObject(), controller()->getBackgroundTMXLayer())) cell = free;
+            if (const GridPoint free{i % kFarmWidth, i / kFarmWidth}; controller()->getExtendedGridController()->isValidLocationToMove(
+                    free, controller()->getMovingObject(), controller()->getBackgroundTMXLayer()))
+                cell = free;
         ASSERT_GE(cell.x, 0) << "there is no room for " << product->getName();
         controller()->applyCurrentActionOnTouchesMovedAtModelPoint(cell);
         ASSERT_TRUE(controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(cell, false)) << product->getName();
@@ -177,7 +184,8 @@ TEST_F(GoodsTest, EachCanBeMadeAtTheLevelThatUnlocksIt) {
         for (const VGProduct* good : all<VGProduct>(GOODS, kind)) unlocked[good->getVisibleFromLevel()].push_back(good->getKey());
     std::set<std::string> made;
     for (auto& [level, goods] : unlocked) {
-        while (player()->getLevel() < level) PLLevelController::sharedPLLevelController(true)->performLevelUpTasks(0, player()->getLevel() + 1);
+        while (player()->getLevel() < level)
+            PLLevelController::sharedPLLevelController(true)->performLevelUpTasks(0, player()->getLevel() + 1);
         player()->setCoins(5000);
         const auto attempt = [&](const std::string& good) {
             for (const auto& [key, count] : ingredientsOf(good))
@@ -189,7 +197,8 @@ TEST_F(GoodsTest, EachCanBeMadeAtTheLevelThatUnlocksIt) {
             return true;
         };
         while (std::erase_if(goods, attempt) > 0) {}  // what is made of others of the same level comes after them
-        for (const std::string& good : goods) ADD_FAILURE() << VGObject::getObjectForKey(good)->getName() << " needs what cannot be made at level " << level;
+        for (const std::string& good : goods)
+            ADD_FAILURE() << VGObject::getObjectForKey(good)->getName() << " needs what cannot be made at level " << level;
     }
     EXPECT_FALSE(made.empty());
     EXPECT_FALSE(state()->isPostingDisabled());

@@ -24,11 +24,13 @@ struct Grid : FarmWorld {
 
 TEST_F(Grid, ThePlaceOfAnObjectEndsAtItsAnchor) {
     const Ref<PLUIObject> fountain = stand("1_1_4", {16, 23});      // 2 x 2
-    for (const GridPoint cell : {GridPoint{15, 22}, {16, 22}, {15, 23}, {16, 23}}) EXPECT_EQ(grid()->getUIObjectAtModelPoint(cell), fountain.get());
+    for (const GridPoint cell : {GridPoint{15, 22}, {16, 22}, {15, 23}, {16, 23}})
+        EXPECT_EQ(grid()->getUIObjectAtModelPoint(cell), fountain.get());
     EXPECT_FALSE(grid()->getUIObjectAtModelPoint({17, 23}));
     struct { GridPoint anchor; bool fits; const char* why; } cases[] = {
         {{17, 24}, true, "onto itself, one cell on"}, {{0, 0}, false, "over the upper edge"}, {{16, 14}, true, "beside the road"},
-        {{18, 14}, false, "on the road"}, {{19, 15}, false, "on the road"}, {{32, 30}, false, "on the eastern road"}, {{9, 19}, false, "on a field"},
+        {{18, 14}, false, "on the road"}, {{19, 15}, false, "on the road"}, {{32, 30}, false, "on the eastern road"},
+        {{9, 19}, false, "on a field"},
             {{10, 40}, false, "on locked land"}};
     for (const auto& c : cases) EXPECT_EQ(plots()->isValidLocationToMove(c.anchor, fountain, tiles()), c.fits) << c.why;
     grid()->movePLUIObjectInObjectAreaGrid({16, 23}, {0, 0}, tiles());

@@ -21,14 +21,19 @@ protected:
         for (const Ref<Node>& child : map()->getChildren()) count += dynamic_cast<PLUIExpansionBorder*>(child.get()) != nullptr;
         return count;
     }
-    static const WTArray* costOf(PLUIExpansion* land) { return dynamic_cast<const PLVGExpansionItem*>(land->getobjectModel()->getVGObject())->getUnlockInformation(); }
+    static const WTArray* costOf(PLUIExpansion* land) {
+        return dynamic_cast<const PLVGExpansionItem*>(land->getobjectModel()->getVGObject())->getUnlockInformation();
+    }
     static void pay(PLUIExpansion* land, int less) {
         for (const auto& entry : *costOf(land)) {
             const auto* item = static_cast<const PLVGOperationInformation*>(entry.get());
             PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(item->getKey(), item->getQuantity() - less);
         }
     }
-    static int held(PLUIExpansion* land) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(costOf(land)->getValueAtIndex<PLVGOperationInformation>(0)->getKey()); }
+    static int held(PLUIExpansion* land) {
+        return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(
+            costOf(land)->getValueAtIndex<PLVGOperationInformation>(0)->getKey());
+    }
 };
 
 TEST_F(LandTest, OpensForTheWholePriceAndIsLandThen) {

@@ -25,7 +25,8 @@ constexpr GridPoint PLACE{17, 24};
 
 struct MakerTest : FarmWorld {
     using Change = std::function<void(WTMap&)>;       // of the bakery's saved record
-    explicit MakerTest(const Change& change = {}, const std::vector<std::pair<std::string, int>>& queue = {}) : FarmWorld(startWith(change, queue)) {
+    explicit MakerTest(const Change& change = {}, const std::vector<std::pair<std::string, int>>& queue = {})
+        : FarmWorld(startWith(change, queue)) {
         lookAt(PLACE);
     }
 
@@ -60,7 +61,8 @@ struct MakerTest : FarmWorld {
     static PLUIMaker* maker() { return dynamic_cast<PLUIMaker*>(viewAt(PLACE)); }
     static std::string keysOf(const WTArray* records) {
         std::string keys;
-        for (std::size_t i = 0; records && i < records->count(); ++i) keys += records->getValueAtIndex<PLMakerOperationModel>(i)->getMetaId().substr(4) + " ";
+        for (std::size_t i = 0; records && i < records->count(); ++i)
+            keys += records->getValueAtIndex<PLMakerOperationModel>(i)->getMetaId().substr(4) + " ";
         return keys;
     }
     static std::string queued() { return keysOf(maker()->getMakerOperations()); }
@@ -194,7 +196,9 @@ TEST_F(SavedQueue, OrderAndPlacesThatCannotBe) {
 }
 
 TEST_F(MakerTest, MissingIngredientsAreOffered) {
-    const auto offer = [] { return dynamic_cast<PLResourceNeedPopUpLayer*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(10007)); };
+    const auto offer = [] {
+        return dynamic_cast<PLResourceNeedPopUpLayer*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(10007));
+    };
     PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(WHEAT, held(WHEAT), {});
     for (const bool buys : {false, true}) {
         player()->setBucks(20);
@@ -285,7 +289,8 @@ TEST_F(MakerTest, PlacesOfTheOutputs) {
         const std::function<void(const Node*)> search = [&](const Node* node) {
             for (const Ref<Node>& child : node->getChildren()) {
                 const auto* sprite = dynamic_cast<const Sprite*>(child.get());
-                if (sprite && (std::abs(sprite->getScale() - 0.55f) < 0.001f || std::abs(sprite->getScale() - 0.65f) < 0.001f)) found.push_back(sprite->getPosition());
+                if (sprite && (std::abs(sprite->getScale() - 0.55f) < 0.001f || std::abs(sprite->getScale() - 0.65f) < 0.001f))
+                    found.push_back(sprite->getPosition());
                 search(child);
             }
         };
@@ -306,7 +311,11 @@ TEST_F(MakerTest, PlacesOfTheOutputs) {
 }
 
 struct Construction : MakerTest {
-    Construction() : MakerTest([](WTMap& bakery) { bakery.setInt("state", PLMaker::UNDER_CONSTRUCTION); bakery.setLong("created_at", START); }) {}
+    Construction()
+        : MakerTest([](WTMap& bakery) {
+              bakery.setInt("state", PLMaker::UNDER_CONSTRUCTION);
+              bakery.setLong("created_at", START);
+          }) {}
 };
 
 TEST_F(Construction, TheClothComesOffWithATap) {
@@ -384,7 +393,8 @@ TEST_F(VisitedQueue, RecordsNothingOnANeighboursFarm) {
         const auto* data = document.getValueForKey<WTMap>("data");
         std::string text = WTJsonUtil::getStringFromMap(data->getValueForKey<WTMap>("grid_objs"));
         for (const char* key : {"maker_operations", "maker_outputs"})
-            for (const auto& record : *data->getValueForKey<WTArray>(key)) text += WTJsonUtil::getStringFromMap(static_cast<const WTMap*>(record.get()));
+            for (const auto& record : *data->getValueForKey<WTArray>(key))
+                text += WTJsonUtil::getStringFromMap(static_cast<const WTMap*>(record.get()));
         return text;
     };
     const Ref<WTMap> theirs = game();                 // with the very ids of the own makers

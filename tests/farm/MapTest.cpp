@@ -48,16 +48,22 @@ TEST_F(Map, PointsOffTheMapGiveCellsOffTheMap) {
         const Point point{128 * (difference + 38) / 2, 40 * (68 - 0.5f - sum / 2)};
         EXPECT_EQ(Settings::getPointAt(point, tile, size), (GridPoint{cell, 30})) << value;
     }
-    for (const auto& [cell, valid] : {std::pair{GridPoint{0, 0}, true}, {{37, 67}, true}, {{38, 0}, false}, {{0, 68}, false}, {{-1, 5}, false}})
+    for (const auto& [cell, valid] :
+        {std::pair{GridPoint{0, 0}, true}, {{37, 67}, true}, {{38, 0}, false}, {{0, 68}, false}, {{-1, 5}, false}})
         EXPECT_EQ(Settings::isModelPointValid(cell, tiles()), valid);
-    for (const auto& [cell, road] : {std::pair{GridPoint{32, 0}, true}, {{37, 67}, true}, {{31, 13}, false}, {{18, 14}, true}, {{18, 16}, true},
-        {{17, 15}, false}, {{18, 17}, false}})
+    for (const auto& [cell, road] : {std::pair{GridPoint{32, 0}, true}, {{37, 67}, true}, {{31, 13}, false}, {{18, 14}, true},
+             {{18, 16}, true}, {{17, 15}, false}, {{18, 17}, false}})
         EXPECT_EQ(Settings::isModelPointOnRoadPath(cell), road) << cell.x << "," << cell.y;
 }
 
 TEST_F(Map, GrowthPictures) {
-    struct { int count; float percent; int picture; } cases[] = {{1, 70, 1}, {3, 100, 3}, {2, 99, 1}, {2, 100, 2}, {4, 32, 1}, {4, 33, 2}, {4, 100, 4}, {20, 100, 20}};
-    for (const auto& c : cases) EXPECT_EQ(Settings::getImageNumberForPercentAndTotalCount(c.count, c.percent), c.picture) << c.count << " " << c.percent;
+    struct {
+        int count;
+        float percent;
+        int picture;
+    } cases[] = {{1, 70, 1}, {3, 100, 3}, {2, 99, 1}, {2, 100, 2}, {4, 32, 1}, {4, 33, 2}, {4, 100, 4}, {20, 100, 20}};
+    for (const auto& c : cases)
+        EXPECT_EQ(Settings::getImageNumberForPercentAndTotalCount(c.count, c.percent), c.picture) << c.count << " " << c.percent;
 }
 
 TEST_F(Map, Outlines) {

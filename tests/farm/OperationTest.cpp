@@ -84,7 +84,8 @@ TEST_F(OperationTest, ATouchedSeedStaysOnItsCard) {
     for (const PLUIPllowPatch* field : fields()) {
         open(field);
         const Point card = placeOf(operation(WHEAT));
-        covered += dynamic_cast<PLUIPllowPatch*>(viewAt(Settings::getTileModelPointOnTouch(makeRef<Touch>(0, card), controller()->getBackgroundTMXLayer()))) != nullptr;
+        covered += dynamic_cast<PLUIPllowPatch*>(viewAt(
+                       Settings::getTileModelPointOnTouch(makeRef<Touch>(0, card), controller()->getBackgroundTMXLayer()))) != nullptr;
         finger(TouchPhase::Began, card);
         finger(TouchPhase::Moved, card + Point{3, 2});
         finger(TouchPhase::Ended, card + Point{3, 2});
@@ -164,7 +165,9 @@ TEST_F(OperationTest, MissingSeedsAreOffered) {
     pass(1);
     PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(WHEAT, held(WHEAT), {});
     PLPopUpManager* popUps = state()->getPopUpManager();
-    const auto offer = [&]() { return dynamic_cast<PLResourceNeedPopUpLayer*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpResourceNeeded)); };
+    const auto offer = [&]() {
+        return dynamic_cast<PLResourceNeedPopUpLayer*>(PLControlLayer::sharedControlLayer(true)->getChildByTag(kPopUpResourceNeeded));
+    };
     for (const bool buys : {false, true}) {
         player()->setBucks(20);
         open(all[0]);
@@ -333,10 +336,12 @@ TEST_F(OperationTest, SpeedUp) {
 // The shipped tables price every speed-up in gems.
 void priceInCoins(const std::string& crop, int coins) {
     WTSqliteStatus status;
-    const auto database = Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(VGLoadUtil::getStorePathForId(3), WTSqliteDbManager::READ_ONLY, status));
+    const auto database = Ref<WTSqliteDbManager>::adopt(
+        WTSqliteDbManager::getNewInstance(VGLoadUtil::getStorePathForId(3), WTSqliteDbManager::READ_ONLY, status));
     std::string columns = VGObject::get<PLVGCropProduct>(crop)->getQueryCols();
     columns.replace(columns.find("speedup_cost"), 12, "'2," + std::to_string(coins) + "'");
-    database->execSelectQuery<PLVGCropProduct>("select " + columns + " from store3cat2prods where _id = 1", status, VGObject::getCategory(3, 2), nullptr);
+    database->execSelectQuery<PLVGCropProduct>(
+        "select " + columns + " from store3cat2prods where _id = 1", status, VGObject::getCategory(3, 2), nullptr);
     ASSERT_TRUE(status.isSuccess()) << status.getMessage();
 }
 

@@ -31,7 +31,8 @@ struct Placing : FarmWorld {
     }
     static const WTMap* saved(const char* section, const std::string& cid) {
         const auto* document = PLDeltaManager::sharedDeltaManager(true)->getDocument();
-        const auto* grid = dynamic_cast<const WTMap*>(dynamic_cast<const WTMap*>(document->getValueForKey("data"))->getValueForKey("grid_objs"));
+        const auto* grid =
+            dynamic_cast<const WTMap*>(dynamic_cast<const WTMap*>(document->getValueForKey("data"))->getValueForKey("grid_objs"));
         const WTObject* found = grid->getValueForKey(section);
         if (const auto* one = dynamic_cast<const WTMap*>(found)) return one;
         const auto* list = dynamic_cast<const WTArray*>(found);
@@ -41,7 +42,8 @@ struct Placing : FarmWorld {
     }
     static GridPoint savedCell(const char* section, const std::string& cid) {
         const WTMap* entry = saved(section, cid);
-        return entry ? GridPoint{WTMap::getIntValueForKey(entry, "pos_x", -1), WTMap::getIntValueForKey(entry, "pos_y", -1)} : GridPoint{-1, -1};
+        return entry ? GridPoint{WTMap::getIntValueForKey(entry, "pos_x", -1), WTMap::getIntValueForKey(entry, "pos_y", -1)}
+                     : GridPoint{-1, -1};
     }
     // A new object out of the shop, under a finger.
     PLUIObject* propose(const char* key, pl_kObjectType kind, GridPoint cell) {

@@ -50,7 +50,8 @@ struct RandomFingers : FarmWorld {
     }
     void buy() {
         static const std::pair<const char*, pl_kObjectType> GOODS[] = {
-            {"1_1_1", kObjectDecoration}, {"1_1_2", kObjectDecoration}, {"1_4_1", kObjectAnimal}, {"1_4_2", kObjectAnimal}, {"1_2_1", kObjectCrop},
+            {"1_1_1", kObjectDecoration}, {"1_1_2", kObjectDecoration}, {"1_4_1", kObjectAnimal}, {"1_4_2", kObjectAnimal},
+            {"1_2_1", kObjectCrop},
                 {"1_6_1", kObjectMaker}, {"1_5_1", kObjectTree}};
         const auto& [key, kind] = GOODS[below(7)];
         const GridPoint cell = anyCell();
@@ -83,7 +84,8 @@ struct RandomFingers : FarmWorld {
             down.clear();
             return frames(1);
         case 11:                                      // into the inventory, as the window over it offers
-            if (const Ref<PLUIObject> held = controller()->getMovingObject(); held && !held->isNewlyProposed()) held->removeSelfFromGrid(kRemoveToInventory);
+            if (const Ref<PLUIObject> held = controller()->getMovingObject(); held && !held->isNewlyProposed())
+                held->removeSelfFromGrid(kRemoveToInventory);
             return;
         case 12: return PLControlLayer::sharedControlLayer(true)->removeAllPopups();
         case 13: return leaveAndComeBack();
@@ -122,7 +124,8 @@ struct RandomFingers : FarmWorld {
         std::map<std::string, GridPoint> cells;
         for (std::size_t i = 0; saved && i < saved->count(); ++i) {
             const auto* entry = saved->getValueAtIndex<WTMap>(i);
-            cells[WTMap::getStringValueForKey(entry, "cid", "")] = {WTMap::getIntValueForKey(entry, "pos_x", -1), WTMap::getIntValueForKey(entry, "pos_y", -1)};
+            cells[WTMap::getStringValueForKey(entry, "cid", "")] = {
+                WTMap::getIntValueForKey(entry, "pos_x", -1), WTMap::getIntValueForKey(entry, "pos_y", -1)};
         }
         EXPECT_EQ(cells.size(), models ? models->count() : 0) << section;
         for (std::size_t i = 0; models && i < models->count(); ++i) {

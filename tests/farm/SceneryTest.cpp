@@ -44,7 +44,8 @@ TEST_F(Seen, TheCornersOfTheWorldArePainted) {
             map()->setPosition(Settings::getMainLayerMovablePos(far));
             const Image image = shot("corner-" + std::to_string(static_cast<int>(scale * 10)) + "-" + std::to_string(number++));
             int black = 0;
-            for (std::size_t i = 0; i < image.pixels.size(); i += 4) black += image.pixels[i] + image.pixels[i + 1] + image.pixels[i + 2] == 0;
+            for (std::size_t i = 0; i < image.pixels.size(); i += 4)
+                black += image.pixels[i] + image.pixels[i + 1] + image.pixels[i + 2] == 0;
             EXPECT_EQ(black, 0) << scale << " " << number;
         }
     }
@@ -56,7 +57,8 @@ TEST_F(Scenery, ABuildingSiteEndsInDust) {
         void completedAnimationCallBack() override { ++finished; }
     } builder;
     for (const bool station : {false, true}) {
-        const Ref<PLPreConstruction> site = station ? PLPreConstruction::getTrainRepairPreConstructionInstance() : PLPreConstruction::getInstance();
+        const Ref<PLPreConstruction> site =
+            station ? PLPreConstruction::getTrainRepairPreConstructionInstance() : PLPreConstruction::getInstance();
         ASSERT_TRUE(site);
         site->setDelegate(&builder);
         map()->addChild(site);

@@ -84,10 +84,12 @@ TEST_F(Taps, ALongPressFillsItsArrows) {
         int count = 0;
         for (const Ref<Node>& child : controller()->getMainScene()->getChildren())
             for (int tag = 997; tag <= 999; ++tag)
-                if (auto* arrow = child->getChildByTag<Sprite>(tag)) count += arrow->getTexture() == Sprite::create("Loading_Arrow_F.png")->getTexture();
+                if (auto* arrow = child->getChildByTag<Sprite>(tag))
+                    count += arrow->getTexture() == Sprite::create("Loading_Arrow_F.png")->getTexture();
         return count;
     };
-    for (const auto& [percent, count] : {std::pair{20, 0}, {40, 1}, {60, 2}, {80, 3}, {100, 3}}) EXPECT_EQ(filled(static_cast<float>(percent)), count) << percent;
+    for (const auto& [percent, count] : {std::pair{20, 0}, {40, 1}, {60, 2}, {80, 3}, {100, 3}})
+        EXPECT_EQ(filled(static_cast<float>(percent)), count) << percent;
 }
 
 TEST_F(Taps, TheMissedCellIsRememberedUntilSomethingStandsThere) {
@@ -106,7 +108,9 @@ TEST_F(Taps, AMissedTreeIsHitByTheNextTap) {
     lookAt(TREE);
     PLUIObject* tree = viewAt(TREE);
     ASSERT_TRUE(tree);
-    const auto cellOf = [&](Point at) { return Settings::getTileModelPointOnTouch(makeRef<Touch>(0, at), controller()->getBackgroundTMXLayer()); };
+    const auto cellOf = [&](Point at) {
+        return Settings::getTileModelPointOnTouch(makeRef<Touch>(0, at), controller()->getBackgroundTMXLayer());
+    };
     const auto taps = [&](Point at) {
         tap(at.x, at.y);
         const bool chosen = controller()->getSelectedObject() == tree;

@@ -11,7 +11,8 @@ namespace {
 
 struct Visit : FarmWorld {
     Visit() {
-        const auto reply = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/farms/level14.json").value_or("")));
+        const auto reply = Ref<WTMap>::adopt(
+            WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/farms/level14.json").value_or("")));
         own = farm()->getBarns()->getValueAtIndex<PLObject>(0);
         state()->getGameStateHandler()->saveNow();
         before = recorded();
@@ -53,7 +54,8 @@ TEST_F(Visit, NothingOfANeighbourIsTouchedOrRecorded) {
         EXPECT_FALSE(controller()->getMovingObject());
         lift(pointOf(cell));
     }
-    for (const pl_kObjectType kind : {kObjectCrop, kObjectTree, kObjectMaker, kObjectHabitat, kObjectObstacle, kObjectExpansion, kObjectDecoration, kObjectPetHouse, kObjectRoadsideShop, kObjectMailBox})
+    for (const pl_kObjectType kind : {kObjectCrop, kObjectTree, kObjectMaker, kObjectHabitat, kObjectObstacle, kObjectExpansion,
+             kObjectDecoration, kObjectPetHouse, kObjectRoadsideShop, kObjectMailBox})
         EXPECT_TRUE(views.contains(kind)) << kind;
     EXPECT_NE(views.at(kObjectBarn)->getobjectModel(), own.get());
     EXPECT_EQ(farm()->getBarns()->getValueAtIndex<PLObject>(0), own.get()) << "the own barn waits at home";

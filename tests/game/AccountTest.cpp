@@ -9,7 +9,8 @@ class AccountTest : public StartWorld {
 protected:
     static std::string reply(const char* cid, int coins, const char* more) {
         return R"({"Required":{"status":true,"statusCode":100,"time":1700000100},"Response":{"data":{"user":{"cid":")" + std::string(cid) +
-               R"(","level":3,"obj_max_id":5,"tutorial_step":1,"tutorial_substep":0,"language":"en","coins":)" + std::to_string(coins) + more + R"(},"grid_objs":{}}}})";
+               R"(","level":3,"obj_max_id":5,"tutorial_step":1,"tutorial_substep":0,"language":"en","coins":)" + std::to_string(coins) +
+               more + R"(},"grid_objs":{}}}})";
     }
     Server server;
 };

@@ -87,10 +87,10 @@ class EmptyFarm : public SavedWorld {};
 TEST_F(EmptyFarm, GamesOfAnotherShapeAreRefusedOrRepaired) {
     struct Case { const char* data; bool loads; };
     const std::string user = R"("user":{"cid":"1001","level":3,"obj_max_id":5,"tutorial_step":1,"tutorial_substep":0,"language":"en"})";
-    const Case cases[] = {
-        {"$", true}, {R"($,"grid_objs":[],"barn_items":{},"pets":7,"achievements":"x")", true}, {R"($,"gift_boxes":[])", true},
-        {R"($,"barn_items":[7])", false}, {R"($,"grid_objs":{"trees":[{"cid":"a"}]})", false}, {R"($,"grid_objs":{"patches":"x","barn":{}}})", false},
-        {R"("user":{"cid":"1001"})", false}, {R"("user":{"level":3})", false}, {R"("user":[])", false}, {R"("grid_objs":{})", false}};
+    const Case cases[] = {{"$", true}, {R"($,"grid_objs":[],"barn_items":{},"pets":7,"achievements":"x")", true},
+        {R"($,"gift_boxes":[])", true}, {R"($,"barn_items":[7])", false}, {R"($,"grid_objs":{"trees":[{"cid":"a"}]})", false},
+        {R"($,"grid_objs":{"patches":"x","barn":{}}})", false}, {R"("user":{"cid":"1001"})", false}, {R"("user":{"level":3})", false},
+        {R"("user":[])", false}, {R"("grid_objs":{})", false}};
     for (const Case& c : cases) {
         std::string text = c.data;
         if (text.starts_with('$')) text = user + text.substr(1);

@@ -57,7 +57,8 @@ struct ChangedContent : FarmWorld {
         const Ref<WTMap> all = game();
         const auto* entries = all->getValueForKey<WTMap>("data")->getValueForKey<WTArray>(section);
         for (std::size_t i = 0; entries && i < entries->count(); ++i)
-            if (const auto* entry = entries->getValueAtIndex<WTMap>(i); WTMap::getStringValueForKey(entry, "meta_id", "") == key) return WTMap::getIntValueForKey(entry, field, -1);
+            if (const auto* entry = entries->getValueAtIndex<WTMap>(i); WTMap::getStringValueForKey(entry, "meta_id", "") == key)
+                return WTMap::getIntValueForKey(entry, field, -1);
         return -1;
     }
     static int held(const std::string& key) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key); }
@@ -81,7 +82,8 @@ TEST_F(ChangedContent, EverythingOnTheFarmIsFoundWhereItStands) {
             if (!PLGridController::isPointInsideGridArea(cell)) continue;
             const PLUIObject* view = grid->getUIObjectAtModelPoint(cell);
             ASSERT_TRUE(view) << section << " at " << cell.x << "," << cell.y;
-            EXPECT_EQ(view->getobjectModel()->getClientId(), WTMap::getStringValueForKey(record, "cid", "")) << section << " at " << cell.x << "," << cell.y;
+            EXPECT_EQ(view->getobjectModel()->getClientId(), WTMap::getStringValueForKey(record, "cid", ""))
+                << section << " at " << cell.x << "," << cell.y;
             ++objects;
         }
     }
@@ -129,7 +131,8 @@ TEST_F(ChangedContent, MakersKeepTheirPlaces) {
     PLMaker *bakery = maker("1_6_1"), *mill = maker("1_6_2");
     EXPECT_EQ(bakery->getAvailableSlots(), 4) << "five were bought, four are allowed";
     EXPECT_FALSE(bakery->addSlot());
-    EXPECT_EQ(WTMap::getIntValueForKey(Ref<WTMap>::adopt(bakery->getMapR()), "available_slots", 0), 5) << "for the day when five are allowed again";
+    EXPECT_EQ(WTMap::getIntValueForKey(Ref<WTMap>::adopt(bakery->getMapR()), "available_slots", 0), 5)
+        << "for the day when five are allowed again";
     EXPECT_EQ(mill->getAvailableSlots(), 3) << "a new one has three";
     EXPECT_EQ(WTMap::getIntValueForKey(Ref<WTMap>::adopt(mill->getMapR()), "available_slots", 0), 2);
     EXPECT_TRUE(mill->getSlotInfoForIndex(mill->getAvailableSlots()));
@@ -144,7 +147,8 @@ TEST_F(ChangedContent, AboveTheLastLevelItsRowHolds) {
     ASSERT_LT(last, LEVEL);
     EXPECT_FALSE(levels->isLevelExist(LEVEL));
     EXPECT_EQ(levels->getRequiredXpsForLevel(LEVEL), 0);
-    const int orders = levels->getOrdersCountForLevel(LEVEL), fields = levels->getStoreItemCountForItemAndLevel("1_2_1", LEVEL, "storeItems");
+    const int orders = levels->getOrdersCountForLevel(LEVEL),
+              fields = levels->getStoreItemCountForItemAndLevel("1_2_1", LEVEL, "storeItems");
     const int wait = levels->getOrderDeleteTimeForLevel(LEVEL);
     PLOrdersManager* board = state()->getOrdersManager();
     for (int i = 0; i < 4; ++i) board->addOrderToMapIfAvailable(Ref<WTMap>::adopt(board->getFilledPosMapR()));

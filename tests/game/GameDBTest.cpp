@@ -25,10 +25,14 @@ protected:
         std::string rows;
         EXPECT_EQ(sqlite3_open(path().c_str(), &file), SQLITE_OK);
         char* problem = nullptr;
-        sqlite3_exec(file, sql.c_str(), [](void* text, int count, char** values, char**) {
-            for (int i = 0; i < count; ++i) *static_cast<std::string*>(text) += std::string(values[i] ? values[i] : "-") + (i + 1 < count ? "|" : "\n");
-            return 0;
-        }, &rows, &problem);
+        sqlite3_exec(
+            file, sql.c_str(),
+            [](void* text, int count, char** values, char**) {
+                for (int i = 0; i < count; ++i)
+                    *static_cast<std::string*>(text) += std::string(values[i] ? values[i] : "-") + (i + 1 < count ? "|" : "\n");
+                return 0;
+            },
+            &rows, &problem);
         if (problem) rows += std::string("error ") + problem;
         sqlite3_free(problem);
         sqlite3_close(file);
@@ -36,7 +40,8 @@ protected:
     }
     static std::string shape() {
         std::string text;
-        for (const char* table : {"local_notification", "social_messages", "social_msg_sent_time", "social_linked_users", "social_constants"})
+        for (const char* table :
+            {"local_notification", "social_messages", "social_msg_sent_time", "social_linked_users", "social_constants"})
             text += ask("SELECT name, \"notnull\", dflt_value, pk FROM pragma_table_info('" + std::string(table) + "') ORDER BY name");
         return text;
     }
@@ -46,17 +51,21 @@ protected:
         database()->deletedGameDB();
         ask("CREATE TABLE [local_notification] (id text NOT NULL PRIMARY KEY,date_ integer,noti_msg text,waiting_time integer,current_time_ integer,"
             "operation_time integer,noti_id integer UNIQUE,op_type integer); INSERT INTO local_notification (id) VALUES ('kept')");
-        if (version > 1) ask("CREATE TABLE [social_messages] (msg_id integer NOT NULL PRIMARY KEY,sender_id varchar NOT NULL DEFAULT '',"
-            "receiver_id varchar NOT NULL DEFAULT '',msg_text text NOT NULL DEFAULT 'Default MsG',is_read boolean NOT NULL DEFAULT 0,msg_time timestamp);"
-            "CREATE TABLE [social_msg_sent_time] (user_id varchar NOT NULL PRIMARY KEY UNIQUE,last_msg_time timestamp NOT NULL)");
-        if (version > 2) ask("CREATE TABLE [social_linked_users] (cid varchar NOT NULL,user_name varchar NOT NULL,facebook_id varchar,user_level smallint NOT NULL,"
-            "relation smallint NOT NULL DEFAULT 0,social_id integer PRIMARY KEY,updated_time timestamp,is_needy boolean NOT NULL DEFAULT 0);"
-            "INSERT INTO social_linked_users (cid,user_name,user_level,relation,social_id) VALUES ('7','Friend',3,2,7),(0,'Fan Page',0,-2,100000000),(1,'Connect',0,-1,1000000001);"
-            "CREATE TABLE [social_constants] (constant varchar PRIMARY KEY,value integer NOT NULL DEFAULT 0)");
-        if (version > 4) ask("ALTER TABLE social_linked_users ADD tree_helpR_count smallint DEFAULT 0; ALTER TABLE social_linked_users ADD train_helpR_count smallint DEFAULT 0");
+        if (version > 1)
+            ask("CREATE TABLE [social_messages] (msg_id integer NOT NULL PRIMARY KEY,sender_id varchar NOT NULL DEFAULT '',"
+                "receiver_id varchar NOT NULL DEFAULT '',msg_text text NOT NULL DEFAULT 'Default MsG',is_read boolean NOT NULL DEFAULT 0,msg_time timestamp);"
+                "CREATE TABLE [social_msg_sent_time] (user_id varchar NOT NULL PRIMARY KEY UNIQUE,last_msg_time timestamp NOT NULL)");
+        if (version > 2)
+            ask("CREATE TABLE [social_linked_users] (cid varchar NOT NULL,user_name varchar NOT NULL,facebook_id varchar,user_level smallint NOT NULL,"
+                "relation smallint NOT NULL DEFAULT 0,social_id integer PRIMARY KEY,updated_time timestamp,is_needy boolean NOT NULL DEFAULT 0);"
+                "INSERT INTO social_linked_users (cid,user_name,user_level,relation,social_id) VALUES ('7','Friend',3,2,7),(0,'Fan Page',0,-2,100000000),(1,'Connect',0,-1,1000000001);"
+                "CREATE TABLE [social_constants] (constant varchar PRIMARY KEY,value integer NOT NULL DEFAULT 0)");
+        if (version > 4)
+            ask("ALTER TABLE social_linked_users ADD tree_helpR_count smallint DEFAULT 0; ALTER TABLE social_linked_users ADD train_helpR_count smallint DEFAULT 0");
         ask("PRAGMA user_version = " + std::to_string(version));
     }
-    static constexpr const char* PSEUDO = "SELECT social_id, relation, user_name FROM social_linked_users WHERE relation < 0 ORDER BY social_id";
+    static constexpr const char* PSEUDO =
+        "SELECT social_id, relation, user_name FROM social_linked_users WHERE relation < 0 ORDER BY social_id";
     static constexpr const char* FRIENDS = "SELECT user_name FROM social_linked_users WHERE relation >= 0";
 };
 
@@ -137,10 +146,14 @@ TEST_F(GameDBTest, AKilledGameLosesNothing) {
     ask("INSERT INTO social_constants VALUES ('b', 2)");
     const auto afterKill = [&] {
         const std::string copy = folder + "killed.sqlite";
-        for (const char* part : {"", "-wal"}) std::filesystem::copy_file(path() + part, copy + part, std::filesystem::copy_options::overwrite_existing);
+        for (const char* part : {"", "-wal"})
+            std::filesystem::copy_file(path() + part, copy + part, std::filesystem::copy_options::overwrite_existing);
         WTSqliteStatus status;
-        const auto connection = Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(copy, WTSqliteDbManager::READ_WRITE, status));
-        return connection->getFirstValue("SELECT group_concat(constant || value) FROM (SELECT * FROM social_constants ORDER BY constant)", {}, status).value_or("");
+        const auto connection =
+            Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(copy, WTSqliteDbManager::READ_WRITE, status));
+        return connection
+            ->getFirstValue("SELECT group_concat(constant || value) FROM (SELECT * FROM social_constants ORDER BY constant)", {}, status)
+            .value_or("");
     };
     EXPECT_EQ(afterKill(), "a1,b2");
     database()->carryOver();

@@ -35,8 +35,9 @@ constexpr std::int64_t DAY = 86400, LONGEST = std::numeric_limits<std::int64_t>:
 
 TEST_F(HelpersTest, DurationsAsPlayersReadThem) {
     WTLocaleManager* words = WTLocaleManager::sharedInstance();
-    const std::string s = words->getValueForKey("SECOND_TEXT"), m = words->getValueForKey("MINUTE_TEXT"), h = words->getValueForKey("HOUR_TEXT"),
-                      d = words->getValueForKey("DAY_TEXT"), ds = words->getValueForKey("DAYS_TEXT");
+    const std::string s = words->getValueForKey("SECOND_TEXT"), m = words->getValueForKey("MINUTE_TEXT"),
+                      h = words->getValueForKey("HOUR_TEXT"), d = words->getValueForKey("DAY_TEXT"),
+                      ds = words->getValueForKey("DAYS_TEXT");
     ASSERT_NE(s, "SECOND_TEXT");
     struct Case { std::int64_t seconds; std::string digital, colons, letters, hud, event, words, strict; };
     const Case cases[] = {
@@ -103,15 +104,16 @@ TEST_F(HelpersTest, FrenchHasItsOwnDatesUnitsAndPrices) {
 TEST_F(HelpersTest, TimersHoldWithAnySavedNumber) {
     const std::int64_t now = Clock::now();
     struct Case { std::int64_t start, duration; float percent; std::int64_t rest; };
-    const Case cases[] = {{now - 50, 100, 50, 50}, {now - 200, 100, 100, -100}, {now, 0, 0, 0}, {now - 1, 0, 100, -1}, {now + 50, 100, -50, 150},
-        {now - 300 * DAY, 400 * DAY, 75, 100 * DAY}, {now - 1, 3, 33, 2}, {LONGEST, 5, 0, LONGEST}, {-LONGEST, -LONGEST, 100, -LONGEST - 1}};
+    const Case cases[] = {{now - 50, 100, 50, 50}, {now - 200, 100, 100, -100}, {now, 0, 0, 0}, {now - 1, 0, 100, -1},
+        {now + 50, 100, -50, 150}, {now - 300 * DAY, 400 * DAY, 75, 100 * DAY}, {now - 1, 3, 33, 2}, {LONGEST, 5, 0, LONGEST},
+        {-LONGEST, -LONGEST, 100, -LONGEST - 1}};
     for (const Case& c : cases) {
         if (c.start != LONGEST) { EXPECT_EQ(PLUtil::getPercentComplete(c.start, c.duration), c.percent) << c.start; }
         EXPECT_EQ(PLUtil::getRemainingTime(c.start, c.duration), c.rest) << c.start;
     }
     struct Price { int full; std::int64_t rest, total; int cost; };
-    for (const Price& p : {Price{10, 100, 100, 10}, {10, 50, 100, 5}, {10, 51, 100, 6}, {10, 1, 100, 1}, {10, 0, 100, 0}, {10, -5, 100, 0}, {10, 500, 100, 10},
-             {10, 5, 0, 10}, {-3, 5, 10, 0}, {2'000'000'000, LONGEST, LONGEST, 2'000'000'000}, {3, 28800, 28800, 3}})
+    for (const Price& p : {Price{10, 100, 100, 10}, {10, 50, 100, 5}, {10, 51, 100, 6}, {10, 1, 100, 1}, {10, 0, 100, 0}, {10, -5, 100, 0},
+             {10, 500, 100, 10}, {10, 5, 0, 10}, {-3, 5, 10, 0}, {2'000'000'000, LONGEST, LONGEST, 2'000'000'000}, {3, 28800, 28800, 3}})
         EXPECT_EQ(PLUtil::getSpeedUpCost(p.full, p.rest, p.total), p.cost) << p.full << " " << p.rest;
 }
 
@@ -123,8 +125,8 @@ TEST_F(HelpersTest, Dates) {
     EXPECT_EQ(PLUtil::getTimeFromUTC(MARCH), "March 5, 2024 7:05");
     EXPECT_EQ(PLUtil::getUTCFormatedTime(MARCH), "March 5, 2024 07:05");
     struct Case { int day; const char* text; };
-    for (const Case& c : {Case{1, "March 1st"}, {2, "March 2nd"}, {3, "March 3rd"}, {4, "March 4th"}, {11, "March 11th"}, {12, "March 12th"}, {13, "March 13th"},
-             {21, "March 21st"}, {22, "March 22nd"}, {23, "March 23rd"}, {31, "March 31st"}})
+    for (const Case& c : {Case{1, "March 1st"}, {2, "March 2nd"}, {3, "March 3rd"}, {4, "March 4th"}, {11, "March 11th"},
+             {12, "March 12th"}, {13, "March 13th"}, {21, "March 21st"}, {22, "March 22nd"}, {23, "March 23rd"}, {31, "March 31st"}})
         EXPECT_EQ(PLUtil::getTimeFromUTCForEvent(MARCH + (c.day - 5) * DAY), c.text);
     EXPECT_EQ(PLUtil::getMonthName(0) + PLUtil::getMonthName(1) + PLUtil::getMonthName(12) + PLUtil::getMonthName(13), "N/AJanDecN/A");
     const auto word = [](const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); };
@@ -145,7 +147,8 @@ TEST_F(HelpersTest, Dates) {
 
 TEST_F(HelpersTest, Texts) {
     struct Code { std::string plain, coded; };
-    for (const Code& c : {Code{"", ""}, {"a", "YQ=="}, {"ab", "YWI="}, {"abc", "YWJj"}, {"abcd", "YWJjZA=="}, {std::string("\0\xff\x10", 3), "AP8Q"}}) {
+    for (const Code& c :
+        {Code{"", ""}, {"a", "YQ=="}, {"ab", "YWI="}, {"abc", "YWJj"}, {"abcd", "YWJjZA=="}, {std::string("\0\xff\x10", 3), "AP8Q"}}) {
         EXPECT_EQ(PLUtil::base64_encode(reinterpret_cast<const unsigned char*>(c.plain.data()), c.plain.size()), c.coded);
         EXPECT_EQ(PLUtil::base64_decode(c.coded), c.plain);
     }
@@ -180,7 +183,8 @@ TEST_F(HelpersTest, ChanceIsFair) {
     (void)PLUtil::getRandomNumberInRange(std::numeric_limits<int>::min(), std::numeric_limits<int>::max(), 1);
 
     const Ref<WTMap> small = map(R"({"a":0.1,"b":0.3,"never":0})"), large = map(R"({"a":10,"b":30})");
-    for (const Ref<WTMap>& weights : {small, large}) EXPECT_NEAR(share([&] { return PLUtil::getByProbability(weights) == "b"; }), 0.75, 0.02);
+    for (const Ref<WTMap>& weights : {small, large})
+        EXPECT_NEAR(share([&] { return PLUtil::getByProbability(weights) == "b"; }), 0.75, 0.02);
     EXPECT_EQ(share([&] { return PLUtil::getByProbability(small) == "never"; }), 0);
     EXPECT_NEAR(share([&] { return PLUtil::getByProbability(large, 40, true) == "b"; }), 0.5, 0.02);
     EXPECT_EQ(PLUtil::getByProbability(map(R"({"only":5})")), "only");
@@ -199,7 +203,8 @@ TEST_F(HelpersTest, WhatAPlayerGotOftenComesLessOften) {
     PLCustomProbabilyManager picks;
     const Ref<WTMap> weights = map(R"({"a":0.5,"b":0.5})");
     const auto adjusted = [&](kProbablityFeature feature, float factor, bool expand) {
-        return WTJsonUtil::getStringFromMap(Ref<WTMap>::adopt(picks.getUpdatedProbMapAccordingToUsedCountR(weights, feature, factor, expand)));
+        return WTJsonUtil::getStringFromMap(
+            Ref<WTMap>::adopt(picks.getUpdatedProbMapAccordingToUsedCountR(weights, feature, factor, expand)));
     };
     EXPECT_EQ(adjusted(kProbabilityMoleMine, 0.5f, false), "");
     picks.updateItemsProbablityUsedCount(kProbabilityMoleMine, "a", 3);
@@ -210,13 +215,15 @@ TEST_F(HelpersTest, WhatAPlayerGotOftenComesLessOften) {
     EXPECT_EQ(adjusted(kProbabilityMoleMine, 5, false), "");
     EXPECT_EQ(adjusted(kProbabilityMysteryBox, 0.5f, false), "");
     EXPECT_EQ(adjusted(static_cast<kProbablityFeature>(4), 0.5f, false), "");
-    EXPECT_EQ(WTJsonUtil::getStringFromMap(Ref<WTMap>::adopt(picks.getEqualProbMapR(map(R"({"a":2,"b":0.3,"c":"x"})")))), R"({"a_0":1,"a_1":1,"a_2":1,"b_0":1})");
+    EXPECT_EQ(WTJsonUtil::getStringFromMap(Ref<WTMap>::adopt(picks.getEqualProbMapR(map(R"({"a":2,"b":0.3,"c":"x"})")))),
+        R"({"a_0":1,"a_1":1,"a_2":1,"b_0":1})");
     EXPECT_EQ(state()->getUserStats()->getItemsProbablityTotalUsedCount("mole_mine_items_map"), 4);
 }
 
 TEST_F(HelpersTest, PricesThatRise) {
     PLIncrementalCostManager* costs = PLIncrementalCostManager::sharedIncrementalCostManager(true);
-    EXPECT_GT(PLUtil::getIncrementalCostForItem("1_1_1", 1, kPremiumCoins) + PLUtil::getIncrementalCostForItem("1_4_1", 1, kPremiumCoins), 0);      // the shipped table
+    EXPECT_GT(PLUtil::getIncrementalCostForItem("1_1_1", 1, kPremiumCoins) + PLUtil::getIncrementalCostForItem("1_4_1", 1, kPremiumCoins),
+        0); // the shipped table
     PLIncrementalCostManager::releaseShared();
     Ref<WTMap> nodes = makeRef<WTMap>();              // no catalogue: no table
     Ref<WTMapI> stores = makeRef<WTMapI>();
@@ -243,7 +250,8 @@ TEST_F(HelpersTest, SalesVersionsAndSpenders) {
         EXPECT_EQ(PLUtil::doVersionExistsBetween(c.version, c.least, c.most), c.exists) << c.version << " " << c.least;
     EXPECT_EQ(PLUtil::getUserSpendingBehaviour(0), "non_spender");
     EXPECT_EQ(PLUtil::getUserSpendingBehaviour(123'456'789), "non_spender");
-    EXPECT_EQ(PLUtil::getAnimalKeyForAnimalType(4) + PLUtil::getAnimalKeyForAnimalType(13) + PLUtil::getAnimalKeyForAnimalType(5), "1_4_41_12_3");
+    EXPECT_EQ(
+        PLUtil::getAnimalKeyForAnimalType(4) + PLUtil::getAnimalKeyForAnimalType(13) + PLUtil::getAnimalKeyForAnimalType(5), "1_4_41_12_3");
 }
 
 TEST_F(HelpersTest, Lists) {
@@ -260,16 +268,19 @@ TEST_F(HelpersTest, Lists) {
     EXPECT_EQ(PLUtil::cloneMap(nullptr), nullptr);
 
     // The shop's decorations: in the order of display, and those of a level.
-    const Ref<WTArray> products = Ref<WTArray>::adopt(PLUtil::getUnlockedProductsTillLevelR(100, R"([{"store_key":1,"category_key":1},{"store_key":0,"category_key":1}])"));
+    const Ref<WTArray> products = Ref<WTArray>::adopt(
+        PLUtil::getUnlockedProductsTillLevelR(100, R"([{"store_key":1,"category_key":1},{"store_key":0,"category_key":1}])"));
     ASSERT_TRUE(products);
     const Ref<WTArray> ordered = Ref<WTArray>::adopt(PLUtil::reorderArrayAccordingToDisplayOrderR(products)),
         byLevel = Ref<WTArray>::adopt(PLUtil::getSortedVgProductsByLevelR(products));
     ASSERT_GT(ordered->count(), 1u);
     EXPECT_EQ(ordered->count(), products->count());
     for (std::size_t i = 1; i < ordered->count() && ordered->getValueAtIndex<PLVGProduct>(i)->isActive(); ++i)
-        EXPECT_LE(ordered->getValueAtIndex<PLVGProduct>(i - 1)->getDisplayOrder(), ordered->getValueAtIndex<PLVGProduct>(i)->getDisplayOrder());
+        EXPECT_LE(
+            ordered->getValueAtIndex<PLVGProduct>(i - 1)->getDisplayOrder(), ordered->getValueAtIndex<PLVGProduct>(i)->getDisplayOrder());
     for (std::size_t i = 1; i < byLevel->count(); ++i)
-        EXPECT_LE(byLevel->getValueAtIndex<PLVGProduct>(i - 1)->getVisibleFromLevel(), byLevel->getValueAtIndex<PLVGProduct>(i)->getVisibleFromLevel());
+        EXPECT_LE(byLevel->getValueAtIndex<PLVGProduct>(i - 1)->getVisibleFromLevel(),
+            byLevel->getValueAtIndex<PLVGProduct>(i)->getVisibleFromLevel());
     EXPECT_EQ(PLUtil::getUnlockedProductsTillLevelR(100, "no json"), nullptr);
 }
 

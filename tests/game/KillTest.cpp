@@ -48,7 +48,8 @@ protected:
             const WTMap* share = dynamic_cast<const WTMap*>(found);
             if (const auto* entries = dynamic_cast<const WTArray*>(found))
                 for (const auto& entry : *entries)
-                    if (const auto* map = static_cast<const WTMap*>(entry.get()); WTMap::getStringValueForKey(map, "cid", "") == "share") share = map;
+                    if (const auto* map = static_cast<const WTMap*>(entry.get()); WTMap::getStringValueForKey(map, "cid", "") == "share")
+                        share = map;
             if (!share || WTMap::getIntValueForKey(share, "value", -2) != coins) return {};
         }
         return WTMap::getLongValueForKey(userIn(game), "log_count", 0);

@@ -22,8 +22,9 @@ protected:
 TEST_F(PlayerTest, BalancesNeverLeaveTheirBounds) {
     PLUser* user = player();
     struct Case { int before; kGArithmaticOperationType operation; int amount, after; };
-    for (const Case& c : {Case{10, kOperationAdd, 5, 15}, {10, kOperationSubtract, 4, 6}, {10, kOperationSubtract, 40, 0}, {MOST, kOperationAdd, MOST, MOST},
-             {10, kOperationSubtract, -MOST - 1, MOST}, {10, static_cast<kGArithmaticOperationType>(7), 5, 10}}) {
+    for (const Case& c :
+        {Case{10, kOperationAdd, 5, 15}, {10, kOperationSubtract, 4, 6}, {10, kOperationSubtract, 40, 0}, {MOST, kOperationAdd, MOST, MOST},
+            {10, kOperationSubtract, -MOST - 1, MOST}, {10, static_cast<kGArithmaticOperationType>(7), 5, 10}}) {
         const int count = user->getLogCount();
         user->setCoins(c.before);
         user->setBucks(c.before);
@@ -59,7 +60,8 @@ TEST_F(PlayerTest, Tickets) {
 
 TEST_F(PlayerTest, LoadsWhatItSaved) {
     PLUser* user = player();
-    ASSERT_TRUE(user->loadFromServerMap(record(R"(,"user_name":"A \"quoted\" name","coins":12,"bucks":3,"xp":44,"vouchers":2,"log_count":9,"created":1600000000,"multi_factor":2,
+    ASSERT_TRUE(user->loadFromServerMap(record(
+        R"(,"user_name":"A \"quoted\" name","coins":12,"bucks":3,"xp":44,"vouchers":2,"log_count":9,"created":1600000000,"multi_factor":2,
         "purchasedbucks":5,"tutorial_completion_flag":-2147483648,"double_spin":1,"tickets":{"2_11_1":4},"platform":1,"friend_incentive_rewarded":3,"jsonV":7)")));
     EXPECT_EQ(user->getPreviousPlatform(), 1);
     EXPECT_EQ(user->getMulitplicatinFactor(), 2);
@@ -71,7 +73,8 @@ TEST_F(PlayerTest, LoadsWhatItSaved) {
     PLUser other;
     ASSERT_TRUE(other.loadFromServerMap(map(text(saved))));
     EXPECT_EQ(text(Ref<WTMap>::adopt(other.getMapR())), text(saved));
-    EXPECT_EQ(text(map(user->getAsJSON())), R"({"bucks":3,"coins":12,"deductedBucks":0,"deductedCoins":0,"jsonV":7,"level":4,"multiFactor":2,"obj_max_id":7,)"
+    EXPECT_EQ(text(map(user->getAsJSON())),
+        R"({"bucks":3,"coins":12,"deductedBucks":0,"deductedCoins":0,"jsonV":7,"level":4,"multiFactor":2,"obj_max_id":7,)"
         R"("offerBucks":0,"offerCoins":0,"purchasedBucks":5,"purchasedCoins":0,"tool_gen_count":0,"user_id":"u1","vouchers":2,"xp":44})");
     user->setLevel(1);
     EXPECT_EQ(user->getMulitplicatinFactor(), 1);

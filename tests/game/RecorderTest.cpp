@@ -31,7 +31,8 @@ protected:
     static std::string at(const WTMap* document, const std::string& path) {
         const WTObject* value = document->getValueForKey("data");
         std::istringstream parts(path);
-        for (std::string key; value && std::getline(parts, key, '/');) value = dynamic_cast<const WTMap*>(value) ? static_cast<const WTMap*>(value)->getValueForKey(key) : nullptr;
+        for (std::string key; value && std::getline(parts, key, '/');)
+            value = dynamic_cast<const WTMap*>(value) ? static_cast<const WTMap*>(value)->getValueForKey(key) : nullptr;
         if (const auto* list = dynamic_cast<const WTArray*>(value)) return WTJsonUtil::getStringFromArray(list);
         return WTJsonUtil::getStringFromMap(dynamic_cast<const WTMap*>(value));
     }
@@ -62,15 +63,17 @@ constexpr Kind RECORDED_KINDS[] = {
     {21, "grid_objs/featured_items", Stays, "0"}, {22, "grid_objs/expansions", Goes, "0", false}, {24, "inventory", Stays, "012"},
     {28, "npc_visitors", Stays, "0"}, {29, "0/local_notifications", Goes, "012"}, {30, "mystery_box", Ignored, "012"},
     {32, "special_offer_list", Ignored, "012"}, {33, "gift_boxes", Goes, "0"}, {34, "tree_revival", GoesNoted, "012"},
-    {35, "train_orders", Stays, "01"}, {36, "train", Stays, "01"}, {38, "grid_objs/mole_mine", Stays, "0"}, {40, "special_item_list", Ignored, "012"},
-    {41, "peddler", Ignored, "0"}, {42, "event_model", Stays, "012"}, {43, "starter_pack_model", SectionGoes, "0"},
-    {45, "grid_objs/pet_houses", Stays, "0"}, {46, "pets", Stays, "0"}, {47, "pet_house_bowls", Stays, "0"}, {48, "kv_discount_model", SectionGoes, "0"},
-    {49, "offer_pack_model", SectionGoes, "0"}, {50, "muliplier_pack", SectionGoes, "0"}, {52, "megasale_pack", SectionGoes, "0"}};
+    {35, "train_orders", Stays, "01"}, {36, "train", Stays, "01"}, {38, "grid_objs/mole_mine", Stays, "0"},
+    {40, "special_item_list", Ignored, "012"}, {41, "peddler", Ignored, "0"}, {42, "event_model", Stays, "012"},
+    {43, "starter_pack_model", SectionGoes, "0"}, {45, "grid_objs/pet_houses", Stays, "0"}, {46, "pets", Stays, "0"},
+    {47, "pet_house_bowls", Stays, "0"}, {48, "kv_discount_model", SectionGoes, "0"}, {49, "offer_pack_model", SectionGoes, "0"},
+    {50, "muliplier_pack", SectionGoes, "0"}, {52, "megasale_pack", SectionGoes, "0"}};
 
 constexpr int TWICE[] = {18, 30, 33, 34, 40};
 
 TEST_F(RecorderTest, EveryKindSurvivesASaveAndALoad) {
-    for (const Kind& kind : RECORDED_KINDS) recorder()->addObject(makeRef<Model>("new", "text \"of\" " + std::to_string(kind.kind)), static_cast<pl_kObjectType>(kind.kind));
+    for (const Kind& kind : RECORDED_KINDS)
+        recorder()->addObject(makeRef<Model>("new", "text \"of\" " + std::to_string(kind.kind)), static_cast<pl_kObjectType>(kind.kind));
     ASSERT_TRUE(state()->getGameStateHandler()->saveNow());
     PLSaveFile::releaseShared();
     PLDeltaManager::releaseShared();                  // the next start of the game
@@ -94,7 +97,8 @@ TEST_F(RecorderTest, EachKindHasItsPlaceItsModesAndItsRemoval) {
             state()->setGameMode(static_cast<pl_kGameMode>(mode));
             const std::string id = "in" + std::to_string(mode), modes = kind.modes;
             recorder()->addObject(makeRef<Model>(id), type);
-            EXPECT_EQ(count(at(kind.path), id), kind.adds && modes.find(static_cast<char>('0' + mode)) != std::string::npos ? 1u : 0u) << mode;
+            EXPECT_EQ(count(at(kind.path), id), kind.adds && modes.find(static_cast<char>('0' + mode)) != std::string::npos ? 1u : 0u)
+                << mode;
         }
         recorder()->addObject(makeRef<Model>("in0", "changed"), type);
         EXPECT_EQ(count(at(kind.path), "in0"), kind.adds ? 1u : 0u);
@@ -116,7 +120,8 @@ TEST_F(RecorderTest, EachKindHasItsPlaceItsModesAndItsRemoval) {
         recorder()->resetDeltaManager();
     }
     const std::string before = WTJsonUtil::getStringFromMap(recorder()->getDocument());
-    for (const int kind : {0, 9, 17, 23, 25, 26, 31, 37, 39, 44, 51, 53}) recorder()->addObject(makeRef<Model>("x"), static_cast<pl_kObjectType>(kind));
+    for (const int kind : {0, 9, 17, 23, 25, 26, 31, 37, 39, 44, 51, 53})
+        recorder()->addObject(makeRef<Model>("x"), static_cast<pl_kObjectType>(kind));
     recorder()->addObject(nullptr, kObjectCrop);
     EXPECT_EQ(WTJsonUtil::getStringFromMap(recorder()->getDocument()), before);
 }
@@ -179,13 +184,18 @@ TEST_F(RecorderTest, EveryChangeRenewsThePlayersTime) {
 }
 
 TEST_F(RecorderTest, TheNewerOfTwoGamesWins) {
-    const auto game = [](const std::string& data) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString("{\"data\":{" + data + "}}")); };
+    const auto game = [](const std::string& data) {
+        return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString("{\"data\":{" + data + "}}"));
+    };
     struct Case { const char *local, *server; bool localWins; };
     const Case cases[] = {{R"("updated":5,"log_count":1)", R"("updated":4,"log_count":9)", true},
-        {R"("updated":5,"log_count":1)", R"("updated":6,"log_count":0)", false}, {R"("updated":5,"log_count":1)", R"("updated":5,"log_count":2)", false},
-        {R"("updated":5,"log_count":1)", R"("updated":5,"log_count":1)", true}, {R"("updated":5)", R"("level":1)", true}, {R"("level":1)", R"("updated":5)", false}};
+        {R"("updated":5,"log_count":1)", R"("updated":6,"log_count":0)", false},
+        {R"("updated":5,"log_count":1)", R"("updated":5,"log_count":2)", false},
+        {R"("updated":5,"log_count":1)", R"("updated":5,"log_count":1)", true}, {R"("updated":5)", R"("level":1)", true},
+        {R"("level":1)", R"("updated":5)", false}};
     for (const Case& c : cases) {
-        const Ref<WTMap> local = game(R"("user":{"cid":"7",)" + std::string(c.local) + "}"), server = game(R"("user":{"cid":"7",)" + std::string(c.server) + "}");
+        const Ref<WTMap> local = game(R"("user":{"cid":"7",)" + std::string(c.local) + "}"),
+                         server = game(R"("user":{"cid":"7",)" + std::string(c.server) + "}");
         EXPECT_EQ(PLDeltaManager::newer(local, server), c.localWins ? local.get() : server.get()) << c.local << c.server;
     }
     const Ref<WTMap> only = game("");
@@ -196,8 +206,10 @@ TEST_F(RecorderTest, TheNewerOfTwoGamesWins) {
     const std::string sections = R"("grid_objs":{"patches":[]},"barn_items":[{}],"silo_items":[{}])";
     const Ref<WTMap> own = game(R"("user":{"cid":"7","coins":9500,"bucks":0,"updated":5},)" + sections);
     const std::pair<std::string, bool> copies[] = {{R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"orders":[],)" + sections, true},
-        {R"("user":{"cid":"8","coins":0,"bucks":3,"updated":6},)" + sections, false}, {R"("user":{"coins":0,"bucks":3,"updated":6},)" + sections, false},
-        {R"("user":{"cid":"7","bucks":3,"updated":6},)" + sections, false}, {R"("user":{"cid":"7","coins":1,"bucks":null,"updated":6},)" + sections, false},
+        {R"("user":{"cid":"8","coins":0,"bucks":3,"updated":6},)" + sections, false},
+        {R"("user":{"coins":0,"bucks":3,"updated":6},)" + sections, false},
+        {R"("user":{"cid":"7","bucks":3,"updated":6},)" + sections, false},
+        {R"("user":{"cid":"7","coins":1,"bucks":null,"updated":6},)" + sections, false},
         {R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"barn_items":[{}],"silo_items":[{}])", false},
         {R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"grid_objs":{"patches":[]},"barn_items":[{}])", false},
         {R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"grid_objs":{"patches":[]},"barn_items":[],"silo_items":[{}])", false}};

@@ -17,7 +17,8 @@ protected:
                 static_cast<std::size_t>(state()->getAnimalManager()->getAllAnimalsCount())};
     }
     static Ref<WTMap> game() {
-        return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/neighbours/3001.json").value_or("")));
+        return Ref<WTMap>::adopt(
+            WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/neighbours/3001.json").value_or("")));
     }
 };
 

@@ -21,7 +21,8 @@ protected:
             for (std::size_t i = 0; list && i < list->count(); ++i)
                 if (const auto* model = list->getValueAtIndex<PLRecord>(i)) {
                     const auto map = Ref<WTMap>::adopt(model->getMapR());
-                    records[WTMap::getStringValueForKey(map, "cid", "") + WTMap::getStringValueForKey(map, "meta_id", "")] = WTJsonUtil::getStringFromMap(map);
+                    records[WTMap::getStringValueForKey(map, "cid", "") + WTMap::getStringValueForKey(map, "meta_id", "")] =
+                        WTJsonUtil::getStringFromMap(map);
                 }
         };
         each([&](const WTArray* list) { note(list); });
@@ -29,8 +30,9 @@ protected:
     }
     template <class Do> static void each(Do take) {
         const PLFarm* own = farm();
-        for (const Ref<WTArray>& list : {Ref<WTArray>::adopt(own->getTreesR()), Ref<WTArray>::adopt(own->getMakersR()), Ref<WTArray>::adopt(own->getHabitatsR()),
-                 Ref<WTArray>::adopt(own->getPetHousesR()), Ref<WTArray>::adopt(PLBarnManager::sharedBarnManager(true)->getAllStorageItemsForStorageIdR("3")),
+        for (const Ref<WTArray>& list : {Ref<WTArray>::adopt(own->getTreesR()), Ref<WTArray>::adopt(own->getMakersR()),
+                 Ref<WTArray>::adopt(own->getHabitatsR()), Ref<WTArray>::adopt(own->getPetHousesR()),
+                 Ref<WTArray>::adopt(PLBarnManager::sharedBarnManager(true)->getAllStorageItemsForStorageIdR("3")),
                  Ref<WTArray>::adopt(PLStorageManager::sharedStorageManager(true)->getAllStorageItemsForStorageIdR("2"))})
             take(list.get());
         for (const WTArray* list : {own->getBarns(), own->getSilos(), own->getPatches(), own->getDecorations(), own->getroadsideShops(),

@@ -27,7 +27,9 @@ protected:
     }
     static int coinsOnDisk() {
         const Ref<WTMap> game = onDisk();
-        return WTMap::getIntValueForKey(WTMap::getValueForKey(game, "data") ? game->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user") : nullptr, "coins", -1);
+        return WTMap::getIntValueForKey(
+            WTMap::getValueForKey(game, "data") ? game->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user") : nullptr, "coins",
+            -1);
     }
     void settle() {
         PLSaveFile::shared().flush();
@@ -195,7 +197,8 @@ TEST_F(SaverTest, NothingIsWrittenOverARestoredGame) {
 TEST_F(SaverTest, ARefusedGameLeavesTheFormerOne) {
     saver()->saveNow();
     const int before = coinsOnDisk();
-    const Ref<WTMap> other = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"data":{"user":{"cid":"1001","coins":1},"pets":[]}})"));
+    const Ref<WTMap> other =
+        Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"data":{"user":{"cid":"1001","coins":1},"pets":[]}})"));
     EXPECT_FALSE(state()->loadGameStateFromServer(other));      // a player without a level
     saver()->saveNow();
     EXPECT_EQ(coinsOnDisk(), before);
@@ -207,23 +210,26 @@ TEST_F(SaverTest, WhatARefusedGameHadIsNotInTheNextOne) {
     const auto has = [] {
         const PLStarterPackManager* starter = state()->getStarterPackManager();
         return std::vector<bool>{state()->getMysteryBoxManager()->getModel() != nullptr, starter->getStarterPackModel() != nullptr,
-                                 state()->getOfferPackManager()->getOfferPackModel() != nullptr, state()->getMuliplicationOfferManager()->getMultiplierPackModel() != nullptr,
-                                 state()->getKVDiscountManager()->getStarterPackModel() != nullptr};
+            state()->getOfferPackManager()->getOfferPackModel() != nullptr,
+            state()->getMuliplicationOfferManager()->getMultiplierPackModel() != nullptr,
+            state()->getKVDiscountManager()->getStarterPackModel() != nullptr};
     };
     ASSERT_EQ(has(), std::vector<bool>(5, false));
     // Every term that one of the packs asks for
     std::string pack = R"({"cid":")" + std::to_string(WTUtil::getDevicePlatform()) + '"';
-    for (const char* text : {"bundleId", "offer_pack_item_1_key", "offer_pack_item_2_key", "offer_pack_item_3_key", "offer_pack_item_4_key", "offer_pack_item_5_key",
-                             "offer_pack_bundle_id", "starter_pack_deco_item_key", "starter_pack_bundle_id"})
+    for (const char* text : {"bundleId", "offer_pack_item_1_key", "offer_pack_item_2_key", "offer_pack_item_3_key", "offer_pack_item_4_key",
+             "offer_pack_item_5_key", "offer_pack_bundle_id", "starter_pack_deco_item_key", "starter_pack_bundle_id"})
         pack += ",\"" + std::string(text) + R"(":"a")";
-    for (const char* number : {"multiplier_factor", "price", "multiplier_pack_starts", "multiplier_pack_ends", "offer_pack_gems", "offer_pack_coins", "offer_pack_price",
-                               "offer_pack_start_at", "offer_pack_expire_after", "starter_pack_gems", "starter_pack_coins", "starter_pack_price",
-                               "starter_pack_discount_rate", "starter_pack_discounted_price", "starter_pack_start_at", "starter_pack_expire_after"})
+    for (const char* number : {"multiplier_factor", "price", "multiplier_pack_starts", "multiplier_pack_ends", "offer_pack_gems",
+             "offer_pack_coins", "offer_pack_price", "offer_pack_start_at", "offer_pack_expire_after", "starter_pack_gems",
+             "starter_pack_coins", "starter_pack_price", "starter_pack_discount_rate", "starter_pack_discounted_price",
+             "starter_pack_start_at", "starter_pack_expire_after"})
         pack += ",\"" + std::string(number) + R"(":5)";
     pack += '}';
     const std::string box = R"({"type":0,"meta_id":"2_1_1","item_count":2,"open_count":1,"time_to_spawn":1800000016})";
-    const Ref<WTMap> refused = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"data":{"user":{"cid":"1001","coins":1},"mystery_box":)" + box +
-        R"(,"starter_pack_model":)" + pack + R"(,"offer_pack_model":)" + pack + R"(,"muliplier_pack":)" + pack + R"(,"kv_discount_model":)" + pack + "}}"));
+    const Ref<WTMap> refused = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(
+        R"({"data":{"user":{"cid":"1001","coins":1},"mystery_box":)" + box + R"(,"starter_pack_model":)" + pack +
+        R"(,"offer_pack_model":)" + pack + R"(,"muliplier_pack":)" + pack + R"(,"kv_discount_model":)" + pack + "}}"));
     EXPECT_FALSE(state()->loadGameStateFromServer(refused));
     EXPECT_EQ(has(), std::vector<bool>(5, true));
     EXPECT_TRUE(state()->loadGameStateFromServer(former));

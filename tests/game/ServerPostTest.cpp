@@ -17,7 +17,8 @@ protected:
     static PLGameStateHandler* saver() { return state()->getGameStateHandler(); }
     void login() const { VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})"); }
     static std::string reply(const std::string& updates) {
-        return R"({"Required":{"status":true,"statusCode":0,"time":1700000000,"statusMsg":"OK"},"Response":{"server_updates":)" + updates + "}}";
+        return R"({"Required":{"status":true,"statusCode":0,"time":1700000000,"statusMsg":"OK"},"Response":{"server_updates":)" + updates +
+               "}}";
     }
     static std::int64_t latestLike() {
         state()->getUserStats()->updateLikeTimeStamp();
@@ -43,7 +44,8 @@ TEST_F(ServerPostTest, TheFarmIsPostedOnceItIsLoadedAndTheGameGoesOn) {
     EXPECT_TRUE(saver()->saveNow());                  // while the server thinks
     EXPECT_EQ(Files::read(WTFileUtil::getDocumentDirectoryPath() + "SampleGameState.json")->find("user_id"), std::string::npos);
 
-    server.answer(reply(R"({"new_liked_count":2,"last_liked_time":1700000123,"shop_items":[{"cid":"a"}],"tree_revival":[],"vouchers":[]})"));
+    server.answer(
+        reply(R"({"new_liked_count":2,"last_liked_time":1700000123,"shop_items":[{"cid":"a"}],"tree_revival":[],"vouchers":[]})"));
     seconds(0.1f);
     EXPECT_EQ(latestLike(), 1'700'000'123);
 }

@@ -51,7 +51,8 @@ protected:
         state()->getTrainOrdersManager()->generateNewTrainOrders(0, true, true, false);
         state()->getTrainOrdersManager()->getTrainObject()->setTrainRepairStartTime(Clock::now());
         state()->getMysteryBoxManager()->getModel()->updateValues("2_1_1", 2, kMysteryBoxUnlocked, Clock::now() + 1800, kMysteryBoxFirst);
-        for (const Ref<WTObject>& visitor : *state()->getNPCVisitorManager()->getNPCVisitors()) static_cast<PLNpcVisitorModel*>(visitor.get())->setArrivalTime(Clock::now());
+        for (const Ref<WTObject>& visitor : *state()->getNPCVisitorManager()->getNPCVisitors())
+            static_cast<PLNpcVisitorModel*>(visitor.get())->setArrivalTime(Clock::now());
     }
     // How long the slowest of each kind still takes beyond its whole time.
     static std::map<std::string, std::int64_t> tooLong() {
@@ -70,11 +71,13 @@ protected:
         for (const Ref<WTObject>& hen : *hens) note("animals", static_cast<PLAnimal*>(hen.get())->getFeedTime());
         for (const Ref<WTObject>& pet : *pets) note("pets", static_cast<PLAnimal*>(pet.get())->getFeedTime());
         for (const auto& [key, order] : *state()->getOrdersManager()->getOrdersMap())
-            note("orders", static_cast<PLOrdersModel*>(order.get())->getPublishTime(), PLLevelManager::sharedPLLevelManager(true)->getOrderDeleteTimeForLevel(player()->getLevel()));
+            note("orders", static_cast<PLOrdersModel*>(order.get())->getPublishTime(),
+                PLLevelManager::sharedPLLevelManager(true)->getOrderDeleteTimeForLevel(player()->getLevel()));
         const PLTrainOrdersManager* trains = state()->getTrainOrdersManager();
         note("the train", trains->getTrainObject()->getTrainArrivedAt(), trains->getTrainArrivalInterval());
         note("the station's repair", trains->getTrainObject()->getTrainRepairStartTime());
-        for (const Ref<WTObject>& visitor : *state()->getNPCVisitorManager()->getNPCVisitors()) note("visitors", static_cast<PLNpcVisitorModel*>(visitor.get())->getArrivalTime(), 3600);
+        for (const Ref<WTObject>& visitor : *state()->getNPCVisitorManager()->getNPCVisitors())
+            note("visitors", static_cast<PLNpcVisitorModel*>(visitor.get())->getArrivalTime(), 3600);
         note("the mystery box", state()->getMysteryBoxManager()->getModel()->getSpawnTime(), 1800);
         return all;
     }
@@ -99,7 +102,8 @@ protected:
         const Ref<WTArray> makers = Ref<WTArray>::adopt(farm()->getMakersR()), hens = animals(state()->getAnimalManager());
         note("a paid boost", makers->getValueAtIndex<PLMaker>(0)->getBoostUpStartTime());
         note("a hen", hens->getValueAtIndex<PLAnimal>(0)->getFeedTime());
-        for (const auto& [key, order] : *state()->getOrdersManager()->getOrdersMap()) note("order " + key, static_cast<PLOrdersModel*>(order.get())->getPublishTime());
+        for (const auto& [key, order] : *state()->getOrdersManager()->getOrdersMap())
+            note("order " + key, static_cast<PLOrdersModel*>(order.get())->getPublishTime());
         note("the train", state()->getTrainOrdersManager()->getTrainObject()->getTrainArrivedAt());
         note("the peddler", state()->getPeddlerManager()->getPeddlerModel()->getArrivalTime());
         for (const Ref<WTObject>& each : *state()->getNPCVisitorManager()->getNPCVisitors()) {
@@ -120,7 +124,8 @@ protected:
         changeAll(Ref<WTArray>::adopt(farm()->getMakersR()), &PLMaker::setBoostUpStartTime);
         const WTMap* orders = state()->getOrdersManager()->getOrdersMap();
         for (const auto& [key, order] : *orders)
-            if (key != orders->begin()->first) change(static_cast<PLOrdersModel*>(order.get()), &PLOrdersModel::setPublishTime, kObjectOrderBoard);
+            if (key != orders->begin()->first)
+                change(static_cast<PLOrdersModel*>(order.get()), &PLOrdersModel::setPublishTime, kObjectOrderBoard);
         change(state()->getTrainOrdersManager()->getTrainObject(), &PLTrainModel::setTrainArrivedAt, kObjectTrain);
         change(state()->getPeddlerManager()->getPeddlerModel(), &PLPeddlerModel::setArrivalTime, kObjectPeddler);
         PLMoleMineModel* mine = state()->getMoleMineManager()->getMineModelObject();
@@ -143,8 +148,10 @@ protected:
 
 TEST_F(ClockTest, AWrongClockTakesNothingAway) {
     struct { const char* name; double played, wrong, right; } cases[] = {
-        {"an empty battery", LEFT, 946'684'800, LEFT + 600}, {"two hours ahead", LEFT + 7200, LEFT + 7800, LEFT + 300}, {"a day ahead", LEFT + A_DAY, LEFT + A_DAY + 600, LEFT + 300}};
-    const std::pair<const char*, std::function<void()>> ways[] = {{"the game was open", [this] { comeBack(); }}, {"it begins anew", [this] { kill(); }}};
+        {"an empty battery", LEFT, 946'684'800, LEFT + 600}, {"two hours ahead", LEFT + 7200, LEFT + 7800, LEFT + 300},
+        {"a day ahead", LEFT + A_DAY, LEFT + A_DAY + 600, LEFT + 300}};
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"the game was open", [this] { comeBack(); }}, {"it begins anew", [this] { kill(); }}};
     for (const auto& [name, played, wrong, right] : cases)
         for (const auto& [way, next] : ways) {
             SCOPED_TRACE(std::string(name) + ", " + way);
@@ -191,5 +198,6 @@ TEST_F(ClockTest, NothingTakesLongerAfterAVisit) {
     kill();
     const Ref<WTArray> hens = animals(state()->getAnimalManager());
     ASSERT_GT(hens->count(), 0u);
-    for (const Ref<WTObject>& hen : *hens) EXPECT_EQ(static_cast<PLAnimal*>(hen.get())->getFeedTime(), static_cast<std::int64_t>(LEFT + 60));
+    for (const Ref<WTObject>& hen : *hens)
+        EXPECT_EQ(static_cast<PLAnimal*>(hen.get())->getFeedTime(), static_cast<std::int64_t>(LEFT + 60));
 }

@@ -20,7 +20,8 @@ protected:
     LookTest() {
         EXPECT_TRUE(Window::open(GetParam().width, GetParam().height, true, "test"));
         Director::shared()->setFrameSize(static_cast<float>(GetParam().width), static_cast<float>(GetParam().height));
-        WTUserDefaults::sharedInstance()->setKeyValue("currentLangCode", std::int64_t{VGUtil::getLanguageCodeFromString(GetParam().language)});
+        WTUserDefaults::sharedInstance()->setKeyValue(
+            "currentLangCode", std::int64_t{VGUtil::getLanguageCodeFromString(GetParam().language)});
     }
     ~LookTest() override {
         end();
@@ -52,7 +53,8 @@ TEST_P(LookTest, NothingIsCutOrHidden) {
     loader->showWaitAlert(true);
     look("wait", loader->getScene()->getChildByTag(2001));
     loader->showWaitAlert(false);
-    const Ref<PLUserMessageMeta> message = makeRef<PLUserMessageMeta>(text("ALERT_TEXT"), text("MESSAGE_DOWNLOAD_FAIL"), "default", text("NETWORK_ACTION_OK"), kUserMessageContinue, text("RATE_LATER"), true);
+    const Ref<PLUserMessageMeta> message = makeRef<PLUserMessageMeta>(text("ALERT_TEXT"), text("MESSAGE_DOWNLOAD_FAIL"), "default",
+        text("NETWORK_ACTION_OK"), kUserMessageContinue, text("RATE_LATER"), true);
     loader->addPopUp(PLUserMessagePopUp::getInstance(message, false), false);
     look("message", loader->getScene()->getChildByTag(2000));
     loader->removePopUp(false);
@@ -67,7 +69,7 @@ TEST_P(LookTest, NothingIsCutOrHidden) {
     spinner->removeFromParent();
 }
 
-INSTANTIATE_TEST_SUITE_P(, LookTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "fr"}, Sight{2560, 1600, "fr"}),
+INSTANTIATE_TEST_SUITE_P(, LookTest,
+    ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "fr"}, Sight{2560, 1600, "fr"}),
     [](const auto& look) { return look.param.language + std::to_string(look.param.width); });
-
 }

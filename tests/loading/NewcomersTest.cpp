@@ -23,11 +23,13 @@ protected:
 
 TEST_F(NewcomersTest, ComeWithTheirLevel) {
     ASSERT_LT(player()->getLevel(), 5);
-    for (const auto& [level, expected] : std::vector<std::pair<int, std::string>>{{4, "0"}, {5, "box 0"}, {6, "box peddler 0"}, {7, "box peddler 3"}}) {
+    for (const auto& [level, expected] :
+        std::vector<std::pair<int, std::string>>{{4, "0"}, {5, "box 0"}, {6, "box peddler 0"}, {7, "box peddler 3"}}) {
         reach(level);
         EXPECT_EQ(invited(), expected) << level;
     }
-    const std::int64_t spawn = state()->getMysteryBoxManager()->getModel()->getSpawnTime(), arrival = state()->getPeddlerManager()->getPeddlerModel()->getArrivalTime();
+    const std::int64_t spawn = state()->getMysteryBoxManager()->getModel()->getSpawnTime(),
+                       arrival = state()->getPeddlerManager()->getPeddlerModel()->getArrivalTime();
     reach(8);                                         // who is on his way is left alone
     EXPECT_EQ(invited(), "box peddler 3");
     EXPECT_EQ(state()->getMysteryBoxManager()->getModel()->getSpawnTime(), spawn);

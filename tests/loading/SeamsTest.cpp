@@ -59,7 +59,8 @@ protected:
 
     Books books() const override {
         Books all{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"xp", player()->getExperience()}};
-        for (const char* key : {"3_2_1", "3_2_2", "3_2_3", "3_1_1", "3_1_2"}) all[key] = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key);
+        for (const char* key : {"3_2_1", "3_2_2", "3_2_3", "3_1_1", "3_1_2"})
+            all[key] = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key);
         const PLFarm* farm = state()->getFarmManager()->getCurrentFarm();
         for (const Ref<WTObject>& model : *farm->getPatches()) {
             const auto* patch = static_cast<const PLPllowPatch*>(model.get());
@@ -70,7 +71,8 @@ protected:
         const Ref<WTArray> makers = Ref<WTArray>::adopt(farm->getMakersR());
         for (const Ref<WTObject>& model : *makers)
             if (auto* maker = dynamic_cast<PLUIMaker*>(viewAt(static_cast<PLObject*>(model.get())->getLocation())))
-                all["made"] += static_cast<int>((maker->getMakerOperations() ? maker->getMakerOperations()->count() : 0) + (maker->getMakerOutPuts() ? maker->getMakerOutPuts()->count() : 0));
+                all["made"] += static_cast<int>((maker->getMakerOperations() ? maker->getMakerOperations()->count() : 0) +
+                                                (maker->getMakerOutPuts() ? maker->getMakerOutPuts()->count() : 0));
         return all;
     }
 };
@@ -124,10 +126,20 @@ TEST_F(SeamsTest, AllOrNothing) {
         frame();
     };
     std::vector<Event> events = interruptions();
-    events.insert(events.end(), {
-        {"a second finger and a restart", [&] { secondFinger(TouchPhase::Began, {700, 200}); beginRestart(); leave(); comeBack(); endRestart(); }},
-        {"a second finger", [&] { for (const float x : {700.0f, 650.0f, 600.0f}) secondFinger(x == 700 ? TouchPhase::Began : TouchPhase::Moved, {x, 200}); }},
-        {"cancelled fingers", [this] { Director::shared()->touches()->inject(TouchPhase::Cancelled, 0, at_.x, at_.y); }}});
+    events.insert(events.end(),
+        {{"a second finger and a restart",
+             [&] {
+                 secondFinger(TouchPhase::Began, {700, 200});
+                 beginRestart();
+                 leave();
+                 comeBack();
+                 endRestart();
+             }},
+            {"a second finger",
+                [&] {
+                    for (const float x : {700.0f, 650.0f, 600.0f}) secondFinger(x == 700 ? TouchPhase::Began : TouchPhase::Moved, {x, 200});
+                }},
+            {"cancelled fingers", [this] { Director::shared()->touches()->inject(TouchPhase::Cancelled, 0, at_.x, at_.y); }}});
     playAll(moments, events);
 }
 

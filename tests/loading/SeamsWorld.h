@@ -26,7 +26,8 @@ protected:
     explicit SeamsWorld(const std::string& farm) {
         EXPECT_TRUE(Window::open(960, 640, true, "test"));
         Clock::pin(LEFT);
-        WTFileUtil::writeStringToFile(Files::read(source() + "/build/deployment/farms/" + farm + ".json").value_or(""), document("SampleGameState.json"));
+        WTFileUtil::writeStringToFile(
+            Files::read(source() + "/build/deployment/farms/" + farm + ".json").value_or(""), document("SampleGameState.json"));
     }
     ~SeamsWorld() override {
         end();
@@ -73,7 +74,8 @@ protected:
     void settle(bool agrees) {
         for (int id = 0; id < 2; ++id) Director::shared()->touches()->inject(TouchPhase::Ended, id, at_.x, at_.y);
         pass(2);
-        if (auto* offer = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded); offer && agrees) {
+        if (auto* offer = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded);
+            offer && agrees) {
             offer->purchaseButtonPressed();
             pass(1);
         }
@@ -162,7 +164,8 @@ inline void SeamsWorld::playAll(const std::vector<Moment>& moments, const std::v
                     whole = now;
                     EXPECT_EQ(whole != untouched, agrees || moment.changes);
                 }
-                EXPECT_TRUE(now == untouched || now == whole) << "before: " << listed(untouched) << "\nwhole:  " << listed(whole) << "\nnow:    " << listed(now);
+                EXPECT_TRUE(now == untouched || now == whole)
+                    << "before: " << listed(untouched) << "\nwhole:  " << listed(whole) << "\nnow:    " << listed(now);
                 EXPECT_FALSE(state()->isPostingDisabled());
                 leave();
                 kill();

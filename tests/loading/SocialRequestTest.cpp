@@ -49,14 +49,19 @@ protected:
 TEST_F(ResourceTest, FetchesWhatIsMissingAndNothingOutsideItsFolder) {
     std::vector<std::pair<std::string, int>> asked;
     Java::standIn("com/orv/wintrel/network/WTJNetworkHelper", "download", [&](const Java::Arguments& a) {
-        for (const Java::Value& value : a) if (const auto* id = std::get_if<std::int32_t>(&value)) { asked.emplace_back(std::get<std::string>(a[0]), *id); break; }
+        for (const Java::Value& value : a)
+            if (const auto* id = std::get_if<std::int32_t>(&value)) {
+                asked.emplace_back(std::get<std::string>(a[0]), *id);
+                break;
+            }
         return Java::Value();
     });
     const std::string place = folder + "pictures/";
     std::filesystem::create_directories(place);
     std::ofstream(place + "here.png") << "x";
     const Ref<WTArray> list = makeRef<WTArray>();
-    for (const char* name : {"here.png", "../there.png", "/etc/there.png", ".."}) list->addValue(makeRef<PLResourceInfo>(place, name, "https://x/" + std::string(name), ""));
+    for (const char* name : {"here.png", "../there.png", "/etc/there.png", ".."})
+        list->addValue(makeRef<PLResourceInfo>(place, name, "https://x/" + std::string(name), ""));
     const Ref<PLResourceDownloader> downloader = makeRef<PLResourceDownloader>(list, this);
     downloader->start();
     EXPECT_EQ(completed, 1);

@@ -146,18 +146,22 @@ TEST_P(TroubleTest, EndsOnTheFarmOrWithTheReport) {
     EXPECT_EQ(find(text("TEXT_LOADING_FAIL")) != nullptr, !GetParam().starts);
 }
 
-const std::string GAME = R"("GameConfig":{"time":1,"storage_path":"https://x/","Stores":{"1":{"version":1},"2":{"version":1},"3":{"version":1}}},"CustomConfig":{})";
-INSTANTIATE_TEST_SUITE_P(, TroubleTest, ::testing::Values(
-    Trouble{"DamagedConfiguration", "gameConfig.json", "{\"Response\":{", true},
-    Trouble{"DamagedGameOfANewPlayer", "SampleGameState.json", "{\"data\":", true},
-    Trouble{"OldServer", "gameConfig.json", R"({"Response":{"GlobalConfig":{"version":0.5}}})", true},
-    Trouble{"ForcedUpdate", "gameConfig.json", R"({"Response":{"GlobalConfig":{"version":9999999999,"forceupdate":true,"versionupdatetext":"new"},)" + GAME + "}}", false},
-    Trouble{"GameClosed", "gameConfig.json", R"({"Response":{"GlobalConfig":{"version":9999999999,"close_game":true,"game_close_msg":"closed"},)" + GAME + "}}", false}),
+const std::string GAME =
+    R"("GameConfig":{"time":1,"storage_path":"https://x/","Stores":{"1":{"version":1},"2":{"version":1},"3":{"version":1}}},"CustomConfig":{})";
+INSTANTIATE_TEST_SUITE_P(, TroubleTest,
+    ::testing::Values(Trouble{"DamagedConfiguration", "gameConfig.json", "{\"Response\":{", true},
+        Trouble{"DamagedGameOfANewPlayer", "SampleGameState.json", "{\"data\":", true},
+        Trouble{"OldServer", "gameConfig.json", R"({"Response":{"GlobalConfig":{"version":0.5}}})", true},
+        Trouble{"ForcedUpdate", "gameConfig.json",
+            R"({"Response":{"GlobalConfig":{"version":9999999999,"forceupdate":true,"versionupdatetext":"new"},)" + GAME + "}}", false},
+        Trouble{"GameClosed", "gameConfig.json",
+            R"({"Response":{"GlobalConfig":{"version":9999999999,"close_game":true,"game_close_msg":"closed"},)" + GAME + "}}", false}),
     [](const auto& trouble) { return trouble.param.name; });
 
 // Also when another dialog was made meanwhile, whose right button only closes it.
 TEST_F(StartTest, TheReportLeadsToRecoveryAndBack) {
-    WTFileUtil::writeStringToFile(R"({"Response":{"GlobalConfig":{"version":9999999999,"close_game":true},)" + GAME + "}}", document("gameConfig.json"));
+    WTFileUtil::writeStringToFile(
+        R"({"Response":{"GlobalConfig":{"version":9999999999,"close_game":true},)" + GAME + "}}", document("gameConfig.json"));
     launch();
     seconds(1);
     WTDialogView::getInstance(false);
@@ -180,7 +184,8 @@ TEST_F(StartTest, AReportFromTheLoadingSceneCarriesTheGameAndEndsAtTheDialog) {
         reports += PLUtil::base64_decode(std::get<std::string>(a.at(2))) == "{}";
         return Java::Value();
     });
-    WTFileUtil::writeStringToFile(R"({"Response":{"GlobalConfig":{"version":9999999999,"close_game":true},)" + GAME + "}}", document("gameConfig.json"));
+    WTFileUtil::writeStringToFile(
+        R"({"Response":{"GlobalConfig":{"version":9999999999,"close_game":true},)" + GAME + "}}", document("gameConfig.json"));
     launch();
     seconds(1);
     const auto report = [this](const char* outcome) {
@@ -312,7 +317,8 @@ TEST_F(RecoveryTest, ABadFileLeavesTheSavedGame) {
         seconds(3.5f);
         EXPECT_TRUE(find(text("MESSAGE_DOWNLOAD_FAIL"))) << answer;
         EXPECT_FALSE(PLGameState::sharedGameState(true)->isPostingDisabled());
-        EXPECT_TRUE(PLSaveFile::isWholeGame(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(document("SampleGameState.json"))))));
+        EXPECT_TRUE(PLSaveFile::isWholeGame(
+            Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(document("SampleGameState.json"))))));
         popUp->removeFromParent();
         popUp = nullptr;
         end();
@@ -412,7 +418,8 @@ TEST_F(RestartManagerTest, ACropCountsOnce) {
     ASSERT_TRUE(PLMainController::getMainController());
     EXPECT_EQ(held(), after);
     EXPECT_EQ(player()->getExperience(), xp + 3);
-    const auto* again = dynamic_cast<PLUIPllowPatch*>(PLMainController::getMainController()->getGridController()->getUIObjectAtModelPoint(cell));
+    const auto* again =
+        dynamic_cast<PLUIPllowPatch*>(PLMainController::getMainController()->getGridController()->getUIObjectAtModelPoint(cell));
     ASSERT_TRUE(again);
     EXPECT_EQ(again->getCropKey(), "");
 }

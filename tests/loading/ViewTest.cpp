@@ -34,7 +34,8 @@ protected:
 TEST_F(ViewTest, LayoutsFitTheirClasses) {
     ASSERT_TRUE(WTDialogView::create() && WTIndicatorView::create() && WTLoadingView::create() && WTSpinnerDialogView::create() &&
                 PLRecoverGamePopUp::create() && PLUserMessagePopUp::create());
-    for (const char* file : {"WTDialogView.ccbi", "WTIndicatorView.ccbi", "WTLoadingView.ccbi", "WTSpinnerDialogView.ccbi", "PLRecoverGamePopUp.ccbi", "PLUserMessagePopUp.ccbi"})
+    for (const char* file : {"WTDialogView.ccbi", "WTIndicatorView.ccbi", "WTLoadingView.ccbi", "WTSpinnerDialogView.ccbi",
+             "PLRecoverGamePopUp.ccbi", "PLUserMessagePopUp.ccbi"})
         EXPECT_EQ(LayoutReader().compare(file), std::vector<std::string>()) << file;
 }
 

@@ -22,7 +22,8 @@ class OrdersTest : public OrdersWorld {};
 Ref<WTMap> json(const std::string& text) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)); }
 
 TEST_F(OrdersTest, SavedOrdersThatMakeNoSenseAreLeftOut) {
-    const std::string whole = R"({"cid":"2","meta_id":"","time":5000000000,"coins":40,"xp":5,"speedup_cost":0,"position":2,"order_name":"n","order_items":[{"meta_id":"3_2_1"}]})";
+    const std::string whole =
+        R"({"cid":"2","meta_id":"","time":5000000000,"coins":40,"xp":5,"speedup_cost":0,"position":2,"order_name":"n","order_items":[{"meta_id":"3_2_1"}]})";
     const Ref<PLOrdersModel> order = makeRef<PLOrdersModel>();
     ASSERT_TRUE(order->populate(json(whole)));
     EXPECT_EQ(order->getTemplateNumber(), "2");
@@ -30,8 +31,9 @@ TEST_F(OrdersTest, SavedOrdersThatMakeNoSenseAreLeftOut) {
     EXPECT_EQ(order->getOrderItems()->getValueAtIndex<PLOrderItemModel>(0)->getCount(), 1);
     const Ref<PLOrdersModel> again = makeRef<PLOrdersModel>();
     EXPECT_TRUE(again->populate(Ref<WTMap>::adopt(order->getMapR()))) << "what is written is read back";
-    for (const auto& [from, to] : std::initializer_list<std::pair<const char*, const char*>>{
-             {"\"coins\":40", "\"coins\":0"}, {"\"xp\":5", "\"xp\":-1"}, {"\"position\":2,", ""}, {"\"n\"", "\"\""}, {"\"cid\":\"2\",", ""}, {"\"3_2_1\"", "\"3_2_1\",\"count\":-1"}}) {
+    for (const auto& [from, to] :
+        std::initializer_list<std::pair<const char*, const char*>>{{"\"coins\":40", "\"coins\":0"}, {"\"xp\":5", "\"xp\":-1"},
+            {"\"position\":2,", ""}, {"\"n\"", "\"\""}, {"\"cid\":\"2\",", ""}, {"\"3_2_1\"", "\"3_2_1\",\"count\":-1"}}) {
         std::string broken = whole;
         broken.replace(broken.find(from), std::string(from).size(), to);
         EXPECT_FALSE(makeRef<PLOrdersModel>()->populate(json(broken))) << broken;
@@ -68,7 +70,8 @@ TEST_F(OrdersTest, FirstLevelsGivePreparedOrdersInTurn) {
     player()->setLevel(3);
     state()->getUserStats()->setOrderIndex(0);
     std::vector<int> coins;
-    for (const Ref<PLOrdersModel>& order : makeRef<PLOrderTemplateController>(orders())->generateNewOrders(9)) coins.push_back(order->getCoins());
+    for (const Ref<PLOrdersModel>& order : makeRef<PLOrderTemplateController>(orders())->generateNewOrders(9))
+        coins.push_back(order->getCoins());
     ASSERT_EQ(coins.size(), 9u);
     EXPECT_NE(coins[0], coins[1]);
     EXPECT_EQ(coins[0], coins[8]) << "they begin anew after the eighth";
@@ -76,7 +79,10 @@ TEST_F(OrdersTest, FirstLevelsGivePreparedOrdersInTurn) {
 }
 
 TEST_F(OrdersTest, TheBoardFillsUpToTheLevelsNumber) {
-    const auto topUp = [] { orders()->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders()->getFilledPosMapR())); return orders()->getOrdersMap()->count(); };
+    const auto topUp = [] {
+        orders()->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders()->getFilledPosMapR()));
+        return orders()->getOrdersMap()->count();
+    };
     for (const int level : {1, 3, 15}) {
         player()->setLevel(level);
         const auto max = static_cast<std::size_t>(PLLevelManager::sharedPLLevelManager(true)->getOrdersCountForLevel(level));
@@ -96,11 +102,14 @@ void expectNothingLostOrTwice(const WTMap* document, int& stage) {
     const auto* data = document->getValueForKey<WTMap>("data");
     int wheat = 0, order = 0;
     for (const auto& entry : *data->getValueForKey<WTArray>("silo_items"))
-        if (const auto* item = static_cast<const WTMap*>(entry.get()); WTMap::getStringValueForKey(item, "meta_id", "") == "3_2_1") wheat = WTMap::getIntValueForKey(item, "count", 0);
+        if (const auto* item = static_cast<const WTMap*>(entry.get()); WTMap::getStringValueForKey(item, "meta_id", "") == "3_2_1")
+            wheat = WTMap::getIntValueForKey(item, "count", 0);
     for (const auto& entry : *data->getValueForKey<WTArray>("orders"))
-        if (const auto* item = static_cast<const WTMap*>(entry.get()); WTMap::getStringValueForKey(item, "cid", "") == "1") order = WTMap::getIntValueForKey(item, "coins", 0);
+        if (const auto* item = static_cast<const WTMap*>(entry.get()); WTMap::getStringValueForKey(item, "cid", "") == "1")
+            order = WTMap::getIntValueForKey(item, "coins", 0);
     const auto* truck = data->getValueForKey<WTMap>("truck");
-    const int load = truck ? WTMap::getIntValueForKey(truck, "coins", 0) : 0, coins = WTMap::getIntValueForKey(data->getValueForKey<WTMap>("user"), "coins", 0);
+    const int load = truck ? WTMap::getIntValueForKey(truck, "coins", 0) : 0,
+              coins = WTMap::getIntValueForKey(data->getValueForKey<WTMap>("user"), "coins", 0);
     const int now = wheat == 6 && order == 40 && load == 0 && coins == 100 ? 1 : wheat == 4 && order != 40 && load == 40 && coins == 100 ? 2
                   : wheat == 4 && order != 40 && load == 0 && coins == 140 ? 3 : 0;
     ASSERT_NE(now, 0) << "wheat " << wheat << ", order " << order << ", truck " << load << ", coins " << coins;
@@ -281,7 +290,8 @@ TEST_F(OrdersTest, TheSignShowsWhatCanBeShipped) {
     seconds(0.6f);
     EXPECT_EQ(shown(), "11 ");
     seconds(static_cast<float>(orders()->getOrder("1")->getOrderRemainingTime()) + 2);
-    EXPECT_NE(orders()->getPLOrdersBoard()->getSpriteByTag(1)->isVisible(), orders()->getPLOrdersBoard()->getSpriteByTag(10)->isVisible()) << "the next one has come";
+    EXPECT_NE(orders()->getPLOrdersBoard()->getSpriteByTag(1)->isVisible(), orders()->getPLOrdersBoard()->getSpriteByTag(10)->isVisible())
+        << "the next one has come";
 }
 
 // The popup in both languages: build/shots/orders_*.png.
@@ -321,6 +331,6 @@ TEST_P(OrdersLookTest, LooksWhole) {
     look("empty");
 }
 
-INSTANTIATE_TEST_SUITE_P(Languages, OrdersLookTest, ::testing::Values("en", "fr"), [](const auto& language) { return std::string(language.param); });
-
+INSTANTIATE_TEST_SUITE_P(
+    Languages, OrdersLookTest, ::testing::Values("en", "fr"), [](const auto& language) { return std::string(language.param); });
 }

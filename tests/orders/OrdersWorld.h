@@ -16,7 +16,10 @@ protected:
         {"cid":"1","meta_id":"2_7_1","time":0,"coins":40,"xp":5,"speedup_cost":0,"position":1,"order_name":"a","order_items":[{"meta_id":"3_2_1","count":2}]},
         {"cid":"2","meta_id":"2_7_2","time":0,"coins":30,"xp":4,"speedup_cost":0,"position":2,"order_name":"b","order_items":[{"meta_id":"3_1_1","count":3}]}])";
 
-    explicit OrdersWorld(bool window = false) : StorageWorld({.change = [](WTMap& data) { data.setKeyValue("orders", Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(ORDERS))); }, .window = window}) {
+    explicit OrdersWorld(bool window = false)
+        : StorageWorld(
+              {.change = [](WTMap& data) { data.setKeyValue("orders", Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(ORDERS))); },
+                  .window = window}) {
         player()->setLevel(2);
         purse(100, 50);
         holdOnly(WHEAT, 6);

@@ -211,7 +211,9 @@ TEST_F(PictureTest, NineSliceKeepsItsCorners) {
     // A blue frame of 10 pixels around red.
     Image image = plain(30, 30, {0, 0, 255, 255});
     for (int y = 10; y < 20; ++y)
-        for (int x = 10; x < 20; ++x) std::copy_n(std::initializer_list<std::uint8_t>{255, 0, 0, 255}.begin(), 4, &image.pixels[static_cast<std::size_t>(y * 30 + x) * 4]);
+        for (int x = 10; x < 20; ++x)
+            std::copy_n(
+                std::initializer_list<std::uint8_t>{255, 0, 0, 255}.begin(), 4, &image.pixels[static_cast<std::size_t>(y * 30 + x) * 4]);
     ASSERT_TRUE(image.savePng((folder + "frame.png").c_str()));
     NineSlice* slice = NineSlice::create(folder + "frame.png");
     slice->setContentSize({300, 200});
@@ -246,7 +248,8 @@ TEST_F(PictureTest, TileLayerShowsEachCellInItsPlaceWhereverTheMapStands) {
             const Image image = shot();
             EXPECT_EQ(colour(image, target.x, target.y), (Rgb{255, 0, 0})) << scale;
             if (target.x != 480 || scale == 3) continue;
-            for (const Point around : {Point{450, 300}, Point{520, 360}}) EXPECT_EQ(colour(image, around.x, around.y), (Rgb{0, 255, 0})) << scale;
+            for (const Point around : {Point{450, 300}, Point{520, 360}})
+                EXPECT_EQ(colour(image, around.x, around.y), (Rgb{0, 255, 0})) << scale;
         }
 }
 

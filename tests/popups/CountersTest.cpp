@@ -34,7 +34,8 @@ TEST_F(CountersTest, BarShowsTheShareAndIsFullAtTheLastLevel) {
     hud()->updateXpProgressBar(0, 0);
     EXPECT_EQ(member("xpMiddleFiller_")->getScaleX(), 0);
     int last = 1;
-    for (PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true); levels->isLevelExist(last + 1) && last < 500; player()->setLevel(++last)) {}
+    for (PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true); levels->isLevelExist(last + 1) && last < 500;
+         player()->setLevel(++last)) {}
     player()->setExperience(77);
     hud()->updatePlayerHud(0);
     EXPECT_EQ(textOf("experienceLabel"), "77");
@@ -102,9 +103,11 @@ TEST_F(CountersTest, ShopBubbleCountsDownButNotWhatIsNew) {
 
 TEST_F(CountersTest, HiddenBarsHaveNoButtons) {
     hud()->hideTopHud(true);
-    for (const char* name : {"coinStatSprite", "coinsAddButton", "gemsAddBtnSprite", "settingsButton"}) EXPECT_FALSE(member(name)->isVisible()) << name;
+    for (const char* name : {"coinStatSprite", "coinsAddButton", "gemsAddBtnSprite", "settingsButton"})
+        EXPECT_FALSE(member(name)->isVisible()) << name;
     hud()->showTopHud();
-    for (const char* name : {"coinStatSprite", "coinsAddButton", "gemsAddBtnSprite", "settingsButton"}) EXPECT_TRUE(member(name)->isVisible()) << name;
+    for (const char* name : {"coinStatSprite", "coinsAddButton", "gemsAddBtnSprite", "settingsButton"})
+        EXPECT_TRUE(member(name)->isVisible()) << name;
 }
 
 struct InformationBoxTest : CountersTest {
@@ -157,7 +160,8 @@ TEST_F(InformationBoxTest, EveryItemFits) {
                 player()->setLevel(level);
                 show(key.c_str(), view, 2);
                 const Node* box = memberOf(hud(), "boxBG")->getParent();
-                for (const std::string& problem : LayoutChecks::ofTexts(const_cast<Node*>(box))) ADD_FAILURE() << key << ", view " << view << ": " << problem;
+                for (const std::string& problem : LayoutChecks::ofTexts(const_cast<Node*>(box)))
+                    ADD_FAILURE() << key << ", view " << view << ": " << problem;
             }
 }
 

@@ -16,119 +16,104 @@
 // of several texts with / between them counts the longest. A name has up to 20 letters; a server writes TITLE and WORDS.
 struct FilledText { const char *text, *labels; };
 constexpr FilledText FILLED_TEXTS[] = {
-    {"NAME", "userNameLabel userNameText userLabel_ userNameTextLabel profileNameLbl_ neighborNameLabel winnerLabel farmName_ fromName helperName_ buyerNameLabel_"
-             " leftFrindNameLabel_ rightFrindNameLabel_ PLReadSocialMessagePopUp.popUpTitleLbl_"},
-    {"RSSHOP_TITLE_POSTFIX NAME", "PLRoadSideShop.titleLabel_"},
-    {"SOCIAL_MSG_UNFRIEND_BODY_TEXT NAME", "PLUnfriendConfirm.descLabel"},
+    {"NAME",
+        "userNameLabel userNameText userLabel_ userNameTextLabel profileNameLbl_ neighborNameLabel winnerLabel farmName_ fromName helperName_ buyerNameLabel_"
+        " leftFrindNameLabel_ rightFrindNameLabel_ PLReadSocialMessagePopUp.popUpTitleLbl_"},
+    {"RSSHOP_TITLE_POSTFIX NAME", "PLRoadSideShop.titleLabel_"}, {"SOCIAL_MSG_UNFRIEND_BODY_TEXT NAME", "PLUnfriendConfirm.descLabel"},
     {"SOCIAL_MSG_CANNED_MSG_TEXT NAME GOOD", "messageStrLbl_ chatLabelTop_ replyChatLabelTop_ messageStringLbl_"},
     {"SOCIAL_CANNED_MSG_OK_TEXT NAME GOOD", "messageReplyStringLbl_ chatLabelBottom_ replyChatLabelBottom_"},
-    {"maximilian.wagnerson@sunflower-valley.example", "emailTextLabel"},
-    {"M4WXQ7NK", "inviteCodeValueLabel_"},
-    {"INVITE_FRIENDS_MY_CODE_TEXT M4WXQ7NK", "myInviteCodeLabel_"},
-    {"INVITE_REWARD_INCENTIVE_TEXT 25 10", "inviteRewardLabel_"},
+    {"maximilian.wagnerson@sunflower-valley.example", "emailTextLabel"}, {"M4WXQ7NK", "inviteCodeValueLabel_"},
+    {"INVITE_FRIENDS_MY_CODE_TEXT M4WXQ7NK", "myInviteCodeLabel_"}, {"INVITE_REWARD_INCENTIVE_TEXT 25 10", "inviteRewardLabel_"},
 
-    {"GOOD", "itemNameLabel_ itemNameLabelS_ PLNewspaperCell.itemNameLabel PLItemSaleLayer.lblTitle itmRewardLabel1_ itmRewardLabel2_ itemRewardLabel1_"
-             " itemRewardLabel2_"},
+    {"GOOD",
+        "itemNameLabel_ itemNameLabelS_ PLNewspaperCell.itemNameLabel PLItemSaleLayer.lblTitle itmRewardLabel1_ itmRewardLabel2_ itemRewardLabel1_"
+        " itemRewardLabel2_"},
     {"GOOD x10", "ingrediantItemNameLabel"},
     {"THING", "itemNameLabel makerNameLabel speedUpTitleLabel cell1_itemTitleLabel cell2_itemTitleLabel cell3_itemTitleLabel"},
     {"DECORATION", "decoTitleLable_ KVDiscountPopUp.itemNameLabel"},
     {"ABOUT", "itemDescLabel giftDescriptionLbl_ giftTitleLbl_ giftTitleLblR_"},
     {"ABOUT BOOSTUP_PRODUCT_DESCRIPTION 59 MINUTE_TEXT", "PLInformationBox.descLabel"},
-    {"GIFT_DELIVER_TEXT GIFT", "PLGiftPurchasedThanksPopUp.giftDescriptionLbl_"},
-    {"GOAL", "achievementNameLabel questNameLabel"},
-    {"TASK", "questDescLabel"},
-    {"HINT", "hintLabel"},
-    {"SAYS", "PLVisitorLayer.dialoglbl_"},
+    {"GIFT_DELIVER_TEXT GIFT", "PLGiftPurchasedThanksPopUp.giftDescriptionLbl_"}, {"GOAL", "achievementNameLabel questNameLabel"},
+    {"TASK", "questDescLabel"}, {"HINT", "hintLabel"}, {"SAYS", "PLVisitorLayer.dialoglbl_"},
     {"PACK", "titleLabelCell1 titleLabelCell2 titleLabelCell3"},
-    {"PRICE", "itemPriceLabelCell1 itemPriceLabelCell2 itemPriceLabelCell3 lblOrgPrice lblOfferPrice discountPriceLbl_ originalPriceLabel discountPriceLabel"},
+    {"PRICE",
+        "itemPriceLabelCell1 itemPriceLabelCell2 itemPriceLabelCell3 lblOrgPrice lblOfferPrice discountPriceLbl_ originalPriceLabel discountPriceLabel"},
     {"A_VALUE_NOW_ONLY_TEXT 99.99", "actualPriceLbl_"},
 
-    {"TITLE", "eventName_ lblTitle_ PLLevelOfferPopUp.lblTitle PLUserMessagePopUp.titleLable_ PLEventIntroPopUp.titleLabel_ PLEventDetailPopUp.titleLbl_"
-              " PLNewsCell.titleLbl discountLbl lblDiscount appTitleLabel pkgLbl WTDialogView.title_ messageTitle_"},
-    {"WORDS", "smallDescLable_ largeDescLable_ lblDes eventRewardLabel_ eventSummaryLabel_ rewardSummaryLabel_ finalRankLabel_ PLAwardsPopup.message_ message_detail"
-              " PLMessageDetail.detailLabel PLNewsCell.descLbl PLCommunityCell.descLbl PLCustomOfferCell.descLbl PLAlertLayer.messageLabel_ WTDialogView.message_ messageLable_"},
-    {"BUTTON", "lblLater PLUserMessagePopUp.confirmButtonLabel_ likeLbl PLNativeAdCell.actionLabel leftButtonLabel_ centerButtonLabel_ rightButtonLabel_"},
+    {"TITLE",
+        "eventName_ lblTitle_ PLLevelOfferPopUp.lblTitle PLUserMessagePopUp.titleLable_ PLEventIntroPopUp.titleLabel_ PLEventDetailPopUp.titleLbl_"
+        " PLNewsCell.titleLbl discountLbl lblDiscount appTitleLabel pkgLbl WTDialogView.title_ messageTitle_"},
+    {"WORDS",
+        "smallDescLable_ largeDescLable_ lblDes eventRewardLabel_ eventSummaryLabel_ rewardSummaryLabel_ finalRankLabel_ PLAwardsPopup.message_ message_detail"
+        " PLMessageDetail.detailLabel PLNewsCell.descLbl PLCommunityCell.descLbl PLCustomOfferCell.descLbl PLAlertLayer.messageLabel_ WTDialogView.message_ messageLable_"},
+    {"BUTTON",
+        "lblLater PLUserMessagePopUp.confirmButtonLabel_ likeLbl PLNativeAdCell.actionLabel leftButtonLabel_ centerButtonLabel_ rightButtonLabel_"},
 
-    {"123,456,789", "coinsCountLabel gemsCountLabel currencyStatLabel"},
-    {"123456 / 123456", "experienceLabel subTaskStatusLabel"},
-    {"1234567", "trainPointsLabel eventPointsLabel truckDeliveriesCount_ playerVisitsCount_ rssMaxRevenueCount_ followCount_ likeCount_ trainPoints_"},
-    {"123456", "rankLabel"},
-    {"99", "levelLabel levelLabel_ neighborLevelLabel_ xpLevelLabel"},
-    {"LEVEL_UP_UI_MESSAGE 99", "newLevelLabel"},
-    {"12500", "noGemsLabel noCoinsLabel itemValueLabelCell1 itemValueLabelCell2 itemValueLabelCell3 itemOfferRateValueLabelCell1 itemOfferRateValueLabelCell2"
-              " itemOfferRateValueLabelCell3 gemsCountLbl_ PLStarterPackPopUp.coinsCountLbl_ PLOfferPopUp.gemsLabel PLOfferPopUp.coinsLabel bucksCount_ coinsCount_"
-              " coinsCountLbl_ discountedCoinsCountLbl_ discountedCoinsLabel_ pricelbl_ discountedPricelbl_ itemPriceLabel itemOriginalPriceLabelS_ itemDiscountPriceLabelS_"
-              " itemActualPrice_ itemDicountPrice_ puchaseButtonPrice_ lblPrice specialCellCoinsCountLabel_ salePriceLabel_ coinsCountLabel_ salePriceLbl_ missingLabel currencyRewardCount_ priceLabel priceLabel1"},
+    {"123,456,789", "coinsCountLabel gemsCountLabel currencyStatLabel"}, {"123456 / 123456", "experienceLabel subTaskStatusLabel"},
+    {"1234567",
+        "trainPointsLabel eventPointsLabel truckDeliveriesCount_ playerVisitsCount_ rssMaxRevenueCount_ followCount_ likeCount_ trainPoints_"},
+    {"123456", "rankLabel"}, {"99", "levelLabel levelLabel_ neighborLevelLabel_ xpLevelLabel"}, {"LEVEL_UP_UI_MESSAGE 99", "newLevelLabel"},
+    {"12500",
+        "noGemsLabel noCoinsLabel itemValueLabelCell1 itemValueLabelCell2 itemValueLabelCell3 itemOfferRateValueLabelCell1 itemOfferRateValueLabelCell2"
+        " itemOfferRateValueLabelCell3 gemsCountLbl_ PLStarterPackPopUp.coinsCountLbl_ PLOfferPopUp.gemsLabel PLOfferPopUp.coinsLabel bucksCount_ coinsCount_"
+        " coinsCountLbl_ discountedCoinsCountLbl_ discountedCoinsLabel_ pricelbl_ discountedPricelbl_ itemPriceLabel itemOriginalPriceLabelS_ itemDiscountPriceLabelS_"
+        " itemActualPrice_ itemDicountPrice_ puchaseButtonPrice_ lblPrice specialCellCoinsCountLabel_ salePriceLabel_ coinsCountLabel_ salePriceLbl_ missingLabel currencyRewardCount_ priceLabel priceLabel1"},
     {"+12500", "itemOneCount itemTwoCount rewardCoinsLabel creditItemLabel1_ creditItemLabel2_ creditItemLabel3_"},
-    {"x12500", "lblItemOne lblItemTwo lblItemThree lblItemFour"},
-    {"1250", "XPsCountLbl_ trainXpCountLbl_ xpLabel"},
-    {"999", "leftItemCountLbl_ rightItemCountLbl_ item1_countLabel item2_countLabel item3_countLabel ingrediantItemInventoryCount1 ingrediantItemInventoryCount2"
-            " ingrediantItemInventoryCount3 ingrediantItemInventoryCount4 orderItemsAvailableCountLabel_ itmInvntryCntLabel_ statusLeftLabel upgradeVal speedUpPriceLabel"
-            " ticket1Count_ ticket2Count_ ticket3Count_ ticket4Count_ unreadMsgCountLabel PLGiftPaperLayer.gemsCountLbl_ gemsCountLblR_ currencyLabel voucherCountLbl_ trainVoucherLbl_"
-            " trainPointsCountLbl_ pricelbl1_ pricelbl2_ pricelbl3_"},
-    {"/999", "statusLabel"},
-    {"999 / 999", "capacityStatusLabel_ filledLabel questStatusLabel"},
-    {"x 999", "PLResourceNeededCell.item1_countLabel PLResourceNeededCell.item2_countLabel PLResourceNeededCell.item3_countLabel itemCount_ itemQuantityLabelS_ itemCountLabel_"
-              " quantitylbl_ lblQuantity itemsCountLabel_ PLRoadSideItemSelectionPanel.itemCountLabel itmRewardCount1_ itmRewardCount2_ itemRewardCount1_ itemRewardCount2_"},
+    {"x12500", "lblItemOne lblItemTwo lblItemThree lblItemFour"}, {"1250", "XPsCountLbl_ trainXpCountLbl_ xpLabel"},
+    {"999",
+        "leftItemCountLbl_ rightItemCountLbl_ item1_countLabel item2_countLabel item3_countLabel ingrediantItemInventoryCount1 ingrediantItemInventoryCount2"
+        " ingrediantItemInventoryCount3 ingrediantItemInventoryCount4 orderItemsAvailableCountLabel_ itmInvntryCntLabel_ statusLeftLabel upgradeVal speedUpPriceLabel"
+        " ticket1Count_ ticket2Count_ ticket3Count_ ticket4Count_ unreadMsgCountLabel PLGiftPaperLayer.gemsCountLbl_ gemsCountLblR_ currencyLabel voucherCountLbl_ trainVoucherLbl_"
+        " trainPointsCountLbl_ pricelbl1_ pricelbl2_ pricelbl3_"},
+    {"/999", "statusLabel"}, {"999 / 999", "capacityStatusLabel_ filledLabel questStatusLabel"},
+    {"x 999",
+        "PLResourceNeededCell.item1_countLabel PLResourceNeededCell.item2_countLabel PLResourceNeededCell.item3_countLabel itemCount_ itemQuantityLabelS_ itemCountLabel_"
+        " quantitylbl_ lblQuantity itemsCountLabel_ PLRoadSideItemSelectionPanel.itemCountLabel itmRewardCount1_ itmRewardCount2_ itemRewardCount1_ itemRewardCount2_"},
     {"999X", "itemCountLbl"},
-    {"99", "itemQuantityLabel requiredItemsAvailableCountLabel1_ requiredItemsAvailableCountLabel2_ requiredItemsAvailableCountLabel3_ boostUpPriceLabel outputSlotBuyPriceLabel"
-           " cardInventoryCountLbl_ cardInventoryCountLblR_ giftCardCountLbl_ gemCountLbl coinCountLbl countBubbleLabel unreadCountLbl_ notificationLabel_ needyNotificationLabel_"
-           " bubbleLabel treeBubbleLabel makerBubbleLabel animalBubbleLabel containerBubbleLabel decorationBubbleLabel inventoryCountLabel currencyVal_ speedUpCostLbl_ priceLabel_"
-           " freeAdPriceLabel gemsAdCostLabel_ gemsCostLabel_ ticket1Price_ ticket2Price_ ticket3Price_ ticket4Price_ countLbl_ countLable_ pricelbl"},
-    {"/99", "ingrediantItemRequiredCount1 ingrediantItemRequiredCount2 ingrediantItemRequiredCount3 ingrediantItemRequiredCount4 orderItemsCountLbl_ itmReqCntLbl_ cardRequiredCountLbl_"
-            " cardRequiredCountLblR_ requiredItemsCountLabel1_ requiredItemsCountLabel2_ requiredItemsCountLabel3_"},
+    {"99",
+        "itemQuantityLabel requiredItemsAvailableCountLabel1_ requiredItemsAvailableCountLabel2_ requiredItemsAvailableCountLabel3_ boostUpPriceLabel outputSlotBuyPriceLabel"
+        " cardInventoryCountLbl_ cardInventoryCountLblR_ giftCardCountLbl_ gemCountLbl coinCountLbl countBubbleLabel unreadCountLbl_ notificationLabel_ needyNotificationLabel_"
+        " bubbleLabel treeBubbleLabel makerBubbleLabel animalBubbleLabel containerBubbleLabel decorationBubbleLabel inventoryCountLabel currencyVal_ speedUpCostLbl_ priceLabel_"
+        " freeAdPriceLabel gemsAdCostLabel_ gemsCostLabel_ ticket1Price_ ticket2Price_ ticket3Price_ ticket4Price_ countLbl_ countLable_ pricelbl"},
+    {"/99",
+        "ingrediantItemRequiredCount1 ingrediantItemRequiredCount2 ingrediantItemRequiredCount3 ingrediantItemRequiredCount4 orderItemsCountLbl_ itmReqCntLbl_ cardRequiredCountLbl_"
+        " cardRequiredCountLblR_ requiredItemsCountLabel1_ requiredItemsCountLabel2_ requiredItemsCountLabel3_"},
     {"99/99", "PLShopCell.itemCountLabel msgCountLbl_"},
     {"x99", "PLShopCell.ticket1Count_ PLShopCell.ticket2Count_ PLShopCell.ticket3Count_ PLShopCell.ticket4Count_ factorLabel"},
     {"+99", "cell1_itemValueLabel cell2_itemValueLabel cell3_itemValueLabel rewardGemsLabel timeBonusLbl_"},
-    {"-99%", "percentDiscountLabel discountPercentLbl_ itemSaleLabel_ itemOfferRateLabelS_ itemOfferRateLabelCell1 itemOfferRateLabelCell2 itemOfferRateLabelCell3"},
-    {"- 99 -", "PLGiftPaperLayer.pageTitleLbl_ pageTitleLblR_"},
-    {"-99/99-", "pageNoLabel_"},
-    {"SHOP_SALE_TEXT 99 %", "salePercentLbl_"},
-    {"STORAGE_LABEL 999", "storageVal"},
-    {"PEDLER_STATUS_TEXT 999", "statuslbl_"},
-    {"PEDLER_TIMER_TEXT 23:59:59", "PLPeddlerPopUp.timerLbl_"},
-    {"EVENT_REWARD_COUNT_LABEL 999", "rewardCount_"},
-    {"EVENT_SHARE_AND_EARN 99", "facebookShareLabel_"},
-    {"EVENT_TIME_LEFT_TEXT \u00a0", "timeTitleLbl_"},
-    {"NEED_TEXT 99 FRIENDS_TO_UNLOCK", "unlockMessageLabel_"},
-    {"UNLOCK_AT_LEVEL_WITH_NEW_LINE 99", "lockItemLabel_"},
+    {"-99%",
+        "percentDiscountLabel discountPercentLbl_ itemSaleLabel_ itemOfferRateLabelS_ itemOfferRateLabelCell1 itemOfferRateLabelCell2 itemOfferRateLabelCell3"},
+    {"- 99 -", "PLGiftPaperLayer.pageTitleLbl_ pageTitleLblR_"}, {"-99/99-", "pageNoLabel_"}, {"SHOP_SALE_TEXT 99 %", "salePercentLbl_"},
+    {"STORAGE_LABEL 999", "storageVal"}, {"PEDLER_STATUS_TEXT 999", "statuslbl_"},
+    {"PEDLER_TIMER_TEXT 23:59:59", "PLPeddlerPopUp.timerLbl_"}, {"EVENT_REWARD_COUNT_LABEL 999", "rewardCount_"},
+    {"EVENT_SHARE_AND_EARN 99", "facebookShareLabel_"}, {"EVENT_TIME_LEFT_TEXT \u00a0", "timeTitleLbl_"},
+    {"NEED_TEXT 99 FRIENDS_TO_UNLOCK", "unlockMessageLabel_"}, {"UNLOCK_AT_LEVEL_WITH_NEW_LINE 99", "lockItemLabel_"},
     {"NOT_ENOUGH_CURRENCY VOUCHER_TEXT", "PLNotEnoughCurrency.messageLabel"},
     {"BUY_MORE_CURRENCY VOUCHER_TEXT", "PLNotEnoughCurrency.buttonLabel"},
 
-    {"23:59:59", "timeLabel eventTimeLbl_ starterPackTimeLbl_ offerPackTimeLbl_ multiPackTimeLbl_ bannerTimeLabel boostUpTimeLabel timerLabel_ timerLabelS_"
-                 " trainTimeLbl_ trainTimerLbl_"},
-    {"23 HOUR_TEXT 59 MINUTE_TEXT", "speedUpRemainingTimeLabel timeLabel_ PLInformationBox.timeLabel timeLeft_ freeAdTimerLabel adTimerLabel_"},
-    {"29 DAYS_TEXT 23:59:59", "timerLbl_"},
-    {"29d 23h 59m", "eventTimer_"},
-    {"30 SEPTEMBER 2026 à 23:59", "msgTimeLabel"},
+    {"23:59:59",
+        "timeLabel eventTimeLbl_ starterPackTimeLbl_ offerPackTimeLbl_ multiPackTimeLbl_ bannerTimeLabel boostUpTimeLabel timerLabel_ timerLabelS_"
+        " trainTimeLbl_ trainTimerLbl_"},
+    {"23 HOUR_TEXT 59 MINUTE_TEXT",
+        "speedUpRemainingTimeLabel timeLabel_ PLInformationBox.timeLabel timeLeft_ freeAdTimerLabel adTimerLabel_"},
+    {"29 DAYS_TEXT 23:59:59", "timerLbl_"}, {"29d 23h 59m", "eventTimer_"}, {"30 SEPTEMBER 2026 à 23:59", "msgTimeLabel"},
     {"WEDNESDAY 30 SEPTEMBER 2026", "dateLabel_"},
 
     {"MESSAGE_USE_LAST_CROP/MESSAGE_SELL_LAST_CROP", "PLUseLastCrop.descLabel"},
-    {"USER_NAME", "PLAlertLayer.userNameLabel PLGuestLoginUI.userNameLabel"},
-    {"NOT_ENOUGH_VOUCHERS", "PLNotEnoughCurrency.label_"},
+    {"USER_NAME", "PLAlertLayer.userNameLabel PLGuestLoginUI.userNameLabel"}, {"NOT_ENOUGH_VOUCHERS", "PLNotEnoughCurrency.label_"},
     {"WARNING_LABEL", "PLUseLastCrop.titleLabel PLUnfriendConfirm.titleLabel"},
-    {"BARN_FULL_DESC/SILO_FULL_DESC", "PLStorageFullPopUpLayer.descLabel"},
-    {"TEXT_RECOVER GAME", "PLRecoverGamePopUp.titleLabel"},
-    {"TEXT_CREDITS", "PLCreditsPopUp.titleLabel"},
-    {"FINISH_NOW_LABEL/GROW_INSTANTLY/FINISH_NOW", "speedUpButtonTextLabel"},
-    {"KEY_BOOSTING/KEY_BOOST", "boostUpLabel"},
-    {"WAITING", "outputWaitingLabel1 outputWaitingLabel2 outputWaitingLabel3"},
-    {"INAPP_CREDIT_POPUP_MSG/TEXT_SPECIAL_OFFER_PURCHASED", "gemRewardMsg_"},
-    {"LOADING", "loadingLabel_ WTIndicatorView.status_"},
-    {"NEW_TEXT", "newNotificationLabel_ PLSocialItemCell.notificationLabel_"},
-    {"FEATURE_UNDER_MAINTAINANCE", "noRecordLabel_"},
-    {"GIFT_PURCHASE_TITLE", "PLGiftConfirmationPopUp.purchaseTitleLbl_"},
-    {"STORAGE_LABEL", "storageLabel"},
-    {"TIME_BONUS_TEXT", "timeBonusLblToo_"},
-    {"MINE_UNLOCK_INFO_TEXT", "PLInformationBox.msgLabel"},
-    {"TEXT_RATE_US_BODY TEXT_APP_STORE", "PLRateUsPopUp.bodyLabel"},
-    {"Français", "cell1_countryName cell2_countryName"},
-    {"INITIAL_STATE_TEXT/GET_CONFIG_STATE_TEXT", "progressText_"},
-    {"HINT", "tipsLabel"},
-    {"100 %", "percentageLabel_"},
+    {"BARN_FULL_DESC/SILO_FULL_DESC", "PLStorageFullPopUpLayer.descLabel"}, {"TEXT_RECOVER GAME", "PLRecoverGamePopUp.titleLabel"},
+    {"TEXT_CREDITS", "PLCreditsPopUp.titleLabel"}, {"FINISH_NOW_LABEL/GROW_INSTANTLY/FINISH_NOW", "speedUpButtonTextLabel"},
+    {"KEY_BOOSTING/KEY_BOOST", "boostUpLabel"}, {"WAITING", "outputWaitingLabel1 outputWaitingLabel2 outputWaitingLabel3"},
+    {"INAPP_CREDIT_POPUP_MSG/TEXT_SPECIAL_OFFER_PURCHASED", "gemRewardMsg_"}, {"LOADING", "loadingLabel_ WTIndicatorView.status_"},
+    {"NEW_TEXT", "newNotificationLabel_ PLSocialItemCell.notificationLabel_"}, {"FEATURE_UNDER_MAINTAINANCE", "noRecordLabel_"},
+    {"GIFT_PURCHASE_TITLE", "PLGiftConfirmationPopUp.purchaseTitleLbl_"}, {"STORAGE_LABEL", "storageLabel"},
+    {"TIME_BONUS_TEXT", "timeBonusLblToo_"}, {"MINE_UNLOCK_INFO_TEXT", "PLInformationBox.msgLabel"},
+    {"TEXT_RATE_US_BODY TEXT_APP_STORE", "PLRateUsPopUp.bodyLabel"}, {"Français", "cell1_countryName cell2_countryName"},
+    {"INITIAL_STATE_TEXT/GET_CONFIG_STATE_TEXT", "progressText_"}, {"HINT", "tipsLabel"}, {"100 %", "percentageLabel_"},
     {"Build 1234", "buildNumberLabel_ versionNumberLabel_"},
-    {"", "itemOneName itemTwoName newsBtnLbl_ interstitialAdLbl_ origPriceLbl offPriceLbl"},       // stay empty
-    {"Text", "label_"}};                              // of a style that takes any text
+    {"", "itemOneName itemTwoName newsBtnLbl_ interstitialAdLbl_ origPriceLbl offPriceLbl"}, // stay empty
+    {"Text", "label_"}};                                                                     // of a style that takes any text
 
 class FilledTexts {
 public:
@@ -136,7 +121,8 @@ public:
     FilledTexts(const std::map<std::string, std::string>& texts, const std::string& language) : texts_(texts), french_(language == "fr") {
         const std::string goods[] = {"crops", "fruit", "animal_goods", "made_goods"};
         for (const std::string& table : goods) take(table, "name", "GOOD");
-        for (const char* table : {"animals", "decorations", "featured", "habitats", "land", "makers", "pet_houses", "pets", "shop", "storage", "tickets", "tools", "trees"}) {
+        for (const char* table : {"animals", "decorations", "featured", "habitats", "land", "makers", "pet_houses", "pets", "shop",
+                 "storage", "tickets", "tools", "trees"}) {
             take(table, "name", "THING");
             take(table, "about", "ABOUT");
         }
@@ -156,8 +142,10 @@ public:
         texts_["PRICE"] = french_ ? "99,99\u00a0$" : "$99.99";
         texts_["TITLE"] = french_ ? "Grande fête des moissons d'automne" : "The great harvest festival";
         texts_["BUTTON"] = french_ ? "Voir les offres" : "Show me the offers";
-        texts_["WORDS"] = french_ ? "La fête des moissons commence samedi. Livrez autant de commandes que possible avec votre camion et gagnez jusqu'à 500 gemmes pour votre ferme !"
-                                  : "The harvest festival begins on Saturday. Send off as many orders as you can with your truck, and win up to 500 gems for your farm!";
+        texts_["WORDS"] =
+            french_
+                ? "La fête des moissons commence samedi. Livrez autant de commandes que possible avec votre camion et gagnez jusqu'à 500 gemmes pour votre ferme !"
+                : "The harvest festival begins on Saturday. Send off as many orders as you can with your truck, and win up to 500 gems for your farm!";
         for (const auto& [text, labels] : FILLED_TEXTS) {
             std::istringstream names(labels);
             for (std::string name; names >> name;) byLabel_[name] = text;
@@ -181,7 +169,9 @@ public:
     }
 
 private:
-    static void keepLonger(std::string& kept, const std::string& other) { if (Utf8::countCharacters(other) > Utf8::countCharacters(kept)) kept = other; }
+    static void keepLonger(std::string& kept, const std::string& other) {
+        if (Utf8::countCharacters(other) > Utf8::countCharacters(kept)) kept = other;
+    }
 
     std::string meant(const std::string& word) const {
         std::string longest;

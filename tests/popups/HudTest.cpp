@@ -14,7 +14,8 @@ namespace {
 class LooksTest : public FarmWorld, public ::testing::WithParamInterface<Sight> {
 protected:
     LooksTest() : FarmWorld({.window = true, .width = GetParam().width, .height = GetParam().height}) {
-        WTLocaleManager::sharedInstance()->configure(Files::fullPath(std::string("server_resources/2/4/9/2/wt_local_") + GetParam().language));
+        WTLocaleManager::sharedInstance()->configure(
+            Files::fullPath(std::string("server_resources/2/4/9/2/wt_local_") + GetParam().language));
         lookAt({9, 19});
     }
     static PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
@@ -40,7 +41,8 @@ TEST_P(LooksTest, HudAndInformationBox) {
     player()->setExperience(1100);
     hud()->updatePlayerHud(0);
     look("farm", hud());
-    for (const auto& [name, key, view] : {std::tuple{"recipe", "3_1_3", kInformationIngredients}, {"description", "3_2_1", kInformationDescription}}) {
+    for (const auto& [name, key, view] :
+        {std::tuple{"recipe", "3_1_3", kInformationIngredients}, {"description", "3_2_1", kInformationDescription}}) {
         hud()->showInformationBox(key, view, 1);
         seconds(0.2f);
         look(name, hud()->getChildren().back() == hud()->getContainerNode() ? hud()->getChildren().end()[-2] : hud()->getChildren().back());
@@ -49,8 +51,8 @@ TEST_P(LooksTest, HudAndInformationBox) {
 
 TEST_P(LooksTest, FlightOfRewards) {
     const Point field = map()->convertToNodeSpace({480, 320});
-    const std::pair<int, const char*> rewards[] = {{kBezierXp, "xpStar.png"}, {kBezierCoins, "coin_icon.png"}, {kBezierGems, "gem_icon.png"},
-        {kBezierTrainPoints, "train_icon.png"}};
+    const std::pair<int, const char*> rewards[] = {
+        {kBezierXp, "xpStar.png"}, {kBezierCoins, "coin_icon.png"}, {kBezierGems, "gem_icon.png"}, {kBezierTrainPoints, "train_icon.png"}};
     for (const auto& [type, picture] : rewards) makeRef<PLBezierEffectControlLayer>()->createBezierStars(field, 5, type, picture, 1.2f);
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(field, 2, kBezierSilo, PLUtil::getThumnailImagePath("3_2_1"), 1.2f);
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(field, 1, kBezierBarn, PLUtil::getThumnailImagePath("3_1_1"), 1.2f);
@@ -61,7 +63,8 @@ TEST_P(LooksTest, FlightOfRewards) {
 }
 
 TEST_P(LooksTest, AlertAndBlockLayer) {
-    const std::string welcome = text("ACCOUNT_CREATED"), ready = text("ACCOUNT_CREATED_SUCCESS_MSG"), thanks = text("THANK_YOU_TITLE"), bought = text("INAPP_CREDIT_POPUP_MSG");
+    const std::string welcome = text("ACCOUNT_CREATED"), ready = text("ACCOUNT_CREATED_SUCCESS_MSG"), thanks = text("THANK_YOU_TITLE"),
+                      bought = text("INAPP_CREDIT_POPUP_MSG");
     lookAtAlert("alert", PLAlertLayer::getInstance(welcome, ready, nullptr));
     lookAtAlert("credit", PLAlertLayer::getInstance(thanks, bought, "50", "2000", "3_2_1", nullptr));
     lookAtAlert("credit_gems", PLAlertLayer::getInstance(thanks, bought, "50", "", "", nullptr));
@@ -80,7 +83,7 @@ TEST_P(LooksTest, AlertAndBlockLayer) {
     EXPECT_FALSE(block->getParent());
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, LooksTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "en"}, Sight{1920, 1080, "fr"}),
-                         [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
-
+INSTANTIATE_TEST_SUITE_P(Screens, LooksTest,
+    ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "en"}, Sight{1920, 1080, "fr"}),
+    [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 }

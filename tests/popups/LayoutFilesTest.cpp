@@ -24,7 +24,8 @@ protected:
         Director::shared()->setFrameSize(static_cast<float>(sight.width), static_cast<float>(sight.height));
         assets = sourceFolder() + "/build/assets/";
         const auto texts = [](const std::string& language) {
-            return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read("server_resources/2/4/9/2/wt_local_" + language).value_or("")));
+            return Ref<WTMap>::adopt(
+                WTJsonUtil::createWTMapFromString(Files::read("server_resources/2/4/9/2/wt_local_" + language).value_or("")));
         };
         const Ref<WTMap> english = texts("en"), other = texts(sight.language);
         EXPECT_TRUE(english && other);
@@ -49,8 +50,10 @@ protected:
             const auto found = translated.find(label->getString());
             if (longest) label->setString(*longest);
             else if (found != translated.end()) label->setString(found->second);
-            else if (!member.empty()) ADD_FAILURE() << layout << ": the table of filled texts lacks " << member << " \"" << label->getString() << "\"";
-            for (const std::string& problem : problemsOf(label)) ADD_FAILURE() << layout << ": " << member << " \"" << label->getString() << "\" " << problem;
+            else if (!member.empty())
+                ADD_FAILURE() << layout << ": the table of filled texts lacks " << member << " \"" << label->getString() << "\"";
+            for (const std::string& problem : problemsOf(label))
+                ADD_FAILURE() << layout << ": " << member << " \"" << label->getString() << "\" " << problem;
         }
         for (const Ref<Node>& child : node->getChildren()) fill(child, layout);
     }
@@ -63,7 +66,9 @@ protected:
         for (char& c : text) if (c == '-' || c == '@') c = ' ';            // lines may end there
         std::istringstream words(text);
         for (std::string word; words >> word;)
-            if (Label::create(word, label->getFontName(), label->getDrawnFontSize())->getContentSize().width > label->getContentSize().width + 1) problems.push_back("is broken in " + word);
+            if (Label::create(word, label->getFontName(), label->getDrawnFontSize())->getContentSize().width >
+                label->getContentSize().width + 1)
+                problems.push_back("is broken in " + word);
         const float size = label->getDrawnFontSize() * scaleOf(label);
         if (size < SMALLEST && !text.empty()) problems.push_back("is drawn with " + std::to_string(size) + " points");
         return problems;
@@ -123,39 +128,42 @@ TEST_P(LayoutFilesTest, FitTheirClassesAndTheScreen) {
         for (const auto& [what, times] : looks.lacking) EXPECT_LT(times, looks.files) << name << ": " << what;
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, LayoutFilesTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "en"},
-                                                                     Sight{1280, 800, "fr"}, Sight{1920, 1080, "en"}, Sight{1920, 1080, "fr"},
-                                                                     Sight{2560, 1600, "en"}, Sight{2560, 1600, "fr"}),
-                         [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
+INSTANTIATE_TEST_SUITE_P(Screens, LayoutFilesTest,
+    ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1280, 800, "en"}, Sight{1280, 800, "fr"}, Sight{1920, 1080, "en"},
+        Sight{1920, 1080, "fr"}, Sight{2560, 1600, "en"}, Sight{2560, 1600, "fr"}),
+    [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 
 // Layouts are also made by others, who may name any of these.
 TEST(LayoutClassesTest, AllAreRegistered) {
-    for (const char* name : {
-        "BubbleAnimatedMenu", "KVDiscountPopUp", "MessageScene", "PLAboutusLayer", "PLAchievementCompletePopUp", "PLAdGamePopUp", "PLAlertLayer", "PLAnimalAnimationUI",
-        "PLAttributeWindow", "PLAwardsPopup", "PLBubbleAnimationLayer", "PLBubbleAnimationSprite", "PLCannedMessageReplyPopUp",
-        "PLCannedSocialMessageCell", "PLChangeFarmNameUI", "PLCommunityCell", "PLControlLayer", "PLCropUI", "PLCustomItemPopUp", "PLCustomOfferCell",
-        "PLCustomOfferLayer", "PLCustomOfferPopUp", "PLCustomerAnimationUI", "PLDailyLoginSpin", "PLDecorationUI", "PLDeleteObjectConfirm",
-        "PLEarnCurrencyBoard", "PLEarnCurrencyPopUp", "PLEnvironmentNode", "PLEnvironmentSubNode", "PLEventBoard", "PLEventDetailPopUp",
-        "PLEventIntroPopUp", "PLEventLayer", "PLEventLeaderBoardCell", "PLEventLeaderBoardPopUp", "PLEventLeaderboard", "PLEventRewardsPopUp",
-        "PLFarmStatsPopup", "PLGiftBox", "PLGiftBoxAnimation", "PLGiftConfirmationPopUp", "PLGiftPaperLayer", "PLGiftPurchasedThanksPopUp",
-        "PLGiftReceivedPopUp", "PLGuestLoginUI", "PLHelpLayer", "PLInAppCell", "PLInAppCustomCell", "PLInAppPopUp", "PLInformationBox",
-        "PLInvitationAcceptPopUp", "PLInviteFriendsPopUp", "PLInviteLayer", "PLItemSaleConfirmPopUp", "PLItemSaleLayer", "PLLabelStyle",
-        "PLLanguageCell", "PLLeaderBoardCell", "PLLeaderBoardPopUp", "PLLevelOfferPopUp", "PLLevelUpCell", "PLLevelUpPopUp", "PLMakerCCB",
-        "PLMessageCell", "PLMessageDetailUI", "PLMoleMine", "PLMoleMineIntroPopUp", "PLMoleMinePopUp", "PLMutliplierOfferPopUp", "PLMysteryBox",
-        "PLMysteryBoxOpenConfirmationPopUp", "PLMysteryBoxUnlockAnimation", "PLMysteryBoxUnlockPopUP", "PLNativeAdCell", "PLNewsCell",
-        "PLNewsPanelCell", "PLNewsPaperLayer", "PLNotEnoughCurrencyPopUp", "PLObstacleUI", "PLOfferPopUp", "PLOrderItem", "PLOrderItemMenuCell",
-        "PLOrderTruck", "PLOrdersBoard", "PLOrdersPopup", "PLOutputSprite", "PLPeddlerPopUp", "PLPeddlerSpecialOrderCell",
-        "PLPeddlerSpecialOrderPopUp", "PLPetHouseAnimUI", "PLPostMan", "PLPreConstruction", "PLQuestsCell", "PLQuestsPopUp", "PLRacoon",
-        "PLRateUsPopUp", "PLReadSocialMessagePopUp", "PLRecoverGamePopUp", "PLResourceNeedPopUpLayer", "PLResourceNeededCell", "PLRewardCodePopUp",
-        "PLRoadSideItemSelectionCell", "PLRoadSideItemSelectionPanel", "PLRoadSideShopLayer", "PLRoadSideShopTVCell", "PLRssItemDeleteLayer",
-        "PLSelectLanguagePopUp", "PLSettingLayer", "PLShopCell", "PLSocialItemCell", "PLSocialScene", "PLSpecialOfferPopUp", "PLStarterPackPopUp",
-        "PLStorageCell", "PLStorageFullPopUpLayer", "PLStoragePopUp", "PLStorageUpgradePopUp", "PLStoryLayer", "PLTicketsPopUp", "PLTimerWindow",
-        "PLTrainCar", "PLTrainCastConfirmPopUp", "PLTrainEngine", "PLTrainNextOrdersCell", "PLTrainNextOrdersPopUp", "PLTrainOrderItemMenuCell",
-        "PLTrainOrdersPopUp", "PLTrainRepairPopUp", "PLTrainStation", "PLTrainStationLeaderboard", "PLTreeRevivalNotifier", "PLTreeUI",
-        "PLTutorialArrow", "PLTutorialBreadMaker", "PLTutorialBuyChicken", "PLTutorialCommonPopUp", "PLTutorialHarvestCropPopUp",
-        "PLTutorialHarvestPatch", "PLTutorialMessageLayer", "PLTutorialRacoon", "PLUnfriendConfirm", "PLUpgradeStorageConfirm", "PLUseLastCrop",
-        "PLUserMessagePopUp", "PLVideoOfferingCharacterLayer", "PLVisitorLayer", "PLWalkAnimationUI", "PLWriteCannedSocialMessagePopUp",
-        "PLWriteCustomMessagePopUp", "ShopScene", "WTDialogView", "WTIndicatorView", "WTLoadingView"})
+    for (const char* name :
+        {"BubbleAnimatedMenu", "KVDiscountPopUp", "MessageScene", "PLAboutusLayer", "PLAchievementCompletePopUp", "PLAdGamePopUp",
+            "PLAlertLayer", "PLAnimalAnimationUI", "PLAttributeWindow", "PLAwardsPopup", "PLBubbleAnimationLayer",
+            "PLBubbleAnimationSprite", "PLCannedMessageReplyPopUp", "PLCannedSocialMessageCell", "PLChangeFarmNameUI", "PLCommunityCell",
+            "PLControlLayer", "PLCropUI", "PLCustomItemPopUp", "PLCustomOfferCell", "PLCustomOfferLayer", "PLCustomOfferPopUp",
+            "PLCustomerAnimationUI", "PLDailyLoginSpin", "PLDecorationUI", "PLDeleteObjectConfirm", "PLEarnCurrencyBoard",
+            "PLEarnCurrencyPopUp", "PLEnvironmentNode", "PLEnvironmentSubNode", "PLEventBoard", "PLEventDetailPopUp", "PLEventIntroPopUp",
+            "PLEventLayer", "PLEventLeaderBoardCell", "PLEventLeaderBoardPopUp", "PLEventLeaderboard", "PLEventRewardsPopUp",
+            "PLFarmStatsPopup", "PLGiftBox", "PLGiftBoxAnimation", "PLGiftConfirmationPopUp", "PLGiftPaperLayer",
+            "PLGiftPurchasedThanksPopUp", "PLGiftReceivedPopUp", "PLGuestLoginUI", "PLHelpLayer", "PLInAppCell", "PLInAppCustomCell",
+            "PLInAppPopUp", "PLInformationBox", "PLInvitationAcceptPopUp", "PLInviteFriendsPopUp", "PLInviteLayer",
+            "PLItemSaleConfirmPopUp", "PLItemSaleLayer", "PLLabelStyle", "PLLanguageCell", "PLLeaderBoardCell", "PLLeaderBoardPopUp",
+            "PLLevelOfferPopUp", "PLLevelUpCell", "PLLevelUpPopUp", "PLMakerCCB", "PLMessageCell", "PLMessageDetailUI", "PLMoleMine",
+            "PLMoleMineIntroPopUp", "PLMoleMinePopUp", "PLMutliplierOfferPopUp", "PLMysteryBox", "PLMysteryBoxOpenConfirmationPopUp",
+            "PLMysteryBoxUnlockAnimation", "PLMysteryBoxUnlockPopUP", "PLNativeAdCell", "PLNewsCell", "PLNewsPanelCell", "PLNewsPaperLayer",
+            "PLNotEnoughCurrencyPopUp", "PLObstacleUI", "PLOfferPopUp", "PLOrderItem", "PLOrderItemMenuCell", "PLOrderTruck",
+            "PLOrdersBoard", "PLOrdersPopup", "PLOutputSprite", "PLPeddlerPopUp", "PLPeddlerSpecialOrderCell", "PLPeddlerSpecialOrderPopUp",
+            "PLPetHouseAnimUI", "PLPostMan", "PLPreConstruction", "PLQuestsCell", "PLQuestsPopUp", "PLRacoon", "PLRateUsPopUp",
+            "PLReadSocialMessagePopUp", "PLRecoverGamePopUp", "PLResourceNeedPopUpLayer", "PLResourceNeededCell", "PLRewardCodePopUp",
+            "PLRoadSideItemSelectionCell", "PLRoadSideItemSelectionPanel", "PLRoadSideShopLayer", "PLRoadSideShopTVCell",
+            "PLRssItemDeleteLayer", "PLSelectLanguagePopUp", "PLSettingLayer", "PLShopCell", "PLSocialItemCell", "PLSocialScene",
+            "PLSpecialOfferPopUp", "PLStarterPackPopUp", "PLStorageCell", "PLStorageFullPopUpLayer", "PLStoragePopUp",
+            "PLStorageUpgradePopUp", "PLStoryLayer", "PLTicketsPopUp", "PLTimerWindow", "PLTrainCar", "PLTrainCastConfirmPopUp",
+            "PLTrainEngine", "PLTrainNextOrdersCell", "PLTrainNextOrdersPopUp", "PLTrainOrderItemMenuCell", "PLTrainOrdersPopUp",
+            "PLTrainRepairPopUp", "PLTrainStation", "PLTrainStationLeaderboard", "PLTreeRevivalNotifier", "PLTreeUI", "PLTutorialArrow",
+            "PLTutorialBreadMaker", "PLTutorialBuyChicken", "PLTutorialCommonPopUp", "PLTutorialHarvestCropPopUp", "PLTutorialHarvestPatch",
+            "PLTutorialMessageLayer", "PLTutorialRacoon", "PLUnfriendConfirm", "PLUpgradeStorageConfirm", "PLUseLastCrop",
+            "PLUserMessagePopUp", "PLVideoOfferingCharacterLayer", "PLVisitorLayer", "PLWalkAnimationUI", "PLWriteCannedSocialMessagePopUp",
+            "PLWriteCustomMessagePopUp", "ShopScene", "WTDialogView", "WTIndicatorView", "WTLoadingView"})
         EXPECT_TRUE(LayoutClasses::shared()->contains(name)) << name;
 }
 

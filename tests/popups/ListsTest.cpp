@@ -33,7 +33,9 @@ namespace {
 
 class ListsTest : public StorageWorld, public ::testing::WithParamInterface<int> {
 protected:
-    ListsTest() : StorageWorld({.width = GetParam() * 3 / 2, .height = GetParam(), .game = sourceFolder() + "/build/deployment/farms/level14.json"}) {
+    ListsTest()
+        : StorageWorld(
+              {.width = GetParam() * 3 / 2, .height = GetParam(), .game = sourceFolder() + "/build/deployment/farms/level14.json"}) {
         Java::standIn("com/orv/wintrel/modules/InAppHelper", "buyProduct", [this](const Java::Arguments&) {
             ++calls;
             buying = true;
@@ -82,9 +84,11 @@ protected:
     }
     // All that a press can change.
     std::string world(Node* popUp) const {
-        std::string all = std::to_string(player()->getCoins()) + " coins " + std::to_string(player()->getBucks()) + " gems " + std::to_string(calls) + " calls " +
-                          std::to_string(server.requests.size()) + " asked " + player()->getLanguageCode() + (popUp->isRunning() ? "" : " closed");
-        for (const Ref<Node>& child : PLControlLayer::sharedControlLayer(true)->getChildren()) all += dynamic_cast<PLBasePopUp*>(child.get()) ? " popup" : "";
+        std::string all = std::to_string(player()->getCoins()) + " coins " + std::to_string(player()->getBucks()) + " gems " +
+                          std::to_string(calls) + " calls " + std::to_string(server.requests.size()) + " asked " +
+                          player()->getLanguageCode() + (popUp->isRunning() ? "" : " closed");
+        for (const Ref<Node>& child : PLControlLayer::sharedControlLayer(true)->getChildren())
+            all += dynamic_cast<PLBasePopUp*>(child.get()) ? " popup" : "";
         for (const char* member : {"confirmSaleButton", "purchaseMenuItem_", "sendMenuItem_"})
             if (auto* button = dynamic_cast<MenuItem*>(findMember(popUp, member))) all += button->isEnabled() ? " chosen" : " free";
         return all + (find(popUp, "visitFarmMenuItem") ? " visit" : "") + (find(popUp, text("TEXT_READ_LESS")) ? " more" : "");
@@ -103,7 +107,8 @@ protected:
         }
         const float scale = static_cast<float>(GetParam()) / 640;
         const std::string before = world(popUp);
-        play(target->convertToWorldSpace({target->getContentSize().width / 2, target->getContentSize().height / 2}), (list.sideways ? Point{1, 0} : Point{0, 1}) * scale);
+        play(target->convertToWorldSpace({target->getContentSize().width / 2, target->getContentSize().height / 2}),
+            (list.sideways ? Point{1, 0} : Point{0, 1}) * scale);
         seconds(0.7f);                                // some answers are played
         return pressed = world(popUp) != before;
     }
@@ -129,11 +134,16 @@ INSTANTIATE_TEST_SUITE_P(Screens, ListsTest, ::testing::Values(640, 1080));
 
 TEST_P(ListsTest, OnlyATapPresses) {
     for (const auto action : {kQuestLandOpened, kQuestWheelSpun}) state()->getQuestManager()->performQuestAction(action, kQuestAnyItem, 10);
-    state()->getCustomOfferManager()->populateOffersData(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
-        R"([{"bundleId": "a", "price": 1, "offer_type": 1, "itemKeys": ["2_1_1"], "gems": 5}, {"bundleId": "b", "price": 1, "offer_type": 2, "isWinterSale": true, "des": "Winter"}])")), 1);
-    state()->getNewsPanelmanager()->populateNewsPanelData(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"des":{"title_en":"T","des_en":"D"}})")), 4);
+    state()->getCustomOfferManager()->populateOffersData(
+        Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
+            R"([{"bundleId": "a", "price": 1, "offer_type": 1, "itemKeys": ["2_1_1"], "gems": 5}, {"bundleId": "b", "price": 1, "offer_type": 2, "isWinterSale": true, "des": "Winter"}])")),
+        1);
+    state()->getNewsPanelmanager()->populateNewsPanelData(
+        Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"des":{"title_en":"T","des_en":"D"}})")), 4);
     const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
-    const auto stall = [] { return show(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop); };
+    const auto stall = [] {
+        return show(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
+    };
     const List lists[]{
         {"currency store", [] { return show(PLInAppPopUp::getInstance(kPremiumGems), kPopUpStore); }, "Handful of gems"},
         {"offers", [] { return show(PLCustomOfferLayer::getInstance()); }, "buyBtnLbl"},
@@ -157,7 +167,8 @@ TEST_P(ListsTest, OnlyATapPresses) {
         }, "cell2_backgroundImage"},
         {"ranks", [this] {
             auto* popUp = show(PLLeaderBoardPopUp::getInstance());
-            server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{"ranks":[{"cid":"7","user_name":"Amina","level":9,"rank":1,"points":900}]}})");
+            server.answer(
+                R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{"ranks":[{"cid":"7","user_name":"Amina","level":9,"rank":1,"points":900}]}})");
             return popUp;
         }, "Amina", 45},
         {"news", [] {
@@ -185,7 +196,8 @@ TEST_P(ListsTest, OnlyATapPresses) {
             press(at);
             Director::shared()->touches()->cancelAll();
         })) << "a phone call";
-        for (const float by : {0.0f, 1.0f, 3.0f}) EXPECT_TRUE(presses(list, [&](Point at, Point) { tremble(at, by); })) << "a tap that trembles by " << by;
+        for (const float by : {0.0f, 1.0f, 3.0f})
+            EXPECT_TRUE(presses(list, [&](Point at, Point) { tremble(at, by); })) << "a tap that trembles by " << by;
         EXPECT_TRUE(presses(list, [&](Point at, Point along) {
             press(at);
             Director::shared()->touches()->cancelAll();

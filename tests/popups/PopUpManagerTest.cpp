@@ -139,7 +139,8 @@ TEST_F(PopUpManagerTest, OnlyTheButtonsOfThePopUpOnTopAnswer) {
     std::string pressed;
     const auto withButton = [&](const std::string& name, float x) {
         const Ref<Plain> popup = make(name);
-        MenuItem* button = MenuItem::create(Size{100, 100}, MenuHandler{nullptr, name, [&pressed, name](Object*, unsigned) { pressed += name + " "; }});
+        MenuItem* button =
+            MenuItem::create(Size{100, 100}, MenuHandler{nullptr, name, [&pressed, name](Object*, unsigned) { pressed += name + " "; }});
         Menu* menu = Menu::create({button});
         menu->setPosition({x, 320});
         menu->setTouchPriority(PLBasePopUp::PRIORITY - 1);

@@ -17,7 +17,8 @@
 
 namespace {
 
-constexpr const char* AWARDS = R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
+constexpr const char* AWARDS =
+    R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
 
 class PromptsTest : public VisitWorld {
 protected:
@@ -41,24 +42,34 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
     } prompts[] = {
         {"a new level", PLAIN, reachNextLevel, is<PLLevelUpPopUp>},
         {"an event", EVENT, beginEvent, is<PLEventIntroPopUp>},
-        {"an award", PLAIN, [] { state()->getRewardsManager()->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(AWARDS))); }, is<PLEventRewardsPopUp>},
-        {"an offer for the level", OFFERS, [] {
-             WTUserDefaults::sharedInstance()->setKeyValue("level_session", 3);
-             PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
-         }, is<PLLevelOfferPopUp>},
-        {"a pack", OFFERS, [] {
-             WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 4);
-             PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
-         }, is<PLStarterPackPopUp>},
-        {"an item for a film", PLAIN, [] {
-             WTUserDefaults::sharedInstance()->setKeyValue("rvad_session", 5);
-             PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
-         }, is<PLCustomItemPopUp>},
-        {"thanks for gems", PLAIN, [] {
-             PLInAppOverlay::sharedInstance(true)->awardFreeCurrency(0, 5, "");
-             pass(0.2f);
-             PLSaveFile::shared().flush();            // they are saved first
-         }, is<PLAlertLayer>, true},
+        {"an award", PLAIN,
+            [] { state()->getRewardsManager()->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(AWARDS))); },
+            is<PLEventRewardsPopUp>},
+        {"an offer for the level", OFFERS,
+            [] {
+                WTUserDefaults::sharedInstance()->setKeyValue("level_session", 3);
+                PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
+            },
+            is<PLLevelOfferPopUp>},
+        {"a pack", OFFERS,
+            [] {
+                WTUserDefaults::sharedInstance()->setKeyValue("sessionCount", 4);
+                PLControlLayer::sharedControlLayer(true)->checkAndShowAllPopups();
+            },
+            is<PLStarterPackPopUp>},
+        {"an item for a film", PLAIN,
+            [] {
+                WTUserDefaults::sharedInstance()->setKeyValue("rvad_session", 5);
+                PLControlLayer::sharedControlLayer(true)->checkAndShowSeeionBasedPopUps();
+            },
+            is<PLCustomItemPopUp>},
+        {"thanks for gems", PLAIN,
+            [] {
+                PLInAppOverlay::sharedInstance(true)->awardFreeCurrency(0, 5, "");
+                pass(0.2f);
+                PLSaveFile::shared().flush(); // they are saved first
+            },
+            is<PLAlertLayer>, true},
     };
     const auto mayBeOpen = [&](const auto& prompt, int others) {
         pass(4);

@@ -16,7 +16,8 @@ protected:
         data.getValueForKey<WTMap>("user")->setInt("level", 12);
         const auto train = makeRef<WTMap>();
         train->setString("cid", "1");
-        for (const char* key : {"arrived_at", "session_num", "help_used_count", "reward_xps", "reward_vouchers", "reward_train_points"}) train->setInt(key, 0);
+        for (const char* key : {"arrived_at", "session_num", "help_used_count", "reward_xps", "reward_vouchers", "reward_train_points"})
+            train->setInt(key, 0);
         train->setInt("train_repair_status", 2);
         train->setLong("train_repair_start_time", START);
         data.set("train", train);
@@ -68,7 +69,8 @@ TEST_P(ScreensTest, TheRepairsTimeStandsBesideTheStation) {
         ASSERT_TRUE(map()->getChildByTag(TAG));
         const Rect time = placeOf(memberOf(map()->getChildByTag(TAG), "speedUpTimerBg")), building = placeOf(station);
         EXPECT_TRUE(isWhole(time)) << time.minX() << ", " << time.minY() << " to " << time.maxX() << ", " << time.maxY();
-        const Rect middle{building.minX() + building.size.width / 4, building.minY() + building.size.height / 4, building.size.width / 2, building.size.height / 2};
+        const Rect middle{building.minX() + building.size.width / 4, building.minY() + building.size.height / 4, building.size.width / 2,
+            building.size.height / 2};
         EXPECT_FALSE(time.intersects(middle));
     }
     shot("repair-" + name());

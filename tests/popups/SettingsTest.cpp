@@ -43,10 +43,15 @@ protected:
         Java::standIn(HELPER, "getIsInetnetAvailable", [this](const Java::Arguments&) { return online; });
     }
     // What still closes afterwards is not noted any more.
-    ~SettingsTest() override { for (const char* method : {"initWebView", "removeWebView"}) Java::standIn(WEB, method, [](const Java::Arguments&) { return Java::Value(); }); }
+    ~SettingsTest() override {
+        for (const char* method : {"initWebView", "removeWebView"})
+            Java::standIn(WEB, method, [](const Java::Arguments&) { return Java::Value(); });
+    }
 
     static PLPopUpManager* popUps() { return state()->getPopUpManager(); }
-    int called(std::string_view method) const { return static_cast<int>(std::ranges::count_if(calls, [&](const auto& call) { return call.first == method; })); }
+    int called(std::string_view method) const {
+        return static_cast<int>(std::ranges::count_if(calls, [&](const auto& call) { return call.first == method; }));
+    }
     std::string said(std::size_t which) const { return std::get<std::string>(calls.back().second.at(which)); }
 
     template <class T> T* open(T* popUp, PLPopUpTag tag = kPopUpNoTag) {
@@ -56,7 +61,9 @@ protected:
     static MenuItem* item(Node* root, std::string_view member) { return dynamic_cast<MenuItem*>(memberOf(root, member)); }
     // The button around a label.
     static void press(Node* root, std::string_view label) { static_cast<MenuItem*>(memberOf(root, label)->getParent())->activate(); }
-    static void call(SelectorResolver* page, const char* handler) { page->resolveMenu(dynamic_cast<Object*>(page), handler).call(nullptr, 0); }
+    static void call(SelectorResolver* page, const char* handler) {
+        page->resolveMenu(dynamic_cast<Object*>(page), handler).call(nullptr, 0);
+    }
 
     std::vector<std::pair<std::string, Java::Arguments>> calls;
     bool online = true;
@@ -85,7 +92,8 @@ TEST_F(SettingsTest, SwitchesShowWhatIsStored) {
 
     EXPECT_TRUE(!item(page, "settingTab")->isEnabled() && item(page, "newsTab")->isEnabled());
     item(page, "newsTab")->activate();
-    EXPECT_TRUE(memberOf(page, "newsNode")->isVisible() && memberOf(page, "noNewsLabel")->isVisible() && !memberOf(page, "settingNode")->isVisible());
+    EXPECT_TRUE(memberOf(page, "newsNode")->isVisible() && memberOf(page, "noNewsLabel")->isVisible() &&
+                !memberOf(page, "settingNode")->isVisible());
 }
 
 TEST_F(SettingsTest, OpensOnePageAtATimeAndWritesToUs) {
@@ -104,12 +112,15 @@ TEST_F(SettingsTest, OpensOnePageAtATimeAndWritesToUs) {
     player()->setExperience(40);
     press(page, "feedbackLbl");
     EXPECT_EQ(called("openEmailDialog"), 1);
-    EXPECT_NE(said(1).find("User Nick: farmer 1, User Id: " + player()->getUserId() + ", User Level: 12, V1: 5, V2: 300, V3: 40"), std::string::npos) << said(1);
+    EXPECT_NE(said(1).find("User Nick: farmer 1, User Id: " + player()->getUserId() + ", User Level: 12, V1: 5, V2: 300, V3: 40"),
+        std::string::npos)
+        << said(1);
 }
 
 TEST_F(SettingsTest, WebPageLeavesOnceOnEveryWay) {
     struct Case { Size frame; Rect page; };
-    for (const auto& [frame, page] : {Case{{960, 640}, {{86.4f, 153.6f}, {785.0016f, 400}}}, Case{{1136, 640}, {{165.24f, 153.6f}, {795.2f, 400}}}}) {
+    for (const auto& [frame, page] :
+        {Case{{960, 640}, {{86.4f, 153.6f}, {785.0016f, 400}}}, Case{{1136, 640}, {{165.24f, 153.6f}, {795.2f, 400}}}}) {
         const Rect place = PLWebPagePopUp::placeOfPage(frame);
         EXPECT_NEAR(place.origin.x, page.origin.x, 0.01f);
         EXPECT_NEAR(place.origin.y, page.origin.y, 0.01f);
@@ -154,7 +165,8 @@ TEST_F(SettingsTest, FarmNameNeedsALetter) {
     player()->setFarmName("Hill Farm");
     const Ref<PLChangeFarmNameUI> popUp = open(PLChangeFarmNameUI::getInstance());
     EditBox* name = nullptr;
-    for (const Ref<Node>& child : memberOf(popUp, "bgSprite_")->getChildren()) if (auto* box = dynamic_cast<EditBox*>(child.get())) name = box;
+    for (const Ref<Node>& child : memberOf(popUp, "bgSprite_")->getChildren())
+        if (auto* box = dynamic_cast<EditBox*>(child.get())) name = box;
     ASSERT_TRUE(name);
     EXPECT_EQ(name->getText(), "Hill Farm");
     name->openKeyboard();
@@ -178,7 +190,9 @@ struct GuestLoginTest : SettingsTest {
             if (auto* box = dynamic_cast<EditBox*>(child.get())) (email ? password : email) = box;
     }
     void serve(const std::string& address) {
-        application = R"({"game_id":7,"app_key":"k","game_code":"SN","game_name":"Farm","game_server_url":"https://g/","game_log_server_url":"https://l/","in_app_log_server_url":"https://i/","social_server_url":")" + address + "\"}";
+        application =
+            R"({"game_id":7,"app_key":"k","game_code":"SN","game_name":"Farm","game_server_url":"https://g/","game_log_server_url":"https://l/","in_app_log_server_url":"https://i/","social_server_url":")" +
+            address + "\"}";
         VGGameConfig::releaseShared();
     }
     void enter(const char* address, const char* secret) {
@@ -192,7 +206,8 @@ struct GuestLoginTest : SettingsTest {
 };
 
 TEST_F(GuestLoginTest, SendsOnlyWhatIsValidAndForgetsThePassword) {
-    const std::pair<const char*, bool> addresses[] = {{"a@b.de", true}, {"", false}, {"a@b", false}, {"a.b@c", false}, {"a@.de", false}, {"a@b.", false}, {"1@b.de", false}, {"ab.de", false}};
+    const std::pair<const char*, bool> addresses[] = {{"a@b.de", true}, {"", false}, {"a@b", false}, {"a.b@c", false}, {"a@.de", false},
+        {"a@b.", false}, {"1@b.de", false}, {"ab.de", false}};
     for (const auto& [address, valid] : addresses) EXPECT_EQ(PLGuestLoginUI::isValidEmailAddress(address), valid) << address;
     MenuItem* tick = item(popUp, "tickButton_");
     EXPECT_FALSE(tick->isEnabled());
@@ -215,7 +230,8 @@ TEST_F(GuestLoginTest, SendsOnlyWhatIsValidAndForgetsThePassword) {
         server.answer(R"({"required":{"status":false,"statusCode":)" + std::string(code) + "}}");
         frames(2);
         EXPECT_TRUE(email->getText().empty() && popUp->getParent());
-        EXPECT_EQ(static_cast<Label*>(memberOf(PLControlLayer::sharedControlLayer(true), "messageLabel_"))->getString(), text("KG_SOCIAL_RESPONSE_CODE_" + std::string(told)));
+        EXPECT_EQ(static_cast<Label*>(memberOf(PLControlLayer::sharedControlLayer(true), "messageLabel_"))->getString(),
+            text("KG_SOCIAL_RESPONSE_CODE_" + std::string(told)));
         popUps()->removeCurrentPopUp();
         enter("a@b.de", "abcd");
         tick->activate();
@@ -300,7 +316,8 @@ TEST_F(SettingsTest, ReportCarriesTheGameOrTellsThatItCannot) {
 
 struct SettingsLooksTest : SettingsTest, ::testing::WithParamInterface<Sight> {
     SettingsLooksTest() : SettingsTest({.window = true, .width = GetParam().width, .height = GetParam().height}) {
-        WTLocaleManager::sharedInstance()->configure(Files::fullPath(std::string("server_resources/2/4/9/2/wt_local_") + GetParam().language));
+        WTLocaleManager::sharedInstance()->configure(
+            Files::fullPath(std::string("server_resources/2/4/9/2/wt_local_") + GetParam().language));
     }
     void look(const std::string& name, PLBasePopUp* popUp) {
         ASSERT_TRUE(open(popUp));
@@ -324,7 +341,7 @@ TEST_P(SettingsLooksTest, EveryPage) {
     look("rating", PLRateUsPopUp::getInstance());
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, SettingsLooksTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1920, 1080, "fr"}, Sight{2560, 1600, "fr"}),
-                         [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
-
+INSTANTIATE_TEST_SUITE_P(Screens, SettingsLooksTest,
+    ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1920, 1080, "fr"}, Sight{2560, 1600, "fr"}),
+    [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 }

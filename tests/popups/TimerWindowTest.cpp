@@ -30,7 +30,9 @@ struct TimerWindowTest : FarmWorld {
     static Node* part(const char* member) { return memberOf(window(), member); }
     static std::string shown(const char* member) { return dynamic_cast<Label*>(part(member))->getString(); }
     static std::string priceOf(std::int64_t left) { return std::to_string(PLUtil::getSpeedUpCost(PRICE, left, WORK)); }
-    static Point middleOf(const Node* node) { return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2}); }
+    static Point middleOf(const Node* node) {
+        return node->convertToWorldSpace({node->getContentSize().width / 2, node->getContentSize().height / 2});
+    }
     static void later(std::int64_t time) {
         Clock::pin(static_cast<double>(START + time));
         Director::shared()->stepWithoutDrawing(0.5f);

@@ -22,19 +22,24 @@
 namespace {
 
 constexpr const char* BREAD = "3_1_1";
-constexpr const char* ORDER = R"([{"cid":"1","meta_id":"2_7_1","time":0,"coins":40,"xp":5,"speedup_cost":0,"position":1,"order_name":"a","order_items":[{"meta_id":"3_1_1","count":2}]}])";
+constexpr const char* ORDER =
+    R"([{"cid":"1","meta_id":"2_7_1","time":0,"coins":40,"xp":5,"speedup_cost":0,"position":1,"order_name":"a","order_items":[{"meta_id":"3_1_1","count":2}]}])";
 constexpr const char* CODES = R"([{"code":"ABC123","des":{"des_en":"A gift"},"2_1_1":10}])";
-constexpr const char* AWARDS = R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
+constexpr const char* AWARDS =
+    R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
 
 struct EventSeamsTest : SeamsWorld, OperationStatusDelegate {
     EventSeamsTest() : SeamsWorld("level10") {
-        const auto read = [](const std::string& file) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(file).value_or(""))); };
+        const auto read = [](const std::string& file) {
+            return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(file).value_or("")));
+        };
         const Ref<WTMap> game = read(document("SampleGameState.json"));
         game->getValueForKey<WTMap>("data")->set("orders", list(ORDER));
         WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(game), document("SampleGameState.json"));
         const Ref<WTMap> event = read(source() + "/build/deployment/events.json")->getValueForKey<WTMap>("orders");
         event->setString("event_id", "12");
-        for (const auto& [key, day] : {std::pair{"announcement_start_time", -2}, {"start_ts", -1}, {"end_ts", 4}, {"rank_calculation_end_ts", 5}, {"rank_display_end_ts", 6}})
+        for (const auto& [key, day] : {std::pair{"announcement_start_time", -2}, {"start_ts", -1}, {"end_ts", 4},
+                 {"rank_calculation_end_ts", 5}, {"rank_display_end_ts", 6}})
             event->setLong(key, static_cast<std::int64_t>(LEFT) + day * 86400);
         std::string config = Files::read("gameConfig.json").value_or(""), section = "\"EventConfig\":";
         section += WTJsonUtil::getStringFromMap(event);
@@ -83,9 +88,11 @@ struct EventSeamsTest : SeamsWorld, OperationStatusDelegate {
         const PLOrdersTruckModel* load = state()->getOrdersManager()->getTruckOrder();
         const PLEventModel* record = event() ? event()->getEventModel() : nullptr;
         return {{"coins", player()->getCoins() + (load ? load->getCoins() : 0)}, {"gems", player()->getBucks()},
-                {"bread", PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(BREAD)}, {"event points", record ? static_cast<int>(record->getEventPoints()) : -1},
+                {"bread", PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(BREAD)},
+                {"event points", record ? static_cast<int>(record->getEventPoints()) : -1},
                 {"orders counted", record ? record->getEventActionsCount() : -1}, {"shared", record ? record->getEventRewardStatus() : -1},
-                {"award taken", state()->getUserStats()->getLastRewardsTimeStamp() == "1800000000"}, {"code used", state()->getUserStats()->isRewardedAlready("ABC123")},
+                {"award taken", state()->getUserStats()->getLastRewardsTimeStamp() == "1800000000"},
+                {"code used", state()->getUserStats()->isRewardedAlready("ABC123")},
                 {"liked", panel()->getLikeStatus()}};
     }
 };

@@ -34,14 +34,21 @@ constexpr std::int64_t ANNOUNCED = 1'700'000'100, BEGIN = ANNOUNCED + 100, END =
 Ref<WTMap> json(const std::string& text) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)); }
 
 Ref<WTMap> eventOf(int type, const std::string& more = "") {
-    return json(R"({"event_id":"12","event_type":)" + std::to_string(type) + R"(,"event_name":{"en":"Week"},"event_desc":{"en":"D"},"reward_desc":{"en":"R"},"info_url":"https://localhost/a.html",
-        "level_required":5,"facebook_share_reward":2,"announcement_start_time":)" + std::to_string(ANNOUNCED) + R"(,"start_ts":)" + std::to_string(BEGIN) + R"(,"end_ts":)" +
-        std::to_string(END) + R"(,"rank_calculation_end_ts":)" + std::to_string(RANKS) + R"(,"rank_display_end_ts":)" + std::to_string(GONE) +
-        R"(,"intro_info":{"intro_text":{"en":"Hi"},"intro_image_url":"a.png","intro_rewards":[{"item_key":"2_2_1","quantity":500},{"item_key":"1_1_3","quantity":1}]})" + more + "}");
+    return json(
+        R"({"event_id":"12","event_type":)" + std::to_string(type) +
+        R"(,"event_name":{"en":"Week"},"event_desc":{"en":"D"},"reward_desc":{"en":"R"},"info_url":"https://localhost/a.html",
+        "level_required":5,"facebook_share_reward":2,"announcement_start_time":)" +
+        std::to_string(ANNOUNCED) + R"(,"start_ts":)" + std::to_string(BEGIN) + R"(,"end_ts":)" + std::to_string(END) +
+        R"(,"rank_calculation_end_ts":)" + std::to_string(RANKS) + R"(,"rank_display_end_ts":)" + std::to_string(GONE) +
+        R"(,"intro_info":{"intro_text":{"en":"Hi"},"intro_image_url":"a.png","intro_rewards":[{"item_key":"2_2_1","quantity":500},{"item_key":"1_1_3","quantity":1}]})" +
+        more + "}");
 }
 
 struct EventWorld : StorageWorld {
-    explicit EventWorld(std::function<void(WTMap&)> change = [](WTMap& data) { data.getValueForKey<WTMap>("user")->setInt("level", 8); }) : StorageWorld({.change = std::move(change)}) { purse(100, 10); }
+    explicit EventWorld(std::function<void(WTMap&)> change = [](WTMap& data) { data.getValueForKey<WTMap>("user")->setInt("level", 8); })
+        : StorageWorld({.change = std::move(change)}) {
+        purse(100, 10);
+    }
     ~EventWorld() override {
         PLEventManagerContainer::releaseShared();
         PLEventConfigManager::releaseShared();
@@ -63,8 +70,8 @@ struct EventWorld : StorageWorld {
     }
 };
 
-const char* const PAYS = R"(,"sub_type":1,"coins_incr_factor":2,"base_event_points":5,"count_factor":10,"crop_red_factor":0,"crop_id":"{\"3_2_1\":1}")";
-
+const char* const PAYS =
+    R"(,"sub_type":1,"coins_incr_factor":2,"base_event_points":5,"count_factor":10,"crop_red_factor":0,"crop_id":"{\"3_2_1\":1}")";
 }
 
 TEST_F(EventWorld, KindsNeedWhatTheyNeed) {
@@ -81,8 +88,8 @@ TEST_F(EventWorld, KindsNeedWhatTheyNeed) {
 
 TEST_F(EventWorld, GoesThroughItsTimes) {
     configure(eventOf(kEventDoubleCoins, PAYS));
-    const std::pair<std::int64_t, int> times[] = {{ANNOUNCED - 1, kEventNotAnnounced}, {ANNOUNCED, kEventAnnounced}, {BEGIN, kEventRunning}, {END, kEventRunning},
-                                                  {END + 1, kEventRanksCalculated}, {RANKS + 1, kEventRanksShown}, {GONE + 1, kEventOver}};
+    const std::pair<std::int64_t, int> times[] = {{ANNOUNCED - 1, kEventNotAnnounced}, {ANNOUNCED, kEventAnnounced}, {BEGIN, kEventRunning},
+        {END, kEventRunning}, {END + 1, kEventRanksCalculated}, {RANKS + 1, kEventRanksShown}, {GONE + 1, kEventOver}};
     for (const auto& [time, status] : times) {
         Clock::pin(static_cast<double>(time));
         EXPECT_EQ(event()->getConfigBase()->getEventStatus(), status) << time - ANNOUNCED;
@@ -202,7 +209,8 @@ TEST_F(EventWorld, PaysMoreForWhatItCovers) {
 TEST_F(EventWorld, ANewEventBeginsWithANewRecord) {
     configure(eventOf(kEventDoubleCoins, PAYS));
     Clock::pin(static_cast<double>(BEGIN));
-    ASSERT_TRUE(event()->populate(json(R"({"event_id":"11","event_points":5000000000,"event_status":2,"actions_count":-3,"reward_status":1})")));
+    ASSERT_TRUE(
+        event()->populate(json(R"({"event_id":"11","event_points":5000000000,"event_status":2,"actions_count":-3,"reward_status":1})")));
     EXPECT_EQ(event()->getUserEventPoints(), 5'000'000'000u);
     EXPECT_EQ(event()->getEventModel()->getEventActionsCount(), 0);
     event()->syncEventModel();
@@ -267,14 +275,19 @@ namespace {
 // An order for 40 coins, a visitor who offers 60, and a full train that brings 17 points.
 void addBusiness(WTMap& data) {
     data.getValueForKey<WTMap>("user")->setInt("level", 14);
-    data.set("orders", Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
-        R"([{"cid":"1","meta_id":"2_7_1","time":0,"coins":40,"xp":5,"speedup_cost":0,"position":1,"order_name":"a","order_items":[{"meta_id":"3_1_1","count":2}]}])")));
-    data.set("npc_visitors", Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
-        R"([{"cid":"1","meta_id":"2_8_1","pos_x":18,"pos_y":16,"item_meta_id":"3_1_1","coins":60,"quantity":3,"status":1,"arrival_time":1}])")));
-    data.set("train", json(R"({"arrived_at":1699999900,"session_num":4,"help_used_count":0,"reward_xps":50,"reward_vouchers":2,"reward_train_points":10})"));
+    data.set("orders",
+        Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
+            R"([{"cid":"1","meta_id":"2_7_1","time":0,"coins":40,"xp":5,"speedup_cost":0,"position":1,"order_name":"a","order_items":[{"meta_id":"3_1_1","count":2}]}])")));
+    data.set("npc_visitors",
+        Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
+            R"([{"cid":"1","meta_id":"2_8_1","pos_x":18,"pos_y":16,"item_meta_id":"3_1_1","coins":60,"quantity":3,"status":1,"arrival_time":1}])")));
+    data.set("train",
+        json(
+            R"({"arrived_at":1699999900,"session_num":4,"help_used_count":0,"reward_xps":50,"reward_vouchers":2,"reward_train_points":10})"));
     const Ref<WTArray> orders = makeRef<WTArray>();
     for (int id = 0; id < 9; ++id) {
-        const Ref<WTMap> order = json(R"({"meta_id":"3_1_1","session_num":4,"count":3,"reward_coins":30,"reward_xps":6,"reward_train_points":1})");
+        const Ref<WTMap> order =
+            json(R"({"meta_id":"3_1_1","session_num":4,"count":3,"reward_coins":30,"reward_xps":6,"reward_train_points":1})");
         order->setString("cid", std::to_string(id));
         order->setInt("state", kTrainOrderFilledByOwner);
         orders->addValue(order);
@@ -297,7 +310,8 @@ struct PlayedEvent : EventWorld {
         truck->truckPressed();
     }
     void harvest() {
-        auto* field = dynamic_cast<PLUIPllowPatch*>(viewAt(static_cast<PLObject*>(farm()->getPatches()->getValueAtIndex(0))->getLocation()));
+        auto* field =
+            dynamic_cast<PLUIPllowPatch*>(viewAt(static_cast<PLObject*>(farm()->getPatches()->getValueAtIndex(0))->getLocation()));
         ASSERT_TRUE(field->harvestCrop());                    // sown before the event: brings no points
         seconds(2);
         ASSERT_EQ(field->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT), kResultDone);
@@ -307,7 +321,8 @@ struct PlayedEvent : EventWorld {
     }
     void serve() {
         for (const Ref<Node>& child : std::vector<Ref<Node>>(map()->getChildren()))
-            if (auto* visitor = dynamic_cast<PLNpcVisitorUI*>(child.get()); visitor && visitor->getVisitor()->getClientId() == "1") visitor->tradeAccept();
+            if (auto* visitor = dynamic_cast<PLNpcVisitorUI*>(child.get()); visitor && visitor->getVisitor()->getClientId() == "1")
+                visitor->tradeAccept();
         seconds(1);
     }
     void sendTrain() { ASSERT_TRUE(state()->getTrainOrdersManager()->shipTrainOrders(false)); }
@@ -363,7 +378,8 @@ TEST_P(EachEvent, PaysFromItsAnnouncementToItsPrize) {
     ASSERT_TRUE(config);
     const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), end = now + 1000;
     config->setString("event_id", "12");
-    for (const auto& [key, time] : {std::pair{"announcement_start_time", now + 2}, {"start_ts", now + 5}, {"end_ts", end}, {"rank_calculation_end_ts", end + 10}, {"rank_display_end_ts", end + 20}})
+    for (const auto& [key, time] : {std::pair{"announcement_start_time", now + 2}, {"start_ts", now + 5}, {"end_ts", end},
+             {"rank_calculation_end_ts", end + 10}, {"rank_display_end_ts", end + 20}})
         config->setLong(key, time);
     ASSERT_TRUE(configure(config));
     controller()->scheduleEventUIUpdate(0);
@@ -389,15 +405,19 @@ TEST_P(EachEvent, PaysFromItsAnnouncementToItsPrize) {
     EXPECT_FALSE(event()->isCurrentEventActiveForUser());
     PLRewardsManager* rewards = state()->getRewardsManager();
     rewards->setDisplayStartUpRewards(true);
-    rewards->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(R"([{"award_type":1,"sender_id":"1","timestamp":"1700001010","award_items":[{"item_key":"2_2_1","quantity":300}]}])")));
+    rewards->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
+        R"([{"award_type":1,"sender_id":"1","timestamp":"1700001010","award_items":[{"item_key":"2_2_1","quantity":300}]}])")));
     seconds(1);
     ASSERT_TRUE(shown<PLEventRewardsPopUp>());
     popUps()->closePopUp(shown<PLEventRewardsPopUp>());
     EXPECT_EQ(player()->getCoins(), coins + kind.coins + 300);
 }
 
-INSTANTIATE_TEST_SUITE_P(, EachEvent, ::testing::Values(Kind{"orders", &PlayedEvent::order, 80, 0, 11}, Kind{"crops", &PlayedEvent::harvest, 0, 0, 11}, Kind{"visitors", &PlayedEvent::serve, 120, 0, 11},
-                                                        Kind{"train", &PlayedEvent::sendTrain, 0, 0, 17}, Kind{"page", &PlayedEvent::share, 0, 2, 0, false}), nameOf);
+INSTANTIATE_TEST_SUITE_P(, EachEvent,
+    ::testing::Values(Kind{"orders", &PlayedEvent::order, 80, 0, 11}, Kind{"crops", &PlayedEvent::harvest, 0, 0, 11},
+        Kind{"visitors", &PlayedEvent::serve, 120, 0, 11}, Kind{"train", &PlayedEvent::sendTrain, 0, 0, 17},
+        Kind{"page", &PlayedEvent::share, 0, 2, 0, false}),
+    nameOf);
 
 // An event that ends while its price is on the screen: nothing is bought, sold or paid before the player saw the new one.
 TEST_F(ShownEvent, EndsBeforeAnOrderIsShipped) {

@@ -27,7 +27,9 @@ struct GoalsTest : StorageWorld {
     static PLQuestManager* quests() { return state()->getQuestManager(); }
     static PLQuestModel* goal(const char* key) { return quests()->getModelForKey(key); }
     static int counted(const char* key) { return goal(key) ? goal(key)->getCount() : -1; }
-    static void harvest(const char* crop, int times = 1) { for (int i = 0; i < times; ++i) quests()->performQuestAction(kQuestCropHarvested, crop, 1); }
+    static void harvest(const char* crop, int times = 1) {
+        for (int i = 0; i < times; ++i) quests()->performQuestAction(kQuestCropHarvested, crop, 1);
+    }
     static void claim(const char* key) { quests()->claimRewardsOfQuest(goal(key), {}); }
     static PLAchievementCompletePopUp* banner() { return popUp<PLAchievementCompletePopUp>(kPopUpAchievementBanner); }
     void pass(int seconds) {

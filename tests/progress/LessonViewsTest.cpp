@@ -47,14 +47,16 @@ TEST_P(LessonTextsTest, Fit) {
             look(PLTutorialCommonPopUp::getInstance("PLTutorialCropSeeding.ccbi", message), key);
             ++titles;
         } else if (is("_ACTION") || is("_MORE_MESSAGE") || is("_INTRO_RACOON")) {
-            PLTutorialRacoon* racoon = PLTutorialRacoon::getInstance(message.find("%d") != std::string::npos ? WTLocaleManager::fill(message, {5}) : message);
+            PLTutorialRacoon* racoon =
+                PLTutorialRacoon::getInstance(message.find("%d") != std::string::npos ? WTLocaleManager::fill(message, {5}) : message);
             ASSERT_TRUE(racoon);
             racoon->setRotationY(180);
             racoon->setPositionByCCPoint({480, 200});
             look(racoon, key);
             ++guide;
         } else {
-            look(PLTutorialMessageLayer::getInstance(message, message.find("%d") != std::string::npos ? 12 : 0), key, ++notes == 1 ? "lesson_note" : "");
+            look(PLTutorialMessageLayer::getInstance(message, message.find("%d") != std::string::npos ? 12 : 0), key,
+                ++notes == 1 ? "lesson_note" : "");
         }
     }
     EXPECT_GT(guide, 20);
@@ -62,10 +64,12 @@ TEST_P(LessonTextsTest, Fit) {
     EXPECT_EQ(titles, 7);
 
     look(PLTutorialHarvestCropPopUp::getInstance(text("TUTORIAL_CROPS_HARVESTING_TITLE")), "harvest", "lesson_harvest");
-    look(PLTutorialCommonPopUp::getInstance("PLTutorialCropMultiply.ccbi", text("TUTORIAL_CROPS_MULTIPLY_TITLE")), "multiply", "lesson_multiply");
+    look(PLTutorialCommonPopUp::getInstance("PLTutorialCropMultiply.ccbi", text("TUTORIAL_CROPS_MULTIPLY_TITLE")), "multiply",
+        "lesson_multiply");
     look(PLTutorialCommonPopUp::getInstance("PLTutorialChickenFeeding.ccbi", text("TUTORIAL_CHICKEN_FEED_TITLE")), "feed", "lesson_feed");
     look(PLTutorialCommonPopUp::getInstance("PLTutorialEggCollect.ccbi", text("TUTORIAL_EGG_COLLECT_TITLE")), "eggs", "lesson_eggs");
-    look(PLTutorialBuyChicken::getInstance("PLTutorialChickenPurchase.ccbi", text("TUTORIAL_CHICKEN_PURCHASE_TITLE")), "hens", "lesson_hens");
+    look(PLTutorialBuyChicken::getInstance("PLTutorialChickenPurchase.ccbi", text("TUTORIAL_CHICKEN_PURCHASE_TITLE")), "hens",
+        "lesson_hens");
     look(PLTutorialBreadMaker::getInstance("PLTutorialBreadMaker.ccbi", text("TUTORIAL_BREAD_MAKER_TITLE")), "bread", "lesson_bread");
 
     Scene* story = PLStoryLayer::getStoryScene();
@@ -83,8 +87,9 @@ TEST_P(LessonTextsTest, Fit) {
     frames(1);
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, LessonTextsTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 540, "fr"}, Sight{1920, 1080, "fr"}, Sight{2560, 1600, "fr"}),
-                         [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
+INSTANTIATE_TEST_SUITE_P(Screens, LessonTextsTest,
+    ::testing::Values(Sight{960, 640, "en"}, Sight{960, 540, "fr"}, Sight{1920, 1080, "fr"}, Sight{2560, 1600, "fr"}),
+    [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 
 class LessonViewsTest : public FarmWorld {
 protected:

@@ -50,7 +50,9 @@ protected:
 struct ReadyMine : MineWorld { ReadyMine() : MineWorld(mineOf(10)) {} };
 struct LockedMine : MineWorld { LockedMine() : MineWorld(mineOf(9)) {} };
 struct DiggingMine : MineWorld { DiggingMine() : MineWorld(mineOf(10, kMineDigging, 1, {{"2_1_1-1", 2}})) {} };
-struct FullMine : MineWorld { FullMine() : MineWorld(mineOf(10, kMineRewardsReady, 2, {{"2_2_1-1", 100}, {"3_5_2-1", 1}, {"3_5_2-2", 1}})) {} };
+struct FullMine : MineWorld {
+    FullMine() : MineWorld(mineOf(10, kMineRewardsReady, 2, {{"2_2_1-1", 100}, {"3_5_2-1", 1}, {"3_5_2-2", 1}})) {}
+};
 struct DamagedMine : MineWorld { DamagedMine() : MineWorld(mineOf(10, kMineDigging, 0, {{"2_1_1-1", 2}})) {} };
 
 }

@@ -28,7 +28,8 @@ TEST_F(NewsTest, ACodeIsGoodOnce) {
     panel()->populateUserRewardsData(codes);
     for (const char* code : {"ABC123", "ABC123", "abc123", "NOTEXT", "WRONG1"}) panel()->checkAndRewardUserWithCode(this, code);
     EXPECT_EQ(good, std::vector<std::string>{"A gift"});
-    EXPECT_EQ(bad, (std::vector<std::string>{text("TEXT_INVALID_CODE"), text("TEXT_INVALID_CODE"), "Wrong Code", "Wrong Code", "Wrong Code"}));
+    EXPECT_EQ(
+        bad, (std::vector<std::string>{text("TEXT_INVALID_CODE"), text("TEXT_INVALID_CODE"), "Wrong Code", "Wrong Code", "Wrong Code"}));
     EXPECT_EQ(player()->getBucks(), 20);
     EXPECT_EQ(player()->getTicketsCountForMetaId("2_11_3"), 2);
     EXPECT_TRUE(state()->getUserStats()->isRewardedAlready("ABC123"));

@@ -34,9 +34,12 @@ void add(WTMap& data, const char* section, const char* json) {
 GameStart catsAtHome() {
     return {.change = [](WTMap& data) {
         data.getValueForKey<WTMap>("user")->setInt("level", 10);
-        for (const char* inTheWay : {"expansions", "obstacles", "decorations"}) data.getValueForKey<WTMap>("grid_objs")->set(inTheWay, makeRef<WTArray>());
-        add(*data.getValueForKey<WTMap>("grid_objs"), "pet_houses", R"({"cid":"7_1","meta_id":"1_11_1","pos_x":20,"pos_y":40,"orientation":1})");
-        add(data, "pets", R"({"cid":"7_2","meta_id":"1_12_1","pos_x":20,"pos_y":42,"habitat_id":"7_1","last_feed_time":1,"last_xp_collection_time":0})");
+        for (const char* inTheWay : {"expansions", "obstacles", "decorations"})
+            data.getValueForKey<WTMap>("grid_objs")->set(inTheWay, makeRef<WTArray>());
+        add(*data.getValueForKey<WTMap>("grid_objs"), "pet_houses",
+            R"({"cid":"7_1","meta_id":"1_11_1","pos_x":20,"pos_y":40,"orientation":1})");
+        add(data, "pets",
+            R"({"cid":"7_2","meta_id":"1_12_1","pos_x":20,"pos_y":42,"habitat_id":"7_1","last_feed_time":1,"last_xp_collection_time":0})");
         add(data, "pets", R"({"cid":"7_3","meta_id":"1_12_1","pos_x":99,"pos_y":42,"habitat_id":"7_1"})");
         add(data, "pet_house_bowls", R"({"cid":"7_1_1","habitat_id":"7_1","state":2})");
         add(data, "pet_house_bowls", R"({"cid":"7_1_2","habitat_id":"7_1","state":1})");
@@ -52,7 +55,8 @@ protected:
     static PLUIPet* view(std::size_t i) {
         PLPetsGridController* grid = PLPetsGridController::sharedPLPetsGridController();
         PLUIObject* found = grid->getUIObjectAtModelPoint(pet(i)->getLocation());
-        if (!found || found->getobjectModel() != pet(i)) found = grid->getAlreadyStoredObjectAtPoint(pet(i)->getLocation(), pet(i)->getClientId());
+        if (!found || found->getobjectModel() != pet(i))
+            found = grid->getAlreadyStoredObjectAtPoint(pet(i)->getLocation(), pet(i)->getClientId());
         return dynamic_cast<PLUIPet*>(found);
     }
     static std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }

@@ -34,7 +34,8 @@ protected:
         const std::string file = document("SampleGameState.json");
         const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(file).value_or("")));
         const auto* pets = game->getValueForKey<WTMap>("data")->getValueForKey<WTArray>("pets");
-        for (std::size_t i = 0; i < pets->count(); ++i) pets->getValueAtIndex<WTMap>(i)->setLong("last_feed_time", static_cast<std::int64_t>(LEFT));
+        for (std::size_t i = 0; i < pets->count(); ++i)
+            pets->getValueAtIndex<WTMap>(i)->setLong("last_feed_time", static_cast<std::int64_t>(LEFT));
         WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(game), file);
     }
 
@@ -83,7 +84,8 @@ protected:
     }
 
     Books books() const override {
-        Books all{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"tickets", tickets()}, {"dynamite", goods()->getCountForKey(DYNAMITE_ITEM)}, {"milk", goods()->getCountForKey(MILK_ITEM)}};
+        Books all{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"tickets", tickets()},
+            {"dynamite", goods()->getCountForKey(DYNAMITE_ITEM)}, {"milk", goods()->getCountForKey(MILK_ITEM)}};
         all["mine"] = mine()->getMineModelObject()->getState();
         all["found"] = static_cast<int>(mine()->getMineModelObject()->getRewards()->count());
         const Ref<WTArray> houses = Ref<WTArray>::adopt(state()->getFarmManager()->getCurrentFarm()->getPetHousesR());
@@ -100,19 +102,24 @@ protected:
 };
 
 TEST_F(ProgressSeamsTest, AllOrNothing) {
-    playAll({
-        {"dynamite is chosen", [] { shown(PLMoleMinePopUp::getInstance()); }, false, [] { hold(DYNAMITE_ITEM, 3); }},
-        {"the moles get dynamite", [] { press(shown(PLMoleMinePopUp::getInstance()), "confirmButtonPressed:"); }, true, [] { hold(DYNAMITE_ITEM, 3); }},
-        {"dynamite is missing", [] { press(shown(PLMoleMinePopUp::getInstance()), "confirmButtonPressed:"); }, false, [] { hold(DYNAMITE_ITEM, 0); }, true},
-        {"the moles are hurried", [] { hurryTheMoles(); }, true, [] { mineHolds(kMineDigging); }},
-        {"a find is taken", [] { mine()->handleTouchOnMoleMine({}); }, true, [] { mineHolds(kMineRewardsReady); }},
-        {"a bowl is filled", [] { catHouse()->foodDragAction(); }, true, [] { hold(MILK_ITEM, 2); }},
-        {"milk is missing", [] { catHouse()->foodDragAction(); }, false, [] { hold(MILK_ITEM, 0); }, true},
-        {"a horse is carried", [this] { bringHorse(); }, false},
-        {"a horse moves in", [this] { dropHorse(); }},
-        {"tickets for the horse are missing", [this] { dropHorse(); }, false, [] { player()->updateTicketsByMetaId("2_11_3", kOperationSubtract, 4); }, true},
-        {"a ticket is bought", [] { press(shown(PLTicketsPopUp::getInstance()), "buyTicket2Pressed:"); }},
-    }, interruptions());
+    playAll(
+        {
+            {"dynamite is chosen", [] { shown(PLMoleMinePopUp::getInstance()); }, false, [] { hold(DYNAMITE_ITEM, 3); }},
+            {"the moles get dynamite", [] { press(shown(PLMoleMinePopUp::getInstance()), "confirmButtonPressed:"); }, true,
+                [] { hold(DYNAMITE_ITEM, 3); }},
+            {"dynamite is missing", [] { press(shown(PLMoleMinePopUp::getInstance()), "confirmButtonPressed:"); }, false,
+                [] { hold(DYNAMITE_ITEM, 0); }, true},
+            {"the moles are hurried", [] { hurryTheMoles(); }, true, [] { mineHolds(kMineDigging); }},
+            {"a find is taken", [] { mine()->handleTouchOnMoleMine({}); }, true, [] { mineHolds(kMineRewardsReady); }},
+            {"a bowl is filled", [] { catHouse()->foodDragAction(); }, true, [] { hold(MILK_ITEM, 2); }},
+            {"milk is missing", [] { catHouse()->foodDragAction(); }, false, [] { hold(MILK_ITEM, 0); }, true},
+            {"a horse is carried", [this] { bringHorse(); }, false},
+            {"a horse moves in", [this] { dropHorse(); }},
+            {"tickets for the horse are missing", [this] { dropHorse(); }, false,
+                [] { player()->updateTicketsByMetaId("2_11_3", kOperationSubtract, 4); }, true},
+            {"a ticket is bought", [] { press(shown(PLTicketsPopUp::getInstance()), "buyTicket2Pressed:"); }},
+        },
+        interruptions());
 }
 
 // A prize is drawn: what counts is that there is one for each spin.
@@ -121,14 +128,17 @@ protected:
     static int possessions() {
         int all = player()->getCoins() + player()->getBucks();
         for (int category = 1; category <= 6; ++category)
-            for (int id = 1; id <= 60; ++id) all += std::max(0, goods()->getCountForKey("3_" + std::to_string(category) + "_" + std::to_string(id)));
+            for (int id = 1; id <= 60; ++id)
+                all += std::max(0, goods()->getCountForKey("3_" + std::to_string(category) + "_" + std::to_string(id)));
         return all;
     }
     static void spin(float time) {
         press(shown(PLDailyLoginSpin::getInstance(nullptr)), "startAction:");
         pass(time);
     }
-    Books books() const override { return {{"free spins", !state()->getDailyLoginManager()->GetIsFreeBonusAvailed()}, {"prizes", possessions() > before_}}; }
+    Books books() const override {
+        return {{"free spins", !state()->getDailyLoginManager()->GetIsFreeBonusAvailed()}, {"prizes", possessions() > before_}};
+    }
     int before_ = 0;
 };
 

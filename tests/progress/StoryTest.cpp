@@ -16,7 +16,8 @@ protected:
     }
     // The page whose caption shows; 0 on the farm.
     static int page() {
-        const char* captions[] = {"firstImageLabel", "secImageLabel", "thirdImageLabel", "fourthImageLabel", "fifthImageLabel", "sixthImageLabel"};
+        const char* captions[] = {
+            "firstImageLabel", "secImageLabel", "thirdImageLabel", "fourthImageLabel", "fifthImageLabel", "sixthImageLabel"};
         int shown = 0;
         for (int k = 0; k < 6; ++k) {
             const Node* caption = findMember(Director::shared()->getRunningScene(), captions[k]);

@@ -26,7 +26,8 @@ struct WheelTest : StorageWorld {
     static int possessions() {
         int all = player()->getCoins() + player()->getBucks();
         for (int category = 1; category <= 6; ++category)
-            for (int id = 1; id <= 60; ++id) all += std::max(0, goods()->getCountForKey("3_" + std::to_string(category) + "_" + std::to_string(id)));
+            for (int id = 1; id <= 60; ++id)
+                all += std::max(0, goods()->getCountForKey("3_" + std::to_string(category) + "_" + std::to_string(id)));
         return all;
     }
     PLDailyLoginSpin* open() {
@@ -74,7 +75,8 @@ TEST_F(WheelTest, IsRoundAlsoWhereTheScreenIsStretched) {
         seconds(1);
         const Node* disc = memberOf(wheel, "colorBg_");
         const Size size = disc->getContentSize();
-        const Point from = director->windowToFrame(disc->convertToWorldSpace({})), to = director->windowToFrame(disc->convertToWorldSpace({size.width, size.height}));
+        const Point from = director->windowToFrame(disc->convertToWorldSpace({})),
+                    to = director->windowToFrame(disc->convertToWorldSpace({size.width, size.height}));
         EXPECT_NEAR(std::abs(to.x - from.x), std::abs(to.y - from.y), 1) << screen.width;
         EXPECT_GT(std::abs(to.x - from.x), screen.height / 2);
         popUps()->closePopUp(wheel);
@@ -220,7 +222,10 @@ TEST_F(WheelTest, LeavingTheFarmWhileItTurnsUsesUpNothing) {
 
 TEST_F(WheelTest, ThePackIsWholeOrAbsent) {
     const auto pack = [](const char* json) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json)); };
-    EXPECT_TRUE(makeRef<PLDailyLoginModel>()->populate(pack(R"({"price":0.99,"bundleId":"a","double_spin_price":4.99,"double_spin_id":"b"})")));
-    EXPECT_FALSE(makeRef<PLDailyLoginModel>()->populate(pack(R"({"price":-1,"bundleId":"a","double_spin_price":4.99,"double_spin_id":"b"})")));
-    EXPECT_FALSE(makeRef<PLDailyLoginModel>()->populate(pack(R"({"price":0.99,"bundleId":"a","double_spin_price":4.99,"double_spin_id":""})")));
+    EXPECT_TRUE(
+        makeRef<PLDailyLoginModel>()->populate(pack(R"({"price":0.99,"bundleId":"a","double_spin_price":4.99,"double_spin_id":"b"})")));
+    EXPECT_FALSE(
+        makeRef<PLDailyLoginModel>()->populate(pack(R"({"price":-1,"bundleId":"a","double_spin_price":4.99,"double_spin_id":"b"})")));
+    EXPECT_FALSE(
+        makeRef<PLDailyLoginModel>()->populate(pack(R"({"price":0.99,"bundleId":"a","double_spin_price":4.99,"double_spin_id":""})")));
 }

@@ -19,7 +19,8 @@ const WTMap* dataOf(const WTMap* game) { return game ? game->getValueForKey<WTMa
 Robot::Robot(unsigned seed, const std::string& steps) : SeamsWorld(FARMS[seed % 4]), random_(seed), steps_(steps) {
     Window::close();                                  // nobody looks: that halves the time
     Random::pin(seed);
-    WTFileUtil::writeStringToFile(Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
+    WTFileUtil::writeStringToFile(
+        Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
     Java::standIn(NETWORK, "fetch", [this](const Java::Arguments& a) {
         answer(a);
         return Java::Value();
@@ -35,7 +36,8 @@ Robot::Robot(unsigned seed, const std::string& steps) : SeamsWorld(FARMS[seed % 
     });
     Java::standIn(STORE, "consumePendingItems", [this](const Java::Arguments&) {
         MainThread::post([this] {
-            for (const std::string& transaction : std::vector(paid_)) WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(transaction));
+            for (const std::string& transaction : std::vector(paid_))
+                WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(transaction));
         });
         return Java::Value();
     });
@@ -51,7 +53,8 @@ void Robot::answer(const Java::Arguments& request) {
     const std::string url = std::get<std::string>(request[0]);
     const int id = std::get<std::int32_t>(request[3]);
     const auto reply = [id](const std::string& response) {
-        const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":)" + response + "}";
+        const std::string body =
+            R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":)" + response + "}";
         WTNetworkHandler::postFetchSuccess(id, body, WTServerDigest::getDigest(body));
     };
     if (url.ends_with("logBatchJson")) {
@@ -69,7 +72,8 @@ void Robot::answer(const Java::Arguments& request) {
     for (const char* neighbour : {"2001", "3001", "4001"})
         if (url.find("user/" + std::string(neighbour) + "/gamestate") != std::string::npos)
             return reply(Files::read(source() + "/build/deployment/neighbours/" + neighbour + ".json").value_or(""));
-    if (url.find("/gamestate") != std::string::npos && !std::get<bool>(request[7])) return reply(Files::read(document("SampleGameState.json")).value_or("{}"));
+    if (url.find("/gamestate") != std::string::npos && !std::get<bool>(request[7]))
+        return reply(Files::read(document("SampleGameState.json")).value_or("{}"));
     reply("{}");
 }
 
@@ -87,7 +91,8 @@ Point Robot::anyObject() {
     for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
         if (const auto* object = dynamic_cast<PLUIObject*>(child.get())) {
             std::string kind = typeid(*object).name();
-            if (object->getObjectType() == kObjectFeaturedItem && object->getobjectModel()) kind += " " + object->getobjectModel()->getStoreKey();
+            if (object->getObjectType() == kObjectFeaturedItem && object->getobjectModel())
+                kind += " " + object->getobjectModel()->getStoreKey();
             kinds[kind].push_back(child);
         } else if (const auto* walker = dynamic_cast<PLWalkCharacterUI*>(child.get())) kinds[typeid(*walker).name()].push_back(child);
     if (kinds.empty()) return anywhere();
@@ -121,7 +126,8 @@ void Robot::raise() {
 // What lies on top: the popup, the dialog; null when the farm is free.
 Node* Robot::topmost() {
     Node* found = nullptr;
-    for (Node* parent : {static_cast<Node*>(PLControlLayer::sharedControlLayer(false)), static_cast<Node*>(Director::shared()->getRunningScene())})
+    for (Node* parent :
+        {static_cast<Node*>(PLControlLayer::sharedControlLayer(false)), static_cast<Node*>(Director::shared()->getRunningScene())})
         if (parent)
             for (const Ref<Node>& child : parent->getChildren())
                 if (dynamic_cast<PLBasePopUp*>(child.get()) && child->isShown()) found = child.get();
@@ -131,8 +137,12 @@ Node* Robot::topmost() {
 void Robot::pressButton(Node* top) {
     std::vector<Ref<MenuItem>> items;
     collect(top, items);
-    const auto middleOf = [](const Ref<MenuItem>& item) { return item->convertToWorldSpace({item->getContentSize().width / 2, item->getContentSize().height / 2}); };
-    std::erase_if(items, [&](const Ref<MenuItem>& item) { return !item->isEnabled() || !item->isTouchable(middleOf(item)) || !Rect{{0, 0}, {960, 640}}.contains(middleOf(item)); });
+    const auto middleOf = [](const Ref<MenuItem>& item) {
+        return item->convertToWorldSpace({item->getContentSize().width / 2, item->getContentSize().height / 2});
+    };
+    std::erase_if(items, [&](const Ref<MenuItem>& item) {
+        return !item->isEnabled() || !item->isTouchable(middleOf(item)) || !Rect{{0, 0}, {960, 640}}.contains(middleOf(item));
+    });
     if (items.empty()) return tapAt(anywhere());
     const Ref<MenuItem> item = any(items);
     note(std::string("press ") + item->getMemberName() + " of " + typeid(*top).name());
@@ -180,8 +190,10 @@ void Robot::storeAnswers() {
     }
     note("the store sells " + product);
     const std::string order = std::to_string(++orders_);
-    paid_.push_back(R"({"amount":"1","currency":"0","currencyType":"","orderId":"order)" + order + R"(","requestId":"r","productId":")" + product + R"(","transactionId":"t)" + order +
-                    R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":""})");
+    paid_.push_back(
+        R"({"amount":"1","currency":"0","currencyType":"","orderId":"order)" + order + R"(","requestId":"r","productId":")" + product +
+        R"(","transactionId":"t)" + order +
+        R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":""})");
     WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(product);
     if (below(4)) WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(paid_.back()));
 }
@@ -209,7 +221,8 @@ void Robot::restart() {
 // The books
 
 Robot::Books Robot::books() const {
-    Books owned{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"vouchers", player()->getVouchers()}, {"level", player()->getLevel()}};
+    Books owned{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"vouchers", player()->getVouchers()},
+        {"level", player()->getLevel()}};
     const auto add = [&](const PLStorageBaseManager* manager, const char* storage) {
         const auto items = Ref<WTArray>::adopt(manager->getAllStorageItemsForStorageIdR(storage));
         for (std::size_t i = 0; items && i < items->count(); ++i) {
@@ -227,12 +240,14 @@ Robot::Books Robot::booksOf(const WTMap* game) {
     if (!data) return {};
     const auto* user = data->getValueForKey<WTMap>("user");
     Books owned;
-    for (const auto& [name, key] : {std::pair{"coins", "coins"}, {"gems", "bucks"}, {"vouchers", "vouchers"}, {"level", "level"}}) owned[name] = WTMap::getIntValueForKey(user, key, 0);
+    for (const auto& [name, key] : {std::pair{"coins", "coins"}, {"gems", "bucks"}, {"vouchers", "vouchers"}, {"level", "level"}})
+        owned[name] = WTMap::getIntValueForKey(user, key, 0);
     for (const char* section : {"barn_items", "silo_items"}) {
         const auto* items = data->getValueForKey<WTArray>(section);
         for (std::size_t i = 0; items && i < items->count(); ++i) {
             const auto* item = items->getValueAtIndex<WTMap>(i);
-            if (const int count = WTMap::getIntValueForKey(item, "count", 0)) owned[WTMap::getStringValueForKey(item, "meta_id", "")] += count;
+            if (const int count = WTMap::getIntValueForKey(item, "count", 0))
+                owned[WTMap::getStringValueForKey(item, "meta_id", "")] += count;
         }
     }
     return owned;
@@ -245,7 +260,8 @@ std::string Robot::map() {
     const auto add = [&](const char* kind, const WTArray* models) {
         for (std::size_t i = 0; models && i < models->count(); ++i) {
             const auto* model = models->getValueAtIndex<PLObject>(i);
-            lines.push_back(kind + model->getClientId() + "@" + std::to_string(model->getLocation().x) + "," + std::to_string(model->getLocation().y) + " ");
+            lines.push_back(kind + model->getClientId() + "@" + std::to_string(model->getLocation().x) + "," +
+                            std::to_string(model->getLocation().y) + " ");
         }
     };
     add("field ", farm->getPatches());
@@ -260,7 +276,9 @@ std::string Robot::map() {
     return all;
 }
 
-bool Robot::isOnFarm() { return PLMainController::getMainController() && Director::shared()->getRunningScene() == controller()->getMainScene(); }
+bool Robot::isOnFarm() {
+    return PLMainController::getMainController() && Director::shared()->getRunningScene() == controller()->getMainScene();
+}
 
 // Fingers up, and everything that was begun comes to its end: then the game can be saved, and the log has heard of all money.
 bool Robot::calm() {

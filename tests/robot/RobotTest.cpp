@@ -31,7 +31,8 @@ protected:
         }
         int status = 0;
         waitpid(child, &status, 0);
-        EXPECT_EQ(status, 0) << (WIFSIGNALED(status) ? "the game crashed" : "a step failed") << ", after:\n" << Files::read(steps).value_or("");
+        EXPECT_EQ(status, 0) << (WIFSIGNALED(status) ? "the game crashed" : "a step failed") << ", after:\n"
+                             << Files::read(steps).value_or("");
         std::filesystem::remove(steps);
     }
 };

@@ -28,7 +28,8 @@ protected:
         dup2(nowhere, STDOUT_FILENO);
         dup2(nowhere, STDERR_FILENO);
         const std::string program = host(), time = std::to_string(clock), data = folder + "farm";
-        execl(program.c_str(), program.c_str(), "--headless", "--log", "--size", "240x160", "--script", script.c_str(), "--data", data.c_str(), "--clock", time.c_str(), nullptr);
+        execl(program.c_str(), program.c_str(), "--headless", "--log", "--size", "240x160", "--script", script.c_str(), "--data",
+            data.c_str(), "--clock", time.c_str(), nullptr);
         std::_Exit(127);
     }
     std::string logFile() const { return folder + "farm/log.txt"; }
@@ -46,7 +47,8 @@ protected:
         std::istringstream log(Files::read(logFile()).value_or(""));
         std::int64_t last = 0;
         for (std::string line; std::getline(log, line);)
-            if (const std::size_t place = line.rfind("the game of "); line.find("saved ") != std::string::npos && place != std::string::npos)
+            if (const std::size_t place = line.rfind("the game of ");
+                line.find("saved ") != std::string::npos && place != std::string::npos)
                 last = std::atoll(line.c_str() + place + 12);
         return last;
     }
@@ -57,7 +59,8 @@ protected:
 int balance(const WTMap* game) {
     const auto* data = game->getValueForKey<WTMap>("data");
     int sum = -WTMap::getIntValueForKey(data->getValueForKey<WTMap>("user"), "xp", 0);
-    for (const auto& item : *data->getValueForKey<WTArray>("silo_items")) sum += WTMap::getIntValueForKey(static_cast<const WTMap*>(item.get()), "count", 0);
+    for (const auto& item : *data->getValueForKey<WTArray>("silo_items"))
+        sum += WTMap::getIntValueForKey(static_cast<const WTMap*>(item.get()), "count", 0);
     for (const auto& patch : *data->getValueForKey<WTMap>("grid_objs")->getValueForKey<WTArray>("patches"))
         sum += !WTMap::getStringValueForKey(static_cast<const WTMap*>(patch.get()), "crop_id", "").empty();
     return sum;
@@ -91,7 +94,10 @@ TEST_F(GameKillTest, EachStartGoesOnFromAWholeGame) {
     user->setInt("level", 15);                        // the next one is far, for it would take the experience away
     const char* rated = R"({"rate_us_map":{"2":{"rated":1}}})";       // else he is asked at the fourth start
     first->getValueForKey<WTMap>("data")->set("user_info", Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(rated)));
-    first->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("grid_objs")->getValueForKey<WTMap>("silo")->setInt("capacity", 5000);   // never full
+    first->getValueForKey<WTMap>("data")
+        ->getValueForKey<WTMap>("grid_objs")
+        ->getValueForKey<WTMap>("silo")
+        ->setInt("capacity", 5000); // never full
     const Ref<WTMap> stats = makeRef<WTMap>();
     stats->setInt("rated", 1);                        // no popup asks in the midst of a round
     first->getValueForKey<WTMap>("data")->setKeyValue("user_info", stats);

@@ -39,8 +39,9 @@ protected:
 
 TEST_F(SaveFileTest, ADamagedFileGivesWayToTheOneBefore) {
     const std::string deep = std::string(R"({"data":{"user":{"cid":"u1"},"a":)") + std::string(5000, '[') + std::string(5000, ']') + "}}";
-    for (const std::string& damaged : {std::string(), std::string("{"), game(3).substr(0, game(3).size() - 2), std::string("[]"), std::string("{}"), std::string("null"),
-             std::string(R"({"data":[]})"), std::string(R"({"data":{"user":{}}})"), std::string(R"({"data":{"user":{"cid":7}}})"), std::string("\x00\xff\x1b", 3), deep}) {
+    for (const std::string& damaged : {std::string(), std::string("{"), game(3).substr(0, game(3).size() - 2), std::string("[]"),
+             std::string("{}"), std::string("null"), std::string(R"({"data":[]})"), std::string(R"({"data":{"user":{}}})"),
+             std::string(R"({"data":{"user":{"cid":7}}})"), std::string("\x00\xff\x1b", 3), deep}) {
         SCOPED_TRACE(damaged.substr(0, 40));
         put("", damaged);
         put(".before", game(2));

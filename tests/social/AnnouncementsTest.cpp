@@ -114,7 +114,10 @@ TEST_F(AnnouncementsTest, AreForSomePlayers) {
 }
 
 TEST_F(AnnouncementsTest, ButtonsDoWhatTheySay) {
-    const auto books = [] { return std::to_string(player()->getBucks()) + " gems, " + std::to_string(state()->getInventoryManager()->getTotalInventoryCount()) + " things"; };
+    const auto books = [] {
+        return std::to_string(player()->getBucks()) + " gems, " + std::to_string(state()->getInventoryManager()->getTotalInventoryCount()) +
+               " things";
+    };
     player()->setBucks(10);
     struct { const char* entry; const char* button; bool stays; const char* owned; const char* log; } cases[] = {
         {R"("action_button_event":7,"gems_awarded":3)", "confirmButton_", false, "13 gems, 0 things", ""},
@@ -124,7 +127,8 @@ TEST_F(AnnouncementsTest, ButtonsDoWhatTheySay) {
         {R"("action_button_event":8)", "confirmButton_", true, "13 gems, 1 things", ""},
         {R"("action_button_event":8,"decoration_award_id":"1_1_8")", "crossButton_", false, "13 gems, 1 things", ""},
         {R"("action_button_event":4)", "confirmButton_", false, "13 gems, 1 things", ""},
-        {R"("action_button_event":9,"new_item_id":"https://farm.test/news")", "confirmButton_", false, "13 gems, 1 things", "https://farm.test/news "},
+        {R"("action_button_event":9,"new_item_id":"https://farm.test/news")", "confirmButton_", false, "13 gems, 1 things",
+            "https://farm.test/news "},
         {R"("action_button_event":1)", "crossButton_", true, "13 gems, 1 things", "quit "},
     };
     int id = 100;
@@ -151,13 +155,15 @@ TEST_F(AnnouncementsTest, PicturesStayInTheirFolder) {
     ASSERT_EQ(news()->getResourcesToDownload()->count(), 1u);
     news()->updateMessagesWithImagePath();
     EXPECT_TRUE(news()->getResourceInfoForMetaModel(news()->getMetaModel("100")) == nullptr);
-    EXPECT_TRUE(news()->getResourcesToDownload()->getValueAtIndex<PLResourceInfo>(0)->getSavedPath().ends_with("/server_resources/news/a.png"));
+    EXPECT_TRUE(
+        news()->getResourcesToDownload()->getValueAtIndex<PLResourceInfo>(0)->getSavedPath().ends_with("/server_resources/news/a.png"));
 }
 
 TEST_F(AnnouncementsTest, ADecorationIsShownWhereItsPictureWasNotFetched) {
     announce({R"("image_url":"news/nowhere.png","action_button_event":8,"decoration_award_id":"1_1_8")"});
     ASSERT_TRUE(greet());
-    EXPECT_EQ(dynamic_cast<Sprite*>(memberOf(shown(), "imageSprite_"))->getTexture(), TextureCache::add(PLUtil::getThumnailImagePath("1_1_8")));
+    EXPECT_EQ(
+        dynamic_cast<Sprite*>(memberOf(shown(), "imageSprite_"))->getTexture(), TextureCache::add(PLUtil::getThumnailImagePath("1_1_8")));
 }
 
 }

@@ -29,13 +29,16 @@ protected:
             if (kind_ == Refused) WTNetworkHandler::postFailure(id, 3);
             if (kind_ != Whole && kind_ != Nothing) return Java::Value();
             const bool farm = kind_ == Whole && url.find("user/2001/gamestate") != std::string::npos;
-            const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":)" + (farm ? neighbour("2001") : "{}") + "}";
+            const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":)" +
+                                     (farm ? neighbour("2001") : "{}") + "}";
             WTNetworkHandler::postFetchSuccess(id, body, WTServerDigest::getDigest(body));
             return Java::Value();
         });
         friend_->populate(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"3001","user_name":"Joe","level":5})")));
     }
-    std::ptrdiff_t count(const char* what) const { return std::ranges::count_if(asked_, [what](const std::string& url) { return url.find(what) != std::string::npos; }); }
+    std::ptrdiff_t count(const char* what) const {
+        return std::ranges::count_if(asked_, [what](const std::string& url) { return url.find(what) != std::string::npos; });
+    }
 
     void goAway() {
         kind_ = Whole;
@@ -62,7 +65,10 @@ protected:
     // The player does not try again where he need not, and closes what lies over the farm.
     void findBack() {
         constexpr int LONGEST = 10;                   // a restart tries six times
-        const auto isFree = [] { return controller() && isOnFarm() && !found<WTDialogView>(Director::shared()->getRunningScene()) && (!popUps()->shouldRemovePopUp() || popUps()->canRemoveCurrentPopUp()); };
+        const auto isFree = [] {
+            return controller() && isOnFarm() && !found<WTDialogView>(Director::shared()->getRunningScene()) &&
+                   (!popUps()->shouldRemovePopUp() || popUps()->canRemoveCurrentPopUp());
+        };
         for (int wait = 0; wait < LONGEST; ++wait) {
             pass(kind_ == Never ? 260 : 3, 0.5f);     // some ask twice
             if (isFree() && !state()->getSocialPostInProgress()) break;
@@ -105,7 +111,8 @@ TEST_F(AnswersTest, ThePlayerAlwaysFindsBack) {
         {"a like", "/like", true, [](int) { visits()->likeNeighborFarm(); }}};
     const std::string first = Files::read(document("SampleGameState.json")).value_or("");
     for (const Question& question : questions)
-        for (const auto& [kind, name] : {std::pair{Never, "no answer"}, {Refused, "an error"}, {Nothing, "an answer without its members"}}) {
+        for (const auto& [kind, name] :
+            {std::pair{Never, "no answer"}, {Refused, "an error"}, {Nothing, "an answer without its members"}}) {
             SCOPED_TRACE(std::string(question.name) + ", " + name);
             Clock::pin(LEFT);
             WTFileUtil::writeStringToFile(first, document("SampleGameState.json"));

@@ -43,13 +43,16 @@ protected:
         }
         return text;
     }
-    void answer(const std::string& response) { server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":)" + response + "}"); }
+    void answer(const std::string& response) {
+        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":)" + response + "}");
+    }
     Server server;
 };
 
 TEST_F(FriendsTest, ListsAndCounts) {
     EXPECT_EQ(social()->getFriendsCount(), 0);
-    social()->populateSocialTable(people({{"50", 0, 1, 10, "Clara"}, {"2001", 7, 2, 11, "O'Neil"}, {"3001", 3, 3, 12, "Joe"}, {"3001", 7, 4, 13, "Joe again"}, {"4001", 4, 5, 14, "Mia"}}));
+    social()->populateSocialTable(people({{"50", 0, 1, 10, "Clara"}, {"2001", 7, 2, 11, "O'Neil"}, {"3001", 3, 3, 12, "Joe"},
+        {"3001", 7, 4, 13, "Joe again"}, {"4001", 4, 5, 14, "Mia"}}));
     EXPECT_EQ(listed(social()->getFriends()), "0:Fan Page 1:Connect 50:Clara 3001:Joe 2001:O'Neil ");
     EXPECT_EQ(social()->getFriendsCount(), 2);
     EXPECT_EQ(social()->getFBAndInviteFriendsCount(), 1);
@@ -67,7 +70,8 @@ TEST_F(FriendsTest, WhoNeedsHelpIsLeftOutWhenAllIsDone) {
     social()->getNeedyFromServer(0);
     ASSERT_TRUE(server.requests.back().url.ends_with("/social/needy"));
     EXPECT_NE(server.requests.back().body.find("[\"2001\",\"3001\"]"), std::string::npos) << server.requests.back().body;
-    answer(R"({"needy":[{"cid":"2001","Tree_Help_Count":2,"Train_Help_Count":1},{"cid":"3001","Tree_Help_Count":0,"Train_Help_Count":0}]})");
+    answer(
+        R"({"needy":[{"cid":"2001","Tree_Help_Count":2,"Train_Help_Count":1},{"cid":"3001","Tree_Help_Count":0,"Train_Help_Count":0}]})");
     EXPECT_EQ(listed(social()->getNeedy()), "2001:Rose ");
     social()->decrementNeedyCount("2001", 1, 0);
     EXPECT_EQ(social()->getNeedy()->getValueAtIndex<PLSocialModelTwo>(0)->getTreeHelpCount(), 2);
@@ -78,7 +82,8 @@ TEST_F(FriendsTest, WhoNeedsHelpIsLeftOutWhenAllIsDone) {
 TEST_F(FriendsTest, PagesAreAskedForWhileTheyLeadOn) {
     social()->requestServerForSocialUpdate();
     EXPECT_TRUE(server.requests.back().url.ends_with("/social/updates?cursor=&timestamp=0")) << server.requests.back().url;
-    answer(R"({"social_users":[{"cid":"2001","user_name":"Rose","facebook_id":"","level":3,"relation":7,"social_id":2,"timestamp":30}],"cursor":"c&2","has_more":true})");
+    answer(
+        R"({"social_users":[{"cid":"2001","user_name":"Rose","facebook_id":"","level":3,"relation":7,"social_id":2,"timestamp":30}],"cursor":"c&2","has_more":true})");
     EXPECT_TRUE(server.requests.back().url.ends_with("/social/updates?cursor=c%262&timestamp=30")) << server.requests.back().url;
     const std::size_t asked = server.requests.size();
     answer(R"({"social_users":[],"cursor":"c&2","has_more":true})");
@@ -114,7 +119,8 @@ TEST_F(FriendsTest, WhoHelpedIsShownAsSoonAsTheAnswerIsThere) {
 
 // A later page would move the time on, and who is missing would never come again.
 TEST_F(FriendsTest, APageThatCannotBeStoredEndsTheSync) {
-    PLGameDBManager::sharedInstance(true)->execute("CREATE TRIGGER full BEFORE INSERT ON social_linked_users WHEN NEW.social_id = 3 BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
+    PLGameDBManager::sharedInstance(true)->execute(
+        "CREATE TRIGGER full BEFORE INSERT ON social_linked_users WHEN NEW.social_id = 3 BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
     social()->requestServerForSocialUpdate();
     answer(R"({"social_users":[{"cid":"2001","user_name":"Rose","facebook_id":"","level":3,"relation":7,"social_id":2,"timestamp":30},
                                {"cid":"3001","user_name":"Joe","facebook_id":"","level":3,"relation":3,"social_id":3,"timestamp":31}],"cursor":"c2","has_more":true})");

@@ -21,7 +21,9 @@ namespace {
 class GiftsTest : public SeamsWorld {
 protected:
     GiftsTest() : SeamsWorld("level10") { start(); }
-    Books books() const override { return {{"gems", player()->getBucks()}, {"cards", player()->getVouchers()}, {"tools", tools()}, {"boxes", boxes()}}; }
+    Books books() const override {
+        return {{"gems", player()->getBucks()}, {"cards", player()->getVouchers()}, {"tools", tools()}, {"boxes", boxes()}};
+    }
     static int boxes() {
         const Ref<WTMap> game = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
         const auto* data = game->getValueForKey<WTMap>("data");
@@ -30,17 +32,22 @@ protected:
     }
     static int tools() {
         int held = 0;
-        for (int i = 1; i <= 8; ++i) held += std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_5_" + std::to_string(i)));
+        for (int i = 1; i <= 8; ++i)
+            held += std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_5_" + std::to_string(i)));
         return held;
     }
     static PLGiftManager* gifts() { return state()->getGiftManager(); }
-    static PLUIGiftBox* boxAt(int x) { return dynamic_cast<PLUIGiftBox*>(PLGridController::sharedPLGridController()->getUIObjectAtModelPoint({x, 16})); }
+    static PLUIGiftBox* boxAt(int x) {
+        return dynamic_cast<PLUIGiftBox*>(PLGridController::sharedPLGridController()->getUIObjectAtModelPoint({x, 16}));
+    }
     static void send(const std::string& cards) {
         const auto map = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"v":)" + cards + "}"));
         state()->getVoucherManager()->loadFromServer(map->getValueForKey<WTArray>("v"));
         state()->getVoucherManager()->updateUserVoucherInfo(player()->getVoucherTimeStamp());
     }
-    static std::string firstGift() { return Ref<WTArray>::adopt(gifts()->getAvailableGiftsR())->getValueAtIndex<PLVGGiftCatalogItem>(0)->getKey(); }
+    static std::string firstGift() {
+        return Ref<WTArray>::adopt(gifts()->getAvailableGiftsR())->getValueAtIndex<PLVGGiftCatalogItem>(0)->getKey();
+    }
 };
 
 TEST_F(GiftsTest, CardsAreCreditedOnce) {
@@ -58,12 +65,16 @@ TEST_F(GiftsTest, CardsAreCreditedOnce) {
 TEST_F(GiftsTest, ACardThatIsDatedLaterComesInItsTimeAndHidesNoOther) {
     const int before = player()->getVouchers();
     const std::int64_t now = Clock::now();
-    const auto card = [](int amount, std::int64_t time) { return R"({"amount":)" + std::to_string(amount) + R"(,"ts":)" + std::to_string(time) + "}"; };
+    const auto card = [](int amount, std::int64_t time) {
+        return R"({"amount":)" + std::to_string(amount) + R"(,"ts":)" + std::to_string(time) + "}";
+    };
     const auto isPost = [](const Server::Request& one) { return one.url.ends_with("/gamestate") && !one.body.empty(); };
     const auto answerPost = [&](const std::string& cards) {
         const auto post = std::ranges::find_if(server.requests, isPost);
         ASSERT_NE(post, server.requests.end());
-        const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":0,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[)" + cards + "]}}}";
+        const std::string body =
+            R"({"Required":{"status":true,"statusCode":200,"time":0,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[)" + cards +
+            "]}}}";
         WTNetworkHandler::postFetchSuccess(post->id, body, WTServerDigest::getDigest(body));
         server.requests.clear();
         pass(0.2f);

@@ -85,7 +85,8 @@ TEST_F(HostileFarmsTest, AreShownOrRefusedAndLeaveNothing) {
     Clock::pin(LEFT + 200);
     kill();
     const std::string before = own();
-    const std::vector<std::string> farms{neighbour("50"), neighbour("2001"), neighbour("3001"), Files::read(source() + "/build/deployment/farms/level14.json").value_or("")};
+    const std::vector<std::string> farms{
+        neighbour("50"), neighbour("2001"), neighbour("3001"), Files::read(source() + "/build/deployment/farms/level14.json").value_or("")};
     int shown = 0, refused = 0;
     for (unsigned seed = first; seed < first + static_cast<unsigned>(rounds); ++seed) {
         SCOPED_TRACE(seed);

@@ -45,7 +45,10 @@ protected:
         server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":)" + response + "}");
         seconds(0.5f);
     }
-    std::ptrdiff_t codesSent() const { return std::ranges::count_if(server.requests, [](const auto& request) { return request.body.find(R"("invite_code":"MIA401")") != std::string::npos; }); }
+    std::ptrdiff_t codesSent() const {
+        return std::ranges::count_if(
+            server.requests, [](const auto& request) { return request.body.find(R"("invite_code":"MIA401")") != std::string::npos; });
+    }
     Server server;
 };
 
@@ -80,7 +83,8 @@ TEST_F(InviteTest, ALearnerReadsFirstWhatFriendsAreFor) {
 
 TEST_F(InviteTest, TheOldPageInvitesByMessage) {
     std::string sent;
-    Java::standIn("com/orv/wintrel/modules/WTEmailController", "openInviteSmsDialog", [&](const Java::Arguments& a) { return sent = std::get<std::string>(a.at(1)), Java::Value(); });
+    Java::standIn("com/orv/wintrel/modules/WTEmailController", "openInviteSmsDialog",
+        [&](const Java::Arguments& a) { return sent = std::get<std::string>(a.at(1)), Java::Value(); });
     const Ref<PLInviteLayer> page = open(PLInviteLayer::getInstance());
     touch(memberOf(page, "sendViaSmsBtn_"));
     EXPECT_EQ(sent, "") << "the ways to invite are not shown yet";

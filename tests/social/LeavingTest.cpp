@@ -36,7 +36,8 @@
 namespace {
 
 constexpr double A_DAY = 86400, YEAR_2000 = 946'684'800;
-constexpr const char* AWARD = R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
+constexpr const char* AWARD =
+    R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
 constexpr const char* IN_RUINS = "TheStationIsFoundInRuins";         // in the other edition
 
 class LeavingTest : public VisitWorld, public ::testing::WithParamInterface<const char*> {
@@ -48,7 +49,8 @@ protected:
         application = WTJsonUtil::getStringFromMap(settings);
         VGGameConfig::releaseShared();
         Java::standIn(HELPER, "getIsVideoLoaded", [](const Java::Arguments&) { return true; });
-        Java::standIn("com/orv/wintrel/modules/InAppHelper", "buyProduct", [this](const Java::Arguments& a) { return pack_ = std::get<std::string>(a.at(0)), Java::Value(); });
+        Java::standIn("com/orv/wintrel/modules/InAppHelper", "buyProduct",
+            [this](const Java::Arguments& a) { return pack_ = std::get<std::string>(a.at(0)), Java::Value(); });
     }
 
     struct Doing {
@@ -142,7 +144,8 @@ protected:
     }
     void look() {
         const std::vector<Ref<PLBasePopUp>> all = open();
-        EXPECT_TRUE(all.size() <= std::max(1UL, opened_) || is<PLAlertLayer>(all.back())) << typeid(*all.back()).name() << " lies on " << typeid(*all.front()).name();
+        EXPECT_TRUE(all.size() <= std::max(1UL, opened_) || is<PLAlertLayer>(all.back()))
+            << typeid(*all.back()).name() << " lies on " << typeid(*all.front()).name();
         for (const Ref<PLBasePopUp>& popUp : all)
             if (std::ranges::find(seen_, popUp) == seen_.end()) seen_.push_back(popUp);
     }
@@ -177,7 +180,8 @@ void LeavingTest::buyGems() {
     const Point at = pack->convertToWorldSpace({pack->getContentSize().width / 2, pack->getContentSize().height / 2});
     finger(TouchPhase::Began, at);
     finger(TouchPhase::Ended, at);
-    const Ref<WTMap> purchase = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(purchaseJson("A1", "T" + std::to_string(++purchases_))));
+    const Ref<WTMap> purchase =
+        Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(purchaseJson("A1", "T" + std::to_string(++purchases_))));
     purchase->setString("productId", pack_);
     WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(WTJsonUtil::getStringFromMap(purchase)));
 }
@@ -198,7 +202,10 @@ void LeavingTest::introduceTrain() {
 std::map<std::string, LeavingTest::Doing> LeavingTest::moments() {
     return {
         {"TheFriendsAreOpen", {[] { PLControlLayer::sharedControlLayer(true)->socialClicked(); }}},
-        {"AHarvestRuns", {[] { for (PLUIPllowPatch* field : fields()) if (field->handleCollisionOnObject(kPllowHarvest, nullptr, "") == kResultRefused) return; }}},
+        {"AHarvestRuns", {[] {
+             for (PLUIPllowPatch* field : fields())
+                 if (field->handleCollisionOnObject(kPllowHarvest, nullptr, "") == kResultRefused) return;
+         }}},
         {"AMakerBegins", {[] {
              constexpr const char *BAKERY = "1_6_1", *BREAD = "3_1_1";
              auto* bakery = dynamic_cast<PLUIMaker*>(state()->getFarmManager()->getMakerForKey(BAKERY));
@@ -210,45 +217,63 @@ std::map<std::string, LeavingTest::Doing> LeavingTest::moments() {
              ASSERT_EQ(bakery->getEmptySlots(), places - 1);
          }}},
         {"AnObstacleIsBeingClearedAway", {[] {
-             for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
-                 if (auto* each = dynamic_cast<PLUIObstacle*>(child.get()); each && each->handleCollisionOnObject(nullptr) == kResultDone) return;
-             FAIL() << "no tool for any";
-         }, nullptr, false, PLAIN, "level10", {}, true}},
+                                              for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
+                                                  if (auto* each = dynamic_cast<PLUIObstacle*>(child.get());
+                                                      each && each->handleCollisionOnObject(nullptr) == kResultDone)
+                                                      return;
+                                              FAIL() << "no tool for any";
+                                          },
+                                             nullptr, false, PLAIN, "level10", {}, true}},
         {"AFenceIsCarried", {[this] {
              constexpr GridPoint FREE{17, 24};
              lookAt(FREE);
-             controller()->createAndProposeUIObject(VGObject::getObjectForKey("1_1_1"), kObjectDecoration, makeRef<Touch>(0, pointOf(FREE)));
+             controller()->createAndProposeUIObject(
+                 VGObject::getObjectForKey("1_1_1"), kObjectDecoration, makeRef<Touch>(0, pointOf(FREE)));
              controller()->applyCurrentActionOnTouchesMovedAtModelPoint(FREE);
          }}},
         {"AnOrderIsShipped", {[] {
-             popUps()->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders);
-             pass(0.4f);
-             auto* board = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLOrdersPopup>(kPopUpOrders);
-             for (const auto& [key, order] : *state()->getOrdersManager()->getOrdersMap())
-                 for (const Ref<WTObject>& item : *static_cast<PLOrdersModel*>(order.get())->getOrderItems())
-                     PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(static_cast<PLOrderItemModel*>(item.get())->getMetaId(), 5);
-             board->refreshViews(1);
-             board->shipButtonPressed();
-         }, nullptr, false, PLAIN, "level10", {"orders"}}},
+                                  popUps()->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders);
+                                  pass(0.4f);
+                                  auto* board = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLOrdersPopup>(kPopUpOrders);
+                                  for (const auto& [key, order] : *state()->getOrdersManager()->getOrdersMap())
+                                      for (const Ref<WTObject>& item : *static_cast<PLOrdersModel*>(order.get())->getOrderItems())
+                                          PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(
+                                              static_cast<PLOrderItemModel*>(item.get())->getMetaId(), 5);
+                                  board->refreshViews(1);
+                                  board->shipButtonPressed();
+                              },
+                                 nullptr, false, PLAIN, "level10", {"orders"}}},
         {"ATrainComesIn", {[] {
-             state()->getTrainOrdersManager()->generateNewTrainOrders(0, true, false, false);
-             state()->getTrainOrdersManager()->loadUITrain();
-             pass(3);
-         }, nullptr, false, PLAIN, "level14", {"train", "train_orders"}}},
+                               state()->getTrainOrdersManager()->generateNewTrainOrders(0, true, false, false);
+                               state()->getTrainOrdersManager()->loadUITrain();
+                               pass(3);
+                           },
+                              nullptr, false, PLAIN, "level14", {"train", "train_orders"}}},
         {"TheFirstTrainIsIntroduced", {introduceTrain, nullptr, false, PLAIN, "level10", {"train", "train_orders", "orders"}}},
         {IN_RUINS, {introduceTrain, nullptr, false, PLAIN, "level10", {"train", "train_orders", "orders"}}},
         {"AnEventBegins", {beginEvent, is<PLEventIntroPopUp>, true, EVENT}},
-        {"AnAwardComes", {[] { state()->getRewardsManager()->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(AWARD))); }, is<PLEventRewardsPopUp>}},
+        {"AnAwardComes", {[] { state()->getRewardsManager()->populate(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(AWARD))); },
+                             is<PLEventRewardsPopUp>}},
         {"ALevelIsReached", {reachNextLevel, is<PLLevelUpPopUp>}},
-        {"ALevelBringsVisitors", {[] { player()->setLevel(6); reachNextLevel(); }, is<PLLevelUpPopUp>, false, PLAIN, "level5", {"npc_visitors", "peddler", "0", "mystery_box", "orders"}}},
-        {"ANewLevelIsCelebrated", {[] { reachNextLevel(); pass(3); }, is<PLLevelUpPopUp>}},
+        {"ALevelBringsVisitors",
+            {[] {
+                 player()->setLevel(6);
+                 reachNextLevel();
+             },
+                is<PLLevelUpPopUp>, false, PLAIN, "level5", {"npc_visitors", "peddler", "0", "mystery_box", "orders"}}},
+        {"ANewLevelIsCelebrated", {[] {
+                                       reachNextLevel();
+                                       pass(3);
+                                   },
+                                      is<PLLevelUpPopUp>}},
         {"GemsAreBought", {[this] { buyGems(); }, is<PLAlertLayer>}},
         {"AFilmPaidForABox", {[] {
-             auto* popUp = show(PLMysteryBoxUnlockPopUP::getInstance(state()->getMysteryBoxManager()->getModel()));
-             press(popUp, "watchVideoPressed:");
-             popUp->onSponsorPayActivityResponse(kPLSponsorPayRewardedVideo, PLSponsorPayOffersManager::WATCHED);
-             pass(0.3f);
-         }, is<PLMysteryBoxOpenConfirmationPopUp>, true, PLAIN, "level10", {"0", "mystery_box"}}},
+                                  auto* popUp = show(PLMysteryBoxUnlockPopUP::getInstance(state()->getMysteryBoxManager()->getModel()));
+                                  press(popUp, "watchVideoPressed:");
+                                  popUp->onSponsorPayActivityResponse(kPLSponsorPayRewardedVideo, PLSponsorPayOffersManager::WATCHED);
+                                  pass(0.3f);
+                              },
+                                 is<PLMysteryBoxOpenConfirmationPopUp>, true, PLAIN, "level10", {"0", "mystery_box"}}},
         {"TheWheelTurns", {[] { press(show(PLDailyLoginSpin::getInstance(nullptr)), "startAction:"); }}},
         {"ALesson", {[] {
              player()->updateTutorialFlag(player()->getTutorialFlag() & ~(1U << kStepThanks));
@@ -294,9 +319,9 @@ TEST_P(LeavingTest, EachWayEndsOnTheSameFarm) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(While, LeavingTest, ::testing::Values(
-    "TheFriendsAreOpen", "AHarvestRuns", "AMakerBegins", "AnObstacleIsBeingClearedAway", "AFenceIsCarried", "AnOrderIsShipped", "ATrainComesIn", "TheFirstTrainIsIntroduced",
-    IN_RUINS, "AnEventBegins", "AnAwardComes", "ALevelIsReached", "ALevelBringsVisitors", "ANewLevelIsCelebrated", "GemsAreBought", "AFilmPaidForABox", "TheWheelTurns", "ALesson"),
+INSTANTIATE_TEST_SUITE_P(While, LeavingTest,
+    ::testing::Values("TheFriendsAreOpen", "AHarvestRuns", "AMakerBegins", "AnObstacleIsBeingClearedAway", "AFenceIsCarried",
+        "AnOrderIsShipped", "ATrainComesIn", "TheFirstTrainIsIntroduced", IN_RUINS, "AnEventBegins", "AnAwardComes", "ALevelIsReached",
+        "ALevelBringsVisitors", "ANewLevelIsCelebrated", "GemsAreBought", "AFilmPaidForABox", "TheWheelTurns", "ALesson"),
     [](const auto& moment) { return std::string(moment.param); });
-
 }

@@ -20,7 +20,8 @@ namespace {
 struct LooksTest : FarmWorld, ::testing::WithParamInterface<Sight> {
     LooksTest() : FarmWorld({.window = true, .width = GetParam().width, .height = GetParam().height}) {
         state()->getGiftManager()->reloadGiftMeta();
-        WTLocaleManager::sharedInstance()->configure(Files::fullPath(std::string("server_resources/2/4/9/2/wt_local_") + GetParam().language));
+        WTLocaleManager::sharedInstance()->configure(
+            Files::fullPath(std::string("server_resources/2/4/9/2/wt_local_") + GetParam().language));
     }
     void look(const std::string& name, PLBasePopUp* popUp) {
         ASSERT_TRUE(popUp) << name;
@@ -62,7 +63,7 @@ TEST_P(LooksTest, GiftsAndInvitations) {
     look("old_ways", old);
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, LooksTest, ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1920, 1080, "fr"}, Sight{2560, 1600, "fr"}),
-                         [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
-
+INSTANTIATE_TEST_SUITE_P(Screens, LooksTest,
+    ::testing::Values(Sight{960, 640, "en"}, Sight{960, 640, "fr"}, Sight{1920, 1080, "fr"}, Sight{2560, 1600, "fr"}),
+    [](const auto& sight) { return std::to_string(sight.param.height) + "_" + sight.param.language; });
 }

@@ -19,7 +19,8 @@ class MessagesTest : public FarmWorld {
 protected:
     MessagesTest() {
         PLGameDBManager::sharedInstance(true)->populateGameDB();
-        PLGameDBManager::sharedInstance(true)->execute("INSERT INTO social_linked_users (cid, user_name, user_level, relation, social_id) VALUES('2001', 'Rose', 5, 7, 2)");
+        PLGameDBManager::sharedInstance(true)->execute(
+            "INSERT INTO social_linked_users (cid, user_name, user_level, relation, social_id) VALUES('2001', 'Rose', 5, 7, 2)");
     }
     ~MessagesTest() override {
         PLSocialMessageManager::releaseShared();
@@ -28,10 +29,12 @@ protected:
     }
     static PLSocialMessageManager* store() { return PLSocialMessageManager::getSharedInstance(true); }
     static std::string message(int id, std::int64_t at, const std::string& text = "hello", const std::string& sender = "2001") {
-        return R"({"cid":)" + std::to_string(id) + R"(,"sent_at":)" + std::to_string(at) + R"(,"message":")" + text + R"(","sender_id":")" + sender + R"(","receiver_id":")" + player()->getUserId() + R"(","message_type":6})";
+        return R"({"cid":)" + std::to_string(id) + R"(,"sent_at":)" + std::to_string(at) + R"(,"message":")" + text + R"(","sender_id":")" +
+               sender + R"(","receiver_id":")" + player()->getUserId() + R"(","message_type":6})";
     }
     void answer(const std::string& messages, bool more = false) {
-        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{"messages":[)" + messages + R"(],"has_more":)" + (more ? "true" : "false") + "}}");
+        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{"messages":[)" +
+                      messages + R"(],"has_more":)" + (more ? "true" : "false") + "}}");
     }
     Server server;
 };
@@ -89,7 +92,8 @@ TEST_F(MessagesTest, OneThatIsDatedLaterHidesNoOther) {
 TEST_F(MessagesTest, WhatCannotBeStoredIsAskedForAgain) {
     PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
     const std::string both = message(1, 100) + "," + message(2, 101);
-    database->execute("CREATE TRIGGER full BEFORE INSERT ON social_messages WHEN NEW.msg_id = 2 BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
+    database->execute(
+        "CREATE TRIGGER full BEFORE INSERT ON social_messages WHEN NEW.msg_id = 2 BEGIN SELECT RAISE(FAIL, 'the disk is full'); END");
     store()->getMessagesFromServer();
     answer(both, true);
     EXPECT_EQ(server.requests.size(), 1u) << "the next page waits too";
@@ -112,7 +116,9 @@ TEST_F(MessagesTest, WhoIsNoFriendAnyMoreDoesNotCount) {
 
 TEST_F(MessagesTest, OldOnesGoTogetherAndOnlyWhenTheyWereRead) {
     const auto rows = [] { return PLGameDBManager::sharedInstance(true)->getNumber("SELECT count(*) FROM social_messages"); };
-    for (int id = 1; id <= 50; ++id) PLGameDBManager::sharedInstance(true)->execute("INSERT INTO social_messages (msg_id, is_read, msg_time) VALUES(?, 1, 10)", {std::to_string(id)});
+    for (int id = 1; id <= 50; ++id)
+        PLGameDBManager::sharedInstance(true)->execute(
+            "INSERT INTO social_messages (msg_id, is_read, msg_time) VALUES(?, 1, 10)", {std::to_string(id)});
     PLGameDBManager::sharedInstance(true)->execute("UPDATE social_messages SET is_read = 0 WHERE msg_id = 1");
     store()->deleteOldMsg();
     EXPECT_EQ(rows(), 50);
@@ -144,9 +150,11 @@ TEST_F(MessagesTest, EverySendingEndsOnceAndTheNextOneWaits) {
 
 TEST_F(MessagesTest, OnesOwnWordsAreWholeLettersWithoutLineBreaks) {
     PLSocialModelTwo* rose = PLSocialManagerTwo::getSharedInstance(true)->getFriends()->getValueAtIndex<PLSocialModelTwo>(0);
-    const Ref<PLBasePopUp> ask(PLWriteCannedSocialMessagePopUp::getInstance(rose, false)), write(PLWriteCustomMessagePopUp::getInstance(rose, ask));
+    const Ref<PLBasePopUp> ask(PLWriteCannedSocialMessagePopUp::getInstance(rose, false)),
+        write(PLWriteCustomMessagePopUp::getInstance(rose, ask));
     state()->getPopUpManager()->open(write, kPopUpNoTag);
-    auto *place = dynamic_cast<MenuItem*>(memberOf(write, "textFieldBgMenuItem_")), *send = dynamic_cast<MenuItem*>(memberOf(write, "sendMenuItem_"));
+    auto *place = dynamic_cast<MenuItem*>(memberOf(write, "textFieldBgMenuItem_")),
+         *send = dynamic_cast<MenuItem*>(memberOf(write, "sendMenuItem_"));
     place->activate();
     const Ref<TextField> field(dynamic_cast<TextField*>(TextInput::current()));
     ASSERT_TRUE(field);

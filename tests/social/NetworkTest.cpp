@@ -22,7 +22,8 @@ namespace {
 class NetworkTest : public FarmWorld {
 protected:
     NetworkTest() {
-        Java::standIn("com/orv/wintrel/modules/UtilHelper", "getPictureForFacebookId", [this](const Java::Arguments& a) { return asked.push_back(std::get<std::int32_t>(a[0])), Java::Value(); });
+        Java::standIn("com/orv/wintrel/modules/UtilHelper", "getPictureForFacebookId",
+            [this](const Java::Arguments& a) { return asked.push_back(std::get<std::int32_t>(a[0])), Java::Value(); });
         PLGameDBManager::sharedInstance(true)->populateGameDB();
     }
     ~NetworkTest() override {
@@ -32,20 +33,26 @@ protected:
         PLSocialManagerTwo::releaseShared();
         PLGameDBManager::releaseShared();
     }
-    void answer(const std::string& response) { server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":)" + response + "}"); }
+    void answer(const std::string& response) {
+        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":)" + response + "}");
+    }
     std::vector<int> asked;
     Server server;
 };
 
 struct View : PLProfileImageDelegate {
     std::string got;
-    void updateImageTextureForId(const std::string& id, const std::string& info, Texture* picture) override { got += id + info + (picture ? "! " : "? "); }
+    void updateImageTextureForId(const std::string& id, const std::string& info, Texture* picture) override {
+        got += id + info + (picture ? "! " : "? ");
+    }
 };
 
 TEST_F(NetworkTest, APictureIsFetchedOnceForAllWhoWait) {
     PLProfileImageManager* pictures = PLProfileImageManager::getSharedInstance(true);
     View one, other;
-    const auto ask = [&](View& view, const char* info) { return pictures->getTextureForId("901", pictures->setDelegateAndGetTag(&view, info)); };
+    const auto ask = [&](View& view, const char* info) {
+        return pictures->getTextureForId("901", pictures->setDelegateAndGetTag(&view, info));
+    };
     {
         View gone;
         EXPECT_EQ(ask(gone, "x"), nullptr);
@@ -65,17 +72,20 @@ TEST_F(NetworkTest, APictureIsFetchedOnceForAllWhoWait) {
 
 // Opened before the picture is there, they get it when it comes.
 TEST_F(NetworkTest, MessagesShowTheirFriendsPicture) {
-    const Ref<WTMap> map = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"3001","user_name":"Joe","facebook_id":"901","level":5})"));
+    const Ref<WTMap> map =
+        Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"3001","user_name":"Joe","facebook_id":"901","level":5})"));
     const Ref<PLSocialModelTwo> joe = makeRef<PLSocialModelTwo>();
     joe->populate(map);
     const Ref<PLSocialMessageModel> request = makeRef<PLSocialMessageModel>();
-    const Ref<PLBasePopUp> read(PLReadSocialMessagePopUp::getInstance(nullptr, joe, kSocialTabFriends)), ask(PLWriteCannedSocialMessagePopUp::getInstance(joe, false)),
-        write(PLWriteCustomMessagePopUp::getInstance(joe, ask)), answer(PLCannedMessageReplyPopUp::getInstance(joe, request, kMessageAnswerOk, static_cast<PLReadSocialMessagePopUp*>(read.get())));
+    const Ref<PLBasePopUp> read(PLReadSocialMessagePopUp::getInstance(nullptr, joe, kSocialTabFriends)),
+        ask(PLWriteCannedSocialMessagePopUp::getInstance(joe, false)), write(PLWriteCustomMessagePopUp::getInstance(joe, ask)),
+        answer(PLCannedMessageReplyPopUp::getInstance(joe, request, kMessageAnswerOk, static_cast<PLReadSocialMessagePopUp*>(read.get())));
     ASSERT_EQ(asked.size(), 1u);
     VXNSocialWrapper::sharedInstance()->onSocialProffileImageDownload("bot50.png", asked.back(), "901");
     const Texture* picture = PLProfileImageManager::getSharedInstance(true)->getTextureForId("901", -1);
     ASSERT_TRUE(picture);
-    for (PLBasePopUp* popUp : {read.get(), ask.get(), write.get(), answer.get()}) EXPECT_EQ(dynamic_cast<Sprite*>(memberOf(popUp, "profilePicSp_"))->getTexture(), picture);
+    for (PLBasePopUp* popUp : {read.get(), ask.get(), write.get(), answer.get()})
+        EXPECT_EQ(dynamic_cast<Sprite*>(memberOf(popUp, "profilePicSp_"))->getTexture(), picture);
 }
 
 struct Caller : PLSocialManagerDelegate {
@@ -85,8 +95,11 @@ struct Caller : PLSocialManagerDelegate {
 };
 
 TEST_F(NetworkTest, FriendsFollowTheNetwork) {
-    PLGameDBManager::sharedInstance(true)->execute("INSERT INTO social_linked_users (cid, user_name, facebook_id, user_level, relation, social_id) VALUES('2001', 'Rose', '902', 5, 1, 5000000000)");
-    const auto friends = [] { return PLGameDBManager::sharedInstance(true)->getNumber("SELECT count(*) FROM social_linked_users WHERE relation > -1"); };
+    PLGameDBManager::sharedInstance(true)->execute(
+        "INSERT INTO social_linked_users (cid, user_name, facebook_id, user_level, relation, social_id) VALUES('2001', 'Rose', '902', 5, 1, 5000000000)");
+    const auto friends = [] {
+        return PLGameDBManager::sharedInstance(true)->getNumber("SELECT count(*) FROM social_linked_users WHERE relation > -1");
+    };
     PLFacebookManager* network = PLFacebookManager::getSharedInstance(true);
     Caller caller;
     network->facebookConnectWithDelegate(&caller);
@@ -98,12 +111,14 @@ TEST_F(NetworkTest, FriendsFollowTheNetwork) {
     EXPECT_EQ(caller.heard, "failed connected ");
     EXPECT_EQ(player()->getFacebookId(), "900");
     EXPECT_TRUE(server.requests.back().url.ends_with("/social/fbdelta")) << server.requests.back().url;
-    EXPECT_NE(server.requests.back().body.find(R"("del":[])"), std::string::npos) << "an answer without a list takes nobody away: " << server.requests.back().body;
+    EXPECT_NE(server.requests.back().body.find(R"("del":[])"), std::string::npos)
+        << "an answer without a list takes nobody away: " << server.requests.back().body;
     answer("{}");
     EXPECT_EQ(friends(), 1);
     network->SLSocialWrapperInstalledFriendsSuccess(R"({"data":[{"uid":901},{"uid":0,"id":"903"}]})", R"({"id":"900"})");
     const std::string& body = server.requests.back().body;
-    for (const char* part : {"5000000000", R"("facebook_id":"901")", R"("facebook_id":"903")"}) EXPECT_NE(body.find(part), std::string::npos) << part << " in " << body;
+    for (const char* part : {"5000000000", R"("facebook_id":"901")", R"("facebook_id":"903")"})
+        EXPECT_NE(body.find(part), std::string::npos) << part << " in " << body;
     answer("{}");
     EXPECT_EQ(friends(), 0);
 }

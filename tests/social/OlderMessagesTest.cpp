@@ -14,7 +14,8 @@ class OlderMessagesTest : public FarmWorld {
 protected:
     OlderMessagesTest() : FarmWorld({.window = true}) {}
     static void fill(const std::string& messages) {
-        state()->getMessageController()->loadFromServer(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString("{\"messages\":[" + messages + "]}")));
+        state()->getMessageController()->loadFromServer(
+            Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString("{\"messages\":[" + messages + "]}")));
     }
     template <class T> static std::vector<T*> all(Node* root) {
         std::vector<T*> found;
@@ -31,7 +32,8 @@ TEST_F(OlderMessagesTest, AreListedReadAndAnswered) {
     const Ref<PLMessageScene> list = PLMessageScene::getInstance();
     controller()->getMainScene()->addChild(list, 500);
     EXPECT_TRUE(all<PLMessageCell>(list).empty()) << "without messages there is no table";
-    fill(R"({"message_text":"I have apples to spare, and a lot of eggs. Come to my stall before the weekend!","from_name":"Rose"},{"message_text":"Thanks!","from_name":"Joe"},7,{"from_name":"Mia"})");
+    fill(
+        R"({"message_text":"I have apples to spare, and a lot of eggs. Come to my stall before the weekend!","from_name":"Rose"},{"message_text":"Thanks!","from_name":"Joe"},7,{"from_name":"Mia"})");
     dynamic_cast<MenuItem*>(memberOf(list, "nextButton"))->activate();
     list->showMessagePanel(true, false);
     seconds(0.5f);

@@ -34,20 +34,25 @@ protected:
     static PLPlayerRankManager* ranks() { return state()->getPlayerRankManager(); }
     static void setPoints(int points) { state()->getUserStats()->setTrainPoints(points); }
     static std::string row(const std::string& id, int rank, int points) {
-        return R"({"cid":")" + id + R"(","user_name":"N)" + id + R"(","level":9,"rank":)" + std::to_string(rank) + R"(,"points":)" + std::to_string(points) + "}";
+        return R"({"cid":")" + id + R"(","user_name":"N)" + id + R"(","level":9,"rank":)" + std::to_string(rank) + R"(,"points":)" +
+               std::to_string(points) + "}";
     }
     void answer(const std::string& rows, const std::string& more = "") {
-        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{"ranks":[)" + rows + "]" + more + "}}");
+        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{"ranks":[)" + rows +
+                      "]" + more + "}}");
         frames(2);
     }
-    static std::string me(int points, int actual) { return R"(,"me":{"rank":-3,"points":)" + std::to_string(points) + R"(,"actual_points":)" + std::to_string(actual) + "}"; }
+    static std::string me(int points, int actual) {
+        return R"(,"me":{"rank":-3,"points":)" + std::to_string(points) + R"(,"actual_points":)" + std::to_string(actual) + "}";
+    }
     // The rows of a board: id and points, the player's as "me".
     static std::string listed(kGLeaderBoardTabType tab) {
         std::string all;
         const WTArray* list = ranks()->getRankArray(tab);
         for (std::size_t i = 0; list && i < list->count(); ++i) {
             const auto* each = list->getValueAtIndex<PLPlayerRankModel>(i);
-            all += (each->getPlayerId() == player()->getUserId() ? "me" : each->getPlayerId()) + ":" + std::to_string(each->getPlayerTrainPoints()) + " ";
+            all += (each->getPlayerId() == player()->getUserId() ? "me" : each->getPlayerId()) + ":" +
+                   std::to_string(each->getPlayerTrainPoints()) + " ";
         }
         return all;
     }
@@ -84,11 +89,14 @@ protected:
     static bool offersVisit(Node* popUp, int index) { return memberOf(cell(popUp, index), "visitFarmMenuItem")->isShown(); }
     // An event for crops, in the midst of its days.
     static void beginEvent() {
-        const std::string times = R"("announcement_start_time":1799990000,"start_ts":1799990001,"end_ts":)" + std::to_string(END) + R"(,"rank_calculation_end_ts":)" +
-                                  std::to_string(END + 100) + R"(,"rank_display_end_ts":)" + std::to_string(END + 200);
-        const Ref<WTMap> config = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"event_id":"12","last_event_id":11,"event_type":3,"sub_type":2,"coins_incr_factor":2,
+        const std::string times = R"("announcement_start_time":1799990000,"start_ts":1799990001,"end_ts":)" + std::to_string(END) +
+                                  R"(,"rank_calculation_end_ts":)" + std::to_string(END + 100) + R"(,"rank_display_end_ts":)" +
+                                  std::to_string(END + 200);
+        const Ref<WTMap> config = Ref<WTMap>::adopt(
+            WTJsonUtil::createWTMapFromString(R"({"event_id":"12","last_event_id":11,"event_type":3,"sub_type":2,"coins_incr_factor":2,
             "base_event_points":5,"count_factor":10,"crop_red_factor":2,"crop_id":"{\"3_2_1\":1}","event_name":{"en":"Week"},"event_desc":{"en":"D"},"reward_desc":{"en":"R"},
-            "info_url":"https://localhost/a.html","level_required":5,"intro_info":{"intro_text":{"en":"Hi"},"intro_image_url":"a.png","intro_rewards":[{"item_key":"2_2_1","quantity":5}]},)" + times + "}"));
+            "info_url":"https://localhost/a.html","level_required":5,"intro_info":{"intro_text":{"en":"Hi"},"intro_image_url":"a.png","intro_rewards":[{"item_key":"2_2_1","quantity":5}]},)" +
+                                              times + "}"));
         ASSERT_TRUE(PLEventConfigManager::getSharedEventConfigManager(true)->populateEventConfig(config));
         PLEventManagerContainer::getSharedEventManagerContainer(true)->initializeEventManager();
         PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager()->syncEventModel();
@@ -100,7 +108,8 @@ TEST_F(RanksTest, FriendsAreFetchedOnceAndThePlayerStandsAmongThemAsHeIsNow) {
     open<PLLeaderBoardPopUp>();
     ASSERT_EQ(server.requests.size(), 1u);
     EXPECT_TRUE(server.requests[0].url.ends_with(player()->getUserId() + "/rank/friends/1")) << server.requests[0].url;
-    answer(row("7", 3, 95) + "," + row("8", 2, 420) + "," + row("9", 0, 900) + "," + row("5", 4, -10) + "," + row("6", 1, 420), me(-10, 300));
+    answer(
+        row("7", 3, 95) + "," + row("8", 2, 420) + "," + row("9", 0, 900) + "," + row("5", 4, -10) + "," + row("6", 1, 420), me(-10, 300));
     EXPECT_EQ(listed(kLeaderBoardFriends), "6:420 8:420 me:300 7:95 5:0 ");
     EXPECT_EQ(ranks()->getOwnRankMode()->getPlayerRank(), 0);
     EXPECT_EQ(server.requests.size(), 1u) << "the server knows these points";
@@ -205,13 +214,18 @@ TEST_F(RanksTest, TheEventsBoardNamesItsWinnerAndTheOwnPlace) {
     popUps()->removeCurrentPopUp();
 
     beginEvent();
-    const struct { int ownRank; std::string topper, place; bool visits; } CASES[] = {{0, "7", "3", true}, {2, "7", "-", true}, {3, player()->getUserId(), "3", false}};
+    const struct {
+        int ownRank;
+        std::string topper, place;
+        bool visits;
+    } CASES[] = {{0, "7", "3", true}, {2, "7", "-", true}, {3, player()->getUserId(), "3", false}};
     std::int64_t time = NOW;
     for (const auto& [ownRank, topper, place, visits] : CASES) {
         Clock::pin(static_cast<double>(time += 600));
         auto* popUp = open<PLEventLeaderBoardPopUp>();
         EXPECT_TRUE(server.requests.back().url.ends_with("12/11/event/rank/topper")) << server.requests.back().url;
-        answer(row("7", 1, 90) + "," + row("8", 2, 40), R"(,"me":{"rank":)" + std::to_string(ownRank) + R"(,"points":0,"actual_points":0},"topper":)" + row(topper, 1, 90));
+        answer(row("7", 1, 90) + "," + row("8", 2, 40),
+            R"(,"me":{"rank":)" + std::to_string(ownRank) + R"(,"points":0,"actual_points":0},"topper":)" + row(topper, 1, 90));
         EXPECT_EQ(ownPlace(popUp), place) << ownRank;
         EXPECT_EQ(memberOf(popUp, "visitTopperFarmButton")->isShown(), visits) << topper;
         EXPECT_EQ(ranks()->isCurrentUserTopper(), !visits);

@@ -59,7 +59,8 @@ TEST_F(VisitInVainTest, ThePanelClosesAndTheFarmsButtonIsBack) {
 // A dialog of the loading scene looks the same, but its left button sends the saved game to the makers.
 TEST_F(VisitInVainTest, AnotherTryAsksAgainAndReportsNothing) {
     int reports = 0;
-    Java::standIn("com/orv/wintrel/modules/WTEmailController", "openEmailDialogWithAttachment", [&](const Java::Arguments&) { return ++reports, Java::Value(); });
+    Java::standIn("com/orv/wintrel/modules/WTEmailController", "openEmailDialogWithAttachment",
+        [&](const Java::Arguments&) { return ++reports, Java::Value(); });
     ASSERT_TRUE(visits()->visitNeighbor("3001"));
     pass(0.2f);
     fail();
@@ -166,7 +167,8 @@ TEST_F(VisitInVainTest, TheMolesFinishTheirWork) {
 TEST_F(VisitInVainTest, WhatIsBeingClearedGoes) {
     PLUIObstacle* found = nullptr;
     for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
-        if (auto* each = dynamic_cast<PLUIObstacle*>(child.get()); each && !found && each->handleCollisionOnObject(nullptr) == kResultDone) found = each;
+        if (auto* each = dynamic_cast<PLUIObstacle*>(child.get()); each && !found && each->handleCollisionOnObject(nullptr) == kResultDone)
+            found = each;
     ASSERT_TRUE(found) << "no tool for any";
     const GridPoint cell = found->getObjectLocation();
     pass(0.1f);

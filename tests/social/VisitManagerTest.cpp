@@ -25,11 +25,13 @@ class VisitManagerTest : public VisitWorld {};
 
 // Whether the friends' panel was ever opened or not.
 TEST_F(VisitManagerTest, NewMessagesAreCountedAtHomeAndAfterAVisit) {
-    PLGameDBManager::sharedInstance(true)->execute("INSERT OR REPLACE INTO social_linked_users (cid, user_name, user_level, relation, social_id) VALUES('2001', 'Rose', 5, 7, 2)");
+    PLGameDBManager::sharedInstance(true)->execute(
+        "INSERT OR REPLACE INTO social_linked_users (cid, user_name, user_level, relation, social_id) VALUES('2001', 'Rose', 5, 7, 2)");
     const auto arrive = [this](int id) {
         PLSocialMessageManager::getSharedInstance(true)->getMessagesFromServer();
-        answerFarm(R"({"messages":[{"cid":)" + std::to_string(id) + R"(,"sent_at":)" + std::to_string(static_cast<std::int64_t>(LEFT) + id) + R"(,"message":"hello","sender_id":"2001","receiver_id":")" + player()->getUserId() +
-                   R"(","message_type":6}],"has_more":false})");
+        answerFarm(R"({"messages":[{"cid":)" + std::to_string(id) + R"(,"sent_at":)" +
+                   std::to_string(static_cast<std::int64_t>(LEFT) + id) + R"(,"message":"hello","sender_id":"2001","receiver_id":")" +
+                   player()->getUserId() + R"(","message_type":6}],"has_more":false})");
         pass(61, 1);
         const auto* count = dynamic_cast<Label*>(onHud("unreadMsgCountLabel"));
         return count ? count->getString() : "none";
@@ -65,7 +67,8 @@ TEST_F(VisitManagerTest, GoesOutOnAndHome) {
 
 TEST_F(VisitManagerTest, AFarmIsShownWithoutWhatOnlyItsOwnerNeeds) {
     const Ref<WTMap> farm = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(neighbour("2001")));
-    for (const char* key : {"tutorial_step", "tutorial_substep", "obj_max_id"}) farm->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user")->deleteValueForKey(key);
+    for (const char* key : {"tutorial_step", "tutorial_substep", "obj_max_id"})
+        farm->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user")->deleteValueForKey(key);
     visits()->visitNeighbor("2001");
     answerFarm(WTJsonUtil::getStringFromMap(farm));
     EXPECT_EQ(state()->getGameMode(), kModeVisiting);
@@ -97,7 +100,10 @@ TEST_F(VisitManagerTest, AFarmIsShownSoonAfterTheAnswer) {
 }
 
 TEST_F(VisitManagerTest, MessagesAreFetchedAtHomeAndAway) {
-    const auto fetches = [this] { return std::ranges::count_if(server.requests, [](const Server::Request& one) { return one.url.find("/messages?") != std::string::npos; }); };
+    const auto fetches = [this] {
+        return std::ranges::count_if(
+            server.requests, [](const Server::Request& one) { return one.url.find("/messages?") != std::string::npos; });
+    };
     const auto first = fetches();
     pass(75, 0.5f);
     EXPECT_EQ(fetches(), first + 1);
@@ -107,10 +113,13 @@ TEST_F(VisitManagerTest, MessagesAreFetchedAtHomeAndAway) {
 }
 
 TEST_F(VisitManagerTest, FollowingEndsAtTheLimit) {
-    const auto follows = [this] { return std::ranges::count_if(server.requests, [](const Server::Request& one) { return one.url.ends_with("/v2/follow"); }); };
+    const auto follows = [this] {
+        return std::ranges::count_if(server.requests, [](const Server::Request& one) { return one.url.ends_with("/v2/follow"); });
+    };
     const auto know = [](int id, int relation) {
-        const auto users = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"users":[{"cid":")" + std::to_string(id) + R"(","user_name":"One","level":3,"relation":)" + std::to_string(relation) +
-                                                                               R"(,"timestamp":5,"social_id":)" + std::to_string(id) + "}]}"));
+        const auto users = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(
+            R"({"users":[{"cid":")" + std::to_string(id) + R"(","user_name":"One","level":3,"relation":)" + std::to_string(relation) +
+            R"(,"timestamp":5,"social_id":)" + std::to_string(id) + "}]}"));
         PLSocialManagerTwo::getSharedInstance(true)->populateSocialTable(users->getValueForKey<WTArray>("users"));
     };
     goTo("2001");
@@ -141,7 +150,8 @@ TEST_F(VisitManagerTest, AHarvestIsSavedBeforeThePlayerLeaves) {
 // The server tells it with each answer to a posted game, until it has got one that knows.
 TEST_F(VisitManagerTest, GiftCardsAndHelpComeOnceWhenThePlayerIsHome) {
     const auto post = [this] {
-        const auto found = std::find_if(server.requests.rbegin(), server.requests.rend(), [](const Server::Request& one) { return one.url.ends_with("user/1001/gamestate") && !one.body.empty(); });
+        const auto found = std::find_if(server.requests.rbegin(), server.requests.rend(),
+            [](const Server::Request& one) { return one.url.ends_with("user/1001/gamestate") && !one.body.empty(); });
         return found == server.requests.rend() ? 0 : found->id;
     };
     const auto login = [] { VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})"); };
@@ -150,8 +160,11 @@ TEST_F(VisitManagerTest, GiftCardsAndHelpComeOnceWhenThePlayerIsHome) {
     const auto help = [&tree] { return state()->getTreeRevivalManager()->getHelpFor(tree)->getHelpStatus(); };
     const auto answer = [&](int request, int sent = 1'800'000'000) {
         ASSERT_NE(request, 0);
-        const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[{"amount":2,"ts":)" + std::to_string(sent) + R"(}],
-            "tree_revival":[{"cid":")" + tree + R"(","help_status":2,"helper_id":"2001","helper_name":"Rose","session_num":1}]}}})";
+        const std::string body =
+            R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[{"amount":2,"ts":)" +
+            std::to_string(sent) + R"(}],
+            "tree_revival":[{"cid":")" +
+            tree + R"(","help_status":2,"helper_id":"2001","helper_name":"Rose","session_num":1}]}}})";
         WTNetworkHandler::postFetchSuccess(request, body, WTServerDigest::getDigest(body));
         pass(0.5f);
     };

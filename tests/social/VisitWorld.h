@@ -24,7 +24,9 @@
 class VisitWorld : public SeamsWorld {
 protected:
     explicit VisitWorld(const std::string& farm = "level10") : SeamsWorld(farm) { start(); }
-    Books books() const override { return {{"coins", player()->getCoins()}, {"mode", state()->getGameMode()}, {"level", player()->getLevel()}}; }
+    Books books() const override {
+        return {{"coins", player()->getCoins()}, {"mode", state()->getGameMode()}, {"level", player()->getLevel()}};
+    }
     static PLNeighborVisitManager* visits() { return state()->getNeighborManager(); }
     static bool isOnFarm() { return Director::shared()->getRunningScene() == controller()->getMainScene(); }
     static std::size_t patches() { return state()->getFarmManager()->getCurrentFarm()->getPatches()->count(); }
@@ -35,7 +37,9 @@ protected:
         server.answer(R"({"Required":{"status":true,"statusCode":200,"time":)" + time + R"(,"statusMsg":"OK"},"Response":)" + farm + "}");
         pass(2);
     }
-    static std::string neighbour(const std::string& id) { return Files::read(source() + "/build/deployment/neighbours/" + id + ".json").value_or(""); }
+    static std::string neighbour(const std::string& id) {
+        return Files::read(source() + "/build/deployment/neighbours/" + id + ".json").value_or("");
+    }
     void goTo(const std::string& id) {
         ASSERT_TRUE(visits()->visitNeighbor(id));
         answerFarm(neighbour(id));
@@ -73,7 +77,8 @@ protected:
     // What the player can press, by name.
     static std::string buttons(Node* root = PLControlLayer::sharedControlLayer(true)) {
         std::string all;
-        if (const auto* item = dynamic_cast<const MenuItem*>(root); item && item->isShown() && item->isEnabled()) all = std::string(item->getMemberName()) + ' ';
+        if (const auto* item = dynamic_cast<const MenuItem*>(root); item && item->isShown() && item->isEnabled())
+            all = std::string(item->getMemberName()) + ' ';
         for (const Ref<Node>& child : root->getChildren()) all += buttons(child);
         return all;
     }
@@ -109,7 +114,9 @@ protected:
         for (const auto& [name, content] : now) {
             const std::string& was = before[name];
             const auto differs = std::ranges::mismatch(content, was).in1 - content.begin();
-            const auto around = [&](const std::string& text) { return text.substr(static_cast<std::size_t>(std::max<std::ptrdiff_t>(0, differs - 150)), 300); };
+            const auto around = [&](const std::string& text) {
+                return text.substr(static_cast<std::size_t>(std::max<std::ptrdiff_t>(0, differs - 150)), 300);
+            };
             EXPECT_TRUE(content == was) << name << "\nnow    " << around(content) << "\nbefore " << around(was);
         }
     }
@@ -144,18 +151,22 @@ inline void VisitWorld::startAnew(const std::string& game, Configuration with, d
     Clock::pin(at);
     WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, static_cast<std::int64_t>(at));       // the clock was not ahead
     WTFileUtil::writeStringToFile(game, document("SampleGameState.json"));
-    std::string config = Files::read(with == OFFERS ? source() + "/build/deployment/gameConfigWithOffers.json" : "gameConfig.json").value_or("");
+    std::string config =
+        Files::read(with == OFFERS ? source() + "/build/deployment/gameConfigWithOffers.json" : "gameConfig.json").value_or("");
     if (with == EVENT || with == TRAIN_EVENT) {
-        const Ref<WTMap> all = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/events.json").value_or("")));
+        const Ref<WTMap> all =
+            Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/events.json").value_or("")));
         const Ref<WTMap> event = all->getValueForKey<WTMap>(with == EVENT ? "orders" : "train");
         event->setString("event_id", "12");
         const auto begin = static_cast<std::int64_t>(LEFT);
-        for (const auto& [key, time] : {std::pair{"announcement_start_time", -100}, {"start_ts", 0}, {"end_ts", 90000}, {"rank_calculation_end_ts", 90001}, {"rank_display_end_ts", 90002}})
+        for (const auto& [key, time] : {std::pair{"announcement_start_time", -100}, {"start_ts", 0}, {"end_ts", 90000},
+                 {"rank_calculation_end_ts", 90001}, {"rank_display_end_ts", 90002}})
             event->setLong(key, begin + time);
         config.insert(config.find("\"GlobalConfig\""), "\"EventConfig\":" + WTJsonUtil::getStringFromMap(event) + ",");
     }
     WTFileUtil::writeStringToFile(config, document("gameConfig.json"));
-    for (const auto& [key, value] : {std::pair{"sessionCount", 1}, {"level_session", 0}, {"rvad_session", 0}, {"preNeighborLevel", 0}}) WTUserDefaults::sharedInstance()->setKeyValue(key, value);
+    for (const auto& [key, value] : {std::pair{"sessionCount", 1}, {"level_session", 0}, {"rvad_session", 0}, {"preNeighborLevel", 0}})
+        WTUserDefaults::sharedInstance()->setKeyValue(key, value);
     start();
     pass(2);
     while (!open().empty()) {                         // the offers' configuration has an event, which greets

@@ -39,7 +39,8 @@ TEST_F(WhoseFarmTest, LeftOnTheWayOutItIsSavedAsIfThePlayerHadStayed) {
     const std::string first = Files::read(document("SampleGameState.json")).value_or("");
     const auto clear = [] {
         for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
-            if (auto* each = dynamic_cast<PLUIObstacle*>(child.get()); each && each->handleCollisionOnObject(nullptr) == kResultDone) return;
+            if (auto* each = dynamic_cast<PLUIObstacle*>(child.get()); each && each->handleCollisionOnObject(nullptr) == kResultDone)
+                return;
         FAIL() << "no tool for any";
     };
     for (const auto& [moment, begin] : std::vector<Event>{{"goods get ready", [] {}}, {"an obstacle is being cleared away", clear}}) {
@@ -86,7 +87,9 @@ TEST_F(WhoseFarmTest, AFullBarnOnAVisitLeadsToThePlayersOwn) {
     EXPECT_EQ(barn()->getCurrentLevel(), level + 1);
     popUps()->removeAllPopUps();
     // At the last level nothing is left to build, whatever the neighbour's barn lacks.
-    const auto canGrow = [&] { return storages()->populateStorageInfo(info, storages()->getStorageUIObject(kStorageBarn)), info->isNextLevelExist(); };
+    const auto canGrow = [&] {
+        return storages()->populateStorageInfo(info, storages()->getStorageUIObject(kStorageBarn)), info->isNextLevelExist();
+    };
     for (int i = 0; i < 50 && canGrow(); ++i) {
         barn()->setCurrentCapacity(info->getUpgradedCap());
         barn()->setCurrentLevel(barn()->getCurrentLevel() + 1);
@@ -127,7 +130,8 @@ TEST_F(NeighboursTrainTest, LeftOnTheWayHomeItPaysNothingAndTakesNoOnesPlace) {
     const Sections before = sections(owned);
     comeBack();
     const auto farm = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(neighbour("3001")));
-    mapIn(mapIn(farm, "data"), "train")->setLong("arrived_at", static_cast<std::int64_t>(LEFT) - state()->getTrainOrdersManager()->getTrainOnStationInterval() + 600);
+    mapIn(mapIn(farm, "data"), "train")
+        ->setLong("arrived_at", static_cast<std::int64_t>(LEFT) - state()->getTrainOrdersManager()->getTrainOnStationInterval() + 600);
     for (const auto& order : *listIn(mapIn(farm, "data"), "train_orders")) static_cast<WTMap*>(order.get())->setInt("state", 3);
     ASSERT_TRUE(visits()->visitNeighbor("3001"));
     answerFarm(WTJsonUtil::getStringFromMap(farm));

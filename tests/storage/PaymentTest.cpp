@@ -22,8 +22,9 @@ TEST_F(PaymentTest, GemsStandInForWhatIsMissing) {
     struct Case { int price, currency, coins, vouchers, gems, coinsAfter, vouchersAfter, gemsAfter; };
     const int rate = PLGameConstants::sharedGameConstants(true)->getVoucherToGemsConversion();
     ASSERT_EQ(PLGameConstants::sharedGameConstants(true)->getGemsToCoinsConversion(), 20);
-    for (const Case& c : {Case{150, kPremiumCoins, 120, 0, 50, 0, 0, 48}, {150, kPremiumCoins, 200, 0, 50, 50, 0, 50}, {1, kPremiumCoins, 0, 0, 50, 0, 0, 49},
-                          {3, kPremiumVouchers, 0, 1, 100, 0, 0, 100 - 2 * rate}, {3, kPremiumVouchers, 0, 5, 100, 0, 2, 100}, {7, kPremiumGems, 5, 0, 9, 5, 0, 2}}) {
+    for (const Case& c : {Case{150, kPremiumCoins, 120, 0, 50, 0, 0, 48}, {150, kPremiumCoins, 200, 0, 50, 50, 0, 50},
+             {1, kPremiumCoins, 0, 0, 50, 0, 0, 49}, {3, kPremiumVouchers, 0, 1, 100, 0, 0, 100 - 2 * rate},
+             {3, kPremiumVouchers, 0, 5, 100, 0, 2, 100}, {7, kPremiumGems, 5, 0, 9, 5, 0, 2}}) {
         purse(c.coins, c.gems);
         player()->updateVouchers(kOperationSubtract, player()->getVouchers());
         player()->updateVouchers(kOperationAdd, c.vouchers);
@@ -139,7 +140,12 @@ TEST_F(PaymentTest, EveryWayOutIsAnsweredOnce) {
     purse(0, 1000);
     const std::vector<std::function<void()>> ways{
         [] { offer()->closeByCross(); },
-        [] { const Ref<PLResourceNeedPopUpLayer> held(offer()); held->purchaseButtonPressed(); held->purchaseButtonPressed(); held->removePopUp(); },
+        [] {
+            const Ref<PLResourceNeedPopUpLayer> held(offer());
+            held->purchaseButtonPressed();
+            held->purchaseButtonPressed();
+            held->removePopUp();
+        },
         [] { popUps()->removeAllPopUps(); },
         [] { popUps()->abandonPopUps(); },
     };

@@ -35,11 +35,14 @@ protected:
         WTLocaleManager::sharedInstance()->configure(Files::fullPath("server_resources/2/4/9/2/wt_local_" + language()));
     }
     static std::string language() { return GetParam().language; }
-    static std::string nameOf(const Screen& screen) { return std::string(screen.language) + (screen.width == 960 ? "" : "_" + std::to_string(screen.width)); }
+    static std::string nameOf(const Screen& screen) {
+        return std::string(screen.language) + (screen.width == 960 ? "" : "_" + std::to_string(screen.width));
+    }
 
     // The server names a pack that the popup sells.
     static void offerPack(const std::string& key) {
-        const std::string configuration = R"({"CustomConfig":{"not_enough_gems_offer":{"tier_type":1,"data_map":{"bundle_key":")" + key + R"("}}}})";
+        const std::string configuration =
+            R"({"CustomConfig":{"not_enough_gems_offer":{"tier_type":1,"data_map":{"bundle_key":")" + key + R"("}}}})";
         PLGameConstants::sharedGameConstants(true)->populateCustomObj(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(configuration)));
     }
 
@@ -65,9 +68,11 @@ TEST_P(PopUpTest, LooksWhole) {
     const Ref<Buyer> buyer = makeRef<Buyer>();
     PLResourceChecker checker(buyer);
     purse(100, 3);
-    checker.checkResourcesAvailablity(need({{"3_2_5", 3}}), WTLocaleManager::sharedInstance()->getValueForKey("MESSAGE_NOT_ENOUGH_CROPS"), true);
+    checker.checkResourcesAvailablity(
+        need({{"3_2_5", 3}}), WTLocaleManager::sharedInstance()->getValueForKey("MESSAGE_NOT_ENOUGH_CROPS"), true);
     look("needed_one", popUp<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded));
-    checker.checkResourcesAvailablity(need({{"3_1_1", 3}, {"3_1_5", 12}, {"3_2_3", 40}, {"3_2_7", 9}, {"3_4_1", 100}}), "default_msg", true);
+    checker.checkResourcesAvailablity(
+        need({{"3_1_1", 3}, {"3_1_5", 12}, {"3_2_3", 40}, {"3_2_7", 9}, {"3_4_1", 100}}), "default_msg", true);
     look("needed_five", popUp<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded));
     checker.canPurchaseItemWithPrice(1250, kPremiumCoins, true, true);
     look("needed_coins", popUp<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded));
@@ -130,14 +135,15 @@ TEST_P(PopUpTest, ShopLooksWhole) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, PopUpTest, ::testing::Values(Screen{"en", 960, 640}, Screen{"fr", 960, 640}, Screen{"en", 1280, 800}, Screen{"fr", 1280, 800}),
-                         [](const auto& screen) { return std::string(screen.param.language) + std::to_string(screen.param.width); });
+INSTANTIATE_TEST_SUITE_P(Screens, PopUpTest,
+    ::testing::Values(Screen{"en", 960, 640}, Screen{"fr", 960, 640}, Screen{"en", 1280, 800}, Screen{"fr", 1280, 800}),
+    [](const auto& screen) { return std::string(screen.param.language) + std::to_string(screen.param.width); });
 
 class LayoutTest : public TestWorld {};
 
 TEST_F(LayoutTest, FilesFitTheirClasses) {
-    for (const char* file : {"PLResourceNeedPopUpLayer.ccbi", "PLResourceNeededCell.ccbi", "PLStorageFullPopUpLayer.ccbi", "PLDeleteObjectConfirm.ccbi",
-                             "PLNotEnoughCurrency.ccbi", "PLLevelUpPopUp.ccbi", "PLLevelUpCell.ccbi"})
+    for (const char* file : {"PLResourceNeedPopUpLayer.ccbi", "PLResourceNeededCell.ccbi", "PLStorageFullPopUpLayer.ccbi",
+             "PLDeleteObjectConfirm.ccbi", "PLNotEnoughCurrency.ccbi", "PLLevelUpPopUp.ccbi", "PLLevelUpCell.ccbi"})
         for (const std::string& problem : LayoutReader().compare(file)) ADD_FAILURE() << file << ": " << problem;
 }
 

@@ -160,7 +160,9 @@ protected:
         seconds(0.4f);
         return popup;
     }
-    static int capacity() { return PLStorageController::sharedPLStorageController(true)->getCurrentStorageCapacityByType(kStorageSilo, false); }
+    static int capacity() {
+        return PLStorageController::sharedPLStorageController(true)->getCurrentStorageCapacityByType(kStorageSilo, false);
+    }
     Ref<WTMap> items;
 };
 

@@ -27,7 +27,9 @@ protected:
     static PLControlLayer* hud() { return PLControlLayer::sharedControlLayer(true); }
     static PLShopScene* shop() { return hud()->getChildByTag<PLShopScene>(kPopUpBuildShop); }
     static PLShopCell* cellOf(Node* root, const std::string& key) {
-        if (auto* cell = dynamic_cast<PLShopCell*>(root); cell && cell->isVisible() && cell->getShopItem() && cell->getShopItem()->getKey() == key) return cell;
+        if (auto* cell = dynamic_cast<PLShopCell*>(root);
+            cell && cell->isVisible() && cell->getShopItem() && cell->getShopItem()->getKey() == key)
+            return cell;
         for (const Ref<Node>& child : root->getChildren())
             if (PLShopCell* found = cellOf(child, key)) return found;
         return nullptr;
@@ -97,8 +99,9 @@ TEST_F(ShopTest, EveryKindCostsWhatItsCardSays) {
 
 // The sale ends while the fountain is in the hand: what was shown counts. One that is put back costs the new price.
 TEST_F(ShopTest, ASalePriceHoldsForWhatWasTakenAtIt) {
-    const std::string sale = R"({"decoration_items_sale":{"enable_all_sales":true,"sale_groups":{"g":{"is_sale_enable":true,"start_time":0,"end_time":)" +
-                             std::to_string(START + 60) + R"(,"discount_rate":25,"items_meta_key":["1_1_4"]}}}})";
+    const std::string sale =
+        R"({"decoration_items_sale":{"enable_all_sales":true,"sale_groups":{"g":{"is_sale_enable":true,"start_time":0,"end_time":)" +
+        std::to_string(START + 60) + R"(,"discount_rate":25,"items_meta_key":["1_1_4"]}}}})";
     PLGameConstants::sharedGameConstants(true)->populateCustomObj(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(sale)));
     lookAt({15, 22});
     purse(1000, 0);

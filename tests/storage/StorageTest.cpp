@@ -20,7 +20,8 @@ protected:
         const WTMap* data = PLDeltaManager::sharedDeltaManager(true)->getDocument()->getValueForKey<WTMap>("data");
         const WTArray* records = data->getValueForKey<WTArray>(section);
         for (std::size_t i = 0; records && i < records->count(); ++i)
-            if (const auto* record = records->getValueAtIndex<WTMap>(i); WTMap::getStringValueForKey(record, id, "") == key) return WTMap::getIntValueForKey(record, "count", -1);
+            if (const auto* record = records->getValueAtIndex<WTMap>(i); WTMap::getStringValueForKey(record, id, "") == key)
+                return WTMap::getIntValueForKey(record, "count", -1);
         return -1;
     }
 };

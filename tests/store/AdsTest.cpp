@@ -105,7 +105,7 @@ TEST_F(VideoTest, WhoeverAskedHearsTheResultUnlessHeIsGone) {
     {
         Asker popUp;
         ads()->showRewardedVideoAdsWithDelegate(&popUp);
-        for (const int result : {kVideoAdNone, kVideoAdWatched, kVideoAdWatched}) ads()->onVideoAdResponse(result);      // another kit had one
+        for (const int result : {kVideoAdNone, kVideoAdWatched, kVideoAdWatched}) ads()->onVideoAdResponse(result); // another kit had one
         ads()->showOfferWallWithDelegate(nullptr, "GemsOfferWall");
         ads()->onOfferWallResponse(40, 40);
         EXPECT_EQ(popUp.heard, (std::vector<int>{kVideoAdNone, kVideoAdWatched, 40}));
@@ -190,7 +190,8 @@ TEST_F(NativeAdsTest, AnIconKeepsItsSizeAndStaysBlankWhenItCannotBeRead) {
         return Java::Value();
     });
     const std::string picture = Files::read("truck.png").value_or("");
-    for (const auto& [status, body, shows] : {std::tuple{200, std::string("no picture"), false}, {0, std::string(), false}, {404, picture, false}, {200, picture, true}}) {
+    for (const auto& [status, body, shows] :
+        {std::tuple{200, std::string("no picture"), false}, {0, std::string(), false}, {404, picture, false}, {200, picture, true}}) {
         const Ref<PLURLSprite> icon(PLURLSprite::create("https://ads.example/icon.png", {75, 75}));
         WebClient::answer(requests.back(), status, body);
         ASSERT_EQ(icon->getTexture() != nullptr, shows) << status;

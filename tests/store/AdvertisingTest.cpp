@@ -94,17 +94,20 @@ TEST_F(AdvertisingTest, OffersGoByGemsLevelAndDays) {
         bool forGems, interstitial;
     };
     constexpr std::int64_t EVER = std::numeric_limits<std::int32_t>::max();
-    for (const auto& [name, who, forGems, interstitial] : {
-             Case{"at each limit", {}, true, true}, {"a gem too many", {.gems = 21}, false, true}, {"a level too few", {.level = 3}, false, false},
-             {"a second too young", {.registeredAgo = 3 * DAY - 1}, false, true}, {"bought a day ago", {.boughtAgo = 2 * DAY - 1}, false, false},
-             {"bought two days ago", {.boughtAgo = 2 * DAY}, true, true},
-             {"registered by a clock that was ahead", {.registeredAgo = -DAY}, true, true}, {"bought by such a clock", {.boughtAgo = -DAY}, true, true}, {"never registered", {.registeredAgo = static_cast<std::int64_t>(LEFT) + EVER}, false, true},
-             {"a purchase before all time", {.boughtAgo = static_cast<std::int64_t>(LEFT) + EVER}, false, true}}) {
+    for (const auto& [name, who, forGems, interstitial] :
+        {Case{"at each limit", {}, true, true}, {"a gem too many", {.gems = 21}, false, true},
+            {"a level too few", {.level = 3}, false, false}, {"a second too young", {.registeredAgo = 3 * DAY - 1}, false, true},
+            {"bought a day ago", {.boughtAgo = 2 * DAY - 1}, false, false}, {"bought two days ago", {.boughtAgo = 2 * DAY}, true, true},
+            {"registered by a clock that was ahead", {.registeredAgo = -DAY}, true, true},
+            {"bought by such a clock", {.boughtAgo = -DAY}, true, true},
+            {"never registered", {.registeredAgo = static_cast<std::int64_t>(LEFT) + EVER}, false, true},
+            {"a purchase before all time", {.boughtAgo = static_cast<std::int64_t>(LEFT) + EVER}, false, true}}) {
         SCOPED_TRACE(name);
         become(who);
         EXPECT_EQ(offers()->shouldShowOfferWallOffer(), forGems);
         EXPECT_EQ(offers()->shouldShowInterstitialOffer(), interstitial);
-        for (const kSponsorPayCallFrom from : {kSponsorPayVisitor, kSponsorPayDailyBonus, kSponsorPayMysteryBox}) EXPECT_EQ(offers()->shouldShowRewardedVideoOffer(from), forGems) << from;
+        for (const kSponsorPayCallFrom from : {kSponsorPayVisitor, kSponsorPayDailyBonus, kSponsorPayMysteryBox})
+            EXPECT_EQ(offers()->shouldShowRewardedVideoOffer(from), forGems) << from;
     }
     become({});
     EXPECT_FALSE(offers()->shouldShowRewardedVideoOffer(static_cast<kSponsorPayCallFrom>(4)));
@@ -115,11 +118,14 @@ TEST_F(AdvertisingTest, OffersGoByGemsLevelAndDays) {
     hasFilm = true;
 
     // A maximum that is missing lets nobody in, and so do rules without conditions.
-    offers()->loadFromServer(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"offer_wall": {"conditions": {"min_level": 1}}, "interstitial": {"conditions": {"min_level": 1}},
+    offers()->loadFromServer(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(
+        R"({"offer_wall": {"conditions": {"min_level": 1}}, "interstitial": {"conditions": {"min_level": 1}},
         "rewarded_video": {"conditions": {"max_gem_npc": 99, "max_display_count_day_npc": 9, "max_display_count_session_npc": 9, "display_probability_npc": 0}}})")));
-    EXPECT_FALSE(offers()->shouldShowOfferWallOffer() || offers()->shouldShowInterstitialOffer() || offers()->shouldShowRewardedVideoOffer(kSponsorPayVisitor));
+    EXPECT_FALSE(offers()->shouldShowOfferWallOffer() || offers()->shouldShowInterstitialOffer() ||
+                 offers()->shouldShowRewardedVideoOffer(kSponsorPayVisitor));
     offers()->loadFromServer(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"rewarded_video": {}})")));
-    EXPECT_FALSE(offers()->shouldShowOfferWallOffer() || offers()->shouldShowInterstitialOffer() || offers()->shouldShowRewardedVideoOffer(kSponsorPayVisitor));
+    EXPECT_FALSE(offers()->shouldShowOfferWallOffer() || offers()->shouldShowInterstitialOffer() ||
+                 offers()->shouldShowRewardedVideoOffer(kSponsorPayVisitor));
     EXPECT_EQ(offers()->getVideoRewardedGems(kSponsorPayVisitor), 0);
 }
 

@@ -13,8 +13,9 @@ class AwardsTest : public VisitWorld {
 protected:
     Books books() const override { return {{"gems", player()->getBucks()}, {"coins", player()->getCoins()}}; }
     static std::string award(std::int64_t time, int gems, int coins, int sender = 1) {
-        return R"({"sender_id":1,"sender_type":)" + std::to_string(sender) + R"(,"message":"Well done!","updated_at":)" + std::to_string(time) + R"(,"award_items":[{"award_type":1,"amount":)" +
-               std::to_string(gems) + R"(},{"award_type":2,"amount":)" + std::to_string(coins) + R"(},{"award_type":1},{"award_type":3,"amount":9}]})";
+        return R"({"sender_id":1,"sender_type":)" + std::to_string(sender) + R"(,"message":"Well done!","updated_at":)" +
+               std::to_string(time) + R"(,"award_items":[{"award_type":1,"amount":)" + std::to_string(gems) +
+               R"(},{"award_type":2,"amount":)" + std::to_string(coins) + R"(},{"award_type":1},{"award_type":3,"amount":9}]})";
     }
     static std::string game(const std::string& awards) { return R"({"data":{"awards":[)" + awards + "]}}"; }
     // By way of a neighbour, which takes seconds.
@@ -39,7 +40,8 @@ protected:
 
 TEST_F(AwardsTest, AreCreditedOnceAcrossVisitsKillsAndRestarts) {
     const std::int64_t time = Clock::now();
-    const std::string sent = award(time, 5, 150) + "," + award(time - 1, 2, 0) + "," + award(time, 50, 50, 2) + "," + award(time + 999, 9, 9) + R"(,{"sender_type":1,"award_items":[{"award_type":1,"amount":99}]},7)";
+    const std::string sent = award(time, 5, 150) + "," + award(time - 1, 2, 0) + "," + award(time, 50, 50, 2) + "," +
+                             award(time + 999, 9, 9) + R"(,{"sender_type":1,"award_items":[{"award_type":1,"amount":99}]},7)";
     const Books before = books();
     Books after = before;
     after["gems"] += 7;
@@ -55,11 +57,12 @@ TEST_F(AwardsTest, AreCreditedOnceAcrossVisitsKillsAndRestarts) {
     press("okButtonPressed:");
     EXPECT_EQ(listed(books()), listed(after));
     state()->getGameStateHandler()->saveNow();
-    for (const auto& [way, happen] : std::vector<Event>{{"home again", [&] { comeHomeTo(sent); }}, {"a kill", [&] { kill(); }}, {"home after a kill", [&] { comeHomeTo(sent); }}, {"a restart", [&] {
-             beginRestart();
-             answerFarm(game(sent));
-             pass(2);
-         }}}) {
+    for (const auto& [way, happen] : std::vector<Event>{{"home again", [&] { comeHomeTo(sent); }}, {"a kill", [&] { kill(); }},
+             {"home after a kill", [&] { comeHomeTo(sent); }}, {"a restart", [&] {
+                                                                    beginRestart();
+                                                                    answerFarm(game(sent));
+                                                                    pass(2);
+                                                                }}}) {
         happen();
         EXPECT_FALSE(popUp()) << way;
         EXPECT_EQ(listed(books()), listed(after)) << way;
@@ -86,7 +89,8 @@ TEST_F(AwardsTest, AMarkThatLiesLaterThanNowFallsUnlessAnAwardWasPaid) {
 }
 
 TEST_F(AwardsTest, OnlyThoseFromTheGivenTimeOnAreKept) {
-    const auto awards = Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString("[" + award(100, 5, 300) + "," + award(250, 10, 0) + "," + award(90, 1, 1) + "]"));
+    const auto awards = Ref<WTArray>::adopt(
+        WTJsonUtil::createWTArrayFromString("[" + award(100, 5, 300) + "," + award(250, 10, 0) + "," + award(90, 1, 1) + "]"));
     const Ref<PLAwardManager> manager = makeRef<PLAwardManager>();
     EXPECT_FALSE(manager->loadAwardsFromServerArray(nullptr, 100));
     EXPECT_TRUE(manager->loadAwardsFromServerArray(awards, 100));

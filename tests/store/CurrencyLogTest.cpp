@@ -23,11 +23,15 @@ struct CurrencyLogTest : SavedWorld {
         std::string all;
         for (const Server::Request& request : server.requests) {
             const auto body = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(request.body));
-            all += WTMap::getStringValueForKey(body, "subject", "") + " " + std::to_string(WTMap::getIntValueForKey(body->getValueForKey<WTMap>("log_batch"), "amount", 0)) + ";";
+            all += WTMap::getStringValueForKey(body, "subject", "") + " " +
+                   std::to_string(WTMap::getIntValueForKey(body->getValueForKey<WTMap>("log_batch"), "amount", 0)) + ";";
         }
         return all;
     }
-    static std::string reply(int code) { return R"({"Required":{"status":)" + std::string(code == 200 ? "true" : "false") + R"(,"statusCode":)" + std::to_string(code) + R"(,"time":1,"statusMsg":""}})"; }
+    static std::string reply(int code) {
+        return R"({"Required":{"status":)" + std::string(code == 200 ? "true" : "false") + R"(,"statusCode":)" + std::to_string(code) +
+               R"(,"time":1,"statusMsg":""}})";
+    }
     Server server;
 };
 
@@ -46,10 +50,12 @@ TEST_F(CurrencyLogTest, TellsWhatChangedAndWhatIsThereNow) {
     EXPECT_EQ(WTMap::getIntValueForKey(body, "log_count", -1), player()->getLogCount());
     const auto* batch = body->getValueForKey<WTMap>("log_batch");
     ASSERT_TRUE(batch);
-    for (const auto& [key, value] : {std::pair{"amount", -30}, {"gems_balance", 70}, {"log_count", player()->getLogCount()}}) EXPECT_EQ(WTMap::getIntValueForKey(batch, key, -1), value) << key;
+    for (const auto& [key, value] : {std::pair{"amount", -30}, {"gems_balance", 70}, {"log_count", player()->getLogCount()}})
+        EXPECT_EQ(WTMap::getIntValueForKey(batch, key, -1), value) << key;
     EXPECT_EQ(WTMap::getStringValueForKey(batch, "action_performed", ""), "SHORTCUT");
     EXPECT_EQ(WTMap::getStringValueForKey(batch, "device_type", ""), "Android");
-    for (const char* key : {"level", "act_date", "reg_date", "player_id", "coins_balance", "silo_capacity", "barn_capacity", "vouchers_balance", "meid", "build_number", "os_version", "version_number"})
+    for (const char* key : {"level", "act_date", "reg_date", "player_id", "coins_balance", "silo_capacity", "barn_capacity",
+             "vouchers_balance", "meid", "build_number", "os_version", "version_number"})
         EXPECT_TRUE(batch->getValueForKey(key)) << key;
 }
 
@@ -115,7 +121,9 @@ TEST_F(CurrencyLogTest, TheLogHoldsNoKeys) {
     const std::string log = Files::read(file).value_or("");
     EXPECT_NE(log.find("ORDERUIOPEN"), std::string::npos);
     EXPECT_NE(log.find("COINS_UPDATE"), std::string::npos);
-    for (const std::string& secret : {std::string("flurry-secret"), std::string(BuildSettings::GAME_SERVER_KEY), server.header("X-ZEV-CHECKSUM")}) EXPECT_EQ(log.find(secret), std::string::npos);
+    for (const std::string& secret :
+        {std::string("flurry-secret"), std::string(BuildSettings::GAME_SERVER_KEY), server.header("X-ZEV-CHECKSUM")})
+        EXPECT_EQ(log.find(secret), std::string::npos);
 }
 
 }

@@ -18,13 +18,15 @@ struct EventKit {
     // `application` is what the Java side hands over; it gets the kit's block.
     explicit EventKit(std::string& application) {
         const auto map = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(application));
-        map->set("analytics", Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"flurry":{"enabled":true,"app_key":"flurry-secret"}})")));
+        map->set(
+            "analytics", Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"flurry":{"enabled":true,"app_key":"flurry-secret"}})")));
         application = WTJsonUtil::getStringFromMap(map);
         VGGameConfig::releaseShared();
         configure(R"({"CustomConfig":{"marketing_sdks":{"flurry":{"enabled":1}}}})");
         Java::standIn(HELPER, "logEvent", [this](const Java::Arguments& a) {
             const auto values = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(std::get<std::string>(a.at(1))));
-            for (const char* common : {"level", "act_date", "reg_date", "gems_balance", "player_id", "coins_balance"}) values->deleteValueForKey(common);
+            for (const char* common : {"level", "act_date", "reg_date", "gems_balance", "player_id", "coins_balance"})
+                values->deleteValueForKey(common);
             heard.push_back(std::get<std::string>(a.at(0)) + " " + WTJsonUtil::getStringFromMap(values));
             return Java::Value();
         });

@@ -72,8 +72,10 @@ const Call CALLS[] = {
     {[] { kits()->loadAmazonAds(nullptr); }, BANNERS, "loadAmazonAds", {}},
     {[] { kits()->removeAmazonAds(); }, BANNERS, "removeAmazonAds", {}},
     {[] { kits()->loadAdViewForCountry("FR", 30); }, BANNERS, "loadAdViewForCountry", {"FR"s, 30}},
-    {[] { kits()->requestSponsorPayForActivity(nullptr, kPLSponsorPayOfferWall); }, OFFERS, "requestSponsorPayForActivity", {"offer_wall_request"s}},
-    {[] { kits()->checkSponsorPayForActivity(nullptr, kPLSponsorPayInterstitial); }, OFFERS, "checkSponsorPayForActivity", {"interstitial_request"s}},
+    {[] { kits()->requestSponsorPayForActivity(nullptr, kPLSponsorPayOfferWall); }, OFFERS, "requestSponsorPayForActivity",
+        {"offer_wall_request"s}},
+    {[] { kits()->checkSponsorPayForActivity(nullptr, kPLSponsorPayInterstitial); }, OFFERS, "checkSponsorPayForActivity",
+        {"interstitial_request"s}},
     {[] { kits()->getSponsorPayVideo(); }, OFFERS, "getSponsorPayVideo", {}},
     {[] { kits()->isSponsorPayVideoAvailable(); }, OFFERS, "isSponsorPayVideoAvailable", {}},
 
@@ -87,7 +89,8 @@ const Call CALLS[] = {
 
     {[] { muneris()->inviteFacebookFriendsWithDelegate(nullptr); }, NETWORK, "inviteFriends", {}},
     {[] { muneris()->getFacebookInstalledFriendsWithDelegate(nullptr); }, NETWORK, "getInstalledFriends", {}},
-    {[] { muneris()->postMsgOnFacebookWallWithDelegate(nullptr, "c", "m", "t", "p"); }, NETWORK, "postMsgToFacebookWall", {"c"s, "m"s, "t"s, "p"s}},
+    {[] { muneris()->postMsgOnFacebookWallWithDelegate(nullptr, "c", "m", "t", "p"); }, NETWORK, "postMsgToFacebookWall",
+        {"c"s, "m"s, "t"s, "p"s}},
     {[] { muneris()->logoutFromFacebook(); }, NETWORK, "logout", {}},
     {[] { muneris()->buyProduct("pack"); }, STORE, "buyProduct", {"pack"s}},
     {[] { muneris()->removePending(); }, STORE, "removeBuyPending", {}},
@@ -104,9 +107,11 @@ const Call CALLS[] = {
     {[] { Marketing::measureMATLoginAction("LOGIN", nullptr, false); }, INSTALLS, "measureMATLoginAction", {"LOGIN"s, ""s, false}},
     {[] { Marketing::measureMATAcheivementAction("LEVEL", user(), 7); }, INSTALLS, "measureMATAcheivementAction", {"LEVEL"s, "7"s, "key"s}},
     {[] { Marketing::measureMATINAPPAction("GEMS", 4.5f, receipt(), user()); }, INSTALLS, "measureMATINAPPAction",
-     {"GEMS"s, WTUtil::floatToString(4.5f), "order"s, "transaction"s, "s"s, "key"s}},
-    {[] { Marketing::trackMatActionInApp("1", "2", "3", "4", "5", "6"); }, INSTALLS, "Bridge", {"trackMatActionInApp"s, "1"s, "2"s, "3"s, "4"s, "5"s, "6"s}},
-    {[] { Marketing::trackMatActionInApp("1", "2", "3"); }, "com/orv/analytics/FlurryHelper", "Bridge", {"trackMatActionInApp"s, "1"s, "2"s, "3"s}},
+        {"GEMS"s, WTUtil::floatToString(4.5f), "order"s, "transaction"s, "s"s, "key"s}},
+    {[] { Marketing::trackMatActionInApp("1", "2", "3", "4", "5", "6"); }, INSTALLS, "Bridge",
+        {"trackMatActionInApp"s, "1"s, "2"s, "3"s, "4"s, "5"s, "6"s}},
+    {[] { Marketing::trackMatActionInApp("1", "2", "3"); }, "com/orv/analytics/FlurryHelper", "Bridge",
+        {"trackMatActionInApp"s, "1"s, "2"s, "3"s}},
     {[] { Marketing::loadNativeAds(3); }, ADS, "getNativeAdds", {3}},
     {[] { Marketing::nativeAdAtached(1); }, ADS, "nativeAdAtached", {1}},
     {[] { Marketing::nativeAdDetached(1); }, ADS, "nativeAdDetached", {1}},
@@ -119,7 +124,8 @@ const Call CALLS[] = {
     {[] { ApsalarX::apsalarEvent("e"); }, APSALAR, "event", {"e"s}},
     {[] { ApsalarX::apsalarEventWithArgs("e", "{}"); }, APSALAR, "event", {"e"s, "{}"s}},
     {[] { ApsalarX::apsalarEventWithArg("e", "k", "v"); }, APSALAR, "event", {"e"s, "k"s, "v"s}},
-    {[] { ApsalarX::apsalarIAPEventWithArg("1", "2", "3", "4", "5", "6", 2, 1.5f, 3); }, APSALAR, "iAPEvent", {"1"s, "2"s, "3"s, "4"s, "5"s, "6"s, 2, 1.5f, 3.0f}},
+    {[] { ApsalarX::apsalarIAPEventWithArg("1", "2", "3", "4", "5", "6", 2, 1.5f, 3); }, APSALAR, "iAPEvent",
+        {"1"s, "2"s, "3"s, "4"s, "5"s, "6"s, 2, 1.5f, 3.0f}},
 };
 
 // The Java side's texts, without a virtual machine: each is a text of this process.
@@ -142,8 +148,12 @@ private:
 struct Viewer : marketingSdksXDelegate {
     explicit Viewer(std::vector<std::string>& notes) : heard(notes) {}
     std::vector<std::string>& heard;
-    void onSponsorPayActivityResponse(kPLSponsorPayRequest kind, int code) override { heard.push_back("answer " + std::to_string(kind) + " " + std::to_string(code)); }
-    void onSponsorPayActivityAvailability(kPLSponsorPayRequest kind, bool there) override { heard.push_back((there ? "there " : "none ") + std::to_string(kind)); }
+    void onSponsorPayActivityResponse(kPLSponsorPayRequest kind, int code) override {
+        heard.push_back("answer " + std::to_string(kind) + " " + std::to_string(code));
+    }
+    void onSponsorPayActivityAvailability(kPLSponsorPayRequest kind, bool there) override {
+        heard.push_back((there ? "there " : "none ") + std::to_string(kind));
+    }
     void onMarketingSDKsProcessStarted() override { heard.push_back("banners"); }
 };
 struct Friend : MunerisWrapperDelegate {
@@ -151,7 +161,9 @@ struct Friend : MunerisWrapperDelegate {
     std::vector<std::string>& heard;
     void munerisProcessStarted() override { heard.push_back("started"); }
     void munerisProcessEnded() override { heard.push_back("ended"); }
-    void munerisWrapperInstalledFriendsSuccess(const std::string& friends, const std::string& self) override { heard.push_back(friends + " of " + self); }
+    void munerisWrapperInstalledFriendsSuccess(const std::string& friends, const std::string& self) override {
+        heard.push_back(friends + " of " + self);
+    }
 };
 struct Winner : nGageXDelegate {
     explicit Winner(std::vector<std::string>& notes) : heard(notes) {}
@@ -162,13 +174,20 @@ struct Winner : nGageXDelegate {
 class KitBridgesTest : public GameWorld {
 protected:
     using Notes = std::vector<std::string>;
-    void answers(int code) { Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityResponse(&java.environment, nullptr, JavaTexts::text(film), code); }
-    void isThere(int flag) { Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityAvailability(&java.environment, nullptr, JavaTexts::text(film), flag); }
+    void answers(int code) {
+        Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityResponse(&java.environment, nullptr, JavaTexts::text(film), code);
+    }
+    void isThere(int flag) {
+        Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActivityAvailability(&java.environment, nullptr, JavaTexts::text(film), flag);
+    }
     void bannersStart() { Java_com_orv_analytics_AmazonAdsHelper_onProcessStarted(&java.environment, nullptr); }
     void grants(int gems) { Java_com_orv_analytics_nGageHelper_nGageRewardNative(&java.environment, nullptr, gems); }
     void screenTaken() { Java_com_quillmoor_GooglePlusHelper_processStarted(&java.environment, nullptr); }
     void screenGivenBack() { Java_com_quillmoor_EventsHelper_processEnded(&java.environment, nullptr); }
-    void friendsFound() { Java_com_quillmoor_FacebookHelper_getInstallGameFriendsSuccess(&java.environment, nullptr, JavaTexts::text(friends), JavaTexts::text(self)); }
+    void friendsFound() {
+        Java_com_quillmoor_FacebookHelper_getInstallGameFriendsSuccess(
+            &java.environment, nullptr, JavaTexts::text(friends), JavaTexts::text(self));
+    }
     Notes news() {
         MainThread::runPosted();
         return std::exchange(heard, {});
@@ -312,7 +331,8 @@ TEST_F(AdGameTest, TheCrossClosesAndEveryOtherTapLeadsToTheStore) {
         seconds(0.5f);
         if (time == 0) shot("ad_game");
         const Node* cross = memberOf(popUp, "crossButton");
-        const Point at = time == 0 ? cross->convertToWorldSpace({cross->getContentSize().width / 2, cross->getContentSize().height / 2}) : Point{480, 320};
+        const Point at = time == 0 ? cross->convertToWorldSpace({cross->getContentSize().width / 2, cross->getContentSize().height / 2})
+                                   : Point{480, 320};
         tap(at.x, at.y);
         seconds(0.5f);
         EXPECT_FALSE(shown());

@@ -18,7 +18,8 @@ namespace {
 class OffersTest : public SeamsWorld {
 protected:
     OffersTest() : SeamsWorld("level5") {
-        WTFileUtil::writeStringToFile(Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
+        WTFileUtil::writeStringToFile(
+            Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
         Java::standIn("com/orv/wintrel/modules/InAppHelper", "buyProduct", [this](const Java::Arguments& a) {
             asked.push_back(std::get<std::string>(a.at(0)));
             return Java::Value();
@@ -39,7 +40,8 @@ protected:
         return nullptr;
     }
     Books books() const override {
-        return {{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"planks", PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_5_3")}};
+        return {{"coins", player()->getCoins()}, {"gems", player()->getBucks()},
+            {"planks", PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_5_3")}};
     }
 
     std::vector<std::string> asked;
@@ -47,7 +49,8 @@ protected:
 
 TEST_F(OffersTest, OnlyWhatCanBeSoldIsListedAndNoNameLeavesItsFolder) {
     start();
-    list(R"([{"bundleId": "a", "price": 1, "offer_type": 2, "bgName": "../../document/own.png", "itemKeys": ["../../x", "3_5_3", "2_1_1/..", ""], "itemCount": 2},
+    list(
+        R"([{"bundleId": "a", "price": 1, "offer_type": 2, "bgName": "../../document/own.png", "itemKeys": ["../../x", "3_5_3", "2_1_1/..", ""], "itemCount": 2},
              {"bundleId": "no price"}, {"price": 1}, {"bundleId": "no kind", "price": 1, "offer_type": -1}, "text", {},
              {"bundleId": "b", "price": 0, "itemKeys": "2_1_1", "des": [], "gems": "many"}])");
     ASSERT_EQ(offers()->getOffersData()->count(), 3U);
@@ -96,7 +99,8 @@ TEST_F(OffersTest, APurchaseUnderWayGivesWhatItWasFor) {
 
 TEST_F(OffersTest, ALevelOfferComesUntilItIsBought) {
     start();
-    for (const auto& [level, band] : {std::pair{9, 0}, {10, 10}, {19, 10}, {25, 20}, {39, 30}, {40, 0}}) EXPECT_EQ(PLCustomOfferManager::getOfferLevelForLevel(level), band);
+    for (const auto& [level, band] : {std::pair{9, 0}, {10, 10}, {19, 10}, {25, 20}, {39, 30}, {40, 0}})
+        EXPECT_EQ(PLCustomOfferManager::getOfferLevelForLevel(level), band);
     for (const int level : {9, 40}) {                     // nothing is configured
         EXPECT_TRUE(offers()->showLevelOfferForLevel(level));
         EXPECT_FALSE(offers()->isShowingLevelOffer());

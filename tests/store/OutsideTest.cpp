@@ -26,8 +26,10 @@ protected:
         const auto map = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(application));
         map->setBool("kits_on", true);
         application = WTJsonUtil::getStringFromMap(map);
-        Java::standIn("com/orv/wintrel/modules/InAppHelper", "buyProduct", [this](const Java::Arguments& a) { return asked.push_back(std::get<std::string>(a.at(0))), Java::Value(); });
-        Java::standIn("com/orv/wintrel/modules/WTEmailController", "openEmailDialogWithAttachment", [this](const Java::Arguments&) { return asked.push_back("mail"), Java::Value(); });
+        Java::standIn("com/orv/wintrel/modules/InAppHelper", "buyProduct",
+            [this](const Java::Arguments& a) { return asked.push_back(std::get<std::string>(a.at(0))), Java::Value(); });
+        Java::standIn("com/orv/wintrel/modules/WTEmailController", "openEmailDialogWithAttachment",
+            [this](const Java::Arguments&) { return asked.push_back("mail"), Java::Value(); });
         start();
         answerDownload("");                           // the feed of the launch
         state()->getPopUpManager()->abandonPopUps();  // the day's greetings
@@ -40,7 +42,9 @@ protected:
         return nullptr;
     }
     template <class T> static T* shown() { return descendant<T>(Director::shared()->getRunningScene()); }
-    static void call(SelectorResolver* page, const char* handler) { page->resolveMenu(dynamic_cast<Object*>(page), handler).call(nullptr, 0); }
+    static void call(SelectorResolver* page, const char* handler) {
+        page->resolveMenu(dynamic_cast<Object*>(page), handler).call(nullptr, 0);
+    }
     template <class T> static T* open(T* popUp) {
         popUps()->open(popUp, kPopUpNoTag);
         pass(0.5f);
@@ -69,7 +73,8 @@ protected:
     void reportPurchase() const {
         const Ref<WTMap> purchase = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(purchaseJson("A1", "T1")));
         purchase->setString("productId", asked.back());
-        WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(WTJsonUtil::getStringFromMap(purchase)));
+        WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(
+            WTInAppCTransaction::fromJson(WTJsonUtil::getStringFromMap(purchase)));
         pass(1);
     }
     std::vector<std::string> asked;
@@ -156,7 +161,8 @@ TEST_F(OutsideTest, ALateFilmCountsWhileItsPopUpIsOpen) {
 }
 
 TEST_F(OutsideTest, ARecoveryThatNobodyWaitsForReplacesNoGame) {
-    const std::string file = Files::read(source() + "/build/deployment/recovery/SAMPLE01.json").value_or(""), saved = WTFileUtil::getStringFromFile(document("SampleGameState.json"));
+    const std::string file = Files::read(source() + "/build/deployment/recovery/SAMPLE01.json").value_or(""),
+                      saved = WTFileUtil::getStringFromFile(document("SampleGameState.json"));
     for (const float between : {0.5f, 5.0f}) {        // the answer is shown after a moment
         SCOPED_TRACE(between);
         const Ref<PLRecoverGamePopUp> popUp = recover();
@@ -167,7 +173,10 @@ TEST_F(OutsideTest, ARecoveryThatNobodyWaitsForReplacesNoGame) {
         if (between > 1) answerDownload(file);
         pass(5);
         EXPECT_FALSE(PLGameState::isSavingSwitchedOff());
-        EXPECT_EQ(PLSaveFile::getTime(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(document("SampleGameState.json"))))) / 1000, static_cast<std::int64_t>(LEFT) / 1000);
+        EXPECT_EQ(PLSaveFile::getTime(Ref<WTMap>::adopt(
+                      WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(document("SampleGameState.json"))))) /
+                      1000,
+            static_cast<std::int64_t>(LEFT) / 1000);
     }
 }
 

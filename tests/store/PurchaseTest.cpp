@@ -37,7 +37,8 @@ protected:
     static constexpr const char* STORE = "com/orv/wintrel/modules/InAppHelper";
 
     PurchaseTest() : SeamsWorld("level5") {
-        WTFileUtil::writeStringToFile(Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
+        WTFileUtil::writeStringToFile(
+            Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
         Java::standIn(STORE, "buyProduct", [this](const Java::Arguments& a) {
             asked = std::get<std::string>(a.at(0));
             return Java::Value();
@@ -58,11 +59,14 @@ protected:
     // The player's money is taken.
     void pay() {
         ++orders;
-        paid.push_back(R"({"amount":"1","currency":"0","currencyType":"","orderId":"order)" + std::to_string(orders) + R"(","requestId":"r","productId":")" + asked +
-                       R"(","transactionId":"t)" + std::to_string(orders) + R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":""})");
+        paid.push_back(
+            R"({"amount":"1","currency":"0","currencyType":"","orderId":"order)" + std::to_string(orders) +
+            R"(","requestId":"r","productId":")" + asked + R"(","transactionId":"t)" + std::to_string(orders) +
+            R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":""})");
     }
     void consume() {
-        for (const std::string& transaction : std::vector(paid)) WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(transaction));
+        for (const std::string& transaction : std::vector(paid))
+            WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(transaction));
     }
     static PLInAppOverlay* overlay() { return PLInAppOverlay::sharedInstance(true); }
 
@@ -91,7 +95,8 @@ protected:
         Books owned{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"factor", player()->getMulitplicatinFactor()},
                     {"spins", state()->getUserStats()->getPaidSpins()}, {"double spin", player()->getShowDoubleBonus()},
                     {"decorations", state()->getInventoryManager()->getInventoryCountForItem("1_1_4")}};
-        for (const char* key : {"3_5_1", "3_5_3", "3_5_5"}) owned[key] = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key);
+        for (const char* key : {"3_5_1", "3_5_3", "3_5_5"})
+            owned[key] = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key);
         return owned;
     }
 
@@ -154,7 +159,9 @@ TEST_P(EachPurchase, IsThereOnceWhereverTheGameEnds) {
     }
 }
 
-std::function<void()> plain(const char* product) { return [product] { PLInAppOverlay::sharedInstance(true)->buyItem(product, nullptr, false); }; }
+std::function<void()> plain(const char* product) {
+    return [product] { PLInAppOverlay::sharedInstance(true)->buyItem(product, nullptr, false); };
+}
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 
 // The feed that lists it is gone at the next start.
@@ -162,7 +169,8 @@ void buyListedOffer() {
     const Ref<WTArray> feed = Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
         R"([{"bundleId": "listed", "price": 1, "itemKeys": ["2_1_1", "2_2_1", "3_5_5"], "gems": 50, "coins": 1000, "itemCount": 3}])"));
     game()->getCustomOfferManager()->populateOffersData(feed, 1);
-    game()->getCustomOfferManager()->handleCellTap(game()->getCustomOfferManager()->getOffersData()->getValueAtIndex<PLCustomOfferModel>(0));
+    game()->getCustomOfferManager()->handleCellTap(
+        game()->getCustomOfferManager()->getOffersData()->getValueAtIndex<PLCustomOfferModel>(0));
 }
 
 void buyLevelOffer() {
@@ -179,18 +187,19 @@ void buyDiscountOnTheStarterPack() {
     discount->purchaseStarterPack();
 }
 
-INSTANTIATE_TEST_SUITE_P(Store, EachPurchase, testing::Values(
-    Product{"Gems", plain("gems_a"), {{"gems", 50}}},
-    Product{"Coins", plain("coins_a"), {{"coins", 500}}},
-    Product{"StarterPack", [] { game()->getStarterPackManager()->purchaseStarterPack(); }, {{"gems", 60}, {"coins", 1000}, {"decorations", 1}}},
-    Product{"OfferPack", [] { game()->getOfferPackManager()->purchaseOfferPack(); }, {{"gems", 40}, {"coins", 500}, {"3_5_1", 5}, {"3_5_3", 5}, {"3_5_5", 5}}},
-    Product{"Discount", [] { game()->getKVDiscountManager()->purchaseStarterPack(); }, {{"gems", 80}, {"coins", 800}}},
-    Product{"DiscountOnTheStarterPack", buyDiscountOnTheStarterPack, {{"gems", 80}, {"coins", 800}}},
-    Product{"Multiplier", [] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }, {{"factor", 1}}},
-    Product{"ListedOffer", buyListedOffer, {{"gems", 50}, {"coins", 1000}, {"3_5_5", 3}}},
-    Product{"LevelOffer", buyLevelOffer, {{"gems", 20}, {"3_5_3", 3}}},
-    Product{"Spin", [] { plain(game()->getDailyLoginManager()->getDailyLoginBundleID().c_str())(); }, {{"spins", 1}}},
-    Product{"DoubleSpin", [] { plain(game()->getDailyLoginManager()->getDoubleOfferBundleId().c_str())(); }, {{"double spin", 1}}}),
+INSTANTIATE_TEST_SUITE_P(Store, EachPurchase,
+    testing::Values(Product{"Gems", plain("gems_a"), {{"gems", 50}}}, Product{"Coins", plain("coins_a"), {{"coins", 500}}},
+        Product{"StarterPack", [] { game()->getStarterPackManager()->purchaseStarterPack(); },
+            {{"gems", 60}, {"coins", 1000}, {"decorations", 1}}},
+        Product{"OfferPack", [] { game()->getOfferPackManager()->purchaseOfferPack(); },
+            {{"gems", 40}, {"coins", 500}, {"3_5_1", 5}, {"3_5_3", 5}, {"3_5_5", 5}}},
+        Product{"Discount", [] { game()->getKVDiscountManager()->purchaseStarterPack(); }, {{"gems", 80}, {"coins", 800}}},
+        Product{"DiscountOnTheStarterPack", buyDiscountOnTheStarterPack, {{"gems", 80}, {"coins", 800}}},
+        Product{"Multiplier", [] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }, {{"factor", 1}}},
+        Product{"ListedOffer", buyListedOffer, {{"gems", 50}, {"coins", 1000}, {"3_5_5", 3}}},
+        Product{"LevelOffer", buyLevelOffer, {{"gems", 20}, {"3_5_3", 3}}},
+        Product{"Spin", [] { plain(game()->getDailyLoginManager()->getDailyLoginBundleID().c_str())(); }, {{"spins", 1}}},
+        Product{"DoubleSpin", [] { plain(game()->getDailyLoginManager()->getDoubleOfferBundleId().c_str())(); }, {{"double spin", 1}}}),
     [](const auto& test) { return test.param.name; });
 
 TEST_F(PurchaseTest, ADiscountLeavesTheStarterPackWhoseProductItSells) {

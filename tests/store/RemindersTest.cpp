@@ -49,11 +49,13 @@ protected:
     static std::int64_t now() { return Clock::now(); }
     // What a maker announces; it is ready `wait` seconds from now.
     static void add(const std::string& operation, std::int64_t wait, std::int64_t takes, const std::string& message = "Bread") {
-        reminders()->addNotification(makeRef<PLNotificationModel>(operation, message, wait, now(), takes, reminders()->generateNotificationId(), kObjectMaker));
+        reminders()->addNotification(
+            makeRef<PLNotificationModel>(operation, message, wait, now(), takes, reminders()->generateNotificationId(), kObjectMaker));
     }
     static std::string known() {
         std::vector<std::string> ids;
-        for (const auto& [number, reminder] : *reminders()->getNotifications()) ids.push_back(static_cast<const PLNotificationModel*>(reminder.get())->getId());
+        for (const auto& [number, reminder] : *reminders()->getNotifications())
+            ids.push_back(static_cast<const PLNotificationModel*>(reminder.get())->getId());
         std::ranges::sort(ids);
         std::string all;
         for (const std::string& id : ids) all += id + " ";
@@ -86,7 +88,8 @@ TEST_F(RemindersTest, TheFarmCallsWhoLeavesItAndIsSilentWhenHeIsBack) {
     state()->getUserStats()->setDailyLoginUseTime(now() - 6 * HOUR);
     leave();
     const std::string all = texts();
-    for (const char* message : {"Crop ready for the harvest!", "tree ready for the harvest!", "is ready!", "Your animals have something for you.", "Your free spin is waiting.", "Your hens miss you."})
+    for (const char* message : {"Crop ready for the harvest!", "tree ready for the harvest!", "is ready!",
+             "Your animals have something for you.", "Your free spin is waiting.", "Your hens miss you."})
         EXPECT_NE(all.find(message), all.npos) << message << " in\n" << all;
     EXPECT_EQ(all.find("train"), all.npos) << "before level 17";
     EXPECT_EQ(waits("Your free spin is waiting."), 18 * HOUR);
@@ -119,7 +122,8 @@ TEST_F(RemindersTest, NobodyIsCalledAtNight) {
         {0, 0}, {-1, 12 * HOUR}, {14 * HOUR, 0}, {14 * HOUR + 1, 12 * HOUR}, {14 * HOUR + 50 * 60, 12 * HOUR}, {17 * HOUR, 12 * HOUR}};
     for (const auto& [rings, moves] : cases) {
         const std::int64_t time = MORNING + DAY + rings;
-        const Ref<PLNotificationModel> reminder = makeRef<PLNotificationModel>("1|" + std::to_string(rings), "", time - now(), now(), 9, reminders()->generateNotificationId(), kObjectMaker);
+        const Ref<PLNotificationModel> reminder = makeRef<PLNotificationModel>(
+            "1|" + std::to_string(rings), "", time - now(), now(), 9, reminders()->generateNotificationId(), kObjectMaker);
         reminders()->addNotification(reminder);
         EXPECT_EQ(reminder->getFireTime() - time, moves) << rings;
         EXPECT_EQ(reminder->getIsNightTimeIncrement(), moves > 0);

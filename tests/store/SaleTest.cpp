@@ -26,8 +26,10 @@ protected:
     static Ref<WTMap> map(std::string json) {
         for (std::size_t at; (at = json.find("TIME")) != std::string::npos;) {
             std::size_t end = at + 4;
-            const long shift = end < json.size() && (json[end] == '+' || json[end] == '-') ? std::strtol(json.c_str() + end, nullptr, 10) : 0;
-            while (end < json.size() && (json[end] == '+' || json[end] == '-' || std::isdigit(static_cast<unsigned char>(json[end])))) ++end;
+            const long shift =
+                end < json.size() && (json[end] == '+' || json[end] == '-') ? std::strtol(json.c_str() + end, nullptr, 10) : 0;
+            while (end < json.size() && (json[end] == '+' || json[end] == '-' || std::isdigit(static_cast<unsigned char>(json[end]))))
+                ++end;
             json.replace(at, end - at, std::to_string(START + shift));
         }
         return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json));
@@ -53,7 +55,8 @@ protected:
     }
     // A list of two, of which one is offered with level 4.
     static void configureDiscount() {
-        const std::string terms = R"("starter_pack_gems":80,"starter_pack_coins":800,"starter_pack_deco_item_key":"1_1_2","starter_pack_bundle_id":"discount_a","starter_pack_price":5.99,
+        const std::string terms =
+            R"("starter_pack_gems":80,"starter_pack_coins":800,"starter_pack_deco_item_key":"1_1_2","starter_pack_bundle_id":"discount_a","starter_pack_price":5.99,
             "starter_pack_discount_rate":50,"starter_pack_discounted_price":2.99,"starter_pack_expire_after":600,"starter_pack_is_enable":true,"level_required":4)";
         std::string list = "{" + terms + "}";
         list += ",{" + terms + "}";
@@ -64,10 +67,10 @@ protected:
 };
 
 TEST_F(SaleTest, AnItemIsOfferedWhereTheConfigurationSaysSo) {
-    const std::pair<const char*, bool> cases[] = {
-        {"{}", true}, {R"({"start_time":TIME})", true}, {R"({"end_time":TIME})", true}, {R"({"start_time":TIME+1})", false}, {R"({"end_time":TIME-1})", false},
-        {R"({"min_level":50})", false}, {R"({"type":0})", false}, {R"({"type":2})", false}, {R"({"platform":[1,3]})", false},
-        {R"({"discount":100})", true}, {R"({"discount":101})", false}, {R"({"discount":0})", false}, {R"({"discount":-30})", false}, {R"({"count":0})", false}};
+    const std::pair<const char*, bool> cases[] = {{"{}", true}, {R"({"start_time":TIME})", true}, {R"({"end_time":TIME})", true},
+        {R"({"start_time":TIME+1})", false}, {R"({"end_time":TIME-1})", false}, {R"({"min_level":50})", false}, {R"({"type":0})", false},
+        {R"({"type":2})", false}, {R"({"platform":[1,3]})", false}, {R"({"discount":100})", true}, {R"({"discount":101})", false},
+        {R"({"discount":0})", false}, {R"({"discount":-30})", false}, {R"({"count":0})", false}};
     for (const auto& [differs, offered] : cases) {
         offerItem(differs);
         const auto manager = makeRef<PLSpecialItemsSaleManager>();
@@ -144,16 +147,18 @@ TEST_F(SaleTest, AUsedSaleIsOverOnAllPlatformsAfterARestart) {
 TEST_F(SaleTest, ADecorationIsCheaperOnlyWithinItsWindow) {
     const std::string open = R"("is_sale_enable":true,"start_time":TIME-1,"end_time":TIME+1,"items_meta_key":["1_1_3"])";
     struct Case { std::string groups; int price; };
-    const Case cases[] = {
-        {R"("a":{"discount_rate":30,)" + open + "}", 18}, {R"("a":{"discount_rate":100,)" + open + "}", 0}, {R"("a":{"discount_rate":101,)" + open + "}", -1},
-        {R"("a":{"discount_rate":-20,)" + open + "}", -1}, {R"("a":{)" + open + "}", -1},
+    const Case cases[] = {{R"("a":{"discount_rate":30,)" + open + "}", 18}, {R"("a":{"discount_rate":100,)" + open + "}", 0},
+        {R"("a":{"discount_rate":101,)" + open + "}", -1}, {R"("a":{"discount_rate":-20,)" + open + "}", -1}, {R"("a":{)" + open + "}", -1},
         {R"("a":{"discount_rate":30,"is_sale_enable":true,"start_time":TIME,"end_time":TIME+1,"items_meta_key":["1_1_3"]})", -1},
         {R"("a":{"discount_rate":30,"is_sale_enable":true,"start_time":TIME-1,"end_time":TIME,"items_meta_key":["1_1_3"]})", -1},
         {R"("a":{"discount_rate":30,"is_sale_enable":true,"start_time":TIME-1,"end_time":TIME+1,"items_meta_key":["1_1_4"]})", -1},
-        {R"("b":{"discount_rate":40,)" + open + R"(},"a":{"discount_rate":30,)" + open + R"(},"c":{"is_sale_enable":false,"items_meta_key":["1_1_3"]},"d":7)", 15}};
+        {R"("b":{"discount_rate":40,)" + open + R"(},"a":{"discount_rate":30,)" + open +
+                R"(},"c":{"is_sale_enable":false,"items_meta_key":["1_1_3"]},"d":7)",
+            15}};
     for (const auto& [groups, price] : cases)
         for (const bool enabled : {true, false}) {
-            configure(R"({"decoration_items_sale":{"enable_all_sales":)" + std::string(enabled ? "true" : "false") + R"(,"sale_groups":{)" + groups + "}}}");
+            configure(R"({"decoration_items_sale":{"enable_all_sales":)" + std::string(enabled ? "true" : "false") + R"(,"sale_groups":{)" +
+                      groups + "}}}");
             const auto manager = makeRef<PLDecorationItemSaleManager>();
             EXPECT_EQ(manager->isDecoSaleAvailable(), enabled);
             const auto sale = Ref<PLDecorationItemSaleModel>::adopt(manager->getValidDecoSaleModelForKeyR("1_1_3", 25));
@@ -171,7 +176,8 @@ protected:
     }
     // "{}", or what differs from an offer of 50 gems at 20 % off for who has bought none yet.
     static void configureOffer(const std::string& differs) {
-        const Ref<WTMap> offer = map(R"({"master_flag":1,"min_level":1,"offer_duration":600,"master_duration":{"start_time":TIME-1000,"end_time":TIME+1000},
+        const Ref<WTMap> offer =
+            map(R"({"master_flag":1,"min_level":1,"offer_duration":600,"master_duration":{"start_time":TIME-1000,"end_time":TIME+1000},
             "platform":[1,2,3],"spending_behaviour":{"non_spender":{"max_gems":500,"discount":20,"bundle_id":"2_1_1"},"2_1_1":{"discount":20,"bundle_id":"gems_b"}}})");
         const Ref<WTMap> own = map(differs);
         ASSERT_TRUE(offer && own) << differs;
@@ -196,12 +202,13 @@ protected:
 
 TEST_F(SpecialOfferTest, IsMadeForWhomItSuits) {
     purse(0, 500);
-    const std::pair<const char*, const char*> cases[] = {
-        {"{}", "gems_a"}, {R"({"master_flag":0})", ""}, {R"({"min_level":50})", ""}, {R"({"platform":[1,3]})", ""}, {R"({"platform":7})", ""},
-        {R"({"master_duration":{"start_time":TIME+500,"end_time":TIME+900}})", ""}, {R"({"master_duration":{"start_time":TIME-9,"end_time":TIME-1}})", ""},
+    const std::pair<const char*, const char*> cases[] = {{"{}", "gems_a"}, {R"({"master_flag":0})", ""}, {R"({"min_level":50})", ""},
+        {R"({"platform":[1,3]})", ""}, {R"({"platform":7})", ""},
+        {R"({"master_duration":{"start_time":TIME+500,"end_time":TIME+900}})", ""},
+        {R"({"master_duration":{"start_time":TIME-9,"end_time":TIME-1}})", ""},
         {R"({"spending_behaviour":{"non_spender":{"max_gems":499,"discount":20,"bundle_id":"2_1_1"}}})", ""},
         {R"({"spending_behaviour":{"non_spender":{"discount":20,"bundle_id":"gems_b"}}})", "gems_b"},
-        {R"({"spending_behaviour":{"non_spender":{"discount":35,"bundle_id":"2_1_1"}}})", ""},       // the store has no such price
+        {R"({"spending_behaviour":{"non_spender":{"discount":35,"bundle_id":"2_1_1"}}})", ""}, // the store has no such price
         {R"({"spending_behaviour":{"non_spender":{"discount":20,"bundle_id":"2_1_99"}}})", ""}, {R"({"spending_behaviour":{}})", ""}};
     for (const auto& [differs, product] : cases) {
         configureOffer(differs);

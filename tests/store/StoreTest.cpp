@@ -13,7 +13,8 @@ namespace {
 class StoreTest : public SeamsWorld {
 protected:
     StoreTest() : SeamsWorld("level10") {
-        WTFileUtil::writeStringToFile(Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
+        WTFileUtil::writeStringToFile(
+            Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
         Java::standIn("com/orv/wintrel/modules/InAppHelper", "buyProduct", [this](const Java::Arguments& a) {
             asked.push_back(std::get<std::string>(a.at(0)));
             return Java::Value();

@@ -27,7 +27,9 @@ protected:
         WTUserDefaults::purge();
     }
 
-    static void consume(WTInAppCWrapper* from, const char* id) { from->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(purchaseJson("A1", id))); }
+    static void consume(WTInAppCWrapper* from, const char* id) {
+        from->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(purchaseJson("A1", id)));
+    }
 
     WTInAppCWrapper* wrapper = WTInAppCWrapper::sharedInstance();
     std::vector<std::string> calls;
@@ -48,7 +50,8 @@ TEST_F(InAppTest, ReadsTheWholeTransaction) {
     std::string numeric = purchaseJson("A1", "T1"), incomplete = numeric;
     numeric.replace(numeric.find("\"100\""), 5, "100");
     incomplete.replace(incomplete.find("security"), 8, "other");
-    for (const std::string& bad : {numeric, incomplete, std::string("{"), std::string()}) EXPECT_FALSE(WTInAppCTransaction::fromJson(bad)) << bad;
+    for (const std::string& bad : {numeric, incomplete, std::string("{"), std::string()})
+        EXPECT_FALSE(WTInAppCTransaction::fromJson(bad)) << bad;
 }
 
 TEST_F(InAppTest, ReportsFailuresAndPurchases) {

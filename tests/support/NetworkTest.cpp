@@ -189,8 +189,9 @@ TEST_F(NetworkTest, TellsWebAddressesFromOthers) {
         EXPECT_EQ(WebAddress::isWeb(c.url), c.web) << c.url;
         EXPECT_EQ(WebAddress::isOpenable(c.url), c.openable) << c.url;
     }
-    const std::pair<const char*, bool> addresses[] = {{"https://a/", true}, {"http://127.0.0.1:80/s/", true}, {"http://localhost/", true}, {"http://a/", false},
-                                                      {"http://127.0.0.1.a/", false}, {"http://localhost:1@a/", false}, {"http://a/?127.0.0.1", false}, {"", false}};
+    const std::pair<const char*, bool> addresses[] = {{"https://a/", true}, {"http://127.0.0.1:80/s/", true}, {"http://localhost/", true},
+        {"http://a/", false}, {"http://127.0.0.1.a/", false}, {"http://localhost:1@a/", false}, {"http://a/?127.0.0.1", false},
+        {"", false}};
     for (const auto& [url, isPrivate] : addresses) EXPECT_EQ(WebAddress::isPrivate(url), isPrivate) << url;
 }
 
@@ -271,7 +272,9 @@ struct Downloads : WTObject, WTMultiDownloaderDelegate {
 
     void responseSucess(WTMultiDownloader*) override { heard.push_back("success"); }
     void responseFailure(WTMultiDownloader*, int count) override { heard.push_back("failure " + std::to_string(count)); }
-    void responseProgress(WTMultiDownloader*, int total, int succeeded) override { heard.push_back(std::to_string(succeeded) + "/" + std::to_string(total)); }
+    void responseProgress(WTMultiDownloader*, int total, int succeeded) override {
+        heard.push_back(std::to_string(succeeded) + "/" + std::to_string(total));
+    }
     bool authSubDownload(WTMultiDownloader*, WTResponse* response) override { return response->getResponseData() != refuses; }
     bool authResponse(WTMultiDownloader*) override { return acceptsRun; }
 };
@@ -281,7 +284,8 @@ protected:
     Ref<WTMultiDownloader> downloader(const std::vector<std::string>& files) {
         const auto requests = makeRef<WTArray>();
         for (const std::string& file : files)
-            requests->addValue(Ref<WTRequestDownloader>::adopt(WTRequestDownloader::getNewInstance("https://a/" + file, 0, nullptr, "/d/", file)));
+            requests->addValue(
+                Ref<WTRequestDownloader>::adopt(WTRequestDownloader::getNewInstance("https://a/" + file, 0, nullptr, "/d/", file)));
         return Ref<WTMultiDownloader>::adopt(WTMultiDownloader::getNewInstance(delegate, requests));
     }
     // The ids of the downloads started since the last call.

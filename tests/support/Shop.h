@@ -34,6 +34,7 @@ struct Shop : WTInAppCWrapperDelegate {
 
 // What Java reports of a finished purchase.
 inline std::string purchaseJson(const std::string& order, const std::string& transaction) {
-    return R"({"amount":"4.5","currency":"100","currencyType":"Gems","orderId":")" + order + R"(","requestId":"r","productId":"pack","transactionId":")" +
-           transaction + R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"4000000000","awardCurrencyType":"","displaySuccessMsg":"m","security":"s"})";
+    return R"({"amount":"4.5","currency":"100","currencyType":"Gems","orderId":")" + order +
+           R"(","requestId":"r","productId":"pack","transactionId":")" + transaction +
+           R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"4000000000","awardCurrencyType":"","displaySuccessMsg":"m","security":"s"})";
 }

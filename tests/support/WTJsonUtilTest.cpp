@@ -33,8 +33,9 @@ std::string written(WTObject* value) {
     return WTJsonUtil::getStringFromMap(map);
 }
 
-std::string nested(int depth) { return std::string(static_cast<std::size_t>(depth), '[') + std::string(static_cast<std::size_t>(depth), ']'); }
-
+std::string nested(int depth) {
+    return std::string(static_cast<std::size_t>(depth), '[') + std::string(static_cast<std::size_t>(depth), ']');
+}
 }
 
 TEST(Json, ReadsValues) {
@@ -78,12 +79,22 @@ TEST(Json, RefusesEndlessNesting) {
 TEST(Json, WritesValues) {
     constexpr double INFINITE = std::numeric_limits<double>::infinity();
     const struct { Ref<WTObject> value; const char* text; } cases[] = {
-        {makeRef<WTDouble>(3.0), R"({"x":3})"}, {makeRef<WTDouble>(0.5), R"({"x":0.500000})"}, {makeRef<WTDouble>(2e9), R"({"x":2000000000})"},
-        {makeRef<WTDouble>(1e-7), R"({"x":1.000000e-07})"}, {makeRef<WTDouble>(-1e-20), R"({"x":0})"}, {makeRef<WTDouble>(1234567890.5), R"({"x":1.234568e+09})"},
-        {makeRef<WTFloat>(-0.25f), R"({"x":-0.250000})"}, {makeRef<WTLongLong>(3'000'000'000), R"({"x":3000000000})"},
-        {makeRef<WTIntU>(4294967295u), R"({"x":4294967295})"}, {makeRef<WTBool>(false), R"({"x":false})"},
-        {makeRef<WTDouble>(INFINITE), "{}"}, {makeRef<WTDouble>(-INFINITE), "{}"}, {makeRef<WTDouble>(INFINITE - INFINITE), "{}"},
-        {makeRef<WTNull>(), "{}"}, {makeRef<WTMapI>(), "{}"}, {makeRef<WTMap>(), R"({"x":{}})"},
+        {makeRef<WTDouble>(3.0), R"({"x":3})"},
+        {makeRef<WTDouble>(0.5), R"({"x":0.500000})"},
+        {makeRef<WTDouble>(2e9), R"({"x":2000000000})"},
+        {makeRef<WTDouble>(1e-7), R"({"x":1.000000e-07})"},
+        {makeRef<WTDouble>(-1e-20), R"({"x":0})"},
+        {makeRef<WTDouble>(1234567890.5), R"({"x":1.234568e+09})"},
+        {makeRef<WTFloat>(-0.25f), R"({"x":-0.250000})"},
+        {makeRef<WTLongLong>(3'000'000'000), R"({"x":3000000000})"},
+        {makeRef<WTIntU>(4294967295u), R"({"x":4294967295})"},
+        {makeRef<WTBool>(false), R"({"x":false})"},
+        {makeRef<WTDouble>(INFINITE), "{}"},
+        {makeRef<WTDouble>(-INFINITE), "{}"},
+        {makeRef<WTDouble>(INFINITE - INFINITE), "{}"},
+        {makeRef<WTNull>(), "{}"},
+        {makeRef<WTMapI>(), "{}"},
+        {makeRef<WTMap>(), R"({"x":{}})"},
         {makeRef<WTString>("\"\\/\b\f\n\r\t\v\x1f é"), R"({"x":"\"\\/\b\f\n\r\t\u000b\u001f é"})"},
     };
     for (const auto& [value, text] : cases) EXPECT_EQ(written(value), text);

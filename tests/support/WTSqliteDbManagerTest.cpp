@@ -128,7 +128,9 @@ TEST_F(DatabaseTest, TransactionsCanBeTakenBack) {
 // Half a catalogue must not pass as a whole one.
 TEST_F(DatabaseTest, DamagedDatabaseFails) {
     const std::string path = folder + "store.db";
-    const auto reopen = [&] { return Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(path, WTSqliteDbManager::READ_ONLY, status)); };
+    const auto reopen = [&] {
+        return Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(path, WTSqliteDbManager::READ_ONLY, status));
+    };
     database->executeInsertQuery("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 5000) "
                                  "INSERT INTO crops SELECT printf('crop %050d', i), i FROM n", status);
     ASSERT_EQ(select("SELECT * FROM crops"), WTSqliteStatus::SUCCESS);

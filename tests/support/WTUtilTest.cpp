@@ -13,7 +13,8 @@
 
 TEST(Util, ReadsNumbers) {
     const struct { const char* text; int whole; float real; } cases[] = {
-        {" 42abc", 42, 42}, {"abc", 0, 0}, {"", 0, 0}, {"-7.5", -7, -7.5f}, {"99999999999", std::numeric_limits<int>::max(), 99999999999.0f},
+        {" 42abc", 42, 42}, {"abc", 0, 0}, {"", 0, 0}, {"-7.5", -7, -7.5f},
+        {"99999999999", std::numeric_limits<int>::max(), 99999999999.0f},
     };
     for (const auto& [text, whole, real] : cases) {
         EXPECT_EQ(WTUtil::stringToInt(text), whole) << text;
@@ -89,12 +90,13 @@ TEST_F(TextTest, MailsForSupportAndFriends) {
     AppHooks::shared().gameName = [] { return std::string("Green Valley"); };
     for (const auto& [method, answer] : {std::pair("getDeviceName", "Phone"), {"getOSVersion", "9"}, {"getBuildNumber", "12"},
         {"getAppVersionName", "1.5"}, {"getNetworkName", "WiFi"}})
-        Java::standIn("com/orv/wintrel/modules/UtilHelper", method, [answer = std::string(answer)](const Java::Arguments&) { return Java::Value(answer); });
+        Java::standIn("com/orv/wintrel/modules/UtilHelper", method,
+            [answer = std::string(answer)](const Java::Arguments&) { return Java::Value(answer); });
     EXPECT_EQ(WTUtil::getFeedbackBody("12,farmer,77"),
-              "\n\n*****Write your feedback above and do not change information given change below*****\n"
-              "DEVICE: Phone, OS: 9, GAME: Green Valley, BUILD: 12, VERSION: 1.5, User Nick: farmer, User Id: 77, User Level: 12, V1: , V2: , V3: , Network: WiFi");
+        "\n\n*****Write your feedback above and do not change information given change below*****\n"
+        "DEVICE: Phone, OS: 9, GAME: Green Valley, BUILD: 12, VERSION: 1.5, User Nick: farmer, User Id: 77, User Level: 12, V1: , V2: , V3: , Network: WiFi");
     EXPECT_EQ(WTUtil::getIviteEmailBody("https://farm.example/,AB12"),
-              "*****Green Valley*****\n Join me in Green Valley & get a reward by entering my \ncode: AB12, Link to download: https://farm.example/");
+        "*****Green Valley*****\n Join me in Green Valley & get a reward by entering my \ncode: AB12, Link to download: https://farm.example/");
 }
 
 TEST_F(TextTest, TextsOfTheChosenLanguage) {

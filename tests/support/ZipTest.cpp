@@ -62,10 +62,11 @@ TEST_F(ZipTest, PutsFilesAmongThoseThatAreThere) {
     write("replaced.txt", "a longer text than the new one");
     fs::create_directory(target + "x");
     write("x/other.txt", "other");
-    pack({{"x/", ""}, {"x/a.txt", large}, {"without/an/entry.txt", "deep"}, {"windows\\b.txt", "b"}, {"replaced.txt", "new"}, {"empty.txt", ""}});
+    pack({{"x/", ""}, {"x/a.txt", large}, {"without/an/entry.txt", "deep"}, {"windows\\b.txt", "b"}, {"replaced.txt", "new"},
+        {"empty.txt", ""}});
     EXPECT_TRUE(unzip());
-    EXPECT_EQ(files(), (std::map<std::string, std::string>{{"kept.txt", "old"}, {"replaced.txt", "new"}, {"x/a.txt", large}, {"x/other.txt", "other"},
-                                                           {"without/an/entry.txt", "deep"}, {"windows/b.txt", "b"}, {"empty.txt", ""}}));
+    EXPECT_EQ(files(), (std::map<std::string, std::string>{{"kept.txt", "old"}, {"replaced.txt", "new"}, {"x/a.txt", large},
+                           {"x/other.txt", "other"}, {"without/an/entry.txt", "deep"}, {"windows/b.txt", "b"}, {"empty.txt", ""}}));
     EXPECT_EQ(fs::status(target + "x/a.txt").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }
 
@@ -82,8 +83,9 @@ TEST_F(ZipTest, TakesAFoldersPlaceWhenItIsWhole) {
 }
 
 TEST_F(ZipTest, WritesNothingOfAnArchiveWithABadEntry) {
-    const Entry bad[] = {{"../a.txt", "x"}, {"x/../../a.txt", "x"}, {"/tmp/a.txt", "x"}, {"..\\a.txt", "x"}, {"link", "/etc/passwd", S_IFLNK | 0777},
-                         {std::string(300, 'n'), "x"}, {std::string(2000, 'n'), "x"}, {"kept.txt/a.txt", "x"}, {"good.txt/a.txt", "x"}};
+    const Entry bad[] = {{"../a.txt", "x"}, {"x/../../a.txt", "x"}, {"/tmp/a.txt", "x"}, {"..\\a.txt", "x"},
+        {"link", "/etc/passwd", S_IFLNK | 0777}, {std::string(300, 'n'), "x"}, {std::string(2000, 'n'), "x"}, {"kept.txt/a.txt", "x"},
+        {"good.txt/a.txt", "x"}};
     for (const Entry& entry : bad) {
         pack({{"good.txt", "good"}, entry, {"last.txt", "last"}});
         EXPECT_FALSE(unzip()) << entry.name;
@@ -100,7 +102,8 @@ TEST_F(ZipTest, WritesNothingOfADamagedArchive) {
     const std::size_t size = whole.size();
     std::string flipped = whole;
     flipped[size / 2] = static_cast<char>(flipped[size / 2] ^ 0x55);
-    for (const std::string& damaged : {flipped, whole.substr(0, size / 2), whole.substr(0, size - 30), std::string("no archive"), std::string()}) {
+    for (const std::string& damaged :
+        {flipped, whole.substr(0, size / 2), whole.substr(0, size - 30), std::string("no archive"), std::string()}) {
         std::ofstream(zip, std::ios::binary) << damaged;
         EXPECT_FALSE(unzip());
         EXPECT_EQ(files(), untouched);

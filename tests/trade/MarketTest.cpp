@@ -33,7 +33,8 @@ Ref<WTArray> shelf(const std::vector<Offer>& offers) {
         const auto sale = makeRef<WTMap>();
         sale->setString("cid", std::to_string(i + 1));
         sale->setString("meta_id", offers[i].good);
-        for (const auto& [key, value] : {std::pair{"position", static_cast<int>(i)}, {"price", offers[i].price}, {"quantity", offers[i].count}, {"unlock_level", offers[i].level}, {"status", offers[i].status}})
+        for (const auto& [key, value] : {std::pair{"position", static_cast<int>(i)}, {"price", offers[i].price},
+                 {"quantity", offers[i].count}, {"unlock_level", offers[i].level}, {"status", offers[i].status}})
             sale->setInt(key, value);
         sale->setLong("created_at", 5);
         sales->addValue(sale);
@@ -47,7 +48,8 @@ protected:
     ~MarketTest() override { state()->setGameMode(kModeOwnFarm); }
 
     void visit(const std::vector<Offer>& offers) {
-        const auto farm = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/neighbours/3001.json").value_or("")));
+        const auto farm = Ref<WTMap>::adopt(
+            WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/neighbours/3001.json").value_or("")));
         farm->getValueForKey<WTMap>("data")->set("shop_items", shelf(offers));
         controller()->removeFarmViews();
         state()->setGameMode(kModeVisiting);
@@ -58,18 +60,23 @@ protected:
         frames(2);
         player()->setCoins(500);
         player()->setBucks(50);
-        ASSERT_TRUE(state()->getPopUpManager()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop));
+        ASSERT_TRUE(state()->getPopUpManager()->open(
+            PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop));
         frames(30);
     }
-    static PLRoadSideShopLayer* board() { return PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop); }
+    static PLRoadSideShopLayer* board() {
+        return PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop);
+    }
     static int held(const char* good) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(good); }
     static int status(int place) { return state()->getRoadsideShopMananger()->getSlotAtIndex(place)->getStatus(); }
     static std::string books() {
-        return std::to_string(player()->getCoins()) + " coins, " + std::to_string(player()->getBucks()) + " gems, " + std::to_string(held(BREAD)) + " bread, " + std::to_string(held(CAKE)) + " cake";
+        return std::to_string(player()->getCoins()) + " coins, " + std::to_string(player()->getBucks()) + " gems, " +
+               std::to_string(held(BREAD)) + " bread, " + std::to_string(held(CAKE)) + " cake";
     }
     static bool shows(const Node* node, const char* text) {
         const auto* label = dynamic_cast<const Label*>(node);
-        return (label && label->isShown() && label->getString() == text) || std::ranges::any_of(node->getChildren(), [text](const Ref<Node>& child) { return shows(child, text); });
+        return (label && label->isShown() && label->getString() == text) ||
+               std::ranges::any_of(node->getChildren(), [text](const Ref<Node>& child) { return shows(child, text); });
     }
     void buy(int place) {
         board()->cellPressed(place, {300, 300});
@@ -131,7 +138,8 @@ TEST_F(MarketTest, ALostTradeIsSentAgainBetweenOtherChanges) {
 }
 
 TEST_F(MarketTest, NobodyBuysWhatCannotBe) {
-    const std::vector<Offer> offers{{BREAD, 0, 30}, {BREAD, 11, 30}, {BREAD, -1, 30}, {BREAD, 3, 0}, {BREAD, 3, -500}, {BREAD, 3, 5000}, {"1_6_1", 1, 30}, {"9_9_9", 1, 30}};
+    const std::vector<Offer> offers{{BREAD, 0, 30}, {BREAD, 11, 30}, {BREAD, -1, 30}, {BREAD, 3, 0}, {BREAD, 3, -500}, {BREAD, 3, 5000},
+        {"1_6_1", 1, 30}, {"9_9_9", 1, 30}};
     visit(offers);
     const std::string before = books();
     for (std::size_t i = 0; i < offers.size() && i < 6; ++i) buy(static_cast<int>(i));
@@ -155,8 +163,9 @@ TEST_F(MarketTest, MissingSalesAreAskedForTwice) {
     server.fail(3);
     ASSERT_EQ(server.requests.size(), 2u);
     EXPECT_TRUE(server.requests.back().url.ends_with("user/3001/shop/items")) << server.requests.back().url;
-    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":[)"
-                  R"({"cid":"1","meta_id":"3_1_1","position":0,"price":30,"quantity":3,"unlock_level":1,"status":2,"created_at":5},{"position":99}]})");
+    server.answer(
+        R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":[)"
+        R"({"cid":"1","meta_id":"3_1_1","position":0,"price":30,"quantity":3,"unlock_level":1,"status":2,"created_at":5},{"position":99}]})");
     EXPECT_EQ(status(0), kShopSlotAdvertised);
     frames(3);
     EXPECT_TRUE(shows(board(), "x3")) << "the open board sells what it does not show";
@@ -171,7 +180,8 @@ TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
         PLDeltaManager::sharedDeltaManager(true)->addObject(stall->getSlotAtIndex(0), kObjectShopSlot);
     };
     const auto cancel = [&] {
-        state()->getPopUpManager()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
+        state()->getPopUpManager()->open(
+            PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
         PLRssItemDeleteLayer* editor = PLRssItemDeleteLayer::getInstance(stall->getSlotAtIndex(0), board());
         state()->getPopUpManager()->open(editor, kPopUpNoTag);
         editor->trashButtonPressed();

@@ -23,7 +23,8 @@ protected:
             const auto sale = makeRef<WTMap>();
             sale->setString("cid", platform);
             sale->setString("item_meta_id", BREAD);
-            for (const auto& [key, value] : {std::pair{"quantity", 5}, {"discount", 30}, {"offer_duration", 3600}}) sale->setInt(key, value);
+            for (const auto& [key, value] : {std::pair{"quantity", 5}, {"discount", 30}, {"offer_duration", 3600}})
+                sale->setInt(key, value);
             sale->setLong("master_expire_time", START + 86'400);
             sales->addValue(sale);
         }
@@ -35,7 +36,8 @@ protected:
     static std::string news(int count) {
         std::string entries;
         for (int i = 0; i < count; ++i)
-            entries += std::string(i ? "," : "") + R"({"meta_id":"3_1_1","user_id":"2001","user_name":"Rose","quantity":2,"price":)" + std::to_string(i + 1) + "}";
+            entries += std::string(i ? "," : "") + R"({"meta_id":"3_1_1","user_id":"2001","user_name":"Rose","quantity":2,"price":)" +
+                       std::to_string(i + 1) + "}";
         return R"({"Required":{"status":true,"statusCode":200,"time":1700000000},"Response":{"newspaper":[)" + entries + "]}}";
     }
     PLNewsPaperLayer* openPaper() {
@@ -84,8 +86,8 @@ TEST_F(NewspaperTest, PagesShowEverySaleOnce) {
     EXPECT_EQ(textOf(paper, "pageNoLabel_"), "-1/3-");
     EXPECT_EQ(prices(paper), (std::vector<int>{0, 1, 2, 3}));
     struct Swipe { Point way; const char* page; };
-    for (const auto& [way, page] : {Swipe{{-200, 20}, "-2/3-"}, {{-200, 210}, "-2/3-"}, {{-60, 10}, "-2/3-"}, {{0, 60}, "-2/3-"}, {{-101, -199}, "-3/3-"},
-                                    {{200, 20}, "-2/3-"}, {{200, 0}, "-1/3-"}, {{200, 20}, "-3/3-"}}) {
+    for (const auto& [way, page] : {Swipe{{-200, 20}, "-2/3-"}, {{-200, 210}, "-2/3-"}, {{-60, 10}, "-2/3-"}, {{0, 60}, "-2/3-"},
+             {{-101, -199}, "-3/3-"}, {{200, 20}, "-2/3-"}, {{200, 0}, "-1/3-"}, {{200, 20}, "-3/3-"}}) {
         drag({480, 300}, Point{480, 300} + way);
         EXPECT_EQ(textOf(paper, "pageNoLabel_"), page) << way.x << "," << way.y;
     }

@@ -41,7 +41,9 @@ protected:
         seconds(0.4f);
         return open<PLPeddlerPopUp>();
     }
-    static std::string savedItem() { return WTMap::getStringValueForKey(killed().data->getValueForKey<WTMap>("peddler"), "item_meta_id", ""); }
+    static std::string savedItem() {
+        return WTMap::getStringValueForKey(killed().data->getValueForKey<WTMap>("peddler"), "item_meta_id", "");
+    }
     PLPeddlerSpecialOrderPopUp* choose(const char* good) {
         tapOn(talk(), "specialButton_");
         seconds(0.4f);
@@ -66,7 +68,8 @@ TEST_F(PeddlerTest, WhatIsBoughtIsPaidOnceAndHeLeaves) {
     EXPECT_FALSE(open<PLPeddlerPopUp>());
     seconds(3);
     EXPECT_EQ(view()->getNpcVisitorState(), kVisitorWalking);
-    EXPECT_EQ(dynamic_cast<TimelinePlayer*>(view()->getWalkAnimation()->getUserObject())->getRunningName(), "WalkFront"); // after his first step too
+    EXPECT_EQ(dynamic_cast<TimelinePlayer*>(view()->getWalkAnimation()->getUserObject())->getRunningName(),
+        "WalkFront"); // after his first step too
     EXPECT_GT(offer()->getArrivalTime(), START + 600);
     EXPECT_FALSE(state()->isPostingDisabled());
 }
@@ -145,7 +148,9 @@ TEST_F(PeddlerTest, AFreeOrderCountsOnlyWithTheOrder) {
     manager()->updatePeddlerWithItemId(false, "", false);
     PLPeddlerSpecialOrderPopUp* chooser = choose("3_1_3");
     chooser->purchaseButtonPressed();
-    const auto used = [] { return WTMap::getIntValueForKey(killed().data->getValueForKey<WTMap>("peddler"), "free_special_order_consumed", -1); };
+    const auto used = [] {
+        return WTMap::getIntValueForKey(killed().data->getValueForKey<WTMap>("peddler"), "free_special_order_consumed", -1);
+    };
     EXPECT_EQ(used(), 0);
     popUps()->closePopUp(chooser);
     EXPECT_EQ(used(), 1);

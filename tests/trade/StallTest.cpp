@@ -20,7 +20,9 @@ Ref<WTMap> sale(int position, int status, std::int64_t created = PUT_UP) {
     map->setString("cid", std::to_string(position + 1));
     map->setString("meta_id", "3_1_1");
     map->setString("shop_id", "9");
-    for (const auto& [key, value] : {std::pair{"position", position}, {"price", 70}, {"unlock_level", 2}, {"quantity", 3}, {"status", status}}) map->setInt(key, value);
+    for (const auto& [key, value] :
+        {std::pair{"position", position}, {"price", 70}, {"unlock_level", 2}, {"quantity", 3}, {"status", status}})
+        map->setInt(key, value);
     map->setLong("created_at", created);
     return map;
 }
@@ -38,7 +40,8 @@ protected:
         const auto shop = makeRef<WTMap>();
         shop->setString("cid", "9");
         shop->setString("meta_id", "1_9_1");
-        for (const auto& [key, value] : {std::pair{"pos_x", 31}, {"pos_y", 26}, {"orientation", 0}, {"available_slots", 6}, {"cash_upgrade_stage", 1}, {"friends_upgrade_stage", 0}})
+        for (const auto& [key, value] : {std::pair{"pos_x", 31}, {"pos_y", 26}, {"orientation", 0}, {"available_slots", 6},
+                 {"cash_upgrade_stage", 1}, {"friends_upgrade_stage", 0}})
             shop->setInt(key, value);
         data.getValueForKey<WTMap>("grid_objs")->set("shop", shop);
         const auto sales = makeRef<WTArray>();

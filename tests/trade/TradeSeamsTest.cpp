@@ -77,8 +77,9 @@ protected:
     // What the truck brings back belongs to the player already.
     Books books() const override {
         const PLOrdersTruckModel* load = state()->getOrdersManager()->getTruckOrder();
-        return {{"coins", player()->getCoins() + (load ? load->getCoins() : 0)}, {"gems", player()->getBucks()}, {"bread", goods()->getCountForKey(BREAD)},
-                {"special order", state()->getPeddlerManager()->getPeddlerModel()->getIsSpecialOrder()}};
+        return {{"coins", player()->getCoins() + (load ? load->getCoins() : 0)}, {"gems", player()->getBucks()},
+            {"bread", goods()->getCountForKey(BREAD)},
+            {"special order", state()->getPeddlerManager()->getPeddlerModel()->getIsSpecialOrder()}};
     }
 };
 

@@ -27,7 +27,9 @@ Ref<WTMap> order(int id, int state, int session = SESSION) {
     Ref<WTMap> entry = makeRef<WTMap>();
     entry->setString("cid", std::to_string(id));
     entry->setString("meta_id", GOODS[id / 3]);
-    for (const auto& [key, value] : {std::pair{"state", state}, {"session_num", session}, {"count", COUNT}, {"reward_coins", COINS}, {"reward_xps", XPS}, {"reward_train_points", 1}}) entry->setInt(key, value);
+    for (const auto& [key, value] : {std::pair{"state", state}, {"session_num", session}, {"count", COUNT}, {"reward_coins", COINS},
+             {"reward_xps", XPS}, {"reward_train_points", 1}})
+        entry->setInt(key, value);
     return entry;
 }
 
@@ -38,7 +40,9 @@ void addTrain(WTMap& data, std::int64_t arrival, int filled, int points) {
     user->setInt("experience", 100);
     const Ref<WTMap> train = makeRef<WTMap>();
     train->setLong("arrived_at", arrival);
-    for (const auto& [key, value] : {std::pair{"session_num", SESSION}, {"help_used_count", 0}, {"reward_xps", TRAIN_XPS}, {"reward_vouchers", 2}, {"reward_train_points", points}}) train->setInt(key, value);
+    for (const auto& [key, value] : {std::pair{"session_num", SESSION}, {"help_used_count", 0}, {"reward_xps", TRAIN_XPS},
+             {"reward_vouchers", 2}, {"reward_train_points", points}})
+        train->setInt(key, value);
     const Ref<WTArray> orders = makeRef<WTArray>();
     for (int i = 0; i < 9; ++i) orders->addValue(order(i, i < filled ? kTrainOrderFilledByOwner : kTrainOrderOpen));
     data.set("train", train);
@@ -47,7 +51,8 @@ void addTrain(WTMap& data, std::int64_t arrival, int filled, int points) {
 
 class TrainTest : public WalkersWorld {
 protected:
-    explicit TrainTest(std::int64_t ago = 100, int filled = 0, int points = 10) : WalkersWorld([=](WTMap& data) { addTrain(data, START - ago, filled, points); }) {}
+    explicit TrainTest(std::int64_t ago = 100, int filled = 0, int points = 10)
+        : WalkersWorld([=](WTMap& data) { addTrain(data, START - ago, filled, points); }) {}
 
     static PLTrainOrdersManager* train() { return state()->getTrainOrdersManager(); }
     static std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
@@ -65,11 +70,14 @@ protected:
         const Left left = killed();
         int filled = 0, bread = 0, tickets = 0;
         if (const auto* orders = left.data->getValueForKey<WTArray>("train_orders"))
-            for (const auto& entry : *orders) filled += WTMap::getIntValueForKey(static_cast<const WTMap*>(entry.get()), "state", 0) == kTrainOrderFilledByOwner;
+            for (const auto& entry : *orders)
+                filled += WTMap::getIntValueForKey(static_cast<const WTMap*>(entry.get()), "state", 0) == kTrainOrderFilledByOwner;
         for (const auto& entry : *left.data->getValueForKey<WTArray>("barn_items"))
-            if (const auto* item = static_cast<const WTMap*>(entry.get()); WTMap::getStringValueForKey(item, "meta_id", "") == GOODS[0]) bread = WTMap::getIntValueForKey(item, "count", 0);
+            if (const auto* item = static_cast<const WTMap*>(entry.get()); WTMap::getStringValueForKey(item, "meta_id", "") == GOODS[0])
+                bread = WTMap::getIntValueForKey(item, "count", 0);
         for (const char* ticket : {"2_11_1", "2_11_2", "2_11_3", "2_11_4"}) tickets += player()->getTicketsCountForMetaId(ticket);
-        return {left.coins, left.gems, bread, filled, WTMap::getIntValueForKey(left.data->getValueForKey<WTMap>("train"), "session_num", 0), tickets, state()->getUserStats()->getTrainPoints()};
+        return {left.coins, left.gems, bread, filled, WTMap::getIntValueForKey(left.data->getValueForKey<WTMap>("train"), "session_num", 0),
+            tickets, state()->getUserStats()->getTrainPoints()};
     }
 };
 
@@ -165,7 +173,8 @@ TEST_F(HalfFullTrain, ItLeavesOnlyWhenSentOffAndBringsNothing) {
     EXPECT_EQ(saved(), expected);
     seconds(16);                                      // it is gone
     purse(100, 50);
-    const int price = PLUtil::getSpeedUpCost(train()->getTrainShortcutCost(), train()->getTrainObject()->getTrainArrivedAt() - now(), INTERVAL);
+    const int price =
+        PLUtil::getSpeedUpCost(train()->getTrainShortcutCost(), train()->getTrainObject()->getTrainArrivedAt() - now(), INTERVAL);
     ASSERT_GT(price, 0);
     EXPECT_TRUE(train()->performTrainArrivalShortCutTask());
     EXPECT_EQ(player()->getBucks(), 50 - price);
@@ -263,7 +272,13 @@ TEST_F(TrainTest, OrdersOfAnOlderTrainAndThoseThatCannotBeReadStayAway) {
     orders->addValue(makeRef<WTArray>());
     EXPECT_TRUE(train()->populateTrainOrders(orders));
     ASSERT_EQ(train()->getOrdersMap()->count(), 2u);
-    for (int id = 0; id < 6; ++id) EXPECT_EQ(train()->getOrdersMap()->getValueForKey<WTArray>(GOODS[id / 3])->getValueAtIndex<PLTrainOrderModel>(static_cast<std::size_t>(id % 3))->getOrderId(), std::to_string(id));
+    for (int id = 0; id < 6; ++id)
+        EXPECT_EQ(train()
+                      ->getOrdersMap()
+                      ->getValueForKey<WTArray>(GOODS[id / 3])
+                      ->getValueAtIndex<PLTrainOrderModel>(static_cast<std::size_t>(id % 3))
+                      ->getOrderId(),
+            std::to_string(id));
     EXPECT_FALSE(train()->getTrainOrderForId("6"));
     EXPECT_FALSE(train()->getTrainOrderForId("8"));
 }
@@ -287,7 +302,8 @@ protected:
     }
     ~TrainHelpTest() override { state()->setGameMode(kModeOwnFarm); }
     static std::string reply(int code, const std::string& payload) {
-        return R"({"Required":{"status":)" + std::string(code ? "false" : "true") + R"(,"statusCode":)" + std::to_string(code) + R"(,"time":1700000000,"statusMsg":""},"Response":)" + payload + "}";
+        return R"({"Required":{"status":)" + std::string(code ? "false" : "true") + R"(,"statusCode":)" + std::to_string(code) +
+               R"(,"time":1700000000,"statusMsg":""},"Response":)" + payload + "}";
     }
     Server server;
 };
@@ -314,7 +330,8 @@ TEST_F(TrainHelpTest, RefusedHelpIsMadeGoodAlsoWhenThePlayerHasLeft) {
             own->addValue(order(0, kTrainOrderOpen));
             train()->populateTrainOrders(own);
         }
-        server.answer(reply(1015, R"({"helped_info":{"session_num":4,"state":4,"meta_id":"3_1_1","cid":"0","helper_name":"Joe","count":3,"reward_xps":1,"reward_coins":3,"reward_train_points":1}})"));
+        server.answer(reply(1015,
+            R"({"helped_info":{"session_num":4,"state":4,"meta_id":"3_1_1","cid":"0","helper_name":"Joe","count":3,"reward_xps":1,"reward_coins":3,"reward_train_points":1}})"));
         EXPECT_EQ(saved(), before) << left;
         EXPECT_EQ(player()->getExperience(), 100);
         EXPECT_EQ(train()->getTrainOrderForId("0")->getHelpingUserName(), left ? "" : "Joe");
@@ -336,7 +353,8 @@ TEST_F(TrainHelpTest, RefusedHelpLeavesNothingBehindThatWasNotThere) {
             if (const auto* items = left.data->getValueForKey<WTArray>(section))
                 for (const auto& entry : *items) {
                     const auto* item = static_cast<const WTMap*>(entry.get());
-                    if (const int count = WTMap::getIntValueForKey(item, "count", 0); count > 0) held[WTMap::getStringValueForKey(item, "meta_id", "")] = count;
+                    if (const int count = WTMap::getIntValueForKey(item, "count", 0); count > 0)
+                        held[WTMap::getStringValueForKey(item, "meta_id", "")] = count;
                 }
         return held;
     };

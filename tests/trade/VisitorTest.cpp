@@ -123,7 +123,8 @@ TEST_F(VisitorTest, WhoWaitsAtTheTruckIsHiddenNeitherByItNorByThoseBehind) {
     const PLOrderTruck* truck = PLOrderTruck::sharedInstance();
     ASSERT_TRUE(truck && truck->getIsTruckAvailable());
     std::map<int, int> orders;                        // by how near the row of cells is
-    for (const GridPoint place : {GridPoint{18, 16}, GridPoint{18, 15}, GridPoint{18, 14}, GridPoint{17, 16}, GridPoint{17, 15}, GridPoint{17, 14}}) {
+    for (const GridPoint place :
+        {GridPoint{18, 16}, GridPoint{18, 15}, GridPoint{18, 14}, GridPoint{17, 16}, GridPoint{17, 15}, GridPoint{17, 14}}) {
         visitor(0)->setLocation(place);
         view->moveToDestination();
         seconds(5);
@@ -131,7 +132,8 @@ TEST_F(VisitorTest, WhoWaitsAtTheTruckIsHiddenNeitherByItNorByThoseBehind) {
         const int nearness = place.x + place.y, order = orders.try_emplace(nearness, view->getZOrder()).first->second;
         EXPECT_EQ(view->getZOrder(), order) << place.x << "," << place.y;
     }
-    for (auto behind = orders.begin(), before = std::next(behind); before != orders.end(); ++behind, ++before) EXPECT_LT(behind->second, before->second) << before->first;
+    for (auto behind = orders.begin(), before = std::next(behind); before != orders.end(); ++behind, ++before)
+        EXPECT_LT(behind->second, before->second) << before->first;
 }
 
 TEST_F(VisitorTest, ARefusalCostsNothing) {
@@ -156,7 +158,8 @@ TEST_F(VisitorTest, WishesFitTheStock) {
             EXPECT_TRUE(order == kVisitorOrderTooMuch || item != BREAD);       // somebody asks for it already
             EXPECT_GE(visitor(1)->getQuantity(), 1);
             EXPECT_GE(visitor(1)->getcoinRewarded(), 1);
-            EXPECT_TRUE(visitor(1)->getOrderStatus() == kVisitorOrderTooMuch || visitor(1)->getQuantity() <= goods()->getCountForKey(item)) << item;
+            EXPECT_TRUE(visitor(1)->getOrderStatus() == kVisitorOrderTooMuch || visitor(1)->getQuantity() <= goods()->getCountForKey(item))
+                << item;
         }
     }
 }

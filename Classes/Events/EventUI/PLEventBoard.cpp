@@ -78,8 +78,8 @@ void PLEventBoard::press(bool ranks) {
     const PLEventManagerBase* event = configuredEvent();
     if (event && !event->isEventValidForUser()) {
         PLMainController* controller = PLMainController::sharedMainController(true);
-        return controller->addStandardBubbleLabel(text("UNLOCK_AT_LEVEL") + " " + std::to_string(event->getConfigBase()->getLevelRequired()),
-                                                  Settings::getPositionAt(PLACE));
+        return controller->addStandardBubbleLabel(
+            text("UNLOCK_AT_LEVEL") + " " + std::to_string(event->getConfigBase()->getLevelRequired()), Settings::getPositionAt(PLACE));
     }
     busy_ = true;
     tapSound();
@@ -120,10 +120,12 @@ void PLEventBoard::openRanks() {
 
 bool PLEventBoard::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"mainNode_", main_}, {"eventBoardMenu_", eventMenu_}, {"leaderBoardMenu_", ranksMenu_}, {"eventBoardMenuItem_", eventItem_}, {"leaderBoardMenuItem_", ranksItem_},
-        {"eventBoardBaseMenuItem_", eventBaseItem_}, {"eventAd_", ad_}, {"trophy_", trophy_}, {"eventBoardImage_", picture_}, {"marbleStar_", star_}});
+        {"mainNode_", main_}, {"eventBoardMenu_", eventMenu_}, {"leaderBoardMenu_", ranksMenu_}, {"eventBoardMenuItem_", eventItem_},
+        {"leaderBoardMenuItem_", ranksItem_}, {"eventBoardBaseMenuItem_", eventBaseItem_}, {"eventAd_", ad_}, {"trophy_", trophy_},
+        {"eventBoardImage_", picture_}, {"marbleStar_", star_}});
 }
 
 MenuHandler PLEventBoard::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"menuPressed:", BIND(this, menuPressed)}, {"leaderBoardPressed:", BIND(this, leaderBoardPressed)}});
+    return bindHandlers(
+        this, target, name, {{"menuPressed:", BIND(this, menuPressed)}, {"leaderBoardPressed:", BIND(this, leaderBoardPressed)}});
 }

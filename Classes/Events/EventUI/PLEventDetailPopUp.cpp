@@ -33,7 +33,8 @@ PLEventDetailPopUp* PLEventDetailPopUp::getInstance() {
 void PLEventDetailPopUp::addWebView(const std::string& url) { showPage(url, background_, menu_); }
 
 bool PLEventDetailPopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"crossMenu", menu_}, {"titleLbl_", title_}, {"pageHintLbl_", hint_}, {"backgroundSprite_", background_}});
+    return bindMembers(this, target, name, node,
+        {{"crossMenu", menu_}, {"titleLbl_", title_}, {"pageHintLbl_", hint_}, {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLEventDetailPopUp::resolveMenu(Object* target, const char* name) {

@@ -90,12 +90,14 @@ void PLEventIntroPopUp::abandonPopUp() { removePopUp(); }
 
 bool PLEventIntroPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"buttonsMenu_", menu_}, {"titleLabel_", title_}, {"itmRewardIcon1_", rewards_.icon1}, {"itmRewardIcon2_", rewards_.icon2}, {"backgroundSprite_", background_},
-        {"eventStartLabel_", started_}, {"itmRewardCount1_", rewards_.count1}, {"itmRewardLabel1_", rewards_.name1}, {"itmRewardCount2_", rewards_.count2},
-        {"itmRewardLabel2_", rewards_.name2}, {"checkButtonLabel_", checkText_}, {"eventRewardLabel_", introduction_}, {"currencyRewardIcon_", rewards_.currencyIcon},
+        {"buttonsMenu_", menu_}, {"titleLabel_", title_}, {"itmRewardIcon1_", rewards_.icon1}, {"itmRewardIcon2_", rewards_.icon2},
+        {"backgroundSprite_", background_}, {"eventStartLabel_", started_}, {"itmRewardCount1_", rewards_.count1},
+        {"itmRewardLabel1_", rewards_.name1}, {"itmRewardCount2_", rewards_.count2}, {"itmRewardLabel2_", rewards_.name2},
+        {"checkButtonLabel_", checkText_}, {"eventRewardLabel_", introduction_}, {"currencyRewardIcon_", rewards_.currencyIcon},
         {"currencyRewardCount_", rewards_.currencyCount}});
 }
 
 MenuHandler PLEventIntroPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"crossButtonPressed:", BIND(this, closeByCross)}, {"checkButtonPressed:", BIND(this, checkButtonPressed)}});
+    return bindHandlers(
+        this, target, name, {{"crossButtonPressed:", BIND(this, closeByCross)}, {"checkButtonPressed:", BIND(this, checkButtonPressed)}});
 }

@@ -38,7 +38,9 @@ constexpr float WIDER_BY = 120;
 
 // The event can end its days while the popup is open.
 PLEventManagerBase* current() { return PLEventManagerContainer::getConfiguredEvent(); }
-std::string filled(const char* key, std::initializer_list<WTLocaleManager::Argument> values) { return WTLocaleManager::sharedInstance()->getValueForKey(key, values); }
+std::string filled(const char* key, std::initializer_list<WTLocaleManager::Argument> values) {
+    return WTLocaleManager::sharedInstance()->getValueForKey(key, values);
+}
 void hide(std::initializer_list<Node*> nodes) {
     for (Node* node : nodes) node->setVisible(false);
 }
@@ -61,7 +63,8 @@ PLEventLayer* PLEventLayer::getInstance(PLEventManagerBase* event) {
         layer->setEventComingSoon(text("EVENT_FINISHED"));
     } else {
         const PLEventModel* record = event->getEventModel();
-        if ((record && record->getEventRewardStatus() == kShareRewarded) || !event->isCurrentEventActiveForUser()) layer->share_->setEnabled(false);
+        if ((record && record->getEventRewardStatus() == kShareRewarded) || !event->isCurrentEventActiveForUser())
+            layer->share_->setEnabled(false);
         if (checkEventStatusAndAnnoucement(event)) {
             layer->setCommonEventDetails(event);
             layer->setEventDetails(event, config->getEventType());
@@ -139,14 +142,15 @@ void PLEventLayer::showComingSoonLabels(const std::string& message) {
 }
 
 void PLEventLayer::hideAllButtons() {
-    hide({picture_, share_, summaryBack_, rewardBack_, timerBack_, descriptionTitle_, summary_, rewardTitle_, shareText_, ranks_, timer_, rewardText_, rewardCount_,
-          timerTitle_, visit_, visitText_, trophy_});
+    hide({picture_, share_, summaryBack_, rewardBack_, timerBack_, descriptionTitle_, summary_, rewardTitle_, shareText_, ranks_, timer_,
+        rewardText_, rewardCount_, timerTitle_, visit_, visitText_, trophy_});
 }
 
 void PLEventLayer::hideAllButtonsForFacebookEvent() {
     hide({picture_, summaryBack_, rewardBack_, descriptionTitle_, summary_, ranks_, rewardTitle_, rewardText_, rewardCount_, trophy_});
     // The button of the page is wider than that of the ranks in its place.
-    for (Node* part : std::initializer_list<Node*>{share_, shareText_, visit_, visitText_}) part->setPositionX(part->getPositionX() - WIDER_BY / 2);
+    for (Node* part : std::initializer_list<Node*>{share_, shareText_, visit_, visitText_})
+        part->setPositionX(part->getPositionX() - WIDER_BY / 2);
 }
 
 void PLEventLayer::addWebView(const PLEventManagerBase* event) {
@@ -244,11 +248,14 @@ void PLEventLayer::postMessageOnFacebookWall() {
     const PLEventManagerBase* event = current();
     if (!event) return;
     const PLEventConfigBase* config = event->getConfigBase();
-    const std::string picture = PLGameConstants::sharedGameConstants(true)->getFacebookIconsUrl() + std::to_string(event->getCurrentEventType()) + "_" +
-                                std::to_string(event->getCurrentEventSubType()) + ".png";
-    const std::string message = filled("TREE_REVIVE_FACEBOOK_POST_FOOTER", {VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode())});
+    const std::string picture = PLGameConstants::sharedGameConstants(true)->getFacebookIconsUrl() +
+                                std::to_string(event->getCurrentEventType()) + "_" + std::to_string(event->getCurrentEventSubType()) +
+                                ".png";
+    const std::string message = filled("TREE_REVIVE_FACEBOOK_POST_FOOTER",
+        {VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode())});
     if (VGGameConfig::sharedInstance()->isMunerisIntegrated())
-        return MunerisX::sharedInstance()->postMsgOnFacebookWallWithDelegate(this, message, config->getEventDescription(), config->getEventName(), picture);
+        return MunerisX::sharedInstance()->postMsgOnFacebookWallWithDelegate(
+            this, message, config->getEventDescription(), config->getEventName(), picture);
     PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
     VXNSocialWrapper::sharedInstance()->postMessageOnWall(this, message, config->getEventName(), config->getEventDescription(), picture);
 }
@@ -277,21 +284,25 @@ void PLEventLayer::addRewardForShare() {
 
 void PLEventLayer::showGemsAwardedPopup(int gems) {
     if (page_) LayerWebView::removeWebView();         // it would lie over the message; this popup goes with it
-    popUps()->addAndShowPopUp(PLAlertLayer::getInstance(text("CONGRATULATION_TEXT"), std::to_string(gems) + " " + text("GEMS") + " " + text("COINS_GEMS_CREDIT_MSG"), nullptr));
+    popUps()->addAndShowPopUp(PLAlertLayer::getInstance(
+        text("CONGRATULATION_TEXT"), std::to_string(gems) + " " + text("GEMS") + " " + text("COINS_GEMS_CREDIT_MSG"), nullptr));
 }
 
 void PLEventLayer::munerisProcessStarted() { PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume(); }
 
 bool PLEventLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"backgroundSp_", background_}, {"eventImage_", picture_}, {"eventName_", name_}, {"buttonsMenu_", menu_}, {"closeButton_", close_}, {"facebookShareButton_", share_},
-        {"leaderboardButton_", ranks_}, {"eventSummaryBg_", summaryBack_}, {"rewardSummaryBg_", rewardBack_}, {"timerBg_", timerBack_}, {"descriptionLabel_", descriptionTitle_},
-        {"eventSummaryLabel_", summary_}, {"rewardLabel_", rewardTitle_}, {"facebookShareLabel_", shareText_}, {"eventTimer_", timer_}, {"rewardSummaryLabel_", rewardText_},
-        {"rewardCount_", rewardCount_}, {"eventTimerEndLabel_", timerTitle_}, {"trophy_", trophy_}, {"comingSoonLabel_", comingSoon_}, {"visitFacebookLabel_", visitText_},
-        {"visitFacebookMenu_", pageMenu_}, {"visitFacebookMenuItemImage_", visit_}});
+        {"backgroundSp_", background_}, {"eventImage_", picture_}, {"eventName_", name_}, {"buttonsMenu_", menu_}, {"closeButton_", close_},
+        {"facebookShareButton_", share_}, {"leaderboardButton_", ranks_}, {"eventSummaryBg_", summaryBack_},
+        {"rewardSummaryBg_", rewardBack_}, {"timerBg_", timerBack_}, {"descriptionLabel_", descriptionTitle_},
+        {"eventSummaryLabel_", summary_}, {"rewardLabel_", rewardTitle_}, {"facebookShareLabel_", shareText_}, {"eventTimer_", timer_},
+        {"rewardSummaryLabel_", rewardText_}, {"rewardCount_", rewardCount_}, {"eventTimerEndLabel_", timerTitle_}, {"trophy_", trophy_},
+        {"comingSoonLabel_", comingSoon_}, {"visitFacebookLabel_", visitText_}, {"visitFacebookMenu_", pageMenu_},
+        {"visitFacebookMenuItemImage_", visit_}});
 }
 
 MenuHandler PLEventLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closePopUpClicked:", BIND(this, closePopUpClicked)}, {"facebookShareClicked:", BIND(this, facebookShareClicked)},
-                                             {"leaderboardClicked:", BIND(this, leaderboardClicked)}, {"visitFacebookClicked:", BIND(this, visitFacebookClicked)}});
+    return bindHandlers(this, target, name,
+        {{"closePopUpClicked:", BIND(this, closePopUpClicked)}, {"facebookShareClicked:", BIND(this, facebookShareClicked)},
+            {"leaderboardClicked:", BIND(this, leaderboardClicked)}, {"visitFacebookClicked:", BIND(this, visitFacebookClicked)}});
 }

@@ -18,8 +18,13 @@ class MenuItem;
 class PLEventManagerBase;
 class Sprite;
 
-class PLEventLayer : public PLBasePopUp, public MemberAssigner, public SelectorResolver, public WebViewDelegate, public VXNSocialWrapperDelegate,
-                     public MunerisWrapperDelegate, public PLSocialManagerDelegate {
+class PLEventLayer : public PLBasePopUp,
+                     public MemberAssigner,
+                     public SelectorResolver,
+                     public WebViewDelegate,
+                     public VXNSocialWrapperDelegate,
+                     public MunerisWrapperDelegate,
+                     public PLSocialManagerDelegate {
 public:
     static PLEventLayer* create();
     static PLEventLayer* getInstance(PLEventManagerBase* event);        // null: no event
@@ -71,5 +76,6 @@ private:
     Ref<Sprite> picture_, summaryBack_;
     Ref<Menu> menu_, pageMenu_;
     Ref<MenuItem> close_, share_, ranks_, visit_;
-    Ref<Label> name_, descriptionTitle_, summary_, rewardTitle_, shareText_, timer_, rewardText_, rewardCount_, timerTitle_, comingSoon_, visitText_;
+    Ref<Label> name_, descriptionTitle_, summary_, rewardTitle_, shareText_, timer_, rewardText_, rewardCount_, timerTitle_, comingSoon_,
+        visitText_;
 };

@@ -52,8 +52,11 @@ void PLEventRewardsPopUp::completedAnimationSequenceNamed(const char* name) {
 void PLEventRewardsPopUp::awardRewards() {
     const PLMainController* controller = PLMainController::getMainController();
     if (!controller || !controller->getMainLayer()) return;
-    const auto onMap = [controller](const Node* icon) { return controller->getMainLayer()->convertToNodeSpace(icon->getParent()->convertToWorldSpace(icon->getPosition())); };
-    PLGameState::sharedGameState(true)->getRewardsManager()->awardRewardsToUserForModel(award_, onMap(rewards_.icon1), onMap(rewards_.currencyIcon));
+    const auto onMap = [controller](const Node* icon) {
+        return controller->getMainLayer()->convertToNodeSpace(icon->getParent()->convertToWorldSpace(icon->getPosition()));
+    };
+    PLGameState::sharedGameState(true)->getRewardsManager()->awardRewardsToUserForModel(
+        award_, onMap(rewards_.icon1), onMap(rewards_.currencyIcon));
 }
 
 void PLEventRewardsPopUp::removePopUp() {
@@ -64,9 +67,10 @@ void PLEventRewardsPopUp::removePopUp() {
 
 bool PLEventRewardsPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"buttonsMenu_", menu_}, {"titleLabel_", title_}, {"itemRewardIcon1_", rewards_.icon1}, {"itemRewardIcon2_", rewards_.icon2}, {"backgroundSprite_", background_},
-        {"congratsLabel_", congratulations_}, {"itemRewardCount1_", rewards_.count1}, {"itemRewardLabel1_", rewards_.name1}, {"itemRewardCount2_", rewards_.count2},
-        {"itemRewardLabel2_", rewards_.name2}, {"acceptButtonLabel_", acceptText_}, {"finalRankLabel_", message_}, {"currencyRewardIcon_", rewards_.currencyIcon},
+        {"buttonsMenu_", menu_}, {"titleLabel_", title_}, {"itemRewardIcon1_", rewards_.icon1}, {"itemRewardIcon2_", rewards_.icon2},
+        {"backgroundSprite_", background_}, {"congratsLabel_", congratulations_}, {"itemRewardCount1_", rewards_.count1},
+        {"itemRewardLabel1_", rewards_.name1}, {"itemRewardCount2_", rewards_.count2}, {"itemRewardLabel2_", rewards_.name2},
+        {"acceptButtonLabel_", acceptText_}, {"finalRankLabel_", message_}, {"currencyRewardIcon_", rewards_.currencyIcon},
         {"currencyRewardCount_", rewards_.currencyCount}});
 }
 

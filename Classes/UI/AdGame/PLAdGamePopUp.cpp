@@ -45,7 +45,8 @@ void PLAdGamePopUp::closeButtonPressed() {
 
 bool PLAdGamePopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"btnsMenu", menu_}, {"spBackground", background_}, {"crossButton", cross_}, {"titleLabel", title_}, {"invitationLabel", invitation_}});
+        {"btnsMenu", menu_}, {"spBackground", background_}, {"crossButton", cross_}, {"titleLabel", title_},
+        {"invitationLabel", invitation_}});
 }
 
 MenuHandler PLAdGamePopUp::resolveMenu(Object* target, const char* name) {

@@ -66,8 +66,10 @@ void PLAwardsPopup::okButtonPressed() {
         const PLSavePause pause = PLSavePause::begin("an award is being credited");
         const PLAwardManager* awards = game()->getAwardManager();
         PLMainController* controller = PLMainController::sharedMainController(true);
-        if (awards->getOfferBucks() > 0) controller->updateAndLogCurrency(awards->getOfferBucks(), kOperationAdd, kPremiumGems, "OFFERBUCKS", "");
-        if (awards->getOfferCoins() > 0) controller->updateAndLogCurrency(awards->getOfferCoins(), kOperationAdd, kPremiumCoins, "OFFERCOINS", "");
+        if (awards->getOfferBucks() > 0)
+            controller->updateAndLogCurrency(awards->getOfferBucks(), kOperationAdd, kPremiumGems, "OFFERBUCKS", "");
+        if (awards->getOfferCoins() > 0)
+            controller->updateAndLogCurrency(awards->getOfferCoins(), kOperationAdd, kPremiumCoins, "OFFERCOINS", "");
         game()->getUser()->setLastUpdatedTime(awards->getLastUpdatedTime());
         game()->getUserStats()->setAwardMark(std::int64_t{awards->getLastUpdatedTime()} + 1);
         PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
@@ -82,5 +84,6 @@ bool PLAwardsPopup::assignMember(Object* target, const char* name, Node* node) {
 }
 
 MenuHandler PLAwardsPopup::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByButton)}, {"okButtonPressed:", BIND(this, okButtonPressed)}});
+    return bindHandlers(
+        this, target, name, {{"closeButtonPressed:", BIND(this, closeByButton)}, {"okButtonPressed:", BIND(this, okButtonPressed)}});
 }

@@ -27,7 +27,8 @@ PLCustomOfferPopUp::~PLCustomOfferPopUp() { if (table_) table_->setDataSource(nu
 
 PLCustomOfferPopUp* PLCustomOfferPopUp::getInstance(PLCustomOfferDelegate* delegate, PLCustomOfferModel* offer) {
     if (!offer) return nullptr;
-    auto* popUp = LayoutReader().read<PLCustomOfferPopUp>(offer->getIsWinterSale() ? "PLCustomOfferPopUp2.ccbi" : "PLCustomOfferPopUp.ccbi");
+    auto* popUp =
+        LayoutReader().read<PLCustomOfferPopUp>(offer->getIsWinterSale() ? "PLCustomOfferPopUp2.ccbi" : "PLCustomOfferPopUp.ccbi");
     if (!popUp) return nullptr;
     popUp->delegate_ = delegate;
     popUp->offer_ = offer;
@@ -56,17 +57,23 @@ void PLCustomOfferPopUp::createTableView() {
     table_->setBounceable(rows > 1);
     tableNode_->addChild(table_);
     // A single row stands in the middle.
-    if (rows == 1) tableNode_->setPosition(tableNode_->getPosition() - Point{0, (tableNode_->getContentSize().height - cellSizeForTable(table_).height) / 2});
+    if (rows == 1)
+        tableNode_->setPosition(
+            tableNode_->getPosition() - Point{0, (tableNode_->getContentSize().height - cellSizeForTable(table_).height) / 2});
 }
 
-int PLCustomOfferPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(offer_->getGetItemKeys().size()) + EACH_ROW - 1) / EACH_ROW; }
+int PLCustomOfferPopUp::numberOfCellsInTableView(TableView*) {
+    return (static_cast<int>(offer_->getGetItemKeys().size()) + EACH_ROW - 1) / EACH_ROW;
+}
 
 TableViewCell* PLCustomOfferPopUp::tableCellAtIndex(TableView* table, int index) {
     auto* cell = dynamic_cast<PLInAppCustomCell*>(table->dequeueCell());
     if (!cell) cell = PLInAppCustomCell::getInstance();
     const std::vector<std::string>& keys = offer_->getGetItemKeys();
     const auto first = static_cast<std::size_t>(index) * EACH_ROW;
-    if (cell) cell->updateCell(keys[first], first + 1 < keys.size() ? keys[first + 1] : "", offer_->getItemsCount(), offer_->getNumberOfGems(), offer_->getNumberOfCoins());
+    if (cell)
+        cell->updateCell(keys[first], first + 1 < keys.size() ? keys[first + 1] : "", offer_->getItemsCount(), offer_->getNumberOfGems(),
+            offer_->getNumberOfCoins());
     return cell;
 }
 
@@ -81,10 +88,11 @@ void PLCustomOfferPopUp::purchaseButtonPressed() {
 
 bool PLCustomOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"spSale", sale_}, {"spCharacter", character_}, {"spBackground", background_}, {"btnsMenu", menu_}, {"tableNode", tableNode_}, {"lblTitle_", title_},
-        {"buyNowLbl", buy_}, {"offPriceLbl", price_}, {"discountLbl", discount_}, {"origPriceLbl", originalPrice_}});
+        {"spSale", sale_}, {"spCharacter", character_}, {"spBackground", background_}, {"btnsMenu", menu_}, {"tableNode", tableNode_},
+        {"lblTitle_", title_}, {"buyNowLbl", buy_}, {"offPriceLbl", price_}, {"discountLbl", discount_}, {"origPriceLbl", originalPrice_}});
 }
 
 MenuHandler PLCustomOfferPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
 }

@@ -71,11 +71,13 @@ void PLLevelOfferPopUp::purchaseButtonPressed() {
 bool PLLevelOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
     auto& [one, two, three, four] = items_;
     return bindMembers(this, target, name, node, {
-        {"btnsMenu", menu_}, {"spBackground", background_}, {"spItemOne", one.picture}, {"spItemTwo", two.picture}, {"spItemThree", three.picture},
-        {"spItemFour", four.picture}, {"lblTitle", title_}, {"lblDes", description_}, {"lblBuyNow", buy_}, {"lblItemOne", one.count}, {"lblItemTwo", two.count},
-        {"lblItemThree", three.count}, {"lblItemFour", four.count}, {"lblOrgPrice", originalPrice_}, {"lblDiscount", discount_}, {"lblOfferPrice", price_}});
+        {"btnsMenu", menu_}, {"spBackground", background_}, {"spItemOne", one.picture}, {"spItemTwo", two.picture},
+        {"spItemThree", three.picture}, {"spItemFour", four.picture}, {"lblTitle", title_}, {"lblDes", description_}, {"lblBuyNow", buy_},
+        {"lblItemOne", one.count}, {"lblItemTwo", two.count}, {"lblItemThree", three.count}, {"lblItemFour", four.count},
+        {"lblOrgPrice", originalPrice_}, {"lblDiscount", discount_}, {"lblOfferPrice", price_}});
 }
 
 MenuHandler PLLevelOfferPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
 }

@@ -68,11 +68,13 @@ void PLCustomItemPopUp::showRewardedVideo() {
 
 bool PLCustomItemPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"btnsMenu", menu_}, {"btnCross", cross_}, {"lblTitle", title_}, {"btnOkay", okay_}, {"lblBtnOk", okayText_}, {"btnSkipAd", skip_}, {"lblSkipAd", skipText_},
-        {"spItemIcon", picture_}, {"nodeFreeItem", free_}, {"lblTitleFreeItem", freeTitle_}, {"lblDesFreeItem", freeText_}, {"nodeDoubleBonus", double_}, {"lblDesDailyBonus", doubleText_},
+        {"btnsMenu", menu_}, {"btnCross", cross_}, {"lblTitle", title_}, {"btnOkay", okay_}, {"lblBtnOk", okayText_}, {"btnSkipAd", skip_},
+        {"lblSkipAd", skipText_}, {"spItemIcon", picture_}, {"nodeFreeItem", free_}, {"lblTitleFreeItem", freeTitle_},
+        {"lblDesFreeItem", freeText_}, {"nodeDoubleBonus", double_}, {"lblDesDailyBonus", doubleText_},
         {"spBackground", background_}});
 }
 
 MenuHandler PLCustomItemPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"showRewardedVideo:", deliberate(BIND(this, showRewardedVideo))}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"showRewardedVideo:", deliberate(BIND(this, showRewardedVideo))}});
 }

@@ -14,7 +14,9 @@
 PLDailyLoginManager::PLDailyLoginManager() { loadMetaModelFromServerJson(); }
 PLDailyLoginManager::~PLDailyLoginManager() = default;
 
-void PLDailyLoginManager::loadMetaModelFromServerJson() { loadStarterPackModelFromServer(PLGameConstants::sharedGameConstants(true)->getDailyLoginMap()); }
+void PLDailyLoginManager::loadMetaModelFromServerJson() {
+    loadStarterPackModelFromServer(PLGameConstants::sharedGameConstants(true)->getDailyLoginMap());
+}
 
 void PLDailyLoginManager::loadStarterPackModelFromServer(const WTMap* pack) {
     if (!pack || pack->count() == 0) return;

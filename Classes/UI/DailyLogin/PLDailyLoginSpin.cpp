@@ -80,7 +80,8 @@ void PLDailyLoginSpin::onEnter() {
     showDoubleBonus(true);
     schedule(BIND(this, noticeFreeSpin), 1);
     // What the raccoon says is done, and the wheel would cover half of it.
-    if (Node* bubble = PLMainController::sharedMainController(true)->getMainLayer()->getChildByTag(kTagMapDailyBubble)) bubble->setVisible(false);
+    if (Node* bubble = PLMainController::sharedMainController(true)->getMainLayer()->getChildByTag(kTagMapDailyBubble))
+        bubble->setVisible(false);
 }
 
 // Filling the wheel
@@ -99,7 +100,9 @@ void PLDailyLoginSpin::fillWheel() {
     entries.push_back(entryOf(COINS_KEY, COIN_AMOUNTS[PLUtil::getRandomNumberInRange(0, 2, 123)]));
     entries.push_back(entryOf(GEMS_KEY, GEM_AMOUNT));
     const int last = static_cast<int>(entries.size()) - 1;
-    for (int i = 0; i <= last; ++i) std::swap(entries[static_cast<std::size_t>(i)], entries[static_cast<std::size_t>(i + PLUtil::getRandomNumberInRange(0, last - i, 123))]);
+    for (int i = 0; i <= last; ++i)
+        std::swap(
+            entries[static_cast<std::size_t>(i)], entries[static_cast<std::size_t>(i + PLUtil::getRandomNumberInRange(0, last - i, 123))]);
     fillSlots(entries);
     enableStart();
     close_->setVisible(true);
@@ -202,7 +205,8 @@ void PLDailyLoginSpin::startAction() {
     logScreen("Event DailyLoginSpin Spinning");
     stopAngle_ = STOPS[static_cast<std::size_t>(Random::next48()) % std::size(STOPS)];
     const float duration = stopAngle_ > 1500 && stopAngle_ < 1700 ? 4 : 3;
-    disc_->runAction(Act::sequence({Act::easeOut(Act::rotateTo(duration, static_cast<float>(stopAngle_)), duration), Act::call(BIND(this, wheelStopped))}));
+    disc_->runAction(Act::sequence(
+        {Act::easeOut(Act::rotateTo(duration, static_cast<float>(stopAngle_)), duration), Act::call(BIND(this, wheelStopped))}));
     sounds()->playSpinnerStartSound();
     spinning_ = true;
     pointer_->runAction(Act::repeatForever(Act::sequence({Act::rotateTo(0.2f, -30), Act::rotateTo(0.2f, 0)})));
@@ -239,7 +243,8 @@ void PLDailyLoginSpin::creditEntry(const std::string& entry) {
     {
         const PLSavePause pause = PLSavePause::begin("the wheel's prize is being credited");
         if (rewardKey_ == GEMS_KEY || rewardKey_ == COINS_KEY)
-            PLMainController::sharedMainController(true)->updateAndLogCurrency(rewardCount_, kOperationAdd, rewardKey_ == GEMS_KEY ? kPremiumGems : kPremiumCoins, "DAILYLOGIN");
+            PLMainController::sharedMainController(true)->updateAndLogCurrency(
+                rewardCount_, kOperationAdd, rewardKey_ == GEMS_KEY ? kPremiumGems : kPremiumCoins, "DAILYLOGIN");
         else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(rewardKey_, rewardCount_);
         spins()->spinUsed();
     }
@@ -273,7 +278,8 @@ void PLDailyLoginSpin::collect(Point touch) {
     const Point start = PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(touch);
     const bool gems = rewardKey_ == GEMS_KEY;
     if (gems || rewardKey_ == COINS_KEY)
-        makeRef<PLBezierEffectControlLayer>()->createBezierStars(start, rewardCount_, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 0.2f);
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+            start, rewardCount_, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 0.2f);
     else PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(rewardKey_, rewardCount_, start, true, 0.2f, false);
     buyMode_ = spins()->needsPurchase();
     icon_->setVisible(false);
@@ -352,12 +358,14 @@ void PLDailyLoginSpin::purchaseDone() {
 
 bool PLDailyLoginSpin::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"colorBg_", disc_}, {"arrowSp_", pointer_}, {"itemsNode_", slots_}, {"itemIcon_", icon_}, {"startNode_", startNode_}, {"startMenu_", startMenu_},
-        {"startBtn_", start_}, {"startLabel_", startText_}, {"priceLbl_", priceText_}, {"takeLabel_", takeText_}, {"buttonsMenu", closeMenu_}, {"closeBtn_", close_},
-        {"buttonsMenu2", doubleMenu_}, {"btnDoubleBonus_", double_}, {"lblDoubleBonus_", doubleText_}, {"backgroundSp_", background_}, {"wheel_", wheel_}});
+        {"colorBg_", disc_}, {"arrowSp_", pointer_}, {"itemsNode_", slots_}, {"itemIcon_", icon_}, {"startNode_", startNode_},
+        {"startMenu_", startMenu_}, {"startBtn_", start_}, {"startLabel_", startText_}, {"priceLbl_", priceText_},
+        {"takeLabel_", takeText_}, {"buttonsMenu", closeMenu_}, {"closeBtn_", close_}, {"buttonsMenu2", doubleMenu_},
+        {"btnDoubleBonus_", double_}, {"lblDoubleBonus_", doubleText_}, {"backgroundSp_", background_}, {"wheel_", wheel_}});
 }
 
 MenuHandler PLDailyLoginSpin::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"startAction:", deliberate(BIND(this, startAction))}, {"closePopUpClicked:", BIND(this, closePopUpClicked)},
-                                             {"doubleBonusClicked:", BIND(this, doubleBonusClicked)}});
+    return bindHandlers(this, target, name,
+        {{"startAction:", deliberate(BIND(this, startAction))}, {"closePopUpClicked:", BIND(this, closePopUpClicked)},
+            {"doubleBonusClicked:", BIND(this, doubleBonusClicked)}});
 }

@@ -18,7 +18,11 @@ class PLRacoon;
 class Sprite;
 class WTMap;
 
-class PLDailyLoginSpin : public PLBasePopUp, public MemberAssigner, public SelectorResolver, public PLCustomOfferDelegate, public PLInAppOverlayDelegate {
+class PLDailyLoginSpin : public PLBasePopUp,
+                         public MemberAssigner,
+                         public SelectorResolver,
+                         public PLCustomOfferDelegate,
+                         public PLInAppOverlayDelegate {
 public:
     static PLDailyLoginSpin* create();
     static PLDailyLoginSpin* getInstance(PLRacoon* raccoon);

@@ -52,4 +52,6 @@ void PLRacoon::visit() {
     if (isVisible()) Layer::visit();
 }
 
-bool PLRacoon::assignMember(Object* target, const char* name, Node* node) { return bindMembers(this, target, name, node, {{"contentNode", content_}}); }
+bool PLRacoon::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"contentNode", content_}});
+}

@@ -58,7 +58,7 @@ void PLAdsCurrency::onOfferWallAdResponse(int total, int) {
     credit(earned, kPremiumGems, "OfferWallAdBucks");
     saved()->setOfferWallGems(total);
     pause.end();
-    PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow();     // before the setting, which counts while the game has no total
+    PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow(); // before the setting, which counts while the game has no total
     updateOfferWallRewardedGemCount(total);
     congratulate("OFFER_WALL_MSG_GEM_AWARDED", earned);
     currencyCredited();

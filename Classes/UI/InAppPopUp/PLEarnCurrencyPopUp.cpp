@@ -78,12 +78,14 @@ void PLEarnCurrencyPopUp::removePopUp() {
 
 bool PLEarnCurrencyPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"btnsMenu", menu_}, {"lblTitle", title_}, {"gemOfferWall", offerWallPicture_}, {"freeGemLbl", gems_}, {"spBackground", background_},
-        {"freeCoinLbl", coins_}, {"freeCoinLbl2", offerGems_}, {"btnOfferWall", offerWallButton_}, {"offerLbl", offer_}, {"watchVLbl1", watchForGems_},
-        {"watchVLbl2", watchForCoins_}, {"gemCountLbl", gemCount_}, {"coinCountLbl", coinCount_}});
+        {"btnsMenu", menu_}, {"lblTitle", title_}, {"gemOfferWall", offerWallPicture_}, {"freeGemLbl", gems_},
+        {"spBackground", background_}, {"freeCoinLbl", coins_}, {"freeCoinLbl2", offerGems_}, {"btnOfferWall", offerWallButton_},
+        {"offerLbl", offer_}, {"watchVLbl1", watchForGems_}, {"watchVLbl2", watchForCoins_}, {"gemCountLbl", gemCount_},
+        {"coinCountLbl", coinCount_}});
 }
 
 MenuHandler PLEarnCurrencyPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"showRewardedVideo:", BIND(this, showRewardedVideo)}, {"showOfferWall:", BIND(this, showOfferWall)},
-                                             {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"showRewardedVideo:", BIND(this, showRewardedVideo)}, {"showOfferWall:", BIND(this, showOfferWall)},
+            {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
 }

@@ -11,8 +11,9 @@ namespace {
 
 constexpr float OLD_PRICE = 0.75f, BELOW_AMOUNT = 42;
 
-Ref<PLInAppOfferModel> offerOf(const PLVGInAppItem* item) { return Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item)); }
-
+Ref<PLInAppOfferModel> offerOf(const PLVGInAppItem* item) {
+    return Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
+}
 }
 
 void PLInAppCard::updateCell(PLVGInAppItem* item) {
@@ -52,7 +53,8 @@ void PLInAppCard::renderInAppOffersView() {
     badge_->setPicture(sale ? "saleRateBg.png" : "bonusRateBg.png");
     rateText_->setString(WTLocaleManager::sharedInstance()->getValueForKey(sale ? "IN_APP_SALE_TEXT" : "IN_APP_BONUS_TEXT", {rate}));
     rateValue_->setColor(sale ? Color3{255, 255, 255} : Color3{102, 53, 0});
-    rateValue_->setString(sale ? PLUtil::getDollarText(item_->getOfferValueForRate(rate)) : std::to_string(PLUtil::getInAppBonusAmount(item_->getPoints(), rate)));
+    rateValue_->setString(sale ? PLUtil::getDollarText(item_->getOfferValueForRate(rate))
+                               : std::to_string(PLUtil::getInAppBonusAmount(item_->getPoints(), rate)));
 }
 
 std::string PLInAppCard::getProductId() const {
@@ -71,11 +73,12 @@ void PLInAppCard::putAmountAside() {
 
 bool PLInAppCard::assignMember(const Object* owner, const Object* target, const char* name, Node* node, int number) {
     const auto numbered = [number](std::string member) { return member += std::to_string(number); };
-    const std::string names[] = {numbered("itemImageCell"), numbered("titleLabelCell"), numbered("itemOfferImageCell"), numbered("backgroundImageCell"),
-                                 numbered("itemValueLabelCell"), numbered("itemPriceLabelCell"), numbered("cutPriceLayerCell"), numbered("cutValueLayerCell"),
-                                 numbered("itemOfferRateImageCell"), numbered("itemOfferRateLabelCell"), numbered("itemOfferRateValueLabelCell")};
+    const std::string names[] = {numbered("itemImageCell"), numbered("titleLabelCell"), numbered("itemOfferImageCell"),
+        numbered("backgroundImageCell"), numbered("itemValueLabelCell"), numbered("itemPriceLabelCell"), numbered("cutPriceLayerCell"),
+        numbered("cutValueLayerCell"), numbered("itemOfferRateImageCell"), numbered("itemOfferRateLabelCell"),
+        numbered("itemOfferRateValueLabelCell")};
     return bindMembers(owner, target, name, node, {
-        {names[0].c_str(), picture_}, {names[1].c_str(), name_}, {names[2].c_str(), ribbon_}, {names[3].c_str(), card_}, {names[4].c_str(), value_},
-        {names[5].c_str(), price_}, {names[6].c_str(), cutPrice_}, {names[7].c_str(), cutValue_}, {names[8].c_str(), badge_},
-        {names[9].c_str(), rateText_}, {names[10].c_str(), rateValue_}});
+        {names[0].c_str(), picture_}, {names[1].c_str(), name_}, {names[2].c_str(), ribbon_}, {names[3].c_str(), card_},
+        {names[4].c_str(), value_}, {names[5].c_str(), price_}, {names[6].c_str(), cutPrice_}, {names[7].c_str(), cutValue_},
+        {names[8].c_str(), badge_}, {names[9].c_str(), rateText_}, {names[10].c_str(), rateValue_}});
 }

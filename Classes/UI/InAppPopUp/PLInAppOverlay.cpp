@@ -104,7 +104,8 @@ void PLInAppOverlay::addSaleProducts(const std::map<std::string, Ref<PLVGInAppIt
         to->addValue(makeRef<WTString>(product));
         const WTArray* rates = item->getAvailableSaleSku();
         for (std::size_t i = 0; rates && i < rates->count(); ++i)
-            if (const int rate = rates->getIntValueAtIndex(i, 0); rate > 0) to->addValue(makeRef<WTString>(product + SALE + std::to_string(rate)));
+            if (const int rate = rates->getIntValueAtIndex(i, 0); rate > 0)
+                to->addValue(makeRef<WTString>(product + SALE + std::to_string(rate)));
     }
 }
 
@@ -114,7 +115,9 @@ void PLInAppOverlay::configureProducts(const std::string& productId) {
     addSaleProducts(gemsProducts_, products);
     const auto add = [&products](const std::string& product) { products->addValue(makeRef<WTString>(product)); };
     const PLGameConstants* constants = PLGameConstants::sharedGameConstants(true);
-    const auto configured = [](const WTMap* pack, const char* key) { return pack ? WTMap::getStringValueForKey(pack, key, "") : std::string(); };
+    const auto configured = [](const WTMap* pack, const char* key) {
+        return pack ? WTMap::getStringValueForKey(pack, key, "") : std::string();
+    };
     const PLDailyLoginManager* wheel = game()->getDailyLoginManager();
     add(wheel ? wheel->getDailyLoginBundleID() : "");
     add(wheel ? wheel->getDoubleOfferBundleId() : "");
@@ -129,7 +132,8 @@ void PLInAppOverlay::configureProducts(const std::string& productId) {
 
 PLVGInAppItem* PLInAppOverlay::getInAppItem(const std::string& productId) const {
     std::string product = productId;
-    if (const auto marker = bundleString_.empty() ? std::string::npos : product.rfind(bundleString_); marker != std::string::npos) product.erase(0, marker + bundleString_.size());
+    if (const auto marker = bundleString_.empty() ? std::string::npos : product.rfind(bundleString_); marker != std::string::npos)
+        product.erase(0, marker + bundleString_.size());
     if (const auto sale = product.rfind(SALE); sale != std::string::npos) product.erase(sale);
     for (const auto* items : {&coinsProducts_, &gemsProducts_})
         if (const auto found = items->find(product); found != items->end()) return found->second;
@@ -157,7 +161,8 @@ void PLInAppOverlay::buyItem(const std::string& productId, PLInAppOverlayDelegat
     delegate_ = delegate;
     productId_ = productId;
     keepContents(productId, contents);
-    const Ref<PLInAppOfferModel> offer = Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(getInAppItem(productId)));
+    const Ref<PLInAppOfferModel> offer =
+        Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(getInAppItem(productId)));
     shownBonus_[productId] = offer && offer->getOfferType() == kInAppOfferBonus ? offer->getOfferRate() : 0;
     WTInAppCWrapper::sharedInstance()->buyProductWithIdentifier(productId, this);
 }
@@ -211,8 +216,11 @@ void PLInAppOverlay::restorePurchases(PLInAppOverlayDelegate* delegate) {
 }
 
 void PLInAppOverlay::productRestoredSuccessfully(const std::string& productId, bool notify) {
-    if (PLMultiplierPkgManager* multiplier = game()->getMuliplicationOfferManager(); multiplier && productId == multiplier->getPackageBunddleIdentifier()) multiplier->restoreMultiplierPack();
-    else if (PLDailyLoginManager* wheel = game()->getDailyLoginManager(); wheel && productId == wheel->getDoubleOfferBundleId()) wheel->restoreDoubleBonus();
+    if (PLMultiplierPkgManager* multiplier = game()->getMuliplicationOfferManager();
+        multiplier && productId == multiplier->getPackageBunddleIdentifier())
+        multiplier->restoreMultiplierPack();
+    else if (PLDailyLoginManager* wheel = game()->getDailyLoginManager(); wheel && productId == wheel->getDoubleOfferBundleId())
+        wheel->restoreDoubleBonus();
     if (!delegate_ || !notify) return;
     timers()->unschedule(this, "failedToRestoreProduct");
     purchaseEnded();
@@ -252,7 +260,9 @@ void PLInAppOverlay::productPurchasedSuccessfully(WTInAppCTransaction* transacti
     delegate_->inAppPurchaseSuccessForIdentifier();
 }
 
-void PLInAppOverlay::failedToPurchaseProduct(WTInAppCTransaction* transaction) { failed(transaction, transaction && transaction->isUserCancelled); }
+void PLInAppOverlay::failedToPurchaseProduct(WTInAppCTransaction* transaction) {
+    failed(transaction, transaction && transaction->isUserCancelled);
+}
 void PLInAppOverlay::failedToConsumeProduct(WTInAppCTransaction* transaction) {
     askedForPending_ = false;                         // paid: the store has it still
     failed(nullptr, transaction && transaction->isUserCancelled);

@@ -74,11 +74,17 @@ void PLInAppOverlay::awardCurrency(WTInAppCTransaction* transaction) { receive({
 
 void PLInAppOverlay::awardFreeCurrency(WTInAppCTransaction* transaction) {
     const bool gems = transaction->getCurrencyType().find("Gems") != std::string::npos;
-    if (gems) PLAnalyticsManager::sharedPLAnalyticsManager()->logMOfferWallGems("MOFFERWALLGEMS", std::to_string(transaction->getCurrency()));
-    receive({.road = Road::Free, .coins = gems ? 0 : transaction->getCurrency(), .gems = gems ? transaction->getCurrency() : 0, .transaction = transaction});
+    if (gems)
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logMOfferWallGems("MOFFERWALLGEMS", std::to_string(transaction->getCurrency()));
+    receive({.road = Road::Free,
+        .coins = gems ? 0 : transaction->getCurrency(),
+        .gems = gems ? transaction->getCurrency() : 0,
+        .transaction = transaction});
 }
 
-void PLInAppOverlay::awardFreeCurrency(int coins, int gems, const std::string&) { receive({.road = Road::Free, .coins = coins, .gems = gems}); }
+void PLInAppOverlay::awardFreeCurrency(int coins, int gems, const std::string&) {
+    receive({.road = Road::Free, .coins = coins, .gems = gems});
+}
 bool PLInAppOverlay::canAwardFreeCurrency() const { return canCredit({.road = Road::Free}); }
 void PLInAppOverlay::onAddGems(int count) { if (count > 0) receive({.road = Road::Added, .gems = count}); }
 void PLInAppOverlay::onAddCoins(int count) { if (count > 0) receive({.road = Road::Added, .coins = count}); }
@@ -87,7 +93,8 @@ void PLInAppOverlay::onAddCoins(int count) { if (count > 0) receive({.road = Roa
 void PLInAppOverlay::receive(Award award) {
     if (award.transaction) {
         award.product = award.transaction->getProductIdentifier();
-        award.order = award.transaction->getOrderId().empty() ? award.transaction->getTransactionIdentifier() : award.transaction->getOrderId();
+        award.order =
+            award.transaction->getOrderId().empty() ? award.transaction->getTransactionIdentifier() : award.transaction->getOrderId();
     }
     const bool bought = award.road == Road::Store || award.road == Road::SecondKit;
     if (bought && delegate_ && award.product == productId_) award.buyer = std::exchange(delegate_, nullptr);
@@ -168,9 +175,11 @@ void PLInAppOverlay::creditPurchase(Award& award) {
 // The player gets the bonus that he was shown, also when its time ended while he was paying.
 int PLInAppOverlay::withBonus(const Award& award, const PLVGInAppItem* item, int amount) const {
     if (award.road == Road::Store && award.product.find("_sale_") != std::string::npos) return amount;
-    const Ref<PLInAppOfferModel> offer = Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
+    const Ref<PLInAppOfferModel> offer =
+        Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
     const auto shown = shownBonus_.find(award.product);
-    const int rate = std::max(offer && offer->getOfferType() == kInAppOfferBonus ? offer->getOfferRate() : 0, shown == shownBonus_.end() ? 0 : shown->second);
+    const int rate = std::max(
+        offer && offer->getOfferType() == kInAppOfferBonus ? offer->getOfferRate() : 0, shown == shownBonus_.end() ? 0 : shown->second);
     return rate > 0 ? PLUtil::getInAppBonusAmount(amount, rate) : amount;
 }
 
@@ -216,8 +225,9 @@ void PLInAppOverlay::creditPack(const std::string& productId) {
         pack->give();                                 // the catalogue lost its product
         return starter->inAppSuccessForIdentifier();
     }
-    const bool given = game()->getOfferPackManager()->awardProduct(productId) || game()->getMuliplicationOfferManager()->awardProduct(productId) ||
-                       discount->awardProduct(productId) || game()->getCustomOfferManager()->awardProduct(productId);
+    const bool given = game()->getOfferPackManager()->awardProduct(productId) ||
+                       game()->getMuliplicationOfferManager()->awardProduct(productId) || discount->awardProduct(productId) ||
+                       game()->getCustomOfferManager()->awardProduct(productId);
     if (!given) WTLog::log("\n LOG: nothing is known to give for %s", productId.c_str());
 }
 
@@ -231,7 +241,8 @@ void PLInAppOverlay::forcePostGameState() {
     }
     if (saving_ > 0 || unsaved_.empty() || !canCredit({.road = Road::Free})) return;
     const PLUserState* stats = game()->getUserStats();
-    const auto lost = std::ranges::stable_partition(unsaved_, [stats](const Award& award) { return award.order.empty() || stats->isOrderAwarded(award.order); });
+    const auto lost = std::ranges::stable_partition(
+        unsaved_, [stats](const Award& award) { return award.order.empty() || stats->isOrderAwarded(award.order); });
     if (!lost.empty()) {                                  // another copy of the game was loaded meanwhile
         std::ranges::move(lost, std::back_inserter(waiting_));
         unsaved_.erase(lost.begin(), lost.end());
@@ -283,14 +294,19 @@ void PLInAppOverlay::conclude(Award& award) {
 
 void PLInAppOverlay::logPurchase(const Award& award, const PLVGInAppItem* item) const {
     PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
-    const Ref<PLInAppOfferModel> offer = Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
-    const float price = offer && offer->getOfferType() == kInAppOfferSale ? item->getOfferValueForRate(offer->getOfferRate()) : item->getDefaultPrice();
+    const Ref<PLInAppOfferModel> offer =
+        Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
+    const float price =
+        offer && offer->getOfferType() == kInAppOfferSale ? item->getOfferValueForRate(offer->getOfferRate()) : item->getDefaultPrice();
     const int type = item->getPremiumItemType();
     const char* event = type == kPremiumGems ? "INAPPGEMS" : type == kPremiumCoins ? "INAPPCOINS" : "INAPPSTARTERPACK";
-    if (VGGameConfig::sharedInstance()->isMatIntegrated()) PLMarketingAPIManager::measureMATINAPPAction(event, price, award.transaction, VXNSocialWrapper::sharedInstance()->getUser());
-    if (type == kPremiumGems) analytics->logInApp(dynamic_cast<PLNotEnoughCurrencyPopUp*>(award.buyer) ? "INAPPGEMS2" : event, award.product, false);
+    if (VGGameConfig::sharedInstance()->isMatIntegrated())
+        PLMarketingAPIManager::measureMATINAPPAction(event, price, award.transaction, VXNSocialWrapper::sharedInstance()->getUser());
+    if (type == kPremiumGems)
+        analytics->logInApp(dynamic_cast<PLNotEnoughCurrencyPopUp*>(award.buyer) ? "INAPPGEMS2" : event, award.product, false);
     else if (type == kPremiumCoins) analytics->logInApp(event, award.product, true);
-    else if (type == kPremiumStarterPack && !award.decoration.empty()) analytics->logInAppStarterPack(event, award.product, award.coins, award.gems, award.decoration);
+    else if (type == kPremiumStarterPack && !award.decoration.empty())
+        analytics->logInAppStarterPack(event, award.product, award.coins, award.gems, award.decoration);
 }
 
 // Over whatever is open. A farm that is left would take it along.
@@ -298,6 +314,7 @@ void PLInAppOverlay::showMessageDialogAlert() {
     hideIndicatorDialog();
     if (!PLPromptManager::isOwnFarmShown()) return timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_HOME);
     const auto number = [](int amount) { return amount > 0 ? std::to_string(amount) : std::string(); };
-    game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("THANK_YOU_TITLE"), text("INAPP_CREDIT_POPUP_MSG"), number(thanks_.gems), number(thanks_.coins), thanks_.decoration, this));
+    game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(
+        text("THANK_YOU_TITLE"), text("INAPP_CREDIT_POPUP_MSG"), number(thanks_.gems), number(thanks_.coins), thanks_.decoration, this));
     thanks_ = {};
 }

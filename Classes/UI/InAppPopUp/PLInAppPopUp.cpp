@@ -66,14 +66,17 @@ void PLInAppPopUp::initViewFor(kGPremiumItemType type) {
         if (const WTMapI* items = store->getItemsForCategory(static_cast<unsigned>(category->first)))
             for (const auto& [number, value] : *items)
                 if (auto* item = dynamic_cast<PLVGInAppItem*>(value.get());
-                    item && item->getShouldDisplay() && PLUtil::doVersionExistsBetween(version, item->getMinmumVersion(), item->getMaximumVersion()))
+                    item && item->getShouldDisplay() &&
+                    PLUtil::doVersionExistsBetween(version, item->getMinmumVersion(), item->getMaximumVersion()))
                     items_.emplace_back(item);
     }
     sortInappItems();
     createTableView();
 }
 
-void PLInAppPopUp::sortInappItems() { std::ranges::stable_sort(items_, {}, [](const Ref<PLVGInAppItem>& item) { return item->getDisplayOrder(); }); }
+void PLInAppPopUp::sortInappItems() {
+    std::ranges::stable_sort(items_, {}, [](const Ref<PLVGInAppItem>& item) { return item->getDisplayOrder(); });
+}
 
 void PLInAppPopUp::refreshCurrencyTab() {
     const PLUser* player = PLGameState::sharedGameState(true)->getUser();
@@ -208,12 +211,13 @@ void PLInAppPopUp::removePopUp() {
 
 bool PLInAppPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"tableNode", tableNode_}, {"menuButton_", menu_}, {"titleLabel", title_}, {"crossButton_", crossButton_}, {"earnGemsLabel_", freeText_},
-        {"backgroundSprite_", background_}, {"currencyImageIcon", currencyIcon_}, {"currencyStatLabel", balance_}, {"restoreLbl", restoreText_},
-        {"restoreBtn", restoreButton_}, {"offerWallBtn_", freeButton_}});
+        {"tableNode", tableNode_}, {"menuButton_", menu_}, {"titleLabel", title_}, {"crossButton_", crossButton_},
+        {"earnGemsLabel_", freeText_}, {"backgroundSprite_", background_}, {"currencyImageIcon", currencyIcon_},
+        {"currencyStatLabel", balance_}, {"restoreLbl", restoreText_}, {"restoreBtn", restoreButton_}, {"offerWallBtn_", freeButton_}});
 }
 
 MenuHandler PLInAppPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"restoreInApps:", BIND(this, restoreInApps)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)},
-                                             {"offerWallPressed:", BIND(this, offerWallPressed)}});
+    return bindHandlers(this, target, name,
+        {{"restoreInApps:", BIND(this, restoreInApps)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)},
+            {"offerWallPressed:", BIND(this, offerWallPressed)}});
 }

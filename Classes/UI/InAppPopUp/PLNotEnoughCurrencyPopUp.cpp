@@ -66,7 +66,8 @@ void PLNotEnoughCurrencyPopUp::initView() {
     }
     arrow_->setVisible(false);
     description_->setVisible(false);
-    for (Node* node : std::initializer_list<Node*>{okButton_, buyMoreButton_, buttonText_}) node->setPositionY(node->getPositionY() + WITHOUT_OFFER);
+    for (Node* node : std::initializer_list<Node*>{okButton_, buyMoreButton_, buttonText_})
+        node->setPositionY(node->getPositionY() + WITHOUT_OFFER);
     message_->setPositionY(message_->getPositionY() - WITHOUT_OFFER);
     showMissing(home && missing_ > 0);
     if (home) return;
@@ -140,12 +141,14 @@ void PLNotEnoughCurrencyPopUp::removePopUp() {
 
 bool PLNotEnoughCurrencyPopUp::assignMember(Object* target, const char* name, Node* node) {
     return offer_.assignMember(this, target, name, node, 1) || bindMembers(this, target, name, node, {
-        {"arrowIcon", arrow_}, {"menuButtons_", menu_}, {"okButton_", okButton_}, {"descLabel", description_}, {"buyMoreButton_", buyMoreButton_},
-        {"missingCard", missingCard_}, {"missingIcon", missingIcon_}, {"missingLabel", missingText_},
-        {"titleLabel", title_}, {"buttonLabel", buttonText_}, {"messageLabel", message_}, {"backgroundImage", background_}, {"tableNode", tableNode_}});
+        {"arrowIcon", arrow_}, {"menuButtons_", menu_}, {"okButton_", okButton_}, {"descLabel", description_},
+        {"buyMoreButton_", buyMoreButton_}, {"missingCard", missingCard_}, {"missingIcon", missingIcon_}, {"missingLabel", missingText_},
+        {"titleLabel", title_}, {"buttonLabel", buttonText_}, {"messageLabel", message_}, {"backgroundImage", background_},
+        {"tableNode", tableNode_}});
 }
 
 MenuHandler PLNotEnoughCurrencyPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"okButtonPressed:", BIND(this, closeByButton)}, {"crossButtonPressed:", BIND(this, closeByButton)},
-                                             {"buyMoreButtonPressed:", BIND(this, buyMoreButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"okButtonPressed:", BIND(this, closeByButton)}, {"crossButtonPressed:", BIND(this, closeByButton)},
+            {"buyMoreButtonPressed:", BIND(this, buyMoreButtonPressed)}});
 }

@@ -14,7 +14,11 @@ class MenuItem;
 class PLLabelStyle;
 class PLResourceNeededInfo;
 
-class PLNotEnoughCurrencyPopUp : public PLBasePopUp, public MemberAssigner, public SelectorResolver, public PLInAppOverlayDelegate, public MunerisWrapperDelegate {
+class PLNotEnoughCurrencyPopUp : public PLBasePopUp,
+                                 public MemberAssigner,
+                                 public SelectorResolver,
+                                 public PLInAppOverlayDelegate,
+                                 public MunerisWrapperDelegate {
 public:
     static PLNotEnoughCurrencyPopUp* create();
     static PLNotEnoughCurrencyPopUp* getInstance(const PLResourceNeededInfo* info);

@@ -98,7 +98,8 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     reward(gems, "GEMS", "large_gem_icon.png", GEMS_KEY, rewardGems_, rewardGemsText_);
     if (gems <= 0) rewardCoins_->setPosition(rewardGems_->getPosition());
     if (table_) table_->reloadData();
-    if (PLOrdersManager* orders = game()->getOrdersManager()) orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
+    if (PLOrdersManager* orders = game()->getOrdersManager())
+        orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
     PLStarterPackManager* starterPack = game()->getStarterPackManager();
     showStarterPack_ = starterPack && starterPack->checkAndPersistStarterPackModel(oldLevel, newLevel);
     if (KVDiscountManager* discounts = game()->getKVDiscountManager()) discounts->checkAndPersistStarterPackModel(oldLevel, newLevel);
@@ -114,7 +115,9 @@ void PLLevelUpPopUp::unlockMoleMine() {
 // The list
 
 const PLLevelUpCellInfo* PLLevelUpPopUp::entryAt(int index) const {
-    return static_cast<std::size_t>(index) < entries_->count() ? entries_->getValueAtIndex<PLLevelUpCellInfo>(static_cast<std::size_t>(index)) : nullptr;
+    return static_cast<std::size_t>(index) < entries_->count()
+               ? entries_->getValueAtIndex<PLLevelUpCellInfo>(static_cast<std::size_t>(index))
+               : nullptr;
 }
 
 void PLLevelUpPopUp::createTableView() {
@@ -192,7 +195,8 @@ bool PLLevelUpPopUp::assignMember(Object* target, const char* name, Node* node) 
     return bindMembers(this, target, name, node, {
         {"crossMenu", menu_}, {"tableNode", tableNode_}, {"titleLabel", title_}, {"newLevelLabel", level_},
         {"backgroundImage", background_}, {"unlockDescLabel", unlocked_},
-        {"rewardCoins", rewardCoins_}, {"rewardCoinsLabel", rewardCoinsText_}, {"rewardGems", rewardGems_}, {"rewardGemsLabel", rewardGemsText_}});
+        {"rewardCoins", rewardCoins_}, {"rewardCoinsLabel", rewardCoinsText_}, {"rewardGems", rewardGems_},
+        {"rewardGemsLabel", rewardGemsText_}});
 }
 
 MenuHandler PLLevelUpPopUp::resolveMenu(Object* target, const char* name) {

@@ -13,7 +13,11 @@ class PLCustomTableView;
 class PLLevelUpCellInfo;
 class WTArray;
 
-class PLLevelUpPopUp : public PLBasePopUp, public AnimationNode, public TableViewDataSource, public MemberAssigner, public SelectorResolver {
+class PLLevelUpPopUp : public PLBasePopUp,
+                       public AnimationNode,
+                       public TableViewDataSource,
+                       public MemberAssigner,
+                       public SelectorResolver {
 public:
     static PLLevelUpPopUp* create();
     static PLLevelUpPopUp* getInstance(int newLevel, int oldLevel);

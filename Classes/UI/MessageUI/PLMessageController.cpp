@@ -24,7 +24,9 @@ void PLMessageController::loadFromServer(const WTMap* answer) {
 }
 
 WTArray* PLMessageController::getMessages(int page) const { return pages_->getValueForKey<WTArray>(page); }
-std::string PLMessageController::getMessages() const { return WTFileUtil::getStringFromFile(WTFileUtil::getDocumentDirectoryPath() + "messages.json"); }
+std::string PLMessageController::getMessages() const {
+    return WTFileUtil::getStringFromFile(WTFileUtil::getDocumentDirectoryPath() + "messages.json");
+}
 
 bool PLMessageController::replyMessage(const PLMessageModel* message, const std::string& reply) {
     WTLog::log("\n LOG: a reply of %zu bytes to player %d stays here", reply.size(), message->getSenderUserId());

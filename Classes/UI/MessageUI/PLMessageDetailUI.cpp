@@ -95,6 +95,7 @@ bool PLMessageDetailUI::assignMember(Object* target, const char* name, Node* nod
 }
 
 MenuHandler PLMessageDetailUI::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"replyButtonClicked:", BIND(this, replyButtonClicked)},
-                                             {"replyTextFieldSelected:", BIND(this, replyTextFieldSelected)}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"replyButtonClicked:", BIND(this, replyButtonClicked)},
+            {"replyTextFieldSelected:", BIND(this, replyTextFieldSelected)}});
 }

@@ -86,9 +86,11 @@ bool PLMessageScene::ccTouchBegan(Touch* touch, Event*) {
 }
 
 bool PLMessageScene::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"tableNode", tableNode_}, {"nextButton", next_}, {"previousButton", previous_}, {"controlMenuItem", controls_}});
+    return bindMembers(this, target, name, node,
+        {{"tableNode", tableNode_}, {"nextButton", next_}, {"previousButton", previous_}, {"controlMenuItem", controls_}});
 }
 
 MenuHandler PLMessageScene::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"previousButtonClicked:", BIND(this, previousButtonClicked)}, {"nextButtonClicked:", BIND(this, nextButtonClicked)}});
+    return bindHandlers(this, target, name,
+        {{"previousButtonClicked:", BIND(this, previousButtonClicked)}, {"nextButtonClicked:", BIND(this, nextButtonClicked)}});
 }

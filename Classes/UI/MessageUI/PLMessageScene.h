@@ -12,7 +12,12 @@ class MenuItem;
 class PLCustomTableView;
 class WTArray;
 
-class PLMessageScene : public Layer, public SelectorResolver, public TableViewDelegate, public TableViewDataSource, public MemberAssigner, public AnimationNode {
+class PLMessageScene : public Layer,
+                       public SelectorResolver,
+                       public TableViewDelegate,
+                       public TableViewDataSource,
+                       public MemberAssigner,
+                       public AnimationNode {
 public:
     static PLMessageScene* create();
     static PLMessageScene* getInstance();

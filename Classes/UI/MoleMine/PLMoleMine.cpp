@@ -109,8 +109,8 @@ bool PLMoleMine::isOnScreen() const {
     const Point at = convertToWorldSpace({0, 0});
     const Size size = image_->getBoundingBox().size, window = Director::shared()->getWindowSize();
     const float sx = map->getScaleX(), sy = map->getScaleY();
-    return at.x + 0.5f * size.width * sx >= 0 && at.x <= 1.2f * window.width + 0.45f * size.width * (sx - 1) && at.y + sy * size.height >= 0 &&
-           at.y <= 1.03f * window.height;
+    return at.x + 0.5f * size.width * sx >= 0 && at.x <= 1.2f * window.width + 0.45f * size.width * (sx - 1) &&
+           at.y + sy * size.height >= 0 && at.y <= 1.03f * window.height;
 }
 
 void PLMoleMine::visit() {
@@ -119,6 +119,7 @@ void PLMoleMine::visit() {
 }
 
 bool PLMoleMine::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"shadow_", shadow_}, {"backNode_", back_}, {"frontNode_", front_}, {"mineImage_", image_}, {"mineTitle", title_},
-                                                  {"lockPlanks_", planks_}, {"leftCoveringEdge", edge_}, {"workInProgressIcon_", working_}});
+    return bindMembers(this, target, name, node,
+        {{"shadow_", shadow_}, {"backNode_", back_}, {"frontNode_", front_}, {"mineImage_", image_}, {"mineTitle", title_},
+            {"lockPlanks_", planks_}, {"leftCoveringEdge", edge_}, {"workInProgressIcon_", working_}});
 }

@@ -37,8 +37,9 @@ void PLMoleMineIntroPopUp::closeButtonPressed() {
 }
 
 bool PLMoleMineIntroPopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"titleLable_", title_}, {"descLabel_", description_}, {"closeButtonLabel_", closeText_}, {"buttonsMenu_", menu_},
-                                                  {"backgroundSp_", background_}});
+    return bindMembers(this, target, name, node,
+        {{"titleLable_", title_}, {"descLabel_", description_}, {"closeButtonLabel_", closeText_}, {"buttonsMenu_", menu_},
+            {"backgroundSp_", background_}});
 }
 
 MenuHandler PLMoleMineIntroPopUp::resolveMenu(Object* target, const char* name) {

@@ -133,10 +133,12 @@ bool PLMoleMineManager::startProcessing(const std::string& dynamiteKey, int coun
     if (!model_ || model_->getState() != kMineReady || count < 1 || sum <= 0 || PLToolClaim::getFree(dynamiteKey) < count) return false;
     {
         const PLSavePause pause = PLSavePause::begin("the moles get their dynamite");
-        if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(dynamiteKey, count, PLMoleMineModel::PLACE)) return false;
+        if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(dynamiteKey, count, PLMoleMineModel::PLACE))
+            return false;
         const Ref<PLCustomProbabilyManager> picks = makeRef<PLCustomProbabilyManager>();
         for (int i = 0; i < count; ++i) {
-            const Ref<WTMap> fair = Ref<WTMap>::adopt(picks->getUpdatedProbMapAccordingToUsedCountR(weights, kProbabilityMoleMine, static_cast<float>(sum), false));
+            const Ref<WTMap> fair = Ref<WTMap>::adopt(
+                picks->getUpdatedProbMapAccordingToUsedCountR(weights, kProbabilityMoleMine, static_cast<float>(sum), false));
             const std::string entry = PLUtil::getByProbability(fair ? fair : weights);
             picks->updateItemsProbablityUsedCount(kProbabilityMoleMine, entry, 1);
             const PLRewardEntry reward = PLRewardEntry::parse(entry);
@@ -181,8 +183,9 @@ void PLMoleMineManager::handleTouchOnMoleMine(Point touch) {
     if (!controller || !model_) return;
     const int level = getMoleMineUnlockLevel();
     if (game()->getUser()->getLevel() < level)
-        return controller->addStandardBubbleLabel(WTLocaleManager::sharedInstance()->getValueForKey("MINE_UNLOCK_BUBBLE_MESSAGE", {std::to_string(level)}),
-                                                  PLMoleMineModel::PLACE + MESSAGE);
+        return controller->addStandardBubbleLabel(
+            WTLocaleManager::sharedInstance()->getValueForKey("MINE_UNLOCK_BUBBLE_MESSAGE", {std::to_string(level)}),
+            PLMoleMineModel::PLACE + MESSAGE);
     switch (model_->getState()) {
         case kMineReady: {
             PLPopUpManager* popUps = game()->getPopUpManager();
@@ -225,7 +228,8 @@ bool PLMoleMineManager::creditReward(const std::string& key, int count) {
     if (key == GEMS_KEY || key == COINS_KEY) {
         const bool gems = key == GEMS_KEY;
         SoundManager::sharedSoundManager()->playCoinsCollectEffect();
-        makeRef<PLBezierEffectControlLayer>()->createBezierStars(start, count, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 1.2f);
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+            start, count, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 1.2f);
         controller->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "MINEREWARD");
         return true;
     }
@@ -235,6 +239,8 @@ bool PLMoleMineManager::creditReward(const std::string& key, int count) {
     controller->checkAndGenerateTool(start + TOOL);
     const auto* good = VGObject::get<PLVGStorageOperationProduct>(key);
     const std::int64_t xp = good ? std::int64_t{good->getCompletionXp()} * count : 0;
-    if (xp > 0) PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(static_cast<int>(std::min<std::int64_t>(xp, std::numeric_limits<int>::max())), start + EXPERIENCE);
+    if (xp > 0)
+        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(
+            static_cast<int>(std::min<std::int64_t>(xp, std::numeric_limits<int>::max())), start + EXPERIENCE);
     return true;
 }

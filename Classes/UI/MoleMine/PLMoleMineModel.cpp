@@ -3,13 +3,15 @@
 #include "PLUtil.h"
 #include "WTMap.h"
 
-PLMoleMineModel::PLMoleMineModel(kMoleMineState state) : PLObject("1", {}, "", kObjectMoleMine), state_(state), rewards_(makeRef<WTMap>()) {}
+PLMoleMineModel::PLMoleMineModel(kMoleMineState state)
+    : PLObject("1", {}, "", kObjectMoleMine), state_(state), rewards_(makeRef<WTMap>()) {}
 
 GridPoint PLMoleMineModel::getLocation() const { return PLUtil::convertLayerPointToGridPoint(PLACE); }
 
 bool PLMoleMineModel::populateMineModel(const WTMap* mine) {
     const std::string cid = WTMap::getStringValueForKey(mine, "cid", "1");
-    const int state = WTMap::getIntValueForKey(mine, "mine_state", kMineLocked), dynamites = WTMap::getIntValueForKey(mine, "mine_dynamite_count", -1);
+    const int state = WTMap::getIntValueForKey(mine, "mine_state", kMineLocked),
+              dynamites = WTMap::getIntValueForKey(mine, "mine_dynamite_count", -1);
     const auto* found = dynamic_cast<const WTMap*>(mine->getValueForKey("reward_meta_id"));
     if (cid.empty() || dynamites <= 0 || state < kMineReady || state > kMineRewardsReady || !found) return false;
     cid_ = cid;

@@ -11,7 +11,8 @@ WTMap* PLMoleMineOperationController::getOperationItems() {
     if (!mine) return result_;
     const PLMoleMineManager* rules = PLGameState::sharedGameState(true)->getMoleMineManager();
     const int dynamites = mine->getDynamiteCount();
-    setTimer({"", mine->getStartTime(), rules->getWaitTime(dynamites), text("FINISH_NOW"), rules->speedUpCost(dynamites), PLMoleMineManager::getCurrencyType()});
+    setTimer({"", mine->getStartTime(), rules->getWaitTime(dynamites), text("FINISH_NOW"), rules->speedUpCost(dynamites),
+        PLMoleMineManager::getCurrencyType()});
     auto* timer = result_->getValueForKey<WTMap>("Timer");
     timer->setBool("is_special_object", true);        // no good of the catalogue: name and picture are its own
     timer->setString("name", PLMoleMineManager::getMoleMineName());

@@ -76,7 +76,9 @@ void PLMoleMinePopUp::confirmButtonPressed() {
     tapSound();
     PLMainController::sharedMainController(true)->setWindowShown(true);
     // What a running explosion has claimed is still in the storage, but no longer free.
-    if (PLResourceChecker(this).checkResourcesAvailablity(dynamite(), count_ + PLToolClaim::getClaimed(dynamite()), text("MESSAGE_NOT_ENOUGH_TOOL_DYNAMITE"))) start();
+    if (PLResourceChecker(this).checkResourcesAvailablity(
+            dynamite(), count_ + PLToolClaim::getClaimed(dynamite()), text("MESSAGE_NOT_ENOUGH_TOOL_DYNAMITE")))
+        start();
 }
 
 void PLMoleMinePopUp::resourceNeededCallback(bool done, int) {
@@ -86,17 +88,20 @@ void PLMoleMinePopUp::resourceNeededCallback(bool done, int) {
 }
 
 void PLMoleMinePopUp::start() {
-    if (mine()->startProcessing(dynamite(), count_)) PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("MINEGIVEDYNAMITE");
+    if (mine()->startProcessing(dynamite(), count_))
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("MINEGIVEDYNAMITE");
     game()->getPopUpManager()->closePopUp(this);
 }
 
 bool PLMoleMinePopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"titleLable_", title_}, {"descLabel_", description_}, {"itemIcon_", picture_}, {"itemCount_", countText_}, {"timeLabel_", time_}, {"plusButton_", plus_},
-        {"minusButton_", minus_}, {"confirmButtonLabel_", confirmText_}, {"buttonsMenu_", menu_}, {"backgroundSp_", background_}});
+        {"titleLable_", title_}, {"descLabel_", description_}, {"itemIcon_", picture_}, {"itemCount_", countText_}, {"timeLabel_", time_},
+        {"plusButton_", plus_}, {"minusButton_", minus_}, {"confirmButtonLabel_", confirmText_}, {"buttonsMenu_", menu_},
+        {"backgroundSp_", background_}});
 }
 
 MenuHandler PLMoleMinePopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"plusButtonPressed:", BIND(this, plusButtonPressed)}, {"minusButtonPressed:", BIND(this, minusButtonPressed)},
-                                             {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
+    return bindHandlers(this, target, name,
+        {{"plusButtonPressed:", BIND(this, plusButtonPressed)}, {"minusButtonPressed:", BIND(this, minusButtonPressed)},
+            {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

@@ -87,7 +87,8 @@ void PLUIMoleMine::renderOutputs() {
 
 void PLUIMoleMine::removeOutPutIconAndPlayConfettiEffect(bool last) {
     if (!outputs_) return;
-    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", CONFETTI, true))) picture_->addChild(ring, EFFECTS_Z);
+    if (const Ref<Particles> ring = Ref<Particles>::adopt(PLUtil::getConfettiEffectR("ExplodingRing.plist", CONFETTI, true)))
+        picture_->addChild(ring, EFFECTS_Z);
     if (last) return outputs_->removeAllChildren();
     const Ref<Node> gone(outputs_->getChildByTag(collected_));
     if (Node* next = gone ? outputs_->getChildByTag(collected_ + 1) : nullptr) {

@@ -51,7 +51,9 @@ bool PLMysteryBoxManager::loadModelFromServer(WTMap* box) {
     return true;
 }
 
-int PLMysteryBoxManager::getUnlockPriceForMysteryBox(const std::string& reward) const { return meta_ ? meta_->getUnlockCostForKey(reward) : 0; }
+int PLMysteryBoxManager::getUnlockPriceForMysteryBox(const std::string& reward) const {
+    return meta_ ? meta_->getUnlockCostForKey(reward) : 0;
+}
 
 PLMysteryBoxModel* PLMysteryBoxManager::getValidMysteryBoxModelCopy() const {
     return model_ && model_->isValidModel() ? makeRef<PLMysteryBoxModel>(*model_).detach() : nullptr;
@@ -108,15 +110,17 @@ bool PLMysteryBoxManager::updateModelForSpawnSchedule(kMysteryBoxInteraction int
     const int level = game()->getUser()->getLevel();
     double sum = 0;
     Ref<WTMap> weights = Ref<WTMap>::adopt(meta_->getProbabilityMapWithSumR(level, sum));
-    const Ref<WTMap> fair = Ref<WTMap>::adopt(
-        makeRef<PLCustomProbabilyManager>()->getUpdatedProbMapAccordingToUsedCountR(weights, kProbabilityMysteryBox, static_cast<float>(sum), false));
+    const Ref<WTMap> fair = Ref<WTMap>::adopt(makeRef<PLCustomProbabilyManager>()->getUpdatedProbMapAccordingToUsedCountR(
+        weights, kProbabilityMysteryBox, static_cast<float>(sum), false));
     if (fair) weights = fair;
     if (sum <= 0) return false;
     const int opened = model_->getOpenCount();
-    const bool unlocked = opened <= 0 || meta_->getBaseProbability() / static_cast<float>(opened) >= static_cast<float>(PLUtil::getRandomNumberInRange(0, 100, 123));
+    const bool unlocked = opened <= 0 || meta_->getBaseProbability() / static_cast<float>(opened) >=
+                                             static_cast<float>(PLUtil::getRandomNumberInRange(0, 100, 123));
     const std::int64_t spawnTime = now() + meta_->getSpawnDuration(interaction);
     const std::string reward = PLUtil::getByProbability(weights);
-    model_->updateValues(reward, meta_->getItemCountForKey(reward, level), unlocked ? kMysteryBoxUnlocked : kMysteryBoxLocked, spawnTime, interaction);
+    model_->updateValues(
+        reward, meta_->getItemCountForKey(reward, level), unlocked ? kMysteryBoxUnlocked : kMysteryBoxLocked, spawnTime, interaction);
     return true;
 }
 
@@ -124,7 +128,8 @@ void PLMysteryBoxManager::runPlacementSchedule() {
     unscheduleAllSchedulers();
     if (!model_) return;
     waiting_ = true;
-    Director::shared()->scheduler()->scheduleOnce(BIND(this, placeBox), static_cast<float>(std::max<std::int64_t>(0, model_->getSpawnTime() - now())));
+    Director::shared()->scheduler()->scheduleOnce(
+        BIND(this, placeBox), static_cast<float>(std::max<std::int64_t>(0, model_->getSpawnTime() - now())));
 }
 
 // A box that was placed before gets a place anew: its cell may have been built on since.
@@ -133,8 +138,11 @@ void PLMysteryBoxManager::placeBox() {
     if (!meta_ || !model_ || !PLMainController::getMainController()) return;
     if (game()->getNeighborManager()->isSwitching()) return;          // it comes to the farm that is shown next
     if (model_->getPlacement() != kMysteryBoxNotPlaced && getViewOnMap()) return;
-    const kMysteryBoxPlacement placement = model_->getPlacement() != kMysteryBoxNotPlaced ? model_->getPlacement() : !isVisiting() ? kMysteryBoxOnOwnFarm : kMysteryBoxOnNeighbourFarm;
-    const GridPoint cell = PLGridController::sharedPLGridController()->getAvailableModelPointInObjectAreaGrid(true, true, meta_->getRestrictedPoints());
+    const kMysteryBoxPlacement placement = model_->getPlacement() != kMysteryBoxNotPlaced ? model_->getPlacement()
+                                           : !isVisiting()                                ? kMysteryBoxOnOwnFarm
+                                                                                          : kMysteryBoxOnNeighbourFarm;
+    const GridPoint cell =
+        PLGridController::sharedPLGridController()->getAvailableModelPointInObjectAreaGrid(true, true, meta_->getRestrictedPoints());
     if (cell.x < 0) return WTLog::log("\n LOG: no free cell for the mystery box: it waits until a farm is shown again");
     model_->updateBoxLocation(cell, placement);
     PLUIMysteryBox::addMysteryBoxToGrid(makeRef<PLMysteryBoxModel>(*model_));
@@ -170,7 +178,9 @@ void PLMysteryBoxManager::awardMysteryBoxItemsToUser(const PLMysteryBoxModel* bo
     if (box->getBoxType() == kMysteryBoxLocked) {
         analytics->logLockedMysteryBoxOpened("MYSTERYBOXUNLOCK", reward, count, getUnlockPriceForMysteryBox(reward));
     } else {
-        if (!currency) controller->updateAndLogCurrency(0, kOperationAdd, kPremiumGems, std::string(REASON) + ":" + reward + ":" + std::to_string(count));
+        if (!currency)
+            controller->updateAndLogCurrency(
+                0, kOperationAdd, kPremiumGems, std::string(REASON) + ":" + reward + ":" + std::to_string(count));
         analytics->logUnLockedMysteryBoxOpened("MYSTERYBOXOPEN", reward, count);
     }
     makeRef<PLCustomProbabilyManager>()->updateItemsProbablityUsedCount(kProbabilityMysteryBox, reward, 1);
@@ -185,8 +195,13 @@ void PLMysteryBoxManager::playMysteryItemsAwardAnimation(const PLMysteryBoxModel
     SoundManager::sharedSoundManager()->playTruckCollectEffect();
     PLUIMysteryBox* view = getViewOnMap();
     const Size window = Director::shared()->getWindowSize();
-    const Point start = view ? view->getPosition()
-                             : controller->getMainLayer()->convertToNodeSpace({std::max(window.width / 2, 480.0f), std::max(window.height / 2, 310.0f)});
-    makeRef<PLBezierEffectControlLayer>()->createBezierStars(start, box->getItemCount(), gems ? kBezierGems : coins ? kBezierCoins : kBezierBarn, picture, 2);
+    const Point start =
+        view ? view->getPosition()
+             : controller->getMainLayer()->convertToNodeSpace({std::max(window.width / 2, 480.0f), std::max(window.height / 2, 310.0f)});
+    makeRef<PLBezierEffectControlLayer>()->createBezierStars(start, box->getItemCount(),
+        gems    ? kBezierGems
+        : coins ? kBezierCoins
+                : kBezierBarn,
+        picture, 2);
     if (view) view->removeMysteryBoxFromGrid(kMysteryBoxOpened);
 }

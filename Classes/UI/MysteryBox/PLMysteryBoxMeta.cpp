@@ -53,7 +53,9 @@ const WTMap* PLMysteryBoxMeta::rangeFor(kMysteryBoxInteraction interaction) cons
 
 int PLMysteryBoxMeta::getSpawnDuration(kMysteryBoxInteraction interaction) const {
     const WTMap* range = rangeFor(interaction);
-    return range ? PLUtil::getRandomNumberInRange(WTMap::getIntValueForKey(range, "min_value", 0), WTMap::getIntValueForKey(range, "max_value", 0), 123) : 0;
+    return range ? PLUtil::getRandomNumberInRange(
+                       WTMap::getIntValueForKey(range, "min_value", 0), WTMap::getIntValueForKey(range, "max_value", 0), 123)
+                 : 0;
 }
 
 int PLMysteryBoxMeta::getLongestSpawnDuration() const {

@@ -15,8 +15,8 @@ constexpr const char* ONLY_BOX = "1";
 PLMysteryBoxModel::PLMysteryBoxModel() : PLObject(ONLY_BOX, {NOWHERE, NOWHERE}, "", kObjectMysteryBox) {}
 
 PLMysteryBoxModel::PLMysteryBoxModel(const PLMysteryBoxModel& other)
-    : PLObject(ONLY_BOX, other.location_, "", kObjectMysteryBox), reward_(other.reward_), spawnTime_(other.spawnTime_), itemCount_(other.itemCount_),
-      openCount_(other.openCount_), type_(other.type_), placement_(other.placement_) {}
+    : PLObject(ONLY_BOX, other.location_, "", kObjectMysteryBox), reward_(other.reward_), spawnTime_(other.spawnTime_),
+      itemCount_(other.itemCount_), openCount_(other.openCount_), type_(other.type_), placement_(other.placement_) {}
 
 void PLMysteryBoxModel::populateFromSaved(const WTMap* box) {
     const int placement = WTMap::getIntValueForKey(box, "box_placed_on", kMysteryBoxNotPlaced);
@@ -25,7 +25,9 @@ void PLMysteryBoxModel::populateFromSaved(const WTMap* box) {
     itemCount_ = WTMap::getIntValueForKey(box, "item_count", 0);
     openCount_ = WTMap::getIntValueForKey(box, "open_count", 0);
     spawnTime_ = WTMap::getLongValueForKey(box, "time_to_spawn", 0);
-    placement_ = placement == kMysteryBoxOnOwnFarm || placement == kMysteryBoxOnNeighbourFarm ? static_cast<kMysteryBoxPlacement>(placement) : kMysteryBoxNotPlaced;
+    placement_ = placement == kMysteryBoxOnOwnFarm || placement == kMysteryBoxOnNeighbourFarm
+        ? static_cast<kMysteryBoxPlacement>(placement)
+        : kMysteryBoxNotPlaced;
     location_ = {WTMap::getIntValueForKey(box, "pos_x", NOWHERE), WTMap::getIntValueForKey(box, "pos_y", NOWHERE)};
 }
 
@@ -45,7 +47,8 @@ WTMap* PLMysteryBoxModel::getMapR() const {
     return map.detach();
 }
 
-void PLMysteryBoxModel::updateValues(const std::string& reward, int count, kMysteryBoxType type, std::int64_t spawnTime, kMysteryBoxInteraction interaction) {
+void PLMysteryBoxModel::updateValues(
+    const std::string& reward, int count, kMysteryBoxType type, std::int64_t spawnTime, kMysteryBoxInteraction interaction) {
     const bool opened = interaction == kMysteryBoxOpenedAtHome || interaction == kMysteryBoxOpenedAtNeighbour;
     type_ = type;
     reward_ = reward;

@@ -27,7 +27,8 @@ public:
     WTMap* getMapR() const override;
 
     // The draw of the next box; counts how many were opened in a row.
-    void updateValues(const std::string& reward, int count, kMysteryBoxType type, std::int64_t spawnTime, kMysteryBoxInteraction interaction);
+    void updateValues(
+        const std::string& reward, int count, kMysteryBoxType type, std::int64_t spawnTime, kMysteryBoxInteraction interaction);
     void updateBoxLocation(GridPoint cell, kMysteryBoxPlacement placement);
 
     // Locked and with a reward: a film may open it.

@@ -34,7 +34,8 @@ std::string PLMysteryBoxOpenConfirmationPopUp::reasonFor(const PLMysteryBoxModel
     return "MYSTRYBOXUNLOCK:" + box->getRewardKey() + ":" + std::to_string(box->getItemCount());
 }
 
-PLMysteryBoxOpenConfirmationPopUp* PLMysteryBoxOpenConfirmationPopUp::getInstance(PLMysteryBoxModel* box, PLMysteryBoxUnlockPopUP* unlockPopUp) {
+PLMysteryBoxOpenConfirmationPopUp* PLMysteryBoxOpenConfirmationPopUp::getInstance(
+    PLMysteryBoxModel* box, PLMysteryBoxUnlockPopUP* unlockPopUp) {
     auto* popUp = LayoutReader().read<PLMysteryBoxOpenConfirmationPopUp>("PLMysteryBoxOpenConfirmationPopUp.ccbi");
     if (!popUp || !box) return nullptr;
     popUp->box_ = box;
@@ -76,10 +77,12 @@ void PLMysteryBoxOpenConfirmationPopUp::removePopUp() {
 }
 
 bool PLMysteryBoxOpenConfirmationPopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"buttonMenu_", menu_}, {"titleLable_", title_}, {"descplbl_", description_}, {"openNowLbl_", openText_},
-                                                  {"openNowBtn_", open_}, {"backgroundSprite_", background_}});
+    return bindMembers(this, target, name, node,
+        {{"buttonMenu_", menu_}, {"titleLable_", title_}, {"descplbl_", description_}, {"openNowLbl_", openText_}, {"openNowBtn_", open_},
+            {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLMysteryBoxOpenConfirmationPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"openNowPressed:", BIND(this, openNowPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+    return bindHandlers(
+        this, target, name, {{"openNowPressed:", BIND(this, openNowPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
 }

@@ -59,4 +59,6 @@ bool PLMysteryBoxUnlockAnimation::ccTouchBegan(Touch*, Event*) {
     return true;
 }
 
-bool PLMysteryBoxUnlockAnimation::assignMember(Object* target, const char* name, Node* node) { return bindMembers(this, target, name, node, {{"itemImage_", picture_}}); }
+bool PLMysteryBoxUnlockAnimation::assignMember(Object* target, const char* name, Node* node) {
+    return bindMembers(this, target, name, node, {{"itemImage_", picture_}});
+}

@@ -30,8 +30,9 @@ LAYOUT_CLASS(PLMysteryBoxUnlockPopUP);
 namespace {
 
 PLSponsorPayOffersManager* offers() { return game()->getSponsorPayManager(); }
-bool hasFilms() { return VGGameConfig::sharedInstance()->isSponsorPayIntegrated() && VGGameConfig::sharedInstance()->isSponsorPayVideoEnabled(); }
-
+bool hasFilms() {
+    return VGGameConfig::sharedInstance()->isSponsorPayIntegrated() && VGGameConfig::sharedInstance()->isSponsorPayVideoEnabled();
+}
 }
 
 PLMysteryBoxUnlockPopUP* PLMysteryBoxUnlockPopUP::create() { return createObject<PLMysteryBoxUnlockPopUP>(); }
@@ -146,12 +147,13 @@ void PLMysteryBoxUnlockPopUP::abandonPopUp() {
 
 bool PLMysteryBoxUnlockPopUP::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"buttonMenu_", menu_}, {"titleLable_", title_}, {"descplbl_", description_}, {"currencyIcon_", priceIcon_}, {"currencyVal_", price_},
-        {"confirmBtn_", confirm_}, {"confirmButtonLabel_", confirmText_}, {"watchVideoBtn_", film_}, {"watchVideoLbl_", filmText_},
-        {"playMovieImg_", filmIcon_}, {"backgroundSprite_", background_}});
+        {"buttonMenu_", menu_}, {"titleLable_", title_}, {"descplbl_", description_}, {"currencyIcon_", priceIcon_},
+        {"currencyVal_", price_}, {"confirmBtn_", confirm_}, {"confirmButtonLabel_", confirmText_}, {"watchVideoBtn_", film_},
+        {"watchVideoLbl_", filmText_}, {"playMovieImg_", filmIcon_}, {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLMysteryBoxUnlockPopUP::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"watchVideoPressed:", BIND(this, watchVideoPressed)},
-                                             {"closeButtonPressed:", BIND(this, closeByCross)}});
+    return bindHandlers(this, target, name,
+        {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"watchVideoPressed:", BIND(this, watchVideoPressed)},
+            {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

@@ -41,7 +41,9 @@ void PLCommunityCell::setIconScaleEffect() {
     icon_->setVisible(true);
     icon_->setPicture(waits ? "gem_icon_medium.png" : row_->getIconImgName());
     likeText_->setString(waits ? text("ACHEIVEMENT_CLAIM") : row_->getHelpingText());
-    description_->setString(text(waits ? "NEWS_PANEL_CELL_FACEBOOK_CLAIM" : panel->getLikeStatus() == LIKED ? "NEWS_PANEL_CELL_FACEBOOK_TITLE2" : "NEWS_PANEL_CELL_FACEBOOK_TITLE1"));
+    description_->setString(text(waits                             ? "NEWS_PANEL_CELL_FACEBOOK_CLAIM"
+                                 : panel->getLikeStatus() == LIKED ? "NEWS_PANEL_CELL_FACEBOOK_TITLE2"
+                                                                   : "NEWS_PANEL_CELL_FACEBOOK_TITLE1"));
     if (waits) icon_->runAction(Act::repeatForever(Act::sequence({Act::scaleTo(0.5f, 1), Act::scaleTo(0.5f, 1.2f)})));
 }
 
@@ -58,6 +60,7 @@ void PLCommunityCell::onEnter() {
 }
 
 bool PLCommunityCell::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"spLike", like_}, {"iconImg", icon_}, {"likeLbl", likeText_}, {"bgSprite", background_}, {"descLbl", description_},
-                                                  {"helpingLbl", help_}});
+    return bindMembers(this, target, name, node,
+        {{"spLike", like_}, {"iconImg", icon_}, {"likeLbl", likeText_}, {"bgSprite", background_}, {"descLbl", description_},
+            {"helpingLbl", help_}});
 }

@@ -46,6 +46,7 @@ bool PLCustomOfferCell::isBuyBtnClicked(Point point) const {
 }
 
 bool PLCustomOfferCell::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"bgBuy", buy_}, {"bgItem", item_}, {"pkgLbl", package_}, {"itemNodes", items_}, {"bgSprite", background_},
-                                                  {"descLbl", description_}, {"buyBtnLbl", buyText_}, {"itemCountLbl", count_}});
+    return bindMembers(this, target, name, node,
+        {{"bgBuy", buy_}, {"bgItem", item_}, {"pkgLbl", package_}, {"itemNodes", items_}, {"bgSprite", background_},
+            {"descLbl", description_}, {"buyBtnLbl", buyText_}, {"itemCountLbl", count_}});
 }

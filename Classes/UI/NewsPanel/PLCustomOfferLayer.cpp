@@ -77,11 +77,14 @@ void PLCustomOfferLayer::ccTouchEnded(Touch* touch, Event*) {
 
 void PLCustomOfferLayer::showGemAwardingEffect(Point point) {
     const PLMainController* controller = PLMainController::getMainController();
-    if (controller) makeRef<PLBezierEffectControlLayer>()->createBezierStars(controller->getMainLayer()->convertToNodeSpace(point), 5, kBezierGems, "gem_icon.png", 0.2f);
+    if (controller)
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+            controller->getMainLayer()->convertToNodeSpace(point), 5, kBezierGems, "gem_icon.png", 0.2f);
 }
 
 bool PLCustomOfferLayer::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"btnsMenu", menu_}, {"bgSprite", background_}, {"tableNode", tableNode_}, {"noDataLbl", noData_}, {"titleLabel", title_}});
+    return bindMembers(this, target, name, node,
+        {{"btnsMenu", menu_}, {"bgSprite", background_}, {"tableNode", tableNode_}, {"noDataLbl", noData_}, {"titleLabel", title_}});
 }
 
 MenuHandler PLCustomOfferLayer::resolveMenu(Object* target, const char* name) {

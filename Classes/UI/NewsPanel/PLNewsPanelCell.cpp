@@ -50,6 +50,7 @@ void PLNewsPanelCell::completedAnimationSequenceNamed(const char* name) {
 }
 
 bool PLNewsPanelCell::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"spExand", arrow_}, {"descLbl", description_}, {"bgStatic", static_}, {"bgSlider", slider_}, {"titleLbl", title_},
-                                                  {"bgNewsCell", panel_}, {"readMoreLbl", more_}});
+    return bindMembers(this, target, name, node,
+        {{"spExand", arrow_}, {"descLbl", description_}, {"bgStatic", static_}, {"bgSlider", slider_}, {"titleLbl", title_},
+            {"bgNewsCell", panel_}, {"readMoreLbl", more_}});
 }

@@ -35,7 +35,9 @@ WTUserDefaults* settings() { return WTUserDefaults::sharedInstance(); }
 PLNewsPanelManager::PLNewsPanelManager() = default;
 PLNewsPanelManager::~PLNewsPanelManager() = default;
 
-std::string PLNewsPanelManager::getLanguageSuffix() { return "_" + VGUtil::getLanguageStringFromCode(settings()->getIntForKey("currentLangCode", -1)); }
+std::string PLNewsPanelManager::getLanguageSuffix() {
+    return "_" + VGUtil::getLanguageStringFromCode(settings()->getIntForKey("currentLangCode", -1));
+}
 
 // From the feed
 
@@ -60,7 +62,8 @@ void PLNewsPanelManager::populateUserRewardsData(WTArray* rewards) {
 
 void PLNewsPanelManager::loadCommunityData() {
     community_ = makeRef<WTArray>();
-    community_->addValue(makeRef<PLNewsPanelModel>(text("NEWS_PANEL_CELL_FACEBOOK_TITLE2"), text("TEXT_LIKE_US"), "facebookCell.png", kNewsCellFacebook, "like.png"));
+    community_->addValue(makeRef<PLNewsPanelModel>(
+        text("NEWS_PANEL_CELL_FACEBOOK_TITLE2"), text("TEXT_LIKE_US"), "facebookCell.png", kNewsCellFacebook, "like.png"));
 }
 
 // The mark
@@ -118,7 +121,8 @@ void PLNewsPanelManager::likeTapped() {
 
 void PLNewsPanelManager::checkAndRewardUserWithCode(OperationStatusDelegate* delegate, const std::string& code) {
     delegate_ = delegate;
-    if (game()->getUserStats()->isRewardedAlready(code) || !codes_) std::exchange(delegate_, nullptr)->onOperationFailed(text("TEXT_INVALID_CODE"));
+    if (game()->getUserStats()->isRewardedAlready(code) || !codes_)
+        std::exchange(delegate_, nullptr)->onOperationFailed(text("TEXT_INVALID_CODE"));
     else awardUserWithId(code);
 }
 
@@ -138,10 +142,12 @@ void PLNewsPanelManager::addModelToUserState(const PLUserRewardModel* reward) {
         kGPremiumItemType type;
         const char* ticket;
     };
-    const Amount amounts[] = {{reward->getGemCount(), kPremiumGems, ""}, {reward->getCoinCount(), kPremiumCoins, ""}, {reward->getRedTicketCount(), kPremiumTickets, "2_11_1"},
-                              {reward->getBlueTicketCount(), kPremiumTickets, "2_11_3"}, {reward->getGreenTicketCount(), kPremiumTickets, "2_11_2"},
-                              {reward->getYellowTicketCount(), kPremiumTickets, "2_11_4"}};
+    const Amount amounts[] = {{reward->getGemCount(), kPremiumGems, ""}, {reward->getCoinCount(), kPremiumCoins, ""},
+        {reward->getRedTicketCount(), kPremiumTickets, "2_11_1"}, {reward->getBlueTicketCount(), kPremiumTickets, "2_11_3"},
+        {reward->getGreenTicketCount(), kPremiumTickets, "2_11_2"}, {reward->getYellowTicketCount(), kPremiumTickets, "2_11_4"}};
     for (const Amount& amount : amounts)
-        if (amount.count > 0) PLMainController::sharedMainController(true)->updateAndLogCurrency(amount.count, kOperationAdd, amount.type, "CODEREWARD", amount.ticket);
+        if (amount.count > 0)
+            PLMainController::sharedMainController(true)->updateAndLogCurrency(
+                amount.count, kOperationAdd, amount.type, "CODEREWARD", amount.ticket);
     game()->getUserStats()->updateRewardMap(reward->getRewardCode());
 }

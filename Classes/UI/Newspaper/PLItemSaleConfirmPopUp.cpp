@@ -112,12 +112,15 @@ void PLItemSaleConfirmPopUp::closeButtonPressed() {
 
 bool PLItemSaleConfirmPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"backgroundSprite_", background_}, {"titleLabel_", title_}, {"descLabel_", description_}, {"itemIcon_", item_}, {"itemCount_", count_},
-        {"itemNameLabel_", name_}, {"itemSaleLabel_", rate_}, {"itemPriceIcon_", priceIcon_}, {"itemActualPrice_", regularPrice_},
-        {"itemDicountPrice_", salePrice_}, {"timerLabel_", timer_}, {"buttonsMenu_", menu_}, {"purchaseButton_", purchase_},
-        {"purchaseButtonIcon_", purchaseIcon_}, {"purchaseButtonText_", purchaseText_}, {"puchaseButtonPrice_", purchasePrice_}});
+        {"backgroundSprite_", background_}, {"titleLabel_", title_}, {"descLabel_", description_}, {"itemIcon_", item_},
+        {"itemCount_", count_}, {"itemNameLabel_", name_}, {"itemSaleLabel_", rate_}, {"itemPriceIcon_", priceIcon_},
+        {"itemActualPrice_", regularPrice_}, {"itemDicountPrice_", salePrice_}, {"timerLabel_", timer_}, {"buttonsMenu_", menu_},
+        {"purchaseButton_", purchase_}, {"purchaseButtonIcon_", purchaseIcon_}, {"purchaseButtonText_", purchaseText_},
+        {"puchaseButtonPrice_", purchasePrice_}});
 }
 
 MenuHandler PLItemSaleConfirmPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeButtonPressed)},
+            {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
 }

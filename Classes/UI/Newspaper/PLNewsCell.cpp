@@ -78,7 +78,8 @@ void PLNewsCell::updateSaleItemTime() {
     if (left > 0) return;
     const Ref<PLNewsCell> alive(this);
     unscheduleAllSelectors();
-    if (auto* newspaper = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLNewsPaperLayer>(kPopUpNewspaper)) newspaper->initView(0);
+    if (auto* newspaper = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLNewsPaperLayer>(kPopUpNewspaper))
+        newspaper->initView(0);
 }
 
 // The seller
@@ -115,9 +116,9 @@ void PLNewsCell::removeNativeAd() {
 
 bool PLNewsCell::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"newsCellSpNode_", newsPart_}, {"userImageIcon", userPicture_}, {"userNameLabel", userName_}, {"itemImageIcon", item_}, {"itemNameLabel", itemName_},
-        {"itemQuantityLabel", quantity_}, {"itemPriceLabel", price_}, {"itemPriceIcon", priceIcon_}, {"saleCellSpNode_", salePart_},
-        {"titleLabelS_", saleTitle_}, {"timerLabelS_", saleTimer_}, {"itemPriceIconS_", salePriceIcon_}, {"itemImageIconS_", saleItem_},
-        {"itemNameLabelS_", saleItemName_}, {"itemQuantityLabelS_", saleQuantity_}, {"itemOfferRateLabelS_", saleRate_},
-        {"itemDiscountPriceLabelS_", salePrice_}, {"itemOriginalPriceLabelS_", regularPrice_}});
+        {"newsCellSpNode_", newsPart_}, {"userImageIcon", userPicture_}, {"userNameLabel", userName_}, {"itemImageIcon", item_},
+        {"itemNameLabel", itemName_}, {"itemQuantityLabel", quantity_}, {"itemPriceLabel", price_}, {"itemPriceIcon", priceIcon_},
+        {"saleCellSpNode_", salePart_}, {"titleLabelS_", saleTitle_}, {"timerLabelS_", saleTimer_}, {"itemPriceIconS_", salePriceIcon_},
+        {"itemImageIconS_", saleItem_}, {"itemNameLabelS_", saleItemName_}, {"itemQuantityLabelS_", saleQuantity_},
+        {"itemOfferRateLabelS_", saleRate_}, {"itemDiscountPriceLabelS_", salePrice_}, {"itemOriginalPriceLabelS_", regularPrice_}});
 }

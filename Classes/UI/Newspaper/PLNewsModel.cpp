@@ -6,8 +6,8 @@
 #include <utility>
 
 PLNewsModel::PLNewsModel(std::string metaId, std::string userId, std::string userName, int price, int quantity, std::string facebookId)
-    : metaId_(std::move(metaId)), userId_(std::move(userId)), userName_(std::move(userName)), facebookId_(std::move(facebookId)), price_(price),
-      quantity_(static_cast<std::uint16_t>(quantity)) {}
+    : metaId_(std::move(metaId)), userId_(std::move(userId)), userName_(std::move(userName)), facebookId_(std::move(facebookId)),
+      price_(price), quantity_(static_cast<std::uint16_t>(quantity)) {}
 
 bool PLNewsModel::populate(const WTMap* map) {
     price_ = WTMap::getIntValueForKey(map, "price", -1);

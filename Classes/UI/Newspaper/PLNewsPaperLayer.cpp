@@ -54,7 +54,8 @@ PLNewsPaperLayer* PLNewsPaperLayer::getInstance() {
     if (!popUp) return nullptr;
     popUp->loading_->setString(text("LOADING_NEWSPAPER"));
     popUp->setCurrentDate();
-    for (Node* later : std::initializer_list<Node*>{popUp->pageNumber_, popUp->loading_, popUp->noRecord_, popUp->back_, popUp->next_}) later->setVisible(false);
+    for (Node* later : std::initializer_list<Node*>{popUp->pageNumber_, popUp->loading_, popUp->noRecord_, popUp->back_, popUp->next_})
+        later->setVisible(false);
     popUp->setUp(popUp->paper_, {popUp->menu_});
     popUp->load();
     PLTutorialManager* tutorial = game()->getTutorialManager();
@@ -115,7 +116,8 @@ void PLNewsPaperLayer::initView(float) {
     pageCount_ = std::max(1, (rowCount_ + CELLS - 1) / CELLS);
     if (ready_) InMobiManager::sharedInstance()->reloadNativeAds(count);
     noRecord_->setVisible(!ready_);
-    noRecord_->setString(text(news()->getIsServerSuccess() == PLMailBoxManager::FETCHED ? "NO_ADVERTISEMENT_AVAILABLE" : "NETWORK_CONNECTION_LOST"));
+    noRecord_->setString(
+        text(news()->getIsServerSuccess() == PLMailBoxManager::FETCHED ? "NO_ADVERTISEMENT_AVAILABLE" : "NETWORK_CONNECTION_LOST"));
     for (Node* part : std::initializer_list<Node*>{back_, next_}) part->setVisible(ready_);
     pageNumber_->setVisible(true);
     createView();
@@ -179,11 +181,14 @@ void PLNewsPaperLayer::backButtonPressed() {
 // Pictures of sellers
 
 void PLNewsPaperLayer::checkForDownloadAndUpdateIcon(const std::string& socialId, int cell) {
-    if (const auto known = pictures_.find(socialId); known != pictures_.end()) cells_[static_cast<std::size_t>(cell)]->setRawDataTexture(known->second);
+    if (const auto known = pictures_.find(socialId); known != pictures_.end())
+        cells_[static_cast<std::size_t>(cell)]->setRawDataTexture(known->second);
     else download(socialId, cell);
 }
 
-void PLNewsPaperLayer::download(const std::string& socialId, int cell) { VXNSocialWrapper::sharedInstance()->getProfilePictureForUser(this, socialId, cell); }
+void PLNewsPaperLayer::download(const std::string& socialId, int cell) {
+    VXNSocialWrapper::sharedInstance()->getProfilePictureForUser(this, socialId, cell);
+}
 
 // The page may have been turned meanwhile, so the picture looks for its seller.
 void PLNewsPaperLayer::onSocialProffileImageDownload(const std::string& path, int, const std::string& socialId) {
@@ -199,7 +204,8 @@ bool PLNewsPaperLayer::isLocationVisible(int location) const { return location /
 void PLNewsPaperLayer::nativeAdLoaded(int location, WTMap* ad) {
     if (location < 0 || !isLocationVisible(location)) return;
     const auto cell = static_cast<std::size_t>(location % CELLS);
-    if (cell < cells_.size() && !cells_[cell]->isShowingSell()) loadAdInNewsCell(cells_[cell], ad, InMobiManager::sharedInstance()->covertAdLocationToIndex(location));
+    if (cell < cells_.size() && !cells_[cell]->isShowingSell())
+        loadAdInNewsCell(cells_[cell], ad, InMobiManager::sharedInstance()->covertAdLocationToIndex(location));
 }
 
 void PLNewsPaperLayer::loadAdInNewsCell(PLNewsCell* cell, WTMap* ad, int index) {

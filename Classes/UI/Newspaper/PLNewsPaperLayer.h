@@ -20,7 +20,11 @@ class Sprite;
 class WTIndicatorView;
 class WTMap;
 
-class PLNewsPaperLayer : public PLBasePopUp, public MemberAssigner, public SelectorResolver, public VXNSocialWrapperDelegate, public marketingSdksXDelegate {
+class PLNewsPaperLayer : public PLBasePopUp,
+                         public MemberAssigner,
+                         public SelectorResolver,
+                         public VXNSocialWrapperDelegate,
+                         public marketingSdksXDelegate {
 public:
     static constexpr int CELLS = 4;
     static PLNewsPaperLayer* create();

@@ -59,7 +59,8 @@ void PLNewsPaperLayer::visitSeller(int newsIndex) {
     game()->setNeighborVisitFrom(kVisitFromNewspaper);
     if (!entry) return;
     const std::string& seller = entry->getUserId();
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logNewsPaperClick("NEWSPAPERCLICK", seller, entry->getMetaId(), entry->getQuantity(), entry->getPrice());
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logNewsPaperClick(
+        "NEWSPAPERCLICK", seller, entry->getMetaId(), entry->getQuantity(), entry->getPrice());
     game()->setFriendNeighborIndex(PLSocialManagerTwo::getSharedInstance(true)->getFriendIndex(seller));
     game()->getNeighborManager()->setIsFBFriend(false);
     game()->getNeighborManager()->visitNeighbor(seller);

@@ -19,7 +19,8 @@ PLPetHouseAnimUI* PLPetHouseAnimUI::getInstance(const std::string& file, const s
 
 int PLPetHouseAnimUI::firstEmptyBowl() const {
     for (int position = 1; position <= 3; ++position)
-        if (const Bowl& each = bowls_[static_cast<std::size_t>(position - 1)]; each.bowl->isVisible() && !each.food->isVisible()) return position;
+        if (const Bowl& each = bowls_[static_cast<std::size_t>(position - 1)]; each.bowl->isVisible() && !each.food->isVisible())
+            return position;
     return 0;
 }
 

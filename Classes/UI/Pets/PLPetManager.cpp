@@ -33,7 +33,8 @@ PLUIPetHouse* PLPetManager::checkAndGetPetHouseForHabitantType(PLUIPet* pet, Gri
     const char* message = "NOT_ENOUGH_SPACE";
     if (farm()->getExtendedGridController()->isValidLocationToMove(cell, pet, tiles)) {
         message = "NO_PET_HOUSE_AVAILABLE";
-        const Ref<WTArray> houses = Ref<WTArray>::adopt(PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm()->getPetHousesR());
+        const Ref<WTArray> houses =
+            Ref<WTArray>::adopt(PLGameState::sharedGameState(true)->getFarmManager()->getCurrentFarm()->getPetHousesR());
         for (std::size_t i = 0; houses && i < houses->count(); ++i) {
             const auto* home = houses->getValueAtIndex<PLPetHouse>(i);
             if (!home || home->getHabitatType() != pet->getPet()->getAnimalType()) continue;

@@ -5,7 +5,9 @@
 
 #include <utility>
 
-void PLPetOperation::handleCollision(Touch*) { overHouse_ = underFinger_ == PLMainController::sharedMainController(true)->getSelectedObject(); }
+void PLPetOperation::handleCollision(Touch*) {
+    overHouse_ = underFinger_ == PLMainController::sharedMainController(true)->getSelectedObject();
+}
 
 void PLPetOperation::handleTouchEnd(Touch*) {
     const Ref<PLUIPetHouse> house = dynamic_cast<PLUIPetHouse*>(underFinger_.get());

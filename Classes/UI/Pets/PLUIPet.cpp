@@ -45,7 +45,8 @@ PLUIPet::~PLUIPet() {
 PLPet* PLUIPet::getPet() const { return static_cast<PLPet*>(model_.get()); }
 
 std::string PLUIPet::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
-    if (const PLVGPetProduct* product = getPet()->getPetProduct(); product && product->getCostInTickets()) info->set("tickets_paid", product->getCostInTickets());
+    if (const PLVGPetProduct* product = getPet()->getPetProduct(); product && product->getCostInTickets())
+        info->set("tickets_paid", product->getCostInTickets());
     info->setString("pet_id", getPet()->getStoreKey());
     return "SHOPPET";
 }

@@ -44,7 +44,9 @@ PLUIPetHouse::~PLUIPetHouse() {
 PLPetHouse* PLUIPetHouse::getPetHouse() const { return static_cast<PLPetHouse*>(model_.get()); }
 int PLUIPetHouse::getCurrentstate() const { return getPetHouse()->getCurrentstate(); }
 int PLUIPetHouse::getPetCount() const { return getPetHouse()->getAnimalCount(); }
-int PLUIPetHouse::getPetLimitCount() const { return getPetHouse()->getHouseProduct() ? getPetHouse()->getHouseProduct()->getLimitCount() : 0; }
+int PLUIPetHouse::getPetLimitCount() const {
+    return getPetHouse()->getHouseProduct() ? getPetHouse()->getHouseProduct()->getLimitCount() : 0;
+}
 
 bool PLUIPetHouse::handelClickOnObject() {
     if (!layout_ || layout_->getState() == "tap") return false;
@@ -66,7 +68,8 @@ void PLUIPetHouse::show(PLUIPet* pet) {
     pet->setPosition(Settings::getPositionAt(pet->getObjectLocation()));
     if (!pet->getParent()) farm()->getMainLayer()->addChild(pet);
     pet->reOrder(farm()->getMainLayer(), kFarmZBase);
-    PLPetsGridController::sharedPLPetsGridController()->updateObjectAreaGrid(pet, pet->getObjectLocation(), pet->getObjectSize(), farm()->getBackgroundTMXLayer());
+    PLPetsGridController::sharedPLPetsGridController()->updateObjectAreaGrid(
+        pet, pet->getObjectLocation(), pet->getObjectSize(), farm()->getBackgroundTMXLayer());
 }
 
 void PLUIPetHouse::populatePetsFromServer(TileLayer* tiles) {
@@ -145,7 +148,9 @@ void PLUIPetHouse::resourceNeededCallback(bool bought, int) {
 
 void PLUIPetHouse::performFeedAction() {
     const PLVGFeedInfo* feed = getFeedInfo();
-    if (!isEmptyBowlExist() || !PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(feed->getKey(), feed->getQuantity(), getPosition())) return;
+    if (!isEmptyBowlExist() ||
+        !PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(feed->getKey(), feed->getQuantity(), getPosition()))
+        return;
     SoundManager::sharedSoundManager()->playAnimalFeedEffect();
     game()->getPetBowlManager()->updatePetBowlStatus(layout_->addFoodToEmptyBowl(), kPetBowlFilled, getPetHouse()->getClientId());
     if (PLQuestManager* quests = game()->getQuestManager()) quests->performQuestAction(kQuestPetsFed, getPetHouse()->getStoreKey(), 1);

@@ -66,7 +66,8 @@ GridPoint PLUIPet::getAreaPoint(pl_kPetDestination kind) {
     for (int i = 0; i < DRAWS; ++i, area.grow()) {
         const GridPoint cell = area.draw();
         relaxed_ = i >= STRICT_DRAWS;
-        if (std::abs(cell.x - here.x) + std::abs(cell.y - here.y) > least && PLGridController::sharedPLGridController()->getIsValidAndEmptyPoint(cell, relaxed_))
+        if (std::abs(cell.x - here.x) + std::abs(cell.y - here.y) > least &&
+            PLGridController::sharedPLGridController()->getIsValidAndEmptyPoint(cell, relaxed_))
             return cell;
     }
     return house_->getObjectLocation();
@@ -129,7 +130,8 @@ void PLUIPet::popStepAndAnimate() {
     setObjectLocation(next);
     PLPetsGridController::sharedPLPetsGridController()->movePLUIObjectInObjectAreaGrid(getPet()->getClientId(), here, next, tiles());
     if (!leaves) reOrder(getParent(), kFarmZBase);
-    runAction(Act::sequence({Act::moveTo(speed > 0 ? 1 / speed : 1, Settings::getPositionAt(tiles(), next)), Act::call(BIND(this, popStepAndAnimate))}));
+    runAction(Act::sequence(
+        {Act::moveTo(speed > 0 ? 1 / speed : 1, Settings::getPositionAt(tiles(), next)), Act::call(BIND(this, popStepAndAnimate))}));
 }
 
 void PLUIPet::playWalkAnimation(GridPoint next) {

@@ -29,7 +29,8 @@ PLDeleteObjectConfirm* PLDeleteObjectConfirm::getInstance(Texture* picture) {
 }
 
 void PLDeleteObjectConfirm::confirmButtonPressed() {
-    if (const Ref<PLUIObject> object = PLMainController::sharedMainController(true)->getMovingObject()) object->removeSelfFromGrid(kRemoveForGood);
+    if (const Ref<PLUIObject> object = PLMainController::sharedMainController(true)->getMovingObject())
+        object->removeSelfFromGrid(kRemoveForGood);
     closeByButton();
 }
 
@@ -40,11 +41,12 @@ void PLDeleteObjectConfirm::removePopUp() {
 
 bool PLDeleteObjectConfirm::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"descLabel", description_}, {"buttonsMenu", menu_}, {"titleLabel", title_}, {"deleteItemImg", picture_}, {"backgroundSprite_", background_},
-        {"cancelButtonLabel", cancelText_}, {"confirmButtonLabel", confirmText_}});
+        {"descLabel", description_}, {"buttonsMenu", menu_}, {"titleLabel", title_}, {"deleteItemImg", picture_},
+        {"backgroundSprite_", background_}, {"cancelButtonLabel", cancelText_}, {"confirmButtonLabel", confirmText_}});
 }
 
 MenuHandler PLDeleteObjectConfirm::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"confirmButtonPressed:", BIND(this, confirmButtonPressed)},
-                                             {"cancelButtonPressed:", BIND(this, closeByButton)}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeByCross)}, {"confirmButtonPressed:", BIND(this, confirmButtonPressed)},
+            {"cancelButtonPressed:", BIND(this, closeByButton)}});
 }

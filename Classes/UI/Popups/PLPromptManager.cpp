@@ -44,7 +44,8 @@ void offerPack() {
     if (PLOfferPackManager* packs = game()->getOfferPackManager(); packs->shouldShowOfferPack()) packs->showOfferPackPopUp();
 }
 void offerMultiplier() {
-    if (PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager(); packs->shoulShowdMultiOfferPack()) packs->showMultiplierPopUp();
+    if (PLMultiplierPkgManager* packs = game()->getMuliplicationOfferManager(); packs->shoulShowdMultiOfferPack())
+        packs->showMultiplierPopUp();
 }
 
 // In the order in which they come where several are due. A film may be there later: then its owner is asked again.

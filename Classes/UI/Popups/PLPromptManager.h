@@ -8,7 +8,15 @@
 #include <map>
 
 // What is asked for only after something called for it; the other owners are always asked.
-enum kPrompt : int { kPromptAlways, kPromptOpenedBox, kPromptStarterPack, kPromptOfferPack, kPromptMultiplierPack, kPromptLevelOffer, kPromptFilm };
+enum kPrompt : int {
+    kPromptAlways,
+    kPromptOpenedBox,
+    kPromptStarterPack,
+    kPromptOfferPack,
+    kPromptMultiplierPack,
+    kPromptLevelOffer,
+    kPromptFilm
+};
 
 class PLPromptManager : public WTObject {
 public:

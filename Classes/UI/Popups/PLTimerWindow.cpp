@@ -63,13 +63,16 @@ Point PLTimerWindow::getWayOntoScreen() const {
     const Rect panel = nodeToWorld().apply(speedUpTimerBg_->getBoundingBox());
     const Size screen = Director::shared()->getWindowSize();
     const float scale = PLUtil::getScaleFactor();
-    return {way(panel.minX(), panel.maxX(), SIDE * scale, screen.width - SIDE * scale), way(panel.minY(), panel.maxY(), BELOW * scale, screen.height - ABOVE * scale)};
+    return {way(panel.minX(), panel.maxX(), SIDE * scale, screen.width - SIDE * scale),
+        way(panel.minY(), panel.maxY(), BELOW * scale, screen.height - ABOVE * scale)};
 }
 
 // What it shows
 
 const WTMap* PLTimerWindow::generateTimerArray() const { return kind_ == kObjectTrain && train() ? train()->getRepairTimerMap() : nullptr; }
-int PLTimerWindow::getPriceNow() const { return PLUtil::getSpeedUpCost(speedUpCost_, PLUtil::getRemainingTime(startTime_, totalTime_), totalTime_); }
+int PLTimerWindow::getPriceNow() const {
+    return PLUtil::getSpeedUpCost(speedUpCost_, PLUtil::getRemainingTime(startTime_, totalTime_), totalTime_);
+}
 
 void PLTimerWindow::populateTimerUI(const WTMap* timerMap) {
     const WTMap* timer = timerMap ? timerMap->getValueForKey<WTMap>("Timer") : nullptr;

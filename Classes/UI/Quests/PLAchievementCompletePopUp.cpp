@@ -39,5 +39,6 @@ void PLAchievementCompletePopUp::removeAchievementPopUp(float) {
 void PLAchievementCompletePopUp::scaleEffectCallback() { removeFromParent(); }
 
 bool PLAchievementCompletePopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"backgroundImage", background_}, {"achievementNameLabel", name_}, {"achievementStatusLabel", status_}});
+    return bindMembers(
+        this, target, name, node, {{"backgroundImage", background_}, {"achievementNameLabel", name_}, {"achievementStatusLabel", status_}});
 }

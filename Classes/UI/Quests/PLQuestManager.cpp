@@ -37,7 +37,8 @@ constexpr int BANNER_Z = 9, NO_WINDOW = 99999;
 bool isWindowOpen(const PLQuestModel* record) { return record->isTimeBasedQuest() && record->getStatus() == kQuestInProgress; }
 
 bool isUsable(const PLVGQuestItem* goal) {
-    if (!goal || !PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), goal->getMinimumVersion(), goal->getMaximumVersion())) return false;
+    if (!goal || !PLUtil::doVersionExistsBetween(WTUtil::getBundledVersion(), goal->getMinimumVersion(), goal->getMaximumVersion()))
+        return false;
     for (int stage = 1; goal->isTimeBased() && stage <= PLQuestModel::STAGES; ++stage)
         if (goal->getTimerMinutes(stage) <= 0) return false;
     return true;
@@ -135,8 +136,12 @@ int PLQuestManager::getPercent(int count, int target) {
 
 // Counting
 
-void PLQuestManager::performQuestAction(pl_kQuestAction action, const std::string& itemKey, int count) { this->count(action, itemKey, count, Counting::Add); }
-void PLQuestManager::checkQuestAction(pl_kQuestAction action, const std::string& itemKey, int value) { count(action, itemKey, value, Counting::Set); }
+void PLQuestManager::performQuestAction(pl_kQuestAction action, const std::string& itemKey, int count) {
+    this->count(action, itemKey, count, Counting::Add);
+}
+void PLQuestManager::checkQuestAction(pl_kQuestAction action, const std::string& itemKey, int value) {
+    count(action, itemKey, value, Counting::Set);
+}
 
 void PLQuestManager::count(pl_kQuestAction action, const std::string& itemKey, int value, Counting counting) {
     const auto found = counting_.find(action);
@@ -194,7 +199,8 @@ void PLQuestManager::claimRewardsOfQuest(PLQuestModel* record, Point point) {
         const bool gems = goal->getCurrencyType(stage) == kPremiumGems;
         PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationAdd, gems ? kPremiumGems : kPremiumCoins,
             gems ? "QUESTREWARDS:" + record->getMetaId() + ":" + std::to_string(stage) : "QUESTREWARDS");
-        makeRef<PLBezierEffectControlLayer>()->createBezierStars(point, amount, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 0.7f);
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+            point, amount, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 0.7f);
     }
     if (xp > 0) PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(xp, point);
     if (!item.empty()) game()->getInventoryManager()->addItemForKey(item, 1, point, true);
@@ -272,7 +278,9 @@ int PLQuestManager::getTimeToSetSchedule() const {
     return static_cast<int>(seconds);
 }
 
-void PLQuestManager::runTimerSchedule() { Director::shared()->scheduler()->scheduleOnce(BIND(this, checkAndRunScheduler), static_cast<float>(getTimeToSetSchedule())); }
+void PLQuestManager::runTimerSchedule() {
+    Director::shared()->scheduler()->scheduleOnce(BIND(this, checkAndRunScheduler), static_cast<float>(getTimeToSetSchedule()));
+}
 
 void PLQuestManager::checkAndRunScheduler(float) {
     if (!timerRunning_) return;

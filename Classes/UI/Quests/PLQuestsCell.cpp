@@ -35,7 +35,9 @@ PLQuestsCell* PLQuestsCell::getInstance(PLQuestsPopUp* popUp) {
     return cell;
 }
 
-PLQuestModel* PLQuestsCell::record() const { return PLGameState::sharedGameState(true)->getQuestManager()->getModelForKey(goal_->getKey()); }
+PLQuestModel* PLQuestsCell::record() const {
+    return PLGameState::sharedGameState(true)->getQuestManager()->getModelForKey(goal_->getKey());
+}
 
 void PLQuestsCell::updateCell(PLVGQuestItem* goal) {
     goal_ = goal;
@@ -112,11 +114,12 @@ void PLQuestsCell::claimButtonPressed() {
 
 bool PLQuestsCell::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"questCellBgSprite", background_}, {"questNameLabel", name_}, {"questDescLabel", description_}, {"xpLabel", xp_}, {"xpAwardIcon", xpIcon_},
-        {"currencyLabel", currency_}, {"currencyAwardIcon", currencyIcon_}, {"subTaskStatusLabel", progress_},
-        {"completionStatusGrowbarBg", barBackground_}, {"completionStatusGrowbarStart", barStart_}, {"completionStatusGrowbarMid", barMiddle_},
-        {"completionStatusGrowbarEnd", barEnd_}, {"stage1MenuButton", marks_[0]}, {"stage2MenuButton", marks_[1]}, {"stage3MenuButton", marks_[2]},
-        {"questStagesMenu", marksMenu_}, {"questButton", claim_}, {"questButtonLabel", claimText_}, {"questButtonMenu", claimMenu_},
+        {"questCellBgSprite", background_}, {"questNameLabel", name_}, {"questDescLabel", description_}, {"xpLabel", xp_},
+        {"xpAwardIcon", xpIcon_}, {"currencyLabel", currency_}, {"currencyAwardIcon", currencyIcon_}, {"subTaskStatusLabel", progress_},
+        {"completionStatusGrowbarBg", barBackground_}, {"completionStatusGrowbarStart", barStart_},
+        {"completionStatusGrowbarMid", barMiddle_}, {"completionStatusGrowbarEnd", barEnd_}, {"stage1MenuButton", marks_[0]},
+        {"stage2MenuButton", marks_[1]}, {"stage3MenuButton", marks_[2]}, {"questStagesMenu", marksMenu_}, {"questButton", claim_},
+        {"questButtonLabel", claimText_}, {"questButtonMenu", claimMenu_},
         {"questRewardItemImageIcon", prize_}});
 }
 

@@ -21,7 +21,8 @@ void PLRewardsHandler::sendRequestToServer() {
     const PLGameState* state = PLGameState::sharedGameState(true);
     const std::string& user = state->getUser()->getUserId();
     if (request_ || user.empty()) return;
-    const std::string path = "user/" + VGLoadUtil::encodeURLComponent(user) + "/rewards?timestamp=" + VGLoadUtil::encodeURLComponent(state->getUserStats()->getLastRewardsTimeStamp());
+    const std::string path = "user/" + VGLoadUtil::encodeURLComponent(user) +
+                             "/rewards?timestamp=" + VGLoadUtil::encodeURLComponent(state->getUserStats()->getLastRewardsTimeStamp());
     WTLog::log("\n LOG: Function :%s", path.c_str());
     request_ = makeRef<VGRequestHandler>(this, path, 1);
     request_->start(nullptr);

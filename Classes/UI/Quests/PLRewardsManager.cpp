@@ -87,7 +87,8 @@ void PLRewardsManager::queueAwards() {
     queued_ = true;
     int place = 0;
     for (const auto& [timeStamp, award] : pending_)
-        if (PLEventRewardsPopUp* popUp = PLEventRewardsPopUp::getInstance(award)) popUps()->addStartUpPopUp(popUp, 1 + static_cast<float>(place++) / 100);
+        if (PLEventRewardsPopUp* popUp = PLEventRewardsPopUp::getInstance(award))
+            popUps()->addStartUpPopUp(popUp, 1 + static_cast<float>(place++) / 100);
 }
 
 void PLRewardsManager::unschedualAllSelectors() { Director::shared()->scheduler()->unscheduleAll(this); }

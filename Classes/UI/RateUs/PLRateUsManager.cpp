@@ -41,7 +41,8 @@ void PLRateUsManager::checkConditionsToShowPopUp() {
     const PLVGGameConstants* constants = PLUtil::getGameConstants();
     const WTMap* settings = constants ? constants->getRateUsConstants() : nullptr;
     const auto setting = [&](const char* key) { return WTMap::getIntValueForKey(settings, key, -1); };
-    const int on = setting("rate_us"), most = setting("max_popups"), level = setting("minimum_level"), interval = setting("sessions_interval");
+    const int on = setting("rate_us"), most = setting("max_popups"), level = setting("minimum_level"),
+              interval = setting("sessions_interval");
     const PLGameState* game = PLGameState::sharedGameState(true);
     if (on < 1 || std::min({most, level, interval}) == -1 || game->getUser()->getLevel() < level) return;
     PLUserState* stats = game->getUserStats();
@@ -66,14 +67,18 @@ void PLRateUsManager::sendReportIssueEmail(WTEmailResponseDelegate* delegate) {
     if (!encodeAndSaveGameState()) return reportAnswered(false, true);
     reporter_ = dynamic_cast<Object*>(delegate);
     const VGGameConfig* config = VGGameConfig::sharedInstance();
-    const std::string subject = "Feedback-" + config->getGameName() + " - Android;" + PLGameConstants::sharedGameConstants(true)->getRecoveryEmailAddress();
+    const std::string subject =
+        "Feedback-" + config->getGameName() + " - Android;" + PLGameConstants::sharedGameConstants(true)->getRecoveryEmailAddress();
     PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
-    WTEmailWrapper::openEmailDialogWithAttachment(this, subject, "\n\nDO NOT WRITE BELOW THIS LINE\nGame Version:" + config->getGameVersion());
+    WTEmailWrapper::openEmailDialogWithAttachment(
+        this, subject, "\n\nDO NOT WRITE BELOW THIS LINE\nGame Version:" + config->getGameVersion());
 }
 
 bool PLRateUsManager::encodeAndSaveGameState() {
     const std::string game = WTFileUtil::getStringFromFile(documents() + "SampleGameState.json");
-    if (!game.empty() && WTFileUtil::writeStringToFile(PLUtil::base64_encode(reinterpret_cast<const unsigned char*>(game.data()), game.size()), attachment())) return true;
+    if (!game.empty() && WTFileUtil::writeStringToFile(
+                             PLUtil::base64_encode(reinterpret_cast<const unsigned char*>(game.data()), game.size()), attachment()))
+        return true;
     WTLog::log("\n LOG: no report is sent: the saved game (%zu bytes) cannot be attached", game.size());
     return false;
 }

@@ -72,11 +72,13 @@ void PLRateUsPopUp::removePopUp() {
 }
 
 bool PLRateUsPopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"rateUsMenu", menu_}, {"bodyLabel", body_}, {"titleLabel", title_}, {"rateNowLabel", rateNow_},
-                                                  {"rateLaterLabel", rateLater_}, {"backgroundImage", background_}});
+    return bindMembers(this, target, name, node,
+        {{"rateUsMenu", menu_}, {"bodyLabel", body_}, {"titleLabel", title_}, {"rateNowLabel", rateNow_}, {"rateLaterLabel", rateLater_},
+            {"backgroundImage", background_}});
 }
 
 MenuHandler PLRateUsPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"rateNowButtonPressed:", BIND(this, rateNowButtonPressed)}, {"rateLaterButtonPressed:", BIND(this, rateLaterButtonPressed)},
-                                             {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"rateNowButtonPressed:", BIND(this, rateNowButtonPressed)}, {"rateLaterButtonPressed:", BIND(this, rateLaterButtonPressed)},
+            {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
 }

@@ -41,11 +41,13 @@ int heldOf(const PLResourceNeededInfo* info) {
     const std::string& key = info->getRequireItemKey();
     if (key == COINS_KEY) return player()->getCoins();
     if (key == PLResourceNeededInfo::VOUCHERS) return player()->getVouchers();
-    return std::max(0, info->isGood() ? PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key) : player()->getTicketsCountForMetaId(key));
+    return std::max(0, info->isGood() ? PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key)
+                                      : player()->getTicketsCountForMetaId(key));
 }
 
-int sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(a) + b, std::numeric_limits<int>::max())); }
-
+int sum(int a, int b) {
+    return static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(a) + b, std::numeric_limits<int>::max()));
+}
 }
 
 PLResourceNeedPopUpLayer* PLResourceNeedPopUpLayer::create() { return createObject<PLResourceNeedPopUpLayer>(); }
@@ -134,7 +136,8 @@ bool PLResourceNeedPopUpLayer::isSellable() const {
     return std::ranges::all_of(*infos_, [](const auto& value) {
         const auto* info = static_cast<const PLResourceNeededInfo*>(value.get());
         return info->getRequiredItemCount() == 0 ||
-               (info->getPrice() > 0 && (!info->isGood() || PLCentralStorageWrapper::getStorageType(info->getRequireItemKey()) != kStorageNone));
+               (info->getPrice() > 0 &&
+                   (!info->isGood() || PLCentralStorageWrapper::getStorageType(info->getRequireItemKey()) != kStorageNone));
     });
 }
 
@@ -238,5 +241,6 @@ bool PLResourceNeedPopUpLayer::assignMember(Object* target, const char* name, No
 }
 
 MenuHandler PLResourceNeedPopUpLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"crossButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
+    return bindHandlers(this, target, name,
+        {{"crossButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
 }

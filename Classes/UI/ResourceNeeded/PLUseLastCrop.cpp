@@ -48,7 +48,8 @@ void PLUseLastCrop::setTexts(const std::string& message) {
 void PLUseLastCrop::renderImages(const WTArray* crops) {
     const std::size_t count = crops ? crops->count() : 0, shown = count % 3 == 0 ? std::min<std::size_t>(count, 3) : count % 3;
     for (std::size_t i = 0; i < shown; ++i) {
-        if (const auto* crop = crops->getValueAtIndex<PLResourceNeededInfo>(i)) pictures_[i]->setPicture(PLUtil::getThumnailImagePath(crop->getRequireItemKey()));
+        if (const auto* crop = crops->getValueAtIndex<PLResourceNeededInfo>(i))
+            pictures_[i]->setPicture(PLUtil::getThumnailImagePath(crop->getRequireItemKey()));
         pictures_[i]->setVisible(true);
         if (shown == 2) pictures_[i]->setPositionX(pictures_[i]->getPositionX() + HALF_A_CROP);
     }
@@ -83,10 +84,12 @@ void PLUseLastCrop::confirmButtonPressed() {
 // Layout
 
 bool PLUseLastCrop::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"descLabel", descLabel_}, {"titleLabel", titleLabel_}, {"useItemImg1", pictures_[0]}, {"useItemImg2", pictures_[1]},
-                                                  {"useItemImg3", pictures_[2]}, {"buttonsMenu_", buttonsMenu_}, {"backgroundSprite_", backgroundSprite_}});
+    return bindMembers(this, target, name, node,
+        {{"descLabel", descLabel_}, {"titleLabel", titleLabel_}, {"useItemImg1", pictures_[0]}, {"useItemImg2", pictures_[1]},
+            {"useItemImg3", pictures_[2]}, {"buttonsMenu_", buttonsMenu_}, {"backgroundSprite_", backgroundSprite_}});
 }
 
 MenuHandler PLUseLastCrop::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"cancelButtonPressed:", BIND(this, cancelButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"cancelButtonPressed:", BIND(this, cancelButtonPressed)}});
 }

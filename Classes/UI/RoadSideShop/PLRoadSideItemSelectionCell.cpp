@@ -21,8 +21,9 @@ void PLRoadSideItemSelectionCell::rightPressed() { if (panel_) panel_->select(ha
 
 bool PLRoadSideItemSelectionCell::assignMember(Object* target, const char* name, Node* node) {
     auto& [left, right] = halves_;
-    return bindMembers(this, target, name, node, {{"menu_", menu_}, {"item1_", left.button}, {"item2_", right.button}, {"item1_countLabel", left.count},
-                                                  {"item2_countLabel", right.count}, {"item1_image", left.picture}, {"item2_image", right.picture}});
+    return bindMembers(this, target, name, node,
+        {{"menu_", menu_}, {"item1_", left.button}, {"item2_", right.button}, {"item1_countLabel", left.count},
+            {"item2_countLabel", right.count}, {"item1_image", left.picture}, {"item2_image", right.picture}});
 }
 
 MenuHandler PLRoadSideItemSelectionCell::resolveMenu(Object* target, const char* name) {

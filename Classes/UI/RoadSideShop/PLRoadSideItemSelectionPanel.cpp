@@ -80,8 +80,9 @@ void PLRoadSideItemSelectionPanel::setTabSelected(kGStorageType tab) {
     const bool barn = tab == kStorageBarn;
     barnTab_->setEnabled(!barn);
     siloTab_->setEnabled(barn);
-    items_ = Ref<WTArray>::adopt(barn ? PLBarnManager::sharedBarnManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::BARN_ID)
-                                      : PLStorageManager::sharedStorageManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::SILO_ID));
+    items_ = Ref<WTArray>::adopt(
+        barn ? PLBarnManager::sharedBarnManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::BARN_ID)
+             : PLStorageManager::sharedStorageManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::SILO_ID));
     nothing_->setVisible(!items_ || items_->count() == 0);
     showCapacity(tab);
     if (table_) table_->reloadData();
@@ -263,20 +264,22 @@ void PLRoadSideItemSelectionPanel::removePopUp() {
 
 bool PLRoadSideItemSelectionPanel::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"backgroundSprite", background_}, {"titleLabel", title_}, {"tableNode", tableNode_}, {"noItemAvaliableLabel_", nothing_}, {"barnTabButton", barnTab_},
-        {"barnTabMenu", barnMenu_}, {"siloTabButton", siloTab_}, {"siloTabMenu", siloMenu_}, {"itemImageIcon", picture_}, {"itemCountLabel", countLabel_},
-        {"itemPriceLabel", priceLabel_}, {"adjustCountPriceMenu", steppers_}, {"increaseCountButton", more_}, {"decreaseCountButton", fewer_},
-        {"increasePriceButton", dearer_}, {"decreasePriceButton", cheaper_}, {"putOnAdButton", putOnAd_}, {"tickSp_", tick_}, {"freeAdLabel", adLabel_},
+        {"backgroundSprite", background_}, {"titleLabel", title_}, {"tableNode", tableNode_}, {"noItemAvaliableLabel_", nothing_},
+        {"barnTabButton", barnTab_}, {"barnTabMenu", barnMenu_}, {"siloTabButton", siloTab_}, {"siloTabMenu", siloMenu_},
+        {"itemImageIcon", picture_}, {"itemCountLabel", countLabel_}, {"itemPriceLabel", priceLabel_}, {"adjustCountPriceMenu", steppers_},
+        {"increaseCountButton", more_}, {"decreaseCountButton", fewer_}, {"increasePriceButton", dearer_},
+        {"decreasePriceButton", cheaper_}, {"putOnAdButton", putOnAd_}, {"tickSp_", tick_}, {"freeAdLabel", adLabel_},
         {"freeAdTimerLabel", adTimer_}, {"freeAdPriceLabel", adPrice_}, {"adPurchaseButton", buyAd_}, {"confirmSaleButton", confirm_},
-        {"saleButtonMenu", menu_}, {"saleButtonLabel_", confirmLabel_},
-        {"itemButton_", good_}, {"middleFiller_", capacityBar_}, {"capacityStatusLabel_", capacity_},
-        {"itemSelectionBG", goodsBackground_}, {"barnIcon", barnIcon_}, {"siloIcon", siloIcon_}, {"barnIconProgressBar_", barnCapacityIcon_},
-        {"siloIconProgressBar_", siloCapacityIcon_}, {"adPurchaseStripButton", adPriceStrip_}, {"freeAdGemSp", adGem_}, {"crossMenu", crossMenu_}});
+        {"saleButtonMenu", menu_}, {"saleButtonLabel_", confirmLabel_}, {"itemButton_", good_}, {"middleFiller_", capacityBar_},
+        {"capacityStatusLabel_", capacity_}, {"itemSelectionBG", goodsBackground_}, {"barnIcon", barnIcon_}, {"siloIcon", siloIcon_},
+        {"barnIconProgressBar_", barnCapacityIcon_}, {"siloIconProgressBar_", siloCapacityIcon_}, {"adPurchaseStripButton", adPriceStrip_},
+        {"freeAdGemSp", adGem_}, {"crossMenu", crossMenu_}});
 }
 
 MenuHandler PLRoadSideItemSelectionPanel::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"barnTabPressed:", BIND(this, barnTabPressed)}, {"siloTabPressed:", BIND(this, siloTabPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)},
-        {"confirmSalePressed:", BIND(this, confirmSalePressed)}, {"putOnAdButtonPressed:", BIND(this, putOnAdButtonPressed)},
+        {"barnTabPressed:", BIND(this, barnTabPressed)}, {"siloTabPressed:", BIND(this, siloTabPressed)},
+        {"closeButtonPressed:", BIND(this, closeByCross)}, {"confirmSalePressed:", BIND(this, confirmSalePressed)},
+        {"putOnAdButtonPressed:", BIND(this, putOnAdButtonPressed)},
         {"adPurchaseButtonPressed:", BIND(this, adPurchaseButtonPressed)}});
 }

@@ -76,7 +76,8 @@ private:
     PLShownSum adCost_;
 
     // Bound from the layout
-    Ref<Node> background_, tableNode_, goodsBackground_, tick_, capacityBar_, barnIcon_, siloIcon_, barnCapacityIcon_, siloCapacityIcon_, adPriceStrip_, adGem_;
+    Ref<Node> background_, tableNode_, goodsBackground_, tick_, capacityBar_, barnIcon_, siloIcon_, barnCapacityIcon_, siloCapacityIcon_,
+        adPriceStrip_, adGem_;
     Ref<Menu> barnMenu_, siloMenu_, menu_, crossMenu_;
     Ref<BubbleAnimatedMenu> steppers_;
     Ref<MenuItem> barnTab_, siloTab_, more_, fewer_, dearer_, cheaper_, putOnAd_, buyAd_, confirm_, good_;

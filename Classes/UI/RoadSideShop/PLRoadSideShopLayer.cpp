@@ -106,8 +106,10 @@ TableViewCell* PLRoadSideShopLayer::tableCellAtIndex(TableView* table, int index
     if (!cell) return nullptr;
     cell->setBoard(this);
     if (const PLShopSlotModel* slot = stall()->getSlotAtIndex(index)) cell->updateCell(slot);
-    else if (isFriendsCellShown() && index == stall()->getAvaliableSlotsCount()) cell->updateCellForAddCell(kPremiumNone, building_->getCurrentUnlockFriendCount());
-    else if (const PLVGUnlockInfo* next = building_->getCurrentUnlockPremiumCostInfo()) cell->updateCellForAddCell(next->getCurrancyType(), next->getCost());
+    else if (isFriendsCellShown() && index == stall()->getAvaliableSlotsCount())
+        cell->updateCellForAddCell(kPremiumNone, building_->getCurrentUnlockFriendCount());
+    else if (const PLVGUnlockInfo* next = building_->getCurrentUnlockPremiumCostInfo())
+        cell->updateCellForAddCell(next->getCurrancyType(), next->getCost());
     return cell;
 }
 
@@ -141,8 +143,8 @@ void PLRoadSideShopLayer::collect(PLShopSlotModel* slot, Point world) {
     SoundManager::sharedSoundManager()->playCoinsCollectEffect();
     const PLMainController* controller = PLMainController::getMainController();
     if (controller && controller->getMainLayer())
-        makeRef<PLBezierEffectControlLayer>()->createBezierStars(controller->getMainLayer()->convertToNodeSpace(world), static_cast<int>(slot->getPrice()),
-                                                                 kBezierCoins, "coin_icon.png", 0.7f);
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+            controller->getMainLayer()->convertToNodeSpace(world), static_cast<int>(slot->getPrice()), kBezierCoins, "coin_icon.png", 0.7f);
     reloadTableView();
 }
 
@@ -151,7 +153,8 @@ void PLRoadSideShopLayer::checkSlotUnlockWithFriends() {
     PLRoadsideShop* model = PLRoadSideShopManager::getRoadSideShopModel();
     bool added = false;
     while (model && isFriendsCellShown() && stall()->addNewSlot(kPremiumNone, building_->getCurrentUnlockFriendCount())) {
-        PLAnalyticsManager::sharedPLAnalyticsManager()->logNewSlotAdded("ROADSIDEADDSLOTFRIENDS", stall()->getAvaliableSlotsCount(), building_->getCurrentUnlockFriendCount(), "friends");
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logNewSlotAdded(
+            "ROADSIDEADDSLOTFRIENDS", stall()->getAvaliableSlotsCount(), building_->getCurrentUnlockFriendCount(), "friends");
         building_->increamentAvaliableSlotCount();
         building_->increamentSocialInfoIndex();
         added = true;
@@ -190,18 +193,23 @@ void PLRoadSideShopLayer::removePopUp() {
     stall()->setIsRoadSideShopOpened(false);
     stall()->showBlinkNotificationOnshop();
     PLTutorialManager* tutorial = game()->getTutorialManager();
-    if (visiting_ && tutorial && !tutorial->isDone(kStepLikeNeighbour) && !game()->getNeighbourLiked()) tutorial->playTutorial(kStepLikeNeighbour);
+    if (visiting_ && tutorial && !tutorial->isDone(kStepLikeNeighbour) && !game()->getNeighbourLiked())
+        tutorial->playTutorial(kStepLikeNeighbour);
     removeFromParent();
 }
 
 bool PLRoadSideShopLayer::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"boardSp_", board_}, {"titleLabel_", title_}, {"tableViewNode_", tableNode_}, {"crossButtonMenu_", menu_},
-        {"leftFriendNode", friends_[Left].node}, {"rightFriendNode", friends_[Right].node}, {"leftFriendDP_", friends_[Left].picture}, {"rightFriendDP_", friends_[Right].picture},
-        {"leftFrindNameLabel_", friends_[Left].name}, {"rightFrindNameLabel_", friends_[Right].name}, {"leftButtonsMenu_", friends_[Left].menu}, {"rightButtonsMenu_", friends_[Right].menu},
-        {"leftFriendShopButton_", friends_[Left].visit}, {"rightFriendShopButton_", friends_[Right].visit}});
+    return bindMembers(this, target, name, node,
+        {{"boardSp_", board_}, {"titleLabel_", title_}, {"tableViewNode_", tableNode_}, {"crossButtonMenu_", menu_},
+            {"leftFriendNode", friends_[Left].node}, {"rightFriendNode", friends_[Right].node}, {"leftFriendDP_", friends_[Left].picture},
+            {"rightFriendDP_", friends_[Right].picture}, {"leftFrindNameLabel_", friends_[Left].name},
+            {"rightFrindNameLabel_", friends_[Right].name}, {"leftButtonsMenu_", friends_[Left].menu},
+            {"rightButtonsMenu_", friends_[Right].menu}, {"leftFriendShopButton_", friends_[Left].visit},
+            {"rightFriendShopButton_", friends_[Right].visit}});
 }
 
 MenuHandler PLRoadSideShopLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"crossButtonClicked:", BIND(this, closeByCross)}, {"leftFriendButtonClicked:", BIND(this, leftFriendButtonClicked)},
-                                             {"rightFriendButtonClicked:", BIND(this, rightFriendButtonClicked)}});
+    return bindHandlers(this, target, name,
+        {{"crossButtonClicked:", BIND(this, closeByCross)}, {"leftFriendButtonClicked:", BIND(this, leftFriendButtonClicked)},
+            {"rightFriendButtonClicked:", BIND(this, rightFriendButtonClicked)}});
 }

@@ -22,7 +22,11 @@ class PLUIRoadsideShop;
 class Sprite;
 class WTArray;
 
-class PLRoadSideShopLayer : public PLLayer, public TableViewDataSource, public PLProfileImageDelegate, public MemberAssigner, public SelectorResolver,
+class PLRoadSideShopLayer : public PLLayer,
+                            public TableViewDataSource,
+                            public PLProfileImageDelegate,
+                            public MemberAssigner,
+                            public SelectorResolver,
                             public marketingSdksXDelegate {
 public:
     enum Side : std::size_t { Left, Right };

@@ -42,7 +42,8 @@ Point onMap(Point world) { return PLMainController::sharedMainController(true)->
 bool PLRoadSideShopLayer::isHonest(const PLShopSlotModel* slot) const {
     const auto* good = VGObject::get<PLVGStorageOperationProduct>(slot->getMetaId());
     const int count = slot->getQuantity();
-    const bool honest = good && count >= 1 && count <= PLShopSlotModel::MOST && slot->getPrice() >= 1 && slot->getPrice() <= static_cast<std::uint32_t>(good->getMaxSellPriceFor(count));
+    const bool honest = good && count >= 1 && count <= PLShopSlotModel::MOST && slot->getPrice() >= 1 &&
+                        slot->getPrice() <= static_cast<std::uint32_t>(good->getMaxSellPriceFor(count));
     if (!honest) WTLog::warn("a neighbour sells %d of %s for %u, which cannot be", count, slot->getMetaId().c_str(), slot->getPrice());
     return honest;
 }
@@ -51,7 +52,8 @@ void PLRoadSideShopLayer::buy(PLShopSlotModel* slot, Point world) {
     if (!isOnSale(slot) || game()->getUser()->getLevel() < slot->getItemLevel() || !isHonest(slot)) return;
     touch_ = world;
     wanted_ = slot;
-    if (PLResourceChecker(this).canPurchaseItemWithPrice(static_cast<int>(slot->getPrice()), kPremiumCoins, true, true)) payForPurchase(std::exchange(wanted_, nullptr));
+    if (PLResourceChecker(this).canPurchaseItemWithPrice(static_cast<int>(slot->getPrice()), kPremiumCoins, true, true))
+        payForPurchase(std::exchange(wanted_, nullptr));
 }
 
 // Gems pay for the missing coins, or the player keeps all.
@@ -96,7 +98,8 @@ void PLRoadSideShopLayer::playCoinsDedutionAnimation(int price) {
     paid->addChild(label);
     label->runAction(Act::fadeOut(SECONDS));
     addChild(paid, OVER_ALL);
-    paid->runAction(Act::sequence({Act::moveBy(SECONDS, Point{0, -150} * scale), Act::call(NodeCallback{this, "coinsPaid", [](Node* gone, void*) { gone->removeFromParent(); }}, nullptr)}));
+    paid->runAction(Act::sequence({Act::moveBy(SECONDS, Point{0, -150} * scale),
+        Act::call(NodeCallback{this, "coinsPaid", [](Node* gone, void*) { gone->removeFromParent(); }}, nullptr)}));
 }
 
 // The friends beside it

@@ -68,7 +68,8 @@ PLShopSlotModel* PLRoadSideShopManager::getSlotAtIndex(int index) const {
 void PLRoadSideShopManager::loadAvaliableSoltsFromModel() {
     const PLRoadsideShop* shop = getRoadSideShopModel();
     const std::string& seller = PLGameState::sharedGameState(true)->getUser()->getFacebookId();
-    const int count = shop ? std::min<int>(shop->getAvaliableSlotsCount(), std::numeric_limits<std::uint16_t>::max()) : 0;      // also a neighbour's number
+    const int count =
+        shop ? std::min<int>(shop->getAvaliableSlotsCount(), std::numeric_limits<std::uint16_t>::max()) : 0; // also a neighbour's number
     for (int n = 0; n < count; ++n) addEmptySlot(seller);
 }
 
@@ -100,7 +101,8 @@ void PLRoadSideShopManager::endRequest() {
 
 void PLRoadSideShopManager::getShopSlotItemsFromServer() {
     if (request_) return;
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(farmOwner()->getUserId()) + "/shop/items", 1, kWTRequestMethodGet);
+    request_ = makeRef<VGRequestHandler>(
+        this, "user/" + VGLoadUtil::encodeURLComponent(farmOwner()->getUserId()) + "/shop/items", 1, kWTRequestMethodGet);
     request_->start(nullptr);
 }
 
@@ -131,7 +133,9 @@ void PLRoadSideShopManager::updateFromServer(const WTArray* sold) {
         if (position == -1) return;
         PLShopSlotModel* slot = getSlotAtIndex(position);
         // The player may have put up something else since.
-        if (!slot || slot->getStatus() == kShopSlotSold || slot->getcreatedAtTime() != WTMap::getLongLongValueForKey(sale, "created_at", -1)) continue;
+        if (!slot || slot->getStatus() == kShopSlotSold ||
+            slot->getcreatedAtTime() != WTMap::getLongLongValueForKey(sale, "created_at", -1))
+            continue;
         if (!take(slot, sale)) return;
         if (slot->getStatus() == kShopSlotSold) PLDeltaManager::sharedDeltaManager(true)->addObject(slot, kObjectShopSlot);
     }
@@ -158,7 +162,8 @@ void PLRoadSideShopManager::updateSlotAtIndex(int index, const PLShopSlotModel* 
 void PLRoadSideShopManager::CollectSoldItemReward(const PLShopSlotModel* slot) {
     const int price = static_cast<int>(slot->getPrice());
     PLMainController::sharedMainController(true)->updateAndLogCurrency(price, kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logRoadSideAddOrCollect("ROADSIDECOLLECTCOINS", slot->getMetaId(), slot->getQuantity(), price);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logRoadSideAddOrCollect(
+        "ROADSIDECOLLECTCOINS", slot->getMetaId(), slot->getQuantity(), price);
     PLGameState::sharedGameState(true)->getQuestManager()->performQuestAction(kQuestShopCoinsCollected, kQuestAnyItem, price);
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
 }
@@ -182,7 +187,8 @@ bool PLRoadSideShopManager::addNewSlot(int currency, int cost) {
         return false;
     }
     addEmptySlot("");
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, static_cast<kGPremiumItemType>(currency), "ROADSIDEPURCHASESLOT");
+    PLMainController::sharedMainController(true)->updateAndLogCurrency(
+        cost, kOperationSubtract, static_cast<kGPremiumItemType>(currency), "ROADSIDEPURCHASESLOT");
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
     return true;
 }
@@ -198,7 +204,8 @@ std::int64_t PLRoadSideShopManager::getFreeAdAvaliableDiff() {
 int PLRoadSideShopManager::getBuyAdCost() { return product() ? product()->getFreeAdCost() : 1; }
 
 int PLRoadSideShopManager::getAdCostNow() {
-    return product() ? PLUtil::getSpeedUpCost(getBuyAdCost(), getFreeAdAvaliableDiff(), product()->getFreeAdTimeInterval()) : getBuyAdCost();
+    return product() ? PLUtil::getSpeedUpCost(getBuyAdCost(), getFreeAdAvaliableDiff(), product()->getFreeAdTimeInterval())
+                     : getBuyAdCost();
 }
 
 bool PLRoadSideShopManager::buyAdvertisement(int cost, const char* event) {

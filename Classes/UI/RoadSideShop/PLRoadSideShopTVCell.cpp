@@ -76,12 +76,15 @@ void PLRoadSideShopTVCell::forgetBuyer() {
     pictureTag_ = -1;
 }
 
-void PLRoadSideShopTVCell::updateImageTextureForId(const std::string&, const std::string&, Texture* picture) { PLUtil::setPictureWithin(item_, picture, BUYER); }
+void PLRoadSideShopTVCell::updateImageTextureForId(const std::string&, const std::string&, Texture* picture) {
+    PLUtil::setPictureWithin(item_, picture, BUYER);
+}
 
 void PLRoadSideShopTVCell::updateCellForAddCell(int currency, int cost) {
     forgetBuyer();
     background_->setPicture("specialCellBg.png");
-    for (Node* part : std::initializer_list<Node*>{invitation_, news_, item_, count_, sold_, buyer_, lock_, priceStrip_}) part->setVisible(false);
+    for (Node* part : std::initializer_list<Node*>{invitation_, news_, item_, count_, sold_, buyer_, lock_, priceStrip_})
+        part->setVisible(false);
     const bool friends = currency == kPremiumNone;
     add_->setVisible(true);
     add_->setPicture(friends ? "addFriend.png" : "AddCell.png");
@@ -98,10 +101,11 @@ void PLRoadSideShopTVCell::cellPressed() {
 
 bool PLRoadSideShopTVCell::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"menu_", menu_}, {"cellBgSp_", background_}, {"newsSp_", news_}, {"itemIconSp_", item_}, {"friendAddSp_", add_}, {"currancyIconSp_", currency_},
-        {"coinsCountLabel_", price_}, {"priceStripSprite_", priceStrip_}, {"itemCountLabel_", count_}, {"soldLabel_", sold_}, {"buyerNameLabel_", buyer_},
-        {"CreateNewSaleLabel_", invitation_}, {"lockedItemBg_", lock_}, {"lockItemLabel_", lockText_}, {"unlockMessageLabel_", friendsNeeded_},
-        {"specialCellCurrancyIconSp_", placeCurrency_}, {"specialCellPriceStripSprite_", placePriceStrip_}, {"specialCellCoinsCountLabel_", placePrice_}});
+        {"menu_", menu_}, {"cellBgSp_", background_}, {"newsSp_", news_}, {"itemIconSp_", item_}, {"friendAddSp_", add_},
+        {"currancyIconSp_", currency_}, {"coinsCountLabel_", price_}, {"priceStripSprite_", priceStrip_}, {"itemCountLabel_", count_},
+        {"soldLabel_", sold_}, {"buyerNameLabel_", buyer_}, {"CreateNewSaleLabel_", invitation_}, {"lockedItemBg_", lock_},
+        {"lockItemLabel_", lockText_}, {"unlockMessageLabel_", friendsNeeded_}, {"specialCellCurrancyIconSp_", placeCurrency_},
+        {"specialCellPriceStripSprite_", placePriceStrip_}, {"specialCellCoinsCountLabel_", placePrice_}});
 }
 
 MenuHandler PLRoadSideShopTVCell::resolveMenu(Object* target, const char* name) {

@@ -24,8 +24,9 @@ WTMap* PLRoadsideShop::getMapR() const {
 }
 
 std::string PLRoadsideShop::getAsJSON() const {
-    return PLObject::getAsJSON() + ",\"orientation\":" + std::to_string(orientation_) + ",\"available_slots\":" + std::to_string(availableSlots_) +
-           ",\"cash_upgrade_stage\":" + std::to_string(premiumUnlock_) + ",\"friends_upgrade_stage\":" + std::to_string(socialUnlock_) + "}";
+    return PLObject::getAsJSON() + ",\"orientation\":" + std::to_string(orientation_) +
+           ",\"available_slots\":" + std::to_string(availableSlots_) + ",\"cash_upgrade_stage\":" + std::to_string(premiumUnlock_) +
+           ",\"friends_upgrade_stage\":" + std::to_string(socialUnlock_) + "}";
 }
 
 std::string PLRoadsideShop::getImagesPath(pl_kObjectOrientation) const {

@@ -116,7 +116,9 @@ void PLRssItemDeleteLayer::menuTouchBegan(Touch*, Event*, MenuItem*) {
     PLControlLayer::sharedControlLayer(true)->showInformationBox(slot_->getMetaId(), kInformationDescription, 1);
 }
 
-void PLRssItemDeleteLayer::menuTouchEnded(Touch*, Event*, MenuItem*) { PLControlLayer::sharedControlLayer(true)->hideInformationBox(false); }
+void PLRssItemDeleteLayer::menuTouchEnded(Touch*, Event*, MenuItem*) {
+    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+}
 
 void PLRssItemDeleteLayer::removePopUp() {
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
@@ -124,7 +126,8 @@ void PLRssItemDeleteLayer::removePopUp() {
 }
 
 void PLRssItemDeleteLayer::log(const char* event, int gems) const {
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logSaleDeletedOrSpeedUp(event, slot_->getMetaId(), slot_->getQuantity(), static_cast<int>(slot_->getPrice()), gems);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logSaleDeletedOrSpeedUp(
+        event, slot_->getMetaId(), slot_->getQuantity(), static_cast<int>(slot_->getPrice()), gems);
 }
 
 void PLRssItemDeleteLayer::leave() {
@@ -135,9 +138,10 @@ void PLRssItemDeleteLayer::leave() {
 
 bool PLRssItemDeleteLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"BackgroundSp_", background_}, {"titleLabel", title_}, {"itemSp_", picture_}, {"itemsCountLabel_", count_}, {"salePriceLabel_", price_},
-        {"gemsCostLabel_", cost_}, {"buttonsMenu_", menu_}, {"createAdButton_", advertise_}, {"advertisBtnLabel_", advertiseLabel_}, {"freeAdLabel_", adLabel_},
-        {"adTimerLabel_", adTimer_}, {"purchaseFreeAdButton_", buyAd_}, {"gemsAdCostLabel_", adPrice_}, {"adPriceStripSp_", adPlate_}, {"infoButtonMenu", information_}, {"newsSp_", news_},
+        {"BackgroundSp_", background_}, {"titleLabel", title_}, {"itemSp_", picture_}, {"itemsCountLabel_", count_},
+        {"salePriceLabel_", price_}, {"gemsCostLabel_", cost_}, {"buttonsMenu_", menu_}, {"createAdButton_", advertise_},
+        {"advertisBtnLabel_", advertiseLabel_}, {"freeAdLabel_", adLabel_}, {"adTimerLabel_", adTimer_}, {"purchaseFreeAdButton_", buyAd_},
+        {"gemsAdCostLabel_", adPrice_}, {"adPriceStripSp_", adPlate_}, {"infoButtonMenu", information_}, {"newsSp_", news_},
         {"trashButton_", trash_}, {"closeButton_", close_}, {"currancySp_", currency_}, {"adCurrancySp_", adCurrency_}});
 }
 

@@ -75,8 +75,9 @@ void PLShopGameStateHandler::postSocialGameState() {
     body->setString("user_id", user);
     body->set("social_data", trade_);
     sentAt_ = now();
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(user) + (type_ == kShopCallPurchase ? "/shop/purchase" : "/shop/cancel"),
-                                         type_, kWTRequestMethodPost);
+    request_ = makeRef<VGRequestHandler>(this,
+        "user/" + VGLoadUtil::encodeURLComponent(user) + (type_ == kShopCallPurchase ? "/shop/purchase" : "/shop/cancel"), type_,
+        kWTRequestMethodPost);
     request_->start(body);
 }
 
@@ -86,7 +87,8 @@ void PLShopGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     const Ref<PLShopGameStateHandler> alive(this);
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     failures_ = 0;
-    if (const VGResponse* reply = request->getResponse()) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
+    if (const VGResponse* reply = request->getResponse())
+        VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
     game()->getGameStateHandler()->noteAcceptedGame(sentAt_);
     if (type_ == kShopCallCancel) delegate_->plShopRequestSucessForDeleteSale(this, sale_);
     else delegate_->plShopRequestSucess(this, sale_);
@@ -141,7 +143,8 @@ void PLShopGameStateHandler::revertDeleteOperationForSale() {
 
 void PLShopGameStateHandler::showErrorDialog() {
     if (clockMoved_) return showDialog("NETWORK_GAMESTATE_MISMATCH", "DEVICE_TIME_CHANGE_DETECTED", "NETWORK_ACTION_OK");
-    if (code_ != SOLD_BEFORE && code_ != SOLD) return showDialog("NETWORK_CONNECTION_LOST", "NETWORK_MESSAGE_CONNECTION_LOST", "NETWORK_ACTION_RETRY");
+    if (code_ != SOLD_BEFORE && code_ != SOLD)
+        return showDialog("NETWORK_CONNECTION_LOST", "NETWORK_MESSAGE_CONNECTION_LOST", "NETWORK_ACTION_RETRY");
     showDialog("NETWORK_INFORMATION", othersUndone_ ? "RSSHOP_SALES_REVERTED" : "RSSHOP_ITEM_SOLD", "NETWORK_ACTION_OK");
 }
 

@@ -22,7 +22,8 @@ public:
     virtual ~PLShopHandlerDelegate() = default;
     virtual void plShopRequestSucess(PLShopGameStateHandler* handler, PLShopSlotModel* sale) = 0;
     virtual void plShopRequestSucessForDeleteSale(PLShopGameStateHandler* handler, PLShopSlotModel* sale) = 0;
-    virtual void plShopRequestFailure(PLShopGameStateHandler* handler) = 0;    // refused: it undoes itself, what waits behind it is undone here
+    virtual void plShopRequestFailure(
+        PLShopGameStateHandler* handler) = 0;         // refused: it undoes itself, what waits behind it is undone here
     virtual void plShopRequestAgain() = 0;            // lost on the way: sent once more when its turn comes
 };
 

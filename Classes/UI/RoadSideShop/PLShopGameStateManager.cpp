@@ -31,7 +31,8 @@ void PLShopGameStateManager::add(PLShopSlotModel* saleBefore, kGShopCallType typ
 void PLShopGameStateManager::sendNext() {
     constexpr float A_MOMENT = 0.2f;
     Scheduler* scheduler = Director::shared()->scheduler();
-    if (!queue_.empty() && !queue_.front()->isInFlight() && game()->getPostDataStatus() != 0) return scheduler->schedule(BIND(this, sendNext), A_MOMENT);
+    if (!queue_.empty() && !queue_.front()->isInFlight() && game()->getPostDataStatus() != 0)
+        return scheduler->schedule(BIND(this, sendNext), A_MOMENT);
     scheduler->unschedule(this, "sendNext");
     if (!queue_.empty() && !queue_.front()->isInFlight()) Ref<PLShopGameStateHandler>(queue_.front())->postSocialGameState();
 }
@@ -45,7 +46,8 @@ bool PLShopGameStateManager::finish(PLShopGameStateHandler* handler) {
 
 void PLShopGameStateManager::plShopRequestSucess(PLShopGameStateHandler* handler, PLShopSlotModel* sale) {
     const std::string seller = game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : "";
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logRoadSideBuy("ROADSIDEBUYITEM", seller, sale->getMetaId(), sale->getQuantity(), static_cast<int>(sale->getPrice()));
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logRoadSideBuy(
+        "ROADSIDEBUYITEM", seller, sale->getMetaId(), sale->getQuantity(), static_cast<int>(sale->getPrice()));
     if (finish(handler)) game()->getNeighborManager()->postSocialDataSuccessCb();
 }
 

@@ -65,7 +65,9 @@ WTArray* PLUIRoadsideShop::getPremiumSlotsUnlockInfo() const {
 PLVGUnlockInfo* PLUIRoadsideShop::getCurrentUnlockPremiumCostInfo() const {
     const auto* shop = dynamic_cast<const PLRoadsideShop*>(getobjectModel());
     const WTArray* steps = getPremiumSlotsUnlockInfo();
-    return shop && steps && shop->getPremiumUnlockIndex() >= 0 ? steps->getValueAtIndex<PLVGUnlockInfo>(static_cast<std::size_t>(shop->getPremiumUnlockIndex())) : nullptr;
+    return shop && steps && shop->getPremiumUnlockIndex() >= 0
+               ? steps->getValueAtIndex<PLVGUnlockInfo>(static_cast<std::size_t>(shop->getPremiumUnlockIndex()))
+               : nullptr;
 }
 
 // Behind the last step there is none: a list need not end with a step that costs nothing.

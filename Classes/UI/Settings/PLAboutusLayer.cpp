@@ -62,10 +62,12 @@ void PLAboutusLayer::munerisProcessStarted() {
 void PLAboutusLayer::munerisProcessEnded() { scheduleOnce(BIND(this, enableButtons), 1); }
 
 bool PLAboutusLayer::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"closeMenu", menu_}, {"titleLbl_", title_}, {"moreAppBtn", moreApps_}, {"moreAppBtnLbl_", moreAppsText_},
-                                                  {"pageHintLbl_", hint_}, {"backgroundSprite_", background_}});
+    return bindMembers(this, target, name, node,
+        {{"closeMenu", menu_}, {"titleLbl_", title_}, {"moreAppBtn", moreApps_}, {"moreAppBtnLbl_", moreAppsText_}, {"pageHintLbl_", hint_},
+            {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLAboutusLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closePopUpClicked:", BIND(this, closePopUpClicked)}, {"moreAppsBtnPressed:", BIND(this, moreAppsBtnPressed)}});
+    return bindHandlers(this, target, name,
+        {{"closePopUpClicked:", BIND(this, closePopUpClicked)}, {"moreAppsBtnPressed:", BIND(this, moreAppsBtnPressed)}});
 }

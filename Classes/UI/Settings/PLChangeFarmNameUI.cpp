@@ -24,7 +24,8 @@ PLChangeFarmNameUI* PLChangeFarmNameUI::getInstance() {
     if (!popUp) return nullptr;
     const std::string& name = PLGameState::sharedGameState(true)->getUser()->getFarmName();
     popUp->title_->setText(text("WHAT_YOUR_FARM_NAME"));
-    popUp->name_ = PLFormField{.place = {120, 165}, .size = {600, 65}, .placeHolder = name, .maxLength = NAME_LENGTH}.addTo(popUp->background_, popUp, PRIORITY - 1);
+    popUp->name_ = PLFormField{.place = {120, 165}, .size = {600, 65}, .placeHolder = name, .maxLength = NAME_LENGTH}.addTo(
+        popUp->background_, popUp, PRIORITY - 1);
     popUp->name_->setText(name);
     popUp->setUp(popUp->background_, {popUp->menu_});
     return popUp;
@@ -41,9 +42,11 @@ void PLChangeFarmNameUI::changeButtonClicked() {
 }
 
 bool PLChangeFarmNameUI::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"controlsMenu", menu_}, {"titleLabel", title_}, {"tickButton_", tickButton_}, {"bgSprite_", background_}});
+    return bindMembers(this, target, name, node,
+        {{"controlsMenu", menu_}, {"titleLabel", title_}, {"tickButton_", tickButton_}, {"bgSprite_", background_}});
 }
 
 MenuHandler PLChangeFarmNameUI::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"changeButtonClicked:", BIND(this, changeButtonClicked)}, {"closeButtonClicked:", BIND(this, closeByCross)}});
+    return bindHandlers(
+        this, target, name, {{"changeButtonClicked:", BIND(this, changeButtonClicked)}, {"closeButtonClicked:", BIND(this, closeByCross)}});
 }

@@ -27,14 +27,17 @@ TableViewCell* PLCommnunityView::tableCellAtIndex(TableView* table, int index) {
     return cell;
 }
 
-bool PLCommnunityView::isButton(TableViewCell* cell, Point point) const { return static_cast<PLCommunityCell*>(cell)->cellButtonTapped(point); }
+bool PLCommnunityView::isButton(TableViewCell* cell, Point point) const {
+    return static_cast<PLCommunityCell*>(cell)->cellButtonTapped(point);
+}
 
 void PLCommnunityView::pressed(TableViewCell* cell, Touch* touch) {
     auto* row = static_cast<PLCommunityCell*>(cell);
     tapSound();
     const PLMainController* controller = PLMainController::getMainController();
     if (row->getCellType() == kNewsCellFacebook && panel()->isLikeProcessStarted() && controller)
-        makeRef<PLBezierEffectControlLayer>()->createBezierStars(controller->getMainLayer()->convertToNodeSpace(touch->getLocation()), 5, kBezierGems, "gem_icon.png", 0.2f);
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+            controller->getMainLayer()->convertToNodeSpace(touch->getLocation()), 5, kBezierGems, "gem_icon.png", 0.2f);
     panel()->cellClickCallBack(row->getCellType());
     row->setIconScaleEffect();
 }

@@ -33,8 +33,9 @@ namespace {
 constexpr Size FIELD{732, 52};
 constexpr int EMAIL_LENGTH = 75, PASSWORD_LENGTH = 20;
 
-std::string base64(const std::string& text) { return PLUtil::base64_encode(reinterpret_cast<const unsigned char*>(text.data()), text.size()); }
-
+std::string base64(const std::string& text) {
+    return PLUtil::base64_encode(reinterpret_cast<const unsigned char*>(text.data()), text.size());
+}
 }
 
 PLGuestLoginUI* PLGuestLoginUI::create() { return createObject<PLGuestLoginUI>(); }
@@ -60,8 +61,12 @@ void PLGuestLoginUI::createTextFields() {
     const float left = VGLoadUtil::isUILeftAligned() ? 55 : 101;
     email_ = PLFormField{.place = {left, 310}, .size = FIELD, .placeHolder = text("EMAIL_MESSAGE_PLACEHOLDER"), .maxLength = EMAIL_LENGTH,
                          .inputMode = EditBox::EmailAddress}.addTo(background_, this, PRIORITY - 1);
-    password_ = PLFormField{.place = {left, 208}, .size = FIELD, .placeHolder = text("PASS_MESSAGE_PLACEHOLDER"), .maxLength = PASSWORD_LENGTH,
-                            .inputFlag = EditBox::Password}.addTo(background_, this, PRIORITY - 1);
+    password_ = PLFormField{.place = {left, 208},
+        .size = FIELD,
+        .placeHolder = text("PASS_MESSAGE_PLACEHOLDER"),
+        .maxLength = PASSWORD_LENGTH,
+        .inputFlag = EditBox::Password}
+                    .addTo(background_, this, PRIORITY - 1);
 }
 
 void PLGuestLoginUI::setLabels() {
@@ -152,11 +157,13 @@ void PLGuestLoginUI::showErrorDialog() {
 
 bool PLGuestLoginUI::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"loginMenu", menu_}, {"titleLabel", title_}, {"msgLabel", message_}, {"userNameLabel", userNameCaption_}, {"userNameText", userName_},
-        {"emailLabel", emailCaption_}, {"passwordLabel", passwordCaption_}, {"bgSprite_", background_}, {"tickButton_", tickButton_},
-        {"invalidEmailLabel", invalidEmail_}, {"invalidPassLabel", invalidPassword_}, {"invalidUserNameLabel", invalidUserName_}});
+        {"loginMenu", menu_}, {"titleLabel", title_}, {"msgLabel", message_}, {"userNameLabel", userNameCaption_},
+        {"userNameText", userName_}, {"emailLabel", emailCaption_}, {"passwordLabel", passwordCaption_}, {"bgSprite_", background_},
+        {"tickButton_", tickButton_}, {"invalidEmailLabel", invalidEmail_}, {"invalidPassLabel", invalidPassword_},
+        {"invalidUserNameLabel", invalidUserName_}});
 }
 
 MenuHandler PLGuestLoginUI::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"changeButtonClicked:", BIND(this, changeButtonClicked)}, {"closeButtonClicked:", BIND(this, closeByCross)}});
+    return bindHandlers(
+        this, target, name, {{"changeButtonClicked:", BIND(this, changeButtonClicked)}, {"closeButtonClicked:", BIND(this, closeByCross)}});
 }

@@ -14,7 +14,11 @@ class Label;
 class MenuItem;
 class PLLabelStyle;
 
-class PLGuestLoginUI : public PLBasePopUp, public EditBoxDelegate, public PLNetworkHandlerDelegate, public MemberAssigner, public SelectorResolver {
+class PLGuestLoginUI : public PLBasePopUp,
+                       public EditBoxDelegate,
+                       public PLNetworkHandlerDelegate,
+                       public MemberAssigner,
+                       public SelectorResolver {
 public:
     static PLGuestLoginUI* create();
     static PLGuestLoginUI* getInstance();

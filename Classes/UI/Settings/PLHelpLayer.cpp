@@ -22,7 +22,8 @@ PLHelpLayer* PLHelpLayer::getInstance() {
 }
 
 bool PLHelpLayer::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"crossMenu", menu_}, {"helpTitleLbl_", title_}, {"pageHintLbl_", hint_}, {"backgroundSprite_", background_}});
+    return bindMembers(this, target, name, node,
+        {{"crossMenu", menu_}, {"helpTitleLbl_", title_}, {"pageHintLbl_", hint_}, {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLHelpLayer::resolveMenu(Object* target, const char* name) {

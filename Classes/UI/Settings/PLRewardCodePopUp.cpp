@@ -38,7 +38,9 @@ PLRewardCodePopUp* PLRewardCodePopUp::getInstance() {
 }
 
 void PLRewardCodePopUp::createTextField() {
-    field_ = PLFormField{place_->getPosition() - Point{CODE_FIELD.width / 2, 0}, CODE_FIELD, text("TEXT_REWARD_POPUP_PLACE_HOLDER"), CODE_LENGTH, EditBox::AllCapitals}.addTo(form_, this, PRIORITY - 1);
+    field_ = PLFormField{place_->getPosition() - Point{CODE_FIELD.width / 2, 0}, CODE_FIELD, text("TEXT_REWARD_POPUP_PLACE_HOLDER"),
+        CODE_LENGTH, EditBox::AllCapitals}
+                 .addTo(form_, this, PRIORITY - 1);
     place_->setVisible(false);
 }
 
@@ -74,10 +76,12 @@ void PLRewardCodePopUp::removePopUp() {
 }
 
 bool PLRewardCodePopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"spFarmer", farmer_}, {"bgSprite", background_}, {"lblCode", hint_}, {"lblTitle", title_}, {"lblEnter", enterText_},
-                                                  {"btnEnter", enter_}, {"buttonsMenu", menu_}, {"inputFieldIcon_", place_}, {"acceptInviteBg_", form_}});
+    return bindMembers(this, target, name, node,
+        {{"spFarmer", farmer_}, {"bgSprite", background_}, {"lblCode", hint_}, {"lblTitle", title_}, {"lblEnter", enterText_},
+            {"btnEnter", enter_}, {"buttonsMenu", menu_}, {"inputFieldIcon_", place_}, {"acceptInviteBg_", form_}});
 }
 
 MenuHandler PLRewardCodePopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"enterButtonPressed:", BIND(this, enterButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
+    return bindHandlers(
+        this, target, name, {{"enterButtonPressed:", BIND(this, enterButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
 }

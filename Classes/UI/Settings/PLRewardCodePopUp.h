@@ -10,7 +10,11 @@ class Label;
 class Menu;
 class MenuItem;
 
-class PLRewardCodePopUp : public PLBasePopUp, public EditBoxDelegate, public OperationStatusDelegate, public MemberAssigner, public SelectorResolver {
+class PLRewardCodePopUp : public PLBasePopUp,
+                          public EditBoxDelegate,
+                          public OperationStatusDelegate,
+                          public MemberAssigner,
+                          public SelectorResolver {
 public:
     static PLRewardCodePopUp* create();
     static PLRewardCodePopUp* getInstance();

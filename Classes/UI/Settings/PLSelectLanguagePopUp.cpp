@@ -51,8 +51,8 @@ void PLSelectLanguagePopUp::creatView() {
     if (!supported) return;
     for (const auto& [number, value] : *supported) {
         const auto* language = dynamic_cast<const WTMap*>(value.get());
-        languages_.push_back(makeRef<PLLanguageCellInfo>(WTMap::getStringValueForKey(language, "flagImage", ""), WTMap::getStringValueForKey(language, "name", ""),
-                                                         WTMap::getStringValueForKey(language, "langCode", "")));
+        languages_.push_back(makeRef<PLLanguageCellInfo>(WTMap::getStringValueForKey(language, "flagImage", ""),
+            WTMap::getStringValueForKey(language, "name", ""), WTMap::getStringValueForKey(language, "langCode", "")));
     }
     createTableView();
 }
@@ -68,7 +68,9 @@ void PLSelectLanguagePopUp::createTableView() {
     table_ = PLCustomTableView::createInPopUp(this, tableNode_);
 }
 
-const PLLanguageCellInfo* PLSelectLanguagePopUp::languageAt(std::size_t index) const { return index < languages_.size() ? languages_[index].get() : nullptr; }
+const PLLanguageCellInfo* PLSelectLanguagePopUp::languageAt(std::size_t index) const {
+    return index < languages_.size() ? languages_[index].get() : nullptr;
+}
 int PLSelectLanguagePopUp::numberOfCellsInTableView(TableView*) { return static_cast<int>((languages_.size() + 1) / A_ROW); }
 
 TableViewCell* PLSelectLanguagePopUp::tableCellAtIndex(TableView* table, int row) {
@@ -95,7 +97,8 @@ void PLSelectLanguagePopUp::ccTouchEnded(Touch* touch, Event*) {
     const Ref<PLIconCell> cell = std::exchange(pressed_, nullptr);
     const auto* row = static_cast<const PLLanguageCell*>(cell.get());
     const std::string code = row->getLanguageCode();
-    if (cell->cellIconTouched(cell->convertTouchToNodeSpace(touch)) && row->getLanguageCode() == code) choose(code);     // lifted on the same flag
+    if (cell->cellIconTouched(cell->convertTouchToNodeSpace(touch)) && row->getLanguageCode() == code)
+        choose(code); // lifted on the same flag
 }
 
 void PLSelectLanguagePopUp::ccTouchCancelled(Touch* touch, Event*) {
@@ -134,7 +137,8 @@ void PLSelectLanguagePopUp::removePopUp() {
 }
 
 bool PLSelectLanguagePopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"tableNode", tableNode_}, {"languageMenu", menu_}, {"titleLabel", title_}, {"backgroundImage", background_}});
+    return bindMembers(this, target, name, node,
+        {{"tableNode", tableNode_}, {"languageMenu", menu_}, {"titleLabel", title_}, {"backgroundImage", background_}});
 }
 
 MenuHandler PLSelectLanguagePopUp::resolveMenu(Object* target, const char* name) {

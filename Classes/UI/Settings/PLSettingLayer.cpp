@@ -117,9 +117,10 @@ void PLSettingLayer::commuintyClicked() {
 
 void PLSettingLayer::setStatesForLables() {
     const std::pair<Label*, const char*> texts[] = {
-        {news_, "USER_MESSAGE_NEWS_BUTTON"}, {community_, "TEXT_BUTTON_COMMUNITY"}, {setting_, "SETTINGS_TITLE"}, {title_, "SETTINGS_TITLE"},
-        {rateUs_, "RATE_US"}, {report_, "SEND_EMAIL"}, {recover_, "TEXT_RECOVER GAME"}, {credits_, "TEXT_CREDITS"}, {feedback_, "SETTING_FEEDBACK_LABEL"},
-        {track_, "SETTING_CHANGE_BG_LABEL"}, {enterCode_, "TEXT_REDEEM_CODE"}, {help_, "SETTING_HELP_LABEL"}, {noNews_, "TEXT_NO_NEWS"}};
+        {news_, "USER_MESSAGE_NEWS_BUTTON"}, {community_, "TEXT_BUTTON_COMMUNITY"}, {setting_, "SETTINGS_TITLE"},
+        {title_, "SETTINGS_TITLE"}, {rateUs_, "RATE_US"}, {report_, "SEND_EMAIL"}, {recover_, "TEXT_RECOVER GAME"},
+        {credits_, "TEXT_CREDITS"}, {feedback_, "SETTING_FEEDBACK_LABEL"}, {track_, "SETTING_CHANGE_BG_LABEL"},
+        {enterCode_, "TEXT_REDEEM_CODE"}, {help_, "SETTING_HELP_LABEL"}, {noNews_, "TEXT_NO_NEWS"}};
     for (const auto& [label, key] : texts) label->setString(text(key));
     setSnowLabel();
     buildNumber_->setVisible(false);
@@ -211,7 +212,8 @@ void PLSettingLayer::feedbackBtnPressed() {
     if (!blockButtons()) return;
     tapSound();
     const PLUser* user = game()->getUser();
-    std::string player = std::to_string(user->getLevel()) + "," + PLUtil::replaceCharacters(user->getUserName(), ",", " ") + "," + user->getUserId();
+    std::string player =
+        std::to_string(user->getLevel()) + "," + PLUtil::replaceCharacters(user->getUserName(), ",", " ") + "," + user->getUserId();
     for (const int count : {user->getBucks(), user->getCoins(), user->getExperience()}) player += "," + std::to_string(count);
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     const std::string subject = "Feedback-" + config->getGameName() + (config->isAmazonBuild() ? " Amazon" : "");
@@ -244,19 +246,21 @@ void PLSettingLayer::emailSendFailed(bool showMessage) { game()->getRateUsManage
 bool PLSettingLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"dataNode", dataNode_}, {"newsNode", newsNode_}, {"tableNode", tableNode_}, {"settingNode", settingNode_},
-        {"newsTab", newsTab_}, {"commTab", communityTab_}, {"settingTab", settingTab_}, {"backgroundSp_", background_}, {"newsNotifcationSp", newsBadge_},
-        {"crossMenu", crossMenu_}, {"tabButtons", tabMenu_}, {"sButtonsMenu", settingsMenu_},
-        {"newsLbl", news_}, {"commLbl", community_}, {"settingLbl", setting_}, {"titleTextLabel", title_}, {"snowLbl", snow_}, {"rateUsLbl", rateUs_},
-        {"loadingFailLbl", report_}, {"mailSendLabel", recover_}, {"creditsButtonLabel", credits_}, {"feedbackLbl", feedback_}, {"changeBgLbl", track_},
-        {"noNewsLabel", noNews_}, {"enterCodeLbl", enterCode_}, {"helpButtonLabel", help_},
-        {"buildNumberLabel_", buildNumber_}, {"versionNumberLabel_", versionNumber_},
-        {"musicTBtn", musicSwitch_}, {"soundEffectsTBtn", soundSwitch_}, {"changeBMBtnBg", trackSwitch_}, {"languageSelectButton", languageButton_}});
+        {"newsTab", newsTab_}, {"commTab", communityTab_}, {"settingTab", settingTab_}, {"backgroundSp_", background_},
+        {"newsNotifcationSp", newsBadge_}, {"crossMenu", crossMenu_}, {"tabButtons", tabMenu_}, {"sButtonsMenu", settingsMenu_},
+        {"newsLbl", news_}, {"commLbl", community_}, {"settingLbl", setting_}, {"titleTextLabel", title_}, {"snowLbl", snow_},
+        {"rateUsLbl", rateUs_}, {"loadingFailLbl", report_}, {"mailSendLabel", recover_}, {"creditsButtonLabel", credits_},
+        {"feedbackLbl", feedback_}, {"changeBgLbl", track_}, {"noNewsLabel", noNews_}, {"enterCodeLbl", enterCode_},
+        {"helpButtonLabel", help_}, {"buildNumberLabel_", buildNumber_}, {"versionNumberLabel_", versionNumber_},
+        {"musicTBtn", musicSwitch_}, {"soundEffectsTBtn", soundSwitch_}, {"changeBMBtnBg", trackSwitch_},
+        {"languageSelectButton", languageButton_}});
 }
 
 MenuHandler PLSettingLayer::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"newsClicked", BIND(this, newsClicked)}, {"settingClicked", BIND(this, settingClicked)}, {"commuintyClicked", BIND(this, commuintyClicked)},
-        {"closePopUpClicked:", BIND(this, closeByCross)}, {"snowBtnPressed", BIND(this, snowBtnPressed)}, {"helpBtnPressed", BIND(this, helpBtnPressed)},
+        {"newsClicked", BIND(this, newsClicked)}, {"settingClicked", BIND(this, settingClicked)},
+        {"commuintyClicked", BIND(this, commuintyClicked)}, {"closePopUpClicked:", BIND(this, closeByCross)},
+        {"snowBtnPressed", BIND(this, snowBtnPressed)}, {"helpBtnPressed", BIND(this, helpBtnPressed)},
         {"enterCodePressed", BIND(this, enterCodePressed)}, {"rateUsBtnPressed", BIND(this, rateUsBtnPressed)},
         {"reportIssueBtnPressed", BIND(this, reportIssueBtnPressed)}, {"fixIssueBtnPressed", BIND(this, fixIssueBtnPressed)},
         {"bgMusicBtnPressed", BIND(this, bgMusicBtnPressed)}, {"feedbackBtnPressed", BIND(this, feedbackBtnPressed)},

@@ -16,7 +16,11 @@ class Sprite;
 
 enum kGSettingTabType : int { kSettingTabNews = 1, kSettingTabSettings = 2, kSettingTabCommunity = 3 };
 
-class PLSettingLayer : public PLBasePopUp, public MemberAssigner, public SelectorResolver, public BubbleAnimatedMenuTouchDelegate, public WTEmailResponseDelegate {
+class PLSettingLayer : public PLBasePopUp,
+                       public MemberAssigner,
+                       public SelectorResolver,
+                       public BubbleAnimatedMenuTouchDelegate,
+                       public WTEmailResponseDelegate {
 public:
     static PLSettingLayer* create();
     // Show it with kPopUpSettings, by which the language popup finds it.
@@ -77,6 +81,6 @@ private:
     Ref<Menu> crossMenu_, tabMenu_;
     Ref<BubbleAnimatedMenu> settingsMenu_;
     Ref<MenuItem> newsTab_, communityTab_, settingTab_, musicSwitch_, soundSwitch_, trackSwitch_, languageButton_;
-    Ref<Label> news_, community_, setting_, title_, snow_, rateUs_, report_, recover_, credits_, feedback_, track_, noNews_, enterCode_, help_,
-        buildNumber_, versionNumber_;
+    Ref<Label> news_, community_, setting_, title_, snow_, rateUs_, report_, recover_, credits_, feedback_, track_, noNews_, enterCode_,
+        help_, buildNumber_, versionNumber_;
 };

@@ -8,7 +8,8 @@
 Rect PLWebPagePopUp::placeOfPage(Size frame) {
     constexpr int LONG_PHONE = 568;
     const bool isLong = frame.width == LONG_PHONE || static_cast<int>(frame.width * 0.5f) == LONG_PHONE;
-    return {{frame.width * 9 / 100 + (isLong ? 63 : 0), frame.height * 24 / 100}, {frame.width * (isLong ? 70 : 81.771f) / 100, frame.height * 62.5f / 100}};
+    return {{frame.width * 9 / 100 + (isLong ? 63 : 0), frame.height * 24 / 100},
+        {frame.width * (isLong ? 70 : 81.771f) / 100, frame.height * 62.5f / 100}};
 }
 
 void PLWebPagePopUp::showPage(const std::string& url, Node* panel, Menu* menu) {

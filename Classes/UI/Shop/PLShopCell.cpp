@@ -33,8 +33,9 @@ int heldOf(int currency) {
     const PLUser* user = PLGameState::sharedGameState(true)->getUser();
     return currency == kPremiumGems ? user->getBucks() : user->getCoins();
 }
-int inStock(const PLVGProduct* product) { return PLGameState::sharedGameState(true)->getInventoryManager()->getInventoryCountForItem(product->getKey()); }
-
+int inStock(const PLVGProduct* product) {
+    return PLGameState::sharedGameState(true)->getInventoryManager()->getInventoryCountForItem(product->getKey());
+}
 }
 
 PLShopCell* PLShopCell::create() { return createObject<PLShopCell>(); }
@@ -62,7 +63,8 @@ void PLShopCell::updateCell(PLVGProduct* product, bool showNew) {
 }
 
 void PLShopCell::showPrice() {
-    const int owned = PLLevelManager::sharedPLLevelManager(true)->getStoreItemUsedCountForItemAndLevel(product_->getKey(), static_cast<pl_kObjectType>(product_->getType()));
+    const int owned = PLLevelManager::sharedPLLevelManager(true)->getStoreItemUsedCountForItemAndLevel(
+        product_->getKey(), static_cast<pl_kObjectType>(product_->getType()));
     const PLMainController::Price price = PLMainController::getPriceOfProduct(product_, owned + 1);
     itemPriceLabel_->setString(std::to_string(price.amount));
     itemPriceLabel_->setColor(price.amount <= heldOf(price.currency) ? WHITE : TOO_DEAR);
@@ -90,7 +92,8 @@ void PLShopCell::manageDecorationSale() {
     PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager();
     const int currency = PLUtil::getBuyCurrencyType(product_);
     if (product_->getType() == kObjectDecoration && sales && sales->isDecoSaleAvailable() && inStock(product_) == 0)
-        sale_ = Ref<PLDecorationItemSaleModel>::adopt(sales->getValidDecoSaleModelForKeyR(product_->getKey(), PLUtil::getBuyPrice(product_)));
+        sale_ =
+            Ref<PLDecorationItemSaleModel>::adopt(sales->getValidDecoSaleModelForKeyR(product_->getKey(), PLUtil::getBuyPrice(product_)));
     decoSaleNode_->setVisible(sale_ != nullptr);
     if (!sale_) return;
     salePriceLbl_->setString(std::to_string(sale_->getDiscountedPrice()));
@@ -102,7 +105,8 @@ void PLShopCell::manageLevelUpSettings(bool showNew) {
     const int type = product_->getType(), stock = inStock(product_), level = playerLevel();
     purchasable_ = true;
     newLabel_->setString(text("NEW_TEXT"));
-    for (Node* hidden : std::initializer_list<Node*>{lockIcon_, itemCountLabel_, inventoryTextLabel_, inventoryCountLabel_, newImg_, newLabel_, glowImg_, bubbleIcon_, bubbleLabel_})
+    for (Node* hidden : std::initializer_list<Node*>{lockIcon_, itemCountLabel_, inventoryTextLabel_, inventoryCountLabel_, newImg_,
+             newLabel_, glowImg_, bubbleIcon_, bubbleLabel_})
         hidden->setVisible(false);
     itemPriceBgBar_->setVisible(type != kObjectPet && !sale_);
     itemImage_->setOpacity(255);
@@ -151,7 +155,10 @@ bool PLShopCell::imageIconTouched(Point point) const {
 }
 
 void PLShopCell::imageIconScaleUp(bool pressed) {
-    const float rest = itemImage_->getContentSize().width > 0 ? std::min({1.0f, PICTURE.width / itemImage_->getContentSize().width, PICTURE.height / itemImage_->getContentSize().height}) : 1;
+    const float rest =
+        itemImage_->getContentSize().width > 0
+            ? std::min({1.0f, PICTURE.width / itemImage_->getContentSize().width, PICTURE.height / itemImage_->getContentSize().height})
+            : 1;
     itemImage_->setScale(pressed && purchasable_ ? 1.1f * rest : rest);
 }
 
@@ -163,10 +170,11 @@ bool PLShopCell::assignMember(Object* target, const char* name, Node* node) {
         if (member == ticket + "Count_") return bindMembers(this, target, name, node, {{name, ticketCounts_[i]}});
     }
     return bindMembers(this, target, name, node, {
-        {"itemImage", itemImage_}, {"itemImgBackground", itemImgBackground_}, {"backgroundImg", backgroundImg_}, {"itemNameLabel", itemNameLabel_},
-        {"itemDescLabel", itemDescLabel_}, {"itemPriceLabel", itemPriceLabel_}, {"itemPriceImage", itemPriceImage_}, {"itemPriceBgBar", itemPriceBgBar_},
-        {"itemCountLabel", itemCountLabel_}, {"inventoryTextLabel", inventoryTextLabel_}, {"inventoryCountLabel", inventoryCountLabel_},
-        {"lockIcon", lockIcon_}, {"dropArrow", dropArrow_}, {"newImg", newImg_}, {"glowImg", glowImg_}, {"newLabel", newLabel_},
-        {"bubbleIcon", bubbleIcon_}, {"bubbleLabel", bubbleLabel_}, {"decoSaleNode_", decoSaleNode_}, {"salePriceLbl_", salePriceLbl_},
+        {"itemImage", itemImage_}, {"itemImgBackground", itemImgBackground_}, {"backgroundImg", backgroundImg_},
+        {"itemNameLabel", itemNameLabel_}, {"itemDescLabel", itemDescLabel_}, {"itemPriceLabel", itemPriceLabel_},
+        {"itemPriceImage", itemPriceImage_}, {"itemPriceBgBar", itemPriceBgBar_}, {"itemCountLabel", itemCountLabel_},
+        {"inventoryTextLabel", inventoryTextLabel_}, {"inventoryCountLabel", inventoryCountLabel_}, {"lockIcon", lockIcon_},
+        {"dropArrow", dropArrow_}, {"newImg", newImg_}, {"glowImg", glowImg_}, {"newLabel", newLabel_}, {"bubbleIcon", bubbleIcon_},
+        {"bubbleLabel", bubbleLabel_}, {"decoSaleNode_", decoSaleNode_}, {"salePriceLbl_", salePriceLbl_},
         {"salePriceIcon_", salePriceIcon_}, {"salePercentLbl_", salePercentLbl_}});
 }

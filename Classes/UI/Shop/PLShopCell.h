@@ -44,8 +44,8 @@ private:
     // Bound from the layout
     Ref<Sprite> itemImage_, itemPriceImage_, salePriceIcon_;
     Ref<Node> itemImgBackground_, backgroundImg_, itemPriceBgBar_, lockIcon_, dropArrow_, newImg_, glowImg_, bubbleIcon_, decoSaleNode_;
-    Ref<Label> itemNameLabel_, itemDescLabel_, itemPriceLabel_, itemCountLabel_, inventoryTextLabel_, inventoryCountLabel_, newLabel_, bubbleLabel_,
-        salePriceLbl_, salePercentLbl_;
+    Ref<Label> itemNameLabel_, itemDescLabel_, itemPriceLabel_, itemCountLabel_, inventoryTextLabel_, inventoryCountLabel_, newLabel_,
+        bubbleLabel_, salePriceLbl_, salePercentLbl_;
     std::array<Ref<Sprite>, TICKETS> ticketIcons_;
     std::array<Ref<Label>, TICKETS> ticketCounts_;
 };

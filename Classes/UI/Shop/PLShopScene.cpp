@@ -46,7 +46,8 @@ constexpr const char* NEW_ITEM = "newItemUnlocked";
 PLLevelController* levels() { return PLLevelController::sharedPLLevelController(true); }
 
 bool isNew(const PLVGProduct* product) {
-    return PLLevelManager::sharedPLLevelManager(true)->isItemNewForLevel(product->getKey(), game()->getUser()->getLevel(), levels()->getFromUserLevel());
+    return PLLevelManager::sharedPLLevelManager(true)->isItemNewForLevel(
+        product->getKey(), game()->getUser()->getLevel(), levels()->getFromUserLevel());
 }
 
 bool isOffered(const PLVGProduct* product) {
@@ -124,7 +125,8 @@ void PLShopScene::completedAnimationSequenceNamed(const char* name) {
         tutorial->updateArrowPosition(kArrowOnScene, PLControlLayer::sharedControlLayer(true)->getShopButtonPosition(), kArrowPointing);
     } else if (sequence == "SlideIn" && lesson != 0) {
         const Rect panel = backgroundSprite_->getBoundingBox();
-        tutorial->updateArrowPosition(kArrowOnScene, {panel.minX() + 0.75f * panel.size.width, panel.minY() + 0.85f * panel.size.height}, kArrowPointing);
+        tutorial->updateArrowPosition(
+            kArrowOnScene, {panel.minX() + 0.75f * panel.size.width, panel.minY() + 0.85f * panel.size.height}, kArrowPointing);
     }
     if (sequence == "SlideOut" && removeAfterHide_) removeFromParent();
 }
@@ -205,7 +207,8 @@ void PLShopScene::hideShopTabCountForTab(int category) {
 }
 
 void PLShopScene::hideAllShopTabCountForTab() {
-    for (const int tab : {kShopFeatured, kShopTrees, kShopAnimals, kShopMakers, kShopContainers, kShopDecorations}) hideShopTabCountForTab(tab);
+    for (const int tab : {kShopFeatured, kShopTrees, kShopAnimals, kShopMakers, kShopContainers, kShopDecorations})
+        hideShopTabCountForTab(tab);
     levels()->setFromUserLevel(game()->getUser()->getLevel());
 }
 
@@ -219,7 +222,8 @@ void PLShopScene::initViewFor(int tab) {
     const Ref<WTArray> ordered = Ref<WTArray>::adopt(PLUtil::reorderArrayAccordingToDisplayOrderR(all));
     products_.clear();
     for (std::size_t i = 0; ordered && i < ordered->count(); ++i)
-        if (auto* product = dynamic_cast<PLVGProduct*>(ordered->getValueAtIndex(i)); product && isOffered(product)) products_.emplace_back(product);
+        if (auto* product = dynamic_cast<PLVGProduct*>(ordered->getValueAtIndex(i)); product && isOffered(product))
+            products_.emplace_back(product);
     if (const std::string status = getAutoScrollStatus(); scrollIndex_ == -1 && !status.empty()) updateAutoScrollIndex(status);
     if (tab == kShopDecorations && decorationIndex_ >= 0) scrollIndex_ = decorationIndex_;
     updateAllTabsForCount();
@@ -271,7 +275,8 @@ std::string PLShopScene::getAutoScrollStatus() const {
 }
 
 void PLShopScene::updateAutoScrollIndex(const std::string& status) {
-    const auto wanted = std::ranges::find_if(products_, [&](const Ref<PLVGProduct>& product) { return status == NEW_ITEM ? isNew(product) : product->getKey() == status; });
+    const auto wanted = std::ranges::find_if(
+        products_, [&](const Ref<PLVGProduct>& product) { return status == NEW_ITEM ? isNew(product) : product->getKey() == status; });
     if (wanted != products_.end()) scrollIndex_ = static_cast<int>(wanted - products_.begin());
 }
 
@@ -323,7 +328,8 @@ void PLShopScene::releaseCell() {
 void PLShopScene::ccTouchMoved(Touch* touch, Event*) {
     if (touch->getID() != trackedTouch_) return;
     const Ref<PLShopScene> alive(this);
-    if (pressedCell_ && backgroundSprite_->getParent()->convertTouchToNodeSpace(touch).x > backgroundSprite_->getBoundingBox().maxX()) dragOut(touch);
+    if (pressedCell_ && backgroundSprite_->getParent()->convertTouchToNodeSpace(touch).x > backgroundSprite_->getBoundingBox().maxX())
+        dragOut(touch);
     PLMainController* controller = PLMainController::getMainController();
     if (carrying_ && controller && controller->getMovingObject()) controller->getMainLayer()->carryUnder(touch);
 }
@@ -379,10 +385,13 @@ bool PLShopScene::assignMember(Object* target, const char* name, Node* node) {
         if (part == "Bubble") return bindMembers(this, target, name, node, {{name, tab.badge}});
         if (part == "BubbleLabel") return bindMembers(this, target, name, node, {{name, tab.count}});
     }
-    return bindMembers(this, target, name, node, {{"tableNode", tableNode_}, {"titleLabel", titleLabel_}, {"backgroundSprite", backgroundSprite_}});
+    return bindMembers(
+        this, target, name, node, {{"tableNode", tableNode_}, {"titleLabel", titleLabel_}, {"backgroundSprite", backgroundSprite_}});
 }
 
 MenuHandler PLShopScene::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"treeTabPressed:", BIND(this, treeTabPressed)}, {"makerTabPressed:", BIND(this, makerTabPressed)},
-        {"animalTabPressed:", BIND(this, animalTabPressed)}, {"containerTabPressed:", BIND(this, containerTabPressed)}, {"decorationTabPressed:", BIND(this, decorationTabPressed)}});
+    return bindHandlers(this, target, name,
+        {{"treeTabPressed:", BIND(this, treeTabPressed)}, {"makerTabPressed:", BIND(this, makerTabPressed)},
+            {"animalTabPressed:", BIND(this, animalTabPressed)}, {"containerTabPressed:", BIND(this, containerTabPressed)},
+            {"decorationTabPressed:", BIND(this, decorationTabPressed)}});
 }

@@ -87,8 +87,9 @@ private:
     void dragOut(Touch* touch);
     void endTouch();
 
-    std::array<Tab, 5> tabs_{{{kShopTrees, "tree", {}, {}, {}, {}, {}}, {kShopMakers, "maker", {}, {}, {}, {}, {}}, {kShopAnimals, "animal", {}, {}, {}, {}, {}},
-                              {kShopContainers, "container", {}, {}, {}, {}, {}}, {kShopDecorations, "decoration", {}, {}, {}, {}, {}}}};
+    std::array<Tab, 5> tabs_{
+        {{kShopTrees, "tree", {}, {}, {}, {}, {}}, {kShopMakers, "maker", {}, {}, {}, {}, {}}, {kShopAnimals, "animal", {}, {}, {}, {}, {}},
+            {kShopContainers, "container", {}, {}, {}, {}, {}}, {kShopDecorations, "decoration", {}, {}, {}, {}, {}}}};
     std::vector<Ref<PLVGProduct>> products_;
     Ref<PLCustomTableView> table_;
     Ref<PLShopCell> pressedCell_;

@@ -21,15 +21,22 @@ constexpr const char* ENTRY = "kv_discount_offer_index";          // of the conf
 }
 
 KVDiscountManager::KVDiscountManager()
-    : PLPackManager({.kind = kObjectDiscount, .status = "kv_discount_offer_status", .bought = PAID, .expired = SAVED, .enabled = "starter_pack_is_enable",
-                     .product = "starter_pack_bundle_id", .start = "starter_pack_start_at", .cid = "kv_discount_offer_",
-                     .configuration = []() -> const WTMap* { return PLGameConstants::sharedGameConstants(true)->getKvDiscountMap(); }}) {}
+    : PLPackManager({.kind = kObjectDiscount,
+          .status = "kv_discount_offer_status",
+          .bought = PAID,
+          .expired = SAVED,
+          .enabled = "starter_pack_is_enable",
+          .product = "starter_pack_bundle_id",
+          .start = "starter_pack_start_at",
+          .cid = "kv_discount_offer_",
+          .configuration = []() -> const WTMap* { return PLGameConstants::sharedGameConstants(true)->getKvDiscountMap(); }}) {}
 
 Ref<PLPackModel> KVDiscountManager::makeRecord() const { return makeRef<KVDiscountModel>(); }
 KVDiscountModel* KVDiscountManager::getStarterPackModel() const { return dynamic_cast<KVDiscountModel*>(record_.get()); }
 
 bool KVDiscountManager::checkAndPersistStarterPackModel(int oldLevel, int newLevel) {
-    const int levelRequired = terms() && terms()->getValueForKey("level_required") ? WTMap::getIntValueForKey(terms(), "level_required", 4) : 4;
+    const int levelRequired =
+        terms() && terms()->getValueForKey("level_required") ? WTMap::getIntValueForKey(terms(), "level_required", 4) : 4;
     return oldLevel < levelRequired && newLevel >= levelRequired && begin();
 }
 

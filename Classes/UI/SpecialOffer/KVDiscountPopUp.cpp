@@ -35,7 +35,8 @@ KVDiscountPopUp* KVDiscountPopUp::getInstance(const KVDiscountModel* pack, bool 
     popUp->decorationName_->setString(decoration ? decoration->getName() : "");
     PLUtil::adjustLabelFontSize(popUp->decorationName_, SMALLEST, NAME);
     PLUtil::setPictureWithin(popUp->decoration_, PLUtil::getThumnailImagePath(pack->getDecoItemKey()), PICTURE);
-    popUp->initView(pack->getPackagePrice(), pack->getGackageDiscountedPrice(), pack->getPackageDiscountRate(), pack->getGems(), showInterstitial);
+    popUp->initView(
+        pack->getPackagePrice(), pack->getGackageDiscountedPrice(), pack->getPackageDiscountRate(), pack->getGems(), showInterstitial);
     return popUp;
 }
 
@@ -58,5 +59,6 @@ void KVDiscountPopUp::removePopUp() {
 
 bool KVDiscountPopUp::assignMember(Object* target, const char* name, Node* node) {
     return PLTimedOfferPopUp::assignMember(target, name, node) ||
-           bindMembers(this, target, name, node, {{"noCoinsLabel", coins_}, {"itemImage", decoration_}, {"itemNameLabel", decorationName_}});
+           bindMembers(
+               this, target, name, node, {{"noCoinsLabel", coins_}, {"itemImage", decoration_}, {"itemNameLabel", decorationName_}});
 }

@@ -57,7 +57,8 @@ void PLCustomOfferManager::populateOffersData(WTArray* offers, int version) {
 
 std::vector<std::string> PLCustomOfferManager::getAllInAppIDs() const {
     std::vector<std::string> products;
-    for (std::size_t i = 0; offers_ && i < offers_->count(); ++i) products.push_back(offers_->getValueAtIndex<PLCustomOfferModel>(i)->getPackageBundleId());
+    for (std::size_t i = 0; offers_ && i < offers_->count(); ++i)
+        products.push_back(offers_->getValueAtIndex<PLCustomOfferModel>(i)->getPackageBundleId());
     return products;
 }
 
@@ -109,7 +110,8 @@ Ref<const WTMap> PLCustomOfferManager::findContents(const std::string& productId
     if (productId.empty()) return nullptr;
     if (const Ref<const WTMap> kept = PLInAppOverlay::getContentsOfProduct(productId); kept && kept->getValueForKey(ITEMS)) return kept;
     for (std::size_t i = 0; offers_ && i < offers_->count(); ++i)
-        if (const auto* offer = offers_->getValueAtIndex<PLCustomOfferModel>(i); offer->getPackageBundleId() == productId) return contentsOf(offer);
+        if (const auto* offer = offers_->getValueAtIndex<PLCustomOfferModel>(i); offer->getPackageBundleId() == productId)
+            return contentsOf(offer);
     for (const int band : {10, 20, 30})
         if (const Ref<PLLevelOfferModel> offer = readLevelOffer(band); offer && offer->getOfferId() == productId) return contentsOf(offer);
     return nullptr;
@@ -156,7 +158,8 @@ bool PLCustomOfferManager::awardProduct(const std::string& productId) {
 
 void PLCustomOfferManager::give(const WTMap* contents) {
     const PLSavePause pause = PLSavePause::begin("an offer is being given");
-    for (PLBasePopUp* popUp : std::initializer_list<PLBasePopUp*>{shown<PLCustomOfferPopUp>(), shown<PLLevelOfferPopUp>(), shown<PLCustomOfferLayer>()})
+    for (PLBasePopUp* popUp :
+        std::initializer_list<PLBasePopUp*>{shown<PLCustomOfferPopUp>(), shown<PLLevelOfferPopUp>(), shown<PLCustomOfferLayer>()})
         popUps()->closePopUp(popUp);
     const auto* items = contents->getValueForKey<WTMap>(ITEMS);
     for (auto item = items->begin(); item != items->end(); ++item) {
@@ -165,7 +168,8 @@ void PLCustomOfferManager::give(const WTMap* contents) {
         const bool gems = key == GEMS_KEY;
         if (count < 1) continue;
         if (gems || key == COINS_KEY)
-            PLMainController::sharedMainController(true)->updateAndLogCurrency(count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "PLCUSTOMOFFERMANAGER");
+            PLMainController::sharedMainController(true)->updateAndLogCurrency(
+                count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "PLCUSTOMOFFERMANAGER");
         else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, count, {}, false, 1);
     }
     if (const std::string levelOffer = WTMap::getStringValueForKey(contents, LEVEL_OFFER, ""); !levelOffer.empty()) {
@@ -173,5 +177,6 @@ void PLCustomOfferManager::give(const WTMap* contents) {
         WTUserDefaults::sharedInstance()->persist();
     }
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
-    popUps()->addAndShowPopUp(PLAlertLayer::getInstance(text("CONGRATULATION_TEXT"), text(WTMap::getStringValueForKey(contents, THANKS, "")), nullptr));
+    popUps()->addAndShowPopUp(
+        PLAlertLayer::getInstance(text("CONGRATULATION_TEXT"), text(WTMap::getStringValueForKey(contents, THANKS, "")), nullptr));
 }

@@ -17,7 +17,9 @@ Ref<PLLevelOfferModel> PLCustomOfferManager::readLevelOffer(int band) {
     return offer->populate(PLGameConstants::sharedGameConstants(true)->getLevelOfferMap("level_" + std::to_string(band))) ? offer : nullptr;
 }
 
-bool PLCustomOfferManager::isForSale(const PLLevelOfferModel* offer) { return offer && WTUserDefaults::sharedInstance()->getIntForKey(offer->getOfferId(), 1) != 0; }
+bool PLCustomOfferManager::isForSale(const PLLevelOfferModel* offer) {
+    return offer && WTUserDefaults::sharedInstance()->getIntForKey(offer->getOfferId(), 1) != 0;
+}
 bool PLCustomOfferManager::hasOfferForLevel(int level) { return isForSale(readLevelOffer(getOfferLevelForLevel(level))); }
 
 bool PLCustomOfferManager::showLevelOfferForLevel(int level) {

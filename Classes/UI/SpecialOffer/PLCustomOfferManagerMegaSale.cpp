@@ -57,7 +57,8 @@ void PLCustomOfferManager::limitMegaSale() {
 }
 
 int PLCustomOfferManager::getMegaSaleStatus() const {
-    return megaSale_ ? WTUserDefaults::sharedInstance()->getIntForKey(statusOf(megaSale_->getTerms()->getOfferType()), UNDECIDED) : UNDECIDED;
+    return megaSale_ ? WTUserDefaults::sharedInstance()->getIntForKey(statusOf(megaSale_->getTerms()->getOfferType()), UNDECIDED)
+                     : UNDECIDED;
 }
 
 void PLCustomOfferManager::setMegaSaleStatus(int kind, int status) {
@@ -72,14 +73,17 @@ std::int64_t PLCustomOfferManager::getPackageRemainingTime() {
     return 0;
 }
 
-bool PLCustomOfferManager::shoulShowdSaleOfferPack() { return megaSale_ && getMegaSaleStatus() == UNDECIDED && getPackageRemainingTime() > 0; }
+bool PLCustomOfferManager::shoulShowdSaleOfferPack() {
+    return megaSale_ && getMegaSaleStatus() == UNDECIDED && getPackageRemainingTime() > 0;
+}
 
 void PLCustomOfferManager::addMegaSaleItemToUserState() {
     if (!megaSale_) return;
     const PLSavePause pause = PLSavePause::begin("the mega sale is being given");
     const PLMegaSaleMeta* terms = megaSale_->getTerms();
     PLPackManager::giveBoughtCurrency(terms->getNumberCoins(), terms->getNumberGems());
-    for (const std::string& key : terms->getItemKeys()) PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, OF_EACH_ITEM, {}, false, 1);
+    for (const std::string& key : terms->getItemKeys())
+        PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, OF_EACH_ITEM, {}, false, 1);
 }
 
 void PLCustomOfferManager::megaSalePurchased() {

@@ -33,8 +33,8 @@ void PLDecorationItemSaleManager::loadFromServer(const WTMap* configuration) {
             const auto* key = dynamic_cast<const WTString*>(entry.get());
             if (!key) continue;
             const auto sale = makeRef<PLDecorationItemSaleMeta>();
-            sale->populate(key->getValue(), WTMap::getIntValueForKey(group, "discount_rate", -1), WTMap::getLongLongValueForKey(group, "start_time", -99),
-                           WTMap::getLongLongValueForKey(group, "end_time", -99));
+            sale->populate(key->getValue(), WTMap::getIntValueForKey(group, "discount_rate", -1),
+                WTMap::getLongLongValueForKey(group, "start_time", -99), WTMap::getLongLongValueForKey(group, "end_time", -99));
             table_->set(key->getValue(), sale);
         }
     }

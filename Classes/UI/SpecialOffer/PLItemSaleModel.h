@@ -21,7 +21,8 @@ public:
     // Each is recorded for the saved game
     void startOfferTime() { begin(); }
     void acceptOffer() { end(); }                     // the sale is over
-    void updateOfferValues(std::int64_t windowEnd, int duration, const std::string& item, int quantity, int discount, const std::string& platform);
+    void updateOfferValues(
+        std::int64_t windowEnd, int duration, const std::string& item, int quantity, int discount, const std::string& platform);
 
     // What all of it costs; the product is null when the catalogue has no such good.
     struct Price {

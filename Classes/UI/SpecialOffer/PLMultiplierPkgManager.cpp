@@ -16,9 +16,15 @@
 #include <algorithm>
 
 PLMultiplierPkgManager::PLMultiplierPkgManager()
-    : PLPackManager({.kind = kObjectMultiplierPack, .status = "multiplier_pack_status", .bought = 1, .expired = 2, .enabled = "multiplier_is_enable",
-                     .product = "bundleId", .start = "multiplier_pack_starts", .cid = "",
-                     .configuration = []() -> const WTMap* { return PLGameConstants::sharedGameConstants(true)->getMultiplierOfferMap(); }}) {}
+    : PLPackManager({.kind = kObjectMultiplierPack,
+          .status = "multiplier_pack_status",
+          .bought = 1,
+          .expired = 2,
+          .enabled = "multiplier_is_enable",
+          .product = "bundleId",
+          .start = "multiplier_pack_starts",
+          .cid = "",
+          .configuration = []() -> const WTMap* { return PLGameConstants::sharedGameConstants(true)->getMultiplierOfferMap(); }}) {}
 
 Ref<PLPackModel> PLMultiplierPkgManager::makeRecord() const { return makeRef<PLMultiplierModel>(); }
 
@@ -28,7 +34,8 @@ bool PLMultiplierPkgManager::checkAndPersistMultiPackModel() { return getStatus(
 
 bool PLMultiplierPkgManager::shoulShowdMultiOfferPack() {
     const int status = getStatus();
-    if (!record_ || status == rules_.bought || status == rules_.expired || game()->getOfferPackManager()->shouldShowOfferPack()) return false;
+    if (!record_ || status == rules_.bought || status == rules_.expired || game()->getOfferPackManager()->shouldShowOfferPack())
+        return false;
     return status <= 0 && getPackageRemainingTime() > 0;
 }
 
@@ -66,7 +73,8 @@ void PLMultiplierPkgManager::give(const PLPackModel* bought) {
 void PLMultiplierPkgManager::addItemToUserState(const PLPackModel* bought) {
     const PLSavePause pause = PLSavePause::begin("the multiplier pack is being given");
     const auto* offered = dynamic_cast<const PLMultiplierModel*>(bought);
-    const int configured = terms() && terms()->getValueForKey("multiplier_factor") ? WTMap::getIntValueForKey(terms(), "multiplier_factor", 1) : 1;
+    const int configured =
+        terms() && terms()->getValueForKey("multiplier_factor") ? WTMap::getIntValueForKey(terms(), "multiplier_factor", 1) : 1;
     PLUser* user = game()->getUser();
     user->setMulitplicatinFactor(std::max({configured, offered ? offered->getMulitpierFactor() : 1, user->getMulitplicatinFactor()}));
     game()->getUserStats()->incrementInappCount();

@@ -39,6 +39,7 @@ void PLMutliplierOfferPopUp::showBanner() { PLControlLayer::sharedControlLayer(t
 
 bool PLMutliplierOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"backgroundImage", background_}, {"crossButton", close_}, {"multiOfferMenu", menu_}, {"titleLabel", title_}, {"lblBody", body_}, {"lblBuyNow", buy_},
+        {"backgroundImage", background_}, {"crossButton", close_}, {"multiOfferMenu", menu_}, {"titleLabel", title_}, {"lblBody", body_},
+        {"lblBuyNow", buy_},
         {"factorLabel", factor_}});
 }

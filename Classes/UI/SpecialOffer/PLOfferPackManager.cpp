@@ -54,7 +54,8 @@ void PLOfferPackManager::addItemToUserState(const PLPackModel* record) {
     if (!pack) return;
     const PLSavePause pause = PLSavePause::begin("the offer pack is being given");
     PLPackManager::giveBoughtCurrency(pack->getCoins(), pack->getGems());
-    for (const std::string& key : pack->getItemKeys()) PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, OF_EACH_GOOD, {}, false, 1);
+    for (const std::string& key : pack->getItemKeys())
+        PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(key, OF_EACH_GOOD, {}, false, 1);
 }
 
 void PLOfferPackManager::conclude() {

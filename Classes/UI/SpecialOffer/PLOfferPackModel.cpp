@@ -8,5 +8,6 @@ PLOfferPackModel::PLOfferPackModel()
                   "offer_pack_bundle_id", "offer_pack_start_at", "offer_pack_expire_after") {}
 
 std::array<std::string, 5> PLOfferPackModel::getItemKeys() const {
-    return {textOf("offer_pack_item_1_key"), textOf("offer_pack_item_2_key"), textOf("offer_pack_item_3_key"), textOf("offer_pack_item_4_key"), textOf("offer_pack_item_5_key")};
+    return {textOf("offer_pack_item_1_key"), textOf("offer_pack_item_2_key"), textOf("offer_pack_item_3_key"),
+        textOf("offer_pack_item_4_key"), textOf("offer_pack_item_5_key")};
 }

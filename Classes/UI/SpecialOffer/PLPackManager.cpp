@@ -53,7 +53,8 @@ void PLPackManager::record(bool gone) {
 // Buying
 
 void PLPackManager::buy(PLInAppOverlayDelegate* buyer) {
-    if (record_) PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), buyer, false, Ref<WTMap>::adopt(record_->getMapR()));
+    if (record_)
+        PLInAppOverlay::sharedInstance(true)->buyItem(record_->getPackageBundleId(), buyer, false, Ref<WTMap>::adopt(record_->getMapR()));
 }
 
 // Two kinds of packs have the same terms: the client id tells whose it is.

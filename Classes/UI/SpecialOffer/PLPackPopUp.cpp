@@ -23,5 +23,6 @@ void PLPackPopUp::removePopUp() {
 }
 
 MenuHandler PLPackPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeByCross)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
 }

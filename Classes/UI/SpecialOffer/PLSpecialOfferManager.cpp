@@ -39,7 +39,8 @@ void PLSpecialOfferManager::checkConditionToShowPopUp() {
     const PLSpecialOfferModel* offer = offers_.take();
     if (offer->isOfferExpired()) {
         const Ref<PLSpecialOfferMeta> meta = makeRef<PLSpecialOfferMeta>(PLGameConstants::sharedGameConstants(true)->getSpecialOfferMap());
-        const bool due = meta->getMasterFlag() && playerLevel() >= meta->getMinLevel() && offer->isRenewedBy(meta->getOfferStartTime(), meta->getOfferEndTime());
+        const bool due = meta->getMasterFlag() && playerLevel() >= meta->getMinLevel() &&
+                         offer->isRenewedBy(meta->getOfferStartTime(), meta->getOfferEndTime());
         if (!due || !calculateOfferForUser(*meta) || offer->isOfferExpired()) return offers_.drop();
     }
     addToPopUpManager();

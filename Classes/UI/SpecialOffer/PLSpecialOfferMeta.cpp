@@ -12,7 +12,8 @@ PLOfferData::PLOfferData(const WTMap* data) {
     product_ = WTMap::getStringValueForKey(data, "bundle_id", "");
 }
 
-PLSpecialOfferMeta::PLSpecialOfferMeta(const WTMap* configuration) : configuration_(configuration ? configuration : makeRef<WTMap>().get()) {}
+PLSpecialOfferMeta::PLSpecialOfferMeta(const WTMap* configuration)
+    : configuration_(configuration ? configuration : makeRef<WTMap>().get()) {}
 PLSpecialOfferMeta::~PLSpecialOfferMeta() = default;
 
 bool PLSpecialOfferMeta::flag(const char* key, bool missing) const { return WTMap::getBoolValueForKey(configuration_, key, missing); }

@@ -13,7 +13,8 @@ public:
 
     // Both are recorded for the saved game
     void forceExpireOffer() { end(); }
-    void updateOfferValues(std::int64_t lastSeen, std::int64_t windowEnd, int duration, const std::string& product, int discount, const std::string& platform);
+    void updateOfferValues(
+        std::int64_t lastSeen, std::int64_t windowEnd, int duration, const std::string& product, int discount, const std::string& platform);
 
 private:
     std::string product_;

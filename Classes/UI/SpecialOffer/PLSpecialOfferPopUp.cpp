@@ -26,7 +26,8 @@ PLSpecialOfferPopUp* PLSpecialOfferPopUp::getInstance(PLSpecialOfferModel* offer
     if (!popUp) return nullptr;
     popUp->offer_ = offer;
     popUp->item_ = item;
-    popUp->initView(item->getDefaultPrice(), item->getOfferValueForRate(offer->getDiscount()), offer->getDiscount(), item->getPoints(), showInterstitial);
+    popUp->initView(item->getDefaultPrice(), item->getOfferValueForRate(offer->getDiscount()), offer->getDiscount(), item->getPoints(),
+        showInterstitial);
     return popUp;
 }
 

@@ -9,9 +9,15 @@
 #include "WTMap.h"
 
 PLStarterPackManager::PLStarterPackManager()
-    : PLPackManager({.kind = kObjectStarterPack, .status = "starter_pack_status", .bought = 1, .expired = 2, .enabled = "starter_pack_is_enable",
-                     .product = "starter_pack_bundle_id", .start = "starter_pack_start_at", .cid = "starter_pack_",
-                     .configuration = []() -> const WTMap* { return PLGameConstants::sharedGameConstants(true)->getStarterPackMap(); }}) {}
+    : PLPackManager({.kind = kObjectStarterPack,
+          .status = "starter_pack_status",
+          .bought = 1,
+          .expired = 2,
+          .enabled = "starter_pack_is_enable",
+          .product = "starter_pack_bundle_id",
+          .start = "starter_pack_start_at",
+          .cid = "starter_pack_",
+          .configuration = []() -> const WTMap* { return PLGameConstants::sharedGameConstants(true)->getStarterPackMap(); }}) {}
 
 Ref<PLPackModel> PLStarterPackManager::makeRecord() const { return makeRef<PLStarterPackModel>(); }
 PLStarterPackModel* PLStarterPackManager::getStarterPackModel() const { return dynamic_cast<PLStarterPackModel*>(record_.get()); }
@@ -22,7 +28,8 @@ Ref<PLStarterPackModel> PLStarterPackManager::getPackToGive(const std::string& p
 }
 
 bool PLStarterPackManager::checkAndPersistStarterPackModel(int, int newLevel) {
-    const int levelRequired = terms() && terms()->getValueForKey("level_required") ? WTMap::getIntValueForKey(terms(), "level_required", 4) : 4;
+    const int levelRequired =
+        terms() && terms()->getValueForKey("level_required") ? WTMap::getIntValueForKey(terms(), "level_required", 4) : 4;
     return getStatus() == -1 && newLevel >= levelRequired && begin();
 }
 

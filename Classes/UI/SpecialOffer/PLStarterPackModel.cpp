@@ -10,7 +10,8 @@
 PLStarterPackModel::PLStarterPackModel()
     : PLPackModel({{"cid", Kind::Text}, {"starter_pack_gems"}, {"starter_pack_coins"}, {"starter_pack_deco_item_key", Kind::Text},
                    {"starter_pack_price", Kind::Price}, {"starter_pack_bundle_id", Kind::Text}, {"starter_pack_discount_rate"},
-                   {"starter_pack_discounted_price", Kind::Price}, {"starter_pack_start_at", Kind::Time, -98}, {"starter_pack_expire_after", Kind::Time}},
+                   {"starter_pack_discounted_price", Kind::Price}, {"starter_pack_start_at", Kind::Time, -98},
+                   {"starter_pack_expire_after", Kind::Time}},
                   "starter_pack_bundle_id", "starter_pack_start_at", "starter_pack_expire_after") {}
 
 void PLStarterPackModel::give() const {

@@ -40,10 +40,12 @@ void PLStarterPackPopUp::createView() {
     coins_->setString(std::to_string(pack->getCoins()));
     if (const VGObject* item = VGObject::getObjectForKey(pack->getDecoItemKey())) decorationTitle_->setString(item->getName());
     PLUtil::adjustLabelFontSize(decorationTitle_, 10, 22);
-    if (const std::string picture = PLUtil::getThumnailImagePath(pack->getDecoItemKey()); !picture.empty()) decoration_->setPicture(picture);
+    if (const std::string picture = PLUtil::getThumnailImagePath(pack->getDecoItemKey()); !picture.empty())
+        decoration_->setPicture(picture);
     discount_->setString("-" + std::to_string(pack->getPackageDiscountRate()) + "%");
     buy_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
-    actualPrice_->setString(WTLocaleManager::sharedInstance()->getValueForKey("A_VALUE_NOW_ONLY_TEXT", {PLUtil::getPriceNumber(pack->getPackagePrice())}));
+    actualPrice_->setString(
+        WTLocaleManager::sharedInstance()->getValueForKey("A_VALUE_NOW_ONLY_TEXT", {PLUtil::getPriceNumber(pack->getPackagePrice())}));
     price_->setString(PLUtil::getDollarText(pack->getGackageDiscountedPrice()));
     updateTimerLabel();
     schedule(BIND(this, updateTimerLabel), 1);
@@ -62,7 +64,8 @@ void PLStarterPackPopUp::showBanner() { PLControlLayer::sharedControlLayer(true)
 
 bool PLStarterPackPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"titleLbl_", title_}, {"mainMenu_", menu_}, {"gemsCountLbl_", gems_}, {"coinsCountLbl_", coins_}, {"decoSp_", decoration_}, {"purchaseBtnLbl_", buy_},
-        {"discountPercentLbl_", discount_}, {"actualPriceLbl_", actualPrice_}, {"discountPriceLbl_", price_}, {"timeTitleLbl_", timeTitle_}, {"timerLbl_", time_},
-        {"bonusTitleLbl_", bonus_}, {"gemsTitleLbl_", gemsTitle_}, {"coinsTitleLbl_", coinsTitle_}, {"decoTitleLable_", decorationTitle_}, {"bgSp_", background_}});
+        {"titleLbl_", title_}, {"mainMenu_", menu_}, {"gemsCountLbl_", gems_}, {"coinsCountLbl_", coins_}, {"decoSp_", decoration_},
+        {"purchaseBtnLbl_", buy_}, {"discountPercentLbl_", discount_}, {"actualPriceLbl_", actualPrice_}, {"discountPriceLbl_", price_},
+        {"timeTitleLbl_", timeTitle_}, {"timerLbl_", time_}, {"bonusTitleLbl_", bonus_}, {"gemsTitleLbl_", gemsTitle_},
+        {"coinsTitleLbl_", coinsTitle_}, {"decoTitleLable_", decorationTitle_}, {"bgSp_", background_}});
 }

@@ -21,5 +21,6 @@ private:
     void showBanner() override;
     void createView();
     Ref<Sprite> decoration_;
-    Ref<Label> title_, gems_, coins_, buy_, discount_, actualPrice_, price_, timeTitle_, time_, bonus_, gemsTitle_, coinsTitle_, decorationTitle_;
+    Ref<Label> title_, gems_, coins_, buy_, discount_, actualPrice_, price_, timeTitle_, time_, bonus_, gemsTitle_, coinsTitle_,
+        decorationTitle_;
 };

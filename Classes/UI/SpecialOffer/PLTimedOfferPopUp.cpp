@@ -82,11 +82,14 @@ void PLTimedOfferPopUp::abandonPopUp() {
 
 bool PLTimedOfferPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"backgroundImage", background_}, {"specialOfferMenu", menu_}, {"crossButton_", cross_}, {"purchaseButton", purchase_}, {"timeLabel", time_},
-        {"titleLabel", title_}, {"noGemsLabel", gems_}, {"bodyTextLabel", body_}, {"timeTextLabel", timeText_}, {"originalPriceLabel", price_},
-        {"discountPriceLabel", reducedPrice_}, {"purchaseButtonLabel", purchaseText_}, {"percentDiscountLabel", percent_}});
+        {"backgroundImage", background_}, {"specialOfferMenu", menu_}, {"crossButton_", cross_}, {"purchaseButton", purchase_},
+        {"timeLabel", time_}, {"titleLabel", title_}, {"noGemsLabel", gems_}, {"bodyTextLabel", body_}, {"timeTextLabel", timeText_},
+        {"originalPriceLabel", price_}, {"discountPriceLabel", reducedPrice_}, {"purchaseButtonLabel", purchaseText_},
+        {"percentDiscountLabel", percent_}});
 }
 
 MenuHandler PLTimedOfferPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeButtonPressed)},
+            {"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}});
 }

@@ -17,6 +17,7 @@ void PLCapacityBar::update(int used, int capacity) {
 }
 
 bool PLCapacityBar::assignMember(const Object* owner, const Object* target, const char* name, Node* node) {
-    return bindMembers(owner, target, name, node, {{"statusBar", frame_}, {"statusBarStart", start_}, {"statusBarMid", middle_}, {"statusBarEnd", end_},
-                                                   {"statusLeftLabel", used_}, {"statusLabel", capacity_}});
+    return bindMembers(owner, target, name, node,
+        {{"statusBar", frame_}, {"statusBarStart", start_}, {"statusBarMid", middle_}, {"statusBarEnd", end_}, {"statusLeftLabel", used_},
+            {"statusLabel", capacity_}});
 }

@@ -125,7 +125,8 @@ void PLItemSaleLayer::ccTouchEnded(Touch* touch, Event*) {
     }
     const PLMainController* controller = PLMainController::getMainController();
     if (!touch->isTap() || !isOn(sell_, touch->getLocation())) return;
-    confirmSalePressed(controller && controller->getMainLayer() ? controller->getMainLayer()->convertToNodeSpace(touch->getLocation()) : Point{});
+    confirmSalePressed(
+        controller && controller->getMainLayer() ? controller->getMainLayer()->convertToNodeSpace(touch->getLocation()) : Point{});
 }
 
 // A question about the last crop may outlive the storage popup: its answer sells nothing then.
@@ -162,7 +163,8 @@ void PLItemSaleLayer::proceedToSaleAction() {
 
 bool PLItemSaleLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"bgNode", bubble_}, {"btnSell", sell_}, {"lblTitle", title_}, {"lblPrice", price_}, {"spProduct", picture_}, {"spCurrency", currency_}, {"lblBtnSell", sellLabel_},
-        {"spArrowLeft", arrowLeft_}, {"spArrowRight", arrowRight_}, {"lblQuantity", quantity_}, {"btnDecreaseCount", decrease_}, {"btnIncreaseCount", increase_},
+        {"bgNode", bubble_}, {"btnSell", sell_}, {"lblTitle", title_}, {"lblPrice", price_}, {"spProduct", picture_},
+        {"spCurrency", currency_}, {"lblBtnSell", sellLabel_}, {"spArrowLeft", arrowLeft_}, {"spArrowRight", arrowRight_},
+        {"lblQuantity", quantity_}, {"btnDecreaseCount", decrease_}, {"btnIncreaseCount", increase_},
         {"adjustCountPriceMenu", menu_}});
 }

@@ -44,6 +44,7 @@ void PLStorageCell::cellIconScaleDown(bool pressed) {
 }
 
 bool PLStorageCell::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"item1_image", slots_[0].picture}, {"item2_image", slots_[1].picture}, {"item3_image", slots_[2].picture},
-                                                  {"item1_countLabel", slots_[0].count}, {"item2_countLabel", slots_[1].count}, {"item3_countLabel", slots_[2].count}});
+    return bindMembers(this, target, name, node,
+        {{"item1_image", slots_[0].picture}, {"item2_image", slots_[1].picture}, {"item3_image", slots_[2].picture},
+            {"item1_countLabel", slots_[0].count}, {"item2_countLabel", slots_[1].count}, {"item3_countLabel", slots_[2].count}});
 }

@@ -83,7 +83,8 @@ void PLStorageFullPopUpLayer::earnFreeGemPressed() {
     if (!config->isSponsorPayIntegrated() || !config->isSponsorPayOfferwallEnabled()) return;
     PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
     marketingSdksX::sharedInstance()->requestSponsorPayForActivity(this, kPLSponsorPayOfferWall);
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId(storageType_ == kStorageBarn ? "SPOFFERWALLOPENBARN" : "SPOFFERWALLOPENSILO");
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId(
+        storageType_ == kStorageBarn ? "SPOFFERWALLOPENBARN" : "SPOFFERWALLOPENSILO");
 }
 
 void PLStorageFullPopUpLayer::onSponsorPayActivityResponse(kPLSponsorPayRequest, int result) {
@@ -94,12 +95,13 @@ void PLStorageFullPopUpLayer::onSponsorPayActivityResponse(kPLSponsorPayRequest,
 
 bool PLStorageFullPopUpLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"crossMenu_", menu_}, {"descLabel", description_}, {"tickButton_", tick_}, {"upgradeImgBackground", picture_}, {"storageTitleLbl_", title_},
-        {"backgroundSprite_", background_}, {"earnFreeGemLbl_", earnLabel_}, {"earnFreeGemBtn_", earnButton_},
+        {"crossMenu_", menu_}, {"descLabel", description_}, {"tickButton_", tick_}, {"upgradeImgBackground", picture_},
+        {"storageTitleLbl_", title_}, {"backgroundSprite_", background_}, {"earnFreeGemLbl_", earnLabel_}, {"earnFreeGemBtn_", earnButton_},
         {"filledBar", bar_}, {"filledLabel", filled_}});
 }
 
 MenuHandler PLStorageFullPopUpLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"tickButtonPressed:", BIND(this, tickButtonPressed)}, {"crossButtonPressed:", BIND(this, closeByButton)},
-                                             {"earnFreeGemPressed:", BIND(this, earnFreeGemPressed)}});
+    return bindHandlers(this, target, name,
+        {{"tickButtonPressed:", BIND(this, tickButtonPressed)}, {"crossButtonPressed:", BIND(this, closeByButton)},
+            {"earnFreeGemPressed:", BIND(this, earnFreeGemPressed)}});
 }

@@ -58,8 +58,9 @@ void PLStoragePopUp::initViewFor(int storageType) {
     noUpgrade_->setString(text("NO_MORE_UPGARDE_AVAILABLE"));
     const bool barn = storageType == kStorageBarn;
     title_->setString(text(barn ? "BARN_UI_TITLE" : "SILO_UI_TITLE"));
-    items_ = Ref<WTArray>::adopt(barn ? PLBarnManager::sharedBarnManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::BARN_ID)
-                                      : PLStorageManager::sharedStorageManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::SILO_ID));
+    items_ = Ref<WTArray>::adopt(
+        barn ? PLBarnManager::sharedBarnManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::BARN_ID)
+             : PLStorageManager::sharedStorageManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::SILO_ID));
     createTableView();
 }
 
@@ -182,10 +183,12 @@ void PLStoragePopUp::removePopUp() {
 
 bool PLStoragePopUp::assignMember(Object* target, const char* name, Node* node) {
     return bar_.assignMember(this, target, name, node) || bindMembers(this, target, name, node, {
-        {"tableNode", tableNode_}, {"buttonsMenu", menu_}, {"titleLabel", title_}, {"noItemLabel", noItem_}, {"storageLabel", storageLabel_},
-        {"upgradeLabel", upgradeLabel_}, {"upgradeButton", upgradeButton_}, {"noUpgradeLabel", noUpgrade_}, {"backgroundSprite_", background_}});
+        {"tableNode", tableNode_}, {"buttonsMenu", menu_}, {"titleLabel", title_}, {"noItemLabel", noItem_},
+        {"storageLabel", storageLabel_}, {"upgradeLabel", upgradeLabel_}, {"upgradeButton", upgradeButton_}, {"noUpgradeLabel", noUpgrade_},
+        {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLStoragePopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"upgradeButtonPressed:", BIND(this, upgradeButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"upgradeButtonPressed:", BIND(this, upgradeButtonPressed)}});
 }

@@ -16,7 +16,11 @@ class MenuItem;
 class PLCustomTableView;
 class PLItemSaleLayer;
 
-class PLStoragePopUp : public PLBasePopUp, public PLItemSaleDelegate, public TableViewDataSource, public MemberAssigner, public SelectorResolver {
+class PLStoragePopUp : public PLBasePopUp,
+                       public PLItemSaleDelegate,
+                       public TableViewDataSource,
+                       public MemberAssigner,
+                       public SelectorResolver {
 public:
     static PLStoragePopUp* create();
     static PLStoragePopUp* getInstance(int storageType, bool playSound);

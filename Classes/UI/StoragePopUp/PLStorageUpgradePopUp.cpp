@@ -65,9 +65,12 @@ void PLStorageUpgradePopUp::updateUiForStorageType(PLUIObject* view, WTMap* requ
     if (!view) return;
     view_ = view;
     const pl_kObjectType kind = view->getObjectType();
-    title_->setString(text(kind == kObjectBarn ? "BARN_UPGRADE_UI_TITLE" : kind == kObjectSilo ? "SILO_UPGRADE_UI_TITLE" : "EXPAND_LAND_TITLE"));
+    title_->setString(text(kind == kObjectBarn   ? "BARN_UPGRADE_UI_TITLE"
+                           : kind == kObjectSilo ? "SILO_UPGRADE_UI_TITLE"
+                                                 : "EXPAND_LAND_TITLE"));
     if (kind == kObjectExpansion) {
-        for (Node* storage : std::initializer_list<Node*>{storageVal_, upgradeVal_, bar_.getFrame(), arrow_, storageLabel_}) storage->setVisible(false);
+        for (Node* storage : std::initializer_list<Node*>{storageVal_, upgradeVal_, bar_.getFrame(), arrow_, storageLabel_})
+            storage->setVisible(false);
         closeGap(background_, 420, 96);
     } else {
         showCapacity();
@@ -145,7 +148,8 @@ void PLStorageUpgradePopUp::logPurchase(const Column& column) const {
     PLAnalyticsManager* analytics = PLAnalyticsManager::sharedPLAnalyticsManager();
     const pl_kObjectType kind = view_->getObjectType();
     if (kind != kObjectExpansion)
-        return analytics->logPurchasedStorageUpgradeItem(kind == kObjectBarn ? "BARNUPGRADEITEMBUY" : "SILOUPGRADEITEMBUY", column.key, column.cost);
+        return analytics->logPurchasedStorageUpgradeItem(
+            kind == kObjectBarn ? "BARNUPGRADEITEMBUY" : "SILOUPGRADEITEMBUY", column.key, column.cost);
     const VGObject* plot = VGObject::getObjectForKey(WTMap::getStringValueForKey(requirements_, PLUIExpansion::EXPANSION_KEY, ""));
     analytics->logPurchasedExpansionItem("EXPANSIONITEMBUY", plot ? plot->getName() : "", column.key, column.cost);
 }
@@ -215,20 +219,24 @@ void PLStorageUpgradePopUp::removePopUp() {
 bool PLStorageUpgradePopUp::assignMember(Object* target, const char* name, Node* node) {
     for (std::size_t i = 0; i < COLUMNS; ++i) {
         Column& column = columns_[i];
-        const std::string n = std::to_string(i + 1), tick = "ticke" + n + "_", bar = "item" + n + "Bar", buy = "button" + n, price = "pricelbl" + n + "_",
-                          picture = "requiredItemImage" + n + "_", count = "requiredItemsCountLabel" + n + "_", held = "requiredItemsAvailableCountLabel" + n + "_";
-        for (const MemberSlot& slot : {MemberSlot(tick.c_str(), column.tick), MemberSlot(bar.c_str(), column.bar), MemberSlot(buy.c_str(), column.buy), MemberSlot(price.c_str(), column.price),
-                                       MemberSlot(picture.c_str(), column.picture), MemberSlot(count.c_str(), column.required), MemberSlot(held.c_str(), column.held)})
+        const std::string n = std::to_string(i + 1), tick = "ticke" + n + "_", bar = "item" + n + "Bar", buy = "button" + n,
+                          price = "pricelbl" + n + "_", picture = "requiredItemImage" + n + "_",
+                          count = "requiredItemsCountLabel" + n + "_", held = "requiredItemsAvailableCountLabel" + n + "_";
+        for (const MemberSlot& slot : {MemberSlot(tick.c_str(), column.tick), MemberSlot(bar.c_str(), column.bar),
+                 MemberSlot(buy.c_str(), column.buy), MemberSlot(price.c_str(), column.price), MemberSlot(picture.c_str(), column.picture),
+                 MemberSlot(count.c_str(), column.required), MemberSlot(held.c_str(), column.held)})
             if (std::string_view(slot.name()) == name) return bindMembers(this, target, name, node, {slot});
     }
     return bar_.assignMember(this, target, name, node) || bindMembers(this, target, name, node, {
-        {"arrowIcon", arrow_}, {"buttonsMenu", menu_}, {"tableNode", tableNode_}, {"confirmButton", confirm_}, {"titleLabel_", title_}, {"storageLabel", storageLabel_}, {"storageVal", storageVal_},
-        {"upgradeVal", upgradeVal_}, {"backgroundSprite_", background_}});
+        {"arrowIcon", arrow_}, {"buttonsMenu", menu_}, {"tableNode", tableNode_}, {"confirmButton", confirm_}, {"titleLabel_", title_},
+        {"storageLabel", storageLabel_}, {"storageVal", storageVal_}, {"upgradeVal", upgradeVal_}, {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLStorageUpgradePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"backButtonPressed:", BIND(this, backButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"confirmButtonPressed:", BIND(this, confirmButtonPressed)},
-        {"increasePriceButton1pressed:", deliberate(BIND(this, increasePriceButton1pressed))}, {"increasePriceButton2pressed:", deliberate(BIND(this, increasePriceButton2pressed))},
+        {"backButtonPressed:", BIND(this, backButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)},
+        {"confirmButtonPressed:", BIND(this, confirmButtonPressed)},
+        {"increasePriceButton1pressed:", deliberate(BIND(this, increasePriceButton1pressed))},
+        {"increasePriceButton2pressed:", deliberate(BIND(this, increasePriceButton2pressed))},
         {"increasePriceButton3pressed:", deliberate(BIND(this, increasePriceButton3pressed))}});
 }

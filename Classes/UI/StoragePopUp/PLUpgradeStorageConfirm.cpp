@@ -47,8 +47,9 @@ void PLUpgradeStorageConfirm::okButtonPressed() {
 }
 
 bool PLUpgradeStorageConfirm::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"descLabel", description_}, {"titleLabel", title_}, {"storageLabel", storageLabel_}, {"upgradeVal", upgradeVal_},
-                                                  {"okButtonLabel", okLabel_}, {"buttonsMenu", menu_}, {"backgroundSprite_", background_}});
+    return bindMembers(this, target, name, node,
+        {{"descLabel", description_}, {"titleLabel", title_}, {"storageLabel", storageLabel_}, {"upgradeVal", upgradeVal_},
+            {"okButtonLabel", okLabel_}, {"buttonsMenu", menu_}, {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLUpgradeStorageConfirm::resolveMenu(Object* target, const char* name) {

@@ -52,7 +52,8 @@ void PLTicketsPopUp::assignPrice(const PLVGTicketItem* ticket, Slot& slot) {
 }
 
 void PLTicketsPopUp::updateAvailableTicketsCount() {
-    for (const Slot& slot : slots_) slot.count->setString(std::to_string(PLGameState::sharedGameState(true)->getUser()->getTicketsCountForMetaId(slot.key)));
+    for (const Slot& slot : slots_)
+        slot.count->setString(std::to_string(PLGameState::sharedGameState(true)->getUser()->getTicketsCountForMetaId(slot.key)));
 }
 
 void PLTicketsPopUp::buyTicket(std::size_t place) {
@@ -77,7 +78,8 @@ bool PLTicketsPopUp::assignMember(Object* target, const char* name, Node* node) 
 }
 
 MenuHandler PLTicketsPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"closeButtonPressed:", BIND(this, closeByCross)}, {"buyTicket1Pressed:", BIND(this, buyTicket1Pressed)},
-                                             {"buyTicket2Pressed:", BIND(this, buyTicket2Pressed)}, {"buyTicket3Pressed:", BIND(this, buyTicket3Pressed)},
-                                             {"buyTicket4Pressed:", BIND(this, buyTicket4Pressed)}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeByCross)}, {"buyTicket1Pressed:", BIND(this, buyTicket1Pressed)},
+            {"buyTicket2Pressed:", BIND(this, buyTicket2Pressed)}, {"buyTicket3Pressed:", BIND(this, buyTicket3Pressed)},
+            {"buyTicket4Pressed:", BIND(this, buyTicket4Pressed)}});
 }

@@ -13,8 +13,8 @@ LAYOUT_CLASS(PLTrainCar);
 namespace {
 
 struct Look { const char *picture, *shadow; };
-constexpr std::array LOOKS{Look{"maker_carA", "shadow_02.png"}, Look{"maker_carB", "shadow_02.png"}, Look{"crops_fruit_car", "shadow_02.png"},
-                           Look{"animal_car", "shadow.png"}, Look{"back_car", "shadow_03.png"}};
+constexpr std::array LOOKS{Look{"maker_carA", "shadow_02.png"}, Look{"maker_carB", "shadow_02.png"},
+    Look{"crops_fruit_car", "shadow_02.png"}, Look{"animal_car", "shadow.png"}, Look{"back_car", "shadow_03.png"}};
 
 bool isPicture(const std::string& name) { return !name.empty() && name != ".png"; }
 

@@ -45,9 +45,11 @@ void PLTrainCastConfirmPopUp::confirmButtonPressed() {
 
 bool PLTrainCastConfirmPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"buttonsMenu", menu_}, {"titleLabel", title_}, {"descTopLabel", description_}, {"confirmButtonLabel", confirmText_}, {"backgroundSprite_", background_}});
+        {"buttonsMenu", menu_}, {"titleLabel", title_}, {"descTopLabel", description_}, {"confirmButtonLabel", confirmText_},
+        {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLTrainCastConfirmPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
+    return bindHandlers(this, target, name,
+        {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

@@ -40,7 +40,8 @@ bool PLTrainModel::populateModel(const WTMap* map) {
     if (arrivedAt_ == -1) return false;
     session_ = std::max(0, WTMap::getIntValueForKey(map, "session_num", 0));
     departedAt_ = WTMap::getLongLongValueForKey(map, "departed_at", -1);
-    for (const auto& [key, value] : {std::pair{"help_used_count", &helpUsed_}, {"reward_xps", &rewardXps_}, {"reward_vouchers", &rewardVouchers_}, {"reward_train_points", &rewardPoints_}}) {
+    for (const auto& [key, value] : {std::pair{"help_used_count", &helpUsed_}, {"reward_xps", &rewardXps_},
+             {"reward_vouchers", &rewardVouchers_}, {"reward_train_points", &rewardPoints_}}) {
         const int read = WTMap::getIntValueForKey(map, key, -1);
         if (read == -1) return false;
         *value = read;

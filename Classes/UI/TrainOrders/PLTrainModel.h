@@ -9,9 +9,22 @@
 #include <string>
 
 // Stored numbers.
-enum pl_kTrainCarsType : int { kTrainCarNone = 0, kTrainCarBakery = 1, kTrainCarMakers = 2, kTrainCarCrops = 3, kTrainCarAnimals = 4, kTrainCarLast = 5 };
+enum pl_kTrainCarsType : int {
+    kTrainCarNone = 0,
+    kTrainCarBakery = 1,
+    kTrainCarMakers = 2,
+    kTrainCarCrops = 3,
+    kTrainCarAnimals = 4,
+    kTrainCarLast = 5
+};
 enum pl_kTrainCarsColorType : int { kTrainColorNone = 0, kTrainColorRed = 1, kTrainColorBlue = 2, kTrainColorGreen = 3 };
-enum kGTrainRepairModeType : int { kTrainRepairUnset = 0, kTrainRepairBroken = 1, kTrainRepairRunning = 2, kTrainRepairOver = 3, kTrainRepairDone = 4 };
+enum kGTrainRepairModeType : int {
+    kTrainRepairUnset = 0,
+    kTrainRepairBroken = 1,
+    kTrainRepairRunning = 2,
+    kTrainRepairOver = 3,
+    kTrainRepairDone = 4
+};
 
 class PLTrainModel : public PLRecord {
 public:

@@ -9,7 +9,9 @@ LAYOUT_CLASS(PLTrainNextOrdersCell);
 static constexpr Size NEXT_PICTURE{84, 80};
 
 PLTrainNextOrdersCell* PLTrainNextOrdersCell::create() { return createObject<PLTrainNextOrdersCell>(); }
-PLTrainNextOrdersCell* PLTrainNextOrdersCell::getInstance() { return LayoutReader().read<PLTrainNextOrdersCell>("PLTrainNextOrdersCell.ccbi"); }
+PLTrainNextOrdersCell* PLTrainNextOrdersCell::getInstance() {
+    return LayoutReader().read<PLTrainNextOrdersCell>("PLTrainNextOrdersCell.ccbi");
+}
 PLTrainNextOrdersCell::PLTrainNextOrdersCell() = default;
 PLTrainNextOrdersCell::~PLTrainNextOrdersCell() = default;
 
@@ -34,5 +36,6 @@ bool PLTrainNextOrdersCell::cellIconTouched(Point point) {
 void PLTrainNextOrdersCell::cellIconScaleDown(bool pressed) { pictures_[selected_]->getParent()->setScale(pressed ? 0.86f : 1); }
 
 bool PLTrainNextOrdersCell::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"item1_image", pictures_[0]}, {"item2_image", pictures_[1]}, {"item3_image", pictures_[2]}});
+    return bindMembers(
+        this, target, name, node, {{"item1_image", pictures_[0]}, {"item2_image", pictures_[1]}, {"item3_image", pictures_[2]}});
 }

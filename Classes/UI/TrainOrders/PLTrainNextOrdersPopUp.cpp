@@ -73,7 +73,9 @@ void PLTrainNextOrdersPopUp::initView() {
 
 void PLTrainNextOrdersPopUp::displayLoading(bool loaded) {
     loading_->setVisible(!loaded);
-    for (Node* part : std::initializer_list<Node*>{goodsBackground_, priceIcon_, timer_, purchase_, title_, timerTitle_, price_, buttonText_}) part->setVisible(loaded);
+    for (Node* part :
+        std::initializer_list<Node*>{goodsBackground_, priceIcon_, timer_, purchase_, title_, timerTitle_, price_, buttonText_})
+        part->setVisible(loaded);
 }
 
 // The file has room for two rows; a usual train fills one.
@@ -96,7 +98,9 @@ void PLTrainNextOrdersPopUp::createTableView() {
     }
 }
 
-int PLTrainNextOrdersPopUp::numberOfCellsInTableView(TableView*) { return (static_cast<int>(goods_.size()) + GOODS_A_ROW - 1) / GOODS_A_ROW; }
+int PLTrainNextOrdersPopUp::numberOfCellsInTableView(TableView*) {
+    return (static_cast<int>(goods_.size()) + GOODS_A_ROW - 1) / GOODS_A_ROW;
+}
 
 TableViewCell* PLTrainNextOrdersPopUp::tableCellAtIndex(TableView* table, int row) {
     auto* cell = dynamic_cast<PLTrainNextOrdersCell*>(table->dequeueCell());
@@ -116,10 +120,12 @@ TableViewCell* PLTrainNextOrdersPopUp::tableCellAtIndex(TableView* table, int ro
 void PLTrainNextOrdersPopUp::updateTrainTimer(float) {
     const PLTrainModel* train = trainOrders()->getTrainObject();
     if (!train) return trainIsHere(false);
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), wait = train->getTrainArrivedAt() - now, stay = wait + trainOrders()->getTrainOnStationInterval();
+    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), wait = train->getTrainArrivedAt() - now,
+                       stay = wait + trainOrders()->getTrainOnStationInterval();
     const bool here = wait <= 0 && stay >= 0;
     const std::int64_t left = std::max<std::int64_t>(0, here ? stay : wait);
-    const std::int64_t whole = std::max<std::int64_t>(1, here ? trainOrders()->getTrainOnStationInterval() : trainOrders()->getTrainArrivalInterval());
+    const std::int64_t whole =
+        std::max<std::int64_t>(1, here ? trainOrders()->getTrainOnStationInterval() : trainOrders()->getTrainArrivalInterval());
     timerTitle_->setString(text(here ? "TRAIN_ORDERS_LEAVE_MESG" : "TRAIN_ORDERS_ARRIVE_MESG"));
     timer_->setString(PLUtil::getDigitalFormattedTime(left));
     showShortcut(PLUtil::getSpeedUpCost(trainOrders()->getTrainShortcutCost(), left, whole));
@@ -184,11 +190,13 @@ void PLTrainNextOrdersPopUp::ccTouchEnded(Touch* touch, Event*) {
 
 bool PLTrainNextOrdersPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"tableNode", tableNode_}, {"titleLbl_", title_}, {"trainTimeTitleLbl_", timerTitle_}, {"trainTimeLbl_", timer_}, {"priceIcon", priceIcon_}, {"priceLabel", price_},
-        {"buttonTextLbl_", buttonText_}, {"purchaseMenuItem_", purchase_}, {"buttonsMenu_", menu_}, {"trainLoadingLbl_", loading_}, {"itemImgsBG", goodsBackground_},
+        {"tableNode", tableNode_}, {"titleLbl_", title_}, {"trainTimeTitleLbl_", timerTitle_}, {"trainTimeLbl_", timer_},
+        {"priceIcon", priceIcon_}, {"priceLabel", price_}, {"buttonTextLbl_", buttonText_}, {"purchaseMenuItem_", purchase_},
+        {"buttonsMenu_", menu_}, {"trainLoadingLbl_", loading_}, {"itemImgsBG", goodsBackground_},
         {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLTrainNextOrdersPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}, {"crossButtonPressed:", BIND(this, closeByCross)}});
+    return bindHandlers(this, target, name,
+        {{"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}, {"crossButtonPressed:", BIND(this, closeByCross)}});
 }

@@ -102,6 +102,6 @@ void PLTrainOrderItemMenuCell::layerTouchEnded(Touch*, Event*) {
 
 bool PLTrainOrderItemMenuCell::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"countLbl_", count_}, {"page_", page_}, {"orderSelectedItemBgFrame_", frame_}, {"itemIcon_", item_}, {"cellBackground_", background_},
-        {"orderCompleteTick_", tick_}, {"parent_", parent_}, {"exclaimationMark_", mark_}});
+        {"countLbl_", count_}, {"page_", page_}, {"orderSelectedItemBgFrame_", frame_}, {"itemIcon_", item_},
+        {"cellBackground_", background_}, {"orderCompleteTick_", tick_}, {"parent_", parent_}, {"exclaimationMark_", mark_}});
 }

@@ -20,7 +20,9 @@ void PLTrainOrderJsonManager::updateCoinsInfoData() {
     }
 }
 
-void PLTrainOrderJsonManager::populateCoinsInfoMap(const std::string& json) { levels_ = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json)); }
+void PLTrainOrderJsonManager::populateCoinsInfoMap(const std::string& json) {
+    levels_ = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json));
+}
 
 WTMap* PLTrainOrderJsonManager::getCoinsInfoForLevel(int level) {
     if (!levels_) updateCoinsInfoData();

@@ -19,7 +19,8 @@ bool PLTrainOrderModel::populateModel(const WTMap* map) {
     helperId_ = WTMap::getStringValueForKey(map, "helper_id", "");
     helperFacebookId_ = WTMap::getStringValueForKey(map, "helper_facebook_id", "");
     helperName_ = WTMap::getStringValueForKey(map, "helper_name", "");
-    for (const auto& [key, value] : {std::pair{"count", &count_}, {"reward_xps", &rewardXps_}, {"reward_coins", &rewardCoins_}, {"reward_train_points", &rewardPoints_}}) {
+    for (const auto& [key, value] : {std::pair{"count", &count_}, {"reward_xps", &rewardXps_}, {"reward_coins", &rewardCoins_},
+             {"reward_train_points", &rewardPoints_}}) {
         const int read = WTMap::getIntValueForKey(map, key, -1);
         if (read == -1) return false;
         *value = read;
@@ -29,10 +30,12 @@ bool PLTrainOrderModel::populateModel(const WTMap* map) {
 
 WTMap* PLTrainOrderModel::getMapR() const {
     auto* map = new WTMap();
-    for (const auto& [key, value] : {std::pair{"cid", &orderId_}, {"meta_id", &metaId_}, {"user_id", &userId_}, {"helper_id", &helperId_}, {"helper_name", &helperName_},
-                                     {"helper_facebook_id", &helperFacebookId_}}) map->setString(key, *value);
-    for (const auto& [key, value] : {std::pair{"count", count_}, {"session_num", session_}, {"reward_coins", rewardCoins_}, {"reward_xps", rewardXps_},
-                                     {"reward_train_points", rewardPoints_}}) map->setInt(key, value);
+    for (const auto& [key, value] : {std::pair{"cid", &orderId_}, {"meta_id", &metaId_}, {"user_id", &userId_}, {"helper_id", &helperId_},
+             {"helper_name", &helperName_}, {"helper_facebook_id", &helperFacebookId_}})
+        map->setString(key, *value);
+    for (const auto& [key, value] : {std::pair{"count", count_}, {"session_num", session_}, {"reward_coins", rewardCoins_},
+             {"reward_xps", rewardXps_}, {"reward_train_points", rewardPoints_}})
+        map->setInt(key, value);
     map->setInt("state", state_);
     return map;
 }

@@ -67,7 +67,8 @@ void PLTrainOrdersHandler::vgRequestFailed(VGRequestHandler* request, int code) 
     constexpr int REFUSED_FIRST = 1013, REFUSED_LAST = 1016, TRIES = 3;
     const int tag = request->getTag();
     finish();
-    if ((code < REFUSED_FIRST || code > REFUSED_LAST) && ++failures_ < TRIES) return tag == POINTS ? postTrainPointsToServer() : sendRequestToServer();
+    if ((code < REFUSED_FIRST || code > REFUSED_LAST) && ++failures_ < TRIES)
+        return tag == POINTS ? postTrainPointsToServer() : sendRequestToServer();
     WTLog::log("\n LOG: the train's request failed with code %d", code);
     failures_ = 0;
     delegate_ = nullptr;

@@ -5,7 +5,9 @@
 #include "PLUser.h"
 #include "VGLoadUtil.h"
 
-static std::string path(const std::string& userId, const char* what) { return "user/" + VGLoadUtil::encodeURLComponent(userId) + "/train/" + what; }
+static std::string path(const std::string& userId, const char* what) {
+    return "user/" + VGLoadUtil::encodeURLComponent(userId) + "/train/" + what;
+}
 
 // The player may have left that farm when its turn comes.
 PLTrainOrdersHelpHandler::PLTrainOrdersHelpHandler(helpRequestTag kind, PLTrainOrderModel* order) : PLAskHelpHandler(kind), order_(order) {

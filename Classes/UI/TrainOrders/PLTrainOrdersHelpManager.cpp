@@ -25,7 +25,8 @@ namespace {
 Point middleOfMap() {
     const PLMainController* controller = PLMainController::getMainController();
     const Size window = Director::shared()->getWindowSize();
-    return controller && controller->getMainLayer() ? controller->getMainLayer()->convertToNodeSpace({window.width / 2, window.height / 2}) : Point{};
+    return controller && controller->getMainLayer() ? controller->getMainLayer()->convertToNodeSpace({window.width / 2, window.height / 2})
+                                                    : Point{};
 }
 
 void countHelp(const std::string& neighbour, int orders) {
@@ -63,7 +64,9 @@ void PLTrainOrdersHelpManager::populateModelsFromTrainOrders(const WTMap* orders
         }
 }
 
-PLTrainOrdersHelpModel* PLTrainOrdersHelpManager::getTrainHelpModelByOrderId(const std::string& id) const { return static_cast<PLTrainOrdersHelpModel*>(getHelpFor(id)); }
+PLTrainOrdersHelpModel* PLTrainOrdersHelpManager::getTrainHelpModelByOrderId(const std::string& id) const {
+    return static_cast<PLTrainOrdersHelpModel*>(getHelpFor(id));
+}
 
 // The requests
 
@@ -95,7 +98,8 @@ void PLTrainOrdersHelpManager::helpNeighborOrder(PLTrainOrderModel* order, int g
     data->set("action_data", action);
     const Ref<PLTrainOrdersHelpHandler> request = makeRef<PLTrainOrdersHelpHandler>(kHelpRequestNeighbour, order);
     request->setActionData(action);
-    const int price = Ref<PLResourceNeededInfo>::adopt(PLResourceChecker(nullptr).getResourceNeededInfoR(order->getMetaId(), 1))->getPrice();
+    const int price =
+        Ref<PLResourceNeededInfo>::adopt(PLResourceChecker(nullptr).getResourceNeededInfoR(order->getMetaId(), 1))->getPrice();
     request->setBoughtCount(price > 0 ? std::min(gemsUsed / price, order->getItemCount()) : 0);
     countHelp(request->getNeighbourId(), 1);
     send(request, data);
@@ -111,7 +115,8 @@ int PLTrainOrdersHelpManager::removeHelpRequiredTrainOrder(PLTrainOrderModel* or
     data->set("action_data", action);
     removeObject(getHelpFor(order->getOrderId()));
     const Ref<PLTrainOrdersHelpModel> help = makeRef<PLTrainOrdersHelpModel>(order, kHelpClosed);
-    send(makeRef<PLTrainOrdersHelpHandler>(sendVoucher ? kHelpRequestThank : kHelpRequestCancel, order), sendVoucher ? Ref<WTMap>::adopt(help->getSendGiftDataR()) : data);
+    send(makeRef<PLTrainOrdersHelpHandler>(sendVoucher ? kHelpRequestThank : kHelpRequestCancel, order),
+        sendVoucher ? Ref<WTMap>::adopt(help->getSendGiftDataR()) : data);
     return 1;
 }
 

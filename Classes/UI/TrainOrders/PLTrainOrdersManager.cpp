@@ -62,8 +62,12 @@ const WTMap* PLTrainOrdersManager::constants() {
     return all ? all->getTrainOrderConstants() : nullptr;
 }
 
-std::int64_t PLTrainOrdersManager::constant(const char* key, std::int64_t usual) { return constants() ? WTMap::getLongLongValueForKey(constants(), key, usual) : usual; }
-float PLTrainOrdersManager::factor(const char* key) { return constants() ? static_cast<float>(WTMap::getDoubleValueForKey(constants(), key, 0)) : 0; }
+std::int64_t PLTrainOrdersManager::constant(const char* key, std::int64_t usual) {
+    return constants() ? WTMap::getLongLongValueForKey(constants(), key, usual) : usual;
+}
+float PLTrainOrdersManager::factor(const char* key) {
+    return constants() ? static_cast<float>(WTMap::getDoubleValueForKey(constants(), key, 0)) : 0;
+}
 std::int64_t PLTrainOrdersManager::getTrainArrivalInterval() const { return constant("train_arrival_interval", 14400); }
 std::int64_t PLTrainOrdersManager::getTrainOnStationInterval() const { return constant("train_on_station_interval", 72000); }
 int PLTrainOrdersManager::getTrainShortcutCost() const { return static_cast<int>(constant("train_shortcut_cost", 1)); }
@@ -97,7 +101,8 @@ bool PLTrainOrdersManager::populateTrainOrders(WTArray* orders) {
         if (!order->populateModel(orders->getValueAtIndex<WTMap>(i))) WTLog::warn("a saved order of the train cannot be read");
         else if (train <= 0 || order->getTrainSessionNum() <= 0 || order->getTrainSessionNum() == train) read.push_back(order);
     }
-    if (orders->count() != ALL) std::ranges::stable_sort(read, {}, [](const auto& order) { return std::atoi(order->getOrderId().c_str()); });
+    if (orders->count() != ALL)
+        std::ranges::stable_sort(read, {}, [](const auto& order) { return std::atoi(order->getOrderId().c_str()); });
     orders_ = makeRef<WTMap>();
     for (const Ref<PLTrainOrderModel>& order : read) {
         if (!orders_->getValueForKey(order->getMetaId())) orders_->set(order->getMetaId(), makeRef<WTArray>());
@@ -111,7 +116,8 @@ void PLTrainOrdersManager::populateOrderLogs(WTMap* log) const {
     const Ref<WTArray> logs = makeRef<WTArray>();
     if (orders_)
         for (const auto& [good, car] : *orders_)
-            if (const auto* order = static_cast<const WTArray*>(car.get())->getValueAtIndex<PLTrainOrderModel>(0)) logs->addValue(Ref<WTMap>::adopt(order->getLogMapR()));
+            if (const auto* order = static_cast<const WTArray*>(car.get())->getValueAtIndex<PLTrainOrderModel>(0))
+                logs->addValue(Ref<WTMap>::adopt(order->getLogMapR()));
     log->set("train_orders", logs);
 }
 
@@ -152,8 +158,12 @@ PLTrainOrderModel* PLTrainOrdersManager::getTrainOrderForId(const std::string& i
     return nullptr;
 }
 
-int PLTrainOrdersManager::getCurrentlyFilledOrderCount() const { return static_cast<int>(std::ranges::count_if(getOrders(), &PLTrainOrderModel::isFilled)); }
-int PLTrainOrdersManager::getCurrentlyRequestedOrderCount() const { return static_cast<int>(std::ranges::count(getOrders(), kTrainOrderHelpAsked, &PLTrainOrderModel::getOrderState)); }
+int PLTrainOrdersManager::getCurrentlyFilledOrderCount() const {
+    return static_cast<int>(std::ranges::count_if(getOrders(), &PLTrainOrderModel::isFilled));
+}
+int PLTrainOrdersManager::getCurrentlyRequestedOrderCount() const {
+    return static_cast<int>(std::ranges::count(getOrders(), kTrainOrderHelpAsked, &PLTrainOrderModel::getOrderState));
+}
 
 std::int64_t PLTrainOrdersManager::getTrainArrivalTime() const {
     constexpr std::int64_t UNKNOWN = 14400;
@@ -288,7 +298,8 @@ bool PLTrainOrdersManager::handleSpecialObjsSingleTouchEvent(GridPoint cell, Poi
 void PLTrainOrdersManager::showTrainOrders(GridPoint cell) {
     if (isBotFarm()) return;
     if (!isVisiting() && game()->getUser()->getLevel() < getTrainUnlockLevel())
-        return farm()->addStandardBubbleLabel(text("UNLOCK_AT_LEVEL") + " " + std::to_string(getTrainUnlockLevel()), Settings::getPositionAt(cell));
+        return farm()->addStandardBubbleLabel(
+            text("UNLOCK_AT_LEVEL") + " " + std::to_string(getTrainUnlockLevel()), Settings::getPositionAt(cell));
     if (!isDisplayRequiredOnNeighbour(true) || (!isVisiting() && isReskin() && showRepair())) return;
     PLPopUpManager* popUps = game()->getPopUpManager();
     if (!popUps->canAdd()) return;
@@ -324,7 +335,9 @@ bool PLTrainOrdersManager::showRepair() {
         if (view_ && !nextOpen_ && game()->getPopUpManager()->canAdd()) view_->openTrainRepairPopUp();
         return true;
     case kTrainRepairRunning:
-        if (station) farm()->createTimerWindow(farm()->getMainLayer(), station->getPosition(), station->getPosition() + BESIDE_STATION, kObjectTrain);
+        if (station)
+            farm()->createTimerWindow(
+                farm()->getMainLayer(), station->getPosition(), station->getPosition() + BESIDE_STATION, kObjectTrain);
         return true;
     case kTrainRepairOver:
         if (!station || dust_) return true;
@@ -368,12 +381,15 @@ std::int64_t PLTrainOrdersManager::getTrainRepairRemainingTime() const {
 }
 
 int PLTrainOrdersManager::getTrainRepairTimeBasedSpeedUpCost() const {
-    return PLUtil::getSpeedUpCost(getTrainRepairSpeedUpCost(), getTrainRepairRemainingTime(), std::max<std::int64_t>(1, getTrainRepairTime()));
+    return PLUtil::getSpeedUpCost(
+        getTrainRepairSpeedUpCost(), getTrainRepairRemainingTime(), std::max<std::int64_t>(1, getTrainRepairTime()));
 }
 
 int PLTrainOrdersManager::getTrainRepairCost() const {
     const int currency = getTrainRepairCurrencyType();
-    return currency == kPremiumGems ? static_cast<int>(constant("repair_cost_gems", 0)) : currency == kPremiumCoins ? static_cast<int>(constant("repair_cost_coins", 0)) : 0;
+    return currency == kPremiumGems    ? static_cast<int>(constant("repair_cost_gems", 0))
+           : currency == kPremiumCoins ? static_cast<int>(constant("repair_cost_coins", 0))
+                                       : 0;
 }
 
 WTMap* PLTrainOrdersManager::getRepairTimerMap() {
@@ -394,7 +410,8 @@ WTMap* PLTrainOrdersManager::getRepairTimerMap() {
 bool PLTrainOrdersManager::performTrainRepairTask(bool speedUp, PLLayer* layer) {
     if (!train_) return false;
     if (speedUp && getTrainRepairRemainingTime() <= 0) return true;
-    const int cost = speedUp ? getTrainRepairTimeBasedSpeedUpCost() : getTrainRepairCost(), currency = speedUp ? kPremiumGems : getTrainRepairCurrencyType();
+    const int cost = speedUp ? getTrainRepairTimeBasedSpeedUpCost() : getTrainRepairCost(),
+              currency = speedUp ? kPremiumGems : getTrainRepairCurrencyType();
     if (!PLResourceChecker(layer).canPurchaseItemWithPrice(cost, currency, true, currency == kPremiumCoins)) return false;
     layer->resourceNeededCallback(true, cost);
     return true;
@@ -410,7 +427,8 @@ void PLTrainOrdersManager::playTutorial() {
     if (tutorial()->isDone(kStepTrainIntro)) return isOrdersGenerated() ? void() : loadUITrain();
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     for (const int tag : {kPopUpNotEnoughCurrency, kPopUpResourceNeeded, kPopUpOrders})
-        if (auto* popUp = hud->getChildByTag<PLBasePopUp>(tag); popUp && popUp->canBeRemoved()) game()->getPopUpManager()->closePopUp(popUp);
+        if (auto* popUp = hud->getChildByTag<PLBasePopUp>(tag); popUp && popUp->canBeRemoved())
+            game()->getPopUpManager()->closePopUp(popUp);
     PLUITrain* train = makeView(true, true);
     if (!train) return;
     tutorial()->setDone(kStepTrainIntro);

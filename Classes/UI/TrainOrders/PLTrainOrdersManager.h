@@ -67,7 +67,8 @@ public:
     PLTrainModel* getTrainObject() const { return train_; }            // null until there is one
     bool isTrainObjectExist() const { return train_ != nullptr; }
     bool isOrdersGenerated() const { return orders_ && orders_->count() > 0; }
-    WTMap* getOrdersMap() const { return orders_; }   // the three PLTrainOrderModel of a car by the good it asks for; null before the first train
+    // The three PLTrainOrderModel of a car by the good it asks for; null before the first train.
+    WTMap* getOrdersMap() const { return orders_; }
     PLTrainOrderModel* getTrainOrderForId(const std::string& id) const;
     int getCurrentlyFilledOrderCount() const;
     int getCurrentlyRequestedOrderCount() const;
@@ -81,7 +82,7 @@ public:
     int getTrainTimeBonusPoints() const;
 
     // Filling and leaving
-    bool checkAndFillOrderForOrderId(const std::string& id, PLTrainOrdersPopUp* popUp);        // false: goods are missing, the popup hears more
+    bool checkAndFillOrderForOrderId(const std::string& id, PLTrainOrdersPopUp* popUp); // false: goods are missing, the popup hears more
     void resourceNeededCallbackForOrderId(const std::string& id, bool done, int gemsUsed);
     bool shipTrainOrders(bool castOff);
     void awardRewardsAndGenerateOrdersOnTrainDeparture();
@@ -96,7 +97,8 @@ public:
     void updateOrderOnServerCallDone(const PLTrainOrdersHelpHandler* request, const WTMap* reply, int code);
     void cancelAllRequestsCallBack(bool ofThisFarm);
     WTMap* getServerUpdatesAfterHelpDone() const { return helpedOrders_; }     // order ids filled by friends since the train looked last
-    WTMap* getResponseDataAfterHelpDone() const { return helpRewards_; }       // by order id: the player's "user_level" and "user_xps" before he helped
+    // By order id: the player's "user_level" and "user_xps" before he helped.
+    WTMap* getResponseDataAfterHelpDone() const { return helpRewards_; }
 
     // The next train at once
     int getTrainShortcutCost() const;

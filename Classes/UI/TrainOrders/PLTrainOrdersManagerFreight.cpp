@@ -64,7 +64,9 @@ bool PLTrainOrdersManager::isFillable(const PLTrainOrderModel* order) const {
     const auto isWithin = [](int value, std::int64_t most) { return value >= 0 && value <= most; };
     const std::int64_t count = order->getItemCount();
     if (good && count <= getMaxItemCount() && isWithin(order->getRewardCoins(), count * good->getOrderRewardCoins()) &&
-        isWithin(order->getRewardXps(), count * good->getOrderRewardXps()) && isWithin(order->getRewardTrainPoints(), getPointsForHelp(order->getRewardXps()))) return true;
+        isWithin(order->getRewardXps(), count * good->getOrderRewardXps()) &&
+        isWithin(order->getRewardTrainPoints(), getPointsForHelp(order->getRewardXps())))
+        return true;
     WTLog::warn("the neighbour's train order %s of %s is not a usual one", order->getOrderId().c_str(), order->getMetaId().c_str());
     return false;
 }
@@ -87,7 +89,8 @@ void PLTrainOrdersManager::resourceNeededCallbackForOrderId(const std::string& i
     {
         const PLSavePause pause = PLSavePause::begin("an order of the train is being filled");
         const Point from = ordersPopUp_ ? ordersPopUp_->getItemPos() : Point{};
-        if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(order->getMetaId(), order->getItemCount(), from)) return;
+        if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(order->getMetaId(), order->getItemCount(), from))
+            return;
         if (!isVisiting()) fillOwnOrder(order, gemsUsed);
         else fillNeighboursOrder(order);
     }
@@ -102,9 +105,11 @@ void PLTrainOrdersManager::fillOwnOrder(PLTrainOrderModel* order, int gemsUsed) 
     PLDeltaManager::sharedDeltaManager(true)->addObject(order, kObjectTrainOrder);
     earn(order->getRewardCoins(), kPremiumCoins, reasonOf(order));
     fly(ordersPopUp_ ? ordersPopUp_->getCoinPos() : Point{}, order->getRewardCoins(), kBezierCoins, "coin_icon.png", 0.7f);
-    PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(order->getRewardXps(), ordersPopUp_ ? ordersPopUp_->getXpPos() : Point{});
+    PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(
+        order->getRewardXps(), ordersPopUp_ ? ordersPopUp_->getXpPos() : Point{});
     game()->getQuestManager()->performQuestAction(kQuestTrainOrderFilled, kQuestAnyItem, order->getRewardCoins());
-    statistics()->logTrainFullFillOrder("TRAINORDERFULFILL", order->getRewardCoins(), order->getRewardXps(), order->getMetaId(), order->getItemCount());
+    statistics()->logTrainFullFillOrder(
+        "TRAINORDERFULFILL", order->getRewardCoins(), order->getRewardXps(), order->getMetaId(), order->getItemCount());
     if (asked) helps()->removeHelpRequiredTrainOrder(order, false, gemsUsed);
 }
 
@@ -159,7 +164,9 @@ void PLTrainOrdersManager::awardFullTrain(bool animate) {
     if (animate) {
         const PLTrainOrdersPopUp* popUp = ordersPopUp_;
         levels->updateExperienceLevel(xps, popUp ? popUp->getTrainXpPos() : Point{});
-        if (!ticket.empty()) fly(popUp ? popUp->getTrainVoucherPos() : Point{}, train_->getTrainOrderRewardVouchers(), kBezierTickets, PLUtil::getThumnailImagePath(ticket), 1.5f);
+        if (!ticket.empty())
+            fly(popUp ? popUp->getTrainVoucherPos() : Point{}, train_->getTrainOrderRewardVouchers(), kBezierTickets,
+                PLUtil::getThumnailImagePath(ticket), 1.5f);
         fly(popUp ? popUp->getTrainPointPos() : Point{}, points, kBezierTrainPoints, "train_icon.png", 0.7f);
     } else {
         levels->updateUserExperience(xps);
@@ -179,7 +186,8 @@ std::string PLTrainOrdersManager::awardTickets() {
     double sum = 0;
     for (const auto& [ticket, weight] : *weights) sum += WTMap::getDoubleValueForKey(weights, ticket, 0);
     const Ref<PLCustomProbabilyManager> picks = makeRef<PLCustomProbabilyManager>();
-    const Ref<WTMap> fair = Ref<WTMap>::adopt(picks->getUpdatedProbMapAccordingToUsedCountR(weights, kProbabilityTrainTickets, static_cast<float>(sum), false));
+    const Ref<WTMap> fair =
+        Ref<WTMap>::adopt(picks->getUpdatedProbMapAccordingToUsedCountR(weights, kProbabilityTrainTickets, static_cast<float>(sum), false));
     const std::string ticket = PLUtil::getByProbability(fair ? fair : weights);
     if (!VGObject::getObjectForKey(ticket)) return "";
     picks->updateItemsProbablityUsedCount(kProbabilityTrainTickets, ticket, count);
@@ -193,7 +201,9 @@ bool PLTrainOrdersManager::performTrainArrivalShortCutTask() {
     if (!train_) return false;
     const std::int64_t left = train_->getTrainArrivedAt() - now();
     if (left <= 0 || moving_) return true;
-    const int cost = nextPopUp_ ? nextPopUp_->getShortcutPrice() : PLUtil::getSpeedUpCost(getTrainShortcutCost(), left, std::max<std::int64_t>(1, getTrainArrivalInterval()));
+    const int cost = nextPopUp_
+                         ? nextPopUp_->getShortcutPrice()
+                         : PLUtil::getSpeedUpCost(getTrainShortcutCost(), left, std::max<std::int64_t>(1, getTrainArrivalInterval()));
     if (!makeRef<PLResourceChecker>(view_)->canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) return false;
     resourceNeededCallback(true, cost);
     return true;

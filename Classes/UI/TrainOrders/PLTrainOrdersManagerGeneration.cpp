@@ -52,7 +52,8 @@ void PLTrainOrdersManager::generateNewTrainOrders(std::int64_t delay, bool, bool
     train_->setTrainArrivedAt(getNextArrival(delay, useInterval, arriveNow));
     train_->setTrainOrderRewardTrainPoints(0);
     train_->setTrainOrderRewardVouchers(constants() ? static_cast<int>(constant("tickets_reward_count", 15)) : 0);
-    train_->setTrainOrderRewardXps(static_cast<int>(static_cast<float>(xps) * PLUtil::getRandomNumberInRange(factor("xp_scale_factor_min"), factor("xp_scale_factor_max"))));
+    train_->setTrainOrderRewardXps(static_cast<int>(
+        static_cast<float>(xps) * PLUtil::getRandomNumberInRange(factor("xp_scale_factor_min"), factor("xp_scale_factor_max"))));
     PLDeltaManager::sharedDeltaManager(true)->addObject(train_, kObjectTrain);
 }
 
@@ -75,7 +76,8 @@ int PLTrainOrdersManager::addCar(int car, const std::string& key, int coins) {
     const auto* good = dynamic_cast<const PLVGStorageOperationProduct*>(VGObject::getObjectForKey(key));
     train_->updateTrainCar(std::to_string(car), static_cast<pl_kTrainCarsType>(good->getTrainOrderCarType()),
                            static_cast<pl_kTrainCarsColorType>(PLUtil::getRandomNumberInRange(kTrainColorRed, kTrainColorGreen, 123)));
-    const int count = std::min(std::max(1, coins / good->getOrderRewardCoins()), getMaxItemCount()), xps = count * good->getOrderRewardXps();
+    const int count = std::min(std::max(1, coins / good->getOrderRewardCoins()), getMaxItemCount()),
+              xps = count * good->getOrderRewardXps();
     const Ref<WTArray> orders = makeRef<WTArray>();
     for (int i = 0; i < ORDERS_OF_A_CAR; ++i) {
         const Ref<PLTrainOrderModel> order = makeRef<PLTrainOrderModel>();
@@ -99,7 +101,9 @@ int PLTrainOrdersManager::getMaxItemCount() {
     return most > 0 ? most : std::numeric_limits<int>::max();
 }
 
-int PLTrainOrdersManager::getPointsForHelp(int xps) { return std::max(1, static_cast<int>(static_cast<float>(xps) * factor("train_points_factor_for_help"))); }
+int PLTrainOrdersManager::getPointsForHelp(int xps) {
+    return std::max(1, static_cast<int>(static_cast<float>(xps) * factor("train_points_factor_for_help")));
+}
 
 // It is seen from afar as long as it takes to come in.
 std::int64_t PLTrainOrdersManager::getNextArrival(std::int64_t delay, bool useInterval, bool arriveNow) {

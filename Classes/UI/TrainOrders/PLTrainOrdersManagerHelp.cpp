@@ -38,7 +38,8 @@ PLTrainOrdersHelpManager* PLTrainOrdersManager::helps() {
 
 bool PLTrainOrdersManager::makeHelpRequestForOrderId(const std::string& id) {
     PLTrainOrderModel* order = getTrainOrderForId(id);
-    if (isVisiting() || !order || order->getOrderState() != kTrainOrderOpen || train_->getHelpUsedOrderCount() >= getMaxHelpOrdersLimit()) return false;
+    if (isVisiting() || !order || order->getOrderState() != kTrainOrderOpen || train_->getHelpUsedOrderCount() >= getMaxHelpOrdersLimit())
+        return false;
     const PLSavePause pause = PLSavePause::begin("friends are being asked for help");
     train_->setHelpUsedOrderCount(train_->getHelpUsedOrderCount() + 1);
     order->setOrderState(kTrainOrderHelpAsked);
@@ -65,7 +66,8 @@ void PLTrainOrdersManager::updateOrdersSetExpired(bool recorded) {
 bool PLTrainOrdersManager::sendCancelAllhelpRequestToServer(bool, int session, bool markExpired, bool regenerate, WTArray* orderIds) {
     if (regenerate) {
         // A train that nobody saw comes at once, the others keep to their schedule.
-        const std::int64_t next = train_ && wasSeen() && isStayOver() ? train_->getTrainArrivedAt() + getTrainOnStationInterval() + getTrainArrivalInterval() : 0;
+        const std::int64_t next =
+            train_ && wasSeen() && isStayOver() ? train_->getTrainArrivedAt() + getTrainOnStationInterval() + getTrainArrivalInterval() : 0;
         generateNewTrainOrders(std::max<std::int64_t>(0, next - now()), true, false, false);
     }
     if (markExpired) updateOrdersSetExpired(true);
@@ -107,7 +109,8 @@ void PLTrainOrdersManager::updateOrderOnServerCallDone(const PLTrainOrdersHelpHa
     PLTrainOrderModel* order = request->getOrder();
     PLAnalyticsManager* statistics = PLAnalyticsManager::sharedPLAnalyticsManager();
     if (!order) return;
-    if (code == kHelpDone && request->getKind() == kHelpRequestAsk) return statistics->logTrainAskHelpOrder("TRAINASKHELP", order->getMetaId(), order->getItemCount());
+    if (code == kHelpDone && request->getKind() == kHelpRequestAsk)
+        return statistics->logTrainAskHelpOrder("TRAINASKHELP", order->getMetaId(), order->getItemCount());
     if (request->getKind() != kHelpRequestNeighbour) return;
     const WTMap* answered = reply ? reply->getValueForKey<WTMap>("action_data") : nullptr;
     const WTMap* action = answered ? answered : request->getActionData();
@@ -143,7 +146,8 @@ void PLTrainOrdersManager::takeHelpBack(const PLTrainOrdersHelpHandler* request,
     PLMainController* controller = PLMainController::sharedMainController(true);
     const int gems = WTMap::getIntValueForKey(action, "gem_used", 0);
     if (gems > 0) controller->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, REVERT);
-    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(order->getMetaId(), order->getItemCount() - (gems > 0 ? request->getBoughtCount() : 0));
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(
+        order->getMetaId(), order->getItemCount() - (gems > 0 ? request->getBoughtCount() : 0));
     // The player may have gained more meanwhile: only what this order brought goes.
     PLLevelController::sharedPLLevelController(true)->takeExperienceBack(order->getRewardXps(), REVERT);
     controller->updateAndLogCurrency(order->getRewardTrainPoints(), kOperationSubtract, kPremiumTrainPoints, REVERT);

@@ -111,7 +111,8 @@ void PLTrainOrdersPopUp::updateLabelsText() {
 // What the whole train brings does not concern a visitor: the chosen order takes its room.
 void PLTrainOrdersPopUp::centreOrder() {
     constexpr float LOWER = 86;
-    for (Node* part : std::initializer_list<Node*>{itemsBackground_, itemArea_, item_, need_, have_, coinIcon_, coins_, xpIcon_, xps_, voucherIcon_, vouchers_, tick_, message_, noOrder_, fill_})
+    for (Node* part : std::initializer_list<Node*>{itemsBackground_, itemArea_, item_, need_, have_, coinIcon_, coins_, xpIcon_, xps_,
+             voucherIcon_, vouchers_, tick_, message_, noOrder_, fill_})
         part->setPositionY(part->getPositionY() - LOWER);
 }
 
@@ -119,7 +120,8 @@ void PLTrainOrdersPopUp::calcPositions() {
     const Node* map = PLMainController::getMap();
     if (!map) return;
     const auto placeOf = [map](const Node* icon, bool beside) {
-        return map->convertToNodeSpace(icon->getParent()->convertToWorldSpace(icon->getPosition())) + Point{beside ? icon->getContentSize().width : 0, 0};
+        return map->convertToNodeSpace(icon->getParent()->convertToWorldSpace(icon->getPosition())) +
+               Point{beside ? icon->getContentSize().width : 0, 0};
     };
     xpPos_ = placeOf(xpIcon_, true);
     itemPos_ = placeOf(item_, false);
@@ -177,8 +179,10 @@ void PLTrainOrdersPopUp::displayLoading(bool loaded) {
     PLUtil::setVisible({itemsBackground_, message_, timerTitle_, timer_, ship_}, loaded);
     if (loaded) return;
     for (const Ref<PLTrainOrderItemMenuCell>& cell : cells_) cell->setMenuItemVisible(false);
-    PLUtil::setVisible({item_, xpIcon_, xps_, coinIcon_, coins_, voucherIcon_, vouchers_, need_, have_, fill_, tick_, noOrder_, shipmentTitle_, trainXpIcon_, trainXps_, trainPointsIcon_,
-          trainPoints_, timeBonus_, timeBonusText_, trainVoucherIcon_, trainVouchers_}, false);
+    PLUtil::setVisible(
+        {item_, xpIcon_, xps_, coinIcon_, coins_, voucherIcon_, vouchers_, need_, have_, fill_, tick_, noOrder_, shipmentTitle_,
+            trainXpIcon_, trainXps_, trainPointsIcon_, trainPoints_, timeBonus_, timeBonusText_, trainVoucherIcon_, trainVouchers_},
+        false);
 }
 
 void PLTrainOrdersPopUp::updateCellBgImageForState(PLTrainOrderModel* order) {
@@ -204,11 +208,13 @@ void PLTrainOrdersPopUp::showFriend(const PLTrainOrderModel* order, PLTrainOrder
 }
 
 void PLTrainOrdersPopUp::updateImageTextureForId(const std::string&, const std::string& orderId, Texture* picture) {
-    if (PLTrainOrderItemMenuCell* cell = cellOf(orderId)) cell->updateItemTexture(picture ? picture : TextureCache::add("userDefaultDP.png"), false);
+    if (PLTrainOrderItemMenuCell* cell = cellOf(orderId))
+        cell->updateItemTexture(picture ? picture : TextureCache::add("userDefaultDP.png"), false);
 }
 
 void PLTrainOrdersPopUp::resetProfileDelegates() {
-    for (const auto& [order, tag] : std::exchange(pictureTags_, {})) PLProfileImageManager::getSharedInstance(true)->resetDelegateForTag(tag);
+    for (const auto& [order, tag] : std::exchange(pictureTags_, {}))
+        PLProfileImageManager::getSharedInstance(true)->resetDelegateForTag(tag);
 }
 
 // The chosen one
@@ -265,13 +271,16 @@ void PLTrainOrdersPopUp::showOrderItemInfo(bool shown) {
 
 void PLTrainOrdersPopUp::displayNoSelectedOrder() {
     const bool full = trainOrders()->getCurrentlyFilledOrderCount() >= ALL;
-    message_->setString(text(full ? "TRAIN_ORDERS_ALL_FILLED" : !isVisiting() ? "SELECT_AN_ORDER"
-                             : trainOrders()->getCurrentlyRequestedOrderCount() > 0 ? "TRAIN_ORDER_SELECT_HELP_ORDER" : "TRAIN_ORDER_NO_HELP_ORDER_AVIALABLE"));
+    message_->setString(text(full                                                   ? "TRAIN_ORDERS_ALL_FILLED"
+                             : !isVisiting()                                        ? "SELECT_AN_ORDER"
+                             : trainOrders()->getCurrentlyRequestedOrderCount() > 0 ? "TRAIN_ORDER_SELECT_HELP_ORDER"
+                                                                                    : "TRAIN_ORDER_NO_HELP_ORDER_AVIALABLE"));
 }
 
 void PLTrainOrdersPopUp::applyNeighbourSideSettings(bool visiting) {
     const PLTrainModel* train = trainOrders()->getTrainObject();
-    PLUtil::setVisible({shipmentTitle_, trainXpIcon_, trainXps_, trainPointsIcon_, trainPoints_, timeBonus_, timeBonusText_, ship_}, !visiting);
+    PLUtil::setVisible(
+        {shipmentTitle_, trainXpIcon_, trainXps_, trainPointsIcon_, trainPoints_, timeBonus_, timeBonusText_, ship_}, !visiting);
     PLUtil::setVisible({trainVoucherIcon_, trainVouchers_}, !visiting && train && train->getTrainOrderRewardVouchers() > 0);
     PLUtil::setVisible({askHelp_, askHelpText_}, false);            // the game does not offer it yet
     PLUtil::setVisible({voucherIcon_, vouchers_}, visiting && item_->isVisible());
@@ -409,13 +418,16 @@ void PLTrainOrdersPopUp::ccTouchEnded(Touch*, Event*) {
 
 bool PLTrainOrdersPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"backgroundSprite_", background_}, {"itmTableNode_", itemArea_}, {"itemImg_", item_}, {"itmReqCntLbl_", need_}, {"itmInvntryCntLabel_", have_}, {"orderItemsLbl_", message_},
-        {"orderItemsBgSprite_", itemsBackground_}, {"xpIcon_", xpIcon_}, {"XPsCountLbl_", xps_}, {"coinIcon_", coinIcon_}, {"coinsCountLbl_", coins_}, {"voucherIcon_", voucherIcon_},
-        {"voucherCountLbl_", vouchers_}, {"tickIcon_", tick_}, {"orderFillBtn_", fill_}, {"askHelpButton_", askHelp_}, {"askHelpButtonLbl_", askHelpText_}, {"orderMenu_", menu_},
-        {"shipMenuBtn_", ship_}, {"shipmentTitleLabel_", shipmentTitle_}, {"trainXpIcon_", trainXpIcon_}, {"trainXpCountLbl_", trainXps_}, {"trainPointsIcon_", trainPointsIcon_},
-        {"trainPointsCountLbl_", trainPoints_}, {"timeBonusLbl_", timeBonus_}, {"timeBonusLblToo_", timeBonusText_}, {"trainVoucherIcon_", trainVoucherIcon_},
-        {"trainVoucherLbl_", trainVouchers_}, {"trainTimeTitleLbl_", timerTitle_}, {"trainTimerLbl_", timer_}, {"trainLoadingLbl_", loading_}, {"titleLbl_", title_},
-        {"noOrderLbl_", noOrder_}, {"closeButton_", close_}});
+        {"backgroundSprite_", background_}, {"itmTableNode_", itemArea_}, {"itemImg_", item_}, {"itmReqCntLbl_", need_},
+        {"itmInvntryCntLabel_", have_}, {"orderItemsLbl_", message_}, {"orderItemsBgSprite_", itemsBackground_}, {"xpIcon_", xpIcon_},
+        {"XPsCountLbl_", xps_}, {"coinIcon_", coinIcon_}, {"coinsCountLbl_", coins_}, {"voucherIcon_", voucherIcon_},
+        {"voucherCountLbl_", vouchers_}, {"tickIcon_", tick_}, {"orderFillBtn_", fill_}, {"askHelpButton_", askHelp_},
+        {"askHelpButtonLbl_", askHelpText_}, {"orderMenu_", menu_}, {"shipMenuBtn_", ship_}, {"shipmentTitleLabel_", shipmentTitle_},
+        {"trainXpIcon_", trainXpIcon_}, {"trainXpCountLbl_", trainXps_}, {"trainPointsIcon_", trainPointsIcon_},
+        {"trainPointsCountLbl_", trainPoints_}, {"timeBonusLbl_", timeBonus_}, {"timeBonusLblToo_", timeBonusText_},
+        {"trainVoucherIcon_", trainVoucherIcon_}, {"trainVoucherLbl_", trainVouchers_}, {"trainTimeTitleLbl_", timerTitle_},
+        {"trainTimerLbl_", timer_}, {"trainLoadingLbl_", loading_}, {"titleLbl_", title_}, {"noOrderLbl_", noOrder_},
+        {"closeButton_", close_}});
 }
 
 MenuHandler PLTrainOrdersPopUp::resolveMenu(Object* target, const char* name) {

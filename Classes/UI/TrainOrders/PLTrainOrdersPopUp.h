@@ -21,7 +21,11 @@ class PLTrainOrderItemMenuCell;
 class PLTrainOrderModel;
 class Sprite;
 
-class PLTrainOrdersPopUp : public PLLayer, public AnimationNode, public MemberAssigner, public SelectorResolver, public PLProfileImageDelegate {
+class PLTrainOrdersPopUp : public PLLayer,
+                           public AnimationNode,
+                           public MemberAssigner,
+                           public SelectorResolver,
+                           public PLProfileImageDelegate {
 public:
     static PLTrainOrdersPopUp* create();
     static PLTrainOrdersPopUp* getInstance();
@@ -91,10 +95,11 @@ private:
     Point xpPos_, itemPos_, coinPos_, voucherPos_, trainXpPos_, trainPointPos_, trainVoucherPos_;
 
     // Bound from the layout
-    Ref<Node> background_, itemArea_, itemsBackground_, xpIcon_, coinIcon_, voucherIcon_, tick_, trainXpIcon_, trainPointsIcon_, trainVoucherIcon_;
+    Ref<Node> background_, itemArea_, itemsBackground_, xpIcon_, coinIcon_, voucherIcon_, tick_, trainXpIcon_, trainPointsIcon_,
+        trainVoucherIcon_;
     Ref<Sprite> item_;
-    Ref<Label> need_, have_, message_, xps_, coins_, vouchers_, askHelpText_, shipmentTitle_, trainXps_, trainPoints_, timeBonus_, timeBonusText_, trainVouchers_,
-        timerTitle_, timer_, loading_, title_, noOrder_;
+    Ref<Label> need_, have_, message_, xps_, coins_, vouchers_, askHelpText_, shipmentTitle_, trainXps_, trainPoints_, timeBonus_,
+        timeBonusText_, trainVouchers_, timerTitle_, timer_, loading_, title_, noOrder_;
     Ref<MenuItem> fill_, askHelp_, ship_, close_;
     Ref<Menu> menu_;
 };

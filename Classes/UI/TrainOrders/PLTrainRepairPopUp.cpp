@@ -113,10 +113,11 @@ void PLTrainRepairPopUp::removePopUp() {
 
 bool PLTrainRepairPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"titleLbl_", title_}, {"repairTimeTitleLbl_", description_}, {"priceIcon", priceIcon_}, {"priceLabel", price_}, {"buttonTextLbl_", buttonText_},
-        {"repairMenuItem_", repair_}, {"buttonsMenu_", menu_}, {"backgroundSprite_", background_}});
+        {"titleLbl_", title_}, {"repairTimeTitleLbl_", description_}, {"priceIcon", priceIcon_}, {"priceLabel", price_},
+        {"buttonTextLbl_", buttonText_}, {"repairMenuItem_", repair_}, {"buttonsMenu_", menu_}, {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLTrainRepairPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"repairButtonPressed:", BIND(this, repairButtonPressed)}, {"crossButtonPressed:", BIND(this, crossButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"repairButtonPressed:", BIND(this, repairButtonPressed)}, {"crossButtonPressed:", BIND(this, crossButtonPressed)}});
 }

@@ -44,7 +44,10 @@ PLTrainStation* PLTrainStation::onMap() {
 }
 
 void PLTrainStation::updateStationState(int repairStatus) {
-    const char* picture = repairStatus == 2 ? "station_repairing.png" : repairStatus == 3 ? "station_complete.png" : repairStatus == 4 ? "station_repaired.png" : "station.png";
+    const char* picture = repairStatus == 2   ? "station_repairing.png"
+                          : repairStatus == 3 ? "station_complete.png"
+                          : repairStatus == 4 ? "station_repaired.png"
+                                              : "station.png";
     image_->setPicture(picture);
 }
 

@@ -30,7 +30,8 @@ namespace {
 
 constexpr int ENGINE = 100;                           // its tag, and what it is drawn above
 // At the exit its last car is out of sight too.
-constexpr GridPoint WAITING{-20, -3}, EXIT{66, -3}, STATION{20, -3}, FIRST_STATION{11, -3}, TUTORIAL_STATION{14, -3}, TUTORIAL_EXIT{32, -3}, HOME{0, 0}, WAY_OUT{25, 0};
+constexpr GridPoint WAITING{-20, -3}, EXIT{66, -3}, STATION{20, -3}, FIRST_STATION{11, -3}, TUTORIAL_STATION{14, -3}, TUTORIAL_EXIT{32, -3},
+    HOME{0, 0}, WAY_OUT{25, 0};
 constexpr float BRAKES = 2.5f, CAMERA = 0.7f;         // seconds before the stop; the camera's part of the train's time
 
 GridPoint nextStand() { return isReskin() && !isVisiting() && !tutorial()->isDone(kStepStationSeen) ? FIRST_STATION : STATION; }
@@ -89,10 +90,13 @@ void PLUITrain::addOrUpdateTrainCar(int number, int type, int color) {
     }
     if (number == 1) {
         const auto* engine = carrier_->getChildByTag<PLTrainEngine>(ENGINE);
-        car->setPosition(engine ? Point{engine->getPositionX() - engine->getEngineImage()->getContentSize().width - BEHIND_ENGINE, -BELOW_ENGINE} : Point{});
+        car->setPosition(
+            engine ? Point{engine->getPositionX() - engine->getEngineImage()->getContentSize().width - BEHIND_ENGINE, -BELOW_ENGINE}
+                   : Point{});
     } else if (const auto* before = carrier_->getChildByTag<PLTrainCar>(number - 1)) {
         const bool isLong = before->getCarType() == PLTrainCar::ANIMALS;
-        car->setPosition(before->getPosition() + Point{COUPLING - before->getCarImage()->getContentSize().width - (isLong ? LONGER : 0), (isLong ? LONG_RISE : RISE) - BELOW_ENGINE});
+        car->setPosition(before->getPosition() + Point{COUPLING - before->getCarImage()->getContentSize().width - (isLong ? LONGER : 0),
+                                                     (isLong ? LONG_RISE : RISE) - BELOW_ENGINE});
     }
     if (isNew && type == PLTrainCar::LAST) car->setPositionY(car->getPositionY() - LOWER);
     car->updateCarImage(type, color);
@@ -109,7 +113,8 @@ void PLUITrain::scheduleMoveEvent(bool) {
     if (!train) return;
     if (isReskin()) {
         const int repair = train->getTrainRepairStatus();
-        if (repair == kTrainRepairRunning) scheduleOnce(BIND(this, trainRepaired), static_cast<float>(trainOrders()->getTrainRepairRemainingTime()));
+        if (repair == kTrainRepairRunning)
+            scheduleOnce(BIND(this, trainRepaired), static_cast<float>(trainOrders()->getTrainRepairRemainingTime()));
         if (repair >= kTrainRepairBroken && repair <= kTrainRepairOver) return;
     }
     forgetMoves();
@@ -122,7 +127,9 @@ void PLUITrain::scheduleMoveEvent(bool) {
 void PLUITrain::scheduleDeparture() {
     forgetMoves();
     const PLTrainModel* train = trainOrders()->getTrainObject();
-    if (train) scheduleOnce(BIND(this, signalTrainDeparture), static_cast<float>(train->getTrainArrivedAt() + trainOrders()->getTrainOnStationInterval() - now()));
+    if (train)
+        scheduleOnce(BIND(this, signalTrainDeparture),
+            static_cast<float>(train->getTrainArrivedAt() + trainOrders()->getTrainOnStationInterval() - now()));
 }
 
 void PLUITrain::signalTrainArrival(float) {
@@ -172,7 +179,8 @@ void PLUITrain::moveTrain(bool arriving) {
     constexpr float SMOOTH = 0.5f;
     if (arriving) stand_ = nextStand();
     setPosition(Settings::getPositionAt(arriving ? WAITING : stand_));
-    Action* move = arriving ? Act::easeIn(Act::moveTo(ARRIVAL, Settings::getPositionAt(stand_)), SMOOTH) : Act::easeOut(Act::moveTo(DEPARTURE, Settings::getPositionAt(tutorial_ ? TUTORIAL_EXIT : EXIT)), SMOOTH);
+    Action* move = arriving ? Act::easeIn(Act::moveTo(ARRIVAL, Settings::getPositionAt(stand_)), SMOOTH)
+                            : Act::easeOut(Act::moveTo(DEPARTURE, Settings::getPositionAt(tutorial_ ? TUTORIAL_EXIT : EXIT)), SMOOTH);
     runAction(Act::sequence({move, Act::call(BIND(this, moveTrainCallback))}));
 }
 
@@ -284,9 +292,12 @@ void PLUITrain::playRewardanimationAfterHelpDone(float) {
         if (!order || !before) continue;
         const int level = WTMap::getIntValueForKey(before, "user_level", 0), xps = WTMap::getIntValueForKey(before, "user_xps", 0);
         if (level > 0 && xps > 0)
-            PLLevelController::sharedPLLevelController(true)->playAinmationOnUpdateExperience(order->getRewardXps(), popUp ? popUp->getXpPos() : Point{}, level, xps);
-        makeRef<PLBezierEffectControlLayer>()->createBezierStars(popUp ? popUp->getCoinPos() : Point{}, order->getRewardCoins(), kBezierCoins, "coin_icon.png", SIZE);
-        makeRef<PLBezierEffectControlLayer>()->createBezierStars(popUp ? popUp->getVoucherPos() : Point{}, order->getRewardTrainPoints(), kBezierTrainPoints, "train_icon.png", SIZE);
+            PLLevelController::sharedPLLevelController(true)->playAinmationOnUpdateExperience(
+                order->getRewardXps(), popUp ? popUp->getXpPos() : Point{}, level, xps);
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+            popUp ? popUp->getCoinPos() : Point{}, order->getRewardCoins(), kBezierCoins, "coin_icon.png", SIZE);
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+            popUp ? popUp->getVoucherPos() : Point{}, order->getRewardTrainPoints(), kBezierTrainPoints, "train_icon.png", SIZE);
         if (popUp) popUp->updateCellBgImageForState(order);
     }
     rewards->emptyMap();

@@ -38,6 +38,7 @@ void PLOrderItem::layerTouchBegan(Touch*, Event*) {
 void PLOrderItem::layerTouchEnded(Touch*, Event*) { PLControlLayer::sharedControlLayer(true)->hideInformationBox(false); }
 
 bool PLOrderItem::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"orderItemImage_", image_}, {"orderItemsCountLbl_", need_}, {"orderItemsAvailableCountLabel_", have_},
-                                                  {"orderItemCompleteTick_", tick_}, {"parent_", parent_}});
+    return bindMembers(this, target, name, node,
+        {{"orderItemImage_", image_}, {"orderItemsCountLbl_", need_}, {"orderItemsAvailableCountLabel_", have_},
+            {"orderItemCompleteTick_", tick_}, {"parent_", parent_}});
 }

@@ -95,14 +95,15 @@ void PLOrderItemMenuCell::completedAnimationSequenceNamed(const char*) { animati
 
 void PLOrderItemMenuCell::layerTouchEnded(Touch*, Event*) {
     const Hold alive(this);
-    if (!PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepOrderShipped)) PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_ORDERBOARD2");
+    if (!PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepOrderShipped))
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_ORDERBOARD2");
     if (PLOrdersPopup* popUp = openPopUp()) popUp->refreshViews(getTag());
     tapSound();
 }
 
 bool PLOrderItemMenuCell::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"page_", page_}, {"coinIcon_", coinIcon_}, {"coinsCountLbl_", coins_}, {"discountedCoinsCountLbl_", discountedCoins_}, {"strikeThroughSprite_", strikeThrough_},
-        {"xpIcon_", xpIcon_}, {"XPsCountLbl_", xps_}, {"timeLeft_", timeLeft_}, {"orderItemDisabledSprite_", disabled_}, {"orderItemBgFrame_", frame_},
-        {"orderCompleteTick_", tick_}, {"parent_", parent_}});
+        {"page_", page_}, {"coinIcon_", coinIcon_}, {"coinsCountLbl_", coins_}, {"discountedCoinsCountLbl_", discountedCoins_},
+        {"strikeThroughSprite_", strikeThrough_}, {"xpIcon_", xpIcon_}, {"XPsCountLbl_", xps_}, {"timeLeft_", timeLeft_},
+        {"orderItemDisabledSprite_", disabled_}, {"orderItemBgFrame_", frame_}, {"orderCompleteTick_", tick_}, {"parent_", parent_}});
 }

@@ -48,7 +48,8 @@ Ref<PLOrdersModel> PLOrderTemplateController::getDefaultOrderForTutorial() {
 
 Ref<PLOrdersModel> PLOrderTemplateController::generateRandomOrder() {
     const int level = PLGameState::sharedGameState(true)->getUser()->getLevel();
-    const bool filter = board_->getCountOfImpossibleOrders() >= PLLevelManager::sharedPLLevelManager(true)->getMaxImpossibleOrdersCountForLevel(level);
+    const bool filter =
+        board_->getCountOfImpossibleOrders() >= PLLevelManager::sharedPLLevelManager(true)->getMaxImpossibleOrdersCountForLevel(level);
     const Ref<WTMap> types = chances_.getProdTypeConstructedProbMapForLevel(level, filter);
     std::vector<PLVGOrderClient*> clients;
     const auto* category = dynamic_cast<const VGCategory*>(VGObject::getCategory(2, 7));
@@ -68,14 +69,17 @@ PLVGOrderClient* PLOrderTemplateController::getRamdomClientFromArray(const std::
     return VGObject::get<PLVGOrderClient>(PLUtil::getByProbability(free));
 }
 
-Ref<PLOrdersModel> PLOrderTemplateController::generateNewOrder(const std::vector<PLVGOrderClient*>& clients, int kinds, WTMap* typeWeights, int level) {
+Ref<PLOrdersModel> PLOrderTemplateController::generateNewOrder(
+    const std::vector<PLVGOrderClient*>& clients, int kinds, WTMap* typeWeights, int level) {
     const PLVGOrderClient* client = getRamdomClientFromArray(clients);
-    const float coinFactor = client ? static_cast<float>(client->getCoinMultiplier()) : 1, xpFactor = client ? static_cast<float>(client->getXpMultiplier()) : 1;
+    const float coinFactor = client ? static_cast<float>(client->getCoinMultiplier()) : 1,
+                xpFactor = client ? static_cast<float>(client->getXpMultiplier()) : 1;
     float coins = 0, xps = 0;
     const Ref<WTArray> items = makeRef<WTArray>();
     std::map<std::string, Ref<WTMap>> goods;          // of each group, those not in the order yet
     for (int i = 0; typeWeights && i < kinds; ++i) {
-        const std::string type = PLOrderTemplateManager::getRandomKeyFromMap(typeWeights), group = PLOrderTemplateManager::getChoppedCorrectKey(type);
+        const std::string type = PLOrderTemplateManager::getRandomKeyFromMap(typeWeights),
+                          group = PLOrderTemplateManager::getChoppedCorrectKey(type);
         if (type.empty()) break;
         typeWeights->deleteValueForKey(type);
         Ref<WTMap>& weights = goods[group];

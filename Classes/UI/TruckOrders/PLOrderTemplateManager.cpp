@@ -36,7 +36,9 @@ std::string PLOrderTemplateManager::getRandomKeyFromMap(const WTMap* weights) {
     return weights && weights->getValueForKey(key) ? key : "";
 }
 
-int PLOrderTemplateManager::getRandomProdTypeCountForLevel(int level) const { return std::atoi(getRandomKeyFromMap(ofLevel(kinds_, level)).c_str()); }
+int PLOrderTemplateManager::getRandomProdTypeCountForLevel(int level) const {
+    return std::atoi(getRandomKeyFromMap(ofLevel(kinds_, level)).c_str());
+}
 
 Ref<WTMap> PLOrderTemplateManager::getProdTypeConstructedProbMapForLevel(int level, bool filterUnavailable) const {
     const WTMap* entry = ofLevel(types_, level);
@@ -50,7 +52,8 @@ Ref<WTMap> PLOrderTemplateManager::getProdTypeConstructedProbMapForLevel(int lev
             continue;
         }
         for (const auto& [member, weight] : *members) {
-            const bool missing = filterUnavailable && isMakerKey(key) && (!farm || farm->getStoreItemCount(getChoppedCorrectKey(member), kObjectMaker) <= 0);
+            const bool missing =
+                filterUnavailable && isMakerKey(key) && (!farm || farm->getStoreItemCount(getChoppedCorrectKey(member), kObjectMaker) <= 0);
             if (!missing) weights->setKeyValue(member, weight);
         }
     }
@@ -69,10 +72,12 @@ Ref<WTMap> PLOrderTemplateManager::getProdConstructedProbMapForLevel(int level, 
     return weights;
 }
 
-PLOrderTemplateManager::Line PLOrderTemplateManager::getRandomProdForLevelAndType(int level, const std::string& group, int kinds, const WTMap* weights) const {
+PLOrderTemplateManager::Line PLOrderTemplateManager::getRandomProdForLevelAndType(
+    int level, const std::string& group, int kinds, const WTMap* weights) const {
     const std::string key = getRandomKeyFromMap(weights);
     const WTMap* range = mapIn(mapIn(mapIn(mapIn(ofLevel(products_, level), group), key), "count_range"), std::to_string(kinds));
     if (!range) return {};
-    const int count = PLUtil::getRandomNumberInRange(WTMap::getIntValueForKey(range, "min", 0), WTMap::getIntValueForKey(range, "max", 0), 123);
+    const int count =
+        PLUtil::getRandomNumberInRange(WTMap::getIntValueForKey(range, "min", 0), WTMap::getIntValueForKey(range, "max", 0), 123);
     return count > 0 ? Line{key, count} : Line{};
 }

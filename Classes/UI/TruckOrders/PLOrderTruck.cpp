@@ -94,9 +94,10 @@ void PLOrderTruck::deliverOrder(float delay) {
     available_ = false;
     setTruckView(kTruckLeaving);
     carrier_->stopAllActions();
-    carrier_->runAction(Act::sequence({Act::delay(delay), Act::moveTo(LANE, Settings::getPositionAt(LANE_END)), Act::call(BIND(this, turnOut)), Act::moveTo(CORNER, Settings::getPositionAt(CORNER_OUT)),
-                                       Act::call(BIND(this, driveOff)), Act::moveTo(ROAD, Settings::getPositionAt(FAR_END)), Act::call(BIND(this, stopEngine)), Act::delay(IN_TOWN),
-                                       Act::call(BIND(this, returnToNoticeBoard))}));
+    carrier_->runAction(Act::sequence({Act::delay(delay), Act::moveTo(LANE, Settings::getPositionAt(LANE_END)),
+        Act::call(BIND(this, turnOut)), Act::moveTo(CORNER, Settings::getPositionAt(CORNER_OUT)), Act::call(BIND(this, driveOff)),
+        Act::moveTo(ROAD, Settings::getPositionAt(FAR_END)), Act::call(BIND(this, stopEngine)), Act::delay(IN_TOWN),
+        Act::call(BIND(this, returnToNoticeBoard))}));
     sounds()->playTruckSingleHornEffect();
     sounds()->playTruckDepartureEffect();
 }
@@ -109,10 +110,12 @@ void PLOrderTruck::stopEngine() { sounds()->stopTruckEngineEffect(); }
 
 void PLOrderTruck::returnToNoticeBoard() {
     setTruckView(kTruckComingBack);
-    carrier_->runAction(Act::sequence({Act::moveTo(ROAD, Settings::getPositionAt(CORNER_IN)), Act::call(BIND(this, turnIn)), Act::moveTo(CORNER, Settings::getPositionAt(LANE_END)),
-                                       Act::call(BIND(this, backIn)), Act::moveTo(LANE, Settings::getPositionAt(BOARD)), Act::call(BIND(this, truckReturnedToShopCB))}));
+    carrier_->runAction(Act::sequence({Act::moveTo(ROAD, Settings::getPositionAt(CORNER_IN)), Act::call(BIND(this, turnIn)),
+        Act::moveTo(CORNER, Settings::getPositionAt(LANE_END)), Act::call(BIND(this, backIn)),
+        Act::moveTo(LANE, Settings::getPositionAt(BOARD)), Act::call(BIND(this, truckReturnedToShopCB))}));
     if (!firstArrival_) return noteFirstTrip();
-    carrier_->runAction(Act::sequence({Act::delay(LANE), Act::call(BIND(this, moveCameraToRoad)), Act::delay(ROAD + CORNER - LANE), Act::call(BIND(this, moveCameraToBoard))}));
+    carrier_->runAction(Act::sequence({Act::delay(LANE), Act::call(BIND(this, moveCameraToRoad)), Act::delay(ROAD + CORNER - LANE),
+        Act::call(BIND(this, moveCameraToBoard))}));
     game()->getOrdersManager()->updateOrdersBoard();
     sounds()->playTruckEngineEffect();
 }
@@ -147,7 +150,8 @@ void PLOrderTruck::collectOrderReward() {
         farm()->updateAndLogCurrency(coins, kOperationAdd, kPremiumCoins, "TRUCKORDER");
         PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(xps, getShopPosition());
         if (!tutorial()->isDone(kStepTruckReward)) tutorial()->setDone(kStepTruckReward);
-        if (coins > 0) makeRef<PLBezierEffectControlLayer>()->createBezierStars(getShopPosition(), coins, kBezierCoins, "coin_icon.png", 0.7f);
+        if (coins > 0)
+            makeRef<PLBezierEffectControlLayer>()->createBezierStars(getShopPosition(), coins, kBezierCoins, "coin_icon.png", 0.7f);
         collected_ = true;
     }
     setTruckView(kTruckEmpty);
@@ -233,5 +237,7 @@ void PLOrderTruck::visit() {
 }
 
 bool PLOrderTruck::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"boxes_", boxes_}, {"mainNode_", mainNode_}, {"coinsSack1_", coinsSack1_}, {"coinsSack2_", coinsSack2_}, {"contentNode_", contentNode_}});
+    return bindMembers(this, target, name, node,
+        {{"boxes_", boxes_}, {"mainNode_", mainNode_}, {"coinsSack1_", coinsSack1_}, {"coinsSack2_", coinsSack2_},
+            {"contentNode_", contentNode_}});
 }

@@ -45,7 +45,8 @@ void PLOrdersBoard::updateOrdersBoard() {
         const auto* order = static_cast<const PLOrdersModel*>(entry.get());
         const std::int64_t remaining = order->getOrderRemainingTime();
         if (remaining > 0) next = next == 0 ? remaining : std::min(next, remaining);
-        else if (order->getPosition() <= PLACES) getSpriteByTag(order->getPosition() + (manager->getIsOrderCompleted(order) ? PLACES : 0))->setVisible(true);
+        else if (order->getPosition() <= PLACES)
+            getSpriteByTag(order->getPosition() + (manager->getIsOrderCompleted(order) ? PLACES : 0))->setVisible(true);
     }
     if (next > 0) scheduleRefresh(static_cast<float>(next + 1));
 }

@@ -129,7 +129,8 @@ int PLOrdersManager::getShownCoins(const PLOrdersModel* order) {
 
 bool PLOrdersManager::getIsOrderCompleted(const PLOrdersModel* order) const {
     const PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
-    return std::ranges::all_of(*order->getOrderItems(), [storage](const auto& line) { return storage->getCountForKey(itemOf(line)->getMetaId()) >= itemOf(line)->getCount(); });
+    return std::ranges::all_of(*order->getOrderItems(),
+        [storage](const auto& line) { return storage->getCountForKey(itemOf(line)->getMetaId()) >= itemOf(line)->getCount(); });
 }
 
 WTArray* PLOrdersManager::getOrdersJsonR() const {
@@ -146,7 +147,7 @@ void PLOrdersManager::shipOrder(PLOrdersPopup* popup, PLOrderItemMenuCell* page,
     PLOrderTruck* truck = PLOrderTruck::sharedInstance();
     // The truck holds one reward: a second one would push out the first.
     if (!order || order->getIsOrderDeleted() || !truck || !truck->getIsTruckAvailable() || (truck_ && truck_->isRewardWaiting())) return;
-    if (popup->getShownCoins() != getShownCoins(order)) return popup->refreshViews(popup->getCurrentPage());      // an event ended, or began
+    if (popup->getShownCoins() != getShownCoins(order)) return popup->refreshViews(popup->getCurrentPage()); // an event ended, or began
     const PLSavePause pause = PLSavePause::begin("an order is being shipped");
     const Ref<WTMap> requirement = makeRef<WTMap>();
     for (const auto& line : *order->getOrderItems()) requirement->setInt(itemOf(line)->getMetaId(), itemOf(line)->getCount());
@@ -221,14 +222,16 @@ int PLOrdersManager::getCoinsMultiplierAndUpdateEventPointsForEvent() {
 
 void PLOrdersManager::playEventPointBrazierEffectForEventPoints(int points) {
     const PLOrderTruck* truck = PLOrderTruck::sharedInstance();
-    if (truck) makeRef<PLBezierEffectControlLayer>()->createBezierStars(truck->getShopPosition(), points, kBezierEventPoints, "truck_event.png", 0.7f);
+    if (truck)
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+            truck->getShopPosition(), points, kBezierEventPoints, "truck_event.png", 0.7f);
 }
 
 void PLOrdersManager::makeLog(const PLOrdersModel* order, const std::string& event) {
     if (order->getOrderItems()->count() == 0) return;
     const Ref<WTMap> log = Ref<WTMap>::adopt(order->getLogMapR());
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logForOders(event, order->getTemplateNumber(), order->getClientId(), order->getCoins(), order->getXPs(),
-                                                                log->getValueForKey<WTArray>("order_items"));
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logForOders(event, order->getTemplateNumber(), order->getClientId(), order->getCoins(),
+        order->getXPs(), log->getValueForKey<WTArray>("order_items"));
 }
 
 // The sign on the farm

@@ -17,7 +17,8 @@ bool PLOrdersModel::populate(const WTMap* map) {
     position_ = WTMap::getIntValueForKey(map, "position", -1);
     name_ = WTMap::getStringValueForKey(map, "order_name", "");
     const auto* items = map ? map->getValueForKey<WTArray>("order_items") : nullptr;
-    if (clientId_.empty() || publishTime_ < 0 || coins_ <= 0 || xps_ <= 0 || speedUpCost_ < 0 || position_ < 1 || name_.empty() || !items) return false;
+    if (clientId_.empty() || publishTime_ < 0 || coins_ <= 0 || xps_ <= 0 || speedUpCost_ < 0 || position_ < 1 || name_.empty() || !items)
+        return false;
     items_ = makeRef<WTArray>();
     for (const auto& entry : *items) {
         const Ref<PLOrderItemModel> item = makeRef<PLOrderItemModel>();
@@ -62,7 +63,8 @@ std::string PLOrdersModel::getOrderName() const {
 }
 
 bool PLOrdersModel::isOrderImpossible() const {
-    return std::ranges::any_of(*items_, [](const auto& item) { return static_cast<const PLOrderItemModel*>(item.get())->isOrderItemImpossible(); });
+    return std::ranges::any_of(
+        *items_, [](const auto& item) { return static_cast<const PLOrderItemModel*>(item.get())->isOrderItemImpossible(); });
 }
 
 std::int64_t PLOrdersModel::getOrderRemainingTime() const { return publishTime_ - now(); }

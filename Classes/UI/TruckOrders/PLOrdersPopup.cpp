@@ -185,7 +185,8 @@ void PLOrdersPopup::showButtons(bool waiting) {
 }
 
 void PLOrdersPopup::highlightShipButton(bool highlight) {
-    if (auto* player = dynamic_cast<TimelinePlayer*>(getUserObject())) player->run(highlight ? "HighlightShipButton" : "stopShipButtonAnimation");
+    if (auto* player = dynamic_cast<TimelinePlayer*>(getUserObject()))
+        player->run(highlight ? "HighlightShipButton" : "stopShipButtonAnimation");
 }
 
 void PLOrdersPopup::showNothing() {
@@ -243,7 +244,8 @@ void PLOrdersPopup::followEvent() {
 bool PLOrdersPopup::placeTutorialArrow() {
     if (!tutorial()->isTutorialActive()) return false;
     const float scale = background_->getScale();
-    const Point corner = background_->getPosition() - Point{background_->getContentSize().width, background_->getContentSize().height} * (scale / 2);
+    const Point corner =
+        background_->getPosition() - Point{background_->getContentSize().width, background_->getContentSize().height} * (scale / 2);
     const auto point = [&](const Node* at, float part, kArrowAnimationType direction) {
         const Point over = at->getPosition() + Point{0, at->getContentSize().height * part};
         tutorial()->updateArrowPosition(kArrowOnScene, corner + over * scale, direction);
@@ -347,9 +349,11 @@ void PLOrdersPopup::newsButtonPressed() {
 void PLOrdersPopup::removePopUp() {
     const Ref<PLOrdersPopup> alive(this);
     const PLOrdersBoard* board = orders()->getPLOrdersBoard();
-    if (board && tutorial()->isTutorialActive()) tutorial()->updateArrowPosition(kArrowOnOrderBoard, board->getOrderBoardPosition(), kArrowPointing);
+    if (board && tutorial()->isTutorialActive())
+        tutorial()->updateArrowPosition(kArrowOnOrderBoard, board->getOrderBoardPosition(), kArrowPointing);
     if (orders()->getOrdersPopupRefrence() == this) orders()->setOrdersPopupRefrence(nullptr);
-    if (PLMainController* controller = PLMainController::getMainController()) controller->setIgnoreObjectClick(false);   // the board may open again
+    if (PLMainController* controller = PLMainController::getMainController())
+        controller->setIgnoreObjectClick(false); // the board may open again
     marketingSdksX::sharedInstance()->forget(this);
     removeFromParent();
 }
@@ -359,7 +363,9 @@ void PLOrdersPopup::removePopUp() {
 void PLOrdersPopup::offerInterstitial() {
     PLSponsorPayOffersManager* offers = game()->getSponsorPayManager();
     offers->incrementTruckUiOpenCountSession();
-    if (tutorial()->isDone(kStepOrderShipped) && VGGameConfig::sharedInstance()->isSponsorPayInterstitialEnabled() && offers->shouldShowInterstitialOffer()) interstitialAdPressed();
+    if (tutorial()->isDone(kStepOrderShipped) && VGGameConfig::sharedInstance()->isSponsorPayInterstitialEnabled() &&
+        offers->shouldShowInterstitialOffer())
+        interstitialAdPressed();
 }
 
 void PLOrdersPopup::interstitialAdPressed() {
@@ -384,14 +390,18 @@ void PLOrdersPopup::countInterstitial() {
 
 bool PLOrdersPopup::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"titleLbl_", title_}, {"noOrderLbl_", noOrder_}, {"orderFromLbl_", from_}, {"orderItemsLbl_", message_}, {"getNowLbl_", getNow_}, {"truckSprite_", truck_}, {"truckAwayLbl_", truckAway_}, {"speedUpCostLbl_", speedUpCost_}, {"gem_", gem_},
-        {"coinIcon_", coinIcon_}, {"coinsCountLbl_", coins_}, {"xpIcon_", xpIcon_}, {"XPsCountLbl_", xps_}, {"strikeThroughSprite_", strikeThrough_}, {"discountedCoinsLabel_", discountedCoins_},
-        {"shipMenuBtn_", ship_}, {"deleteMenuBtn_", delete_}, {"speedUpBtn_", speedUp_}, {"crossMenuItem_", cross_}, {"newsBtn_", news_}, {"newsBtnLbl_", newsText_}, {"orderMenu_", menu_},
-        {"backgroundSprite_", background_}, {"orderItemsBgSprite_", itemsBackground_}, {"interstitialAdLbl_", interstitialText_}, {"interstitialAdBtn_", interstitial_}});
+        {"titleLbl_", title_}, {"noOrderLbl_", noOrder_}, {"orderFromLbl_", from_}, {"orderItemsLbl_", message_}, {"getNowLbl_", getNow_},
+        {"truckSprite_", truck_}, {"truckAwayLbl_", truckAway_}, {"speedUpCostLbl_", speedUpCost_}, {"gem_", gem_},
+        {"coinIcon_", coinIcon_}, {"coinsCountLbl_", coins_}, {"xpIcon_", xpIcon_}, {"XPsCountLbl_", xps_},
+        {"strikeThroughSprite_", strikeThrough_}, {"discountedCoinsLabel_", discountedCoins_}, {"shipMenuBtn_", ship_},
+        {"deleteMenuBtn_", delete_}, {"speedUpBtn_", speedUp_}, {"crossMenuItem_", cross_}, {"newsBtn_", news_}, {"newsBtnLbl_", newsText_},
+        {"orderMenu_", menu_}, {"backgroundSprite_", background_}, {"orderItemsBgSprite_", itemsBackground_},
+        {"interstitialAdLbl_", interstitialText_}, {"interstitialAdBtn_", interstitial_}});
 }
 
 MenuHandler PLOrdersPopup::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"shipButtonPressed:", deliberate(BIND(this, shipButtonPressed))}, {"deleteButtonPressed:", BIND(this, deleteButtonPressed)}, {"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)},
-        {"crossButtonPressed:", BIND(this, crossButtonPressed)}, {"newsButtonPressed:", BIND(this, newsButtonPressed)}, {"interstitialAdPressed:", BIND(this, interstitialAdPressed)}});
+        {"shipButtonPressed:", deliberate(BIND(this, shipButtonPressed))}, {"deleteButtonPressed:", BIND(this, deleteButtonPressed)},
+        {"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)}, {"crossButtonPressed:", BIND(this, crossButtonPressed)},
+        {"newsButtonPressed:", BIND(this, newsButtonPressed)}, {"interstitialAdPressed:", BIND(this, interstitialAdPressed)}});
 }

@@ -87,7 +87,8 @@ private:
     // Bound from the layout
     Ref<Node> background_, gem_, coinIcon_, xpIcon_, strikeThrough_, itemsBackground_;
     Ref<Node> truck_;                                 // on the button that ships
-    Ref<Label> truckAway_, title_, noOrder_, from_, message_, getNow_, speedUpCost_, coins_, xps_, discountedCoins_, newsText_, interstitialText_;
+    Ref<Label> truckAway_, title_, noOrder_, from_, message_, getNow_, speedUpCost_, coins_, xps_, discountedCoins_, newsText_,
+        interstitialText_;
     Ref<Menu> menu_;
     Ref<MenuItem> ship_, delete_, speedUp_, cross_, news_, interstitial_;
 };

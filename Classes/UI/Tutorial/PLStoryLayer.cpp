@@ -110,10 +110,12 @@ void PLStoryLayer::storyPlayDone(bool withSound) {
 }
 
 bool PLStoryLayer::assignMember(Object* target, const char* name, Node* node) {
-    for (std::size_t i = 0; i < CAPTIONS.size(); ++i) if (bindMembers(this, target, name, node, {{CAPTIONS[i].member, captions_[i]}})) return true;
+    for (std::size_t i = 0; i < CAPTIONS.size(); ++i)
+        if (bindMembers(this, target, name, node, {{CAPTIONS[i].member, captions_[i]}})) return true;
     return bindMembers(this, target, name, node, {{"storyImg_", storyImg_}, {"confirmButton", confirmButton_}});
 }
 
 MenuHandler PLStoryLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"screenTouched:", BIND(this, handleSingleTouchEvent)}});
+    return bindHandlers(this, target, name,
+        {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"screenTouched:", BIND(this, handleSingleTouchEvent)}});
 }

@@ -36,7 +36,8 @@ void PLTutorialCommonPopUp::confirmButtonPressed() {
 void PLTutorialCommonPopUp::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }
 
 bool PLTutorialCommonPopUp::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {{"confirmMenu", confirmMenu_}, {"titleLable_", title_}, {"backgroundSprite_", background_}});
+    return bindMembers(
+        this, target, name, node, {{"confirmMenu", confirmMenu_}, {"titleLable_", title_}, {"backgroundSprite_", background_}});
 }
 
 MenuHandler PLTutorialCommonPopUp::resolveMenu(Object* target, const char* name) {

@@ -39,5 +39,6 @@ bool PLTutorialHarvestCropPopUp::assignMember(Object* target, const char* name, 
         const std::string number = std::to_string(i + 1), box = "box_" + number, patch = "PLCropUI_" + number;
         if (bindMembers(this, target, name, node, {{box.c_str(), boxes_[i]}, {patch.c_str(), patches_[i]}})) return true;
     }
-    return bindMembers(this, target, name, node, {{"movingSprite", sickle_}, {"confirmMenu", confirmMenu_}, {"titleLabel", title_}, {"backgroundSprite_", background_}});
+    return bindMembers(this, target, name, node,
+        {{"movingSprite", sickle_}, {"confirmMenu", confirmMenu_}, {"titleLabel", title_}, {"backgroundSprite_", background_}});
 }

@@ -92,7 +92,8 @@ std::string localized(std::string_view key) {
     if (key.empty()) return {};
     if (key.ends_with("%s")) return PLUtil::getLocalizedStringForReskin(std::string(key));
     if (key != "TUTORIAL_WELCOME_NOTE") return text(key);
-    return WTLocaleManager::fill(text(key), {VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode())});
+    return WTLocaleManager::fill(
+        text(key), {VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode())});
 }
 
 bool isFirstLesson(int step) { return step >= kStepWelcome && step <= kStepDailyLogin; }
@@ -112,14 +113,17 @@ PLTutorialManager::~PLTutorialManager() { removeAndCleanObjects(kStepNone); }
 void PLTutorialManager::loadTutorialMeta() {
     steps_ = makeRef<WTMapI>();
     const auto add = [this](const Entry& entry) {
-        steps_->setKeyValue(entry.step, makeRef<PLTutorialModel>(entry.step, entry.next, entry.repetitions, entry.layout, localized(entry.message), localized(entry.title)));
+        steps_->setKeyValue(entry.step, makeRef<PLTutorialModel>(entry.step, entry.next, entry.repetitions, entry.layout,
+                                            localized(entry.message), localized(entry.title)));
     };
     for (const Entry& entry : STEPS) add(entry);
     if (isReskin())
         for (const Entry& entry : STATION_STEPS) add(entry);
 }
 
-const PLTutorialModel* PLTutorialManager::getModel(kTutorialStep step) const { return dynamic_cast<const PLTutorialModel*>(steps_->getValueForKey(step)); }
+const PLTutorialModel* PLTutorialManager::getModel(kTutorialStep step) const {
+    return dynamic_cast<const PLTutorialModel*>(steps_->getValueForKey(step));
+}
 
 void PLTutorialManager::performLanguageChangedTasks() {
     loadTutorialMeta();
@@ -171,13 +175,16 @@ void PLTutorialManager::setDone(kTutorialStep step) {
     embedTutorialBit(step);
     removeAndCleanObjects(step);
     resetTutorialModeOnTutorialObjects(step);
-    if (PLOrdersPopup* orders = step == kStepInformationBox ? game()->getOrdersManager()->getOrdersPopupRefrence() : nullptr) orders->refreshViews(orders->getCurrentPage());
-    if (const PLTutorialModel* model = getModel(step); model && model->getNextTutorialId() != kStepNone) playTutorial(model->getNextTutorialId());
+    if (PLOrdersPopup* orders = step == kStepInformationBox ? game()->getOrdersManager()->getOrdersPopupRefrence() : nullptr)
+        orders->refreshViews(orders->getCurrentPage());
+    if (const PLTutorialModel* model = getModel(step); model && model->getNextTutorialId() != kStepNone)
+        playTutorial(model->getNextTutorialId());
 }
 
 void PLTutorialManager::embedTutorialBit(kTutorialStep step) {
     PLUser* user = player();
-    if (const std::string event = PLUtil::getEventIdForTutorial(step); event != "NONE" && !isDone(step)) PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials(event);
+    if (const std::string event = PLUtil::getEventIdForTutorial(step); event != "NONE" && !isDone(step))
+        PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials(event);
     if (step >= 0 && step < 32) user->updateTutorialFlag(user->getTutorialFlag() | std::uint32_t{1} << step);
     else if (step > 32 && step < 64) user->updateTutorialFlag2(user->getTutorialFlag2() | std::uint32_t{1} << (step - 32));
     user->updateTutorialCounter(0);
@@ -204,7 +211,8 @@ void PLTutorialManager::resumeTutorialsIfPending() {
     if (step == kStepNone) return;
     if (step > kStepGuestNote) {
         // An introduction came while the truck was on its way; its lessons are taken up where they were.
-        if (isDone(kStepStory) && !isTutorialActive() && !isDone(kStepDailyLogin)) playTutorial(getCurrentActiveAction() == kStepNone ? kStepDailyLogin : getCurrentActiveAction());
+        if (isDone(kStepStory) && !isTutorialActive() && !isDone(kStepDailyLogin))
+            playTutorial(getCurrentActiveAction() == kStepNone ? kStepDailyLogin : getCurrentActiveAction());
         return;
     }
     while (step != kStepNone && isDone(step)) {
@@ -235,7 +243,9 @@ void PLTutorialManager::setTutorialModeOnTutorialObjects(kTutorialStep step) {
     case kStepBuyChicken:
         buttons = kControlMenuShopOnly;
         [[fallthrough]];
-    case kStepFeedChicken: case kStepSpeedUpChicken: case kStepCollectEggs: setTutorialMode(farm->getHabitantForAnimalType(HENS), true); break;
+    case kStepFeedChicken:
+    case kStepSpeedUpChicken:
+    case kStepCollectEggs: setTutorialMode(farm->getHabitantForAnimalType(HENS), true); break;
     case kStepBuyBreadMaker: buttons = kControlMenuShopOnly; break;
     case kStepShipOrder: setTutorialMode(farm->getFeatureItemForObjectType(kObjectOrderBoard), true); break;
     case kStepTruckReturns: case kStepTruckReward: buttons = kControlMenuAll; break;
@@ -260,7 +270,9 @@ void PLTutorialManager::resetTutorialModeOnTutorialObjects(kTutorialStep step) {
         if (PLMainController* controller = PLMainController::getMainController()) controller->hideAttributeWindow();
         setTutorialMode(farm->getHabitantForAnimalType(HENS), false);
         break;
-    case kStepBuildBreadMaker: case kStepOpenBreadMaker: case kStepSpeedUpBread: setTutorialMode(farm->getMakerForKey(BAKERY), false); break;
+    case kStepBuildBreadMaker:
+    case kStepOpenBreadMaker:
+    case kStepSpeedUpBread: setTutorialMode(farm->getMakerForKey(BAKERY), false); break;
     case kStepShipOrder: case kStepTruckReturns: setTutorialMode(farm->getFeatureItemForObjectType(kObjectOrderBoard), false); break;
     case kStepThanks: case kStepDailyLogin: case kStepStationRepair: allowButtons(kControlMenuAll); break;
     default: break;

@@ -49,9 +49,13 @@ constexpr GridPoint BAKERY_SITE{24, 17}, BESIDE_SITE{27, 14}, ROAD{32, 45};
 PLMainController* farmShown() { return PLMainController::getMainController(); }
 GridPoint operator+(GridPoint a, GridPoint b) { return {a.x + b.x, a.y + b.y}; }
 bool pointsAtShop(int step) { return step == kStepBuyChicken || step == kStepBuyBreadMaker; }
-bool isForBakery(int step) { return step == kStepBuildBreadMaker || step == kStepOpenBreadMaker || step == kStepBakeBread || step == kStepSpeedUpBread; }
+bool isForBakery(int step) {
+    return step == kStepBuildBreadMaker || step == kStepOpenBreadMaker || step == kStepBakeBread || step == kStepSpeedUpBread;
+}
 PLUIObject* bakery() { return game()->getFarmManager()->getMakerForKey(BAKERY_KEY); }
-void lookAt(GridPoint cell, float seconds = CAMERA, bool lower = false) { farmShown()->moveLayerToModelPoint(nullptr, cell, seconds, lower); }
+void lookAt(GridPoint cell, float seconds = CAMERA, bool lower = false) {
+    farmShown()->moveLayerToModelPoint(nullptr, cell, seconds, lower);
+}
 
 template <class T> void discard(Ref<T>& view) {
     if (const Ref<T> gone = std::exchange(view, nullptr)) gone->removeFromParent();
@@ -86,9 +90,13 @@ void PLTutorialManager::performDelayedExecution(float) {
     const PLTutorialModel* model = getModel(step);
     if (!model || !farmShown() || !farmShown()->getMainLayer()) return;
     switch (step) {
-    case kStepHarvestShown: case kStepSowShown: case kStepCropsMultiply: case kStepBuyChickenShown: case kStepFeedChickenShown: case kStepCollectEggsShown: case kStepBreadMakerShown:
-        showPopUp(model);
-        break;
+    case kStepHarvestShown:
+    case kStepSowShown:
+    case kStepCropsMultiply:
+    case kStepBuyChickenShown:
+    case kStepFeedChickenShown:
+    case kStepCollectEggsShown:
+    case kStepBreadMakerShown: showPopUp(model); break;
     case kStepHarvest: case kStepSow: case kStepBuyChicken: case kStepFeedChicken: case kStepSpeedUpChicken: case kStepCollectEggs:
     case kStepBuyBreadMaker: case kStepBuildBreadMaker: case kStepOpenBreadMaker: case kStepBakeBread: case kStepSpeedUpBread:
     case kStepShipOrder: case kStepTruckReturns: case kStepTruckReward:
@@ -231,9 +239,12 @@ bool PLTutorialManager::closeNote() {
 
 void PLTutorialManager::setPositionsForTutorialArrow() {
     const PLFarmManager* objects = game()->getFarmManager();
-    const auto remember = [](GridPoint& cell, const PLUIObject* view) { if (view) cell = PLUtil::convertLayerPointToGridPoint(view->getPosition()); };
+    const auto remember = [](GridPoint& cell, const PLUIObject* view) {
+        if (view) cell = PLUtil::convertLayerPointToGridPoint(view->getPosition());
+    };
     const WTArray* patches = objects->getCurrentFarm() ? objects->getCurrentFarm()->getPatches() : nullptr;
-    if (const auto* first = patches && patches->count() > 0 ? patches->getValueAtIndex<PLObject>(0) : nullptr) patch_ = first->getLocation();
+    if (const auto* first = patches && patches->count() > 0 ? patches->getValueAtIndex<PLObject>(0) : nullptr)
+        patch_ = first->getLocation();
     remember(henHouse_, objects->getHabitantForAnimalType(HEN_TYPE));
     remember(orderBoard_, objects->getFeatureItemForObjectType(kObjectOrderBoard));
 }
@@ -247,7 +258,8 @@ void PLTutorialManager::showNextTarget() {
 void PLTutorialManager::leadBack() {
     const auto step = static_cast<kTutorialStep>(player()->getTutorialStep());
     PLMainController* farm = farmShown();
-    if (tutorial() != this || !racoon_ || !arrow_ || step > kStepGuestNote || !farm || popUps()->isAnyOpen() || hud()->isPanelOpen()) return;
+    if (tutorial() != this || !racoon_ || !arrow_ || step > kStepGuestNote || !farm || popUps()->isAnyOpen() || hud()->isPanelOpen())
+        return;
     if (pointIntoWindow()) return;
     const bool busy = farm->getActiveOperation() || farm->isDragging();        // under a finger the ground stays where it is
     if (isTutorialActive() && !busy) {
@@ -279,7 +291,8 @@ void PLTutorialManager::placeArrowOnGrid() {
     const auto step = static_cast<kTutorialStep>(player()->getTutorialStep());
     if (!arrow_ || pointsAtShop(step) || step > kStepGuestNote) return;
     if (step == kStepShipOrder) {
-        if (const PLOrdersBoard* board = game()->getOrdersManager()->getPLOrdersBoard()) updateArrowPosition(kArrowOnOrderBoard, board->getOrderBoardPosition(), kArrowPointing);
+        if (const PLOrdersBoard* board = game()->getOrdersManager()->getPLOrdersBoard())
+            updateArrowPosition(kArrowOnOrderBoard, board->getOrderBoardPosition(), kArrowPointing);
         return;
     }
     GridPoint cell = henHouse_ + GridPoint{-3, -2};

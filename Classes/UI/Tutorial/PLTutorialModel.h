@@ -10,7 +10,8 @@
 class PLTutorialModel : public WTObject {
 public:
     PLTutorialModel(kTutorialStep step, kTutorialStep next, int repetitions, std::string layout, std::string message, std::string title)
-        : step_(step), next_(next), repetitions_(repetitions), layout_(std::move(layout)), message_(std::move(message)), title_(std::move(title)) {}
+        : step_(step), next_(next), repetitions_(repetitions), layout_(std::move(layout)), message_(std::move(message)),
+          title_(std::move(title)) {}
 
     kTutorialStep getTutorialId() const { return step_; }
     kTutorialStep getNextTutorialId() const { return next_; }             // kStepNone: the chain ends

@@ -4,9 +4,10 @@
 
 #include <utility>
 
-PLCustomerOrderModel::PLCustomerOrderModel(std::string clientId, std::string item, std::string message, pl_kCustomerAvatarType avatar, int quantity,
-                                           int coins, int xps)
-    : cid_(std::move(clientId)), itemId_(std::move(item)), message_(std::move(message)), avatar_(avatar), coins_(coins), xps_(xps), quantity_(quantity) {}
+PLCustomerOrderModel::PLCustomerOrderModel(
+    std::string clientId, std::string item, std::string message, pl_kCustomerAvatarType avatar, int quantity, int coins, int xps)
+    : cid_(std::move(clientId)), itemId_(std::move(item)), message_(std::move(message)), avatar_(avatar), coins_(coins), xps_(xps),
+      quantity_(quantity) {}
 
 bool PLCustomerOrderModel::populate(const WTMap* map) {
     cid_ = WTMap::getStringValueForKey(map, "cid", "");

@@ -10,7 +10,8 @@ enum pl_kCustomerAvatarType : int { kCustomerAvatar0 = 0, kCustomerAvatar1 = 1, 
 class PLCustomerOrderModel : public PLRecord {
 public:
     PLCustomerOrderModel() = default;
-    PLCustomerOrderModel(std::string clientId, std::string item, std::string message, pl_kCustomerAvatarType avatar, int quantity, int coins, int xps);
+    PLCustomerOrderModel(
+        std::string clientId, std::string item, std::string message, pl_kCustomerAvatarType avatar, int quantity, int coins, int xps);
     bool populate(const WTMap* map);                  // false without a client id or a good
     WTMap* getMapR() const override;
 

@@ -29,7 +29,9 @@ PLCustomerUI::PLCustomerUI() : holder_(Sprite::create("animal_icon_n.png")) {
     addChild(holder_);
 }
 
-PLCustomerUI::PLCustomerUI(PLCustomerOrderModel* order, Point) : order_(order), chowk_(Settings::getPositionAt(CROSSING)), shop_(Settings::getPositionAt(BOARD)), start_(Settings::getPositionAt(FAR_END)) {
+PLCustomerUI::PLCustomerUI(PLCustomerOrderModel* order, Point)
+    : order_(order), chowk_(Settings::getPositionAt(CROSSING)), shop_(Settings::getPositionAt(BOARD)),
+      start_(Settings::getPositionAt(FAR_END)) {
     setPosition(start_);
     setTouchEnabled(true);
     startCCBAnimation();
@@ -58,7 +60,9 @@ float PLCustomerUI::calculateRequiredTime(pl_kCustomerAvatarType avatar, Point t
     return std::hypot(target.x - getPosition().x, target.y - getPosition().y) / speedOf(avatar);
 }
 
-Action* PLCustomerUI::walk(Point to) const { return Act::moveTo(calculateRequiredTime(order_ ? order_->getAvatarType() : kCustomerAvatar0, to), to); }
+Action* PLCustomerUI::walk(Point to) const {
+    return Act::moveTo(calculateRequiredTime(order_ ? order_->getAvatarType() : kCustomerAvatar0, to), to);
+}
 void PLCustomerUI::moveToTargetPos(Point point) { runAction(walk(point)); }
 void PLCustomerUI::moveToChowkPos() { runAction(Act::sequence({walk(chowk_), Act::call(BIND(this, moveToShopPos))})); }
 void PLCustomerUI::moveToShopPos() { runAction(Act::sequence({walk(shop_), Act::call(BIND(this, onReachedToShopPos))})); }

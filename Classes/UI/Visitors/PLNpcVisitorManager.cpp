@@ -78,7 +78,8 @@ bool PLNpcVisitorManager::loadArrayFromServer(WTArray* visitors) {
 
 void PLNpcVisitorManager::addObject(PLNpcVisitorModel* visitor) {
     for (std::size_t i = 0; i < visitors_->count(); ++i)
-        if (visitors_->getValueAtIndex<PLNpcVisitorModel>(i)->getClientId() == visitor->getClientId()) return visitors_->replaceValueAtIndex(i, visitor);
+        if (visitors_->getValueAtIndex<PLNpcVisitorModel>(i)->getClientId() == visitor->getClientId())
+            return visitors_->replaceValueAtIndex(i, visitor);
     visitors_->addValue(visitor);
 }
 
@@ -157,8 +158,11 @@ void PLNpcVisitorManager::generateNpc(const std::string& cid, std::int64_t arriv
 GridPoint PLNpcVisitorManager::getAvailaleNPCPosition() {
     std::vector<GridPoint> free;
     for (const GridPoint place : PLACES)
-        if (std::ranges::none_of(*visitors_, [place](const auto& visitor) { return static_cast<PLNpcVisitorModel*>(visitor.get())->getLocation() == place; })) free.push_back(place);
-    return free.empty() ? NOWHERE : free[static_cast<std::size_t>(PLUtil::getRandomNumberInRange(0, static_cast<int>(free.size()) - 1, 123))];
+        if (std::ranges::none_of(*visitors_,
+                [place](const auto& visitor) { return static_cast<PLNpcVisitorModel*>(visitor.get())->getLocation() == place; }))
+            free.push_back(place);
+    return free.empty() ? NOWHERE
+                        : free[static_cast<std::size_t>(PLUtil::getRandomNumberInRange(0, static_cast<int>(free.size()) - 1, 123))];
 }
 
 // One who is not here yet; "" when all are.
@@ -224,7 +228,8 @@ Ref<WTMap> PLNpcVisitorManager::filterProbabilityMap(const PLNpcVisitorModel* vi
     Ref<WTMap> wishes = Ref<WTMap>::adopt(PLUtil::cloneMap(wishes_));
     const auto* kind = VGObject::get<PLVGNpcVisitor>(visitor->getStoreKey());
     const auto factor = static_cast<float>(kind ? kind->getCoinMultiplier() : 1);
-    const auto least = static_cast<float>(WTMap::getIntValueForKey(band_, "min_coins", -1)), most = static_cast<float>(WTMap::getIntValueForKey(band_, "max_coins", -1));
+    const auto least = static_cast<float>(WTMap::getIntValueForKey(band_, "min_coins", -1)),
+               most = static_cast<float>(WTMap::getIntValueForKey(band_, "max_coins", -1));
     const bool fillable = visitor->getOrderStatus() == kVisitorOrderFillable;
     dropIf(wishes, [=](const std::string& item) {
         const auto* good = VGObject::get<PLVGStorageOperationProduct>(item);
@@ -274,7 +279,8 @@ int PLNpcVisitorManager::getCountForDemandedItem(const std::string& item, double
     const int least = static_cast<int>(std::ceil(WTMap::getIntValueForKey(band_, "min_coins", -1) / unitPrice));
     const int most = std::max(1, static_cast<int>(std::floor(WTMap::getIntValueForKey(band_, "max_coins", -1) / unitPrice)));
     const bool fillable = order == kVisitorOrderFillable;
-    if (least <= stock && stock < most) return fillable ? PLUtil::getRandomNumberInRange(least, stock, 123) : PLUtil::getRandomNumberInRange(stock + 1, most, 123);
+    if (least <= stock && stock < most)
+        return fillable ? PLUtil::getRandomNumberInRange(least, stock, 123) : PLUtil::getRandomNumberInRange(stock + 1, most, 123);
     if (fillable ? stock < most : lowered_) return least;
     return PLUtil::getRandomNumberInRange(least, most, 123);
 }
@@ -284,7 +290,8 @@ int PLNpcVisitorManager::getCountForDemandedItem(const std::string& item, double
 int PLNpcVisitorManager::getCoinsMultiplierAndUpdateEventPointsForEvent(Point from) {
     PLEventManagerDoubleCoinsEvent* event = PLEventManagerDoubleCoinsEvent::forVisitors();
     if (!event) return 1;
-    makeRef<PLBezierEffectControlLayer>()->createBezierStars(from, event->payAction("NPCVISITOR_EVENT_POINTS"), kBezierEventPoints, "npc_event.png", 0.7f);
+    makeRef<PLBezierEffectControlLayer>()->createBezierStars(
+        from, event->payAction("NPCVISITOR_EVENT_POINTS"), kBezierEventPoints, "npc_event.png", 0.7f);
     return event->getIncrementFactor();
 }
 

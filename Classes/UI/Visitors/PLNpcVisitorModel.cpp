@@ -26,5 +26,6 @@ WTMap* PLNpcVisitorModel::getMapR() const {
 }
 
 std::string PLNpcVisitorModel::getAsJSON() const {
-    return "{\"item_mId\":" + WTJsonUtil::quoted(itemId_) + ",\"coins\":\"" + std::to_string(coins_) + "\",\"quantity\":" + std::to_string(quantity_);
+    return "{\"item_mId\":" + WTJsonUtil::quoted(itemId_) + ",\"coins\":\"" + std::to_string(coins_) +
+           "\",\"quantity\":" + std::to_string(quantity_);
 }

@@ -105,7 +105,8 @@ void PLNpcVisitorUI::leavingFarmCallback() {
 
 void PLNpcVisitorUI::log(const char* event) const {
     const PLNpcVisitorModel* visitor = getVisitor();
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logNpcEvents(event, visitor->getStoreKey(), visitor->getItemId(), visitor->getQuantity(), visitor->getcoinRewarded(), kPremiumCoins);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logNpcEvents(
+        event, visitor->getStoreKey(), visitor->getItemId(), visitor->getQuantity(), visitor->getcoinRewarded(), kPremiumCoins);
 }
 
 void PLNpcVisitorUI::handleTouch() {
@@ -114,7 +115,8 @@ void PLNpcVisitorUI::handleTouch() {
     PLPopUpManager* popUps = PLGameState::sharedGameState(true)->getPopUpManager();
     const VGGameConfig* config = VGGameConfig::sharedInstance();
     const bool hasFilms = config->isSponsorPayIntegrated() && config->isSponsorPayVideoEnabled();
-    if (popUps->canAdd() && hasFilms && PLGameState::sharedGameState(true)->getSponsorPayManager()->shouldShowRewardedVideoOffer(kSponsorPayVisitor)) {
+    if (popUps->canAdd() && hasFilms &&
+        PLGameState::sharedGameState(true)->getSponsorPayManager()->shouldShowRewardedVideoOffer(kSponsorPayVisitor)) {
         PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("SPVIDEOOFFEREDNPC");
         const std::string folder = PLUtil::getResourceFolderPath(getVisitor()->getStoreKey(), 2);
         popUps->open(PLVideoOfferingCharacterLayer::getInstance(kSponsorPayVisitor, folder, folder + "1.ccbi"), kPopUpNoTag);
@@ -139,7 +141,9 @@ bool PLNpcVisitorUI::tradeAccept() {
     if (leaving_) return true;
     agreedCoins_ = PLNpcVisitorManager::getShownCoins(getVisitor());
     PLMainController::sharedMainController(true)->setWindowShown(true);        // what is missing is offered
-    if (!PLResourceChecker(this).checkResourcesAvailablity(getVisitor()->getItemId(), getVisitor()->getQuantity(), PLResourceChecker::DEFAULT_MESSAGE)) return false;
+    if (!PLResourceChecker(this).checkResourcesAvailablity(
+            getVisitor()->getItemId(), getVisitor()->getQuantity(), PLResourceChecker::DEFAULT_MESSAGE))
+        return false;
     goVisitorGo(kVisitorSold);
     return true;
 }

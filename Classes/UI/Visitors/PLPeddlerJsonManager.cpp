@@ -20,7 +20,9 @@ void PLPeddlerJsonManager::updateLevelInfoData() {
     if (levels_->count() == 0) populateLevelInfoMap(BUILT_IN);
 }
 
-void PLPeddlerJsonManager::populateLevelInfoMap(const std::string& json) { levels_ = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json)); }
+void PLPeddlerJsonManager::populateLevelInfoMap(const std::string& json) {
+    levels_ = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(json));
+}
 
 static int tableLevelOf(int level) { return PLLevelManager::sharedPLLevelManager(true)->getTableLevel(level); }
 
@@ -38,7 +40,9 @@ WTMap* PLPeddlerJsonManager::getLevelInfoForLevel(int) {
 
 int PLPeddlerJsonManager::getMaxCoinsForLevel(int level) {
     const WTMap* band = getLevelInfoForLevel(level);
-    return band ? WTMap::getIntValueForKey(band, "base_coins", 100) + WTMap::getIntValueForKey(band, "increment_coins", 0) * (tableLevelOf(level) - firstLevel_ + 1) : 0;
+    return band ? WTMap::getIntValueForKey(band, "base_coins", 100) +
+                      WTMap::getIntValueForKey(band, "increment_coins", 0) * (tableLevelOf(level) - firstLevel_ + 1)
+                : 0;
 }
 
 WTArray* PLPeddlerJsonManager::getExcludedItemsForLevel(int level) {

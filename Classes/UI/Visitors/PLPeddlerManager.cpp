@@ -21,7 +21,8 @@ constexpr const char* USUAL_GOOD = "3_1_2";           // when there is nothing e
 constexpr int SPECIAL_ORDER_DELAY = 10;
 
 int timeUntilNextVisit() {
-    return PLUtil::getRandomNumberInRange(PLPeddlerManager::getConstant("min_time_interval", -1), PLPeddlerManager::getConstant("max_time_interval", -1), 123);
+    return PLUtil::getRandomNumberInRange(
+        PLPeddlerManager::getConstant("min_time_interval", -1), PLPeddlerManager::getConstant("max_time_interval", -1), 123);
 }
 
 }
@@ -122,7 +123,8 @@ void PLPeddlerManager::updatePeddlerArrivalTime(bool special) {
 
 std::string PLPeddlerManager::getRegularItemKey(int level, PLPeddlerJsonManager* levels) {
     const bool fromTrain = canSelectTrainOrderItem() && PLGameState::sharedGameState(true)->getTrainOrdersManager()->isOrdersGenerated();
-    const Ref<WTMap> candidates = Ref<WTMap>::adopt(fromTrain ? getTrainOrderItemsProbabilityMapR() : getUnlockedItemsProbabilityMapR(level, levels));
+    const Ref<WTMap> candidates =
+        Ref<WTMap>::adopt(fromTrain ? getTrainOrderItemsProbabilityMapR() : getUnlockedItemsProbabilityMapR(level, levels));
     return PLUtil::getByProbability(candidates, static_cast<double>(candidates->count()));
 }
 
@@ -145,7 +147,8 @@ WTMap* PLPeddlerManager::getUnlockedItemsProbabilityMapR(int level, PLPeddlerJso
     const Ref<WTMap> excluded = Ref<WTMap>::adopt(getExcludedItemsMapR(levels, level));
     Ref<WTMap> candidates = makeRef<WTMap>();
     for (std::size_t i = 0; i < products->count(); ++i)
-        if (const auto* product = products->getValueAtIndex<VGProduct>(i); !excluded->getValueForKey(product->getKey())) candidates->setInt(product->getKey(), 1);
+        if (const auto* product = products->getValueAtIndex<VGProduct>(i); !excluded->getValueForKey(product->getKey()))
+            candidates->setInt(product->getKey(), 1);
     return candidates.detach();
 }
 
@@ -171,5 +174,6 @@ int PLPeddlerManager::getUnitPriceForItem(const std::string& item, bool special)
 }
 
 int PLPeddlerManager::getQuantityForItem(PLPeddlerJsonManager* levels, int unitPrice, int level) {
-    return std::max(std::min(levels->getMaxCoinsForLevel(level) / std::max(1, unitPrice), getConstant("max_quantity", 10)), getConstant("min_quantity", 1));
+    return std::max(std::min(levels->getMaxCoinsForLevel(level) / std::max(1, unitPrice), getConstant("max_quantity", 10)),
+        getConstant("min_quantity", 1));
 }

@@ -33,5 +33,6 @@ WTMap* PLPeddlerModel::getMapR() const {
 }
 
 std::string PLPeddlerModel::getAsJSON() const {
-    return "{\"item_meta_id\":" + WTJsonUtil::quoted(itemId_) + ",\"coins\":\"" + std::to_string(price_) + "\",\"quantity\":" + std::to_string(quantity_);
+    return "{\"item_meta_id\":" + WTJsonUtil::quoted(itemId_) + ",\"coins\":\"" + std::to_string(price_) +
+           "\",\"quantity\":" + std::to_string(quantity_);
 }

@@ -87,7 +87,9 @@ std::int64_t PLPeddlerPopUp::secondsLeft() const {
 
 void PLPeddlerPopUp::offerTimeUpdate() {
     const std::int64_t left = secondsLeft();
-    if (left >= 0) return timer_->setString(WTLocaleManager::sharedInstance()->getValueForKey("PEDLER_TIMER_TEXT", {PLUtil::getDigitalFormattedTime(left)}));
+    if (left >= 0)
+        return timer_->setString(
+            WTLocaleManager::sharedInstance()->getValueForKey("PEDLER_TIMER_TEXT", {PLUtil::getDigitalFormattedTime(left)}));
     timer_->setVisible(false);
     unschedule("offerTimeUpdate");
 }
@@ -106,7 +108,8 @@ void PLPeddlerPopUp::checkTutorialCompleted() {
 void PLPeddlerPopUp::buyButtonPressed() {
     tapSound();
     const int price = offer()->getPrice();
-    if (price > 0 && PLResourceChecker(this).canPurchaseItemWithPrice(price, kPremiumCoins, true, true)) performPurchaseAction(price, kPremiumCoins, "PEDDLER_BUYNOW_COINS");
+    if (price > 0 && PLResourceChecker(this).canPurchaseItemWithPrice(price, kPremiumCoins, true, true))
+        performPurchaseAction(price, kPremiumCoins, "PEDDLER_BUYNOW_COINS");
 }
 
 // The player was short of coins and agreed to pay with gems.
@@ -126,7 +129,8 @@ bool PLPeddlerPopUp::performPurchaseAction(int amount, kGPremiumItemType currenc
     SoundManager::sharedSoundManager()->playPeddlerCollectEffect();
     PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationSubtract, currency, reason);
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
-    PLAnalyticsManager::sharedPLAnalyticsManager()->logPeddlerBuyEvent(offer()->getIsSpecialOrder() ? "PEDDLERSPECIALBUY" : "PEDDLERITEMBUY", item, quantity, price);
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logPeddlerBuyEvent(
+        offer()->getIsSpecialOrder() ? "PEDDLERSPECIALBUY" : "PEDDLERITEMBUY", item, quantity, price);
     peddler()->doTradeWithPeddler(kPeddlerBought, "");
     callSetDone();
     return true;
@@ -156,7 +160,8 @@ void PLPeddlerPopUp::specialOrderButtonPressed() {
     callSetDone();
     customerOf->setIsPeddlerGoing(false);
     PLPopUpManager* popUps = game()->getPopUpManager();
-    if (!popUps->canAdd() || !popUps->open(PLPeddlerSpecialOrderPopUp::getInstance(), kPopUpNoTag)) customerOf->doTradeWithPeddler(kPeddlerPopUpClosed, "");
+    if (!popUps->canAdd() || !popUps->open(PLPeddlerSpecialOrderPopUp::getInstance(), kPopUpNoTag))
+        customerOf->doTradeWithPeddler(kPeddlerPopUpClosed, "");
 }
 
 void PLPeddlerPopUp::callSetDone() {
@@ -172,10 +177,11 @@ void PLPeddlerPopUp::removePopUp() {
 
 bool PLPeddlerPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"racoon_", panel_}, {"buttonMenu", menu_}, {"timerLbl_", timer_}, {"pricelbl_", price_}, {"visitorNode_", visitor_}, {"productSP1_", picture_},
-        {"productSP2_", smallPicture_}, {"statuslbl_", status_}, {"dialoglbl_", words_}, {"quantitylbl_", quantity_}, {"specialButtonlbl_", specialText_},
-        {"buyButtonlbl_", buyText_}, {"waitButtonlbl_", waitText_}, {"buyButton_", buy_}, {"waitButton_", wait_}, {"noNeedButton_", noNeed_},
-        {"specialButton_", special_}, {"RootNode_", offerPage_}, {"ButtonsNode_", buttons_}, {"TutorialNode_", introduction_},
+        {"racoon_", panel_}, {"buttonMenu", menu_}, {"timerLbl_", timer_}, {"pricelbl_", price_}, {"visitorNode_", visitor_},
+        {"productSP1_", picture_}, {"productSP2_", smallPicture_}, {"statuslbl_", status_}, {"dialoglbl_", words_},
+        {"quantitylbl_", quantity_}, {"specialButtonlbl_", specialText_}, {"buyButtonlbl_", buyText_}, {"waitButtonlbl_", waitText_},
+        {"buyButton_", buy_}, {"waitButton_", wait_}, {"noNeedButton_", noNeed_}, {"specialButton_", special_}, {"RootNode_", offerPage_},
+        {"ButtonsNode_", buttons_}, {"TutorialNode_", introduction_},
         {"tutorialDialoglbl_", introductionText_}});
 }
 

@@ -33,5 +33,6 @@ bool PLPeddlerSpecialOrderCell::assignMember(Object* target, const char* name, N
 }
 
 MenuHandler PLPeddlerSpecialOrderCell::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"leftItemPressed", BIND(this, leftItemPressed)}, {"rightItemPressed", BIND(this, rightItemPressed)}});
+    return bindHandlers(
+        this, target, name, {{"leftItemPressed", BIND(this, leftItemPressed)}, {"rightItemPressed", BIND(this, rightItemPressed)}});
 }

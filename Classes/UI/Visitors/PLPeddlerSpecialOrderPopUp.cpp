@@ -81,7 +81,8 @@ void PLPeddlerSpecialOrderPopUp::openTab(kGStorageType tab) {
 void PLPeddlerSpecialOrderPopUp::loadDataSources(kGStorageType tab) {
     const bool barn = tab == kStorageBarn;
     items_ = Ref<WTArray>::adopt(PLCentralStorageWrapper::sharedStorageWrapper(true)->getUnlockedStorageItemModelsTillLevelR(
-        PLGameState::sharedGameState(true)->getUser()->getLevel(), barn ? PLCentralStorageWrapper::BARN_ID : PLCentralStorageWrapper::SILO_ID, !barn));
+        PLGameState::sharedGameState(true)->getUser()->getLevel(),
+        barn ? PLCentralStorageWrapper::BARN_ID : PLCentralStorageWrapper::SILO_ID, !barn));
     if (table_) table_->reloadData();
     else if (items_->count() > 0) table_ = PLCustomTableView::createInPopUp(this, tableNode_);
 }
@@ -142,7 +143,8 @@ void PLPeddlerSpecialOrderPopUp::ccTouchEnded(Touch* touch, Event*) {
 void PLPeddlerSpecialOrderPopUp::removePopUp() {
     const Ref<PLPeddlerSpecialOrderPopUp> alive(this);
     placeOrder();
-    if (PLPeddlerUI* peddler = game()->getPeddlerManager()->getPeddler(); peddler && !peddler->getIsPeddlerGoing()) peddler->doTradeWithPeddler(kPeddlerPopUpClosed, "");
+    if (PLPeddlerUI* peddler = game()->getPeddlerManager()->getPeddler(); peddler && !peddler->getIsPeddlerGoing())
+        peddler->doTradeWithPeddler(kPeddlerPopUpClosed, "");
     removeFromParent();
 }
 
@@ -155,15 +157,17 @@ void PLPeddlerSpecialOrderPopUp::abandonPopUp() {
 
 bool PLPeddlerSpecialOrderPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"descriptionLbl_", description_}, {"popUpTitleLbl_", title_}, {"buttonTextLbl_", buttonText_}, {"dialoglbl_", words_}, {"priceLabel_", price_},
-        {"priceIcon_", priceIcon_}, {"bubblesIcon_", bubble_}, {"bubbleItem_", chosenPicture_}, {"bubbleItemToBuy_", orderedPicture_}, {"tableNode_", tableNode_},
-        {"buttonMenu_", menu_}, {"barnTabMenu_", barnMenu_}, {"siloTabMenu_", siloMenu_}, {"bgSprite_", chooser_}, {"siloMenuItem_", siloTab_},
-        {"barnMenuItem_", barnTab_}, {"closeMenuItem_", close_}, {"purchaseMenuItem_", purchase_}, {"racoon_", thanks_}, {"visitorNode_", visitorPage_},
+        {"descriptionLbl_", description_}, {"popUpTitleLbl_", title_}, {"buttonTextLbl_", buttonText_}, {"dialoglbl_", words_},
+        {"priceLabel_", price_}, {"priceIcon_", priceIcon_}, {"bubblesIcon_", bubble_}, {"bubbleItem_", chosenPicture_},
+        {"bubbleItemToBuy_", orderedPicture_}, {"tableNode_", tableNode_}, {"buttonMenu_", menu_}, {"barnTabMenu_", barnMenu_},
+        {"siloTabMenu_", siloMenu_}, {"bgSprite_", chooser_}, {"siloMenuItem_", siloTab_}, {"barnMenuItem_", barnTab_},
+        {"closeMenuItem_", close_}, {"purchaseMenuItem_", purchase_}, {"racoon_", thanks_}, {"visitorNode_", visitorPage_},
         {"visitorNode", visitor_}, {"freeIcon_", freeIcon_}, {"freeTextLable_", freeText_}});
 }
 
 MenuHandler PLPeddlerSpecialOrderPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"closePressed", BIND(this, closeByCross)}, {"barnTabPressed", BIND(this, barnTabPressed)}, {"siloTabPressed", BIND(this, siloTabPressed)},
+        {"closePressed", BIND(this, closeByCross)}, {"barnTabPressed", BIND(this, barnTabPressed)},
+        {"siloTabPressed", BIND(this, siloTabPressed)},
         {"purchaseButtonPressed", BIND(this, purchaseButtonPressed)}});
 }

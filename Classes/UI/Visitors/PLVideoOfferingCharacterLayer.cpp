@@ -30,7 +30,8 @@ PLVideoOfferingCharacterLayer* PLVideoOfferingCharacterLayer::create() { return 
 PLVideoOfferingCharacterLayer::PLVideoOfferingCharacterLayer() = default;
 PLVideoOfferingCharacterLayer::~PLVideoOfferingCharacterLayer() = default;
 
-PLVideoOfferingCharacterLayer* PLVideoOfferingCharacterLayer::getInstance(kSponsorPayCallFrom from, const std::string& folder, const std::string& animationFile) {
+PLVideoOfferingCharacterLayer* PLVideoOfferingCharacterLayer::getInstance(
+    kSponsorPayCallFrom from, const std::string& folder, const std::string& animationFile) {
     auto* popUp = LayoutReader().read<PLVideoOfferingCharacterLayer>("PLVideoOfferingCharacterLayer.ccbi");
     if (!popUp) return nullptr;
     popUp->from_ = from;
@@ -52,7 +53,8 @@ void PLVideoOfferingCharacterLayer::createView(const std::string& folder, const 
     question_->setString(text("WATCH_VIDEO_TEXT"));
     yesText_->setString(text("YES_WATCH_VIDEO_TEXT"));
     noText_->setString(text("NO_WATCH_VIDEO_TEXT"));
-    gems_->setString(WTLocaleManager::sharedInstance()->getValueForKey("YOU_WILL_GET_TEXT", {std::to_string(offers()->getVideoRewardedGems(from_))}));
+    gems_->setString(
+        WTLocaleManager::sharedInstance()->getValueForKey("YOU_WILL_GET_TEXT", {std::to_string(offers()->getVideoRewardedGems(from_))}));
     setUp(background_, {menu_});
 }
 
@@ -103,5 +105,6 @@ bool PLVideoOfferingCharacterLayer::assignMember(Object* target, const char* nam
 }
 
 MenuHandler PLVideoOfferingCharacterLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"yesButtonPressed:", BIND(this, yesButtonPressed)}, {"noButtonPressed:", BIND(this, closeByButton)}});
+    return bindHandlers(
+        this, target, name, {{"yesButtonPressed:", BIND(this, yesButtonPressed)}, {"noButtonPressed:", BIND(this, closeByButton)}});
 }

@@ -17,7 +17,8 @@ class PLVideoOfferingCharacterLayer : public PLBasePopUp, public marketingSdksXD
 public:
     static PLVideoOfferingCharacterLayer* create();
     // A visitor's folder and animation; the raccoon needs neither.
-    static PLVideoOfferingCharacterLayer* getInstance(kSponsorPayCallFrom from, const std::string& folder, const std::string& animationFile);
+    static PLVideoOfferingCharacterLayer* getInstance(
+        kSponsorPayCallFrom from, const std::string& folder, const std::string& animationFile);
     PLVideoOfferingCharacterLayer();
     ~PLVideoOfferingCharacterLayer() override;
 

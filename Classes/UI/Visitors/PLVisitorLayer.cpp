@@ -76,12 +76,14 @@ void PLVisitorLayer::callSetDone() { PLGameState::sharedGameState(true)->getPopU
 
 bool PLVisitorLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
-        {"racoon_", panel_}, {"buttonMenu", menu_}, {"pricelbl_", price_}, {"visitorNode_", visitor_}, {"productSP1_", picture_}, {"productSP2_", smallPicture_},
-        {"statuslbl_", status_}, {"dialoglbl_", words_}, {"quantitylbl_", quantity_}, {"noButtonlbl_", noText_}, {"yesButtonlbl_", yesText_},
-        {"waitButtonlbl_", waitText_}, {"discountedPricelbl_", eventPrice_}, {"strikeThroughSprite_", strike_}});
+        {"racoon_", panel_}, {"buttonMenu", menu_}, {"pricelbl_", price_}, {"visitorNode_", visitor_}, {"productSP1_", picture_},
+        {"productSP2_", smallPicture_}, {"statuslbl_", status_}, {"dialoglbl_", words_}, {"quantitylbl_", quantity_},
+        {"noButtonlbl_", noText_}, {"yesButtonlbl_", yesText_}, {"waitButtonlbl_", waitText_}, {"discountedPricelbl_", eventPrice_},
+        {"strikeThroughSprite_", strike_}});
 }
 
 MenuHandler PLVisitorLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"noButtonPressed:", BIND(this, noButtonPressed)}, {"yesButtonPressed:", deliberate(BIND(this, yesButtonPressed))},
-                                             {"waitButtonPressed:", BIND(this, waitButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"noButtonPressed:", BIND(this, noButtonPressed)}, {"yesButtonPressed:", deliberate(BIND(this, yesButtonPressed))},
+            {"waitButtonPressed:", BIND(this, waitButtonPressed)}});
 }

@@ -10,7 +10,9 @@ constexpr int DRAWINGS = 10;  // different ones in a sheet; the thirty frames sh
 
 double wave(double phase, double shift = 0) { return std::sin((phase + shift) * 2 * M_PI); }
 
-void shaded(Canvas& c, const Path& path, Color color, double line = 3) { part(c, path, color, {line, 0.4, {-30, -70}, {30, 0}, 0.1, 0.12}); }
+void shaded(Canvas& c, const Path& path, Color color, double line = 3) {
+    part(c, path, color, {line, 0.4, {-30, -70}, {30, 0}, 0.1, 0.12});
+}
 
 void eye(Canvas& c, double x, double y, double r, bool closed) {
     if (closed) c.stroke(Path().move(x - r, y).quad(x, y + r, x + r, y), rgb(0x2a1a12), r * 0.6);
@@ -20,7 +22,8 @@ void eye(Canvas& c, double x, double y, double r, bool closed) {
 struct Coat { Color body, legs, hoof; double leg, thick; };
 
 // Four legs, a body and a tail; the head comes on top. Units: the animal is about 100 long.
-void fourLegs(Canvas& c, const Coat& coat, Mood mood, double phase, const std::function<void()>& onBody, const std::function<void()>& tail, const std::function<void()>& head) {
+void fourLegs(Canvas& c, const Coat& coat, Mood mood, double phase, const std::function<void()>& onBody, const std::function<void()>& tail,
+    const std::function<void()>& head) {
     const bool walk = mood == Mood::Walk;
     const double bob = walk ? std::abs(wave(phase)) * 2.5 : 0, breath = walk ? 0 : wave(phase) * 0.8;
     const auto leg = [&](double x, double shift, bool far) {
@@ -36,7 +39,8 @@ void fourLegs(Canvas& c, const Coat& coat, Mood mood, double phase, const std::f
     leg(-24, 0, false), leg(16, 0.5, false);
     c.in(Matrix::move(0, -bob) * Matrix::scale(1, 1 + breath * 0.012), [&] {
         const double y = -coat.leg - 20;
-        const Path body = Path::blob({{-36, y + 4}, {-34, y - 17}, {-8, y - 22}, {22, y - 21}, {39, y - 10}, {38, y + 9}, {18, y + 18}, {-18, y + 18}});
+        const Path body =
+            Path::blob({{-36, y + 4}, {-34, y - 17}, {-8, y - 22}, {22, y - 21}, {39, y - 10}, {38, y + 9}, {18, y + 18}, {-18, y + 18}});
         c.stroke(body, darker(coat.body, 0.4), 3);
         c.fill(body, Paint::down(lighter(coat.body, 0.1), darker(coat.body, 0.12), y - 20, y + 18));
         c.clipped(body, onBody);
@@ -46,10 +50,15 @@ void fourLegs(Canvas& c, const Coat& coat, Mood mood, double phase, const std::f
 
 // Each coat has its own habits: the black and white cow grazes while the others look around.
 void cow(Canvas& c, Mood mood, double phase, int coat) {
-    const Color hide = coat == 2 ? rgb(0xd08a4e) : rgb(0xfffaf2), mark = coat == 0 ? rgb(0x7b4a2e) : coat == 1 ? rgb(0x4a4550) : rgb(0xfff1dc), pink = rgb(0xf5b8ac);
+    const Color hide = coat == 2 ? rgb(0xd08a4e) : rgb(0xfffaf2),
+                mark = coat == 0   ? rgb(0x7b4a2e)
+                       : coat == 1 ? rgb(0x4a4550)
+                                   : rgb(0xfff1dc),
+                pink = rgb(0xf5b8ac);
     const bool grazes = coat == 1 && mood == Mood::Idle;
     const double nod = mood == Mood::Walk ? wave(phase) * 3 : mood == Mood::Hungry ? 6 + wave(phase) * 6 : wave(phase) * 2;
-    fourLegs(c, {hide, coat == 2 ? rgb(0xfff1dc) : hide, rgb(0x5a3f30), 17, 9}, mood, phase,
+    fourLegs(
+        c, {hide, coat == 2 ? rgb(0xfff1dc) : hide, rgb(0x5a3f30), 17, 9}, mood, phase,
         [&] {
             if (coat == 0) {
                 c.fill(Path::blob({{-12, -60}, {8, -62}, {14, -48}, {2, -38}, {-14, -42}}), mark);
@@ -66,29 +75,41 @@ void cow(Canvas& c, Mood mood, double phase, int coat) {
             c.fill(Path::ellipse(45 + wave(phase) * 4, -19, 4, 6), mark);
         },
         [&] {
-            if (grazes) c.stroke(Path::lines({{-25, -41}, {-38, -28}}), darker(mark, 0.3), 25), c.stroke(Path::lines({{-24, -42}, {-38, -28}}), mark, 21);
-            c.in(Matrix::move(grazes ? -42 : -36, grazes ? -23 + wave(phase) * 1.5 : coat == 2 ? -54 : -50) * Matrix::turn(grazes ? 14 : coat == 2 ? 5 - nod : -nod), [&] {
-                for (const double s : {-1.0, 1.0}) {
-                    c.stroke(Path().move(s * 8, -14).quad(s * 16, -18, s * 14, -25), rgb(0xd9c7a0), 5);
-                    shaded(c, Path::ellipse(s * 19, -8, 8, 4.6), coat == 2 ? hide : s > 0 || coat == 1 ? mark : hide, 2.4);
-                }
-                const Path face = Path::round(-14, -18, 28, 34, 13);
-                shaded(c, face, coat == 1 ? mark : hide);
-                c.clipped(face, [&] { c.fill(coat == 0 ? Path::ellipse(10, -10, 11, 13) : Path::ellipse(0, -8, 5, 22), coat == 1 ? hide : mark); });
-                shaded(c, Path::ellipse(-1, 12, 17, 11), pink);
-                for (const double x : {-8.0, 5.0}) c.fill(Path::ellipse(x, 11, 2.2, 3), rgb(0xa8584e));
-                if (coat == 1) for (const double x : {-7.0, 6.0}) c.fill(Path::ellipse(x, -4, 4.4, 5), WHITE);   // dark eyes on a dark face
-                eye(c, -7, -4, 3.4, false), eye(c, 6, -4, 3.4, false);
-            });
+            if (grazes)
+                c.stroke(Path::lines({{-25, -41}, {-38, -28}}), darker(mark, 0.3), 25),
+                    c.stroke(Path::lines({{-24, -42}, {-38, -28}}), mark, 21);
+            c.in(Matrix::move(grazes ? -42 : -36, grazes      ? -23 + wave(phase) * 1.5
+                                                  : coat == 2 ? -54
+                                                              : -50) *
+                     Matrix::turn(grazes      ? 14
+                                  : coat == 2 ? 5 - nod
+                                              : -nod),
+                [&] {
+                    for (const double s : {-1.0, 1.0}) {
+                        c.stroke(Path().move(s * 8, -14).quad(s * 16, -18, s * 14, -25), rgb(0xd9c7a0), 5);
+                        shaded(c, Path::ellipse(s * 19, -8, 8, 4.6), coat == 2 ? hide : s > 0 || coat == 1 ? mark : hide, 2.4);
+                    }
+                    const Path face = Path::round(-14, -18, 28, 34, 13);
+                    shaded(c, face, coat == 1 ? mark : hide);
+                    c.clipped(face,
+                        [&] { c.fill(coat == 0 ? Path::ellipse(10, -10, 11, 13) : Path::ellipse(0, -8, 5, 22), coat == 1 ? hide : mark); });
+                    shaded(c, Path::ellipse(-1, 12, 17, 11), pink);
+                    for (const double x : {-8.0, 5.0}) c.fill(Path::ellipse(x, 11, 2.2, 3), rgb(0xa8584e));
+                    if (coat == 1)
+                        for (const double x : {-7.0, 6.0}) c.fill(Path::ellipse(x, -4, 4.4, 5), WHITE); // dark eyes on a dark face
+                    eye(c, -7, -4, 3.4, false), eye(c, 6, -4, 3.4, false);
+                });
         });
 }
 
 void pig(Canvas& c, Mood mood, double phase) {
     const Color pink = rgb(0xf9aeb4), deep = rgb(0xf08a96);
     const double nod = mood == Mood::Walk ? wave(phase) * 3 : wave(phase) * 2.5;
-    fourLegs(c, {pink, pink, rgb(0x9c5158), 9, 10}, mood, phase,
-        [&] { c.fill(Path::ellipse(4, -12, 26, 6), lighter(pink, 0.35)); },
-        [&] { c.stroke(Path().move(37, -34).cubic(46, -42, 50, -32, 43, -32).cubic(38, -32, 44, -42, 52, -38 + wave(phase) * 2), deep, 3.4); },
+    fourLegs(
+        c, {pink, pink, rgb(0x9c5158), 9, 10}, mood, phase, [&] { c.fill(Path::ellipse(4, -12, 26, 6), lighter(pink, 0.35)); },
+        [&] {
+            c.stroke(Path().move(37, -34).cubic(46, -42, 50, -32, 43, -32).cubic(38, -32, 44, -42, 52, -38 + wave(phase) * 2), deep, 3.4);
+        },
         [&] {
             c.in(Matrix::move(-32, -34) * Matrix::turn(-nod), [&] {
                 for (const double s : {-1.0, 1.0}) shaded(c, Path::polygon({{s * 5, -15}, {s * 18, -24}, {s * 17, -7}}), deep, 4);
@@ -144,7 +165,8 @@ void bird(Canvas& c, Mood mood, double phase, bool duck, bool brown) {
     c.in(Matrix::move(0, -bob) * Matrix::turn(walk ? wave(phase) * 3 : 0), [&] {
         if (duck) shaded(c, Path::blob({{34, -44}, {52, -56}, {48, -36}}), coat);
         else
-            for (const double turn : {34.0, 12.0, -10.0}) c.in(Matrix::move(28, -42) * Matrix::turn(turn), [&] { shaded(c, Path::ellipse(12, -16, 9, 20), darker(coat, 0.05)); });
+            for (const double turn : {34.0, 12.0, -10.0})
+                c.in(Matrix::move(28, -42) * Matrix::turn(turn), [&] { shaded(c, Path::ellipse(12, -16, 9, 20), darker(coat, 0.05)); });
         shaded(c, Path::blob({{-32, -46}, {-20, -66}, {4, -58}, {36, -52}, {42, -36}, {24, -17}, {-8, -15}, {-28, -26}}), coat);
         shaded(c, Path::blob({{-4, -44}, {18, -46}, {34, -36}, {20, -26}, {0, -28}}), darker(coat, 0.08), 2.6);
         c.in(Matrix::move(-22, -52) * Matrix::turn(-peck * 74), [&] {
@@ -200,7 +222,8 @@ void petFood(Canvas& c) {
 // Lids over the open eyes of an emoji's face.
 static void closeEyes(Canvas& c, int type, double x, double y) {
     struct Lid { double dx, dy; Color fur; };
-    static const std::vector<Lid> lids[] = {{{13.7, 2.2, rgb(0xffc022)}, {-10.8, 2.2, rgb(0xffc022)}}, {{10.3, 0.4, rgb(0xd27856)}, {-9, 0.4, rgb(0xffeac8)}}, {{-3.6, -4.2, rgb(0xfeaf5f)}}};
+    static const std::vector<Lid> lids[] = {{{13.7, 2.2, rgb(0xffc022)}, {-10.8, 2.2, rgb(0xffc022)}},
+        {{10.3, 0.4, rgb(0xd27856)}, {-9, 0.4, rgb(0xffeac8)}}, {{-3.6, -4.2, rgb(0xfeaf5f)}}};
     for (const auto& [dx, dy, fur] : lids[type - 11]) {
         c.fill(Path::ellipse(x + dx, y + dy, 4.8, 5.6), fur);
         c.stroke(Path().move(x + dx - 4, y + dy).quad(x + dx, y + dy + 4.5, x + dx + 4, y + dy), rgb(0x2a1a12), 2.2);
@@ -208,8 +231,14 @@ static void closeEyes(Canvas& c, int type, double x, double y) {
 }
 
 Canvas petPicture(int type, Pose pose, double phase) {
-    const bool cat = type == 11, dog = type == 12, horse = !cat && !dog, back = pose == Pose::Back, lies = pose == Pose::Sleep || (horse && pose == Pose::Sit);
-    const Color coat = cat ? rgb(0xffb02e) : dog ? rgb(0xf2c7a0) : rgb(0xf0a55c), mark = cat ? rgb(0xe08a1a) : dog ? rgb(0xc47a52) : rgb(0x855c52);
+    const bool cat = type == 11, dog = type == 12, horse = !cat && !dog, back = pose == Pose::Back,
+               lies = pose == Pose::Sleep || (horse && pose == Pose::Sit);
+    const Color coat = cat   ? rgb(0xffb02e)
+                       : dog ? rgb(0xf2c7a0)
+                             : rgb(0xf0a55c),
+                mark = cat   ? rgb(0xe08a1a)
+                       : dog ? rgb(0xc47a52)
+                             : rgb(0x855c52);
     const double size = cat ? 62 : dog ? 70 : 112;
     Canvas c(horse ? 184 : 100, horse ? 150 : 96);
     c.in(Matrix::move(c.width() / 2.0, c.height() - 5) * Matrix::scale(-size / 100, size / 100), [&] {
@@ -219,19 +248,31 @@ Canvas petPicture(int type, Pose pose, double phase) {
         const auto body = [&] {
             const bool low = pose == Pose::Sniff || pose == Pose::Eat || pose == Pose::Meal;
             const double leg = lies ? 0 : horse ? 38 : 15, top = -leg;
-            fourLegs(c, {coat, coat, horse ? rgb(0x4a3226) : lighter(coat, 0.4), leg, horse ? 9.0 : 10.0}, pose == Pose::Walk || back ? Mood::Walk : Mood::Idle, phase,
+            fourLegs(
+                c, {coat, coat, horse ? rgb(0x4a3226) : lighter(coat, 0.4), leg, horse ? 9.0 : 10.0},
+                pose == Pose::Walk || back ? Mood::Walk : Mood::Idle, phase,
                 [&] {
-                    if (cat) for (const double x : {-14.0, 2.0, 18.0}) c.stroke(Path().move(x, top - 44).quad(x + 5, top - 32, x + 1, top - 22), mark, 6);
+                    if (cat)
+                        for (const double x : {-14.0, 2.0, 18.0})
+                            c.stroke(Path().move(x, top - 44).quad(x + 5, top - 32, x + 1, top - 22), mark, 6);
                     if (dog) c.fill(Path::ellipse(14, top - 34, 17, 13), mark);
                 },
                 [&] {
-                    if (horse) c.stroke(Path().move(36, top - 32).cubic(54, top - 36, 56, top - 8, 48 + wave(phase) * 4, lies ? -8 : top + 8), mark, 12);
-                    else c.stroke(Path().move(34, top - 26).cubic(56, top - 22, 54, top - 52, 44 + wave(phase) * 4, top - 62), mark, cat ? 8 : 9);
+                    if (horse)
+                        c.stroke(Path().move(36, top - 32).cubic(54, top - 36, 56, top - 8, 48 + wave(phase) * 4, lies ? -8 : top + 8),
+                            mark, 12);
+                    else
+                        c.stroke(
+                            Path().move(34, top - 26).cubic(56, top - 22, 54, top - 52, 44 + wave(phase) * 4, top - 62), mark, cat ? 8 : 9);
                 },
                 [&] {
-                    const double down = low ? (horse ? 62 : 30) + wave(phase) * 4 : lies ? 12 : 0, x = horse ? -50 : -34, y = top - (horse ? 52 : 44) + down;
+                    const double down = low    ? (horse ? 62 : 30) + wave(phase) * 4
+                                        : lies ? 12
+                                               : 0,
+                                 x = horse ? -50 : -34, y = top - (horse ? 52 : 44) + down;
                     if (horse) {
-                        c.stroke(Path::lines({{-28, top - 26}, {x + 8, y + 10}}), darker(coat, 0.4), 29), c.stroke(Path::lines({{-28, top - 26}, {x + 8, y + 10}}), coat, 24);
+                        c.stroke(Path::lines({{-28, top - 26}, {x + 8, y + 10}}), darker(coat, 0.4), 29),
+                            c.stroke(Path::lines({{-28, top - 26}, {x + 8, y + 10}}), coat, 24);
                         c.fill(Path::ellipse(-23, top - 23, 17, 18), coat);   // the neck grows out of the body
                         c.stroke(Path::lines({{-16, top - 38}, {x + 18, y - 6}}), mark, 8);
                     }
@@ -241,11 +282,15 @@ Canvas petPicture(int type, Pose pose, double phase) {
                         return;
                     }
                     for (const double s : {-1.0, 1.0})
-                        shaded(c, cat ? Path::polygon({{x + s * 6, y - 16}, {x + s * 24, y - 33}, {x + s * 25, y - 6}}) : Path::ellipse(x + s * 25, y - 2, 9, 14), mark);
+                        shaded(c,
+                            cat ? Path::polygon({{x + s * 6, y - 16}, {x + s * 24, y - 33}, {x + s * 25, y - 6}})
+                                : Path::ellipse(x + s * 25, y - 2, 9, 14),
+                            mark);
                     shaded(c, Path::ellipse(x, y, 27, 24), coat);
                 });
         };
-        if (sits) c.clipped(Path::rect(-90, -150, 180, 151), [&] { c.in(Matrix::move(-24, 0) * Matrix::turn(18) * Matrix::move(24, 0), body); });
+        if (sits)
+            c.clipped(Path::rect(-90, -150, 180, 151), [&] { c.in(Matrix::move(-24, 0) * Matrix::turn(18) * Matrix::move(24, 0), body); });
         else body();
     });
     if (pose == Pose::Meal) c.in(Matrix::move(c.width() / 2.0 + (horse ? 46 : 4), c.height() - 20), [&] { petBowl(c); });

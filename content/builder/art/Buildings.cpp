@@ -11,7 +11,8 @@ constexpr double PEN = 3.88, GAP = 0.12;  // fences stand a little inside the fo
 
 void penGround(Canvas& c, const Ground& g, Color earth) {
     footing(c, g, 4);
-    for (const double in : {0.03, 0.1}) c.fill(plot(g, in, 4 - in, in, 4 - in, 0.4, 0.03), Color{earth.r * 0.8f, earth.g * 0.86f, earth.b * 0.6f, 0.35f});
+    for (const double in : {0.03, 0.1})
+        c.fill(plot(g, in, 4 - in, in, 4 - in, 0.4, 0.03), Color{earth.r * 0.8f, earth.g * 0.86f, earth.b * 0.6f, 0.35f});
     const Path ground = plot(g, 0.16, 3.84, 0.16, 3.84, 0.4, 0.03);
     c.fill(ground, earth);
     c.clipped(ground, [&] {
@@ -64,7 +65,8 @@ void henHouse(Canvas& c, const Ground& g, bool furnished) {
     const Point nest = g.at(1.2, 3.4);
     c.fill(Path::ellipse(nest.x, nest.y - 4, 22, 8), rgb(0xb98425));
     c.fill(Path::ellipse(nest.x, nest.y - 6, 20, 6), rgb(0xf0c856));
-    for (const double dx : {-10.0, 10.0, 0.0}) c.outlined(Path::ellipse(nest.x + dx, nest.y - (dx == 0 ? 10 : 12), 5, 6.6), rgb(0xfffaf0), rgb(0xb9894f), 2);
+    for (const double dx : {-10.0, 10.0, 0.0})
+        c.outlined(Path::ellipse(nest.x + dx, nest.y - (dx == 0 ? 10 : 12), 5, 6.6), rgb(0xfffaf0), rgb(0xb9894f), 2);
 }
 
 // Higher than a cow, which stands before it most of the time.
@@ -73,7 +75,8 @@ void cowShed(Canvas& c, const Ground& g, bool furnished) {
     const auto opening = [&](double w, double h) {
         c.fill(Path::round(w * 0.14, h - 40, w * 0.72, 42, 6), rgb(0x40230f));
         c.fill(Path::rect(w * 0.14, h - 12, w * 0.72, 12), rgb(0xe8bb42));
-        for (int k = 0; k < 9; ++k) c.stroke(Path::lines({{w * (0.18 + k * 0.075), h - 12}, {w * (0.16 + k * 0.078), h - 17}}), rgb(0xe8bb42), 2.4);
+        for (int k = 0; k < 9; ++k)
+            c.stroke(Path::lines({{w * (0.18 + k * 0.075), h - 12}, {w * (0.16 + k * 0.078), h - 17}}), rgb(0xe8bb42), 2.4);
         c.stroke(Path::round(w * 0.14, h - 40, w * 0.72, 42, 6), rgb(0xfff6e3), 4);
         for (const double x : {0.2, 0.58}) window(c, w * x, h - 66, w * 0.22, 15);
     };
@@ -135,7 +138,8 @@ void duckPond(Canvas& c, const Ground& g) {
 void yard(Canvas& c, const Ground& g, double n, Color stone) {
     const Color earth = mix(stone, rgb(0xd9b880), 0.45);
     footing(c, g, n);
-    for (const double in : {0.02, 0.08, 0.14, 0.2}) c.fill(plot(g, in, n - in, in, n - in, 0.7, 0.035), Color{earth.r * 0.86f, earth.g * 0.9f, earth.b * 0.74f, 0.2f});
+    for (const double in : {0.02, 0.08, 0.14, 0.2})
+        c.fill(plot(g, in, n - in, in, n - in, 0.7, 0.035), Color{earth.r * 0.86f, earth.g * 0.9f, earth.b * 0.74f, 0.2f});
     const Path ground = plot(g, 0.25, n - 0.25, 0.25, n - 0.25, 0.65, 0.045);
     c.fill(ground, earth);
     c.clipped(ground, [&] {
@@ -144,12 +148,16 @@ void yard(Canvas& c, const Ground& g, double n, Color stone) {
         for (int k = 0; k < int(n * n) * 2; ++k) {
             const Point p = g.at(0.3 + std::fmod(k * 0.618, 1.0) * (n - 0.6), 0.3 + std::fmod(k * 0.7548777 + 0.4, 1.0) * (n - 0.6));
             const double r = 6 + k % 4 * 2.5;
-            c.fill(Path::ellipse(p.x + 0.8, p.y + 1.6, r, r * 0.4), darker(earth, 0.2)), c.fill(Path::ellipse(p.x, p.y, r, r * 0.4), lighter(stone, 0.25 + k % 3 * 0.1));
+            c.fill(Path::ellipse(p.x + 0.8, p.y + 1.6, r, r * 0.4), darker(earth, 0.2)),
+                c.fill(Path::ellipse(p.x, p.y, r, r * 0.4), lighter(stone, 0.25 + k % 3 * 0.1));
         }
     });
     for (int k = 0; k < int(n) * 4; ++k) {   // grass grows in from the sides
         const double along = 0.5 + std::fmod(k * 0.618, 1.0) * (n - 1);
-        const Point p = k % 4 == 0 ? g.at(0.2, along) : k % 4 == 1 ? g.at(along, 0.2) : k % 4 == 2 ? g.at(n - 0.2, along) : g.at(along, n - 0.2);
+        const Point p = k % 4 == 0   ? g.at(0.2, along)
+                        : k % 4 == 1 ? g.at(along, 0.2)
+                        : k % 4 == 2 ? g.at(n - 0.2, along)
+                                     : g.at(along, n - 0.2);
         tuft(c, p.x, p.y + 2, 8 + k % 3 * 2, k % 2 ? rgb(0x74ab39) : rgb(0x86bd46));
     }
 }
@@ -173,12 +181,17 @@ void tower(Canvas& c, double cx, double base, double r, double h, Color wall, do
 }
 
 void band(Canvas& c, double cx, double y, double r, Color color, double width) {
-    c.stroke(Path().move(cx - r, y).quad(cx - r * 0.92, y + r * 0.3, cx, y + r * 0.3125).quad(cx + r * 0.92, y + r * 0.3, cx + r, y), color, width);
+    c.stroke(Path().move(cx - r, y).quad(cx - r * 0.92, y + r * 0.3, cx, y + r * 0.3125).quad(cx + r * 0.92, y + r * 0.3, cx + r, y), color,
+        width);
 }
 
 void coneRoof(Canvas& c, double cx, double base, double r, double h, Color tiles) {
-    const Path cone = Path().move(cx - r, base).quad(cx - r * 0.92, base + r * 0.3, cx, base + r * 0.3125).quad(cx + r * 0.92, base + r * 0.3, cx + r, base)
-        .line(cx, base - h).close();
+    const Path cone = Path()
+                          .move(cx - r, base)
+                          .quad(cx - r * 0.92, base + r * 0.3, cx, base + r * 0.3125)
+                          .quad(cx + r * 0.92, base + r * 0.3, cx + r, base)
+                          .line(cx, base - h)
+                          .close();
     c.fill(cone, Paint::linear(lighter(tiles, 0.2), darker(tiles, 0.3), {cx - r * 0.7, 0}, {cx + r, 0}));
     c.clipped(cone, [&] {
         for (double t = 0.2; t < 1; t += 0.2) band(c, cx, base - h * (1 - t), r * t, darker(tiles, 0.25), 1.6);
@@ -266,7 +279,9 @@ void sugarMill(Canvas& c, const Ground& g) {
     c.fill(stick, rgb(0xfffafa));
     c.clipped(stick, [&] {
         for (double y = -20; y < 150; y += 24)
-            c.fill(Path::polygon({{s.x - 15, s.y - 108 + y + 14}, {s.x + 15, s.y - 108 + y}, {s.x + 15, s.y - 96 + y}, {s.x - 15, s.y - 96 + y + 14}}), rgb(0xe8476a));
+            c.fill(Path::polygon({{s.x - 15, s.y - 108 + y + 14}, {s.x + 15, s.y - 108 + y}, {s.x + 15, s.y - 96 + y},
+                       {s.x - 15, s.y - 96 + y + 14}}),
+                rgb(0xe8476a));
         c.fill(Path::rect(s.x + 4, s.y - 120, 12, 130), rgb(0x7a1f38, 0.18));
     });
     c.fill(Path::ellipse(s.x, s.y - 106, 13, 4), rgb(0xe8476a)), c.fill(Path::ellipse(s.x, s.y - 106, 9, 2.6), rgb(0x7a1f38));
@@ -307,7 +322,8 @@ void kitchen(Canvas& c, const Ground& g) {
     c.fill(Path::ellipse(p.x + 4, p.y + 2, 32, 8), SHADE);
     c.emoji("🔥", p.x, p.y - 7, 24);
     for (const double dx : {-16.0, 16.0}) c.stroke(Path::lines({{p.x + dx, p.y + 2}, {p.x + dx * 0.7, p.y - 16}}), rgb(0x4b4b52), 3);
-    const Path pot = Path().move(p.x - 25, p.y - 38).quad(p.x - 28, p.y - 10, p.x, p.y - 10).quad(p.x + 28, p.y - 10, p.x + 25, p.y - 38).close();
+    const Path pot =
+        Path().move(p.x - 25, p.y - 38).quad(p.x - 28, p.y - 10, p.x, p.y - 10).quad(p.x + 28, p.y - 10, p.x + 25, p.y - 38).close();
     c.fill(pot, Paint::linear(rgb(0x7d828c), rgb(0x3d4048), {p.x - 26, 0}, {p.x + 26, 0}));
     c.fill(Path::ellipse(p.x, p.y - 38, 26, 7), rgb(0x5b5f68));
     c.fill(Path::ellipse(p.x, p.y - 37.5, 22, 5), rgb(0xe8663a));
@@ -358,7 +374,8 @@ namespace {
 
 // By their numbers in makers.txt, from 1 on.
 struct Maker { Color stones; void (*draw)(Canvas&, const Ground&); };
-constexpr Maker MAKERS[] = {{rgb(0xe9d3a6), bakery}, {rgb(0xddc99a), feedMill}, {rgb(0xd9dfe0), dairy}, {rgb(0xf2d3d8), sugarMill}, {rgb(0xe3c79a), kitchen}};
+constexpr Maker MAKERS[] = {
+    {rgb(0xe9d3a6), bakery}, {rgb(0xddc99a), feedMill}, {rgb(0xd9dfe0), dairy}, {rgb(0xf2d3d8), sugarMill}, {rgb(0xe3c79a), kitchen}};
 constexpr int KITCHEN = 5;
 
 }
@@ -426,7 +443,10 @@ Canvas barn(int level, bool paved) {
     if (paved) yard(c, g, 4, rgb(0xdfc795));
     shadow(c, g, 0.7, 3.6, 0.8, 3.5);
     const Color red = level >= 10 ? rgb(0xb3262f) : level >= 6 ? rgb(0xc93a34) : level >= 3 ? rgb(0xd2493a) : rgb(0xc9603f);
-    const Color trim = level >= 10 ? rgb(0xffe9a0) : rgb(0xfff6e3), roof = level >= 10 ? rgb(0x5b5f7a) : level >= 6 ? rgb(0x6a5a66) : level >= 3 ? rgb(0x7c6355) : rgb(0x9b7350);
+    const Color trim = level >= 10 ? rgb(0xffe9a0) : rgb(0xfff6e3), roof = level >= 10  ? rgb(0x5b5f7a)
+                                                                           : level >= 6 ? rgb(0x6a5a66)
+                                                                           : level >= 3 ? rgb(0x7c6355)
+                                                                                        : rgb(0x9b7350);
     const double wall = 78 + level * 1.2, high = 74 + level;
     if (level >= 6) {  // a lantern on the ridge
         const Point p = g.at(2.3, 2.2, wall + high - 6);
@@ -473,12 +493,17 @@ Canvas silo(int level, bool paved) {
     for (double y = 24; y < h; y += 26) band(c, m.x, m.y - y, r, darker(wall, 0.25), 3);
     // A dome with ribs, and the hatch.
     const double top = m.y - h;
-    const Path dome = Path().move(m.x - r - 5, top).quad(m.x - r * 0.95, top + r * 0.32, m.x, top + r * 0.33).quad(m.x + r * 0.95, top + r * 0.32, m.x + r + 5, top)
-        .cubic(m.x + r * 0.9, top - r * 0.95, m.x - r * 0.9, top - r * 0.95, m.x - r - 5, top).close();
+    const Path dome = Path()
+                          .move(m.x - r - 5, top)
+                          .quad(m.x - r * 0.95, top + r * 0.32, m.x, top + r * 0.33)
+                          .quad(m.x + r * 0.95, top + r * 0.32, m.x + r + 5, top)
+                          .cubic(m.x + r * 0.9, top - r * 0.95, m.x - r * 0.9, top - r * 0.95, m.x - r - 5, top)
+                          .close();
     c.fill(dome, Paint::linear(lighter(roof, 0.3), darker(roof, 0.28), {m.x - r * 0.7, 0}, {m.x + r, 0}));
     c.clipped(dome, [&] {
         for (const double k : {-0.62, -0.1, 0.45})
-            c.stroke(Path().move(m.x + r * k * 1.15, top + r * 0.33).quad(m.x + r * k * 1.1, top - r * 0.4, m.x, top - r * 0.72), darker(roof, 0.22), 2);
+            c.stroke(Path().move(m.x + r * k * 1.15, top + r * 0.33).quad(m.x + r * k * 1.1, top - r * 0.4, m.x, top - r * 0.72),
+                darker(roof, 0.22), 2);
     });
     c.fill(Path::circle(m.x, top - r * 0.72, 6), level >= 3 ? GOLD : rgb(0x8a5a2c));
     c.fill(Path::round(m.x - 23, m.y - 30, 36, 48, 17), rgb(0xfff6e3));
@@ -518,13 +543,21 @@ Canvas circusTent() {
     for (int k = 0; k < stripes; ++k) {
         const Point a = on(k, eaves, ground - wall), b = on(k + 1, eaves, ground - wall), middle = on(k + 0.5, eaves, ground - wall);
         c.fill(Path().move(a.x, a.y).quad(middle.x, middle.y + 22, b.x, b.y).close(), darker(lit(k + 1), 0.16));
-        c.fill(Path().move(a.x, a.y).quad((a.x + x) / 2, (a.y + top) / 2 + 9, x, top).quad((b.x + x) / 2, (b.y + top) / 2 + 9, b.x, b.y).close(), lit(k + 1));
+        c.fill(Path()
+                   .move(a.x, a.y)
+                   .quad((a.x + x) / 2, (a.y + top) / 2 + 9, x, top)
+                   .quad((b.x + x) / 2, (b.y + top) / 2 + 9, b.x, b.y)
+                   .close(),
+            lit(k + 1));
     }
     Path rim;
-    rim.move(x - eaves, ground - wall).cubic(x - eaves * 0.95, ground - wall + eaves * flat * 1.32, x + eaves * 0.95, ground - wall + eaves * flat * 1.32, x + eaves, ground - wall);
+    rim.move(x - eaves, ground - wall)
+        .cubic(x - eaves * 0.95, ground - wall + eaves * flat * 1.32, x + eaves * 0.95, ground - wall + eaves * flat * 1.32, x + eaves,
+            ground - wall);
     c.stroke(rim, GOLD, 4);
     c.stroke(Path::lines({{x, top + 3}, {x, top - 34}}), WOOD_EDGE, 4);
-    c.fill(Path().move(x + 1, top - 34).quad(x + 16, top - 40, x + 34, top - 26).quad(x + 16, top - 20, x + 1, top - 14).close(), rgb(0x7a5bc0));
+    c.fill(Path().move(x + 1, top - 34).quad(x + 16, top - 40, x + 34, top - 26).quad(x + 16, top - 20, x + 1, top - 14).close(),
+        rgb(0x7a5bc0));
     c.fill(Path::circle(x, top - 35, 4), GOLD);
     c.fill(Path::star(x - 34, ground - wall - 22, 13, 6, 5), rgb(0xffe27a));
     return c;
@@ -553,7 +586,9 @@ Canvas shopStand(bool badge) {
     };
     house(c, g, {0.7, 2.4, 0.7, 1.7, 36, 0, rgb(0xb87338), rgb(0xb87338), rgb(0xfff6e3), true, 0, House::Planks, front, {}, 2});
     c.fill(g.area(0.62, 2.48, 0.62, 1.78, 38), rgb(0xe5b271));
-    c.fill(Path::polygon({g.at(2.48, 0.62, 38), g.at(0.62, 0.62, 38), g.at(0.62, 1.78, 38), g.at(0.62, 1.78, 33), g.at(0.62, 0.62, 33), g.at(2.48, 0.62, 33)}), WOOD_EDGE);
+    c.fill(Path::polygon({g.at(2.48, 0.62, 38), g.at(0.62, 0.62, 38), g.at(0.62, 1.78, 38), g.at(0.62, 1.78, 33), g.at(0.62, 0.62, 33),
+               g.at(2.48, 0.62, 33)}),
+        WOOD_EDGE);
     const std::array goods{"🍎", "🥕", "🥚", "🍞", "🌽", "🥛", "🍓", "🧀"};
     for (int row = 1; row >= 0; --row)
         for (int k = 3; k >= 0; --k) {
@@ -582,14 +617,20 @@ Canvas petHouse(int animalType, bool pen) {
     footing(c, g, 3);
     if (pen) {
         const Color lawn = cat ? rgb(0xa8d65c) : stable ? rgb(0xd2b676) : rgb(0x9fcb4d);
-        for (const double in : {0.04, 0.1}) c.fill(plot(g, in, 3 - in, in, 3 - in, 0.4, 0.03), Color{lawn.r * 0.8f, lawn.g * 0.86f, lawn.b * 0.6f, 0.35f});
+        for (const double in : {0.04, 0.1})
+            c.fill(plot(g, in, 3 - in, in, 3 - in, 0.4, 0.03), Color{lawn.r * 0.8f, lawn.g * 0.86f, lawn.b * 0.6f, 0.35f});
         c.fill(plot(g, 0.15, 2.85, 0.15, 2.85, 0.4, 0.03), lawn);
         fence(c, g.at(2.85, 0.15), g.at(2.85, 2.85), 4, 18);
         fence(c, g.at(2.85, 2.85), g.at(0.15, 2.85), 4, 18);
     }
     const double from = stable ? 1.1 : 1.45;
     shadow(c, g, from, 2.6, from, 2.6);
-    const Color wall = cat ? rgb(0xf7c8dc) : stable ? rgb(0xc98a4f) : rgb(0xbfe0f4), roof = cat ? rgb(0x9b6bc0) : stable ? rgb(0x8d4a35) : rgb(0xd5583c);
+    const Color wall = cat      ? rgb(0xf7c8dc)
+                       : stable ? rgb(0xc98a4f)
+                                : rgb(0xbfe0f4),
+                roof = cat      ? rgb(0x9b6bc0)
+                       : stable ? rgb(0x8d4a35)
+                                : rgb(0xd5583c);
     const auto front = [&](double w, double h) {
         const double wide = stable ? 46 : 32, high = stable ? 46 : 34;
         c.fill(Path::round(w / 2 - wide / 2 - 4, h - high - 4, wide + 8, high + 4, wide / 2), rgb(0xfff6e3));
@@ -597,7 +638,9 @@ Canvas petHouse(int animalType, bool pen) {
         board(c, w / 2, -8, stable ? 36 : 30, cat ? "🐱" : stable ? "🐴" : "🐶");
     };
     const auto side = [&](double w, double h) { window(c, w * 0.36, h - 34, w * 0.28, 18); };
-    house(c, g, {from, 2.6, from, 2.6, stable ? 62.0 : 46.0, stable ? 50.0 : 40.0, wall, roof, rgb(0xfff6e3), false, 0.1, House::Planks, front, side});
+    house(c, g,
+        {from, 2.6, from, 2.6, stable ? 62.0 : 46.0, stable ? 50.0 : 40.0, wall, roof, rgb(0xfff6e3), false, 0.1, House::Planks, front,
+            side});
     if (!pen) return c;
     const Point toy = g.at(1.7, 0.6);
     if (stable) hay(c, toy.x, toy.y, 40);

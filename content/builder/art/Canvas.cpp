@@ -179,7 +179,8 @@ Path Path::text(const std::string& utf8, double x, double y, double size, double
         for (int contour = 0, i = 0; contour < o.n_contours; ++contour) {
             Contour c{{}, true};
             for (; i <= o.contours[contour]; ++i)
-                c.nodes.push_back({{pen + double(o.points[i].x) / 64, -double(o.points[i].y) / 64}, static_cast<char>(FT_CURVE_TAG(o.tags[i]))});
+                c.nodes.push_back(
+                    {{pen + double(o.points[i].x) / 64, -double(o.points[i].y) / 64}, static_cast<char>(FT_CURVE_TAG(o.tags[i]))});
             out.contours_.push_back(std::move(c));
         }
         pen += double(face->glyph->linearHoriAdvance) / 65536;
@@ -218,7 +219,8 @@ template<class Body> void Canvas::cover(const Path& path, double strokeWidth, Bo
         }
         e.push_back(static_cast<short>(p.size() - 1));
     };
-    if (strokeWidth > 0) FT_Stroker_Set(fonts.stroker, fixed(strokeWidth * matrix_.size() / 2), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    if (strokeWidth > 0)
+        FT_Stroker_Set(fonts.stroker, fixed(strokeWidth * matrix_.size() / 2), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
     for (const auto& contour : path.contours_) {
         if (strokeWidth <= 0) {
             append(contour, points, tags, ends);
@@ -248,7 +250,8 @@ template<class Body> void Canvas::cover(const Path& path, double strokeWidth, Bo
     const int w = right - left, h = high - low;
     std::vector<unsigned char> grey(std::size_t(w) * h);
     FT_Bitmap bitmap{};
-    bitmap.rows = h, bitmap.width = w, bitmap.pitch = w, bitmap.buffer = grey.data(), bitmap.num_grays = 256, bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+    bitmap.rows = h, bitmap.width = w, bitmap.pitch = w, bitmap.buffer = grey.data(), bitmap.num_grays = 256,
+    bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
     FT_Outline_Get_Bitmap(fonts.library, &outline, &bitmap);
     const int top = height_ - high;
     for (int y = 0; y < h; ++y)
@@ -303,7 +306,8 @@ void Canvas::soft(double cx, double cy, double rx, double ry, Color color, doubl
 void Canvas::draw(const Canvas& picture, const Matrix& m, double opacity) {
     const Matrix total = matrix_ * m, back = total.inverse();
     double left = 1e9, right = -1e9, top = 1e9, bottom = -1e9;
-    for (const Point corner : {Point{0, 0}, Point{double(picture.width_), 0}, Point{0, double(picture.height_)}, Point{double(picture.width_), double(picture.height_)}}) {
+    for (const Point corner : {Point{0, 0}, Point{double(picture.width_), 0}, Point{0, double(picture.height_)},
+             Point{double(picture.width_), double(picture.height_)}}) {
         const Point p = total(corner);
         left = std::min(left, p.x), right = std::max(right, p.x), top = std::min(top, p.y), bottom = std::max(bottom, p.y);
     }
@@ -383,7 +387,8 @@ Canvas Canvas::trimmed() const {
     if (left >= right) return Canvas(1, 1);
     Canvas out(right - left, bottom - top);
     for (int y = top; y < bottom; ++y)
-        std::copy_n(&pixels_[(std::size_t(y) * width_ + left) * 4], std::size_t(right - left) * 4, &out.pixels_[std::size_t(y - top) * (right - left) * 4]);
+        std::copy_n(&pixels_[(std::size_t(y) * width_ + left) * 4], std::size_t(right - left) * 4,
+            &out.pixels_[std::size_t(y - top) * (right - left) * 4]);
     return out;
 }
 
@@ -413,7 +418,8 @@ std::string Canvas::png() const {
     png_set_write_fn(png, &out, [](png_structp p, png_bytep bytes, std::size_t count) {
         static_cast<std::string*>(png_get_io_ptr(p))->append(reinterpret_cast<const char*>(bytes), count);
     }, nullptr);
-    png_set_IHDR(png, info, width_, height_, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
+    png_set_IHDR(
+        png, info, width_, height_, 8, PNG_COLOR_TYPE_RGBA, PNG_INTERLACE_NONE, PNG_COMPRESSION_TYPE_DEFAULT, PNG_FILTER_TYPE_DEFAULT);
     png_write_info(png, info);
     for (int y = 0; y < height_; ++y) png_write_row(png, &data[std::size_t(y) * width_ * 4]);
     png_write_end(png, nullptr);
@@ -433,7 +439,8 @@ const Canvas& emojiPicture(const std::string& utf8) {
     if (!glyph || FT_Load_Glyph(face, glyph, FT_LOAD_COLOR) || face->glyph->bitmap.pixel_mode != FT_PIXEL_MODE_BGRA)
         throw std::runtime_error("no emoji picture for '" + utf8 + "'");
     const FT_Bitmap& bitmap = face->glyph->bitmap;
-    picture = std::make_unique<Canvas>(Canvas::fromPremultiplied(bitmap.buffer, int(bitmap.width), int(bitmap.rows), bitmap.pitch).trimmed());
+    picture =
+        std::make_unique<Canvas>(Canvas::fromPremultiplied(bitmap.buffer, int(bitmap.width), int(bitmap.rows), bitmap.pitch).trimmed());
     return *picture;
 }
 

@@ -30,10 +30,12 @@ std::vector<Stop> smooth(const std::vector<Stop>& stops) {
 // Both roads are as wide as the truck that drives on them; the rest of their cells is grass. From the lane's end a path
 // goes on past the first fields to the mine and into the forest.
 constexpr double ROAD_MIDDLE = 34.45, LANE_MIDDLE = 14.65;
-const std::vector<Stop> ROAD_LINE{{ROAD_MIDDLE, -2.2, 1.5}, {ROAD_MIDDLE, 8, 1.55}, {ROAD_MIDDLE, 15, 1.62}, {ROAD_MIDDLE, 24, 1.55}, {ROAD_MIDDLE, 50, 1.55}, {ROAD_MIDDLE, 102, 1.55}};
-const std::vector<Stop> LANE_LINE{{34, LANE_MIDDLE, 1.16}, {28, LANE_MIDDLE, 1.14}, {22, LANE_MIDDLE, 1.14}, {19.6, 14.7, 1.12}, {17.6, 15.1, 0.86}, {15.6, 15.8, 0.66}, {12, 16.5, 0.56}, {8, 16.5, 0.55}, {4.8, 16.2, 0.52},
-     {2.4, 15.3, 0.5}, {0.7, 13.4, 0.5}, {-0.7, 11.4, 0.5}, {-2.8, 8.4, 0.5}, {-4.6, 5.8, 0.55}, {-5.7, 5.2, 0.55},
-     {-7, 6.6, 0.45}, {-8.8, 8.3, 0.42}, {-11.5, 10.3, 0.36}, {-15, 12.5, 0.26}, {-17.5, 14.6, 0.1}};
+const std::vector<Stop> ROAD_LINE{{ROAD_MIDDLE, -2.2, 1.5}, {ROAD_MIDDLE, 8, 1.55}, {ROAD_MIDDLE, 15, 1.62}, {ROAD_MIDDLE, 24, 1.55},
+    {ROAD_MIDDLE, 50, 1.55}, {ROAD_MIDDLE, 102, 1.55}};
+const std::vector<Stop> LANE_LINE{{34, LANE_MIDDLE, 1.16}, {28, LANE_MIDDLE, 1.14}, {22, LANE_MIDDLE, 1.14}, {19.6, 14.7, 1.12},
+    {17.6, 15.1, 0.86}, {15.6, 15.8, 0.66}, {12, 16.5, 0.56}, {8, 16.5, 0.55}, {4.8, 16.2, 0.52}, {2.4, 15.3, 0.5}, {0.7, 13.4, 0.5},
+    {-0.7, 11.4, 0.5}, {-2.8, 8.4, 0.5}, {-4.6, 5.8, 0.55}, {-5.7, 5.2, 0.55}, {-7, 6.6, 0.45}, {-8.8, 8.3, 0.42}, {-11.5, 10.3, 0.36},
+    {-15, 12.5, 0.26}, {-17.5, 14.6, 0.1}};
 const std::vector<std::vector<Stop>> ROADS{ROAD_LINE, LANE_LINE};
 
 // The place beside the middle of a line, `off` cells to its left or, below 0, to its right.
@@ -44,10 +46,12 @@ Stop beside(const std::vector<Stop>& line, std::size_t n, double off) {
 }
 
 // A soft spot that lies along the line.
-void spotAlong(Canvas& c, const OnMap& at, const std::vector<Stop>& line, std::size_t n, const Stop& place, double rx, double ry, Color color) {
+void spotAlong(
+    Canvas& c, const OnMap& at, const std::vector<Stop>& line, std::size_t n, const Stop& place, double rx, double ry, Color color) {
     const Stop& a = line[n ? n - 1 : 0], &b = line[std::min(n + 1, line.size() - 1)];
     const Point from = at(a.i, a.j), to = at(b.i, b.j), middle = at(place.i, place.j);
-    c.in(Matrix::move(middle.x, middle.y) * Matrix::turn(std::atan2(to.y - from.y, to.x - from.x) * 180 / M_PI), [&] { c.soft(0, 0, rx, ry, color, 0.75); });
+    c.in(Matrix::move(middle.x, middle.y) * Matrix::turn(std::atan2(to.y - from.y, to.x - from.x) * 180 / M_PI),
+        [&] { c.soft(0, 0, rx, ry, color, 0.75); });
 }
 
 Path all(const std::vector<std::vector<Stop>>& trails, double grow, const OnMap& at) {
@@ -91,7 +95,9 @@ void earth(Canvas& c, const OnMap& at) {
                 const double wide = line[n].half, reach = std::pow(chance(k, 1), 3) * std::min(1.0, wide);
                 const Stop edge = beside(line, n, side * (wide * 1.06 + 0.04 - reach * 0.2));
                 const bool joins = &road == &ROADS[0] ? side > 0 && std::abs(edge.j - LANE_MIDDLE) < 1.9 : edge.i > ROAD_MIDDLE - 1.9;
-                if (!joins && wide > 0.3) spotAlong(c, at, line, n, edge, 26 + reach * 50 + chance(k, 2) * 20, 4 + 4 * wide + reach * 11, k % 3 ? rgb(0x8cc246, 0.8) : rgb(0x7db43c, 0.75));
+                if (!joins && wide > 0.3)
+                    spotAlong(c, at, line, n, edge, 26 + reach * 50 + chance(k, 2) * 20, 4 + 4 * wide + reach * 11,
+                        k % 3 ? rgb(0x8cc246, 0.8) : rgb(0x7db43c, 0.75));
             }
     }
 }
@@ -114,7 +120,8 @@ void grassPatch(Canvas& c, Point middle, double rx, double ry, Color color, int 
         const double size = 1 - 0.1 * ring;
         std::vector<Point> edge;
         for (int n = 0; n < 14; ++n) {
-            const double a = n * M_PI / 7, r = size * (1 + 0.17 * std::sin(a * 2 + kind) + 0.12 * std::sin(a * 3 + kind * 2.3) + 0.07 * std::sin(a * 5 + kind * 1.7));
+            const double a = n * M_PI / 7, r = size * (1 + 0.17 * std::sin(a * 2 + kind) + 0.12 * std::sin(a * 3 + kind * 2.3) +
+                                                          0.07 * std::sin(a * 5 + kind * 1.7));
             edge.push_back({middle.x + std::cos(a) * rx * r, middle.y + std::sin(a) * ry * r});
         }
         c.fill(Path::blob(edge), Color{color.r, color.g, color.b, float(1 - std::pow(1 - color.a, 1.0 / RINGS))});
@@ -129,7 +136,8 @@ Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at) {
         const double di = b.i - a.i, dj = b.j - a.j, length = std::max(0.001, std::hypot(di, dj));
         const double sway = here.i * 1.3 + here.j * 1.7;
         const auto side = [&](double s) {
-            const double half = here.half + grow + std::min(1.0, here.half * 2) * (0.05 * std::sin(sway * 1.1 + s) + 0.03 * std::sin(sway * 2.6 + s * 2));
+            const double half =
+                here.half + grow + std::min(1.0, here.half * 2) * (0.05 * std::sin(sway * 1.1 + s) + 0.03 * std::sin(sway * 2.6 + s * 2));
             return at(here.i - s * dj / length * half, here.j + s * di / length * half);
         };
         left.push_back(side(1)), right.push_back(side(-1));
@@ -138,8 +146,9 @@ Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at) {
     return Path::blob(left);
 }
 
-static const std::vector<Stop> COURSE{{-19, -32, 0.28}, {-14, -20, 0.3}, {-10.4, -11, 0.32}, {-7.6, -4.4, 0.34}, {-5.6, -0.6, 0.36}, {-3.4, 2.2, 0.42}, {-2.2, 6.4, 0.5}, {-1.7, 11, 0.5}, {-2.2, 16, 0.55}, {-1.6, 21, 0.6},
-        {-2.3, 27, 0.6}, {-1.7, 34, 0.65}, {-2.4, 42, 0.7}, {-1.8, 52, 0.75}, {-2.4, 62, 0.8}, {-2, 74, 0.9}};
+static const std::vector<Stop> COURSE{{-19, -32, 0.28}, {-14, -20, 0.3}, {-10.4, -11, 0.32}, {-7.6, -4.4, 0.34}, {-5.6, -0.6, 0.36},
+    {-3.4, 2.2, 0.42}, {-2.2, 6.4, 0.5}, {-1.7, 11, 0.5}, {-2.2, 16, 0.55}, {-1.6, 21, 0.6}, {-2.3, 27, 0.6}, {-1.7, 34, 0.65},
+    {-2.4, 42, 0.7}, {-1.8, 52, 0.75}, {-2.4, 62, 0.8}, {-2, 74, 0.9}};
 
 std::vector<Stop> brook() { return smooth(COURSE); }
 
@@ -160,15 +169,20 @@ void paintBrook(Canvas& c, const OnMap& at) {
     const auto pebble = [&](Point p, double r, Color color) {
         c.fill(Path::ellipse(p.x + 2, p.y + r * 0.32, r * 1.1, r * 0.55), rgb(0x2c5a4a, 0.4));
         c.fill(Path::ellipse(p.x, p.y, r, r * 0.62), darker(color, 0.25));
-        c.fill(Path::ellipse(p.x - r * 0.12, p.y - r * 0.14, r * 0.84, r * 0.46), color), c.fill(Path::ellipse(p.x - r * 0.3, p.y - r * 0.26, r * 0.4, r * 0.18), lighter(color, 0.4));
+        c.fill(Path::ellipse(p.x - r * 0.12, p.y - r * 0.14, r * 0.84, r * 0.46), color),
+            c.fill(Path::ellipse(p.x - r * 0.3, p.y - r * 0.26, r * 0.4, r * 0.18), lighter(color, 0.4));
     };
     const auto reed = [&](Point p, double height, int k) {
         for (int n = -2; n <= 2; ++n)
-            c.stroke(Path().move(p.x + n * 5, p.y).quad(p.x + n * 6, p.y - height * 0.6, p.x + n * 10 + 3, p.y - height * (1 - std::abs(n) * 0.14)), n % 2 ? rgb(0x4f8f30) : rgb(0x76ae3e), 4.4);
+            c.stroke(Path()
+                         .move(p.x + n * 5, p.y)
+                         .quad(p.x + n * 6, p.y - height * 0.6, p.x + n * 10 + 3, p.y - height * (1 - std::abs(n) * 0.14)),
+                n % 2 ? rgb(0x4f8f30) : rgb(0x76ae3e), 4.4);
         for (const int n : {-1, 1}) {
             if (k % 3 == 0 && n > 0) continue;
             const Point top{p.x + n * 9 + 2, p.y - height * (n > 0 ? 1.2 : 1.05)};
-            c.stroke(Path::lines({{p.x + n * 4, p.y}, top}), rgb(0x6a9a3a), 2.6), c.stroke(Path::lines({top, {top.x, top.y + height * 0.24}}), rgb(0x7a4a26), 7);
+            c.stroke(Path::lines({{p.x + n * 4, p.y}, top}), rgb(0x6a9a3a), 2.6),
+                c.stroke(Path::lines({top, {top.x, top.y + height * 0.24}}), rgb(0x7a4a26), 7);
         }
     };
     for (std::size_t n = 1; n + 1 < line.size(); ++n) {
@@ -184,12 +198,16 @@ void paintBrook(Canvas& c, const OnMap& at) {
                     pebble({p.x + m * 19 - 12, p.y + m % 2 * 6}, 8 + chance(k, m) * 8, m % 2 ? rgb(0xb9b2a6) : rgb(0xa3a7a8));
                 }
             else if (group > 0.75 && what < 0.6) reed(on(half * 1.02), 26 + what * 26, k);
-            else if (what > 0.86) tuft(c, on(half + 0.3).x, on(half + 0.3).y, 26, rgb(0x5f9a30)), tuft(c, on(half + 0.3).x + 18, on(half + 0.3).y + 3, 20, rgb(0x74ab39));
+            else if (what > 0.86)
+                tuft(c, on(half + 0.3).x, on(half + 0.3).y, 26, rgb(0x5f9a30)),
+                    tuft(c, on(half + 0.3).x + 18, on(half + 0.3).y + 3, 20, rgb(0x74ab39));
         }
     }
     // A bridge where the lane to the mine crosses.
     const OnMap planks = [&](double i, double j) { const Point p = at(i, j); return Point{p.x, p.y - 9}; };
-    const auto beam = [&](double i0, double j0, double i1, double j1, double half) { return std::array{Point{i0, j0}, Point{i1, j1}, Point{half, half}}; };
+    const auto beam = [&](double i0, double j0, double i1, double j1, double half) {
+        return std::array{Point{i0, j0}, Point{i1, j1}, Point{half, half}};
+    };
     const auto [from, to, wide] = beam(-0.75, 11.45, -2.75, 8.55, 0.62);
     const double di = to.x - from.x, dj = to.y - from.y, length = std::hypot(di, dj), ni = -dj / length * wide.x, nj = di / length * wide.x;
     const auto slab = [&](double t0, double t1, const OnMap& on) {
@@ -198,12 +216,16 @@ void paintBrook(Canvas& c, const OnMap& at) {
     };
     c.fill(slab(0, 1, at), rgb(0x1f4a12, 0.3));
     c.fill(slab(0, 1, planks), WOOD_EDGE);
-    for (double t = 0; t < 0.99; t += 0.1) c.fill(slab(t + 0.008, t + 0.088, planks), int(t * 10 + 0.5) % 2 ? rgb(0xc98a4c) : rgb(0xd69a5c));
+    for (double t = 0; t < 0.99; t += 0.1)
+        c.fill(slab(t + 0.008, t + 0.088, planks), int(t * 10 + 0.5) % 2 ? rgb(0xc98a4c) : rgb(0xd69a5c));
     for (const double s : {1.0, -1.0})
         for (const double h : {24.0, 13.0}) {
             const Point p = planks(from.x + ni * s, from.y + nj * s), q = planks(to.x + ni * s, to.y + nj * s);
-            c.stroke(Path::lines({{p.x, p.y - h}, {q.x, q.y - h}}), rgb(0x8a5a2c), 5), c.stroke(Path::lines({{p.x, p.y - h - 1}, {q.x, q.y - h - 1}}), rgb(0xe0ad70), 2.4);
-            for (const double t : {0.0, 0.5, 1.0}) c.stroke(Path::lines({{p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t}, {p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t - 29}}), rgb(0x8a5a2c), 7);
+            c.stroke(Path::lines({{p.x, p.y - h}, {q.x, q.y - h}}), rgb(0x8a5a2c), 5),
+                c.stroke(Path::lines({{p.x, p.y - h - 1}, {q.x, q.y - h - 1}}), rgb(0xe0ad70), 2.4);
+            for (const double t : {0.0, 0.5, 1.0})
+                c.stroke(Path::lines({{p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t}, {p.x + (q.x - p.x) * t, p.y + (q.y - p.y) * t - 29}}),
+                    rgb(0x8a5a2c), 7);
         }
 }
 
@@ -220,18 +242,22 @@ void paintFarm(Canvas& c, const OnMap& at) {
         for (const auto& road : ROADS) {
             const std::vector<Stop> line = smooth(road);
             for (const double side : {-1.0, 1.0})
-                for (const auto& [part, color] : {std::pair{0.2, rgb(0xb48a52, 0.17)}, std::pair{0.14, rgb(0xb48a52, 0.2)}, std::pair{0.08, rgb(0xa67c48, 0.22)}}) {
+                for (const auto& [part, color] :
+                    {std::pair{0.2, rgb(0xb48a52, 0.17)}, std::pair{0.14, rgb(0xb48a52, 0.2)}, std::pair{0.08, rgb(0xa67c48, 0.22)}}) {
                     std::vector<Stop> rut;
-                    for (std::size_t n = 0; n < line.size(); n += 4) rut.push_back(beside(line, n, side * line[n].half * 0.54)), rut.back().half *= part;
+                    for (std::size_t n = 0; n < line.size(); n += 4)
+                        rut.push_back(beside(line, n, side * line[n].half * 0.54)), rut.back().half *= part;
                     c.fill(trail(rut, 0, at), color);
                 }
             for (std::size_t n = 0; n < line.size(); ++n) {
                 const Stop middle = beside(line, n, (chance(int(n), 3) - 0.5) * 0.2);
-                const bool joins = &road == &ROADS[0] ? std::abs(middle.j - LANE_MIDDLE) < 3 : middle.i > ROAD_MIDDLE - 2.6;   // where wheels turn
+                const bool joins =
+                    &road == &ROADS[0] ? std::abs(middle.j - LANE_MIDDLE) < 3 : middle.i > ROAD_MIDDLE - 2.6; // where wheels turn
                 const double thick = 0.5 + 0.5 * std::sin(n * 0.23) + 0.5 * std::sin(n * 0.071 + 1);
                 if (joins || middle.half < 0.8 || thick < 0.25) continue;
                 const double size = std::min(1.25, thick) * middle.half;
-                spotAlong(c, at, line, n, middle, 48 * size + chance(int(n), 4) * 22, (6 + chance(int(n), 6) * 4) * size, chance(int(n), 5) < 0.5 ? rgb(0x98bf4a, 0.55) : rgb(0x86b040, 0.45));
+                spotAlong(c, at, line, n, middle, 48 * size + chance(int(n), 4) * 22, (6 + chance(int(n), 6) * 4) * size,
+                    chance(int(n), 5) < 0.5 ? rgb(0x98bf4a, 0.55) : rgb(0x86b040, 0.45));
             }
         }
     });

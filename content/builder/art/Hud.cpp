@@ -66,8 +66,9 @@ void addHud(Pictures& to) {
     constexpr const char* PARTS[] = {"hud_xp_start.png", "hud_xp_middle.png", "hud_xp_end.png"};
     for (int part = 0; part < 3; ++part) to.add(PARTS[part], [=] { return barPart(part); });
     to.file("hud_snow.plist", [] {
-        return std::string("{\"texture\":\"hud_flake.png\",\"max\":160,\"life\":[9,2],\"rate\":16,\"area\":[520,20],\"angle\":[-90,12],\"speed\":[70,25],\"gravity\":[2,0],"
-                           "\"startSize\":[12,6],\"endSize\":[12,6],\"startColor\":[255,255,255,230],\"endColor\":[255,255,255,90],\"duration\":-1}\n");
+        return std::string(
+            "{\"texture\":\"hud_flake.png\",\"max\":160,\"life\":[9,2],\"rate\":16,\"area\":[520,20],\"angle\":[-90,12],\"speed\":[70,25],\"gravity\":[2,0],"
+            "\"startSize\":[12,6],\"endSize\":[12,6],\"startColor\":[255,255,255,230],\"endColor\":[255,255,255,90],\"duration\":-1}\n");
     });
     to.add("hud_flake.png", [] { return drawn(24, 24, [](Canvas& c) { c.soft(12, 12, 11, 11, rgb(0xffffff), 0.6); }); });
 }

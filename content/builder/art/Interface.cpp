@@ -10,8 +10,8 @@ namespace {
 struct Shade { const char* name; Color face, edge; };
 const std::array<Shade, 5> BUTTONS{{{"green", GREEN, GREEN_EDGE}, {"orange", ORANGE, rgb(0xc47a10)}, {"blue", rgb(0x4db5ea), rgb(0x2579ad)},
                                     {"red", rgb(0xe5523c), rgb(0x9c2417)}, {"grey", rgb(0xbcb3a4), rgb(0x8a8172)}}};
-const std::array<Shade, 5> ROUNDS{{{"green", rgb(0x86d04c), rgb(0x3f8d16)}, {"orange", ORANGE, rgb(0xc47a10)}, {"blue", BLUE, rgb(0x3f93c0)},
-                                   {"sand", SAND, rgb(0xab8a52)}, {"red", CLOSE, rgb(0x8f1d12)}}};
+const std::array<Shade, 5> ROUNDS{{{"green", rgb(0x86d04c), rgb(0x3f8d16)}, {"orange", ORANGE, rgb(0xc47a10)},
+    {"blue", BLUE, rgb(0x3f93c0)}, {"sand", SAND, rgb(0xab8a52)}, {"red", CLOSE, rgb(0x8f1d12)}}};
 
 // A rounded plate with a lighter band at its top: the face of buttons, ribbons and bars.
 void plate(Canvas& c, double x, double y, double w, double h, double radius, Color face, Color edge, double line, double band = 0.42) {
@@ -21,7 +21,8 @@ void plate(Canvas& c, double x, double y, double w, double h, double radius, Col
     c.fill(body, face);
     c.clipped(body, [&] {
         const double gap = std::min(4.0, h / 12);
-        c.fill(Path::round(x + line + gap, y + line + gap, w - 2 * (line + gap), h * band, std::max(2.0, inner - gap)), lighter(face, 0.24));
+        c.fill(
+            Path::round(x + line + gap, y + line + gap, w - 2 * (line + gap), h * band, std::max(2.0, inner - gap)), lighter(face, 0.24));
     });
 }
 
@@ -116,7 +117,8 @@ Canvas roundButton(const Shade& shade, bool down) {
 
 // A switch of the settings; struck through when off.
 Canvas switchButton(const char* shade, const std::string& emoji, bool off, const std::string& number = "") {
-    const auto found = std::find_if(ROUNDS.begin(), ROUNDS.end(), [&](const Shade& one) { return std::string(one.name) == (off ? "sand" : shade); });
+    const auto found =
+        std::find_if(ROUNDS.begin(), ROUNDS.end(), [&](const Shade& one) { return std::string(one.name) == (off ? "sand" : shade); });
     Canvas c = roundButton(*found, false);
     c.emoji(emoji, 42, 40, 42);
     if (!number.empty()) {
@@ -193,7 +195,8 @@ Canvas closing(int size, bool down) {
 
 Canvas bin() {
     Canvas c(48, 48);
-    const Path can = Path::polygon({{12, 17}, {36, 17}, {33, 43}, {15, 43}}), lid = Path::round(9, 9, 30, 6, 3), grip = Path::round(19, 4, 10, 7, 3);
+    const Path can = Path::polygon({{12, 17}, {36, 17}, {33, 43}, {15, 43}}), lid = Path::round(9, 9, 30, 6, 3),
+               grip = Path::round(19, 4, 10, 7, 3);
     for (const Path& part : {can, grip, lid}) c.stroke(part, BROWN, 5);
     for (const Path& part : {grip, can, lid}) c.fill(part, WHITE);
     for (const double x : {19.0, 24.0, 29.0}) c.stroke(Path::lines({{x, 22}, {24 + (x - 24) * 0.8, 38}}), rgb(0xc9a27a), 2.4);
@@ -309,7 +312,8 @@ void coin(Canvas& c, double cx, double cy, double r) {
                 c.in(Matrix::move(side * 3.6, y - 1.5) * Matrix::turn(side * 35), [&] { c.fill(Path::ellipse(0, 0, 1.9, 3.6), ink); });
         c.fill(Path::ellipse(0, -7.5, 1.9, 3.6), ink);
     });
-    c.stroke(Path().move(cx - r * 0.62, cy - r * 0.48).quad(cx - r * 0.3, cy - r * 0.8, cx + r * 0.1, cy - r * 0.78), rgb(0xffffff, 0.75), r * 0.09);
+    c.stroke(Path().move(cx - r * 0.62, cy - r * 0.48).quad(cx - r * 0.3, cy - r * 0.8, cx + r * 0.1, cy - r * 0.78), rgb(0xffffff, 0.75),
+        r * 0.09);
 }
 
 void gem(Canvas& c, double cx, double cy, double r) {

@@ -38,7 +38,15 @@ void ticket(Canvas& c, const std::string& square) {
     const Color color = square == "🟥" ? rgb(0xe5523c) : square == "🟩" ? rgb(0x67b92f) : square == "🟦" ? rgb(0x4a9de0) : rgb(0xffc928);
     c.in(Matrix::move(48, 48) * Matrix::turn(-18), [&] {
         Path shape;
-        shape.move(-40, -24).line(40, -24).line(40, -8).cubic(30, -8, 30, 8, 40, 8).line(40, 24).line(-40, 24).line(-40, 8).cubic(-30, 8, -30, -8, -40, -8).close();
+        shape.move(-40, -24)
+            .line(40, -24)
+            .line(40, -8)
+            .cubic(30, -8, 30, 8, 40, 8)
+            .line(40, 24)
+            .line(-40, 24)
+            .line(-40, 8)
+            .cubic(-30, 8, -30, -8, -40, -8)
+            .close();
         c.stroke(shape, darker(color, 0.42), 7);
         c.fill(shape, Paint::down(lighter(color, 0.2), color, -24, 24));
         for (double y = -18; y < 20; y += 9) c.fill(Path::circle(20, y, 2.2), rgb(0xffffff, 0.75));
@@ -51,7 +59,8 @@ void money(Canvas& c, bool gems, int pack) {
     if (pack == 1) one(48, 46, 40);
     else if (pack == 2) one(28, 36, 25), one(68, 36, 25), one(48, 62, 27);
     else {
-        for (const auto& [x, y] : std::initializer_list<Point>{{30, 26}, {66, 26}, {18, 50}, {78, 50}, {48, 42}, {32, 70}, {64, 70}}) one(x, y, 18);
+        for (const auto& [x, y] : std::initializer_list<Point>{{30, 26}, {66, 26}, {18, 50}, {78, 50}, {48, 42}, {32, 70}, {64, 70}})
+            one(x, y, 18);
     }
 }
 
@@ -59,16 +68,26 @@ void money(Canvas& c, bool gems, int pack) {
 Canvas tulips() {
     Canvas c(128, 74);
     const Ground g{64, 72};
-    c.fill(g.area(0.08, 0.92, 0.08, 0.92, -2), rgb(0x6f4a26)), c.fill(g.area(0.08, 0.92, 0.08, 0.92, 2), rgb(0xe9dcc0)), c.fill(g.area(0.15, 0.85, 0.15, 0.85, 2), SOIL);
+    c.fill(g.area(0.08, 0.92, 0.08, 0.92, -2), rgb(0x6f4a26)), c.fill(g.area(0.08, 0.92, 0.08, 0.92, 2), rgb(0xe9dcc0)),
+        c.fill(g.area(0.15, 0.85, 0.15, 0.85, 2), SOIL);
     const Color colors[] = {rgb(0xf0476a), rgb(0xffc928), rgb(0xf48ac0), rgb(0xe5523c)};
     for (int i = 3; i >= 0; --i)
         for (int j = 3; j >= 0; --j) {
             const Point p = g.at(0.24 + i * 0.175, 0.24 + j * 0.175, 2);
             const Color color = colors[(i + j * 2) % 4];
             c.stroke(Path::lines({{p.x, p.y}, {p.x, p.y - 17}}), rgb(0x4f9a2c), 2.6);
-            c.fill(Path().move(p.x, p.y - 2).quad(p.x + 9, p.y - 6, p.x + 8, p.y - 14).quad(p.x + 1, p.y - 9, p.x, p.y - 2).close(), rgb(0x64ad35));
-            c.fill(Path().move(p.x - 6, p.y - 28).line(p.x - 2.6, p.y - 24).line(p.x, p.y - 29).line(p.x + 2.6, p.y - 24).line(p.x + 6, p.y - 28)
-                .quad(p.x + 7, p.y - 15, p.x, p.y - 15).quad(p.x - 7, p.y - 15, p.x - 6, p.y - 28).close(), color);
+            c.fill(Path().move(p.x, p.y - 2).quad(p.x + 9, p.y - 6, p.x + 8, p.y - 14).quad(p.x + 1, p.y - 9, p.x, p.y - 2).close(),
+                rgb(0x64ad35));
+            c.fill(Path()
+                       .move(p.x - 6, p.y - 28)
+                       .line(p.x - 2.6, p.y - 24)
+                       .line(p.x, p.y - 29)
+                       .line(p.x + 2.6, p.y - 24)
+                       .line(p.x + 6, p.y - 28)
+                       .quad(p.x + 7, p.y - 15, p.x, p.y - 15)
+                       .quad(p.x - 7, p.y - 15, p.x - 6, p.y - 28)
+                       .close(),
+                color);
             c.fill(Path::ellipse(p.x - 2.6, p.y - 20, 1.5, 3.4), lighter(color, 0.4));
         }
     return c;
@@ -80,10 +99,13 @@ Canvas bench() {
     shadow(c, 70, 66, 50, 11);
     const auto plank = [&](double h, double back, Color wood) {
         const Path path = Path::lines({{26 + back, 46 - h - back * 0.3}, {96 + back, 68 - h - back * 0.3}});
-        c.stroke(path, darker(wood, 0.4), 10), c.stroke(path, wood, 7), c.in(Matrix::move(0, -1.6), [&] { c.stroke(path, lighter(wood, 0.3), 2); });
+        c.stroke(path, darker(wood, 0.4), 10), c.stroke(path, wood, 7),
+            c.in(Matrix::move(0, -1.6), [&] { c.stroke(path, lighter(wood, 0.3), 2); });
     };
-    for (const auto& [x, y] : std::initializer_list<Point>{{30, 48}, {92, 67}, {46, 44}, {108, 63}}) c.stroke(Path::lines({{x, y - 16}, {x, y + 1}}), rgb(0x4f555e), 5);
-    for (const auto& [x, y] : std::initializer_list<Point>{{48, 40}, {110, 59}}) c.stroke(Path::lines({{x, y}, {x + 5, y - 38}}), rgb(0x4f555e), 5);
+    for (const auto& [x, y] : std::initializer_list<Point>{{30, 48}, {92, 67}, {46, 44}, {108, 63}})
+        c.stroke(Path::lines({{x, y - 16}, {x, y + 1}}), rgb(0x4f555e), 5);
+    for (const auto& [x, y] : std::initializer_list<Point>{{48, 40}, {110, 59}})
+        c.stroke(Path::lines({{x, y}, {x + 5, y - 38}}), rgb(0x4f555e), 5);
     plank(40, 21, rgb(0xc98545)), plank(28, 20, rgb(0xc98545));
     plank(15, 14, rgb(0xd9995a)), plank(15, 7, rgb(0xd9995a)), plank(15, 0, rgb(0xd9995a));
     });
@@ -96,8 +118,13 @@ Canvas fountain() {
     const Color stone = rgb(0xd6d9d6);
     const auto basin = [&](double cy, double rx, double deep) {
         const double ry = rx * 0.3125;
-        c.fill(Path().move(x - rx, cy).line(x - rx, cy + deep).cubic(x - rx, cy + deep + ry * 1.3, x + rx, cy + deep + ry * 1.3, x + rx, cy + deep)
-            .line(x + rx, cy).close(), Paint::linear(lighter(stone, 0.4), darker(stone, 0.3), {x - rx, 0}, {x + rx, 0}));
+        c.fill(Path()
+                   .move(x - rx, cy)
+                   .line(x - rx, cy + deep)
+                   .cubic(x - rx, cy + deep + ry * 1.3, x + rx, cy + deep + ry * 1.3, x + rx, cy + deep)
+                   .line(x + rx, cy)
+                   .close(),
+            Paint::linear(lighter(stone, 0.4), darker(stone, 0.3), {x - rx, 0}, {x + rx, 0}));
         c.fill(Path::ellipse(x, cy, rx, ry), lighter(stone, 0.35));
         c.fill(Path::ellipse(x, cy + 1, rx - 8, ry - 3), rgb(0x3f9bd0));
         c.fill(Path::ellipse(x - rx * 0.1, cy + 3, rx * 0.72, ry * 0.6), rgb(0x7fd0f5));
@@ -114,7 +141,8 @@ Canvas fountain() {
         c.stroke(Path().move(x, y - 118).cubic(x + side * 6, y - 130, x + side * 16, y - 110, x + side * 17, y - 72), water, 4);
         c.stroke(Path().move(x + side * 45, y - 60).quad(x + side * 56, y - 46, x + side * 56, y - 6), water, 5);
     }
-    for (const auto& [dx, dy] : std::initializer_list<Point>{{-58, -4}, {58, -4}, {0, 14}}) c.stroke(Path::ellipse(x + dx, y + dy, 13, 4), rgb(0xffffff, 0.8), 2);
+    for (const auto& [dx, dy] : std::initializer_list<Point>{{-58, -4}, {58, -4}, {0, 14}})
+        c.stroke(Path::ellipse(x + dx, y + dy, 13, 4), rgb(0xffffff, 0.8), 2);
     return c;
 }
 
@@ -154,10 +182,12 @@ Canvas wheelStand() {
     for (double t = 0.45; t < 2.8; t += 0.35) c.stroke(Path::lines({g.at(t, 0.1, 2), g.at(t, 2.9, 2)}), rgb(0xe2c384), 2);
     shadow(c, 204, 246, 100, 20);
     for (const double side : {-1.0, 1.0}) {
-        c.stroke(Path::lines({{192, 138}, {192 + side * 74, 246}}), rgb(0x8a2f5b), 14), c.stroke(Path::lines({{191, 138}, {191 + side * 74, 246}}), rgb(0xe8508c), 8);
+        c.stroke(Path::lines({{192, 138}, {192 + side * 74, 246}}), rgb(0x8a2f5b), 14),
+            c.stroke(Path::lines({{191, 138}, {191 + side * 74, 246}}), rgb(0xe8508c), 8);
         c.fill(Path::round(192 + side * 74 - 18, 240, 36, 12, 5), rgb(0x8a2f5b));
     }
-    c.fill(Path::round(236, 214, 44, 42, 6), rgb(0x2b7f9c)), c.fill(Path::round(239, 217, 38, 36, 4), rgb(0x59bfdb)), c.emoji("🎟", 258, 236, 28);
+    c.fill(Path::round(236, 214, 44, 42, 6), rgb(0x2b7f9c)), c.fill(Path::round(239, 217, 38, 36, 4), rgb(0x59bfdb)),
+        c.emoji("🎟", 258, 236, 28);
     awning(c, 230, 204, 56, 12, rgb(0xe8508c));
     return c;
 }
@@ -165,7 +195,8 @@ Canvas wheelStand() {
 Canvas wheelItself() {
     Canvas c(276, 276);
     const double m = 138;
-    for (const double r : {112.0, 96.0}) c.stroke(Path::circle(m, m, r), rgb(0x7a4a9c), 8), c.stroke(Path::circle(m, m, r), rgb(0xd0a8ec), 4);
+    for (const double r : {112.0, 96.0})
+        c.stroke(Path::circle(m, m, r), rgb(0x7a4a9c), 8), c.stroke(Path::circle(m, m, r), rgb(0xd0a8ec), 4);
     const Color cabins[] = {rgb(0xe5523c), rgb(0xffc031), rgb(0x67b92f), rgb(0x4a9de0)};
     for (int k = 0; k < 8; ++k) {
         const double a = k * M_PI / 4, x = m + std::cos(a) * 112, y = m + std::sin(a) * 112;
@@ -199,7 +230,8 @@ Canvas orderBoard(bool withPapers) {
     shadow(c, g, i0, i1, j0 + 0.1, j1 + 0.2);
     for (const double i : {i1 - 0.1, i0 + 0.1}) {
         const Point p = g.at(i, (j0 + j1) / 2);
-        c.fill(Path::rect(p.x - 5, p.y - feet - 6, 10, feet + 9), WOOD_EDGE), c.fill(Path::rect(p.x - 5, p.y - feet - 6, 5, feet + 8), WOOD_LIGHT);
+        c.fill(Path::rect(p.x - 5, p.y - feet - 6, 10, feet + 9), WOOD_EDGE),
+            c.fill(Path::rect(p.x - 5, p.y - feet - 6, 5, feet + 8), WOOD_LIGHT);
     }
     const auto papers = [&](double w, double h) {
         c.fill(Path::round(5, 14, w - 10, h - 20, 4), rgb(0x7a4316)), c.fill(Path::round(8, 17, w - 16, h - 26, 3), rgb(0xe9c58c));
@@ -238,9 +270,12 @@ Canvas awardBoard(int picture) {
     const Path carpet = plot(g, 0.72, 3.28, 0.72, 3.28, 0.3, 0, 2);
     c.fill(carpet, rgb(0xc94a3a)), c.stroke(carpet, metal, 4);
     shadow(c, g, 1.1, 2.9, 1.1, 2.9);
-    house(c, g, {1.1, 2.9, 1.1, 2.9, 26, 0, metal, metal, {}, true, 0, House::Plaster}), c.fill(g.area(1.1, 2.9, 1.1, 2.9, 26), lighter(metal, 0.35));
-    house(c, g, {1.5, 2.5, 1.5, 2.5, 56, 0, metal, metal, {}, true, 0, House::Plaster,
-        [&](double w, double h) { c.fill(Path::star(w / 2, h * 0.3, 13, 6, 5), rgb(0xffffff, 0.85)); }}), c.fill(g.area(1.5, 2.5, 1.5, 2.5, 56), lighter(metal, 0.45));
+    house(c, g, {1.1, 2.9, 1.1, 2.9, 26, 0, metal, metal, {}, true, 0, House::Plaster}),
+        c.fill(g.area(1.1, 2.9, 1.1, 2.9, 26), lighter(metal, 0.35));
+    house(c, g,
+        {1.5, 2.5, 1.5, 2.5, 56, 0, metal, metal, {}, true, 0, House::Plaster,
+            [&](double w, double h) { c.fill(Path::star(w / 2, h * 0.3, 13, 6, 5), rgb(0xffffff, 0.85)); }}),
+        c.fill(g.area(1.5, 2.5, 1.5, 2.5, 56), lighter(metal, 0.45));
     const Point top = g.at(2, 2, 56);
     c.standing("🏆", top.x, top.y + 6, 106);
     for (const auto& [i, j, medal] : {std::tuple{1.35, 2.7, "🥈"}, std::tuple{2.7, 1.35, "🥉"}}) {
@@ -260,8 +295,16 @@ Canvas mailbox() {
     c.stroke(Path::lines({{64, 90}, {64, 54}}), WOOD_EDGE, 12), c.stroke(Path::lines({{62, 90}, {62, 54}}), WOOD_LIGHT, 5);
     const Color red = rgb(0xe04a3a);
     c.fill(Path().move(32, 58).line(32, 36).cubic(32, 12, 60, 12, 62, 34).line(62, 62).close(), darker(red, 0.32));
-    c.fill(Path().move(46, 16).line(84, 20).cubic(100, 22, 102, 34, 102, 42).line(102, 66).line(62, 62).line(62, 36).cubic(62, 24, 56, 17, 46, 16)
-        .close(), Paint::down(lighter(red, 0.2), darker(red, 0.1), 16, 66));
+    c.fill(Path()
+               .move(46, 16)
+               .line(84, 20)
+               .cubic(100, 22, 102, 34, 102, 42)
+               .line(102, 66)
+               .line(62, 62)
+               .line(62, 36)
+               .cubic(62, 24, 56, 17, 46, 16)
+               .close(),
+        Paint::down(lighter(red, 0.2), darker(red, 0.1), 16, 66));
     c.fill(Path().move(36, 56).line(36, 37).cubic(36, 18, 57, 18, 58, 36).line(58, 59).close(), rgb(0xfff2dc));
     c.emoji("✉", 47, 44, 19);
     c.stroke(Path::lines({{86, 42}, {86, 12}}), rgb(0x7a4316), 4), c.fill(Path::round(86, 9, 17, 12, 2), GOLD);
@@ -306,7 +349,9 @@ Canvas objectPicture(const Item& item) {
 Canvas thumbnail(const Item& item, double grain = 1) {
     const std::string& art = item.art;
     const auto fitted = [grain](const Canvas& big, int size = THUMBNAIL) { return art::fitted(grain, big, size); };
-    const auto card = [grain](const std::function<void(Canvas&)>& body, int height = THUMBNAIL) { return drawn(THUMBNAIL, height, body, grain); };
+    const auto card = [grain](const std::function<void(Canvas&)>& body, int height = THUMBNAIL) {
+        return drawn(THUMBNAIL, height, body, grain);
+    };
     if (art == "building") {
         Canvas whole = maker(item.number(), false);
         if (item.number() == 2) whole.draw(windmillSails(), Matrix::move(MAKER_WIDTH / 2.0 - 106, 40));
@@ -330,17 +375,24 @@ Canvas thumbnail(const Item& item, double grain = 1) {
     if (art == "animal") {
         const bool longHead = item.animalType == 2 || item.animalType == 4;     // cow and sheep reach further to the left than to the right
         return card([&](Canvas& c) {
-            drawAnimal(c, item.animalType, longHead ? 53 : 48, item.animalType == 3 ? 76 : 84, longHead ? 82 : item.animalType == 3 ? 88 : 84, Mood::Idle, 0);
+            drawAnimal(c, item.animalType, longHead ? 53 : 48, item.animalType == 3 ? 76 : 84,
+                longHead               ? 82
+                : item.animalType == 3 ? 88
+                                       : 84,
+                Mood::Idle, 0);
         });
     }
     if (art == "pet") return fitted(petPicture(item.animalType, Pose::Stand));
-    if (art == "patch") return fitted(ripePatch("🌾", 40), 128);  // bare it would be lost on a card, and flat as it is it needs the card's whole width
+    if (art == "patch")
+        return fitted(ripePatch("🌾", 40), 128); // bare it would be lost on a card, and flat as it is it needs the card's whole width
     if (art == "board" || art == "box" || art == "decoration") {
         Canvas whole = objectPicture(item);
         if (is(item, "wheel")) whole.draw(wheelItself(), Matrix::move(54, 0));
         return fitted(whole);
     }
-    return card([&](Canvas& c) { art == "currency" ? money(c, item.emoji == "💎", item.number()) : art == "ticket" ? ticket(c, item.emoji) : emojiIcon(c, item); });
+    return card([&](Canvas& c) {
+        art == "currency" ? money(c, item.emoji == "💎", item.number()) : art == "ticket" ? ticket(c, item.emoji) : emojiIcon(c, item);
+    });
 }
 
 // Cards let a thumbnail stand on a shadow: its lowest pixel lies on the picture's edge.
@@ -352,7 +404,8 @@ Canvas standing(const Canvas& thumbnail) {
 }
 
 void addFolder(const Item& item, Pictures& to) {
-    const std::string f = item.folder(), input = item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.stages) + std::to_string(item.animalType);
+    const std::string f = item.folder(), input = item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.stages) +
+                                                 std::to_string(item.animalType);
     const auto picture = [&](const std::string& name, std::function<Canvas()> draw) { to.add(f + name, std::move(draw), input); };
     const std::string emoji = item.emoji;
     const int type = item.animalType, n = item.number();
@@ -390,12 +443,14 @@ void addFolder(const Item& item, Pictures& to) {
             picture("walk" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Walk, phase); });
             picture("back" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Back, phase); });
         }
-        for (const int k : {0, 1}) picture("meal" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Meal, k == 0 ? 0.25 : 0.75); });
+        for (const int k : {0, 1})
+            picture("meal" + std::to_string(k) + ".png", [=] { return petPicture(type, Pose::Meal, k == 0 ? 0.25 : 0.75); });
         for (const auto& [name, pose] : {std::pair{"stand", Pose::Stand}, std::pair{"sniff", Pose::Sniff}, std::pair{"sit", Pose::Sit},
             std::pair{"sleep", Pose::Sleep}, std::pair{"eat", Pose::Eat}})
             picture(std::string(name) + ".png", [type, pose = pose] { return petPicture(type, pose, pose == Pose::Eat ? 0.25 : 0.75); });
     } else if (item.art == "barn" || item.art == "silo") {
-        for (const int level : {1, 3, 6, 10}) picture(std::to_string(level) + "/1.png", [level, isBarn = item.art == "barn"] { return isBarn ? barn(level) : silo(level); });
+        for (const int level : {1, 3, 6, 10})
+            picture(std::to_string(level) + "/1.png", [level, isBarn = item.art == "barn"] { return isBarn ? barn(level) : silo(level); });
     } else if (item.art == "shop") {
         picture("1.png", [] { return shopStand(false); });
         picture("2.png", [] { return shopStand(true); });

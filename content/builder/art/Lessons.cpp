@@ -46,7 +46,8 @@ Canvas hen(Mood mood) {
 Canvas wish(const std::string& emoji) {
     return drawn(76, 88, [&](Canvas& c) {
         const Path tail = Path::polygon({{28, 66}, {48, 66}, {38, 84}});
-        c.stroke(tail, PAPER_EDGE, 6), c.fill(Path::circle(38, 38, 37), PAPER_EDGE), c.fill(Path::circle(38, 38, 33.5), PAPER), c.fill(tail, PAPER);
+        c.stroke(tail, PAPER_EDGE, 6), c.fill(Path::circle(38, 38, 37), PAPER_EDGE), c.fill(Path::circle(38, 38, 33.5), PAPER),
+            c.fill(tail, PAPER);
         c.emoji(emoji, 38, 38, 46);
     });
 }

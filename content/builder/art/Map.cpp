@@ -39,7 +39,9 @@ Canvas tiles() {
         picture([&](double middle) {
             c.soft(middle, 21, 36, 9, rgb(0x5f9f2c, 0.3), 0.7);
             for (int n = 0; n < 13; ++n) {
-                const double px = middle + spot(n + k * 13, 0.618, -32, 32), y = spot(n + k * 13, 0.7548777, 13, 29) + std::abs(px - middle) * (n % 2 ? -0.08 : 0.08), r = 2.7 + n % 3 * 0.5;
+                const double px = middle + spot(n + k * 13, 0.618, -32, 32),
+                             y = spot(n + k * 13, 0.7548777, 13, 29) + std::abs(px - middle) * (n % 2 ? -0.08 : 0.08),
+                             r = 2.7 + n % 3 * 0.5;
                 for (const auto& [dx, dy] : {std::pair{0.0, -0.62}, std::pair{-0.86, 0.3}, std::pair{0.86, 0.3}})
                     c.fill(Path::ellipse(px + dx * r, y + dy * r, r * 0.86, r * 0.62), n % 3 ? rgb(0x6cab34) : rgb(0x9dd45c));
             }
@@ -52,13 +54,15 @@ Canvas tiles() {
         picture([&](double middle) {
             for (int n = 0; n < 2 + k % 2; ++n) {
                 const double px = middle + spot(k * 3 + n, 0.618, -30, 30), y = spot(k * 3 + n, 0.445, 12, 28), r = 3 + (k + n) % 3;
-                c.fill(Path::ellipse(px + 0.6, y + 1, r, r * 0.5), rgb(0xa98556, 0.8)), c.fill(Path::ellipse(px, y, r * 0.92, r * 0.46), rgb(0xefd9b0));
+                c.fill(Path::ellipse(px + 0.6, y + 1, r, r * 0.5), rgb(0xa98556, 0.8)),
+                    c.fill(Path::ellipse(px, y, r * 0.92, r * 0.46), rgb(0xefd9b0));
             }
         });
     for (int k = 0; k < VERGE; ++k)
         picture([&](double middle) {
             for (int n = 0; n < 4; ++n)
-                tuft(c, middle + spot(k * 4 + n, 0.618, -34, 34), spot(k * 4 + n, 0.755, 14, 30), 8 + n, n % 2 ? rgb(0x74ab39) : rgb(0x83ba43));
+                tuft(c, middle + spot(k * 4 + n, 0.618, -34, 34), spot(k * 4 + n, 0.755, 14, 30), 8 + n,
+                    n % 2 ? rgb(0x74ab39) : rgb(0x83ba43));
         });
     return c;
 }
@@ -85,11 +89,16 @@ Canvas stone(int number) {
     const Color grey = greys[number % 3];
     c.soft(33, 37, 30, 7, SHADE, 0.2);
     const auto rock = [&](double x, double y, double w, double h, Color color) {
-        const Path body = Path::blob({{x, y}, {x + w * 0.06, y - h * 0.6}, {x + w * 0.34, y - h}, {x + w * 0.72, y - h * 0.88}, {x + w, y - h * 0.36}, {x + w * 0.94, y}});
+        const Path body = Path::blob({{x, y}, {x + w * 0.06, y - h * 0.6}, {x + w * 0.34, y - h}, {x + w * 0.72, y - h * 0.88},
+            {x + w, y - h * 0.36}, {x + w * 0.94, y}});
         c.fill(body, darker(color, 0.28));
         c.clipped(body, [&] {
-            c.fill(Path::blob({{x - 2, y - 4}, {x, y - h * 0.7}, {x + w * 0.34, y - h - 2}, {x + w * 0.66, y - h * 0.8}, {x + w * 0.58, y - h * 0.3}}), color);
-            c.fill(Path::blob({{x + w * 0.12, y - h * 0.5}, {x + w * 0.32, y - h * 0.86}, {x + w * 0.5, y - h * 0.74}, {x + w * 0.3, y - h * 0.5}}), lighter(color, 0.3));
+            c.fill(Path::blob({{x - 2, y - 4}, {x, y - h * 0.7}, {x + w * 0.34, y - h - 2}, {x + w * 0.66, y - h * 0.8},
+                       {x + w * 0.58, y - h * 0.3}}),
+                color);
+            c.fill(Path::blob({{x + w * 0.12, y - h * 0.5}, {x + w * 0.32, y - h * 0.86}, {x + w * 0.5, y - h * 0.74},
+                       {x + w * 0.3, y - h * 0.5}}),
+                lighter(color, 0.3));
         });
     };
     if (number % 4 != 3) rock(26, 38, 32, 22 + number % 3 * 3, darker(grey, 0.05));
@@ -113,7 +122,8 @@ Canvas wildLand() {
     std::vector<Plant> plants;
     for (const Group& group : groups) {
         const Point middle = g.at(group.i, group.j);
-        for (const double size : {1.25, 1.0, 0.75}) c.soft(middle.x, middle.y, group.reach * 88 * size, group.reach * 29 * size, rgb(0x2a5a1e, 0.34), 0.7);
+        for (const double size : {1.25, 1.0, 0.75})
+            c.soft(middle.x, middle.y, group.reach * 88 * size, group.reach * 29 * size, rgb(0x2a5a1e, 0.34), 0.7);
         for (int k = 0; k < group.trees; ++k) {    // spaced as seeds in a sunflower are
             const double far = std::sqrt((k + 0.5) / group.trees), angle = k * 2.39996 + group.i;
             plants.push_back({group.i + std::cos(angle) * far * group.reach, group.j + std::sin(angle) * far * group.reach, 1 - far, k});
@@ -121,7 +131,8 @@ Canvas wildLand() {
     }
     for (int k = 0; k < 74; ++k) {
         const double i = spread(k, 0.7548777, 0.28), j = spread(k, 0.5698403, 0.28);
-        if (std::ranges::none_of(groups, [&](const Group& group) { return std::hypot(i - group.i, j - group.j) < group.reach * 0.86; })) plants.push_back({i, j, -1, k});
+        if (std::ranges::none_of(groups, [&](const Group& group) { return std::hypot(i - group.i, j - group.j) < group.reach * 0.86; }))
+            plants.push_back({i, j, -1, k});
     }
     std::sort(plants.begin(), plants.end(), [](const Plant& a, const Plant& b) { return a.i + a.j > b.i + b.j; });
     for (const auto& [i, j, depth, k] : plants) {
@@ -140,7 +151,8 @@ Canvas wildLand() {
             crown(c, p.x, p.y - 50, 32, 29, mix(greens[k % 3], rgb(0x3f8232), depth));
         } else {
             shadow(c, p.x + 7, p.y, 25, 7);
-            pine(c, p.x, p.y, 64 + k % 4 * 7 + depth * 16, mix(k % 2 ? rgb(0x4c9446) : rgb(0x5fa44a), rgb(0x1f5531), std::min(1.0, depth * 1.5)));
+            pine(c, p.x, p.y, 64 + k % 4 * 7 + depth * 16,
+                mix(k % 2 ? rgb(0x4c9446) : rgb(0x5fa44a), rgb(0x1f5531), std::min(1.0, depth * 1.5)));
         }
     }
     return c;
@@ -156,23 +168,27 @@ Canvas dust() {
 Canvas mine() {
     Canvas c(330, 220);
     c.soft(172, 196, 154, 22, SHADE, 0.2);
-    const Path hill = Path::blob({{14, 204}, {22, 150}, {62, 108}, {92, 52}, {150, 16}, {206, 30}, {248, 82}, {296, 128}, {316, 204}, {165, 212}});
+    const Path hill =
+        Path::blob({{14, 204}, {22, 150}, {62, 108}, {92, 52}, {150, 16}, {206, 30}, {248, 82}, {296, 128}, {316, 204}, {165, 212}});
     c.fill(hill, rgb(0x8d7358));
     c.clipped(hill, [&] {
         c.fill(Path::blob({{0, 210}, {10, 140}, {58, 96}, {90, 40}, {150, 6}, {186, 40}, {150, 90}, {130, 150}, {90, 214}}), rgb(0xa98c6c));
         c.fill(Path::blob({{60, 110}, {94, 46}, {146, 18}, {150, 42}, {110, 74}, {92, 116}}), rgb(0xc4a888));
-        c.fill(Path::blob({{80, 60}, {100, 30}, {150, 8}, {212, 22}, {240, 66}, {206, 56}, {180, 70}, {150, 48}, {112, 74}}), rgb(0x7fba3c));
+        c.fill(
+            Path::blob({{80, 60}, {100, 30}, {150, 8}, {212, 22}, {240, 66}, {206, 56}, {180, 70}, {150, 48}, {112, 74}}), rgb(0x7fba3c));
         for (const auto& [x, y] : std::initializer_list<Point>{{262, 160}, {44, 168}, {230, 110}})
             c.stroke(Path().move(x - 14, y).quad(x, y - 12, x + 16, y + 2), rgb(0x6d573f), 3);
     });
     const Path hole = Path().move(108, 204).line(108, 140).quad(112, 96, 158, 94).quad(204, 96, 208, 140).line(208, 204).close();
     c.fill(hole, Paint::down(rgb(0x2a1a10), rgb(0x4a301c), 94, 204));
-    for (const double x : {108.0, 208.0}) c.stroke(Path::lines({{x, 204}, {x, 122}}), WOOD_EDGE, 15), c.stroke(Path::lines({{x - 2, 204}, {x - 2, 122}}), WOOD_LIGHT, 9);
+    for (const double x : {108.0, 208.0})
+        c.stroke(Path::lines({{x, 204}, {x, 122}}), WOOD_EDGE, 15), c.stroke(Path::lines({{x - 2, 204}, {x - 2, 122}}), WOOD_LIGHT, 9);
     c.stroke(Path::lines({{94, 112}, {222, 112}}), WOOD_EDGE, 17);
     c.stroke(Path::lines({{94, 110}, {222, 110}}), WOOD_LIGHT, 10);
     c.fill(Path::circle(158, 111, 14), WOOD_EDGE), c.emoji("⛏", 158, 111, 22);
     for (const double x : {138.0, 178.0}) c.stroke(Path::lines({{x, 170}, {158 + (x - 158) * 1.6, 212}}), rgb(0x7c8088), 4);
-    for (const double y : {180.0, 192.0, 204.0}) c.stroke(Path::lines({{158 - (y - 120) * 0.42, y}, {158 + (y - 120) * 0.42, y}}), rgb(0x8a5a2c), 4);
+    for (const double y : {180.0, 192.0, 204.0})
+        c.stroke(Path::lines({{158 - (y - 120) * 0.42, y}, {158 + (y - 120) * 0.42, y}}), rgb(0x8a5a2c), 4);
     c.fill(Path::polygon({{226, 168}, {288, 168}, {280, 200}, {234, 200}}), Paint::down(rgb(0x8a919c), rgb(0x5c626c), 168, 200));
     for (const double x : {240.0, 272.0, 256.0}) c.emoji("🪨", x, 162, 24), c.emoji("💎", x + 5, 155, 12);
     c.stroke(Path::lines({{224, 168}, {290, 168}}), rgb(0x4a4f58), 5);
@@ -184,7 +200,8 @@ Canvas mine() {
 Canvas freeGemsBoard() {
     Canvas c(160, 176);
     c.soft(86, 166, 62, 9, SHADE, 0.2);
-    for (const double x : {34.0, 126.0}) c.stroke(Path::lines({{x, 166}, {x, 60}}), WOOD_EDGE, 13), c.stroke(Path::lines({{x - 2, 166}, {x - 2, 60}}), WOOD_LIGHT, 6);
+    for (const double x : {34.0, 126.0})
+        c.stroke(Path::lines({{x, 166}, {x, 60}}), WOOD_EDGE, 13), c.stroke(Path::lines({{x - 2, 166}, {x - 2, 60}}), WOOD_LIGHT, 6);
     c.fill(Path::round(8, 50, 144, 84, 14), WOOD_EDGE), c.fill(Path::round(12, 54, 136, 76, 11), WOOD);
     c.fill(Path::round(18, 60, 124, 64, 8), darker(WOOD, 0.12));
     gem(c, 80, 34, 31);
@@ -199,9 +216,15 @@ Canvas boxOnMap() {
     const Ground g{48, 92};
     const Color wood = rgb(0x9b62c8);
     c.in(Matrix::move(48, 92) * Matrix::scale(0.5) * Matrix::move(-48, -92), [&] {
-        house(c, g, {0.05, 1.15, 0.05, 1.15, 92, 0, wood, wood, GOLD, true, 0, House::Plaster,
-            [&](double w, double h) { c.stroke(Path::rect(4, 4, w - 8, h - 8), GOLD, 8), c.text("?", w / 2, h * 0.78, 74, GOLD, rgb(0x5b2c85), 4); },
-            [&](double w, double h) { c.stroke(Path::rect(4, 4, w - 8, h - 8), darker(GOLD, 0.2), 8), c.text("?", w / 2, h * 0.78, 74, darker(GOLD, 0.2), rgb(0x4a2170), 4); }});
+        house(c, g,
+            {0.05, 1.15, 0.05, 1.15, 92, 0, wood, wood, GOLD, true, 0, House::Plaster,
+                [&](double w, double h) {
+                    c.stroke(Path::rect(4, 4, w - 8, h - 8), GOLD, 8), c.text("?", w / 2, h * 0.78, 74, GOLD, rgb(0x5b2c85), 4);
+                },
+                [&](double w, double h) {
+                    c.stroke(Path::rect(4, 4, w - 8, h - 8), darker(GOLD, 0.2), 8),
+                        c.text("?", w / 2, h * 0.78, 74, darker(GOLD, 0.2), rgb(0x4a2170), 4);
+                }});
         c.fill(g.area(0.05, 1.15, 0.05, 1.15, 92), lighter(wood, 0.25));
         c.stroke(g.area(0.05, 1.15, 0.05, 1.15, 92), GOLD, 8);
     });
@@ -292,7 +315,8 @@ Canvas standingMole(bool back) {
     if (!back) {
         c.fill(Path::ellipse(52, 90, 19, 22), rgb(0xa98974));
         c.stroke(Path::lines({{86, 112}, {92, 52}}), rgb(0x5a3414), 8), c.stroke(Path::lines({{86, 112}, {92, 52}}), rgb(0xc27a38), 4);
-        c.stroke(Path().move(70, 58).quad(92, 44, 102, 66), rgb(0x5d6672), 8), c.stroke(Path().move(70, 57).quad(92, 43, 102, 65), rgb(0xaeb9c4), 3);
+        c.stroke(Path().move(70, 58).quad(92, 44, 102, 66), rgb(0x5d6672), 8),
+            c.stroke(Path().move(70, 57).quad(92, 43, 102, 65), rgb(0xaeb9c4), 3);
         mole(c, 50, 46, 36);
         return c;
     }
@@ -308,7 +332,8 @@ Canvas standingMole(bool back) {
 // Nailed across the entrance while the mine is closed.
 Canvas minePlanks() {
     Canvas c(130, 116);
-    for (const auto& [from, to] : std::initializer_list<std::pair<Point, Point>>{{{12, 22}, {118, 50}}, {{10, 66}, {120, 46}}, {{12, 76}, {118, 98}}}) {
+    for (const auto& [from, to] :
+        std::initializer_list<std::pair<Point, Point>>{{{12, 22}, {118, 50}}, {{10, 66}, {120, 46}}, {{12, 76}, {118, 98}}}) {
         c.stroke(Path::lines({from, to}), WOOD_EDGE, 22), c.stroke(Path::lines({from, to}), WOOD_LIGHT, 15);
         for (const Point nail : {from, to}) c.fill(Path::circle(nail.x + (nail.x < 60 ? 6 : -6), nail.y, 3), rgb(0x4a3a2c));
     }
@@ -334,7 +359,8 @@ Canvas mineTitle() {
 Canvas landSign() {
     Canvas c(112, 118);
     shadow(c, 58, 111, 44, 7);
-    for (const double x : {32.0, 80.0}) c.stroke(Path::lines({{x, 110}, {x, 60}}), WOOD_EDGE, 13), c.stroke(Path::lines({{x - 1, 109}, {x - 1, 60}}), WOOD_LIGHT, 7);
+    for (const double x : {32.0, 80.0})
+        c.stroke(Path::lines({{x, 110}, {x, 60}}), WOOD_EDGE, 13), c.stroke(Path::lines({{x - 1, 109}, {x - 1, 60}}), WOOD_LIGHT, 7);
     c.outlined(Path::round(6, 8, 100, 70, 12), WOOD_LIGHT, WOOD_EDGE, 6);
     c.clipped(Path::round(14, 16, 84, 54, 7), [&] {
         c.fill(Path::rect(14, 16, 84, 54), rgb(0xbfe8fb));
@@ -393,7 +419,8 @@ void addMap(Pictures& to) {
     to.add("carried_shadow.png", [] {   // of one cell, scaled to what hangs over it
         Canvas c(128, 40);
         const Ground g{64, 40};
-        for (int k = 0; k < 7; ++k) c.fill(plot(g, 0.02 + k * 0.03, 0.98 - k * 0.03, 0.02 + k * 0.03, 0.98 - k * 0.03, 0.3, 0), rgb(0x1f4a12, 0.065));
+        for (int k = 0; k < 7; ++k)
+            c.fill(plot(g, 0.02 + k * 0.03, 0.98 - k * 0.03, 0.02 + k * 0.03, 0.98 - k * 0.03, 0.3, 0), rgb(0x1f4a12, 0.065));
         return c;
     });
     for (const bool food : {false, true})
@@ -404,7 +431,8 @@ void addMap(Pictures& to) {
         });
     to.add("fx_smoke.png", [] {
         Canvas c(56, 52);
-        for (const auto& [x, y, r] : {std::array{18, 32, 16}, std::array{38, 32, 16}, std::array{28, 20, 17}}) c.soft(x, y, r, r, rgb(0xffffff, 0.8), 0.5);
+        for (const auto& [x, y, r] : {std::array{18, 32, 16}, std::array{38, 32, 16}, std::array{28, 20, 17}})
+            c.soft(x, y, r, r, rgb(0xffffff, 0.8), 0.5);
         return c;
     });
     to.add("fx_ripple.png", [] {
@@ -446,7 +474,13 @@ void addMap(Pictures& to) {
     to.add("cropCutter.png", [] {
         Canvas c(112, 112);
         // A sickle: handle and blade.
-        const Path blade = Path().move(44, 70).cubic(6, 40, 24, 4, 66, 6).cubic(92, 8, 106, 30, 104, 50).cubic(92, 24, 66, 18, 52, 28).cubic(36, 40, 42, 58, 54, 66).close();
+        const Path blade = Path()
+                               .move(44, 70)
+                               .cubic(6, 40, 24, 4, 66, 6)
+                               .cubic(92, 8, 106, 30, 104, 50)
+                               .cubic(92, 24, 66, 18, 52, 28)
+                               .cubic(36, 40, 42, 58, 54, 66)
+                               .close();
         c.stroke(blade, rgb(0x4d5866), 6);
         c.fill(blade, Paint::linear(rgb(0xf4f8fb), rgb(0x9fb0bf), {20, 10}, {80, 70}));
         c.stroke(Path().move(34, 44).cubic(30, 24, 50, 12, 72, 14), rgb(0xffffff, 0.9), 4);

@@ -28,11 +28,14 @@ void cane(Canvas& c, double x, double y, double height, bool ripe) {
         const Color stalk = ripe ? rgb(0xc9c447) : rgb(0x8fc24a), leaf = ripe ? rgb(0x6cae35) : rgb(0x7cc23c);
         for (const double dx : {-17.0, 17.0, 0.0}) {
             const double top = dx == 0 ? -78 : -64;
-            c.fill(Path::round(dx - 6, top, 12, -top, 4), Paint::linear(lighter(stalk, 0.25), darker(stalk, 0.2), {dx - 6, 0}, {dx + 6, 0}));
+            c.fill(
+                Path::round(dx - 6, top, 12, -top, 4), Paint::linear(lighter(stalk, 0.25), darker(stalk, 0.2), {dx - 6, 0}, {dx + 6, 0}));
             for (double h = -14; h > top; h -= 15) c.fill(Path::round(dx - 7, h, 14, 3.4, 1.6), darker(stalk, 0.32));
             for (const double turn : {-62.0, 62.0, -32.0, 32.0, 0.0})
-                c.in(Matrix::move(dx, top + 3) * Matrix::turn(turn), [&] { c.fill(Path().move(-4, 0).quad(-6, -20, 0, -38).quad(7, -20, 4, 0).close(),
-                    turn < 0 ? lighter(leaf, 0.1) : darker(leaf, 0.06)); });
+                c.in(Matrix::move(dx, top + 3) * Matrix::turn(turn), [&] {
+                    c.fill(Path().move(-4, 0).quad(-6, -20, 0, -38).quad(7, -20, 4, 0).close(),
+                        turn < 0 ? lighter(leaf, 0.1) : darker(leaf, 0.06));
+                });
         }
     });
 }
@@ -41,8 +44,11 @@ void sprout(Canvas& c, double x, double y, double size, Color green) {
     const double s = size;
     c.stroke(Path::lines({{x, y}, {x, y - s * 0.55}}), darker(green, 0.15), s * 0.13);
     for (const double side : {-1.0, 1.0}) {
-        const Path leaf = Path().move(x, y - s * 0.5).cubic(x + side * s * 0.1, y - s * 0.95, x + side * s * 0.5, y - s * 0.95, x + side * s * 0.62, y - s * 0.82)
-            .cubic(x + side * s * 0.5, y - s * 0.5, x + side * s * 0.2, y - s * 0.42, x, y - s * 0.5).close();
+        const Path leaf = Path()
+                              .move(x, y - s * 0.5)
+                              .cubic(x + side * s * 0.1, y - s * 0.95, x + side * s * 0.5, y - s * 0.95, x + side * s * 0.62, y - s * 0.82)
+                              .cubic(x + side * s * 0.5, y - s * 0.5, x + side * s * 0.2, y - s * 0.42, x, y - s * 0.5)
+                              .close();
         c.fill(leaf, side < 0 ? lighter(green, 0.18) : green);
     }
 }
@@ -50,7 +56,9 @@ void sprout(Canvas& c, double x, double y, double size, Color green) {
 void greens(Canvas& c, double x, double y, double size, Color green) {
     for (const double turn : {-48.0, 48.0, -24.0, 24.0, 0.0})
         c.in(Matrix::move(x, y) * Matrix::turn(turn), [&] {
-            c.fill(Path::ellipse(0, -size * 0.42, size * 0.13, size * 0.44), std::abs(turn) > 40 ? darker(green, 0.16) : turn == 0 ? lighter(green, 0.16) : green);
+            c.fill(Path::ellipse(0, -size * 0.42, size * 0.13, size * 0.44), std::abs(turn) > 40 ? darker(green, 0.16)
+                                                                             : turn == 0         ? lighter(green, 0.16)
+                                                                                                 : green);
         });
 }
 
@@ -85,7 +93,11 @@ void plant(Canvas& c, const std::string& emoji, double x, double y, int stage) {
         c.stroke(Path::lines({{x, y}, {x, y - high}}), rgb(0x5d9c2e), 4);
         for (const auto& [h, side] : {std::array{0.2, 1.0}, std::array{0.3, -1.0}, std::array{0.62, 1.0}, std::array{0.74, -1.0}}) {
             const double foot = y - high * h, reach = side * high * 0.4;
-            c.fill(Path().move(x, foot).quad(x + reach * 0.5, foot - high * 0.42, x + reach, foot - high * 0.16).quad(x + reach * 0.5, foot - high * 0.2, x, foot + 3).close(),
+            c.fill(Path()
+                       .move(x, foot)
+                       .quad(x + reach * 0.5, foot - high * 0.42, x + reach, foot - high * 0.16)
+                       .quad(x + reach * 0.5, foot - high * 0.2, x, foot + 3)
+                       .close(),
                 side > 0 ? rgb(0x5fa62e) : rgb(0x7cc23c));
         }
         if (stage == 3) c.emoji(emoji, x + 1, y - high * 0.62, 29, int(x / 32) % 2 ? -28 : -50);
@@ -150,7 +162,10 @@ Canvas cropStage(const std::string& emoji, int stage) {
 
 Canvas treePicture(const std::string& fruit, TreeStage stage) {
     Canvas c(176, 190);
-    const Color bark = rgb(0x8b5a34), green = fruit == "🍒" ? rgb(0x4f9f3c) : fruit == "🍋" ? rgb(0x74b52f) : fruit == "🍊" ? rgb(0x58a32c) : rgb(0x63ad2f);
+    const Color bark = rgb(0x8b5a34), green = fruit == "🍒"   ? rgb(0x4f9f3c)
+                                              : fruit == "🍋" ? rgb(0x74b52f)
+                                              : fruit == "🍊" ? rgb(0x58a32c)
+                                                             : rgb(0x63ad2f);
     const auto limb = [&](const Path& path, double width, Color color) {
         c.stroke(path, darker(color, 0.3), width);
         c.in(Matrix::move(-width * 0.1, 0), [&] { c.stroke(path, color, width * 0.66); });
@@ -167,29 +182,36 @@ Canvas treePicture(const std::string& fruit, TreeStage stage) {
     limb(Path().move(92, 134).quad(108, 116, 122, 104), 11, wood);
     if (stage == TreeStage::Withered) {
         limb(Path().move(88, 130).quad(84, 86, 90, 46), 12, wood);
-        for (const auto& [x0, y0, x1, y1] : {std::array{56, 108, 38, 78}, std::array{58, 110, 30, 104}, std::array{122, 104, 142, 74},
-            std::array{120, 106, 148, 102}, std::array{87, 80, 64, 52}, std::array{87, 90, 112, 58}, std::array{90, 46, 98, 24}, std::array{89, 52, 76, 30}})
+        for (const auto& [x0, y0, x1, y1] :
+            {std::array{56, 108, 38, 78}, std::array{58, 110, 30, 104}, std::array{122, 104, 142, 74}, std::array{120, 106, 148, 102},
+                std::array{87, 80, 64, 52}, std::array{87, 90, 112, 58}, std::array{90, 46, 98, 24}, std::array{89, 52, 76, 30}})
             limb(Path().move(x0, y0).quad((x0 + x1) / 2.0, y0 - 4, x1, y1), 6, wood);
         for (const auto& [x, y] : std::initializer_list<Point>{{38, 78}, {142, 75}, {112, 58}, {64, 52}}) c.emoji("🍂", x, y + 7, 19);
         return c;
     }
     // Where fruit hangs, by the row of leaves that it hangs from; the row above covers its upper half.
     struct Place { int row; double x, y; };
-    constexpr Place places[] = {{0, 70, 124}, {0, 114, 120}, {0, 34, 106}, {0, 144, 102}, {1, 48, 84}, {1, 93, 88}, {1, 134, 76}, {2, 71, 62}, {2, 112, 54}, {3, 58, 36}};
+    constexpr Place places[] = {{0, 70, 124}, {0, 114, 120}, {0, 34, 106}, {0, 144, 102}, {1, 48, 84}, {1, 93, 88}, {1, 134, 76},
+        {2, 71, 62}, {2, 112, 54}, {3, 58, 36}};
     crown(c, 88, 74, 82, 74, green, [&](int row) {
         if (stage == TreeStage::Leafy) return;
         for (int k = 0; k < int(std::size(places)); ++k) {
             const auto& [from, x, y] = places[k];
             if (std::min(from + 1, 3) != row) continue;
-            if (stage == TreeStage::Blossom) flower(c, x, y, 18, fruit == "🍒" ? rgb(0xffb6d2) : rgb(0xfff4f6)), flower(c, x + 15, y + 8, 13, fruit == "🍒" ? rgb(0xffcfe0) : WHITE);
+            if (stage == TreeStage::Blossom)
+                flower(c, x, y, 18, fruit == "🍒" ? rgb(0xffb6d2) : rgb(0xfff4f6)),
+                    flower(c, x + 15, y + 8, 13, fruit == "🍒" ? rgb(0xffcfe0) : WHITE);
             else if (stage == TreeStage::Green) {
-                c.fill(Path::circle(x, y + 3, 7.5), rgb(0x4d8a24)), c.fill(Path::circle(x - 0.6, y + 2.2, 6.4), rgb(0xb9d84a)), c.fill(Path::circle(x - 2.4, y + 0.4, 2), rgb(0xe6f5a0));
+                c.fill(Path::circle(x, y + 3, 7.5), rgb(0x4d8a24)), c.fill(Path::circle(x - 0.6, y + 2.2, 6.4), rgb(0xb9d84a)),
+                    c.fill(Path::circle(x - 2.4, y + 0.4, 2), rgb(0xe6f5a0));
             } else {
                 c.soft(x + 1.5, y + 5, 17, 15, Color{0.1f, 0.2f, 0.04f, 0.5f}, 0.7);
                 c.emoji(fruit, x, y + 2, 31, k % 3 * 14 - 14);
             }
             if (stage == TreeStage::Green || (stage == TreeStage::Grown && fruit != "🍋"))      // without its tips a lemon is a mango
-                for (const auto& [dx, turn] : {std::pair{-5.0, -128.0}, std::pair{4.0, 146.0}}) leaf(c, x + dx * 0.4, y - 11, stage == TreeStage::Green ? 11 : 15, turn, dx < 0 ? lighter(green, 0.12) : darker(green, 0.08));
+                for (const auto& [dx, turn] : {std::pair{-5.0, -128.0}, std::pair{4.0, 146.0}})
+                    leaf(c, x + dx * 0.4, y - 11, stage == TreeStage::Green ? 11 : 15, turn,
+                        dx < 0 ? lighter(green, 0.12) : darker(green, 0.08));
         }
     });
     return c;

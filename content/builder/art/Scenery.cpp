@@ -62,7 +62,8 @@ void sea(Canvas& c) {
         for (int k = 1; k <= DEPTHS; ++k) {
             const double t = double(k) / DEPTHS, far = t * t * 0.75 + t * 0.25;
             const Color shallow = mix(rgb(0x9fe3ea), rgb(0x55bfe4), std::min(1.0, t * 3.2));
-            c.in(Matrix::move(far * 300, far * 560), [&] { c.fill(water, mix(shallow, rgb(0x2f86bf), std::clamp((t - 0.2) / 0.8, 0.0, 1.0))); });
+            c.in(Matrix::move(far * 300, far * 560),
+                [&] { c.fill(water, mix(shallow, rgb(0x2f86bf), std::clamp((t - 0.2) / 0.8, 0.0, 1.0))); });
         }
     });
     foam(c, shore);
@@ -71,12 +72,14 @@ void sea(Canvas& c) {
         if (y < -150) continue;
         const Point p = at(x, y);
         const double w = 16 + k % 4 * 7;
-        c.stroke(Path().move(p.x - w, p.y).quad(p.x - w / 2, p.y - 10, p.x, p.y).quad(p.x + w / 2, p.y - 10, p.x + w, p.y), rgb(0xffffff, 0.4), 4);
+        c.stroke(Path().move(p.x - w, p.y).quad(p.x - w / 2, p.y - 10, p.x, p.y).quad(p.x + w / 2, p.y - 10, p.x + w, p.y),
+            rgb(0xffffff, 0.4), 4);
     }
     const auto island = [&](double x, double y, double r) {
         const Point p = at(x, y);
         for (int k = 0; k < 9; ++k) c.fill(Path::ellipse(p.x, p.y, r + 46 - k * 4, r * 0.36 + 25 - k * 2.2), rgb(0x9fe3ea, 0.16));
-        c.fill(Path::ellipse(p.x, p.y, r + 14, r * 0.36 + 7), rgb(0xffffff, 0.8)), c.fill(Path::ellipse(p.x, p.y - 1, r + 9, r * 0.36 + 4), rgb(0xd9c08a));
+        c.fill(Path::ellipse(p.x, p.y, r + 14, r * 0.36 + 7), rgb(0xffffff, 0.8)),
+            c.fill(Path::ellipse(p.x, p.y - 1, r + 9, r * 0.36 + 4), rgb(0xd9c08a));
         c.fill(Path::ellipse(p.x, p.y - 3, r + 4, r * 0.36), rgb(0xf3e1b0));
         grassPatch(c, {p.x, p.y - 6}, r * 0.96, r * 0.33, rgb(0x7fbc3c, 0.98), int(x));
         grassPatch(c, {p.x - r * 0.25, p.y - 10}, r * 0.5, r * 0.15, rgb(0xa9da5e, 0.7), int(y));
@@ -85,13 +88,16 @@ void sea(Canvas& c) {
     const Point light = at(2950, 575);
     c.fill(Path::polygon({{light.x - 30, light.y}, {light.x + 30, light.y}, {light.x + 19, light.y - 170}, {light.x - 19, light.y - 170}}),
         Paint::linear(WHITE, rgb(0xd0d6da), {light.x - 25, 0}, {light.x + 28, 0}));
-    for (const double y : {30.0, 90.0}) c.fill(Path::polygon({{light.x - 28 + y * 0.06, light.y - y}, {light.x + 28 - y * 0.06, light.y - y},
-        {light.x + 26 - y * 0.06, light.y - y - 30}, {light.x - 26 + y * 0.06, light.y - y - 30}}), rgb(0xe0503c));
+    for (const double y : {30.0, 90.0})
+        c.fill(Path::polygon({{light.x - 28 + y * 0.06, light.y - y}, {light.x + 28 - y * 0.06, light.y - y},
+                   {light.x + 26 - y * 0.06, light.y - y - 30}, {light.x - 26 + y * 0.06, light.y - y - 30}}),
+            rgb(0xe0503c));
     c.fill(Path::round(light.x - 18, light.y - 200, 36, 32, 5), rgb(0xffe27a)),
         c.fill(Path::polygon({{light.x - 25, light.y - 198}, {light.x + 25, light.y - 198}, {light.x, light.y - 228}}), rgb(0xb0372a));
-    for (const auto& [x, y] : std::initializer_list<Point>{{4220, 905}, {4290, 895}, {1470, 195}, {1545, 190}, {3060, 560}}) c.standing("🌴", at(x, y).x, at(x, y).y, 130);
-    for (const auto& [x, y, size, what] : {std::tuple{2150, 520, 130.0, "⛵"}, std::tuple{3650, 900, 120.0, "⛵"}, std::tuple{3500, 300, 130.0, "🚤"},
-        std::tuple{4700, 1300, 110.0, "⛵"}, std::tuple{900, 80, 110.0, "⛵"}}) {
+    for (const auto& [x, y] : std::initializer_list<Point>{{4220, 905}, {4290, 895}, {1470, 195}, {1545, 190}, {3060, 560}})
+        c.standing("🌴", at(x, y).x, at(x, y).y, 130);
+    for (const auto& [x, y, size, what] : {std::tuple{2150, 520, 130.0, "⛵"}, std::tuple{3650, 900, 120.0, "⛵"},
+             std::tuple{3500, 300, 130.0, "🚤"}, std::tuple{4700, 1300, 110.0, "⛵"}, std::tuple{900, 80, 110.0, "⛵"}}) {
         const Point p = at(x, y);
         c.fill(Path::ellipse(p.x, p.y, size * 0.6, 10), rgb(0xffffff, 0.5)), c.standing(what, p.x, p.y + 4, size);
     }
@@ -112,14 +118,15 @@ void mountain(Canvas& c, double x, double y, double w, double h) {
     c.outlined(body, rgb(0x8f9aa6), rgb(0x8f9aa6), 16);
     c.fill(Path::polygon({{p.x - w, p.y}, {p.x - w * 0.34, p.y - h * 0.62}, {p.x - w * 0.2, p.y - h * 0.58}, {p.x, p.y - h},
         {p.x - w * 0.08, p.y - h * 0.5}, {p.x + w * 0.1, p.y - h * 0.3}, {p.x - w * 0.1, p.y}}), rgb(0xb4bec8));
-    const Path snow = Path::polygon({{p.x, p.y - h - 4}, {p.x + w * 0.17, p.y - h * 0.74}, {p.x + w * 0.08, p.y - h * 0.68}, {p.x, p.y - h * 0.76},
-        {p.x - w * 0.08, p.y - h * 0.66}, {p.x - w * 0.15, p.y - h * 0.7}});
+    const Path snow = Path::polygon({{p.x, p.y - h - 4}, {p.x + w * 0.17, p.y - h * 0.74}, {p.x + w * 0.08, p.y - h * 0.68},
+        {p.x, p.y - h * 0.76}, {p.x - w * 0.08, p.y - h * 0.66}, {p.x - w * 0.15, p.y - h * 0.7}});
     c.outlined(snow, WHITE, WHITE, 10);
 }
 
 // How deep in a wood a place lies: 1 in its middle, 0 at its edge, less outside. Woods have bays, glades and outposts.
 double depthOfWood(double x, double y) {
-    return 0.6 * (std::sin(x / 250 + 0.9 * std::sin(y / 150 + 0.6)) + std::sin(y / 118 + x / 430 + 0.7)) + 0.22 * std::sin(x / 61 + y / 47) + 0.1;
+    return 0.6 * (std::sin(x / 250 + 0.9 * std::sin(y / 150 + 0.6)) + std::sin(y / 118 + x / 430 + 0.7)) +
+           0.22 * std::sin(x / 61 + y / 47) + 0.1;
 }
 
 // Trees stand in groups where `allowed` says so, the far ones first. No light falls between them, it lies on the outer ones.
@@ -131,7 +138,8 @@ void forest(Canvas& c, int count, double x0, double x1, double y0, double y1, co
         if (const double depth = depthOfWood(x, y); depth > 0 && allowed(x, y)) trees.push_back({x, y, std::min(1.0, depth * 1.25)});
     }
     std::sort(trees.begin(), trees.end(), [](const Tree& a, const Tree& b) { return a.y > b.y; });
-    for (const auto& [x, y, depth] : trees) c.soft(at(x, y).x + 10, at(x, y).y - 6, 70 + depth * 60, 22 + depth * 20, rgb(0x2a5a20, 0.2 + depth * 0.16), 0.8);
+    for (const auto& [x, y, depth] : trees)
+        c.soft(at(x, y).x + 10, at(x, y).y - 6, 70 + depth * 60, 22 + depth * 20, rgb(0x2a5a20, 0.2 + depth * 0.16), 0.8);
     int k = 0;
     for (const auto& [x, y, depth] : trees) {
         const Point p = at(x, y);
@@ -152,7 +160,8 @@ void railway(Canvas& c) {
     c.fill(Path::polygon({along(-22, y0 - 0.62), along(50, y0 - 0.62), along(50, y1 - 0.38), along(-22, y1 - 0.38)}), rgb(0xb7a58c));
     c.fill(Path::polygon({along(-22, y0 - 0.5), along(50, y0 - 0.5), along(50, y1 - 0.5), along(-22, y1 - 0.5)}), rgb(0xcdbb9f));
     for (double x = -22; x < 50; x += 0.42)
-        c.fill(Path::polygon({along(x, y0 - 0.34), along(x + 0.17, y0 - 0.34), along(x + 0.17, y1 - 0.66), along(x, y1 - 0.66)}), rgb(0x7a5434));
+        c.fill(Path::polygon({along(x, y0 - 0.34), along(x + 0.17, y0 - 0.34), along(x + 0.17, y1 - 0.66), along(x, y1 - 0.66)}),
+            rgb(0x7a5434));
     for (const double y : {-3.9, -3.12}) {
         c.stroke(Path::lines({along(-22, y), along(50, y)}), rgb(0x4d545e), 9);
         c.in(Matrix::move(0, -3), [&] { c.stroke(Path::lines({along(-22, y), along(50, y)}), rgb(0xa9b2bd), 4); });
@@ -160,7 +169,8 @@ void railway(Canvas& c) {
 }
 
 // Houses and fields, where no tree may stand.
-constexpr Point VILLAGE[] = {{4300, 2760}, {4720, 2700}, {3420, 2960}, {5080, 2440}, {4520, 2540}, {3900, 3100}, {4500, 3000}, {5000, 2870}};
+constexpr Point VILLAGE[] = {
+    {4300, 2760}, {4720, 2700}, {3420, 2960}, {5080, 2440}, {4520, 2540}, {3900, 3100}, {4500, 3000}, {5000, 2870}};
 
 void village(Canvas& c) {
     struct Place { double x, y; Color wall, roof; };
@@ -170,13 +180,17 @@ void village(Canvas& c) {
         const Point p = at(place.x, place.y);
         const Ground g{p.x, p.y};
         shadow(c, g, 0, 2, 0, 1.8);
-        house(c, g, {0, 2, 0, 1.8, 64, 52, place.wall, place.roof, rgb(0xfff6e3), true, 0.1, House::Plaster,
-            [&](double w, double h) { door(c, w * 0.42, h, 22, 42, WOOD), window(c, w * 0.12, h - 44, 22, 20), window(c, w * 0.7, h - 44, 22, 20); },
-            [&](double w, double h) { window(c, w * 0.4, h - 44, 24, 20); }});
+        house(c, g,
+            {0, 2, 0, 1.8, 64, 52, place.wall, place.roof, rgb(0xfff6e3), true, 0.1, House::Plaster,
+                [&](double w, double h) {
+                    door(c, w * 0.42, h, 22, 42, WOOD), window(c, w * 0.12, h - 44, 22, 20), window(c, w * 0.7, h - 44, 22, 20);
+                },
+                [&](double w, double h) { window(c, w * 0.4, h - 44, 24, 20); }});
         bush(c, p.x + 80, p.y + 2, 44, rgb(0x62ad2e)), bush(c, p.x - 96, p.y - 12, 38, rgb(0x6db33f));
     }
     // Striped fields beyond the railway.
-    for (const auto& [x, y, color] : {std::tuple{3900, 3060, rgb(0xe0c04a)}, std::tuple{4500, 2960, rgb(0xb98a4a)}, std::tuple{5000, 2830, rgb(0x9ccf4a)}}) {
+    for (const auto& [x, y, color] :
+        {std::tuple{3900, 3060, rgb(0xe0c04a)}, std::tuple{4500, 2960, rgb(0xb98a4a)}, std::tuple{5000, 2830, rgb(0x9ccf4a)}}) {
         const Point p = at(x, y);
         const Ground g{p.x, p.y};
         c.fill(g.area(0, 3, 0, 3), color);
@@ -193,7 +207,8 @@ void meadowFlowers(Canvas& c) {
         if (farm || beach) continue;
         const Point p = at(x, y);
         tuft(c, p.x, p.y, 17 + k % 3 * 4, k % 2 ? rgb(0x74ab39) : rgb(0x7fb642)), tuft(c, p.x + 20, p.y + 5, 14, rgb(0x7fb642));
-        if (k % 5 == 0) flower(c, p.x - 16, p.y, 15, k % 2 ? WHITE : rgb(0xffe98f)), flower(c, p.x - 2, p.y + 9, 12, k % 2 ? WHITE : rgb(0xffe98f));
+        if (k % 5 == 0)
+            flower(c, p.x - 16, p.y, 15, k % 2 ? WHITE : rgb(0xffe98f)), flower(c, p.x - 2, p.y + 9, 12, k % 2 ? WHITE : rgb(0xffe98f));
     }
 }
 
@@ -216,7 +231,8 @@ void painting(Canvas& c) {
     const Point lake = at(-260, 2330);
     for (int k = 0; k < 5; ++k) c.fill(Path::ellipse(lake.x, lake.y, 284 - k * 8, 97 - k * 4), rgb(0xa39a58, 0.22));
     c.fill(Path::ellipse(lake.x, lake.y, 250, 78), rgb(0xd9c68e)), c.fill(Path::ellipse(lake.x, lake.y + 2, 240, 72), rgb(0x8fd9e4));
-    for (int k = 1; k < 10; ++k) c.fill(Path::ellipse(lake.x - k, lake.y + 2 + k * 0.6, 240 - k * 14, 72 - k * 4.6), mix(rgb(0x8fd9e4), rgb(0x3a94c6), k / 9.0));
+    for (int k = 1; k < 10; ++k)
+        c.fill(Path::ellipse(lake.x - k, lake.y + 2 + k * 0.6, 240 - k * 14, 72 - k * 4.6), mix(rgb(0x8fd9e4), rgb(0x3a94c6), k / 9.0));
     c.emoji("🦢", lake.x + 40, lake.y - 26, 62);
 
     paintFarm(c, corner);
@@ -228,7 +244,8 @@ void painting(Canvas& c) {
     const auto clearOfMine = [](double x, double y) { return std::hypot((x - 1790) / 330, (y - 2800) / 210) > 1; };
     forest(c, 1150, -1150, 2500, 1500, 3500, [&](double x, double y) {
         const bool lane = x > 500 && x < 1700 && y > 2590 && y < 2800;   // from the mine into the forest
-        return !lane && y > edge(x) + 165 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < 2900 + x * 0.1 && y < track(x) - 60;
+        return !lane && y > edge(x) + 165 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < 2900 + x * 0.1 &&
+               y < track(x) - 60;
     });
     // Small woods beyond the railway, around the village.
     forest(c, 900, 2250, 5450, 1500, 3500, [&](double x, double y) {
@@ -257,12 +274,15 @@ public:
             const double x = 500 + uneven(k, 0.618) * 4300, y = 300 + (x - 512) * 0.3125 - uneven(k, 0.7548777) * 260;
             drift("fx_ripple", at(x, y), at(x - 40, y + 22), 4, k * 0.61, 170, 0.8, 1);
         }
-        for (const auto& [x, y] : std::initializer_list<Point>{{4300 - 30, 2760 + 150}, {4720 - 30, 2700 + 150}, {3420 - 30, 2960 + 150}, {4520 - 30, 2540 + 150}})
+        for (const auto& [x, y] : std::initializer_list<Point>{
+                 {4300 - 30, 2760 + 150}, {4720 - 30, 2700 + 150}, {3420 - 30, 2960 + 150}, {4520 - 30, 2540 + 150}})
             for (int k = 0; k < 2; ++k) drift("fx_smoke", at(x, y), at(x + 34, y + 130), 6, k * 3 + x * 0.01, 190, 0.24, 0.8);
         butterfly(-0.6, 9.3, 0), butterfly(-0.4, 13.6, 3.1), butterfly(-1, 19, 6), butterfly(-0.7, 4, 1.4);
     }
     std::string on(int column, int row) const { return nodes_[row * COLUMNS + column]; }
-    std::string sequence() const { return "\"sequences\":{\"life\":{\"len\":12,\"auto\":true,\"next\":\"life\",\"keys\":{" + keys_ + "}}}"; }
+    std::string sequence() const {
+        return "\"sequences\":{\"life\":{\"len\":12,\"auto\":true,\"next\":\"life\",\"keys\":{" + keys_ + "}}}";
+    }
 
 private:
     static std::string place(Point p) {
@@ -272,11 +292,15 @@ private:
     }
     std::string add(const std::string& picture, Point p, const std::string& more) {
         const std::string id = "l" + std::to_string(count_++);
-        const int column = std::clamp(int(p.x / (WIDTH / COLUMNS)), 0, COLUMNS - 1), row = std::clamp(int(p.y / (HEIGHT / ROWS)), 0, ROWS - 1);
-        nodes_[row * COLUMNS + column] += ",{\"type\":\"sprite\",\"id\":\"" + id + "\",\"image\":\"" + picture + ".png\",\"pos\":" + place(p) + more + "}";
+        const int column = std::clamp(int(p.x / (WIDTH / COLUMNS)), 0, COLUMNS - 1),
+                  row = std::clamp(int(p.y / (HEIGHT / ROWS)), 0, ROWS - 1);
+        nodes_[row * COLUMNS + column] +=
+            ",{\"type\":\"sprite\",\"id\":\"" + id + "\",\"image\":\"" + picture + ".png\",\"pos\":" + place(p) + more + "}";
         return id;
     }
-    void key(const std::string& target, const std::string& values) { keys_ += (keys_.empty() ? "\n\"" : ",\n\"") + target + "\":[" + values + "]"; }
+    void key(const std::string& target, const std::string& values) {
+        keys_ += (keys_.empty() ? "\n\"" : ",\n\"") + target + "\":[" + values + "]";
+    }
 
     // Appears, moves from one point to the other and fades; `every` seconds anew, begun `late`.
     void drift(const char* picture, Point from, Point to, int every, double late, int bright, double small, double big) {
@@ -298,7 +322,8 @@ private:
         std::ostringstream way, wings;
         for (int k = 0; k <= 12; ++k) {
             const double a = (k % 12) * M_PI / 6 + late;
-            way << (k ? "," : "") << "[" << k << "," << place({home.x + std::sin(a) * 92 + std::sin(a * 2) * 26, home.y - 46 - std::cos(a * 2 + late) * 24}) << "]";
+            way << (k ? "," : "") << "[" << k << ","
+                << place({home.x + std::sin(a) * 92 + std::sin(a * 2) * 26, home.y - 46 - std::cos(a * 2 + late) * 24}) << "]";
         }
         for (int k = 0; k <= 48; ++k) wings << (k ? "," : "") << "[" << k * 0.25 << ",[" << (k % 2 ? 0.1 : 0.34) << ",0.34]]";
         key(id + ".pos", way.str()), key(id + ".scale", wings.str());
@@ -317,8 +342,10 @@ std::string layout() {
     for (int row = 0; row < ROWS; ++row)
         for (int column = 0; column < COLUMNS; ++column) {
             const double x = LEFT + (column + 0.5) * w, y = TOP - (row + 0.5) * h;
-            out << (row + column ? "," : "") << "\n {\"class\":\"PLEnvironmentSubNode\",\"children\":[{\"type\":\"sprite\",\"tag\":111,\"image\":\"scenery_" << column << "_" << row
-                << ".png\",\"pos\":[" << (x - HANG_X) / SCALE << "," << (y - HANG_Y) / SCALE << "]}" << life.on(column, row) << "]}";
+            out << (row + column ? "," : "")
+                << "\n {\"class\":\"PLEnvironmentSubNode\",\"children\":[{\"type\":\"sprite\",\"tag\":111,\"image\":\"scenery_" << column
+                << "_" << row << ".png\",\"pos\":[" << (x - HANG_X) / SCALE << "," << (y - HANG_Y) / SCALE << "]}" << life.on(column, row)
+                << "]}";
         }
     out << "],\n" << life.sequence() << "}\n";
     return out.str();
@@ -333,7 +360,9 @@ void addScenery(Pictures& to) {
                 // One pixel more on each side: the pieces overlap, and no seam shows.
                 const double w = WIDTH / COLUMNS, h = HEIGHT / ROWS;
                 Canvas c(int(std::ceil(w / SCALE)) + 2, int(std::ceil(h / SCALE)) + 2);
-                c.in(Matrix::move(c.width() / 2.0, c.height() / 2.0) * Matrix::scale(1 / SCALE) * Matrix::move(-(column + 0.5) * w, -(row + 0.5) * h), [&] { painting(c); });
+                c.in(Matrix::move(c.width() / 2.0, c.height() / 2.0) * Matrix::scale(1 / SCALE) *
+                         Matrix::move(-(column + 0.5) * w, -(row + 0.5) * h),
+                    [&] { painting(c); });
                 return c;
             });
     to.file("PLEnvironment.ccbi", layout);

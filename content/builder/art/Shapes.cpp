@@ -61,7 +61,8 @@ void house(Canvas& c, const Ground& g, const House& h) {
     };
     const double a0 = (h.ridgeAlongLeft ? h.i0 : h.j0) - o, a1 = (h.ridgeAlongLeft ? h.i1 : h.j1) + o;
     const double b0 = (h.ridgeAlongLeft ? h.j0 : h.i0) - o, b1 = (h.ridgeAlongLeft ? h.j1 : h.i1) + o;
-    const Point eave0 = at(a0, b0, wall - drop), eave1 = at(a1, b0, wall - drop), ridge0 = at(a0, mid, wall + h.roof), ridge1 = at(a1, mid, wall + h.roof);
+    const Point eave0 = at(a0, b0, wall - drop), eave1 = at(a1, b0, wall - drop), ridge0 = at(a0, mid, wall + h.roof),
+                ridge1 = at(a1, mid, wall + h.roof);
     const Point far0 = at(a0, b1, wall - drop);
     const Color tiles = h.ridgeAlongLeft ? h.tiles : darker(h.tiles, 0.1);
     const Path near = Path::polygon({eave0, eave1, ridge1, ridge0});
@@ -141,7 +142,8 @@ Path plot(const Ground& g, double i0, double i1, double j0, double j1, double ro
     const double w = i1 - i0, d = j1 - j0, r = std::min({round, w / 2, d / 2});
     const auto side = [&](double i, double j, double di, double dj, double length, double ni, double nj) {
         const int steps = std::max(2, int((length - 2 * r) / 0.22));
-        for (int k = 0; k <= steps; ++k) add(i + di * (r + (length - 2 * r) * k / steps), j + dj * (r + (length - 2 * r) * k / steps), ni, nj);
+        for (int k = 0; k <= steps; ++k)
+            add(i + di * (r + (length - 2 * r) * k / steps), j + dj * (r + (length - 2 * r) * k / steps), ni, nj);
         const double ci = i + di * length, cj = j + dj * length;   // and round the corner
         add(ci - di * r * 0.29 - ni * r * 0.29, cj - dj * r * 0.29 - nj * r * 0.29, (di + ni) * 0.7, (dj + nj) * 0.7);
     };
@@ -170,7 +172,8 @@ void soil(Canvas& c, const Ground& g, double n) {
         for (int k = 0; k < 46; ++k) {   // clods
             const Point p = g.at(0.15 + std::fmod(k * 0.618, 1.0) * (n - 0.3), 0.15 + std::fmod(k * 0.7548777 + 0.3, 1.0) * (n - 0.3), 2);
             const double r = 1.5 + k % 3 * 0.7;
-            c.fill(Path::ellipse(p.x, p.y + 0.8, r, r * 0.6), rgb(0x57371a, 0.7)), c.fill(Path::ellipse(p.x - 0.3, p.y, r * 0.85, r * 0.5), k % 3 ? rgb(0xa87646) : rgb(0xbd8a57));
+            c.fill(Path::ellipse(p.x, p.y + 0.8, r, r * 0.6), rgb(0x57371a, 0.7)),
+                c.fill(Path::ellipse(p.x - 0.3, p.y, r * 0.85, r * 0.5), k % 3 ? rgb(0xa87646) : rgb(0xbd8a57));
         }
     });
 }
@@ -214,8 +217,9 @@ void leaf(Canvas& c, double x, double y, double length, double turn, Color green
 void crown(Canvas& c, double cx, double cy, double rx, double ry, Color green, const std::function<void(int row)>& hanging) {
     // Clumps of leaves lie on each other like tiles, the lowest row first; each has its own light and shade.
     struct Clump { int row; double x, y, r; };
-    constexpr Clump clumps[] = {{0, 0.52, 0.5, 0.35}, {0, -0.56, 0.46, 0.33}, {0, -0.04, 0.62, 0.39}, {1, 0.69, 0.1, 0.33}, {1, -0.7, 0.06, 0.32}, {1, 0.28, 0.23, 0.4},
-        {1, -0.26, 0.2, 0.41}, {2, 0.56, -0.32, 0.36}, {2, -0.5, -0.34, 0.4}, {2, 0.04, -0.16, 0.39}, {3, 0.28, -0.6, 0.34}, {3, -0.14, -0.6, 0.41}};
+    constexpr Clump clumps[] = {{0, 0.52, 0.5, 0.35}, {0, -0.56, 0.46, 0.33}, {0, -0.04, 0.62, 0.39}, {1, 0.69, 0.1, 0.33},
+        {1, -0.7, 0.06, 0.32}, {1, 0.28, 0.23, 0.4}, {1, -0.26, 0.2, 0.41}, {2, 0.56, -0.32, 0.36}, {2, -0.5, -0.34, 0.4},
+        {2, 0.04, -0.16, 0.39}, {3, 0.28, -0.6, 0.34}, {3, -0.14, -0.6, 0.41}};
     c.fill(Path::ellipse(cx, cy, rx * 0.8, ry * 0.8), darker(green, 0.42));
     int row = 0, number = 0;
     for (const Clump& clump : clumps) {
@@ -285,7 +289,9 @@ void door(Canvas& c, double x, double bottom, double w, double h, Color wood, bo
     for (double k = 8; k < w; k += 8) c.fill(Path::rect(x + k, bottom - h, 1.1, h), darker(wood, 0.25));
     if (crossed) {
         const Path frame = Path::rect(x + 2, bottom - h + 2, w - 4, h - 4);
-        c.stroke(Path::lines({{x + 3, bottom - 3}, {x + w - 3, bottom - h + 3}}).add(Path::lines({{x + 3, bottom - h + 3}, {x + w - 3, bottom - 3}})), trim, 3.6);
+        c.stroke(Path::lines({{x + 3, bottom - 3}, {x + w - 3, bottom - h + 3}})
+                     .add(Path::lines({{x + 3, bottom - h + 3}, {x + w - 3, bottom - 3}})),
+            trim, 3.6);
         c.stroke(frame, trim, 3.6);
     } else {
         c.fill(Path::circle(x + w * 0.8, bottom - h * 0.45, 2.3), GOLD);
@@ -310,7 +316,8 @@ void barrel(Canvas& c, double cx, double bottom, double w, double h, Color wood)
     c.fill(body, Paint::linear(lighter(wood, 0.18), darker(wood, 0.25), {cx - w / 2, 0}, {cx + w / 2, 0}));
     c.clipped(body, [&] {
         for (const double t : {0.2, 0.72})
-            c.stroke(Path().move(cx - w * 0.6, bottom - h * t).quad(cx, bottom - h * t + h * 0.13, cx + w * 0.6, bottom - h * t), rgb(0x6b6f78), h * 0.075);
+            c.stroke(Path().move(cx - w * 0.6, bottom - h * t).quad(cx, bottom - h * t + h * 0.13, cx + w * 0.6, bottom - h * t),
+                rgb(0x6b6f78), h * 0.075);
     });
     c.fill(Path::ellipse(cx, bottom - h, w * 0.42, h * 0.12), lighter(wood, 0.3));
     c.fill(Path::ellipse(cx, bottom - h, w * 0.33, h * 0.085), darker(wood, 0.35));
@@ -322,7 +329,8 @@ void sack(Canvas& c, double cx, double bottom, double size, Color cloth, const s
                                   {cx + s * 0.2, bottom - s * 0.82}, {cx + s * 0.42, bottom - s * 0.4}, {cx + s * 0.34, bottom}});
     c.fill(body, Paint::linear(lighter(cloth, 0.15), darker(cloth, 0.2), {cx - s / 2, 0}, {cx + s / 2, 0}));
     c.fill(Path::ellipse(cx, bottom - s * 0.9, s * 0.2, s * 0.13), lighter(cloth, 0.1));
-    c.stroke(Path().move(cx - s * 0.19, bottom - s * 0.8).quad(cx, bottom - s * 0.73, cx + s * 0.19, bottom - s * 0.8), rgb(0xa8452b), s * 0.07);
+    c.stroke(
+        Path().move(cx - s * 0.19, bottom - s * 0.8).quad(cx, bottom - s * 0.73, cx + s * 0.19, bottom - s * 0.8), rgb(0xa8452b), s * 0.07);
     if (!mark.empty()) c.emoji(mark, cx, bottom - s * 0.36, s * 0.45);
 }
 
@@ -335,7 +343,8 @@ void hay(Canvas& c, double cx, double bottom, double size) {
             const double x = cx - size * 0.5 + i * size / 13, y = bottom - size * (0.08 + 0.4 * ((i * 7) % 5) / 4.0);
             c.stroke(Path::lines({{x, y}, {x + size * 0.12, y - size * 0.05}}), darker(straw, 0.28), size * 0.025);
         }
-        for (const double t : {-0.24, 0.24}) c.fill(Path::rect(cx + size * t - size * 0.025, bottom - size, size * 0.05, size), rgb(0xb06a2b));
+        for (const double t : {-0.24, 0.24})
+            c.fill(Path::rect(cx + size * t - size * 0.025, bottom - size, size * 0.05, size), rgb(0xb06a2b));
     });
 }
 
@@ -348,7 +357,8 @@ void board(Canvas& c, double cx, double cy, double size, const std::string& emoj
 }
 
 void tyre(Canvas& c, double x, double y, double r) {
-    c.fill(Path::circle(x, y, r), rgb(0x2b2d33)), c.fill(Path::circle(x, y, r * 0.56), rgb(0xd5dade)), c.fill(Path::circle(x, y, r * 0.22), rgb(0x7c828c));
+    c.fill(Path::circle(x, y, r), rgb(0x2b2d33)), c.fill(Path::circle(x, y, r * 0.56), rgb(0xd5dade)),
+        c.fill(Path::circle(x, y, r * 0.22), rgb(0x7c828c));
 }
 
 void buttonFace(Canvas& c, double cx, double cy, double r, Color face, Color edge) {

@@ -49,7 +49,8 @@ constexpr double PRIZES[] = {10, 30, 50, 75, 110, 130, 150, 180, 230, 250, 270, 
 Canvas eventBanner() {
     return drawn(150, 62, [](Canvas& c) {
         c.fill(Path().move(4, 10).quad(75, 24, 146, 10).line(140, 48).quad(75, 62, 10, 48).close(), rgb(0x7a4316));
-        c.fill(Path().move(8, 13).quad(75, 27, 142, 13).line(137, 45).quad(75, 58, 13, 45).close(), Paint::down(rgb(0xffd65c), rgb(0xffab24), 13, 58));
+        c.fill(Path().move(8, 13).quad(75, 27, 142, 13).line(137, 45).quad(75, 58, 13, 45).close(),
+            Paint::down(rgb(0xffd65c), rgb(0xffab24), 13, 58));
         for (const double x : {40.0, 75.0, 110.0}) c.fill(Path::star(x, x == 75 ? 38 : 34, 12, 5.5, 5), WHITE);
     });
 }
@@ -61,22 +62,27 @@ Canvas eventPicture() {
         c.clipped(Path::round(7, 7, 286, 166, 14), [&] {
             c.fill(Path::rect(0, 0, 300, 180), Paint::down(rgb(0x9fe0ff), rgb(0xe6f8ff), 0, 130));
             c.fill(Path::ellipse(80, 190, 190, 70), rgb(0x8fca43)), c.fill(Path::ellipse(250, 196, 170, 64), rgb(0x7fba3c));
-            c.emoji("🎪", 150, 92, 116), c.emoji("🎈", 62, 62, 44), c.emoji("🎈", 236, 54, 50), c.emoji("🐔", 74, 140, 40), c.emoji("🐮", 232, 136, 44);
+            c.emoji("🎪", 150, 92, 116), c.emoji("🎈", 62, 62, 44), c.emoji("🎈", 236, 54, 50), c.emoji("🐔", 74, 140, 40),
+                c.emoji("🐮", 232, 136, 44);
         });
     });
 }
 
 Canvas eventSummary() {
-    return drawn(360, 180, [](Canvas& c) { c.fill(Path::round(0, 0, 360, 180, 20), rgb(0xe8bf7c)), c.fill(Path::round(3, 3, 354, 174, 18), rgb(0xfde2ad)); });
+    return drawn(360, 180,
+        [](Canvas& c) { c.fill(Path::round(0, 0, 360, 180, 20), rgb(0xe8bf7c)), c.fill(Path::round(3, 3, 354, 174, 18), rgb(0xfde2ad)); });
 }
 
 Canvas wheelDisc() {
     Canvas c(500, 500);
     const Color fields[] = {rgb(0xffd65c), rgb(0x7fd0f5), rgb(0xff9f8a), rgb(0x9ddb6a), rgb(0xd5a8f0)};
     const int count = static_cast<int>(std::size(PRIZES));
-    const auto at = [](double degrees, double r) { return Point{250 + r * std::sin(degrees * M_PI / 180), 250 - r * std::cos(degrees * M_PI / 180)}; };
+    const auto at = [](double degrees, double r) {
+        return Point{250 + r * std::sin(degrees * M_PI / 180), 250 - r * std::cos(degrees * M_PI / 180)};
+    };
     for (int k = 0; k < count; ++k) {
-        const double here = PRIZES[k], before = k ? PRIZES[k - 1] : PRIZES[count - 1] - 360, after = k + 1 < count ? PRIZES[k + 1] : PRIZES[0] + 360;
+        const double here = PRIZES[k], before = k ? PRIZES[k - 1] : PRIZES[count - 1] - 360,
+                     after = k + 1 < count ? PRIZES[k + 1] : PRIZES[0] + 360;
         const double from = (before + here) / 2, to = (here + after) / 2;
         std::vector<Point> corners{{250, 250}};
         for (int step = 0; step <= 12; ++step) corners.push_back(at(from + (to - from) * step / 12, 244));
@@ -97,14 +103,21 @@ Canvas wheelRim() {
     for (int k = 0; k < 24; ++k) {
         const double turn = k * M_PI / 12;
         const Point lamp{290 + 261 * std::sin(turn), 287 - 261 * std::cos(turn)};
-        c.fill(Path::circle(lamp.x, lamp.y, 7), rgb(0x7a4316)), c.fill(Path::circle(lamp.x, lamp.y - 0.5, 5), k % 2 ? rgb(0xfff0a8) : rgb(0xffb52e));
+        c.fill(Path::circle(lamp.x, lamp.y, 7), rgb(0x7a4316)),
+            c.fill(Path::circle(lamp.x, lamp.y - 0.5, 5), k % 2 ? rgb(0xfff0a8) : rgb(0xffb52e));
     }
     return c;
 }
 
 Canvas wheelPointer() {
     return drawn(74, 86, [](Canvas& c) {
-        const Path drop = Path().move(37, 82).cubic(30, 58, 6, 48, 6, 28).cubic(6, 12, 20, 4, 37, 4).cubic(54, 4, 68, 12, 68, 28).cubic(68, 48, 44, 58, 37, 82).close();
+        const Path drop = Path()
+                              .move(37, 82)
+                              .cubic(30, 58, 6, 48, 6, 28)
+                              .cubic(6, 12, 20, 4, 37, 4)
+                              .cubic(54, 4, 68, 12, 68, 28)
+                              .cubic(68, 48, 44, 58, 37, 82)
+                              .close();
         c.stroke(drop, rgb(0x8f2118), 6);
         c.fill(drop, Paint::down(rgb(0xff6a4a), rgb(0xd83a2b), 4, 82));
         c.fill(Path::circle(37, 28, 11), rgb(0xfff3d6));
@@ -130,8 +143,8 @@ void turnArrow(Canvas& c) {
 }
 
 Path upward(double cx, double cy, double r) {
-    return Path::polygon({{cx, cy - r}, {cx + r, cy + r * 0.1}, {cx + r * 0.42, cy + r * 0.1}, {cx + r * 0.42, cy + r}, {cx - r * 0.42, cy + r},
-        {cx - r * 0.42, cy + r * 0.1}, {cx - r, cy + r * 0.1}});
+    return Path::polygon({{cx, cy - r}, {cx + r, cy + r * 0.1}, {cx + r * 0.42, cy + r * 0.1}, {cx + r * 0.42, cy + r},
+        {cx - r * 0.42, cy + r}, {cx - r * 0.42, cy + r * 0.1}, {cx - r, cy + r * 0.1}});
 }
 
 Canvas loadingArrow(bool filled) {
@@ -229,7 +242,10 @@ void unionFlag(Canvas& c) {
         c.fill(Path::rect(36 - w / 2, 0, w, 48), color), c.fill(Path::rect(0, 24 - w / 2, 72, w), color);
 }
 
-void tricolour(Canvas& c) { c.fill(Path::rect(0, 0, 24, 48), rgb(0x2f55a8)), c.fill(Path::rect(24, 0, 24, 48), WHITE), c.fill(Path::rect(48, 0, 24, 48), rgb(0xe0394a)); }
+void tricolour(Canvas& c) {
+    c.fill(Path::rect(0, 0, 24, 48), rgb(0x2f55a8)), c.fill(Path::rect(24, 0, 24, 48), WHITE),
+        c.fill(Path::rect(48, 0, 24, 48), rgb(0xe0394a));
+}
 
 Canvas newsCell(Color face, Color edge, const std::string& emoji) {
     // As wide as a row, with the margin of its panel at both sides
@@ -281,7 +297,8 @@ Canvas shopBox() {
     const Path inside = Path::round(4, 4, 164, 202, 18);
     c.fill(inside, rgb(0x8a572a));
     c.clipped(inside, [&] {
-        for (const double y : {56.0, 108.0, 160.0}) c.fill(Path::rect(0, y, 172, 2), rgb(0x6d4019, 0.7)), c.fill(Path::rect(0, y + 2, 172, 2), rgb(0x9d6835, 0.6));
+        for (const double y : {56.0, 108.0, 160.0})
+            c.fill(Path::rect(0, y, 172, 2), rgb(0x6d4019, 0.7)), c.fill(Path::rect(0, y + 2, 172, 2), rgb(0x9d6835, 0.6));
     });
     c.soft(86, 122, 52, 11, rgb(0x2b1503, 0.4), 0.3);
     return c;
@@ -294,7 +311,8 @@ Canvas newspaperPage() {
         const Path sheet = Path::polygon({{12, 10}, {450, 7}, {888, 10}, {890, 320}, {887, 628}, {450, 631}, {13, 628}, {10, 320}});
         c.in(Matrix::move(6, 6), [&] { c.fill(sheet, rgb(0x3a2208, 0.35)); });
         for (const double turn : {1.1, -0.7})
-            c.in(Matrix::move(450, 320) * Matrix::turn(turn) * Matrix::move(-450, -320), [&] { c.outlined(sheet, rgb(0xe6d5b0), rgb(0xb99a68), 2); });
+            c.in(Matrix::move(450, 320) * Matrix::turn(turn) * Matrix::move(-450, -320),
+                [&] { c.outlined(sheet, rgb(0xe6d5b0), rgb(0xb99a68), 2); });
         c.outlined(sheet, Paint::down(rgb(0xfffaec), rgb(0xf6e9cb), 10, 630), rgb(0xb99a68), 2);
         c.clipped(sheet, [&] {
             c.fill(Path::rect(0, 318, 900, 26), Paint::down(rgb(0x8a5a20, 0.0), rgb(0x8a5a20, 0.07), 318, 344));       // the fold
@@ -307,7 +325,8 @@ Canvas newspaperPage() {
             c.in(Matrix::move(450 + side * 146, 62) * Matrix::turn(side * 90) * Matrix::scale(1.15), [&] {
                 c.stroke(Path::lines({{0, 16}, {0, -14}}), ink, 1.6);
                 for (const double y : {-9.0, -2.0, 5.0})
-                    for (const int way : {-1, 1}) c.in(Matrix::move(way * 4.4, y) * Matrix::turn(way * 32), [&] { c.fill(Path::ellipse(0, 0, 2.3, 4.8), ink); });
+                    for (const int way : {-1, 1})
+                        c.in(Matrix::move(way * 4.4, y) * Matrix::turn(way * 32), [&] { c.fill(Path::ellipse(0, 0, 2.3, 4.8), ink); });
                 c.fill(Path::ellipse(0, -17, 2.3, 4.8), ink);
             });
     });
@@ -334,11 +353,12 @@ Canvas newspaperAd(bool offer) {
 void addSigns(Pictures& to) {
     struct Money { const char* coin; const char* gem; int size; };
     for (const auto& [coinName, gemName, size] : {Money{"coin_icon", "gem_icon", 52}, Money{"coin_icon_small", "gem_icon_small", 28},
-        Money{"coin_icon_medium", "gem_icon_medium", 40},
-                                                  Money{"coin_info_icon", "gem_info_icon", 80}, Money{"large_coin_icon", "large_gem_icon", 96},
-                                                  Money{"2_2_1", "2_1_1", 96}}) {      // offers show some goods under their plain key
-        to.add(std::string(coinName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); }); });
-        to.add(std::string(gemName) + ".png", [size] { return drawn(size, size, [=](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); }); });
+             Money{"coin_icon_medium", "gem_icon_medium", 40}, Money{"coin_info_icon", "gem_info_icon", 80},
+             Money{"large_coin_icon", "large_gem_icon", 96}, Money{"2_2_1", "2_1_1", 96}}) { // offers show some goods under their plain key
+        to.add(std::string(coinName) + ".png",
+            [size] { return drawn(size, size, [=](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); }); });
+        to.add(std::string(gemName) + ".png",
+            [size] { return drawn(size, size, [=](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); }); });
     }
     to.add("event_banner.png", eventBanner);
     to.add("event_picture.png", eventPicture);
@@ -347,15 +367,16 @@ void addSigns(Pictures& to) {
     to.add("wheel_frame.png", wheelRim);
     to.add("wheel_pointer.png", wheelPointer);
     to.add("wheel_hub.png", [] {
-        return drawn(184, 184, [](Canvas& c) { c.fill(Path::circle(92, 92, 90), rgb(0x7a4316)), c.fill(Path::circle(92, 92, 84), rgb(0xfff3d6)); });
+        return drawn(
+            184, 184, [](Canvas& c) { c.fill(Path::circle(92, 92, 90), rgb(0x7a4316)), c.fill(Path::circle(92, 92, 84), rgb(0xfff3d6)); });
     });
     to.add("wheel_button.png", [] { return wheelButton(false); });
     to.add("wheel_button_down.png", [] { return wheelButton(true); });
     to.add("xpStar.png", [] { return starSign(52); });
     struct Sign { const char* name; const char* emoji; int size; };
-    for (const auto& [name, emoji, size] : {Sign{"gift_tag_icon", "🏷", 80}, Sign{"train_icon", "🚂", 56}, Sign{"truck_event", "🚚", 60},
-        Sign{"crop_event", "🌾", 60},
-                                            Sign{"animal_icon_n", "🐔", 72}, Sign{"like", "👍", 72}, Sign{"fan_page_btn", "👍", 96}, Sign{"trophy_display", "🏆", 96}})
+    for (const auto& [name, emoji, size] :
+        {Sign{"gift_tag_icon", "🏷", 80}, Sign{"train_icon", "🚂", 56}, Sign{"truck_event", "🚚", 60}, Sign{"crop_event", "🌾", 60},
+            Sign{"animal_icon_n", "🐔", 72}, Sign{"like", "👍", 72}, Sign{"fan_page_btn", "👍", 96}, Sign{"trophy_display", "🏆", 96}})
         to.add(std::string(name) + ".png", [emoji = emoji, size = size] { return emojiSign(emoji, size); });
     to.add("npc_event.png", [] { return drawn(60, 60, [](Canvas& c) { bust(c, visitorNumber(1), 30, 58, 34); }); });
     for (const bool boost : {false, true})
@@ -364,12 +385,15 @@ void addSigns(Pictures& to) {
             to.add(names[part] + std::string(boost ? "_boost.png" : ".png"), [=] { return barPiece(part, boost); });
         }
     to.add("statBarBG.png", [] {
-        return drawn(30, 16, [](Canvas& c) { c.fill(Path::round(0, 0, 30, 16, 8), RIM), c.fill(Path::round(1.3, 1.3, 27.4, 13.4, 6.7), BROWN); });
+        return drawn(
+            30, 16, [](Canvas& c) { c.fill(Path::round(0, 0, 30, 16, 8), RIM), c.fill(Path::round(1.3, 1.3, 27.4, 13.4, 6.7), BROWN); });
     });
     to.add("dragArrow.png", dragArrow);
     for (const bool on : {false, true})
         to.add(on ? "ui_dot_on.png" : "ui_dot.png", [on] {
-            return drawn(20, 20, [on](Canvas& c) { c.fill(Path::circle(10, 10, 9), on ? rgb(0xc47a10) : CARD_EDGE), c.fill(Path::circle(10, 10, 7), on ? rgb(0xffb52e) : CARD); });
+            return drawn(20, 20, [on](Canvas& c) {
+                c.fill(Path::circle(10, 10, 9), on ? rgb(0xc47a10) : CARD_EDGE), c.fill(Path::circle(10, 10, 7), on ? rgb(0xffb52e) : CARD);
+            });
         });
     to.add("inventory_n.png", [] { return round(rgb(0xffc758), rgb(0xc47a10), [](Canvas& c) { c.emoji("🧺", 56, 54, 62); }); });
     to.add("trash_n.png", [] { return round(rgb(0xf2836f), rgb(0x9c2417), [](Canvas& c) { c.emoji("🗑", 56, 54, 58); }); });
@@ -383,7 +407,8 @@ void addSigns(Pictures& to) {
             c.stroke(body, BROWN, 8), c.fill(body, rgb(0xe5523c));
             c.fill(Path::circle(34, 48, 12), rgb(0xf59280)), c.fill(Path::circle(40, 58, 9), rgb(0x7d1409));
             c.fill(Path::rect(56, 28, 9, 12), rgb(0x7d1409));
-            for (const double turn : {-60.0, -30.0, 0.0}) c.in(Matrix::move(42, 30) * Matrix::turn(turn), [&] { c.stroke(Path::lines({{0, -14}, {0, -24}}), BROWN, 5); });
+            for (const double turn : {-60.0, -30.0, 0.0})
+                c.in(Matrix::move(42, 30) * Matrix::turn(turn), [&] { c.stroke(Path::lines({{0, -14}, {0, -24}}), BROWN, 5); });
         });
     });
     to.add("ui_busy.png", busyMark);
@@ -395,7 +420,8 @@ void addSigns(Pictures& to) {
     to.add("guestEmail.png", inputField);
     to.add("userDefaultDP.png", nobody);
     struct Bot { const char* name; const char* face; unsigned back; };
-    for (const auto& [name, face, back] : {Bot{"bot50", "👩", 0x9ad3f0}, Bot{"bot55", "👴", 0xf6c87a}, Bot{"bot60", "👵", 0xe5b0dc}, Bot{"bot65", "👨", 0xa9d977}, Bot{"friend_901", "👦", 0xc9b6ef}})
+    for (const auto& [name, face, back] : {Bot{"bot50", "👩", 0x9ad3f0}, Bot{"bot55", "👴", 0xf6c87a}, Bot{"bot60", "👵", 0xe5b0dc},
+             Bot{"bot65", "👨", 0xa9d977}, Bot{"friend_901", "👦", 0xc9b6ef}})
         to.add(std::string(name) + ".png", [face = face, back = back] { return portrait(*personCalled(face), rgb(back)); });
     to.add("generic.png", [] {
         Canvas c = burst(240, rgb(0xe5432f), rgb(0x8f1d12));

@@ -17,7 +17,8 @@ constexpr int tilePicture(int x, int y) {
     // Where earth is painted; a road's own cells reach further, as a verge.
     const auto isEarth = [](int i, int j) { return (i >= 33 && i <= 35) || (i >= 18 && i <= 35 && (j == 14 || j == 15)); };
     if (isEarth(x, y)) return chance < 13 ? TUFTS + FLOWERS + CLOVER + 1 + kind % PEBBLES : 0;
-    if (isEarth(x + 1, y) || isEarth(x - 1, y) || isEarth(x, y + 1) || isEarth(x, y - 1)) return chance < 46 ? TUFTS + FLOWERS + CLOVER + PEBBLES + 1 + kind % VERGE : 0;
+    if (isEarth(x + 1, y) || isEarth(x - 1, y) || isEarth(x, y + 1) || isEarth(x, y - 1))
+        return chance < 46 ? TUFTS + FLOWERS + CLOVER + PEBBLES + 1 + kind % VERGE : 0;
     if (x <= 18 && y >= 15 && y <= 22) return 0;   // the first fields and the lane along them
     // Clover and flowers grow in groups, tufts between them.
     const int group = int(mixedUp((x + kind % 3) / 5 + 40, (y + chance % 3) / 5 + 40) % 10);

@@ -30,7 +30,8 @@ void wheel(Canvas& c, double x, double y, double r) {
     c.fill(Path::circle(x + 2, y + 1, r + 1), rgb(0x1f2126));
     c.fill(Path::circle(x, y, r), rgb(0x3b3f48));
     c.fill(Path::circle(x, y, r * 0.72), rgb(0xb0452f));
-    for (int k = 0; k < 6; ++k) c.in(Matrix::move(x, y) * Matrix::turn(k * 30), [&] { c.fill(Path::rect(-1.3, -r * 0.7, 2.6, r * 1.4), rgb(0x3b3f48)); });
+    for (int k = 0; k < 6; ++k)
+        c.in(Matrix::move(x, y) * Matrix::turn(k * 30), [&] { c.fill(Path::rect(-1.3, -r * 0.7, 2.6, r * 1.4), rgb(0x3b3f48)); });
     c.fill(Path::circle(x, y, r * 0.24), GOLD);
 }
 
@@ -48,7 +49,9 @@ void underside(Car& car, const std::vector<double>& wheels, double r = 15) {
 }
 
 void box(Car& car, const Livery& colors, double wall, double roof, const Face& side, const Face& end = {}) {
-    house(car.c, car.g, {0.2, car.length - 0.2, 0.1, DEEP - 0.1, wall, roof, colors.body, colors.roof, colors.trim, true, 0.06, House::Planks, side, end, 24});
+    house(car.c, car.g,
+        {0.2, car.length - 0.2, 0.1, DEEP - 0.1, wall, roof, colors.body, colors.roof, colors.trim, true, 0.06, House::Planks, side, end,
+            24});
 }
 
 void band(Canvas& c, double w, double h, Color color) {
@@ -103,7 +106,8 @@ Canvas animalCar(int color) {
         const Path opening = Path::rect(12, 12, w - 24, h - 38);
         c.fill(opening, rgb(0x4a2f1c));
         c.clipped(opening, [&] {
-            for (int k = 0; k < 5; ++k) drawAnimal(c, std::array{2, 4, 3, 2, 4}[std::size_t(k)], w * (0.13 + k * 0.185), h - 14, 74, Mood::Idle, k * 0.3);
+            for (int k = 0; k < 5; ++k)
+                drawAnimal(c, std::array{2, 4, 3, 2, 4}[std::size_t(k)], w * (0.13 + k * 0.185), h - 14, 74, Mood::Idle, k * 0.3);
         });
         for (double x = 10; x < w; x += (w - 20) / 9) c.fill(Path::rect(x - 3, 8, 6, h - 12), colors.trim);
         for (const double y : {9.0, h - 28}) c.fill(Path::rect(4, y, w - 8, 6), colors.trim);
@@ -147,7 +151,8 @@ Canvas engine() {
     const double n = car.length;
     const Color red = rgb(0xd8402f), black = rgb(0x3d424c), trim = rgb(0xffd65c);
     underside(car, {0.12, 0.3, 0.47, 0.66, 0.8}, 19);
-    c.fill(Path::polygon({g.at(0.1, 0, 14), g.at(0.1, DEEP, 14), g.at(-0.35, DEEP * 0.5 + 0.25, 0), g.at(-0.35, DEEP * 0.5 - 0.25, 0)}), rgb(0x8a2418));
+    c.fill(Path::polygon({g.at(0.1, 0, 14), g.at(0.1, DEEP, 14), g.at(-0.35, DEEP * 0.5 + 0.25, 0), g.at(-0.35, DEEP * 0.5 - 0.25, 0)}),
+        rgb(0x8a2418));
     boiler(c, g, 0.45, n * 0.62, 70, 36, red);
     for (const double t : {0.2, 0.36, 0.52}) {
         const Point p = g.at(n * t, DEEP / 2, 70);
@@ -190,8 +195,8 @@ Canvas station(Station state) {
     const Ground g{720 - 3.6 * 64, 427};
     const bool old = state == Station::Ruin || state == Station::Repairing;
     const double n = 7.4, d = 3.5;
-    const Color stone = old ? rgb(0xb9ad98) : rgb(0xe3cfa6), wall = old ? rgb(0xc9b798) : rgb(0xffe2a8), tiles = old ? rgb(0x8f7a6c) : rgb(0xc9503b),
-        trim = old ? rgb(0xd9cdb8) : rgb(0xfff6e3);
+    const Color stone = old ? rgb(0xb9ad98) : rgb(0xe3cfa6), wall = old ? rgb(0xc9b798) : rgb(0xffe2a8),
+                tiles = old ? rgb(0x8f7a6c) : rgb(0xc9503b), trim = old ? rgb(0xd9cdb8) : rgb(0xfff6e3);
     house(c, g, {0.1, n, 0.1, d, 14, 0, stone, stone, {}, true, 0, House::Bricks});
     c.fill(g.area(0.1, n, 0.1, d, 14), lighter(stone, 0.25));
     for (double i = 0.6; i < n; i += 0.6) c.stroke(Path::lines({g.at(i, 0.1, 14), g.at(i, d, 14)}), darker(stone, 0.06), 2);
@@ -207,7 +212,8 @@ Canvas station(Station state) {
         door(c, w * 0.41, h, 46, 64, old ? rgb(0x7a6248) : rgb(0x3f8f83));
         if (old)
             for (const auto& [x, y] : std::initializer_list<Point>{{0.14, 0.25}, {0.6, 0.2}, {0.93, 0.75}})
-                c.stroke(Path::lines({{w * x, h * y}, {w * x + 9, h * y + 10}, {w * x + 4, h * y + 19}, {w * x + 14, h * y + 29}}), darker(wall, 0.4), 2.4);
+                c.stroke(Path::lines({{w * x, h * y}, {w * x + 9, h * y + 10}, {w * x + 4, h * y + 19}, {w * x + 14, h * y + 29}}),
+                    darker(wall, 0.4), 2.4);
         else awning(c, w * 0.03, h - 86, w * 0.94, 14, rgb(0x3f8f83));
     };
     const auto gable = [&](double w, double h) {
@@ -221,7 +227,8 @@ Canvas station(Station state) {
         // Holes in the roof, and weeds.
         for (const auto& [i, h] : std::initializer_list<Point>{{4.9, 118}, {3.4, 134}}) {
             const Point p = up.at(i, 1.8, h);
-            c.fill(Path::blob({{p.x - 26, p.y}, {p.x - 8, p.y - 13}, {p.x + 20, p.y - 5}, {p.x + 24, p.y + 12}, {p.x - 4, p.y + 13}}), rgb(0x3d2d24));
+            c.fill(Path::blob({{p.x - 26, p.y}, {p.x - 8, p.y - 13}, {p.x + 20, p.y - 5}, {p.x + 24, p.y + 12}, {p.x - 4, p.y + 13}}),
+                rgb(0x3d2d24));
         }
         for (double i = 0.5; i < n; i += 0.9) tuft(c, g.at(i, 0.5, 14).x, g.at(i, 0.5, 14).y, 17);
     }
@@ -240,7 +247,8 @@ Canvas station(Station state) {
         standing("🧳", 1.2, 0.9, 38), standing("🪴", 6.7, 1.2, 50), standing("🪴", 1.3, 2.9, 50), standing("📦", 6.4, 0.6, 40);
     }
     if (state == Station::Complete) {
-        c.in(leftWall(up, 5.9, 1.45, 58), [&] { c.fill(Path::rect(0, 0, 256, 14), rgb(0xe5324b)), c.fill(Path::rect(0, 3, 256, 3), rgb(0xff8a9a)); });
+        c.in(leftWall(up, 5.9, 1.45, 58),
+            [&] { c.fill(Path::rect(0, 0, 256, 14), rgb(0xe5324b)), c.fill(Path::rect(0, 3, 256, 3), rgb(0xff8a9a)); });
         const Point p = up.at(3.9, 1.45, 50);
         c.emoji("🎀", p.x, p.y, 104);
     }
@@ -250,8 +258,10 @@ Canvas station(Station state) {
 Canvas ranking() {
     Canvas c(190, 190);
     c.soft(100, 178, 76, 10, SHADE, 0.2);
-    for (const double x : {34.0, 156.0}) c.stroke(Path::lines({{x, 178}, {x, 40}}), WOOD_EDGE, 14), c.stroke(Path::lines({{x - 2, 178}, {x - 2, 40}}), WOOD_LIGHT, 7);
-    c.fill(Path::round(14, 30, 162, 112, 14), WOOD_EDGE), c.fill(Path::round(18, 34, 154, 104, 11), WOOD), c.fill(Path::round(28, 44, 134, 84, 8), CREAM);
+    for (const double x : {34.0, 156.0})
+        c.stroke(Path::lines({{x, 178}, {x, 40}}), WOOD_EDGE, 14), c.stroke(Path::lines({{x - 2, 178}, {x - 2, 40}}), WOOD_LIGHT, 7);
+    c.fill(Path::round(14, 30, 162, 112, 14), WOOD_EDGE), c.fill(Path::round(18, 34, 154, 104, 11), WOOD),
+        c.fill(Path::round(28, 44, 134, 84, 8), CREAM);
     c.emoji("🏆", 95, 26, 50);
     const std::array medals{"🥇", "🥈", "🥉"};
     for (int k = 0; k < 3; ++k) {
@@ -266,11 +276,12 @@ Canvas ranking() {
 
 void addTrain(Pictures& to) {
     struct Kind { const char* name; Canvas (*draw)(int); };
-    const Kind kinds[] = {{"maker_carA", [](int color) { return boxCar(color, true); }}, {"maker_carB", [](int color) { return boxCar(color, false); }},
-                          {"crops_fruit_car", cropCar}, {"animal_car", animalCar}};
+    const Kind kinds[] = {{"maker_carA", [](int color) { return boxCar(color, true); }},
+        {"maker_carB", [](int color) { return boxCar(color, false); }}, {"crops_fruit_car", cropCar}, {"animal_car", animalCar}};
     for (const auto& [name, draw] : kinds) {
         for (int color = 1; color <= 3; ++color)
-            to.add(std::string(name) + (color == 1 ? "" : "_0" + std::to_string(color)) + ".png", [draw = draw, color] { return draw(color); });
+            to.add(std::string(name) + (color == 1 ? "" : "_0" + std::to_string(color)) + ".png",
+                [draw = draw, color] { return draw(color); });
         to.add(std::string(name) + "_ref.png", [draw = draw] { return draw(1); });
     }
     for (const char* name : {"back_car", "back_car_02", "back_car_03", "back_car_ref"}) to.add(std::string(name) + ".png", lastCar);
@@ -284,9 +295,12 @@ void addTrain(Pictures& to) {
     };
     to.add("train_sheet.png", sheet);
     to.file("train_sheet.plist", [] {
-        const auto size = [](const Canvas& c, int y) { return "[0," + std::to_string(y) + "," + std::to_string(c.width()) + "," + std::to_string(c.height()) + "]"; };
-        return "{\"texture\":\"train_sheet.png\",\"frames\":{\n\"shadow.png\":" + size(carShadow(ANIMAL_CAR_WIDTH), 0) + ",\n\"shadow_02.png\":" + size(carShadow(CAR_WIDTH), 200) +
-               ",\n\"shadow_03.png\":" + size(carShadow(CAR_WIDTH), 362) + ",\n\"back_car.png\":" + size(lastCar(), 524) + "}}\n";
+        const auto size = [](const Canvas& c, int y) {
+            return "[0," + std::to_string(y) + "," + std::to_string(c.width()) + "," + std::to_string(c.height()) + "]";
+        };
+        return "{\"texture\":\"train_sheet.png\",\"frames\":{\n\"shadow.png\":" + size(carShadow(ANIMAL_CAR_WIDTH), 0) +
+               ",\n\"shadow_02.png\":" + size(carShadow(CAR_WIDTH), 200) + ",\n\"shadow_03.png\":" + size(carShadow(CAR_WIDTH), 362) +
+               ",\n\"back_car.png\":" + size(lastCar(), 524) + "}}\n";
     });
     to.add("shadow.png", [] { return carShadow(ANIMAL_CAR_WIDTH); });
     for (const char* name : {"shadow_02.png", "shadow_03.png"}) to.add(name, [] { return carShadow(CAR_WIDTH); });

@@ -11,7 +11,8 @@ constexpr double TURN = 2 * M_PI;
 double hertz(double note) { return 440 * std::pow(2, (note - 69) / 12); }
 }
 
-Wave::Wave(double seconds, bool loop, std::uint32_t seed) : samples_(std::size_t(seconds * RATE)), loop_(loop), seed_(seed * 747796405u + 1) {}
+Wave::Wave(double seconds, bool loop, std::uint32_t seed)
+    : samples_(std::size_t(seconds * RATE)), loop_(loop), seed_(seed * 747796405u + 1) {}
 
 double Wave::chance() {
     seed_ ^= seed_ << 13, seed_ ^= seed_ >> 17, seed_ ^= seed_ << 5;
@@ -36,8 +37,10 @@ void Wave::tone(double at, double length, double from, double to, double volume,
         const double share = t / length, pitch = from * std::pow(to / from, share) * (1 + vibrato * std::sin(t * TURN * 6));
         phase += pitch / RATE;
         const double edge = std::min({1.0, t / 0.008, (length - t) / std::min(0.05, length / 2)}), a = phase * TURN;
-        const double wave = tone == Tone::Sine ? std::sin(a) : tone == Tone::Soft ? std::sin(a) + 0.25 * std::sin(2 * a) + 0.1 * std::sin(3 * a)
-                            : 0.7 * std::sin(a) + 0.5 * std::sin(2 * a) + 0.4 * std::sin(3 * a) + 0.25 * std::sin(4 * a) + 0.15 * std::sin(5 * a);
+        const double wave = tone == Tone::Sine   ? std::sin(a)
+                            : tone == Tone::Soft ? std::sin(a) + 0.25 * std::sin(2 * a) + 0.1 * std::sin(3 * a)
+                                                 : 0.7 * std::sin(a) + 0.5 * std::sin(2 * a) + 0.4 * std::sin(3 * a) +
+                                                       0.25 * std::sin(4 * a) + 0.15 * std::sin(5 * a);
         return wave * volume * edge;
     });
 }
@@ -46,8 +49,9 @@ void Wave::pluck(double at, double note, double volume, double ring) {
     const double f = hertz(note);
     lay(at, ring * 3, [&](double t) {
         const double a = t * f * TURN, start = std::min(1.0, t / 0.003), out = std::min(1.0, (ring * 3 - t) / 0.05);
-        return volume * start * out * (std::exp(-t / ring) * std::sin(a) + 0.45 * std::exp(-t / (ring * 0.5)) * std::sin(2 * a + 0.3) + 0.25 * std::exp(-t / (ring * 0.3)) * std::sin(3 * a) +
-                                 0.14 * std::exp(-t / (ring * 0.2)) * std::sin(4 * a));
+        return volume * start * out *
+               (std::exp(-t / ring) * std::sin(a) + 0.45 * std::exp(-t / (ring * 0.5)) * std::sin(2 * a + 0.3) +
+                   0.25 * std::exp(-t / (ring * 0.3)) * std::sin(3 * a) + 0.14 * std::exp(-t / (ring * 0.2)) * std::sin(4 * a));
     });
 }
 
@@ -55,7 +59,9 @@ void Wave::mallet(double at, double note, double volume, double ring) {
     const double f = hertz(note);
     lay(at, ring * 4, [&](double t) {
         const double a = t * f * TURN, start = std::min(1.0, t / 0.002), out = std::min(1.0, (ring * 4 - t) / 0.05);
-        return volume * start * out * (std::exp(-t / ring) * std::sin(a) + 0.3 * std::exp(-t / (ring * 0.18)) * std::sin(3.98 * a) + 0.08 * std::exp(-t / 0.02) * std::sin(9.2 * a));
+        return volume * start * out *
+               (std::exp(-t / ring) * std::sin(a) + 0.3 * std::exp(-t / (ring * 0.18)) * std::sin(3.98 * a) +
+                   0.08 * std::exp(-t / 0.02) * std::sin(9.2 * a));
     });
 }
 
@@ -63,7 +69,9 @@ void Wave::bell(double at, double note, double volume, double ring) {
     const double f = hertz(note);
     lay(at, ring * 3, [&](double t) {
         const double a = t * f * TURN, start = std::min(1.0, t / 0.002), out = std::min(1.0, (ring * 3 - t) / 0.05);
-        return volume * start * out * (std::exp(-t / ring) * std::sin(a) + 0.5 * std::exp(-t / (ring * 0.6)) * std::sin(2.76 * a) + 0.25 * std::exp(-t / (ring * 0.3)) * std::sin(5.4 * a));
+        return volume * start * out *
+               (std::exp(-t / ring) * std::sin(a) + 0.5 * std::exp(-t / (ring * 0.6)) * std::sin(2.76 * a) +
+                   0.25 * std::exp(-t / (ring * 0.3)) * std::sin(5.4 * a));
     });
 }
 

@@ -70,7 +70,8 @@ public:
             step_ = "bad address";
             fetch("gopher://nowhere");
         } else if (step_ == "download") {
-            check(WTFileUtil::getStringFromFile(WTFileUtil::getTempDirectoryPath() + "config.json").find("Required") != std::string::npos, "a download");
+            check(WTFileUtil::getStringFromFile(WTFileUtil::getTempDirectoryPath() + "config.json").find("Required") != std::string::npos,
+                "a download");
             step_ = "e-mail";
             WTEmailWrapper::openEmailDialogWithAttachment(this, "Subject", "Text");
         } else {
@@ -82,7 +83,8 @@ public:
         if (step_ != "bad address") return check(false, step_ + " failed with " + std::to_string(code));
         check(code == kWTResponseStatusCode_InvalidRequest, "the code of a bad address");
         step_ = "download";
-        handler_ = request(WTRequestDownloader::getNewInstance(address() + "server/config", 1, nullptr, WTFileUtil::getTempDirectoryPath(), "config.json"));
+        handler_ = request(WTRequestDownloader::getNewInstance(
+            address() + "server/config", 1, nullptr, WTFileUtil::getTempDirectoryPath(), "config.json"));
     }
 
     void emailSendSuccessfully() override {
@@ -106,7 +108,9 @@ public:
 
     // The loader; from its end on requests are signed
 
-    void gameLoaderFailed(VGGameLoader*, const std::string& message, int code) override { check(false, "loading: " + std::to_string(code) + " " + message); }
+    void gameLoaderFailed(VGGameLoader*, const std::string& message, int code) override {
+        check(false, "loading: " + std::to_string(code) + " " + message);
+    }
     void gameLoaderProgress(VGGameLoader*, kVGGameLoaderState) override {}
     int startStorePopulateForStore(int store) override { return PLVGStores::populate(store); }
     void gameLoaderSuccess(VGGameLoader*) override {

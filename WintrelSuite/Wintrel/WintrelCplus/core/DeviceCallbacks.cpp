@@ -25,7 +25,8 @@ void videoAdEnded(int result) {
 extern "C" {
 
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_WTJCoreHelper_endGame(JNIEnv*, jclass) {
-    if (!MainThread::postAndWait([] { Director::shared()->end(); }, PATIENCE)) WTLog::log("\n LOG: ending the game: the main thread does not answer");
+    if (!MainThread::postAndWait([] { Director::shared()->end(); }, PATIENCE))
+        WTLog::log("\n LOG: ending the game: the main thread does not answer");
 }
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_WTJCoreHelper_saveGame(JNIEnv*, jclass) {
     const auto save = [] { if (AppHooks::shared().saveGame) AppHooks::shared().saveGame(); };
@@ -42,14 +43,19 @@ JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_UtilHelper_emailSendOperatio
     MainThread::post([=] { WTEmailWrapper::emailSendingOperationCallBack(sent != 0, showMessage != 0); });
 }
 
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_PushNotificationsHelper_onRegistrationSuccessful(JNIEnv* environment, jclass, jstring token) {
-    MainThread::post([text = Java::textOf(environment, token)] { WTPushNotificationWrapper::sharedInstance()->applicationDidRegisterForRemoteNotification(text); });
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_PushNotificationsHelper_onRegistrationSuccessful(
+    JNIEnv* environment, jclass, jstring token) {
+    MainThread::post([text = Java::textOf(environment, token)] {
+        WTPushNotificationWrapper::sharedInstance()->applicationDidRegisterForRemoteNotification(text);
+    });
 }
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_PushNotificationsHelper_onRegistrationFailed(JNIEnv*, jclass, jint code) {
     MainThread::post([code] { WTPushNotificationWrapper::sharedInstance()->applicationDidFailedToRegisterRemoteNotification(code); });
 }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_PushNotificationsHelper_onNotificationReceived(JNIEnv* environment, jclass, jstring json) {
-    MainThread::post([text = Java::textOf(environment, json)] { WTPushNotificationWrapper::sharedInstance()->applicationDidReceiveNotification(text); });
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_PushNotificationsHelper_onNotificationReceived(
+    JNIEnv* environment, jclass, jstring json) {
+    MainThread::post(
+        [text = Java::textOf(environment, json)] { WTPushNotificationWrapper::sharedInstance()->applicationDidReceiveNotification(text); });
 }
 
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_WebViewHelper_onBackbuttonClicked(JNIEnv*, jclass) {
@@ -61,7 +67,9 @@ JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_WebViewHelper_pageFinishedLo
 
 JNIEXPORT void JNICALL Java_com_orv_analytics_UnityadsHelper_unityVideAdCallback(JNIEnv*, jclass, jint result) { videoAdEnded(result); }
 JNIEXPORT void JNICALL Java_com_orv_analytics_AdmobHelper_adRewardedVideoCallback(JNIEnv*, jclass, jint result) { videoAdEnded(result); }
-JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicAdCallback(JNIEnv*, jclass, jint result) { videoAdEnded(result); }
+JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicAdCallback(JNIEnv*, jclass, jint result) {
+    videoAdEnded(result);
+}
 JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicOWCallback(JNIEnv*, jclass, jint total) {
     MainThread::post([total] {
         if (AppHooks::shared().offerWallResponse) AppHooks::shared().offerWallResponse(total, total);

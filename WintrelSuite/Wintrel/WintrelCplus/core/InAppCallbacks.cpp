@@ -33,16 +33,26 @@ JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onConsumeFailed(
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onPurchaseSuccessful(JNIEnv* environment, jclass, jint, jstring product) {
     reportStore(&WTInAppCWrapper::didPurchaseProductSuccessfully, Java::textOf(environment, product));
 }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onInAppRestoreSuccessful(JNIEnv* environment, jclass, jint, jstring product) {
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onInAppRestoreSuccessful(
+    JNIEnv* environment, jclass, jint, jstring product) {
     reportStore(&WTInAppCWrapper::didPurchaseProductSuccessfully, Java::textOf(environment, product));
 }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onConsumeSuccessful(JNIEnv* environment, jclass, jint, jstring transaction) {
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onConsumeSuccessful(
+    JNIEnv* environment, jclass, jint, jstring transaction) {
     reportJson(&WTInAppCWrapper::didConsumeProductSuccessfully, Java::textOf(environment, transaction));
 }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppShowProgress(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inAppShowProgress); }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppHideProgress(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inAppHideProgress); }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppStarted(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inappStartCalled); }
-JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppEnded(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inappEndCalled); }
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppShowProgress(JNIEnv*, jclass) {
+    reportStore(&WTInAppCWrapper::inAppShowProgress);
+}
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppHideProgress(JNIEnv*, jclass) {
+    reportStore(&WTInAppCWrapper::inAppHideProgress);
+}
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppStarted(JNIEnv*, jclass) {
+    reportStore(&WTInAppCWrapper::inappStartCalled);
+}
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_inAppEnded(JNIEnv*, jclass) {
+    reportStore(&WTInAppCWrapper::inappEndCalled);
+}
 
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onResult(JNIEnv*, jclass, jint code) {
     reportStore(&WTInAppCWrapper::didPurchaseProductFailed, code);
@@ -59,16 +69,24 @@ JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onPurchaseSuccessful(JNIEn
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onConsumeSuccessful(JNIEnv* environment, jclass, jint, jstring product) {
     reportStore(&WTInAppCWrapper::didConsumeProductSuccessfully, WTInAppCTransaction::forProduct(Java::textOf(environment, product)));
 }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addCoins(JNIEnv*, jclass, jint count) { reportStore(&WTInAppCWrapper::didAddCoins, count); }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addGems(JNIEnv*, jclass, jint count) { reportStore(&WTInAppCWrapper::didAddGems, count); }
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addCoins(JNIEnv*, jclass, jint count) {
+    reportStore(&WTInAppCWrapper::didAddCoins, count);
+}
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addGems(JNIEnv*, jclass, jint count) {
+    reportStore(&WTInAppCWrapper::didAddGems, count);
+}
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_awardCurrency(JNIEnv* environment, jclass, jint, jstring transaction) {
     reportJson(&WTInAppCWrapper::didAwardCurrency, Java::textOf(environment, transaction));
 }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_awardFreeCurrency(JNIEnv* environment, jclass, jint, jstring transaction) {
     reportJson(&WTInAppCWrapper::didAwardFreeCurrency, Java::textOf(environment, transaction));
 }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppShowProgress(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inAppShowProgress); }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppHideProgress(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inAppHideProgress); }
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppShowProgress(JNIEnv*, jclass) {
+    reportStore(&WTInAppCWrapper::inAppShowProgress);
+}
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppHideProgress(JNIEnv*, jclass) {
+    reportStore(&WTInAppCWrapper::inAppHideProgress);
+}
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppStarted(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inappStartCalled); }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppEnded(JNIEnv*, jclass) { reportStore(&WTInAppCWrapper::inappEndCalled); }
 

@@ -26,7 +26,8 @@ void LayerWebView::initData(const Rect& frame, bool, WebViewDelegate* delegate, 
     delegate_ = delegate;
     const bool allowed = url.empty() || WebAddress::isPrivate(url);
     if (!allowed) WTLog::log("\n LOG: the web view stays empty: its address is not encrypted");
-    Java::call(WEB_VIEW_HELPER, "initWebView", frame.origin.x, frame.origin.y, frame.size.width, frame.size.height, flag, allowed ? url : std::string());
+    Java::call(WEB_VIEW_HELPER, "initWebView", frame.origin.x, frame.origin.y, frame.size.width, frame.size.height, flag,
+        allowed ? url : std::string());
 }
 
 void LayerWebView::removeWebView() { Java::call(WEB_VIEW_HELPER, "removeWebView"); }

@@ -110,7 +110,8 @@ void VXNSocialWrapper::onLoginSuccess(const std::string& json) {
         const WTObject* value = WTMap::getValueForKey(record, key);
         return value ? value->toStr() : std::string();
     };
-    if (user_ && !user_->getUserKey().empty() && text("id").empty()) return WTLog::log("\n LOG: a login is ignored: its record names no player");
+    if (user_ && !user_->getUserKey().empty() && text("id").empty())
+        return WTLog::log("\n LOG: a login is ignored: its record names no player");
     if (!user_) user_ = makeRef<VXNUser>();
     user_->setUserKey(text("id"));
     user_->setUserName(text("username"));
@@ -139,7 +140,9 @@ void VXNSocialWrapper::didGetInstalledFBFriends(const std::string& friends, cons
     tell(&VXNSocialWrapperDelegate::SLSocialWrapperInstalledFriendsSuccess, friends, player);
 }
 
-void VXNSocialWrapper::facebookConnectionFailed(const std::string& reason) { tell(&VXNSocialWrapperDelegate::facebookConnectionFailed, reason); }
+void VXNSocialWrapper::facebookConnectionFailed(const std::string& reason) {
+    tell(&VXNSocialWrapperDelegate::facebookConnectionFailed, reason);
+}
 
 void VXNSocialWrapper::socialProcessStarted() { tell(&VXNSocialWrapperDelegate::socialProcessStarted); }
 
@@ -148,7 +151,8 @@ void VXNSocialWrapper::socialProcessEnded() { tell(&VXNSocialWrapperDelegate::so
 void VXNSocialWrapper::onSocialInviteSuccess(const std::string& text) { tell(&VXNSocialWrapperDelegate::onSocialInviteSuccess, text); }
 
 void VXNSocialWrapper::onSocialProffileImageDownload(const std::string& path, int tag, const std::string& facebookId) {
-    const auto asked = std::ranges::find_if(pictures_, [&](const PictureRequest& one) { return one.tag == tag && one.facebookId == facebookId; });
+    const auto asked =
+        std::ranges::find_if(pictures_, [&](const PictureRequest& one) { return one.tag == tag && one.facebookId == facebookId; });
     if (asked == pictures_.end()) return;
     VXNSocialWrapperDelegate* delegate = asked->delegate;
     pictures_.erase(asked);

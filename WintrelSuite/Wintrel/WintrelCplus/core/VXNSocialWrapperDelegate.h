@@ -16,7 +16,8 @@ public:
     virtual void socialProcessStarted() = 0;
     virtual void socialProcessEnded() = 0;
     virtual void onSocialInviteSuccess(const std::string& /*text*/) {}
-    virtual void onSocialProfileImageSuccess(const std::string& /*facebookId*/, int /*tag*/, int* /*pixels*/, int /*width*/, int /*height*/, int /*size*/) {}
+    virtual void onSocialProfileImageSuccess(
+        const std::string& /*facebookId*/, int /*tag*/, int* /*pixels*/, int /*width*/, int /*height*/, int /*size*/) {}
     virtual void onSocialProffileImageDownload(const std::string& /*path*/, int /*tag*/, const std::string& /*facebookId*/) {}
     virtual void onSocialPostOnWallSuccess() {}
 };

@@ -12,4 +12,6 @@ void WTAmazonWrapper::showAchivement() { Java::call(AMAZON_HELPER, "showAchiveme
 
 void WTAmazonWrapper::loadFromAmazon(const std::string& text) { Java::call(AMAZON_HELPER, "loadFromAmazon", text); }
 
-void WTAmazonWrapper::posttoAmazon(const std::string& first, const std::string& second) { Java::call(AMAZON_HELPER, "postToAmazon", first, second); }
+void WTAmazonWrapper::posttoAmazon(const std::string& first, const std::string& second) {
+    Java::call(AMAZON_HELPER, "postToAmazon", first, second);
+}

@@ -16,18 +16,24 @@ std::string WTArray::getStringValueAtIndex(std::size_t index, std::string_view f
 }
 
 bool WTArray::getBoolValueAtIndex(std::size_t index, bool fallback) const { return getLongLongValueAtIndex(index, fallback ? 1 : 0) != 0; }
-int WTArray::getIntValueAtIndex(std::size_t index, int fallback) const { return static_cast<int>(getLongLongValueAtIndex(index, fallback)); }
+int WTArray::getIntValueAtIndex(std::size_t index, int fallback) const {
+    return static_cast<int>(getLongLongValueAtIndex(index, fallback));
+}
 unsigned WTArray::getUIntValueAtIndex(std::size_t index, unsigned fallback) const {
     return static_cast<unsigned>(getLongLongValueAtIndex(index, fallback));
 }
-std::int64_t WTArray::getLongValueAtIndex(std::size_t index, std::int64_t fallback) const { return getLongLongValueAtIndex(index, fallback); }
+std::int64_t WTArray::getLongValueAtIndex(std::size_t index, std::int64_t fallback) const {
+    return getLongLongValueAtIndex(index, fallback);
+}
 std::int64_t WTArray::getLongLongValueAtIndex(std::size_t index, std::int64_t fallback) const {
     return WTConversion::discrete(getValueAtIndex(index), fallback);
 }
 float WTArray::getFloatValueAtIndex(std::size_t index, float fallback) const {
     return static_cast<float>(getDoubleValueAtIndex(index, static_cast<double>(fallback)));
 }
-double WTArray::getDoubleValueAtIndex(std::size_t index, double fallback) const { return WTConversion::real(getValueAtIndex(index), fallback); }
+double WTArray::getDoubleValueAtIndex(std::size_t index, double fallback) const {
+    return WTConversion::real(getValueAtIndex(index), fallback);
+}
 
 void WTArray::addValue(WTObject* object) {
     if (object) values_.emplace_back(object);
@@ -57,5 +63,6 @@ void WTArray::emptyVector() {
 
 void WTArray::sort(bool caseSensitive, bool descending) {
     // Stable, for it stays within the array even when objects of several classes have no order among them.
-    std::ranges::stable_sort(values_, [order = WTArrayCompare{caseSensitive, descending}](const Ref<WTObject>& a, const Ref<WTObject>& b) { return order(a, b); });
+    std::ranges::stable_sort(values_,
+        [order = WTArrayCompare{caseSensitive, descending}](const Ref<WTObject>& a, const Ref<WTObject>& b) { return order(a, b); });
 }

@@ -47,7 +47,9 @@ std::string WTFileUtil::getStringFromFile(const std::string& path) { return File
 bool WTFileUtil::writeStringToFile(const std::string& text, const std::string& path) { return Files::write(path, text); }
 
 bool WTFileUtil::doFileExist(const std::string& path) { return Java::call<bool>(FILE_HELPER, "doFileExist", path); }
-bool WTFileUtil::createDirectoryStructure(const std::string& path) { return Java::call<bool>(FILE_HELPER, "createDirectoryStructure", path); }
+bool WTFileUtil::createDirectoryStructure(const std::string& path) {
+    return Java::call<bool>(FILE_HELPER, "createDirectoryStructure", path);
+}
 bool WTFileUtil::copyFile(const std::string& from, const std::string& to) { return Java::call<bool>(FILE_HELPER, "copyFile", from, to); }
 bool WTFileUtil::moveFile(const std::string& from, const std::string& to) { return Java::call<bool>(FILE_HELPER, "moveFile", from, to); }
 bool WTFileUtil::deleteFileAtPath(const std::string& path) { return Java::call<bool>(FILE_HELPER, "deleteFileAtPath", path); }

@@ -109,7 +109,8 @@ void WTInAppCWrapper::consumePendingItems(WTInAppCWrapperDelegate* delegate) {
 std::string WTInAppCWrapper::getAnyPendingTransaction(WTInAppCWrapperDelegate*) {
     const auto product = Java::call<std::string>(IN_APP_HELPER, "getPendingBuyItem");
     const bool interrupted = !product.empty() && Java::call<bool>(IN_APP_HELPER, "getCheckPoint");
-    WTLog::log("\n DEBUG: WTInAppWrapper::getAnyPendingTransaction prevBuy is %s%s", product.c_str(), interrupted ? " with check point" : "");
+    WTLog::log(
+        "\n DEBUG: WTInAppWrapper::getAnyPendingTransaction prevBuy is %s%s", product.c_str(), interrupted ? " with check point" : "");
     return interrupted ? product : std::string();
 }
 

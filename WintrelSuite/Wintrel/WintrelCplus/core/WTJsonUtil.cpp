@@ -51,7 +51,8 @@ public:
     Ref<WTArray> array() {
         const auto result = makeRef<WTArray>();
         const char first = next();
-        const bool read = first == '{' || first == '[' ? members([&](std::string_view, WTObject* child) { result->addValue(child); }) : value();
+        const bool read =
+            first == '{' || first == '[' ? members([&](std::string_view, WTObject* child) { result->addValue(child); }) : value();
         return read ? result : nullptr;
     }
 
@@ -197,7 +198,8 @@ public:
             case WTClassId::DOUBLE: return number(WTConversion::real(object, 0));
             case WTClassId::STRING: string(static_cast<const WTString*>(object)->getValue()); return true;
             case WTClassId::ARRAY:
-                return container('[', ']', *static_cast<const WTArray*>(object), [this](const Ref<WTObject>& element) { return value(element); });
+                return container(
+                    '[', ']', *static_cast<const WTArray*>(object), [this](const Ref<WTObject>& element) { return value(element); });
             case WTClassId::MAP:
                 return container('{', '}', *static_cast<const WTMap*>(object), [this](const auto& member) {
                     string(member.first);

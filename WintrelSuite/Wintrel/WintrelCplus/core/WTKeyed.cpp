@@ -29,20 +29,25 @@ std::int64_t WTKeyed<Key>::getDiscreteValue(const WTKeyed* map, Argument key, st
     return fallback;
 }
 
-template <class Key>
-std::int64_t WTKeyed<Key>::getLongLongValueForKey(const WTKeyed* map, Argument key, std::int64_t fallback) { return getDiscreteValue(map, key, fallback); }
-template <class Key>
-std::int64_t WTKeyed<Key>::getLongValueForKey(const WTKeyed* map, Argument key, std::int64_t fallback) { return getDiscreteValue(map, key, fallback); }
-template <class Key>
-int WTKeyed<Key>::getIntValueForKey(const WTKeyed* map, Argument key, int fallback) { return static_cast<int>(getDiscreteValue(map, key, fallback)); }
+template <class Key> std::int64_t WTKeyed<Key>::getLongLongValueForKey(const WTKeyed* map, Argument key, std::int64_t fallback) {
+    return getDiscreteValue(map, key, fallback);
+}
+template <class Key> std::int64_t WTKeyed<Key>::getLongValueForKey(const WTKeyed* map, Argument key, std::int64_t fallback) {
+    return getDiscreteValue(map, key, fallback);
+}
+template <class Key> int WTKeyed<Key>::getIntValueForKey(const WTKeyed* map, Argument key, int fallback) {
+    return static_cast<int>(getDiscreteValue(map, key, fallback));
+}
 template <class Key>
 unsigned WTKeyed<Key>::getUIntValueForKey(const WTKeyed* map, Argument key, unsigned fallback) {
     return static_cast<unsigned>(getDiscreteValue(map, key, fallback));
 }
-template <class Key>
-bool WTKeyed<Key>::getBoolValueForKey(const WTKeyed* map, Argument key, bool fallback) { return getDiscreteValue(map, key, fallback ? 1 : 0) != 0; }
-template <class Key>
-double WTKeyed<Key>::getRealValue(const WTKeyed* map, Argument key, double fallback) { return WTConversion::real(getValueForKey(map, key), fallback); }
+template <class Key> bool WTKeyed<Key>::getBoolValueForKey(const WTKeyed* map, Argument key, bool fallback) {
+    return getDiscreteValue(map, key, fallback ? 1 : 0) != 0;
+}
+template <class Key> double WTKeyed<Key>::getRealValue(const WTKeyed* map, Argument key, double fallback) {
+    return WTConversion::real(getValueForKey(map, key), fallback);
+}
 template <class Key>
 double WTKeyed<Key>::getDoubleValueForKey(const WTKeyed* map, Argument key, double fallback) { return getRealValue(map, key, fallback); }
 template <class Key>

@@ -10,6 +10,8 @@ void WTLocalNotificationWrapper::setLocalNotification(const std::string& fireTim
     Java::call(NOTIFICATION_HELPER, "setNotification", fireTime, std::to_string(id), message);
 }
 
-void WTLocalNotificationWrapper::cancelLocalNotification(int id) { Java::call(NOTIFICATION_HELPER, "cancelNotification", std::to_string(id)); }
+void WTLocalNotificationWrapper::cancelLocalNotification(int id) {
+    Java::call(NOTIFICATION_HELPER, "cancelNotification", std::to_string(id));
+}
 
 void WTLocalNotificationWrapper::cancelAllLocalNotifications() { Java::call(NOTIFICATION_HELPER, "cancelAllNotifications"); }

@@ -106,5 +106,6 @@ bool WTMultiDownloader::webAuthResponse(WTResponse* response, const std::string&
 }
 
 void WTMultiDownloader::webResponseProgress(WTResponse* response, std::int64_t, std::int64_t, int percent) {
-    WTLog::log("\n DEBUG: cpp:: progress for request: %d/%d, percentage: %d", response->getNetworkHandler()->getIndex() + 1, total(), percent);
+    WTLog::log(
+        "\n DEBUG: cpp:: progress for request: %d/%d, percentage: %d", response->getNetworkHandler()->getIndex() + 1, total(), percent);
 }

@@ -5,7 +5,8 @@
 #include "engine/Java.h"
 
 WTPushNotificationWrapperDelegate::~WTPushNotificationWrapperDelegate() {
-    if (WTPushNotificationWrapper* wrapper = WTPushNotificationWrapper::sharedInstance(); wrapper->delegate_ == this) wrapper->delegate_ = nullptr;
+    if (WTPushNotificationWrapper* wrapper = WTPushNotificationWrapper::sharedInstance(); wrapper->delegate_ == this)
+        wrapper->delegate_ = nullptr;
 }
 
 WTPushNotificationWrapper* WTPushNotificationWrapper::sharedInstance() {

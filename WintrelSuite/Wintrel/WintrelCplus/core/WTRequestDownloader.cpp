@@ -2,7 +2,8 @@
 
 #include "WTMap.h"
 
-WTRequestDownloader::WTRequestDownloader(const std::string& url, int tag, WTMap* parameters, const std::string& folder, const std::string& fileName)
+WTRequestDownloader::WTRequestDownloader(
+    const std::string& url, int tag, WTMap* parameters, const std::string& folder, const std::string& fileName)
     : WTRequest(kWTRequestType_Download, url, tag, parameters), folder_(folder), fileName_(fileName) {}
 
 WTRequestDownloader* WTRequestDownloader::getNewInstance(const std::string& url, int tag, WTMap* parameters,

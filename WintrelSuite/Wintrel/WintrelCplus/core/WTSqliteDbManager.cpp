@@ -76,7 +76,8 @@ sqlite3_stmt* WTSqliteDbManager::execSelectQuery(const std::string& sql, const s
     bool accepted = sqlite3_prepare_v2(database_, sql.c_str(), static_cast<int>(sql.size()) + 1, &prepared, nullptr) == SQLITE_OK;
     Statement statement(prepared, sqlite3_finalize);
     for (std::size_t i = 0; accepted && i < values.size(); ++i)
-        accepted = sqlite3_bind_text(prepared, static_cast<int>(i) + 1, values[i].data(), static_cast<int>(values[i].size()), SQLITE_TRANSIENT) == SQLITE_OK;
+        accepted = sqlite3_bind_text(prepared, static_cast<int>(i) + 1, values[i].data(), static_cast<int>(values[i].size()),
+                       SQLITE_TRANSIENT) == SQLITE_OK;
     if (accepted) status_.setCode(WTSqliteStatus::SUCCESS);
     else status_.refuse(sqlite3_errmsg(database_));
     return accepted ? statement.release() : nullptr;
@@ -95,10 +96,12 @@ void WTSqliteDbManager::select(const std::string& sql, WTSqliteStatus& status, c
     if (!status_.isSuccess() && status.getCode() != WTSqliteStatus::INVALID_DATA) status = status_;
     if (status.isSuccess()) return;
     status_.setCode(status.getCode() == WTSqliteStatus::INVALID_DATA ? WTSqliteStatus::INVALID_DATA : WTSqliteStatus::SELECT_FAILED);
-    if (!failedBefore) WTLog::log("\n DEBUG: A select on %s failed with status %d %s", path_.c_str(), status.getCode(), status.getMessage().c_str());
+    if (!failedBefore)
+        WTLog::log("\n DEBUG: A select on %s failed with status %d %s", path_.c_str(), status.getCode(), status.getMessage().c_str());
 }
 
-std::optional<std::string> WTSqliteDbManager::getFirstValue(const std::string& sql, const std::vector<std::string>& values, WTSqliteStatus& status) {
+std::optional<std::string> WTSqliteDbManager::getFirstValue(
+    const std::string& sql, const std::vector<std::string>& values, WTSqliteStatus& status) {
     const Statement statement(execSelectQuery(sql, values), sqlite3_finalize);
     std::optional<std::string> value;
     if (statement && step(statement.get()) && !WTSqliteDbObject::isNull(statement.get(), 0))

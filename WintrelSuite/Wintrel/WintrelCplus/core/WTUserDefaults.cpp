@@ -83,7 +83,9 @@ std::string WTUserDefaults::getStringForKey(std::string_view key, std::string_vi
 }
 
 int WTUserDefaults::getIntForKey(std::string_view key, int fallback) const { return static_cast<int>(getLongForKey(key, fallback)); }
-unsigned WTUserDefaults::getUIntForKey(std::string_view key, unsigned fallback) const { return static_cast<unsigned>(getLongForKey(key, fallback)); }
+unsigned WTUserDefaults::getUIntForKey(std::string_view key, unsigned fallback) const {
+    return static_cast<unsigned>(getLongForKey(key, fallback));
+}
 
 std::int64_t WTUserDefaults::getLongForKey(std::string_view key, std::int64_t fallback) const {
     const std::lock_guard guard(impl_->lock);

@@ -62,7 +62,8 @@ std::string WTUtil::getCurrencyString(std::int64_t value) {
 
 bool WTUtil::validateEmail(std::string_view text) {
     const std::size_t at = text.find('@');
-    return text.size() >= 4 && text.find(' ') == std::string_view::npos && at != std::string_view::npos && text.find('.', at) != std::string_view::npos;
+    return text.size() >= 4 && text.find(' ') == std::string_view::npos && at != std::string_view::npos &&
+           text.find('.', at) != std::string_view::npos;
 }
 
 bool WTUtil::validatePassword(std::string_view text) {
@@ -70,7 +71,9 @@ bool WTUtil::validatePassword(std::string_view text) {
 }
 
 std::string WTUtil::getActivityNameForSponsorPayActivity(int kind) {
-    return kind > 0 && kind < static_cast<int>(SPONSOR_PAY.size()) ? std::string(SPONSOR_PAY[static_cast<std::size_t>(kind)]) : std::string();
+    return kind > 0 && kind < static_cast<int>(SPONSOR_PAY.size())
+        ? std::string(SPONSOR_PAY[static_cast<std::size_t>(kind)])
+        : std::string();
 }
 
 int WTUtil::getSponsorPayActivityForActivityName(std::string_view name) {

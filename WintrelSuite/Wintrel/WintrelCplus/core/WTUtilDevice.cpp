@@ -13,9 +13,13 @@ static constexpr const char* WEB = "com/orv/wintrel/modules/WebViewHelper";
 
 // The platform's dialogs
 
-void WTUtil::showAlertDialog(const std::string& first, const std::string& second) { Java::call(DEVICE_HELPER, "showAlertDialog", first, second); }
+void WTUtil::showAlertDialog(const std::string& first, const std::string& second) {
+    Java::call(DEVICE_HELPER, "showAlertDialog", first, second);
+}
 void WTUtil::showExitDialog() { Java::call(DEVICE_HELPER, "showExitDialog"); }
-void WTUtil::showProgressDialog(const std::string& first, const std::string& second) { Java::call(DEVICE_HELPER, "showLoadingDialog", first, second); }
+void WTUtil::showProgressDialog(const std::string& first, const std::string& second) {
+    Java::call(DEVICE_HELPER, "showLoadingDialog", first, second);
+}
 void WTUtil::hideProgressDialog() { Java::call(DEVICE_HELPER, "hideLoadingDialog"); }
 bool WTUtil::isLoadingDialogShowing() { return Java::call<bool>(DEVICE_HELPER, "isLoadingDialogShowing"); }
 
@@ -60,7 +64,9 @@ void WTUtil::saveUserLanguage(const std::string& code) { Java::call(UTIL_HELPER,
 void WTUtil::quitGame() { Java::call(UTIL_HELPER, "quitGame"); }
 void WTUtil::GAlogScreenName(const std::string& name) { Java::call(UTIL_HELPER, "GAlogScreenName", name); }
 void WTUtil::tapjoyPPEActionComplete(const std::string& actionId) { Java::call(UTIL_HELPER, "tapjoyPPEActionComplete", actionId); }
-void downloadJsonFile(const std::string& recoveryCode) { Java::call("com/orv/wintrel/network/JsonDownloader", "downloadJsonFromServer", recoveryCode); }
+void downloadJsonFile(const std::string& recoveryCode) {
+    Java::call("com/orv/wintrel/network/JsonDownloader", "downloadJsonFromServer", recoveryCode);
+}
 
 // Advertisements; videos and the offer wall answer through AppHooks
 
@@ -79,5 +85,9 @@ void WTUtil::showSuperSonicOW(const std::string& placement) { Java::call(UTIL_HE
 // Encoding
 
 std::string WTUtil::getSHA256(const std::string& text) { return Java::call<std::string>(UTIL_HELPER, "calculateSHA256", text); }
-std::string WTUtil::getBase64EnCodedString(const std::string& text) { return Java::call<std::string>(UTIL_HELPER, "getBase64Encoding", text); }
-std::string WTUtil::getBase64DeCodedString(const std::string& text) { return Java::call<std::string>(UTIL_HELPER, "getBase64Decoding", text); }
+std::string WTUtil::getBase64EnCodedString(const std::string& text) {
+    return Java::call<std::string>(UTIL_HELPER, "getBase64Encoding", text);
+}
+std::string WTUtil::getBase64DeCodedString(const std::string& text) {
+    return Java::call<std::string>(UTIL_HELPER, "getBase64Decoding", text);
+}

@@ -30,7 +30,8 @@ using Archive = std::unique_ptr<void, Closer>;
 using File = std::unique_ptr<std::FILE, Closer>;
 
 bool staysInside(const fs::path& name) {
-    return name.is_relative() && std::none_of(name.begin(), name.end(), [](const fs::path& part) { return part == ".." || part.native().size() > 255; });
+    return name.is_relative() &&
+           std::none_of(name.begin(), name.end(), [](const fs::path& part) { return part == ".." || part.native().size() > 255; });
 }
 
 // Reads the current entry to its end; `budget` shrinks by its size. Answers what went wrong, "" when nothing did.
@@ -55,13 +56,15 @@ std::string unpackFile(unzFile archive, const fs::path& path, std::size_t wanted
 std::string unpackEntry(unzFile archive, const fs::path& folder, std::size_t& budget) {
     unz_file_info64 info;
     std::string name(LONGEST_NAME, '\0');
-    if (unzGetCurrentFileInfo64(archive, &info, name.data(), name.size(), nullptr, 0, nullptr, 0) != UNZ_OK) return "an entry cannot be read";
+    if (unzGetCurrentFileInfo64(archive, &info, name.data(), name.size(), nullptr, 0, nullptr, 0) != UNZ_OK)
+        return "an entry cannot be read";
     if (info.size_filename >= name.size()) return "an entry has too long a name";
     name.resize(info.size_filename);
     std::replace(name.begin(), name.end(), '\\', '/');
     const auto kind = (info.external_fa >> 16) & S_IFMT; // 0 unless the archive was made on Unix
     const bool plain = kind == 0 || kind == S_IFREG || kind == S_IFDIR;
-    if (name.empty() || name.find('\0') != std::string::npos || !staysInside(name) || !plain) return "entry " + name + " is no plain file of the folder";
+    if (name.empty() || name.find('\0') != std::string::npos || !staysInside(name) || !plain)
+        return "entry " + name + " is no plain file of the folder";
     if (budget < ENTRY_COST) return "the archive is too large";
     budget -= ENTRY_COST;
 
@@ -124,7 +127,8 @@ std::string takePlaceOf(const fs::path& staging, const fs::path& folder) {
     return {};
 }
 
-bool unpack(const std::string& zipPath, const fs::path& folder, const fs::path& staging, std::string (*install)(const fs::path&, const fs::path&)) {
+bool unpack(
+    const std::string& zipPath, const fs::path& folder, const fs::path& staging, std::string (*install)(const fs::path&, const fs::path&)) {
     std::string problem;
     try {
         fs::remove_all(staging);                         // what a run that was cut off left behind
@@ -136,7 +140,8 @@ bool unpack(const std::string& zipPath, const fs::path& folder, const fs::path& 
     }
     std::error_code ignored;
     fs::remove_all(staging, ignored);
-    if (!problem.empty()) WTLog::log("\n DEBUG: WTZipUtil:: %s is not unpacked into %s: %s", zipPath.c_str(), folder.c_str(), problem.c_str());
+    if (!problem.empty())
+        WTLog::log("\n DEBUG: WTZipUtil:: %s is not unpacked into %s: %s", zipPath.c_str(), folder.c_str(), problem.c_str());
     return problem.empty();
 }
 
