@@ -76,8 +76,7 @@ bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
     if (auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus)) {
         if (character->handleSingleTouchEvent(cell, touch)) return true;
         const Node* bubble = mapLayer_->getChildByTag(kTagMapDailyBubble);       // what he says is an offer too
-        if (bubble && bubble->isVisible() && Rect{{}, bubble->getContentSize()}.contains(bubble->convertToNodeSpace(touch)))
-            return character->menuPressed(), true;
+        if (bubble && bubble->isVisible() && bubble->isDrawnAt(touch)) return character->menuPressed(), true;
     }
     if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch))
         return true;
