@@ -130,7 +130,7 @@ void PLAttributeWindow::populateOperationItems(Point point, bool refresh) {
     std::ranges::stable_sort(keys_, {}, levelOf);
     const auto* maker = dynamic_cast<const PLUIMaker*>(object_.get());
     if (!maker || !items || !maker->isConstructionComplete()) return;
-    makerNameLabel_->setVisible(true);
+    makerNameLabel_->setVisible(!tutorial()->isTutorialActive());         // the racoon speaks there, and names it
     makerNameLabel_->setString(maker->getobjectModel()->getVGObject()->getName());
     renderOutputPanel(maker->getAvailableSlots(), maker->canAddSlot() && !tutorial()->isTutorialActive());        // its gems are needed
     if (!keys_.empty()) updateBoostUpWindow();

@@ -18,6 +18,7 @@
 LAYOUT_CLASS(PLRoadSideShopTVCell);
 
 static constexpr Size PICTURE{104, 84}, BUYER{70, 66};
+static constexpr float PICTURE_Y = 112, BUYER_Y = 130;               // below a buyer stands his name, in two lines if need be
 static constexpr int BEFORE_BOARD = PLBasePopUp::PRIORITY - 1;      // and behind the list
 
 PLRoadSideShopTVCell* PLRoadSideShopTVCell::create() { return createObject<PLRoadSideShopTVCell>(); }
@@ -52,6 +53,7 @@ void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     buyer_->setVisible(sold);
     priceStrip_->setVisible(!empty);
     if (empty) return;
+    item_->setPositionY(sold ? BUYER_Y : PICTURE_Y);
     if (sold) showBuyer(slot);
     else PLUtil::setPictureWithin(item_, PLUtil::getThumnailImagePath(slot->getMetaId()), PICTURE);
     count_->setString("x" + std::to_string(slot->getQuantity()));
