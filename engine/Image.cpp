@@ -6,12 +6,18 @@
 
 #include <SDL_image.h>
 
+#include <atomic>
 #include <cstring>
 #include <string>
 
 namespace {
 
 using Bytes = std::span<const std::uint8_t>;
+
+constexpr std::string_view PNG_ENDING = ".png";
+std::atomic<bool> finePreferred = false;              // pictures are decoded on several threads
+
+Bytes bytesOf(const std::string& text) { return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()}; }
 
 int bigEndian(Bytes bytes, std::size_t at, std::size_t count) {
     std::uint32_t value = 0;
@@ -70,13 +76,26 @@ std::optional<Image> decodeNamed(Bytes bytes, std::string_view name) {
 
 }
 
+void Image::preferFine(bool fine) { finePreferred = fine; }
+
 std::optional<Image> Image::load(std::string_view file) {
     const auto bytes = Files::read(file);
     if (!bytes) {
         Log::warn("reading the picture " + std::string(file) + ": no such file");
         return std::nullopt;
     }
-    return decodeNamed({reinterpret_cast<const std::uint8_t*>(bytes->data()), bytes->size()}, file);
+    if (finePreferred && file.ends_with(PNG_ENDING)) {
+        // A copy in the game's folder came alone: what belongs to it stands beside the asset.
+        std::string name = Files::assetOf(file);
+        name.insert(name.size() - PNG_ENDING.size(), "_fine");
+        const auto usual = statedSize(bytesOf(*bytes));
+        const auto fine = usual && Files::exists(name) ? Files::read(name) : std::nullopt;
+        if (auto image = fine ? decodeNamed(bytesOf(*fine), name) : std::nullopt) {
+            image->grain = static_cast<float>(image->width) / static_cast<float>(usual->first);
+            return image;
+        }
+    }
+    return decodeNamed(bytesOf(*bytes), file);
 }
 
 std::optional<Image> Image::decode(Bytes pngOrJpeg) { return decodeNamed(pngOrJpeg, "in memory"); }

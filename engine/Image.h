@@ -12,8 +12,12 @@
 struct Image {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
+    float grain = 1;                                  // pixels to a point, more than one in a fine picture
 
-    static std::optional<Image> load(std::string_view file);                      // through the search paths
+    // Through the search paths. On large screens "x_fine.png" stands in for "x.png": the same picture of more pixels,
+    // to be shown at the same size.
+    static std::optional<Image> load(std::string_view file);
+    static void preferFine(bool fine);
     static std::optional<Image> decode(std::span<const std::uint8_t> pngOrJpeg);
     // The size a PNG or JPEG states, without decoding it; nothing when it is neither or beyond the limit.
     static std::optional<Size> sizeOf(std::span<const std::uint8_t> pngOrJpeg);

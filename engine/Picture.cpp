@@ -1,6 +1,7 @@
 #include "engine/Picture.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <utility>
 
@@ -24,7 +25,9 @@ bool Outline::covers(int x, int y) const {
     return bits_[at / 8] >> at % 8 & 1;
 }
 
-Picture::Picture(Image image) : width(image.width), height(image.height), outline(image) {
+Picture::Picture(Image image)
+    : width(image.width), height(image.height),
+      size(std::round(static_cast<float>(width) / image.grain), std::round(static_cast<float>(height) / image.grain)), outline(image) {
     pixels = std::move(image.pixels);
     for (std::size_t i = 0; i < pixels.size(); i += 4) {
         const unsigned alpha = pixels[i + 3];

@@ -25,6 +25,7 @@ struct Picture {
     std::size_t bytes() const { return pixels.size(); }
 
     int width, height;
+    Size size;                                        // in points
     std::vector<std::uint8_t> pixels;                 // RGBA, premultiplied, top row first
     Outline outline;
 };

@@ -23,17 +23,6 @@ std::unordered_set<Texture*>& living() {
     return textures;
 }
 
-// Pictures named so have four pixels for three points: they look as large as others, and sharper on large screens.
-Size sizeInPoints(Size pixels, std::string_view file) {
-    if (!file.ends_with("_fine.png")) return pixels;
-    return {std::round(pixels.width * 0.75f), std::round(pixels.height * 0.75f)};
-}
-
-template <class Pixels>
-Size sizeInPoints(const Pixels& picture, std::string_view file) {
-    return sizeInPoints(Size{static_cast<float>(picture.width), static_cast<float>(picture.height)}, file);
-}
-
 }
 
 Texture::Texture() { living().insert(this); }
@@ -67,7 +56,7 @@ Texture* Texture::create(const Image& image, std::string file) {
 
 Texture* Texture::create(Picture picture, std::string file) {
     Texture* texture = createObject<Texture>();
-    texture->size_ = sizeInPoints(picture, file);
+    texture->size_ = picture.size;
     texture->format_ = defaultFormat;
     texture->file_ = std::move(file);
     texture->upload(picture.width, picture.height, picture.pixels);
@@ -94,7 +83,7 @@ Texture* Texture::createFromFile(std::string_view file) {
         return nullptr;
     }
     Texture* texture = createObject<Texture>();
-    texture->size_ = sizeInPoints(*size, file);
+    texture->size_ = *size;
     texture->format_ = defaultFormat;
     texture->file_ = file;
     return texture;
@@ -123,7 +112,7 @@ void Texture::reload() {
     if (!image) return letGo();
     Picture picture(std::move(*image));
     // A file may have changed since: only a picture of the same size fits the old place.
-    if (sizeInPoints(picture, file_) != size_ || (place_ && !place_->fits(picture.width, picture.height))) return letGo();
+    if (picture.size != size_ || (place_ && !place_->fits(picture.width, picture.height))) return letGo();
     upload(picture.width, picture.height, picture.pixels);
     outline_ = std::make_unique<const Outline>(std::move(picture.outline));
 }

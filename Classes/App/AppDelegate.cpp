@@ -41,6 +41,7 @@
 #include "engine/Director.h"
 #include "engine/EngineSettings.h"
 #include "engine/Files.h"
+#include "engine/Image.h"
 #include "engine/MainThread.h"
 #include "engine/Texture.h"
 #include "engine/TextureCache.h"
@@ -49,6 +50,7 @@ namespace {
 
 constexpr const char* DISCLAIMER_SEEN = "isDisclamerDone1";
 constexpr float DESIGN_WIDTH = 960, DESIGN_HEIGHT = 640;
+constexpr float FINE_FROM = 4.0f / 3;                  // screens that would enlarge the usual pictures by so much get finer ones
 
 // Before a game is loaded there is nothing of the player's to write.
 void saveGame() {
@@ -120,6 +122,8 @@ void AppDelegate::setUpScreen() {
     Director* director = Director::shared();
     const Size window = director->getWindowSize();
     Texture::setDefaultFormat(WTUtil::getTextureAlphaPixelSize() == 16 ? PixelFormat::Rgba4444 : PixelFormat::Rgba8888);
+    const Size frame = director->getFrameSize();
+    Image::preferFine(std::min(frame.width / DESIGN_WIDTH, frame.height / DESIGN_HEIGHT) >= FINE_FROM);
     Files::setSearchPaths({"ResourcesDunmeadow", "TrainOrder"});
     const bool usual = window.height == 600 || window.width <= DESIGN_WIDTH;
     director->setDesignSize(usual ? DESIGN_WIDTH : window.width, usual ? DESIGN_HEIGHT : window.height);

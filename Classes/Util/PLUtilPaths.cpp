@@ -17,7 +17,6 @@
 #include "WTMap.h"
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
-#include "engine/Director.h"
 
 #include <algorithm>
 
@@ -89,17 +88,10 @@ std::string PLUtil::getResourceFolderPath(const std::string& key, int type) {
 }
 std::string PLUtil::getResource(VGObject* object, const std::string& name) { return VGLoadUtil::getResourcePath(object, name); }
 
-// For cards, popups and flights. Screens that would enlarge the usual picture by a third or more get a finer one. What
-// stands on the farm keeps the usual one, for touches read it pixel by pixel.
+// For cards, popups and flights.
 std::string PLUtil::getThumnailImagePath(const std::string& key) {
     VGObject* object = VGObject::getObjectForKey(key);
-    if (!object) return "";
-    const std::string usual = object->getResourceCheckPath(1);
-    if (const Size screen = Director::shared()->getFrameSize(); std::min(screen.width / 960, screen.height / 640) >= 4.0f / 3) {
-        const std::string fine = getResource(object, usual.substr(0, usual.rfind('.')) + "_fine.png");
-        if (fine.ends_with("_fine.png")) return fine;
-    }
-    return getResource(object, usual);
+    return object ? getResource(object, object->getResourceCheckPath(1)) : "";
 }
 
 std::string PLUtil::getLargePicture(const std::string& key) {

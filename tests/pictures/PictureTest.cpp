@@ -143,6 +143,29 @@ TEST_F(PictureTest, PreparedPicturesAreTheSame) {
     TextureCache::endPreparing();
 }
 
+// It takes the place and the size of the usual one, also for a finger, and after the graphics were lost.
+TEST_F(PictureTest, LargeScreensShowTheFinePicture) {
+    ASSERT_TRUE(plain(54, 36, {200, 0, 0, 255}).savePng((folder + "sign.png").c_str()));
+    ASSERT_TRUE(halves(122, 81).savePng((folder + "sign_fine.png").c_str()));
+    const auto show = [&](bool fine) {
+        scene->removeAllChildren();
+        TextureCache::clear();
+        Image::preferFine(fine);
+        return add(TextureCache::add(folder + "sign.png"), {100, 100});
+    };
+    EXPECT_EQ(colour((show(false), shot()), 140, 110), (Rgb{200, 0, 0}));
+    const Sprite* sprite = show(true);
+    EXPECT_EQ(sprite->getContentSize(), (Size{54, 36}));
+    EXPECT_TRUE(sprite->getTexture()->covers({26, 18}));
+    EXPECT_FALSE(sprite->getTexture()->covers({28, 18}));
+    const Image seen = shot();
+    EXPECT_EQ(colour(seen, 124, 110), (Rgb{255, 0, 0}));
+    EXPECT_EQ(colour(seen, 140, 110), (Rgb{0, 0, 0}));
+    Window::shared()->renewContext();
+    EXPECT_EQ(shot().pixels, seen.pixels);
+    Image::preferFine(false);
+}
+
 TEST_F(PictureTest, NeighboursJoinAndWhatIsOutsideIsLeftOut) {
     for (int i = 0; i < 100; ++i) add(Texture::create(plain(20 + i, 30, {200, 100, 50, 255})), {static_cast<float>(i * 5), 100});
     Label* label = Label::create("one call", "Quicksand", 30);
