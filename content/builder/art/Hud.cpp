@@ -1,6 +1,6 @@
 // The pictures of the HUD alone: its star, its round buttons at their size, the XP bar, and where rewards fly to.
 #include "Buildings.h"
-#include "Shapes.h"
+#include "Icons.h"
 
 namespace art {
 using namespace look;
@@ -8,8 +8,8 @@ using namespace look;
 namespace {
 
 // A button with a cream rim, its sign on it, a soft shadow below.
-Canvas button(int size, Color face, Color edge, const std::function<void(Canvas&, double)>& sign) {
-    return drawn(size, size, [&](Canvas& c) {
+void addButton(Pictures& to, const std::string& name, int size, Color face, Color edge, const std::function<void(Canvas&, double)>& sign) {
+    to.addFine("hud_" + name + ".png", size, size, [=](Canvas& c) {
         const double m = size / 2.0, r = m - 4;
         c.soft(m, m + 4, r, r - 1, rgb(0x2b1503, 0.42), 0.14);
         buttonFace(c, m, m - 1, r, face, edge);
@@ -17,8 +17,8 @@ Canvas button(int size, Color face, Color edge, const std::function<void(Canvas&
     });
 }
 
-std::function<void(Canvas&, double)> emoji(const char* text, double part) {
-    return [=](Canvas& c, double m) { c.emoji(text, m, m - 1, m * 2 * part); };
+void addButton(Pictures& to, const std::string& name, int size, Color face, Color edge, Icon sign, double part = 0.62) {
+    addButton(to, name, size, face, edge, [=](Canvas& c, double m) { icon(c, sign, m, m - 1, size * part); });
 }
 
 // One part of a bar: its left end, two pixels that the game stretches, its right end.
@@ -30,39 +30,41 @@ Canvas barPart(int part) {
     return c;
 }
 
-Canvas badge() {
-    Canvas c(54, 36);
+void badge(Canvas& c) {
     c.fill(Path::round(0, 0, 54, 36, 18), RIM);
     c.fill(Path::round(3, 3, 48, 30, 15), rgb(0xe5432c));
     c.fill(Path::round(9, 5, 36, 10, 5), rgb(0xf58672, 0.7));
-    return c;
 }
 
-Canvas small(const Canvas& picture, int size) {
-    Canvas c(size, size);
-    const double scale = static_cast<double>(size) / std::max(picture.width(), picture.height());
-    c.draw(picture, Matrix::move((size - picture.width() * scale) / 2, size - picture.height() * scale) * Matrix::scale(scale));
-    return c;
+std::function<void(Canvas&)> reduced(Canvas (*draw)(int, bool), int size) {
+    return [=](Canvas& c) {
+        const Canvas picture = draw(1, false);
+        const double scale = static_cast<double>(size) / std::max(picture.width(), picture.height());
+        c.draw(picture, Matrix::move((size - picture.width() * scale) / 2, size - picture.height() * scale) * Matrix::scale(scale));
+    };
 }
 
 }
 
 void addHud(Pictures& to) {
-    to.add("hud_star.png", [] { return starSign(92); });
-    to.add("hud_shop.png", [] { return button(108, ORANGE, rgb(0xc47a10), emoji("🛒", 0.62)); });
-    to.add("hud_home.png", [] { return button(108, rgb(0x86d04c), rgb(0x3f8d16), emoji("🏡", 0.62)); });
-    to.add("hud_news.png", [] { return button(80, BLUE, rgb(0x3f93c0), emoji("📰", 0.56)); });
-    to.add("hud_settings.png", [] { return button(80, SAND, rgb(0xab8a52), emoji("⚙", 0.6)); });
-    to.add("hud_friends.png", [] { return button(92, rgb(0x86d04c), rgb(0x3f8d16), emoji("👥", 0.62)); });
-    to.add("hud_tickets.png", [] { return button(72, rgb(0xf6a6c8), rgb(0xc0527f), emoji("🎟", 0.62)); });
-    to.add("hud_game.png", [] { return button(80, rgb(0xc9a2ee), rgb(0x7d4fb0), emoji("🎮", 0.6)); });
-    to.add("hud_event.png", [] { return button(80, rgb(0xffd84d), rgb(0xc47a10), emoji("🏆", 0.6)); });
-    to.add("hud_offer.png", [] { return button(80, rgb(0xf2836f), rgb(0x9c2417), emoji("🎁", 0.6)); });
-    to.add("hud_like.png", [] { return button(64, BLUE, rgb(0x3f93c0), emoji("👍", 0.56)); });
-    to.add("hud_follow.png", [] { return button(64, rgb(0xf6a6c8), rgb(0xc0527f), emoji("💗", 0.56)); });
-    to.add("hud_barn.png", [] { return small(barn(1, false), 84); });
-    to.add("hud_silo.png", [] { return small(silo(1, false), 84); });
-    to.add("hud_badge.png", badge);
+    to.addFine("hud_star.png", 92, 92, [](Canvas& c) { starSign(c, 92); });
+    const Color green = rgb(0x86d04c), pink = rgb(0xf6a6c8);
+    addButton(to, "shop", 108, ORANGE, rgb(0xc47a10), cart);
+    addButton(to, "home", 108, green, GREEN_EDGE, cottage);
+    addButton(to, "news", 80, BLUE, rgb(0x3f93c0), newspaper);
+    addButton(to, "settings", 80, SAND, rgb(0xab8a52), gear);
+    // They look out of it as out of a window.
+    addButton(to, "friends", 92, green, GREEN_EDGE,
+        [](Canvas& c, double m) { c.clipped(Path::circle(m, m - 1, m - 11), [&] { icon(c, friends, m + 4, m + 2, 92); }); });
+    addButton(to, "tickets", 72, pink, rgb(0xc0527f), admission, 0.66);
+    addButton(to, "game", 80, rgb(0xc9a2ee), rgb(0x7d4fb0), gamepad);
+    addButton(to, "event", 80, rgb(0x5fcfc0), rgb(0x24897c), trophy);
+    addButton(to, "offer", 80, rgb(0xf2836f), rgb(0x9c2417), present);
+    addButton(to, "like", 64, BLUE, rgb(0x3f93c0), thumb, 0.6);
+    addButton(to, "follow", 64, pink, rgb(0xc0527f), heart, 0.56);
+    to.addFine("hud_barn.png", 84, 84, reduced(barn, 84));
+    to.addFine("hud_silo.png", 84, 84, reduced(silo, 84));
+    to.addFine("hud_badge.png", 54, 36, badge);
     constexpr const char* PARTS[] = {"hud_xp_start.png", "hud_xp_middle.png", "hud_xp_end.png"};
     for (int part = 0; part < 3; ++part) to.add(PARTS[part], [=] { return barPart(part); });
     to.file("hud_snow.plist", [] {

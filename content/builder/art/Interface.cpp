@@ -1,5 +1,5 @@
 // Panels, buttons, bars and signs of every screen, and the pictures that popups and the HUD name themselves.
-#include "People.h"
+#include "Icons.h"
 #include "Shapes.h"
 
 namespace art {
@@ -108,30 +108,29 @@ Canvas button(const Shade& shade, bool down) {
     return c;
 }
 
-Canvas roundButton(const Shade& shade, bool down) {
-    Canvas c(84, 84);
+void roundButton(Canvas& c, const Shade& shade, bool down) {
     c.soft(42, 46, 38, 37, rgb(0x2b1503, 0.4), 0.15);
     buttonFace(c, 42, down ? 42.5 : 40, down ? 37 : 39.5, down ? darker(shade.face, 0.1) : shade.face, shade.edge);
-    return c;
 }
 
 // A switch of the settings; struck through when off.
-Canvas switchButton(const char* shade, const std::string& emoji, bool off, const std::string& number = "") {
-    const auto found =
-        std::find_if(ROUNDS.begin(), ROUNDS.end(), [&](const Shade& one) { return std::string(one.name) == (off ? "sand" : shade); });
-    Canvas c = roundButton(*found, false);
-    c.emoji(emoji, 42, 40, 42);
-    if (!number.empty()) {
-        c.fill(Path::circle(64, 62, 16), RIM);
-        c.fill(Path::circle(64, 62, 13.5), BROWN);
-        c.text(number, 64, 70, 23, WHITE);
-    }
-    if (!off) return c;
-    c.tint(found->face, 0.45);
-    const Path bar = Path::lines({{22, 60}, {62, 20}});
-    c.stroke(bar, RIM, 11);
-    c.stroke(bar, RED, 6);
-    return c;
+std::function<void(Canvas&)> switchButton(const char* shade, Icon sign, bool off, const std::string& number = "") {
+    return [=](Canvas& c) {
+        const auto found =
+            std::find_if(ROUNDS.begin(), ROUNDS.end(), [&](const Shade& one) { return std::string(one.name) == (off ? "sand" : shade); });
+        roundButton(c, *found, false);
+        icon(c, sign, 42, 40, 46);
+        if (!number.empty()) {
+            c.fill(Path::circle(64, 62, 16), RIM);
+            c.fill(Path::circle(64, 62, 13.5), BROWN);
+            c.text(number, 64, 70, 23, WHITE);
+        }
+        if (!off) return;
+        c.tint(found->face, 0.45);
+        const Path bar = Path::lines({{22, 60}, {62, 20}});
+        c.stroke(bar, RIM, 11);
+        c.stroke(bar, RED, 6);
+    };
 }
 
 Canvas tab(bool on) {
@@ -180,9 +179,9 @@ Path cross(double cx, double cy, double r) {
     return Path::lines({{cx - r, cy - r}, {cx + r, cy + r}}).add(Path::lines({{cx + r, cy - r}, {cx - r, cy + r}}));
 }
 
-Canvas closing(int size, bool down) {
-    Canvas c(size, size);
-    const double m = size / 2.0, r = down ? m * 0.88 : m * 0.96;
+void closing(Canvas& c, bool down) {
+    constexpr double m = 36;
+    const double r = down ? m * 0.88 : m * 0.96;
     c.fill(Path::circle(m, m, r), rgb(0x7d1409));
     c.fill(Path::circle(m, m, r - 1.5), RIM);
     const Color face = down ? darker(CLOSE, 0.15) : CLOSE;
@@ -190,103 +189,75 @@ Canvas closing(int size, bool down) {
     c.clipped(Path::circle(m, m, r - m * 0.19), [&] { c.fill(Path::ellipse(m, m * 0.5, r * 0.8, r * 0.45), lighter(face, 0.2)); });
     c.stroke(cross(m, m + 1, r * 0.29), rgb(0x7d1409, 0.5), r * 0.24);
     c.stroke(cross(m, m, r * 0.29), WHITE, r * 0.21);
-    return c;
 }
 
-Canvas bin() {
-    Canvas c(48, 48);
+void bin(Canvas& c) {
     const Path can = Path::polygon({{12, 17}, {36, 17}, {33, 43}, {15, 43}}), lid = Path::round(9, 9, 30, 6, 3),
                grip = Path::round(19, 4, 10, 7, 3);
     for (const Path& part : {can, grip, lid}) c.stroke(part, BROWN, 5);
     for (const Path& part : {grip, can, lid}) c.fill(part, WHITE);
     for (const double x : {19.0, 24.0, 29.0}) c.stroke(Path::lines({{x, 22}, {24 + (x - 24) * 0.8, 38}}), rgb(0xc9a27a), 2.4);
-    return c;
 }
 
-Canvas tick() {
-    Canvas c(48, 48);
+void tick(Canvas& c) {
     disc(c, 48, GREEN, GREEN_EDGE);
     const Path mark = Path::lines({{15, 25}, {21.5, 31.5}, {33.5, 17.5}});
     c.stroke(mark, GREEN_EDGE, 9);
     c.stroke(mark, WHITE, 6);
-    return c;
 }
 
-Canvas plus() {
-    Canvas c(48, 48);
+void plus(Canvas& c) {
     disc(c, 48, GREEN, GREEN_EDGE);
     const Path mark = Path::lines({{24, 15.5}, {24, 32.5}}).add(Path::lines({{15.5, 24}, {32.5, 24}}));
     c.stroke(mark, GREEN_EDGE, 9);
     c.stroke(mark, WHITE, 6);
-    return c;
 }
 
-Canvas info(const char* letter, Color face, Color edge) {
-    Canvas c(48, 48);
+void info(Canvas& c, const char* letter, Color face, Color edge) {
     disc(c, 48, face, edge);
     c.text(letter, 24, 34, 29, WHITE, edge, 1.5);
-    return c;
 }
 
-Canvas clock() {
-    Canvas c(48, 48);
+void clock(Canvas& c) {
     c.fill(Path::circle(24, 24, 22), BROWN);
     c.fill(Path::circle(24, 24, 19.5), rgb(0x4db5ea));
     c.fill(Path::circle(24, 24, 15.5), WHITE);
     for (int i = 0; i < 12; ++i)
         c.in(Matrix::move(24, 24) * Matrix::turn(i * 30), [&] { c.fill(Path::rect(-0.8, -14, 1.6, i % 3 ? 2 : 3.6), BROWN); });
     c.stroke(Path::lines({{24, 13.5}, {24, 24}, {31, 28}}), BROWN, 3);
-    return c;
 }
 
-Canvas arrow(int size, double turn, Color face = ORANGE, Color edge = rgb(0xa9620a)) {
-    Canvas c(size, size);
-    const double s = size / 48.0;
-    c.in(Matrix::scale(s) * Matrix::move(24, 24) * Matrix::turn(turn), [&] {
+void arrow(Canvas& c, double turn) {
+    const Color face = ORANGE, edge = rgb(0xa9620a);
+    c.in(Matrix::move(24, 24) * Matrix::turn(turn), [&] {
         const Path shape = Path::polygon({{17, 0}, {-1, -16}, {-1, -7}, {-16, -7}, {-16, 7}, {-1, 7}, {-1, 16}});
         c.stroke(shape, edge, 11);
         c.stroke(shape, RIM, 7.5);
         c.stroke(shape, face, 2.5);
         c.fill(shape, face);
     });
-    return c;
 }
 
-Canvas newSign() {
-    Canvas c(48, 48);
+void newSign(Canvas& c) {
     const Path burst = Path::star(24, 24, 23, 18, 12);
     c.fill(burst, rgb(0x9c2417));
     c.fill(Path::star(24, 24, 21, 16.5, 12), rgb(0xe5432f));
     c.fill(Path::star(24, 24, 12, 5.4, 5), WHITE);
-    return c;
 }
 
-Canvas wrong() {
-    Canvas c(40, 40);
+void wrong(Canvas& c) {
     c.fill(Path::circle(20, 20, 19), rgb(0x8f1d12));
     c.fill(Path::circle(20, 20, 17), CLOSE);
     c.text("!", 20, 31, 31, WHITE);
-    return c;
 }
 
-Canvas helpIcon() {
-    Canvas c(64, 64);
+void helpIcon(Canvas& c) {
     c.text("?", 32, 52, 58, WHITE, BROWN, 3.5);
-    return c;
 }
 
-Canvas closeIcon() {
-    Canvas c(64, 64);
+void closeIcon(Canvas& c) {
     c.stroke(cross(32, 32, 15), BROWN, 17);
     c.stroke(cross(32, 32, 15), WHITE, 11);
-    return c;
-}
-
-Canvas friendsIcon() {
-    Canvas c(64, 64);
-    bust(c, *personCalled("👨"), 43, 56, 28);
-    bust(c, *personCalled("👩"), 21, 60, 28);
-    return c;
 }
 
 Canvas dim() {
@@ -351,7 +322,8 @@ void addInterface(Pictures& to) {
     for (const bool down : {false, true}) {
         const std::string ending = down ? "_down.png" : ".png";
         for (const Shade& shade : BUTTONS) to.add("ui_button_" + (shade.name + ending), [=] { return button(shade, down); });
-        for (const Shade& shade : ROUNDS) to.add("ui_round_" + (shade.name + ending), [=] { return roundButton(shade, down); });
+        for (const Shade& shade : ROUNDS)
+            to.addFine("ui_round_" + (shade.name + ending), 84, 84, [=](Canvas& c) { roundButton(c, shade, down); });
     }
     to.add("ui_tab.png", [] { return tab(false); });
     to.add("ui_tab_on.png", [] { return tab(true); });
@@ -365,40 +337,36 @@ void addInterface(Pictures& to) {
         return c;
     });
     to.add("ui_bubble.png", bubble);
-    to.add("ui_tick.png", tick);
-    to.add("ui_lock.png", [] { return emojiSign("🔒", 48); });
-    to.add("ui_plus.png", plus);
-    to.add("ui_clock.png", clock);
-    to.add("ui_info.png", [] { return info("i", rgb(0x4db5ea), rgb(0x2579ad)); });
-    to.add("ui_arrow_left.png", [] { return arrow(48, 180); });
-    to.add("ui_arrow_right.png", [] { return arrow(48, 0); });
-    to.add("ui_star.png", [] { return starSign(48); });
-    to.add("ui_star_off.png", [] { return starSign(48, false); });
-    to.add("ui_new.png", newSign);
-    to.add("ui_wrong.png", wrong);
-    to.add("ui_bin.png", bin);
+    to.addFine("ui_tick.png", 48, 48, tick);
+    to.addFine("ui_lock.png", 48, 48, alone(padlock, 48, 0.94));
+    to.addFine("ui_plus.png", 48, 48, plus);
+    to.addFine("ui_clock.png", 48, 48, clock);
+    to.addFine("ui_info.png", 48, 48, [](Canvas& c) { info(c, "i", rgb(0x4db5ea), rgb(0x2579ad)); });
+    to.addFine("ui_arrow_left.png", 48, 48, [](Canvas& c) { arrow(c, 180); });
+    to.addFine("ui_arrow_right.png", 48, 48, [](Canvas& c) { arrow(c, 0); });
+    to.addFine("ui_star.png", 48, 48, [](Canvas& c) { starSign(c, 48); });
+    to.addFine("ui_star_off.png", 48, 48, [](Canvas& c) { starSign(c, 48, false); });
+    to.addFine("ui_new.png", 48, 48, newSign);
+    to.addFine("ui_wrong.png", 40, 40, wrong);
+    to.addFine("ui_bin.png", 48, 48, bin);
     to.add("ui_dim.png", dim);
     for (const bool off : {false, true}) {
         const std::string ending = off ? "_off.png" : ".png";
-        to.add("switch_music" + ending, [=] { return switchButton("green", "🎵", off); });
-        to.add("switch_sound" + ending, [=] { return switchButton("green", "🔊", off); });
+        to.addFine("switch_music" + ending, 84, 84, switchButton("green", note, off));
+        to.addFine("switch_sound" + ending, 84, 84, switchButton("green", speaker, off));
     }
-    to.add("switch_track_1.png", [] { return switchButton("blue", "🎶", false, "1"); });
-    to.add("switch_track_2.png", [] { return switchButton("orange", "🎶", false, "2"); });
-    to.add("switch_track_off.png", [] { return switchButton("blue", "🎶", true); });
-    to.add("icon_shop.png", [] { return emojiSign("🛒", 64); });
-    to.add("icon_friends.png", friendsIcon);
-    to.add("icon_settings.png", [] { return emojiSign("⚙", 64, 0.86); });
-    to.add("icon_news.png", [] { return emojiSign("📰", 64, 0.86); });
-    to.add("icon_mail.png", [] { return emojiSign("✉", 64, 0.86); });
-    to.add("icon_gift.png", [] { return emojiSign("🎁", 64, 0.86); });
-    to.add("icon_help.png", helpIcon);
-    to.add("icon_world.png", [] { return emojiSign("🌍", 64, 0.8); });
-    to.add("icon_event.png", [] { return emojiSign("🎪", 64, 0.86); });
-    to.add("icon_visit.png", [] { return emojiSign("🏡", 64, 0.9); });
-    to.add("icon_close.png", closeIcon);
-    to.add("PL_cmn_popup_cross_Btn_Normal.png", [] { return closing(72, false); });
-    to.add("PL_cmn_popup_cross_Btn_Pressed.png", [] { return closing(72, true); });
+    to.addFine("switch_track_1.png", 84, 84, switchButton("blue", notes, false, "1"));
+    to.addFine("switch_track_2.png", 84, 84, switchButton("orange", notes, false, "2"));
+    to.addFine("switch_track_off.png", 84, 84, switchButton("blue", notes, true));
+    struct Sign { const char* name; Icon draw; };
+    for (const auto& [name, draw] : {Sign{"shop", cart}, Sign{"friends", friends}, Sign{"settings", gear}, Sign{"news", newspaper},
+             Sign{"mail", envelope}, Sign{"gift", present}, Sign{"world", globe}, Sign{"event", tent}, Sign{"visit", cottage}})
+        to.addFine(std::string("icon_") + name + ".png", 64, 64, alone(draw, 64));
+    to.addFine("icon_help.png", 64, 64, helpIcon);
+    to.addFine("icon_close.png", 64, 64, closeIcon);
+    for (const bool down : {false, true})
+        to.addFine(down ? "PL_cmn_popup_cross_Btn_Pressed.png" : "PL_cmn_popup_cross_Btn_Normal.png", 72, 72,
+            [down](Canvas& c) { closing(c, down); });
 }
 
 }

@@ -249,12 +249,10 @@ Canvas openBox() {
     return c;
 }
 
-Canvas blinkingSign() {
-    Canvas c(56, 56);
+void blinkingSign(Canvas& c) {
     c.fill(Path::star(28, 28, 27, 21, 12), rgb(0xffffff, 0.9));
     c.fill(Path::star(28, 28, 23, 18, 12), rgb(0xe5432f));
     c.text("!", 28, 40, 34, WHITE, rgb(0x9c2417), 1.5);
-    return c;
 }
 
 // The racoon's words beside his head. The game stands the picture's lower left corner at his feet, and writes around
@@ -466,10 +464,10 @@ void addMap(Pictures& to) {
     to.add("M_Box_1.png", boxOnMap);
     to.add("M_Box_open.png", openBox);
     to.add("mock_resource_icon.png", boxOnMap);
-    to.add("blinking_sp.png", blinkingSign);
-    to.add("ex_sign.png", blinkingSign);
+    to.addFine("blinking_sp.png", 56, 56, blinkingSign);
+    to.addFine("ex_sign.png", 56, 56, blinkingSign);
     to.add("tutorialDialogueBG.png", speech);
-    to.add("awardIcon.png", blinkingSign);
+    to.addFine("awardIcon.png", 56, 56, blinkingSign);
     to.add("basket.png", [] { return emojiSign("🧺", 112); });
     to.add("cropCutter.png", [] {
         Canvas c(112, 112);

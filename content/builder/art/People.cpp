@@ -358,6 +358,11 @@ const Person& customer() {
     return her;
 }
 
+const Person& neighbour() {
+    static const Person him{rgb(0x7a4a2c), rgb(0x4a9dc9), rgb(0x4377b0), Person::Short, Person::None, Person::Straw, rgb(0xf0c65a)};
+    return him;
+}
+
 void head(Canvas& c, const Person& person, double cx, double cy, double size) {
     c.in(Matrix::move(cx, cy) * Matrix::scale(size / HEAD), [&] { headAtOrigin(c, person); });
 }

@@ -12,6 +12,7 @@ const Person& visitorNumber(int number);  // granny, grandpa, a woman, a man, an
 const Person& peddler();
 const Person& postman();
 const Person& customer();
+const Person& neighbour();                // in a straw hat
 
 // `size` is the head's width without hair and hat, (cx, cy) its middle.
 void head(Canvas& c, const Person& person, double cx, double cy, double size);

@@ -18,6 +18,8 @@ public:
     void add(const std::string& name, std::function<Canvas()> draw, const std::string& input = "") {
         works.push_back({name, input, [draw = std::move(draw)] { return draw().png(); }});
     }
+    // A picture of the interface, its size in points, and the same with more pixels, which large screens show in its place.
+    void addFine(const std::string& name, int width, int height, const std::function<void(Canvas&)>& draw);
     void file(const std::string& name, std::function<std::string()> make, const std::string& input = "") {
         works.push_back({name, input, std::move(make)});
     }

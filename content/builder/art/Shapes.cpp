@@ -96,24 +96,28 @@ Canvas drawn(int width, int height, const std::function<void(Canvas&)>& body, do
     return c;
 }
 
+// As many as an atlas of the game takes of the largest button, and enough for 2560 x 1600.
+void Pictures::addFine(const std::string& name, int width, int height, const std::function<void(Canvas&)>& draw) {
+    for (const auto& [ending, grain] : {std::pair{".png", 1.0}, std::pair{"_fine.png", 2.25}})
+        add(name.substr(0, name.rfind('.')) + ending, [=, grain = grain] { return drawn(width, height, draw, grain); });
+}
+
 Canvas emojiSign(const std::string& emoji, int size, double part) {
     return drawn(size, size, [&](Canvas& c) { c.emoji(emoji, size / 2.0, size / 2.0, size * part); });
 }
 
-Canvas starSign(int size, bool earned) {
-    return drawn(size, size, [&](Canvas& c) {
-        const double m = size / 2.0;
-        const Path shape = Path::star(m, m * 1.06, m * 0.8, m * 0.44, 5);
-        if (!earned) {
-            c.stroke(shape, rgb(0xb99a66), m * 0.34);
-            c.fill(shape, Paint::down(rgb(0xd8c096), rgb(0xe6d3ae), 0, size));
-            return;
-        }
-        c.stroke(shape, rgb(0xc98a10), m * 0.34);
-        c.stroke(shape, RIM, m * 0.22);
-        c.stroke(shape, GOLD, m * 0.08);
-        c.fill(shape, Paint::down(rgb(0xffec9a), rgb(0xffc21f), 0, size));
-    });
+void starSign(Canvas& c, double size, bool earned) {
+    const double m = size / 2;
+    const Path shape = Path::star(m, m * 1.06, m * 0.8, m * 0.44, 5);
+    if (!earned) {
+        c.stroke(shape, rgb(0xb99a66), m * 0.34);
+        c.fill(shape, Paint::down(rgb(0xd8c096), rgb(0xe6d3ae), 0, size));
+        return;
+    }
+    c.stroke(shape, rgb(0xc98a10), m * 0.34);
+    c.stroke(shape, RIM, m * 0.22);
+    c.stroke(shape, GOLD, m * 0.08);
+    c.fill(shape, Paint::down(rgb(0xffec9a), rgb(0xffc21f), 0, size));
 }
 
 void part(Canvas& c, const Path& path, Color color, const Relief& relief) {

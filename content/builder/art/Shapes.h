@@ -34,10 +34,10 @@ void house(Canvas& c, const Ground& g, const House& h);
 Matrix leftWall(const Ground& g, double i1, double j0, double top);
 Matrix rightWall(const Ground& g, double i0, double j0, double top);
 
-// A picture from what `body` draws, with `grain` pixels to each of its units; an emoji alone, `part` of the size; the star of levels.
+// A picture from what `body` draws, with `grain` pixels to each of its units; an emoji alone, `part` of the size.
 Canvas drawn(int width, int height, const std::function<void(Canvas&)>& body, double grain = 1);
 Canvas emojiSign(const std::string& emoji, int size, double part = 0.92);
-Canvas starSign(int size, bool earned = true);
+void starSign(Canvas& c, double size, bool earned = true);  // of levels
 
 // People and animals are put together from rounded parts: each has a dark outline, and all share one light.
 struct Relief {

@@ -1,4 +1,5 @@
 // Pictures that the game's code names: currencies, the HUD, loading bars, and the backgrounds and people of popups.
+#include "Icons.h"
 #include "Map.h"
 #include "People.h"
 
@@ -29,8 +30,8 @@ Canvas barPiece(int part, bool boost) {
     return c;
 }
 
-Canvas round(Color face, Color edge, const std::function<void(Canvas&)>& sign, int size = 112) {
-    return drawn(size, size, [&](Canvas& c) {
+void addRound(Pictures& to, const std::string& name, Color face, Color edge, const std::function<void(Canvas&)>& sign, int size = 112) {
+    to.addFine(name, size, size, [=](Canvas& c) {
         c.in(Matrix::scale(size / 112.0), [&] {
             c.fill(Path::circle(56, 59, 52), rgb(0x2b1503, 0.35));
             c.fill(Path::circle(56, 55, 52), RIM);
@@ -355,10 +356,8 @@ void addSigns(Pictures& to) {
     for (const auto& [coinName, gemName, size] : {Money{"coin_icon", "gem_icon", 52}, Money{"coin_icon_small", "gem_icon_small", 28},
              Money{"coin_icon_medium", "gem_icon_medium", 40}, Money{"coin_info_icon", "gem_info_icon", 80},
              Money{"large_coin_icon", "large_gem_icon", 96}, Money{"2_2_1", "2_1_1", 96}}) { // offers show some goods under their plain key
-        to.add(std::string(coinName) + ".png",
-            [size] { return drawn(size, size, [=](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); }); });
-        to.add(std::string(gemName) + ".png",
-            [size] { return drawn(size, size, [=](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); }); });
+        to.addFine(std::string(coinName) + ".png", size, size, [size](Canvas& c) { coin(c, size / 2.0, size / 2.0, size * 0.46); });
+        to.addFine(std::string(gemName) + ".png", size, size, [size](Canvas& c) { gem(c, size / 2.0, size * 0.48, size * 0.46); });
     }
     to.add("event_banner.png", eventBanner);
     to.add("event_picture.png", eventPicture);
@@ -372,13 +371,16 @@ void addSigns(Pictures& to) {
     });
     to.add("wheel_button.png", [] { return wheelButton(false); });
     to.add("wheel_button_down.png", [] { return wheelButton(true); });
-    to.add("xpStar.png", [] { return starSign(52); });
-    struct Sign { const char* name; const char* emoji; int size; };
-    for (const auto& [name, emoji, size] :
-        {Sign{"gift_tag_icon", "🏷", 80}, Sign{"train_icon", "🚂", 56}, Sign{"truck_event", "🚚", 60}, Sign{"crop_event", "🌾", 60},
-            Sign{"animal_icon_n", "🐔", 72}, Sign{"like", "👍", 72}, Sign{"fan_page_btn", "👍", 96}, Sign{"trophy_display", "🏆", 96}})
-        to.add(std::string(name) + ".png", [emoji = emoji, size = size] { return emojiSign(emoji, size); });
-    to.add("npc_event.png", [] { return drawn(60, 60, [](Canvas& c) { bust(c, visitorNumber(1), 30, 58, 34); }); });
+    to.addFine("xpStar.png", 52, 52, [](Canvas& c) { starSign(c, 52); });
+    struct Sign { const char* name; Icon draw; int size; };
+    for (const auto& [name, draw, size] : {Sign{"gift_tag_icon", tag, 80}, Sign{"train_icon", locomotive, 56}, Sign{"like", thumb, 72},
+             Sign{"fan_page_btn", thumb, 96}, Sign{"trophy_display", trophy, 96}})
+        to.addFine(std::string(name) + ".png", size, size, alone(draw, size));
+    struct Reward { const char* name; const char* emoji; int size; };
+    for (const auto& [name, emoji, size] : {Reward{"truck_event", "🚚", 60}, Reward{"crop_event", "🌾", 60}, Reward{"animal_icon_n", "🐔", 72}})
+        to.addFine(std::string(name) + ".png", size, size,
+            [emoji = emoji, size = size](Canvas& c) { c.emoji(emoji, size / 2.0, size / 2.0, size * 0.92); });
+    to.addFine("npc_event.png", 60, 60, [](Canvas& c) { bust(c, visitorNumber(1), 30, 58, 34); });
     for (const bool boost : {false, true})
         for (int part = 0; part < 3; ++part) {
             const char* names[] = {"growBarStart", "growBarMid", "growBarEnd"};
@@ -395,12 +397,12 @@ void addSigns(Pictures& to) {
                 c.fill(Path::circle(10, 10, 9), on ? rgb(0xc47a10) : CARD_EDGE), c.fill(Path::circle(10, 10, 7), on ? rgb(0xffb52e) : CARD);
             });
         });
-    to.add("inventory_n.png", [] { return round(rgb(0xffc758), rgb(0xc47a10), [](Canvas& c) { c.emoji("🧺", 56, 54, 62); }); });
-    to.add("trash_n.png", [] { return round(rgb(0xf2836f), rgb(0x9c2417), [](Canvas& c) { c.emoji("🗑", 56, 54, 58); }); });
-    to.add("rotation_button_simple.png", [] { return round(BLUE, rgb(0x3f93c0), turnArrow); });
-    to.add("arrow1.png", [] { return round(BLUE, rgb(0x3f93c0), turnArrow, 64); });
-    to.add("arrow1selected.png", [] { return round(rgb(0x4db5ea), rgb(0x2579ad), turnArrow, 64); });
-    to.add("More_1.png", [] { return round(rgb(0xbcb3a4), rgb(0x8a8172), turnArrow, 64); });
+    addRound(to, "inventory_n.png", rgb(0xffc758), rgb(0xc47a10), [](Canvas& c) { icon(c, basket, 56, 54, 68); });
+    addRound(to, "trash_n.png", rgb(0xf2836f), rgb(0x9c2417), [](Canvas& c) { icon(c, dustbin, 56, 54, 64); });
+    addRound(to, "rotation_button_simple.png", BLUE, rgb(0x3f93c0), turnArrow);
+    addRound(to, "arrow1.png", BLUE, rgb(0x3f93c0), turnArrow, 64);
+    addRound(to, "arrow1selected.png", rgb(0x4db5ea), rgb(0x2579ad), turnArrow, 64);
+    addRound(to, "More_1.png", rgb(0xbcb3a4), rgb(0x8a8172), turnArrow, 64);
     to.add("whistle.png", [] {
         return drawn(96, 96, [](Canvas& c) {
             const Path body = Path::circle(40, 56, 26).add(Path::polygon({{40, 30}, {90, 26}, {90, 46}, {60, 50}}));
@@ -434,12 +436,10 @@ void addSigns(Pictures& to) {
             c.stroke(mark, GREEN_EDGE, 30), c.stroke(mark, RIM, 24), c.stroke(mark, GREEN, 16);
         });
     });
-    to.add("addFriend.png", [] {
-        return drawn(96, 96, [](Canvas& c) {
-            c.emoji("👥", 44, 46, 84);
-            const Path mark = Path::lines({{76, 62}, {76, 86}}).add(Path::lines({{64, 74}, {88, 74}}));
-            c.stroke(mark, GREEN_EDGE, 14), c.stroke(mark, WHITE, 8);
-        });
+    to.addFine("addFriend.png", 96, 96, [](Canvas& c) {
+        icon(c, friends, 44, 44, 88);
+        const Path mark = Path::lines({{76, 62}, {76, 86}}).add(Path::lines({{64, 74}, {88, 74}}));
+        c.stroke(mark, GREEN_EDGE, 14), c.stroke(mark, WHITE, 8);
     });
     to.add("shopCell.png", shopBox);
     to.add("shopCellEmpty.png", [] { return shopCell(false); });
@@ -462,11 +462,10 @@ void addSigns(Pictures& to) {
     to.add("offerBg.png", [] { return offerRibbon(rgb(0xe5523c)); });
     to.add("offerBg_bonus.png", [] { return offerRibbon(rgb(0xffc431)); });
     to.add("bg-black-1.png", [] { return drawn(32, 32, [](Canvas& c) { c.fill(Path::rect(-1, -1, 34, 34), rgb(0)); }); });
-    to.add("nativeAdStar.png", [] { return starSign(32); });
-    to.add("nativeAdStarDim.png", [] {
-        Canvas c = starSign(32);
+    to.addFine("nativeAdStar.png", 32, 32, [](Canvas& c) { starSign(c, 32); });
+    to.addFine("nativeAdStarDim.png", 32, 32, [](Canvas& c) {
+        starSign(c, 32);
         c.tint(rgb(0xb9b0a2), 0.85);
-        return c;
     });
     to.add("eventEnd.png", [] {
         Canvas c = eventSummary();                    // in its place
