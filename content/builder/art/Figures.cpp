@@ -1,6 +1,7 @@
 // The people, the raccoon and the truck that move about on the farm, and small pictures for effects.
 // Layout files move and mirror them: all look or drive to the lower right, those named _back away to the upper right.
 #include "Figures.h"
+#include "Icons.h"
 #include "People.h"
 
 namespace art {
@@ -176,7 +177,7 @@ void addFigures(Pictures& to) {
             [](Canvas& c) { c.soft(16, 16, 11, 11, rgb(0xfff3b0, 0.5), 0.9), c.fill(Path::star(16, 16, 15, 3.6, 4), rgb(0xfffbe0)); });
     });
     to.add("fx_butterfly.png", [] { return emojiSign("🦋", 44); });
-    to.add("fx_heart.png", [] { return emojiSign("💖", 44); });
+    to.addFine("fx_heart.png", 44, 44, alone(heart, 44));
     to.add("fx_leaf.png", [] { return emojiSign("🍃", 36); });
     to.add("fx_coin_sack.png", [] { return emojiSign("💰", 64); });
     to.add("fx_hand.png", [] { return emojiSign("👆", 84); });

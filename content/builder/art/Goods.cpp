@@ -61,4 +61,21 @@ void goodIcon(Canvas& c, const std::string& emoji, double cx, double cy, double 
     else cropIcon(c, emoji, cx, cy, size);
 }
 
+void ticketOf(Canvas& c, Color color) {
+    const Path shape = Path()
+                           .move(-40, -24)
+                           .line(40, -24)
+                           .line(40, -8)
+                           .cubic(30, -8, 30, 8, 40, 8)
+                           .line(40, 24)
+                           .line(-40, 24)
+                           .line(-40, 8)
+                           .cubic(-30, 8, -30, -8, -40, -8)
+                           .close();
+    c.stroke(shape, darker(color, 0.42), 7);
+    c.fill(shape, Paint::down(lighter(color, 0.2), color, -24, 24));
+    for (double y = -18; y < 20; y += 9) c.fill(Path::circle(20, y, 2.2), rgb(0xffffff, 0.75));
+    c.fill(Path::star(-8, 1, 16, 7.5, 5), rgb(0xfff6d0));
+}
+
 }

@@ -5,5 +5,6 @@
 namespace art {
 
 void goodIcon(Canvas& c, const std::string& emoji, double cx, double cy, double size);
+void ticketOf(Canvas& c, Color color);    // 80 wide, around (0, 0)
 
 }

@@ -1,4 +1,5 @@
 #include "Icons.h"
+#include "Goods.h"
 #include "People.h"
 
 #include <cmath>
@@ -39,26 +40,37 @@ std::function<void(Canvas&)> alone(Icon sign, double size, double part) {
     return [=](Canvas& c) { icon(c, sign, size / 2, size / 2, size * part); };
 }
 
-// A basket on wheels with the farm's goods looking out of it.
+// A basket on wheels; a carrot, milk and an apple look out of it.
 void cart(Canvas& c) {
-    // What was bought
     c.in(Matrix::move(-24, -14) * Matrix::turn(-16), [&] {
         for (const double turn : {-30.0, 0.0, 28.0})
-            c.in(Matrix::turn(turn), [&] { piece(c, Path().move(0, -10).cubic(-9, -18, -6, -30, 0, -36).cubic(6, -30, 9, -18, 0, -10).close(), rgb(0x63b02f), 5); });
+            c.in(Matrix::turn(turn), [&] {
+                piece(c, Path().move(0, -10).cubic(-9, -18, -6, -30, 0, -36).cubic(6, -30, 9, -18, 0, -10).close(), rgb(0x63b02f), 5);
+            });
         piece(c, Path().move(-11, -12).cubic(-8, -18, 8, -18, 11, -12).quad(8, 10, 0, 24).quad(-8, 10, -11, -12).close(), rgb(0xff8f2a));
     });
     piece(c, Path::circle(17, -21, 13), rgb(0xe5432f));
     c.fill(Path::ellipse(12, -26, 4.5, 3.2), rgb(0xffffff, 0.6));
     bar(c, Path().move(17, -33).quad(18, -39, 22, -42), rgb(0x7a4b26), 2.5, 3);
-    piece(c, Path().move(-7, -38).line(1, -38).line(1, -32).quad(7, -28, 7, -22).line(7, -8).line(-13, -8).line(-13, -22).quad(-13, -28, -7, -32).close(),
+    piece(c,
+        Path()
+            .move(-7, -38)
+            .line(1, -38)
+            .line(1, -32)
+            .quad(7, -28, 7, -22)
+            .line(7, -8)
+            .line(-13, -8)
+            .line(-13, -22)
+            .quad(-13, -28, -7, -32)
+            .close(),
         rgb(0xfffaf0));
     piece(c, Path::round(-9, -43, 12, 7, 2), rgb(0x4db5ea), 5);
 
     const Path frame = Path().move(48, -34).quad(39, -34, 37, -26).line(28, 22).quad(27, 27, 21, 27).line(-28, 27);
     bar(c, frame, rgb(0xfff2cf), 6);
-    const Path basket = Path().move(-45, -14).line(34, -14).line(27, 15).quad(26, 19, 21, 19).line(-31, 19).quad(-36, 19, -37, 15).close();
-    piece(c, basket, STRAW);
-    c.clipped(basket, [&] {
+    const Path body = Path().move(-45, -14).line(34, -14).line(27, 15).quad(26, 19, 21, 19).line(-31, 19).quad(-36, 19, -37, 15).close();
+    piece(c, body, STRAW);
+    c.clipped(body, [&] {
         for (const double t : {-0.68, -0.34, 0.0, 0.34, 0.68})
             c.stroke(Path::lines({{-5 + t * 42, -14}, {-5 + t * 33, 20}}), rgb(0xa8652b), 2.6);
         c.stroke(Path::lines({{-45, 4}, {40, 4}}), rgb(0xa8652b), 2.6);
@@ -77,7 +89,8 @@ void cottage(Canvas& c) {
     for (const double x : {-21.0, 21.0}) piece(c, Path::round(x - 5, 12, 10, 12, 2), rgb(0x8fd4f2), 4);
     const Path roof = Path::lines({{-43, 4}, {0, -36}, {43, 4}});
     bar(c, roof, RED, 12), c.stroke(Path::lines({{-43, 1}, {0, -39}}), lighter(RED, 0.3), 3);
-    for (const double x : {-34.0, 34.0}) piece(c, Path::blob({{x - 12, 42}, {x - 9, 32}, {x, 28}, {x + 9, 32}, {x + 12, 42}}), rgb(0x6cb52f), 5);
+    for (const double x : {-34.0, 34.0})
+        piece(c, Path::blob({{x - 12, 42}, {x - 9, 32}, {x, 28}, {x + 9, 32}, {x + 12, 42}}), rgb(0x6cb52f), 5);
 }
 
 void newspaper(Canvas& c) {
@@ -119,16 +132,8 @@ void friends(Canvas& c) {
 
 // Two tickets to a journey, one behind the other.
 void admission(Canvas& c) {
-    const Path stub = Path().move(-36, -19).line(36, -19).line(36, -7).cubic(28, -7, 28, 7, 36, 7).line(36, 19).line(-36, 19).line(-36, 7)
-                          .cubic(-28, 7, -28, -7, -36, -7).close();
-    const auto one = [&](double x, double y, double turn, Color color) {
-        c.in(Matrix::move(x, y) * Matrix::turn(turn), [&] {
-            piece(c, stub, color);
-            for (const double dot : {-13.0, -4.5, 4.5, 13.0}) c.fill(Path::circle(21, dot, 2.2), rgb(0xfffaec, 0.85));
-            c.fill(Path::star(-7, 1, 14, 6.4, 5), rgb(0xfff6d0));
-        });
-    };
-    one(4, -13, 6, rgb(0x4db5ea)), one(-3, 11, -16, RED);
+    for (const auto& [x, y, turn, color] : {std::tuple{4, -13, 6, 0x4db5eau}, std::tuple{-3, 11, -16, 0xe2542du}})
+        c.in(Matrix::move(x, y) * Matrix::turn(turn) * Matrix::scale(0.88), [&] { ticketOf(c, rgb(color)); });
 }
 
 void gamepad(Canvas& c) {
@@ -136,9 +141,9 @@ void gamepad(Canvas& c) {
                  .cubic(-28, 30, -42, 38, -45, 24).cubic(-48, 10, -40, -22, -22, -22).close(), rgb(0xfff3d6));
     const Path cross = Path::lines({{-31, -4}, {-13, -4}}).add(Path::lines({{-22, -13}, {-22, 5}}));
     c.stroke(cross, BROWN, 7);
-    for (const auto& [x, y, color] : {std::tuple{22.0, -13.0, 0xffc431}, std::tuple{22.0, 5.0, 0x6cc02c}, std::tuple{13.0, -4.0, 0x4db5ea},
-             std::tuple{31.0, -4.0, 0xe5432f}})
-        c.outlined(Path::circle(x, y, 4.6), rgb(unsigned(color)), darker(rgb(unsigned(color)), 0.4), 2);
+    for (const auto& [x, y, color] : {std::tuple{22.0, -13.0, 0xffc431u}, std::tuple{22.0, 5.0, 0x6cc02cu},
+             std::tuple{13.0, -4.0, 0x4db5eau}, std::tuple{31.0, -4.0, 0xe5432fu}})
+        c.outlined(Path::circle(x, y, 4.6), rgb(color), darker(rgb(color), 0.4), 2);
 }
 
 void trophy(Canvas& c) {
@@ -159,15 +164,27 @@ void present(Canvas& c) {
     piece(c, Path::round(-39, -19, 78, 18, 5), lighter(paper, 0.15));
     piece(c, Path::rect(-9, -19, 18, 18), ribbon, 4);
     for (const int side : {-1, 1})
-        piece(c, Path().move(0, -21).cubic(side * 8, -46, side * 34, -48, side * 31, -31).cubic(side * 29, -22, side * 12, -20, 0, -21).close(), ribbon);
+        piece(c,
+            Path().move(0, -21).cubic(side * 8, -46, side * 34, -48, side * 31, -31).cubic(side * 29, -22, side * 12, -20, 0, -21).close(),
+            ribbon);
     piece(c, Path::round(-7, -29, 14, 12, 5), lighter(ribbon, 0.15), 5);
 }
 
 void thumb(Canvas& c) {
     const Color skin = rgb(0xffcfa3);
-    piece(c, Path().move(-17, -2).cubic(-6, -12, -4, -22, -5, -34).cubic(-5, -46, 14, -44, 13, -26).quad(13, -16, 9, -8).line(28, -8).line(28, 36).line(-6, 36)
-                 .quad(-14, 36, -17, 30).close(), skin);
-    for (int k = 0; k < 4; ++k) piece(c, Path::round(10 - k * 1.0, -11 + k * 12.2, 29 - k * 2.2, 13, 6.5), skin, 4.5);
+    piece(c,
+        Path()
+            .move(-17, -2)
+            .cubic(-6, -12, -4, -22, -5, -34)
+            .cubic(-5, -46, 14, -44, 13, -26)
+            .quad(13, -16, 9, -8)
+            .line(28, -8)
+            .line(28, 36)
+            .line(-6, 36)
+            .quad(-14, 36, -17, 30)
+            .close(),
+        skin);
+    for (int k = 0; k < 4; ++k) piece(c, Path::round(10.0 - k, -11 + k * 12.2, 29 - k * 2.2, 13, 6.5), skin, 4.5);
     piece(c, Path::round(-40, -8, 23, 48, 5), RED);
     c.fill(Path::circle(-28, 30, 3), GOLD);
 }
@@ -197,22 +214,50 @@ void dustbin(Canvas& c) {
     piece(c, Path::round(-35, -29, 70, 14, 6), lighter(METAL, 0.1));
 }
 
+// Two arrows that follow each other in a circle.
+void turning(Canvas& c) {
+    constexpr double R = 31;
+    Path arcs, heads;
+    for (const double begin : {20.0, 200.0}) {
+        std::vector<Point> points;
+        for (int k = 0; k <= 12; ++k) {
+            const double angle = (begin + k * 9) * M_PI / 180;
+            points.push_back({R * std::sin(angle), -R * std::cos(angle)});
+        }
+        arcs.add(Path::lines(points));
+        heads.add(Path::polygon({{-14, 0}, {14, 0}, {0, 19}}).on(Matrix::turn(begin + 108) * Matrix::move(0, -R) * Matrix::turn(-90)));
+    }
+    c.stroke(arcs, BROWN, 17), c.stroke(heads, BROWN, 9);
+    c.stroke(arcs, RIM, 9), c.stroke(heads, RIM, 2), c.fill(heads, RIM);
+}
+
 void tag(Canvas& c) {
     c.in(Matrix::turn(-38), [&] {
-        const Path label = Path().move(-40, 0).line(-22, -22).quad(-20, -24, -16, -24).line(38, -24).quad(42, -24, 42, -20).line(42, 20).quad(42, 24, 38, 24)
-                               .line(-16, 24).quad(-20, 24, -22, 22).close();
+        const Path label = Path()
+                               .move(-40, 0)
+                               .line(-22, -22)
+                               .quad(-20, -24, -16, -24)
+                               .line(38, -24)
+                               .quad(42, -24, 42, -20)
+                               .line(42, 20)
+                               .quad(42, 24, 38, 24)
+                               .line(-16, 24)
+                               .quad(-20, 24, -22, 22)
+                               .close();
         piece(c, label, rgb(0xffd65c));
         c.outlined(Path::circle(-21, 0, 6), rgb(0xfffaec), rgb(0x9a6410), 4);
         c.in(Matrix::move(14, 0) * Matrix::turn(38) * Matrix::scale(0.38), [&] { heart(c); });
     });
-    c.stroke(Path().move(-18, 13).cubic(-34, 26, -42, 26, -43, 42), rgb(0x8a3b22), 7), c.stroke(Path().move(-18, 13).cubic(-34, 26, -42, 26, -43, 42), RED, 3.4);
+    c.stroke(Path().move(-18, 13).cubic(-34, 26, -42, 26, -43, 42), rgb(0x8a3b22), 7),
+        c.stroke(Path().move(-18, 13).cubic(-34, 26, -42, 26, -43, 42), RED, 3.4);
 }
 
 void locomotive(Canvas& c) {
-    const Color green = rgb(0x5aa83a);
-    for (const auto& [x, y, r] : {std::tuple{-20.0, -42.0, 8.0}, std::tuple{-8.0, -47.0, 6.0}}) c.fill(Path::circle(x, y, r), rgb(0xffffff, 0.85));
-    piece(c, Path().move(-32, -16).line(-35, -34).line(-15, -34).line(-18, -16).close(), rgb(0x4a4f58));
-    piece(c, Path::round(-42, -17, 56, 32, 9), green);
+    const Color iron = rgb(0x5b6674);
+    for (const auto& [x, y, r] : {std::tuple{-20.0, -42.0, 8.0}, std::tuple{-8.0, -47.0, 6.0}})
+        c.fill(Path::circle(x, y, r), rgb(0xffffff, 0.85));
+    piece(c, Path().move(-32, -16).line(-35, -34).line(-15, -34).line(-18, -16).close(), iron);
+    piece(c, Path::round(-42, -17, 56, 32, 9), iron);
     for (const double x : {-26.0, -6.0}) c.fill(Path::rect(x, -16, 4.5, 30), GOLD);
     piece(c, Path::rect(8, -30, 30, 46), RED);
     piece(c, Path::round(14, -23, 18, 17, 3), rgb(0xa6def5), 4);
@@ -220,6 +265,19 @@ void locomotive(Canvas& c) {
     piece(c, Path::rect(-40, 12, 80, 9), rgb(0x7a4b26));
     piece(c, Path::polygon({{-38, 18}, {-48, 36}, {-34, 36}}), rgb(0xd9a441), 5);
     castor(c, -22, 28, 10), castor(c, 1, 28, 10), castor(c, 26, 25, 13);
+}
+
+void lorry(Canvas& c) {
+    for (const auto& [x, y, color] :
+        {std::tuple{-30.0, -14.0, 0xff8f2au}, std::tuple{-12.0, -17.0, 0xe5432fu}, std::tuple{4.0, -14.0, 0x76c23au}})
+        piece(c, Path::circle(x, y, 11), rgb(color));
+    piece(c, Path::rect(-45, -8, 60, 30), WOOD_LIGHT);
+    for (const double y : {2.0, 12.0}) c.stroke(Path::lines({{-43, y}, {13, y}}), WOOD_EDGE, 3);
+    piece(c, Path().move(17, 22).line(17, -26).line(30, -26).quad(35, -26, 37, -21).line(42, -4).quad(47, -2, 47, 4).line(47, 22).close(),
+        rgb(0x5aa83a));
+    piece(c, Path().move(24, -18).line(30, -18).line(35, -3).line(24, -3).close(), rgb(0xa6def5), 4);
+    piece(c, Path::rect(-45, 20, 92, 7), rgb(0x5a3a20));
+    castor(c, -25, 28, 12), castor(c, 29, 28, 12);
 }
 
 void envelope(Canvas& c) {
@@ -246,7 +304,16 @@ void globe(Canvas& c) {
 void tent(Canvas& c) {
     bar(c, Path::lines({{0, -46}, {0, -30}}), rgb(0x7a4b26), 3, 3);
     piece(c, Path().move(2, -47).line(21, -41).line(2, -34).close(), rgb(0x4db5ea), 4);
-    const Path walls = Path::polygon({{-33, 4}, {33, 4}, {36, 39}, {-36, 39}}), roof = Path().move(0, -32).quad(14, -10, 45, 2).quad(40, 12, 30, 8).quad(20, 16, 10, 9).quad(0, 16, -10, 9).quad(-20, 16, -30, 8).quad(-40, 12, -45, 2).quad(-14, -10, 0, -32).close();
+    const Path walls = Path::polygon({{-33, 4}, {33, 4}, {36, 39}, {-36, 39}}), roof = Path()
+                                                                                           .move(0, -32)
+                                                                                           .quad(14, -10, 45, 2)
+                                                                                           .quad(40, 12, 30, 8)
+                                                                                           .quad(20, 16, 10, 9)
+                                                                                           .quad(0, 16, -10, 9)
+                                                                                           .quad(-20, 16, -30, 8)
+                                                                                           .quad(-40, 12, -45, 2)
+                                                                                           .quad(-14, -10, 0, -32)
+                                                                                           .close();
     const auto striped = [&](const Path& shape, double y0, double y1, double narrow) {
         piece(c, shape, rgb(0xfffaec));
         c.clipped(shape, [&] {

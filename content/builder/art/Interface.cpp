@@ -90,13 +90,11 @@ Canvas line(int w, int h, Color face) {
     return c;
 }
 
-Canvas pill(int w, int h, bool rim) {
-    Canvas c(w, h);
+void pill(Canvas& c, int w, int h, bool rim) {
     if (rim) c.fill(Path::round(0, 0, w, h, h / 2.0), RIM);
     const double line = rim ? 3 : 0;
     c.fill(Path::round(line, line, w - 2 * line, h - 2 * line, h / 2.0), BROWN);
     if (rim) c.fill(Path::round(line + 4, line + 3, w - 2 * line - 8, h * 0.3, h / 4.0), rgb(0x7a4c22, 0.6));
-    return c;
 }
 
 Canvas button(const Shade& shade, bool down) {
@@ -314,11 +312,11 @@ void addInterface(Pictures& to) {
     to.add("ui_row_dark.png", [] { return row(rgb(0x8a572a), rgb(0x6d4019)); });
     to.add("ui_row_own.png", [] { return row(rgb(0x6d4019), rgb(0x6cb52f)); });
     to.add("ui_glow.png", glow);
-    to.add("ui_pill.png", [] { return pill(90, 36, false); });
+    to.addFine("ui_pill.png", 90, 36, [](Canvas& c) { pill(c, 90, 36, false); });
     to.add("ui_count.png", [] { return line(48, 30, BROWN); });
     to.add("ui_plate.png", [] { return line(48, 30, rgb(0xfff9ea)); });
     to.add("ui_strike.png", [] { return line(30, 4, rgb(0xe8402c)); });
-    to.add("ui_hud_pill.png", [] { return pill(120, 42, true); });
+    to.addFine("ui_hud_pill.png", 112, 42, [](Canvas& c) { pill(c, 112, 42, true); });
     for (const bool down : {false, true}) {
         const std::string ending = down ? "_down.png" : ".png";
         for (const Shade& shade : BUTTONS) to.add("ui_button_" + (shade.name + ending), [=] { return button(shade, down); });

@@ -36,22 +36,7 @@ void emojiIcon(Canvas& c, const Item& item) {
 
 void ticket(Canvas& c, const std::string& square) {
     const Color color = square == "🟥" ? rgb(0xe5523c) : square == "🟩" ? rgb(0x67b92f) : square == "🟦" ? rgb(0x4a9de0) : rgb(0xffc928);
-    c.in(Matrix::move(48, 48) * Matrix::turn(-18), [&] {
-        Path shape;
-        shape.move(-40, -24)
-            .line(40, -24)
-            .line(40, -8)
-            .cubic(30, -8, 30, 8, 40, 8)
-            .line(40, 24)
-            .line(-40, 24)
-            .line(-40, 8)
-            .cubic(-30, 8, -30, -8, -40, -8)
-            .close();
-        c.stroke(shape, darker(color, 0.42), 7);
-        c.fill(shape, Paint::down(lighter(color, 0.2), color, -24, 24));
-        for (double y = -18; y < 20; y += 9) c.fill(Path::circle(20, y, 2.2), rgb(0xffffff, 0.75));
-        c.fill(Path::star(-8, 1, 16, 7.5, 5), rgb(0xfff6d0));
-    });
+    c.in(Matrix::move(48, 48) * Matrix::turn(-18), [&] { ticketOf(c, color); });
 }
 
 void money(Canvas& c, bool gems, int pack) {

@@ -1,4 +1,5 @@
 // Pictures that the game's code names: currencies, the HUD, loading bars, and the backgrounds and people of popups.
+#include "Animals.h"
 #include "Icons.h"
 #include "Map.h"
 #include "People.h"
@@ -30,7 +31,7 @@ Canvas barPiece(int part, bool boost) {
     return c;
 }
 
-void addRound(Pictures& to, const std::string& name, Color face, Color edge, const std::function<void(Canvas&)>& sign, int size = 112) {
+void addRound(Pictures& to, const std::string& name, Color face, Color edge, Icon sign, int size = 112) {
     to.addFine(name, size, size, [=](Canvas& c) {
         c.in(Matrix::scale(size / 112.0), [&] {
             c.fill(Path::circle(56, 59, 52), rgb(0x2b1503, 0.35));
@@ -38,7 +39,7 @@ void addRound(Pictures& to, const std::string& name, Color face, Color edge, con
             c.fill(Path::circle(56, 55, 46), edge);
             c.fill(Path::circle(56, 55, 43), face);
             c.clipped(Path::circle(56, 55, 40), [&] { c.fill(Path::ellipse(56, 28, 40, 24), lighter(face, 0.25)); });
-            sign(c);
+            icon(c, sign, 56, 54, 68);
         });
     });
 }
@@ -133,14 +134,6 @@ Canvas wheelButton(bool down) {
         c.fill(Path::circle(84, 82 + y, 73), rgb(0x6cc02c));
         c.clipped(Path::circle(84, 82 + y, 69), [&] { c.fill(Path::ellipse(84, 42 + y, 66, 38), rgb(0x94d75f)); });
     });
-}
-
-void turnArrow(Canvas& c) {
-    const Path arc = Path().move(32, 66).cubic(24, 30, 62, 14, 78, 40);
-    const Path head = Path::polygon({{90, 28}, {86, 56}, {62, 44}});
-    c.stroke(arc, BROWN, 17), c.stroke(head, BROWN, 7), c.stroke(arc, WHITE, 10), c.fill(head, WHITE);
-    const Path low = Path().move(80, 58).cubic(82, 84, 52, 96, 36, 76);
-    c.stroke(low, BROWN, 15), c.stroke(low, WHITE, 8);
 }
 
 Path upward(double cx, double cy, double r) {
@@ -252,10 +245,10 @@ Canvas newsCell(Color face, Color edge, const std::string& emoji) {
     // As wide as a row, with the margin of its panel at both sides
     Canvas c(765, 150);
     c.draw(framed(697, 142, face, edge, 22), Matrix::move(34, 4));
-    if (!emoji.empty()) {
-        c.soft(104, 118, 48, 11, rgb(0x3a1d06, 0.2), 0.3);
-        c.standing(emoji, 104, 122, 90);
-    }
+    if (emoji.empty()) return c;
+    c.soft(104, 118, 48, 11, rgb(0x3a1d06, 0.2), 0.3);
+    if (emoji == "🎁") icon(c, present, 104, 78, 96);
+    else c.standing(emoji, 104, 122, 90);
     return c;
 }
 
@@ -373,13 +366,11 @@ void addSigns(Pictures& to) {
     to.add("wheel_button_down.png", [] { return wheelButton(true); });
     to.addFine("xpStar.png", 52, 52, [](Canvas& c) { starSign(c, 52); });
     struct Sign { const char* name; Icon draw; int size; };
-    for (const auto& [name, draw, size] : {Sign{"gift_tag_icon", tag, 80}, Sign{"train_icon", locomotive, 56}, Sign{"like", thumb, 72},
-             Sign{"fan_page_btn", thumb, 96}, Sign{"trophy_display", trophy, 96}})
+    for (const auto& [name, draw, size] : {Sign{"gift_tag_icon", tag, 80}, Sign{"train_icon", locomotive, 56},
+             Sign{"truck_event", lorry, 60}, Sign{"like", thumb, 72}, Sign{"fan_page_btn", thumb, 96}, Sign{"trophy_display", trophy, 96}})
         to.addFine(std::string(name) + ".png", size, size, alone(draw, size));
-    struct Reward { const char* name; const char* emoji; int size; };
-    for (const auto& [name, emoji, size] : {Reward{"truck_event", "🚚", 60}, Reward{"crop_event", "🌾", 60}, Reward{"animal_icon_n", "🐔", 72}})
-        to.addFine(std::string(name) + ".png", size, size,
-            [emoji = emoji, size = size](Canvas& c) { c.emoji(emoji, size / 2.0, size / 2.0, size * 0.92); });
+    to.addFine("crop_event.png", 60, 60, [](Canvas& c) { c.emoji("🌾", 30, 30, 55); });
+    to.addFine("animal_icon_n.png", 72, 72, [](Canvas& c) { drawAnimal(c, 1, 34, 64, 54, Mood::Idle, 0); });
     to.addFine("npc_event.png", 60, 60, [](Canvas& c) { bust(c, visitorNumber(1), 30, 58, 34); });
     for (const bool boost : {false, true})
         for (int part = 0; part < 3; ++part) {
@@ -397,12 +388,12 @@ void addSigns(Pictures& to) {
                 c.fill(Path::circle(10, 10, 9), on ? rgb(0xc47a10) : CARD_EDGE), c.fill(Path::circle(10, 10, 7), on ? rgb(0xffb52e) : CARD);
             });
         });
-    addRound(to, "inventory_n.png", rgb(0xffc758), rgb(0xc47a10), [](Canvas& c) { icon(c, basket, 56, 54, 68); });
-    addRound(to, "trash_n.png", rgb(0xf2836f), rgb(0x9c2417), [](Canvas& c) { icon(c, dustbin, 56, 54, 64); });
-    addRound(to, "rotation_button_simple.png", BLUE, rgb(0x3f93c0), turnArrow);
-    addRound(to, "arrow1.png", BLUE, rgb(0x3f93c0), turnArrow, 64);
-    addRound(to, "arrow1selected.png", rgb(0x4db5ea), rgb(0x2579ad), turnArrow, 64);
-    addRound(to, "More_1.png", rgb(0xbcb3a4), rgb(0x8a8172), turnArrow, 64);
+    addRound(to, "inventory_n.png", rgb(0xffc758), rgb(0xc47a10), basket);
+    addRound(to, "trash_n.png", rgb(0xf2836f), rgb(0x9c2417), dustbin);
+    addRound(to, "rotation_button_simple.png", BLUE, rgb(0x3f93c0), turning);
+    addRound(to, "arrow1.png", BLUE, rgb(0x3f93c0), turning, 64);
+    addRound(to, "arrow1selected.png", rgb(0x4db5ea), rgb(0x2579ad), turning, 64);
+    addRound(to, "More_1.png", rgb(0xbcb3a4), rgb(0x8a8172), turning, 64);
     to.add("whistle.png", [] {
         return drawn(96, 96, [](Canvas& c) {
             const Path body = Path::circle(40, 56, 26).add(Path::polygon({{40, 30}, {90, 26}, {90, 46}, {60, 50}}));
