@@ -55,7 +55,7 @@ void addHud(Pictures& to) {
     addButton(to, "settings", 80, SAND, rgb(0xab8a52), gear);
     // They look out of it as out of a window.
     addButton(to, "friends", 92, green, GREEN_EDGE,
-        [](Canvas& c, double m) { c.clipped(Path::circle(m, m - 1, m - 11), [&] { icon(c, friends, m + 4, m + 2, 92); }); });
+        [](Canvas& c, double m) { c.clipped(Path::circle(m, m - 1, m - 11), [&] { icon(c, friends, m + 4, m + 3, 88); }); });
     addButton(to, "tickets", 72, pink, rgb(0xc0527f), admission, 0.66);
     addButton(to, "game", 80, rgb(0xc9a2ee), rgb(0x7d4fb0), gamepad);
     addButton(to, "event", 80, rgb(0x5fcfc0), rgb(0x24897c), trophy);

@@ -126,8 +126,8 @@ void gear(Canvas& c) {
 }
 
 void friends(Canvas& c) {
-    bust(c, neighbour(), 12.5, 38, 40);
-    bust(c, *personCalled("👧"), -22, 38, 40);
+    bust(c, neighbour(), 14.5, 37, 38);
+    bust(c, *personCalled("👧"), -24, 37, 38);
 }
 
 // Two tickets to a journey, one behind the other.
@@ -327,18 +327,18 @@ void tent(Canvas& c) {
 }
 
 void note(Canvas& c) {
-    const Color ink = rgb(0xfffaec);
-    const Path stem = Path().move(3, 24).line(3, -36).cubic(6, -22, 30, -20, 24, 4);
-    c.stroke(stem, BROWN, 17), c.stroke(Path::ellipse(-10, 26, 14, 11), BROWN, 9);
-    c.stroke(stem, ink, 8), c.fill(Path::ellipse(-10, 26, 14, 11), ink);
+    const Path stem = Path().move(4, 24).line(4, -36).cubic(8, -20, 32, -20, 25, 6), head = Path::ellipse(-9, 26, 15, 12);
+    c.stroke(stem, BROWN, 18), c.stroke(head, BROWN, 10);
+    c.stroke(stem, PAPER, 8), c.fill(head, PAPER);
 }
 
 void notes(Canvas& c) {
-    const Color ink = rgb(0xfffaec);
-    const Path stems = Path::lines({{-14, 26}, {-14, -26}, {30, -34}, {30, 18}}), beam = Path::lines({{-14, -16}, {30, -24}});
-    const Path heads = Path::ellipse(-25, 27, 13, 10).add(Path::ellipse(19, 19, 13, 10));
-    c.stroke(stems, BROWN, 16), c.stroke(beam, BROWN, 20), c.stroke(heads, BROWN, 9);
-    c.stroke(stems, ink, 7), c.stroke(beam, ink, 11), c.fill(heads, ink);
+    const Path stems = Path::lines({{-13, 26}, {-13, -26}}).add(Path::lines({{31, 18}, {31, -34}}));
+    const Path beam = Path::polygon({{-13, -28}, {31, -36}, {31, -22}, {-13, -14}});
+    const Path heads = Path::ellipse(-25, 27, 15, 12).add(Path::ellipse(19, 19, 15, 12));
+    for (const Path& part : {beam, heads}) c.stroke(part, BROWN, 12);
+    c.stroke(stems, BROWN, 18), c.stroke(stems, PAPER, 8);
+    c.outlined(beam, PAPER, PAPER, 3), c.fill(heads, PAPER);
 }
 
 void speaker(Canvas& c) {

@@ -117,7 +117,8 @@ std::function<void(Canvas&)> switchButton(const char* shade, Icon sign, bool off
         const auto found =
             std::find_if(ROUNDS.begin(), ROUNDS.end(), [&](const Shade& one) { return std::string(one.name) == (off ? "sand" : shade); });
         roundButton(c, *found, false);
-        icon(c, sign, 42, 40, 46);
+        if (number.empty()) icon(c, sign, 42, 40, 48);
+        else icon(c, sign, 39, 38, 46);
         if (!number.empty()) {
             c.fill(Path::circle(64, 62, 16), RIM);
             c.fill(Path::circle(64, 62, 13.5), BROWN);
