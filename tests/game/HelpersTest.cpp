@@ -7,8 +7,8 @@
 #include "PLUtil.h"
 #include "PLVGProduct.h"
 #include "WTString.h"
-#include "engine/Director.h"
-#include "engine/Sprite.h"
+#include "engine/Atlas.h"
+#include "engine/Picture.h"
 
 #include <ctime>
 #include <limits>
@@ -68,18 +68,17 @@ TEST_F(HelpersTest, DurationsAsPlayersReadThem) {
     }
 }
 
-TEST_F(HelpersTest, LargeScreensShowThumbnailsFinerAndNoLarger) {
-    constexpr const char* BREAD = "3_1_1";
-    constexpr const char* ROCK = "1_8_1";
-    for (const std::string key : {BREAD, ROCK}) {
-        Director::shared()->setFrameSize(960, 640);
-        const std::string usual = PLUtil::getThumnailImagePath(key);
-        Director::shared()->setFrameSize(1920, 1080);
-        const std::string fine = PLUtil::getThumnailImagePath(key);
-        EXPECT_NE(fine, usual);
-        EXPECT_EQ(Sprite::create(fine)->getContentSize(), Sprite::create(usual)->getContentSize()) << key;
-        // Touches read the pictures of what stands on the farm pixel by pixel.
-        EXPECT_EQ(makeRef<PLObject>("1", GridPoint{}, key, kObjectObstacle)->getImagesPath(kOrientation0), usual);
+TEST_F(HelpersTest, LargeScreensShowGoodsAndSignsFinerAndNoLarger) {
+    for (const std::string& file : {PLUtil::getThumnailImagePath("3_1_1"), PLUtil::getThumnailImagePath("1_8_1"),
+             std::string("hud_shop.png"), std::string("hud_badge.png"), std::string("coin_icon_small.png")}) {
+        Image::preferFine(true);
+        auto fine = Image::load(file);
+        Image::preferFine(false);
+        auto usual = Image::load(file);
+        ASSERT_TRUE(fine && usual) << file;
+        EXPECT_GT(fine->width, usual->width) << file;
+        EXPECT_LE(std::max(fine->width, fine->height), Atlas::LARGEST) << file;
+        EXPECT_EQ(Picture(std::move(*fine)).size, Picture(std::move(*usual)).size) << file;
     }
 }
 
