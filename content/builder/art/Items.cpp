@@ -358,14 +358,11 @@ Canvas thumbnail(const Item& item, double grain = 1) {
     if (art == "cactus") return card([](Canvas& c) { shadow(c, 52, 84, 36, 9), c.standing("🌵", 47, 90, 80); });
     if (art == "fence") return fitted(fencePiece(3));
     if (art == "animal") {
-        const bool longHead = item.animalType == 2 || item.animalType == 4;     // cow and sheep reach further to the left than to the right
-        return card([&](Canvas& c) {
-            drawAnimal(c, item.animalType, longHead ? 53 : 48, item.animalType == 3 ? 76 : 84,
-                longHead               ? 82
-                : item.animalType == 3 ? 88
-                                       : 84,
-                Mood::Idle, 0);
-        });
+        struct Place { double x, ground, size; };
+        const Place birds{45, 84, 76}, pig{48, 76, 88}, longHeads{53, 84, 82};      // of these more is left of their feet
+        const int type = item.animalType;
+        const Place& at = type == 3 ? pig : type == 2 || type == 4 ? longHeads : birds;
+        return card([&](Canvas& c) { drawAnimal(c, type, at.x, at.ground, at.size, Mood::Idle, 0); });
     }
     if (art == "pet") return fitted(petPicture(item.animalType, Pose::Stand));
     if (art == "patch")
