@@ -66,6 +66,7 @@ protected:
         if (PLMainController* controller = PLMainController::getMainController()) controller->flushMainController();
         PLGameState::sharedGameState(true)->flushGameState();
         frames(1);
+        PLSaveFile::shared().flush();                    // its thread must not write into a folder that is being removed
         scene = nullptr;
         Director::shared()->runWithScene(Scene::create());
         frames(1);
