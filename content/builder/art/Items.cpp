@@ -3,6 +3,7 @@
 #include "Animals.h"
 #include "Buildings.h"
 #include "Goods.h"
+#include "Packs.h"
 #include "People.h"
 #include "Plants.h"
 #include <algorithm>
@@ -37,16 +38,6 @@ void emojiIcon(Canvas& c, const Item& item) {
 void ticket(Canvas& c, const std::string& square) {
     const Color color = square == "🟥" ? rgb(0xe5523c) : square == "🟩" ? rgb(0x67b92f) : square == "🟦" ? rgb(0x4a9de0) : rgb(0xffc928);
     c.in(Matrix::move(48, 48) * Matrix::turn(-18), [&] { ticketOf(c, color); });
-}
-
-void money(Canvas& c, bool gems, int pack) {
-    const auto one = [&](double x, double y, double r) { gems ? gem(c, x, y, r) : coin(c, x, y, r); };
-    if (pack == 1) one(48, 46, 40);
-    else if (pack == 2) one(28, 36, 25), one(68, 36, 25), one(48, 62, 27);
-    else {
-        for (const auto& [x, y] : std::initializer_list<Point>{{30, 26}, {66, 26}, {18, 50}, {78, 50}, {48, 42}, {32, 70}, {64, 70}})
-            one(x, y, 18);
-    }
 }
 
 // Decorations and the other objects that have a picture "1.png". Width by the footprint, so that they stand in its middle.
@@ -373,7 +364,10 @@ Canvas thumbnail(const Item& item, double grain = 1) {
         return fitted(whole);
     }
     return card([&](Canvas& c) {
-        art == "currency" ? money(c, item.emoji == "💎", item.number()) : art == "ticket" ? ticket(c, item.emoji) : emojiIcon(c, item);
+        if (art == "ticket") ticket(c, item.emoji);
+        else if (art == "currency" && item.emoji == "💎") gemPack(c, item.number());
+        else if (art == "currency" && item.emoji == "💰") coinPack(c, item.number());
+        else emojiIcon(c, item);
     });
 }
 
