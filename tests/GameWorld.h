@@ -11,6 +11,8 @@
 #include "WTUserDefaults.h"
 
 #include <functional>
+#include <stdexcept>
+#include <string_view>
 
 class GameWorld : public TestWorld {
 protected:
@@ -51,6 +53,18 @@ protected:
             if (PLVGStores::populate(store) != 1) return false;
         }
         return true;
+    }
+
+    // Finds what a layout's class holds, by the member's name. One that is missing ends the test and is named.
+    static Node* memberOf(Node* root, std::string_view name) {
+        if (Node* found = findMember(root, name)) return found;
+        throw std::runtime_error(root ? "no member is called " + std::string(name) : std::string(name) + " was looked for in nothing");
+    }
+    static Node* findMember(Node* root, std::string_view name) {
+        if (!root || root->getMemberName() == name) return root;
+        for (const Ref<Node>& child : root->getChildren())
+            if (Node* found = findMember(child, name)) return found;
+        return nullptr;
     }
 
     // What the Java side hands over as the application's configuration.

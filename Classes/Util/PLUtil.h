@@ -114,6 +114,9 @@ public:
     static void setVisible(std::initializer_list<Node*> nodes, bool visible);
     static void setPictureWithin(Sprite* sprite, const std::string& file, Size box);
     static void setPictureWithin(Sprite* sprite, Texture* picture, Size box);
+    // Makes the line through an old price or amount as long as its text: one that lies within the label, or one beside it.
+    static void strikeOut(const Label* text);
+    static void strikeOut(const Label* text, Node* line);
     // How much of its trough the fill of a bar covers; its margin at the left counts at the right too.
     static void fillBar(Node* fill, double amount, double whole);
     // The same for a bar of three pieces, whose ends are round.

@@ -110,6 +110,20 @@ void PLUtil::setPictureWithin(Sprite* sprite, Texture* picture, Size box) {
     fitInto(sprite, box);
 }
 
+static void drawThrough(const Label* text, Node* line, float scale) {
+    constexpr float BEYOND_TEXT = 8;
+    line->setContentSize({text->getTextBounds().size.width * scale + BEYOND_TEXT, line->getContentSize().height});
+}
+
+void PLUtil::strikeOut(const Label* text) {
+    for (const Ref<Node>& line : text->getChildren()) drawThrough(text, line, 1);
+}
+
+void PLUtil::strikeOut(const Label* text, Node* line) {
+    drawThrough(text, line, text->getScale());
+    line->setPosition(text->getPosition());
+}
+
 void PLUtil::fillBar(Node* fill, double amount, double whole) {
     const Node* trough = fill ? fill->getParent() : nullptr;
     if (!trough) return;

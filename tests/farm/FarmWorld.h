@@ -91,18 +91,6 @@ protected:
         std::filesystem::rename(folder + "kept", folder + "document");
     }
 
-    // Finds what a layout's class holds, by the member's name. One that is missing ends the test and is named.
-    static Node* memberOf(Node* root, std::string_view name) {
-        if (Node* found = findMember(root, name)) return found;
-        throw std::runtime_error(root ? "no member is called " + std::string(name) : std::string(name) + " was looked for in nothing");
-    }
-    static Node* findMember(Node* root, std::string_view name) {
-        if (!root || root->getMemberName() == name) return root;
-        for (const Ref<Node>& child : root->getChildren())
-            if (Node* found = findMember(child, name)) return found;
-        return nullptr;
-    }
-
     // A picture of the next frame, kept as build/shots/NAME.png.
     Image shot(const std::string& name) {
         frames(1);

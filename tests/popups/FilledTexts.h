@@ -38,7 +38,7 @@ constexpr FilledText FILLED_TEXTS[] = {
     {"PACK", "titleLabelCell1 titleLabelCell2 titleLabelCell3"},
     {"PRICE",
         "itemPriceLabelCell1 itemPriceLabelCell2 itemPriceLabelCell3 lblOrgPrice lblOfferPrice discountPriceLbl_ originalPriceLabel discountPriceLabel"},
-    {"A_VALUE_NOW_ONLY_TEXT 99.99", "actualPriceLbl_"},
+    {"A_VALUE_NOW_ONLY_TEXT 1,234.99", "actualPriceLbl_"},
 
     {"TITLE",
         "eventName_ lblTitle_ PLLevelOfferPopUp.lblTitle PLUserMessagePopUp.titleLable_ PLEventIntroPopUp.titleLabel_ PLEventDetailPopUp.titleLbl_"
@@ -139,7 +139,7 @@ public:
         take("gem_packs", "name", "PACK");
         take("coin_packs", "name", "PACK");
         texts_["NAME"] = "Maximilian Wagnerson";
-        texts_["PRICE"] = french_ ? "99,99\u00a0$" : "$99.99";
+        texts_["PRICE"] = french_ ? "1\u00a0234,99\u00a0$US" : "$1,234.99";
         texts_["TITLE"] = french_ ? "Grande fête des moissons d'automne" : "The great harvest festival";
         texts_["BUTTON"] = french_ ? "Voir les offres" : "Show me the offers";
         texts_["WORDS"] =

@@ -1,5 +1,6 @@
 // The currency store under the finger, and what videos and the offer wall pay.
 #include "loading/SeamsWorld.h"
+#include "popups/LayoutChecks.h"
 
 #include "PLAdsManager.h"
 #include "PLEarnCurrencyBoard.h"
@@ -94,6 +95,25 @@ TEST_F(StoreTest, SaleEndsWhileTheStoreIsOpen) {
     EXPECT_FALSE(find("$3.19"));
     press("Bag of gems");
     EXPECT_EQ(asked, Products{"gems_b"});
+}
+
+// What a sale or a bonus betters stays to be read beside it, whatever it costs.
+TEST_F(StoreTest, ARibbonCoversNoText) {
+    for (const kGPremiumItemType currency : {kPremiumGems, kPremiumCoins}) {
+        Node* store = open(PLInAppPopUp::getInstance(currency));
+        auto* price = dynamic_cast<Label*>(memberOf(store, "itemPriceLabelCell2"));
+        const Node* ribbon = memberOf(store, "itemOfferImageCell2");
+        ASSERT_TRUE(price && ribbon && ribbon->isVisible());
+        const Rect covered = ribbon->nodeToWorld().apply(Rect({}, ribbon->getContentSize()));
+        for (const char* longer : {"", "1\u00a0234,99\u00a0$US"}) {
+            if (*longer) price->setString(longer);
+            for (const char* name : {"itemPriceLabelCell2", "itemValueLabelCell2", "titleLabelCell2"})
+                EXPECT_FALSE(covered.intersects(LayoutChecks::placeOf(dynamic_cast<Label*>(memberOf(store, name)))))
+                    << currency << " " << name;
+        }
+        popUps()->removeCurrentPopUp();
+        pass(0.5f);
+    }
 }
 
 TEST_F(StoreTest, VideosPayWhatTheirButtonPromised) {

@@ -4,12 +4,11 @@
 #include "PLInAppOffersManager.h"
 #include "PLTypes.h"
 #include "PLUtil.h"
-#include "VGLoadUtil.h"
 #include "WTLocaleManager.h"
 
 namespace {
 
-constexpr float OLD_PRICE = 0.75f, BELOW_AMOUNT = 42;
+constexpr float OLD_PRICE = 0.75f, RIBBON_OF_PRICE = 0.95f, RIBBON_OF_AMOUNT = 0.66f;
 
 Ref<PLInAppOfferModel> offerOf(const PLVGInAppItem* item) {
     return Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
@@ -24,7 +23,7 @@ void PLInAppCard::updateCell(PLVGInAppItem* item) {
         PLUtil::adjustLabelFontSize(name_, 16, 22);
         value_->setString(std::to_string(item->getPoints()));
         price_->setString(PLUtil::getDollarText(item->getDefaultPrice()));
-        picture_->setPicture(VGLoadUtil::getResourcePath(item, item->getResourceCheckPath(1)));
+        picture_->setPicture(PLUtil::getThumnailImagePath(item->getKey()));
     }
     renderInAppOffersView();
 }
@@ -33,20 +32,24 @@ void PLInAppCard::renderInAppOffersView() {
     const Ref<PLInAppOfferModel> offer = offerOf(item_);
     const kInAppOfferType type = item_ ? offer->getOfferType() : kInAppOfferNone;
     const bool sale = type == kInAppOfferSale, bonus = type == kInAppOfferBonus;
-    ribbon_->setVisible(sale || bonus);
-    badge_->setVisible(sale || bonus);
-    cutPrice_->setVisible(sale);
-    cutValue_->setVisible(bonus);
     if (item_ && item_->getPremiumItemType() == kPremiumCoins) {
         const Size size = card_->getContentSize();
         card_->setPicture("inapp_cell_bg_coin.png");
         card_->setContentSize(size);
     }
-    // In a sale the new price stands large in the old one's row, and that small below its strike.
-    const Point strike = cutPrice_->getPosition();
-    price_->setPosition({sale ? strike.x : card_->getContentSize().width / 2, strike.y});
+    ribbon_->setVisible(sale || bonus);
+    badge_->setVisible(sale || bonus);
+    cutPrice_->setVisible(sale);
+    cutValue_->setVisible(bonus);
+    // A bonus has its ribbon below the amount. In a sale it takes the price's row, and the old price stands there instead.
+    if (!places_) places_ = {price_->getPosition(), ribbon_->getPosition()};
+    const auto& [priceRow, belowAmount] = *places_;
+    price_->setPosition(sale ? belowAmount : priceRow);
     price_->setScale(sale ? OLD_PRICE : 1);
-    ribbon_->setPositionY(sale ? strike.y : value_->getPosition().y - BELOW_AMOUNT);
+    ribbon_->setPosition(sale ? priceRow : belowAmount);
+    ribbon_->setScale(sale ? RIBBON_OF_PRICE : RIBBON_OF_AMOUNT);
+    PLUtil::strikeOut(price_, cutPrice_);
+    PLUtil::strikeOut(value_, cutValue_);
     if (!sale && !bonus) return;
     const int rate = offer->getOfferRate();
     ribbon_->setPicture(sale ? "offerBg.png" : "offerBg_bonus.png");
@@ -68,7 +71,6 @@ std::string PLInAppCard::getProductId() const {
 void PLInAppCard::putAmountAside() {
     const Size card = card_->getBoundingBox().size;
     value_->setPosition(value_->getPosition() + Point{0.26f * card.width, 0.03f * card.height});
-    cutValue_->setPosition(value_->getPosition() + Point{cutValue_->getBoundingBox().size.width / 2, 0});
 }
 
 bool PLInAppCard::assignMember(const Object* owner, const Object* target, const char* name, Node* node, int number) {

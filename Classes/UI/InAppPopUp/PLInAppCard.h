@@ -7,6 +7,7 @@
 #include "engine/LayoutBinding.h"
 #include "engine/Sprite.h"
 
+#include <optional>
 #include <string>
 
 class PLInAppCard {
@@ -26,4 +27,6 @@ private:
     Ref<Sprite> card_, picture_, ribbon_, badge_;
     Ref<Node> cutPrice_, cutValue_;
     Ref<Label> name_, value_, price_, rateText_, rateValue_;
+    struct Places { Point price, ribbon; };
+    std::optional<Places> places_;                    // as the layout has them
 };

@@ -22,6 +22,7 @@ void PLTimedOfferPopUp::initView(float price, float reduced, int percent, int ge
     timeText_->setString(text("SPECIAL_OFFER_TIME_LEFT"));
     purchaseText_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
     price_->setString(PLUtil::getDollarText(price));
+    PLUtil::strikeOut(price_);
     reducedPrice_->setString(PLUtil::getDollarText(reduced));
     percent_->setString("-" + std::to_string(percent) + "%");
     gems_->setString(std::to_string(gems));
