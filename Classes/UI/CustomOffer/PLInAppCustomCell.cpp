@@ -33,6 +33,9 @@ void PLInAppCustomCell::updateCell(const std::string& firstKey, const std::strin
         PLUtil::setPictureWithin(halves_[i].picture, PLUtil::getLargePicture(key), PICTURE);
         halves_[i].count->setString("+" + std::to_string(isGems ? gems : isCoins ? coins : itemCount));
     }
+    // One alone stands in the middle of its row.
+    const float width = getContentSize().width;
+    halves_[0].background->setPositionX(secondKey.empty() ? width / 2 : width - halves_[1].background->getPositionX());
 }
 
 bool PLInAppCustomCell::assignMember(Object* target, const char* name, Node* node) {
