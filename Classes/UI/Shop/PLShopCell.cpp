@@ -27,6 +27,7 @@ constexpr int DIMMED = 155;
 constexpr Color3 GREY{200, 200, 200};
 constexpr Color3 TOO_DEAR{255, 160, 140};
 constexpr Size PICTURE{128, 116};
+constexpr float BESIDE_COUNT = 58;                    // from the middle of the texts to a price that has a count at its right
 
 const char* iconOf(int currency) { return currency == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png"; }
 int heldOf(int currency) {
@@ -131,6 +132,7 @@ void PLShopCell::manageLevelUpSettings(bool showNew) {
         purchasable_ = owned < allowed;
         if (!purchasable_) itemImgBackground_->setColor(GREY);
     }
+    itemPriceBgBar_->setPositionX(itemNameLabel_->getPositionX() - (itemCountLabel_->isVisible() ? BESIDE_COUNT : 0));
     dropArrow_->setVisible(purchasable_);
     if (purchasable_ && showNew) showNewMarks();
 }
