@@ -4,6 +4,7 @@
 #include "PLInAppOffersManager.h"
 #include "PLTypes.h"
 #include "PLUtil.h"
+#include "VGLoadUtil.h"
 #include "WTLocaleManager.h"
 
 namespace {
@@ -23,7 +24,7 @@ void PLInAppCard::updateCell(PLVGInAppItem* item) {
         PLUtil::adjustLabelFontSize(name_, 16, 22);
         value_->setString(std::to_string(item->getPoints()));
         price_->setString(PLUtil::getDollarText(item->getDefaultPrice()));
-        picture_->setPicture(PLUtil::getThumnailImagePath(item->getKey()));
+        picture_->setPicture(VGLoadUtil::getResourcePath(item, item->getResourceCheckPath(1)));
     }
     renderInAppOffersView();
 }
@@ -41,7 +42,7 @@ void PLInAppCard::renderInAppOffersView() {
     badge_->setVisible(sale || bonus);
     cutPrice_->setVisible(sale);
     cutValue_->setVisible(bonus);
-    // A bonus has its ribbon below the amount. In a sale it takes the price's row, and the old price stands there instead.
+    // A bonus has its ribbon below the amount. That of a sale changes places with the old price.
     if (!places_) places_ = {price_->getPosition(), ribbon_->getPosition()};
     const auto& [priceRow, belowAmount] = *places_;
     price_->setPosition(sale ? belowAmount : priceRow);

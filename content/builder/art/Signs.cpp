@@ -160,23 +160,19 @@ Canvas dragArrow() {
     });
 }
 
-Canvas burst(int size, Color face, Color edge) {
-    return drawn(size, size, [&](Canvas& c) {
-        const double m = size / 2.0;
-        c.fill(Path::star(m, m, m - 1, m * 0.8, 14), edge);
-        c.fill(Path::star(m, m, m * 0.92, m * 0.74, 14), lighter(face, 0.1));
-        c.fill(Path::circle(m, m, m * 0.68), face);
-    });
+void burst(Canvas& c, int size, Color face, Color edge) {
+    const double m = size / 2.0;
+    c.fill(Path::star(m, m, m - 1, m * 0.8, 14), edge);
+    c.fill(Path::star(m, m, m * 0.92, m * 0.74, 14), lighter(face, 0.1));
+    c.fill(Path::circle(m, m, m * 0.68), face);
 }
 
-Canvas offerRibbon(Color face) {
-    return drawn(180, 48, [&](Canvas& c) {
-        for (const auto& [end, notch, inner] : {std::array{0.0, 12.0, 30.0}, std::array{180.0, 168.0, 150.0}})
-            c.fill(Path::polygon({{inner, 10}, {end, 10}, {notch, 28}, {end, 47}, {inner, 47}}), darker(face, 0.28));
-        c.fill(Path::round(14, 1, 152, 38, 6), darker(face, 0.3));
-        c.fill(Path::round(16, 3, 148, 34, 5), face);
-        c.fill(Path::round(20, 5, 140, 12, 5), lighter(face, 0.25));
-    });
+void offerRibbon(Canvas& c, Color face) {
+    for (const auto& [end, notch, inner] : {std::array{0.0, 12.0, 30.0}, std::array{180.0, 168.0, 150.0}})
+        c.fill(Path::polygon({{inner, 10}, {end, 10}, {notch, 28}, {end, 47}, {inner, 47}}), darker(face, 0.28));
+    c.fill(Path::round(14, 1, 152, 38, 6), darker(face, 0.3));
+    c.fill(Path::round(16, 3, 148, 34, 5), face);
+    c.fill(Path::round(20, 5, 140, 12, 5), lighter(face, 0.25));
 }
 
 Canvas portrait(const Person& person, Color back) {
@@ -417,7 +413,8 @@ void addSigns(Pictures& to) {
              Bot{"bot65", "👨", 0xa9d977}, Bot{"friend_901", "👦", 0xc9b6ef}})
         to.add(std::string(name) + ".png", [face = face, back = back] { return portrait(*personCalled(face), rgb(back)); });
     to.add("generic.png", [] {
-        Canvas c = burst(240, rgb(0xe5432f), rgb(0x8f1d12));
+        Canvas c(240, 240);
+        burst(c, 240, rgb(0xe5432f), rgb(0x8f1d12));
         c.in(Matrix::move(120, 120) * Matrix::turn(-10), [&] { c.text("%", 0, 38, 108, rgb(0xffe36a), rgb(0x7d1409), 5); });
         return c;
     });
@@ -447,11 +444,11 @@ void addSigns(Pictures& to) {
     to.add("SO_LB-Frame.png", wheelFrame);
     to.add("inapp_cell_bg.png", [] { return framed(250, 196, rgb(0xdcf1fb), rgb(0x8fc6e2), 24); });
     to.add("inapp_cell_bg_coin.png", [] { return framed(250, 196, rgb(0xffe596), rgb(0xdba935), 24); });
-    to.add("gem_pile.png", [] { return drawn(120, 96, [](Canvas& c) { gem(c, 30, 58, 29), gem(c, 90, 58, 29), gem(c, 60, 42, 36); }); });
-    to.add("saleRateBg.png", [] { return burst(88, rgb(0xe5432f), rgb(0x8f1d12)); });
-    to.add("bonusRateBg.png", [] { return burst(88, GOLD, rgb(0xc98a10)); });
-    to.add("offerBg.png", [] { return offerRibbon(rgb(0xe5523c)); });
-    to.add("offerBg_bonus.png", [] { return offerRibbon(rgb(0xffc431)); });
+    to.addFine("gem_pile.png", 120, 96, [](Canvas& c) { gem(c, 30, 58, 29), gem(c, 90, 58, 29), gem(c, 60, 42, 36); });
+    to.addFine("saleRateBg.png", 88, 88, [](Canvas& c) { burst(c, 88, rgb(0xe5432f), rgb(0x8f1d12)); });
+    to.addFine("bonusRateBg.png", 88, 88, [](Canvas& c) { burst(c, 88, GOLD, rgb(0xc98a10)); });
+    to.addFine("offerBg.png", 180, 48, [](Canvas& c) { offerRibbon(c, rgb(0xe5523c)); });
+    to.addFine("offerBg_bonus.png", 180, 48, [](Canvas& c) { offerRibbon(c, rgb(0xffc431)); });
     to.add("bg-black-1.png", [] { return drawn(32, 32, [](Canvas& c) { c.fill(Path::rect(-1, -1, 34, 34), rgb(0)); }); });
     to.addFine("nativeAdStar.png", 32, 32, [](Canvas& c) { starSign(c, 32); });
     to.addFine("nativeAdStarDim.png", 32, 32, [](Canvas& c) {
