@@ -44,10 +44,8 @@ constexpr int WINDOW_TAG = 11;
 constexpr int OVER_HUD = 2, OVER_ALL = 20000;
 constexpr std::size_t ON_PAGE = 5, MOST_PAGES = 3;
 constexpr float MOVE_SECONDS = 0.4f;
-// A right column of three, then a left one of two, which leaves room for the button and the marks of the pages.
+// A right column of three, then a left one of two.
 constexpr std::array<Point, ON_PAGE> PLACES{{{290, 0}, {290, 100}, {290, 200}, {163, 340}, {163, 440}}};
-// Without these, four or five stand in two even columns, and the panel closes up around them.
-constexpr float EVEN_STEP = 100, EVEN_COLUMNS_SAVE = 27;
 // Where the time stands: below the object, whose foot is at 200 or at 100, but above a field, which is flat.
 constexpr float TIMER_BELOW = 22, TIMER_LOWER = -78, TIMER_ABOVE = 205;
 
@@ -80,7 +78,6 @@ void PLAttributeWindow::setUp(Point point) {
     setTag(WINDOW_TAG);
     setAnchorPoint({0, 0});                           // grows from the corner that its position names
     smallHeight_ = smallInputWindowBg_->getContentSize().height;
-    bigPanel_ = bigInputWindowBg_->getBoundingBox();
     const PLMainController* main = farm();
     object_ = main->getSelectedObject();
     if (PLUIObject* carried = main->getMovingObject()) {
@@ -174,13 +171,8 @@ void PLAttributeWindow::layOutOperations(bool turnPage) {
     if (shown >= 1 && shown <= 3) stretch(smallInputWindowBg_, smallHeight_ * std::array{0.4f, 0.75f, 1.1f}[shown - 1]);
     const float lowest = shown == 1 || shown > 3 ? 270 : 265;
     smallInputWindowBg_->setPositionY(lowest - BELOW_CARDS);
-    const std::size_t rows = pages_ == 1 && count > 3 ? (count + 1) / 2 : 0;      // of even columns
-    const Size saved = rows > 0 ? Size{EVEN_COLUMNS_SAVE, EVEN_STEP * static_cast<float>(3 - rows)} : Size{};
-    bigInputWindowBg_->setContentSize({bigPanel_.size.width - saved.width, bigPanel_.size.height - saved.height});
-    bigInputWindowBg_->setPosition(bigPanel_.origin + Point{saved.width, 0} + bigInputWindowBg_->getAnchorPointInPoints());
     for (std::size_t i = 0; i < shown; ++i) {
-        const Point home = rows > 0 ? Point{PLACES[0].x - (i < rows ? 0 : EVEN_STEP), lowest + EVEN_STEP * static_cast<float>(i % rows)}
-                                    : PLACES[i] + Point{0, i < 3 ? lowest : 0};
+        const Point home = PLACES[i] + Point{0, i < 3 ? lowest : 0};
         const Ref<PLOperation> operation = makeOperation(first + i, home);
         if (!operation) continue;
         operation->setMemberName("operation");

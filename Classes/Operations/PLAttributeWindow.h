@@ -108,7 +108,6 @@ private:
     std::int64_t timerStart_ = 0, totalTime_ = 0;
     int speedUpCost_ = 0, currency_ = 0, page_ = 0, pages_ = 1, touches_ = 0, blink_ = 0;
     float smallHeight_ = 0;                           // of the stretched background, as the layout has it
-    Rect bigPanel_;                                   // as the layout has it
     bool moving_ = false, highlightTime_ = false;
 
     // Bound from the layout

@@ -152,19 +152,6 @@ TEST_F(MakerTest, ATouchedRecipeStaysOnItsCard) {
     }
 }
 
-// Two columns of two, on a panel that ends as far beyond them on all sides.
-TEST_F(MakerTest, FourRecipesStandInASquare) {
-    open();
-    ASSERT_TRUE(window());
-    std::vector<Point> places;
-    for (const Ref<Node>& child : window()->getChildren())
-        if (dynamic_cast<PLOperation*>(child.get())) places.push_back(child->getPosition());
-    const Rect panel = memberOf(window(), "bigInputWindowBg")->getBoundingBox();
-    EXPECT_EQ(places, (std::vector<Point>{{290, 270}, {290, 370}, {190, 270}, {190, 370}}));
-    EXPECT_NEAR(panel.minX() + panel.maxX(), 190 + 290, 2);
-    EXPECT_NEAR(panel.minY() + panel.maxY(), 270 + 370, 12);
-}
-
 // The queue is the same after any kind of absence, and nothing is made twice.
 TEST_F(MakerTest, TheQueueGoesOnWhileTheGameIsAway) {
     give(WHEAT, 20);

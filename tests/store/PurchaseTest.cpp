@@ -197,7 +197,7 @@ INSTANTIATE_TEST_SUITE_P(Store, EachPurchase,
         Product{"DiscountOnTheStarterPack", buyDiscountOnTheStarterPack, {{"gems", 80}, {"coins", 800}}},
         Product{"Multiplier", [] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }, {{"factor", 1}}},
         Product{"ListedOffer", buyListedOffer, {{"gems", 50}, {"coins", 1000}, {"3_5_5", 3}}},
-        Product{"LevelOffer", buyLevelOffer, {{"gems", 20}, {"3_5_3", 3}}},
+        Product{"LevelOffer", buyLevelOffer, {{"gems", 20}, {"3_5_3", 3}, {"3_5_5", 3}}},
         Product{"Spin", [] { plain(game()->getDailyLoginManager()->getDailyLoginBundleID().c_str())(); }, {{"spins", 1}}},
         Product{"DoubleSpin", [] { plain(game()->getDailyLoginManager()->getDoubleOfferBundleId().c_str())(); }, {{"double spin", 1}}}),
     [](const auto& test) { return test.param.name; });

@@ -20,7 +20,7 @@ LAYOUT_CLASS(PLLevelOfferPopUp);
 
 // Where the items stand, by how many there are.
 static const std::vector<std::vector<Point>> PLACES{
-    {}, {{200, 120}}, {{80, 120}, {310, 120}}, {{65, 120}, {195, 120}, {325, 120}}, {{80, 180}, {310, 180}, {80, 70}, {310, 70}}};
+    {}, {{200, 120}}, {{80, 120}, {310, 120}}, {{80, 180}, {310, 140}, {155, 70}}, {{80, 180}, {310, 180}, {80, 70}, {310, 70}}};
 
 // The server writes its prices in English.
 static std::string priceText(const std::string& offered) {
