@@ -97,6 +97,9 @@ protected:
                     {"decorations", state()->getInventoryManager()->getInventoryCountForItem("1_1_4")}};
         for (const char* key : {"3_5_1", "3_5_3", "3_5_5"})
             owned[key] = PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key);
+        for (const char* offer : {"starter_pack_status", "offer_pack_status", "multiplier_pack_status", "kv_discount_offer_status"})
+            owned[offer] = WTUserDefaults::sharedInstance()->getIntForKey(offer, 0) > 0;          // sold once
+        owned["level_offer"] = WTUserDefaults::sharedInstance()->getIntForKey("level_offer_10", 1) == 0;
         return owned;
     }
 
@@ -190,14 +193,17 @@ void buyDiscountOnTheStarterPack() {
 INSTANTIATE_TEST_SUITE_P(Store, EachPurchase,
     testing::Values(Product{"Gems", plain("gems_a"), {{"gems", 50}}}, Product{"Coins", plain("coins_a"), {{"coins", 500}}},
         Product{"StarterPack", [] { game()->getStarterPackManager()->purchaseStarterPack(); },
-            {{"gems", 60}, {"coins", 1000}, {"decorations", 1}}},
+            {{"gems", 60}, {"coins", 1000}, {"decorations", 1}, {"starter_pack_status", 1}}},
         Product{"OfferPack", [] { game()->getOfferPackManager()->purchaseOfferPack(); },
-            {{"gems", 40}, {"coins", 500}, {"3_5_1", 5}, {"3_5_3", 5}, {"3_5_5", 5}}},
-        Product{"Discount", [] { game()->getKVDiscountManager()->purchaseStarterPack(); }, {{"gems", 80}, {"coins", 800}}},
-        Product{"DiscountOnTheStarterPack", buyDiscountOnTheStarterPack, {{"gems", 80}, {"coins", 800}}},
-        Product{"Multiplier", [] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); }, {{"factor", 1}}},
+            {{"gems", 40}, {"coins", 500}, {"3_5_1", 5}, {"3_5_3", 5}, {"3_5_5", 5}, {"offer_pack_status", 1}}},
+        Product{"Discount", [] { game()->getKVDiscountManager()->purchaseStarterPack(); },
+            {{"gems", 80}, {"coins", 800}, {"kv_discount_offer_status", 1}}},
+        Product{"DiscountOnTheStarterPack", buyDiscountOnTheStarterPack,
+            {{"gems", 80}, {"coins", 800}, {"kv_discount_offer_status", 1}}},
+        Product{"Multiplier", [] { game()->getMuliplicationOfferManager()->purchaseMutlitplierPack(); },
+            {{"factor", 1}, {"multiplier_pack_status", 1}}},
         Product{"ListedOffer", buyListedOffer, {{"gems", 50}, {"coins", 1000}, {"3_5_5", 3}}},
-        Product{"LevelOffer", buyLevelOffer, {{"gems", 20}, {"3_5_3", 3}, {"3_5_5", 3}}},
+        Product{"LevelOffer", buyLevelOffer, {{"gems", 20}, {"3_5_3", 3}, {"3_5_5", 3}, {"level_offer", 1}}},
         Product{"Spin", [] { plain(game()->getDailyLoginManager()->getDailyLoginBundleID().c_str())(); }, {{"spins", 1}}},
         Product{"DoubleSpin", [] { plain(game()->getDailyLoginManager()->getDoubleOfferBundleId().c_str())(); }, {{"double spin", 1}}}),
     [](const auto& test) { return test.param.name; });
@@ -234,6 +240,17 @@ TEST_F(PurchaseTest, TellsTheBuyerAndKeepsThePromisedBonus) {
     EXPECT_FALSE(find(text("THANK_YOU_TITLE")));
     pass(2.5f);
     EXPECT_TRUE(find(text("THANK_YOU_TITLE")));
+}
+
+// The store answers when the bonus is over and the game that promised it was killed.
+TEST_F(PurchaseTest, ThePromisedBonusOutlivesTheGame) {
+    start();
+    const int coins = player()->getCoins();
+    overlay()->buyItem("coins_b", nullptr, false);
+    pay();
+    Clock::pin(LEFT + 2'000'000);
+    killAll();
+    EXPECT_EQ(player()->getCoins(), coins + 2250);
 }
 
 // Paid for, but the store could not finish it: no other award makes the store forget it, and the next return asks for it.

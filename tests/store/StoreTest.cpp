@@ -116,6 +116,22 @@ TEST_F(StoreTest, ARibbonCoversNoText) {
     }
 }
 
+// It ends while the game is away, and the finger is faster than the store's clock.
+TEST_F(StoreTest, NobodyPaysForABonusThatIsOver) {
+    open(PLInAppPopUp::getInstance(kPremiumCoins));
+    ASSERT_TRUE(find("2250"));
+    Clock::pin(LEFT + 2'000'000);
+    const Point pack = middleOf("2250");
+    finger(TouchPhase::Began, pack);
+    finger(TouchPhase::Ended, pack);
+    EXPECT_EQ(asked, Products{});
+    EXPECT_FALSE(find("2250"));
+    pass(1);
+    finger(TouchPhase::Began, pack);
+    finger(TouchPhase::Ended, pack);
+    EXPECT_EQ(asked, Products{"coins_b"});
+}
+
 TEST_F(StoreTest, VideosPayWhatTheirButtonPromised) {
     const Ref<PLEarnCurrencyPopUp> popUp = open(PLEarnCurrencyPopUp::getInstance());
     const Books before = books();

@@ -16,6 +16,9 @@ Ref<PLInAppOfferModel> offerOf(const PLVGInAppItem* item) {
 }
 }
 
+PLInAppCard::PLInAppCard() = default;
+PLInAppCard::~PLInAppCard() = default;
+
 void PLInAppCard::updateCell(PLVGInAppItem* item) {
     item_ = item;
     card_->setVisible(item);
@@ -30,8 +33,8 @@ void PLInAppCard::updateCell(PLVGInAppItem* item) {
 }
 
 void PLInAppCard::renderInAppOffersView() {
-    const Ref<PLInAppOfferModel> offer = offerOf(item_);
-    const kInAppOfferType type = item_ ? offer->getOfferType() : kInAppOfferNone;
+    offer_ = offerOf(item_);
+    const kInAppOfferType type = offer_->getOfferType();
     const bool sale = type == kInAppOfferSale, bonus = type == kInAppOfferBonus;
     if (item_ && item_->getPremiumItemType() == kPremiumCoins) {
         const Size size = card_->getContentSize();
@@ -52,7 +55,7 @@ void PLInAppCard::renderInAppOffersView() {
     PLUtil::strikeOut(price_, cutPrice_);
     PLUtil::strikeOut(value_, cutValue_);
     if (!sale && !bonus) return;
-    const int rate = offer->getOfferRate();
+    const int rate = offer_->getOfferRate();
     ribbon_->setPicture(sale ? "offerBg.png" : "offerBg_bonus.png");
     badge_->setPicture(sale ? "saleRateBg.png" : "bonusRateBg.png");
     rateText_->setString(WTLocaleManager::sharedInstance()->getValueForKey(sale ? "IN_APP_SALE_TEXT" : "IN_APP_BONUS_TEXT", {rate}));
@@ -63,10 +66,15 @@ void PLInAppCard::renderInAppOffersView() {
 
 std::string PLInAppCard::getProductId() const {
     if (!item_) return {};
-    const Ref<PLInAppOfferModel> offer = offerOf(item_);
     std::string product = item_->getBundleIdentifier();
-    if (offer->getOfferType() == kInAppOfferSale) (product += "_sale_") += std::to_string(offer->getOfferRate());
+    if (offer_->getOfferType() == kInAppOfferSale) (product += "_sale_") += std::to_string(offer_->getOfferRate());
     return product;
+}
+
+bool PLInAppCard::keepsItsWord() {
+    const Ref<PLInAppOfferModel> shown = offer_;
+    renderInAppOffersView();
+    return shown->getOfferType() == offer_->getOfferType() && shown->getOfferRate() == offer_->getOfferRate();
 }
 
 void PLInAppCard::putAmountAside() {

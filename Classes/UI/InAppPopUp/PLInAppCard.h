@@ -10,12 +10,18 @@
 #include <optional>
 #include <string>
 
+class PLInAppOfferModel;
+
 class PLInAppCard {
 public:
+    PLInAppCard();
+    ~PLInAppCard();
     void updateCell(PLVGInAppItem* item);             // null hides it
     void renderInAppOffersView();
     PLVGInAppItem* getItem() const { return item_; }
     std::string getProductId() const;                 // of the store; a sale has a product of its own
+    // What a sale or bonus promises holds still. When it changed, the card shows that now, and nothing is bought yet.
+    bool keepsItsWord();
     Sprite* getCard() const { return card_; }
     // Moves the amount from the middle to beside the picture. Once, when the layout has been read.
     void putAmountAside();
@@ -24,6 +30,7 @@ public:
 
 private:
     Ref<PLVGInAppItem> item_;
+    Ref<PLInAppOfferModel> offer_;                    // as it is shown
     Ref<Sprite> card_, picture_, ribbon_, badge_;
     Ref<Node> cutPrice_, cutValue_;
     Ref<Label> name_, value_, price_, rateText_, rateValue_;

@@ -18,6 +18,7 @@ public:
     bool isCellIconVisible() const { return selected().getCard()->isVisible(); }
     PLVGInAppItem* getSelectedInAppItem() const { return selected().getItem(); }
     const PLInAppCard& selected() const { return cards_[selected_]; }
+    PLInAppCard& selected() { return cards_[selected_]; }
     bool assignMember(Object* target, const char* name, Node* node) override;
 
 private:

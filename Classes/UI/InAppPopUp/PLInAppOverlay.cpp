@@ -41,6 +41,7 @@ namespace {
 constexpr const char* IN_APP_STORE = "2";
 constexpr const char* SALE = "_sale_";
 constexpr const char* CONTENTS = "offersBeingBought";     // of the stored settings: contents by product
+constexpr const char* BONUS = "bonus";                    // contents of what the catalogue gives: percent on top of it
 constexpr float RESTORE_TIME = 10;                        // seconds, for stores that never answer
 constexpr int INDICATOR_Z = 10000, INDICATOR_TAG = 10001;
 
@@ -160,10 +161,9 @@ void PLInAppOverlay::buyItem(const std::string& productId, PLInAppOverlayDelegat
     isIdle_ = cycleCompleted_ = paymentReported_ = false;
     delegate_ = delegate;
     productId_ = productId;
-    keepContents(productId, contents);
-    const Ref<PLInAppOfferModel> offer =
-        Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(getInAppItem(productId)));
-    shownBonus_[productId] = offer && offer->getOfferType() == kInAppOfferBonus ? offer->getOfferRate() : 0;
+    const Ref<WTMap> bonus = makeRef<WTMap>();
+    if (const int rate = getBonus(getInAppItem(productId)); rate > 0) bonus->setInt(BONUS, rate);
+    keepContents(productId, contents || bonus->count() == 0 ? contents : bonus.get());
     WTInAppCWrapper::sharedInstance()->buyProductWithIdentifier(productId, this);
 }
 
@@ -183,6 +183,17 @@ void PLInAppOverlay::keepContents(const std::string& productId, const WTMap* con
 Ref<const WTMap> PLInAppOverlay::getContentsOfProduct(const std::string& productId) {
     const Ref<const WTMap> kept = WTUserDefaults::sharedInstance()->getMapForKey(CONTENTS);
     return kept ? Ref<const WTMap>(kept->getValueForKey<WTMap>(productId)) : nullptr;
+}
+
+int PLInAppOverlay::getBonus(const PLVGInAppItem* item) {
+    const Ref<PLInAppOfferModel> offer =
+        Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
+    return offer->getOfferType() == kInAppOfferBonus ? offer->getOfferRate() : 0;
+}
+
+int PLInAppOverlay::getPromisedBonus(const std::string& productId) {
+    const Ref<const WTMap> kept = getContentsOfProduct(productId);
+    return kept ? WTMap::getIntValueForKey(kept, BONUS, 0) : 0;
 }
 
 void PLInAppOverlay::removeDelegate(const PLInAppOverlayDelegate* buyer) {
@@ -258,6 +269,7 @@ void PLInAppOverlay::productPurchasedSuccessfully(WTInAppCTransaction* transacti
     const PLSavePause pause = PLSavePause::begin("a pack is being given");
     game()->getUserStats()->notePackGiven(product);
     delegate_->inAppPurchaseSuccessForIdentifier();
+    WTUserDefaults::sharedInstance()->flush();            // that the offer is over, before the game that holds the pack
 }
 
 void PLInAppOverlay::failedToPurchaseProduct(WTInAppCTransaction* transaction) {

@@ -28,7 +28,7 @@ public:
     ~PLInAppOverlay() override;
 
     // Buying. One purchase at a time: the buyer of another one is refused at once. What a pack holds that may be gone
-    // from the configuration when the store answers is given along, and kept until it is credited.
+    // from the configuration when the store answers is given along, and kept until it is credited; so is a bonus.
     void buyItem(const std::string& productId, PLInAppOverlayDelegate* delegate, bool unused, const WTMap* contents = nullptr);
     void restorePurchases(PLInAppOverlayDelegate* delegate);
     void consumeAllPendingPurchases();
@@ -111,7 +111,9 @@ private:
     void creditItem(Award& award, const PLVGInAppItem* item);
     void creditStarterPack(Award& award);
     static void creditPack(const std::string& productId);
-    int withBonus(const Award& award, const PLVGInAppItem* item, int amount) const;
+    static int getBonus(const PLVGInAppItem* item);           // percent, as it is offered now
+    static int getPromisedBonus(const std::string& productId);        // as it was when the player bought
+    static int withBonus(const Award& award, const PLVGInAppItem* item, int amount);
     void forcePostGameState();
     void conclude(Award& award);
     void logPurchase(const Award& award, const PLVGInAppItem* item) const;
@@ -120,7 +122,6 @@ private:
     std::map<std::string, Ref<PLVGInAppItem>> coinsProducts_, gemsProducts_;
     std::string bundleString_ = "default", productId_;
     PLInAppOverlayDelegate* delegate_ = nullptr;
-    std::map<std::string, int> shownBonus_;           // percent, by product: what the player was promised when he bought
     bool isIdle_ = true, cycleCompleted_ = true, askedForPending_ = false;
     bool paymentReported_ = false;                    // of the purchase that runs: some stores say it twice
 

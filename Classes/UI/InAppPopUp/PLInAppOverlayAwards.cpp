@@ -32,6 +32,7 @@
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
 #include "WTLog.h"
+#include "WTUserDefaults.h"
 
 #include <algorithm>
 #include <iterator>
@@ -157,6 +158,8 @@ void PLInAppOverlay::credit(Award& award) {
     stats->noteOrderAwarded(award.order);
     updateHud();
     if (buyer) buyer->inAppSuccessForIdentifierBeforeForcePost();
+    // With the order in the saved game nothing is given any more: that an offer is over has to be on the disk before it.
+    if (award.road == Road::Store || award.road == Road::SecondKit) WTUserDefaults::sharedInstance()->flush();
 }
 
 void PLInAppOverlay::creditPurchase(Award& award) {
@@ -173,13 +176,9 @@ void PLInAppOverlay::creditPurchase(Award& award) {
 }
 
 // The player gets the bonus that he was shown, also when its time ended while he was paying.
-int PLInAppOverlay::withBonus(const Award& award, const PLVGInAppItem* item, int amount) const {
+int PLInAppOverlay::withBonus(const Award& award, const PLVGInAppItem* item, int amount) {
     if (award.road == Road::Store && award.product.find("_sale_") != std::string::npos) return amount;
-    const Ref<PLInAppOfferModel> offer =
-        Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
-    const auto shown = shownBonus_.find(award.product);
-    const int rate = std::max(
-        offer && offer->getOfferType() == kInAppOfferBonus ? offer->getOfferRate() : 0, shown == shownBonus_.end() ? 0 : shown->second);
+    const int rate = std::max(getBonus(item), getPromisedBonus(award.product));
     return rate > 0 ? PLUtil::getInAppBonusAmount(amount, rate) : amount;
 }
 
@@ -205,7 +204,9 @@ void PLInAppOverlay::creditItem(Award& award, const PLVGInAppItem* item) {
 }
 
 void PLInAppOverlay::creditStarterPack(Award& award) {
-    const Ref<PLStarterPackModel> pack = game()->getStarterPackManager()->getPackToGive(award.product);
+    PLStarterPackManager* starter = game()->getStarterPackManager();
+    const Ref<PLStarterPackModel> pack = starter->getPackToGive(award.product);
+    starter->inAppSuccessForIdentifier();
     if (!pack) return;
     award.coins = pack->getCoins();
     award.gems = pack->getGems();
@@ -288,7 +289,6 @@ void PLInAppOverlay::conclude(Award& award) {
     if (!award.decoration.empty()) thanks_.decoration = award.decoration;
     if (thanks_.coins > 0 || thanks_.gems > 0) timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_THANKS);
     if (item) logPurchase(award, item);
-    if (item && item->getPremiumItemType() == kPremiumStarterPack) game()->getStarterPackManager()->inAppSuccessForIdentifier();
     if (award.buyer) std::exchange(award.buyer, nullptr)->inAppSuccessForIdentifier();
 }
 

@@ -139,8 +139,9 @@ void PLInAppPopUp::ccTouchCancelled(Touch* touch, Event*) {
 void PLInAppPopUp::ccTouchEnded(Touch* touch, Event*) {
     if (!press_.ended(touch)) return;
     const Ref<PLInAppCell> cell = std::exchange(pressed_, nullptr);
-    const PLInAppCard& card = cell->selected();
+    PLInAppCard& card = cell->selected();
     if (!card.getItem() || !card.getCard()->getBoundingBox().contains(cell->convertTouchToNodeSpace(touch))) return;
+    if (!card.keepsItsWord()) return reloadTableView();
     waitForOutside(true);
     PLInAppOverlay::sharedInstance(true)->buyItem(card.getProductId(), this, false);
 }

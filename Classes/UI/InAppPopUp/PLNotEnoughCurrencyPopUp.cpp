@@ -108,6 +108,7 @@ void PLNotEnoughCurrencyPopUp::ccTouchEnded(Touch* touch, Event* event) {
 }
 
 void PLNotEnoughCurrencyPopUp::buy() {
+    if (!offer_.keepsItsWord()) return;
     waitForOutside(true);
     PLInAppOverlay::sharedInstance(true)->buyItem(offer_.getProductId(), this, false);
 }
