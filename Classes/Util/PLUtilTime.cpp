@@ -35,8 +35,13 @@ struct Parts {
 std::string two(std::int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
 std::string word(const char* key) { return WTLocaleManager::sharedInstance()->getValueForKey(key); }
 
+// Nothing in the game takes that long: the clock is years back, and nobody knows how long it is until it is right.
+constexpr const char* NOBODY_KNOWS = "-- -- --";
+bool isUnknown(std::int64_t seconds) { return seconds > 14 * DAY && !isTimeKnown(); }
+
 // Days are written "2D", and smaller units only when they still matter beside the larger ones.
 std::string singleLetters(std::int64_t seconds, const char* between) {
+    if (isUnknown(seconds)) return NOBODY_KNOWS;
     const Parts parts(seconds);
     std::string text;
     const auto add = [&](std::int64_t count, const char* letter) {
@@ -103,6 +108,7 @@ std::int64_t PLUtil::getTimestampFromTimeString(const std::string& text) {
 // Durations
 
 std::string PLUtil::getDigitalFormattedTime(std::int64_t seconds) {
+    if (isUnknown(seconds)) return NOBODY_KNOWS;
     const Parts parts(seconds, false);               // days count as hours
     if (parts.hours) return std::to_string(parts.hours) + ":" + two(parts.minutes) + ":" + two(parts.seconds);
     if (parts.minutes) return two(parts.minutes) + ":" + two(parts.seconds);
@@ -113,6 +119,7 @@ std::string PLUtil::getSingleLetterColonFormattedTime(std::int64_t seconds) { re
 std::string PLUtil::getSingleLetterFormattedTime(std::int64_t seconds) { return singleLetters(seconds, " "); }
 
 std::string PLUtil::getFormattedEventTimeForMainUI(std::int64_t seconds) {
+    if (isUnknown(seconds)) return NOBODY_KNOWS;
     const Parts parts(seconds);
     std::string text;
     if (parts.days) text += std::to_string(parts.days) + (isFrench() ? "j " : "d ");
@@ -123,6 +130,7 @@ std::string PLUtil::getFormattedEventTimeForMainUI(std::int64_t seconds) {
 }
 
 std::string PLUtil::getFormattedEventTime(std::int64_t seconds) {
+    if (isUnknown(seconds)) return NOBODY_KNOWS;
     const Parts parts(seconds);
     std::string text;
     if (parts.days) text += std::to_string(parts.days) + " " + word(parts.days == 1 ? "DAY_TEXT" : "DAYS_TEXT") + " ";
@@ -132,6 +140,7 @@ std::string PLUtil::getFormattedEventTime(std::int64_t seconds) {
 }
 
 std::string PLUtil::getFormattedTime(std::int64_t seconds) {
+    if (isUnknown(seconds)) return NOBODY_KNOWS;
     Parts parts(seconds);
     if (parts.days && parts.hours && (parts.minutes || parts.seconds)) ++parts.hours;      // beside days they are rounded up
     std::string text;

@@ -68,6 +68,16 @@ TEST_F(HelpersTest, DurationsAsPlayersReadThem) {
     }
 }
 
+// What was sown before an empty battery took the clock back to 2015 is ripe when somebody sets it right.
+TEST_F(HelpersTest, WithoutAKnownTimeNoWaitOfYearsIsShown) {
+    Clock::pin(1'420'070'400);
+    for (const auto& show : {PLUtil::getDigitalFormattedTime, PLUtil::getFormattedTime, PLUtil::getFormattedEventTime,
+             PLUtil::getFormattedEventTimeForMainUI, PLUtil::getSingleLetterColonFormattedTime}) {
+        EXPECT_EQ(show(4000 * DAY), "-- -- --");
+        EXPECT_NE(show(2 * DAY), "-- -- --") << "how long something takes is known";
+    }
+}
+
 TEST_F(HelpersTest, LargeScreensShowGoodsAndSignsFinerAndNoLarger) {
     for (const std::string& file : {PLUtil::getThumnailImagePath("3_1_1"), PLUtil::getThumnailImagePath("1_8_1"),
              std::string("hud_shop.png"), std::string("hud_badge.png"), std::string("coin_icon_small.png")}) {
