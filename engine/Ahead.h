@@ -21,7 +21,7 @@
 #include <utility>
 #include <vector>
 
-// A Thing tells by `bytes()` what it takes of the memory.
+// A Thing tells by `bytes()` what it takes of the memory. One that has `pack()` and `isPacked()` can wait in less.
 template <class Thing>
 class Ahead {
 public:
@@ -69,6 +69,13 @@ public:
         return thing;
     }
 
+    // From now on the thread packs what waits, before it makes more.
+    void pack() {
+        const std::lock_guard guard(lock_);
+        packing_ = true;
+        changed_.notify_all();
+    }
+
     // Waits until there is nothing to do, but no longer than so many seconds.
     void wait(double seconds) {
         std::unique_lock guard(lock_);
@@ -91,19 +98,42 @@ public:
     }
 
 private:
-    bool hasWork() const { return !waiting_.empty() && held_ < most_; }
+    static bool isLoose(const Thing& thing) {
+        if constexpr (requires { thing.isPacked(); }) return !thing.isPacked();
+        else return false;
+    }
+    static void pack(Thing& thing) {
+        if constexpr (requires { thing.pack(); }) thing.pack();
+    }
+    auto findLoose() const {
+        return packing_ ? std::ranges::find_if(made_, [](const auto& entry) { return isLoose(entry.second); }) : made_.end();
+    }
+    bool hasWork() const { return (!waiting_.empty() && held_ < most_) || findLoose() != made_.end(); }
 
     void run() {
         std::unique_lock guard(lock_);
         while (true) {
             changed_.wait(guard, [this] { return ending_ || hasWork(); });
             if (ending_) return;
-            current_ = std::move(waiting_.front());
-            waiting_.pop_front();
-            guard.unlock();
             std::optional<Thing> thing;
+            if (const auto loose = findLoose(); loose != made_.end()) {
+                auto entry = made_.extract(loose);
+                current_ = std::move(entry.key());
+                thing = std::move(entry.mapped());
+                held_ -= thing->bytes();
+            } else {
+                current_ = std::move(waiting_.front());
+                waiting_.pop_front();
+            }
+            const bool packs = packing_;
+            guard.unlock();
             // Without memory for it, for example. Whoever needs it tries again himself; ahead of time nothing may end the game.
-            try { thing = make_(current_); } catch (const std::exception&) {}
+            try {
+                if (!thing) thing = make_(current_);
+                if (thing && packs) pack(*thing);
+            } catch (const std::exception&) {
+                thing.reset();
+            }
             guard.lock();
             if (thing) {
                 held_ += thing->bytes();
@@ -122,6 +152,6 @@ private:
     std::string current_;                             // in work; changed by the thread alone
     std::map<std::string, Thing, std::less<>> made_;
     std::size_t held_ = 0;
-    bool ending_ = false;
+    bool ending_ = false, packing_ = false;
     std::thread thread_;
 };

@@ -35,3 +35,52 @@ Picture::Picture(Image image)
         for (std::size_t c = i; c < i + 3; ++c) pixels[c] = static_cast<std::uint8_t>((pixels[c] * alpha + 127) / 255);
     }
 }
+
+// Before each run stands its length. With EQUAL one pixel follows, else all of them.
+static constexpr std::uint32_t EQUAL = 1u << 31;
+
+void Picture::pack() {
+    const std::size_t count = pixels.size() / 4;
+    const auto at = [this](std::size_t i) {
+        std::uint32_t pixel = 0;
+        std::memcpy(&pixel, &pixels[i * 4], sizeof pixel);
+        return pixel;
+    };
+    std::size_t different = 0;                        // where the length of a run stands that may go on; 0: none
+    packed.assign(1, 0);
+    for (std::size_t i = 0; i < count;) {
+        const std::uint32_t pixel = at(i);
+        std::size_t end = i + 1;
+        while (end < count && at(end) == pixel) ++end;
+        const auto length = static_cast<std::uint32_t>(end - i);
+        if (length > 2) {
+            packed.insert(packed.end(), {length | EQUAL, pixel});
+            different = 0;
+        } else {
+            if (different == 0) {
+                different = packed.size();
+                packed.push_back(0);
+            }
+            packed[different] += length;
+            packed.insert(packed.end(), length, pixel);
+        }
+        i = end;
+    }
+    packed.shrink_to_fit();
+    pixels = std::vector<std::uint8_t>();             // an empty list would keep the room
+}
+
+void Picture::unpack() {
+    if (!isPacked()) return;
+    pixels.resize(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) * 4);
+    std::uint8_t* to = pixels.data();
+    for (std::size_t i = 1; i < packed.size();) {
+        const std::size_t length = packed[i] & ~EQUAL;
+        const bool equal = packed[i++] & EQUAL;
+        if (equal) for (std::size_t k = 0; k < length; ++k) std::memcpy(to + k * 4, &packed[i], 4);
+        else std::memcpy(to, &packed[i], length * 4);
+        i += equal ? 1 : length;
+        to += length * 4;
+    }
+    packed = std::vector<std::uint32_t>();
+}

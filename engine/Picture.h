@@ -22,10 +22,15 @@ private:
 
 struct Picture {
     explicit Picture(Image image);
-    std::size_t bytes() const { return pixels.size(); }
+    // For the time until it is asked for. Ours are flat colours with nothing around them: a quarter of the memory is enough.
+    void pack();
+    bool isPacked() const { return !packed.empty(); }
+    void unpack();
+    std::size_t bytes() const { return pixels.size() + packed.size() * sizeof packed[0]; }
 
     int width, height;
     Size size;                                        // in points
     std::vector<std::uint8_t> pixels;                 // RGBA, premultiplied, top row first
+    std::vector<std::uint32_t> packed;                // instead of the pixels: runs of equal ones, and of different ones
     Outline outline;
 };

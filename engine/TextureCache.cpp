@@ -75,6 +75,7 @@ Texture* TextureCache::add(std::string_view file) {
     if (Texture* known = get(file)) return known;
     const std::string source = Files::assetOf(file);
     std::optional<Picture> ready = picturesAhead().take(source);
+    if (ready) ready->unpack();
     Texture* texture = ready ? Texture::create(std::move(*ready), std::string(file)) : Texture::createFromFile(file);
     if (texture && !source.starts_with('/') && session().known.insert(source).second) session().used.push_back(source);
     return keep(file, texture);
@@ -94,6 +95,8 @@ void TextureCache::prepareLastSession() {
     prepare(session().used);                          // of a game that starts anew
     prepare(usedEarlier());
 }
+
+void TextureCache::packPrepared() { picturesAhead().pack(); }
 
 void TextureCache::noteSession() {
     Session& s = session();

@@ -15,6 +15,7 @@ void prepare(const std::vector<std::string>& files);
 // The same for what the last session used. The cache keeps a list of it in the game's folder; a new player has the one
 // among the assets.
 void prepareLastSession();
+void packPrepared();                                         // the first screen stands: the rest waits for long, in less memory
 void noteSession();
 void waitForPrepared(double seconds);                        // until all is ready, but no longer
 void endPreparing();

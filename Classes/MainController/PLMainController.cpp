@@ -64,6 +64,7 @@
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
 #include "engine/Texture.h"
+#include "engine/TextureCache.h"
 #include "engine/TileMap.h"
 
 namespace {
@@ -252,6 +253,7 @@ void PLMainController::loadObjects() {
     hud_->updatePlayerHud(0);
     adjustLayerPositionOnLoad();
     placeObjects();
+    TextureCache::packPrepared();
 
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
     if (restart->getIsGameRestartable() < 0) restart->gameCanRestartOnResume();

@@ -1,9 +1,11 @@
 #include "TestPictures.h"
 #include "TestWorld.h"
+#include "engine/Ahead.h"
 #include "engine/Application.h"
 #include "engine/ColorLayer.h"
 #include "engine/Label.h"
 #include "engine/NineSlice.h"
+#include "engine/Picture.h"
 #include "engine/RenderTexture.h"
 #include "engine/Renderer.h"
 #include "engine/ShaderProgram.h"
@@ -164,6 +166,35 @@ TEST_F(PictureTest, LargeScreensShowTheFinePicture) {
     Window::shared()->renewContext();
     EXPECT_EQ(shot().pixels, seen.pixels);
     Image::preferFine(false);
+}
+
+// Runs of one pixel, of two and of more, with what differs between them.
+std::optional<Picture> makePicture(const std::string& file) {
+    Image image;
+    image.width = 30;
+    image.height = 20;
+    const std::size_t run = std::stoul(file);
+    for (std::size_t i = 0; i < 600; ++i)
+        image.pixels.insert(image.pixels.end(), {std::uint8_t(i / run), std::uint8_t(i % 50 < 20 ? i : 7), 0, 255});
+    return Picture(image);
+}
+
+TEST_F(PictureTest, WhatWaitsForLongTakesLessAndStaysWhatItWas) {
+    Ahead<Picture> ahead(makePicture, 1 << 20);
+    ahead.prepare({"1", "2", "3", "50", "600"});
+    ahead.wait(10);
+    ahead.pack();
+    ahead.prepare({"700"});
+    ahead.wait(10);
+    for (const char* file : {"1", "2", "3", "50", "600", "700"}) {
+        SCOPED_TRACE(file);
+        std::optional<Picture> picture = ahead.take(file);
+        ASSERT_TRUE(picture && picture->isPacked());
+        EXPECT_EQ(picture->pixels.capacity(), 0u);
+        EXPECT_LT(picture->bytes(), std::stoi(file) > 3 ? 1700u : 2500u) << "of 2400";
+        picture->unpack();
+        EXPECT_EQ(picture->pixels, makePicture(file)->pixels);
+    }
 }
 
 TEST_F(PictureTest, NeighboursJoinAndWhatIsOutsideIsLeftOut) {
