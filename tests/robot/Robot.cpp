@@ -164,7 +164,7 @@ void Robot::useOperation() {
     note("use " + operation->getKey());
     raise();
     carry(operation->convertToWorldSpaceAR({0, 0}));
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < 4 && isOnFarm(); ++i) {       // a request for help that fails restarts the game
         std::vector<Ref<PLUIObject>> objects;
         collect(controller()->getMainLayer(), objects);
         if (const Ref<PLUIObject> selected = controller()->getSelectedObject())
@@ -284,6 +284,9 @@ bool Robot::isOnFarm() {
 bool Robot::calm() {
     raise();
     reachable_ = true;
+    std::vector<Ref<PLMysteryBoxUnlockAnimation>> boxes;
+    collect(Director::shared()->getRunningScene(), boxes);
+    if (!boxes.empty()) tapAt(anywhere());            // what was in it waits for a finger
     for (int i = 0; i < 60; ++i) {
         pass(0.3f);
         if (!isOnFarm()) {
@@ -350,6 +353,9 @@ void Robot::step() {
     if (Node* top = topmost(); top && what < 75) {
         if (what < 50) return pressButton(top);
         note("tap");                                  // a row of a list, or what lies beside the popup
+        std::vector<Ref<PLItemSaleLayer>> sales;
+        collect(top, sales);
+        sold_ |= !sales.empty();
         return tapAt(anywhere());
     }
     if (!isOnFarm()) return pass(1);

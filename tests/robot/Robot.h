@@ -10,6 +10,7 @@
 #include "PLFarmManager.h"
 #include "PLInAppOverlay.h"
 #include "PLItemSaleLayer.h"
+#include "PLMysteryBoxUnlockAnimation.h"
 #include "PLNeighborVisitManager.h"
 #include "PLObject.h"
 #include "PLOperation.h"
