@@ -11,7 +11,10 @@ namespace {
 
 struct Word {
     std::string text;
+    bool packed = false;
     std::size_t bytes() const { return text.size(); }
+    void pack() { packed = true; }
+    bool isPacked() const { return packed; }
 };
 
 std::atomic<int> made = 0;
@@ -36,6 +39,7 @@ TEST(Ahead, WhoComesEarlyMakesItHimself) {
     ahead.prepare(files);                             // once is enough
     int taken = 0;
     for (auto file = files.rbegin(); file != files.rend(); ++file) {
+        if (*file == "good1000") ahead.pack();            // while the thread and this one go on
         const std::optional<Word> word = ahead.take(*file);
         EXPECT_EQ(word.value_or(Word{"from " + *file}).text, "from " + *file);
         taken += word.has_value();
