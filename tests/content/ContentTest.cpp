@@ -294,7 +294,7 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
         {"tables/limits.txt", "Pasture | 5:1", "Pasture | 9:1", "(Pasture): has no limit"},
         {"tables/levels.txt", "2 | 30 | 2 |", "2 | 30 | 9 |", "is the last of 8 orders at level 2, where the board has 9 places"},
         {"tables/preset_orders.txt", "3 | 4 | Grandpa", "3 | 5 | Grandpa", "must have the number 4"},
-        {"configuration/constants.json", "_interval\": 57600", "_interval\": 28800",
+        {"configuration/constants.json", "_interval\": 86400", "_interval\": 28800",
             "(Candy): is asked for by trains of group C that keep the Sugar mill busy"},
         {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 23,9", "Silo and Mailbox both stand on 23,9"},
         {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 30,15", "Mailbox stands on the road at 30,15"},

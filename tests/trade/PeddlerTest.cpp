@@ -16,7 +16,7 @@
 
 namespace {
 
-constexpr int PRICE = 60, QUANTITY = 3, STAY = 7200;
+constexpr int PRICE = 60, QUANTITY = 3, STAY = 43200;
 
 class PeddlerTest : public WalkersWorld {
 protected:

@@ -20,7 +20,7 @@
 
 namespace {
 
-constexpr int COUNT = 3, COINS = 30, XPS = 6, TRAIN_XPS = 50, STAY = 57600, INTERVAL = 3600, SESSION = 4;
+constexpr int COUNT = 3, COINS = 30, XPS = 6, TRAIN_XPS = 50, STAY = 86400, INTERVAL = 3600, SESSION = 4;
 constexpr const char* GOODS[] = {"3_1_1", "3_2_1", "3_2_2"};
 
 Ref<WTMap> order(int id, int state, int session = SESSION) {
@@ -151,7 +151,7 @@ struct FullTrain : TrainTest { FullTrain() : TrainTest(100, 9) {} };
 TEST_F(FullTrain, ItPaysOnceAndTheNextComesAfterItsInterval) {
     Purse expected = saved();
     ASSERT_TRUE(train()->shipTrainOrders(false));
-    expected.points += 10 + (STAY - 100) / 7200;
+    expected.points += 10 + (STAY - 100) / 10800;
     expected.tickets += 2;
     expected.filled = 0;
     expected.session = SESSION + 1;

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr std::int64_t TRAIN_STAY = 57600;
+constexpr std::int64_t TRAIN_STAY = 86400;
 constexpr std::array ORDERED{"3_1_1", "3_4_2", "3_2_1"};
 constexpr int ORDERED_COUNT = 4, ORDER_COINS = 30;
 
