@@ -1,0 +1,103 @@
+// Plays as somebody does who takes what the screen offers: a few short visits a day, in which he harvests, sows, makes what
+// is asked for, sells it, and buys what the shop has for his level. Where he calls the game, he calls what a tap does. He
+// keeps a book of what each level was like. Farmer.cpp has his days and his farm, FarmerTrade.cpp all that he trades and buys.
+#pragma once
+
+#include "loading/SeamsWorld.h"
+
+#include <map>
+#include <set>
+#include <string>
+#include <utility>
+#include <vector>
+
+class PLOrdersModel;
+
+class Farmer : public SeamsWorld {
+public:
+    struct Habits {
+        const char* name;
+        int visits;                                   // a day
+        bool spends;                                  // all he has, on whatever it buys
+        int days;                                     // in which he comes to the last level, with a good deal to spare
+        friend void PrintTo(const Habits& habits, std::ostream* out) { *out << habits.name; }
+    };
+    explicit Farmer(const Habits& habits);
+    ~Farmer() override { end(); }
+    void TestBody() override {}
+
+    bool reachesLastLevel();                          // from a new farm, within his days
+    void playOn(int days);
+    std::string report() const;
+
+private:
+    struct Good {
+        std::string name, maker;                      // a maker's key
+        int category = 0, level = 0, seconds = 0, coins = 0, xp = 0, yield = 1;
+        std::map<std::string, int> from;
+    };
+    struct Chapter {                                  // of his book: one level
+        int visits = 0, coins = 0, gems = 0, sent = 0, refused = 0, trains = 0, fullTrains = 0;
+        std::map<std::string, int> earned, missing;   // coins by where they came from; what orders waited for, by visits
+    };
+    using Counts = std::vector<std::pair<std::string, int>>;
+
+    Books books() const override { return {}; }
+    void visit();
+    void work();
+    Chapter& chapter() { return book_[player()->getLevel()]; }
+    void earn(const char* from, const std::function<void()>& act);
+
+    // What there is
+    void readCatalogue();
+    bool isKnown(const Good& good) const { return good.level <= player()->getLevel(); }
+    static bool inSilo(const Good& good) { return good.category == 2 || good.category == 3; }
+    static int stock(const std::string& key);
+    static int room(bool silo);
+    // Whether so many may be used up here, where some seeds stay; and given away, while the train waits for them.
+    bool canUse(const std::string& key, int count) const;
+    bool canGive(const std::string& key, int count) const;
+    static std::vector<const PLOrdersModel*> orders();
+    static Counts itemsOf(const PLOrdersModel* order);
+    template <class View> static std::vector<Ref<View>> views() {
+        std::vector<Ref<View>> found;
+        for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
+            if (auto* view = dynamic_cast<View*>(child.get())) found.emplace_back(view);
+        return found;
+    }
+
+    // The farm
+    void harvest();
+    void plan();
+    void want(const std::string& key, int count);
+    int* wanted(const std::string& key);              // how many are still to be made, null for none
+    void sow();
+    void feedAnimals();
+    void fillMakers();
+
+    // Trade
+    static void press(const char* member);            // a button of what is open
+    static void clearPopUps();
+    void sendTruck();
+    void loadTrain();
+    void serveVisitors();
+    void askPeddler();
+    void sellSurplus();
+    void takeGifts();
+
+    // Buying
+    bool buy(const std::string& key, int kind);
+    void goShopping();
+    void makeRoom();
+
+    Habits habits_;
+    std::map<std::string, Good> goods_;
+    std::map<std::string, int> free_;                 // of what is there or on its way, how many nobody waits for
+    std::map<std::string, int> train_;                // what the train at the station still waits for
+    Counts wanted_;                                   // what has to be made or sown, the most urgent first
+    std::map<std::string, std::int64_t> waiting_;     // the orders on the board, since when
+    std::set<std::string> noPlace_;
+    std::map<int, Chapter> book_;
+    int trainNumber_ = 0, visits_ = 0;
+    bool leaving_ = false;                            // what he sows now has hours to grow
+};

@@ -1,0 +1,27 @@
+// Who does what the screen offers comes to the last level, however often he plays and whatever he spends his coins on.
+// FARM_ROBOT_DAYS=40 goes on for that many days and prints what each level was like.
+#include "Farmer.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace {
+
+class FarmerTest : public testing::TestWithParam<Farmer::Habits> {};
+
+TEST_P(FarmerTest, ComesToTheLastLevel) {
+    if (std::getenv("FARM_ROBOT_SEED")) GTEST_SKIP() << "one seed plays alone";
+    Farmer farmer(GetParam());
+    EXPECT_TRUE(farmer.reachesLastLevel()) << farmer.report();
+    const char* more = std::getenv("FARM_ROBOT_DAYS");
+    if (!more) return;
+    farmer.playOn(std::atoi(more));
+    std::printf("%s", farmer.report().c_str());
+}
+
+INSTANTIATE_TEST_SUITE_P(Who, FarmerTest,
+    testing::Values(Farmer::Habits{"EveryFourHours", 6, false, 25}, Farmer::Habits{"TwiceADay", 2, false, 80},
+        Farmer::Habits{"SpendsAllHeHas", 6, true, 40}),
+    [](const auto& who) { return std::string(who.param.name); });
+
+}
