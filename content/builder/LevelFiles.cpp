@@ -107,7 +107,7 @@ void addLevelFiles(const World& world, const std::filesystem::path& source, File
         if (number >= 8)
             excluded.add("3_2_1");
         // What an order is worth decides how many goods it asks for, and so whether the makers can keep up.
-        train.set(name, Json::object().set("min_coins", 20 + 4 * number).set("max_coins", 55 + 4 * number)
+        train.set(name, Json::object().set("min_coins", 20 + 5 * number).set("max_coins", 40 + 10 * number)
                             .set("excluded_items", excluded));
     }
     // Boxes appear anywhere but on the road and where the visitors stand.

@@ -295,7 +295,7 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
         {"tables/levels.txt", "2 | 30 | 2 |", "2 | 30 | 9 |", "is the last of 8 orders at level 2, where the board has 9 places"},
         {"tables/preset_orders.txt", "3 | 4 | Grandpa", "3 | 5 | Grandpa", "must have the number 4"},
         {"configuration/constants.json", "_interval\": 86400", "_interval\": 28800",
-            "(Candy): is asked for by trains of group C that keep the Sugar mill busy"},
+            "(Apple pie): is asked for by trains of group A that keep the Bakery busy"},
         {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 23,9", "Silo and Mailbox both stand on 23,9"},
         {"farms/first.txt", "Mailbox | 30,13", "Mailbox | 30,15", "Mailbox stands on the road at 30,15"},
         {"farms/level5.txt", "Carrot | 55", "Carrot | 155", "\"state\" must be a number from 0 to 99"},
