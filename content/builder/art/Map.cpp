@@ -255,13 +255,13 @@ void blinkingSign(Canvas& c) {
     c.text("!", 28, 40, 34, WHITE, rgb(0x9c2417), 1.5);
 }
 
-// The racoon's words beside his head. The game stands the picture's lower left corner at his feet, and writes around
-// the middle of what is not the tail: 54 % from the left, half way up.
+// The racoon's words, high enough for the peddler to stand below them. The game stands the picture's lower left corner at
+// his feet, and writes around the middle of what is not the tail: 54 % from the left, half way up.
 // The game takes the letters' size and place from the picture's width.
 Canvas speech() {
-    Canvas c(534, 280);
-    c.fill(Path::round(90, 87, 400, 116, 40), rgb(0x3a1d06, 0.25));
-    speechBubble(c, 88, 82, 400, 116, 40, 4, Path::polygon({{98, 138}, {98, 176}, {14, 176}}));
+    Canvas c(534, 402);
+    c.fill(Path::round(90, 148, 400, 116, 40), rgb(0x3a1d06, 0.25));
+    speechBubble(c, 88, 143, 400, 116, 40, 4, Path::polygon({{108, 240}, {158, 252}, {40, 300}}));
     return c;
 }
 
