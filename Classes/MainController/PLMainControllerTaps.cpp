@@ -48,6 +48,7 @@
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
+#include "engine/NineSlice.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
 
@@ -327,6 +328,18 @@ void PLMainController::hideSelectionBar() {
 
 // Labels
 
+// Over a popup a message lies on other words.
+static void addPlate(Label* label) {
+    NineSlice* plate = NineSlice::create("ui_hud_pill.png");
+    if (!plate) return;
+    const Rect text = label->getTextBounds();
+    const float margin = label->getDrawnFontSize();
+    plate->setContentSize({text.size.width + 2 * margin, text.size.height + margin});
+    plate->setPosition({text.minX() + text.size.width / 2, text.minY() + text.size.height / 2});
+    label->setCascadeOpacity(true);
+    label->addChild(plate, -1);
+}
+
 void PLMainController::addBubbleLabel(
     const std::string& message, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace) {
     Node* container = hud_ ? hud_->getContainerNode() : nullptr;
@@ -347,6 +360,7 @@ void PLMainController::addBubbleLabel(
     label->setPosition(
         container->convertToNodeSpace({std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, 0.7f * window.height)}));
     container->addChild(label, 8, kTagFloatingLabel);
+    if (popUps()->isAnyOpen()) addPlate(label);
     constexpr float SHOWN = 3.5f;
     label->runAction(Act::moveBy(SHOWN, {dx, dy}));
     label->runAction(
