@@ -10,6 +10,7 @@
 #include "engine/NineSlice.h"
 #include "engine/Scene.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -44,10 +45,11 @@ DisclaimerScene* DisclaimerScene::create() { return createObject<DisclaimerScene
 bool DisclaimerScene::init() {
     if (!Layer::init()) return false;
     PLGameLoader::loadFirstLanguage();
-    // Drawn at the width of the design and enlarged as a whole, so that the frames grow with the text.
+    // Drawn at the width of the design and enlarged as a whole, so that the frames grow with the text. On a screen that is
+    // flatter than 16 to 9 it stands in the middle, for letters as large as the width asks for would leave no room to press OK.
     const Size window = Director::shared()->getWindowSize();
-    constexpr float width = 960;
-    const float enlarged = window.width / width, height = window.height / enlarged;
+    constexpr float width = 960, flattest = 540;
+    const float enlarged = std::min(window.width / width, window.height / flattest), height = window.height / enlarged;
     const float titleSize = std::floor(width * 0.05f);
 
     Label* title = makeLabel(text("DISCLAIMER_TITLE"), titleSize, {width * 0.8f, height * 0.1f}, Align::Center);
@@ -72,6 +74,7 @@ bool DisclaimerScene::init() {
     if (Node* background = PLGameLoader::createBackground()) addChild(background);
     Node* stage = Node::create();
     stage->setScale(enlarged);
+    stage->setPosition({(window.width - width * enlarged) / 2, 0});
     addChild(stage);
     for (Node* node : {panel, ribbon, static_cast<Node*>(title), static_cast<Node*>(body), static_cast<Node*>(menu)})
         if (node) stage->addChild(node);

@@ -42,7 +42,7 @@ void PLUtil::fullScreenResolution(Node* node) {
 
 void PLUtil::coverScreen(Sprite* picture) {
     if (!picture || !picture->getTexture()) return;
-    constexpr float ABOVE = 0.4f;                     // the share of the cut that the sky loses
+    constexpr float ABOVE = 0.65f;                    // the share of the cut that the sky loses: what stands below keeps clear of the texts
     const Size whole = picture->getTexture()->getSize(), screen = Director::shared()->getFrameSize();
     const float wider = screen.width / screen.height * whole.height / whole.width;
     const Size kept{whole.width * std::min(1.0f, wider), whole.height / std::max(1.0f, wider)};
