@@ -32,6 +32,17 @@ TEST_F(StartTest, TheFirstLaunchShowsTheDisclaimerOnce) {
     EXPECT_TRUE(PLMainController::getMainController());
 }
 
+TEST_F(StartTest, OnAVeryWideScreenTheDisclaimersButtonIsWhole) {
+    Director::shared()->setFrameSize(2560, 1080);
+    EngineSettings::setBool("isDisclamerDone1", false);
+    launch();
+    ASSERT_TRUE(find("OK"));
+    const Node* button = find("OK")->getParent();
+    const Rect place = button->nodeToWorld().apply(Rect({}, button->getContentSize()));
+    EXPECT_GT(place.minY(), 0);
+    EXPECT_NEAR(place.minX() + place.size.width / 2, Director::shared()->getWindowSize().width / 2, 1);
+}
+
 TEST_F(StartTest, TheSameGameIsThereAgain) {
     start();
     player()->updateCoins(kOperationAdd, 123);
