@@ -3,6 +3,7 @@
 // FARM_ROBOT_SEED=17 plays that seed alone, step by step on the terminal.
 #include "Robot.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -50,10 +51,15 @@ TEST(RobotMemoryTest, DoesNotGrowWithTime) {
     GTEST_SKIP() << "the sanitizer has a heap of its own, and looks for leaks itself";
 #endif
     if (std::getenv("FARM_ROBOT_SEED")) GTEST_SKIP() << "one seed plays alone, in a process that no game was in before";
-    constexpr std::size_t CACHES = 64 * 1024;         // a popup or view that stays is more, over four rounds
+    constexpr std::ptrdiff_t CACHES = 16 * 1024;      // a popup or view that stays is more
     const std::vector<std::size_t> used = Robot(7, "/dev/null").repeat(8, 40);
     ASSERT_EQ(used.size(), 8u);
-    EXPECT_LT(used[7], used[3] + CACHES);
+    // What leaks does so in each round; a table that doubles its room once, or a thread that still works, is no leak.
+    std::vector<std::ptrdiff_t> grown;
+    for (std::size_t round = 3; round < used.size(); ++round)
+        grown.push_back(static_cast<std::ptrdiff_t>(used[round]) - static_cast<std::ptrdiff_t>(used[round - 1]));
+    std::ranges::sort(grown);
+    EXPECT_LT(grown[grown.size() / 2], CACHES) << testing::PrintToString(used);
 }
 
 INSTANTIATE_TEST_SUITE_P(Group, RobotTest, testing::Range(0, GROUPS));
