@@ -294,8 +294,8 @@ void Canvas::text(const std::string& utf8, double x, double y, double size, Colo
 }
 
 void Canvas::soft(double cx, double cy, double rx, double ry, Color color, double softness) {
-    // Rings one upon the other add up to the fade; each is one more step towards the full colour.
-    const int steps = softness <= 0 ? 1 : 8;
+    // Rings one upon the other add up to the fade, in steps too small to be seen; each is one more towards the full colour.
+    const int steps = softness <= 0 ? 1 : std::clamp(int(softness * std::max(rx, ry) * matrix_.size() / 4), 8, 28);
     const double each = 1 - std::pow(1 - color.a, 1.0 / steps);
     for (int i = 0; i < steps; ++i) {
         const double grow = 1 - softness * i / steps;

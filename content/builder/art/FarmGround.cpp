@@ -30,7 +30,7 @@ std::vector<Stop> smooth(const std::vector<Stop>& stops) {
 // Both roads are as wide as the truck that drives on them; the rest of their cells is grass. From the lane's end a path
 // goes on past the first fields to the mine and into the forest.
 constexpr double ROAD_MIDDLE = 34.45, LANE_MIDDLE = 14.65;
-const std::vector<Stop> ROAD_LINE{{ROAD_MIDDLE, -2.2, 1.5}, {ROAD_MIDDLE, 8, 1.55}, {ROAD_MIDDLE, 15, 1.62}, {ROAD_MIDDLE, 24, 1.55},
+const std::vector<Stop> ROAD_LINE{{ROAD_MIDDLE, -20, 1.5}, {ROAD_MIDDLE, 8, 1.55}, {ROAD_MIDDLE, 15, 1.62}, {ROAD_MIDDLE, 24, 1.55},
     {ROAD_MIDDLE, 50, 1.55}, {ROAD_MIDDLE, 102, 1.55}};
 const std::vector<Stop> LANE_LINE{{34, LANE_MIDDLE, 1.16}, {28, LANE_MIDDLE, 1.14}, {22, LANE_MIDDLE, 1.14}, {19.6, 14.7, 1.12},
     {17.6, 15.1, 0.86}, {15.6, 15.8, 0.66}, {12, 16.5, 0.56}, {8, 16.5, 0.55}, {4.8, 16.2, 0.52}, {2.4, 15.3, 0.5}, {0.7, 13.4, 0.5},
@@ -113,19 +113,22 @@ Point onCurve(Point before, Point from, Point to, Point after, double t) {
     return {on(before.x, from.x, to.x, after.x), on(before.y, from.y, to.y, after.y)};
 }
 
+Path roundish(Point middle, double rx, double ry, int kind) {
+    std::vector<Point> edge;
+    for (int n = 0; n < 14; ++n) {
+        const double a = n * M_PI / 7,
+                     r = 1 + 0.17 * std::sin(a * 2 + kind) + 0.12 * std::sin(a * 3 + kind * 2.3) + 0.07 * std::sin(a * 5 + kind * 1.7);
+        edge.push_back({middle.x + std::cos(a) * rx * r, middle.y + std::sin(a) * ry * r});
+    }
+    return Path::blob(edge);
+}
+
 void grassPatch(Canvas& c, Point middle, double rx, double ry, Color color, int kind) {
     // Rings one upon the other, each with the same uneven edge, as water colours dry.
     constexpr int RINGS = 7;
-    for (int ring = 0; ring < RINGS; ++ring) {
-        const double size = 1 - 0.1 * ring;
-        std::vector<Point> edge;
-        for (int n = 0; n < 14; ++n) {
-            const double a = n * M_PI / 7, r = size * (1 + 0.17 * std::sin(a * 2 + kind) + 0.12 * std::sin(a * 3 + kind * 2.3) +
-                                                          0.07 * std::sin(a * 5 + kind * 1.7));
-            edge.push_back({middle.x + std::cos(a) * rx * r, middle.y + std::sin(a) * ry * r});
-        }
-        c.fill(Path::blob(edge), Color{color.r, color.g, color.b, float(1 - std::pow(1 - color.a, 1.0 / RINGS))});
-    }
+    for (int ring = 0; ring < RINGS; ++ring)
+        c.fill(roundish(middle, rx * (1 - 0.1 * ring), ry * (1 - 0.1 * ring), kind),
+            Color{color.r, color.g, color.b, float(1 - std::pow(1 - color.a, 1.0 / RINGS))});
 }
 
 Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at) {
@@ -152,6 +155,19 @@ static const std::vector<Stop> COURSE{{-19, -32, 0.28}, {-14, -20, 0.3}, {-10.4,
 
 std::vector<Stop> brook() { return smooth(COURSE); }
 
+void reeds(Canvas& c, Point p, double height, int kind) {
+    for (int n = -2; n <= 2; ++n)
+        c.stroke(
+            Path().move(p.x + n * 5, p.y).quad(p.x + n * 6, p.y - height * 0.6, p.x + n * 10 + 3, p.y - height * (1 - std::abs(n) * 0.14)),
+            n % 2 ? rgb(0x4f8f30) : rgb(0x76ae3e), 4.4);
+    for (const int n : {-1, 1}) {
+        if (kind % 3 == 0 && n > 0) continue;
+        const Point top{p.x + n * 9 + 2, p.y - height * (n > 0 ? 1.2 : 1.05)};
+        c.stroke(Path::lines({{p.x + n * 4, p.y}, top}), rgb(0x6a9a3a), 2.6);
+        c.stroke(Path::lines({top, {top.x, top.y + height * 0.24}}), rgb(0x7a4a26), 7);
+    }
+}
+
 void paintBrook(Canvas& c, const OnMap& at) {
     // Moist grass, an earthen bank, and water that is clear at its edge and deep in its middle.
     for (const double grow : {0.75, 0.6, 0.46}) c.fill(trail(COURSE, grow, at), rgb(0x5f9a30, 0.2));
@@ -172,19 +188,6 @@ void paintBrook(Canvas& c, const OnMap& at) {
         c.fill(Path::ellipse(p.x - r * 0.12, p.y - r * 0.14, r * 0.84, r * 0.46), color),
             c.fill(Path::ellipse(p.x - r * 0.3, p.y - r * 0.26, r * 0.4, r * 0.18), lighter(color, 0.4));
     };
-    const auto reed = [&](Point p, double height, int k) {
-        for (int n = -2; n <= 2; ++n)
-            c.stroke(Path()
-                         .move(p.x + n * 5, p.y)
-                         .quad(p.x + n * 6, p.y - height * 0.6, p.x + n * 10 + 3, p.y - height * (1 - std::abs(n) * 0.14)),
-                n % 2 ? rgb(0x4f8f30) : rgb(0x76ae3e), 4.4);
-        for (const int n : {-1, 1}) {
-            if (k % 3 == 0 && n > 0) continue;
-            const Point top{p.x + n * 9 + 2, p.y - height * (n > 0 ? 1.2 : 1.05)};
-            c.stroke(Path::lines({{p.x + n * 4, p.y}, top}), rgb(0x6a9a3a), 2.6),
-                c.stroke(Path::lines({top, {top.x, top.y + height * 0.24}}), rgb(0x7a4a26), 7);
-        }
-    };
     for (std::size_t n = 1; n + 1 < line.size(); ++n) {
         const int k = int(n);
         if (line[n].j > 6.8 && line[n].j < 12.8) continue;   // the bridge
@@ -197,7 +200,7 @@ void paintBrook(Canvas& c, const OnMap& at) {
                     const Point p = on(half * 0.92 + m * 0.09);
                     pebble({p.x + m * 19 - 12, p.y + m % 2 * 6}, 8 + chance(k, m) * 8, m % 2 ? rgb(0xb9b2a6) : rgb(0xa3a7a8));
                 }
-            else if (group > 0.75 && what < 0.6) reed(on(half * 1.02), 26 + what * 26, k);
+            else if (group > 0.75 && what < 0.6) reeds(c, on(half * 1.02), 26 + what * 26, k);
             else if (what > 0.86)
                 tuft(c, on(half + 0.3).x, on(half + 0.3).y, 26, rgb(0x5f9a30)),
                     tuft(c, on(half + 0.3).x + 18, on(half + 0.3).y + 3, 20, rgb(0x74ab39));

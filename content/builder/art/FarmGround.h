@@ -19,11 +19,15 @@ using OnMap = std::function<Point(double i, double j)>;
 struct Stop { double i, j, half; };
 Path trail(const std::vector<Stop>& stops, double grow, const OnMap& at);
 
-// A broad, uneven patch that fades out: grass is never of one green. `kind` shapes its edge.
+// An uneven round, as ponds, islands and patches of grass are; `kind` shapes its edge.
+Path roundish(Point middle, double rx, double ry, int kind);
+// A broad patch that fades out: grass is never of one green.
 void grassPatch(Canvas& c, Point middle, double rx, double ry, Color color, int kind);
 
 void paintFarm(Canvas& c, const OnMap& at);
 void paintBrook(Canvas& c, const OnMap& at);
+
+void reeds(Canvas& c, Point p, double height, int kind);
 
 // The brook's course past the farm, in steps of half a cell, for what moves on it.
 std::vector<Stop> brook();

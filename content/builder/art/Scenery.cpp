@@ -38,9 +38,74 @@ void foam(Canvas& c, const std::vector<Point>& shore) {
     }
 }
 
+// Crests on the open water, each with its trough before it.
+void waves(Canvas& c) {
+    for (int k = 0; k < 560; ++k) {
+        const Point p{uneven(k, 0.7548777) * WIDTH, HEIGHT * (0.42 + uneven(k, 0.5698403) * 0.58)};
+        if (std::sin(p.x / 310 + p.y / 170) + std::sin(p.y / 140 - p.x / 520) < -0.3) continue;     // here the wind does not reach
+        const double w = 15 + k * 7 % 5 * 6, h = 4 + k % 3 * 2;
+        const auto crest = [&](double x, double y, double size, Color color) {
+            c.fill(Path().move(x - w * size, y).quad(x - w * size * 0.1, y - h * 2, x + w * size, y - 1)
+                       .quad(x, y - h * 0.9, x - w * size, y).close(), color);
+        };
+        crest(p.x + 4, p.y + 7, 1, rgb(0x1c5f96, 0.16)), crest(p.x, p.y, 1, rgb(0xffffff, 0.42));
+        if (k % 3 == 0) crest(p.x + w * 1.1, p.y + 11, 0.6, rgb(0xffffff, 0.3));
+    }
+}
+
+// The bottom rises to the shallows, waves wet the lower sand, and grass begins where they never come.
+void island(Canvas& c, double x, double y, double r) {
+    const Point p = at(x, y);
+    const auto ring = [&](double size, double up = 0) { return roundish({p.x, p.y - up}, r * size, r * 0.4 * size, int(x)); };
+    for (int k = 0; k < 14; ++k) c.fill(ring(1.95 - k * 0.062), rgb(0x74dcec, 0.085));
+    c.stroke(ring(1.05), rgb(0xffffff, 0.85), 9);
+    c.fill(ring(1.03), rgb(0xc2a36b)), c.fill(ring(0.98, 1), rgb(0xdcc18a)), c.fill(ring(0.91, 3), rgb(0xf3e1b0));
+    for (int k = 0; k < 5; ++k) c.fill(ring(0.76 - k * 0.025, 5), rgb(0xb9c465, 0.3));
+    c.fill(ring(0.63, 6), rgb(0x7fbc3c));
+    for (int k = 0; k < 6; ++k) c.fill(ring(0.56 - k * 0.07, 8 + k), rgb(0xa9da5e, 0.16));
+    for (int k = 0; k < 9; ++k) {
+        const double a = k * 0.7 + x, far = 0.5 + k % 3 * 0.08;
+        tuft(c, p.x + std::cos(a) * r * far, p.y - 2 + std::sin(a) * r * 0.4 * far, 15 + k % 3 * 4, k % 2 ? rgb(0x5f9a30) : rgb(0x74ab39));
+    }
+}
+
+void lighthouse(Canvas& c, Point foot) {
+    c.soft(foot.x + 40, foot.y - 3, 62, 13, SHADE, 0.5);
+    for (const double x : {-30.0, 31.0, -12.0, 16.0})
+        c.fill(Path::ellipse(foot.x + x, foot.y - 2 + std::abs(x) * -0.16, 15, 9), x < 0 ? rgb(0xb4b8ba) : rgb(0x969da1));
+    const auto band = [&](double from, double to, const Paint& paint) {     // it tapers
+        const double low = 28 - from * 0.06, high = 28 - to * 0.06;
+        c.fill(Path().move(foot.x - low, foot.y - from).quad(foot.x, foot.y - from + 9, foot.x + low, foot.y - from)
+                   .line(foot.x + high, foot.y - to).quad(foot.x, foot.y - to + 8, foot.x - high, foot.y - to).close(), paint);
+    };
+    const auto lit = [&](Color color) { return Paint::linear(color, darker(color, 0.24), {foot.x - 16, 0}, {foot.x + 28, 0}); };
+    band(0, 170, lit(WHITE)), band(30, 62, lit(rgb(0xe0503c))), band(92, 124, lit(rgb(0xe0503c)));
+    c.fill(Path::ellipse(foot.x, foot.y - 168, 25, 7), rgb(0x8f3226)), c.fill(Path::ellipse(foot.x, foot.y - 171, 25, 7), rgb(0xc9493a));
+    c.fill(Path::round(foot.x - 15, foot.y - 203, 30, 33, 4), Paint::linear(rgb(0xfff2ae), rgb(0xf2c64e), {foot.x - 12, 0}, {foot.x + 15, 0}));
+    c.stroke(Path::lines({{foot.x, foot.y - 203}, {foot.x, foot.y - 170}}), rgb(0x8f3226), 3);
+    c.fill(Path::polygon({{foot.x - 22, foot.y - 201}, {foot.x + 22, foot.y - 201}, {foot.x, foot.y - 230}}), lit(rgb(0xc9493a)));
+}
+
+// Under way: its picture lies on the water, and the wake runs out behind it. Its bow points to the right, or to the left.
+void boat(Canvas& c, Point p, double size, const char* what, int bow) {
+    const Canvas& picture = emojiPicture(what);
+    const double scale = size / std::max(picture.width(), picture.height());
+    c.draw(picture, Matrix::move(p.x - picture.width() * scale / 2, p.y + picture.height() * scale * 0.5) * Matrix::scale(scale, -scale * 0.5),
+        0.16);
+    const auto trail = [&](double from, double near, double far, double width, double alpha) {
+        const double x = p.x - bow * size * from, end = p.x - bow * size * 2.1;
+        c.fill(Path().move(x, p.y + near).quad((x + end) / 2, p.y + (near + far) * 0.42, end, p.y + far)
+                   .quad((x + end) / 2, p.y + (near + far) * 0.42 + width, x, p.y + near + width).close(),
+            Paint::linear(rgb(0xffffff, alpha), rgb(0xffffff, 0), {x, 0}, {end, 0}));
+    };
+    trail(-0.3, -3, -30, 7, 0.75), trail(-0.3, 1, 34, 8, 0.85), trail(0.3, -2, 2, 9, 0.6);
+    c.standing(what, p.x, p.y + 5, size);
+    c.soft(p.x, p.y + 5, size * 0.46, 5, rgb(0xeaf8fd, 0.95), 0.6);
+}
+
 void sea(Canvas& c) {
     const std::vector<Point> shore{at(-420, -300), at(-180, 60), at(160, 250), at(640, 420), at(1250, 660), at(1850, 800), at(2450, 1030),
-        at(3050, 1170), at(3700, 1420), at(4300, 1560), at(4950, 1810), at(5700, 1960), at(6200, 1000), at(6200, -500), at(2000, -700)};
+        at(3050, 1170), at(3700, 1420), at(4300, 1560), at(4950, 1740), at(5700, 1700), at(6200, 1000), at(6200, -500), at(2000, -700)};
     const Path water = Path::blob(shore);
     // The beach is wide in the bays and narrow at the points; grass thins out on it, and waves have wetted its lower part.
     std::vector<Point> dune = shore;
@@ -67,60 +132,30 @@ void sea(Canvas& c) {
         }
     });
     foam(c, shore);
-    for (int k = 0; k < 150; ++k) {
-        const double x = 300 + uneven(k, 0.618) * 4900, coastY = 600 + (x - 512) * 0.3125 - 330, y = coastY - uneven(k, 0.381) * 1750;
-        if (y < -150) continue;
-        const Point p = at(x, y);
-        const double w = 16 + k % 4 * 7;
-        c.stroke(Path().move(p.x - w, p.y).quad(p.x - w / 2, p.y - 10, p.x, p.y).quad(p.x + w / 2, p.y - 10, p.x + w, p.y),
-            rgb(0xffffff, 0.4), 4);
+    c.clipped(water, [&] { waves(c); });
+    island(c, 2950, 560, 170), island(c, 4250, 900, 120), island(c, 1500, 190, 110);
+    lighthouse(c, at(2925, 578));
+    for (const auto& [x, y, size] : {std::tuple{3035, 552, 120.0}, std::tuple{4215, 912, 130.0}, std::tuple{4275, 896, 112.0},
+             std::tuple{1475, 200, 124.0}, std::tuple{1535, 188, 108.0}}) {
+        c.soft(at(x, y).x + 18, at(x, y).y, size * 0.3, size * 0.07, SHADE, 0.5);
+        c.standing("🌴", at(x, y).x, at(x, y).y, size);
     }
-    const auto island = [&](double x, double y, double r) {
-        const Point p = at(x, y);
-        for (int k = 0; k < 9; ++k) c.fill(Path::ellipse(p.x, p.y, r + 46 - k * 4, r * 0.36 + 25 - k * 2.2), rgb(0x9fe3ea, 0.16));
-        c.fill(Path::ellipse(p.x, p.y, r + 14, r * 0.36 + 7), rgb(0xffffff, 0.8)),
-            c.fill(Path::ellipse(p.x, p.y - 1, r + 9, r * 0.36 + 4), rgb(0xd9c08a));
-        c.fill(Path::ellipse(p.x, p.y - 3, r + 4, r * 0.36), rgb(0xf3e1b0));
-        grassPatch(c, {p.x, p.y - 6}, r * 0.96, r * 0.33, rgb(0x7fbc3c, 0.98), int(x));
-        grassPatch(c, {p.x - r * 0.25, p.y - 10}, r * 0.5, r * 0.15, rgb(0xa9da5e, 0.7), int(y));
-    };
-    island(2950, 560, 170), island(4250, 900, 120), island(1500, 190, 110);
-    const Point light = at(2950, 575);
-    c.fill(Path::polygon({{light.x - 30, light.y}, {light.x + 30, light.y}, {light.x + 19, light.y - 170}, {light.x - 19, light.y - 170}}),
-        Paint::linear(WHITE, rgb(0xd0d6da), {light.x - 25, 0}, {light.x + 28, 0}));
-    for (const double y : {30.0, 90.0})
-        c.fill(Path::polygon({{light.x - 28 + y * 0.06, light.y - y}, {light.x + 28 - y * 0.06, light.y - y},
-                   {light.x + 26 - y * 0.06, light.y - y - 30}, {light.x - 26 + y * 0.06, light.y - y - 30}}),
-            rgb(0xe0503c));
-    c.fill(Path::round(light.x - 18, light.y - 200, 36, 32, 5), rgb(0xffe27a)),
-        c.fill(Path::polygon({{light.x - 25, light.y - 198}, {light.x + 25, light.y - 198}, {light.x, light.y - 228}}), rgb(0xb0372a));
-    for (const auto& [x, y] : std::initializer_list<Point>{{4220, 905}, {4290, 895}, {1470, 195}, {1545, 190}, {3060, 560}})
-        c.standing("🌴", at(x, y).x, at(x, y).y, 130);
-    for (const auto& [x, y, size, what] : {std::tuple{2150, 520, 130.0, "⛵"}, std::tuple{3650, 900, 120.0, "⛵"},
-             std::tuple{3500, 300, 130.0, "🚤"}, std::tuple{4700, 1300, 110.0, "⛵"}, std::tuple{900, 80, 110.0, "⛵"}}) {
-        const Point p = at(x, y);
-        c.fill(Path::ellipse(p.x, p.y, size * 0.6, 10), rgb(0xffffff, 0.5)), c.standing(what, p.x, p.y + 4, size);
-    }
+    for (const auto& [x, y, size] : {std::tuple{2150, 520, 130.0}, std::tuple{3650, 900, 120.0}, std::tuple{4700, 1300, 110.0},
+             std::tuple{900, 80, 110.0}}) boat(c, at(x, y), size, "⛵", 1);
+    boat(c, at(3500, 300), 130, "🚤", -1);
 }
 
+// It rises out of the meadow: its foot has the meadow's own green, and only its back stands out against what lies behind.
 void hill(Canvas& c, double x, double y, double w, double h, Color green) {
     const Point p = at(x, y);
-    const Path body = Path().move(p.x - w, p.y).cubic(p.x - w * 0.62, p.y - h * 0.5, p.x - w * 0.4, p.y - h, p.x, p.y - h)
-        .cubic(p.x + w * 0.42, p.y - h, p.x + w * 0.6, p.y - h * 0.45, p.x + w, p.y)
-        .cubic(p.x + w * 0.6, p.y + h * 0.16, p.x - w * 0.6, p.y + h * 0.16, p.x - w, p.y).close();
-    c.fill(body, Paint::linear(lighter(green, 0.16), darker(green, 0.1), {p.x - w * 0.5, p.y - h}, {p.x + w * 0.4, p.y}));
-}
-
-void mountain(Canvas& c, double x, double y, double w, double h) {
-    const Point p = at(x, y);
-    const Path body = Path::polygon({{p.x - w, p.y}, {p.x - w * 0.34, p.y - h * 0.62}, {p.x - w * 0.2, p.y - h * 0.58}, {p.x, p.y - h},
-        {p.x + w * 0.24, p.y - h * 0.64}, {p.x + w * 0.36, p.y - h * 0.68}, {p.x + w, p.y}});
-    c.outlined(body, rgb(0x8f9aa6), rgb(0x8f9aa6), 16);
-    c.fill(Path::polygon({{p.x - w, p.y}, {p.x - w * 0.34, p.y - h * 0.62}, {p.x - w * 0.2, p.y - h * 0.58}, {p.x, p.y - h},
-        {p.x - w * 0.08, p.y - h * 0.5}, {p.x + w * 0.1, p.y - h * 0.3}, {p.x - w * 0.1, p.y}}), rgb(0xb4bec8));
-    const Path snow = Path::polygon({{p.x, p.y - h - 4}, {p.x + w * 0.17, p.y - h * 0.74}, {p.x + w * 0.08, p.y - h * 0.68},
-        {p.x, p.y - h * 0.76}, {p.x - w * 0.08, p.y - h * 0.66}, {p.x - w * 0.15, p.y - h * 0.7}});
-    c.outlined(snow, WHITE, WHITE, 10);
+    const Path body = Path().move(p.x - w, p.y).cubic(p.x - w * 0.66, p.y - h * 0.3, p.x - w * 0.45, p.y - h, p.x - w * 0.06, p.y - h)
+        .cubic(p.x + w * 0.36, p.y - h, p.x + w * 0.6, p.y - h * 0.26, p.x + w, p.y).close();
+    const auto faded = [](Color color, float alpha) { return Color{color.r, color.g, color.b, alpha}; };
+    c.fill(body, Paint::down(green, faded(green, 0), p.y - h, p.y));
+    c.clipped(body, [&] {
+        c.soft(p.x + w * 0.42, p.y - h * 0.45, w * 0.44, h * 0.44, faded(darker(green, 0.2), 0.36f), 1);
+        c.soft(p.x - w * 0.2, p.y - h * 0.82, w * 0.5, h * 0.5, rgb(0xc9ec7c, 0.6), 1);
+    });
 }
 
 // How deep in a wood a place lies: 1 in its middle, 0 at its edge, less outside. Woods have bays, glades and outposts.
@@ -155,17 +190,38 @@ void forest(Canvas& c, int count, double x0, double x1, double y0, double y1, co
 }
 
 void railway(Canvas& c) {
-    const auto along = [](double x, double y) { return cell(x, y); };
-    const double y0 = -3.72, y1 = -2.28;  // gravel on both sides of the row that the train runs in
-    c.fill(Path::polygon({along(-22, y0 - 0.62), along(50, y0 - 0.62), along(50, y1 - 0.38), along(-22, y1 - 0.38)}), rgb(0xb7a58c));
-    c.fill(Path::polygon({along(-22, y0 - 0.5), along(50, y0 - 0.5), along(50, y1 - 0.5), along(-22, y1 - 0.5)}), rgb(0xcdbb9f));
-    for (double x = -22; x < 50; x += 0.42)
-        c.fill(Path::polygon({along(x, y0 - 0.34), along(x + 0.17, y0 - 0.34), along(x + 0.17, y1 - 0.66), along(x, y1 - 0.66)}),
-            rgb(0x7a5434));
+    constexpr double FROM = -42, TO = 56, NEAR = -3.72, FAR = -2.28;       // gravel on both sides of the row that the train runs in
+    const auto strip = [](double x0, double x1, double y0, double y1) {
+        return Path::polygon({cell(x0, y0), cell(x1, y0), cell(x1, y1), cell(x0, y1)});
+    };
+    c.fill(strip(FROM, TO, NEAR - 0.62, FAR - 0.38), rgb(0xb7a58c));
+    c.fill(strip(FROM, TO, NEAR - 0.5, FAR - 0.5), rgb(0xcdbb9f));
+    for (double x = FROM; x < TO; x += 0.42) c.fill(strip(x, x + 0.17, NEAR - 0.34, FAR - 0.66), rgb(0x7a5434));
+    for (double y = NEAR - 0.62; y < FAR - 0.4; y += 0.21)                // boards where the road crosses
+        c.fill(strip(31.8, 35.1, y, y + 0.21), rgb(0x7a5434)), c.fill(strip(31.85, 35.05, y, y + 0.17), rgb(0xb98a5a));
     for (const double y : {-3.9, -3.12}) {
-        c.stroke(Path::lines({along(-22, y), along(50, y)}), rgb(0x4d545e), 9);
-        c.in(Matrix::move(0, -3), [&] { c.stroke(Path::lines({along(-22, y), along(50, y)}), rgb(0xa9b2bd), 4); });
+        c.stroke(Path::lines({cell(FROM, y), cell(TO, y)}), rgb(0x4d545e), 9);
+        c.in(Matrix::move(0, -3), [&] { c.stroke(Path::lines({cell(FROM, y), cell(TO, y)}), rgb(0xa9b2bd), 4); });
     }
+}
+
+// The rails cross the brook on a wall of stones with an arch in it.
+void railwayBridge(Canvas& c) {
+    const Point from = cell(-9.1, -2.68), to = cell(-6.3, -2.68);
+    const auto on = [&](double share, double down) { return Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share + down}; };
+    const auto stones = [&](double share0, double share1, double top, double bottom, Color color) {
+        c.fill(Path::polygon({on(share0, top), on(share1, top), on(share1, bottom), on(share0, bottom)}), color);
+    };
+    stones(0, 1, -4, 34, rgb(0x8d8478));
+    for (int row = 0; row < 3; ++row)
+        for (int k = -1; k < 10; ++k) {
+            const double x0 = std::max(0.01, (k + row % 2 * 0.5) / 9.0 + 0.008), x1 = std::min(0.99, (k + 1 + row % 2 * 0.5) / 9.0 - 0.008);
+            if (x1 > x0) stones(x0, x1, 4 + row * 10, 12 + row * 10, k * 7 % 3 ? rgb(0xb9aea0) : rgb(0xa89d90));
+        }
+    const Point left = on(0.3, 36), right = on(0.74, 36), top = on(0.52, -6);
+    c.fill(Path().move(left.x, left.y).cubic(left.x, top.y, right.x, top.y + 6, right.x, right.y).close(),
+        Paint::down(rgb(0x123447), rgb(0x2b7fb4), top.y + 8, left.y + 12));
+    stones(-0.02, 1.02, -8, 1, rgb(0x8d8478)), stones(-0.02, 1.02, -10, -3, rgb(0xcfc5b6));
 }
 
 // Houses and fields, where no tree may stand.
@@ -193,8 +249,16 @@ void village(Canvas& c) {
         {std::tuple{3900, 3060, rgb(0xe0c04a)}, std::tuple{4500, 2960, rgb(0xb98a4a)}, std::tuple{5000, 2830, rgb(0x9ccf4a)}}) {
         const Point p = at(x, y);
         const Ground g{p.x, p.y};
-        c.fill(g.area(0, 3, 0, 3), color);
-        for (double i = 0.2; i < 3; i += 0.4) c.fill(g.area(i, i + 0.18, 0.1, 2.9), darker(color, 0.14));
+        for (int k = 0; k < 5; ++k) c.fill(plot(g, -0.3 + k * 0.05, 3.3 - k * 0.05, -0.3 + k * 0.05, 3.3 - k * 0.05, 0.6, 0.06), rgb(0xa9a24c, 0.16));
+        const Path field = plot(g, 0, 3, 0, 3, 0.35, 0.05);
+        c.fill(field, color);
+        c.clipped(field, [&] {
+            for (double i = 0.2; i < 3; i += 0.4) c.fill(plot(g, i, i + 0.18, 0.12, 2.88, 0.08, 0.025), darker(color, 0.14));
+        });
+        for (int k = 0; k < 7; ++k) {          // a hedge on the far side
+            const Point foot = g.at(3.15, 0.2 + k * 0.43);
+            bush(c, foot.x, foot.y + 4, 34 + k * 5 % 3 * 6, k % 2 ? rgb(0x62a032) : rgb(0x74b23c));
+        }
     }
 }
 
@@ -212,6 +276,16 @@ void meadowFlowers(Canvas& c) {
     }
 }
 
+void pond(Canvas& c, Point p) {
+    const auto ring = [&](double size) { return roundish(p, 250 * size, 82 * size, 4); };
+    for (int k = 0; k < 6; ++k) c.fill(ring(1.22 - k * 0.03), rgb(0x6f9a3c, 0.13));
+    c.fill(ring(1.06), rgb(0xa98d5c)), c.fill(ring(1.04), rgb(0xd9c68e)), c.fill(ring(0.99), rgb(0x8fd9e4));
+    for (int k = 1; k <= 24; ++k) c.fill(ring(0.99 - k * 0.027), mix(rgb(0x8fd9e4), rgb(0x3a94c6), k / 24.0));
+    c.emoji("🦢", p.x + 40, p.y - 26, 62);
+    for (const auto& [x, y, height] : {std::tuple{-232, 12, 44.0}, std::tuple{-196, 36, 52.0}, std::tuple{-160, 50, 40.0},
+             std::tuple{150, 52, 46.0}, std::tuple{190, 40, 54.0}, std::tuple{60, -66, 30.0}}) reeds(c, {p.x + x, p.y + y}, height, x);
+}
+
 void painting(Canvas& c) {
     c.fill(Path::rect(-10, -10, WIDTH + 20, HEIGHT + 20), rgb(0x8ec548));
     // Meadows in greens of their own.
@@ -220,36 +294,36 @@ void painting(Canvas& c) {
         grassPatch(c, p, 300 + k % 5 * 70, 100 + k % 4 * 24, k % 2 ? rgb(0xb4e063, 0.42) : rgb(0x5f9f2c, 0.36), k);
     }
     sea(c);
-    meadowFlowers(c);
 
-    // Mountains and hills beyond the upper left edge.
+    // Hills beyond the upper left edge, the far ones first.
     const auto edge = [](double x) { return 1360 + (x + 1920) * 0.3125; };  // the grid's upper left side
-    for (const auto& [x, y, w, h] : {std::tuple{-900, 3060, 420, 430}, std::tuple{-250, 3200, 460, 400}, std::tuple{520, 3260, 400, 330},
-        std::tuple{-1100, 2620, 330, 330}}) mountain(c, x, y, w, h);
-    hill(c, -500, 2720, 520, 250, rgb(0x76b03a)), hill(c, 250, 2900, 560, 230, rgb(0x80b93d)), hill(c, 1100, 3120, 520, 200, rgb(0x76b03a)),
-        hill(c, -950, 2300, 420, 210, rgb(0x84bd40));
-    const Point lake = at(-260, 2330);
-    for (int k = 0; k < 5; ++k) c.fill(Path::ellipse(lake.x, lake.y, 284 - k * 8, 97 - k * 4), rgb(0xa39a58, 0.22));
-    c.fill(Path::ellipse(lake.x, lake.y, 250, 78), rgb(0xd9c68e)), c.fill(Path::ellipse(lake.x, lake.y + 2, 240, 72), rgb(0x8fd9e4));
-    for (int k = 1; k < 10; ++k)
-        c.fill(Path::ellipse(lake.x - k, lake.y + 2 + k * 0.6, 240 - k * 14, 72 - k * 4.6), mix(rgb(0x8fd9e4), rgb(0x3a94c6), k / 9.0));
-    c.emoji("🦢", lake.x + 40, lake.y - 26, 62);
+    for (const auto& [x, y, w, h, green] : {std::tuple{900, 3330, 620, 150, rgb(0x86bf4c)}, std::tuple{-200, 3270, 700, 190, rgb(0x7fb848)},
+             std::tuple{-800, 3060, 560, 210, rgb(0x7fb848)}, std::tuple{1250, 3030, 430, 110, rgb(0x80b93d)},
+             std::tuple{-90, 2830, 520, 190, rgb(0x79b240)}, std::tuple{-560, 2720, 470, 170, rgb(0x7fb843)}})
+        hill(c, x, y, w, h, green);
+    meadowFlowers(c);
+    pond(c, at(-260, 2330));
 
     paintFarm(c, corner);
     paintBrook(c, corner);
     railway(c);
+    railwayBridge(c);
     village(c);
 
     const auto track = [](double x) { return 20 * (137 - (x / 64 - 41)); };
     const auto clearOfMine = [](double x, double y) { return std::hypot((x - 1790) / 330, (y - 2800) / 210) > 1; };
+    const auto clearOfWays = [course = brook()](double x, double y) {       // brook and road
+        const double across = x / 64 - GRID_X, down = 2 * GRID_Y - y / 20, i = (down + across) / 2, j = (down - across) / 2;
+        return std::abs(i - 34.5) > 2.6 &&
+               std::ranges::none_of(course, [&](const Stop& stop) { return std::hypot(i - stop.i, j - stop.j) < 1.3; });
+    };
     forest(c, 1150, -1150, 2500, 1500, 3500, [&](double x, double y) {
         const bool lane = x > 500 && x < 1700 && y > 2590 && y < 2800;   // from the mine into the forest
-        return !lane && y > edge(x) + 165 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < 2900 + x * 0.1 &&
-               y < track(x) - 60;
+        return !lane && y > edge(x) + 165 && clearOfMine(x, y) && std::hypot((x + 260) / 330, (y - 2330) / 130) > 1 && y < track(x) - 60;
     });
     // Small woods beyond the railway, around the village.
-    forest(c, 900, 2250, 5450, 1500, 3500, [&](double x, double y) {
-        bool free = y > track(x) + 130;
+    forest(c, 900, 1300, 5450, 1500, 3500, [&](double x, double y) {
+        bool free = y > track(x) + 130 && clearOfWays(x, y);
         for (const Point at : VILLAGE) free &= std::hypot((x - at.x) / 270, (y - at.y) / 200) > 1;
         return free;
     });
@@ -266,7 +340,8 @@ public:
     Life() {
         const auto line = brook();
         for (std::size_t k = 8; k + 6 < line.size() && line[k].j < 44; k += 5) {
-            if (line[k].j < -16 || (line[k].j > 6.5 && line[k].j < 12.5)) continue;   // far away, or under the bridge
+            const double j = line[k].j;
+            if (j < -16 || (j > -5.5 && j < -1) || (j > 6.5 && j < 12.5)) continue;   // far away, or under a bridge
             const Point from = corner(line[k].i, line[k].j), to = corner(line[k + 3].i, line[k + 3].j);
             drift("fx_ripple", from, to, 3 + k % 2, k * 0.37, 210, 0.42, 0.5);
         }
