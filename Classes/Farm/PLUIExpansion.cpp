@@ -24,7 +24,37 @@
 #include "engine/TileMap.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
+
+namespace {
+
+constexpr int GROVE = 2;                              // cells along each side of a grove
+constexpr int GROVES_OF_A_KIND = 3;
+enum GroveKind { PINES, MIXED, LEAFY, LOW };
+
+// The same for a cell at every start, and without a pattern over many.
+unsigned chanceOf(GridPoint cell) {
+    unsigned mixed = static_cast<unsigned>(cell.x) * 0x9e3779b1u ^ static_cast<unsigned>(cell.y) * 0x85ebca77u;
+    mixed = (mixed ^ mixed >> 15) * 0x2c1b3c6du;
+    return mixed ^ mixed >> 13;
+}
+
+// Pines and leafy trees have woods of their own, larger than a plot, which run into each other.
+GroveKind kindOfWood(GridPoint cell) {
+    const auto x = static_cast<float>(cell.x), y = static_cast<float>(cell.y);
+    const float wood = std::sin(x * 0.31f + 1.3f * std::sin(y * 0.23f)) + 0.6f * std::sin(y * 0.41f - x * 0.17f);
+    return wood > 0.4f ? PINES : wood > -0.4f ? MIXED : LEAFY;
+}
+
+std::string pictureOfGrove(GridPoint cell, bool low) {
+    const unsigned chance = chanceOf(cell);
+    const bool glade = chance / 64 % 9 == 0;
+    const int kind = low || glade ? LOW : kindOfWood(cell);
+    return "grove_" + std::to_string(kind * GROVES_OF_A_KIND + static_cast<int>(chance % GROVES_OF_A_KIND)) + ".png";
+}
+
+}
 
 PLUIExpansion::PLUIExpansion(PLObject* model, Point position, int extraZ) : PLUIObject(model, position, extraZ) {
     const auto* plot = dynamic_cast<const PLVGExpansionItem*>(model->getVGObject());
@@ -32,6 +62,7 @@ PLUIExpansion::PLUIExpansion(PLObject* model, Point position, int extraZ) : PLUI
     if (!plot || !getImageNode()) return;
     getImageNode()->setAnchorPoint({plot->getAnchorX(), plot->getAnchorY()});
     coverPlot();
+    plantGroves();
 }
 
 PLUIExpansion::~PLUIExpansion() = default;
@@ -48,11 +79,33 @@ void PLUIExpansion::coverPlot() {
             if (!piece) continue;
             piece->setAnchorPoint(getImageNode()->getAnchorPoint());
             piece->setPosition({static_cast<float>(y - x) * tile.width / 2, static_cast<float>(x + y) * tile.height / 2});
-            addChild(piece, -x - y);                  // the nearer piece over the farther one
+            addChild(piece, -1);
         }
     }
     area_.width = std::max(area_.width, static_cast<float>(std::max(size.width, size.height)) * tile.width);
     area_.height = std::max(area_.height, static_cast<float>(size.width + size.height) * tile.height / 2 + picture.height);
+}
+
+void PLUIExpansion::plantGroves() {
+    const TileLayer* tiles = PLMainController::getTiles();
+    if (!tiles) return;
+    const Size tile = tiles->getTileSize();
+    const GridPoint corner = getObjectLocation();
+    const GridSize size = getObjectSize();
+    for (int x = (size.width - 1) / GROVE * GROVE; x >= 0; x -= GROVE) {       // the far ones first
+        for (int y = (size.height - 1) / GROVE * GROVE; y >= 0; y -= GROVE) {
+            const GridPoint cell{corner.x - x, corner.y - y};
+            const unsigned chance = chanceOf(cell);
+            Sprite* view = Sprite::create(pictureOfGrove(cell, false));
+            if (!view) continue;
+            const Point aside{static_cast<float>(chance / 8 % 37) - 18, static_cast<float>(chance / 512 % 17) - 8};
+            view->setAnchorPoint({0.5f, 0});
+            view->setScale(0.92f + 0.02f * static_cast<float>(chance / 16384 % 9));
+            view->setPosition(Point{static_cast<float>(y - x) * tile.width / 2, static_cast<float>(x + y) * tile.height / 2} + aside);
+            addChild(view);
+            groves_.push_back({cell, view});
+        }
+    }
 }
 
 const PLVGExpansionItem* PLUIExpansion::plot() const { return dynamic_cast<const PLVGExpansionItem*>(model_->getVGObject()); }
@@ -72,7 +125,7 @@ void PLUIExpansion::onEnter() {
     PLUIObject::onEnter();
     PLExpansionBorderManager::sharedExpansionBorderManager()->drawBorderAroundObject(this);
     scheduleOnce(BIND(this, showOuterBorders), 0);    // when all plots are there
-    schedule(BIND(this, updateSign), 0.5f);
+    schedule(BIND(this, lookAround), 0.5f);
 }
 
 void PLUIExpansion::onExit() {
@@ -80,11 +133,33 @@ void PLUIExpansion::onExit() {
     PLUIObject::onExit();
 }
 
-void PLUIExpansion::showOuterBorders() { PLExpansionBorderManager::sharedExpansionBorderManager()->showOuterBorders(); }
+void PLUIExpansion::showOuterBorders() {
+    PLExpansionBorderManager::sharedExpansionBorderManager()->showOuterBorders();
+    updateGroves();
+}
 
-// The sign
+// What the land beside it changes
 
 // Levels come and are taken back in many ways, and what the neighbours of a plot are changes too: so it looks by itself.
+void PLUIExpansion::lookAround() {
+    updateSign();
+    updateGroves();
+}
+
+// Low ones stand before open land, for what the player has there must not stand on treetops, and before a sign.
+void PLUIExpansion::updateGroves() {
+    const auto* land = PLExtendedGridController::sharedPLExtendedGridController();
+    const auto isKeptFree = [land](GridPoint cell) {
+        const auto* plot = dynamic_cast<const PLUIExpansion*>(land->getUIObjectAtModelPoint(cell));
+        return !plot || (plot->sign_ && plot->getObjectLocation() == cell);
+    };
+    for (Grove& grove : groves_) {
+        const auto [x, y] = grove.cell;
+        const bool low = isKeptFree({x, y}) || isKeptFree({x - GROVE, y}) || isKeptFree({x, y - GROVE}) || isKeptFree({x - GROVE, y - GROVE});
+        if (low != std::exchange(grove.low, low)) grove.view->setPicture(pictureOfGrove(grove.cell, low));
+    }
+}
+
 void PLUIExpansion::updateSign() {
     const bool canOpen = !isVisiting() && getIsDeletable() && isConnectedWithFarm();
     if (canOpen == (sign_ != nullptr)) return;

@@ -1,10 +1,14 @@
 // A locked plot on the map, with its border of stones. A tap says what keeps it locked, or shows what it costs; paid, it
-// becomes open land. Its picture shows the bushes of a square piece of land; larger plots repeat it.
+// becomes open land. Its picture shows the undergrowth of a square piece of land, which larger plots repeat; groves stand on
+// it, so that the forest runs through all plots and none looks like another.
 #pragma once
 
 #include "PLUIObject.h"
 
+#include <vector>
+
 class PLVGExpansionItem;
+class Sprite;
 class WTMap;
 
 class PLUIExpansion : public PLUIObject {
@@ -29,7 +33,12 @@ private:
     Ref<WTMap> getRequirementsOfPlot() const;         // key to count, and the plot itself under "expansion_key"
     void showOuterBorders();
     void coverPlot();
+    void plantGroves();
+    void lookAround();                                // what stands here depends on the land beside it
+    void updateGroves();
     void updateSign();
+    struct Grove { GridPoint cell; Ref<Sprite> view; bool low = false; };
+    std::vector<Grove> groves_;
     Ref<Node> sign_;                                  // stands there while the plot can be opened
     Size area_;                                       // what is drawn, as wide as the farther side reaches
     Ref<WTMap> requirements_;                         // of the popup that the last tap opened

@@ -109,51 +109,59 @@ Canvas stone(int number) {
     return c;
 }
 
-// Land that is not yet the player's: groups of trees, dark inside and lit at their edges, and scrub between them. It ends
-// in grass and not in a line. A finger must find it on all its cells.
+// Land that is not yet the player's: what grows low on a plot of 8 x 8 cells. The trees above it are pictures of their own,
+// which the game spreads. It ends in grass and not in a line. A finger must find it on all its cells.
 Canvas wildLand() {
-    Canvas c(1024, 450);
-    const Ground g{512, 450};
+    Canvas c(1024, 352);
+    const Ground g{512, 352};
     footing(c, g, 8);
-    const auto spread = [](int k, double step, double margin) { return margin + std::fmod(k * step + 0.13, 1.0) * (8 - 2 * margin); };
-    struct Group { double i, j, reach; int trees; };
-    constexpr Group groups[] = {{5.6, 5.5, 2, 24}, {2.2, 5, 1.6, 15}, {5.1, 2, 1.6, 15}, {2.1, 1.9, 1.3, 10}};
-    struct Plant { double i, j, depth; int k; };   // depth 0 at a group's edge, 1 inside, below 0 for scrub
-    std::vector<Plant> plants;
-    for (const Group& group : groups) {
-        const Point middle = g.at(group.i, group.j);
-        for (const double size : {1.25, 1.0, 0.75})
-            c.soft(middle.x, middle.y, group.reach * 88 * size, group.reach * 29 * size, rgb(0x2a5a1e, 0.34), 0.7);
-        for (int k = 0; k < group.trees; ++k) {    // spaced as seeds in a sunflower are
-            const double far = std::sqrt((k + 0.5) / group.trees), angle = k * 2.39996 + group.i;
-            plants.push_back({group.i + std::cos(angle) * far * group.reach, group.j + std::sin(angle) * far * group.reach, 1 - far, k});
-        }
+    const auto spread = [](int k, double step) { return 0.3 + std::fmod(k * step + 0.13, 1.0) * 7.4; };
+    std::vector<Point> places;
+    for (int k = 0; k < 170; ++k) places.push_back({spread(k, 0.7548777), spread(k, 0.5698403)});
+    std::sort(places.begin(), places.end(), [](Point a, Point b) { return a.x + a.y > b.x + b.y; });
+    for (const Point place : places) c.soft(g.at(place.x, place.y).x, g.at(place.x, place.y).y, 44, 14, rgb(0x2a5a1e, 0.13), 0.8);
+    for (int k = 0; k < int(places.size()); ++k) {
+        const Point p = g.at(places[k].x, places[k].y);
+        if (k % 5 == 1) bush(c, p.x, p.y, 22 + k % 4 * 4, k % 2 ? rgb(0x78b242) : rgb(0x5c9a34));
+        else tuft(c, p.x, p.y, 15 + k % 3 * 4, rgb(0x4f8c2c)), tuft(c, p.x + 13, p.y + 3, 13, rgb(0x6fae3a));
+        if (k % 11 == 0) flower(c, p.x - 8, p.y - 2, 10, k % 2 ? rgb(0xf6e3ff) : rgb(0xfff3c0));
     }
-    for (int k = 0; k < 74; ++k) {
-        const double i = spread(k, 0.7548777, 0.28), j = spread(k, 0.5698403, 0.28);
-        if (std::ranges::none_of(groups, [&](const Group& group) { return std::hypot(i - group.i, j - group.j) < group.reach * 0.86; }))
-            plants.push_back({i, j, -1, k});
+    return c;
+}
+
+// What stands on 2 x 2 cells of it: three of each kind, the low ones for the forest's edge.
+enum Grove { PINES, MIXED, LEAFY, LOW };
+
+Canvas grove(Grove kind, int number) {
+    const int height = kind == LOW ? 134 : 214;
+    Canvas c(254, height);                             // narrow enough for the pages that small pictures share
+    const Ground g{127, double(height - 6)};
+    const Point middle = g.at(1, 1);
+    c.soft(middle.x, middle.y, 126, 42, rgb(0x2a5a1e, kind == LOW ? 0.26 : 0.4), 0.85);
+    struct Plant { double i, j; int k; };
+    std::vector<Plant> plants;
+    const int count = kind == LOW ? 9 : 7 + number % 2;
+    for (int k = 0; k < count; ++k) {
+        const auto share = [&](double step) { return 0.22 + std::fmod((k + number * 5 + kind * 17) * step + 0.31, 1.0) * 1.56; };
+        if (const double i = share(0.7548777), j = share(0.5698403); std::abs(i - j) < 1.4) plants.push_back({i, j, k});
     }
     std::sort(plants.begin(), plants.end(), [](const Plant& a, const Plant& b) { return a.i + a.j > b.i + b.j; });
-    for (const auto& [i, j, depth, k] : plants) {
+    const Color leaves[] = {rgb(0x5f9f3a), rgb(0x74b040), rgb(0x4f8f38), rgb(0x86bd46)};
+    const Color needles[] = {rgb(0x2c6a3c), rgb(0x3f8444), rgb(0x245c38), rgb(0x4f9548)};
+    for (const auto& [i, j, k] : plants) {
         const Point p = g.at(i, j);
-        const Color greens[] = {rgb(0x6aa83a), rgb(0x78b242), rgb(0x86bf48), rgb(0x5c9a34)};
-        if (depth < 0) {
-            if (k % 3 == 1) bush(c, p.x, p.y, 22 + k % 4 * 5, greens[k % 4]);
-            else tuft(c, p.x, p.y, 13 + k % 3 * 3, rgb(0x5f9c31)), tuft(c, p.x + 13, p.y + 3, 11, rgb(0x6fae3a));
-            if (k % 7 == 0) flower(c, p.x - 8, p.y - 2, 10, k % 2 ? rgb(0xf6e3ff) : rgb(0xfff3c0));
-        } else if (depth < 0.2 && k % 3 == 0) {
-            shadow(c, p.x + 5, p.y, 24, 7);
-            bush(c, p.x, p.y + 2, 38 + k % 3 * 5, greens[k % 3]);
-        } else if (k % 4 == 1) {
-            shadow(c, p.x + 8, p.y, 30, 8);
-            c.fill(Path::rect(p.x - 4, p.y - 30, 8, 31), mix(rgb(0x9a6640), rgb(0x5c3c26), depth));
-            crown(c, p.x, p.y - 50, 32, 29, mix(greens[k % 3], rgb(0x3f8232), depth));
-        } else {
-            shadow(c, p.x + 7, p.y, 25, 7);
-            pine(c, p.x, p.y, 64 + k % 4 * 7 + depth * 16,
-                mix(k % 2 ? rgb(0x4c9446) : rgb(0x5fa44a), rgb(0x1f5531), std::min(1.0, depth * 1.5)));
-        }
+        const int look = k * 3 + number;
+        shadow(c, p.x + 6, p.y, 26, 7);
+        if (kind == LOW) {
+            if (look % 4 == 0) pine(c, p.x, p.y, 44 + k % 3 * 5, needles[look % 2 * 2 + 1]);
+            else bush(c, p.x, p.y + 2, 34 + look % 3 * 7, leaves[look % 4]);
+        } else if (k > 5) {
+            bush(c, p.x, p.y + 2, 40 + look % 3 * 6, leaves[(look + 1) % 4]);
+        } else if (kind == LEAFY ? k != 2 : kind == MIXED && k % 2) {
+            const double size = 35 + look % 3 * 4;
+            c.fill(Path::rect(p.x - 5, p.y - 40, 10, 41), rgb(0x7a5034));
+            crown(c, p.x, p.y - 30 - size, size, size * 0.92, leaves[look % 4]);
+        } else pine(c, p.x, p.y, 92 + look * 7 % 5 * 8, needles[look % 4]);
     }
     return c;
 }
@@ -400,6 +408,7 @@ void addMap(Pictures& to) {
     to.add("TreePlace.png", treeShape);
     to.add("Makers_Construction State.png", buildingSite);
     to.add("coinsGemsTransparentLayer.png", wildLand);
+    for (int k = 0; k < 12; ++k) to.add("grove_" + std::to_string(k) + ".png", [k] { return grove(Grove(k / 3), k % 3); });
     to.add("h-bottom.png", [] { return corner(27, 22, {-20, -6.25}, {20, -6.25}); });
     to.add("h-top.png", [] { return corner(27, 4, {-20, 6.25}, {20, 6.25}); });
     to.add("h-left.png", [] { return corner(4, 14, {20, -6.25}, {20, 6.25}); });
