@@ -155,6 +155,11 @@ static const std::vector<Stop> COURSE{{-19, -32, 0.28}, {-14, -20, 0.3}, {-10.4,
 
 std::vector<Stop> brook() { return smooth(COURSE); }
 
+void crest(Canvas& c, Point p, double half, double height, Color color) {
+    c.fill(Path().move(p.x - half, p.y).quad(p.x - half * 0.1, p.y - height * 2, p.x + half, p.y - 1)
+               .quad(p.x, p.y - height * 0.9, p.x - half, p.y).close(), color);
+}
+
 void reeds(Canvas& c, Point p, double height, int kind) {
     for (int n = -2; n <= 2; ++n)
         c.stroke(

@@ -27,6 +27,8 @@ void grassPatch(Canvas& c, Point middle, double rx, double ry, Color color, int 
 void paintFarm(Canvas& c, const OnMap& at);
 void paintBrook(Canvas& c, const OnMap& at);
 
+// The light on a wave, from its left end to its right one.
+void crest(Canvas& c, Point middle, double half, double height, Color color);
 void reeds(Canvas& c, Point p, double height, int kind);
 
 // The brook's course past the farm, in steps of half a cell, for what moves on it.

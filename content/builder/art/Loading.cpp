@@ -26,8 +26,7 @@ void morning(Canvas& c) {
     standing(c, silo(2, false), 78, 420, 150);
     standing(c, barn(2, false), 205, 428, 250);
     standing(c, maker(1, false), 800, 424, 210);
-    crown(c, 930, 336, 46, 44, rgb(0x5fa534));
-    c.fill(Path::rect(925, 370, 11, 50), rgb(0x8b5a34));
+    tree(c, 930, 424, 45);
     fence(c, {350, 404}, {690, 404}, 8, 30);
     for (const auto& [x, y, size] : {std::tuple{22, 450, 15}, std::tuple{338, 470, 13}, std::tuple{612, 432, 12}, std::tuple{930, 470, 15},
         std::tuple{120, 560, 17}, std::tuple{846, 586, 17}, std::tuple{54, 616, 15}})

@@ -3,6 +3,7 @@
 #include "Map.h"
 #include "Animals.h"
 #include "Buildings.h"
+#include "FarmGround.h"
 #include "Tiles.h"
 #include <algorithm>
 #include <cmath>
@@ -133,7 +134,7 @@ Canvas wildLand() {
 enum Grove { PINES, MIXED, LEAFY, LOW };
 
 Canvas grove(Grove kind, int number) {
-    const int height = kind == LOW ? 134 : 214;
+    const int height = kind == LOW ? 124 : 182;
     Canvas c(254, height);                             // narrow enough for the pages that small pictures share
     const Ground g{127, double(height - 6)};
     const Point middle = g.at(1, 1);
@@ -175,18 +176,44 @@ Canvas dust() {
 
 Canvas mine() {
     Canvas c(330, 220);
-    c.soft(172, 196, 154, 22, SHADE, 0.2);
+    c.soft(176, 198, 150, 20, SHADE, 0.6);
+    // A grassy knoll that runs out into the meadow, and the rock that was laid bare around the entrance.
     const Path hill =
-        Path::blob({{14, 204}, {22, 150}, {62, 108}, {92, 52}, {150, 16}, {206, 30}, {248, 82}, {296, 128}, {316, 204}, {165, 212}});
-    c.fill(hill, rgb(0x8d7358));
+        Path::blob({{10, 206}, {34, 168}, {60, 112}, {96, 50}, {150, 14}, {208, 28}, {252, 84}, {290, 152}, {322, 206}, {165, 214}});
+    c.fill(hill, Paint::linear(rgb(0x9fd152), rgb(0x5f9f2f), {70, 40}, {290, 190}));
     c.clipped(hill, [&] {
-        c.fill(Path::blob({{0, 210}, {10, 140}, {58, 96}, {90, 40}, {150, 6}, {186, 40}, {150, 90}, {130, 150}, {90, 214}}), rgb(0xa98c6c));
-        c.fill(Path::blob({{60, 110}, {94, 46}, {146, 18}, {150, 42}, {110, 74}, {92, 116}}), rgb(0xc4a888));
-        c.fill(
-            Path::blob({{80, 60}, {100, 30}, {150, 8}, {212, 22}, {240, 66}, {206, 56}, {180, 70}, {150, 48}, {112, 74}}), rgb(0x7fba3c));
-        for (const auto& [x, y] : std::initializer_list<Point>{{262, 160}, {44, 168}, {230, 110}})
-            c.stroke(Path().move(x - 14, y).quad(x, y - 12, x + 16, y + 2), rgb(0x6d573f), 3);
+        c.soft(120, 40, 92, 52, rgb(0xc5ea78, 0.6), 1), c.soft(286, 176, 70, 70, rgb(0x3f7a22, 0.4), 1);
+        for (int k = 0; k < 26; ++k)
+            tuft(c, 20 + std::fmod(k * 0.618, 1.0) * 290, 30 + std::fmod(k * 0.7548777, 1.0) * 170, 10 + k % 3 * 2,
+                k % 2 ? rgb(0x5f9a30) : rgb(0x8ac04a));
     });
+    const std::vector<Point> bare{
+        {66, 206}, {72, 160}, {86, 116}, {112, 78}, {158, 62}, {206, 76}, {234, 112}, {262, 156}, {276, 206}, {165, 210}};
+    const Path rock = Path::blob(bare);
+    c.fill(rock, rgb(0x5c4a38));
+    c.in(Matrix::move(1, 4), [&] { c.fill(rock, rgb(0x8d7358)); });
+    c.clipped(rock, [&] {
+        for (const auto& [x, y, r, color] : {std::tuple{84, 190, 32, rgb(0xa98c6c)}, std::tuple{88, 146, 30, rgb(0xb89b7a)},
+                 std::tuple{112, 104, 32, rgb(0xc4a888)}, std::tuple{160, 82, 34, rgb(0xb89b7a)}, std::tuple{210, 104, 30, rgb(0x9c8164)},
+                 std::tuple{238, 142, 30, rgb(0x93795d)}, std::tuple{256, 184, 32, rgb(0x876d53)}}) {
+            const double left = x - r, top = y - r * 0.7, w = r * 2, h = r * 1.5;
+            c.outlined(Path::polygon({{left, top + h * 0.4}, {left + w * 0.3, top}, {left + w * 0.8, top + h * 0.08},
+                           {left + w, top + h * 0.6}, {left + w * 0.7, top + h}, {left + w * 0.16, top + h * 0.9}}),
+                color, rgb(0x6d573f), 3);
+            c.fill(Path::polygon({{left + 3, top + h * 0.4}, {left + w * 0.3, top + 2}, {left + w * 0.78, top + h * 0.1},
+                       {left + w * 0.4, top + h * 0.34}}),
+                lighter(color, 0.2));
+        }
+    });
+    for (const bool shade : {true, false})  // grass hangs over its upper edge
+        for (std::size_t n = 1; n < 7; ++n)
+            for (int k = 0; k < 6; ++k) {
+                const Point p = onCurve(bare[n - 1], bare[n], bare[n + 1], bare[n + 2], k / 6.0);
+                const double r = std::min(1.0 + n * 6.0 + k - 6, 5.5 + (k * 5 + int(n) * 3) % 4 * 1.4),
+                             far = std::clamp((p.x + p.y * 0.5 - 90) / 230, 0.0, 1.0);
+                if (shade) c.fill(Path::ellipse(p.x + 1, p.y + 3, r, r * 0.9), rgb(0x5a4c30));
+                else c.fill(Path::ellipse(p.x, p.y - 1, r, r * 0.9), mix(rgb(0x9bcf50), rgb(0x64a232), far));
+            }
     const Path hole = Path().move(108, 204).line(108, 140).quad(112, 96, 158, 94).quad(204, 96, 208, 140).line(208, 204).close();
     c.fill(hole, Paint::down(rgb(0x2a1a10), rgb(0x4a301c), 94, 204));
     for (const double x : {108.0, 208.0})
@@ -201,6 +228,9 @@ Canvas mine() {
     for (const double x : {240.0, 272.0, 256.0}) c.emoji("🪨", x, 162, 24), c.emoji("💎", x + 5, 155, 12);
     c.stroke(Path::lines({{224, 168}, {290, 168}}), rgb(0x4a4f58), 5);
     for (const double x : {242.0, 272.0}) c.fill(Path::circle(x, 202, 8), rgb(0x3d4048)), c.fill(Path::circle(x, 202, 3), rgb(0x9aa0aa));
+    for (const auto& [x, y, size] : {std::tuple{22, 211, 34}, std::tuple{48, 214, 26}, std::tuple{308, 212, 34}})
+        bush(c, x, y, size, size > 30 ? rgb(0x6fae38) : rgb(0x84bf46));
+    for (const double x : {66.0, 84.0, 226.0, 290.0}) tuft(c, x, 213, 15, rgb(0x74ab39));
     return c;
 }
 
@@ -444,8 +474,7 @@ void addMap(Pictures& to) {
     });
     to.add("fx_ripple.png", [] {
         Canvas c(64, 16);
-        for (const auto& [x, y, w] : {std::array{20, 6, 15}, std::array{42, 11, 17}})
-            c.stroke(Path().move(x - w, y + 2).quad(x, y - 4, x + w, y + 1), rgb(0xffffff, 0.95), 2.6);
+        crest(c, {22, 9}, 19, 4, rgb(0xffffff, 0.95)), crest(c, {47, 14}, 14, 3, rgb(0xffffff, 0.8));
         return c;
     });
     to.add("fx_boom.png", [] {

@@ -1,6 +1,7 @@
 // The country around the farm's grid: sea below it, hills above it, the railway and the truck's road. One big painting in
 // points of the map, cut into pieces at half size, which the layout puts together again.
 #include "FarmGround.h"
+#include "Landscape.h"
 #include "Map.h"
 #include <algorithm>
 #include <array>
@@ -44,12 +45,8 @@ void waves(Canvas& c) {
         const Point p{uneven(k, 0.7548777) * WIDTH, HEIGHT * (0.42 + uneven(k, 0.5698403) * 0.58)};
         if (std::sin(p.x / 310 + p.y / 170) + std::sin(p.y / 140 - p.x / 520) < -0.3) continue;     // here the wind does not reach
         const double w = 15 + k * 7 % 5 * 6, h = 4 + k % 3 * 2;
-        const auto crest = [&](double x, double y, double size, Color color) {
-            c.fill(Path().move(x - w * size, y).quad(x - w * size * 0.1, y - h * 2, x + w * size, y - 1)
-                       .quad(x, y - h * 0.9, x - w * size, y).close(), color);
-        };
-        crest(p.x + 4, p.y + 7, 1, rgb(0x1c5f96, 0.16)), crest(p.x, p.y, 1, rgb(0xffffff, 0.42));
-        if (k % 3 == 0) crest(p.x + w * 1.1, p.y + 11, 0.6, rgb(0xffffff, 0.3));
+        crest(c, {p.x + 4, p.y + 7}, w, h, rgb(0x1c5f96, 0.16)), crest(c, p, w, h, rgb(0xffffff, 0.42));
+        if (k % 3 == 0) crest(c, {p.x + w * 1.1, p.y + 11}, w * 0.6, h, rgb(0xffffff, 0.3));
     }
 }
 
@@ -67,40 +64,6 @@ void island(Canvas& c, double x, double y, double r) {
         const double a = k * 0.7 + x, far = 0.5 + k % 3 * 0.08;
         tuft(c, p.x + std::cos(a) * r * far, p.y - 2 + std::sin(a) * r * 0.4 * far, 15 + k % 3 * 4, k % 2 ? rgb(0x5f9a30) : rgb(0x74ab39));
     }
-}
-
-void lighthouse(Canvas& c, Point foot) {
-    c.soft(foot.x + 40, foot.y - 3, 62, 13, SHADE, 0.5);
-    for (const double x : {-30.0, 31.0, -12.0, 16.0})
-        c.fill(Path::ellipse(foot.x + x, foot.y - 2 + std::abs(x) * -0.16, 15, 9), x < 0 ? rgb(0xb4b8ba) : rgb(0x969da1));
-    const auto band = [&](double from, double to, const Paint& paint) {     // it tapers
-        const double low = 28 - from * 0.06, high = 28 - to * 0.06;
-        c.fill(Path().move(foot.x - low, foot.y - from).quad(foot.x, foot.y - from + 9, foot.x + low, foot.y - from)
-                   .line(foot.x + high, foot.y - to).quad(foot.x, foot.y - to + 8, foot.x - high, foot.y - to).close(), paint);
-    };
-    const auto lit = [&](Color color) { return Paint::linear(color, darker(color, 0.24), {foot.x - 16, 0}, {foot.x + 28, 0}); };
-    band(0, 170, lit(WHITE)), band(30, 62, lit(rgb(0xe0503c))), band(92, 124, lit(rgb(0xe0503c)));
-    c.fill(Path::ellipse(foot.x, foot.y - 168, 25, 7), rgb(0x8f3226)), c.fill(Path::ellipse(foot.x, foot.y - 171, 25, 7), rgb(0xc9493a));
-    c.fill(Path::round(foot.x - 15, foot.y - 203, 30, 33, 4), Paint::linear(rgb(0xfff2ae), rgb(0xf2c64e), {foot.x - 12, 0}, {foot.x + 15, 0}));
-    c.stroke(Path::lines({{foot.x, foot.y - 203}, {foot.x, foot.y - 170}}), rgb(0x8f3226), 3);
-    c.fill(Path::polygon({{foot.x - 22, foot.y - 201}, {foot.x + 22, foot.y - 201}, {foot.x, foot.y - 230}}), lit(rgb(0xc9493a)));
-}
-
-// Under way: its picture lies on the water, and the wake runs out behind it. Its bow points to the right, or to the left.
-void boat(Canvas& c, Point p, double size, const char* what, int bow) {
-    const Canvas& picture = emojiPicture(what);
-    const double scale = size / std::max(picture.width(), picture.height());
-    c.draw(picture, Matrix::move(p.x - picture.width() * scale / 2, p.y + picture.height() * scale * 0.5) * Matrix::scale(scale, -scale * 0.5),
-        0.16);
-    const auto trail = [&](double from, double near, double far, double width, double alpha) {
-        const double x = p.x - bow * size * from, end = p.x - bow * size * 2.1;
-        c.fill(Path().move(x, p.y + near).quad((x + end) / 2, p.y + (near + far) * 0.42, end, p.y + far)
-                   .quad((x + end) / 2, p.y + (near + far) * 0.42 + width, x, p.y + near + width).close(),
-            Paint::linear(rgb(0xffffff, alpha), rgb(0xffffff, 0), {x, 0}, {end, 0}));
-    };
-    trail(-0.3, -3, -30, 7, 0.75), trail(-0.3, 1, 34, 8, 0.85), trail(0.3, -2, 2, 9, 0.6);
-    c.standing(what, p.x, p.y + 5, size);
-    c.soft(p.x, p.y + 5, size * 0.46, 5, rgb(0xeaf8fd, 0.95), 0.6);
 }
 
 void sea(Canvas& c) {
@@ -208,7 +171,9 @@ void railway(Canvas& c) {
 // The rails cross the brook on a wall of stones with an arch in it.
 void railwayBridge(Canvas& c) {
     const Point from = cell(-9.1, -2.68), to = cell(-6.3, -2.68);
-    const auto on = [&](double share, double down) { return Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share + down}; };
+    const auto on = [&](double share, double down) {
+        return Point{from.x + (to.x - from.x) * share, from.y + (to.y - from.y) * share + down};
+    };
     const auto stones = [&](double share0, double share1, double top, double bottom, Color color) {
         c.fill(Path::polygon({on(share0, top), on(share1, top), on(share1, bottom), on(share0, bottom)}), color);
     };
@@ -249,7 +214,8 @@ void village(Canvas& c) {
         {std::tuple{3900, 3060, rgb(0xe0c04a)}, std::tuple{4500, 2960, rgb(0xb98a4a)}, std::tuple{5000, 2830, rgb(0x9ccf4a)}}) {
         const Point p = at(x, y);
         const Ground g{p.x, p.y};
-        for (int k = 0; k < 5; ++k) c.fill(plot(g, -0.3 + k * 0.05, 3.3 - k * 0.05, -0.3 + k * 0.05, 3.3 - k * 0.05, 0.6, 0.06), rgb(0xa9a24c, 0.16));
+        for (int k = 0; k < 5; ++k)
+            c.fill(plot(g, -0.3 + k * 0.05, 3.3 - k * 0.05, -0.3 + k * 0.05, 3.3 - k * 0.05, 0.6, 0.06), rgb(0xa9a24c, 0.16));
         const Path field = plot(g, 0, 3, 0, 3, 0.35, 0.05);
         c.fill(field, color);
         c.clipped(field, [&] {

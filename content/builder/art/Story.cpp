@@ -76,12 +76,21 @@ void farmByTheSea(Canvas& c) {
     sun(c, 170, 110, 46);
     cloud(c, 420, 80, 38), cloud(c, 850, 140, 46), cloud(c, 640, 190, 24);
     sea(c, 270, 440);
-    // A headland with the light that shows the ships their way.
-    c.fill(Path().move(0, 300).cubic(60, 262, 150, 262, 230, 322).line(230, 330).line(0, 330).close(),
-        Paint::down(rgb(0x9bd06a), rgb(0x74ab48), 262, 330));
-    c.fill(Path::polygon({{92, 276}, {97, 206}, {117, 206}, {122, 276}}), WHITE);
-    for (const double y : {218.0, 246.0}) c.fill(Path::polygon({{96, y + 13}, {97, y}, {117, y}, {118, y + 13}}), rgb(0xe2542d));
-    c.fill(Path::round(97, 190, 20, 16, 3), rgb(0xffe98f)), c.fill(Path::polygon({{93, 192}, {107, 178}, {121, 192}}), rgb(0xc9402a));
+    // A headland with the light that shows the ships their way: its beach runs out into the shallows.
+    const auto headland = [](double out) {
+        return Path()
+            .move(-20, 290 - out * 0.3)
+            .cubic(60, 254 - out * 0.3, 150, 262 - out * 0.3, 212 + out, 312)
+            .cubic(236 + out * 2, 326, 190 + out, 334 + out * 0.5, 130, 334 + out * 0.6)
+            .quad(50, 334 + out * 0.6, -20, 328 + out * 0.6)
+            .close();
+    };
+    for (const double out : {40.0, 33.0, 26.0}) c.fill(headland(out), rgb(0xb5ecf3, 0.35));
+    c.fill(headland(20), rgb(0xffffff, 0.85)), c.fill(headland(15), rgb(0xe0c48c)), c.fill(headland(10), rgb(0xf6e0a6));
+    c.fill(headland(0), Paint::down(rgb(0xa9dc6c), rgb(0x6fa944), 262, 334));
+    for (const auto& [x, y, size] : {std::tuple{22, 292, 34}, std::tuple{50, 300, 26}, std::tuple{168, 306, 22}})
+        bush(c, x, y, size, rgb(0x5fa04a));
+    c.in(Matrix::move(108, 284) * Matrix::scale(0.46), [&] { lighthouse(c, {0, 0}); });
     // The beach, and the farm on its green.
     c.fill(Path().move(0, 420).cubic(180, 372, 380, 440, 560, 372).cubic(700, 330, 820, 340, 960, 318).line(960, 640).line(0, 640).close(),
         rgb(0xffffff, 0.7));
@@ -89,10 +98,15 @@ void farmByTheSea(Canvas& c) {
         rgb(0xf6e0a6));
     c.fill(Path().move(0, 474).cubic(190, 420, 390, 470, 580, 412).cubic(720, 368, 840, 376, 960, 352).line(960, 640).line(0, 640).close(),
         Paint::down(rgb(0xa4d95a), rgb(0x6fae2b), 360, VIEW_HEIGHT));
-    c.stroke(Path().move(700, 452).cubic(640, 500, 520, 500, 440, 640), rgb(0xdcb880), 34);
+    // From the barn's door the path comes nearer and grows wider.
+    const auto path = [](double grow) {
+        return Path().move(672 - grow, 424).cubic(650 - grow, 486, 470 - grow, 486, 396 - grow, 640).line(490 + grow, 640)
+            .cubic(540 + grow, 510, 700 + grow, 506, 712 + grow, 434).close();
+    };
+    c.fill(path(5), rgb(0xb5b45a, 0.8)), c.fill(path(0), Paint::down(rgb(0xe4c490), rgb(0xd2ab74), 424, VIEW_HEIGHT));
     standing(c, silo(1, false), 560, 442, 120);
     standing(c, barn(2, false), 740, 458, 300);
-    crown(c, 900, 330, 52, 50, rgb(0x5fa534)), c.fill(Path::rect(893, 372, 14, 64), rgb(0x8b5a34));
+    tree(c, 900, 436, 52);
     fence(c, {40, 500}, {400, 486}, 8, 34);
     fence(c, {640, 528}, {930, 508}, 6, 34);
     for (const auto& [x, y, size] : {std::tuple{470, 470, 26}, std::tuple{604, 500, 30}, std::tuple{866, 468, 30}, std::tuple{120, 540, 26},
@@ -180,6 +194,7 @@ void road(Canvas& c) {
     hills(c, 318, 60, 420, 200, rgb(0xa9d77c));
     for (int i = 0; i < 15; ++i) pine(c, 20 + i * 68 + i % 3 * 14, 332 + i % 4 * 6, 48 + i % 5 * 8, i % 2 ? rgb(0x4d8f4a) : rgb(0x3f8043));
     hills(c, 366, 46, 560, 100, rgb(0x93ce52));
+    meadow(c, 430, rgb(0x93ce46), rgb(0x6fae2b));
     // The road comes down in bends and runs along below.
     const auto bend = [](double grow) {
         return Path()
@@ -192,7 +207,9 @@ void road(Canvas& c) {
             .close();
     };
     c.fill(bend(7), rgb(0x7aa63d)), c.fill(bend(0), rgb(0xdcb880));
-    meadow(c, 430, rgb(0x93ce46), rgb(0x6fae2b));
+    for (const auto& [x, bottom, size] :
+        {std::tuple{560, 326, 54}, std::tuple{622, 324, 60}, std::tuple{588, 334, 66}}) // it comes out of a wood
+        pine(c, x, bottom, size, x % 4 ? rgb(0x4d8f4a) : rgb(0x3f8043));
     c.fill(Path::rect(0, 440, VIEW_WIDTH, 88), rgb(0x8a7556)),
         c.fill(Path::rect(0, 443, VIEW_WIDTH, 80), Paint::down(rgb(0xe4c490), rgb(0xcfa871), 443, 523));
     for (int k = 0; k < 14; ++k) c.fill(Path::round(k * 74 - 12, 480, 38, 6, 3), rgb(0xfff6e3, 0.75));
@@ -302,8 +319,8 @@ void gate(Canvas& c) {
     for (int i = 0; i < 20; ++i) pine(c, 10 + i * 50 + i % 3 * 12, 344 + i % 4 * 6, 50 + i % 5 * 8, i % 2 ? rgb(0x4d8f4a) : rgb(0x3f8043));
     meadow(c, 352, rgb(0x9ad64c), rgb(0x6fae2b));
     standing(c, barn(2, false), 200, 424, 270), standing(c, silo(1, false), 52, 418, 112), standing(c, maker(1, false), 800, 420, 230);
-    c.fill(Path().move(450, 372).cubic(440, 420, 380, 480, 300, 640).line(660, 640).cubic(580, 480, 520, 420, 510, 372).close(),
-        Paint::down(rgb(0xe4c490), rgb(0xd2ab74), 372, VIEW_HEIGHT));
+    c.fill(Path().move(474, 353).cubic(462, 410, 390, 470, 300, 640).line(660, 640).cubic(570, 470, 498, 410, 488, 353).close(),
+        Paint::down(rgb(0xe4c490), rgb(0xd2ab74), 353, VIEW_HEIGHT));
     fence(c, {-10, 470}, {318, 462}, 7, 58), fence(c, {642, 462}, {970, 470}, 7, 58);
     // Two posts, a sign that has seen better days, the gate open.
     for (const double x : {338.0, 622.0}) {
@@ -325,7 +342,7 @@ void gate(Canvas& c) {
         c.outlined(Path::polygon({{x, 330}, {x - side * 44, 352}, {x - side * 44, 478}, {x, 452}}), rgb(0xe0b478), WOOD_EDGE, 5);
         c.stroke(Path::lines({{x - side * 4, 446}, {x - side * 40, 360}}), rgb(0xa8652b), 9);
     }
-    crown(c, 936, 350, 54, 56, rgb(0x5fa534)), c.fill(Path::rect(930, 396, 13, 62), rgb(0x8b5a34));
+    tree(c, 936, 458, 54);
     for (const auto& [x, y, size] : {std::tuple{90, 520, 28}, std::tuple{250, 500, 26}, std::tuple{700, 508, 28}, std::tuple{900, 530, 28}})
         tuft(c, x, y, size);
     for (const auto& [x, y, petals] : {std::tuple{150, 510, 0xffffffu}, std::tuple{176, 522, 0xffd9ecu}, std::tuple{780, 510, 0xffe27au},
@@ -360,7 +377,7 @@ void addStory(Pictures& to) {
     to.add("story_6.png", [] { return view(gate); });
     to.add("story_letter.png", [] { return emojiSign("💌", 136, 1); });
     to.add("story_gull.png", gull);
-    to.add("story_boat.png", [] { return emojiSign("⛵", 110); });
+    to.add("story_boat.png", [] { return drawn(440, 150, [](Canvas& c) { boat(c, {220, 121}, 101, "⛵", 1); }); });
     to.add("story_case.png", suitcaseFront);
     to.add("story_hat.png", [] { return emojiSign("👒", 120); });
     to.add("story_jumper.png", [] { return emojiSign("👕", 120); });
