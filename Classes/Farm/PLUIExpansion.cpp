@@ -155,7 +155,8 @@ void PLUIExpansion::updateGroves() {
     };
     for (Grove& grove : groves_) {
         const auto [x, y] = grove.cell;
-        const bool low = isKeptFree({x, y}) || isKeptFree({x - GROVE, y}) || isKeptFree({x, y - GROVE}) || isKeptFree({x - GROVE, y - GROVE});
+        const bool low =
+            isKeptFree({x, y}) || isKeptFree({x - GROVE, y}) || isKeptFree({x, y - GROVE}) || isKeptFree({x - GROVE, y - GROVE});
         if (low != std::exchange(grove.low, low)) grove.view->setPicture(pictureOfGrove(grove.cell, low));
     }
 }

@@ -86,6 +86,24 @@ TEST_F(LandTest, ASignStandsWhereLandCanBeOpened) {
     EXPECT_TRUE(isSigned(BEHIND));
 }
 
+// Trees would reach over what the player builds there.
+TEST_F(LandTest, TheForestIsLowWhereOpenLandBegins) {
+    const auto tallGroves = [this](GridPoint cell) {
+        seconds(1);
+        return std::ranges::count_if(plot(cell)->getChildren(), [](const Ref<Node>& child) {
+            return child->getZOrder() == 0 && child->getContentSize().height > 150 && child->getContentSize().width < 300;
+        });
+    };
+    const auto before = tallGroves(BEHIND);
+    EXPECT_GT(before, tallGroves(FIRST));
+    player()->setLevel(4);
+    const Ref<PLUIExpansion> land = plot(FIRST);
+    pay(land, 0);
+    land->handelClickOnObject();
+    ASSERT_TRUE(land->removeExpansion());
+    EXPECT_LT(tallGroves(BEHIND), before);
+}
+
 TEST_F(LandTest, NoStonesStayWhenTheFarmGoes) {
     EXPECT_GT(stones(), 0);
     controller()->removeFarmViews();
