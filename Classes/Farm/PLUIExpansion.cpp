@@ -155,8 +155,10 @@ void PLUIExpansion::updateGroves() {
     };
     for (Grove& grove : groves_) {
         const auto [x, y] = grove.cell;
-        const bool low =
+        const bool hidesIt =
             isKeptFree({x, y}) || isKeptFree({x - GROVE, y}) || isKeptFree({x, y - GROVE}) || isKeptFree({x - GROVE, y - GROVE});
+        const bool isNearEdge = isKeptFree({x + 1, y}) || isKeptFree({x, y + 1});       // where the wood ends in tongues, not in a line
+        const bool low = hidesIt || (isNearEdge && chanceOf(grove.cell) / 64 % 3 == 0);
         if (low != std::exchange(grove.low, low)) grove.view->setPicture(pictureOfGrove(grove.cell, low));
     }
 }
