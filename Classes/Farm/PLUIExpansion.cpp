@@ -30,7 +30,6 @@
 namespace {
 
 constexpr int GROVE = 2;                              // cells along each side of a grove
-constexpr int GROVES_OF_A_KIND = 3;
 enum GroveKind { PINES, MIXED, LEAFY, LOW };
 
 // The same for a cell at every start, and without a pattern over many.
@@ -47,11 +46,12 @@ GroveKind kindOfWood(GridPoint cell) {
     return wood > 0.4f ? PINES : wood > -0.4f ? MIXED : LEAFY;
 }
 
-std::string pictureOfGrove(GridPoint cell, bool low) {
+// All groves lie in one picture: a row for each kind.
+Rect pictureOfGrove(GridPoint cell, bool low) {
     const unsigned chance = chanceOf(cell);
     const bool glade = chance / 64 % 9 == 0;
-    const int kind = low || glade ? LOW : kindOfWood(cell);
-    return "grove_" + std::to_string(kind * GROVES_OF_A_KIND + static_cast<int>(chance % GROVES_OF_A_KIND)) + ".png";
+    const GroveKind kind = low || glade ? LOW : kindOfWood(cell);
+    return {static_cast<float>(chance % 3 * 256), static_cast<float>(kind * 184), 254, kind == LOW ? 124.0f : 182.0f};
 }
 
 }
@@ -96,8 +96,9 @@ void PLUIExpansion::plantGroves() {
         for (int y = (size.height - 1) / GROVE * GROVE; y >= 0; y -= GROVE) {
             const GridPoint cell{corner.x - x, corner.y - y};
             const unsigned chance = chanceOf(cell);
-            Sprite* view = Sprite::create(pictureOfGrove(cell, false));
-            if (!view) continue;
+            Sprite* view = Sprite::create("groves.png");
+            if (!view) return;
+            view->setTextureRect(pictureOfGrove(cell, false));
             const Point aside{static_cast<float>(chance / 8 % 37) - 18, static_cast<float>(chance / 512 % 17) - 8};
             view->setAnchorPoint({0.5f, 0});
             view->setScale(0.92f + 0.02f * static_cast<float>(chance / 16384 % 9));
@@ -159,7 +160,7 @@ void PLUIExpansion::updateGroves() {
             isKeptFree({x, y}) || isKeptFree({x - GROVE, y}) || isKeptFree({x, y - GROVE}) || isKeptFree({x - GROVE, y - GROVE});
         const bool isNearEdge = isKeptFree({x + 1, y}) || isKeptFree({x, y + 1});       // where the wood ends in tongues, not in a line
         const bool low = hidesIt || (isNearEdge && chanceOf(grove.cell) / 64 % 3 == 0);
-        if (low != std::exchange(grove.low, low)) grove.view->setPicture(pictureOfGrove(grove.cell, low));
+        if (low != std::exchange(grove.low, low)) grove.view->setTextureRect(pictureOfGrove(grove.cell, low));
     }
 }
 

@@ -133,10 +133,8 @@ Canvas wildLand() {
 // What stands on 2 x 2 cells of it: three of each kind, the low ones for the forest's edge.
 enum Grove { PINES, MIXED, LEAFY, LOW };
 
-Canvas grove(Grove kind, int number) {
-    const int height = kind == LOW ? 124 : 182;
-    Canvas c(254, height);                             // narrow enough for the pages that small pictures share
-    const Ground g{127, double(height - 6)};
+void grove(Canvas& c, Grove kind, int number) {
+    const Ground g{127, kind == LOW ? 118.0 : 176.0};
     const Point middle = g.at(1, 1);
     c.soft(middle.x, middle.y, 126, 42, rgb(0x2a5a1e, kind == LOW ? 0.26 : 0.4), 0.85);
     struct Plant { double i, j; int k; };
@@ -164,6 +162,14 @@ Canvas grove(Grove kind, int number) {
             crown(c, p.x, p.y - 30 - size, size, size * 0.92, leaves[look % 4]);
         } else pine(c, p.x, p.y, 92 + look * 7 % 5 * 8, needles[look % 4]);
     }
+}
+
+// Each in a place of 254 x 182, the low ones of 254 x 124, with two pixels between them.
+Canvas groves() {
+    Canvas c(3 * 256, 3 * 184 + 126);
+    for (int k = 0; k < 12; ++k)
+        c.in(Matrix::move(k % 3 * 256, k / 3 * 184),
+            [&] { c.clipped(Path::rect(0, 0, 254, k / 3 == LOW ? 124 : 182), [&] { grove(c, Grove(k / 3), k % 3); }); });
     return c;
 }
 
@@ -438,7 +444,7 @@ void addMap(Pictures& to) {
     to.add("TreePlace.png", treeShape);
     to.add("Makers_Construction State.png", buildingSite);
     to.add("coinsGemsTransparentLayer.png", wildLand);
-    for (int k = 0; k < 12; ++k) to.add("grove_" + std::to_string(k) + ".png", [k] { return grove(Grove(k / 3), k % 3); });
+    to.add("groves.png", groves);
     to.add("h-bottom.png", [] { return corner(27, 22, {-20, -6.25}, {20, -6.25}); });
     to.add("h-top.png", [] { return corner(27, 4, {-20, 6.25}, {20, 6.25}); });
     to.add("h-left.png", [] { return corner(4, 14, {20, -6.25}, {20, 6.25}); });
