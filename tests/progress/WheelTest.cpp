@@ -105,6 +105,7 @@ TEST_F(WheelTest, TheFreeSpinIsCreditedOnceAndUsedUp) {
 }
 
 TEST_F(WheelTest, AnEmptyFieldKeepsTheSpinAndSaysSo) {
+    controller()->getMainLayer()->removeChildByTag(kTagMapDailyBonus);
     spins()->SetIsFreeBonusAvailed(false);
     auto* wheel = open();
     for (const Ref<Node>& slot : memberOf(wheel, "itemsNode_")->getChildren()) slot->setVisible(false);
@@ -113,7 +114,9 @@ TEST_F(WheelTest, AnEmptyFieldKeepsTheSpinAndSaysSo) {
     EXPECT_EQ(possessions(), before);
     EXPECT_FALSE(spins()->GetIsFreeBonusAvailed());
     EXPECT_TRUE(memberOf(wheel, "closeBtn_")->isShown());
-    EXPECT_TRUE(PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag(kTagFloatingLabel));
+    EXPECT_TRUE(memberOf(wheel, "keptLabel_")->isShown());
+    popUps()->closePopUp(wheel);
+    EXPECT_TRUE(controller()->getMainLayer()->getChildByTag(kTagMapDailyBonus)) << "who offers the spin that was kept";
 }
 
 // Midnight passed while the game was away: the wheel on the screen does not sell what is free now, and no raccoon stays.
@@ -167,6 +170,7 @@ TEST_F(WheelTest, ARefusedPurchaseTakesNoSpinAway) {
     wheel->btnBuyOfferPressed();
     WTInAppCWrapper::sharedInstance()->didPurchaseProductFailed(2);
     EXPECT_FALSE(player()->getShowDoubleBonus());
+    EXPECT_TRUE(memberOf(wheel, "closeBtn_")->isShown());
     const int before = possessions();
     spin(wheel);
     EXPECT_GT(possessions(), before);

@@ -186,7 +186,7 @@ void PLDailyLoginSpin::removePopUp() {
     // Who came back to the game meanwhile finds a new one there.
     if (auto* raccoon = controller->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus)) raccoon->closeDailyLoginCB();
     removeFromParent();
-    if (isReskin()) controller->checkToAddDailyLoginRaccon();
+    if (isReskin() || kept_->isVisible()) controller->checkToAddDailyLoginRaccon();      // a kept spin waits with him
 }
 
 // Spinning
@@ -201,6 +201,7 @@ void PLDailyLoginSpin::startAction() {
         return;
     }
     disableStart();
+    kept_->setVisible(false);
     showDoubleBonus(false);
     logScreen("Event DailyLoginSpin Spinning");
     stopAngle_ = STOPS[static_cast<std::size_t>(Random::next48()) % std::size(STOPS)];
@@ -233,7 +234,8 @@ void PLDailyLoginSpin::wheelStopped() {
 void PLDailyLoginSpin::showEmptyStop() {
     enableStart();
     close_->setVisible(true);
-    farm()->addMessageLabel(text("DAILY_LOGIN_BONUS_KEPT"));
+    keptText_->setString(text("DAILY_LOGIN_BONUS_KEPT"));
+    kept_->setVisible(true);
 }
 
 void PLDailyLoginSpin::creditEntry(const std::string& entry) {
@@ -319,6 +321,7 @@ void PLDailyLoginSpin::inAppFailedForIdentifier() {
     waitForOutside(false);
     buyMode_ = buyModeBefore_;
     enableStart();
+    close_->setVisible(true);
     showDoubleBonus(true);
 }
 
@@ -360,7 +363,7 @@ bool PLDailyLoginSpin::assignMember(Object* target, const char* name, Node* node
     return bindMembers(this, target, name, node, {
         {"colorBg_", disc_}, {"arrowSp_", pointer_}, {"itemsNode_", slots_}, {"itemIcon_", icon_}, {"startNode_", startNode_},
         {"startMenu_", startMenu_}, {"startBtn_", start_}, {"startLabel_", startText_}, {"priceLbl_", priceText_},
-        {"takeLabel_", takeText_}, {"buttonsMenu", closeMenu_}, {"closeBtn_", close_}, {"buttonsMenu2", doubleMenu_},
+        {"takeLabel_", takeText_}, {"keptBubble_", kept_}, {"keptLabel_", keptText_}, {"buttonsMenu", closeMenu_}, {"closeBtn_", close_}, {"buttonsMenu2", doubleMenu_},
         {"btnDoubleBonus_", double_}, {"lblDoubleBonus_", doubleText_}, {"backgroundSp_", background_}, {"wheel_", wheel_}});
 }
 

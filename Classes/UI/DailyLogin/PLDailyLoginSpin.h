@@ -76,8 +76,9 @@ private:
     std::string rewardKey_;
 
     Ref<Node> disc_, pointer_, slots_, startNode_, background_, wheel_;
+    Ref<Node> kept_;                                  // what the raccoon says after an empty stop, until the next spin
     Ref<Sprite> icon_;
     Ref<Menu> startMenu_, closeMenu_, doubleMenu_;
     Ref<MenuItem> start_, close_, double_;
-    Ref<Label> startText_, priceText_, doubleText_, takeText_;
+    Ref<Label> startText_, priceText_, doubleText_, takeText_, keptText_;
 };
