@@ -178,6 +178,7 @@ bool PLUserState::loadFromServerMap(const WTMap* map) {
     showFields(PLFieldReader(map));
     PLFieldReader{map}("paid_spins", paidSpins_);
     paidSpins_ = std::max(0, paidSpins_);
+    PLFieldReader{map}("celebrated_level", celebratedLevel_);
     setTrainPoints(trainPoints_);
     followerParsed_ = socialUpdate_;
     // From before each platform was kept for itself
@@ -201,5 +202,6 @@ WTMap* PLUserState::getMapR() {
     map->setInt("cid", 1);
     showFields(PLFieldWriter(map));
     if (paidSpins_ > 0) map->setInt("paid_spins", paidSpins_);
+    if (celebratedLevel_ > 0) map->setInt("celebrated_level", celebratedLevel_);
     return map.detach();
 }

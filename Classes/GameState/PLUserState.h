@@ -62,6 +62,9 @@ public:
     void changePaidSpins(int by) {
         change(paidSpins_, by < 0 ? (paidSpins_ + by > 0 ? paidSpins_ + by : 0) : paidSpins_ < MOST - by ? paidSpins_ + by : MOST);
     }
+    // The last level that was celebrated, while a newer one still waits for it; else 0
+    int getCelebratedLevel() const { return celebratedLevel_; }
+    void setCelebratedLevel(int level) { if (level != celebratedLevel_) change(celebratedLevel_, level); }
     std::int64_t getSocialtMsgTS() const { return socialMessages_; }
     void setSocialMsgTS(std::int64_t time) { change(socialMessages_, time); }
     void setSocialUpdateTS(std::int64_t time) { change(socialUpdate_, time); }
@@ -106,7 +109,7 @@ private:
     int rateValue(const char* key) const;
     void setRateValue(const char* key, int value);
     int legacyRated_ = 0, legacyRateCount_ = 10000, legacyMessageCount_ = 0, legacyPopUpCount_ = 0;
-    int inAppCount_ = 0, maxGems_ = 0, maxCoins_ = 0, orderIndex_ = 0, paidSpins_ = 0, offerWallGems_ = 0;
+    int inAppCount_ = 0, maxGems_ = 0, maxCoins_ = 0, orderIndex_ = 0, paidSpins_ = 0, offerWallGems_ = 0, celebratedLevel_ = 0;
     std::int64_t serverVouchers_ = 0, trainPoints_ = 0, advertisedGems_ = 0, lastFreeAd_ = 0, dailyLogin_ = 0, socialMessages_ = 0,
                  liked_ = 0, latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0, awardMark_ = 0, firstAwardMark_ = 0;
     std::string lastReward_;

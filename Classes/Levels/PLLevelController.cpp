@@ -63,7 +63,7 @@ PLLevelController* PLLevelController::sharedPLLevelController(bool create) {
 }
 
 void PLLevelController::releaseShared() { theLevelController = nullptr; }
-PLLevelController::PLLevelController() : fromLevel_(player()->getLevel()) {}
+PLLevelController::PLLevelController() : fromLevel_(player()->getLevel()), shown_(fromLevel_) {}
 
 // Experience
 
@@ -114,7 +114,7 @@ void PLLevelController::performLevelUpTasks(int xp, int level) {
     PLLevelManager* levels = PLLevelManager::sharedPLLevelManager(true);
     PLMainController* controller = PLMainController::sharedMainController(true);
     state->getUserStats()->setOrderIndex(0);
-    if (celebrated_ == 0) celebrated_ = playerLevel();
+    if (state->getUserStats()->getCelebratedLevel() <= 0) state->getUserStats()->setCelebratedLevel(playerLevel());
     player()->setLevel(level);
     player()->setExperience(xp);
     levels->updateJsonFromServerFromLevel(level);     // the table follows the player
@@ -170,7 +170,7 @@ void PLLevelController::takeRewardBack(int level, const std::string& reason) {
 void PLLevelController::levelShown(int level) { shown_ = std::max(shown_, level); }
 
 int PLLevelController::getCelebratedLevel() const {
-    const int away = game()->getUserLevelBeforeVisitNeighbour(), last = away > 0 ? away : celebrated_;
+    const int away = game()->getUserLevelBeforeVisitNeighbour(), last = away > 0 ? away : game()->getUserStats()->getCelebratedLevel();
     return last > 0 ? std::min(last, playerLevel()) : playerLevel();
 }
 
@@ -179,7 +179,7 @@ int PLLevelController::getLevelToCelebrate() const {
 }
 
 void PLLevelController::setCelebratedLevel(int level) {
-    celebrated_ = level < playerLevel() ? level : 0;
+    game()->getUserStats()->setCelebratedLevel(level < playerLevel() ? level : 0);
     if (game()->getUserLevelBeforeVisitNeighbour() > 0) game()->setUserLevelBeforeVisitNeighbour(0);
 }
 

@@ -32,7 +32,8 @@ public:
     void insertUnlockOutputsToInventory(int level);
     void insertItemToInventory(const WTMap* counts);
 
-    // The celebration. A level waits for it until its star has landed; levels reached on a visit wait for the way home.
+    // The celebration. A level waits for it until its star has landed, or the next start; levels reached on a visit wait for
+    // the way home.
     void levelShown(int level);
     int getCelebratedLevel() const;                   // the last one; the player's own when nothing waits
     int getLevelToCelebrate() const;                  // up to which; not above the last one when nothing is due
@@ -63,5 +64,5 @@ private:
     std::map<int, int> tabCounts_;
     std::map<std::string, bool> tabFlags_;
     int fromLevel_;
-    int celebrated_ = 0, shown_ = 0;                  // the last level of each kind; 0: none waits
+    int shown_;                                       // the last level whose star has landed
 };

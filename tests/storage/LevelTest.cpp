@@ -5,6 +5,7 @@
 #include "PLLevelManager.h"
 #include "PLLevelUpCellInfo.h"
 #include "PLLevelUpPopUp.h"
+#include "PLUserState.h"
 #include "engine/Label.h"
 
 #include <limits>
@@ -72,6 +73,26 @@ TEST_F(LevelTest, TheCardPromisesNoMoreThanTheLevelBrings) {
         ASSERT_TRUE(card->getValueForKey<PLLevelUpCellInfo>("1_2_1"));
         EXPECT_TRUE(card->getValueForKey<PLLevelUpCellInfo>("1_2_1")->isForSale());
     }
+}
+
+// The game ended while the stars of two levels flew: their card comes with the next start, and has what both brought.
+TEST_F(LevelTest, ALevelThatWasNotCelebratedIsAfterTheNextStart) {
+    controller()->updateExperienceLevel(needOf(1) + needOf(2), {});
+    ASSERT_EQ(player()->getLevel(), 3);
+    EXPECT_EQ(controller()->getLevelToCelebrate(), 1);
+    const Ref<WTMap> saved = Ref<WTMap>::adopt(state()->getUserStats()->getMapR());
+    PLLevelController::releaseShared();
+    PLLevelManager::releaseShared();
+    state()->getUserStats()->setCelebratedLevel(0);
+    state()->getUserStats()->loadFromServerMap(saved);
+    EXPECT_EQ(controller()->getCelebratedLevel(), 1);
+    EXPECT_EQ(controller()->getLevelToCelebrate(), 3);
+    auto* card = PLLevelUpPopUp::getInstance(3, 1);
+    popUps()->addAndShowPopUp(card);
+    frames(2);
+    EXPECT_TRUE(find<Label>(card, [](const Label* label) { return label->getString() == "Bakery"; })) << "of level 2";
+    controller()->setCelebratedLevel(3);
+    EXPECT_FALSE(Ref<WTMap>::adopt(state()->getUserStats()->getMapR())->getValueForKey("celebrated_level"));
 }
 
 TEST_F(LevelTest, TheTableEndsWithoutLosingExperience) {

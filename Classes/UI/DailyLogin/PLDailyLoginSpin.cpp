@@ -360,11 +360,12 @@ void PLDailyLoginSpin::purchaseDone() {
 }
 
 bool PLDailyLoginSpin::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {
-        {"colorBg_", disc_}, {"arrowSp_", pointer_}, {"itemsNode_", slots_}, {"itemIcon_", icon_}, {"startNode_", startNode_},
-        {"startMenu_", startMenu_}, {"startBtn_", start_}, {"startLabel_", startText_}, {"priceLbl_", priceText_},
-        {"takeLabel_", takeText_}, {"keptBubble_", kept_}, {"keptLabel_", keptText_}, {"buttonsMenu", closeMenu_}, {"closeBtn_", close_}, {"buttonsMenu2", doubleMenu_},
-        {"btnDoubleBonus_", double_}, {"lblDoubleBonus_", doubleText_}, {"backgroundSp_", background_}, {"wheel_", wheel_}});
+    return bindMembers(this, target, name, node,
+        {{"colorBg_", disc_}, {"arrowSp_", pointer_}, {"itemsNode_", slots_}, {"itemIcon_", icon_}, {"startNode_", startNode_},
+            {"startMenu_", startMenu_}, {"startBtn_", start_}, {"startLabel_", startText_}, {"priceLbl_", priceText_},
+            {"takeLabel_", takeText_}, {"keptBubble_", kept_}, {"keptLabel_", keptText_}, {"buttonsMenu", closeMenu_},
+            {"closeBtn_", close_}, {"buttonsMenu2", doubleMenu_}, {"btnDoubleBonus_", double_}, {"lblDoubleBonus_", doubleText_},
+            {"backgroundSp_", background_}, {"wheel_", wheel_}});
 }
 
 MenuHandler PLDailyLoginSpin::resolveMenu(Object* target, const char* name) {

@@ -195,10 +195,10 @@ PLUITrain* PLTrainOrdersManager::makeView(bool atStation, bool tutorialStand) {
 void PLTrainOrdersManager::loadUITrain(float) {
     placed_ = true;
     if (isBotFarm()) return;
-    const int level = farmOwner()->getLevel(), unlock = getTrainUnlockLevel(), before = game()->getUserLevelBeforeVisitNeighbour();
-    // Who reached its level on a visit reads of the level first.
-    const bool reachedAway = !isVisiting() && before > 0 && before < level && before < unlock;
-    if (level < unlock || reachedAway) {
+    const int level = farmOwner()->getLevel(), unlock = getTrainUnlockLevel();
+    // Who reached its level on a visit, or before the game ended, reads of the level first.
+    const bool isNews = !isVisiting() && PLLevelController::sharedPLLevelController(true)->getCelebratedLevel() < std::min(level, unlock);
+    if (level < unlock || isNews) {
         if (isVisiting()) return;
         PLUITrain* train = makeView(true, true);
         if (train && isReskin()) train->setPositionOfTrain(false, false);
