@@ -135,6 +135,7 @@ enum PLMapTag : int {
     kTagHud = 1002,
     kTagMapTrainStation = 1003,
     kTagMapMoleMine = 1004,
+    kTagOpenPresent = 1005,      // over the HUD, until it is tapped
     kTagMapSounds = 10026,
     kTagMapScenery = 10027,
 };

@@ -167,7 +167,7 @@ bool PLGiftManager::awardGiftItem(const PLGiftModel* box) {
     else PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(lastItem_, lastCount_);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logForGiftCatalog("GIFTOPEN", "", lastItem_);
     PLGiftBoxAnimation* shown = PLGiftBoxAnimation::getInstance(lastItem_, box->getLocation());
-    if (shown && controller->getMainScene()) controller->getMainScene()->addChild(shown, OVER_HUD);
+    if (shown && controller->getMainScene()) controller->getMainScene()->addChild(shown, OVER_HUD, kTagOpenPresent);
     else handleGiftAnimationTapped(box->getLocation());
     return true;
 }

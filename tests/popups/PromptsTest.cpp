@@ -8,6 +8,8 @@
 #include "PLInAppOverlay.h"
 #include "PLLevelOfferPopUp.h"
 #include "PLLevelUpPopUp.h"
+#include "PLMysteryBoxManager.h"
+#include "PLMysteryBoxUnlockAnimation.h"
 #include "PLRewardsManager.h"
 #include "PLSettingLayer.h"
 #include "PLStarterPackPopUp.h"
@@ -105,6 +107,12 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
              prompt.comes();
              mayBeOpen(prompt, 1);
              popUps()->closePopUp(PLControlLayer::sharedControlLayer(true)->getChildByTag<PLBasePopUp>(kPopUpSettings));
+         }},
+        {"an open present", [&](const Prompt& prompt) {
+             PLMysteryBoxUnlockAnimation::show(state()->getMysteryBoxManager()->getModel());
+             prompt.comes();
+             mayBeOpen(prompt, 0);
+             tap(400, 300);
          }},
         {"the background", [&](const Prompt& prompt) {
              prompt.comes();

@@ -70,6 +70,7 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     const Ref<WTMap> unlocked = makeRef<WTMap>();
     for (int level = oldLevel + 1; level <= newLevel; ++level) {
         levels->updateJsonFromServerFromLevel(level); // after a new start the table knows only the last one
+        if (!levels->isLevelExist(level)) break;
         coins += levels->getRewardCoinsForLevel(level);
         gems += levels->getRewardBucksForLevel(level);
         const Ref<WTMap> items = Ref<WTMap>::adopt(levels->getUnlockedDtoItemsForLevelR(level));

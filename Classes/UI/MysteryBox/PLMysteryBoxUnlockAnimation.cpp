@@ -44,7 +44,7 @@ void PLMysteryBoxUnlockAnimation::show(PLMysteryBoxModel* box) {
     const Ref<PLMysteryBoxModel> held(box);
     Scene* scene = PLMainController::sharedMainController(true)->getMainScene();
     PLMysteryBoxUnlockAnimation* layer = getInstance(box);
-    if (layer && scene) scene->addChild(layer, OVER_HUD);
+    if (layer && scene) scene->addChild(layer, OVER_HUD, kTagOpenPresent);
     else game()->getMysteryBoxManager()->playMysteryItemsAwardAnimation(box);
 }
 

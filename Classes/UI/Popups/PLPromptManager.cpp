@@ -73,7 +73,8 @@ bool PLPromptManager::isOwnFarmShown() {
 
 // The lessons hold the HUD between two of them too; a new level then leads from one to the next.
 bool PLPromptManager::isFarmFree() {
-    if (!isOwnFarmShown() || popUps()->isAnyOpen() || hud()->isPanelOpen() || trainOrders()->isFirstTrainExpected()) return false;
+    if (!isOwnFarmShown() || farm()->getMainScene()->getChildByTag(kTagOpenPresent)) return false;
+    if (popUps()->isAnyOpen() || hud()->isPanelOpen() || trainOrders()->isFirstTrainExpected()) return false;
     return tutorial()->isBetweenLessons() || !(tutorial()->isTeaching() || hud()->isResting());
 }
 
