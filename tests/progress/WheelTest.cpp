@@ -55,7 +55,9 @@ struct WheelTest : StorageWorld {
 
 }
 
+// From the level at which the lessons end and the wheel is there
 TEST_F(WheelTest, EveryStopHasAPrize) {
+    player()->setLevel(2);
     auto* wheel = open();
     int slots = 0;
     for (const Ref<Node>& slot : memberOf(wheel, "itemsNode_")->getChildren()) {
