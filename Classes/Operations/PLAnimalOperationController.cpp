@@ -18,6 +18,9 @@ static PLAnimal* modelOf(const PLUIAnimal* animal) { return dynamic_cast<PLAnima
 
 PLAnimalOperationController::PLAnimalOperationController(Point point) : habitat_(dynamic_cast<PLUIHabitant*>(selected_.get())) {
     animal_ = getAnimalAt(point);
+    // While the lesson is about gems that save time, the pen answers for the hens that still need it.
+    if (animal_ && isDone(kStepFeedChicken) && !isDone(kStepSpeedUpChicken) && animal_->getCurrentstate() != PLAnimal::PRODUCING)
+        animal_ = nullptr;
     if (!animal_) return;
     habitat_->setSelectedAnimal(animal_);
     SoundManager::sharedSoundManager()->playAnimalEffect(animal_->getobjectModel()->getStoreKey(), "Select");

@@ -103,6 +103,7 @@ void PLShopScene::showShopPanel(bool show, bool removeAfterHide, bool scrolls) {
         return;
     }
     removeAfterHide_ = false;
+    holdListInLesson();
     playAnimation("SlideIn");
     if (tabOfLesson() == kShopMakers) return setTabSelected(kShopMakers, true);
     updateAllTabsForCount();
@@ -247,7 +248,14 @@ void PLShopScene::createTableView() {
         table_->reloadData();
         tableLoaded_ = true;
     }
+    holdListInLesson();
     scroll();
+}
+
+// What the lesson asks for is its first row, and stays in view.
+void PLShopScene::holdListInLesson() {
+    constexpr float NEVER = 1e6f;
+    if (table_) table_->setScrollFrom(tabOfLesson() != 0 ? NEVER : 0);
 }
 
 TableViewCell* PLShopScene::tableCellAtIndex(TableView* table, int index) {

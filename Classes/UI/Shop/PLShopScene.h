@@ -76,6 +76,7 @@ private:
     void resetButtonStates();
     void initViewFor(int tab);
     void createTableView();
+    void holdListInLesson();
     std::string getAutoScrollStatus() const;          // NEW_ITEM, a key, or nothing to scroll to
     void updateAutoScrollIndex(const std::string& status);
     void updateShopTabCounts(int count, int tab);

@@ -73,6 +73,7 @@ PLOrdersPopup* PLOrdersPopup::getInstance() {
     popUp->page_ = orders()->getSelectedOrder();
     popUp->coinsColor_ = popUp->coins_->getColor();
     popUp->setLabelsText();
+    PLUtil::exactFitResolution(popUp->background_);   // the lesson's arrow is placed on it
     popUp->populateOrdersView();
     orders()->setOrdersPopupRefrence(popUp);
     popUp->setUp(popUp->background_, {popUp->menu_});
