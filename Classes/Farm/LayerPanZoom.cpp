@@ -272,12 +272,13 @@ void LayerPanZoom::stopCarrying() {
 
 // Motion without a finger
 
-void LayerPanZoom::scrollTo(Point position, float seconds, bool awaited) {
+void LayerPanZoom::scrollTo(Point position, float seconds, bool awaited, float scale) {
     unschedule("swipeEffect");
     stopActionByTag(SCROLL_TAG);
     if (seconds <= 0) return setPosition(position);
     scrollAwaited_ = awaited;
     Action* move = Act::moveTo(seconds, position);
+    if (scale > 0) move = Act::spawn({move, Act::scaleTo(seconds, scale)});
     move->setTag(SCROLL_TAG);
     runAction(move);
 }

@@ -16,8 +16,9 @@ public:
     float minScale() const { return minScale_; }
     float maxScale() const { return maxScale_; }
 
-    // The map's own scroll; a finger that pans ends it. While somebody waits for its end the finger waits as well.
-    void scrollTo(Point position, float seconds, bool awaited = false);
+    // The map's own scroll; a finger that pans ends it. While somebody waits for its end the finger waits as well. It can zoom
+    // on its way.
+    void scrollTo(Point position, float seconds, bool awaited = false, float scale = 0);
 
     // Whoever carries a new object over the map with a finger that the map does not see, as the build shop does, tells
     // each of its moves, and its end. The object follows, the map scrolls at its edges and ignores other fingers.

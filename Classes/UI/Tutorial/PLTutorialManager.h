@@ -66,7 +66,10 @@ private:
     struct Stage { GridPoint racoon, camera; };
     Stage getStage(kTutorialStep step) const;
     bool showLesson(const PLTutorialModel* model);    // false: what it is about is not there
+    void lookAtLesson();
+    void watch();
     void leadBack();
+    bool isArrowOnMap() const;                        // it is at home on the HUD and in the action window too
     void showStationStep(const PLTutorialModel* model);
     void bringFirstTruck();
 
@@ -77,5 +80,6 @@ private:
     Ref<Node> popUp_;
     GridPoint patch_{}, henHouse_{}, orderBoard_{};   // where the lessons point to
     bool waiting_ = false;                            // a lesson is about to appear
+    int away_ = 0;                                    // seconds for which the player has looked elsewhere
     PLHudRest rest_;                                  // between lessons too, until one gives the buttons back
 };

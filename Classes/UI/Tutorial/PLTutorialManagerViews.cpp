@@ -29,32 +29,48 @@
 #include "PLUIObject.h"
 #include "PLUser.h"
 #include "PLUtil.h"
+#include "Settings.h"
 #include "WTArray.h"
+#include "engine/Action.h"
 #include "engine/Array.h"
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
 namespace {
 
 constexpr int SCENE_Z = 4, ARROW_Z = 14000, RACOON_Z = 15000;         // above all that stands on the farm
-constexpr float CAMERA = 1;                           // seconds
+constexpr float CAMERA = 1, STATION_CAMERA = 0.7f;    // seconds
 constexpr int HEN_TYPE = 1;
 constexpr const char* BAKERY_KEY = "1_6_1";
 constexpr GridPoint BAKERY_SITE{24, 17}, BESIDE_SITE{27, 14}, ROAD{32, 45};
+// From the station's foot
+constexpr Point BEFORE_STATION{-175, 0}, BEHIND_STATION{175, 175}, STATION_GUIDE{100, 100}, STATION_DOOR{-50, 107};
 
 PLMainController* farmShown() { return PLMainController::getMainController(); }
 GridPoint operator+(GridPoint a, GridPoint b) { return {a.x + b.x, a.y + b.y}; }
 bool pointsAtShop(int step) { return step == kStepBuyChicken || step == kStepBuyBreadMaker; }
+bool isForStation(int step) { return step == kStepStationGuide || step == kStepStationRepair; }
 bool isForBakery(int step) {
     return step == kStepBuildBreadMaker || step == kStepOpenBreadMaker || step == kStepBakeBread || step == kStepSpeedUpBread;
 }
 PLUIObject* bakery() { return game()->getFarmManager()->getMakerForKey(BAKERY_KEY); }
-void lookAt(GridPoint cell, float seconds = CAMERA, bool lower = false) {
-    farmShown()->moveLayerToModelPoint(nullptr, cell, seconds, lower);
+
+// What the HUD leaves free
+Rect freeScreen() {
+    const Size screen = Director::shared()->getWindowSize();
+    return {0.02f * screen.width, 0.18f * screen.height, 0.96f * screen.width, 0.7f * screen.height};
+}
+// Of the map, on which the racoon speaks
+float readableScale() { return 0.65f * PLUtil::getScaleFactor(); }
+// How far it has to move so that it lies within; what is too large keeps its upper left corner there.
+Point wayInto(const Rect& area, const Rect& thing) {
+    return {std::max(area.minX() - thing.minX(), std::min(0.0f, area.maxX() - thing.maxX())),
+        std::min(area.maxY() - thing.maxY(), std::max(0.0f, area.minY() - thing.minY()))};
 }
 
 template <class T> void discard(Ref<T>& view) {
@@ -144,6 +160,8 @@ void PLTutorialManager::showRacoon(const PLTutorialModel* model, GridPoint cell,
     racoon_->setRotationY(180);
     racoon_->setPositionByGridPoint(cell);
     farmShown()->getMainLayer()->addChild(racoon_, z);
+    away_ = 0;
+    racoon_->runAction(Act::repeatForever(Act::sequence({Act::delay(1), Act::call(BIND(this, watch))})));
 }
 
 // Where the racoon stands and the camera looks.
@@ -160,6 +178,11 @@ PLTutorialManager::Stage PLTutorialManager::getStage(kTutorialStep step) const {
         return {{x - 2, static_cast<int>(static_cast<float>(y) - 3.5f)}, {static_cast<int>(static_cast<float>(x) - 3.5f), y - 2}};
     }
     if (step == kStepTruckReturns || step == kStepTruckReward) return {orderBoard_ + GridPoint{-1, -3}, orderBoard_ + GridPoint{-2, -2}};
+    if (isForStation(step)) {
+        const PLTrainStation* station = PLTrainStation::onMap();
+        const Point place = station ? station->getPosition() : Point{};
+        return {{}, PLUtil::convertLayerPointToGridPoint(place + (step == kStepStationGuide ? BEFORE_STATION : BEHIND_STATION))};
+    }
     return {henHouse_ + GridPoint{-1, -5}, henHouse_ + GridPoint{-4, -4}};
 }
 
@@ -171,39 +194,55 @@ bool PLTutorialManager::showLesson(const PLTutorialModel* model) {
     }
     const Stage stage = getStage(step);
     showRacoon(model, stage.racoon, isTutorialActive() ? RACOON_Z : ARROW_Z);
-    lookAt(stage.camera);
     discard(arrow_);
-    if (step == kStepTruckReturns) return true;       // nothing to touch yet
-    arrow_ = PLTutorialArrow::getInstance();
+    if (step != kStepTruckReturns) arrow_ = PLTutorialArrow::getInstance();    // nothing to touch yet
     if (pointsAtShop(step)) updateArrowPosition(kArrowOnScene, hud()->getShopButtonPosition(), kArrowPointing);
     else if (!pointIntoWindow()) placeArrowOnGrid();
+    lookAtLesson();
     return true;
+}
+
+// The map moves to the lesson's place, and beside it where what the racoon says, or what is to be touched, would be covered.
+// From far away it comes near enough to read.
+void PLTutorialManager::lookAtLesson() {
+    const auto step = static_cast<kTutorialStep>(player()->getTutorialStep());
+    LayerPanZoom* map = farmShown()->getMainLayer();
+    const Size screen = Director::shared()->getWindowSize();
+    const float scale = map->getScale(), near = std::max(scale, readableScale());
+    map->setScale(near);                              // to see how things will stand
+    Point way = Point{screen.width / 2, screen.height / 2} - map->convertToWorldSpace(Settings::getPositionAt(getStage(step).camera));
+    const auto keepFree = [&way](Rect thing) {
+        thing.origin = thing.origin + way;
+        way = way + wayInto(freeScreen(), thing);
+    };
+    if (racoon_) keepFree(racoon_->getSpeechOnScreen());
+    if (isArrowOnMap()) keepFree({arrow_->convertToWorldSpace({0, 0}) - Point{40, 40}, {80, 120}});
+    const Point position = Settings::getValidPointToMoveAroundPoint(map->getPosition() + way);
+    map->setScale(scale);
+    map->scrollTo(position, isForStation(step) ? STATION_CAMERA : CAMERA, false, near);
 }
 
 // The empty truck comes along the road for the first time; its arrival ends the step.
 void PLTutorialManager::bringFirstTruck() {
     farmShown()->removeAttributeWindow(true);
-    lookAt(ROAD, CAMERA, true);
+    farmShown()->moveLayerToModelPoint(nullptr, ROAD, CAMERA, true);
     if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->resetTruckPosition(kTruckFirstArrival);
 }
 
 void PLTutorialManager::showStationStep(const PLTutorialModel* model) {
     constexpr int REPAIRED = 4;
-    constexpr float STATION_CAMERA = 0.7f;
-    constexpr Point BEFORE{-175, 0}, BEHIND{175, 175}, GUIDE{100, 100}, ROOF{-50, 475};
     const bool arrives = model->getTutorialId() == kStepStationGuide;
     const PLTrainStation* station = PLTrainStation::onMap();
     if (!station || (!arrives && game()->getTrainOrdersManager()->getTrainRepairStatus() == REPAIRED)) return;
-    const Point place = station->getPosition();
-    lookAt(PLUtil::convertLayerPointToGridPoint(place + (arrives ? BEFORE : BEHIND)), STATION_CAMERA);
     showRacoon(model, {}, RACOON_Z);
-    if (racoon_) racoon_->setPositionByCCPoint(place + GUIDE);
-    if (arrives) return;
+    if (racoon_) racoon_->setPositionByCCPoint(station->getPosition() + STATION_GUIDE);
     discard(arrow_);
-    arrow_ = PLTutorialArrow::getInstance();
-    if (!arrow_) return;
-    arrow_->setPosition(place + ROOF);
-    farmShown()->getMainLayer()->addChild(arrow_, ARROW_Z);
+    if (!arrives) arrow_ = PLTutorialArrow::getInstance();
+    if (arrow_) {
+        arrow_->setPosition(station->getPosition() + STATION_DOOR);
+        farmShown()->getMainLayer()->addChild(arrow_, ARROW_Z);
+    }
+    lookAtLesson();
 }
 
 void PLTutorialManager::updateTutorialDialogMessage(kTutorialStep step) {
@@ -255,18 +294,33 @@ void PLTutorialManager::showNextTarget() {
     if (racoon_ && !waiting_) timers()->scheduleOnce(BIND(this, leadBack), 0);
 }
 
+// Each second while the racoon is there. Whoever looks elsewhere for longer than a glance is led back.
+void PLTutorialManager::watch() {
+    constexpr int GLANCE = 3;
+    if (tutorial() != this || !racoon_ || !farmShown()) return;
+    const Rect speech = racoon_->getSpeechOnScreen();
+    const Point seen = isArrowOnMap() ? arrow_->convertToWorldSpace({0, 0})
+                                      : speech.origin + Point{speech.size.width, speech.size.height} * 0.5f;
+    const bool readable = farmShown()->getMainLayer()->getScale() > readableScale() - 0.01f;
+    away_ = readable && freeScreen().contains(seen) ? 0 : away_ + 1;
+    if (away_ >= GLANCE) leadBack();
+}
+
+bool PLTutorialManager::isArrowOnMap() const {
+    const Node* place = arrow_ ? arrow_->getParent() : nullptr;
+    return place && place != farmShown()->getMainScene() && place != farmShown()->getAttributeWindow();
+}
+
 void PLTutorialManager::leadBack() {
-    const auto step = static_cast<kTutorialStep>(player()->getTutorialStep());
+    const int step = player()->getTutorialStep();
     PLMainController* farm = farmShown();
-    if (tutorial() != this || !racoon_ || !arrow_ || step > kStepGuestNote || !farm || popUps()->isAnyOpen() || hud()->isPanelOpen())
-        return;
-    if (pointIntoWindow()) return;
-    const bool busy = farm->getActiveOperation() || farm->isDragging();        // under a finger the ground stays where it is
-    if (isTutorialActive() && !busy) {
-        if (farm->isActionWindowVisible()) farm->removeAttributeWindow(true);
-        lookAt(getStage(step).camera);
-    }
-    if (!pointsAtShop(step)) placeArrowOnGrid();
+    if (tutorial() != this || !racoon_ || !farm || popUps()->isAnyOpen() || hud()->isPanelOpen()) return;
+    if ((step > kStepGuestNote && !isForStation(step)) || pointIntoWindow()) return;
+    const bool busy = farm->getActiveOperation() || farm->getMovingObject();   // under what is carried the ground stays where it is
+    const bool bound = isTutorialActive() || isForStation(step);
+    if (bound && !busy && farm->isActionWindowVisible()) farm->removeAttributeWindow(true);
+    placeArrowOnGrid();
+    if (bound && !busy) lookAtLesson();
 }
 
 // Whether the action window is open on what the lesson asks for; then the arrow shows it there.
@@ -299,11 +353,11 @@ void PLTutorialManager::placeArrowOnGrid() {
     if (step == kStepHarvest || step == kStepSow) {
         const int state = step == kStepHarvest ? PLFarmManager::FIELDS_RIPE : PLFarmManager::FIELDS_EMPTY;
         const Ref<Array> left = Ref<Array>::adopt(game()->getFarmManager()->getPlowPatchesByStateR(state));
-        cell = (left && left->count() > 0 ? left->at<PLUIObject>(0)->getObjectLocation() : patch_) + GridPoint{-2, -3};
+        cell = (left && left->count() > 0 ? left->at<PLUIObject>(0)->getObjectLocation() : patch_) + GridPoint{-1, -1};
     } else if (isForBakery(step)) {
         cell = getStage(step).camera;
     } else if (const PLOrderTruck* truck = step == kStepTruckReward ? PLOrderTruck::sharedInstance() : nullptr) {
-        cell = PLUtil::convertLayerPointToGridPoint(truck->getTruckPosition()) + GridPoint{0, -1};
+        cell = PLUtil::convertLayerPointToGridPoint(truck->getTruckPosition()) + GridPoint{-1, -2};
     }
     arrow_->clearResolutionScale();
     arrow_->removeFromParent(false);

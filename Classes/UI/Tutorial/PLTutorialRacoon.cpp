@@ -3,6 +3,9 @@
 #include "PLCustomClassLoader.h"
 #include "Settings.h"
 
+#include <algorithm>
+#include <cmath>
+
 LAYOUT_CLASS(PLTutorialRacoon);
 
 PLTutorialRacoon* PLTutorialRacoon::create() { return createObject<PLTutorialRacoon>(); }
@@ -19,6 +22,12 @@ PLTutorialRacoon* PLTutorialRacoon::getInstance(const std::string& message) {
 }
 
 void PLTutorialRacoon::updateRacoonMessage(const std::string& message) { desclbl_->setString(message); }
+
+Rect PLTutorialRacoon::getSpeechOnScreen() const {
+    const Size size = desclbl_->getContentSize();
+    const Point a = desclbl_->convertToWorldSpace({0, 0}), b = desclbl_->convertToWorldSpace({size.width, size.height});
+    return {std::min(a.x, b.x), std::min(a.y, b.y), std::abs(b.x - a.x), std::abs(b.y - a.y)};
+}
 
 void PLTutorialRacoon::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(cell)); }
 

@@ -14,6 +14,7 @@ public:
     static PLTutorialRacoon* getInstance(const std::string& message);
 
     void updateRacoonMessage(const std::string& message);
+    Rect getSpeechOnScreen() const;
     void setPositionByGridPoint(GridPoint cell);
     void setPositionByCCPoint(Point point) { setPosition(point); }
     // With 180 he looks the other way; what he says stays readable.
