@@ -79,10 +79,10 @@ void Robot::answer(const Java::Arguments& request) {
 
 // Fingers
 
-template <class T> void Robot::collect(Node* node, std::vector<Ref<T>>& found) {
-    if (!node->isVisible()) return;
-    if (auto* thing = dynamic_cast<T*>(node)) found.emplace_back(thing);
-    for (const Ref<Node>& child : node->getChildren()) collect(child.get(), found);
+Point Robot::anywhere() {
+    const Size window = Director::shared()->getWindowSize();
+    const int x = below(static_cast<int>(window.width)), y = below(static_cast<int>(window.height));
+    return {static_cast<float>(x), static_cast<float>(y)};
 }
 
 // Each kind as often as the others, be there one of it or a hundred.
@@ -141,7 +141,8 @@ void Robot::pressButton(Node* top) {
         return item->convertToWorldSpace({item->getContentSize().width / 2, item->getContentSize().height / 2});
     };
     std::erase_if(items, [&](const Ref<MenuItem>& item) {
-        return !item->isEnabled() || !item->isTouchable(middleOf(item)) || !Rect{{0, 0}, {960, 640}}.contains(middleOf(item));
+        return !item->isEnabled() || !item->isTouchable(middleOf(item)) ||
+               !Rect{{0, 0}, Director::shared()->getWindowSize()}.contains(middleOf(item));
     });
     if (items.empty()) return tapAt(anywhere());
     const Ref<MenuItem> item = any(items);

@@ -35,14 +35,14 @@ public:
     std::vector<std::size_t> repeat(int rounds, int steps);
     void TestBody() override {}
 
-private:
+protected:
     int below(int count) { return static_cast<int>(random_() % static_cast<unsigned>(count)); }
     template <class T> T& any(std::vector<T>& things) { return things[static_cast<std::size_t>(below(static_cast<int>(things.size())))]; }
     void note(const std::string& step);
 
     // Fingers
     template <class T> static void collect(Node* node, std::vector<Ref<T>>& found);
-    Point anywhere() { return {static_cast<float>(below(960)), static_cast<float>(below(640))}; }
+    Point anywhere();
     Point anyObject();
     void tapAt(Point at);
     void carry(Point to);
@@ -80,3 +80,9 @@ private:
     std::vector<std::string> paid_;
     int orders_ = 0;
 };
+
+template <class T> void Robot::collect(Node* node, std::vector<Ref<T>>& found) {
+    if (!node->isVisible()) return;
+    if (auto* thing = dynamic_cast<T*>(node)) found.emplace_back(thing);
+    for (const Ref<Node>& child : node->getChildren()) collect(child.get(), found);
+}
