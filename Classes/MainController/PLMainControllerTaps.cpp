@@ -86,7 +86,8 @@ bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
     const Ref<PLUIObject> view = petsGrid_->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
     const VGObject* kind = view && view->getobjectModel() ? view->getobjectModel()->getVGObject() : nullptr;
     WTLog::log("\n LOG: tap on cell %d,%d: %s", cell.x, cell.y, kind ? kind->getName().c_str() : "no object");
-    if (!view) return handleSpecialObjsSingleTouchEvent(cell, touch);
+    PLOrderTruck* truck = PLOrderTruck::sharedInstance();
+    if (!view || (truck && !view->isInTutorialMode() && truck->covers(*view, touch))) return handleSpecialObjsSingleTouchEvent(cell, touch);
     if (ignoreObjectOnNeighbor(view)) return false;
     if (const auto* obstacle = dynamic_cast<const PLUIObstacle*>(view.get()); obstacle && obstacle->getCurrentState() == 2) return false;
     if (const auto* tree = dynamic_cast<const PLUITree*>(view.get()); tree && tree->getCurrentState() == 3) return false;

@@ -156,6 +156,16 @@ TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
     EXPECT_TRUE(open()) << "the empty truck shows the orders";
 }
 
+// A barn that was moved behind the road would else take the tap on the coins.
+TEST_F(OrdersTest, ATapOnTheTruckMeansIt) {
+    const Ref<Node> barn = Node::create(), bush = Node::create();
+    bush->setZOrder(1'000'000);                       // nearer than the truck
+    const Point truckSide = truck()->convertToWorldSpace({0, 60});
+    EXPECT_TRUE(truck()->covers(*barn, truckSide));
+    EXPECT_FALSE(truck()->covers(*bush, truckSide));
+    EXPECT_FALSE(truck()->covers(*barn, truckSide + Point{0, 300}));
+}
+
 TEST_F(OrdersTest, AfterAStartTheRewardStandsBesideTheBoard) {
     choose(1);
     open()->shipButtonPressed();

@@ -231,6 +231,11 @@ void PLOrderTruck::keepDrawOrder() {
     carrier_->setZOrder(orderOfTruck(cell));
 }
 
+bool PLOrderTruck::covers(const Node& thing, Point touch) {
+    keepDrawOrder();
+    return carrier_ && carrier_->getZOrder() > thing.getZOrder() && isDrawnAt(touch);
+}
+
 void PLOrderTruck::visit() {
     keepDrawOrder();
     if (PLUtil::isOnScreen(contentNode_)) Node::visit();

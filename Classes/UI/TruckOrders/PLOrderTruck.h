@@ -51,6 +51,7 @@ public:
     void postDataSuccess();                           // the game was saved
 
     void truckPressed();
+    bool covers(const Node& thing, Point touch);      // it is drawn over it there, and a tap means the truck
     bool handleSingleTouchEvent(GridPoint cell, Point touch);
     void setTruckView(kPLtruckStates view);
     void visit() override;
