@@ -121,7 +121,7 @@ void PLUtil::strikeOut(const Label* text) {
 
 void PLUtil::strikeOut(const Label* text, Node* line) {
     drawThrough(text, line, text->getScale());
-    line->setPosition(text->getPosition());
+    line->setPosition(text->getPosition() + Point{(line->getAnchorPoint().x - 0.5f) * line->getContentSize().width, 0});
 }
 
 void PLUtil::fillBar(Node* fill, double amount, double whole) {

@@ -90,12 +90,14 @@ Canvas line(int w, int h, Color face) {
     return c;
 }
 
-void pill(Canvas& c, int w, int h, bool rim) {
-    if (rim) c.fill(Path::round(0, 0, w, h, h / 2.0), RIM);
+void plateOfHud(Canvas& c, int w, int h, double radius, bool rim = true) {
+    if (rim) c.fill(Path::round(0, 0, w, h, radius), RIM);
     const double line = rim ? 3 : 0;
-    c.fill(Path::round(line, line, w - 2 * line, h - 2 * line, h / 2.0), BROWN);
-    if (rim) c.fill(Path::round(line + 4, line + 3, w - 2 * line - 8, h * 0.3, h / 4.0), rgb(0x7a4c22, 0.6));
+    c.fill(Path::round(line, line, w - 2 * line, h - 2 * line, radius - line), BROWN);
+    if (rim) c.fill(Path::round(line + 4, line + 3, w - 2 * line - 8, h * 0.3, radius / 2), rgb(0x7a4c22, 0.6));
 }
+
+void pill(Canvas& c, int w, int h, bool rim) { plateOfHud(c, w, h, h / 2.0, rim); }
 
 Canvas button(const Shade& shade, bool down) {
     Canvas c(150, 66);
@@ -318,6 +320,7 @@ void addInterface(Pictures& to) {
     to.add("ui_plate.png", [] { return line(48, 30, rgb(0xfff9ea)); });
     to.add("ui_strike.png", [] { return line(30, 4, rgb(0xe8402c)); });
     to.addFine("ui_hud_pill.png", 112, 42, [](Canvas& c) { pill(c, 112, 42, true); });
+    to.addFine("ui_hud_panel.png", 66, 66, [](Canvas& c) { plateOfHud(c, 66, 66, 20); });
     for (const bool down : {false, true}) {
         const std::string ending = down ? "_down.png" : ".png";
         for (const Shade& shade : BUTTONS) to.add("ui_button_" + (shade.name + ending), [=] { return button(shade, down); });

@@ -15,7 +15,6 @@ using namespace look;
 namespace {
 
 constexpr int THUMBNAIL = 96;
-constexpr double FINE = 4.0 / 3;  // how much larger they are for large screens, which show them at the same size
 constexpr int PET_STEPS = 6;  // pictures of a pet's walk
 
 bool is(const Item& item, const char* word) { return std::find(item.more.begin(), item.more.end(), word) != item.more.end(); }
@@ -371,6 +370,12 @@ Canvas thumbnail(const Item& item, double grain = 1) {
     });
 }
 
+// How much larger a thumbnail is for large screens, which show it at the same size: an emoji has no more pixels than that.
+double fineGrain(const Item& item) {
+    constexpr const char* EMOJI[] = {"good", "crop", "tool", "thing", "rock", "cactus"};
+    return std::ranges::find(EMOJI, item.art) != std::end(EMOJI) ? 4.0 / 3 : 2;
+}
+
 // Cards let a thumbnail stand on a shadow: its lowest pixel lies on the picture's edge.
 Canvas standing(const Canvas& thumbnail) {
     const Canvas picture = thumbnail.trimmed();
@@ -467,11 +472,14 @@ void addItems(const std::vector<Item>& items, Pictures& to) {
     to.add("order_page_done.png", [] { return orderPage(true); });
     for (const Item& item : items) {
         if (const std::string name = item.thumbnail(); !item.emoji.empty() || item.art == "patch" || item.art == "fence")
-            for (const auto& [ending, grain] : {std::pair{".png", 1.0}, std::pair{"_fine.png", FINE}})
+            for (const auto& [ending, grain] : {std::pair{".png", 1.0}, std::pair{"_fine.png", fineGrain(item)}}) {
                 to.add(name.substr(0, name.rfind('.')) + ending, [item, grain = grain] { return standing(thumbnail(item, grain)); },
                     item.key + item.emoji + item.emoji2 + item.art + std::to_string(item.animalType));
-        // Popups show some tools under their plain key.
-        if (item.key.starts_with("3_5_")) to.add(item.key + ".png", [item] { return thumbnail(item); }, item.emoji);
+                // Popups show some tools under their plain key.
+                if (item.key.starts_with("3_5_"))
+                    to.add(
+                        item.key + ending, [item, grain = grain] { return thumbnail(item, grain); }, item.emoji);
+            }
         addFolder(item, to);
     }
 }
