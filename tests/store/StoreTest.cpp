@@ -5,8 +5,13 @@
 #include "PLAdsManager.h"
 #include "PLEarnCurrencyBoard.h"
 #include "PLEarnCurrencyPopUp.h"
+#include "PLInAppOffersManager.h"
 #include "PLInAppPopUp.h"
+#include "PLNotEnoughCurrencyPopUp.h"
+#include "PLResourceNeededInfo.h"
 #include "WTInAppCWrapper.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
 #include "WTUserDefaults.h"
 
 namespace {
@@ -86,15 +91,30 @@ TEST_F(StoreTest, SellsWhatTheFingerChose) {
     EXPECT_EQ(asked, (Products{"gems_b_sale_20", "gems_a"}));
 }
 
-// The sale ends before the player's eyes, and with it the price that he would pay.
-TEST_F(StoreTest, SaleEndsWhileTheStoreIsOpen) {
-    open(PLInAppPopUp::getInstance(kPremiumGems));
-    EXPECT_TRUE(find("$3.19"));
-    Clock::pin(LEFT + 2'000'000);
-    pass(2'000'000, 500'000);
-    EXPECT_FALSE(find("$3.19"));
-    press("Bag of gems");
-    EXPECT_EQ(asked, Products{"gems_b"});
+// Before the player's eyes, also when he was away meanwhile: no timer of the game ran then.
+TEST_F(StoreTest, SalesBeginAndEndWhileTheirCardIsShown) {
+    auto begin = static_cast<std::int64_t>(LEFT) + 100;
+    for (const bool store : {true, false}) {
+        const std::string window = R"({"start_time":)" + std::to_string(begin) + R"(,"end_time":)" + std::to_string(begin + 100);
+        PLInAppOffersManager::sharedInstance()->populate(Ref<WTMap>::adopt(
+            WTJsonUtil::createWTMapFromString(window + R"(,"offer_data":{"2_1_2":{"rate":20,"offer_type":1}}})")));
+        if (store) open(PLInAppPopUp::getInstance(kPremiumGems));
+        else open(PLNotEnoughCurrencyPopUp::getInstance(makeRef<PLResourceNeededInfo>()));
+        EXPECT_FALSE(find("$3.19"));
+        for (const bool sale : {true, false}) {
+            Clock::pin(static_cast<double>(sale ? begin : begin + 100));
+            pass(1.1f);
+            EXPECT_EQ(find("$3.19") != nullptr, sale);
+        }
+        press("Bag of gems");
+        EXPECT_EQ(asked, Products{"gems_b"});
+        asked.clear();
+        WTInAppCWrapper::sharedInstance()->didPurchaseProductFailed(0);
+        pass(1);
+        popUps()->removeAllPopUps();
+        pass(0.5f);
+        begin += 1000;
+    }
 }
 
 // What a sale or a bonus betters stays to be read beside it, whatever it costs.

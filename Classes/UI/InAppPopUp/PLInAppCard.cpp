@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float OLD_PRICE = 0.75f, RIBBON_OF_PRICE = 0.95f, RIBBON_OF_AMOUNT = 0.66f;
+constexpr Point BELOW_FACE{0, -4};                     // from the middle of a ribbon's face to that of its picture
 
 Ref<PLInAppOfferModel> offerOf(const PLVGInAppItem* item) {
     return Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
@@ -50,7 +51,7 @@ void PLInAppCard::renderInAppOffersView() {
     const auto& [priceRow, belowAmount] = *places_;
     price_->setPosition(sale ? belowAmount : priceRow);
     price_->setScale(sale ? OLD_PRICE : 1);
-    ribbon_->setPosition(sale ? priceRow : belowAmount);
+    ribbon_->setPosition(sale ? priceRow + BELOW_FACE : belowAmount);
     ribbon_->setScale(sale ? RIBBON_OF_PRICE : RIBBON_OF_AMOUNT);
     PLUtil::strikeOut(price_, cutPrice_);
     PLUtil::strikeOut(value_, cutValue_);

@@ -100,9 +100,14 @@ void PLInAppPopUp::createTableView() {
         old->setDataSource(nullptr);
         old->removeFromParent();
     }
-    // Sales and bonuses end while the player looks at them.
-    if (const std::int64_t remaining = PLInAppOffersManager::sharedInstance()->getInAppOffersRemainingTime(); remaining > 0)
-        scheduleOnce(BIND(this, reloadTableView), static_cast<float>(remaining));
+    // Sales and bonuses begin and end while the player looks at them, and while he is away.
+    if (PLInAppOffersManager::sharedInstance()->getInAppOffersRemainingTime() > 0) schedule(BIND(this, renewOffers), 1);
+}
+
+// Not under the finger that agrees to a price: that is looked at again when it lifts.
+void PLInAppPopUp::renewOffers() {
+    for (int row = 0; !pressed_ && row < numberOfCellsInTableView(table_); ++row)
+        if (auto* cell = dynamic_cast<PLInAppCell*>(table_->cellAtIndex(row))) cell->renderInAppOffersView();
 }
 
 void PLInAppPopUp::reloadTableView() {

@@ -59,6 +59,7 @@ public:
 private:
     void currencyCredited() override;
     void showWaiting(bool waits) override;
+    void renewOffers();
     void restored(const char* message, const char* title);
     std::vector<Ref<PLVGInAppItem>> items_;           // as they are shown
     Ref<PLCustomTableView> table_;

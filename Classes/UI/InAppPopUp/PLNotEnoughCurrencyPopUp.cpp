@@ -59,6 +59,7 @@ void PLNotEnoughCurrencyPopUp::initView() {
     okButton_->setVisible(!home);
     buyMoreButton_->setVisible(home);
     if (offer_.getItem()) {
+        schedule(BIND(this, renewOffer), 1);
         description_->setString(text("NOT_ENOUGH_GEMS_OFFER_TEXT"));
         buttonText_->setString(text("NOT_ENOUGH_GEMS_OFFER_BUTTON_TEXT"));
         PLAnalyticsManager::sharedPLAnalyticsManager()->logNotEnoughGems("NOTENOUGHGEMS", offer_.getItem()->getBundleIdentifier());
@@ -105,6 +106,11 @@ void PLNotEnoughCurrencyPopUp::ccTouchEnded(Touch* touch, Event* event) {
     const bool pressed = touch->getID() == finger_;
     ccTouchCancelled(touch, event);
     if (pressed && offer_.getItem() && isTapOn(tableNode_, touch)) buy();
+}
+
+// A sale begins and ends while the player looks, but not under his finger.
+void PLNotEnoughCurrencyPopUp::renewOffer() {
+    if (finger_ < 0) offer_.renderInAppOffersView();
 }
 
 void PLNotEnoughCurrencyPopUp::buy() {

@@ -44,6 +44,7 @@ public:
 private:
     void showMissing(bool shown);
     void showWaiting(bool waits) override;
+    void renewOffer();
     void buy();
     PLInAppCard offer_;
     kGPremiumItemType currency_ = kPremiumGems;
