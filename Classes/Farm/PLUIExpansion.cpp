@@ -46,26 +46,37 @@ GroveKind kindOfWood(GridPoint cell) {
     return wood > 0.4f ? PINES : wood > -0.4f ? MIXED : LEAFY;
 }
 
-// All groves lie in one picture: a row for each kind.
+// The plots' picture holds the undergrowth of 8 x 8 cells, and below it all groves in rows of four, three of a kind.
+const Rect UNDERGROWTH{0, 0, 1024, 352};
+
 Rect pictureOfGrove(GridPoint cell, bool low) {
     const unsigned chance = chanceOf(cell);
     const bool glade = chance / 64 % 9 == 0;
     const GroveKind kind = low || glade ? LOW : kindOfWood(cell);
-    return {static_cast<float>(chance % 3 * 256), static_cast<float>(kind * 184), 254, kind == LOW ? 124.0f : 182.0f};
+    const unsigned place = static_cast<unsigned>(kind) * 3 + chance % 3;
+    return {static_cast<float>(place % 4 * 256), static_cast<float>(354 + place / 4 * 184), 254, kind == LOW ? 124.0f : 182.0f};
 }
 
 }
 
 PLUIExpansion::PLUIExpansion(PLObject* model, Point position, int extraZ) : PLUIObject(model, position, extraZ) {
     const auto* plot = dynamic_cast<const PLVGExpansionItem*>(model->getVGObject());
+    auto* picture = dynamic_cast<Sprite*>(getImageNode());
+    if (picture) picture->setTextureRect(UNDERGROWTH);
+    setObjContentSize(UNDERGROWTH.size);
     area_ = PLUIObject::getObjContentSize();
-    if (!plot || !getImageNode()) return;
-    getImageNode()->setAnchorPoint({plot->getAnchorX(), plot->getAnchorY()});
+    if (!plot || !picture) return;
+    picture->setAnchorPoint({plot->getAnchorX(), plot->getAnchorY()});
     coverPlot();
     plantGroves();
 }
 
 PLUIExpansion::~PLUIExpansion() = default;
+
+Sprite* PLUIExpansion::createPiece(Rect part) const { return Sprite::create(static_cast<Sprite*>(getImageNode())->getTexture(), part); }
+
+// Whatever the way in which others are tested: the picture holds more than what is shown.
+bool PLUIExpansion::isMyTouch(Point point) { return getImageNode() && getImageNode()->isDrawnAt(point); }
 
 void PLUIExpansion::coverPlot() {
     const TileLayer* tiles = PLMainController::getTiles();
@@ -75,8 +86,8 @@ void PLUIExpansion::coverPlot() {
     const GridSize size = getObjectSize();
     for (int x = 0; x < size.width; x += side) {
         for (int y = 0; y < size.height; y += side) {
-            Sprite* piece = x + y > 0 ? Sprite::create(getobjectModel()->getImagesPath(kOrientation0)) : nullptr;
-            if (!piece) continue;
+            if (x + y == 0) continue;                 // the image node's
+            Sprite* piece = createPiece(UNDERGROWTH);
             piece->setAnchorPoint(getImageNode()->getAnchorPoint());
             piece->setPosition({static_cast<float>(y - x) * tile.width / 2, static_cast<float>(x + y) * tile.height / 2});
             addChild(piece, -1);
@@ -96,9 +107,7 @@ void PLUIExpansion::plantGroves() {
         for (int y = (size.height - 1) / GROVE * GROVE; y >= 0; y -= GROVE) {
             const GridPoint cell{corner.x - x, corner.y - y};
             const unsigned chance = chanceOf(cell);
-            Sprite* view = Sprite::create("groves.png");
-            if (!view) return;
-            view->setTextureRect(pictureOfGrove(cell, false));
+            Sprite* view = createPiece(pictureOfGrove(cell, false));
             const Point aside{static_cast<float>(chance / 8 % 37) - 18, static_cast<float>(chance / 512 % 17) - 8};
             view->setAnchorPoint({0.5f, 0});
             view->setScale(0.92f + 0.02f * static_cast<float>(chance / 16384 % 9));

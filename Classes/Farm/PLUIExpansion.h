@@ -1,6 +1,6 @@
 // A locked plot on the map, with its border of stones. A tap says what keeps it locked, or shows what it costs; paid, it
-// becomes open land. Its picture shows the undergrowth of a square piece of land, which larger plots repeat; groves stand on
-// it, so that the forest runs through all plots and none looks like another.
+// becomes open land. Undergrowth covers a square piece of land, which larger plots repeat; groves stand on it, so that the forest
+// runs through all plots and none looks like another. Both are parts of one picture.
 #pragma once
 
 #include "PLUIObject.h"
@@ -20,6 +20,7 @@ public:
     bool getIsMovable() const override { return false; }
     bool getIsRotatable() const override { return false; }
     bool getIsDeletable() const override;             // the player's level is high enough
+    bool isMyTouch(Point point) override;
     bool handelClickOnObject() override;
     bool isConnectedWithFarm();
     // Takes what the plot costs and opens it; false, and nothing changes, when something is missing.
@@ -32,6 +33,7 @@ private:
     const PLVGExpansionItem* plot() const;
     Ref<WTMap> getRequirementsOfPlot() const;         // key to count, and the plot itself under "expansion_key"
     void showOuterBorders();
+    Sprite* createPiece(Rect part) const;
     void coverPlot();
     void plantGroves();
     void lookAround();                                // what stands here depends on the land beside it

@@ -104,6 +104,16 @@ TEST_F(LandTest, TheForestIsLowWhereOpenLandBegins) {
     EXPECT_LT(tallGroves(BEHIND), before);
 }
 
+// What lies between two pictures costs a draw call for each plot.
+TEST_F(LandTest, AForestIsDrawnFromOnePicture) {
+    const auto* picture = dynamic_cast<Sprite*>(plot(FIRST)->getImageNode());
+    ASSERT_TRUE(picture && picture->getTexture());
+    for (const Ref<Node>& child : plot(BEHIND)->getChildren()) {
+        const auto* piece = dynamic_cast<Sprite*>(child.get());
+        EXPECT_TRUE(piece && piece->getTexture() == picture->getTexture());
+    }
+}
+
 TEST_F(LandTest, NoStonesStayWhenTheFarmGoes) {
     EXPECT_GT(stones(), 0);
     controller()->removeFarmViews();

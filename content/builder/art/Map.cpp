@@ -112,8 +112,7 @@ Canvas stone(int number) {
 
 // Land that is not yet the player's: what grows low on a plot of 8 x 8 cells. The trees above it are pictures of their own,
 // which the game spreads. It ends in grass and not in a line. A finger must find it on all its cells.
-Canvas wildLand() {
-    Canvas c(1024, 352);
+void undergrowth(Canvas& c) {
     const Ground g{512, 352};
     footing(c, g, 8);
     const auto spread = [](int k, double step) { return 0.3 + std::fmod(k * step + 0.13, 1.0) * 7.4; };
@@ -127,7 +126,6 @@ Canvas wildLand() {
         else tuft(c, p.x, p.y, 15 + k % 3 * 4, rgb(0x4f8c2c)), tuft(c, p.x + 13, p.y + 3, 13, rgb(0x6fae3a));
         if (k % 11 == 0) flower(c, p.x - 8, p.y - 2, 10, k % 2 ? rgb(0xf6e3ff) : rgb(0xfff3c0));
     }
-    return c;
 }
 
 // What stands on 2 x 2 cells of it: three of each kind, the low ones for the forest's edge.
@@ -164,11 +162,13 @@ void grove(Canvas& c, Grove kind, int number) {
     }
 }
 
-// Each in a place of 254 x 182, the low ones of 254 x 124, with two pixels between them.
-Canvas groves() {
-    Canvas c(3 * 256, 3 * 184 + 126);
+// All in one picture, so that a forest takes few draw calls: below the undergrowth the groves in rows of four, each in a place of
+// 254 x 182, the low ones of 254 x 124, with two pixels between them.
+Canvas wildLand() {
+    Canvas c(1024, 904);
+    c.clipped(Path::rect(0, 0, 1024, 352), [&] { undergrowth(c); });
     for (int k = 0; k < 12; ++k)
-        c.in(Matrix::move(k % 3 * 256, k / 3 * 184),
+        c.in(Matrix::move(k % 4 * 256, 354 + k / 4 * 184),
             [&] { c.clipped(Path::rect(0, 0, 254, k / 3 == LOW ? 124 : 182), [&] { grove(c, Grove(k / 3), k % 3); }); });
     return c;
 }
@@ -444,7 +444,6 @@ void addMap(Pictures& to) {
     to.add("TreePlace.png", treeShape);
     to.add("Makers_Construction State.png", buildingSite);
     to.add("coinsGemsTransparentLayer.png", wildLand);
-    to.add("groves.png", groves);
     to.add("h-bottom.png", [] { return corner(27, 22, {-20, -6.25}, {20, -6.25}); });
     to.add("h-top.png", [] { return corner(27, 4, {-20, 6.25}, {20, 6.25}); });
     to.add("h-left.png", [] { return corner(4, 14, {20, -6.25}, {20, 6.25}); });
