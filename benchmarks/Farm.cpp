@@ -146,7 +146,9 @@ struct World : SavedWorld {
         state.counters["outside_driver_ms"] = with;
     }
 
-    void measure(benchmark::State& state, const std::string& file, const std::function<void(WTMap&)>& change, bool farOut) {
+    // The map is panned from where it is, or from a cell.
+    void measure(benchmark::State& state, const std::string& file, const std::function<void(WTMap&)>& change, bool farOut,
+        GridPoint from = {}) {
         PLMainController* controller = PLMainController::sharedMainController(true);
         if (!load(file, change)) return state.SkipWithError("the farm was not loaded");
         const double start = now();
@@ -157,6 +159,7 @@ struct World : SavedWorld {
         director->step(FRAME);
         LayerPanZoom* map = controller->getMainLayer();
         if (farOut) map->setScale(map->minScale());
+        if (from.x > 0) controller->moveLayerToModelPoint(nullptr, from, 0);
         std::vector<double> outside, whole, calls, allocations;
         Point step{-7, 3};
         for (auto _ : state) {
@@ -182,6 +185,7 @@ struct World : SavedWorld {
         state.counters["outside_driver_ms"] = median(outside);
         state.counters["frame_ms"] = median(whole);
         state.counters["draw_calls"] = median(calls);
+        state.counters["most_draw_calls"] = *std::ranges::max_element(calls);
         state.counters["allocations"] = median(allocations);
         state.counters["allocating_frames"] =
             static_cast<double>(std::ranges::count_if(allocations, [](double count) { return count > 0; }));
@@ -191,15 +195,19 @@ struct World : SavedWorld {
     }
 };
 
-constexpr const char* FIRST = "SampleGameState.json";
-
 void fillAtLevel15(WTMap& data) {
     static_cast<WTMap*>(data.getValueForKey("user"))->setInt("level", 15);
     FullFarm::fill(data);
 }
 
-void firstFarm(benchmark::State& state) { World::shared().measure(state, FIRST, nullptr, false); }
-void farmWithEveryCellInUse(benchmark::State& state) { World::shared().measure(state, FIRST, FullFarm::fill, true); }
+// Without the lessons, for a farm lies behind their story.
+void firstFarm(benchmark::State& state) { World::shared().measure(state, World::farmToBeginWith("played"), nullptr, false); }
+void lockedLandFromAfar(benchmark::State& state) {
+    World::shared().measure(state, World::farmToBeginWith("played"), nullptr, true, {23, 43});
+}
+void farmWithEveryCellInUse(benchmark::State& state) {
+    World::shared().measure(state, World::farmToBeginWith("played"), FullFarm::fill, true);
+}
 void farmAtWork(benchmark::State& state) { World::shared().measure(state, World::farmToBeginWith("level14"), fillAtLevel15, false); }
 void farmAtWorkFromAfar(benchmark::State& state) { World::shared().measure(state, World::farmToBeginWith("level14"), fillAtLevel15, true); }
 void openingTheShop(benchmark::State& state) {
@@ -227,6 +235,7 @@ BENCHMARK(tradersOnTheFarm)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(openingTheOrders)->Unit(benchmark::kMillisecond)->Iterations(20);
 BENCHMARK(openingTheStall)->Unit(benchmark::kMillisecond)->Iterations(20);
 BENCHMARK(firstFarm)->Unit(benchmark::kMillisecond)->Iterations(400);
+BENCHMARK(lockedLandFromAfar)->Unit(benchmark::kMillisecond)->Iterations(400);
 BENCHMARK(farmWithEveryCellInUse)->Unit(benchmark::kMillisecond)->Iterations(400);
 BENCHMARK(farmAtWork)->Unit(benchmark::kMillisecond)->Iterations(400);
 BENCHMARK(farmAtWorkFromAfar)->Unit(benchmark::kMillisecond)->Iterations(400);
