@@ -1,6 +1,7 @@
 #include "PLUIExpansion.h"
 
 #include "Game.h"
+#include "LayerPanZoom.h"
 #include "PLAnalyticsManager.h"
 #include "PLDeltaManager.h"
 #include "PLExpansionBorderManager.h"
@@ -45,6 +46,8 @@ GroveKind kindOfWood(GridPoint cell) {
     const float wood = std::sin(x * 0.31f + 1.3f * std::sin(y * 0.23f)) + 0.6f * std::sin(y * 0.41f - x * 0.17f);
     return wood > 0.4f ? PINES : wood > -0.4f ? MIXED : LEAFY;
 }
+
+float scaleOfGrove(GridPoint cell) { return 0.92f + 0.02f * static_cast<float>(chanceOf(cell) / 16384 % 9); }
 
 // The plots' picture holds the undergrowth of 8 x 8 cells, and below it all groves in rows of four, three of a kind.
 const Rect UNDERGROWTH{0, 0, 1024, 352};
@@ -110,7 +113,7 @@ void PLUIExpansion::plantGroves() {
             Sprite* view = createPiece(pictureOfGrove(cell, false));
             const Point aside{static_cast<float>(chance / 8 % 37) - 18, static_cast<float>(chance / 512 % 17) - 8};
             view->setAnchorPoint({0.5f, 0});
-            view->setScale(0.92f + 0.02f * static_cast<float>(chance / 16384 % 9));
+            view->setScale(scaleOfGrove(cell));
             view->setPosition(Point{static_cast<float>(y - x) * tile.width / 2, static_cast<float>(x + y) * tile.height / 2} + aside);
             addChild(view);
             groves_.push_back({cell, view});
@@ -156,7 +159,8 @@ void PLUIExpansion::lookAround() {
     updateGroves();
 }
 
-// Low ones stand before open land, for what the player has there must not stand on treetops, and before a sign.
+// Low ones stand before open land, for what the player has there must not stand on treetops, and before a sign. The trees
+// behind those are smaller, for they would still reach over them.
 void PLUIExpansion::updateGroves() {
     const auto* land = PLExtendedGridController::sharedPLExtendedGridController();
     const auto isKeptFree = [land](GridPoint cell) {
@@ -165,11 +169,14 @@ void PLUIExpansion::updateGroves() {
     };
     for (Grove& grove : groves_) {
         const auto [x, y] = grove.cell;
-        const bool hidesIt =
-            isKeptFree({x, y}) || isKeptFree({x - GROVE, y}) || isKeptFree({x, y - GROVE}) || isKeptFree({x - GROVE, y - GROVE});
+        const auto isFreeBehind = [&](int cells) {
+            return isKeptFree({x - cells, y}) || isKeptFree({x, y - cells}) || isKeptFree({x - cells, y - cells});
+        };
+        const bool hidesIt = isKeptFree({x, y}) || isFreeBehind(GROVE);
         const bool isNearEdge = isKeptFree({x + 1, y}) || isKeptFree({x, y + 1});       // where the wood ends in tongues, not in a line
         const bool low = hidesIt || (isNearEdge && chanceOf(grove.cell) / 64 % 3 == 0);
         if (low != std::exchange(grove.low, low)) grove.view->setTextureRect(pictureOfGrove(grove.cell, low));
+        grove.view->setScale(scaleOfGrove(grove.cell) * (!low && isFreeBehind(2 * GROVE) ? 0.85f : 1));
     }
 }
 
@@ -235,6 +242,9 @@ bool PLUIExpansion::removeExpansion() {
     if (PLQuestManager* quests = state->getQuestManager()) quests->performQuestAction(kQuestLandOpened, kQuestAnyItem, 1);
     PLDeltaManager::sharedDeltaManager(true)->removeObject(model_, kObjectExpansion);
     PLMainController::sharedMainController(true)->removeExpandadObject(this);
-    showOuterBorders();                               // behind it other locked land may begin
+    PLExpansionBorderManager::sharedExpansionBorderManager()->showOuterBorders();       // behind it other locked land may begin
+    if (const LayerPanZoom* map = PLMainController::getMap())
+        for (const Ref<Node>& child : map->getChildren())
+            if (auto* other = dynamic_cast<PLUIExpansion*>(child.get())) other->lookAround();
     return true;
 }

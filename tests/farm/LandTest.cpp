@@ -88,12 +88,12 @@ TEST_F(LandTest, ASignStandsWhereLandCanBeOpened) {
 
 // Trees would reach over what the player builds there.
 TEST_F(LandTest, TheForestIsLowWhereOpenLandBegins) {
-    const auto tallGroves = [this](GridPoint cell) {
-        seconds(1);
+    const auto tallGroves = [](GridPoint cell) {
         return std::ranges::count_if(plot(cell)->getChildren(), [](const Ref<Node>& child) {
             return child->getZOrder() == 0 && child->getContentSize().height > 150 && child->getContentSize().width < 300;
         });
     };
+    seconds(1);
     const auto before = tallGroves(BEHIND);
     EXPECT_GT(before, tallGroves(FIRST));
     player()->setLevel(4);
@@ -101,7 +101,7 @@ TEST_F(LandTest, TheForestIsLowWhereOpenLandBegins) {
     pay(land, 0);
     land->handelClickOnObject();
     ASSERT_TRUE(land->removeExpansion());
-    EXPECT_LT(tallGroves(BEHIND), before);
+    EXPECT_LT(tallGroves(BEHIND), before);               // at once, not when the forest looks next
 }
 
 // What lies between two pictures costs a draw call for each plot.

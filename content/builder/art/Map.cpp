@@ -140,7 +140,9 @@ void grove(Canvas& c, Grove kind, int number) {
     const int count = kind == LOW ? 9 : 7 + number % 2;
     for (int k = 0; k < count; ++k) {
         const auto share = [&](double step) { return 0.22 + std::fmod((k + number * 5 + kind * 17) * step + 0.31, 1.0) * 1.56; };
-        if (const double i = share(0.7548777), j = share(0.5698403); std::abs(i - j) < 1.4) plants.push_back({i, j, k});
+        // Low ones keep off the far corner, or they would reach over the open land behind them.
+        const double side = kind == LOW ? 0.7 : 1;
+        if (const double i = share(0.7548777), j = share(0.5698403); std::abs(i - j) < 1.4) plants.push_back({i * side, j * side, k});
     }
     std::sort(plants.begin(), plants.end(), [](const Plant& a, const Plant& b) { return a.i + a.j > b.i + b.j; });
     const Color leaves[] = {rgb(0x5f9f3a), rgb(0x74b040), rgb(0x4f8f38), rgb(0x86bd46)};
