@@ -119,6 +119,7 @@ void PLUIExpansion::plantGroves() {
             groves_.push_back({cell, view});
         }
     }
+    area_.width += tile.width / 2;                    // trees lean over both sides
 }
 
 const PLVGExpansionItem* PLUIExpansion::plot() const { return dynamic_cast<const PLVGExpansionItem*>(model_->getVGObject()); }
