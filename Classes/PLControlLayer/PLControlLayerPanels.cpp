@@ -160,10 +160,11 @@ void PLControlLayer::showInformationBox(const std::string& key, int view, int bo
         addChild(informationBox_, INFORMATION_Z);
     }
     informationBox_->stopAllActions();
+    informationBox_->runAction(Act::moveTo(SLIDE, {0, -informationBox_->getBoxHeight()}));
+    // Not the box's own action: a quick tap counts too, although it ends before the box is down.
     PLTutorialManager* tutorial = game()->getTutorialManager();
-    Action* slide = Act::moveTo(SLIDE, {0, -informationBox_->getBoxHeight()});
-    const bool explained = !tutorial || tutorial->isDone(kStepInformationBox);
-    informationBox_->runAction(explained ? slide : Act::sequence({slide, Act::call(BIND(tutorial, informationBoxShown))}));
+    if (tutorial && !tutorial->isDone(kStepInformationBox))
+        runAction(Act::sequence({Act::delay(SLIDE), Act::call(BIND(tutorial, informationBoxShown))}));
     SoundManager::sharedSoundManager()->playGrabEffect();
 }
 
