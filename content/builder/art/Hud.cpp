@@ -54,14 +54,16 @@ void addHud(Pictures& to) {
     addButton(to, "news", 80, BLUE, rgb(0x3f93c0), newspaper);
     addButton(to, "settings", 80, SAND, rgb(0xab8a52), gear);
     // They look out of it as out of a window.
-    addButton(to, "friends", 92, green, GREEN_EDGE,
-        [](Canvas& c, double m) { c.clipped(Path::circle(m, m - 1, m - 11), [&] { icon(c, friends, m + 4, m + 3, 88); }); });
+    const auto window = [](Canvas& c, double m) {
+        c.clipped(Path::circle(m, m - 1, m * 0.76), [&] { icon(c, friends, m * 1.09, m * 1.065, m * 1.91); });
+    };
+    addButton(to, "friends", 92, green, GREEN_EDGE, window);
     addButton(to, "tickets", 72, pink, rgb(0xc0527f), admission, 0.66);
     addButton(to, "game", 80, rgb(0xc9a2ee), rgb(0x7d4fb0), gamepad);
     addButton(to, "event", 80, rgb(0x5fcfc0), rgb(0x24897c), trophy);
     addButton(to, "offer", 80, rgb(0xf2836f), rgb(0x9c2417), present);
-    addButton(to, "like", 64, BLUE, rgb(0x3f93c0), thumb, 0.6);
-    addButton(to, "follow", 64, pink, rgb(0xc0527f), heart, 0.56);
+    addButton(to, "like", 64, pink, rgb(0xc0527f), heart, 0.56);   // what a neighbour sees of it at home is a heart, too
+    addButton(to, "follow", 64, BLUE, rgb(0x3f93c0), window);
     to.addFine("hud_barn.png", 84, 84, reduced(barn, 84));
     to.addFine("hud_silo.png", 84, 84, reduced(silo, 84));
     to.addFine("hud_badge.png", 54, 36, badge);
