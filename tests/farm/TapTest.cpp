@@ -1,6 +1,7 @@
 // Taps on the farm: what opens, what answers, what keeps still.
 #include "FarmWorld.h"
 #include "PLGridController.h"
+#include "PLPllowPatch.h"
 #include "PLText.h"
 #include "PLUserState.h"
 #include "engine/Label.h"
@@ -27,6 +28,15 @@ TEST_F(Taps, AFieldIsSelectedAndTheNextTapForgetsIt) {
     EXPECT_EQ(viewAt({9, 19})->getObjectTouchState(), kTouchTapped);
     tapCell({15, 24});
     EXPECT_FALSE(controller()->getSelectedObject());
+}
+
+TEST_F(Taps, CornIsFoundByItsCobsToo) {
+    lookAt({9, 19});
+    dynamic_cast<PLPllowPatch&>(*viewAt({9, 19})->getobjectModel()).setCropKey("3_2_2");
+    const float tile = controller()->getBackgroundTMXLayer()->getTileSize().height;
+    const Point cobs = pointOf({8, 18}) + Point{0, tile / 2 + 15};    // behind the field's soil
+    tap(cobs.x, cobs.y);
+    EXPECT_EQ(controller()->getSelectedObject(), viewAt({9, 19}));
 }
 
 TEST_F(Taps, LockedLandSaysWhatItWaitsFor) {
