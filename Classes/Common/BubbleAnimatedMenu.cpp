@@ -33,6 +33,16 @@ BubbleAnimatedMenu* BubbleAnimatedMenu::create(Menu* other) {
     return menu;
 }
 
+// Whoever leaves the scene loses his actions: nothing comes back half bounced.
+void BubbleAnimatedMenu::onExit() {
+    for (const Ref<Node>& item : getChildren()) {
+        if (!item->getActionByTag(BOUNCE_TAG)) continue;
+        item->stopActionByTag(BOUNCE_TAG);
+        item->setScale(restScale_);
+    }
+    Menu::onExit();
+}
+
 bool BubbleAnimatedMenu::ccTouchBegan(Touch* touch, Event* event) {
     if (!Menu::ccTouchBegan(touch, event)) return false;
     pressed_ = selected_;
@@ -74,7 +84,7 @@ void BubbleAnimatedMenu::ccTouchEnded(Touch* touch, Event* event) {
     pressed_ = nullptr;
     if (item && animate_) {
         restore(item);
-        if (item->isEnabled()) {
+        if (item->isEnabled() && item->isRunning()) {
             item->setScaleX(savedScale_.x / SHRINK);
             item->setScaleY(savedScale_.y / SHRINK);
             Action* bounce = Act::easeBounceOut(Act::scaleTo(0.5f, restScale_));

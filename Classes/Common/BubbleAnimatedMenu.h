@@ -27,6 +27,7 @@ public:
     // The scale at which the items stand, and to which every bounce leads: 1 unless they are fitted to the screen.
     void setRestScale(float scale) { restScale_ = scale; }
 
+    void onExit() override;
     bool ccTouchBegan(Touch* touch, Event* event) override;
     void ccTouchMoved(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;

@@ -58,6 +58,21 @@ TEST_F(BubbleMenuTest, ItemThatItsHandlerDisablesIsFullSizeToo) {
     EXPECT_EQ(ears.heard, "be") << "a disabled item is no button";
 }
 
+TEST_F(BubbleMenuTest, ItemThatLeavesTheSceneWhileItBouncesComesBackInItsFullSize) {
+    const auto leaveAndReturn = [this] {
+        menu->removeFromParent();
+        scene->addChild(menu);
+    };
+    tap(200, 200);
+    leaveAndReturn();
+    seconds(0.7f);
+    EXPECT_EQ(item->getScale(), 1);
+    pressed = leaveAndReturn;
+    tap(200, 200);
+    seconds(0.7f);
+    EXPECT_EQ(item->getScale(), 1);
+}
+
 TEST_F(BubbleMenuTest, HandlerMayRemoveEverythingAround) {
     pressed = [this] {
         menu->removeFromParent();
