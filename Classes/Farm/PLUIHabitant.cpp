@@ -74,6 +74,11 @@ std::string PLUIHabitant::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
 
 int PLUIHabitant::getCurrentstate() const { return habitat()->getCurrentstate(); }
 int PLUIHabitant::getAnimalCount() const { return habitat()->getAnimalCount(); }
+PLUIAnimal* PLUIHabitant::getAnimalDrawnAt(Point point) const {
+    const auto found = std::ranges::find_if(animals_, [point](const Ref<PLUIAnimal>& animal) { return animal->isDrawnAt(point); });
+    return found == animals_.end() ? nullptr : found->get();
+}
+
 void PLUIHabitant::setSelectedAnimal(PLUIAnimal* animal) { selectedAnimal_ = animal; }
 void PLUIHabitant::speedUpCurrentProcess() { if (selectedAnimal_) selectedAnimal_->speedUpCurrentProcess(); }
 

@@ -30,6 +30,9 @@ public:
     Point getRandomTargetPointForAnimal(PLUIAnimal* animal);
     Size getAnimalContentSize(int state) const;
 
+    PLUIAnimal* getAnimalDrawnAt(Point point) const;  // with what it wishes for; null: none
+    bool hasBubbleAt(Point point) const override { return getAnimalDrawnAt(point); }
+
     // The one that a speed-up is for.
     void setSelectedAnimal(PLUIAnimal* animal);
     void speedUpCurrentProcess() override;

@@ -45,6 +45,8 @@ public:
 
     // Touch
     virtual bool isMyTouch(Point point);
+    // Whether something that belongs to it is drawn there, above its cells: a hen's wish, a tree's call for help.
+    virtual bool hasBubbleAt(Point) const { return false; }
     pl_kObjectTouchState getObjectTouchState() const { return touchState_; }
     void setObjectTouchState(pl_kObjectTouchState state) { touchState_ = state; }
     virtual bool handelClickOnObject();

@@ -44,6 +44,7 @@ public:
 
     // Help: the bubble over a withered tree
     bool doNeedHelpFromNeighbor() const;
+    bool hasBubbleAt(Point point) const override;
     void updateHelpNotificationIConByScheduler(int helpType, bool deferred);
     void onFacebookConnectSuccess() override;
     void onFacebookConnectFailed() override;

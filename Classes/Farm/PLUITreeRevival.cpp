@@ -107,6 +107,8 @@ void PLUITree::updateHelpNotificationICon() {
     helpBubble_->updateHelpNotifiaction(request->getHelperName(), request->getHelperFbId(), cid, helpType_, kModeOwnFarm);
 }
 
+bool PLUITree::hasBubbleAt(Point point) const { return helpBubble_ && helpBubble_->isDrawnAt(point); }
+
 void PLUITree::removeHelpBubble() {
     if (helpBubble_) std::exchange(helpBubble_, nullptr)->removeFromParent();
 }

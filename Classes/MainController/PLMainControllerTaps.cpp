@@ -83,7 +83,11 @@ bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
         return true;
 
     if (PLUIGiftBox* gift = state->getGiftManager()->getTouchedBox(touch)) return gift->handleTouch(), true;
-    const Ref<PLUIObject> view = petsGrid_->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
+    Ref<PLUIObject> view = petsGrid_->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
+    // Cells know nothing of what floats over them.
+    for (const Ref<Node>& child : mapLayer_->getChildren())
+        if (auto* other = dynamic_cast<PLUIObject*>(child.get());
+            other && (!view || other->getZIndex() > view->getZIndex()) && other->hasBubbleAt(touch)) view = other;
     const VGObject* kind = view && view->getobjectModel() ? view->getobjectModel()->getVGObject() : nullptr;
     WTLog::log("\n LOG: tap on cell %d,%d: %s", cell.x, cell.y, kind ? kind->getName().c_str() : "no object");
     PLOrderTruck* truck = PLOrderTruck::sharedInstance();

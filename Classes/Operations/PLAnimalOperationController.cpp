@@ -29,10 +29,10 @@ PLAnimalOperationController::PLAnimalOperationController(Point point) : habitat_
 PLAnimalOperationController::~PLAnimalOperationController() = default;
 
 PLUIAnimal* PLAnimalOperationController::getAnimalAt(Point point) const {
-    if (habitat_)
-        for (const Ref<PLUIAnimal>& animal : habitat_->getAnimalsArray())
-            if (animal->isMyTouch(point)) return animal;
-    return nullptr;
+    if (!habitat_) return nullptr;
+    for (const Ref<PLUIAnimal>& animal : habitat_->getAnimalsArray())
+        if (animal->isMyTouch(point)) return animal;
+    return habitat_->getAnimalDrawnAt(point);
 }
 
 WTMap* PLAnimalOperationController::getOperationItems() {

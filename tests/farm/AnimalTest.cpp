@@ -15,6 +15,7 @@
 #include "PLVGOutputInfo.h"
 #include "engine/Sprite.h"
 
+#include <optional>
 #include <set>
 
 namespace {
@@ -87,6 +88,19 @@ TEST_F(AnimalTest, NeighboursInAPenWearDifferentCoatsInEachState) {
     hen(0)->startCCBAnimation();                      // shown anew
     frames(2);
     EXPECT_EQ(coatOf(hen(0)), white);
+}
+
+// It floats over the fence and the ground behind it, where no cell of the pen is.
+TEST_F(AnimalTest, WhoTapsAHensWishOpensHerPen) {
+    lookAt(PEN);
+    seconds(0.5f);
+    std::optional<Point> wish;                        // the highest point that is drawn of a hen
+    for (float y = 250; y > 0 && !wish; y -= 4)
+        for (float x = -200; x < 200 && !wish; x += 4)
+            if (const Point at = pointOf(PEN) + Point{x, y}; pen()->getAnimalDrawnAt(at)) wish = at + Point{0, -4};
+    ASSERT_TRUE(wish);
+    tap(wish->x, wish->y);
+    EXPECT_EQ(controller()->getSelectedObject(), pen());
 }
 
 TEST_F(AnimalTest, AFullBarnLeavesTheEggInItsNest) {
