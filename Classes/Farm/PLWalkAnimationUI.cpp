@@ -51,11 +51,13 @@ void PLWalkAnimationUI::showBubbleNode(const std::string& itemKey) {
     const std::string picture = itemKey.empty() ? std::string() : PLUtil::getThumnailImagePath(itemKey);
     if (picture.empty() || !bubbleNode_) return;
     bubbleNode_->setVisible(true);
+    if (bubbleMenu_) bubbleMenu_->setVisible(true);   // a tap on what he brings is one on him
     if (itemSprite_) itemSprite_->setPicture(picture);
 }
 
 void PLWalkAnimationUI::hideBubbleNode() {
     if (bubbleNode_) bubbleNode_->setVisible(false);
+    if (bubbleMenu_) bubbleMenu_->setVisible(false);
 }
 
 void PLWalkAnimationUI::addIdleAnimation(const std::string& sequence, double weight) {
@@ -76,8 +78,8 @@ void PLWalkAnimationUI::completedAnimationSequenceNamed(const char* name) {
 
 bool PLWalkAnimationUI::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node,
-        {{"walkTouchMenu_", walkTouchMenu_}, {"walkMenu_", walkMenu_}, {"itemSprite_", itemSprite_}, {"bubbleNode_", bubbleNode_},
-            {"figure_", figure_}, {"portrait_", portrait_}});
+        {{"walkTouchMenu_", walkTouchMenu_}, {"walkMenu_", walkMenu_}, {"bubbleMenu_", bubbleMenu_}, {"itemSprite_", itemSprite_},
+            {"bubbleNode_", bubbleNode_}, {"figure_", figure_}, {"portrait_", portrait_}});
 }
 
 MenuHandler PLWalkAnimationUI::resolveMenu(Object* target, const char* name) {

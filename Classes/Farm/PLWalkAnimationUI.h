@@ -39,7 +39,7 @@ private:
 
     // Bound from the layout
     Ref<Menu> walkTouchMenu_;
-    Ref<MenuItem> walkMenu_;
+    Ref<MenuItem> walkMenu_, bubbleMenu_;
     Ref<Sprite> itemSprite_, figure_, portrait_;      // the last is the same person, drawn finely enough for a popup
     Ref<Node> bubbleNode_;
 };
