@@ -15,12 +15,16 @@
 #include "PLStarterPackPopUp.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTutorialManager.h"
+#include "Settings.h"
 #include "WTJsonUtil.h"
+#include "engine/TileMap.h"
 
 namespace {
 
 constexpr const char* AWARDS =
     R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
+
+constexpr GridPoint FIELD{9, 19};
 
 class PromptsTest : public VisitWorld {
 protected:
@@ -118,6 +122,20 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
              prompt.comes();
              leave();
              comeBack();
+         }},
+        {"a finger that carries something", [&](const Prompt& prompt) {
+             if (prompt.overAll) return prompt.comes();    // it follows a save, and there is none before the thing stands
+             PLMainController* farm = PLMainController::getMainController();
+             farm->moveLayerToModelPoint(nullptr, FIELD, 0);
+             frames(1);
+             TileLayer* tiles = farm->getBackgroundTMXLayer();
+             const Point at = tiles->convertToWorldSpace(Settings::getPositionAt(tiles, FIELD) + Point{0, tiles->getTileSize().height / 2});
+             press(at.x, at.y);
+             pass(1);
+             ASSERT_TRUE(farm->isDragging());
+             prompt.comes();
+             mayBeOpen(prompt, 0);
+             lift(at.x, at.y);
          }},
         {"a lesson", [&](const Prompt& prompt) {
              state()->getTutorialManager()->playTutorial(kStepShop);

@@ -84,7 +84,7 @@ void PLPromptManager::callFor(kPrompt prompt) { calledFor_[prompt] = 0; }
 
 // A new level goes before all, also while its star still flies: much begins with it.
 void PLPromptManager::ask() {
-    if (!isFarmFree()) return;
+    if (!isFarmFree() || farm()->getActiveOperation() || farm()->isDragging()) return;    // a finger at work ends its way first
     trainOrders()->showLevelUpIfRequired();
     if (PLLevelController::sharedPLLevelController(true)->getCelebratedLevel() < playerLevel()) return;
     for (const auto& [prompt, open, again] : QUESTIONS) {
