@@ -179,7 +179,9 @@ void addFigures(Pictures& to) {
     to.add("fx_butterfly.png", [] { return emojiSign("🦋", 44); });
     to.addFine("fx_heart.png", 44, 44, alone(heart, 44));
     to.add("fx_leaf.png", [] { return emojiSign("🍃", 36); });
-    to.add("fx_coin_sack.png", [] { return emojiSign("💰", 64); });
+    to.add("fx_coin_sack.png", [] {                   // full of the farm's own coins
+        return drawn(64, 64, [](Canvas& c) { sack(c, 32, 62, 58, rgb(0xe3bd7c)), coin(c, 32, 41, 13); });
+    });
     to.add("fx_hand.png", [] { return emojiSign("👆", 84); });
     to.file("fx_train_smoke.plist", [] {
         return std::string(
