@@ -216,7 +216,7 @@ void PLUIAnimal::startCCBAnimation() {
     if (!body_) return;                               // keeps its picture
     if (const std::string& cid = model_->getClientId(); !cid.empty()) body_->setIndividual(cid.back() & 15);   // ids count up
     showLayout(body_);
-    showState(getCurrentstate());
+    showState(getHabitat() ? getCurrentstate() : PLAnimal::PRODUCING);      // a carried one asks for nothing yet
 }
 
 void PLUIAnimal::showState(int state) {

@@ -39,6 +39,7 @@ void PLHand::pickUp(PLUIObject* view) {
 void PLHand::propose(PLUIObject* view) {
     take(view, State::Carried);
     view->setNewlyProposed(true);
+    view->replaceImagewithCCbi(true);                 // what hangs on the finger is what will stand there
     controller_.addObjectToLayer(view);
     view->proposeMoveModelAndUIObject({NO_CELL, NO_CELL}, view->getPosition());
     view->highlightObjectOnOverLap();                 // until the first step onto a free place

@@ -120,7 +120,8 @@ void PLMainController::applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint ce
     const GridPoint target{cell.x + hand_.getOffset().x, cell.y + hand_.getOffset().y};
     if (extendedGrid_->isValidLocationToMove(target, moving, background_)) {
         moving->resetHighlight();
-        mapLayer_->reorderChild(moving, moving->zIndexAt(target, kFarmZBase));      // in its order among what it passes
+        // In its order among what it passes; but an animal goes into pens, and must not vanish behind their houses.
+        mapLayer_->reorderChild(moving, moving->getObjectType() == kObjectAnimal ? CARRIED_Z : moving->zIndexAt(target, kFarmZBase));
         if (!(target == moving->getCurrentLocation())) adjustFenceForModelPoint(target, false);
     } else if (moving->getObjectType() == kObjectAnimal) {
         moving->updateBorders(hasRoom(habitatFor(moving, grid_->getUIObjectAtModelPoint(target))) ? YELLOW : RED);

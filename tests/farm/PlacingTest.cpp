@@ -11,6 +11,7 @@
 #include "engine/Touch.h"
 
 #include <algorithm>
+#include <typeinfo>
 
 namespace {
 
@@ -230,6 +231,32 @@ TEST_F(Placing, ABoughtPieceIsPaidAndSaved) {
     EXPECT_LT(player()->getCoins(), coins);
     EXPECT_EQ(savedCell("decorations", piece->getobjectModel()->getClientId()), (GridPoint{15, 24}));
     EXPECT_FALSE(state()->isPostingDisabled());
+}
+
+// Not the small picture of its card in the shop.
+TEST_F(Placing, OnTheFingerHangsWhatWillStandThere) {
+    player()->updateCoins(kOperationAdd, 1000);
+    struct Case { const char* key; pl_kObjectType kind; GridPoint cell; };
+    for (const auto& [key, kind, cell] : {Case{"1_5_1", kObjectTree, {16, 25}}, Case{"1_4_1", kObjectAnimal, PEN_INSIDE}}) {
+        SCOPED_TRACE(key);
+        const Ref<PLUIObject> view = propose(key, kind, {14, 22});
+        const auto look = [&] {
+            const std::vector<Ref<Node>> parts = view->getImageNode()->getChildren();
+            return parts.empty() ? std::string() : typeid(*parts.front()).name();
+        };
+        const std::string carried = look();
+        EXPECT_FALSE(carried.empty());
+        EXPECT_TRUE(dropAt(cell));
+        EXPECT_EQ(look(), carried);
+    }
+}
+
+// Its house must not cover it where it is to be let go.
+TEST_F(Placing, AnAnimalThatComesFromBehindLiesAboveItsPen) {
+    const Ref<PLUIObject> hen = propose("1_4_1", kObjectAnimal, {14, 22});
+    for (const GridPoint cell : {GridPoint{PEN.x - 4, PEN_INSIDE.y}, PEN_INSIDE})
+        controller()->applyCurrentActionOnTouchesMovedAtModelPoint(cell);
+    EXPECT_GT(hen->getZOrder(), viewAt(PEN)->getZOrder());
 }
 
 // The build shop keeps its finger to itself: the map only hears where it is.

@@ -96,7 +96,7 @@ void PLUIPet::playAnimation(const std::string& name) {
 }
 
 void PLUIPet::playScheduledAnimation() {
-    if (loopTarget_ >= loopCount_) {
+    if (isNewlyProposed() || loopTarget_ >= loopCount_) {              // in the hand it stays where the finger is
         ++loopCount_;
         return body_->changeState(animation_);
     }
