@@ -2,6 +2,7 @@
 // the saved game has it, and the game can be saved.
 #include "AppDelegate.h"
 #include "FarmWorld.h"
+#include "PLDecoration.h"
 #include "PLDeltaManager.h"
 #include "PLGameRestartManager.h"
 #include "VGObject.h"
@@ -51,9 +52,9 @@ struct RandomFingers : FarmWorld {
     void buy() {
         static const std::pair<const char*, pl_kObjectType> GOODS[] = {
             {"1_1_1", kObjectDecoration}, {"1_1_2", kObjectDecoration}, {"1_4_1", kObjectAnimal}, {"1_4_2", kObjectAnimal},
-            {"1_2_1", kObjectCrop},
-                {"1_6_1", kObjectMaker}, {"1_5_1", kObjectTree}};
-        const auto& [key, kind] = GOODS[below(7)];
+            {"1_2_1", kObjectCrop}, {"1_6_1", kObjectMaker}, {"1_5_1", kObjectTree}, {"1_1_3", kObjectDecoration},
+            {"1_1_7", kObjectDecoration}, {"1_2_2", kObjectHabitat}, {"1_11_1", kObjectPetHouse}, {"1_12_1", kObjectPet}};
+        const auto& [key, kind] = GOODS[below(static_cast<int>(std::size(GOODS)))];
         const GridPoint cell = anyCell();
         lookAt(cell);
         put(pointOf(cell));
@@ -65,7 +66,7 @@ struct RandomFingers : FarmWorld {
     }
 
     void step() {
-        switch (below(15)) {
+        switch (below(16)) {
         case 0: return put(below(3) ? anyObject() : anywhere());
         case 1: return put(anywhere(), 1);
         case 2: return carry(below(2) ? pointOf(anyCell()) : anywhere(), below(4) == 0);
@@ -89,6 +90,10 @@ struct RandomFingers : FarmWorld {
             return;
         case 12: return PLControlLayer::sharedControlLayer(true)->removeAllPopups();
         case 13: return leaveAndComeBack();
+        case 14:
+            if (const Ref<PLUIObject> held = controller()->getMovingObject(); held && !held->isNewlyProposed() && held->getIsRotatable())
+                held->rotateClockWise();
+            return;
         default: return restart();
         }
     }
@@ -117,6 +122,20 @@ struct RandomFingers : FarmWorld {
         raise();
         ASSERT_TRUE(PLMainController::getMainController());
         EXPECT_EQ(player()->getCoins(), coins);
+    }
+
+    static std::map<std::pair<int, int>, std::string> whatStands() {
+        std::map<std::pair<int, int>, std::string> cells;
+        for (int x = 0; x < kFarmWidth; ++x)
+            for (int y = 0; y < kFarmHeight; ++y) {
+                const PLUIObject* view = viewAt({x, y});
+                const PLObject* model = view ? view->getobjectModel() : nullptr;
+                if (!model || model->getStoreKey().empty()) continue;             // the raccoon's place
+                const auto* fence = dynamic_cast<const PLDecoration*>(model);
+                cells[{x, y}] = model->getStoreKey() + " " + model->getClientId() + " turned " + std::to_string(model->getOrientation()) +
+                                (fence ? " joined " + std::to_string(fence->getFenceTextureType()) : "");
+            }
+        return cells;
     }
 
     void check(const WTMap* grid, const char* section, const WTArray* models) {
@@ -163,6 +182,15 @@ TEST_F(RandomFingers, LeaveTheFarmWhole) {
         check(grid, "trees", Ref<WTArray>::adopt(farm()->getTreesR()));
         check(grid, "makers", Ref<WTArray>::adopt(farm()->getMakersR()));
         check(grid, "habitats", Ref<WTArray>::adopt(farm()->getHabitatsR()));
+        check(grid, "pet_houses", Ref<WTArray>::adopt(farm()->getPetHousesR()));
+
+        // And so it comes back with the next start, each piece of fence and each turned bench as it was seen.
+        const std::map<std::pair<int, int>, std::string> before = whatStands();
+        state()->getFarmManager()->removeAllFarmObjects();
+        ASSERT_TRUE(state()->loadGameStateFromServer(document));
+        controller()->loadObjects();
+        frames(2);
+        EXPECT_EQ(whatStands(), before);
     }
 }
 
