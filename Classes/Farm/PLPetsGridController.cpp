@@ -1,7 +1,7 @@
 #include "PLPetsGridController.h"
 
 #include "PLObject.h"
-#include "PLUIObject.h"
+#include "PLUIPet.h"
 #include "engine/Array.h"
 
 static Ref<PLPetsGridController> thePetsGridController;
@@ -62,6 +62,18 @@ void PLPetsGridController::movePLUIObjectInObjectAreaGrid(const std::string& cli
         updateObjectAreaGrid(nullptr, from, pet->getObjectSize(), layer);
     }
     updateObjectAreaGrid(pet, to, pet->getObjectSize(), layer);
+}
+
+void PLPetsGridController::makeRoom(GridPoint anchor, GridSize size) {
+    const auto wake = [](PLUIObject* view) {
+        if (auto* pet = dynamic_cast<PLUIPet*>(view)) pet->makeRoom();
+    };
+    for (int x = anchor.x; x > anchor.x - size.width; --x)
+        for (int y = anchor.y; y > anchor.y - size.height; --y) {
+            wake(getUIObjectAtModelPoint({x, y}));
+            if (const auto others = stored_.find({x, y}); others != stored_.end())
+                for (const auto& [clientId, pet] : others->second) wake(pet);
+        }
 }
 
 // What a finger hits

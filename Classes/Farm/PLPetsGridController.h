@@ -20,6 +20,7 @@ public:
     void movePLUIObjectInObjectAreaGrid(const std::string& clientId, GridPoint from, GridPoint to, TileLayer* layer);
     void updateAlreadyStoredObjects(PLUIObject* view, bool add, GridPoint cell);
     PLUIObject* getAlreadyStoredObjectAtPoint(GridPoint cell, const std::string& clientId) const;      // "": the first
+    void makeRoom(GridPoint anchor, GridSize size);   // something stands here now: the pets under it walk off
 
     Array* getSortedUIObjectsInGridTouchWindowNearModelPointR(GridPoint cell) const override;
     // A pet, or what the farm's own grid finds, whichever is drawn above.

@@ -7,6 +7,7 @@
 #include "PLInventoryManager.h"
 #include "PLMainController.h"
 #include "PLObject.h"
+#include "PLPetsGridController.h"
 #include "PLShopPurchaseObjectDto.h"
 #include "PLUIDecoration.h"
 #include "Settings.h"
@@ -119,6 +120,7 @@ void PLHand::stand(bool fromInventory) {
     TileLayer* tiles = controller_.getBackgroundTMXLayer();
     const bool fresh = holdsNew(), moved = !fresh && !(view->getStartLocation() == cell);
     if (fresh) controller_.getGridController()->updateObjectAreaGrid(view, cell, view->getObjectSize(), tiles);
+    if (fresh || moved) PLPetsGridController::sharedPLPetsGridController()->makeRoom(cell, view->getObjectSize());
     view->resetHighlight();
     // The pieces beside a fence change with it, where it was and where it is now.
     if (auto* fence = dynamic_cast<PLUIDecoration*>(view.get())) {

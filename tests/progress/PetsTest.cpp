@@ -14,7 +14,9 @@
 #include "PLTicketsPopUp.h"
 #include "PLUIPet.h"
 #include "PLUIPetHouse.h"
+#include "VGObject.h"
 #include "engine/Label.h"
+#include "engine/Touch.h"
 
 namespace {
 
@@ -151,6 +153,23 @@ TEST_F(PetsTest, AStarvedPetWalksToItsBowlEatsAndIsFreeAgain) {
     for (int i = 0; i < 60 * 60 && eater->getEatFlag(); ++i) frames(1);
     EXPECT_FALSE(eater->getEatFlag());
     EXPECT_EQ(eater->getLocation(), (GridPoint{HOUSE.x - 2, HOUSE.y}));  // beside the first bowl of a house that is turned
+}
+
+// A tired one sleeps for hours: nobody would find it under a fountain.
+TEST_F(PetsTest, WhereSomethingIsPutASleepingPetMakesRoom) {
+    bowls()->updatePetBowlStatus(1, kPetBowlEmpty, "7_1");
+    seconds(20);
+    const GridPoint bed = pet(0)->getLocation();
+    seconds(10);
+    ASSERT_EQ(pet(0)->getLocation(), bed);
+    purse(1000, 0);
+    lookAt(bed);
+    controller()->createAndProposeUIObject(VGObject::getObjectForKey("1_1_4"), kObjectDecoration, makeRef<Touch>(0, pointOf(bed)));
+    controller()->applyCurrentActionOnTouchesMovedAtModelPoint(bed);
+    controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(bed, false);
+    ASSERT_TRUE(viewAt(bed));
+    seconds(1);
+    EXPECT_FALSE(pet(0)->getLocation() == bed);
 }
 
 TEST_F(PetsTest, AVisitGivesExperienceOnceInAWhile) {

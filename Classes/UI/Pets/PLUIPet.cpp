@@ -191,6 +191,10 @@ void PLUIPet::handleSingleTouchEvent(GridPoint, Point) {
     startMovingAction(PlayingArea, true);
 }
 
+void PLUIPet::makeRoom() {
+    if (free_ && !path_ && body_) executeNextAction(kPetRun);
+}
+
 void PLUIPet::rushToHouse(bool whistle) {
     if (rushingHome_ || !free_ || !house_ || !body_) return;
     running_ = rushingHome_ = whistle;

@@ -28,6 +28,7 @@ public:
     void performFeedAction(int bowlPosition);
     void petPlacementSuccess() { rushToHouse(false); }
     void rushToHouse(bool whistle);
+    void makeRoom();                                  // for what was put on its cell
     void handleSingleTouchEvent(GridPoint cell, Point touch);
 
 private:
