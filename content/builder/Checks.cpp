@@ -102,6 +102,11 @@ void checkWorld(const World& world)
             if (feed.level > world.levelOf(key))
                 row->fail("needs " + feed.name + " before it is unlocked");
         }
+    for (const auto& [key, number, row] : world.category("1_6")) {
+        const auto made = world.madeBy(key);
+        if (std::none_of(made.begin(), made.end(), [&](const Good* good) { return good->level <= world.levelOf(key); }))
+            row->fail("has nothing to make at its level: made_goods.txt names no good for it");
+    }
     // Only decorations and trees are free of limits: whatever else has none can never be bought.
     for (const char* id : {"1_2", "1_4", "1_6", "1_11", "1_12"})
         for (const auto& [key, number, row] : world.category(id)) {

@@ -263,6 +263,10 @@ TEST_F(ContentTest, ANewMakerTakesTheSharedLayoutAndSaysWhatItLacks)
     };
     std::ofstream(folder / "content" / "tables" / "limits.txt", std::ios::app) << "Brewery | 9:1\n";
     add("-12,240");
+    EXPECT_NE(build().find("(Brewery): has nothing to make at its level"), std::string::npos);
+    const auto goods = read(folder / "content" / "tables" / "made_goods.txt");
+    std::ofstream(folder / "content" / "tables" / "made_goods.txt")
+        << goods << nextRowOf(goods).number << " | Beer | Bière | 🍺 | Brewery | 9 | 900 | 2 | 20 | B | 2 Wheat | Cool. | Fraîche.\n";
     const auto printed = build();
     ASSERT_EQ(code, 0) << printed;
     EXPECT_NE(
