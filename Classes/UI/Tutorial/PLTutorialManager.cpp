@@ -88,6 +88,24 @@ constexpr Entry STATION_STEPS[] = {
     {kStepStationRepair, kStepNone, 1, NOTE, "TUTORIAL_TRAIN_ORDERS_INTRO_CONTINUED", ""},
 };
 
+constexpr bool isFirstLesson(int step) { return step >= kStepWelcome && step <= kStepDailyLogin; }
+
+constexpr bool haveBitsOfTheirOwn() {
+    std::uint64_t taken = 0;
+    for (const Entry& entry : STEPS) {
+        if (entry.step < 0 || entry.step > 63 || (taken >> entry.step & 1) != 0) return false;
+        taken |= std::uint64_t{1} << entry.step;
+    }
+    return true;
+}
+constexpr bool leadToWhatAStartTakesUp() {
+    for (const Entry& entry : STEPS)
+        if (isFirstLesson(entry.step) && entry.next > kStepGuestNote) return false;
+    return true;
+}
+static_assert(haveBitsOfTheirOwn(), "each step needs a number of its own below 64, its bit of the player record");
+static_assert(leadToWhatAStartTakesUp(), "resumeTutorialsIfPending takes up no such step: who leaves the game there is stuck");
+
 std::string localized(std::string_view key) {
     if (key.empty()) return {};
     if (key.ends_with("%s")) return PLUtil::getLocalizedStringForReskin(std::string(key));
@@ -95,8 +113,6 @@ std::string localized(std::string_view key) {
     return WTLocaleManager::fill(
         text(key), {VGGameConfig::sharedInstance()->getLocalizedGameName(VGGameLoader::sharedInstance()->getCurrentLanguageCode())});
 }
-
-bool isFirstLesson(int step) { return step >= kStepWelcome && step <= kStepDailyLogin; }
 
 void setTutorialMode(PLUIObject* view, bool on) { if (view) view->setTutorialMode(on); }
 void setTutorialModeOnPatches(int state) {
