@@ -36,7 +36,8 @@ int main(int count, char** arguments) {
     // Threads that Java makes run game code too: give them room. New objects get little: they are the leavings of single
     // frames, and by default 100 MB of them pile up before the first are cleared away.
     std::vector<std::string> settings = {"-Djava.class.path=" FARM_CLASSES, "-Xss16m", "-Xmn8m", "-Xshare:auto", "-XX:+UseSerialGC",
-                                         "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8"};
+                                         "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8",
+                                         "-XX:ErrorFile=" FARM_BUILD "/crash-%p.log"};
     std::vector<const char*> options;
     bool headless = false;
     for (int i = 1; i < count; ++i) {
