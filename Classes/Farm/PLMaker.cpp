@@ -6,7 +6,6 @@
 #include "PLUtil.h"
 #include "PLVGMakerProduct.h"
 #include "PLVGSlotsInfo.h"
-#include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "WTArray.h"
 #include "WTMap.h"
@@ -60,7 +59,7 @@ int PLMaker::getBoostUpFactor() const { return getMetaModel() ? std::max(1, getM
 
 bool PLMaker::populate(const WTMap* map) {
     if (!PLObject::populate(map)) return false;
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
+    const std::int64_t now = ::now();
     startedAt_ = WTMap::getLongValueForKey(map, "started_at", isMakerProcessing() ? now : 0);
     createdAt_ = WTMap::getLongValueForKey(map, "created_at", now - getConstructionTime());
     boostedAt_ = WTMap::getLongValueForKey(map, "boostUpStartTime", 0);

@@ -226,7 +226,7 @@ void PLUser::adoptDevice(const WTMap* map) {
         change(platform_, device);
     }
     if (deviceToken_.empty()) change(deviceToken_, WTPushNotificationWrapper::sharedInstance()->getToken());
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
+    const std::int64_t now = ::now();
     if (updated_ == 0) change(updated_, now);
     created_ = firstLogin_;
     if (created_ == 0) change(created_, now);

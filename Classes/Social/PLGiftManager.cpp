@@ -20,7 +20,6 @@
 #include "PLVoucherManager.h"
 #include "SoundManager.h"
 #include "VGCategory.h"
-#include "VGGameLoader.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTMapI.h"
@@ -62,7 +61,7 @@ const WTArray* PLGiftManager::catalogue() {
 }
 
 WTArray* PLGiftManager::getAvailableGiftsR() {
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
+    const std::int64_t now = ::now();
     auto* gifts = new WTArray();
     for (const auto& entry : *catalogue()) {
         const auto* gift = static_cast<const PLVGGiftCatalogItem*>(entry.get());

@@ -8,7 +8,6 @@
 #include "PLUserMessageMeta.h"
 #include "PLUserMessagePopUp.h"
 #include "PLUserState.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTMap.h"
 #include "WTUtil.h"
@@ -20,7 +19,7 @@ constexpr float PLACE_IN_QUEUE = 4;
 Ref<PLUserMessageManager> theUserMessageManager;
 
 bool isInItsTime(const PLUserMessageMeta* message) {
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
+    const std::int64_t now = ::now();
     return message->getStartTime() <= now && now < message->getEndTime();
 }
 

@@ -29,7 +29,6 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "PLVGStorageOperationProduct.h"
-#include "VGGameLoader.h"
 #include "engine/Clock.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
@@ -240,7 +239,7 @@ void PLRoadSideItemSelectionPanel::confirmSale() {
         const PLSavePause pause = PLSavePause::begin("goods are being put up for sale");
         if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(key_, count_, {})) return;
         done_ = true;
-        const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
+        const std::int64_t now = ::now();
         const Ref<PLShopSlotModel> sale = makeRef<PLShopSlotModel>(std::to_string(slot_ + 1), key_, slot_, count_, price_,
             advertised_ ? kShopSlotAdvertised : kShopSlotOnSale, now, game()->getUser()->getFacebookId());
         stall()->updateSlotAtIndex(slot_, sale);

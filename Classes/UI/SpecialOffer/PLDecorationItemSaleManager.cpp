@@ -1,9 +1,9 @@
 #include "PLDecorationItemSaleManager.h"
 
+#include "Game.h"
 #include "PLDecorationItemSaleMeta.h"
 #include "PLDecorationItemSaleModel.h"
 #include "PLGameConstants.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTMap.h"
 #include "WTString.h"
@@ -48,7 +48,7 @@ bool PLDecorationItemSaleManager::isDecoSaleAvailable() {
 PLDecorationItemSaleModel* PLDecorationItemSaleManager::getValidDecoSaleModelForKeyR(const std::string& key, int price) {
     loadOnce();
     const auto* sale = table_ ? table_->getValueForKey<PLDecorationItemSaleMeta>(key) : nullptr;
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime();
+    const std::int64_t now = ::now();
     if (!sale || sale->getStartTime() >= now || now >= sale->getEndTime()) return nullptr;
     const int rate = sale->getDiscountRate();
     if (rate < 1 || rate > 100) return nullptr;       // it would raise the price, or pay the player

@@ -13,7 +13,6 @@
 #include "PLTrainOrdersPopUp.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTMap.h"
 #include "engine/Label.h"
@@ -120,7 +119,7 @@ TableViewCell* PLTrainNextOrdersPopUp::tableCellAtIndex(TableView* table, int ro
 void PLTrainNextOrdersPopUp::updateTrainTimer(float) {
     const PLTrainModel* train = trainOrders()->getTrainObject();
     if (!train) return trainIsHere(false);
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), wait = train->getTrainArrivedAt() - now,
+    const std::int64_t now = ::now(), wait = train->getTrainArrivedAt() - now,
                        stay = wait + trainOrders()->getTrainOnStationInterval();
     const bool here = wait <= 0 && stay >= 0;
     const std::int64_t left = std::max<std::int64_t>(0, here ? stay : wait);

@@ -21,7 +21,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "VGGameLoader.h"
 #include "WTArray.h"
 #include "WTMap.h"
 #include "engine/Action.h"
@@ -297,7 +296,7 @@ void PLTrainOrdersPopUp::applyEffectOnShipButton() {
 void PLTrainOrdersPopUp::updateTrainTimer(float) {
     const PLTrainModel* train = trainOrders()->getTrainObject();
     if (!train) return;
-    const std::int64_t now = VGGameLoader::sharedInstance()->getServerTime(), arrival = train->getTrainArrivedAt();
+    const std::int64_t now = ::now(), arrival = train->getTrainArrivedAt();
     const std::int64_t left = arrival + trainOrders()->getTrainOnStationInterval() - now;
     atStation_ = now >= arrival && left >= 0;
     timerTitle_->setString(text(atStation_ ? "TRAIN_ORDERS_LEAVE_MESG" : "TRAIN_ORDERS_ARRIVE_MESG"));
