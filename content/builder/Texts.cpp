@@ -50,6 +50,8 @@ void Texts::read(const fs::path& file, const std::string& language)
         for (auto* part : {&key, &text})   // quoted where a blank at the end matters
             if (part->size() > 1 && part->front() == '"' && part->back() == '"')
                 *part = part->substr(1, part->size() - 2);
+            else if (part->starts_with('"') && std::count(part->begin(), part->end(), '"') == 1)
+                throw ContentError(where + ": the quote is not closed");
         for (std::size_t at = 0; (at = text.find("\\n", at)) != text.npos;)
             text.replace(at, 2, "\n");
         if (!texts_[language].emplace(key, text).second)
@@ -69,7 +71,10 @@ void Texts::check(const fs::path& formats) const
                 if (!others.contains(key))
                     throw ContentError(key + " has a text in " + language + " but none in " + other);
             const auto wanted = expected.contains(key) ? expected.at(key) : "";
-            if (const auto found = placeholders(text); found != wanted)
+            const auto found = placeholders(text);
+            if (!found.empty() && wanted.empty())
+                throw ContentError(key + " (" + language + ") holds \"" + found + "\", but has no row in formats.txt");
+            if (found != wanted)
                 throw ContentError(key + " (" + language + ") must be filled with \"" + wanted + "\", but holds \"" + found + "\"");
         }
 }

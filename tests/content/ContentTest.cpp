@@ -307,6 +307,8 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
         {"configuration/peddler.json", "3_2_1", "3_2_99", "names 3_2_99, which is in no table"},
         {"configuration/server.json", "\"country\": \"US\"}", "\"country\": \"US\"", "server.json is no JSON"},
         {"texts/core.fr.txt", "Bienvenue dans %s", "Bienvenue", "INITIAL_STATE_TEXT (fr) must be filled with \"%s\""},
+        {"texts/core.fr.txt", "MARCH = mars", "MARCH = 100 %d", "MARCH (fr) holds \"%d\", but has no row in formats.txt"},
+        {"texts/core.fr.txt", "MARCH = mars", "MARCH = \"mars ", "the quote is not closed"},
         {"texts/core.fr.txt", "MARCH = mars\n", "", "MARCH has a text in en but none in fr"},
     };
     for (const auto& [file, from, to, message] : cases) {

@@ -72,6 +72,10 @@ public final class Desktop {
             System.err.println("There is no farm " + farm + ", but " + String.join(", ", Farms.names()) + ".");
             return 2;
         }
+        if (Host.unknownSwitch() != null) {
+            System.err.println("There is no switch -D" + Host.unknownSwitch() + "; README.md names them all.");
+            return 2;
+        }
         boolean passing = data == null && headless;
         Host.data = data != null ? Path.of(data).toAbsolutePath() : passing ? Files.createTempDirectory("farm") : home(farm);
         Path left = Host.device("clock");

@@ -9,6 +9,7 @@ import java.nio.file.StandardOpenOption;
 import java.nio.file.attribute.PosixFilePermissions;
 import java.util.HashMap;
 import java.util.Map;
+import java.util.Set;
 
 /** Where this run lives: folders, build settings, the clock, and the options of the command line. */
 public final class Host {
@@ -32,6 +33,16 @@ public final class Host {
     }
 
     public static String build(String name, String fallback) { return build.getOrDefault(name, fallback); }
+
+    private static final Set<String> SWITCHES = Set.of("ads", "announcements", "awards", "edition", "event", "friends", "inches",
+        "kits", "offers", "store", "video", "wall");
+
+    /** A switch that was given and that nobody would look at; null: none. */
+    static String unknownSwitch() {
+        for (String name : System.getProperties().stringPropertyNames())
+            if (name.startsWith("farm.") && !SWITCHES.contains(name.substring(5))) return name;
+        return null;
+    }
 
     /** A switch for trying out what a desktop lacks, such as -Dfarm.store=buys; "" when not given. */
     public static String testSwitch(String name) { return System.getProperty("farm." + name, ""); }
