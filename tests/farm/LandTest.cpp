@@ -6,6 +6,7 @@
 #include "PLUIExpansionBorder.h"
 #include "PLVGExpansionItem.h"
 #include "PLVGOperationInformation.h"
+#include "engine/Sprite.h"
 
 #include <algorithm>
 
