@@ -176,6 +176,26 @@ TEST_F(PeddlerTest, HeLeavesWhenHisTimeIsOverButNotInTheMidstOfATalk) {
     EXPECT_TRUE(isStanding());                        // though his timers stood still
 }
 
+// Who buys and closes the game leaves him on his way for hours.
+TEST_F(PeddlerTest, HisNextVisitBeginsThoughAPauseHidHimLeaving) {
+    for (const bool over : {false, true}) {
+        tapOn(talk(), "buyButton_");
+        seconds(over ? 0 : 3);                        // he is still glad, or walks
+        ASSERT_FALSE(view()->isAway());
+        const std::int64_t next = offer()->getArrivalTime();
+        manager()->renewAfterPause();
+        EXPECT_TRUE(view()->isVisible()) << "a second changes nothing";
+        EXPECT_EQ(offer()->getArrivalTime(), next);
+        Clock::advance(static_cast<double>(next - Clock::now()) + (over ? STAY : 0) + 60);
+        manager()->renewAfterPause();
+        EXPECT_EQ(isStanding(), !over);
+        EXPECT_EQ(view()->isAway(), over) << "an offer that nobody saw is replaced";
+        EXPECT_EQ(offer()->getArrivalTime() > Clock::now(), over);
+        purse(10'000, 50);
+        goods()->consumeItemForKey(BREAD, QUANTITY, {});
+    }
+}
+
 TEST_F(PeddlerTest, WhoSkipsHisIntroductionDoesNotKeepHimForGood) {
     player()->updateTutorialFlag2(player()->getTutorialFlag2() & ~(1U << (kStepPeddler - 32)));
     ASSERT_TRUE(memberOf(talk(), "TutorialNode_")->isVisible());

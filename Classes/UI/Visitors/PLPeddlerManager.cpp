@@ -62,7 +62,9 @@ void PLPeddlerManager::loadPeddler() {
 }
 
 void PLPeddlerManager::renewAfterPause() {
-    if (view_ && view_->isAway()) loadPeddler();
+    // Who was leaving when his next visit began would walk off first, and then perhaps come for an offer that is over.
+    const bool isLate = view_ && view_->isOnHisWay() && isPast(model_->getArrivalTime());
+    if (view_ && (isLate || view_->isAway())) loadPeddler();
     else if (view_) view_->renewStay();
 }
 

@@ -22,6 +22,7 @@ public:
     void unSchedulePeddlerArrival();
     void unschedualAllSelectors();
     bool isAway() const;                              // waits for the time to come
+    bool isOnHisWay() const { return leaving_ || getNpcVisitorState() == kVisitorWalking; }
     void renewStay();
 
     // The popups tell here what the player chose.
