@@ -52,7 +52,9 @@ struct AtlasPage {
         glBindTexture(GL_TEXTURE_2D, name);
         for (const GLenum filter : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER}) glTexParameteri(GL_TEXTURE_2D, filter, GL_LINEAR);
         for (const GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
-        uploadPixels(0, 0, Atlas::SIDE, Atlas::SIDE, std::vector<std::uint8_t>(std::size_t{4} * Atlas::SIDE * Atlas::SIDE), format, true);
+        // What it holds before it is written is never shown. 16 MB of nothing would hold the game up, for pages come in play too.
+        const GLenum type = format == PixelFormat::Rgba4444 ? GL_UNSIGNED_SHORT_4_4_4_4 : GL_UNSIGNED_BYTE;
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, Atlas::SIDE, Atlas::SIDE, 0, GL_RGBA, type, nullptr);
         uploadPixels(0, 0, 2, 2, std::vector<std::uint8_t>(16, 255), format, false);
     }
 

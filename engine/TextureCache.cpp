@@ -64,6 +64,11 @@ const std::vector<std::string>& usedEarlier() {
     return files;
 }
 
+// Without a window nobody asks for pixels.
+void decodeAhead(const std::vector<std::string>& files) {
+    if (Window::shared()) picturesAhead().prepare(files, textures());
+}
+
 Texture* keep(std::string_view key, Texture* texture) {
     if (texture) textures().insert_or_assign(std::string(key), Ref<Texture>(texture));
     return texture;
@@ -86,14 +91,14 @@ Texture* TextureCache::get(std::string_view key) {
     return found == textures().end() ? nullptr : found->second.get();
 }
 
-// Without a window nobody asks for pixels.
 void TextureCache::prepare(const std::vector<std::string>& files) {
-    if (Window::shared()) picturesAhead().prepare(files, textures());
+    session().known.insert(files.begin(), files.end());
+    decodeAhead(files);
 }
 
 void TextureCache::prepareLastSession() {
-    prepare(session().used);                          // of a game that starts anew
-    prepare(usedEarlier());
+    decodeAhead(session().used);                      // of a game that starts anew
+    decodeAhead(usedEarlier());
 }
 
 void TextureCache::packPrepared() { picturesAhead().pack(); }

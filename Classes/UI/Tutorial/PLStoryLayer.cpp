@@ -12,6 +12,7 @@
 #include "engine/Director.h"
 #include "engine/MainThread.h"
 #include "engine/Scene.h"
+#include "engine/TextureCache.h"
 
 #include <utility>
 
@@ -24,6 +25,11 @@ struct Caption { const char* member; const char* key; };
 constexpr std::array<Caption, PLStoryLayer::PAGES> CAPTIONS{{
     {"firstImageLabel", "STORY_LABEL_ONE%s"}, {"secImageLabel", "STORY_LABEL_TWO%s"}, {"thirdImageLabel", "STORY_LABEL_THREE%s"},
     {"fourthImageLabel", "STORY_LABEL_FOUR%s"}, {"fifthImageLabel", "STORY_LABEL_FIVE%s"}, {"sixthImageLabel", "STORY_LABEL_SIX%s"}}};
+
+// Large ones, that nobody sees a second time.
+void preparePicture(int page) {
+    if (page <= PLStoryLayer::PAGES) TextureCache::prepare({"story_" + std::to_string(page) + ".png"});
+}
 
 void log(const std::string& event) { PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials(event); }
 
@@ -43,6 +49,7 @@ Scene* PLStoryLayer::getStoryScene() {
 }
 
 PLStoryLayer* PLStoryLayer::getInstance() {
+    preparePicture(1);
     auto* story = LayoutReader().read<PLStoryLayer>("PLStoryLayer.ccbi");
     if (!story) return nullptr;
     const VGGameConfig* config = VGGameConfig::sharedInstance();
@@ -66,6 +73,7 @@ void PLStoryLayer::playNextTimeLineEffect() {
         return;
     }
     AnimationNode::playAnimation("Story" + std::to_string(page_));
+    preparePicture(page_ + 1);
     playFadeInEffect();
     if (page_ > 1) log("V145_INTROS" + std::to_string(page_));
 }
@@ -106,7 +114,7 @@ void PLStoryLayer::storyPlayDone(bool withSound) {
     if (withSound) tapSound();
     PLGameState::sharedGameState(true)->getTutorialManager()->setDone(kStepStory);
     Director::shared()->replaceScene(PLMainController::sharedMainController(true)->getMainScene());
-    MainThread::post([] { Director::shared()->purgeCachedData(); });       // once this scene and its large pictures are gone
+    MainThread::post([] { TextureCache::removeUnused(); });                // once this scene and its large pictures are gone
 }
 
 bool PLStoryLayer::assignMember(Object* target, const char* name, Node* node) {
