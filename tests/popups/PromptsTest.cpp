@@ -123,7 +123,7 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
              leave();
              comeBack();
          }},
-        {"a finger that carries something", [&](const Prompt& prompt) {
+        {"a thing in the hand", [&](const Prompt& prompt) {
              if (prompt.overAll) return prompt.comes();    // it follows a save, and there is none before the thing stands
              PLMainController* farm = PLMainController::getMainController();
              farm->moveLayerToModelPoint(nullptr, FIELD, 0);
@@ -136,6 +136,9 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
              prompt.comes();
              mayBeOpen(prompt, 0);
              lift(at.x, at.y);
+             mayBeOpen(prompt, 0);                         // it may be turned now, or carried on
+             tap(at.x + 300, at.y);
+             EXPECT_FALSE(farm->getMovingObject());
          }},
         {"a lesson", [&](const Prompt& prompt) {
              state()->getTutorialManager()->playTutorial(kStepShop);

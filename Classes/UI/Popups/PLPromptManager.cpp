@@ -75,6 +75,7 @@ bool PLPromptManager::isOwnFarmShown() {
 bool PLPromptManager::isFarmFree() {
     if (!isOwnFarmShown() || farm()->getMainScene()->getChildByTag(kTagOpenPresent)) return false;
     if (popUps()->isAnyOpen() || hud()->isPanelOpen() || trainOrders()->isFirstTrainExpected()) return false;
+    if (farm()->getActiveOperation() || farm()->getMovingObject()) return false;     // what is in the hand is used or put down first
     return tutorial()->isBetweenLessons() || !(tutorial()->isTeaching() || hud()->isResting());
 }
 
@@ -84,7 +85,7 @@ void PLPromptManager::callFor(kPrompt prompt) { calledFor_[prompt] = 0; }
 
 // A new level goes before all, also while its star still flies: much begins with it.
 void PLPromptManager::ask() {
-    if (!isFarmFree() || farm()->getActiveOperation() || farm()->isDragging()) return;    // a finger at work ends its way first
+    if (!isFarmFree()) return;
     trainOrders()->showLevelUpIfRequired();
     if (PLLevelController::sharedPLLevelController(true)->getCelebratedLevel() < playerLevel()) return;
     for (const auto& [prompt, open, again] : QUESTIONS) {

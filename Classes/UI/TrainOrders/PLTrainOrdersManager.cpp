@@ -9,7 +9,6 @@
 #include "PLLevelController.h"
 #include "PLLevelUpPopUp.h"
 #include "PLMainController.h"
-#include "PLOperation.h"
 #include "PLPopUpManager.h"
 #include "PLPromptManager.h"
 #include "PLResourceChecker.h"
@@ -454,6 +453,5 @@ bool PLTrainOrdersManager::showLevelUpIfRequired() {
     if (before >= level) return false;
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Level up Screen");
     game()->getPopUpManager()->open(PLLevelUpPopUp::getInstance(level, before), kPopUpLevelUp);
-    if (PLOperation* dragged = farm()->getActiveOperation()) dragged->hideOperationSprite();
     return true;
 }
