@@ -96,7 +96,7 @@ void LayerPanZoom::objectSelect() {
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
     ++pressTicks_;
     if (!farm()->getSelectedObject()) {
-        PLUIObject* view = farm()->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, location);
+        PLUIObject* view = farm()->getObjectUnder(cell, location, *farm()->getGridController());
         if (view && view->getIsMovable()) {
             view->setObjectTouchState(kTouchLongPressed);
             farm()->setSelectedObject(view);

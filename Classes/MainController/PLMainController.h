@@ -80,6 +80,8 @@ public:
     void setRoadSideShopUIInstance(PLUIRoadsideShop* view);
 
     // Taps and windows
+    // What is drawn in front there, for a tap and a long press alike; pets are found in their own grid only. Null on the truck.
+    PLUIObject* getObjectUnder(GridPoint cell, Point touch, PLGridController& grid) const;
     bool singleTouchEventAtModelPoint(GridPoint cell, Point touch);               // false: there is nothing to tap
     bool handleSpecialObjsSingleTouchEvent(GridPoint cell, Point touch);
     void comingSoonClicks(GridPoint cell, Point touch);

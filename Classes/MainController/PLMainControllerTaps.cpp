@@ -61,6 +61,17 @@ constexpr int FIRST_ARROW = 997, BAR_Z = 1100;
 
 }
 
+// Cells know nothing of what floats over them, nor of the truck. What a lesson asks for is found through both.
+PLUIObject* PLMainController::getObjectUnder(GridPoint cell, Point touch, PLGridController& grid) const {
+    PLUIObject* view = grid.findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
+    if (view && view->isInTutorialMode()) return view;
+    for (const Ref<Node>& child : mapLayer_->getChildren())
+        if (auto* other = dynamic_cast<PLUIObject*>(child.get());
+            other && (!view || other->getZIndex() > view->getZIndex()) && other->hasBubbleAt(touch)) view = other;
+    PLOrderTruck* truck = PLOrderTruck::sharedInstance();
+    return view && truck && truck->covers(*view, touch) ? nullptr : view;
+}
+
 bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch) {
     PLGameState* state = PLGameState::sharedGameState(true);
     state->getFarmManager()->getCurrentFarm()->resetGrowingCropsArray();
@@ -82,16 +93,10 @@ bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
     if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch))
         return true;
 
-    if (PLUIGiftBox* gift = state->getGiftManager()->getTouchedBox(touch)) return gift->handleTouch(), true;
-    Ref<PLUIObject> view = petsGrid_->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
-    // Cells know nothing of what floats over them.
-    for (const Ref<Node>& child : mapLayer_->getChildren())
-        if (auto* other = dynamic_cast<PLUIObject*>(child.get());
-            other && (!view || other->getZIndex() > view->getZIndex()) && other->hasBubbleAt(touch)) view = other;
+    const Ref<PLUIObject> view = getObjectUnder(cell, touch, *petsGrid_);
     const VGObject* kind = view && view->getobjectModel() ? view->getobjectModel()->getVGObject() : nullptr;
     WTLog::log("\n LOG: tap on cell %d,%d: %s", cell.x, cell.y, kind ? kind->getName().c_str() : "no object");
-    PLOrderTruck* truck = PLOrderTruck::sharedInstance();
-    if (!view || (truck && !view->isInTutorialMode() && truck->covers(*view, touch))) return handleSpecialObjsSingleTouchEvent(cell, touch);
+    if (!view) return handleSpecialObjsSingleTouchEvent(cell, touch);
     if (ignoreObjectOnNeighbor(view)) return false;
     if (const auto* obstacle = dynamic_cast<const PLUIObstacle*>(view.get()); obstacle && obstacle->getCurrentState() == 2) return false;
     if (const auto* tree = dynamic_cast<const PLUITree*>(view.get()); tree && tree->getCurrentState() == 3) return false;

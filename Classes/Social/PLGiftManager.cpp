@@ -133,12 +133,6 @@ void PLGiftManager::placeAlreadyRecievedGiftBoxes() {
 
 // Opening
 
-PLUIGiftBox* PLGiftManager::getTouchedBox(Point touch) const {
-    for (const GridPoint cell : CELLS)
-        if (auto* box = dynamic_cast<PLUIGiftBox*>(at(cell)); box && box->isMyTouch(touch)) return box;
-    return nullptr;
-}
-
 void PLGiftManager::handleGiftBoxTapped(const std::string& cid) {
     const auto found = std::ranges::find(boxes_, cid, [](const Ref<PLGiftModel>& box) { return box->getClientId(); });
     if (found == boxes_.end()) return;

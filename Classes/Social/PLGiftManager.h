@@ -10,7 +10,6 @@
 #include <vector>
 
 class PLPostManUI;
-class PLUIGiftBox;
 class PLVGGiftCatalogItem;
 
 class PLGiftManager : public WTObject {
@@ -33,7 +32,6 @@ public:
     void placeAlreadyRecievedGiftBoxes();
     void placeGiftNearHome();                         // the postman has put his down
     void handlePostManLeavingFarm();
-    PLUIGiftBox* getTouchedBox(Point touch) const;    // also one that a building hides
     void handleGiftBoxTapped(const std::string& cid);
     void handleGiftAnimationTapped(GridPoint cell);
     void handleGiftBoxRemoved() { callPostManIfGiftsPending(); }
