@@ -148,18 +148,20 @@ PLUIObject* PLGridController::findObjectInGridTouchWindowNearModelPointAndTouchP
     }
     lastSearchFound_ = false;
     lastSearched_ = cell;
-    if (PLUIObject* view = PLExtendedGridController::sharedPLExtendedGridController()->getUIObjectAtModelPoint(cell)) {
-        lastSearchFound_ = true;
-        if (view->getObjectType() == kObjectExpansion) return view;
-    }
+    PLUIObject* standing = PLExtendedGridController::sharedPLExtendedGridController()->getUIObjectAtModelPoint(cell);
+    PLUIObject* land = standing && standing->getObjectType() == kObjectExpansion ? standing : nullptr;
+    lastSearchFound_ = standing;
     const Ref<Array> near = Ref<Array>::adopt(getSortedUIObjectsInGridTouchWindowNearModelPointR(cell));
     for (std::size_t i = 0; near && i < near->count(); ++i) {
         auto* view = near->at<PLUIObject>(i);
-        if (!view->isMyTouch(touch) && !view->isMyTouch({touch.x, touch.y + 25})) continue;
+        if (land && view->getZIndex() <= land->getZIndex()) break;
+        // Locked land is hit on its cells, whatever leans over them from other land, but not through a roof before it.
+        if (land ? view->getObjectType() == kObjectExpansion || !view->isMyTouch(touch)
+                 : !view->isMyTouch(touch) && !view->isMyTouch({touch.x, touch.y + 25})) continue;
         lastSearchFound_ = true;
         return view;
     }
-    return nullptr;
+    return land;
 }
 
 Array* PLGridController::getFilledModelPointsOnGrid() const {
