@@ -6,6 +6,7 @@
 #include "PLGridController.h"
 #include "PLMainController.h"
 #include "PLMysteryBoxManager.h"
+#include "PLPopUpManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTutorialManager.h"
@@ -91,7 +92,10 @@ void LayerPanZoom::scheduleLongPressSelection() {
 
 void LayerPanZoom::objectSelect() {
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
-    if (farm()->getMovingObject() || moved_ || ended_ || touches_.empty() || !tiles) return unschedule("objectSelect");
+    if (farm()->getMovingObject() || moved_ || ended_ || touches_.empty() || !tiles || popUps()->isAnyOpen()) {
+        farm()->hideSelectionBar();
+        return unschedule("objectSelect");
+    }
     const Point location = touches_.front()->getLocation();
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
     ++pressTicks_;
@@ -209,7 +213,7 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
         if (!dropped && stopOwnScroll()) schedule(BIND(this, swipeEffect), TICK);
         moved_ = false;
     } else if (TouchDispatcher* dispatcher = Director::shared()->touches();
-               !multiTouch_ && first && tiles && dispatcher->mayPress(first, this)) {
+               !multiTouch_ && first && tiles && !popUps()->isAnyOpen() && dispatcher->mayPress(first, this)) {
         const GridPoint cell = Settings::getTileModelPointOnTouch(first, tiles);
         PLTrainOrdersManager* train = trainOrders();
         const bool ruinAlone = train && train->isRuinIntroduced();

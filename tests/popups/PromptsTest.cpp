@@ -167,6 +167,26 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
     }
 }
 
+// The finger came down before it opened.
+TEST_F(PromptsTest, NoFingerReachesTheFarmThroughAPopup) {
+    PLMainController* farm = PLMainController::getMainController();
+    lookAt(FIELD);
+    const Point at = pointOf(FIELD);
+    for (const float held : {0.1f, 2.0f}) {
+        press(at.x, at.y);
+        pass(0.1f);
+        popUps()->open(PLSettingLayer::getInstance(), kPopUpSettings);
+        pass(held);
+        EXPECT_FALSE(farm->getMovingObject());
+        lift(at.x, at.y);
+        EXPECT_FALSE(farm->getSelectedObject()) << held;
+        popUps()->closePopUp(open().front());
+        pass(1);
+    }
+    tap(at.x, at.y);
+    EXPECT_TRUE(farm->getSelectedObject());
+}
+
 // The level that brings the trains, in the week of the train: each has its turn.
 TEST_F(PromptsTest, TheFirstTrainComesBetweenItsLevelAndItsEvent) {
     for (const bool leaves : {false, true}) {

@@ -22,7 +22,8 @@ class PLPromptManager : public WTObject {
 public:
     // Whether popups that a switch of farms would take away may open.
     static bool isOwnFarmShown();
-    // Whether something may open by itself: no popup, panel, introduction or lesson is there, nor about to appear.
+    // Whether something may open by itself: no popup, panel, introduction or lesson is there, nor about to appear,
+    // and the player holds nothing.
     static bool isFarmFree();
 
     void start();                                     // with each own farm
