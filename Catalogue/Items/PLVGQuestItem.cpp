@@ -1,5 +1,6 @@
 #include "PLVGQuestItem.h"
 
+#include "PLUtil.h"
 #include "PLVGQuestStageRewardCurrencyModel.h"
 #include "VGColumns.h"
 #include "VGLoadUtil.h"
@@ -77,7 +78,7 @@ std::string PLVGQuestItem::getRewardItemMetaKey(int stage) const {
 }
 
 std::string PLVGQuestItem::filled(std::string text, int stage) const {
-    if (const std::size_t at = text.find('_'); at != std::string::npos) text.replace(at, 1, std::to_string(getCount(stage)));
+    if (const std::size_t at = text.find('_'); at != std::string::npos) text.replace(at, 1, PLUtil::getAmountText(getCount(stage)));
     if (!timeBased_) return text;
     if (const std::size_t at = text.find('-'); at != std::string::npos) text.replace(at, 1, std::to_string(getTimerMinutes(stage)));
     return text;

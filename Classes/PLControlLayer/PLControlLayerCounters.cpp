@@ -11,7 +11,6 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
-#include "WTUtil.h"
 #include "engine/Action.h"
 
 #include <algorithm>
@@ -19,11 +18,6 @@
 namespace {
 
 constexpr float BAR_LENGTH = 105;                     // x scale of the middle piece of a full XP bar
-// "3,600", which would be a fraction in French.
-std::string amountText(std::int64_t amount) {
-    const std::string text = WTUtil::getCurrencyString(amount);
-    return PLUtil::isFrench() ? PLUtil::replaceCharacters(text, ",", "\u00a0") : text;
-}
 
 }
 
@@ -33,8 +27,8 @@ void PLControlLayer::updatePlayerHud(float) {
     const PLUser* user = player();
     if (!user) return;
     showXp(user->getExperience(), PLLevelManager::sharedPLLevelManager(true)->getRequiredXpsForLevel(user->getLevel()), user->getLevel());
-    updateCoins(amountText(user->getCoins()));
-    updateGems(amountText(user->getBucks()));
+    updateCoins(PLUtil::getAmountText(user->getCoins()));
+    updateGems(PLUtil::getAmountText(user->getBucks()));
     checkAndshowMultiplierStar();
 }
 
@@ -43,7 +37,7 @@ void PLControlLayer::showXp(int xp, int required, int level) {
     required = std::max(required, 1);
     const bool last = !PLLevelManager::sharedPLLevelManager(true)->isLevelExist(level + 1);
     hud_->levelLabel->setString(std::to_string(level));
-    hud_->experienceLabel->setString(last ? std::to_string(xp) : std::to_string(xp) + " / " + std::to_string(required));
+    hud_->experienceLabel->setString(PLUtil::getAmountText(xp) + (last ? "" : " / " + PLUtil::getAmountText(required)));
     updateXpProgressBar(xp, last ? xp : required);
 }
 
@@ -76,12 +70,12 @@ void PLControlLayer::bubble(Node* icon, const Callback& landed) {
 void PLControlLayer::updateCoinsBarWithEffect(int total) {
     SoundManager* sounds = SoundManager::sharedSoundManager();
     bubble(hud_->coinImage, BIND(sounds, playCoinsCollectEffect));
-    updateCoins(amountText(total));
+    updateCoins(PLUtil::getAmountText(total));
 }
 
 void PLControlLayer::updateBucksBarWithEffect(int total) {
     bubble(hud_->gemImage, {});
-    updateGems(amountText(total));
+    updateGems(PLUtil::getAmountText(total));
 }
 
 void PLControlLayer::updateXpProgressBarWithEffect(int xp, int required, int level, bool levelUp, int) {

@@ -110,12 +110,12 @@ void PLEventLeaderBoardPopUp::updateEventLeaderBoardData() {
         const PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
         name_->setString(PLGameState::sharedGameState(true)->getUser()->getUserName());
         rank_->setString("-");
-        points_->setString(std::to_string(event ? event->getUserEventPoints() : 0));
+        points_->setString(PLUtil::getAmountText(event ? event->getUserEventPoints() : 0));
         return;
     }
     const int place = getOwnPlace(ranks()->getSelectedTab()), known = own->getEventRank();
     rank_->setString(placeText(isEventTab() && known != 0 && place > known ? 0 : place));
-    points_->setString(std::to_string(isEventTab() ? own->getEventPoints() : own->getPlayerTrainPoints()));
+    points_->setString(PLUtil::getAmountText(isEventTab() ? own->getEventPoints() : own->getPlayerTrainPoints()));
     name_->setString(own->getPlayerFarmName());
 }
 

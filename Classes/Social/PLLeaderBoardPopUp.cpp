@@ -11,6 +11,7 @@
 #include "PLTrainOrdersManager.h"
 #include "PLUser.h"
 #include "PLUserState.h"
+#include "PLUtil.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -109,13 +110,13 @@ void PLLeaderBoardPopUp::updateOwnRankNode() {
         name_->setString(player->getUserName());
         rank_->setString("0");
         level_->setString(std::to_string(player->getLevel()));
-        points_->setString(std::to_string(game()->getUserStats()->getTrainPoints()));
+        points_->setString(PLUtil::getAmountText(game()->getUserStats()->getTrainPoints()));
         return showOwnValues(nullptr);
     }
     const kGLeaderBoardTabType tab = ranks()->getSelectedTab();
     const int place = getOwnPlace(tab), inWorld = getOwnPlace(isEventTab() ? tab : kLeaderBoardWorld);
     const int rank = inWorld > 0 ? inWorld : isEventTab() ? own->getEventRank() : own->getPlayerRank();
-    points_->setString(std::to_string(isEventTab() ? own->getEventPoints() : own->getPlayerTrainPoints()));
+    points_->setString(PLUtil::getAmountText(isEventTab() ? own->getEventPoints() : own->getPlayerTrainPoints()));
     const bool hasTrain = player->getLevel() >= game()->getTrainOrdersManager()->getTrainUnlockLevel();
     if (rank < 1 && place < 1 && !(hasTrain && isEventTab()))
         return showOwnValues(hasTrain ? "LEADER_BOARD_TRAIN_SHIPMENT_TIP" : "LEADER_BOARD_TRAIN_HELP_TIP");

@@ -28,7 +28,7 @@ void PLRanksCell::updateCell(int index, PLPlayerRankModel* row) {
     PLUtil::adjustLabelFontSize(name_, SMALLEST, USUAL);
     name_->setColor(row->getPlayerId() == PLGameState::sharedGameState(true)->getUser()->getUserId() ? OWN : WHITE);
     level_->setString(std::to_string(row->getPlayerLevel()));
-    points_->setString(std::to_string(row->getPlayerTrainPoints()));
+    points_->setString(PLUtil::getAmountText(row->getPlayerTrainPoints()));
 }
 
 void PLRanksCell::visitFarmPressed() {

@@ -149,6 +149,8 @@ public:
     static WTMap* cloneMap(const WTMap* map);
     static void sortArrayOfStringValues(WTArray* array);
     static float roundUp(float value);
+    // Coins, gems, experience, and whatever else is counted in thousands, as the player's language writes it: "3,600", "3 600".
+    static std::string getAmountText(std::int64_t amount);
     // A price in dollars as the player's language writes it: "$9.99", "9,99 $"; the number alone stands in texts that name the currency.
     static std::string getDollarText(float price);
     static std::string getPriceNumber(float price);

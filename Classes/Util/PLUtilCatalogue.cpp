@@ -161,6 +161,11 @@ void PLUtil::sortArrayOfStringValues(WTArray* array) {
 
 float PLUtil::roundUp(float value) { return static_cast<float>(std::floor(static_cast<double>(value) * 100 + 0.5) / 100); }
 
+std::string PLUtil::getAmountText(std::int64_t amount) {
+    const std::string text = WTUtil::getCurrencyString(amount);
+    return isFrench() ? replaceCharacters(text, ",", "\u00a0") : text;
+}
+
 std::string PLUtil::getPriceNumber(float price) {
     const std::string number = WTUtil::floatToString(roundUp(price));
     return isFrench() ? replaceCharacters(number, ".", ",") : number;

@@ -1,6 +1,7 @@
 // What play writes into the labels of the layouts: for each the longest of its kind.
 #pragma once
 
+#include "PLUtil.h"
 #include "Source.h"
 #include "engine/Files.h"
 #include "engine/Utf8.h"
@@ -49,17 +50,18 @@ constexpr FilledText FILLED_TEXTS[] = {
     {"BUTTON",
         "lblLater PLUserMessagePopUp.confirmButtonLabel_ likeLbl PLNativeAdCell.actionLabel leftButtonLabel_ centerButtonLabel_ rightButtonLabel_"},
 
-    {"123,456,789", "coinsCountLabel gemsCountLabel currencyStatLabel"}, {"123456 / 123456", "experienceLabel subTaskStatusLabel"},
-    {"1234567",
-        "trainPointsLabel eventPointsLabel truckDeliveriesCount_ playerVisitsCount_ rssMaxRevenueCount_ followCount_ likeCount_ trainPoints_"},
+    {"123,456,789", "coinsCountLabel gemsCountLabel currencyStatLabel"}, {"123,456 / 123,456", "experienceLabel subTaskStatusLabel"},
+    {"1,234,567", "trainPointsLabel eventPointsLabel"},
+    {"1234567", "truckDeliveriesCount_ playerVisitsCount_ rssMaxRevenueCount_ followCount_ likeCount_ trainPoints_"},
     {"123456", "rankLabel"}, {"99", "levelLabel levelLabel_ neighborLevelLabel_ xpLevelLabel"}, {"LEVEL_UP_UI_MESSAGE 99", "newLevelLabel"},
-    {"12500",
+    {"12,500",
         "noGemsLabel noCoinsLabel itemValueLabelCell1 itemValueLabelCell2 itemValueLabelCell3 itemOfferRateValueLabelCell1 itemOfferRateValueLabelCell2"
-        " itemOfferRateValueLabelCell3 gemsCountLbl_ PLStarterPackPopUp.coinsCountLbl_ PLOfferPopUp.gemsLabel PLOfferPopUp.coinsLabel bucksCount_ coinsCount_"
+        " itemOfferRateValueLabelCell3 gemsCountLbl_ PLStarterPackPopUp.coinsCountLbl_ PLOfferPopUp.gemsLabel PLOfferPopUp.coinsLabel"
         " coinsCountLbl_ discountedCoinsCountLbl_ discountedCoinsLabel_ pricelbl_ discountedPricelbl_ itemPriceLabel itemOriginalPriceLabelS_ itemDiscountPriceLabelS_"
-        " itemActualPrice_ itemDicountPrice_ puchaseButtonPrice_ lblPrice specialCellCoinsCountLabel_ salePriceLabel_ coinsCountLabel_ salePriceLbl_ missingLabel currencyRewardCount_ priceLabel priceLabel1"},
+        " itemActualPrice_ itemDicountPrice_ puchaseButtonPrice_ specialCellCoinsCountLabel_ salePriceLabel_ coinsCountLabel_ salePriceLbl_ missingLabel currencyRewardCount_ priceLabel"},
+    {"12500", "bucksCount_ coinsCount_ lblPrice priceLabel1"},
     {"+12500", "itemOneCount itemTwoCount rewardCoinsLabel creditItemLabel1_ creditItemLabel2_ creditItemLabel3_"},
-    {"x12500", "lblItemOne lblItemTwo lblItemThree lblItemFour"}, {"1250", "XPsCountLbl_ trainXpCountLbl_ xpLabel"},
+    {"x12500", "lblItemOne lblItemTwo lblItemThree lblItemFour"}, {"1,250", "XPsCountLbl_ trainXpCountLbl_ xpLabel"},
     {"999",
         "leftItemCountLbl_ rightItemCountLbl_ item1_countLabel item2_countLabel item3_countLabel ingrediantItemInventoryCount1 ingrediantItemInventoryCount2"
         " ingrediantItemInventoryCount3 ingrediantItemInventoryCount4 orderItemsAvailableCountLabel_ itmInvntryCntLabel_ statusLeftLabel upgradeVal speedUpPriceLabel"
@@ -177,7 +179,8 @@ private:
         std::string longest;
         std::istringstream keys(word);
         for (std::string key; std::getline(keys, key, '/');) if (texts_.contains(key)) keepLonger(longest, texts_.at(key));
-        return longest.empty() ? word : longest;
+        if (!longest.empty()) return longest;
+        return french_ ? PLUtil::replaceCharacters(word, ",", "\u00a0") : word;   // of "12,500"
     }
 
     // The longest entry of a table's column.

@@ -139,13 +139,13 @@ TEST_F(StoreTest, ARibbonCoversNoText) {
 // It ends while the game is away, and the finger is faster than the store's clock.
 TEST_F(StoreTest, NobodyPaysForABonusThatIsOver) {
     open(PLInAppPopUp::getInstance(kPremiumCoins));
-    ASSERT_TRUE(find("2250"));
+    ASSERT_TRUE(find("2,250"));
     Clock::pin(LEFT + 2'000'000);
-    const Point pack = middleOf("2250");
+    const Point pack = middleOf("2,250");
     finger(TouchPhase::Began, pack);
     finger(TouchPhase::Ended, pack);
     EXPECT_EQ(asked, Products{});
-    EXPECT_FALSE(find("2250"));
+    EXPECT_FALSE(find("2,250"));
     pass(1);
     finger(TouchPhase::Began, pack);
     finger(TouchPhase::Ended, pack);

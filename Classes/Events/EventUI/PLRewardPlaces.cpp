@@ -18,7 +18,7 @@ void PLRewardPlaces::show(const WTArray* items, bool trophy) {
         const std::string& key = item->getItemKey();
         if (key == COINS_KEY || key == GEMS_KEY) {
             currencyIcon->setPicture(key == COINS_KEY ? "large_coin_icon.png" : "large_gem_icon.png");
-            currencyCount->setString(std::to_string(item->getItemQuantity()));
+            currencyCount->setString(PLUtil::getAmountText(item->getItemQuantity()));
             currency = true;
             continue;
         }

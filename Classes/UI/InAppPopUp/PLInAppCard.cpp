@@ -26,7 +26,7 @@ void PLInAppCard::updateCell(PLVGInAppItem* item) {
     if (item) {
         name_->setString(item->getName());
         PLUtil::adjustLabelFontSize(name_, 16, 22);
-        value_->setString(std::to_string(item->getPoints()));
+        value_->setString(PLUtil::getAmountText(item->getPoints()));
         price_->setString(PLUtil::getDollarText(item->getDefaultPrice()));
         picture_->setPicture(VGLoadUtil::getResourcePath(item, item->getResourceCheckPath(1)));
     }
@@ -62,7 +62,7 @@ void PLInAppCard::renderInAppOffersView() {
     rateText_->setString(WTLocaleManager::sharedInstance()->getValueForKey(sale ? "IN_APP_SALE_TEXT" : "IN_APP_BONUS_TEXT", {rate}));
     rateValue_->setColor(sale ? Color3{255, 255, 255} : Color3{102, 53, 0});
     rateValue_->setString(sale ? PLUtil::getDollarText(item_->getOfferValueForRate(rate))
-                               : std::to_string(PLUtil::getInAppBonusAmount(item_->getPoints(), rate)));
+                               : PLUtil::getAmountText(PLUtil::getInAppBonusAmount(item_->getPoints(), rate)));
 }
 
 std::string PLInAppCard::getProductId() const {

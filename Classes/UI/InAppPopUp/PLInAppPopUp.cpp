@@ -82,7 +82,7 @@ void PLInAppPopUp::refreshCurrencyTab() {
     const PLUser* player = PLGameState::sharedGameState(true)->getUser();
     const bool coins = currencyType_ == kPremiumCoins;
     currencyIcon_->setPicture(coins ? "coin_icon.png" : "gem_icon.png");
-    balance_->setString(std::to_string(coins ? player->getCoins() : player->getBucks()));
+    balance_->setString(PLUtil::getAmountText(coins ? player->getCoins() : player->getBucks()));
 }
 
 // The list

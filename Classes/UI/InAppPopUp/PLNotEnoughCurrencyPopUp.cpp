@@ -12,6 +12,7 @@
 #include "PLPopUpManager.h"
 #include "PLResourceNeededInfo.h"
 #include "PLText.h"
+#include "PLUtil.h"
 #include "SoundManager.h"
 #include "WTMap.h"
 #include "engine/Menu.h"
@@ -79,7 +80,7 @@ void PLNotEnoughCurrencyPopUp::initView() {
 // Without an offer the popup says how much is missing, and closes up around what is left.
 void PLNotEnoughCurrencyPopUp::showMissing(bool shown) {
     missingCard_->setVisible(shown);
-    missingText_->setString(std::to_string(missing_));
+    missingText_->setString(PLUtil::getAmountText(missing_));
     missingIcon_->setPicture(currency_ == kPremiumCoins ? "coin_info_icon.png" : "gem_info_icon.png");
     closeGap(background_, ABOVE_MESSAGE, 46);
     if (!shown) closeGap(background_, ABOVE_BUTTONS, 60);

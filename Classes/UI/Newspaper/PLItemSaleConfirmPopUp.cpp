@@ -65,7 +65,7 @@ void PLItemSaleConfirmPopUp::initView() {
     name_->setString(price.product->getName());
     PLUtil::adjustLabelFontSize(name_, SMALLEST_NAME, LARGEST_NAME);
     rate_->setString(WTLocaleManager::sharedInstance()->getValueForKey("IN_APP_SALE_TEXT", {sale->getDiscount()}));
-    regularPrice_->setString(std::to_string(price.regular));
+    regularPrice_->setString(PLUtil::getAmountText(price.regular));
     for (Label* label : {salePrice_.get(), purchasePrice_.get()}) total_.show(price.reduced, label);
     log("ITEMSALETAP", sale, price.reduced);
     updateSaleItemTime();

@@ -40,7 +40,7 @@ void PLNewsCell::updateCell(const PLNewsModel* news) {
     sellerSocialId_ = news->getfbUserId();
     userName_->setString(news->getUserName());
     PLUtil::adjustLabelFontSize(userName_, SMALLEST, NAME);
-    price_->setString(std::to_string(news->getPrice()));
+    price_->setString(PLUtil::getAmountText(news->getPrice()));
     quantity_->setString(std::to_string(news->getQuantity()));
     const auto* product = VGObject::get<VGProduct>(news->getMetaId());
     itemName_->setString(product ? product->getName() : "");
@@ -62,8 +62,8 @@ void PLNewsCell::updateCell(PLItemSaleModel* sale) {
         saleItemName_->setString(price.product->getName());
         PLUtil::setPictureWithin(saleItem_, PLUtil::getThumnailImagePath(sale->getItemId()), PICTURE);
         saleQuantity_->setString("x " + std::to_string(sale->getQuantity()));
-        regularPrice_->setString(std::to_string(price.regular));
-        salePrice_->setString(std::to_string(price.reduced));
+        regularPrice_->setString(PLUtil::getAmountText(price.regular));
+        salePrice_->setString(PLUtil::getAmountText(price.reduced));
         salePriceIcon_->setPicture(price.currency == kPremiumCoins ? "coin_icon.png" : "gem_icon.png");
     }
     showPart(salePart_);

@@ -59,8 +59,8 @@ void PLQuestsCell::refreshView() {
 }
 
 void PLQuestsCell::showRewards(int stage) {
-    xp_->setString(std::to_string(goal_->getXP(stage)));
-    currency_->setString(std::to_string(goal_->getCurrencyValue(stage)));
+    xp_->setString(PLUtil::getAmountText(goal_->getXP(stage)));
+    currency_->setString(PLUtil::getAmountText(goal_->getCurrencyValue(stage)));
     currencyIcon_->setPicture(goal_->getCurrencyType(stage) == kPremiumGems ? "gem_icon_medium.png" : "coin_icon_medium.png");
     const std::string prize = goal_->getRewardItemMetaKey(PLQuestModel::STAGES);
     prize_->setVisible(!prize.empty());
@@ -78,7 +78,7 @@ void PLQuestsCell::setUpClaimButtonsState(int stage, pl_kQuestStatus status) {
 }
 
 void PLQuestsCell::updateProgressBar(int count, int target) {
-    progress_->setString(std::to_string(count) + " / " + std::to_string(target));
+    progress_->setString(PLUtil::getAmountText(count) + " / " + PLUtil::getAmountText(target));
     PLUtil::fillPiecedBar(barStart_, barMiddle_, barEnd_, static_cast<float>(PLQuestManager::getPercent(count, target)));
 }
 

@@ -148,7 +148,7 @@ void PLRoadSideItemSelectionPanel::checkPriceBounds() {
     dearer_->setEnabled(price_ < most);
     cheaper_->setEnabled(price_ > least);
     countLabel_->setString("x " + std::to_string(count_));
-    priceLabel_->setString(std::to_string(price_));
+    priceLabel_->setString(PLUtil::getAmountText(price_));
 }
 
 // A button that is held goes on; a price moves faster the longer it is. The good that is held tells about itself.

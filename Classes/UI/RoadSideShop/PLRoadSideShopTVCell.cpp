@@ -59,7 +59,7 @@ void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     count_->setString("x" + std::to_string(slot->getQuantity()));
     buyer_->setString(slot->getBuyerName());
     currency_->setPicture("coin_icon_small.png");
-    price_->setString(std::to_string(slot->getPrice()));
+    price_->setString(PLUtil::getAmountText(slot->getPrice()));
 }
 
 void PLRoadSideShopTVCell::showBuyer(const PLShopSlotModel* slot) {
@@ -94,7 +94,7 @@ void PLRoadSideShopTVCell::updateCellForAddCell(int currency, int cost) {
     placePriceStrip_->setVisible(!friends);
     if (friends) return friendsNeeded_->setString(text("NEED_TEXT") + " " + std::to_string(cost) + text("FRIENDS_TO_UNLOCK"));
     placeCurrency_->setPicture(currency == kPremiumGems ? "gem_icon_small.png" : "coin_icon_small.png");
-    placePrice_->setString(std::to_string(cost));
+    placePrice_->setString(PLUtil::getAmountText(cost));
 }
 
 void PLRoadSideShopTVCell::cellPressed() {

@@ -43,7 +43,7 @@ PLRssItemDeleteLayer* PLRssItemDeleteLayer::getInstance(PLShopSlotModel* slot, P
     popUp->title_->setString(text("EDIT_SALE"));
     popUp->advertiseLabel_->setString(text("CREATE_ADVERTISEMENT"));
     popUp->count_->setString("x" + std::to_string(slot->getQuantity()));
-    popUp->price_->setString(std::to_string(slot->getPrice()));
+    popUp->price_->setString(PLUtil::getAmountText(slot->getPrice()));
     popUp->cost_->setString(std::to_string(PLRoadSideShopManager::getSaleDeleteCost()));
     PLUtil::setPictureWithin(popUp->picture_, PLUtil::getThumnailImagePath(slot->getMetaId()), DELETED_PICTURE);
     popUp->showAdUIControls();

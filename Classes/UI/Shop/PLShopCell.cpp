@@ -67,7 +67,7 @@ void PLShopCell::showPrice() {
     const int owned = PLLevelManager::sharedPLLevelManager(true)->getStoreItemUsedCountForItemAndLevel(
         product_->getKey(), static_cast<pl_kObjectType>(product_->getType()));
     const PLMainController::Price price = PLMainController::getPriceOfProduct(product_, owned + 1);
-    itemPriceLabel_->setString(std::to_string(price.amount));
+    itemPriceLabel_->setString(PLUtil::getAmountText(price.amount));
     itemPriceLabel_->setColor(price.amount <= heldOf(price.currency) ? WHITE : TOO_DEAR);
     itemPriceImage_->setPicture(iconOf(price.currency));
 }
@@ -97,7 +97,7 @@ void PLShopCell::manageDecorationSale() {
             Ref<PLDecorationItemSaleModel>::adopt(sales->getValidDecoSaleModelForKeyR(product_->getKey(), PLUtil::getBuyPrice(product_)));
     decoSaleNode_->setVisible(sale_ != nullptr);
     if (!sale_) return;
-    salePriceLbl_->setString(std::to_string(sale_->getDiscountedPrice()));
+    salePriceLbl_->setString(PLUtil::getAmountText(sale_->getDiscountedPrice()));
     salePercentLbl_->setString(WTLocaleManager::fill(text("SHOP_SALE_TEXT"), {sale_->getDiscountRate(), "%"}));
     salePriceIcon_->setPicture(iconOf(currency));
 }

@@ -30,7 +30,7 @@ KVDiscountPopUp::~KVDiscountPopUp() = default;
 KVDiscountPopUp* KVDiscountPopUp::getInstance(const KVDiscountModel* pack, bool showInterstitial) {
     auto* popUp = pack ? LayoutReader().read<KVDiscountPopUp>("KVDiscountPopUp.ccbi") : nullptr;
     if (!popUp) return nullptr;
-    popUp->coins_->setString(std::to_string(pack->getCoins()));
+    popUp->coins_->setString(PLUtil::getAmountText(pack->getCoins()));
     const auto* decoration = VGObject::get<VGProduct>(pack->getDecoItemKey());
     popUp->decorationName_->setString(decoration ? decoration->getName() : "");
     PLUtil::adjustLabelFontSize(popUp->decorationName_, SMALLEST, NAME);

@@ -33,8 +33,8 @@ void PLOfferPopUp::setUIText() {
     const PLOfferPackModel* pack = offerPacks()->getOfferPackModel();
     title_->setString(text("SPECIAL_OFFER_TITLE"));
     buy_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
-    gems_->setString(std::to_string(pack->getGems()));
-    coins_->setString(std::to_string(pack->getCoins()));
+    gems_->setString(PLUtil::getAmountText(pack->getGems()));
+    coins_->setString(PLUtil::getAmountText(pack->getCoins()));
     const auto keys = pack->getItemKeys();
     for (std::size_t i = 0; i < keys.size(); ++i) goods_[i]->setPicture(PLUtil::getThumnailImagePath(keys[i]));
 }

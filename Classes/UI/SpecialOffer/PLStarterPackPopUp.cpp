@@ -36,8 +36,8 @@ void PLStarterPackPopUp::createView() {
     bonus_->setString(text("BONUS_TEXT"));
     gemsTitle_->setString(text("GEMS_TITLE"));
     coinsTitle_->setString(text("COINS_TEXT"));
-    gems_->setString(std::to_string(pack->getGems()));
-    coins_->setString(std::to_string(pack->getCoins()));
+    gems_->setString(PLUtil::getAmountText(pack->getGems()));
+    coins_->setString(PLUtil::getAmountText(pack->getCoins()));
     if (const VGObject* item = VGObject::getObjectForKey(pack->getDecoItemKey())) decorationTitle_->setString(item->getName());
     PLUtil::adjustLabelFontSize(decorationTitle_, 10, 22);
     if (const std::string picture = PLUtil::getThumnailImagePath(pack->getDecoItemKey()); !picture.empty())

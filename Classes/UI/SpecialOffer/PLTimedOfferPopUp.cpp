@@ -25,7 +25,7 @@ void PLTimedOfferPopUp::initView(float price, float reduced, int percent, int ge
     PLUtil::strikeOut(price_);
     reducedPrice_->setString(PLUtil::getDollarText(reduced));
     percent_->setString("-" + std::to_string(percent) + "%");
-    gems_->setString(std::to_string(gems));
+    gems_->setString(PLUtil::getAmountText(gems));
     time_->setString(PLUtil::getDigitalFormattedTime(getTimeLeft()));
     schedule(BIND(this, updateOfferTime), 1);
     setUp(background_, {menu_});

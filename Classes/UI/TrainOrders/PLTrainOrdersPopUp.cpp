@@ -166,7 +166,7 @@ void PLTrainOrdersPopUp::showTrainRewards() {
     const PLTrainModel* train = trainOrders()->getTrainObject();
     if (!train) return;
     if (!isVisiting()) trainOrders()->setTrainPointsIfMissing();
-    trainXps_->setString(std::to_string(train->getTrainOrderRewardXps()));
+    trainXps_->setString(PLUtil::getAmountText(train->getTrainOrderRewardXps()));
     trainPoints_->setString(std::to_string(train->getTrainOrderRewardTrainPoints()));
     trainVouchers_->setString(std::to_string(train->getTrainOrderRewardVouchers()));
     schedule(BIND(this, updateTrainTimer), 1);
@@ -245,8 +245,8 @@ void PLTrainOrdersPopUp::showOrder(const PLTrainOrderModel* order) {
     showOrderItemInfo(true);
     PLUtil::setPictureWithin(item_, PLUtil::getThumnailImagePath(order->getMetaId()), PICTURE);
     itemScale_ = item_->getScale();
-    xps_->setString(std::to_string(order->getRewardXps()));
-    coins_->setString(std::to_string(order->getRewardCoins()));
+    xps_->setString(PLUtil::getAmountText(order->getRewardXps()));
+    coins_->setString(PLUtil::getAmountText(order->getRewardCoins()));
     vouchers_->setString(std::to_string(order->getRewardTrainPoints()));
     const int have = std::max(0, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(order->getMetaId()));
     const bool enough = have >= order->getItemCount();

@@ -12,6 +12,7 @@
 #include "PLText.h"
 #include "PLTrainOrdersManager.h"
 #include "PLUser.h"
+#include "PLUtil.h"
 #include "SoundManager.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
@@ -55,7 +56,7 @@ void PLTrainRepairPopUp::updateUIStates() {
     description_->setString(text("TRAIN_REPAIR_MESSAGE"));
     buttonText_->setString(text("TRAIN_START_REPAIRING_TEXT"));
     priceIcon_->setPicture(station()->getTrainRepairCurrencyType() == kPremiumGems ? "gem_icon.png" : "coin_icon.png");
-    price_->setString(std::to_string(station()->getTrainRepairCost()));
+    price_->setString(PLUtil::getAmountText(station()->getTrainRepairCost()));
     report("TRAINREPAIRUI", OPENED, 0, station()->getTrainRepairCost());
 }
 

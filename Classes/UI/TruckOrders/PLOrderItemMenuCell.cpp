@@ -37,14 +37,14 @@ PLOrderItemMenuCell* PLOrderItemMenuCell::getInstance() {
 // While an event pays more, the usual price is struck out below the new one.
 void PLOrderItemMenuCell::setCoinsCount(int coins) {
     const PLEventManagerDoubleCoinsEvent* event = isReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr;
-    coins_->setString(std::to_string(coins));
+    coins_->setString(PLUtil::getAmountText(coins));
     coins_->setFontSize(event ? 25 : coinsSize_);
     coins_->setPosition(event ? Point{90, 100} : coinsPlace_);
-    if (event) discountedCoins_->setString(std::to_string(coins * event->getIncrementFactor()));
+    if (event) discountedCoins_->setString(PLUtil::getAmountText(coins * event->getIncrementFactor()));
     PLUtil::setVisible({discountedCoins_, strikeThrough_}, event != nullptr);
 }
 
-void PLOrderItemMenuCell::setXPsCount(int xps) { xps_->setString(std::to_string(xps)); }
+void PLOrderItemMenuCell::setXPsCount(int xps) { xps_->setString(PLUtil::getAmountText(xps)); }
 void PLOrderItemMenuCell::setIsOrderCompleted(bool completed) { tick_->setVisible(completed); }
 
 // Waiting for the next order

@@ -212,7 +212,7 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
     from_->setString(text("ORDER_FROM") + order->getOrderName());
     reward_.show(orders()->getShownCoins(order), coins_);
     coins_->setColor(coinsColor_);
-    xps_->setString(std::to_string(order->getXPs()));
+    xps_->setString(PLUtil::getAmountText(order->getXPs()));
     PLUtil::setVisible({from_, coinIcon_, coins_, xpIcon_, xps_}, true);
     PLUtil::setVisible({noOrder_, message_, strikeThrough_, discountedCoins_}, false);
     const WTArray* lines = order->getOrderItems();
@@ -232,7 +232,7 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
 }
 
 void PLOrdersPopup::showEventPrices(const PLOrdersModel* order) {
-    discountedCoins_->setString(std::to_string(order->getCoins()));
+    discountedCoins_->setString(PLUtil::getAmountText(order->getCoins()));
     discountedCoins_->setFontSize(25);
     PLUtil::setVisible({discountedCoins_, strikeThrough_}, true);
     coins_->setColor(EVENT_GREEN);

@@ -70,7 +70,7 @@ void PLPeddlerPopUp::setOrderWithDataAndType() {
     }
     const std::string &item = offer()->getItemId(), thumbnail = PLUtil::getThumnailImagePath(item);
     quantity_->setString("x" + std::to_string(offer()->getQuantity()));
-    price_->setString(std::to_string(offer()->getPrice()));
+    price_->setString(PLUtil::getAmountText(offer()->getPrice()));
     if (!thumbnail.empty()) {
         PLUtil::setPictureWithin(picture_, thumbnail, GOODS_PICTURE);
         PLUtil::setPictureWithin(smallPicture_, thumbnail, SMALL_GOODS_PICTURE);
