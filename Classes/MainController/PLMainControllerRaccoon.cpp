@@ -123,4 +123,5 @@ void PLMainController::updateGridLabelLanguage() {
     const Node* bubble = mapLayer_->getChildByTag(kTagMapDailyBubble);
     if (auto* label = bubble ? bubble->getChildByTag<Label>(kTagMapDailyBubbleLabel) : nullptr) label->setString(text(bonusMessage()));
     if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard)) board->updateLabelText();
+    if (mapLayer_->getChildByTag(kTagMapTutorialRacoon)) addStationGuide();
 }

@@ -42,7 +42,7 @@ public:
     Button  adGameBtn           {this, "adGameBtn",             HOME,  NOTHING,      RESTS,       AT_TIMES};
 
     // The timed event and the offers
-    Button  leaderBoardButton   {this, "leaderBoardButton_",    HOME,  SHOP | PAGE,  STAYS,       AT_TIMES};
+    Button  leaderBoardButton   {this, "leaderBoardButton_",    HOME,  SHOP | PAGE,  RESTS,       AT_TIMES};
     Picture eventTimerBg        {this, "eventTimerBg",          HOME,  SHOP | PAGE,  STAYS,       AT_TIMES};
     Button  starterPackMenuItem {this, "starterPackMenuItem_",  HOME,  NOTHING,      STAYS,       AT_TIMES};
     Button  offerPackMenuItem   {this, "offerPackMenuItem_",    HOME,  NOTHING,      STAYS,       AT_TIMES};

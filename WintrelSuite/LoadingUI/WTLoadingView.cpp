@@ -74,7 +74,10 @@ void WTLoadingView::showProgress(float dt) {
 void WTLoadingView::loadTip() {
     if (!tipsLabel_) return;
     const WTArray* tips = PLGameConstants::sharedGameConstants(true)->getLoadingTips();
-    if (VGGameConfig::sharedInstance()->isDunmeadowReskin()) tipsLabel_->setColor(BLACK);
+    if (VGGameConfig::sharedInstance()->isDunmeadowReskin()) {
+        tipsLabel_->setColor(BLACK);
+        tipsLabel_->enableStroke({255, 243, 214}, 2.5f);          // the layout's outline is for a white tip
+    }
     const auto count = static_cast<std::uint32_t>(tips ? tips->count() : 0);
     tipsLabel_->setString(count == 0 ? "" : tips->getValueAtIndex(Random::below(count))->toStr());
 }

@@ -212,7 +212,14 @@ void PLTrainOrdersManager::loadUITrain(float) {
         }
         return;
     }
-    if (!isVisiting() && (!orders_ || !train_)) generateNewTrainOrders(0, true, false, false);
+    if (!isVisiting() && (!orders_ || !train_)) {
+        // Trains that come without a lesson find a station in use, not a ruin that nobody could repair.
+        if (isReskin() && repair == kTrainRepairUnset) {
+            setTrainRepairStatus(kTrainRepairDone, false, 0);
+            updateTrainStationState();
+        }
+        generateNewTrainOrders(0, true, false, false);
+    }
     if (train_) loadUitrainAfterCall();
 }
 

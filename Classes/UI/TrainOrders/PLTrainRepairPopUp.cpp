@@ -93,11 +93,7 @@ void PLTrainRepairPopUp::pay(int gems) {
 
 // Leaving
 
-void PLTrainRepairPopUp::crossButtonPressed() {
-    const Ref<PLTrainRepairPopUp> alive(this);
-    closeByCross();
-    checkRaccoon();
-}
+void PLTrainRepairPopUp::crossButtonPressed() { closeByCross(); }
 
 void PLTrainRepairPopUp::unregister() {
     if (!station() || station()->getTrainRepairPopUp() != this) return;
@@ -105,11 +101,13 @@ void PLTrainRepairPopUp::unregister() {
     station()->setNextOrdersPopUpOpened(false);
 }
 
+// The raccoon waited until the player knew the ruin: he comes whichever way its window was left.
 void PLTrainRepairPopUp::removePopUp() {
     const Ref<PLTrainRepairPopUp> alive(this);
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
     unregister();
     removeFromParent();
+    checkRaccoon();
 }
 
 bool PLTrainRepairPopUp::assignMember(Object* target, const char* name, Node* node) {

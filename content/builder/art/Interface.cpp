@@ -228,15 +228,24 @@ void clock(Canvas& c) {
     c.stroke(Path::lines({{24, 13.5}, {24, 24}, {31, 28}}), BROWN, 3);
 }
 
-void arrow(Canvas& c, double turn) {
+// A way on, drawn around the middle of a small sign.
+void way(Canvas& c, const Path& shape, double turn = 0) {
     const Color face = ORANGE, edge = rgb(0xa9620a);
     c.in(Matrix::move(24, 24) * Matrix::turn(turn), [&] {
-        const Path shape = Path::polygon({{17, 0}, {-1, -16}, {-1, -7}, {-16, -7}, {-16, 7}, {-1, 7}, {-1, 16}});
         c.stroke(shape, edge, 11);
         c.stroke(shape, RIM, 7.5);
         c.stroke(shape, face, 2.5);
         c.fill(shape, face);
     });
+}
+
+void arrow(Canvas& c, double turn) {
+    way(c, Path::polygon({{17, 0}, {-1, -16}, {-1, -7}, {-16, -7}, {-16, 7}, {-1, 7}, {-1, 16}}), turn);
+}
+
+void toTheEnd(Canvas& c) {
+    const auto head = [](double x) { return Path::polygon({{x, -11}, {x + 11, 0}, {x, 11}}); };
+    way(c, head(-17).add(head(-3)).add(Path::rect(14, -11, 3, 22)));
 }
 
 void newSign(Canvas& c) {
@@ -346,6 +355,7 @@ void addInterface(Pictures& to) {
     to.addFine("ui_info.png", 48, 48, [](Canvas& c) { info(c, "i", rgb(0x4db5ea), rgb(0x2579ad)); });
     to.addFine("ui_arrow_left.png", 48, 48, [](Canvas& c) { arrow(c, 180); });
     to.addFine("ui_arrow_right.png", 48, 48, [](Canvas& c) { arrow(c, 0); });
+    to.addFine("ui_to_end.png", 48, 48, toTheEnd);
     to.addFine("ui_star.png", 48, 48, [](Canvas& c) { starSign(c, 48); });
     to.addFine("ui_star_off.png", 48, 48, [](Canvas& c) { starSign(c, 48, false); });
     to.addFine("ui_new.png", 48, 48, newSign);

@@ -19,7 +19,10 @@ public final class Application {
             if ("local".equals(setting.getValue()) && LOCAL.containsKey(setting.getKey()))
                 setting.setValue(GameServer.address() + LOCAL.get(setting.getKey()));
         // The edition in which the station is repaired first.
-        if (Host.testSwitch("edition").equals("station")) settings.put("is_Dunmeadow_Reskin", true);
+        if (Host.testSwitch("edition").equals("station")) {
+            settings.put("is_Dunmeadow_Reskin", true);
+            settings.put("game_reskin_code", "_STATION");
+        }
         // Rewarded videos and native advertisements, which no configuration can switch on.
         if (Host.testSwitch("kits").equals("on")) settings.put("kits_on", true);
         return settings;
