@@ -31,7 +31,7 @@ namespace {
 constexpr int ENGINE = 100;                           // its tag, and what it is drawn above
 // At the exit its last car is out of sight too.
 constexpr GridPoint WAITING{-20, -3}, EXIT{66, -3}, STATION{20, -3}, FIRST_STATION{11, -3}, TUTORIAL_STATION{14, -3}, TUTORIAL_EXIT{32, -3},
-    HOME{0, 0}, WAY_OUT{25, 0};
+    BESIDE_GUIDE{14, -3}, HOME{0, 0}, WAY_OUT{25, 0};
 constexpr float BRAKES = 2.5f, CAMERA = 0.7f;         // seconds before the stop; the camera's part of the train's time
 
 GridPoint nextStand() { return isReskin() && !isVisiting() && !tutorial()->isDone(kStepStationSeen) ? FIRST_STATION : STATION; }
@@ -265,7 +265,10 @@ void PLUITrain::applyTutorialStartSettings() {
     departTrain(0);
 }
 
-void PLUITrain::moveCameraToStation(float) { farm()->moveLayerToModelPoint(nullptr, stand_, ARRIVAL * CAMERA); }
+// The guide beside the first train says what to do with it: he has to be in view too.
+void PLUITrain::moveCameraToStation(float) {
+    farm()->moveLayerToModelPoint(nullptr, stand_ == FIRST_STATION ? BESIDE_GUIDE : stand_, ARRIVAL * CAMERA);
+}
 void PLUITrain::moveCameraFromStation() { if (getParent()) farm()->moveLayerToModelPoint(nullptr, WAY_OUT, DEPARTURE * CAMERA); }
 
 // Friends' help
