@@ -305,7 +305,29 @@ TEST_F(NewRuinTest, IsAllThatHearsATap) {
     seconds(0.5f);
     EXPECT_TRUE(popUps()->canAdd());
     EXPECT_FALSE(openAt<PLTrainRepairPopUp>({20, -5})) << "the first tap is about the ruin";
-    EXPECT_TRUE(openAt<PLTrainRepairPopUp>({20, -5}));
+    auto* popUp = openAt<PLTrainRepairPopUp>({20, -5});
+    ASSERT_TRUE(popUp);
+    EXPECT_FALSE(map()->getChildByTag(kTagMapDailyBonus));
+    popUps()->removeCurrentPopUp();                   // as the back key does
+    EXPECT_TRUE(map()->getChildByTag(kTagMapDailyBonus)) << "today's spin waits with him";
+}
+
+// A farm that never had a train, and whose player knows all lessons.
+struct UnusedStationTest : WalkersWorld {
+    UnusedStationTest() : WalkersWorld([this](WTMap& data) {
+        application.insert(application.find('{') + 1, "\"is_Dunmeadow_Reskin\":true,");
+        data.getValueForKey<WTMap>("user")->setInt("level", 12);
+        data.getValueForKey<WTMap>("user")->setInt("tutorial_completion_flag2", -1);
+    }) {}
+};
+
+TEST_F(UnusedStationTest, IsWholeWhenItsFirstTrainComes) {
+    const PLTrainOrdersManager* manager = state()->getTrainOrdersManager();
+    ASSERT_TRUE(manager->isOrdersGenerated());
+    EXPECT_EQ(manager->getTrainRepairStatus(), kTrainRepairDone);
+    const auto* picture = dynamic_cast<const Sprite*>(memberOf(PLTrainStation::onMap(), "stationImg_"));
+    const Ref<Sprite> whole = Sprite::create("station_repaired.png");
+    EXPECT_EQ(picture->getTexture(), whole->getTexture());
 }
 
 }
