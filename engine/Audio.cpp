@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>
@@ -17,6 +18,7 @@
 namespace {
 
 constexpr int CHANNELS = 32;
+constexpr double CUT = 0.03;       // seconds in which a sound that is cut off fades
 
 struct FreeChunk { void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); } };
 struct FreeMusic { void operator()(Mix_Music* music) const { Mix_FreeMusic(music); } };
@@ -38,6 +40,9 @@ Ahead<Effect>& effectsAhead() {
     return effects;
 }
 
+// How loud a sound still is that was told to end. The mixer's own fades go down in steps that one can hear.
+struct Ending { float volume, step; };
+
 struct Player {
     bool tried = false, device = false;
     float musicVolume = 1, effectsVolume = 1;
@@ -45,7 +50,9 @@ struct Player {
     std::string musicFile;         // "": none
     bool musicPaused = false;
     std::map<std::string, Chunk, std::less<>> effects;
-    std::array<int, CHANNELS> ids{};   // which effect a channel played last
+    std::array<int, CHANNELS> ids{};   // which effect a channel played last; 0 when that one fades
+    std::array<Ending, CHANNELS> endings{};  // of these the mixer's thread reads and writes one
+    int rate = 0, speakers = 0;        // of the device
     int lastId = 0;
 };
 
@@ -76,6 +83,7 @@ bool hasDevice() {
     }
     if (!p.device) return false;
     Mix_AllocateChannels(CHANNELS);
+    Mix_QuerySpec(&p.rate, nullptr, &p.speakers);
     Mix_VolumeMusic(mixerVolume(p.musicVolume));
     Mix_Volume(-1, mixerVolume(p.effectsVolume));
     return true;
@@ -105,6 +113,25 @@ int channelOf(int id) {
     const auto& ids = player().ids;
     const auto found = id > 0 ? std::find(ids.begin(), ids.end(), id) : ids.end();
     return found == ids.end() ? -1 : static_cast<int>(found - ids.begin());
+}
+
+// On the mixer's thread. Samples are 16 bits wide, as the device was opened.
+void fadeSamples(int channel, void* stream, int bytes, void*) {
+    Ending& ending = player().endings[static_cast<std::size_t>(channel)];
+    auto* sample = static_cast<std::int16_t*>(stream);
+    const int speakers = player().speakers, frames = bytes / static_cast<int>(sizeof(*sample)) / speakers;
+    for (int i = 0; i < frames; ++i, ending.volume = std::max(0.0f, ending.volume - ending.step))
+        for (int k = 0; k < speakers; ++k, ++sample) *sample = static_cast<std::int16_t>(static_cast<float>(*sample) * ending.volume);
+}
+
+void fadeOut(int channel, double seconds) {
+    Player& p = player();
+    int& id = p.ids[static_cast<std::size_t>(channel)];
+    if (std::exchange(id, 0) == 0 || !Mix_Playing(channel)) return;
+    p.endings[static_cast<std::size_t>(channel)] = {1, static_cast<float>(1 / (seconds * p.rate))};
+    Mix_RegisterEffect(channel, fadeSamples, nullptr, nullptr);
+    Mix_ExpireChannel(channel, static_cast<int>(seconds * 1000) + 200);       // in silence by then
+    if (!Mix_Playing(channel)) Mix_UnregisterAllEffects(channel);             // it has just ended by itself: the next one is loud
 }
 
 }
@@ -165,9 +192,11 @@ int Audio::playEffect(std::string_view file, bool loop) {
     return id;
 }
 
-void Audio::stopEffect(int id) { if (const int channel = channelOf(id); channel >= 0) Mix_HaltChannel(channel); }
+void Audio::stopEffect(int id) { if (const int channel = channelOf(id); channel >= 0) fadeOut(channel, CUT); }
 
-void Audio::stopAllEffects() { if (player().device) Mix_HaltChannel(-1); }
+void Audio::stopAllEffects(double seconds) {
+    for (int channel = 0; player().device && channel < CHANNELS; ++channel) fadeOut(channel, std::max(seconds, CUT));
+}
 
 void Audio::resumeAllEffects() { if (player().device) Mix_Resume(-1); }
 
@@ -188,7 +217,7 @@ float Audio::getEffectsVolume() { return player().effectsVolume; }
 void Audio::end() {
     Player& p = player();
     stopMusic();
-    stopAllEffects();
+    if (p.device) Mix_HaltChannel(-1);
     effectsAhead().clear();
     p.effects.clear();
     if (p.device) {

@@ -15,8 +15,8 @@ bool isMusicPlaying();
 void prepare(const std::vector<std::string>& files);
 void waitForPrepared(double seconds);                    // until all is ready, but no longer
 int playEffect(std::string_view file, bool loop = false);   // an id, or -1 when unreadable
-void stopEffect(int id);
-void stopAllEffects();
+void stopEffect(int id);                                 // it fades so fast that one hears no fading, and no click
+void stopAllEffects(double seconds = 0);                 // fading for so long
 void resumeAllEffects();
 void setMusicVolume(float volume);                       // 0 .. 1, read back unchanged
 float getMusicVolume();

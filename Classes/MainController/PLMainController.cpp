@@ -50,6 +50,7 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "Settings.h"
+#include "SoundManager.h"
 #include "VGObject.h"
 #include "VGProduct.h"
 #include "VGRequestHandler.h"
@@ -418,6 +419,7 @@ void PLMainController::flushMainController() {
         mainScene_->removeChildByTag(kTagHud);
         mainScene_->removeAllChildren();              // views know this controller: none may outlive it
     }
+    SoundManager::sharedSoundManager()->stopAllEffects(0.3);        // what sounds on a farm ends with it
     hud_ = nullptr;
     eventBoard_ = nullptr;
     roadsideShop_ = nullptr;

@@ -5,6 +5,7 @@
 #include "WTUserDefaults.h"
 #include "engine/Application.h"
 #include "engine/Audio.h"
+#include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Random.h"
 
@@ -126,7 +127,7 @@ void SoundManager::playEffectCB() {
 
 void SoundManager::pauseBackgroundMusicAndEffect() {
     Audio::pauseMusic();
-    Audio::stopAllEffects();
+    stopAllEffects();
 }
 
 void SoundManager::resumeBackgroundMusicAndEffect() {
@@ -145,29 +146,38 @@ void SoundManager::prepareEffects() {
 
 std::string SoundManager::getFilePath(const std::string& name) { return WTFileUtil::getBundledPathWithFile(name); }
 
-int SoundManager::playEffect(const std::string& name, bool loop) {
-    if (Audio::getEffectsVolume() == 0) return -1;
-    stopEffect(name);
-    const std::string path = getFilePath(name);
-    if (path.empty() || !WTFileUtil::doFileExist(path)) return -1;
-    return ids_[name] = Audio::playEffect(path, loop);
-}
+int SoundManager::playEffect(const std::string& name, bool loop) { return play(name, getFilePath(name), loop); }
 
-int SoundManager::playEffect(const std::string& name, const std::string& path, int) {
+int SoundManager::playEffect(const std::string& name, const std::string& path, int) { return play(name, path, false); }
+
+// A sound rings on when its name is heard again: fields in a row are harvested faster than one has ended. A loop would
+// never end, so it makes way.
+int SoundManager::play(const std::string& name, const std::string& path, bool loop) {
+    constexpr double AT_ONCE = 0.1;                   // seconds in which two of a name would only be louder
     if (Audio::getEffectsVolume() == 0) return -1;
-    stopEffect(name);
+    if (loop) stopEffect(name);
+    const double time = Clock::monotonic();
+    if (const auto last = last_.find(name); last != last_.end() && time - last->second.begun < AT_ONCE) return last->second.id;
     if (path.empty() || !WTFileUtil::doFileExist(path)) return -1;
-    return ids_[name] = Audio::playEffect(path, false);
+    const int id = Audio::playEffect(path, loop);
+    if (id != -1) last_[name] = {id, time};
+    return id;
 }
 
 int SoundManager::getEffectId(const std::string& name) const {
-    const auto found = ids_.find(name);
-    return found == ids_.end() ? -1 : found->second;
+    const auto found = last_.find(name);
+    return found == last_.end() ? -1 : found->second.id;
 }
 
 void SoundManager::stopEffect(const std::string& name) {
     if (const int id = getEffectId(name); id != -1) Audio::stopEffect(id);
     removeEffectId(name);
+}
+
+void SoundManager::stopAllEffects(double seconds) {
+    Audio::stopAllEffects(seconds);
+    last_.clear();
+    truckEngine_ = -1;
 }
 
 void SoundManager::playTruckEngineEffect() { truckEngine_ = playEffect("SFX64_TruckEngineLoop_VBR" + extension_, true); }

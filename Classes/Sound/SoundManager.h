@@ -45,7 +45,8 @@ public:
     int playEffect(const std::string& name, const std::string& path, int priority);
     void stopEffect(const std::string& name);
     int getEffectId(const std::string& name) const;
-    void removeEffectId(const std::string& name) { ids_.erase(name); }
+    void removeEffectId(const std::string& name) { last_.erase(name); }
+    void stopAllEffects(double seconds = 0);          // fading for so long
     static std::string getFilePath(const std::string& name);
 
     void playButtonTapMusic() { effect("SFX01_Common_UI_Click_VBR"); }
@@ -100,8 +101,10 @@ private:
     void effect(const std::string& baseName) { playEffect(baseName + extension_); }
     void stop(const std::string& baseName) { stopEffect(baseName + extension_); }
     void playItemEffect(const std::string& key, const std::string& action);
+    int play(const std::string& name, const std::string& path, bool loop);
+    struct Sound { int id; double begun; };
     std::string extension_;
-    std::map<std::string, int> ids_;                  // the last sound of each name
+    std::map<std::string, Sound> last_;               // of each name
     int truckEngine_ = -1;
     bool newMusic_ = false, musicPlaying_ = false, musicOn_ = false, muted_ = false;
     float mutedMusic_ = 1, mutedEffects_ = 1;

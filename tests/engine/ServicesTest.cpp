@@ -4,6 +4,10 @@
 #include "engine/Audio.h"
 #include "engine/WebClient.h"
 
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
 #include <cstring>
 
 namespace {
@@ -52,6 +56,38 @@ TEST_F(AudioTest, PlaysWhatCanBeRead) {
     EXPECT_TRUE(Audio::isMusicPlaying());
     Audio::stopMusic();
     EXPECT_FALSE(Audio::isMusicPlaying());
+}
+
+// A sound that ends between two samples cracks: what the device gets must come down to silence bit by bit.
+TEST_F(AudioTest, WhatIsCutOffFadesWithoutACrack) {
+    std::string wave = Files::read("tone.wav").value();
+    const auto samples = reinterpret_cast<std::int16_t*>(wave.data() + 44);
+    std::fill(samples, samples + (wave.size() - 44) / 2, std::int16_t{8000});
+    constexpr std::uint32_t AS_THE_DEVICE = 44100;    // so that nothing is converted, which blurs the ends
+    std::memcpy(wave.data() + 24, &AS_THE_DEVICE, sizeof AS_THE_DEVICE);
+    Files::write(folder + "loud.wav", wave);
+    static std::vector<int> heard;                    // the mixer's thread writes it until the device is closed
+    heard.clear();
+    const int id = Audio::playEffect("loud.wav", true);
+    Mix_SetPostMix([](void*, Uint8* stream, int bytes) {
+        const auto* sample = reinterpret_cast<const std::int16_t*>(stream);
+        for (int i = 0; i < bytes / 2; i += 2) heard.push_back(sample[i]);
+    }, nullptr);
+    SDL_Delay(150);
+    Audio::stopEffect(id);
+    SDL_Delay(400);
+    EXPECT_EQ(Mix_Playing(-1), 0);
+    EXPECT_GT(Audio::playEffect("loud.wav"), 0);      // the next one on that channel is loud from its start
+    SDL_Delay(80);
+    Audio::end();
+
+    const auto begin = std::find_if(heard.begin(), heard.end(), [](int sample) { return sample > 7000; });
+    const auto silence = std::find(begin, heard.end(), 0), next = std::find_if(silence, heard.end(), [](int sample) { return sample != 0; });
+    ASSERT_NE(next, heard.end());
+    EXPECT_GT(*std::max_element(next, heard.end()), 7000);
+    int steepest = 0;
+    for (auto sample = begin; sample != silence; ++sample) steepest = std::max(steepest, std::abs(*(sample + 1) - *sample));
+    EXPECT_LT(steepest, 100);
 }
 
 TEST_F(AudioTest, PreparedEffectsPlayAndBadOnesDoNot) {

@@ -5,6 +5,9 @@
 #include "WTUserDefaults.h"
 #include "engine/Audio.h"
 
+#include <SDL.h>
+#include <SDL_mixer.h>
+
 namespace {
 
 struct Scenery : FarmWorld {
@@ -104,6 +107,34 @@ TEST_F(Scenery, AfterAVideoThePlayerHearsWhatHeHadChosen) {
     EXPECT_EQ(sound->playEffect("no such sound.ogg"), -1);
     sound->setEffectsVolume(7);
     EXPECT_EQ(sound->getEffectsVolume(), 1);
+}
+
+// A row of fields is harvested faster than one harvest has sounded.
+TEST_F(Scenery, SoundsRingOnAndLoopsMakeWay) {
+    SoundManager* sound = SoundManager::sharedSoundManager();
+    const std::string harvest = "SFX12_Harvest_2_VBR.ogg", engine = "SFX64_TruckEngineLoop_VBR.ogg";
+    const int first = sound->playEffect(harvest);
+    EXPECT_GT(first, 0);
+    EXPECT_EQ(sound->playEffect(harvest), first);     // at once: heard as one
+    seconds(0.12f);
+    const int second = sound->playEffect(harvest);
+    EXPECT_GT(second, first);
+    EXPECT_EQ(sound->getEffectId(harvest), second);
+    sound->stopEffect(harvest);
+    EXPECT_GT(sound->playEffect(harvest), second);
+    const int loop = sound->playEffect(engine, true);
+    EXPECT_GT(sound->playEffect(engine, true), loop);
+}
+
+TEST_F(Scenery, WhatSoundsOnAFarmEndsWithIt) {
+    SoundManager* sound = SoundManager::sharedSoundManager();
+    sound->playHomeScreenBackgroundMusic();
+    sound->playTruckEngineEffect();
+    EXPECT_GT(Mix_Playing(-1), 0);
+    PLMainController::getMainController()->flushMainController();
+    SDL_Delay(600);                                   // the mixer has a clock of its own
+    EXPECT_EQ(Mix_Playing(-1), 0);
+    EXPECT_TRUE(Audio::isMusicPlaying());
 }
 
 }
