@@ -6,6 +6,9 @@
 #include <SDL_mixer.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <cmath>
+#include <cstdint>
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
@@ -114,21 +117,107 @@ TEST(Art, AnimalsFitIntoTheirPictures)
     EXPECT_GT(checked, 500);
 }
 
-TEST(Art, EverySoundCanBePlayed)
+namespace {
+
+// A sound as a player of 32,000 samples a second gets it: nothing is converted.
+class Sound {
+public:
+    static constexpr int RATE = 32000;
+    explicit Sound(const fs::path& file)
+    {
+        Mix_Chunk* chunk = Mix_LoadWAV(file.c_str());  // by content: what the old names call MP3 is Vorbis
+        EXPECT_TRUE(chunk) << file << ": " << Mix_GetError();
+        if (!chunk) return;
+        const auto* data = reinterpret_cast<const std::int16_t*>(chunk->abuf);
+        for (std::size_t i = 0; i < chunk->alen / 2; ++i) samples_.push_back(float(data[i]) / 32768);
+        Mix_FreeChunk(chunk);
+    }
+    double seconds() const { return double(samples_.size()) / RATE; }
+    float peak(double from = 0) const
+    {
+        float most = 0;
+        for (std::size_t i = std::size_t(from * RATE); i < samples_.size(); ++i) most = std::max(most, std::abs(samples_[i]));
+        return most;
+    }
+    double silenceBefore() const { return double(std::find_if(samples_.begin(), samples_.end(), isHeard) - samples_.begin()) / RATE; }
+    double silenceBehind() const { return double(std::find_if(samples_.rbegin(), samples_.rend(), isHeard) - samples_.rbegin()) / RATE; }
+    // In decibels, the loudest fifth of a second on a small speaker, which gives little below 400 Hz.
+    double loudness(double from = 0) const
+    {
+        constexpr std::size_t WINDOW = RATE / 5;
+        const double keep = 1 / (1 + 2 * M_PI * 400 / RATE);
+        std::vector<double> power;
+        double before = 0, once = 0, twice = 0, sum = 0, most = 0;
+        for (std::size_t i = std::size_t(from * RATE); i < samples_.size(); ++i) {
+            const double last = once;
+            once = keep * (once + samples_[i] - before), twice = keep * (twice + once - last), before = samples_[i];
+            power.push_back(twice * twice);
+            sum += power.back() - (power.size() > WINDOW ? power[power.size() - 1 - WINDOW] : 0);
+            most = std::max(most, sum);
+        }
+        return 10 * std::log10(most / WINDOW + 1e-12);
+    }
+
+private:
+    static bool isHeard(float sample) { return std::abs(sample) > 0.003f; }
+    std::vector<float> samples_;
+};
+
+struct Sounds : testing::Test {
+    ~Sounds() override { Mix_CloseAudio(); }
+    const bool device = Mix_OpenAudio(Sound::RATE, AUDIO_S16SYS, 1, 2048) == 0;
+    const Sound farm{assets() / "Ploverly_BGM_128Kbps.mp3"}, evening{assets() / "PloverLyNewBGMusic.mp3"};
+};
+
+}
+
+// What plays for hours must not come round every minute, nor play without a pause.
+TEST_F(Sounds, TunesAreLongAndRest)
 {
-    ASSERT_EQ(Mix_OpenAudio(32000, AUDIO_S16SYS, 1, 2048), 0) << Mix_GetError();
-    const auto effects = filesEnding(".ogg"), music = filesEnding(".mp3");
+    for (const Sound* tune : {&farm, &evening}) {
+        EXPECT_GE(tune->seconds(), 180);
+        EXPECT_NEAR(tune->silenceBehind(), 30, 3);
+        EXPECT_LT(tune->silenceBefore(), 0.1);
+        EXPECT_LT(tune->peak(), 0.9f);
+    }
+    EXPECT_NEAR(farm.loudness(), evening.loudness(), 1);
+}
+
+TEST_F(Sounds, EffectsFitTheMusicAndEndWithoutACrack)
+{
+    const auto effects = filesEnding(".ogg");
     EXPECT_GT(effects.size(), 60u);
-    EXPECT_EQ(music.size(), 2u);
     for (const auto& file : effects) {
-        Mix_Chunk* sound = Mix_LoadWAV(file.c_str());
-        EXPECT_TRUE(sound) << file << ": " << Mix_GetError();
-        Mix_FreeChunk(sound);
+        const Sound sound(file);
+        EXPECT_LT(sound.peak(), 0.9f) << file;
+        EXPECT_LT(sound.peak(sound.seconds() - 0.002), 0.01f) << file;
+        const double aboveMusic = sound.loudness() - farm.loudness();
+        EXPECT_GT(aboveMusic, -13) << file;
+        EXPECT_LT(aboveMusic, 5) << file;
     }
-    for (const auto& file : music) {  // by content: what the old names call MP3 is Vorbis
-        Mix_Music* track = Mix_LoadMUS_RW(SDL_RWFromFile(file.c_str(), "rb"), 1);
-        EXPECT_TRUE(track) << file << ": " << Mix_GetError();
-        Mix_FreeMusic(track);
+}
+
+// The lengths are those of the movements that they belong to.
+TEST_F(Sounds, WhatMovesSoundsUntilItStands)
+{
+    const struct { const char* name; double seconds; } movements[] = {
+        {"SFX82_Train_Arrive", 15}, {"SFX83_Train_Leave", 13.5}, {"SFX64_TruckEngine_Leave_VBR", 12}, {"loginWheelSpinning", 4}};
+    for (const auto& [name, seconds] : movements) {
+        const Sound sound(assets() / (std::string(name) + ".ogg"));
+        EXPECT_NEAR(sound.seconds() - sound.silenceBehind(), seconds, 0.7) << name;
+        if (std::string_view(name).find("Train") != std::string_view::npos) {
+            EXPECT_LT(sound.loudness(2), farm.loudness() - 3) << name;   // behind its whistle
+        }
     }
-    Mix_CloseAudio();
+}
+
+// They are asked every three seconds, and must not be heard like a clock.
+TEST_F(Sounds, BirdsCallWhenTheyLike)
+{
+    std::vector<double> waits;
+    for (int k = 1; k <= 6; ++k) waits.push_back(Sound(assets() / ("AmbientBird_" + std::to_string(k) + ".ogg")).silenceBefore());
+    std::ranges::sort(waits);
+    EXPECT_LT(waits.front(), 0.1);
+    EXPECT_NEAR(waits.back(), 2.5, 0.1);
+    for (std::size_t i = 1; i < waits.size(); ++i) EXPECT_GT(waits[i] - waits[i - 1], 0.2);
 }

@@ -82,7 +82,8 @@ TEST_F(AudioTest, WhatIsCutOffFadesWithoutACrack) {
     Audio::end();
 
     const auto begin = std::find_if(heard.begin(), heard.end(), [](int sample) { return sample > 7000; });
-    const auto silence = std::find(begin, heard.end(), 0), next = std::find_if(silence, heard.end(), [](int sample) { return sample != 0; });
+    const auto silence = std::find(begin, heard.end(), 0);
+    const auto next = std::find_if(silence, heard.end(), [](int sample) { return sample != 0; });
     ASSERT_NE(next, heard.end());
     EXPECT_GT(*std::max_element(next, heard.end()), 7000);
     int steepest = 0;
