@@ -9,9 +9,12 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
+#include <cmath>
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <utility>
 
@@ -63,6 +66,32 @@ Player& player() {
 
 int mixerVolume(float volume) { return volume > 0 ? static_cast<int>(std::min(volume, 1.0f) * MIX_MAX_VOLUME + 0.5f) : 0; }
 
+// Music that stops, begins or changes its volume in the middle of a wave would crack. From where the loudspeaker stood it
+// glides there instead.
+std::atomic<bool> jumps{false};
+template <class Change> void smoothly(const Change& change) {
+    jumps = true;
+    change();
+    jumps = true;                                     // the mixer may have had its turn before the change
+}
+
+// On the mixer's thread, with all that is heard. Samples are 16 bits wide, as the device was opened.
+void glide(void*, Uint8* stream, int bytes) {
+    constexpr float KEPT = 0.995f;                    // of the way from sample to sample: it takes some 10 ms
+    struct Speaker { float stood = 0, away = 0; };
+    static std::array<Speaker, 8> all;
+    auto* sample = reinterpret_cast<std::int16_t*>(stream);
+    const std::span speakers(all.data(), static_cast<std::size_t>(std::clamp(player().speakers, 1, 8)));
+    if (jumps.exchange(false))
+        for (std::size_t k = 0; k < speakers.size(); ++k) speakers[k].away = speakers[k].stood - sample[k];
+    for (const auto* end = sample + bytes / 2; sample < end;)
+        for (Speaker& speaker : speakers) {
+            speaker.stood = std::clamp(static_cast<float>(*sample) + speaker.away, -32768.0f, 32767.0f);
+            speaker.away = std::abs(speaker.away) > 0.5f ? speaker.away * KEPT : 0;
+            *sample++ = static_cast<std::int16_t>(speaker.stood);
+        }
+}
+
 bool openDevice() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
     Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);     // now, for later two threads may decode at once
@@ -84,6 +113,7 @@ bool hasDevice() {
     if (!p.device) return false;
     Mix_AllocateChannels(CHANNELS);
     Mix_QuerySpec(&p.rate, nullptr, &p.speakers);
+    Mix_SetPostMix(glide, nullptr);
     Mix_VolumeMusic(mixerVolume(p.musicVolume));
     Mix_Volume(-1, mixerVolume(p.effectsVolume));
     return true;
@@ -155,19 +185,19 @@ bool Audio::playMusic(std::string_view file, bool loop) {
 
 void Audio::stopMusic() {
     Player& p = player();
-    if (p.music) Mix_HaltMusic();
+    if (p.music) smoothly([] { Mix_HaltMusic(); });
     p.music = nullptr;
     p.musicFile.clear();
     p.musicPaused = false;
 }
 
 void Audio::pauseMusic() {
-    if (player().music) Mix_PauseMusic();
+    if (player().music) smoothly([] { Mix_PauseMusic(); });
     player().musicPaused = true;
 }
 
 void Audio::resumeMusic() {
-    if (player().music) Mix_ResumeMusic();
+    if (player().music) smoothly([] { Mix_ResumeMusic(); });
     player().musicPaused = false;
 }
 
@@ -202,14 +232,14 @@ void Audio::resumeAllEffects() { if (player().device) Mix_Resume(-1); }
 
 void Audio::setMusicVolume(float volume) {
     player().musicVolume = volume;
-    if (player().device) Mix_VolumeMusic(mixerVolume(volume));
+    if (player().device) smoothly([volume] { Mix_VolumeMusic(mixerVolume(volume)); });
 }
 
 float Audio::getMusicVolume() { return player().musicVolume; }
 
 void Audio::setEffectsVolume(float volume) {
     player().effectsVolume = volume;
-    if (player().device) Mix_Volume(-1, mixerVolume(volume));
+    if (player().device) smoothly([volume] { Mix_Volume(-1, mixerVolume(volume)); });
 }
 
 float Audio::getEffectsVolume() { return player().effectsVolume; }

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <filesystem>
 
 namespace {
 
@@ -58,36 +59,50 @@ TEST_F(AudioTest, PlaysWhatCanBeRead) {
     EXPECT_FALSE(Audio::isMusicPlaying());
 }
 
-// A sound that ends between two samples cracks: what the device gets must come down to silence bit by bit.
-TEST_F(AudioTest, WhatIsCutOffFadesWithoutACrack) {
+// A wave that is torn off cracks: what the device gets must glide.
+TEST_F(AudioTest, WhatIsCutOffEndsWithoutACrack) {
     std::string wave = Files::read("tone.wav").value();
     const auto samples = reinterpret_cast<std::int16_t*>(wave.data() + 44);
     std::fill(samples, samples + (wave.size() - 44) / 2, std::int16_t{8000});
     constexpr std::uint32_t AS_THE_DEVICE = 44100;    // so that nothing is converted, which blurs the ends
     std::memcpy(wave.data() + 24, &AS_THE_DEVICE, sizeof AS_THE_DEVICE);
     Files::write(folder + "loud.wav", wave);
-    static std::vector<int> heard;                    // the mixer's thread writes it until the device is closed
-    heard.clear();
-    const int id = Audio::playEffect("loud.wav", true);
-    Mix_SetPostMix([](void*, Uint8* stream, int bytes) {
-        const auto* sample = reinterpret_cast<const std::int16_t*>(stream);
-        for (int i = 0; i < bytes / 2; i += 2) heard.push_back(sample[i]);
-    }, nullptr);
-    SDL_Delay(150);
-    Audio::stopEffect(id);
-    SDL_Delay(400);
-    EXPECT_EQ(Mix_Playing(-1), 0);
-    EXPECT_GT(Audio::playEffect("loud.wav"), 0);      // the next one on that channel is loud from its start
-    SDL_Delay(80);
+    setenv("SDL_AUDIODRIVER", "disk", 1);             // a device that keeps what it gets
+    const std::string file = folder + "heard.raw";
+    setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+    const auto listen = [&file] {                     // for 0.15 s of sound, however busy the machine is
+        const auto size = [&file] { return std::filesystem::exists(file) ? std::filesystem::file_size(file) : 0; };
+        for (const auto enough = size() + 44100 * 4 * 15 / 100; size() < enough;) SDL_Delay(5);
+    };
+
+    for (int turn = 0; turn < 2; ++turn) {            // the second one on a channel where another has faded
+        const int id = Audio::playEffect("loud.wav", true);
+        listen();
+        Audio::stopEffect(id);
+        while (Mix_Playing(-1)) listen();
+    }
+    Audio::playMusic("loud.wav", true);
+    listen();
+    Audio::setMusicVolume(0);
+    listen();
+    Audio::setMusicVolume(1);
+    listen();
+    Audio::stopMusic();
+    listen();
     Audio::end();
 
-    const auto begin = std::find_if(heard.begin(), heard.end(), [](int sample) { return sample > 7000; });
-    const auto silence = std::find(begin, heard.end(), 0);
-    const auto next = std::find_if(silence, heard.end(), [](int sample) { return sample != 0; });
-    ASSERT_NE(next, heard.end());
-    EXPECT_GT(*std::max_element(next, heard.end()), 7000);
-    int steepest = 0;
-    for (auto sample = begin; sample != silence; ++sample) steepest = std::max(steepest, std::abs(*(sample + 1) - *sample));
+    const std::string heard = Files::read(file).value_or("");
+    const auto at = [&heard](std::size_t frame) {
+        std::int16_t sample = 0;
+        std::memcpy(&sample, heard.data() + frame * 4, sizeof sample);
+        return static_cast<int>(sample);
+    };
+    int falls = 0, steepest = 0;
+    for (std::size_t i = 1; i < heard.size() / 4; ++i) {
+        steepest = std::max(steepest, at(i - 1) - at(i));
+        falls += at(i) < 4000 && at(i - 1) >= 4000;
+    }
+    EXPECT_EQ(falls, 4);                              // two effects, the volume, the music
     EXPECT_LT(steepest, 100);
 }
 

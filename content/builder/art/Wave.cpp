@@ -131,7 +131,7 @@ void Wave::call(double at, const std::vector<Moment>& course, const Mouth& mouth
                     const double middle = mouth.closed[i] + (mouth.open[i] - mouth.closed[i]) * moment.open, wide = 60 + middle * 0.09;
                     passes += std::pow(0.55, i) / (1 + (f - middle) * (f - middle) / (wide * wide));
                 }
-                const double wanted = k < count ? moment.volume * (passes + 0.02) / std::pow(k + 1, 0.5) : 0;
+                const double wanted = k < count ? moment.volume * (passes + 0.01) / std::pow(k + 1, 0.65) : 0;
                 step[k] = (wanted - now[k]) / BLOCK;
             }
         }
