@@ -3,6 +3,7 @@
 #include "Pictures.h"
 #include "Tunes.h"
 #include "Wave.h"
+#include <algorithm>
 #include <cmath>
 
 namespace art {
@@ -255,12 +256,12 @@ void makerSound(Wave& w, int maker, bool queued) {
     MAKERS[(hasMakerSound(maker) ? maker : KITCHEN) - 1](w, queued ? 0.1 : 0);
 }
 
-}
-
-static std::string finished(Wave& wave, double aboveMusic) {
+std::string finished(Wave& wave, double aboveMusic) {
     wave.end();
     wave.level(MUSIC_LOUDNESS + aboveMusic);
     return wave.vorbis();
+}
+
 }
 
 bool hasMakerSound(int number) { return number >= 1 && number <= static_cast<int>(std::size(MAKERS)); }
