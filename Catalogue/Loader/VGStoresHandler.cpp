@@ -55,8 +55,8 @@ void VGStoresHandler::start() {
         const int wanted = config->getVersionForStoreId(static_cast<unsigned>(store));
         const int have = WTUserDefaults::sharedInstance()->getIntForKey(key, 0);
         if (WTFileUtil::doFileExist(VGLoadUtil::getStorePathForId(store)) && have >= wanted) continue;
-        complete = copyStore(store);
-        if (complete) WTUserDefaults::sharedInstance()->setKeyValue(key, wanted);
+        if (copyStore(store)) WTUserDefaults::sharedInstance()->setKeyValue(key, wanted);
+        else complete = isStore(VGLoadUtil::getStorePathForId(store), store);      // on a full disk the older one will do
     }
     errorCode_ = complete ? 0 : CRITICAL;
     if (complete) delegate_->storeHandlerSuccess(this);

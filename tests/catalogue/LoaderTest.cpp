@@ -134,6 +134,29 @@ TEST_F(LoaderTest, CopiesStoresOnlyWhenTheyAreNewer) {
     EXPECT_EQ(version(1), 2);
 }
 
+// The older copy will do until there is room for the new one; without a whole one there is no farm.
+TEST_F(LoaderTest, AFullDiskLeavesTheCopyThatIsThere) {
+    start();
+    change(copy(1), "update store1cat4prods set _name = 'Hen'");
+    WTUserDefaults::sharedInstance()->setKeyValue(VGStoresHandler::getDefaultKeyForStoreId("1"), 0);
+    const auto next = [&] {
+        takeHeard();
+        loader()->resetGameLoader();
+        start();
+        return chicken();
+    };
+    std::filesystem::create_directory(copy(1) + ".new");
+    EXPECT_EQ(next(), "Hen");
+    EXPECT_EQ(takeHeard(), wholeStart);
+    EXPECT_EQ(version(1), 0);
+    std::filesystem::resize_file(copy(1), 40'000);
+    next();
+    EXPECT_NE(takeHeard(), wholeStart);
+    std::filesystem::remove(copy(1) + ".new");
+    EXPECT_EQ(next(), "Chicken");
+    EXPECT_EQ(version(1), 1);
+}
+
 TEST_F(LoaderTest, LanguageSwitchIsWholeOrNotAtAll) {
     start();
     const VGObject* kept = VGObject::getProduct(1, 4, 1);
