@@ -12,6 +12,7 @@
 
 #include <sqlite3.h>
 
+#include <cstdio>
 #include <utility>
 
 namespace {
@@ -82,7 +83,17 @@ void PLGameDBManager::populateGameDB() {
     makeReady();
 }
 
+// The log goes first, or the next file would be read with it. A file that the disk does not give back may be whole.
+void PLGameDBManager::setAsideIfDamaged() {
+    if (!Files::exists(path_) || !open(WTSqliteDbManager::READ_WRITE) || !connection_->isDamaged() || !Files::read(path_)) return;
+    WTLog::warn("the game database is damaged and set aside: %s", path_.c_str());
+    connection_ = nullptr;
+    for (const char* part : {"-wal", "-shm", ""})
+        if (Files::exists(path_ + part) && std::rename((path_ + part).c_str(), (path_ + ".damaged" + part).c_str()) != 0) return;
+}
+
 void PLGameDBManager::makeReady() {
+    setAsideIfDamaged();
     const bool ready = Files::exists(path_) ? handleDbVersion() : createDbIfNotExits(path_);
     if (ready) startLog(connection_);
     else WTLog::warn("the game database could not be made ready, status %d", status_.getCode());

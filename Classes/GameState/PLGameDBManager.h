@@ -1,5 +1,6 @@
-// The game's own database: linked users, messages, reminders and named numbers. Makes and migrates the file, and
-// runs the features' statements; values from players or servers go in as bound parameters.
+// The game's own database: linked users, messages, reminders and named numbers. Makes and migrates the file, and runs
+// the features' statements; values from players or servers go in as bound parameters. A damaged file gives way to a new
+// one, for the server sends the friends again.
 //
 // One connection serves all, and no change waits for the disk: it goes to a log beside the file, where it outlives the
 // game's own end. Only while the player is away, or looks at the loading bar, is the log carried over.
@@ -85,6 +86,7 @@ private:
         const std::function<void(WTSqliteDbManager*, sqlite3_stmt*, WTSqliteStatus&)>& read);
     WTSqliteDbManager* open(int flags);
     void makeReady();
+    void setAsideIfDamaged();
     void finishPreparing();
     bool migrate(WTSqliteDbManager* connection, int version);
     std::string path_;

@@ -8,6 +8,7 @@
 #include "VGUtil.h"
 #include "WTSqliteDbManager.h"
 
+#include <fstream>
 #include <sqlite3.h>
 
 namespace {
@@ -116,6 +117,41 @@ TEST_F(GameDBTest, AVersionThatCannotBeReadIsNoOldOne) {
     EXPECT_EQ(ask("PRAGMA user_version"), "5\n");
     EXPECT_EQ(ask(FRIENDS), "Friend\n");
     EXPECT_EQ(ask("SELECT sql FROM sqlite_master ORDER BY name"), before);
+}
+
+// The server sends the friends again. What only cannot be had at the moment is no damage.
+TEST_F(GameDBTest, ADamagedFileGivesWayToANewOne) {
+    const auto overwrite = [](std::streamoff from) {
+        std::fstream file(path(), std::ios::in | std::ios::out | std::ios::binary);
+        file.seekp(from);
+        file << std::string(std::filesystem::file_size(path()) - static_cast<std::size_t>(from), 'x');
+    };
+    const std::pair<const char*, std::function<void()>> damages[] = {
+        {"no database", [&] { overwrite(0); }}, {"lost pages", [&] { overwrite(4096); }},
+        {"cut", [] { std::filesystem::resize_file(path(), 5000); }}};
+    for (const auto& [name, damage] : damages) {
+        SCOPED_TRACE(name);
+        make(5);
+        damage();
+        for (int start = 0; start < 2; ++start) {
+            database()->closeConnection();
+            database()->populateGameDB();
+            EXPECT_EQ(ask("PRAGMA user_version"), "6\n");
+            EXPECT_EQ(ask(PSEUDO), "100000000|-2|Fan Page\n1000000001|-1|Connect\n");
+            EXPECT_EQ(database()->getValueOfConstantFormDb("a"), start);
+            EXPECT_TRUE(database()->updateConstantInDb("a", 1));
+        }
+        EXPECT_TRUE(std::filesystem::remove(path() + ".damaged"));
+    }
+
+    make(5);
+    sqlite3* other = nullptr;
+    ASSERT_EQ(sqlite3_open(path().c_str(), &other), SQLITE_OK);
+    ASSERT_EQ(sqlite3_exec(other, "BEGIN EXCLUSIVE", nullptr, nullptr, nullptr), SQLITE_OK);
+    database()->populateGameDB();
+    sqlite3_close(other);
+    EXPECT_FALSE(std::filesystem::exists(path() + ".damaged"));
+    EXPECT_EQ(ask(FRIENDS), "Friend\n");
 }
 
 TEST_F(GameDBTest, FriendsThatRefuseToGoHoldNothingBack) {

@@ -116,6 +116,14 @@ bool WTSqliteDbManager::isSchemaValid(const std::string& sql, WTSqliteStatus& st
     return status.isSuccess();
 }
 
+// The check tells of damaged pages in a row, and fails where it cannot even begin.
+bool WTSqliteDbManager::isDamaged() {
+    const Statement check(execSelectQuery("PRAGMA quick_check(1)"), sqlite3_finalize);
+    const int result = check ? sqlite3_step(check.get()) : sqlite3_errcode(database_);
+    if (result == SQLITE_ROW) return WTSqliteDbObject::getStringVal(check.get(), 0, "").starts_with("*** in database");
+    return result == SQLITE_CORRUPT || result == SQLITE_NOTADB;
+}
+
 bool WTSqliteDbManager::doesTableExists(const std::string& name, WTSqliteStatus& status) {
     const Statement statement(execSelectQuery("SELECT name FROM sqlite_master WHERE type='table' AND name=?", {name}), sqlite3_finalize);
     const bool exists = statement && step(statement.get());

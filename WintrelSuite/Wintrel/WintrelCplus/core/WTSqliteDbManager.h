@@ -44,6 +44,9 @@ public:
     bool isSchemaValid(const std::string& sql, WTSqliteStatus& status);
     bool doesTableExists(const std::string& name, WTSqliteStatus& status);
 
+    // Whether the file holds no whole database. One that is locked or cannot be read may well be whole.
+    bool isDamaged();
+
     void transactionStart() { executeQuery("BEGIN"); }
     void transactionEnd() { executeQuery("COMMIT"); }
     void transactionRollback() { executeQuery("ROLLBACK"); }
