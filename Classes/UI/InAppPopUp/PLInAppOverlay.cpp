@@ -26,6 +26,8 @@
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
 #include "WTIndicatorView.h"
+#include "WTJsonUtil.h"
+#include "WTLog.h"
 #include "WTMap.h"
 #include "WTMapI.h"
 #include "WTString.h"
@@ -158,26 +160,36 @@ void PLInAppOverlay::buyItem(const std::string& productId, PLInAppOverlayDelegat
         if (delegate) delegate->inAppFailedForIdentifier();
         return;
     }
+    const Ref<WTMap> bonus = makeRef<WTMap>();
+    if (const int rate = getBonus(getInAppItem(productId)); rate > 0) bonus->setInt(BONUS, rate);
+    if (!keepContents(productId, contents || bonus->count() == 0 ? contents : bonus.get())) {
+        WTLog::warn("%s is not bought: what it holds could not be noted", productId.c_str());
+        if (delegate) delegate->inAppFailedForIdentifier();
+        return game()->getPopUpManager()->addAndShowPopUp(
+            PLAlertLayer::getInstance(text("SAVE_FAILED_TITLE"), text("SAVE_FAILED_MESSAGE"), nullptr));
+    }
     isIdle_ = cycleCompleted_ = paymentReported_ = false;
     delegate_ = delegate;
     productId_ = productId;
-    const Ref<WTMap> bonus = makeRef<WTMap>();
-    if (const int rate = getBonus(getInAppItem(productId)); rate > 0) bonus->setInt(BONUS, rate);
-    keepContents(productId, contents || bonus->count() == 0 ? contents : bonus.get());
     WTInAppCWrapper::sharedInstance()->buyProductWithIdentifier(productId, this);
 }
 
-void PLInAppOverlay::keepContents(const std::string& productId, const WTMap* contents) {
+// A note that is in memory is on the disk too: one that cannot be written is taken back.
+bool PLInAppOverlay::keepContents(const std::string& productId, const WTMap* contents) {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
     const Ref<const WTMap> kept = settings->getMapForKey(CONTENTS);
-    if (!contents && !(kept && kept->getValueForKey(productId))) return;
+    const auto* known = kept ? kept->getValueForKey<WTMap>(productId) : nullptr;
+    if (!contents && !known) return true;
+    if (contents && known && WTJsonUtil::getStringFromMap(contents) == WTJsonUtil::getStringFromMap(known)) return true;
     const Ref<WTMap> changed = makeRef<WTMap>();
     if (kept)
         for (const auto& [product, value] : *kept) changed->setKeyValue(product, value);
     changed->deleteValueForKey(productId);
     if (contents) changed->setKeyValue(productId, const_cast<WTMap*>(contents));
     settings->setKeyValue(CONTENTS, changed.get());
-    settings->flush();                                    // before the store takes the player's money
+    if (settings->flush() || !contents) return true;      // before the store takes the player's money
+    settings->setKeyValue(CONTENTS, kept ? kept.get() : makeRef<WTMap>().get());
+    return false;
 }
 
 Ref<const WTMap> PLInAppOverlay::getContentsOfProduct(const std::string& productId) {

@@ -29,6 +29,7 @@ public:
 
     // Buying. One purchase at a time: the buyer of another one is refused at once. What a pack holds that may be gone
     // from the configuration when the store answers is given along, and kept until it is credited; so is a bonus.
+    // Where these cannot be noted, nothing is bought.
     void buyItem(const std::string& productId, PLInAppOverlayDelegate* delegate, bool unused, const WTMap* contents = nullptr);
     void restorePurchases(PLInAppOverlayDelegate* delegate);
     void consumeAllPendingPurchases();
@@ -91,7 +92,7 @@ private:
     using Awards = std::vector<Award>;
 
     void addProducts(WTMapI* items, std::map<std::string, Ref<PLVGInAppItem>>& to);
-    static void keepContents(const std::string& productId, const WTMap* contents);
+    static bool keepContents(const std::string& productId, const WTMap* contents);       // null: forgets them
     static void addSaleProducts(const std::map<std::string, Ref<PLVGInAppItem>>& items, WTArray* to);
     bool isWheelProduct(const std::string& productId) const;
     // What the catalogue gives for a product: nothing for packs, and for a discount that is sold under a product of its.
