@@ -6,12 +6,17 @@
 #include "PLControlLayer.h"
 #include "PLCustomItemPopUp.h"
 #include "PLGameRestartManager.h"
+#include "PLGameState.h"
+#include "PLGameStateHandler.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
 #include "PLText.h"
+#include "PLUserState.h"
 #include "VGObject.h"
 #include "WTLog.h"
+#include "WTMap.h"
+#include "WTUserDefaults.h"
 #include "WTUtil.h"
 #include "engine/Director.h"
 #include "engine/MessageBox.h"
@@ -19,14 +24,45 @@
 #include "engine/Scheduler.h"
 
 #include <iterator>
+#include <string>
 #include <utility>
+#include <vector>
 
 namespace {
 
 // Never destroyed by the end of the process, which a delegate may outlive.
 Ref<PLAdsManager>& theAdsManager = *new Ref<PLAdsManager>;
 
+constexpr const char* FILMS = "films_watched";        // of the settings: what they pay, until a save holds it
+constexpr const char *KEY = "key", *COUNT = "count";
 constexpr const char* ITEMS[] = {"3_5_6", "3_5_7", "3_5_4", "3_5_5", "3_5_3", "3_5_9", "3_5_11", "3_5_8", "3_5_2", "3_5_10", "3_5_1"};
+
+WTUserDefaults* settings() { return WTUserDefaults::sharedInstance(); }
+
+// Under a name that no other film has, on any device.
+void noteFilm(const PLFilmReward& reward) {
+    const Ref<WTMap> notes = makeRef<WTMap>(), note = makeRef<WTMap>();
+    if (const Ref<const WTMap> kept = settings()->getMapForKey(FILMS))
+        for (const auto& [film, value] : *kept) notes->setKeyValue(film, value);
+    note->setString(KEY, reward.key);
+    note->setInt(COUNT, reward.count);
+    notes->setKeyValue(std::to_string(now()) + "_" + std::to_string(Random::next32()), note);
+    settings()->setKeyValue(FILMS, notes.get());
+    settings()->flush();
+}
+
+std::string give(const PLFilmReward& reward) {
+    const bool gems = reward.key == GEMS_KEY;
+    if (gems || reward.key == COINS_KEY) {
+        PLMainController::sharedMainController(true)->updateAndLogCurrency(
+            reward.count, kOperationAdd, gems ? kPremiumGems : kPremiumCoins, "RewardedVideoAdBucks");
+        return WTLocaleManager::sharedInstance()->getValueForKey(
+            gems ? "WATCH_AD_MSG_GEM_AWARDED" : "WATCH_AD_MSG_COIN_AWARDED", {reward.count});
+    }
+    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(reward.key, reward.count, {}, false, 1);
+    const VGObject* item = VGObject::getObjectForKey(reward.key);
+    return WTLocaleManager::sharedInstance()->getValueForKey("TEXT_REWARDED_VIDEO_MESSAGE", {item ? item->getName() : "special Item"});
+}
 
 }
 
@@ -51,17 +87,18 @@ void PLAdsManager::removeDelegate(const PLAdsDelegate* delegate) {
 
 void PLAdsManager::showRewardedVideoAdsWithDelegate(PLAdsDelegate* delegate) {
     if (delegate) delegate_ = delegate;
-    showVideo(kRewardedVideoDelegate);
+    showVideo(kRewardedVideoDelegate, delegate_ ? delegate_->getFilmReward() : PLFilmReward());
 }
 
 void PLAdsManager::showRewardedVideo(kRewardedVideoType kind) {
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Event ShowRewardedVideoGmes");
-    showVideo(kind);
+    showVideo(kind, kind == kRewardedVideoGems ? PLFilmReward{GEMS_KEY, 2} : PLFilmReward{item_, 1});
 }
 
 // A video covers the game: coming back from it must not load the farm anew, for the reward is still to come.
-void PLAdsManager::showVideo(kRewardedVideoType kind) {
+void PLAdsManager::showVideo(kRewardedVideoType kind, PLFilmReward reward) {
     pending_ = kind;
+    reward_ = std::move(reward);
     if (WTUtil::isVideoLoaded()) PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
     WTUtil::showSuperSonicRewardVideo();
 }
@@ -92,42 +129,46 @@ void PLAdsManager::onOfferWallResponse(int total, int code) {
     if (delegate_) delegate_->onOfferWallAdResponse(total, code);
 }
 
+// A kit without a film may be followed by one that has some, for who asked himself; a film that was watched counts once.
 void PLAdsManager::onVideoAdResponse(int result) {
-    if (pending_ != kRewardedVideoDelegate) return rewardUser(std::exchange(pending_, kRewardedVideoNone), result);
-    // A kit without a film may be followed by one that has some; a film that was watched counts once.
-    if (result == kVideoAdWatched) pending_ = kRewardedVideoNone;
-    if (delegate_) delegate_->onVideoAdResponse(result);
-    else WTLog::log("\n LOG: the result %d of a video: whoever asked for it is gone", result);
-}
-
-void PLAdsManager::rewardUser(kRewardedVideoType kind, int result) {
+    const kRewardedVideoType kind = pending_;
+    const bool watched = result == kVideoAdWatched;
+    if (watched || kind != kRewardedVideoDelegate) pending_ = kRewardedVideoNone;
     if (kind == kRewardedVideoNone) return WTLog::log("\n LOG: the result %d of a video that nobody asked for", result);
-    if (result == kVideoAdNone) return MessageBox::show(text("WATCH_AD_MSG_TRY_AGAIN"), text("WATCH_AD_MSG_NO_VIDEO"));
-    if (result != kVideoAdWatched) return;
-    owed_ = kind;
-    pay();
+    if (watched && kind == kRewardedVideoItem) popUps()->closePopUp(std::exchange(offer_, nullptr));
+    if (watched && reward_.count > 0) {
+        noteFilm(reward_);
+        payFilms();
+    }
+    if (kind != kRewardedVideoDelegate) {
+        if (result == kVideoAdNone) MessageBox::show(text("WATCH_AD_MSG_TRY_AGAIN"), text("WATCH_AD_MSG_NO_VIDEO"));
+    } else if (delegate_) {
+        delegate_->onVideoAdResponse(result);
+    } else {
+        WTLog::log("\n LOG: the result %d of a video: whoever asked for it is gone", result);
+    }
 }
 
-// A farm that is being loaded would forget the reward: it waits until the farm stands.
-void PLAdsManager::pay() {
+// A farm that is being loaded would forget the reward: it waits until the farm stands. The save comes before the thanks.
+// Where it fails the notes stay, and a later start finds out which of them the saved game lacks.
+void PLAdsManager::payFilms() {
     constexpr float SOON = 0.5f;
-    if (!PLMainController::getMainController()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, pay), SOON);
+    const Ref<const WTMap> notes = settings()->getMapForKey(FILMS);
+    if (!notes || notes->count() == 0) return;
+    if (!PLMainController::getMainController()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, payFilms), SOON);
+    std::vector<std::string> thanks;
     PLSavePause pause = PLSavePause::begin("the reward of a video is being given");
-    const std::string message = owed_ == kRewardedVideoGems ? rewardWithGems() : rewardWithItem();
+    for (const auto& [film, value] : *notes) {
+        const auto* note = dynamic_cast<const WTMap*>(value.get());
+        if (!note || game()->getUserStats()->isFilmPaid(film)) continue;
+        game()->getUserStats()->noteFilmPaid(film);
+        thanks.push_back(give({WTMap::getStringValueForKey(note, KEY, ""), WTMap::getIntValueForKey(note, COUNT, 0)}));
+    }
     pause.end();
-    MessageBox::show(message, text("CONGRATULATION_TEXT"));
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);
-}
-
-std::string PLAdsManager::rewardWithGems() {
-    constexpr int GEMS = 2;
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(GEMS, kOperationAdd, kPremiumGems, "RewardedVideoAdBucks");
-    return WTLocaleManager::sharedInstance()->getValueForKey("WATCH_AD_MSG_GEM_AWARDED", {GEMS});
-}
-
-std::string PLAdsManager::rewardWithItem() {
-    popUps()->closePopUp(std::exchange(offer_, nullptr));
-    PLCentralStorageWrapper::sharedStorageWrapper(true)->addItem(item_, 1, {}, false, 1);
-    const VGObject* item = VGObject::getObjectForKey(item_);
-    return WTLocaleManager::sharedInstance()->getValueForKey("TEXT_REWARDED_VIDEO_MESSAGE", {item ? item->getName() : "special Item"});
+    if (game()->getGameStateHandler()->saveNow()) {
+        settings()->setKeyValue(FILMS, makeRef<WTMap>().get());
+        settings()->persist();
+    }
+    for (const std::string& message : thanks) MessageBox::show(message, text("CONGRATULATION_TEXT"));
+    if (!thanks.empty()) PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);
 }

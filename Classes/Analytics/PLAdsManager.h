@@ -1,5 +1,5 @@
 // Rewarded videos and the offer wall: the one place that starts them and hears how they ended. A video is paid once, and
-// only when one was asked for.
+// only when one was asked for. No kit tells of it twice: its reward is noted in the settings until a save holds it.
 #pragma once
 
 #include "PLAdsDelegate.h"
@@ -20,11 +20,11 @@ public:
     PLAdsManager();
     ~PLAdsManager() override;
 
-    // The delegate hears the result; without one the last delegate does.
+    // The delegate hears the result, after its reward was given; without one the last delegate does.
     void showRewardedVideoAdsWithDelegate(PLAdsDelegate* delegate);
     void showOfferWallWithDelegate(PLAdsDelegate* delegate, const std::string& placement);
-    // The reward is given here.
     void showRewardedVideo(kRewardedVideoType kind);
+    void payFilms();                                  // what is owed, as soon as a farm stands
     void setDelegate(PLAdsDelegate* delegate) { delegate_ = delegate; }
     static void removeDelegate(const PLAdsDelegate* delegate);        // by a popup that closes
 
@@ -37,13 +37,10 @@ public:
     void onOfferWallResponse(int total, int code);
 
 private:
-    void showVideo(kRewardedVideoType kind);
-    void rewardUser(kRewardedVideoType kind, int result);
-    void pay();
-    std::string rewardWithGems();
-    std::string rewardWithItem();
+    void showVideo(kRewardedVideoType kind, PLFilmReward reward);
 
-    kRewardedVideoType pending_ = kRewardedVideoNone, owed_ = kRewardedVideoNone;
+    kRewardedVideoType pending_ = kRewardedVideoNone;
+    PLFilmReward reward_;                             // of the pending one
     PLAdsDelegate* delegate_ = nullptr;
     std::string item_;                                // the one last offered
     Ref<PLCustomItemPopUp> offer_;                    // the popup that offers it

@@ -25,9 +25,11 @@
 namespace {
 
 constexpr std::int64_t DAY = 86400;
+constexpr float UNTIL_NEXT_TRY = 30;                  // seconds, on a full disk
 
 // Settings
 constexpr const char* FILM_FOR_BOX = "should_open_locked_item";
+constexpr const char* BOX_OF_FILM = "locked_item_open_count";              // which box it is: the next one has another count
 constexpr const char* REWARDED_GEMS = "rewarded_gems";                     // earned, until a save holds them
 constexpr const char* GIVEN = "clear_reward";                     // 1: some of them were given, and wait for a save
 constexpr const char* GIVEN_BEFORE = "rewarded_gems_given_before";           // the player's total before that
@@ -174,13 +176,17 @@ void PLSponsorPayOffersManager::awardPendingGems() {
     if (!store->canAwardFreeCurrency()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), 1);
     PLUserState* stats = game()->getUserStats();
     const std::int64_t total = stats->getAdvertisedGems();
-    if (settings()->getIntForKey(GIVEN, -1) != 1 || total < settings()->getLongForKey(GIVEN_BEFORE, 0)) {
+    const bool first = settings()->getIntForKey(GIVEN, -1) != 1 || total < settings()->getLongForKey(GIVEN_BEFORE, 0);
+    const std::int64_t given = first ? 0 : total - settings()->getLongForKey(GIVEN_BEFORE, 0);
+    if (given >= waiting) return;
+    if (first) {
         settings()->setKeyValue(GIVEN, 1);
         settings()->setKeyValue(GIVEN_BEFORE, total);
-        settings()->flush();                          // before a save can hold the gems
     }
-    const std::int64_t given = total - settings()->getLongForKey(GIVEN_BEFORE, 0);
-    if (given >= waiting) return;
+    if (!settings()->flush()) {                       // before a save can hold the gems
+        if (first) settings()->setKeyValue(GIVEN, 0);
+        return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), UNTIL_NEXT_TRY);
+    }
     const int gems = waiting - static_cast<int>(given);
     const PLSavePause pause = PLSavePause::begin("gems of an advertisement are being credited");
     stats->addAdvertisedGems(gems);
@@ -204,12 +210,18 @@ void PLSponsorPayOffersManager::clearPendingGems() {
 
 // The locked mystery box
 
-void PLSponsorPayOffersManager::SetshouldOpenLocked(bool open) { keep(FILM_FOR_BOX, open ? 1 : 0); }
+void PLSponsorPayOffersManager::SetshouldOpenLocked(bool open) {
+    const PLMysteryBoxModel* box = open ? game()->getMysteryBoxManager()->getModel() : nullptr;
+    settings()->setKeyValue(BOX_OF_FILM, box ? box->getOpenCount() : -1);
+    keep(FILM_FOR_BOX, open ? 1 : 0);
+}
 
 bool PLSponsorPayOffersManager::shouldOpenLockedItem() {
-    const bool open = settings()->getIntForKey(FILM_FOR_BOX, 0) != 0;
-    if (open) SetshouldOpenLocked(false);
-    return open;
+    if (settings()->getIntForKey(FILM_FOR_BOX, 0) == 0) return false;
+    const int count = settings()->getIntForKey(BOX_OF_FILM, -1);
+    const PLMysteryBoxModel* box = game()->getMysteryBoxManager()->getModel();
+    SetshouldOpenLocked(false);
+    return count < 0 || (box && box->getOpenCount() == count);
 }
 
 PLMysteryBoxModel* PLSponsorPayOffersManager::getMysteryBoxModelCopy() {

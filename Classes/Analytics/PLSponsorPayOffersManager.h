@@ -32,9 +32,10 @@ public:
     void awardPendingGems();
     void clearPendingGems();                          // the game was saved
 
-    // A film for a locked mystery box is running: if the game ends meanwhile, the next start offers to open the box.
+    // A film for a locked mystery box is running, or was watched: if the game ends before a save holds the opened box, the
+    // next start offers to open it.
     void SetshouldOpenLocked(bool open);
-    bool shouldOpenLockedItem();                      // true once
+    bool shouldOpenLockedItem();                      // true once, for this box only
     PLMysteryBoxModel* getMysteryBoxModelCopy();      // a new copy, kept here; null when no locked box is there
     void releaseMysteryBoxModelCopy();
 

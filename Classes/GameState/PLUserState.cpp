@@ -14,6 +14,18 @@ namespace {
 constexpr const char* TOTAL = "total_used_count";
 constexpr std::size_t ORDERS = 100;                   // as many as the store may report once more
 
+bool isIn(const std::vector<std::string>& list, const std::string& name) {
+    return !name.empty() && std::ranges::find(list, name) != list.end();
+}
+
+// The newest last; the oldest goes.
+bool addTo(std::vector<std::string>& list, const std::string& name) {
+    if (name.empty() || isIn(list, name)) return false;
+    list.push_back(name);
+    if (list.size() > ORDERS) list.erase(list.begin());
+    return true;
+}
+
 std::string devicePlatform() { return std::to_string(WTUtil::getDevicePlatform()); }
 
 // The platform whose answers count: where the record was last written.
@@ -38,16 +50,10 @@ void PLUserState::addAndUpdateTrainPoints(int points, kGArithmaticOperationType 
 
 // Purchases
 
-bool PLUserState::isOrderAwarded(const std::string& order) const {
-    return !order.empty() && std::ranges::find(orders_, order) != orders_.end();
-}
-
-void PLUserState::noteOrderAwarded(const std::string& order) {
-    if (order.empty() || isOrderAwarded(order)) return;
-    orders_.push_back(order);
-    if (orders_.size() > ORDERS) orders_.erase(orders_.begin());
-    changed_ = true;
-}
+bool PLUserState::isOrderAwarded(const std::string& order) const { return isIn(orders_, order); }
+void PLUserState::noteOrderAwarded(const std::string& order) { changed_ |= addTo(orders_, order); }
+bool PLUserState::isFilmPaid(const std::string& film) const { return isIn(filmsPaid_, film); }
+void PLUserState::noteFilmPaid(const std::string& film) { changed_ |= addTo(filmsPaid_, film); }
 
 void PLUserState::notePackGiven(const std::string& productId) {
     packsGiven_.push_back(productId);
@@ -172,6 +178,8 @@ void PLUserState::showFields(Fields&& saved) {
     saved("advertised_gems", advertisedGems_);
     saved("award_mark", awardMark_);
     saved("award_first_mark", firstAwardMark_);
+    saved("like_paid", likePaid_);
+    saved("films_paid", filmsPaid_);
 }
 
 bool PLUserState::loadFromServerMap(const WTMap* map) {

@@ -41,6 +41,9 @@ public:
     // All gems ever given for offers and films of the advertising kits: tells which of their reports were paid already
     std::int64_t getAdvertisedGems() const { return advertisedGems_; }
     void addAdvertisedGems(int gems) { change(advertisedGems_, advertisedGems_ + gems); }
+    // The last films whose rewards were given
+    bool isFilmPaid(const std::string& film) const;
+    void noteFilmPaid(const std::string& film);
     // Awards of the server from before this time are settled; 0: none was ever looked for
     std::int64_t getAwardMark() const { return std::max(awardMark_, firstAwardMark_); }
     void setAwardMark(std::int64_t time) { change(awardMark_, time); }           // one was paid: this never falls
@@ -83,6 +86,8 @@ public:
     void setOrderIndex(int index) { change(orderIndex_, index); }
     bool isRewardedAlready(const std::string& code) const;
     void updateRewardMap(const std::string& code);
+    bool isLikePaid() const { return likePaid_; }
+    void noteLikePaid() { change(likePaid_, true); }
     WTMap* getItemsProbablityUsedCountMap() const { return picks_; }
     std::int64_t getItemsProbablityTotalUsedCount(const std::string& feature) const;
     void updateItemsProbablityUsedCount(const std::string& feature, const std::string& item, std::int64_t count);
@@ -113,7 +118,7 @@ private:
     std::int64_t serverVouchers_ = 0, trainPoints_ = 0, advertisedGems_ = 0, lastFreeAd_ = 0, dailyLogin_ = 0, socialMessages_ = 0,
                  liked_ = 0, latestLike_ = 0, socialUpdate_ = 0, followerParsed_ = 0, awardMark_ = 0, firstAwardMark_ = 0;
     std::string lastReward_;
-    std::vector<std::string> orders_, packsGiven_;
+    std::vector<std::string> orders_, packsGiven_, filmsPaid_;
     Ref<WTMap> rewardCodes_, messageIds_, messageCounts_, rateUs_, picks_;
-    bool changed_ = false, showLike_ = false;
+    bool changed_ = false, showLike_ = false, likePaid_ = false;
 };

@@ -3,6 +3,7 @@
 
 #include "FarmMapLayer.h"
 #include "Game.h"
+#include "PLAdsManager.h"
 #include "PLAnalyticsManager.h"
 #include "PLAttributeWindow.h"
 #include "PLAwardsPopup.h"
@@ -319,6 +320,7 @@ void PLMainController::startFeatures() {
     Director::shared()->scheduler()->schedule(BIND(quests, checkAndShowAcheivementNotification), 1);
     PLSponsorPayOffersManager* offers = state->getSponsorPayManager();
     offers->awardPendingGems();
+    PLAdsManager::sharedInstance()->payFilms();
     state->getPromptManager()->callFor(kPromptOpenedBox);
     state->getPromptManager()->start();
 }

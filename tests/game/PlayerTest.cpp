@@ -87,7 +87,7 @@ TEST_F(PlayerTest, EverySavedFieldIsReadBack) {
         int number = 100;
         for (const auto& [key, value] : *record) {
             ++number;
-            if (key == "is_facebook_connected" || key == "double_spin") own->setInt(key, 1);
+            if (key == "is_facebook_connected" || key == "double_spin" || key == "like_paid") own->setInt(key, 1);
             else if (dynamic_cast<const WTString*>(value.get())) own->setString(key, "own " + std::to_string(number));
             else if (dynamic_cast<const WTMap*>(value.get())) own->setKeyValue(key, map(R"({"2":{"own":)" + std::to_string(number) + "}}"));
             else own->setInt(key, number);

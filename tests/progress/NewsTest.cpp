@@ -2,6 +2,7 @@
 #include "storage/StorageWorld.h"
 
 #include "OperationStatusDelegate.h"
+#include "PLGameStateHandler.h"
 #include "PLNewsPanelManager.h"
 #include "PLText.h"
 #include "PLUserState.h"
@@ -41,10 +42,19 @@ TEST_F(NewsTest, ALikeIsPaidOnceAfterThePageWasOpened) {
         panel()->cellClickCallBack(kNewsCellFacebook);
         EXPECT_EQ(player()->getBucks(), expected);
         if (panel()->getLikeStatus() != 1) continue;
-        PLSaveFile::shared().flush();                        // a kill now may not take the gems
+        state()->getGameStateHandler()->saveNow();           // one save holds both: neither is there without the other
         const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(PLSaveFile::shared().getPath()).value_or("")));
-        EXPECT_EQ(WTMap::getIntValueForKey(game->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user"), "bucks", 0), expected);
+        const auto* data = game->getValueForKey<WTMap>("data");
+        EXPECT_EQ(WTMap::getIntValueForKey(data->getValueForKey<WTMap>("user"), "bucks", 0), expected);
+        EXPECT_EQ(WTMap::getIntValueForKey(data->getValueForKey<WTMap>("user_info"), "like_paid", 0), 1);
     }
+}
+
+// Games from before the saved game knew it
+TEST_F(NewsTest, ALikeThatOnlyTheSettingsKnowIsNotPaidAgain) {
+    WTUserDefaults::sharedInstance()->setKeyValue("FACEBOOK_LIKED", 1);
+    for (int tap = 0; tap < 2; ++tap) panel()->cellClickCallBack(kNewsCellFacebook);
+    EXPECT_EQ(player()->getBucks(), 10);
 }
 
 TEST_F(NewsTest, TheMarkGoesWhenTheNewsWasSeen) {

@@ -17,15 +17,6 @@ constexpr const char* CREDITED = "GemsOW";
 
 PLUserState* saved() { return PLGameState::sharedGameState(true)->getUserStats(); }
 
-void credit(int amount, kGPremiumItemType currency, const char* reason) {
-    PLMainController::sharedMainController(true)->updateAndLogCurrency(amount, kOperationAdd, currency, reason);
-    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
-}
-
-void congratulate(const char* message, int amount) {
-    MessageBox::show(WTLocaleManager::sharedInstance()->getValueForKey(message, {amount}), text("CONGRATULATION_TEXT"));
-}
-
 }
 
 // The saved game knows, for the settings do not survive a new installation. They count for games from before it did.
@@ -36,18 +27,21 @@ int PLAdsCurrency::getOfferWallRewardedGemCount() {
 
 void PLAdsCurrency::updateOfferWallRewardedGemCount(int total) {
     saved()->setOfferWallGems(total);
+    // The setting counts while the game has no total: it may not speak for gems that no save holds.
+    if (!PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow()) return;
     WTUserDefaults::sharedInstance()->setKeyValue(CREDITED, total);
     WTUserDefaults::sharedInstance()->persist();
 }
 
+PLFilmReward PLAdsCurrency::getFilmReward() const {
+    return currencyType_ == kPremiumGems    ? PLFilmReward{GEMS_KEY, VIDEO_GEMS}
+           : currencyType_ == kPremiumCoins ? PLFilmReward{COINS_KEY, VIDEO_COINS}
+                                            : PLFilmReward();
+}
+
 void PLAdsCurrency::onVideoAdResponse(int result) {
-    if (result == kVideoAdNone) return MessageBox::show(text("WATCH_AD_MSG_TRY_AGAIN"), text("WATCH_AD_MSG_NO_VIDEO"));
-    const bool gems = currencyType_ == kPremiumGems;
-    if (result != kVideoAdWatched || (!gems && currencyType_ != kPremiumCoins)) return;
-    const int amount = gems ? VIDEO_GEMS : VIDEO_COINS;
-    credit(amount, currencyType_, "RewardedVideoAdBucks");
-    congratulate(gems ? "WATCH_AD_MSG_GEM_AWARDED" : "WATCH_AD_MSG_COIN_AWARDED", amount);
-    currencyCredited();
+    if (result == kVideoAdNone) MessageBox::show(text("WATCH_AD_MSG_TRY_AGAIN"), text("WATCH_AD_MSG_NO_VIDEO"));
+    else if (result == kVideoAdWatched) currencyCredited();
 }
 
 void PLAdsCurrency::onOfferWallAdResponse(int total, int) {
@@ -55,11 +49,12 @@ void PLAdsCurrency::onOfferWallAdResponse(int total, int) {
     if (total <= credited) return;
     const int earned = total - credited;
     PLSavePause pause = PLSavePause::begin("gems of the offer wall are being credited");
-    credit(earned, kPremiumGems, "OfferWallAdBucks");
+    PLMainController::sharedMainController(true)->updateAndLogCurrency(earned, kOperationAdd, kPremiumGems, "OfferWallAdBucks");
     saved()->setOfferWallGems(total);
     pause.end();
-    PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow(); // before the setting, which counts while the game has no total
     updateOfferWallRewardedGemCount(total);
-    congratulate("OFFER_WALL_MSG_GEM_AWARDED", earned);
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
+    MessageBox::show(
+        WTLocaleManager::sharedInstance()->getValueForKey("OFFER_WALL_MSG_GEM_AWARDED", {earned}), text("CONGRATULATION_TEXT"));
     currencyCredited();
 }

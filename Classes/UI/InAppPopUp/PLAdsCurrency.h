@@ -1,4 +1,5 @@
-// Credits what a rewarded video or the offer wall has earned the player. Popups that offer either stand on it.
+// Says what a rewarded video pays, and credits what the offer wall has earned the player. Popups that offer either stand
+// on it.
 #pragma once
 
 #include "PLAdsDelegate.h"
@@ -12,6 +13,7 @@ public:
     static int getOfferWallRewardedGemCount();
     static void updateOfferWallRewardedGemCount(int total);
 
+    PLFilmReward getFilmReward() const override;
     void onVideoAdResponse(int result) override;
     void onOfferWallAdResponse(int total, int code) override;
 

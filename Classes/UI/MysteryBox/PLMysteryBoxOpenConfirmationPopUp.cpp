@@ -4,6 +4,7 @@
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
+#include "PLGameStateHandler.h"
 #include "PLMysteryBoxModel.h"
 #include "PLMysteryBoxUnlockAnimation.h"
 #include "PLMysteryBoxUnlockPopUP.h"
@@ -55,6 +56,7 @@ void PLMysteryBoxOpenConfirmationPopUp::openNowPressed() {
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
     PLResourceChecker(nullptr).performPurchaseActionWithPrice(0, kPremiumGems, reasonFor(box_), false);
     PLMysteryBoxUnlockAnimation::show(box_);
+    saved_ = game()->getGameStateHandler()->saveNow();
     popUps()->closePopUp(this);
     if (unlockPopUp_) popUps()->closePopUp(unlockPopUp_);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logCommonInfoForEventId("SPVIDEOBOXUNLOCK");
@@ -67,7 +69,7 @@ void PLMysteryBoxOpenConfirmationPopUp::closeButtonPressed() {
 
 void PLMysteryBoxOpenConfirmationPopUp::removePopUp() {
     const Ref<PLMysteryBoxOpenConfirmationPopUp> alive(this);
-    PLGameState::sharedGameState(true)->getSponsorPayManager()->SetshouldOpenLocked(false);
+    if (notOpened_ || saved_) game()->getSponsorPayManager()->SetshouldOpenLocked(false);      // else the film is still owed
     removeFromParent();
     if (!unlockPopUp_) return;
     unlockPopUp_->setButtonsVisible(true);

@@ -35,5 +35,5 @@ private:
     Ref<Label> title_, description_, openText_;
     Ref<MenuItem> open_;
     Ref<Sprite> background_;
-    bool notOpened_ = true;
+    bool notOpened_ = true, saved_ = false;
 };

@@ -5,7 +5,6 @@
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
 #include "PLGameState.h"
-#include "PLGameStateHandler.h"
 #include "PLMainController.h"
 #include "PLSavePause.h"
 #include "PLText.h"
@@ -83,9 +82,13 @@ void PLNewsPanelManager::updateNotificationStatus() {
 
 // The like
 
-int PLNewsPanelManager::getLikeStatus() const { return settings()->getIntForKey(LIKED, NOT_LIKED); }
+// That it was paid stands in the saved game, beside the gems. The settings tell it for games from before that.
+int PLNewsPanelManager::getLikeStatus() const {
+    return game()->getUserStats()->isLikePaid() ? REWARDED : settings()->getIntForKey(LIKED, NOT_LIKED);
+}
 
 void PLNewsPanelManager::setLikeStatus(int status) {
+    if (status == REWARDED) return game()->getUserStats()->noteLikePaid();
     settings()->setKeyValue(LIKED, status);
     settings()->persist();
 }
@@ -103,12 +106,11 @@ void PLNewsPanelManager::cellClickCallBack(int cellType) {
 
 void PLNewsPanelManager::likeTapped() {
     if (isLikeProcessStarted()) {
+        const PLSavePause pause = PLSavePause::begin("a like is being rewarded");
         game()->getUser()->updateBucks(kOperationAdd, GEMS_FOR_LIKE);
-        PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
-        game()->getGameStateHandler()->saveNow();     // before the like counts as paid: that is on the disk at once
         setLikeStatus(REWARDED);
         likeStarted_ = false;
-        return;
+        return PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
     }
     if (getLikeStatus() == NOT_LIKED) {
         likeStarted_ = true;

@@ -30,11 +30,14 @@ void greetForEvent() {
     if (PLEventManagerBase* event = PLEventManagerContainer::getConfiguredEvent()) event->playIntro();
 }
 
-// A film paid for it, and the game was left before it was opened.
+// A film paid for it, and the game was left before it was opened. That may happen again while the question is open.
 void openBox() {
     PLSponsorPayOffersManager* films = game()->getSponsorPayManager();
     PLMysteryBoxModel* box = films->shouldOpenLockedItem() ? films->getMysteryBoxModelCopy() : nullptr;
-    if (PLBasePopUp* popUp = box ? PLMysteryBoxOpenConfirmationPopUp::getInstance(box, nullptr) : nullptr) popUps()->addAndShowPopUp(popUp);
+    PLBasePopUp* popUp = box ? PLMysteryBoxOpenConfirmationPopUp::getInstance(box, nullptr) : nullptr;
+    if (!popUp) return;
+    popUps()->addAndShowPopUp(popUp);
+    films->SetshouldOpenLocked(true);
 }
 
 void offerStarterPack() {
