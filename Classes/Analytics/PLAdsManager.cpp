@@ -8,6 +8,7 @@
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
+#include "PLInAppOverlay.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
@@ -149,13 +150,14 @@ void PLAdsManager::onVideoAdResponse(int result) {
     }
 }
 
-// A farm that is being loaded would forget the reward: it waits until the farm stands. The save comes before the thanks.
+// A farm that is being loaded, or left for another copy, would forget the reward: it waits. The save comes before the thanks.
 // Where it fails the notes stay, and a later start finds out which of them the saved game lacks.
 void PLAdsManager::payFilms() {
     constexpr float SOON = 0.5f;
     const Ref<const WTMap> notes = settings()->getMapForKey(FILMS);
     if (!notes || notes->count() == 0) return;
-    if (!PLMainController::getMainController()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, payFilms), SOON);
+    if (!PLInAppOverlay::sharedInstance(true)->canAwardFreeCurrency())
+        return Director::shared()->scheduler()->scheduleOnce(BIND(this, payFilms), SOON);
     std::vector<std::string> thanks;
     PLSavePause pause = PLSavePause::begin("the reward of a video is being given");
     for (const auto& [film, value] : *notes) {
