@@ -34,25 +34,22 @@ namespace {
 // Never destroyed by the end of the process, which a delegate may outlive.
 Ref<PLAdsManager>& theAdsManager = *new Ref<PLAdsManager>;
 
-constexpr const char* FILMS = "films_watched";        // of the settings: what they pay, until a save holds it
-constexpr const char *KEY = "key", *COUNT = "count";
+constexpr const char* WATCHED_FILMS = "films_watched";            // of the settings: what each pays, until a save holds it
 constexpr const char* ITEMS[] = {"3_5_6", "3_5_7", "3_5_4", "3_5_5", "3_5_3", "3_5_9", "3_5_11", "3_5_8", "3_5_2", "3_5_10", "3_5_1"};
-
-WTUserDefaults* settings() { return WTUserDefaults::sharedInstance(); }
 
 // Under a name that no other film has, on any device.
 void noteFilm(const PLFilmReward& reward) {
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
     const Ref<WTMap> notes = makeRef<WTMap>(), note = makeRef<WTMap>();
-    if (const Ref<const WTMap> kept = settings()->getMapForKey(FILMS))
+    if (const Ref<const WTMap> kept = settings->getMapForKey(WATCHED_FILMS))
         for (const auto& [film, value] : *kept) notes->setKeyValue(film, value);
-    note->setString(KEY, reward.key);
-    note->setInt(COUNT, reward.count);
+    note->setInt(reward.key, reward.count);
     notes->setKeyValue(std::to_string(now()) + "_" + std::to_string(Random::next32()), note);
-    settings()->setKeyValue(FILMS, notes.get());
-    settings()->flush();
+    settings->setKeyValue(WATCHED_FILMS, notes.get());
+    settings->flush();
 }
 
-std::string give(const PLFilmReward& reward) {
+std::string giveForFilm(const PLFilmReward& reward) {
     const bool gems = reward.key == GEMS_KEY;
     if (gems || reward.key == COINS_KEY) {
         PLMainController::sharedMainController(true)->updateAndLogCurrency(
@@ -154,7 +151,8 @@ void PLAdsManager::onVideoAdResponse(int result) {
 // Where it fails the notes stay, and a later start finds out which of them the saved game lacks.
 void PLAdsManager::payFilms() {
     constexpr float SOON = 0.5f;
-    const Ref<const WTMap> notes = settings()->getMapForKey(FILMS);
+    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
+    const Ref<const WTMap> notes = settings->getMapForKey(WATCHED_FILMS);
     if (!notes || notes->count() == 0) return;
     if (!PLInAppOverlay::sharedInstance(true)->canAwardFreeCurrency())
         return Director::shared()->scheduler()->scheduleOnce(BIND(this, payFilms), SOON);
@@ -164,12 +162,12 @@ void PLAdsManager::payFilms() {
         const auto* note = dynamic_cast<const WTMap*>(value.get());
         if (!note || game()->getUserStats()->isFilmPaid(film)) continue;
         game()->getUserStats()->noteFilmPaid(film);
-        thanks.push_back(give({WTMap::getStringValueForKey(note, KEY, ""), WTMap::getIntValueForKey(note, COUNT, 0)}));
+        for (const auto& [key, count] : *note) thanks.push_back(giveForFilm({key, WTMap::getIntValueForKey(note, key, 0)}));
     }
     pause.end();
     if (game()->getGameStateHandler()->saveNow()) {
-        settings()->setKeyValue(FILMS, makeRef<WTMap>().get());
-        settings()->persist();
+        settings->setKeyValue(WATCHED_FILMS, makeRef<WTMap>().get());
+        settings->persist();
     }
     for (const std::string& message : thanks) MessageBox::show(message, text("CONGRATULATION_TEXT"));
     if (!thanks.empty()) PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);

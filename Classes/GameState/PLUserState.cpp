@@ -14,13 +14,13 @@ namespace {
 constexpr const char* TOTAL = "total_used_count";
 constexpr std::size_t ORDERS = 100;                   // as many as the store may report once more
 
-bool isIn(const std::vector<std::string>& list, const std::string& name) {
+bool isAmong(const std::vector<std::string>& list, const std::string& name) {
     return !name.empty() && std::ranges::find(list, name) != list.end();
 }
 
 // The newest last; the oldest goes.
-bool addTo(std::vector<std::string>& list, const std::string& name) {
-    if (name.empty() || isIn(list, name)) return false;
+bool addNewest(std::vector<std::string>& list, const std::string& name) {
+    if (name.empty() || isAmong(list, name)) return false;
     list.push_back(name);
     if (list.size() > ORDERS) list.erase(list.begin());
     return true;
@@ -50,10 +50,10 @@ void PLUserState::addAndUpdateTrainPoints(int points, kGArithmaticOperationType 
 
 // Purchases
 
-bool PLUserState::isOrderAwarded(const std::string& order) const { return isIn(orders_, order); }
-void PLUserState::noteOrderAwarded(const std::string& order) { changed_ |= addTo(orders_, order); }
-bool PLUserState::isFilmPaid(const std::string& film) const { return isIn(filmsPaid_, film); }
-void PLUserState::noteFilmPaid(const std::string& film) { changed_ |= addTo(filmsPaid_, film); }
+bool PLUserState::isOrderAwarded(const std::string& order) const { return isAmong(orders_, order); }
+void PLUserState::noteOrderAwarded(const std::string& order) { changed_ |= addNewest(orders_, order); }
+bool PLUserState::isFilmPaid(const std::string& film) const { return isAmong(filmsPaid_, film); }
+void PLUserState::noteFilmPaid(const std::string& film) { changed_ |= addNewest(filmsPaid_, film); }
 
 void PLUserState::notePackGiven(const std::string& productId) {
     packsGiven_.push_back(productId);
