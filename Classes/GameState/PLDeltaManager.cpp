@@ -282,32 +282,77 @@ void PLDeltaManager::markSaved(std::uint64_t revision) {
     if (revision > impl_->saved) impl_->saved = revision;
 }
 
-// A copy that lacks a section would load as a farm without it, and the next save would keep it so.
-static bool mayReplace(const WTMap* own, const WTMap* server) {
-    if (!PLSaveFile::isWholeGame(server)) return false;
-    const WTMap *data = mapIn(own, "data"), *copy = mapIn(server, "data"), *user = mapIn(data, "user"), *copiedUser = mapIn(copy, "user");
-    const auto missing = [](const WTCollection* here, const WTCollection* there) {
-        return here && here->count() > 0 && (!there || there->count() == 0);
+// Which of two games goes on
+
+static std::int64_t numberOfUser(const WTMap* document, const char* key) {
+    return WTMap::getLongValueForKey(mapIn(mapIn(document, "data"), "user"), key, 0);
+}
+
+// The store tells of a finished order no more.
+static bool lacksPurchase(const WTMap* copy, const WTMap* own) {
+    const WTArray *orders = listIn(mapIn(own, "user_info"), "inapp_orders"), *copied = listIn(mapIn(copy, "user_info"), "inapp_orders");
+    if (!orders || orders->count() == 0) return false;
+    const std::string newest = orders->getStringValueAtIndex(orders->count() - 1, "");
+    for (std::size_t i = 0; copied && i < copied->count(); ++i)
+        if (copied->getStringValueAtIndex(i, "") == newest) return false;
+    return true;
+}
+
+// What a copy lacks would be gone from the farm, and the next save would keep it so. On the map a player may have sold the
+// last of a kind, which leaves an empty list; what he owns beside it keeps its entries for ever.
+static bool lacksSections(const WTMap* copy, const WTMap* own) {
+    const auto isFilled = [](const WTObject* section) {
+        const auto* collection = dynamic_cast<const WTCollection*>(section);
+        return collection && collection->count() > 0;
     };
+    const WTMap *map = mapIn(own, "grid_objs"), *copiedMap = mapIn(copy, "grid_objs");
+    if (isFilled(map) && !copiedMap) return true;
+    for (const char* section : {"animals", "pets", "inventory", "barn_items", "silo_items"})
+        if (isFilled(listIn(own, section)) && !isFilled(listIn(copy, section))) return true;
+    if (map)
+        for (const auto& [section, objects] : *map)
+            if (isFilled(objects) && !listIn(copiedMap, section) && !isFilled(mapIn(copiedMap, section))) return true;
+    return false;
+}
+
+// Whether the copy came of the own game, and not of a farm that was begun anew or of a time before a purchase.
+static bool continues(const WTMap* copy, const WTMap* own) {
+    if (!PLSaveFile::isWholeGame(copy)) return false;
+    const WTMap *data = mapIn(own, "data"), *copiedData = mapIn(copy, "data"), *user = mapIn(data, "user"),
+                *copiedUser = mapIn(copiedData, "user");
     if (!user || WTMap::getStringValueForKey(user, "cid", "") != WTMap::getStringValueForKey(copiedUser, "cid", "")) return false;
-    if (missing(mapIn(data, "grid_objs"), mapIn(copy, "grid_objs"))) return false;
-    for (const char* storage : {"barn_items", "silo_items"})
-        if (missing(listIn(data, storage), listIn(copy, storage))) return false;
     for (const char* currency : {"coins", "bucks"})
         if (user->getValueForKey(currency) && WTMap::getLongValueForKey(copiedUser, currency, -1) < 0) return false;
-    return true;
+    for (const char* progress : {"level", "xp"}) {
+        const std::int64_t reached = numberOfUser(own, progress), copied = numberOfUser(copy, progress);
+        if (copied < reached) return false;
+        if (copied > reached) break;
+    }
+    return !lacksPurchase(copiedData, data) && !lacksSections(copiedData, data);
 }
 
 WTMap* PLDeltaManager::newer(WTMap* own, WTMap* server) {
     if (!own) return server;
-    if (!mayReplace(own, server)) return own;
-    const auto stamp = [](const WTMap* document, const char* key) {
-        return WTMap::getLongValueForKey(mapIn(mapIn(document, "data"), "user"), key, 0);
-    };
+    if (PLSaveFile::isFarmLost(own))
+        return PLSaveFile::isWholeGame(server) && numberOfUser(server, "level") > numberOfUser(own, "level") ? server : own;
+    if (!continues(server, own)) return own;
     for (const char* key : {"updated", "log_count"})
-        if (stamp(own, key) != stamp(server, key)) return stamp(own, key) > stamp(server, key) ? own : server;
+        if (const std::int64_t here = numberOfUser(own, key), there = numberOfUser(server, key); here != there)
+            return here > there ? own : server;
     return own;
 }
+
+// A lost farm
+
+bool PLDeltaManager::isFarmLost() const { return PLSaveFile::isFarmLost(impl_->document); }
+
+void PLDeltaManager::endSearchForFarm() {
+    if (!isFarmLost()) return;
+    impl_->document->deleteValueForKey(PLSaveFile::FARM_LOST);
+    ++impl_->changes;
+}
+
+WTMap* PLDeltaManager::getGameToSendR() { return isFarmLost() ? makeRef<WTMap>().detach() : getGameStateDeltaR(); }
 
 // Changes
 

@@ -36,9 +36,17 @@ public:
     std::uint64_t getRevision() const;
     bool isChangedSince(std::uint64_t revision) const;
     void markSaved(std::uint64_t revision);
-    // The game to go on with: the own one, unless the server's copy is later, by the player's time stamp and then by the
-    // count of changes. One that is another player's, or came without what the own game has, never replaces it.
+    // The game to go on with: the own one, unless the server's copy continues it and is later, by the player's time stamp
+    // and then by the count of changes. A copy continues it with the same player, no less progress, the newest purchase and
+    // all that the farm has. In place of a lost farm any whole copy of a higher level counts.
     static WTMap* newer(WTMap* own, WTMap* server);
+
+    // The own farm was lost with its damaged file, this is a new one, and nobody knows yet whether the server still has the
+    // other. The saved game keeps the question until the server has answered it; until then no game is sent there.
+    bool isFarmLost() const;
+    void endSearchForFarm();
+    // For every request that brings the game to the server: a snapshot, or an empty map while the farm is lost.
+    WTMap* getGameToSendR();
 
     // A late state without a half-done change, for an app that is closed in the midst of one: what was saved last, or
     // at most a second older than the change.

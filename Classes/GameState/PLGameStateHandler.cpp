@@ -86,15 +86,16 @@ int PLGameStateHandler::save(bool forced) {
     if (!document) return NoDocument;
     idleRounds_ = 0;
     forceWaits_ = false;
-    writing_[++saves_] = std::exchange(waiting_, {});
+    const Delegates& told = writing_[++saves_] = std::exchange(waiting_, {});
     recorder->keepWholeState(document);
-    write(document, recorder->getRevision());
+    write(document, recorder->getRevision(), !told.empty());
     return Saved;
 }
 
-void PLGameStateHandler::write(const WTMap* document, std::uint64_t revision) {
-    PLSaveFile::shared().write(document,
-        [self = Ref<PLGameStateHandler>(this), number = saves_, revision](bool written) { self->saved(written, number, revision); });
+void PLGameStateHandler::write(const WTMap* document, std::uint64_t revision, bool toBoth) {
+    PLSaveFile::shared().write(
+        document, [self = Ref<PLGameStateHandler>(this), number = saves_, revision](bool written) { self->saved(written, number, revision); },
+        toBoth);
 }
 
 static bool isChangeHalfDone() { return !PLGameState::isSavingSwitchedOff() && PLGameState::sharedGameState(true)->isPostingDisabled(); }

@@ -32,7 +32,7 @@ public:
     void postGameStateSchedular(float dt);
 
     // Local saves. A forced one writes unless nothing changed since the last forced one; its delegate hears once, on a
-    // later frame, and of success only when the bytes are on disk. While a half-done change keeps the saver out, it
+    // later frame, and of success only when both files of the saved game hold it. While a half-done change keeps the saver out, it
     // waits for the next tick. The tick runs on during visits, whatever the second argument says: only the player's own
     // things are recorded there.
     int postGameState();
@@ -67,10 +67,12 @@ private:
     bool isHeldBack();
     void refuse(Delegates delegates);
     int save(bool forced);
-    void write(const WTMap* document, std::uint64_t revision);
+    void write(const WTMap* document, std::uint64_t revision, bool toBoth = false);
     void saved(bool written, std::uint64_t number, std::uint64_t revision);
     void answer(std::uint64_t number, bool written);
     int post(int tag);
+    int askForLostFarm();
+    void hearOfLostFarm(WTMap* copy);                 // null: there is none
     void applyServerUpdates(const WTMap* updates);
     static void removeDuplicateShopItems(WTArray* from, const WTArray* known);
     void callPostNotification();

@@ -22,6 +22,7 @@
 #include "VGGameLoader.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
+#include "VXNUser.h"
 #include "WTArray.h"
 #include "WTDialogView.h"
 #include "WTLog.h"
@@ -35,7 +36,7 @@
 
 namespace {
 
-constexpr int OWN_FARM = 1, NEIGHBOUR = 3;            // tags of requests
+constexpr int OWN_FARM = 1, LOST_FARM = 2, NEIGHBOUR = 3;         // tags of requests
 constexpr int ERROR_DIALOG = 1, MULTI_LOGIN_DIALOG = 3;
 constexpr int ANOTHER_LOGIN = 1012;
 constexpr int DIALOG_Z = 10000;
@@ -72,7 +73,7 @@ int PLGameStateHandler::post(int tag) {
     }
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
     const PLUser* user = PLGameState::sharedGameState(true)->getUser();
-    const Ref<WTMap> document = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
+    const Ref<WTMap> document = Ref<WTMap>::adopt(recorder->getGameToSendR());
     if (!document || !user) return NoDocument;
     if (request_) request_->invalidate();
     clockMoved_ = VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime());
@@ -82,6 +83,7 @@ int PLGameStateHandler::post(int tag) {
         showErrorDialog();
         return Unchanged;
     }
+    if (recorder->isFarmLost()) return askForLostFarm();
     if (tag == NEIGHBOUR) recorder->notePostedUser(user->getUserId());
     document->setString("user_id", user->getUserId());
     takenAt_ = now();
@@ -91,11 +93,41 @@ int PLGameStateHandler::post(int tag) {
     return Saved;
 }
 
+// A post would bury it. So each one that falls due asks first, until the server answers.
+int PLGameStateHandler::askForLostFarm() {
+    const VXNUser* account = VGGameLoader::sharedInstance()->getSocialUser();
+    if (!account) return NoDocument;
+    postInProgress_ = true;
+    request_ = makeRef<VGRequestHandler>(this, "user/" + account->getUserKey() + "/gamestate", LOST_FARM);
+    request_->start(nullptr);
+    return Saved;
+}
+
+void PLGameStateHandler::hearOfLostFarm(WTMap* copy) {
+    const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    failures_ = 0;
+    postInProgress_ = false;
+    PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
+    const Ref<WTMap> own = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
+    if (!copy || PLDeltaManager::newer(own, copy) != copy) {
+        WTLog::log("\n LOG: the server has no farm that was lost here");
+        recorder->endSearchForFarm();
+        post(OWN_FARM);
+        return;
+    }
+    // The question stays open until that farm is loaded. From a visit the next post at home asks again.
+    WTLog::log("\n LOG: the server still has the farm that was lost here");
+    if (PLGameStateDelegate* delegate = std::exchange(postDelegate_, nullptr)) refuse({delegate});
+    PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
+    if (PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm && !restart->isCopyUnreadable()) restart->resetGame();
+}
+
 bool PLGameStateHandler::isKnownToServer(std::int64_t time) const {
     return VGGameLoader::sharedInstance()->getSocialUser() && (acceptedAt_ == 0 || time <= acceptedAt_);
 }
 
 void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
+    if (request->getTag() == LOST_FARM) return hearOfLostFarm(request->getResponseMap());
     PLNotificationManager::sharedNotificationManager(true)->onDeltaPostSuccess();
     noteAcceptedGame(takenAt_);
     failures_ = 0;
@@ -165,11 +197,13 @@ void PLGameStateHandler::callPostNotification() {
 
 // Without a delegate that waits a failed post is tried again at the next occasion; the game plays on.
 void PLGameStateHandler::vgRequestFailed(VGRequestHandler* request, int code) {
+    // What the server itself says, such as that it knows no such player, is an answer. The network's trouble is none.
+    if (request->getTag() == LOST_FARM && request->getCurStatusCode() == 0 && code >= 100) return hearOfLostFarm(nullptr);
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     postInProgress_ = false;
     ++failures_;
     WTLog::log("\n LOG: posting the game failed with code %d", code);
-    if (request->getTag() != OWN_FARM) return;
+    if (request->getTag() == NEIGHBOUR) return;
     if (code == ANOTHER_LOGIN) {
         Director::shared()->scheduler()->scheduleOnce(BIND(this, showMultiLoginDialog), 0);
     } else if (!postDelegate_) {

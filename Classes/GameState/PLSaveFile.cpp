@@ -17,12 +17,14 @@
 #include <utility>
 #include <vector>
 
+static constexpr const char *BEFORE = ".before", *DAMAGED = ".damaged";
+
 struct PLSaveFile::Impl {
     std::mutex lock;
     std::condition_variable wake, idle;
     Ref<const WTMap> document;                        // the newest snapshot that waits
     std::vector<Done> waiting;
-    bool writing = false, ending = false;
+    bool writing = false, ending = false, toBoth = false;
     std::atomic<int> failures = 0;                    // in a row
     std::atomic<bool> warned = false;                 // of these
     std::thread writer;
@@ -47,11 +49,12 @@ PLSaveFile::~PLSaveFile() {
     if (impl_->writer.joinable()) impl_->writer.join();       // what waits is written first
 }
 
-void PLSaveFile::write(const WTMap* document, Done done) {
+void PLSaveFile::write(const WTMap* document, Done done, bool toBoth) {
     Ref<const WTMap> older = document;                // let go of outside the lock
     {
         const std::lock_guard guard(impl_->lock);
         std::swap(impl_->document, older);
+        impl_->toBoth = impl_->toBoth || toBoth;
         if (done) impl_->waiting.push_back(std::move(done));
         if (!impl_->writer.joinable()) impl_->writer = std::thread([this] { run(); });
     }
@@ -65,9 +68,11 @@ void PLSaveFile::run() {
         if (!impl_->document) return;
         Ref<const WTMap> document = std::exchange(impl_->document, nullptr);
         std::vector<Done> waiting = std::exchange(impl_->waiting, {});
+        const bool toBoth = std::exchange(impl_->toBoth, false);
         impl_->writing = true;
         guard.unlock();
-        const bool written = store(WTJsonUtil::getStringFromMap(document));
+        const std::string text = WTJsonUtil::getStringFromMap(document);
+        const bool written = toBoth ? storeTwice(text) : store(text);
         impl_->failures = written ? 0 : impl_->failures + 1;
         if (written) impl_->warned = false;
         if (written) WTLog::log("\n LOG: saved %s, the game of %lld", path_.c_str(), static_cast<long long>(getTime(document)));
@@ -95,7 +100,7 @@ bool PLSaveFile::takeWarning() {
 // The file under its name is whole here: it was either loaded or written by this class. A farm at rest has nothing to add.
 bool PLSaveFile::store(const std::string& text) {
     if (text == stored_ && Files::exists(path_)) return true;
-    const std::string before = path_ + ".before";
+    const std::string before = path_ + BEFORE;
     if (Files::exists(path_)) {
         ::unlink(before.c_str());
         // A second name for the same bytes; where the file system has no such thing, the next rename leaves a
@@ -108,11 +113,20 @@ bool PLSaveFile::store(const std::string& text) {
     return written;
 }
 
+bool PLSaveFile::storeTwice(const std::string& text) {
+    if (!store(text)) return false;
+    const bool written = WTFileUtil::writeStringToFile(text, path_ + BEFORE);
+    if (!written) WTLog::warn("the game could not be saved to %s a second time", path_.c_str());
+    return written;
+}
+
 bool PLSaveFile::isWholeGame(const WTMap* document) {
     const auto* data = document ? document->getValueForKey<WTMap>("data") : nullptr;
     const auto* user = data ? data->getValueForKey<WTMap>("user") : nullptr;
     return user && !WTMap::getStringValueForKey(user, "cid", "").empty();
 }
+
+bool PLSaveFile::isFarmLost(const WTMap* document) { return document && document->getValueForKey(FARM_LOST); }
 
 std::int64_t PLSaveFile::getTime(const WTMap* document) {
     return isWholeGame(document)
@@ -123,8 +137,8 @@ std::int64_t PLSaveFile::getTime(const WTMap* document) {
 bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap*)>& take) {
     flush();
     stored_.clear();
-    bool refused = false;
-    for (const std::string& name : {path_, path_ + ".before"}) {
+    bool refused = false, damaged = false;
+    for (const std::string& name : {path_, path_ + BEFORE}) {
         if (!Files::exists(name)) continue;
         const std::optional<std::string> text = Files::read(name);
         // Another start may read it: it must not be taken for a farm that is lost.
@@ -132,7 +146,8 @@ bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap
         const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(*text));
         if (!isWholeGame(document)) {
             WTLog::warn("%s holds no whole game and is set aside", name.c_str());
-            ::rename(name.c_str(), (name + ".damaged").c_str());
+            damaged = true;
+            ::rename(name.c_str(), (name + DAMAGED).c_str());
         } else if (take(document)) {
             // The next save would bury the newer game that only this version of the app cannot read.
             if (refused) ::rename(path_.c_str(), (path_ + ".refused").c_str());
@@ -144,8 +159,16 @@ bool PLSaveFile::load(const std::string& shipped, const std::function<bool(WTMap
     }
     if (refused) return false;
     const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(shipped));
-    if (!isWholeGame(document) || !take(document)) return false;
-    if (!WTFileUtil::writeStringToFile(shipped, path_)) WTLog::warn("the first game could not be written to %s", path_.c_str());
+    if (!isWholeGame(document)) return false;
+    std::string first = shipped;
+    // An earlier start may have set the files aside and got no further.
+    if (damaged || Files::exists(path_ + DAMAGED) || Files::exists(path_ + BEFORE + DAMAGED)) {
+        WTLog::warn("the farm is lost on this device, a new one begins");
+        document->setInt(FARM_LOST, 1);
+        first = WTJsonUtil::getStringFromMap(document);
+    }
+    if (!take(document)) return false;
+    if (!WTFileUtil::writeStringToFile(first, path_)) WTLog::warn("the first game could not be written to %s", path_.c_str());
     return true;
 }
 

@@ -24,8 +24,9 @@ public:
 
     // Nobody may change the document any more. `done` hears on a later frame of the main thread whether its bytes are on
     // disk; a text equal to the last one is there already. A snapshot that has not begun to be written gives way to a newer
-    // one and shares its answer.
-    void write(const WTMap* document, Done done);
+    // one and shares its answer. What nobody will give again goes into the file and into the one before it: whichever is
+    // damaged, the other has it.
+    void write(const WTMap* document, Done done, bool toBoth = false);
     // Waits until everything is written; false when the last write failed. The answers still come by frame.
     bool flush();
     // Whether the player must hear that nothing is saved: after three writes in a row that failed, once until one succeeds.
@@ -37,11 +38,15 @@ public:
     // Replaces the game from outside, as recovery does. Refuses a text that is no whole game.
     bool replace(const std::string& text);
     static bool isWholeGame(const WTMap* document);
+    // Noted in the shipped farm when it took the place of a damaged one: the server may still have that.
+    static constexpr const char* FARM_LOST = "farm_lost";
+    static bool isFarmLost(const WTMap* document);
     static std::int64_t getTime(const WTMap* document);       // when the player last changed it
     const std::string& getPath() const { return path_; }
 
 private:
     bool store(const std::string& text);
+    bool storeTwice(const std::string& text);
     void run();
     std::string path_;
     std::string stored_;                              // the last text written; for the writer, or while it rests

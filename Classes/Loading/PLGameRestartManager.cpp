@@ -204,7 +204,10 @@ void PLGameRestartManager::restartGame(float) {
 void PLGameRestartManager::releaseGame() {
     WTInAppCWrapper::sharedInstance()->holdAwards(true);      // paid for: the player that they belong to is loaded again
     PLGameState* state = PLGameState::sharedGameState(true);
-    userId_ = state->getUser()->getUserId();
+    // A farm that took the place of a lost one is not yet the player's own.
+    const VXNUser* account = VGGameLoader::sharedInstance()->getSocialUser();
+    const bool lost = account && PLDeltaManager::sharedDeltaManager(true)->isFarmLost();
+    userId_ = lost ? account->getUserKey() : state->getUser()->getUserId();
     if (PLMainController* controller = PLMainController::getMainController()) controller->putDownMovingObject();
     PLControlLayer::sharedControlLayer(true)->removeAllPopups();
     state->getTutorialManager()->removeObjectsOnGameReset();
@@ -267,8 +270,11 @@ void PLGameRestartManager::updateGameEnvironment() {
     VGGameLoader::sharedInstance()->setServerTimeDiff();
     const Ref<WTMap> newer = PLDeltaManager::newer(localGame_, server);
     const auto load = [](WTMap* game) { return PLGameState::sharedGameState(true)->loadGameStateFromServer(game); };
-    if (!load(newer) && (newer == localGame_ || !load(localGame_))) return showErrorDialog();
+    copyUnreadable_ = !load(newer);
+    if (copyUnreadable_ && (newer == localGame_ || !load(localGame_))) return showErrorDialog();
     localGame_ = nullptr;
+    // After a kill the next start would post what is on the disk over the server's later game.
+    if (newer == server) PLGameState::sharedGameState(true)->getGameStateHandler()->forcePostGameState(nullptr, false);
     PLGameState::sharedGameState(true)->getAwardManager()->takeAnswer(server);
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     hud->switchToHomeLayout();

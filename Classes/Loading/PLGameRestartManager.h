@@ -41,6 +41,8 @@ public:
     Scene* getLoadingScene() const { return loading_.getScene(); }
     bool getIsFirstTimeFlag() const { return firstTime_; }
     void setIsFirstTimeFlag(bool firstTime) { firstTime_ = firstTime; }
+    // In this run the server's copy was to be loaded and could not be: another restart would end the same way.
+    bool isCopyUnreadable() const { return copyUnreadable_; }
 
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
@@ -63,4 +65,5 @@ private:
     int counter_ = -1, failures_ = 0;
     bool resetInProgress_ = false, firstTime_ = true;
     bool retried_ = false;                            // the player asked for another try
+    bool copyUnreadable_ = false;
 };

@@ -38,7 +38,7 @@ void PLAskHelpHandler::prepareDeltaToPostWR(const WTMap* data, bool withDelta) {
 
 // The server keeps the game that it gets: one from before the queue would take back what happened since.
 Ref<WTMap> PLAskHelpHandler::getBody() const {
-    Ref<WTMap> body = withGame_ ? Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR()) : nullptr;
+    Ref<WTMap> body = withGame_ ? Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameToSendR()) : nullptr;
     if (body) body->setString("user_id", PLGameState::sharedGameState(true)->getUser()->getUserId());
     else body = makeRef<WTMap>();
     if (data_) for (const auto& [key, value] : *data_) body->set(key, value);

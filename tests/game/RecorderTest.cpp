@@ -191,8 +191,8 @@ TEST_F(RecorderTest, TheNewerOfTwoGamesWins) {
     const Case cases[] = {{R"("updated":5,"log_count":1)", R"("updated":4,"log_count":9)", true},
         {R"("updated":5,"log_count":1)", R"("updated":6,"log_count":0)", false},
         {R"("updated":5,"log_count":1)", R"("updated":5,"log_count":2)", false},
-        {R"("updated":5,"log_count":1)", R"("updated":5,"log_count":1)", true}, {R"("updated":5)", R"("level":1)", true},
-        {R"("level":1)", R"("updated":5)", false}};
+        {R"("updated":5,"log_count":1)", R"("updated":5,"log_count":1)", true}, {R"("updated":5)", R"("coins":1)", true},
+        {R"("coins":1)", R"("coins":1,"updated":5)", false}};
     for (const Case& c : cases) {
         const Ref<WTMap> local = game(R"("user":{"cid":"7",)" + std::string(c.local) + "}"),
                          server = game(R"("user":{"cid":"7",)" + std::string(c.server) + "}");
@@ -201,22 +201,53 @@ TEST_F(RecorderTest, TheNewerOfTwoGamesWins) {
     const Ref<WTMap> only = game("");
     EXPECT_EQ(PLDeltaManager::newer(nullptr, only), only.get()) << "after a change of account there is no own game";
     EXPECT_EQ(PLDeltaManager::newer(only, nullptr), only.get());
+}
 
-    // A later copy of the server that would cost the player his farm
-    const std::string sections = R"("grid_objs":{"patches":[]},"barn_items":[{}],"silo_items":[{}])";
-    const Ref<WTMap> own = game(R"("user":{"cid":"7","coins":9500,"bucks":0,"updated":5},)" + sections);
-    const std::pair<std::string, bool> copies[] = {{R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"orders":[],)" + sections, true},
-        {R"("user":{"cid":"8","coins":0,"bucks":3,"updated":6},)" + sections, false},
-        {R"("user":{"coins":0,"bucks":3,"updated":6},)" + sections, false},
-        {R"("user":{"cid":"7","bucks":3,"updated":6},)" + sections, false},
-        {R"("user":{"cid":"7","coins":1,"bucks":null,"updated":6},)" + sections, false},
-        {R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"barn_items":[{}],"silo_items":[{}])", false},
-        {R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"grid_objs":{"patches":[]},"barn_items":[{}])", false},
-        {R"("user":{"cid":"7","coins":0,"bucks":3,"updated":6},"grid_objs":{"patches":[]},"barn_items":[],"silo_items":[{}])", false}};
-    for (const auto& [data, counts] : copies) {
-        const Ref<WTMap> server = game(data);
-        EXPECT_EQ(PLDeltaManager::newer(own, server), counts ? server.get() : own.get()) << data;
+// Each copy is the own game with one thing changed, posted a minute later.
+TEST_F(RecorderTest, ACopyReplacesOnlyTheGameThatItContinues) {
+    const std::string own = R"({"data":{"user":{"cid":"7","level":14,"xp":500,"coins":9500,"bucks":0,"updated":100},)"
+                            R"("user_info":{"inapp_orders":["a","b"]},)"
+                            R"("grid_objs":{"patches":[1],"makers":[1],"habitats":[1],"trees":[],"barn":{"cid":"b"}},)"
+                            R"("animals":[1],"pets":[1],"inventory":[1],"barn_items":[1],"silo_items":[1]}})";
+    const auto parsed = [](const std::string& text) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)); };
+    const auto changed = [](std::string text, const std::string& from, const std::string& to) {
+        const std::size_t at = text.find(from);
+        EXPECT_NE(at, std::string::npos) << from;
+        return text.replace(at, from.size(), to);
+    };
+    struct Copy { const char *from, *to; bool replaces, replacesLostFarm = false; };
+    const Copy copies[] = {{"", "", true}, {"\"level\":14", "\"level\":15", true, true}, {"\"xp\":500", "\"xp\":501", true},
+        {"\"level\":14,\"xp\":500", "\"level\":15,\"xp\":3", true, true}, {"\"coins\":9500", "\"coins\":0", true},
+        // Begun anew on a second phone, or from before
+        {"\"level\":14,\"xp\":500", "\"level\":1,\"xp\":900", false}, {"\"xp\":500", "\"xp\":499", false},
+        {"\"level\":14,", "", false}, {"\"updated\":100", "\"updated\":99", false},
+        // Another player's, or no whole game
+        {"\"cid\":\"7\"", "\"cid\":\"8\"", false}, {"\"cid\":\"7\",", "", false}, {"\"user\":", "\"player\":", false},
+        {"\"coins\":9500,", "", false}, {"\"bucks\":0", "\"bucks\":null", false},
+        // Without a purchase
+        {"\"a\",\"b\"", "\"b\",\"c\"", true}, {"\"a\",\"b\"", "\"a\"", false}, {"[\"a\",\"b\"]", "[]", false},
+        {"\"user_info\":", "\"info\":", false},
+        // The last of a kind may have been sold. A section that is not there was never written.
+        {"\"makers\":[1]", "\"makers\":[]", true}, {"\"trees\":[],", "", true}, {"\"makers\":[1],", "", false},
+        {"\"patches\":[1],", "", false}, {"\"habitats\":[1]", "\"habitats\":null", false}, {"{\"cid\":\"b\"}", "{}", false},
+        {"\"grid_objs\":", "\"objs\":", false}, {"\"animals\":[1],", "", false}, {"\"pets\":[1],", "", false},
+        {"\"inventory\":[1],", "", false}, {"\"barn_items\":[1],", "", false}, {"\"silo_items\":[1]", "\"silo_items\":[]", false}};
+    const Ref<WTMap> here = parsed(own), lost = parsed(changed(own, "{", "{\"farm_lost\":1,"));
+    for (const Copy& copy : copies) {
+        SCOPED_TRACE(std::string(copy.from) + " -> " + copy.to);
+        const std::string later = *copy.from == '\0' ? own : changed(own, copy.from, copy.to);
+        const bool dated = later.find("\"updated\":100") != std::string::npos;
+        const Ref<WTMap> server = parsed(dated ? changed(later, "\"updated\":100", "\"updated\":160") : later);
+        EXPECT_EQ(PLDeltaManager::newer(here, server) == server, copy.replaces);
+        EXPECT_EQ(PLDeltaManager::newer(lost, server) == server, copy.replacesLostFarm);
     }
+    const Ref<WTMap> unpaid = parsed(changed(own, "[\"a\",\"b\"]", "[]"));
+    const Ref<WTMap> bought = parsed(changed(own, "\"updated\":100", "\"updated\":160"));
+    EXPECT_EQ(PLDeltaManager::newer(unpaid, bought), bought.get());
+    // For a lost farm neither the player nor the time nor what the new one has counts.
+    const Ref<WTMap> old = parsed(R"({"data":{"user":{"cid":"8","level":15,"updated":1}}})");
+    EXPECT_EQ(PLDeltaManager::newer(lost, old), old.get());
+    EXPECT_EQ(PLDeltaManager::newer(here, old), here.get());
 }
 
 TEST_F(RecorderTest, AVisitLeavesTheOwnGameAlone) {

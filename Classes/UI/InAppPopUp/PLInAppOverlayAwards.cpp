@@ -6,6 +6,7 @@
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
+#include "PLDeltaManager.h"
 #include "PLDailyLoginManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
@@ -257,11 +258,17 @@ void PLInAppOverlay::forcePostGameState() {
 void PLInAppOverlay::plRequestSucess(VGRequestHandler*) {
     saver_ = nullptr;
     const auto end = unsaved_.begin() + static_cast<std::ptrdiff_t>(std::exchange(saving_, 0));
-    saved_.assign(std::make_move_iterator(unsaved_.begin()), std::make_move_iterator(end));
-    unsaved_.erase(unsaved_.begin(), end);
+    saved_.assign(unsaved_.begin(), end);
+    // A lost farm that comes back knows nothing of them: they stay at hand, and with the store, until that is settled.
+    const bool provisional = PLDeltaManager::sharedDeltaManager(true)->isFarmLost();
+    if (!provisional) unsaved_.erase(unsaved_.begin(), end);
+    else std::for_each(unsaved_.begin(), end, [](Award& award) {
+        award.ended = true;
+        award.buyer = nullptr;
+    });
     // It speaks for everything that was handed out.
     if (waiting_.empty() && unsaved_.empty()) WTInAppCWrapper::sharedInstance()->finishProductBuy();
-    else timers()->scheduleOnce(BIND(this, forcePostGameState), 0);
+    else timers()->scheduleOnce(BIND(this, forcePostGameState), provisional ? UNTIL_NEXT_SAVE : 0);
     for (Award& award : saved_) conclude(award);
     saved_.clear();
     PLAnalyticsManager::sharedPLAnalyticsManager()->onDeltaPostSuccess();
@@ -282,7 +289,7 @@ void PLInAppOverlay::plRequestFailed(VGRequestHandler*, unsigned) {
 void PLInAppOverlay::conclude(Award& award) {
     const bool bought = award.road == Road::Store || award.road == Road::SecondKit;
     const PLVGInAppItem* item = bought ? getItemToGive(award.product) : nullptr;
-    if (bought) keepContents(award.product, nullptr);
+    if (bought && !PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) keepContents(award.product, nullptr);
     if (award.ended) return;
     thanks_.coins += award.coins;
     thanks_.gems += award.gems;

@@ -71,7 +71,7 @@ void PLShopGameStateHandler::postSocialGameState() {
         return showErrorDialog();
     }
     const std::string& user = game()->getUser()->getUserId();
-    const Ref<WTMap> body = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
+    const Ref<WTMap> body = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameToSendR());
     body->setString("user_id", user);
     body->set("social_data", trade_);
     sentAt_ = now();

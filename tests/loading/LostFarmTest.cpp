@@ -1,0 +1,153 @@
+// A farm whose files were damaged may still lie on the server: it comes back from there, and is not buried before.
+#include "loading/SeamsWorld.h"
+
+#include "PLNeighborVisitManager.h"
+#include "VXNSocialWrapper.h"
+#include "WTServerDigest.h"
+
+#include <algorithm>
+
+namespace {
+
+class LostFarmTest : public SeamsWorld {
+protected:
+    static constexpr int NOBODY = 1003, OFFLINE = 3;
+
+    LostFarmTest() : SeamsWorld("level5") {
+        kept = Files::read(document("SampleGameState.json")).value_or("");
+        for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"}) WTFileUtil::writeStringToFile("{", document(name));
+        login();
+    }
+    ~LostFarmTest() override { end(); }
+    static void login() { VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})"); }
+
+    static bool isOwnFarm(const Server::Request& request) { return request.url.ends_with("user/1001/gamestate"); }
+    int posts() const {
+        return static_cast<int>(std::ranges::count_if(server.requests, [](const auto& one) { return isOwnFarm(one) && !one.body.empty(); }));
+    }
+    int questions() const {
+        return static_cast<int>(std::ranges::count_if(server.requests, [](const auto& one) { return isOwnFarm(one) && one.body.empty(); }));
+    }
+    // Answers what asked for the own farm last.
+    void answer(int code, const std::string& game = "null") const {
+        const auto asked = std::ranges::find_if(server.requests.rbegin(), server.requests.rend(), isOwnFarm);
+        ASSERT_NE(asked, server.requests.rend());
+        const std::string body = R"({"Required":{"status":)" + std::string(code == 200 ? "true" : "false") + R"(,"statusCode":)" +
+                                 std::to_string(code) + R"(,"time":1800000000},"Response":)" + game + "}";
+        if (code == OFFLINE) WTNetworkHandler::postFailure(asked->id, code);
+        else WTNetworkHandler::postFetchSuccess(asked->id, body, WTServerDigest::getDigest(body));
+        pass(0.3f);
+    }
+    static bool isLost() { return PLDeltaManager::sharedDeltaManager(true)->isFarmLost(); }
+    Books books() const override { return {}; }
+
+    std::string kept;                                 // on the server
+};
+
+TEST_F(LostFarmTest, ComesBackBeforeAnythingIsPosted) {
+    start();
+    EXPECT_EQ(player()->getLevel(), 1);
+    EXPECT_EQ(questions(), 1);
+    answer(200, kept);
+    EXPECT_EQ(questions(), 2) << "the restart";
+    EXPECT_EQ(posts(), 0);
+    answer(200, kept);
+    pass(2);
+    EXPECT_EQ(player()->getLevel(), 5);
+    EXPECT_FALSE(isLost());
+    EXPECT_EQ(posts(), 1);
+    kill();
+    EXPECT_EQ(player()->getLevel(), 5);
+    EXPECT_EQ(questions(), 2);
+}
+
+TEST_F(LostFarmTest, AnyOtherAnswerEndsTheQuestion) {
+    const std::string shipped = Files::read("SampleGameState.json").value_or("");
+    const std::pair<int, std::string> answers[] = {{NOBODY, "null"}, {500, "null"}, {200, "null"}, {200, "{}"}, {200, shipped}};
+    for (const auto& [code, game] : answers) {
+        SCOPED_TRACE(std::to_string(code) + " " + game.substr(0, 20));
+        server.requests.clear();
+        for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"}) WTFileUtil::writeStringToFile("{", document(name));
+        start();
+        EXPECT_EQ(questions(), 1);
+        EXPECT_EQ(posts(), 0);
+        answer(code, game);
+        EXPECT_EQ(posts(), 1);
+        EXPECT_EQ(questions(), 1);
+        EXPECT_EQ(server.requests.back().body.find("farm_lost"), std::string::npos);
+        state()->getGameStateHandler()->saveNow();
+        server.requests.clear();
+        kill();
+        EXPECT_EQ(questions(), 0);
+        EXPECT_EQ(posts(), 1);
+        end();
+    }
+}
+
+TEST_F(LostFarmTest, SilenceLeavesItOpenAndNothingIsPosted) {
+    start();
+    PLGameStateHandler* saver = state()->getGameStateHandler();
+    answer(OFFLINE);
+    saver->postGameStateToServer();
+    EXPECT_EQ(questions(), 2);
+    answer(OFFLINE);
+    pass(20);
+    EXPECT_EQ(questions(), 2) << "the next post asks, not the tick";
+    EXPECT_EQ(Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameToSendR())->count(), 0u) << "nor does a trade bring it";
+    for (const bool left : {false, true}) {
+        if (left) leave();
+        server.requests.clear();
+        kill();
+        EXPECT_EQ(questions(), 1);
+    }
+    beginRestart();
+    endRestart();
+    EXPECT_TRUE(isLost());
+
+    // Meanwhile the player came further than he had been.
+    player()->setLevel(6);
+    answer(200, kept);
+    EXPECT_EQ(player()->getLevel(), 6);
+    EXPECT_FALSE(isLost());
+    EXPECT_EQ(posts(), 1);
+}
+
+TEST_F(LostFarmTest, ComesBackAfterAVisitToo) {
+    start();
+    auto* visits = state()->getNeighborManager();
+    ASSERT_TRUE(visits->visitNeighbor("2001"));
+    answer(200, kept);
+    EXPECT_EQ(questions(), 1) << "no restart while the player is on his way";
+    std::string neighbour = kept;
+    neighbour.replace(neighbour.find("\"1001\""), 6, "\"2001\"");
+    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1800000000},"Response":)" + neighbour + "}");
+    pass(2);
+    ASSERT_EQ(state()->getGameMode(), kModeVisiting);
+    state()->getNeighborManager()->loadHome();
+    for (const int request : {2, 3}) {                // the way home finds it, and the restart brings it
+        pass(0.3f);
+        EXPECT_EQ(questions(), request);
+        answer(200, kept);
+    }
+    pass(2);
+    EXPECT_EQ(player()->getLevel(), 5);
+    EXPECT_FALSE(isLost());
+}
+
+// A copy that this version of the game cannot load is neither tried for ever nor posted over.
+TEST_F(LostFarmTest, AnUnreadableCopyStaysWhereItIs) {
+    const std::string unreadable = R"({"data":{"user":{"cid":"1001","level":9}}})";
+    start();
+    answer(200, unreadable);
+    answer(200, unreadable);
+    pass(2);
+    EXPECT_EQ(player()->getLevel(), 1);
+    EXPECT_EQ(questions(), 3);
+    answer(200, unreadable);
+    pass(2);
+    EXPECT_EQ(questions(), 3);
+    EXPECT_EQ(posts(), 0);
+    EXPECT_TRUE(isLost());
+}
+
+}
