@@ -94,7 +94,8 @@ int PLGameStateHandler::save(bool forced) {
 
 void PLGameStateHandler::write(const WTMap* document, std::uint64_t revision, bool toBoth) {
     PLSaveFile::shared().write(
-        document, [self = Ref<PLGameStateHandler>(this), number = saves_, revision](bool written) { self->saved(written, number, revision); },
+        document,
+        [self = Ref<PLGameStateHandler>(this), number = saves_, revision](bool written) { self->saved(written, number, revision); },
         toBoth);
 }
 

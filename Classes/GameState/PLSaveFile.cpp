@@ -176,5 +176,8 @@ bool PLSaveFile::replace(const std::string& text) {
     const Ref<WTMap> document = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text));
     if (!isWholeGame(document)) return false;
     flush();
-    return store(text);
+    if (!isFarmLost(document)) return store(text);
+    // It was made from the farm of a player who had lost his: he asked for this one, whatever the server has.
+    document->deleteValueForKey(FARM_LOST);
+    return store(WTJsonUtil::getStringFromMap(document));
 }

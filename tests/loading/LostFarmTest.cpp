@@ -1,8 +1,12 @@
 // A farm whose files were damaged may still lie on the server: it comes back from there, and is not buried before.
 #include "loading/SeamsWorld.h"
 
+#include "PLInAppOverlay.h"
 #include "PLNeighborVisitManager.h"
+#include "PLStoryLayer.h"
 #include "VXNSocialWrapper.h"
+#include "WTInAppCTransaction.h"
+#include "WTInAppCWrapper.h"
 #include "WTServerDigest.h"
 
 #include <algorithm>
@@ -15,15 +19,18 @@ protected:
 
     LostFarmTest() : SeamsWorld("level5") {
         kept = Files::read(document("SampleGameState.json")).value_or("");
-        for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"}) WTFileUtil::writeStringToFile("{", document(name));
-        login();
+        VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
     }
     ~LostFarmTest() override { end(); }
-    static void login() { VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})"); }
+    void loseFarm() {
+        server.requests.clear();
+        for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"}) WTFileUtil::writeStringToFile("{", document(name));
+    }
 
     static bool isOwnFarm(const Server::Request& request) { return request.url.ends_with("user/1001/gamestate"); }
     int posts() const {
-        return static_cast<int>(std::ranges::count_if(server.requests, [](const auto& one) { return isOwnFarm(one) && !one.body.empty(); }));
+        return static_cast<int>(
+            std::ranges::count_if(server.requests, [](const auto& one) { return isOwnFarm(one) && !one.body.empty(); }));
     }
     int questions() const {
         return static_cast<int>(std::ranges::count_if(server.requests, [](const auto& one) { return isOwnFarm(one) && one.body.empty(); }));
@@ -38,27 +45,51 @@ protected:
         else WTNetworkHandler::postFetchSuccess(asked->id, body, WTServerDigest::getDigest(body));
         pass(0.3f);
     }
+    static PLStoryLayer* shownStory() {
+        for (const Ref<Node>& child : Director::shared()->getRunningScene()->getChildren())
+            if (auto* story = dynamic_cast<PLStoryLayer*>(child.get())) return story;
+        return nullptr;
+    }
     static bool isLost() { return PLDeltaManager::sharedDeltaManager(true)->isFarmLost(); }
     Books books() const override { return {}; }
 
     std::string kept;                                 // on the server
 };
 
+// During the new farm's story, in the midst of its lessons, or while the game is away.
 TEST_F(LostFarmTest, ComesBackBeforeAnythingIsPosted) {
-    start();
-    EXPECT_EQ(player()->getLevel(), 1);
-    EXPECT_EQ(questions(), 1);
-    answer(200, kept);
-    EXPECT_EQ(questions(), 2) << "the restart";
-    EXPECT_EQ(posts(), 0);
-    answer(200, kept);
-    pass(2);
-    EXPECT_EQ(player()->getLevel(), 5);
-    EXPECT_FALSE(isLost());
-    EXPECT_EQ(posts(), 1);
-    kill();
-    EXPECT_EQ(player()->getLevel(), 5);
-    EXPECT_EQ(questions(), 2);
+    for (const char* moment : {"story", "lesson", "away"}) {
+        SCOPED_TRACE(moment);
+        loseFarm();
+        start();
+        EXPECT_EQ(player()->getLevel(), 1);
+        EXPECT_EQ(questions(), 1);
+        if (*moment == 'l') {
+            answer(OFFLINE);
+            while (PLStoryLayer* story = shownStory()) {
+                story->storyPlayDone(true);
+                frame();
+            }
+            pass(3);
+            state()->getGameStateHandler()->postGameStateToServer();
+        }
+        if (*moment == 'a') leave();
+        const int asked = questions();
+        answer(200, kept);
+        if (*moment == 'a') comeBack();
+        EXPECT_EQ(questions(), asked + 1) << "the restart";
+        answer(200, kept);
+        EXPECT_EQ(posts(), 0);
+        pass(2);
+        EXPECT_EQ(player()->getLevel(), 5);
+        EXPECT_FALSE(isLost());
+        EXPECT_EQ(posts(), 1);
+        EXPECT_EQ(Director::shared()->getRunningScene(), controller()->getMainScene());
+        kill();
+        EXPECT_EQ(player()->getLevel(), 5);
+        EXPECT_EQ(questions(), asked + 1);
+        end();
+    }
 }
 
 TEST_F(LostFarmTest, AnyOtherAnswerEndsTheQuestion) {
@@ -66,8 +97,7 @@ TEST_F(LostFarmTest, AnyOtherAnswerEndsTheQuestion) {
     const std::pair<int, std::string> answers[] = {{NOBODY, "null"}, {500, "null"}, {200, "null"}, {200, "{}"}, {200, shipped}};
     for (const auto& [code, game] : answers) {
         SCOPED_TRACE(std::to_string(code) + " " + game.substr(0, 20));
-        server.requests.clear();
-        for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"}) WTFileUtil::writeStringToFile("{", document(name));
+        loseFarm();
         start();
         EXPECT_EQ(questions(), 1);
         EXPECT_EQ(posts(), 0);
@@ -85,6 +115,7 @@ TEST_F(LostFarmTest, AnyOtherAnswerEndsTheQuestion) {
 }
 
 TEST_F(LostFarmTest, SilenceLeavesItOpenAndNothingIsPosted) {
+    loseFarm();
     start();
     PLGameStateHandler* saver = state()->getGameStateHandler();
     answer(OFFLINE);
@@ -113,6 +144,7 @@ TEST_F(LostFarmTest, SilenceLeavesItOpenAndNothingIsPosted) {
 }
 
 TEST_F(LostFarmTest, ComesBackAfterAVisitToo) {
+    loseFarm();
     start();
     auto* visits = state()->getNeighborManager();
     ASSERT_TRUE(visits->visitNeighbor("2001"));
@@ -137,6 +169,7 @@ TEST_F(LostFarmTest, ComesBackAfterAVisitToo) {
 // A copy that this version of the game cannot load is neither tried for ever nor posted over.
 TEST_F(LostFarmTest, AnUnreadableCopyStaysWhereItIs) {
     const std::string unreadable = R"({"data":{"user":{"cid":"1001","level":9}}})";
+    loseFarm();
     start();
     answer(200, unreadable);
     answer(200, unreadable);
@@ -148,6 +181,45 @@ TEST_F(LostFarmTest, AnUnreadableCopyStaysWhereItIs) {
     EXPECT_EQ(questions(), 3);
     EXPECT_EQ(posts(), 0);
     EXPECT_TRUE(isLost());
+}
+
+// What the player buys meanwhile is the store's until it is known which farm goes on.
+TEST_F(LostFarmTest, APurchaseIsThereOnWhicheverFarmGoesOn) {
+    int finished = 0;
+    Java::standIn("com/orv/wintrel/modules/InAppHelper", "removeBuyPending", [&finished](const Java::Arguments&) {
+        ++finished;
+        return Java::Value();
+    });
+    for (const bool comesBack : {true, false}) {
+        loseFarm();
+        finished = 0;
+        start();
+        answer(OFFLINE);
+        const int gems = player()->getBucks();
+        PLInAppOverlay::sharedInstance(true)->buyItem("gems_a", nullptr, false);
+        WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(
+            R"({"amount":"1","currency":"0","currencyType":"","requestId":"r","exceptionTrace":"","paymentGateway":"g",)"
+            R"("transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":"","productId":"gems_a","orderId":"o)" +
+            std::to_string(comesBack) + R"(","transactionId":"t)" + std::to_string(comesBack) + "\"}"));
+        for (int i = 0; i < 3; ++i) {
+            PLSaveFile::shared().flush();
+            pass(1);
+        }
+        EXPECT_EQ(player()->getBucks(), gems + 50);
+        EXPECT_EQ(finished, 0);
+        state()->getGameStateHandler()->postGameStateToServer();
+        answer(comesBack ? 200 : NOBODY, kept);
+        if (comesBack) answer(200, kept);
+        pass(2);
+        EXPECT_EQ(player()->getLevel(), comesBack ? 5 : 1);
+        for (int i = 0; i < 70; ++i) {
+            PLSaveFile::shared().flush();
+            pass(1);
+        }
+        EXPECT_EQ(player()->getBucks(), (comesBack ? 30 : gems) + 50);
+        EXPECT_EQ(finished, 1);
+        end();
+    }
 }
 
 }

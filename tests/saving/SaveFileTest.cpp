@@ -66,6 +66,45 @@ TEST_F(SaveFileTest, OnlyWithoutAnyGameANewPlayerStarts) {
     EXPECT_EQ(Files::read(path() + ".before"), game(5));
 }
 
+// Whoever gets it instead of a damaged one must know that there was another farm, also at a later start.
+TEST_F(SaveFileTest, ALostFarmIsNoted) {
+    const std::string noted = R"("farm_lost":1)";
+    const auto isNoted = [&] { return Files::read(path()).value_or("").find(noted) != std::string::npos; };
+    for (const char* damaged : {"", ".before"}) {
+        SCOPED_TRACE(damaged);
+        for (const char* name : {"", ".before", ".damaged", ".before.damaged"}) std::filesystem::remove(path() + name);
+        EXPECT_EQ(load(), SHIPPED);
+        EXPECT_FALSE(isNoted());
+        std::filesystem::remove(path());
+        put(damaged, "{");
+        EXPECT_EQ(load([](int) { return false; }), 0);    // the start was cut short
+        EXPECT_EQ(load(), SHIPPED);
+        EXPECT_TRUE(isNoted());
+    }
+    PLSaveFile file(path());
+    EXPECT_TRUE(file.replace(Files::read(path()).value_or("")));
+    EXPECT_FALSE(isNoted()) << "the player asked for this one";
+}
+
+// What was bought
+TEST_F(SaveFileTest, BothFilesHoldWhatNobodyGivesAgain) {
+    PLSaveFile file(path());
+    EXPECT_TRUE(write(file, 1));
+    bool answer = false;
+    file.write(parsed(game(2)), [&answer](bool written) { answer = written; }, true);
+    file.flush();
+    MainThread::runPosted();
+    EXPECT_TRUE(answer);
+    EXPECT_EQ(Files::read(path() + ".before"), game(2));
+    put("", "{");                                     // the one must not be the other under a second name
+    EXPECT_EQ(load(), 2);
+    std::filesystem::create_directory(path() + ".before.new");
+    file.write(parsed(game(3)), [&answer](bool written) { answer = written; }, true);
+    EXPECT_FALSE(file.flush());
+    MainThread::runPosted();
+    EXPECT_FALSE(answer);
+}
+
 TEST_F(SaveFileTest, ARefusedGameIsKeptBesideTheOneBefore) {
     put("", game(8));
     put(".before", game(7));

@@ -73,6 +73,27 @@ TEST_P(EachPurchase, IsThereOnceWhereverTheGameEnds) {
     }
 }
 
+// The store has forgotten it by then.
+TEST_P(EachPurchase, OutlivesADamagedFile) {
+    start();
+    offerPacks();
+    Books expected = books();
+    GetParam().buy();
+    pay();
+    WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+    consume();
+    pass(0.1f);
+    settleStore();
+    ASSERT_TRUE(paid.empty());
+    for (const auto& [thing, count] : GetParam().gives) expected[thing] += count;
+    const std::string before = Files::read(document("SampleGameState.json.before")).value_or("");
+    end();
+    WTFileUtil::writeStringToFile("{", document("SampleGameState.json"));
+    WTFileUtil::writeStringToFile(before, document("SampleGameState.json.before"));
+    start();
+    EXPECT_EQ(listed(books()), listed(expected));
+}
+
 std::function<void()> plain(const char* product) {
     return [product] { PLInAppOverlay::sharedInstance(true)->buyItem(product, nullptr, false); };
 }
