@@ -15,7 +15,7 @@ enum class Progress { Waiting, Running, Done, GivenUp };
 
 struct Task {
     std::function<void()> run;
-    bool awaited = false;
+    bool awaited = false, throughPause = false;
     Progress progress = Progress::Waiting;
 };
 
@@ -53,12 +53,16 @@ void serve(const std::shared_ptr<Task>& task) {
 
 }
 
-void MainThread::post(std::function<void()> task) {
+static void addTask(std::function<void()> task, bool throughPause) {
     auto entry = std::make_shared<Task>();
     entry->run = std::move(task);
+    entry->throughPause = throughPause;
     const std::lock_guard lock(loopState().mutex);
     loopState().tasks.push_back(std::move(entry));
 }
+
+void MainThread::post(std::function<void()> task) { addTask(std::move(task), false); }
+void MainThread::postThroughPause(std::function<void()> task) { addTask(std::move(task), true); }
 
 bool MainThread::postAndWait(std::function<void()> task, double seconds) {
     if (isCurrent()) {
@@ -68,7 +72,7 @@ bool MainThread::postAndWait(std::function<void()> task, double seconds) {
     LoopState& s = loopState();
     const auto entry = std::make_shared<Task>();
     entry->run = std::move(task);
-    entry->awaited = true;
+    entry->awaited = entry->throughPause = true;
     std::unique_lock lock(s.mutex);
     s.tasks.push_back(entry);
     const auto begun = [&] { return entry->progress != Progress::Waiting; };
@@ -103,8 +107,8 @@ void MainThread::runWaiting() {
     {
         const std::lock_guard lock(loopState().mutex);
         auto& tasks = loopState().tasks;
-        for (const auto& task : tasks) if (task->awaited) batch.push_back(task);
-        std::erase_if(tasks, [](const auto& task) { return task->awaited; });
+        for (const auto& task : tasks) if (task->throughPause) batch.push_back(task);
+        std::erase_if(tasks, [](const auto& task) { return task->throughPause; });
     }
     for (const auto& task : batch) serve(task);
 }

@@ -10,6 +10,13 @@
 #include "WTServerDigest.h"
 #include "engine/MainThread.h"
 
+static std::int64_t& lastAnswerTime() {
+    static std::int64_t time = 0;
+    return time;
+}
+
+std::int64_t VGRequestHandler::getLastAnswerTime() { return lastAnswerTime(); }
+
 VGRequestHandler::VGRequestHandler(VGRequestHandlerDelegate* delegate, std::string path, int tag, kWTRequestMethod method, bool logServer)
     : delegate_(delegate), path_(std::move(path)), tag_(tag), method_(method), logServer_(logServer) {}
 
@@ -25,6 +32,7 @@ void VGRequestHandler::start(WTMap* body) {
     if (!request) return MainThread::post([self = Ref(this)] { self->webResponseFailure(nullptr, kWTResponseStatusCode_InvalidRequest); });
     request->setTimeoutRequest(60);
     request->setTimeoutConnection(60);
+    request->setAnsweredInPause(answeredInPause_);
     request->setCustomHeaders(Ref<WTMap>::adopt(VGLoadUtil::getHeaderParamsN(text)));
     network_ = Ref<WTNetworkHandler>::adopt(WTNetworkHandler::getNewInstance(this, request));
     network_->start();
@@ -43,6 +51,7 @@ bool VGRequestHandler::webAuthResponse(WTResponse*, const std::string& serverDig
     const char* body = network_ ? network_->getResponseData() : nullptr;
     if (!body || !WTServerDigest::isValid(serverDigest, body)) return false;
     envelope_ = makeRef<VGResponse>(std::string_view(body));
+    if (const auto time = static_cast<std::int64_t>(envelope_->getTime()); time > 0) lastAnswerTime() = time;
     return true;
 }
 

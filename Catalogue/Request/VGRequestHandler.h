@@ -6,6 +6,7 @@
 #include "WTNetworkHandlerDelegate.h"
 #include "WTObject.h"
 
+#include <cstdint>
 #include <string>
 
 class VGResponse;
@@ -22,6 +23,8 @@ public:
 
     // Ignored while a fetch runs and after invalidate.
     virtual void start(WTMap* body);
+    // Before the start: the answer is taken while the game is off the screen too.
+    void setAnsweredInPause(bool answered) { answeredInPause_ = answered; }
     // No answer comes any more.
     virtual void invalidate();
     int getTag() const { return tag_; }
@@ -29,6 +32,8 @@ public:
     VGResponse* getResponse() const { return envelope_; }        // null before the first answer
     WTMap* getResponseMap() const;                               // null: no answer, or none that is a map
     const std::string& getPath() const { return path_; }
+    // The server's clock in the last signed answer of this run that named a time; 0 before.
+    static std::int64_t getLastAnswerTime();
 
     void webResponseSucess(WTResponse* response) override;
     void webResponseFailure(WTResponse* response, int code) override;
@@ -40,7 +45,7 @@ private:
     std::string path_;
     int tag_;
     kWTRequestMethod method_;
-    bool logServer_;
+    bool logServer_, answeredInPause_ = false;
     unsigned statusCode_ = 0;
     Ref<WTNetworkHandler> network_;
     Ref<VGResponse> envelope_;

@@ -4,6 +4,7 @@
 #include "Game.h"
 #include "PLGameDBManager.h"
 #include "PLNotificationModel.h"
+#include "PLUtil.h"
 #include "WTJsonUtil.h"
 #include "WTLocalNotificationWrapper.h"
 #include "WTLog.h"
@@ -14,6 +15,7 @@
 #include "engine/Clock.h"
 
 #include <algorithm>
+#include <ctime>
 #include <sstream>
 #include <utility>
 
@@ -118,6 +120,7 @@ void PLNotificationManager::deleteNotification(int notificationId) { reminders_-
 
 void PLNotificationManager::addNotification(PLNotificationModel* reminder) {
     if (!reminder || isVisiting() || !checkIsValidNotification(reminder)) return;
+    freePlacesOfEarlierDays();                        // or they would be weighed against this one
     if (!isReskin()) adjustNotificationWithTimeWindow(reminder);
     additions_.emplace_back(reminder);
     reminders_->setKeyValue(reminder->getUniqueKey(), reminder);
@@ -177,7 +180,8 @@ void PLNotificationManager::deleteNotificationWithOperationId(const std::string&
 }
 
 void PLNotificationManager::onDeltaPostSuccess() {
-    if (additions_.empty() && removals_.empty()) return;
+    if (!isWaitingForPost()) return;
+    freePlacesOfEarlierDays();
     for (const Ref<PLNotificationModel>& reminder : std::exchange(removals_, {})) {
         unScheduleNotification(reminder);
         decrementNotificationSlotCount(reminder);
@@ -237,6 +241,21 @@ void PLNotificationManager::clearUnusedNotificationSlots() {
         keepNotificationSlots();
 }
 
+bool PLNotificationManager::isOfEarlierDay(const PLNotificationModel* reminder) {
+    const std::tm rang = PLUtil::getLocalDate(reminder->getFireTime()), today = PLUtil::getLocalDate(Clock::now());
+    return std::pair(rang.tm_year, rang.tm_yday) < std::pair(today.tm_year, today.tm_yday);
+}
+
+// A game may run for days. What still waits for its post was never counted.
+void PLNotificationManager::freePlacesOfEarlierDays() {
+    for (const Ref<PLNotificationModel>& reminder : listNotifications()) {
+        if (!isOfEarlierDay(reminder) || std::ranges::find(additions_, reminder) != additions_.end()) continue;
+        decrementNotificationSlotCount(reminder);
+        deleteNotification(reminder->getNotificationId());
+        deleteNotificationsFromDb(reminder->getUniqueKey());
+    }
+}
+
 // The table
 
 bool PLNotificationManager::loadNotificationsFromDb() {
@@ -261,7 +280,7 @@ void PLNotificationManager::validateDatabaseNotifications() {
         if (reminder->getFireTime() > now + getVoidNotificationBoundaryTime()) continue;
         unScheduleNotification(reminder);
         deleteNotification(reminder->getNotificationId());
-        if (reminder->getFireTime() >= now) decrementNotificationSlotCount(reminder);
+        if (reminder->getFireTime() >= now || isOfEarlierDay(reminder)) decrementNotificationSlotCount(reminder);
     }
     if (reminders_->count() < before) resetDBData();
 }

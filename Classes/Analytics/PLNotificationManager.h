@@ -35,6 +35,7 @@ public:
     void addNotification(PLNotificationModel* reminder);
     // The operation is done, or was sped up: the others of its maker come `saved` seconds sooner.
     void deleteNotificationWithOperationId(const std::string& id, std::int64_t saved);
+    bool isWaitingForPost() const { return !additions_.empty() || !removals_.empty(); }
     void onDeltaPostSuccess();
     bool loadNotificationsFromDb();
     int generateNotificationId();
@@ -73,6 +74,9 @@ private:
     void loadNotificationSlots();
     void keepNotificationSlots() const;
     void clearUnusedNotificationSlots();
+    // One that rang on an earlier day: an hour's place is free again the next day.
+    static bool isOfEarlierDay(const PLNotificationModel* reminder);
+    void freePlacesOfEarlierDays();
 
     // The table
     void resetDBData() const;

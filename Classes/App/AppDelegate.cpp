@@ -22,6 +22,7 @@
 #include "PLMainController.h"
 #include "PLNotificationManager.h"
 #include "PLOutsideWait.h"
+#include "PLPostTimes.h"
 #include "PLProfileImageManager.h"
 #include "PLSaveFile.h"
 #include "PLSocialManagerTwo.h"
@@ -172,6 +173,7 @@ void AppDelegate::applicationDidEnterBackground() {
         PLNotificationManager::sharedNotificationManager(true)->scheduleLongDurationNotifications();
     }
     saveGame();
+    if (PLMainController::getMainController()) PLPostTimes::postReminders();
     if (PLGameDBManager* database = PLGameDBManager::sharedInstance(false)) database->carryOver();
     TextureCache::noteSession();
     WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());

@@ -9,7 +9,10 @@
 #include "SoundManager.h"
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
+#include "VGRequestHandler.h"
 #include "engine/Director.h"
+
+#include <algorithm>
 
 PLGameState* game() { return PLGameState::sharedGameState(true); }
 
@@ -44,6 +47,8 @@ PLUser* farmOwner() { return isVisiting() && game()->getNeighborUser() ? game()-
 bool isReskin() { return VGGameConfig::sharedInstance()->isDunmeadowReskin(); }
 
 std::int64_t now() { return VGGameLoader::sharedInstance()->getServerTime(); }
+
+std::int64_t latestTime() { return std::max(now(), VGRequestHandler::getLastAnswerTime()); }
 
 bool isTimeKnown(std::int64_t time) { return time >= BuildSettings::BUILT_AT; }
 

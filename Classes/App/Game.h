@@ -44,6 +44,9 @@ std::int64_t now();
 // An empty battery sets the device's clock back by years. A time before the app was built is none to go by: nothing ends,
 // is limited or forgotten because of it.
 bool isTimeKnown(std::int64_t time = now());
+// What other players send is dated by the server, and this device's clock may be behind it: the later one of now() and the
+// server's last answer. Nothing that runs on the farm goes by it.
+std::int64_t latestTime();
 // Whether a remembered time counts: one that lies later than now, from a clock that was ahead, counts as none.
 bool isPast(std::int64_t time, std::int64_t at = now());
 

@@ -69,7 +69,9 @@ void PLEventManagerBase::confirmEventModelStatusTo(int status) {
     recordModel();
 }
 
+// Nothing follows a clock that is not to be believed: who was greeted would be greeted again.
 bool PLEventManagerBase::syncEventModel() {
+    if (!isTimeKnown()) return true;
     if (!config_) {
         confirmEventModelStatusTo(kEventOver);
         return true;
@@ -99,7 +101,9 @@ bool PLEventManagerBase::syncEventModel() {
     return true;
 }
 
+// The greeting may still wait for what lies over the farm; what the player does meanwhile counts.
 bool PLEventManagerBase::addOrUpdateEventPoints(int points, int eventType, kGArithmaticOperationType operation) {
+    syncEventModel();
     if (!model_ || !config_ || points <= 0 || config_->getEventStatus() > kEventRunning || model_->getEventId() != config_->getEventId() ||
         eventType != config_->getEventType())
         return false;

@@ -50,6 +50,7 @@ bool PLEventManagerDoubleCoinsEvent::isCropEventActiveWithMetaId(const std::stri
 
 // Every few actions bring a point more, so this one counts before the points are asked for.
 int PLEventManagerDoubleCoinsEvent::payAction(const std::string& reason) {
+    syncEventModel();                                 // it may have begun before an open board, and nobody joined yet
     incrementEventActionCount();
     const int points = getEventPointsPerAction();
     PLMainController::sharedMainController(true)->updateAndLogCurrency(points, kOperationAdd, kPremiumEventPoints, reason);

@@ -104,8 +104,8 @@ void PLUIPllowPatch::plowCrop(int stage) {
 
 void PLUIPllowPatch::showStage(int stage) {
     const PLVGCropProduct* crop = patch()->getCropProduct();
-    if (crop && stage >= crop->getTotalStates()) setAnimation(stage);
-    else setStaticImage(stage);
+    if (!crop || stage < crop->getTotalStates()) setStaticImage(stage);
+    else if (!crop_) setAnimation(stage);             // one that sways already goes on
 }
 
 void PLUIPllowPatch::setStaticImage(int stage) {

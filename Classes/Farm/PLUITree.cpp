@@ -116,7 +116,7 @@ void PLUITree::replaceImagewithCCbi(bool newlyPlaced) {
 void PLUITree::displayTree(bool schedule) {
     if (currentState_ == BEING_CHOPPED) return;
     if (tree()->getState() == PLTrees::WITHERED) displayWeitheredImage();
-    else play(getAnimationState());
+    else if (const std::string look = getAnimationState(); !treeNode_ || treeNode_->getState() != look) play(look);
     if (!schedule) return;                            // one that waits for the next stage goes on waiting
     unscheduleSelectors();
     if (tree()->getState() != PLTrees::GROWING) return;

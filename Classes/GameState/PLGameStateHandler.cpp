@@ -7,6 +7,7 @@
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLSaveFile.h"
 #include "PLText.h"
 #include "VGRequestHandler.h"
@@ -41,6 +42,7 @@ void PLGameStateHandler::stopPostMechanism() {
 
 void PLGameStateHandler::postGameStateSchedular(float) {
     postGameState();
+    if (PLPromptManager::isOwnFarmShown()) applyLaterUpdates();
     if (std::exchange(postWaits_, false)) postGameStateToServer();
 }
 

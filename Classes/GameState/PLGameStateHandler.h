@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <limits>
 #include <map>
 #include <optional>
 #include <string_view>
@@ -53,6 +54,7 @@ public:
     // Server posts. What keeps the saver out keeps them waiting for a tick too.
     int postGameStateToServer(PLGameStateDelegate* delegate = nullptr);    // after loading, and when leaving for a visit
     int postGameStateOnNeighbor();
+    double getLastPostTime() const { return postedAt_; }                   // when it began, by Clock::monotonic()
     // Whether the server can have heard of something that the player did at that time. Until a post of this run was
     // accepted it may have, if it knows the player.
     bool isKnownToServer(std::int64_t time) const;
@@ -74,6 +76,7 @@ private:
     int askForLostFarm();
     void hearOfLostFarm(WTMap* copy);                 // null: there is none
     void applyServerUpdates(const WTMap* updates);
+    void applyLaterUpdates();
     static void removeDuplicateShopItems(WTArray* from, const WTArray* known);
     void callPostNotification();
     void showErrorDialog();
@@ -85,9 +88,10 @@ private:
     std::uint64_t saves_ = 0;
     PLGameStateDelegate* postDelegate_ = nullptr;     // of the server post that runs
     Ref<VGRequestHandler> request_;
-    Ref<WTMap> laterUpdates_;                         // came while the player was away from his farm
+    Ref<WTMap> laterUpdates_;                         // came while the player was away
     Ref<WTDialogView> dialog_;
     int failures_ = 0, idleRounds_ = 0;
+    double postedAt_ = -std::numeric_limits<double>::infinity();
     std::int64_t takenAt_ = 0, acceptedAt_ = 0;       // the game that is being posted, the last one that the server took
     std::optional<std::uint64_t> forcedRevision_;     // what the last forced save wrote
     std::string_view obstacle_;                       // the last one that was logged

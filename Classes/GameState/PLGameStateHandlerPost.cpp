@@ -28,6 +28,7 @@
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTUtil.h"
+#include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
@@ -45,8 +46,14 @@ std::string cidOf(const WTObject* entry) { return WTMap::getStringValueForKey(dy
 
 }
 
+// What came while the player was away from his farm, or from the game.
+void PLGameStateHandler::applyLaterUpdates() {
+    if (!laterUpdates_ || PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm || Director::shared()->isPaused()) return;
+    applyServerUpdates(std::exchange(laterUpdates_, nullptr));
+}
+
 int PLGameStateHandler::postGameStateToServer(PLGameStateDelegate* delegate) {
-    if (PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm) applyServerUpdates(std::exchange(laterUpdates_, nullptr));
+    applyLaterUpdates();
     if (!VGGameLoader::sharedInstance()->getSocialUser()) return NoDocument;      // nobody the server knows
     if (delegate) postDelegate_ = delegate;
     if (postInProgress_) {
@@ -87,8 +94,10 @@ int PLGameStateHandler::post(int tag) {
     if (tag == NEIGHBOUR) recorder->notePostedUser(user->getUserId());
     document->setString("user_id", user->getUserId());
     takenAt_ = now();
+    if (tag == OWN_FARM) postedAt_ = Clock::monotonic();
     postInProgress_ = true;
     request_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserId() + "/gamestate", tag, kWTRequestMethodPost, false);
+    request_->setAnsweredInPause(tag == OWN_FARM);    // reminders wait for it
     request_->start(document);
     return Saved;
 }
@@ -138,12 +147,10 @@ void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     if (request->getTag() != OWN_FARM) return;
     PLGameState* state = PLGameState::sharedGameState(true);
     WTMap* updates = reply ? mapIn(reply->getResponseMap(), "server_updates") : nullptr;
-    if (state->getGameMode() == kModeOwnFarm) {
-        applyServerUpdates(updates);
-    } else {
-        if (updates && updates->count() > 0) laterUpdates_ = updates;
-        state->getNeighborManager()->postStateSuccessCb();
-    }
+    const bool isHome = state->getGameMode() == kModeOwnFarm;
+    if (isHome && !Director::shared()->isPaused()) applyServerUpdates(updates);
+    else if (updates && updates->count() > 0) laterUpdates_ = updates;
+    if (!isHome) state->getNeighborManager()->postStateSuccessCb();
     if (state->getTreeRevivalManager()) state->getTreeRevivalManager()->gameStatePostSuccess();
     Director::shared()->scheduler()->scheduleOnce(BIND(this, callPostNotification), 0);
     PLAnalyticsManager::sharedPLAnalyticsManager()->onDeltaPostSuccess();

@@ -1,10 +1,13 @@
 #include "PLGameRestartManager.h"
 
+#include "Game.h"
+#include "LayerPanZoom.h"
 #include "PLAwardManager.h"
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLDailyLoginManager.h"
+#include "PLDailyLoginSpin.h"
 #include "PLDeltaManager.h"
 #include "PLFarm.h"
 #include "PLFarmManager.h"
@@ -23,9 +26,12 @@
 #include "PLMysteryBoxManager.h"
 #include "PLNpcVisitorManager.h"
 #include "PLOrdersManager.h"
+#include "PLPackManager.h"
 #include "PLPeddlerManager.h"
 #include "PLQuestManager.h"
 #include "PLPllowPatch.h"
+#include "PLPopUpManager.h"
+#include "PLPromptManager.h"
 #include "PLSaveFile.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
@@ -143,8 +149,41 @@ void PLGameRestartManager::checkOncePerRun() {
 void PLGameRestartManager::performTimeSyncTasks(float) {
     if (!PLMainController::getMainController()) return;
     checkOncePerRun();
+    pauseOfPosts_ = PLPostTimes::AFTER_A_RETURN;
     renewTimers();
 }
+
+// What ends while the player looks has a timer of its own. This look finds what has none, or a clock that was set right.
+void PLGameRestartManager::watchTime() {
+    constexpr float A_MINUTE = 60;
+    timers()->schedule(BIND(this, lookAtTime), A_MINUTE);
+}
+
+void PLGameRestartManager::lookAtTime() {
+    if (PLPromptManager::isOwnFarmShown()) renewTimers();
+}
+
+// A new day brings the raccoon, the end of a pack the next one, and an answer of the server what happened meanwhile.
+void PLGameRestartManager::noticeEnds() {
+    if (!PLPromptManager::isOwnFarmShown() || !isAtHome()) return;
+    if (tutorial()->isDone(kStepDailyLogin) && game()->getDailyLoginManager()->isNewDate() && !PLDailyLoginSpin::isOpen()) {
+        if (!farm()->getMainLayer()->getChildByTag(kTagMapDailyBonus)) {
+            farm()->checkToAddDailyLoginRaccon();
+        } else if (game()->getDailyLoginManager()->GetIsFreeBonusAvailed()) {
+            game()->getDailyLoginManager()->noticeNewDay();
+            farm()->updateGridLabelLanguage();        // he stood there to sell a spin
+        }
+    }
+    // A pack that is being looked at ends when its popup is closed.
+    if (playerLevel() >= PLPackManager::FROM_LEVEL && !popUps()->isAnyOpen()) {
+        hud()->checkAndShowStarterPackOffer(false);
+        hud()->checkAndShowPackOffer(false);
+        hud()->checkAndShowMultiplierOffer(false);
+    }
+    timers()->scheduleOnce(BIND(this, postGame), 0);  // after an answer that waited for the player
+}
+
+void PLGameRestartManager::postGame() { PLPostTimes::post(std::exchange(pauseOfPosts_, PLPostTimes::WHILE_PLAYING)); }
 
 // Timers stand still while the farm is not shown; each view reads the clock anew.
 void PLGameRestartManager::renewTimers() {
@@ -158,6 +197,7 @@ void PLGameRestartManager::renewTimers() {
     PLGameState::sharedGameState(true)->getQuestManager()->reScheduleTimer();
     PLGameState::sharedGameState(true)->getTrainOrdersManager()->renewAfterPause();
     PLMainController::getMainController()->renewEventAfterPause();
+    noticeEnds();
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();
     const PLFarm* farm = farms ? farms->getCurrentFarm() : nullptr;
     if (!farm || !farm->getPatches() || farm->getPatches()->count() == 0) return;

@@ -4,6 +4,7 @@
 #pragma once
 
 #include "PLLoadingScene.h"
+#include "PLPostTimes.h"
 #include "VGRequestHandlerDelegate.h"
 #include "WTDialogDelegate.h"
 #include "WTObject.h"
@@ -31,7 +32,8 @@ public:
 
     // After every return to the screen
     void performTimeSyncTasks(float dt);
-    void renewTimers();                               // also when a visit came to nothing
+    void renewTimers();                               // also when a visit came to nothing, and every minute
+    void watchTime();                                 // from now on, with each own farm
 
     // The restart
     void resetGame();                                 // with the next frame
@@ -51,6 +53,9 @@ public:
 private:
     void changeCounter(int value);
     void checkOncePerRun();
+    void lookAtTime();
+    void noticeEnds();
+    void postGame();
     void makeGameRestartRequest();
     void updateGameEnvironment();
     void proceedToLoadUI();
@@ -63,6 +68,7 @@ private:
     Ref<WTMap> localGame_, serverGame_;
     int announced_ = 0, counted_ = 0;                 // announcements without a pause, pauses without an announcement
     int counter_ = -1, failures_ = 0;
+    double pauseOfPosts_ = PLPostTimes::WHILE_PLAYING;
     bool resetInProgress_ = false, firstTime_ = true;
     bool retried_ = false;                            // the player asked for another try
     bool copyUnreadable_ = false;

@@ -323,6 +323,7 @@ void PLMainController::startFeatures() {
     PLAdsManager::sharedInstance()->payFilms();
     state->getPromptManager()->callFor(kPromptOpenedBox);
     state->getPromptManager()->start();
+    PLGameRestartManager::getSharedInstance(true)->watchTime();
 }
 
 // The map

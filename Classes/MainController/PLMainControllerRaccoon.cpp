@@ -8,7 +8,6 @@
 #include "PLDailyLoginSpin.h"
 #include "PLEarnCurrencyBoard.h"
 #include "PLGameState.h"
-#include "PLQuestManager.h"
 #include "PLRacoon.h"
 #include "PLText.h"
 #include "PLTrainModel.h"
@@ -21,7 +20,6 @@
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 
-#include <algorithm>
 #include <cmath>
 
 namespace {
@@ -32,8 +30,6 @@ constexpr const char* REMINDER = "isReminderShown";
 const char* bonusMessage() {
     return game()->getDailyLoginManager()->GetIsFreeBonusAvailed() ? "DAILY_BONUS_MESSAGE_BUY" : "DAILY_BONUS_MESSAGE_FREE";
 }
-
-bool isWheel(const Ref<Node>& popUp) { return dynamic_cast<const PLDailyLoginSpin*>(popUp.get()); }
 
 }
 
@@ -58,21 +54,13 @@ void PLMainController::checkToAddDailyLoginRaccon() {
     if (isVisiting()) return;
     if (trainOrders()->isRuinIntroduced()) return;
 
-    const std::int64_t time = now();
-    PLUserState* stats = game()->getUserStats();
-    // The clock was set back: tomorrow brings a spin all the same.
-    if (isTimeKnown() && !isPast(stats->getDailyLoginUseTime())) stats->setDailyLoginUseTime(time);
-    const std::int64_t last = stats->getDailyLoginUseTime();
-    const double days = static_cast<double>(time - last) / 86400;
-    const std::tm today = PLUtil::getLocalDate(time), before = PLUtil::getLocalDate(last);
-    // Each part of the date counts for itself.
-    const bool free = today.tm_mon > before.tm_mon || today.tm_mday > before.tm_mday || today.tm_year > before.tm_year;
+    PLDailyLoginManager* spins = game()->getDailyLoginManager();
+    spins->noticeNewDay();
+    const bool free = spins->isNewDate();
     // Who paid for a spin and left before he had it finds him there too.
-    const bool due = free || stats->getPaidSpins() > 0 || isDelayedLoginShown(days * 24);
+    const bool due = free || game()->getUserStats()->getPaidSpins() > 0 || isDelayedLoginShown(spins->getDaysSinceSpin() * 24);
     if (due) {
         setShowDelayedLoginSpin(free);
-        if (days >= 1 || free) game()->getDailyLoginManager()->SetIsFreeBonusAvailed(false);
-        if (days >= 2) game()->getQuestManager()->resetQuestState(kQuestWheelSpun);
         addBonusRaccoon();
     }
     // The guide comes when no spin is due. Where he stands already, he speaks of what goes on now.
@@ -100,7 +88,7 @@ void PLMainController::addBonusRaccoon() {
     bubble->setPosition(character->getPosition() + Point{width * 0.07f, height * 0.12f});
     bubble->setScale(0.6f);
     // Who comes back to the game may have the wheel before him.
-    bubble->setVisible(!hud_ || std::ranges::none_of(hud_->getChildren(), isWheel));
+    bubble->setVisible(!PLDailyLoginSpin::isOpen());
     mapLayer_->addChild(bubble, CHARACTER_Z, kTagMapDailyBubble);
 }
 

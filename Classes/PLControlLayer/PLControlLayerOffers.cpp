@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr int PACKS_FROM_LEVEL = 4;
 constexpr int PACK_EVERY = 4, LEVEL_OFFER_AFTER = 3, VIDEO_AFTER = 5;         // starts of the game
 
 int setting(const char* key, int fallback) { return WTUserDefaults::sharedInstance()->getIntForKey(key, fallback); }
@@ -45,7 +44,7 @@ void PLControlLayer::checkAndShowAllPopups() {
     checkAndShowNewsPanelBtn();
     checkAndshowMultiplierStar();
     if (PLCustomOfferManager* offers = game()->getCustomOfferManager()) offers->checkAndPersistSalePackModel();
-    if (game()->getUser()->getLevel() < PACKS_FROM_LEVEL) {
+    if (game()->getUser()->getLevel() < PLPackManager::FROM_LEVEL) {
         hidePackOffer();
         hideMultiplierOffer();
         hideStarterPackOffer();

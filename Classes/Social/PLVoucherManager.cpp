@@ -3,8 +3,8 @@
 #include "Game.h"
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
-#include "PLGameStateHandler.h"
 #include "PLGiftManager.h"
+#include "PLPostTimes.h"
 #include "PLSavePause.h"
 #include "PLUser.h"
 #include "PLUserState.h"
@@ -17,7 +17,7 @@
 #include <limits>
 
 // A clock from before the app was built says nothing.
-static bool isCardDue(std::int64_t time) { return isTimeKnown() && isPast(time); }
+static bool isCardDue(std::int64_t time) { return isTimeKnown(latestTime()) && isPast(time, latestTime()); }
 
 bool PLVoucherManager::loadFromServer(const WTArray* vouchers) {
     vouchers_ = makeRef<WTArray>();
@@ -69,6 +69,6 @@ void PLVoucherManager::updateUserVoucherInfo(std::int64_t timeStamp) {
 void PLVoucherManager::askWhenDue() {
     constexpr float A_MINUTE = 60;
     if (next_ == NONE) return;
-    if (isCardDue(next_) && isAtHome()) game()->getGameStateHandler()->postGameStateToServer();
-    else timers()->scheduleOnce(BIND(this, askWhenDue), isPast(next_) ? A_MINUTE : static_cast<float>(next_ - now()));
+    if (isCardDue(next_) && isAtHome()) PLPostTimes::post(0);
+    else timers()->scheduleOnce(BIND(this, askWhenDue), isPast(next_, latestTime()) ? A_MINUTE : static_cast<float>(next_ - latestTime()));
 }

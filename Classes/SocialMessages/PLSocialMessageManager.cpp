@@ -73,11 +73,12 @@ void PLSocialMessageManager::unscheduleSelector() { Director::shared()->schedule
 
 // A mark that lies later than now would hide all that comes: the newest stored time that does not takes its place.
 void PLSocialMessageManager::limitMarks() {
-    if (!isTimeKnown() || (isPast(fetchedUntil_) && isPast(newest_))) return;
+    const std::int64_t latest = latestTime();
+    if (!isTimeKnown() || (isPast(fetchedUntil_, latest) && isPast(newest_, latest))) return;
     const std::int64_t stored =
-        database()->getNumber("SELECT max(msg_time) FROM social_messages WHERE msg_time <= CAST(? AS INTEGER)", {std::to_string(now())});
+        database()->getNumber("SELECT max(msg_time) FROM social_messages WHERE msg_time <= CAST(? AS INTEGER)", {std::to_string(latest)});
     for (std::int64_t* mark : {&fetchedUntil_, &newest_})
-        if (!isPast(*mark)) *mark = stored;
+        if (!isPast(*mark, latest)) *mark = stored;
 }
 
 void PLSocialMessageManager::getMessagesFromServer() {
@@ -145,7 +146,7 @@ void PLSocialMessageManager::populateSocialMessagesTable(const WTArray* messages
 bool PLSocialMessageManager::inserMessage(WTSqliteDbManager* connection, const WTMap* message) {
     const std::int64_t sentAt = WTMap::getLongLongValueForKey(message, "sent_at", 0);
     const bool unread = sentAt > newest_;
-    if (isTimeKnown() && isPast(sentAt)) {
+    if (isTimeKnown(latestTime()) && isPast(sentAt, latestTime())) {
         newest_ = std::max(newest_, sentAt);
         fetchedUntil_ = std::max(fetchedUntil_, sentAt);
     }

@@ -54,8 +54,7 @@ TEST_F(TimerWindowTest, TimeAndPriceRunDownUntilItIsEmpty) {
     later(WORK - 1);
     EXPECT_TRUE(window()->isSpeedUpOptionAvailable());
     later(WORK + 2);
-    EXPECT_FALSE(window()->isSpeedUpOptionAvailable()) << "nothing is left to pay for";
-    EXPECT_TRUE(window());
+    EXPECT_FALSE(window()) << "nothing is left to pay for, and nothing may take the next touch";
 }
 
 TEST_F(TimerWindowTest, OnlyItsButtonLeavesItOpen) {

@@ -37,7 +37,6 @@ protected:
         return identifiers;
     }
     void wait(float seconds) {
-        Clock::pin(Clock::nowExact() + static_cast<double>(seconds));
         Director::shared()->stepWithoutDrawing(seconds);
         frames(2);
     }

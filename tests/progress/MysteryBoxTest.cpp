@@ -38,7 +38,6 @@ protected:
     static PLMysteryBoxManager* boxes() { return state()->getMysteryBoxManager(); }
     static PLUIMysteryBox* onMap() { return PLMysteryBoxManager::getViewOnMap(); }
     void wait(float seconds) {
-        Clock::pin(Clock::now() + seconds);
         for (float passed = 0; passed < seconds + 1; passed += 1) Director::shared()->stepWithoutDrawing(1);
     }
     template <class T> static T* shown(Node* root) {

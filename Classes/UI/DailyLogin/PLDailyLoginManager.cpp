@@ -8,6 +8,7 @@
 #include "PLSavePause.h"
 #include "PLUser.h"
 #include "PLUserState.h"
+#include "PLUtil.h"
 #include "WTLog.h"
 #include "WTMap.h"
 
@@ -31,9 +32,28 @@ std::string PLDailyLoginManager::getDailyLoginBundleID() const { return pack_ ? 
 float PLDailyLoginManager::getDoubleOfferPrice() const { return pack_ ? pack_->getPriceForDoubleSpin() : -1; }
 std::string PLDailyLoginManager::getDoubleOfferBundleId() const { return pack_ ? pack_->getBundleIdForDoubleSpin() : ""; }
 
+bool PLDailyLoginManager::isNewDate() const {
+    const std::tm today = PLUtil::getLocalDate(now()), before = PLUtil::getLocalDate(game()->getUserStats()->getDailyLoginUseTime());
+    // Each part of the date counts for itself.
+    return today.tm_mon > before.tm_mon || today.tm_mday > before.tm_mday || today.tm_year > before.tm_year;
+}
+
+double PLDailyLoginManager::getDaysSinceSpin() const {
+    return static_cast<double>(now() - game()->getUserStats()->getDailyLoginUseTime()) / 86400;
+}
+
+void PLDailyLoginManager::noticeNewDay() {
+    PLUserState* stats = game()->getUserStats();
+    // The clock was set back: tomorrow brings a spin all the same.
+    if (isTimeKnown() && !isPast(stats->getDailyLoginUseTime())) stats->setDailyLoginUseTime(now());
+    if (isNewDate()) availed_ = false;
+    if (getDaysSinceSpin() >= 2) game()->getQuestManager()->resetQuestState(kQuestWheelSpun);
+}
+
 bool PLDailyLoginManager::needsPurchase() const { return availed_ && game()->getUserStats()->getPaidSpins() == 0; }
 
 void PLDailyLoginManager::spinUsed() {
+    noticeNewDay();                                   // before a spin that was paid for, the free one is used
     if (availed_) game()->getUserStats()->changePaidSpins(-1);
     if (game()->getUser()->getShowDoubleBonus() && !doubleAwarded_) {
         doubleAwarded_ = true;

@@ -1,5 +1,5 @@
-// The daily wheel between its openings: whether today's free spin is used up, and what further spins are sold as. Which
-// day it is the main controller judges when it places the raccoon; the spins that were paid for lie in PLUserState.
+// The daily wheel between its openings: whether today's free spin is used up, and what further spins are sold as. The spins
+// that were paid for lie in PLUserState.
 #pragma once
 
 #include "WTObject.h"
@@ -15,6 +15,12 @@ public:
     ~PLDailyLoginManager() override;
     void loadMetaModelFromServerJson();
     void loadStarterPackModelFromServer(const WTMap* pack);
+
+    // Since the last spin that used up its day
+    bool isNewDate() const;
+    double getDaysSinceSpin() const;
+    // Grants the free spin of a new day. Whoever asks whether a spin is free, or uses one up, lets it look first.
+    void noticeNewDay();
 
     // Today's free spin
     bool GetIsFreeBonusAvailed() const { return availed_; }

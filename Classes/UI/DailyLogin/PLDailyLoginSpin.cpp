@@ -6,6 +6,7 @@
 #include "PLAnalyticsManager.h"
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomItemPopUp.h"
 #include "PLDailyLoginManager.h"
@@ -33,6 +34,7 @@
 #include "engine/Touch.h"
 #include "engine/TouchDispatcher.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -61,6 +63,11 @@ PLDailyLoginSpin::PLDailyLoginSpin() : buyMode_(spins()->needsPurchase()) {}
 PLDailyLoginSpin::~PLDailyLoginSpin() {
     if (purchase_ != Purchase::None) PLInAppOverlay::sharedInstance(true)->removeDelegate(this);
     if (offer_) offer_->setDelegate(nullptr);
+}
+
+bool PLDailyLoginSpin::isOpen() {
+    const PLControlLayer* hud = PLControlLayer::sharedControlLayer(false);
+    return hud && std::ranges::any_of(hud->getChildren(), [](const auto& popUp) { return dynamic_cast<PLDailyLoginSpin*>(popUp.get()); });
 }
 
 PLDailyLoginSpin* PLDailyLoginSpin::getInstance(PLRacoon* raccoon) {
@@ -150,9 +157,11 @@ void PLDailyLoginSpin::enableStart() {
     for (Node* node : std::initializer_list<Node*>{close_, priceText_}) node->setVisible(buyMode_);
 }
 
-// A day may have passed while the game was away: then nothing is to be bought.
+// A day may have begun, here or while the game was away: then nothing is to be bought.
 void PLDailyLoginSpin::noticeFreeSpin() {
-    if (!buyMode_ || purchase_ != Purchase::None || spins()->needsPurchase()) return;
+    if (!buyMode_ || purchase_ != Purchase::None) return;
+    spins()->noticeNewDay();
+    if (spins()->needsPurchase()) return;
     buyMode_ = false;
     priceText_->setVisible(false);
 }

@@ -26,6 +26,7 @@ class PLDailyLoginSpin : public PLBasePopUp,
 public:
     static PLDailyLoginSpin* create();
     static PLDailyLoginSpin* getInstance(PLRacoon* raccoon);
+    static bool isOpen();
     PLDailyLoginSpin();
     ~PLDailyLoginSpin() override;
 

@@ -95,6 +95,8 @@ void PLTimerWindow::updateTimerUI() {
     if (remaining < 0) {
         unscheduleAllSelectors();
         speedUpTimerBg_->setVisible(false);
+        // What nobody sees must not take the next touch.
+        if (PLMainController* controller = getParent() ? PLMainController::getMainController() : nullptr) controller->removeTimerWindow(true);
         return;
     }
     showRemainingTime(remaining, getPriceNow());

@@ -14,6 +14,7 @@ class PLInAppOverlayDelegate;
 
 class PLPackManager : public WTObject {
 public:
+    static constexpr int FROM_LEVEL = 4;              // of the player: no banner before
     ~PLPackManager() override;
     // Notices when the time is over, and then lets the next offer begin: never ask it for the log.
     virtual std::int64_t getPackageRemainingTime();   // seconds

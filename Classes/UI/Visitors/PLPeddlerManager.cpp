@@ -63,7 +63,9 @@ void PLPeddlerManager::loadPeddler() {
 
 void PLPeddlerManager::renewAfterPause() {
     // Who was leaving when his next visit began would walk off first, and then perhaps come for an offer that is over.
-    const bool isLate = view_ && view_->isOnHisWay() && isPast(model_->getArrivalTime());
+    // One whom the player sees coming may be a few steps late.
+    const std::int64_t walk = view_ ? static_cast<std::int64_t>(view_->goingTotalTime()) : 0;
+    const bool isLate = view_ && view_->isOnHisWay() && isPast(model_->getArrivalTime() + walk);
     if (view_ && (isLate || view_->isAway())) loadPeddler();
     else if (view_) view_->renewStay();
 }

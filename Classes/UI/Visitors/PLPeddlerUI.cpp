@@ -43,8 +43,9 @@ void PLPeddlerUI::unschedualAllSelectors() {
 
 bool PLPeddlerUI::isAway() const { return timers()->isScheduled(this, "displayPeddler") || timers()->isScheduled(this, "characterComing"); }
 
+// Who was served after a special order stays on with a usual offer, and no timer yet.
 void PLPeddlerUI::renewStay() {
-    if (timers()->isScheduled(this, "peddlerTimeEnd")) startStay();
+    if (figure_ && !isOnHisWay() && !offer()->getIsSpecialOrder()) startStay();
 }
 
 void PLPeddlerUI::startStay() {

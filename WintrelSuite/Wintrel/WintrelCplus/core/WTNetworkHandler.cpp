@@ -11,6 +11,7 @@
 #include "engine/MainThread.h"
 #include "engine/Scheduler.h"
 
+#include <functional>
 #include <limits>
 #include <mutex>
 #include <optional>
@@ -38,6 +39,17 @@ int nextId() {
     const std::lock_guard lock(t.mutex);
     if (t.sequence == std::numeric_limits<int>::max()) t.sequence = 1;
     return ++t.sequence;
+}
+
+// The answer's way from Java's thread to the main one.
+void hop(int id, std::function<void()> answer) {
+    Table& t = table();
+    std::unique_lock lock(t.mutex);
+    const auto found = t.handlers.find(id);
+    const bool inPause = found != t.handlers.end() && found->second->getRequest()->isAnsweredInPause();
+    lock.unlock();
+    if (inPause) MainThread::postThroughPause(std::move(answer));
+    else MainThread::post(std::move(answer));
 }
 
 // The text of a header map joins its entries by "&" and lines: neither may come from within an entry.
@@ -141,7 +153,7 @@ void WTNetworkHandler::postFetchSuccess(int id, std::string body, std::string di
         WTLog::log("\n LOG: the reply to request %d is too large", id);
         return postFailure(id, kWTResponseStatusCode_Unknown);
     }
-    MainThread::post([id, data = std::move(body), check = std::move(digest)]() mutable {
+    hop(id, [id, data = std::move(body), check = std::move(digest)]() mutable {
         if (const auto handler = getNetworkHandlerFromMap(id)) handler->webResponseSucess(std::move(data), &check);
     });
 }
@@ -155,7 +167,7 @@ void WTNetworkHandler::postDownloadSuccess(int id) {
 }
 
 void WTNetworkHandler::postFailure(int id, int code) {
-    MainThread::post([id, code] {
+    hop(id, [id, code] {
         if (const auto handler = getNetworkHandlerFromMap(id)) handler->webResponseFailure(code);
     });
 }

@@ -36,6 +36,9 @@ public:
     void setTimeoutRequest(int seconds) { requestTimeout_ = seconds; }
     int getTimeoutConnection() const { return connectionTimeout_; }
     void setTimeoutConnection(int seconds) { connectionTimeout_ = seconds; }
+    // Whether its answer counts while the game is off the screen too; others wait for the player.
+    bool isAnsweredInPause() const { return answeredInPause_; }
+    void setAnsweredInPause(bool answered) { answeredInPause_ = answered; }
 
 protected:
     WTRequest(kWTRequestType type, const std::string& url, int tag, WTMap* parameters);
@@ -50,4 +53,5 @@ private:
     Ref<WTMap> parameters_, headers_;
     std::string body_;
     int requestTimeout_ = 30, connectionTimeout_ = 30;   // seconds
+    bool answeredInPause_ = false;
 };
