@@ -310,6 +310,7 @@ void Script::background() {
     fingers_.clear();
     Window::shared()->enterBackground();
     settle_(std::llround(Clock::nowExact() * 1000));
+    Director::shared()->stepWithoutDrawing(0);        // paused: takes only the answers that do not wait for the player
 }
 
 void Script::foreground() {

@@ -19,7 +19,10 @@ constexpr float REST_OF_A_RUNNER = 5;
 
 }
 
-PLPeddlerUI::PLPeddlerUI(PLPeddlerModel* model) : PLWalkCharacterUI(model) { createPaths(); }
+PLPeddlerUI::PLPeddlerUI(PLPeddlerModel* model) : PLWalkCharacterUI(model) {
+    createPaths();
+    setVisible(false);                                // until he comes
+}
 PLPeddlerUI::~PLPeddlerUI() = default;
 void PLPeddlerUI::createPaths() { setPaths(pathOf({PLPeddlerModel::PLACE, EXIT}), pathOf({ENTRANCE, PLPeddlerModel::PLACE}), WALKING); }
 
@@ -68,6 +71,7 @@ void PLPeddlerUI::peddlerTimeEnd(float) {
 void PLPeddlerUI::displayPeddler(float) {
     const GridPoint cell = arrival_ == kVisitorWalksIn ? ENTRANCE : PLPeddlerModel::PLACE;
     putOnMap(placeAt(cell), cell);
+    setVisible(true);
     startCCBAnimation(arrival_);
 }
 
