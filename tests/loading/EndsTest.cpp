@@ -9,7 +9,7 @@
 #include "PLNotificationModel.h"
 #include "PLPeddlerManager.h"
 #include "PLPeddlerUI.h"
-#include "PLRoadSideItemSelectionPanel.h"
+#include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
 #include "PLRssItemDeleteLayer.h"
 #include "PLSettingLayer.h"
@@ -144,6 +144,84 @@ TEST_F(EndsTest, EachComesOnceAndInTime) {
             passes();
             EXPECT_EQ(end.ended(), 1);
         }
+    }
+}
+
+
+// Every ten minutes, whatever became of the post before; never from elsewhere, and never with a complaint.
+TEST_F(EndsTest, TheServerHearsOfTheFarmWhileItIsPlayed) {
+    constexpr float STEP = 10;
+    const auto postsIn = [this](double seconds) {
+        server.requests.clear();
+        for (; seconds > 0; seconds -= STEP) Director::shared()->stepWithoutDrawing(STEP);
+        return posts();
+    };
+    EXPECT_EQ(postsIn(70), 1) << "nobody was logged in when the farm was loaded";
+    answerPosts();
+    EXPECT_EQ(postsIn(500), 0);
+    EXPECT_EQ(postsIn(120), 1);
+    EXPECT_EQ(postsIn(660), 1) << "the one before was never answered";
+    answerPosts();
+
+    const auto away = [this](double seconds) {
+        server.requests.clear();
+        leave();
+        const int leaving = posts();
+        Clock::advance(seconds);
+        comeBack();
+        return std::pair(leaving, posts() - leaving);
+    };
+    EXPECT_EQ(away(3600), std::pair(0, 1));
+    EXPECT_EQ(away(20), std::pair(0, 0));
+    EXPECT_EQ(away(60), std::pair(0, 1)) << "the one before was never answered";
+    answerPosts();
+    pass(0.2f);
+    PLNotificationManager* reminders = PLNotificationManager::sharedNotificationManager(true);
+    reminders->addNotification(
+        makeRef<PLNotificationModel>("1|2", "Bread", 2 * HOUR, Clock::now(), 9, reminders->generateNotificationId(), kObjectMaker));
+    EXPECT_EQ(away(20), std::pair(1, 0)) << "a reminder waits for it";
+    answerPosts();
+
+    Clock::setWallClock(Clock::nowExact() + 2 * HOUR);
+    EXPECT_EQ(postsIn(1300), 0);
+    EXPECT_EQ(away(100), std::pair(0, 0));
+    for (const Ref<Node>& child : Director::shared()->getRunningScene()->getChildren()) EXPECT_FALSE(dynamic_cast<WTDialogView*>(child.get()));
+    Clock::setWallClock(Clock::nowExact() - 2 * HOUR);
+    EXPECT_EQ(postsIn(70), 1);
+    answerPosts();
+
+    goTo("2001");
+    EXPECT_EQ(postsIn(1300), 0);
+    EXPECT_EQ(away(100), std::pair(0, 0));
+    goHome();
+    beginRestart();
+    EXPECT_EQ(postsIn(50), 0);
+}
+
+// The player is about to take the good back, or to put up another one.
+TEST_F(EndsTest, ASaleMayBeOverBeforeItsPopup) {
+    for (const bool takesBack : {true, false}) {
+        startAnew(PLAIN);
+        putUpForSale();
+        live(70);                                     // the server knows of it
+        auto* board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+        popUps()->open(board, kPopUpRoadsideShop);
+        live(HOUR - 60, 30);
+        ASSERT_EQ(sale()->getStatus(), kShopSlotOnSale);
+        auto* edited = PLRssItemDeleteLayer::getInstance(sale(), board);
+        popUps()->open(edited, kPopUpNoTag);
+        live(660, 5);
+        ASSERT_EQ(sale()->getStatus(), kShopSlotSold);
+        const int gems = player()->getBucks(), coins = player()->getCoins();
+        if (takesBack) edited->trashButtonPressed();
+        else edited->putOnAdButtonPressed();
+        EXPECT_EQ(sale()->getStatus(), kShopSlotSold);
+        EXPECT_EQ(player()->getBucks(), gems);
+        board->cellPressed(0, {});
+        EXPECT_EQ(player()->getCoins(), coins + 30);
+        live(1300, 5);                                // the server may tell it again
+        board->cellPressed(0, {});
+        EXPECT_EQ(player()->getCoins(), coins + 30);
     }
 }
 

@@ -141,6 +141,36 @@ TEST_F(EventWorld, WhatItMissedInTheBackgroundIsMadeUpFor) {
     }
 }
 
+// The greeting waits for the board that is open when the event begins; the points of the first order do not.
+TEST_F(EventWorld, PaysWhoWasNotGreetedYet) {
+    for (const std::string saved : {"", R"({"cid":"1","event_id":"11","event_status":2,"event_points":70})"}) {
+        Clock::pin(static_cast<double>(BEGIN));
+        configure(eventOf(kEventDoubleCoins, PAYS));
+        ASSERT_TRUE(saved.empty() || event()->populate(json(saved)));
+        ASSERT_TRUE(PLEventManagerDoubleCoinsEvent::forTruckOrders());
+        EXPECT_EQ(PLEventManagerDoubleCoinsEvent::forTruckOrders()->payAction("TRUCKORDER_EVENT_POINTS"), 5);
+        EXPECT_EQ(event()->getUserEventPoints(), 5u);
+        EXPECT_EQ(event()->getEventModel()->getEventActionsCount(), 1);
+        EXPECT_FALSE(event()->isIntroAlreadyPlayed());
+
+        configure(eventOf(kEventTrain));
+        controller()->updateAndLogCurrency(6, kOperationAdd, kPremiumTrainPoints, "TRAIN");
+        EXPECT_EQ(event()->getUserEventPoints(), 6u);
+        EXPECT_FALSE(event()->isIntroAlreadyPlayed());
+    }
+}
+
+TEST_F(EventWorld, AnEmptyBatteryBringsNoSecondGreeting) {
+    configure(eventOf(kEventDoubleCoins, PAYS));
+    Clock::pin(static_cast<double>(BEGIN));
+    ASSERT_TRUE(event()->userMeetsEventEntryRequirement());
+    event()->introEndCallback();
+    Clock::pin(946'684'800);
+    EXPECT_TRUE(event()->isIntroAlreadyPlayed());
+    Clock::pin(static_cast<double>(BEGIN) + 9);
+    EXPECT_TRUE(event()->isIntroAlreadyPlayed());
+}
+
 // He may have closed the game before it began.
 TEST_F(EventWorld, GreetsWhoOnlySawTheAnnouncement) {
     Clock::pin(static_cast<double>(ANNOUNCED));

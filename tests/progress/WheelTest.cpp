@@ -142,6 +142,28 @@ TEST_F(WheelTest, ADayThatBeginsBeforeTheOpenWheelBringsItsFreeSpin) {
     EXPECT_FALSE(raccoon());
 }
 
+// Midnight passes while the wheel is open or turns: the new day's spin is free, and one that was paid for is kept.
+TEST_F(WheelTest, MidnightBringsAFreeSpinToTheOpenWheel) {
+    constexpr int DAY = 86400;
+    for (const int bought : {0, 1}) {
+        state()->getUserStats()->setDailyLoginUseTime(Clock::now());
+        spins()->SetIsFreeBonusAvailed(true);
+        if (bought > 0) spins()->addPaidSpin();
+        auto* wheel = open();
+        EXPECT_EQ(memberOf(wheel, "priceLbl_")->isVisible(), bought == 0);
+        if (bought > 0) pressIn(wheel, "startBtn_");
+        Clock::advance(DAY);
+        if (bought == 0) pressIn(wheel, "startBtn_");
+        const int before = possessions();
+        seconds(5);
+        EXPECT_GT(possessions(), before);
+        EXPECT_EQ(paid(), bought);
+        EXPECT_EQ(spins()->needsPurchase(), bought == 0);
+        take();
+        popUps()->closePopUp(wheel);
+    }
+}
+
 // A neighbour's train asks for him too.
 TEST_F(WheelTest, TheRaccoonWaitsOnThePlayersOwnFarmAlone) {
     controller()->getMainLayer()->removeChildByTag(kTagMapDailyBonus);

@@ -8,6 +8,7 @@
 #include "PLGiftPaperLayer.h"
 #include "PLGridController.h"
 #include "PLUIGiftBox.h"
+#include "PLSocialMessageManager.h"
 #include "PLVoucherManager.h"
 #include "PLVGGiftCatalogItem.h"
 #include "VXNSocialWrapper.h"
@@ -97,6 +98,28 @@ TEST_F(GiftsTest, ACardThatIsDatedLaterComesInItsTimeAndHidesNoOther) {
     comeBack();
     answerPost(card(3, 100) + "," + card(7, now + 21));
     EXPECT_EQ(player()->getVouchers(), before + 16);
+}
+
+// What friends send carries the server's time.
+TEST_F(GiftsTest, AClockThatIsBehindKeepsNoCardBack) {
+    const int before = player()->getVouchers();
+    const std::int64_t now = Clock::now();
+    const std::string card = R"([{"amount":3,"ts":)" + std::to_string(now - 5) + "}]";
+    const auto hearFromServer = [this](std::int64_t time) {
+        PLSocialMessageManager::getSharedInstance(true)->getMessagesFromServer();
+        server.answer(R"({"Required":{"status":true,"statusCode":200,"time":)" + std::to_string(time) +
+                      R"(,"statusMsg":"OK"},"Response":{"messages":[],"has_more":false}})");
+    };
+    hearFromServer(now - 6);
+    Clock::pin(static_cast<double>(now) - 86'400);
+    send(card);
+    EXPECT_EQ(player()->getVouchers(), before) << "this one is dated later by any clock";
+    hearFromServer(now);
+    hearFromServer(0);
+    send(card);
+    EXPECT_EQ(player()->getVouchers(), before + 3);
+    send(card);
+    EXPECT_EQ(player()->getVouchers(), before + 3);
 }
 
 TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {

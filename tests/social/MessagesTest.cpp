@@ -89,6 +89,20 @@ TEST_F(MessagesTest, OneThatIsDatedLaterHidesNoOther) {
     EXPECT_EQ(store()->getUnreadMessageCount(), 3);
 }
 
+// They carry the server's time: a phone that is a day behind gets them at once, and does not ask for the same page for ever.
+TEST_F(MessagesTest, AClockThatIsBehindKeepsNoneBack) {
+    Clock::pin(static_cast<double>(START) - 86'400);
+    store()->getMessagesFromServer();
+    answer(message(1, START - 50), true);
+    ASSERT_EQ(server.requests.size(), 2u);
+    EXPECT_TRUE(server.requests.back().url.ends_with("/messages?timestamp=" + std::to_string(START - 50))) << server.requests.back().url;
+    answer(message(2, START - 40), true);
+    EXPECT_TRUE(server.requests.back().url.ends_with("/messages?timestamp=" + std::to_string(START - 40))) << server.requests.back().url;
+    answer(message(2, START - 40), true);
+    EXPECT_EQ(server.requests.size(), 3u);
+    EXPECT_EQ(store()->getUnreadMessageCount(), 2);
+}
+
 TEST_F(MessagesTest, WhatCannotBeStoredIsAskedForAgain) {
     PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
     const std::string both = message(1, 100) + "," + message(2, 101);

@@ -19,7 +19,8 @@ protected:
     static constexpr std::int64_t MORNING = 1'800'000'000;            // 15 January, 08:00:00
     static constexpr std::int64_t HOUR = 3600, DAY = 86400;
 
-    RemindersTest() : SeamsWorld("level10") {
+    explicit RemindersTest(bool station = false) : SeamsWorld("level10") {
+        if (station) application.insert(application.find('{') + 1, "\"is_Dunmeadow_Reskin\":true,");
         Java::standIn(HELPER, "getFormatedDate", [](const Java::Arguments& a) {
             const std::time_t time = std::stoll(std::get<std::string>(a.at(0)));
             std::tm parts{};
@@ -83,6 +84,9 @@ protected:
 
     std::map<std::string, std::pair<std::int64_t, std::string>> told;
 };
+
+// The edition that counts by the hour
+struct StationRemindersTest : RemindersTest { StationRemindersTest() : RemindersTest(true) {} };
 
 TEST_F(RemindersTest, TheFarmCallsWhoLeavesItAndIsSilentWhenHeIsBack) {
     state()->getUserStats()->setDailyLoginUseTime(now() - 6 * HOUR);
@@ -210,6 +214,42 @@ TEST_F(RemindersTest, NumbersBeginAnewBeforeThoseOfTheFarm) {
         const auto lacking = Ref<WTMap>::adopt(reminder.getMapR());
         lacking->deleteValueForKey(key);
         EXPECT_FALSE(read.populate(lacking)) << key;
+    }
+}
+
+// The platform has what a maker announces although the player left right after he had set it to work.
+TEST_F(RemindersTest, WhoLeavesAtOnceIsCalledToo) {
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
+    add("1|a", 2 * HOUR, 600, "A");
+    server.requests.clear();
+    const int cards = player()->getVouchers();
+    leave();
+    ASSERT_EQ(server.requests.size(), 1u);
+    const std::string body =
+        R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[{"amount":2,"ts":1799999999}]}}})";
+    WTNetworkHandler::postFetchSuccess(server.requests.back().id, body, WTServerDigest::getDigest(body));
+    Director::shared()->stepWithoutDrawing(0);
+    EXPECT_EQ(waits("A"), 2 * HOUR);
+    EXPECT_EQ(player()->getVouchers(), cards) << "what he shall see waits for him";
+    comeBack();
+    pass(6);
+    EXPECT_EQ(player()->getVouchers(), cards + 2);
+}
+
+TEST_F(StationRemindersTest, AnHourHasItsTwoPlacesEveryDay) {
+    for (int day = 0; day < 4; ++day) {
+        SCOPED_TRACE(day);
+        const std::string id = std::to_string(day);
+        add(id + "1|a", 2 * HOUR, 900 - day, "A" + id);
+        add(id + "2|b", 2 * HOUR, 900 - day, "B" + id);
+        reminders()->onDeltaPostSuccess();
+        EXPECT_EQ(waits("A" + id), 2 * HOUR);
+        EXPECT_EQ(waits("B" + id), 2 * HOUR);
+        add(id + "3|c", 2 * HOUR, 1, "C" + id);
+        reminders()->onDeltaPostSuccess();
+        EXPECT_EQ(waits("C" + id), -1) << "two are enough";
+        Clock::advance(static_cast<double>(DAY));
+        if (day % 2 == 1) kill();
     }
 }
 
