@@ -112,7 +112,8 @@ TEST_F(EndsTest, EachComesOnceAndInTime) {
                 ASSERT_FALSE(peddler()->isAway());
             },
             static_cast<double>(stay),
-            [stay] { return state()->getPeddlerManager()->getPeddlerModel()->getArrivalTime() + stay >= Clock::now() ? 1 : 0; }, A_MINUTE, 1},
+            [stay] { return state()->getPeddlerManager()->getPeddlerModel()->getArrivalTime() + stay >= Clock::now() ? 1 : 0; }, A_MINUTE,
+            1},
         {"the starter pack", OFFERS, [] { ASSERT_TRUE(onHud("starterPackMenuItem_")); }, DAY,
             [] { return (onHud("offerPackMenuItem_") ? 1 : 0) - (onHud("starterPackMenuItem_") ? 1 : 0); }, A_MINUTE, -1},
     };
@@ -185,7 +186,8 @@ TEST_F(EndsTest, TheServerHearsOfTheFarmWhileItIsPlayed) {
     Clock::setWallClock(Clock::nowExact() + 2 * HOUR);
     EXPECT_EQ(postsIn(1300), 0);
     EXPECT_EQ(away(100), std::pair(0, 0));
-    for (const Ref<Node>& child : Director::shared()->getRunningScene()->getChildren()) EXPECT_FALSE(dynamic_cast<WTDialogView*>(child.get()));
+    for (const Ref<Node>& child : Director::shared()->getRunningScene()->getChildren())
+        EXPECT_FALSE(dynamic_cast<WTDialogView*>(child.get()));
     Clock::setWallClock(Clock::nowExact() - 2 * HOUR);
     EXPECT_EQ(postsIn(70), 1);
     answerPosts();

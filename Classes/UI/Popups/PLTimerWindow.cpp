@@ -93,10 +93,9 @@ void PLTimerWindow::populateTimerUI(const WTMap* timerMap) {
 void PLTimerWindow::updateTimerUI() {
     const std::int64_t remaining = PLUtil::getRemainingTime(startTime_, totalTime_);
     if (remaining < 0) {
-        unscheduleAllSelectors();
         speedUpTimerBg_->setVisible(false);
-        // What nobody sees must not take the next touch.
-        if (PLMainController* controller = getParent() ? PLMainController::getMainController() : nullptr) controller->removeTimerWindow(true);
+        // What nobody sees must not take the next touch. One that is not on the map yet goes with its first tick there.
+        if (getParent()) PLMainController::sharedMainController(true)->removeTimerWindow(true);
         return;
     }
     showRemainingTime(remaining, getPriceNow());
