@@ -79,7 +79,6 @@ std::string PLEventManagerDoubleCoinsEvent::getEventCropDescription(const std::s
     const auto* crop = VGObject::get<PLVGOperationProduct>(key);
     if (!crop) return {};
     const float time = static_cast<float>(crop->getProcessingTime()) / static_cast<float>(rules() ? rules()->getCropReducingFactor() : 1);
-    std::string duration = PLUtil::getFormattedTime(static_cast<std::int64_t>(time));
-    if (duration.ends_with(' ')) duration.pop_back();             // a full stop follows
-    return WTLocaleManager::sharedInstance()->getValueForKey("EVENT_CROP_DESCRIPTION", {duration});
+    return WTLocaleManager::sharedInstance()->getValueForKey(
+        "EVENT_CROP_DESCRIPTION", {PLUtil::getTimeInSentence(static_cast<std::int64_t>(time))});
 }

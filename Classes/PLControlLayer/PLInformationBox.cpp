@@ -48,7 +48,7 @@ std::string descriptionOfGood(const std::string& key, const PLVGStorageOperation
         return event.empty() ? good->getDescription() : event;
     }
     if (boost < 2) return good->getDescription();
-    const std::string time = PLUtil::getFormattedTime(good->getProcessingTime() / boost);
+    const std::string time = PLUtil::getTimeInSentence(good->getProcessingTime() / boost);
     return good->getDescription() + WTLocaleManager::sharedInstance()->getValueForKey("BOOSTUP_PRODUCT_DESCRIPTION", {time});
 }
 

@@ -38,6 +38,7 @@ public:
     static std::string getFormattedEventTimeForMainUI(std::int64_t seconds);
     static std::string getFormattedEventTime(std::int64_t seconds);
     static std::string getFormattedTime(std::int64_t seconds);
+    static std::string getTimeInSentence(std::int64_t seconds);     // the same without the blank that may end it
     static std::string strictformatTime(std::int64_t seconds);
     static std::string getMonthName(int month);
     static std::string getTimeFromUTC(std::int64_t time);
@@ -154,6 +155,7 @@ public:
     // A price in dollars as the player's language writes it: "$9.99", "9,99 $"; the number alone stands in texts that name the currency.
     static std::string getDollarText(float price);
     static std::string getPriceNumber(float price);
+    static std::string getPercentSign();                            // what follows the number: "25%", "25 %"
     static float getSalePrice(float price, float percent);
     static int getInAppBonusAmount(int amount, int percent);
 };

@@ -173,6 +173,8 @@ std::string PLUtil::getPriceNumber(float price) {
 
 std::string PLUtil::getDollarText(float price) { return isFrench() ? getPriceNumber(price) + "\u00a0$" : "$" + getPriceNumber(price); }
 
+std::string PLUtil::getPercentSign() { return isFrench() ? "\u00a0%" : "%"; }
+
 float PLUtil::getSalePrice(float price, float percent) { return price - percent * price / 100; }
 int PLUtil::getInAppBonusAmount(int amount, int percent) {
     return static_cast<int>((static_cast<std::int64_t>(amount) * (100 + percent) + 99) / 100);

@@ -151,6 +151,12 @@ std::string PLUtil::getFormattedTime(std::int64_t seconds) {
     return text;
 }
 
+std::string PLUtil::getTimeInSentence(std::int64_t seconds) {
+    std::string text = getFormattedTime(seconds);
+    if (text.ends_with(' ')) text.pop_back();
+    return text;
+}
+
 std::string PLUtil::strictformatTime(std::int64_t seconds) {
     seconds = std::max<std::int64_t>(0, seconds);
     return two(seconds / HOUR) + "h:" + two(seconds % HOUR / MINUTE) + "m:" + two(seconds % MINUTE) + "s";

@@ -3,6 +3,36 @@
 
 #include <cjson/cJSON.h>
 
+std::string typeset(std::string text, std::string_view language)
+{
+    if (language != "fr")
+        return text;
+    if (text.ends_with(" %"))
+        text.replace(text.size() - 2, 1, "\u00a0");
+    for (auto at = text.find('\''); at != text.npos; at = text.find('\'', at))
+        text.replace(at, 1, "\u2019");
+    return text;
+}
+
+// What stands under "fr" and ".._fr", one text or a list of them.
+static std::string typesetFrench(std::string json)
+{
+    constexpr std::string_view name = "fr\":";
+    for (auto at = json.find(name); at != json.npos; at = json.find(name, at)) {
+        at += name.size();
+        if (json[at] != '"' && json[at] != '[')
+            continue;
+        const char closing = json[at] == '[' ? ']' : '"';
+        auto end = at + 1;
+        while (json[end] != closing || json[end - 1] == '\\')
+            ++end;
+        const auto text = typeset(json.substr(at, end - at), "fr");
+        json.replace(at, end - at, text);
+        at += text.size();
+    }
+    return json;
+}
+
 std::string readJson(const std::filesystem::path& file)
 {
     auto text = readFile(file);
@@ -14,7 +44,7 @@ std::string readJson(const std::filesystem::path& file)
     if (!parsed)
         throw ContentError(file.filename().string() + " is no JSON, from here on: " + std::string(end ? end : "").substr(0, 60));
     cJSON_Delete(parsed);
-    return text;
+    return typesetFrench(std::move(text));
 }
 
 std::string replaced(std::string text, std::string_view what, std::string_view by)

@@ -2,6 +2,8 @@
 // name that differs here is a store that does not load.
 #include "Stores.h"
 
+#include "Files.h"
+
 #include <algorithm>
 
 namespace {
@@ -46,7 +48,7 @@ public:
     {
         for (const auto& language : languages_) {
             columns.push_back(column + language.suffix);
-            values.emplace_back(row_.filled(source + language.suffix));
+            values.emplace_back(typeset(row_.filled(source + language.suffix), language.code));
         }
         return *this;
     }

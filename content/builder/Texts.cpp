@@ -1,5 +1,6 @@
 #include "Texts.h"
 
+#include "Files.h"
 #include "Json.h"
 
 #include <algorithm>
@@ -54,7 +55,7 @@ void Texts::read(const fs::path& file, const std::string& language)
                 throw ContentError(where + ": the quote is not closed");
         for (std::size_t at = 0; (at = text.find("\\n", at)) != text.npos;)
             text.replace(at, 2, "\n");
-        if (!texts_[language].emplace(key, text).second)
+        if (!texts_[language].emplace(key, typeset(text, language)).second)
             throw ContentError(where + ": " + key + " has a text already");
     }
 }

@@ -47,7 +47,7 @@ TEST_F(Taps, LockedLandSaysWhatItWaitsFor) {
         seconds(4);
         return said;
     };
-    EXPECT_EQ(answer({4, 32}), "Clover meadow available at level 4!");
+    EXPECT_EQ(answer({4, 32}), "Clover meadow available from level 4!");
     EXPECT_EQ(answer({4, 56}), text("MESSAGE_EXPANSION_COMING_SOON"));
     player()->setLevel(20);
     EXPECT_EQ(answer({12, 47}), text("EXPANSION_NOT_CONNECTED")) << "in the middle of locked land";

@@ -180,7 +180,8 @@ private:
         std::istringstream keys(word);
         for (std::string key; std::getline(keys, key, '/');) if (texts_.contains(key)) keepLonger(longest, texts_.at(key));
         if (!longest.empty()) return longest;
-        return french_ ? PLUtil::replaceCharacters(word, ",", "\u00a0") : word;   // of "12,500"
+        if (!french_) return word;
+        return PLUtil::replaceCharacters(PLUtil::replaceCharacters(word, ",", "\u00a0"), "%", "\u00a0%"); // of "12,500" and "-99%"
     }
 
     // The longest entry of a table's column.

@@ -141,13 +141,13 @@ TEST_F(AnswersTest, WhatCouldNotBeFetchedIsNotCalledEmpty) {
     PLSocialManagerTwo::getSharedInstance(true)->setSelectedTab(kSocialTabHelpers);
     PLControlLayer::sharedControlLayer(true)->socialClicked();
     pass(1);
-    EXPECT_TRUE(find("No connection"));
+    EXPECT_TRUE(find("Disconnected"));
     PLControlLayer::sharedControlLayer(true)->closeSocialUiIfOpen();
     pass(1);
     kind_ = Nothing;                                  // the connection is back
     PLControlLayer::sharedControlLayer(true)->socialClicked();
     pass(1);
-    EXPECT_FALSE(find("No connection"));
+    EXPECT_FALSE(find("Disconnected"));
     PLControlLayer::sharedControlLayer(true)->closeSocialUiIfOpen();
     pass(1);
     goAway();
@@ -155,7 +155,7 @@ TEST_F(AnswersTest, WhatCouldNotBeFetchedIsNotCalledEmpty) {
     visits()->likeNeighborFarm();
     EXPECT_TRUE(find("You like Rose Hill"));
     pass(0.2f);
-    EXPECT_TRUE(find("No connection"));
+    EXPECT_TRUE(find("Disconnected"));
     EXPECT_FALSE(find("You like Rose Hill"));
 }
 

@@ -137,7 +137,7 @@ TEST_F(NewspaperTest, WithoutNewsThereIsNothingToTurnOrTap) {
     EXPECT_EQ(server.requests.size(), 3U);
     EXPECT_EQ(mailBox()->getIsServerSuccess(), PLMailBoxManager::NOT_FETCHED);
     EXPECT_FALSE(isBusy());
-    EXPECT_EQ(textOf(paper, "noRecordLabel_"), "No connection");
+    EXPECT_EQ(textOf(paper, "noRecordLabel_"), "Disconnected");
     EXPECT_EQ(textOf(paper, "pageNoLabel_"), "-1/1-");
     EXPECT_FALSE(memberOf(paper, "nextButton_")->isVisible());
     drag({600, 300}, {300, 320});

@@ -98,7 +98,7 @@ void PLShopCell::manageDecorationSale() {
     decoSaleNode_->setVisible(sale_ != nullptr);
     if (!sale_) return;
     salePriceLbl_->setString(PLUtil::getAmountText(sale_->getDiscountedPrice()));
-    salePercentLbl_->setString(WTLocaleManager::fill(text("SHOP_SALE_TEXT"), {sale_->getDiscountRate(), "%"}));
+    salePercentLbl_->setString(WTLocaleManager::fill(text("SHOP_SALE_TEXT"), {sale_->getDiscountRate(), PLUtil::getPercentSign()}));
     salePriceIcon_->setPicture(iconOf(currency));
 }
 

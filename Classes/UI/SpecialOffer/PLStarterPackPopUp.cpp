@@ -42,7 +42,7 @@ void PLStarterPackPopUp::createView() {
     PLUtil::adjustLabelFontSize(decorationTitle_, 10, 22);
     if (const std::string picture = PLUtil::getThumnailImagePath(pack->getDecoItemKey()); !picture.empty())
         decoration_->setPicture(picture);
-    discount_->setString("-" + std::to_string(pack->getPackageDiscountRate()) + "%");
+    discount_->setString("-" + std::to_string(pack->getPackageDiscountRate()) + PLUtil::getPercentSign());
     buy_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
     actualPrice_->setString(
         WTLocaleManager::sharedInstance()->getValueForKey("A_VALUE_NOW_ONLY_TEXT", {PLUtil::getPriceNumber(pack->getPackagePrice())}));

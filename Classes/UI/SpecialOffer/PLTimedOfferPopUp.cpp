@@ -24,7 +24,7 @@ void PLTimedOfferPopUp::initView(float price, float reduced, int percent, int ge
     price_->setString(PLUtil::getDollarText(price));
     PLUtil::strikeOut(price_);
     reducedPrice_->setString(PLUtil::getDollarText(reduced));
-    percent_->setString("-" + std::to_string(percent) + "%");
+    percent_->setString("-" + std::to_string(percent) + PLUtil::getPercentSign());
     gems_->setString(PLUtil::getAmountText(gems));
     time_->setString(PLUtil::getDigitalFormattedTime(getTimeLeft()));
     schedule(BIND(this, updateOfferTime), 1);
