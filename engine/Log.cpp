@@ -1,5 +1,7 @@
 #include "engine/Log.h"
 
+#include "engine/Clock.h"
+
 #include <cstdio>
 #include <fstream>
 #include <iostream>
@@ -14,9 +16,9 @@ bool quiet = false;
 
 // One write for the whole line, so that other writers do not cut into it.
 void line(std::string_view level, std::string_view text, bool failed) {
-    std::string whole;
-    whole.reserve(level.size() + text.size() + 1);
-    whole.append(level).append(text).append("\n");
+    std::string whole = std::to_string(Clock::now());       // as saved games hold it
+    whole.reserve(whole.size() + level.size() + text.size() + 2);
+    whole.append(" ").append(level).append(text).append("\n");
     const std::scoped_lock lock(guard);
     if (failed || !quiet) std::fwrite(whole.data(), 1, whole.size(), stderr);
     if (!kept) return;

@@ -130,7 +130,9 @@ TEST_F(SaverTest, TheLogSaysOnceWhyNothingIsSaved) {
     const std::string line = "not saved: a field is being carried";
     EXPECT_NE(log.find(line), std::string::npos) << log;
     EXPECT_EQ(log.find(line), log.rfind(line)) << log;
-    EXPECT_NE(log.find("nothing was saved for 45 seconds: a field is being carried"), std::string::npos) << log;
+    const std::size_t told = log.find("nothing was saved for 45 seconds: a field is being carried");
+    ASSERT_NE(told, std::string::npos) << log;
+    EXPECT_TRUE(log.substr(log.rfind('\n', told) + 1).starts_with(std::to_string(Clock::now()) + " ")) << log;
     EXPECT_EQ(log.find("seconds: something short"), std::string::npos) << log;
 }
 

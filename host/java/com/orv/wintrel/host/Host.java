@@ -83,7 +83,7 @@ public final class Host {
     }
 
     private static void line(String text, boolean show) {
-        String line = "java: " + text + "\n";
+        String line = seconds() + " java: " + text + "\n";
         if (show) System.err.print(line);
         try {
             if (logFile != null) Files.writeString(logFile, line, StandardOpenOption.CREATE, StandardOpenOption.APPEND);
