@@ -51,7 +51,7 @@ protected:
             if (longest) label->setString(*longest);
             else if (found != translated.end()) label->setString(found->second);
             else if (!member.empty())
-                ADD_FAILURE() << layout << ": the table of filled texts lacks " << member << " \"" << label->getString() << "\"";
+                ADD_FAILURE() << layout << ": tests/popups/FilledTexts.h lacks " << member << " \"" << label->getString() << "\"";
             for (const std::string& problem : problemsOf(label))
                 ADD_FAILURE() << layout << ": " << member << " \"" << label->getString() << "\" " << problem;
         }

@@ -141,6 +141,8 @@ void PLInAppOverlay::credit(Award& award) {
         if (buyer) buyer->inAppFailedForIdentifier();     // this was not what he bought
         return;
     }
+    const PLUser* player = game()->getUser();
+    const int coins = player->getCoins(), gems = player->getBucks();
     switch (award.road) {
     case Road::Store:
     case Road::SecondKit: creditPurchase(award); break;
@@ -159,6 +161,9 @@ void PLInAppOverlay::credit(Award& award) {
     stats->noteOrderAwarded(award.order);
     updateHud();
     if (buyer) buyer->inAppSuccessForIdentifierBeforeForcePost();
+    WTLog::log("\n LOG: credited %s, order %s: %d coins and %d gems, now %d coins and %d gems",
+        award.product.empty() ? "what no product names" : award.product.c_str(), award.order.empty() ? "none" : award.order.c_str(),
+        player->getCoins() - coins, player->getBucks() - gems, player->getCoins(), player->getBucks());
     // With the order in the saved game nothing is given any more: that an offer is over has to be on the disk before it.
     if (award.road == Road::Store || award.road == Road::SecondKit) WTUserDefaults::sharedInstance()->flush();
 }
