@@ -36,6 +36,7 @@
 #include "PLVGProduct.h"
 #include "Settings.h"
 #include "VGBuyBucket.h"
+#include "WTLog.h"
 #include "engine/Particles.h"
 #include "engine/Scene.h"
 #include "engine/TileMap.h"
@@ -61,6 +62,25 @@ PLUIHabitant* habitatFor(PLUIObject* animal, PLUIObject* place) {
 bool hasRoom(const PLUIHabitant* habitat) {
     const auto* home = habitat ? dynamic_cast<const PLHabitant*>(habitat->getobjectModel()) : nullptr;
     return home && home->getAnimalCount() < habitat->getAnimalLimitCount();
+}
+
+// The bubble only says that there is no room; the log says what is in the way.
+void logObstacle(const PLUIObject* view) {
+    TileLayer* tiles = farm()->getBackgroundTMXLayer();
+    const GridPoint anchor = Settings::getPointAt(view->getPosition(), tiles->getTileSize(), tiles->getLayerSize());
+    const auto [width, height] = view->getObjectSize();
+    for (int x = anchor.x; x > anchor.x - width; --x)
+        for (int y = anchor.y; y > anchor.y - height; --y) {
+            const PLUIObject* other = farm()->getExtendedGridController()->getUIObjectAtModelPoint({x, y});
+            std::string found;
+            if (!PLGridController::isPointInsideGridArea({x, y})) found = "the end of the map";
+            else if (Settings::isModelPointOnRoadPath({x, y})) found = "the road";
+            else if (other && other != view) {
+                const VGObject* kind = other->getobjectModel() ? other->getobjectModel()->getVGObject() : nullptr;
+                found = kind ? kind->getName() : "something that no catalogue has";
+            }
+            if (!found.empty()) return WTLog::log("\n LOG: no room on cell %d,%d: %s", x, y, found.c_str());
+        }
 }
 
 }
@@ -153,7 +173,10 @@ bool PLMainController::applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(GridP
     if (!hand_.holdsAnimal() && !extendedGrid_->isValidLocationToMove(cell, moving, background_)) moving->highlightObjectOnOverLap();
     if (hand_.holdsNew() && !skipPurchaseCheck && !checkObjectPurchased(cell)) return false;
     if (setDragTouchEndLocationOfObject(cell)) return true;
-    if (!hand_.holdsNew()) addStandardBubbleLabel(text("NOT_ENOUGH_SPACE"), moving->getPosition());
+    if (!hand_.holdsNew()) {
+        logObstacle(moving);
+        addStandardBubbleLabel(text("NOT_ENOUGH_SPACE"), moving->getPosition());
+    }
     confirmMove();
     return true;
 }
@@ -227,6 +250,7 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
         }
         if (!hasRoom(home)) { refuse(text("ANIMAL_MAX_LIMIT"), home->getPosition()); return false; }
     } else if (moving->getObjectTouchState() == kTouchOverlapping) {
+        logObstacle(moving);
         refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
         return false;
     }
@@ -296,8 +320,12 @@ bool PLMainController::confirmMove() {
     if (hand_.getState() == PLHand::State::Placed) {               // the money went elsewhere meanwhile
         refuse(text("NOT_ENOUGH_GEMS"), moving->getPosition());
     } else {                                                       // nothing is wrong with the place of an interrupted drag
-        if (moving->getObjectTouchState() == kTouchOverlapping) refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
-        else dropNewObject();
+        if (moving->getObjectTouchState() == kTouchOverlapping) {
+            logObstacle(moving);
+            refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
+        } else {
+            dropNewObject();
+        }
         hud_->openShop(kShopCurrent, "");
     }
     return false;

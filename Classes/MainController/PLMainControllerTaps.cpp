@@ -378,6 +378,7 @@ void PLMainController::addBubbleLabel(
 }
 
 void PLMainController::addStandardBubbleLabel(const std::string& message, Point mapPoint) {
+    WTLog::log("\n LOG: a bubble says: %s", message.c_str());
     addBubbleLabel(message, mapPoint, 0, 350, false, WHITE, false);
 }
 

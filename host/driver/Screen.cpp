@@ -27,6 +27,17 @@ std::filesystem::path pictureOf(const Node* node) {
     return sprite && sprite->getTexture() ? sprite->getTexture()->getFile() : "";
 }
 
+// The pictures of a catalogue object lie in a folder made of its key: those of 3_2_1 in "server_resources/3/2/1/".
+std::string keyOf(const std::filesystem::path& picture) {
+    auto folder = std::ranges::find(picture, "server_resources");
+    std::string key;
+    for (int i = 0; i < 3; ++i) {
+        if (folder == picture.end() || ++folder == picture.end()) return "";
+        key += (i ? "_" : "") + folder->native();
+    }
+    return key;
+}
+
 bool isIn(const Node* node, const Node* within) {
     while (node && node != within) node = node->getParent();
     return node == within;
@@ -85,12 +96,7 @@ Screen::Matcher Screen::matcher(const std::string& target) {
     };
     if (target.starts_with("class:")) return [name = behind("class:")](const Node* node) { return name == className(node); };
     if (target.starts_with("picture:")) return [name = behind("picture:")](const Node* node) { return pictureOf(node).stem() == name; };
-    if (target.starts_with("key:")) {
-        // The pictures of a catalogue object lie in a folder made of its key: those of 3_2_1 in ".../3/2/1/".
-        std::string folder = '/' + behind("key:") + '/';
-        std::ranges::replace(folder, '_', '/');
-        return [folder](const Node* node) { return pictureOf(node).native().find(folder) != std::string::npos; };
-    }
+    if (target.starts_with("key:")) return [key = behind("key:")](const Node* node) { return key == keyOf(pictureOf(node)); };
     return nullptr;
 }
 
@@ -125,7 +131,9 @@ void Screen::printTree() {
         line += className(node);
         if (*node->getMemberName()) line += std::string(" @") + node->getMemberName();
         if (const std::string* text = textOf(node)) line += " \"" + *text + "\"";
-        if (const std::filesystem::path picture = pictureOf(node); !picture.empty()) line += " picture:" + picture.stem().native();
+        const std::filesystem::path picture = pictureOf(node);
+        if (const std::string key = keyOf(picture); !key.empty()) line += " key:" + key;
+        else if (!picture.empty()) line += " picture:" + picture.stem().native();
         std::printf("%s %.0f,%.0f\n", line.c_str(), static_cast<double>(place.x), static_cast<double>(place.y));
         return true;
     });
