@@ -1,6 +1,7 @@
 #include "Game.h"
 
 #include "BuildSettings.h"
+#include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
@@ -31,6 +32,8 @@ PLRoadSideShopManager* stall() { return game()->getRoadsideShopMananger(); }
 PLSocialMessageManager* messages() { return PLSocialMessageManager::getSharedInstance(true); }
 
 Scheduler* timers() { return Director::shared()->scheduler(); }
+
+PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 
 SoundManager* sounds() { return SoundManager::sharedSoundManager(); }
 

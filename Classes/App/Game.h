@@ -4,6 +4,7 @@
 
 #include <cstdint>
 
+class PLAnalyticsManager;
 class PLControlLayer;
 class PLGameState;
 class PLMainController;
@@ -24,6 +25,7 @@ PLTutorialManager* tutorial();
 PLTrainOrdersManager* trainOrders();
 PLRoadSideShopManager* stall();
 PLSocialMessageManager* messages();
+PLAnalyticsManager* analytics();
 SoundManager* sounds();
 Scheduler* timers();
 

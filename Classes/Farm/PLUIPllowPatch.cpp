@@ -40,8 +40,6 @@ namespace {
 constexpr Point ANCHOR{0.51f, -0.05f};
 constexpr int STILL = 100, TO_SILO = 4;
 
-PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
-
 void countTutorialStep(kTutorialStep step) {
     const PLUser* user = game()->getUser();
     if (user && user->getTutorialStep() == step) game()->getTutorialManager()->updateCounter(step);

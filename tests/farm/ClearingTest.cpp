@@ -51,7 +51,7 @@ protected:
 
 TEST_F(ClearingTest, OneDynamiteClearsOneRock) {
     hold(DYNAMITE, 1);
-    const int rocks = farm()->getRocksCount(), xp = player()->getExperience();
+    const int rocks = currentFarm()->getRocksCount(), xp = player()->getExperience();
     const Ref<PLUIObstacle> rock = obstacle(ROCK), other = obstacle(OTHER_ROCK);
     EXPECT_EQ(rock->handleCollisionOnObject(nullptr), kResultDone);
     EXPECT_EQ(held(DYNAMITE), 1);                        // taken when the rock is gone
@@ -61,7 +61,7 @@ TEST_F(ClearingTest, OneDynamiteClearsOneRock) {
     seconds(6);
     EXPECT_EQ(held(DYNAMITE), 0);
     EXPECT_EQ(viewAt(ROCK), nullptr);
-    EXPECT_EQ(farm()->getRocksCount(), rocks - 1);
+    EXPECT_EQ(currentFarm()->getRocksCount(), rocks - 1);
     EXPECT_GT(player()->getExperience(), xp);
     EXPECT_EQ(PLToolClaim::getClaimed(DYNAMITE), 0);
 }

@@ -74,7 +74,7 @@ TEST_F(CropTest, GrowsByTheClock) {
     PLUIPllowPatch* field = fields()[0];
     for (PLUIPllowPatch* each : fields()) each->harvestCrop();
     pass(1);
-    EXPECT_FALSE(farm()->isCropInSeeding(WHEAT));
+    EXPECT_FALSE(currentFarm()->isCropInSeeding(WHEAT));
     EXPECT_EQ(sow(field), kResultDone);
     EXPECT_EQ(sow(field), kResultNothing);
     EXPECT_EQ(lookOf(field), "Crop_Stage_1");
@@ -87,9 +87,9 @@ TEST_F(CropTest, GrowsByTheClock) {
     for (int i = 0; i < 3; ++i) field->populteCropState();          // each return to the game shows it anew
     pass(60);
     EXPECT_EQ(lookOf(field), "ripe");
-    EXPECT_TRUE(farm()->isCropInSeeding(WHEAT));
+    EXPECT_TRUE(currentFarm()->isCropInSeeding(WHEAT));
     field->harvestCrop();
-    EXPECT_FALSE(farm()->isCropInSeeding(WHEAT)) << "the warning about the last crops depends on it";
+    EXPECT_FALSE(currentFarm()->isCropInSeeding(WHEAT)) << "the warning about the last crops depends on it";
 }
 
 TEST_F(CropTest, WithoutRoomOrSeeds) {

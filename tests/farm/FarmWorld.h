@@ -78,7 +78,7 @@ protected:
 
     static PLGameState* state() { return PLGameState::sharedGameState(true); }
     static PLUser* player() { return state()->getUser(); }
-    static PLFarm* farm() { return state()->getFarmManager()->getCurrentFarm(); }
+    static PLFarm* currentFarm() { return state()->getFarmManager()->getCurrentFarm(); }
 
     // The folder of the saved game becomes a file: nothing can be written there.
     void breakDisk() const {

@@ -20,7 +20,7 @@ struct FieldsWorld : FarmWorld {
 
     static std::vector<PLUIPllowPatch*> fields() {
         std::vector<PLUIPllowPatch*> views;
-        for (const Ref<WTObject>& model : *farm()->getPatches()) {
+        for (const Ref<WTObject>& model : *currentFarm()->getPatches()) {
             const GridPoint cell = static_cast<PLObject*>(model.get())->getLocation();
             views.push_back(dynamic_cast<PLUIPllowPatch*>(viewAt(cell)));
             if (!views.back()) throw std::runtime_error("no field is seen at " + std::to_string(cell.x) + "," + std::to_string(cell.y));

@@ -99,25 +99,25 @@ TEST_F(Grid, PetsShareACell) {
 // The farm's models
 
 TEST_F(Grid, TheFarmKnowsWhatItHolds) {
-    EXPECT_EQ(farm()->getPatchesCount(), 6);
-    EXPECT_EQ(farm()->getRocksCount(), 6);
-    EXPECT_EQ(farm()->getCactiCount(), 6);
-    EXPECT_EQ(farm()->getStoreItemCount("1_2_2", kObjectHabitat), 1);
-    EXPECT_EQ(farm()->getStoreItemCount("1_5_2", kObjectTree), 0);
-    EXPECT_EQ(farm()->getStoreItemCount("1_1_1", kObjectDecoration), 100);
-    const auto trees = Ref<WTArray>::adopt(farm()->getTreesJsonR());
+    EXPECT_EQ(currentFarm()->getPatchesCount(), 6);
+    EXPECT_EQ(currentFarm()->getRocksCount(), 6);
+    EXPECT_EQ(currentFarm()->getCactiCount(), 6);
+    EXPECT_EQ(currentFarm()->getStoreItemCount("1_2_2", kObjectHabitat), 1);
+    EXPECT_EQ(currentFarm()->getStoreItemCount("1_5_2", kObjectTree), 0);
+    EXPECT_EQ(currentFarm()->getStoreItemCount("1_1_1", kObjectDecoration), 100);
+    const auto trees = Ref<WTArray>::adopt(currentFarm()->getTreesJsonR());
     ASSERT_EQ(trees->count(), 1u);
     EXPECT_EQ(WTMap::getStringValueForKey(trees->getValueAtIndex<WTMap>(0), "tree_id", ""), "1_5_1");
     EXPECT_EQ(WTMap::getIntValueForKey(trees->getValueAtIndex<WTMap>(0), "tree_num", 0), 1);
     // Gift box and event board come with every farm.
-    EXPECT_EQ(farm()->getFeaturedItems()->count(), 5u);
+    EXPECT_EQ(currentFarm()->getFeaturedItems()->count(), 5u);
     EXPECT_EQ(Ref<Array>::adopt(state()->getFarmManager()->getPlowPatchesByStateR(-1))->count(), 6u);
 
     PLObject* tree = viewAt(TREE)->getobjectModel();
-    farm()->removeObject(tree, kObjectTree);
-    EXPECT_EQ(farm()->getStoreItemCount("1_5_1", kObjectTree), 0);
-    farm()->removeObject(viewAt({9, 19})->getobjectModel(), kObjectCrop);
-    EXPECT_EQ(farm()->getPatchesCount(), 6) << "fields stay";
+    currentFarm()->removeObject(tree, kObjectTree);
+    EXPECT_EQ(currentFarm()->getStoreItemCount("1_5_1", kObjectTree), 0);
+    currentFarm()->removeObject(viewAt({9, 19})->getobjectModel(), kObjectCrop);
+    EXPECT_EQ(currentFarm()->getPatchesCount(), 6) << "fields stay";
 }
 
 TEST_F(Grid, OneBrokenEntryEndsTheLoadButAFieldIsPassedOver) {
@@ -145,8 +145,8 @@ struct Growing : FarmWorld {
 };
 
 TEST_F(Growing, TheNearestGrowingFieldComesFirst) {
-    EXPECT_EQ(farm()->getNearestGrowingCropModelPoint({12, 19}), (GridPoint{13, 19}));
-    EXPECT_EQ(farm()->getNearestGrowingCropModelPoint({13, 19}), (GridPoint{9, 19}));
+    EXPECT_EQ(currentFarm()->getNearestGrowingCropModelPoint({12, 19}), (GridPoint{13, 19}));
+    EXPECT_EQ(currentFarm()->getNearestGrowingCropModelPoint({13, 19}), (GridPoint{9, 19}));
     EXPECT_EQ(Ref<Array>::adopt(state()->getFarmManager()->getPlowPatchesByStateR(2))->count(), 4u);
 }
 

@@ -177,12 +177,12 @@ TEST_F(RandomFingers, LeaveTheFarmWhole) {
         EXPECT_FALSE(state()->isPostingDisabled());
         const auto document = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameStateDeltaR());
         const auto* grid = document->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("grid_objs");
-        check(grid, "patches", farm()->getPatches());
-        check(grid, "decorations", farm()->getDecorations());
-        check(grid, "trees", Ref<WTArray>::adopt(farm()->getTreesR()));
-        check(grid, "makers", Ref<WTArray>::adopt(farm()->getMakersR()));
-        check(grid, "habitats", Ref<WTArray>::adopt(farm()->getHabitatsR()));
-        check(grid, "pet_houses", Ref<WTArray>::adopt(farm()->getPetHousesR()));
+        check(grid, "patches", currentFarm()->getPatches());
+        check(grid, "decorations", currentFarm()->getDecorations());
+        check(grid, "trees", Ref<WTArray>::adopt(currentFarm()->getTreesR()));
+        check(grid, "makers", Ref<WTArray>::adopt(currentFarm()->getMakersR()));
+        check(grid, "habitats", Ref<WTArray>::adopt(currentFarm()->getHabitatsR()));
+        check(grid, "pet_houses", Ref<WTArray>::adopt(currentFarm()->getPetHousesR()));
 
         // And so it comes back with the next start, each piece of fence and each turned bench as it was seen.
         const std::map<std::pair<int, int>, std::string> before = whatStands();

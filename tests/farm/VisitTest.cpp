@@ -13,7 +13,7 @@ struct Visit : FarmWorld {
     Visit() {
         const auto reply = Ref<WTMap>::adopt(
             WTJsonUtil::createWTMapFromString(Files::read(source() + "/build/deployment/farms/level14.json").value_or("")));
-        own = farm()->getBarns()->getValueAtIndex<PLObject>(0);
+        own = currentFarm()->getBarns()->getValueAtIndex<PLObject>(0);
         state()->getGameStateHandler()->saveNow();
         before = recorded();
         state()->setGameMode(kModeVisiting);
@@ -58,7 +58,7 @@ TEST_F(Visit, NothingOfANeighbourIsTouchedOrRecorded) {
              kObjectDecoration, kObjectPetHouse, kObjectRoadsideShop, kObjectMailBox})
         EXPECT_TRUE(views.contains(kind)) << kind;
     EXPECT_NE(views.at(kObjectBarn)->getobjectModel(), own.get());
-    EXPECT_EQ(farm()->getBarns()->getValueAtIndex<PLObject>(0), own.get()) << "the own barn waits at home";
+    EXPECT_EQ(currentFarm()->getBarns()->getValueAtIndex<PLObject>(0), own.get()) << "the own barn waits at home";
     EXPECT_EQ(recorded(), before);
 }
 

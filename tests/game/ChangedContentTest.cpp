@@ -63,7 +63,7 @@ struct ChangedContent : FarmWorld {
     }
     static int held(const std::string& key) { return PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key); }
     static PLMaker* maker(const char* key) {
-        const Ref<WTArray> all = Ref<WTArray>::adopt(farm()->getMakersR());
+        const Ref<WTArray> all = Ref<WTArray>::adopt(currentFarm()->getMakersR());
         for (const auto& maker : *all)
             if (static_cast<PLMaker*>(maker.get())->getStoreKey() == key) return static_cast<PLMaker*>(maker.get());
         return nullptr;

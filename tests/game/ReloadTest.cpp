@@ -12,8 +12,9 @@ class ReloadTest : public FarmWorld {
 protected:
     static std::array<std::size_t, 5> counts() {
         const auto count = [](const WTArray* list) { return list ? list->count() : 0; };
-        const Ref<WTArray> habitats = Ref<WTArray>::adopt(farm()->getHabitatsR()), trees = Ref<WTArray>::adopt(farm()->getTreesR());
-        return {count(farm()->getPatches()), count(habitats), count(trees), count(farm()->getDecorations()),
+        const Ref<WTArray> habitats = Ref<WTArray>::adopt(currentFarm()->getHabitatsR()),
+                           trees = Ref<WTArray>::adopt(currentFarm()->getTreesR());
+        return {count(currentFarm()->getPatches()), count(habitats), count(trees), count(currentFarm()->getDecorations()),
                 static_cast<std::size_t>(state()->getAnimalManager()->getAllAnimalsCount())};
     }
     static Ref<WTMap> game() {

@@ -29,7 +29,7 @@ protected:
         return records;
     }
     template <class Do> static void each(Do take) {
-        const PLFarm* own = farm();
+        const PLFarm* own = currentFarm();
         for (const Ref<WTArray>& list : {Ref<WTArray>::adopt(own->getTreesR()), Ref<WTArray>::adopt(own->getMakersR()),
                  Ref<WTArray>::adopt(own->getHabitatsR()), Ref<WTArray>::adopt(own->getPetHousesR()),
                  Ref<WTArray>::adopt(PLBarnManager::sharedBarnManager(true)->getAllStorageItemsForStorageIdR("3")),

@@ -39,12 +39,12 @@ protected:
             for (const Ref<WTObject>& animal : *static_cast<const WTArray*>(list.get())) all->addValue(animal);
         return all;
     }
-    static const PLFarm* farm() { return state()->getFarmManager()->getCurrentFarm(); }
+    static const PLFarm* currentFarm() { return state()->getFarmManager()->getCurrentFarm(); }
     static void beginEverything() {
-        changeAll(farm()->getPatches(), &PLHarvestable::setHarvestTime);
-        changeAll(Ref<WTArray>::adopt(farm()->getTreesR()), &PLHarvestable::setHarvestTime);
-        changeAll(Ref<WTArray>::adopt(farm()->getMakersR()), &PLMaker::setStartTime);
-        changeAll(Ref<WTArray>::adopt(farm()->getMakersR()), &PLMaker::setCreationTime);
+        changeAll(currentFarm()->getPatches(), &PLHarvestable::setHarvestTime);
+        changeAll(Ref<WTArray>::adopt(currentFarm()->getTreesR()), &PLHarvestable::setHarvestTime);
+        changeAll(Ref<WTArray>::adopt(currentFarm()->getMakersR()), &PLMaker::setStartTime);
+        changeAll(Ref<WTArray>::adopt(currentFarm()->getMakersR()), &PLMaker::setCreationTime);
         changeAll(animals(state()->getAnimalManager()), &PLAnimal::setFeedTime);
         changeAll(animals(state()->getPetManager()), &PLAnimal::setFeedTime);
         state()->getOrdersManager()->deletePrevAndGenerateNew(state()->getOrdersManager()->getOrdersMap()->begin()->first, nullptr, false);
@@ -60,8 +60,10 @@ protected:
         const auto note = [&](const char* what, std::int64_t latest, std::int64_t usual = 0) {
             all[what] = std::max({all[what], std::int64_t{0}, latest - Clock::now() - usual});
         };
-        for (const Ref<WTObject>& field : *farm()->getPatches()) note("crops", static_cast<PLHarvestable*>(field.get())->getHarvestTime());
-        const Ref<WTArray> trees = Ref<WTArray>::adopt(farm()->getTreesR()), makers = Ref<WTArray>::adopt(farm()->getMakersR());
+        for (const Ref<WTObject>& field : *currentFarm()->getPatches())
+            note("crops", static_cast<PLHarvestable*>(field.get())->getHarvestTime());
+        const Ref<WTArray> trees = Ref<WTArray>::adopt(currentFarm()->getTreesR()),
+                           makers = Ref<WTArray>::adopt(currentFarm()->getMakersR());
         for (const Ref<WTObject>& tree : *trees) note("trees", static_cast<PLHarvestable*>(tree.get())->getHarvestTime());
         for (const Ref<WTObject>& each : *makers) {
             const auto* maker = static_cast<PLMaker*>(each.get());
@@ -98,8 +100,8 @@ protected:
     static std::map<std::string, std::int64_t> times() {
         std::map<std::string, std::int64_t> all;
         const auto note = [&all](const std::string& what, std::int64_t time) { all[what] = time - Clock::now(); };
-        note("a crop", farm()->getPatches()->getValueAtIndex<PLHarvestable>(0)->getHarvestTime());
-        const Ref<WTArray> makers = Ref<WTArray>::adopt(farm()->getMakersR()), hens = animals(state()->getAnimalManager());
+        note("a crop", currentFarm()->getPatches()->getValueAtIndex<PLHarvestable>(0)->getHarvestTime());
+        const Ref<WTArray> makers = Ref<WTArray>::adopt(currentFarm()->getMakersR()), hens = animals(state()->getAnimalManager());
         note("a paid boost", makers->getValueAtIndex<PLMaker>(0)->getBoostUpStartTime());
         note("a hen", hens->getValueAtIndex<PLAnimal>(0)->getFeedTime());
         for (const auto& [key, order] : *state()->getOrdersManager()->getOrdersMap())
@@ -121,7 +123,7 @@ protected:
             PLDeltaManager::sharedDeltaManager(true)->addObject(model, kind);
         };
         beginEverything();
-        changeAll(Ref<WTArray>::adopt(farm()->getMakersR()), &PLMaker::setBoostUpStartTime);
+        changeAll(Ref<WTArray>::adopt(currentFarm()->getMakersR()), &PLMaker::setBoostUpStartTime);
         const WTMap* orders = state()->getOrdersManager()->getOrdersMap();
         for (const auto& [key, order] : *orders)
             if (key != orders->begin()->first)

@@ -341,7 +341,7 @@ struct PlayedEvent : EventWorld {
     }
     void harvest() {
         auto* field =
-            dynamic_cast<PLUIPllowPatch*>(viewAt(static_cast<PLObject*>(farm()->getPatches()->getValueAtIndex(0))->getLocation()));
+            dynamic_cast<PLUIPllowPatch*>(viewAt(static_cast<PLObject*>(currentFarm()->getPatches()->getValueAtIndex(0))->getLocation()));
         ASSERT_TRUE(field->harvestCrop());                    // sown before the event: brings no points
         seconds(2);
         ASSERT_EQ(field->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT), kResultDone);

@@ -150,7 +150,7 @@ TEST_F(DeletionTest, OnlyAConfirmedOneRemoves) {
         popUps()->addAndShowPopUp(popup);
         controller()->setMovingObject(bench);
         confirm ? popup->confirmButtonPressed() : popup->closeByButton();
-        EXPECT_EQ(farm()->getDecorations()->count(), confirm ? 0u : 1u);
+        EXPECT_EQ(currentFarm()->getDecorations()->count(), confirm ? 0u : 1u);
         EXPECT_FALSE(controller()->getMovingObject());
         EXPECT_FALSE(popUps()->shouldRemovePopUp());
     }

@@ -47,7 +47,6 @@ constexpr Color3 EVENT_GREEN{0, 155, 0};
 constexpr float REST = 0.1f;                          // between two uses of the buttons
 
 PLOrdersManager* orders() { return game()->getOrdersManager(); }
-PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 bool isTruckThere() { return PLOrderTruck::sharedInstance() && PLOrderTruck::sharedInstance()->getIsTruckAvailable(); }
 PLEventManagerDoubleCoinsEvent* payingEvent() { return isReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr; }
 

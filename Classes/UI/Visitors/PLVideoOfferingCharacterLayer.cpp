@@ -22,7 +22,6 @@ namespace {
 constexpr float VISITOR_SCALE = 3, VISITOR_LOWERED = 50, RACCOON_SCALE = 1.5f, RACCOON_RAISED = 120;
 
 PLSponsorPayOffersManager* offers() { return game()->getSponsorPayManager(); }
-PLAnalyticsManager* analytics() { return PLAnalyticsManager::sharedPLAnalyticsManager(); }
 
 }
 
