@@ -35,7 +35,6 @@ public:
     void play(const Chords& chords, const Melody& melody, const std::vector<Part>& parts, const Passage& how);
     void close(const Chord& chord);          // the last one, which rings out
     Melody adorned(const Melody& melody) const;
-    double now() const { return now_; }
 
     Wave wave;
 
