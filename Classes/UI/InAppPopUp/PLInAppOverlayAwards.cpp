@@ -6,8 +6,8 @@
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
-#include "PLDeltaManager.h"
 #include "PLDailyLoginManager.h"
+#include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
 #include "PLInAppOfferModel.h"
@@ -273,7 +273,7 @@ void PLInAppOverlay::plRequestSucess(VGRequestHandler*) {
     });
     // It speaks for everything that was handed out.
     if (waiting_.empty() && unsaved_.empty()) WTInAppCWrapper::sharedInstance()->finishProductBuy();
-    else timers()->scheduleOnce(BIND(this, forcePostGameState), provisional ? UNTIL_NEXT_SAVE : 0);
+    else timers()->scheduleOnce(BIND(this, forcePostGameState), provisional && saved_.size() == unsaved_.size() ? UNTIL_NEXT_SAVE : 0);
     for (Award& award : saved_) conclude(award);
     saved_.clear();
     PLAnalyticsManager::sharedPLAnalyticsManager()->onDeltaPostSuccess();
