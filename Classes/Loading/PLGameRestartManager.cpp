@@ -28,6 +28,7 @@
 #include "PLOrdersManager.h"
 #include "PLPackManager.h"
 #include "PLPeddlerManager.h"
+#include "PLPostTimes.h"
 #include "PLQuestManager.h"
 #include "PLPllowPatch.h"
 #include "PLPopUpManager.h"
@@ -149,8 +150,8 @@ void PLGameRestartManager::checkOncePerRun() {
 void PLGameRestartManager::performTimeSyncTasks(float) {
     if (!PLMainController::getMainController()) return;
     checkOncePerRun();
-    pauseOfPosts_ = PLPostTimes::AFTER_A_RETURN;
     renewTimers();
+    timers()->scheduleOnce(BIND(this, postAfterReturn), 0);
 }
 
 // What ends while the player looks has a timer of its own. This look finds what has none, or a clock that was set right.
@@ -180,10 +181,12 @@ void PLGameRestartManager::noticeEnds() {
         hud()->checkAndShowPackOffer(false);
         hud()->checkAndShowMultiplierOffer(false);
     }
-    timers()->scheduleOnce(BIND(this, postGame), 0);  // after an answer that waited for the player
+    timers()->scheduleOnce(BIND(this, postWhilePlaying), 0);
 }
 
-void PLGameRestartManager::postGame() { PLPostTimes::post(std::exchange(pauseOfPosts_, PLPostTimes::WHILE_PLAYING)); }
+// With the next frame: an answer that waited for the player comes first.
+void PLGameRestartManager::postWhilePlaying() { PLPostTimes::post(PLPostTimes::WHILE_PLAYING); }
+void PLGameRestartManager::postAfterReturn() { PLPostTimes::post(PLPostTimes::AFTER_A_RETURN); }
 
 // Timers stand still while the farm is not shown; each view reads the clock anew.
 void PLGameRestartManager::renewTimers() {

@@ -4,7 +4,6 @@
 #pragma once
 
 #include "PLLoadingScene.h"
-#include "PLPostTimes.h"
 #include "VGRequestHandlerDelegate.h"
 #include "WTDialogDelegate.h"
 #include "WTObject.h"
@@ -55,7 +54,8 @@ private:
     void checkOncePerRun();
     void lookAtTime();
     void noticeEnds();
-    void postGame();
+    void postWhilePlaying();
+    void postAfterReturn();
     void makeGameRestartRequest();
     void updateGameEnvironment();
     void proceedToLoadUI();
@@ -68,7 +68,6 @@ private:
     Ref<WTMap> localGame_, serverGame_;
     int announced_ = 0, counted_ = 0;                 // announcements without a pause, pauses without an announcement
     int counter_ = -1, failures_ = 0;
-    double pauseOfPosts_ = PLPostTimes::WHILE_PLAYING;
     bool resetInProgress_ = false, firstTime_ = true;
     bool retried_ = false;                            // the player asked for another try
     bool copyUnreadable_ = false;

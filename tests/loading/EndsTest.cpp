@@ -9,6 +9,7 @@
 #include "PLNotificationModel.h"
 #include "PLPeddlerManager.h"
 #include "PLPeddlerUI.h"
+#include "PLPostTimes.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
 #include "PLRssItemDeleteLayer.h"

@@ -462,4 +462,33 @@ TEST_F(TrainHelpTest, FriendsFillWhatTheyWereAskedFor) {
     EXPECT_EQ(train()->getTrainOrderForId("5")->getOrderState(), kTrainOrderOpen);
 }
 
+// Their help comes while he looks at the orders, or is about to buy what one of them lacks.
+TEST_F(TrainHelpTest, AFriendsHelpLeavesThePlayerWhatHeIsAtAndTakesNoGems) {
+    const auto help = [](const char* id) {
+        train()->handleServerUpdates(Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString(
+            R"([{"cid":")" + std::string(id) + R"(","help_status":2,"helper_id":"3001","helper_name":"Joe"}])")));
+    };
+    ASSERT_TRUE(train()->makeHelpRequestForOrderId("0"));
+    ASSERT_TRUE(train()->makeHelpRequestForOrderId("1"));
+    stock(BREAD, 0);
+    purse(100, 50);
+    train()->showTrainOrders({18, -3});
+    seconds(0.4f);
+    auto* popUp = open<PLTrainOrdersPopUp>();
+    ASSERT_TRUE(popUp);
+    popUp->refreshViewForOrderId("1");
+    help("0");
+    EXPECT_TRUE(memberOf(popUp, "orderFillBtn_")->isVisible()) << "the order that he has chosen";
+    popUp->orderFillButtonPressed();
+    seconds(0.5f);
+    auto* shortage = open<PLResourceNeedPopUpLayer>();
+    ASSERT_TRUE(shortage);
+    help("1");
+    EXPECT_FALSE(memberOf(popUp, "orderFillBtn_")->isVisible());
+    shortage->purchaseButtonPressed();
+    EXPECT_FALSE(open<PLResourceNeedPopUpLayer>());
+    EXPECT_EQ(player()->getBucks(), 50);
+    EXPECT_EQ(player()->getCoins(), 100);
+}
+
 }

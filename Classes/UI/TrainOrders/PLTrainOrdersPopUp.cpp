@@ -241,6 +241,13 @@ void PLTrainOrdersPopUp::refreshViewForOrderId(const std::string& id) {
     cellOf(id)->setIsOrderSelected(true);
 }
 
+// The order that he has chosen stays, if it is another.
+void PLTrainOrdersPopUp::showHelpForOrderId(const std::string& id) {
+    if (id == selected_) return refreshViewForOrderId(id);
+    updateCellBgImageForState(trainOrders()->getTrainOrderForId(id));
+    applyEffectOnShipButton();
+}
+
 void PLTrainOrdersPopUp::showOrder(const PLTrainOrderModel* order) {
     showOrderItemInfo(true);
     PLUtil::setPictureWithin(item_, PLUtil::getThumnailImagePath(order->getMetaId()), PICTURE);
@@ -352,10 +359,11 @@ void PLTrainOrdersPopUp::orderFillButtonPressed() {
 
 bool PLTrainOrdersPopUp::keepsItsWord() const {
     const PLTrainOrderModel* order = trainOrders()->getTrainOrderForId(askedOrder_);
-    return order && order->getTrainSessionNum() == askedSession_;
+    return order && order->getTrainSessionNum() == askedSession_ && isDiplayRequired(order);
 }
 
-// The player may have bought what was missing; the train may have left meanwhile, with another in its place.
+// The player may have bought what was missing; the train may have left meanwhile, with another in its place, or a friend may
+// have filled the order.
 void PLTrainOrdersPopUp::resourceNeededCallback(bool done, int gemsUsed) {
     const bool isHere = keepsItsWord();
     const std::string id = std::exchange(askedOrder_, "");

@@ -35,6 +35,7 @@ public:
     // What it shows
     void populateOrdersView();
     void refreshViewForOrderId(const std::string& id);         // and chooses it
+    void showHelpForOrderId(const std::string& id);            // came from a friend while the player looks
     void updateCellBgImageForState(PLTrainOrderModel* order);
     bool isDiplayRequired(const PLTrainOrderModel* order) const;       // it can be chosen
     void showOrderItemInfo(bool shown);
@@ -61,7 +62,7 @@ public:
     void shipButtonPressed();
     void closeWithAllAbove();
     void resourceNeededCallback(bool done, int gemsUsed) override;
-    bool keepsItsWord() const override;               // the train that was asked about is still here
+    bool keepsItsWord() const override;               // the order that was asked about is still open
     pl_kObjectType getObjectType() const override { return kObjectTrainOrder; }
     void removePopUp() override;
 

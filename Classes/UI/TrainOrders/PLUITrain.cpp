@@ -278,7 +278,7 @@ void PLUITrain::updateUiOnServerUpdates(float) {
     if (helped && trainOrders()->isOrdersPopUpOpened()) {
         PLTrainOrdersPopUp* popUp = trainOrders()->getTrainOrdersPopUpIfAvailable();
         for (const auto& [id, entry] : *helped)
-            if (popUp) popUp->refreshViewForOrderId(id);
+            if (popUp) popUp->showHelpForOrderId(id);
         helped->emptyMap();
     }
     showSign(true);
