@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float SCROLL_FROM = 8, SCROLL_SIDEWAYS_FROM = 5;   // what a finger may tremble before the list takes it over
+constexpr float SCROLL_FROM = 11;         // a thumb that taps rolls by up to 10
 constexpr float LONGEST_TAP = 39;         // further across the list a finger presses nothing either
 constexpr float BEYOND = 0.4f;            // how far the list follows beyond its ends
 constexpr float SLOWING = 0.05f;          // what is left of a throw's speed after a second
@@ -312,7 +312,7 @@ void TableView::hold(Touch* touch) {
 bool TableView::scrolls(const Touch* touch) const {
     const Point way = touch->getWay();
     const bool horizontal = direction_ == ScrollDirection::Horizontal;
-    if (way.length() < (scrollFrom_ > 0 ? scrollFrom_ : horizontal ? SCROLL_SIDEWAYS_FROM : SCROLL_FROM)) return false;
+    if (way.length() < (scrollFrom_ > 0 ? scrollFrom_ : SCROLL_FROM)) return false;
     return direction_ == ScrollDirection::Both || (std::abs(way.x) > std::abs(way.y)) == horizontal;
 }
 

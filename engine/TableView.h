@@ -58,7 +58,7 @@ public:
     bool isTopDown() const { return topDown_; }
     void setBounceable(bool bounceable) { bounceable_ = bounceable; }
     void setTouchPriority(int priority);
-    // How far from its start a finger scrolls, in points of a screen 640 high; by itself 8, and 5 in a list on its side.
+    // How far from its start a finger scrolls, in points of a screen 640 high; 0: as every list.
     void setScrollFrom(float points) { scrollFrom_ = points; }
 
     // The first time row 0 shows; later the offset stays, clamped. A table that enters the scene loads by itself.
@@ -106,6 +106,6 @@ private:
     Size viewSize_;
     ScrollDirection direction_ = ScrollDirection::Vertical;
     int priority_ = -125;
-    float scrollFrom_ = 0;   // 0: by its direction
+    float scrollFrom_ = 0;
     bool topDown_ = false, bounceable_ = true, dragging_ = false;
 };

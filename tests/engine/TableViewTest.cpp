@@ -68,8 +68,8 @@ protected:
 TEST_F(TableViewTest, AFingerPressesOrScrolls) {
     constexpr Point BUTTON{130, 120}, BESIDE{200, 120}, ELSEWHERE{280, 120};   // of any row; the popup hears the second one
     struct Case { bool sideways; Point way; bool scrolls; };
-    const Case cases[]{{false, {}, false}, {false, {0, 7}, false}, {false, {0, -8}, true}, {false, {0, 15}, true}, {false, {6, 7}, true},
-        {false, {15, 10}, false}, {true, {4, 0}, false}, {true, {-5, 0}, true}, {true, {15, 3}, true}, {true, {4, 9}, false}};
+    const Case cases[]{{false, {}, false}, {false, {0, 10}, false}, {false, {0, -11}, true}, {false, {0, 15}, true}, {false, {8, 9}, true},
+        {false, {15, 10}, false}, {true, {10, 0}, false}, {true, {-11, 0}, true}, {true, {15, 3}, true}, {true, {8, 9}, false}};
     for (const float height : {640.0f, 1080.0f}) {
         Director::shared()->setFrameSize(height * 1.5f, height);
         for (const Case& each : cases) for (const Point start : {BUTTON, BESIDE}) for (const int finger : {0, 1}) {

@@ -196,7 +196,7 @@ TEST_P(ListsTest, OnlyATapPresses) {
             press(at);
             Director::shared()->touches()->cancelAll();
         })) << "a phone call";
-        for (const float by : {0.0f, 1.0f, 3.0f})
+        for (const float by : {0.0f, 3.0f, 7.0f})
             EXPECT_TRUE(presses(list, [&](Point at, Point) { tremble(at, by); })) << "a tap that trembles by " << by;
         EXPECT_TRUE(presses(list, [&](Point at, Point along) {
             press(at);
