@@ -193,7 +193,7 @@ MenuHandler PLControlLayer::resolveMenu(Object* target, const char* name) {
         {"newsPanelBtnClicked:", BIND(this, newsPanelBtnClicked)},
         {"coinPurchasePressed:", does([this] { openStore(kPremiumCoins); })},
         {"gemPurchasePressed:", does([this] { openStore(kPremiumGems); })},
-        {"ticketsButtonPressed:", does([] { open(PLTicketsPopUp::getInstance(), kPopUpNoTag); })},
+        {"ticketsButtonPressed:", does([] { if (popUps()->canAdd()) open(PLTicketsPopUp::getInstance(), kPopUpNoTag); })},
         {"adGameBtnClick:", BIND(this, adGameBtnClick)},
         {"starButtonPressed:", BIND(this, starButtonPressed)},
         {"leaderBoardButtonClicked:", BIND(this, leaderBoardButtonClicked)},
@@ -244,7 +244,7 @@ void PLControlLayer::adGameBtnClick() {
         settings->setKeyValue("moatBloom", 1);
         settings->persist();
     }
-    open(PLAdGamePopUp::getInstance(), kPopUpNoTag);
+    if (popUps()->canAdd()) open(PLAdGamePopUp::getInstance(), kPopUpNoTag);
 }
 
 void PLControlLayer::openStoragePanel(int storageType, bool playSound) {
