@@ -193,7 +193,8 @@ void PLUIPllowPatch::sow(const std::string& key, bool logPlant) {
 }
 
 int PLUIPllowPatch::handleCollisionOnObject(int operationType, PLOperation* operation, const std::string& key) {
-    if (harvesting_) return kResultNothing;
+    if (harvesting_ && operationType != kPllowPlant) return kResultNothing;
+    finishHarvest(true);                              // its window offers seeds while the cut crop still falls
     if (patch()->getCurrentstate() == kPatchEmpty && operationType == kPllowPlant) {
         PLSavePause pause = PLSavePause::begin("a field waits for its seed");
         setCropKey(key);
