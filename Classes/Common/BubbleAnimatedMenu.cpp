@@ -1,6 +1,7 @@
 #include "BubbleAnimatedMenu.h"
 
 #include "PLCustomClassLoader.h"
+#include "PLGameConstants.h"
 #include "engine/Action.h"
 #include "engine/Hold.h"
 
@@ -31,6 +32,11 @@ BubbleAnimatedMenu* BubbleAnimatedMenu::create(Menu* other) {
         menu->addChild(child, z);
     }
     return menu;
+}
+
+void BubbleAnimatedMenu::repeatWhileHeld(Node* owner, const Selector& step) {
+    constexpr float LONGER_THAN_A_TAP = 0.4f;
+    owner->schedule(step, PLGameConstants::sharedGameConstants(true)->getLongPressInterval(), FOREVER, LONGER_THAN_A_TAP);
 }
 
 // Whoever leaves the scene loses his actions: nothing comes back half bounced.

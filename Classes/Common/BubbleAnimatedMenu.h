@@ -24,6 +24,8 @@ public:
     void setTouchDelegate(BubbleAnimatedMenuTouchDelegate* delegate) { delegate_ = delegate; }
     BubbleAnimatedMenuTouchDelegate* getTouchDelegate() const { return delegate_; }
     void setShouldAnimate(bool animate) { animate_ = animate; }
+    // For an item that goes on while it is held: a tap is the one step that its owner takes at once. The owner unschedules it.
+    static void repeatWhileHeld(Node* owner, const Selector& step);
     // The scale at which the items stand, and to which every bounce leads: 1 unless they are fitted to the screen.
     void setRestScale(float scale) { restScale_ = scale; }
 

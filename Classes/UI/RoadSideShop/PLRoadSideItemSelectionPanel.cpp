@@ -8,7 +8,6 @@
 #include "PLCustomClassLoader.h"
 #include "PLCustomTableView.h"
 #include "PLDeltaManager.h"
-#include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
@@ -163,7 +162,7 @@ void PLRoadSideItemSelectionPanel::menuTouchBegan(Touch*, Event*, MenuItem* item
     stepSince_ = static_cast<std::int64_t>(Clock::now());
     tapSound();
     stepHeldButton();
-    schedule(BIND(this, stepHeldButton), PLGameConstants::sharedGameConstants(true)->getLongPressInterval());
+    BubbleAnimatedMenu::repeatWhileHeld(this, BIND(this, stepHeldButton));
 }
 
 void PLRoadSideItemSelectionPanel::menuTouchMoved(Touch* touch, Event* event, MenuItem* item) {

@@ -5,7 +5,6 @@
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLCustomClassLoader.h"
-#include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLResourceChecker.h"
@@ -79,13 +78,12 @@ void PLItemSaleLayer::updateCountButtons() {
 void PLItemSaleLayer::menuTouchBegan(Touch*, Event*, MenuItem* item) {
     pressing_ = item && item->isEnabled() && (item == increase_ || item == decrease_);
     if (!pressing_) return;
-    const float interval = PLGameConstants::sharedGameConstants(true)->getLongPressInterval();
     if (item == increase_) {
         increaseItemCountPressed();
-        schedule(BIND(this, longPressedIncreaseItemCountButton), interval);
+        BubbleAnimatedMenu::repeatWhileHeld(this, BIND(this, longPressedIncreaseItemCountButton));
     } else {
         decreaseItemCountPressed();
-        schedule(BIND(this, longPressedDecreaseItemCountButton), interval);
+        BubbleAnimatedMenu::repeatWhileHeld(this, BIND(this, longPressedDecreaseItemCountButton));
     }
     tapSound();
 }
