@@ -71,6 +71,7 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     rested_ = touches_.front()->getLocation();
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     multiTouch_ = touches_.size() > 1;
+    sameAgain_ = touches_.front()->isHasty() && getActionByTag(SCROLL_TAG);
     if (multiTouch_) {                                // two fingers zoom: the long press of the first one ends
         unschedule("scheduleLongPressSelection");
         unschedule("objectSelect");
@@ -212,17 +213,21 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
         const bool dropped = drop();
         if (!dropped && stopOwnScroll()) schedule(BIND(this, swipeEffect), TICK);
         moved_ = false;
-    } else if (TouchDispatcher* dispatcher = Director::shared()->touches();
-               !multiTouch_ && first && tiles && !popUps()->isAnyOpen() && dispatcher->mayPress(first, this)) {
-        const GridPoint cell = Settings::getTileModelPointOnTouch(first, tiles);
-        PLTrainOrdersManager* train = trainOrders();
-        const bool ruinAlone = train && train->isRuinIntroduced();
-        const bool hit = ruinAlone ? train->handleSpecialObjsSingleTouchEvent(cell, first->getLocation())
-                                   : farm()->singleTouchEventAtModelPoint(cell, first->getLocation());
-        if (hit) dispatcher->pressed(first, this);    // a window may have opened under the finger
+    } else if (!multiTouch_ && first && tiles && !popUps()->isAnyOpen() && Director::shared()->touches()->mayPress(first, this)) {
+        tap(first, tiles);
     }
     if (!touches_.empty()) multiTouch_ = true;        // the fingers that rest have not tapped
     farm()->endDrag();
+}
+
+void LayerPanZoom::tap(const Touch* finger, TileLayer* tiles) {
+    const Point at = sameAgain_ ? convertToWorldSpace(hit_) : finger->getLocation(), onMap = convertToNodeSpace(at);
+    const GridPoint cell = Settings::getTileModelPointUnderFinger(at, tiles);
+    PLTrainOrdersManager* train = trainOrders();
+    const bool ruinAlone = train && train->isRuinIntroduced();
+    if (!(ruinAlone ? train->handleSpecialObjsSingleTouchEvent(cell, at) : farm()->singleTouchEventAtModelPoint(cell, at))) return;
+    hit_ = onMap;
+    Director::shared()->touches()->pressed(finger, this);             // a window may have opened under the finger
 }
 
 void LayerPanZoom::ccTouchesCancelled(const std::vector<Touch*>& touches, Event*) {

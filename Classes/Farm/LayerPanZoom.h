@@ -7,6 +7,8 @@
 
 #include <vector>
 
+class TileLayer;
+
 class LayerPanZoom : public Layer {
 public:
     static LayerPanZoom* create();
@@ -50,12 +52,15 @@ private:
     void carryTo(Point finger);
     bool drop();
     void forget(const std::vector<Touch*>& touches);
+    void tap(const Touch* finger, TileLayer* tiles);
     Point clampedToMap(Point position) const;
     std::vector<Ref<Touch>> touches_;                 // in the order they began
     Point swipe_, lastTouch_;
     Point rested_, lowest_, highest_;                 // where the first finger came to rest, and how far it went since
+    Point hit_;                                       // where the last tap hit something, on the map
     float minScale_ = 0.75f, maxScale_ = 1.55f;
     int pressTicks_ = 0;
     bool moved_ = false, ended_ = false, multiTouch_ = false, moveStarted_ = false, layerMoving_ = false;
     bool foreignFinger_ = false, scrollAwaited_ = false;
+    bool sameAgain_ = false;                          // a quick second tap, while the map moved away below it
 };
