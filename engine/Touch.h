@@ -22,8 +22,9 @@ public:
     static Point getWay(Point from, Point to);
     // Within 30 of these points of its start, and not hasty: what presses a page or a whole panel, on which a finger may also swipe.
     bool isTap() const;
-    // It came down where another tap has just pressed something, before anybody can have seen what that did. So it
-    // presses nothing (TouchDispatcher::mayPress), but stays with whom it came down on: nobody behind hears it.
+    // It came down where another tap has just pressed something, or on what has just opened by itself, before anybody can have
+    // seen what is there now. So it presses nothing (TouchDispatcher::mayPress), but stays with whom it came down on: nobody
+    // behind hears it.
     bool isHasty() const { return hasty_; }
 
     // For the dispatcher: one step a frame; a finger that rests gets previous = location.

@@ -1,6 +1,7 @@
 #include "engine/TouchDispatcher.h"
 
 #include "engine/Clock.h"
+#include "engine/Director.h"
 #include "engine/Hold.h"
 #include "engine/Node.h"
 
@@ -35,12 +36,27 @@ struct Input {
     Point location;
 };
 
+// Something new on the screen, for which nobody can have meant his finger for a moment. The time begins with the first frame
+// that shows it, however long that takes.
+struct Surprise {
+    double time = -1;
+    bool unseen = false;     // no frame has shown it yet
+    void begin() {
+        time = Clock::monotonic();
+        unseen = true;
+    }
+    void nextFrame() { if (std::exchange(unseen, false)) time = Clock::monotonic(); }
+    bool isFresh() const {
+        constexpr double SOON = 0.3;
+        return time >= 0 && Clock::monotonic() - time <= SOON;
+    }
+};
+
 // The last tap that pressed something.
 struct Press {
     const Node *button = nullptr, *menu = nullptr;   // compared and never used: they may be gone
     Point location;
-    double time = -1;
-    bool unseen = false;     // no frame has shown yet what it did
+    Surprise answer;
 };
 
 struct Pinch {
@@ -61,6 +77,8 @@ struct TouchDispatcher::Impl {
     std::vector<Input> pending;
     std::vector<Pinch> pinches;
     Press press;
+    Surprise unasked;        // opened without a tap
+    int calls = 0, lateAnswers = 0;    // running now
     unsigned registrations = 0;
 
     auto find(const TouchDelegate* delegate) {
@@ -72,14 +90,14 @@ struct TouchDispatcher::Impl {
         return found == fingers.end() ? nullptr : &*found;
     }
 
-    bool followsPress(Point location) const {
-        constexpr double SOON = 0.3;
+    bool isHasty(Point location) const {
         constexpr float NEAR = 30;
-        return press.time >= 0 && Clock::monotonic() - press.time <= SOON && Touch::getWay(press.location, location).length() <= NEAR;
+        return unasked.isFresh() || (press.answer.isFresh() && Touch::getWay(press.location, location).length() <= NEAR);
     }
 
     void remember(const Touch* touch, const Node* button) {
-        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Clock::monotonic(), true};
+        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), {}};
+        press.answer.begin();
     }
 
     void insert(HandlerRef handler) {
@@ -154,11 +172,12 @@ struct TouchDispatcher::Impl {
 
     // Inputs of one phase are one event.
     void dispatch(TouchPhase phase, const Input* first, const Input* last) {
+        ++calls;
         Event event{phase};
         std::vector<Ref<Touch>> touches;
         for (const Input* input = first; input != last; ++input) {
             if (phase == TouchPhase::Began)
-                fingers.push_back({makeRef<Touch>(input->id, input->location, followsPress(input->location)), {}, registrations, false});
+                fingers.push_back({makeRef<Touch>(input->id, input->location, isHasty(input->location)), {}, registrations, false});
             else if (const Finger* known = finger(input->id)) known->touch->moveTo(input->location);
             else continue;
             touches.push_back(finger(input->id)->touch);
@@ -181,6 +200,7 @@ struct TouchDispatcher::Impl {
         if (phase != TouchPhase::Began && phase != TouchPhase::Moved)
             std::erase_if(
                 fingers, [&](const Finger& f) { return std::find(touches.begin(), touches.end(), f.touch.get()) != touches.end(); });
+        --calls;
     }
 
     void play(const Pinch& pinch) {
@@ -262,6 +282,16 @@ void TouchDispatcher::forgetButtonsOf(const Node* menu) {
     if (impl_->press.menu == menu) impl_->press.button = nullptr;
 }
 
+void TouchDispatcher::opens() {
+    if (impl_->calls > 0) return;                     // the tap's own place is told as it ends
+    if (impl_->lateAnswers > 0) return impl_->press.answer.begin();
+    impl_->press.button = nullptr;                    // nor does the button count that he was tapping
+    impl_->unasked.begin();
+}
+
+LateAnswer::LateAnswer() { ++Director::shared()->touches()->impl_->lateAnswers; }
+LateAnswer::~LateAnswer() { --Director::shared()->touches()->impl_->lateAnswers; }
+
 void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {
     auto& pending = impl_->pending;
     if (phase == TouchPhase::Moved) {
@@ -275,7 +305,7 @@ void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {
 }
 
 void TouchDispatcher::dispatchPending() {
-    if (std::exchange(impl_->press.unseen, false)) impl_->press.time = Clock::monotonic();       // a popup may take its time to open
+    for (Surprise* surprise : {&impl_->press.answer, &impl_->unasked}) surprise->nextFrame();
     // Fingers that rest have no way behind them any more.
     for (const Finger& finger : impl_->fingers) finger.touch->moveTo(finger.touch->getLocation());
     if (impl_->pending.empty() && impl_->pinches.empty()) return;

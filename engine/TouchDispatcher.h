@@ -29,6 +29,9 @@ public:
     bool mayPress(const Touch* touch, const Node* button) const;
     // The buttons of a menu that leaves come back as others.
     void forgetButtonsOf(const Node* menu);
+    // Whatever covers the farm tells that it opens. Where no tap asked for it, nobody has seen it yet: every finger that comes
+    // down within 0.3 s of the first frame that shows it is hasty.
+    void opens();
 
     // Input of the window and of tests, in design points; moves are merged and dispatched once a frame.
     void inject(TouchPhase phase, int id, float x, float y);
@@ -40,6 +43,16 @@ public:
     void cancelAll();
 
 private:
+    friend class LateAnswer;
     struct Impl;
     std::unique_ptr<Impl> impl_;
+};
+
+// What opens while this lives answers a tap of a moment ago, as that of a building that bounces first.
+class LateAnswer {
+public:
+    LateAnswer();
+    ~LateAnswer();
+    LateAnswer(const LateAnswer&) = delete;
+    LateAnswer& operator=(const LateAnswer&) = delete;
 };

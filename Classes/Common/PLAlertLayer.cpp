@@ -7,10 +7,12 @@
 #include "PLSettingLayer.h"
 #include "PLText.h"
 #include "PLUtil.h"
+#include "engine/Director.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
+#include "engine/TouchDispatcher.h"
 
 LAYOUT_CLASS(PLAlertLayer);
 
@@ -128,7 +130,10 @@ void PLAlertLayer::abandonPopUp() {
     removeFromParent();
 }
 
-void PLAlertLayer::show() { PLControlLayer::sharedControlLayer(true)->addChild(this, 99999, kPopUpAlert); }
+void PLAlertLayer::show() {
+    Director::shared()->touches()->opens();
+    PLControlLayer::sharedControlLayer(true)->addChild(this, 99999, kPopUpAlert);
+}
 
 bool PLAlertLayer::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {

@@ -1,6 +1,7 @@
 #include "PLMapBoard.h"
 
 #include "engine/Action.h"
+#include "engine/TouchDispatcher.h"
 
 void PLMapBoard::beginToGlow() {
     takeAnimationManager();
@@ -8,5 +9,10 @@ void PLMapBoard::beginToGlow() {
 }
 
 void PLMapBoard::press(const Callback& opened) {
-    if (numberOfRunningActions() == 0) runAction(Act::sequence({Act::scaleTo(0.09f, 1.1f), Act::scaleTo(0.09f, 1), Act::call(opened)}));
+    if (numberOfRunningActions() != 0) return;
+    const Callback answer{opened.target, opened.key, [opened] {
+        const LateAnswer toTheTap;
+        opened.call();
+    }};
+    runAction(Act::sequence({Act::scaleTo(0.09f, 1.1f), Act::scaleTo(0.09f, 1), Act::call(answer)}));
 }

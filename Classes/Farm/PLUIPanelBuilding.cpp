@@ -2,6 +2,7 @@
 
 #include "Game.h"
 #include "engine/Action.h"
+#include "engine/TouchDispatcher.h"
 
 bool PLUIPanelBuilding::handelClickOnObject() {
     tapSound();
@@ -16,5 +17,6 @@ void PLUIPanelBuilding::applyBubbleEffect() {
 
 void PLUIPanelBuilding::bubbleEffectCallback() {
     bubbleEffectRunning_ = false;
+    const LateAnswer toTheTap;
     openPanel();
 }

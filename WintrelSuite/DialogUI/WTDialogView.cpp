@@ -77,6 +77,7 @@ void WTDialogView::setTitle(const std::string& title, const std::string& message
 }
 
 void WTDialogView::showDialog() {
+    Director::shared()->touches()->opens();
     setScale(0);
     setVisible(true);
     runAction(Act::scaleTo(0.1f, 1));

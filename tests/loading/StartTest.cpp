@@ -395,7 +395,9 @@ TEST_F(RestartManagerTest, WithoutAServerTheGameGoesOnAfterAnotherTry) {
         server.fail(3);
         frames(2);
         EXPECT_EQ(find(text("NETWORK_MESSAGE_CONNECTION_LOST")) != nullptr, attempt == 3);
-        if (attempt == 3) tapText(text("NETWORK_ACTION_RETRY"));
+        if (attempt != 3) continue;
+        seconds(0.4f);                                // it came by itself
+        tapText(text("NETWORK_ACTION_RETRY"));
     }
     seconds(2);
     ASSERT_TRUE(PLMainController::getMainController());

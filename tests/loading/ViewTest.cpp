@@ -50,7 +50,7 @@ TEST_F(ViewTest, DialogsShowOneOrTwoButtons) {
     dialog->setDelegate(&presses);
     dialog->setTitle("t", "m", "", "Exit");
     dialog->showDialog();
-    seconds(0.2f);
+    seconds(0.4f);                                    // nobody can have meant it before
     EXPECT_EQ(label(dialog, "centerButtonLabel_")->getString(), "Exit");
     EXPECT_FALSE(item(dialog, "leftButtonImage_")->isVisible());
     dialog->setTitle("t", "m", "A", "B");

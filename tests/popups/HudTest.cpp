@@ -71,11 +71,13 @@ TEST_P(LooksTest, AlertAndBlockLayer) {
     PLAlertLayer* form = PLAlertLayer::getInstance(welcome, ready, nullptr);
     form->showForm("Anna", "anna.miller@farm.example");
     lookAtAlert("form", form);
+    state()->getPopUpManager()->removeAllPopUps();    // the settings followed
 
     const Ref<PLBlockLayer> block = PLBlockLayer::create();
     hud()->hideTopHud(true);
     hud()->addChild(block, 4);
     look("block", block);
+    seconds(0.4f);                                    // by themselves
     const Size window = Director::shared()->getWindowSize();
     tap(window.width / 2, window.height / 2);
     EXPECT_TRUE(block->getParent());

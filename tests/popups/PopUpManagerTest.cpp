@@ -150,6 +150,7 @@ TEST_F(PopUpManagerTest, OnlyTheButtonsOfThePopUpOnTopAnswer) {
     const Ref<Plain> a = withButton("a", 200), b = withButton("b", 500), c = withButton("c", 800);
     const auto tapAll = [&] {
         pressed.clear();
+        seconds(0.4f);                                // they opened by themselves
         for (const float x : {200.0f, 500.0f, 800.0f}) {
             tap(x, 320);
             frames(1);

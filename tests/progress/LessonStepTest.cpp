@@ -48,6 +48,9 @@ TEST_F(LessonStepTest, TheTrucksNoteBecomesThatOfTheOrderBoard) {
     EXPECT_FALSE(lessons()->isDone(kStepOrderBoardIntro));
     EXPECT_EQ(player()->getTutorialStep(), kStepOrderBoardIntro);
     tap(480, 300);
+    EXPECT_FALSE(lessons()->isDone(kStepOrderBoardIntro)) << "the second tap of a quick finger has not read it";
+    seconds(0.4f);
+    tap(480, 300);
     EXPECT_TRUE(lessons()->isDone(kStepOrderBoardIntro));
     EXPECT_EQ(player()->getTutorialStep(), kStepShipOrder);
 }

@@ -20,6 +20,7 @@
 #include "engine/Menu.h"
 #include "engine/Scheduler.h"
 #include "engine/Sprite.h"
+#include "engine/TouchDispatcher.h"
 
 LAYOUT_CLASS(PLEventBoard);
 
@@ -98,6 +99,7 @@ void PLEventBoard::applyBubbleEffectForLeaderBoard() {
 
 void PLEventBoard::openEvent() {
     busy_ = false;
+    const LateAnswer toTheTap;
     PLPopUpManager* popUps = game()->getPopUpManager();
     if (!popUps->canAdd()) return;
     PLEventManagerBase* event = configuredEvent();
@@ -111,6 +113,7 @@ void PLEventBoard::openEvent() {
 
 void PLEventBoard::openRanks() {
     busy_ = false;
+    const LateAnswer toTheTap;
     PLPopUpManager* popUps = game()->getPopUpManager();
     PLEventManagerBase* event = configuredEvent();
     if (!popUps->canAdd() || (event && !event->isEventValidForUser())) return;

@@ -9,6 +9,8 @@
 #include "PLTutorialManager.h"
 #include "VGGameConfig.h"
 #include "WTLog.h"
+#include "engine/Director.h"
+#include "engine/TouchDispatcher.h"
 
 #include <utility>
 
@@ -20,6 +22,7 @@ constexpr int POPUP_Z = 4;                            // in the HUD, over its bu
 
 void PLPopUpManager::show(PLBasePopUp* popup) {
     adding_ = true;
+    Director::shared()->touches()->opens();
     PLControlLayer::sharedControlLayer(true)->addChild(popup, POPUP_Z);
     muteCovered();
     if (PLMainController* controller = PLMainController::getMainController()) controller->hideAttributeWindow();

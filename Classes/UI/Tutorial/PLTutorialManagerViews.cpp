@@ -36,6 +36,7 @@
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
+#include "engine/TouchDispatcher.h"
 
 #include <algorithm>
 #include <optional>
@@ -71,6 +72,12 @@ float readableScale() { return 0.65f * PLUtil::getScaleFactor(); }
 Point wayInto(const Rect& area, const Rect& thing) {
     return {std::max(area.minX() - thing.minX(), std::min(0.0f, area.maxX() - thing.maxX())),
         std::min(area.maxY() - thing.maxY(), std::max(0.0f, area.minY() - thing.minY()))};
+}
+
+void showBeforeAll(Node* view) {
+    if (!view) return;
+    Director::shared()->touches()->opens();
+    farmShown()->getMainScene()->addChild(view, SCENE_Z);
 }
 
 template <class T> void discard(Ref<T>& view) {
@@ -136,7 +143,7 @@ void PLTutorialManager::unscheduleAllSchedulers() {
 void PLTutorialManager::showMessage(const PLTutorialModel* model) {
     discard(message_);
     message_ = PLTutorialMessageLayer::getInstance(model->getMessageString(), 0);
-    if (message_) farmShown()->getMainScene()->addChild(message_, SCENE_Z);
+    showBeforeAll(message_);
 }
 
 void PLTutorialManager::showPopUp(const PLTutorialModel* model) {
@@ -148,7 +155,7 @@ void PLTutorialManager::showPopUp(const PLTutorialModel* model) {
     case kStepBreadMakerShown: popUp_ = PLTutorialBreadMaker::getInstance(layout, title); break;
     default: popUp_ = PLTutorialCommonPopUp::getInstance(layout, title); break;
     }
-    if (popUp_) farmShown()->getMainScene()->addChild(popUp_, SCENE_Z);
+    showBeforeAll(popUp_);
 }
 
 // Beside what a lesson is about

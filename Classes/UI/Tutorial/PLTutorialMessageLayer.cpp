@@ -43,13 +43,16 @@ void PLTutorialMessageLayer::callSetDone() {
 
 void PLTutorialMessageLayer::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }
 
-bool PLTutorialMessageLayer::ccTouchBegan(Touch*, Event*) {
+bool PLTutorialMessageLayer::ccTouchBegan(Touch* touch, Event*) {
     ++fingersDown_;
+    meant_ = meant_ || !touch->isHasty();
     return true;
 }
 
-void PLTutorialMessageLayer::ccTouchEnded(Touch*, Event*) {
-    if (--fingersDown_ <= 0) callSetDone();
+void PLTutorialMessageLayer::ccTouchEnded(Touch* touch, Event*) {
+    if (--fingersDown_ > 0 || !std::exchange(meant_, false)) return;
+    Director::shared()->touches()->pressed(touch, nullptr);          // the layer may go on with another text
+    callSetDone();
 }
 
 bool PLTutorialMessageLayer::assignMember(Object* target, const char* name, Node* node) {

@@ -27,5 +27,6 @@ private:
     Ref<Label> desclbl_;
     Ref<Node> racoon_;
     int fingersDown_ = 0;
+    bool meant_ = false;                              // one of them came down on what it could see
     bool done_ = false;
 };
