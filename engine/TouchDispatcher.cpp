@@ -46,10 +46,7 @@ struct Surprise {
         unseen = true;
     }
     void nextFrame() { if (std::exchange(unseen, false)) time = Clock::monotonic(); }
-    bool isFresh() const {
-        constexpr double SOON = 0.3;
-        return time >= 0 && Clock::monotonic() - time <= SOON;
-    }
+    bool isYoungerThan(double seconds) const { return time >= 0 && Clock::monotonic() - time <= seconds; }
 };
 
 // The last tap that pressed something.
@@ -91,8 +88,10 @@ struct TouchDispatcher::Impl {
     }
 
     bool isHasty(Point location) const {
+        constexpr double SOON = 0.3;
         constexpr float NEAR = 30;
-        return unasked.isFresh() || (press.answer.isFresh() && Touch::getWay(press.location, location).length() <= NEAR);
+        return unasked.isYoungerThan(SOON) ||
+               (press.answer.isYoungerThan(SOON) && Touch::getWay(press.location, location).length() <= NEAR);
     }
 
     void remember(const Touch* touch, const Node* button) {
@@ -284,7 +283,8 @@ void TouchDispatcher::forgetButtonsOf(const Node* menu) {
 
 void TouchDispatcher::opens() {
     if (impl_->calls > 0) return;                     // the tap's own place is told as it ends
-    if (impl_->lateAnswers > 0) return impl_->press.answer.begin();
+    constexpr double STILL_KNOWN = 1;                 // a building bounces at the end of a journey too
+    if (impl_->lateAnswers > 0 && impl_->press.answer.isYoungerThan(STILL_KNOWN)) return impl_->press.answer.begin();
     impl_->press.button = nullptr;                    // nor does the button count that he was tapping
     impl_->unasked.begin();
 }

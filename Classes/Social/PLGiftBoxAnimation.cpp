@@ -29,8 +29,8 @@ PLGiftBoxAnimation* PLGiftBoxAnimation::getInstance(const std::string& item, Gri
 
 void PLGiftBoxAnimation::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PLBasePopUp::PRIORITY, true); }
 
-bool PLGiftBoxAnimation::ccTouchBegan(Touch*, Event*) {
-    if (std::exchange(touched_, true)) return true;
+bool PLGiftBoxAnimation::ccTouchBegan(Touch* touch, Event*) {
+    if (touch->isHasty() || std::exchange(touched_, true)) return true;
     const Ref<PLGiftBoxAnimation> alive(this);
     PLGameState::sharedGameState(true)->getGiftManager()->handleGiftAnimationTapped(cell_);
     removeFromParent();

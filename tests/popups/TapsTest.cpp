@@ -7,6 +7,7 @@
 #include "PLCustomOfferModel.h"
 #include "PLEventBoard.h"
 #include "PLLevelUpPopUp.h"
+#include "PLPeddlerPopUp.h"
 #include "PLPopUpManager.h"
 #include "PLRoadSideItemSelectionPanel.h"
 #include "PLRoadSideShopLayer.h"
@@ -165,7 +166,13 @@ TEST_F(TapsTest, WhatIsMeantHappens) {
         {"an alert, read", [&] { return PLAlertLayer::getInstance("A", "B", nullptr)->show(), answer(0.4f, "closeButton_"); }, "closes"},
         {"a note", [&] { return tutorial()->playTutorial(kStepShop), answer(0.2f, "desclbl_"); }, "stays"},
         {"a note, read", [&] { return tutorial()->playTutorial(kStepShop), answer(0.4f, "desclbl_"); }, "closes"},
+        {"the peddler", [&] { return popUps()->open(PLPeddlerPopUp::getInstance(), kPopUpNoTag), answer(0.2f, "dialoglbl_"); }, "stays"},
         {"the stall", [&] { return lookAt(STALL), answerToTap(pointOf(STALL), "crossButtonMenu_"); }, "closes"},
+        {"the stall at the end of a journey", [&] {
+            viewAt(STALL)->applyBubbleEffect();
+            wait(0.25f);
+            return answer(0.1f, "crossButtonMenu_");
+        }, "stays"},
         {"the stall twice", [&] { return lookAt(STALL), answerToTap(pointOf(STALL), nullptr); }, "stays"},
         {"the event", [&] {
             lookAt({36, 16});

@@ -87,6 +87,7 @@ TEST_F(UnlockedBox, IsPaidOnceWhenOpenedAndTheNextOneIsDrawn) {
     ASSERT_TRUE(opening());
     EXPECT_EQ(boxes()->getModel()->getOpenCount(), 2);
     EXPECT_EQ(boxes()->getModel()->getPlacement(), kMysteryBoxNotPlaced);
+    wait(1);                                                 // it was not seen before
     tap(400, 300);
     wait(3);
     EXPECT_FALSE(opening());
@@ -167,6 +168,7 @@ TEST_F(LockedBox, OpensOnceAfterAFilmThatTheGameDidNotSurvive) {
     ASSERT_TRUE(copy);
     PLMysteryBoxUnlockAnimation::show(copy);
     EXPECT_EQ(player()->getCoins(), 140);
+    wait(1);
     tap(400, 300);
     wait(2);
     EXPECT_FALSE(onMap());

@@ -287,7 +287,10 @@ bool Robot::calm() {
     reachable_ = true;
     std::vector<Ref<PLMysteryBoxUnlockAnimation>> boxes;
     collect(Director::shared()->getRunningScene(), boxes);
-    if (!boxes.empty()) tapAt(anywhere());            // what was in it waits for a finger
+    if (!boxes.empty()) {                             // what was in it waits for a finger that has seen it
+        pass(0.4f);
+        tapAt(anywhere());
+    }
     for (int i = 0; i < 60; ++i) {
         pass(0.3f);
         if (!isOnFarm()) {

@@ -167,6 +167,7 @@ TEST_F(NewspaperTest, TheOfferOfTheDayIsBoughtOnceOrNotAtAll) {
     const auto worth = [&] { return price.currency == kPremiumCoins ? player()->getCoins() : player()->getBucks(); };
     for (const int money : {price.reduced - 1, 1000}) {
         purse(money, money);
+        seconds(0.4f);                                // a question that nobody tapped for has just gone
         tapOn(paper, "itemImageIconS_");
         seconds(0.4f);
         const Ref<PLItemSaleConfirmPopUp> question = open<PLItemSaleConfirmPopUp>();

@@ -42,6 +42,7 @@ PLMysteryBoxUnlockAnimation* PLMysteryBoxUnlockAnimation::getInstance(PLMysteryB
 
 void PLMysteryBoxUnlockAnimation::show(PLMysteryBoxModel* box) {
     const Ref<PLMysteryBoxModel> held(box);
+    Director::shared()->touches()->opens();           // a film may come before it
     Scene* scene = PLMainController::sharedMainController(true)->getMainScene();
     PLMysteryBoxUnlockAnimation* layer = getInstance(box);
     if (layer && scene) scene->addChild(layer, OVER_HUD, kTagOpenPresent);
@@ -50,8 +51,8 @@ void PLMysteryBoxUnlockAnimation::show(PLMysteryBoxModel* box) {
 
 void PLMysteryBoxUnlockAnimation::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }
 
-bool PLMysteryBoxUnlockAnimation::ccTouchBegan(Touch*, Event*) {
-    if (std::exchange(touched_, true)) return true;
+bool PLMysteryBoxUnlockAnimation::ccTouchBegan(Touch* touch, Event*) {
+    if (touch->isHasty() || std::exchange(touched_, true)) return true;
     const Ref<PLMysteryBoxUnlockAnimation> alive(this);
     game()->getMysteryBoxManager()->playMysteryItemsAwardAnimation(box_);
     removeFromParent();

@@ -37,7 +37,7 @@ public:
     void specialOrderButtonPressed();
     void callSetDone();
     void removePopUp() override;
-    void ccTouchEnded(Touch*, Event*) override { callSetDone(); }
+    void ccTouchEnded(Touch* touch, Event*) override { if (!touch->isHasty()) callSetDone(); }
     void ccTouchCancelled(Touch*, Event*) override { callSetDone(); }
 
     bool assignMember(Object* target, const char* name, Node* node) override;

@@ -25,7 +25,7 @@ public:
     void waitButtonPressed();
     void callSetDone();
     void removePopUp() override { removeFromParent(); }
-    void ccTouchEnded(Touch*, Event*) override { callSetDone(); }
+    void ccTouchEnded(Touch* touch, Event*) override { if (!touch->isHasty()) callSetDone(); }
     void ccTouchCancelled(Touch*, Event*) override { callSetDone(); }
 
     bool assignMember(Object* target, const char* name, Node* node) override;
