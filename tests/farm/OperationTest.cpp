@@ -392,6 +392,7 @@ TEST_F(OperationTest, SpeedUpInCoinsGoesOnWhenTheRestIsPaidInGems) {
         EXPECT_EQ(player()->getCoins(), agrees ? 0 : 10);
         EXPECT_EQ(player()->getBucks(), agrees ? 50 - gems : 50);
         EXPECT_FALSE(state()->isPostingDisabled());
+        pass(0.4f);                                   // no finger means what has just come and gone
     }
     open(field);
     EXPECT_TRUE(operation(SICKLE)) << "the field is ripe";
