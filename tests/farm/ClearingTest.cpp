@@ -7,6 +7,7 @@
 #include "PLGameRestartManager.h"
 #include "PLObstacle.h"
 #include "PLOperation.h"
+#include "PLResourceNeedPopUpLayer.h"
 #include "PLToolClaim.h"
 #include "PLToolGenerationController.h"
 #include "PLTreeUI.h"
@@ -64,6 +65,28 @@ TEST_F(ClearingTest, OneDynamiteClearsOneRock) {
     EXPECT_EQ(currentFarm()->getRocksCount(), rocks - 1);
     EXPECT_GT(player()->getExperience(), xp);
     EXPECT_EQ(PLToolClaim::getClaimed(DYNAMITE), 0);
+}
+
+// A tool at work counts neither when one is offered nor when it is bought, however long the player thinks about it.
+TEST_F(ClearingTest, OneMissingToolIsSoldForItsPriceOnce) {
+    hold(DYNAMITE, 1);
+    player()->setBucks(20);
+    controller()->setWindowShown(true);
+    ASSERT_EQ(obstacle(ROCK)->handleCollisionOnObject(nullptr), kResultDone);
+    ASSERT_EQ(obstacle(OTHER_ROCK)->handleCollisionOnObject(nullptr), kResultNothing);
+    const Ref<PLResourceNeedPopUpLayer> offer =
+        PLControlLayer::sharedControlLayer(true)->getChildByTag<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded);
+    ASSERT_TRUE(offer);
+    const int price = offer->getTotalBucksPrice();
+    EXPECT_GT(price, 0);
+    seconds(6);                                          // the first rock is gone, and its stick with it
+    ASSERT_EQ(held(DYNAMITE), 0);
+    offer->purchaseButtonPressed();
+    EXPECT_FALSE(offer->getParent());
+    EXPECT_EQ(player()->getBucks(), 20 - price);
+    seconds(6);
+    EXPECT_EQ(viewAt(OTHER_ROCK), nullptr);
+    EXPECT_EQ(held(DYNAMITE), 0);
 }
 
 TEST_F(ClearingTest, AClearingThatIsBrokenOffGivesItsToolBack) {

@@ -15,6 +15,7 @@
 #include "PLResourceNeededInfo.h"
 #include "PLSavePause.h"
 #include "PLText.h"
+#include "PLToolClaim.h"
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "SoundManager.h"
@@ -36,13 +37,12 @@ namespace {
 constexpr int PLACES = 3;
 constexpr float HALF_A_ROW = 60, HALF_A_PLACE = 120, ABOVE_ONE_ROW = 340, BELOW_ONE_ROW = 150;
 
-// How many the player has of what an entry is about.
+// How many the player has of what an entry is about. A tool at work is as good as used.
 int heldOf(const PLResourceNeededInfo* info) {
     const std::string& key = info->getRequireItemKey();
     if (key == COINS_KEY) return player()->getCoins();
     if (key == PLResourceNeededInfo::VOUCHERS) return player()->getVouchers();
-    return std::max(0, info->isGood() ? PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key)
-                                      : player()->getTicketsCountForMetaId(key));
+    return std::max(0, info->isGood() ? PLToolClaim::getFree(key) : player()->getTicketsCountForMetaId(key));
 }
 
 int sum(int a, int b) {
