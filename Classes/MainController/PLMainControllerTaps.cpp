@@ -354,8 +354,10 @@ void PLMainController::addBubbleLabel(
     const std::string& message, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace) {
     Node* container = hud_ ? hud_->getContainerNode() : nullptr;
     if (!container) return;
-    if (replace) container->removeChildByTag(kTagFloatingLabel);
-    else if (container->getChildByTag(kTagFloatingLabel)) return;
+    if (const Ref<Node> before = container->getChildByTag(kTagFloatingLabel)) {
+        if (before->isVisible() && !replace) return;
+        before->removeFromParent();                   // one that a popup hides would come back beneath the new one
+    }
     const Size window = Director::shared()->getWindowSize();
     const float size = window.width >= 1000 ? static_cast<float>(static_cast<int>(window.width * 30 / 980)) : 30;
     Label* label = Label::create(message, FONT, size, {window.width / 1.2f, window.height / 5}, Align::Center, Align::Center);

@@ -9,6 +9,7 @@
 #include "PLMainController.h"
 #include "PLUIStar.h"
 #include "PLUser.h"
+#include "PLUtil.h"
 #include "engine/Action.h"
 #include "engine/Label.h"
 #include "engine/Random.h"
@@ -60,7 +61,7 @@ void PLBezierEffectControlLayer::createStarScheduler(float duration, int count) 
     const auto spread = static_cast<int>(Random::next48() % 100);
     const auto star = makeRef<PLUIStar>(picture_, this);
     const Size size = star->getContentSize();
-    Label* label = Label::create(std::to_string(count), "Arial Rounded MT Bold.ttf", 30);
+    Label* label = Label::create(PLUtil::getAmountText(count), "Arial Rounded MT Bold.ttf", 30);
     label->enableStroke({90, 52, 20}, 2.5f);
     label->setAnchorPoint({0.5f, 0.5f});
     label->setPosition({size.width + 15, size.height / 2});
@@ -75,12 +76,12 @@ void PLBezierEffectControlLayer::createStarScheduler(float duration, int count) 
     star_ = star;
     duration_ = duration;
     if (before == 0) return launch();
-    star->setVisible(false);
+    star->setOpacity(0);                              // "visible" says whether a popup lies over it
     star->runAction(Act::sequence({Act::delay(std::min(LONGEST_WAIT, APART * static_cast<float>(before))), Act::call(BIND(this, launch))}));
 }
 
 void PLBezierEffectControlLayer::launch() {
-    star_->setVisible(true);
+    star_->setOpacity(255);
     star_->applyBezierEffect(start_, end_, duration_, type_ == kBezierXp ? 0.5f : 0);
 }
 

@@ -8,6 +8,7 @@
 
 PLUIStar::PLUIStar(const std::string& picture, PLBezierEffectControlLayer* controller) : controller_(controller) {
     setAnchorPoint({0.5f, 0.5f});
+    setCascadeOpacity(true);
     setPicture(picture);
 }
 

@@ -1,9 +1,12 @@
 // The popup stack, the queue of the start, and the ways out of an alert.
 #include "farm/FarmWorld.h"
 
+#include "LayoutChecks.h"
 #include "PLAlertLayer.h"
+#include "PLBezierEffectControlLayer.h"
 #include "PLPopUpManager.h"
 #include "engine/KeyDispatcher.h"
+#include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
 
@@ -175,6 +178,44 @@ TEST_F(PopUpManagerTest, OnlyTheButtonsOfThePopUpOnTopAnswer) {
     EXPECT_EQ(tapAll(), "");
     popUps()->addAndShowPopUp(b);
     EXPECT_EQ(tapAll(), "b ") << "one beneath took the touch";
+}
+
+// What floats when a popup opens lies over its words, so it goes on unseen; what begins over the popup shows.
+TEST_F(PopUpManagerTest, WhatFloatsIsHiddenUntilNoPopUpIsOpen) {
+    const auto star = [] {
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars({0, 0}, 5, kBezierCoins, "coin_icon.png", 0.7f);
+        return hud()->getContainerNode()->getChildren().back();
+    };
+    const auto message = [] { return hud()->getContainerNode()->getChildByTag<Label>(kTagFloatingLabel); };
+    const std::pair<const char*, std::function<void(PLBasePopUp*)>> ways[] = {
+        {"closed", [](PLBasePopUp* popup) { popUps()->closePopUp(popup); }},
+        {"back key", [](PLBasePopUp*) { Director::shared()->keys()->back(); }},
+        {"taken away", [](PLBasePopUp* popup) { hud()->removeChild(popup); }}};
+    for (const auto& [way, leave] : ways) {
+        player()->setCoins(player()->getCoins() + 5);
+        const Ref<Node> flying = star(), waiting = star();
+        controller()->addMessageLabel("before");
+        const Ref<Plain> below = make("below"), above = make("above");
+        popUps()->addAndShowPopUp(below);
+        const Ref<Node> over = star();
+        controller()->addMessageLabel("over");
+        seconds(0.5f);                                   // the waiting one has set out
+        EXPECT_GT(waiting->getOpacity(), 0) << way;
+        EXPECT_TRUE(!flying->isVisible() && !waiting->isVisible() && over->isVisible()) << way;
+        ASSERT_TRUE(message()) << way;
+        EXPECT_TRUE(message()->isVisible() && message()->getString() == "over") << way << ": a hidden one holds no other back";
+        popUps()->addAndShowPopUp(above);
+        EXPECT_FALSE(over->isVisible()) << way;
+        popUps()->closePopUp(below);
+        EXPECT_FALSE(flying->isVisible()) << way;
+        leave(above);
+        EXPECT_TRUE(flying->isVisible() && waiting->isVisible() && over->isVisible() && message()->isVisible()) << way;
+        popUps()->addAndShowPopUp(below);
+        seconds(4);
+        EXPECT_EQ(hud()->getContainerNode()->getChildrenCount(), 0u) << way;
+        EXPECT_EQ(dynamic_cast<const Label&>(*memberOf(hud(), "coinsCountLabel")).getString(), std::to_string(player()->getCoins())) << way;
+        popUps()->closePopUp(below);
+    }
 }
 
 TEST_F(PopUpManagerTest, AlertAnswersOnceOnEveryWayOut) {

@@ -18,11 +18,18 @@ namespace {
 
 constexpr int POPUP_Z = 4;                            // in the HUD, over its buttons
 
+// Messages and rewards on their way lie over every popup. Those that were there before it would cover its words: they go on
+// unseen until no popup is open.
+void showWhatFloats(bool show) {
+    for (const Ref<Node>& child : hud()->getContainerNode()->getChildren()) child->setVisible(show);
+}
+
 }
 
 void PLPopUpManager::show(PLBasePopUp* popup) {
     adding_ = true;
     Director::shared()->touches()->opens();
+    showWhatFloats(false);
     PLControlLayer::sharedControlLayer(true)->addChild(popup, POPUP_Z);
     muteCovered();
     if (PLMainController* controller = PLMainController::getMainController()) controller->hideAttributeWindow();
@@ -38,6 +45,7 @@ void PLPopUpManager::muteCovered() {
         popup->setTouchMuted(covered);
         covered = true;
     }
+    if (!covered) showWhatFloats(true);
 }
 
 // The stack
