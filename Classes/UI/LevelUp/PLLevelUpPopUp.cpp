@@ -89,16 +89,12 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     PLUtil::adjustLabelFontSize(level_, 16, 28);
     unlocked_->setString(text(levels->isLevelExist(newLevel + 1) ? "UPDATED_UNBLOCK" : "LEVEL_UP_UI_LAST"));
     PLLevelController::sharedPLLevelController(true)->updateShopCountAndFlags();
-    // Currency ends the list, so it also stands beside the level, where it shows without scrolling.
-    const auto reward = [this](std::int64_t amount, const char* name, const char* picture, const char* key, Node* pill, Label* label) {
+    const auto reward = [this](std::int64_t amount, const char* name, const char* picture, const char* key) {
         const int count = static_cast<int>(std::min<std::int64_t>(amount, std::numeric_limits<int>::max()));
-        pill->setVisible(count > 0);
-        label->setString("+" + std::to_string(count));
         if (count > 0) entries_->addValue(makeRef<PLLevelUpCellInfo>(count, text(name), picture, false, key));
     };
-    reward(coins, "COINS_TEXT", "large_coin_icon.png", COINS_KEY, rewardCoins_, rewardCoinsText_);
-    reward(gems, "GEMS", "large_gem_icon.png", GEMS_KEY, rewardGems_, rewardGemsText_);
-    if (gems <= 0) rewardCoins_->setPosition(rewardGems_->getPosition());
+    reward(coins, "COINS_TEXT", "large_coin_icon.png", COINS_KEY);
+    reward(gems, "GEMS", "large_gem_icon.png", GEMS_KEY);
     if (table_) table_->reloadData();
     if (PLOrdersManager* orders = game()->getOrdersManager())
         orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
@@ -196,9 +192,7 @@ void PLLevelUpPopUp::removePopUp() {
 bool PLLevelUpPopUp::assignMember(Object* target, const char* name, Node* node) {
     return bindMembers(this, target, name, node, {
         {"crossMenu", menu_}, {"tableNode", tableNode_}, {"titleLabel", title_}, {"newLevelLabel", level_},
-        {"backgroundImage", background_}, {"unlockDescLabel", unlocked_},
-        {"rewardCoins", rewardCoins_}, {"rewardCoinsLabel", rewardCoinsText_}, {"rewardGems", rewardGems_},
-        {"rewardGemsLabel", rewardGemsText_}});
+        {"backgroundImage", background_}, {"unlockDescLabel", unlocked_}});
 }
 
 MenuHandler PLLevelUpPopUp::resolveMenu(Object* target, const char* name) {

@@ -52,6 +52,6 @@ private:
 
     // Bound from the layout
     Ref<Menu> menu_;
-    Ref<Node> tableNode_, background_, rewardCoins_, rewardGems_;
-    Ref<Label> title_, level_, unlocked_, rewardCoinsText_, rewardGemsText_;
+    Ref<Node> tableNode_, background_;
+    Ref<Label> title_, level_, unlocked_;
 };
