@@ -71,8 +71,8 @@ void PLFarmStatsPopup::displayFarmStats() {
     const int followers = isVisiting() ? records->getFollowCount() : PLSocialManagerTwo::getSharedInstance(true)->getFollowersCount();
     const int values[] = {records->getMostTruckDeliveries(), records->getMostPlayerVisits(), records->getMaxShopRevenue(), followers,
         records->getLikesCount()};
-    for (std::size_t i = 0; i < std::size(values); ++i) lines_[i].value->setString(std::to_string(values[i]));
-    lines_[TrainPoints].value->setString(std::to_string(game()->getUserStats()->getTrainPoints()));
+    for (std::size_t i = 0; i < std::size(values); ++i) lines_[i].value->setString(PLUtil::getAmountText(values[i]));
+    lines_[TrainPoints].value->setString(PLUtil::getAmountText(game()->getUserStats()->getTrainPoints()));
 }
 
 void PLFarmStatsPopup::plStatsHandleRequestSucess() {

@@ -52,16 +52,16 @@ constexpr FilledText FILLED_TEXTS[] = {
 
     {"123,456,789", "coinsCountLabel gemsCountLabel currencyStatLabel"}, {"123,456 / 123,456", "experienceLabel subTaskStatusLabel"},
     {"1,234,567", "trainPointsLabel eventPointsLabel"},
-    {"1234567", "truckDeliveriesCount_ playerVisitsCount_ rssMaxRevenueCount_ followCount_ likeCount_ trainPoints_"},
+    {"1,234,567", "truckDeliveriesCount_ playerVisitsCount_ rssMaxRevenueCount_ followCount_ likeCount_ trainPoints_"},
     {"123456", "rankLabel"}, {"99", "levelLabel levelLabel_ neighborLevelLabel_ xpLevelLabel"}, {"LEVEL_UP_UI_MESSAGE 99", "newLevelLabel"},
     {"12,500",
         "noGemsLabel noCoinsLabel itemValueLabelCell1 itemValueLabelCell2 itemValueLabelCell3 itemOfferRateValueLabelCell1 itemOfferRateValueLabelCell2"
         " itemOfferRateValueLabelCell3 gemsCountLbl_ PLStarterPackPopUp.coinsCountLbl_ PLOfferPopUp.gemsLabel PLOfferPopUp.coinsLabel"
         " coinsCountLbl_ discountedCoinsCountLbl_ discountedCoinsLabel_ pricelbl_ discountedPricelbl_ itemPriceLabel itemOriginalPriceLabelS_ itemDiscountPriceLabelS_"
         " itemActualPrice_ itemDicountPrice_ puchaseButtonPrice_ specialCellCoinsCountLabel_ salePriceLabel_ coinsCountLabel_ salePriceLbl_ missingLabel currencyRewardCount_ priceLabel"},
-    {"12500", "bucksCount_ coinsCount_ lblPrice priceLabel1"},
-    {"+12500", "itemOneCount itemTwoCount rewardCoinsLabel creditItemLabel1_ creditItemLabel2_ creditItemLabel3_"},
-    {"x12500", "lblItemOne lblItemTwo lblItemThree lblItemFour"}, {"1,250", "XPsCountLbl_ trainXpCountLbl_ xpLabel"},
+    {"12,500", "bucksCount_ coinsCount_ lblPrice priceLabel1"},
+    {"+12,500", "itemOneCount itemTwoCount creditItemLabel1_ creditItemLabel2_ creditItemLabel3_"},
+    {"x12,500", "lblItemOne lblItemTwo lblItemThree lblItemFour"}, {"1,250", "XPsCountLbl_ trainXpCountLbl_ xpLabel"},
     {"999",
         "leftItemCountLbl_ rightItemCountLbl_ item1_countLabel item2_countLabel item3_countLabel ingrediantItemInventoryCount1 ingrediantItemInventoryCount2"
         " ingrediantItemInventoryCount3 ingrediantItemInventoryCount4 orderItemsAvailableCountLabel_ itmInvntryCntLabel_ statusLeftLabel upgradeVal speedUpPriceLabel"
@@ -69,9 +69,10 @@ constexpr FilledText FILLED_TEXTS[] = {
         " trainPointsCountLbl_ pricelbl1_ pricelbl2_ pricelbl3_"},
     {"/999", "statusLabel"}, {"999 / 999", "capacityStatusLabel_ filledLabel questStatusLabel"},
     {"x 999",
-        "PLResourceNeededCell.item1_countLabel PLResourceNeededCell.item2_countLabel PLResourceNeededCell.item3_countLabel itemCount_ itemQuantityLabelS_ itemCountLabel_"
+        "itemCount_ itemQuantityLabelS_ itemCountLabel_"
         " quantitylbl_ lblQuantity itemsCountLabel_ PLRoadSideItemSelectionPanel.itemCountLabel itmRewardCount1_ itmRewardCount2_ itemRewardCount1_ itemRewardCount2_"},
-    {"999X", "itemCountLbl"},
+    {"x 12,500", "PLResourceNeededCell.item1_countLabel PLResourceNeededCell.item2_countLabel PLResourceNeededCell.item3_countLabel"},
+    {"12,500X", "itemCountLbl"},
     {"99",
         "itemQuantityLabel requiredItemsAvailableCountLabel1_ requiredItemsAvailableCountLabel2_ requiredItemsAvailableCountLabel3_ boostUpPriceLabel outputSlotBuyPriceLabel"
         " cardInventoryCountLbl_ cardInventoryCountLblR_ giftCardCountLbl_ gemCountLbl coinCountLbl countBubbleLabel unreadCountLbl_ notificationLabel_ needyNotificationLabel_"
@@ -82,7 +83,7 @@ constexpr FilledText FILLED_TEXTS[] = {
         " cardRequiredCountLblR_ requiredItemsCountLabel1_ requiredItemsCountLabel2_ requiredItemsCountLabel3_"},
     {"99/99", "PLShopCell.itemCountLabel msgCountLbl_"},
     {"x99", "PLShopCell.ticket1Count_ PLShopCell.ticket2Count_ PLShopCell.ticket3Count_ PLShopCell.ticket4Count_ factorLabel"},
-    {"+99", "cell1_itemValueLabel cell2_itemValueLabel cell3_itemValueLabel rewardGemsLabel timeBonusLbl_"},
+    {"+1,250", "cell1_itemValueLabel cell2_itemValueLabel cell3_itemValueLabel"}, {"+99", "timeBonusLbl_"},
     {"-99%",
         "percentDiscountLabel discountPercentLbl_ itemSaleLabel_ itemOfferRateLabelS_ itemOfferRateLabelCell1 itemOfferRateLabelCell2 itemOfferRateLabelCell3"},
     {"- 99 -", "PLGiftPaperLayer.pageTitleLbl_ pageTitleLblR_"}, {"-99/99-", "pageNoLabel_"}, {"SHOP_SALE_TEXT 99 %", "salePercentLbl_"},

@@ -75,6 +75,8 @@ TEST_P(PopUpTest, LooksWhole) {
         need({{"3_1_1", 3}, {"3_1_5", 12}, {"3_2_3", 40}, {"3_2_7", 9}, {"3_4_1", 100}}), "default_msg", true);
     look("needed_five", popUp<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded));
     checker.canPurchaseItemWithPrice(1250, kPremiumCoins, true, true);
+    EXPECT_EQ(dynamic_cast<const Label&>(*memberOf(popUp<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded), "item2_countLabel")).getString(),
+        language() == "fr" ? "x 1\u00a0150" : "x 1,150");
     look("needed_coins", popUp<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded));
     checker.canPurchaseItemWithPrice(50, kPremiumGems, true, false);
     look("not_enough", popUp<PLNotEnoughCurrencyPopUp>(kPopUpNotEnoughCurrency));

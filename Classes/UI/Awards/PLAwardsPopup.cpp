@@ -11,6 +11,7 @@
 #include "PLText.h"
 #include "PLUser.h"
 #include "PLUserState.h"
+#include "PLUtil.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
@@ -46,7 +47,7 @@ void PLAwardsPopup::loadAwards() {
     const auto show = [this](int amount, Label* count, Label* name, float y) {
         count->setVisible(amount > 0);
         name->setVisible(amount > 0);
-        if (amount > 0) count->setString(std::to_string(amount));
+        if (amount > 0) count->setString(PLUtil::getAmountText(amount));
         else closeGap(background_, y, ROW);
     };
     show(awards->getOfferBucks(), gems_, gemsName_, GEMS_Y);

@@ -31,7 +31,7 @@ void PLInAppCustomCell::updateCell(const std::string& firstKey, const std::strin
         if (key.empty()) continue;
         const bool isGems = key == GEMS_KEY, isCoins = key == COINS_KEY;
         PLUtil::setPictureWithin(halves_[i].picture, PLUtil::getLargePicture(key), PICTURE);
-        halves_[i].count->setString("+" + std::to_string(isGems ? gems : isCoins ? coins : itemCount));
+        halves_[i].count->setString("+" + PLUtil::getAmountText(isGems ? gems : isCoins ? coins : itemCount));
     }
     // One alone stands in the middle of its row.
     const float width = getContentSize().width;

@@ -58,7 +58,7 @@ void PLLevelOfferPopUp::showOffer() {
         picture->setPosition(PLACES[items.size()][i]);
         picture->setScale(items.size() == 1 ? 1 : 0.8f);
         picture->setVisible(true);
-        items_[i].count->setString(" x" + std::to_string(count));
+        items_[i].count->setString(" x" + PLUtil::getAmountText(count));
         items_[i].count->setVisible(true);
     }
 }

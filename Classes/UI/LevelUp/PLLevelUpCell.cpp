@@ -37,7 +37,7 @@ void PLLevelUpCell::updateCell(const PLLevelUpCellInfo* first, const PLLevelUpCe
         slot.badge->setVisible(entry->isNew());
         slot.shop->setVisible(entry->isForSale());
         slot.newText->setString(entry->isNew() ? WTLocaleManager::sharedInstance()->getValueForKey("NEW_TEXT") : "");
-        slot.value->setString("+" + std::to_string(entry->getCount()));
+        slot.value->setString("+" + PLUtil::getAmountText(entry->getCount()));
         PLUtil::adjustLabelFontSize(slot.value, 10, 20);
         slot.value->setVisible(entry->getCount() >= 1);
     }

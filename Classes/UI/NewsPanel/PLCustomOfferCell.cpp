@@ -37,7 +37,7 @@ void PLCustomOfferCell::refreshView() {
     items_->setVisible(!pictured && !key.empty());
     if (!items_->isVisible()) return;
     PLUtil::setPictureWithin(item_, PLUtil::getInfoPicture(key), PICTURE);
-    count_->setString(std::to_string(offer_->getAmountOf(key)) + "X");
+    count_->setString(PLUtil::getAmountText(offer_->getAmountOf(key)) + "X");
 }
 
 bool PLCustomOfferCell::isBuyBtnClicked(Point point) const {

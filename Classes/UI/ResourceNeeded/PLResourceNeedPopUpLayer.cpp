@@ -91,7 +91,7 @@ void PLResourceNeedPopUpLayer::initView(const WTArray* infos) {
         needed_.push_back(sum(heldOf(info), info->getRequiredItemCount()));
     }
     priceIcon_->setPicture(gems_ >= 1 ? "gem_icon_medium.png" : "coin_icon_medium.png");
-    price_->setString(std::to_string(gems_ >= 1 ? gems_ : coins_));
+    price_->setString(PLUtil::getAmountText(gems_ >= 1 ? gems_ : coins_));
     createTableView();
 }
 

@@ -22,7 +22,7 @@ void PLResourceNeededCell::updateCell(PLResourceNeededInfo* first, PLResourceNee
         cards_[i]->setVisible(info);
         if (!info) continue;
         const std::string& key = info->getRequireItemKey();
-        counts_[i]->setString("x " + std::to_string(info->getRequiredItemCount()));
+        counts_[i]->setString("x " + PLUtil::getAmountText(info->getRequiredItemCount()));
         pictures_[i]->setPicture(key == PLResourceNeededInfo::VOUCHERS ? "gift_tag_icon.png"
                                  : key == COINS_KEY ? "large_coin_icon.png" : PLUtil::getThumnailImagePath(key));
     }

@@ -72,7 +72,7 @@ void PLItemSaleLayer::updateCountButtons() {
     increase_->setEnabled(count_ < held_);
     decrease_->setEnabled(count_ > 1);
     quantity_->setString("x" + std::to_string(count_));
-    price_->setString(std::to_string(count_ * unitPrice_));
+    price_->setString(PLUtil::getAmountText(count_ * unitPrice_));
 }
 
 void PLItemSaleLayer::menuTouchBegan(Touch*, Event*, MenuItem* item) {
