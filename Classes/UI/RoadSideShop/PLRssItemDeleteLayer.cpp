@@ -42,6 +42,7 @@ PLRssItemDeleteLayer* PLRssItemDeleteLayer::getInstance(PLShopSlotModel* slot, P
     popUp->board_ = board;
     popUp->title_->setString(text("EDIT_SALE"));
     popUp->advertiseLabel_->setString(text("CREATE_ADVERTISEMENT"));
+    popUp->lost_->setString(text("RSS_SALE_DELETE_LOST"));
     popUp->count_->setString("x" + std::to_string(slot->getQuantity()));
     popUp->price_->setString(PLUtil::getAmountText(slot->getPrice()));
     popUp->cost_->setString(std::to_string(PLRoadSideShopManager::getSaleDeleteCost()));
@@ -142,7 +143,8 @@ bool PLRssItemDeleteLayer::assignMember(Object* target, const char* name, Node* 
         {"salePriceLabel_", price_}, {"gemsCostLabel_", cost_}, {"buttonsMenu_", menu_}, {"createAdButton_", advertise_},
         {"advertisBtnLabel_", advertiseLabel_}, {"freeAdLabel_", adLabel_}, {"adTimerLabel_", adTimer_}, {"purchaseFreeAdButton_", buyAd_},
         {"gemsAdCostLabel_", adPrice_}, {"adPriceStripSp_", adPlate_}, {"infoButtonMenu", information_}, {"newsSp_", news_},
-        {"trashButton_", trash_}, {"closeButton_", close_}, {"currancySp_", currency_}, {"adCurrancySp_", adCurrency_}});
+        {"trashButton_", trash_}, {"lostLabel", lost_}, {"closeButton_", close_}, {"currancySp_", currency_},
+        {"adCurrancySp_", adCurrency_}});
 }
 
 MenuHandler PLRssItemDeleteLayer::resolveMenu(Object* target, const char* name) {

@@ -43,5 +43,5 @@ private:
     Ref<BubbleAnimatedMenu> information_;
     Ref<MenuItem> advertise_, buyAd_, trash_, close_;
     Ref<Sprite> picture_, currency_, adCurrency_;
-    Ref<Label> title_, count_, price_, cost_, advertiseLabel_, adLabel_, adTimer_, adPrice_;
+    Ref<Label> title_, count_, price_, cost_, advertiseLabel_, adLabel_, adTimer_, adPrice_, lost_;
 };
