@@ -21,6 +21,8 @@
 #include "engine/Sprite.h"
 #include "engine/Utf8.h"
 
+#include <utility>
+
 static constexpr int CODE_LENGTH = 8;
 
 LAYOUT_CLASS(PLRecoverGamePopUp);
@@ -96,10 +98,13 @@ void PLRecoverGamePopUp::createTextField() {
     codeField_ = PLFormField{.place = {120, 165}, .size = {500, 65}, .placeHolder = text("INSERT_CODE"), .maxLength = CODE_LENGTH}
                      .addTo(background_, this, priority() - 1);
     if (const PLUser* user = PLGameState::sharedGameState(true)->getUser()) codeField_->setText(user->getFarmName());
+    holdsFarmName_ = true;
 }
 
+// The farm's name, cut to a code's length, looks like one, but nobody means it.
 void PLRecoverGamePopUp::editBoxEditingDidBegin(EditBox* box) {
     if (!canBeRemoved()) box->closeKeyboard();
+    else if (std::exchange(holdsFarmName_, false)) box->setText("");
     if (yesButton_) yesButton_->setEnabled(false);
 }
 

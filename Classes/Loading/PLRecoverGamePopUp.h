@@ -54,5 +54,5 @@ private:
     Ref<MenuItem> yesButton_;
     Ref<Sprite> background_;
     Ref<EditBox> codeField_;
-    bool fromLoading_ = false;
+    bool fromLoading_ = false, holdsFarmName_ = false;            // untouched, as the popup opened
 };

@@ -13,6 +13,7 @@
 #include "PLPopUpManager.h"
 #include "PLRateUsManager.h"
 #include "PLRateUsPopUp.h"
+#include "PLRecoverGamePopUp.h"
 #include "PLSelectLanguagePopUp.h"
 #include "PLSettingLayer.h"
 #include "PLUserState.h"
@@ -159,6 +160,28 @@ TEST_F(SettingsTest, LanguageChangesAtOnceAndTheSettingsFollow) {
     EXPECT_EQ(help->getString(), "Help");
     popUps()->removeCurrentPopUp();
     EXPECT_EQ(help->getString(), "Aide");
+}
+
+// The farm's name, cut to eight letters, looks like a code. Who begins to type finds it gone, but not what he typed himself.
+TEST_F(SettingsTest, NoFarmNameIsTakenForARecoveryCode) {
+    player()->setFarmName("Sunflower Hill");
+    const Ref<PLRecoverGamePopUp> popUp = open(PLRecoverGamePopUp::getInstance(false));
+    EditBox* code = nullptr;
+    for (const Ref<Node>& child : memberOf(popUp, "bgSprite_")->getChildren())
+        if (auto* box = dynamic_cast<EditBox*>(child.get())) code = box;
+    ASSERT_TRUE(code);
+    EXPECT_EQ(code->getText(), "Sunflowe");
+    code->openKeyboard();
+    code->closeKeyboard();
+    EXPECT_EQ(code->getText(), "");
+    EXPECT_FALSE(item(popUp, "yesButton")->isEnabled());
+    code->openKeyboard();
+    code->insertText("Sunflowe");
+    code->closeKeyboard();
+    code->openKeyboard();
+    code->closeKeyboard();
+    EXPECT_EQ(code->getText(), "Sunflowe");
+    EXPECT_TRUE(item(popUp, "yesButton")->isEnabled());
 }
 
 TEST_F(SettingsTest, FarmNameNeedsALetter) {
