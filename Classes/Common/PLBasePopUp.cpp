@@ -6,12 +6,14 @@
 #include "SoundManager.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
+#include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/Particles.h"
 #include "engine/Random.h"
 #include "engine/Touch.h"
 #include "engine/TouchDispatcher.h"
 
+#include <algorithm>
 #include <cmath>
 #include <utility>
 
@@ -81,6 +83,23 @@ void PLBasePopUp::fitAround(Node* body, const Rect& page, float side, float belo
     closeGap(body, body->getContentSize().height / 2, body->getContentSize().height - size.height);
     body->setPosition({(page.origin.x + page.size.width / 2) * point,
                        window.height - (page.origin.y + page.size.height / 2) * point + (above - below) / 2 * scale});
+}
+
+void PLBasePopUp::showStorePrice(Label* caption, float dollars) {
+    caption->removeAllChildren();                     // a list's row may have shown another product
+    caption->setScale(1);
+    caption->setAnchorPoint({0.5f, 0.5f});
+    if (!(dollars > 0)) return;
+    Label* price = Label::create(PLUtil::getDollarText(dollars), caption->getFontName(), caption->getFontSize());
+    const Size room = caption->getContentSize();
+    const float gap = 0.3f * caption->getFontSize(), first = caption->getTextBounds().size.width, second = price->getContentSize().width;
+    price->enableStroke({90, 52, 20}, 2.5f);
+    price->setAnchorPoint({0.5f, 0.5f});
+    price->setPosition({(room.width + first + second) / 2 + gap, room.height / 2});
+    price->setMemberName("storePrice");
+    caption->addChild(price);
+    caption->setScale(std::min(1.0f, room.width / (first + gap + second)));
+    caption->setAnchorPoint({0.5f + (gap + second) / 2 / room.width, 0.5f});          // the middle of both
 }
 
 void PLBasePopUp::playConfettiEffect() {

@@ -7,6 +7,7 @@
 
 #include <initializer_list>
 
+class Label;
 class Menu;
 
 class PLBasePopUp : public Layer {
@@ -29,6 +30,10 @@ public:
     // popup that waits for an answer from outside stays.
     void closeByCross();
     void closeByButton();                             // "OK", "Later"
+
+    // A button that takes real money says how much: "Buy $4.99". The price stands beside the caption, which has its text
+    // already, and both in its place; without a price the caption stands alone.
+    static void showStorePrice(Label* caption, float dollars);
 
 protected:
     // What every getInstance() does once its layout is read: touches on at the priority, the menus right before the

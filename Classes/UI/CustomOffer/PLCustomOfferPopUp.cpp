@@ -41,6 +41,7 @@ PLCustomOfferPopUp* PLCustomOfferPopUp::getInstance(PLCustomOfferDelegate* deleg
 void PLCustomOfferPopUp::showOffer() {
     title_->setString(offer_->getTitleText());
     buy_->setString(text("TEXT_BUY_NOW_ONE_LINE"));
+    showStorePrice(buy_, offer_->getPackagePrice());
     discount_->setString(offer_->getDiscountPercent());
     if (offer_->getIsWinterSale()) return;
     sale_->setPicture("generic.png");

@@ -1,8 +1,11 @@
 #include "PLCustomItemPopUp.h"
 
+#include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomOfferDelegate.h"
+#include "PLDailyLoginManager.h"
+#include "PLGameState.h"
 #include "PLText.h"
 #include "PLUtil.h"
 #include "engine/Label.h"
@@ -51,6 +54,7 @@ void PLCustomItemPopUp::setTexts() {
     okayText_->setString(text(film ? "TEXT_WATCH_VIDEO" : "DAILY_LOGIN_BONUS_BUY"));
     skipText_->setString(text("TEXT_NOT_NOW"));
     for (Label* label : std::initializer_list<Label*>{okayText_, skipText_}) PLUtil::adjustLabelFontSize(label, SMALLEST, CAPTION);
+    if (!film) showStorePrice(okayText_, game()->getDailyLoginManager()->getDoubleOfferPrice());
     freeTitle_->setString(text("TEXT_CUSTOM_ITEM_TITLE_FREE_ITEM"));
     freeText_->setString(text("TEXT_CUSTOM_ITEM_DETAIL_FREE_ITEM"));
     doubleText_->setString(text("TEXT_CUSTOM_ITEM_DETAIL_DOUBLE_OFFER"));

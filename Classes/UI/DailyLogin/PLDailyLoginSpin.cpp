@@ -112,6 +112,7 @@ void PLDailyLoginSpin::fillWheel() {
             entries[static_cast<std::size_t>(i)], entries[static_cast<std::size_t>(i + PLUtil::getRandomNumberInRange(0, last - i, 123))]);
     fillSlots(entries);
     enableStart();
+    showStorePrice(priceText_, spins()->getDailyLoginPkgPrice());
     close_->setVisible(true);
 }
 

@@ -1,5 +1,6 @@
 #include "PLCustomOfferCell.h"
 
+#include "PLBasePopUp.h"
 #include "PLCustomClassLoader.h"
 #include "PLCustomOfferModel.h"
 #include "PLText.h"
@@ -28,6 +29,7 @@ void PLCustomOfferCell::updateCell(PLCustomOfferModel* offer) {
 
 // An offer with a picture of its own shows little else.
 void PLCustomOfferCell::refreshView() {
+    PLBasePopUp::showStorePrice(buyText_, offer_->getPackagePrice());
     const bool pictured = offer_->getOfferType() == PLCustomOfferModel::WITH_PICTURE;
     for (Label* label : {package_.get(), description_.get()}) label->setString(offer_->getDescriptionText());
     if (!pictured || !background_->setPicture(offer_->getImageName())) background_->setPicture("plain-cell.png");

@@ -31,6 +31,7 @@ void PLMutliplierOfferPopUp::setUIText() {
     title_->setString(text("SPECIAL_OFFER_TITLE"));
     body_->setString(text("MULTIPLIER_MSG_BODY"));
     buy_->setString(text("MULTIPLIER_BUY_NOW"));
+    showStorePrice(buy_, packs()->getMultiplierPackModel()->getPackagePrice());
     factor_->setString("x" + std::to_string(packs()->getMultiplierPackModel()->getMulitpierFactor()));
 }
 

@@ -33,6 +33,7 @@ void PLOfferPopUp::setUIText() {
     const PLOfferPackModel* pack = offerPacks()->getOfferPackModel();
     title_->setString(text("SPECIAL_OFFER_TITLE"));
     buy_->setString(text("SPECIAL_OFFER_PURCHASE_BUTTON_TEXT"));
+    showStorePrice(buy_, pack->getPackagePrice());
     gems_->setString(PLUtil::getAmountText(pack->getGems()));
     coins_->setString(PLUtil::getAmountText(pack->getCoins()));
     const auto keys = pack->getItemKeys();
