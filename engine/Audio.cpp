@@ -67,12 +67,13 @@ Player& player() {
 int mixerVolume(float volume) { return volume > 0 ? static_cast<int>(std::min(volume, 1.0f) * MIX_MAX_VOLUME + 0.5f) : 0; }
 
 // Music that stops, begins or changes its volume in the middle of a wave would crack. From where the loudspeaker stood it
-// glides there instead.
-std::atomic<bool> jumps{false};
+// glides there instead: in so many of the mixer's next turns.
+std::atomic<int> jumps{0};
 template <class Change> void smoothly(const Change& change) {
-    jumps = true;
+    constexpr int ALL = 1 << 30;
+    jumps = ALL;
     change();
-    jumps = true;                                     // the mixer may have had its turn before the change
+    jumps = 2;                                        // one may have begun before the change
 }
 
 // On the mixer's thread, with all that is heard. Samples are 16 bits wide, as the device was opened.
@@ -82,8 +83,10 @@ void glide(void*, Uint8* stream, int bytes) {
     static std::array<Speaker, 8> all;
     auto* sample = reinterpret_cast<std::int16_t*>(stream);
     const std::span speakers(all.data(), static_cast<std::size_t>(std::clamp(player().speakers, 1, 8)));
-    if (jumps.exchange(false))
+    if (jumps > 0) {
+        --jumps;
         for (std::size_t k = 0; k < speakers.size(); ++k) speakers[k].away = speakers[k].stood - sample[k];
+    }
     for (const auto* end = sample + bytes / 2; sample < end;)
         for (Speaker& speaker : speakers) {
             speaker.stood = std::clamp(static_cast<float>(*sample) + speaker.away, -32768.0f, 32767.0f);
@@ -251,6 +254,7 @@ void Audio::end() {
     effectsAhead().clear();
     p.effects.clear();
     if (p.device) {
+        Mix_SetPostMix(nullptr, nullptr);             // it would outlive the device, and hear the next one too early
         Mix_CloseAudio();
         Mix_Quit();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
