@@ -154,8 +154,8 @@ int SoundManager::playEffect(const std::string& name, const std::string& path, i
 // never end, so it makes way.
 int SoundManager::play(const std::string& name, const std::string& path, bool loop) {
     constexpr double AT_ONCE = 0.1;                   // seconds in which two of a name would only be louder
+    if (loop) stopEffect(name);                       // in silence too: it would be heard again with the sound
     if (Audio::getEffectsVolume() == 0) return -1;
-    if (loop) stopEffect(name);
     const double time = Clock::monotonic();
     if (const auto last = last_.find(name); last != last_.end() && time - last->second.begun < AT_ONCE) return last->second.id;
     if (path.empty() || !WTFileUtil::doFileExist(path)) return -1;

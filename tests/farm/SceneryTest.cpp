@@ -124,6 +124,10 @@ TEST_F(Scenery, SoundsRingOnAndLoopsMakeWay) {
     EXPECT_GT(sound->playEffect(harvest), second);
     const int loop = sound->playEffect(engine, true);
     EXPECT_GT(sound->playEffect(engine, true), loop);
+    sound->setEffectsVolume(0);
+    EXPECT_EQ(sound->playEffect(engine, true), -1);
+    EXPECT_EQ(sound->getEffectId(engine), -1);        // nothing is left that would hum when the sound is back
+    sound->setEffectsVolume(1);
 }
 
 TEST_F(Scenery, WhatSoundsOnAFarmEndsWithIt) {
