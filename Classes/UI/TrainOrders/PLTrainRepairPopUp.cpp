@@ -29,7 +29,6 @@ enum Report : int { OPENED = 1, USED = 2, SHORTCUT_OFFERED = 3, SHORTCUT_USED = 
 
 PLTrainOrdersManager* station() { return game()->getTrainOrdersManager(); }
 int missingCoins() { return std::max(0, station()->getTrainRepairCost() - game()->getUser()->getCoins()); }
-void checkRaccoon() { PLMainController::sharedMainController(true)->checkToAddDailyLoginRaccon(); }
 void report(const char* event, Report kind, int gems, int coins) {
     PLAnalyticsManager::sharedPLAnalyticsManager()->logTrainRepairStats(event, kind, gems, 0, coins);
 }
@@ -69,7 +68,6 @@ void PLTrainRepairPopUp::performRepairTask(float) {
     if (!station()->performTrainRepairTask(false, this) && missingCoins() > 0)
         report("TRAINREPAIRSHORTCUTOFFER", SHORTCUT_OFFERED, PLResourceChecker::getGemsForCoins(missingCoins()), missingCoins());
     station()->updateTrainStationState();
-    checkRaccoon();
 }
 
 void PLTrainRepairPopUp::resourceNeededCallback(bool bought, int gems) {
@@ -88,7 +86,6 @@ void PLTrainRepairPopUp::pay(int gems) {
     station()->setTrainRepairStatus(kTrainRepairRunning, true, now());
     station()->updateTrainStationState();
     station()->scheduleTrainRepairing();
-    checkRaccoon();
 }
 
 // Leaving
@@ -101,13 +98,13 @@ void PLTrainRepairPopUp::unregister() {
     station()->setNextOrdersPopUpOpened(false);
 }
 
-// The raccoon waited until the player knew the ruin: he comes whichever way its window was left.
+// The raccoon waited until the player knew the ruin, and speaks of its repair: he comes whichever way its window was left.
 void PLTrainRepairPopUp::removePopUp() {
     const Ref<PLTrainRepairPopUp> alive(this);
     PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
     unregister();
     removeFromParent();
-    checkRaccoon();
+    farm()->checkToAddDailyLoginRaccon();
 }
 
 bool PLTrainRepairPopUp::assignMember(Object* target, const char* name, Node* node) {
