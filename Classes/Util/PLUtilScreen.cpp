@@ -121,7 +121,9 @@ void PLUtil::strikeOut(const Label* text) {
 
 void PLUtil::strikeOut(const Label* text, Node* line) {
     drawThrough(text, line, text->getScale());
-    line->setPosition(text->getPosition() + Point{(line->getAnchorPoint().x - 0.5f) * line->getContentSize().width, 0});
+    const Rect drawn = text->getTextBounds();
+    const float middle = text->nodeToParent().apply({(drawn.minX() + drawn.maxX()) / 2, 0}).x;
+    line->setPosition({middle + (line->getAnchorPoint().x - 0.5f) * line->getContentSize().width, text->getPositionY()});
 }
 
 void PLUtil::fillBar(Node* fill, double amount, double whole) {

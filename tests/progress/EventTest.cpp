@@ -201,7 +201,8 @@ TEST_F(StruckOutPrices, FollowTheEventOnTheOpenBoard) {
     popUps()->open(board, kPopUpOrders);
     Node* paper = memberOf(board, "backgroundSprite_")->getChildByTag(1);
     ASSERT_TRUE(paper);
-    const Node* price = memberOf(paper, "coinsCountLbl_");
+    const auto* price = dynamic_cast<const Label*>(memberOf(paper, "coinsCountLbl_"));
+    ASSERT_TRUE(price);
     const Point place = price->getPosition();
     for (const auto& [time, struck] : {std::pair{BEGIN - 1, false}, {BEGIN + 1, true}, {END + 1, false}}) {
         Clock::pin(static_cast<double>(time));
@@ -209,6 +210,11 @@ TEST_F(StruckOutPrices, FollowTheEventOnTheOpenBoard) {
         EXPECT_EQ(memberOf(paper, "strikeThroughSprite_")->isVisible(), struck) << time - BEGIN;
         EXPECT_EQ(memberOf(paper, "discountedCoinsCountLbl_")->isVisible(), struck);
         EXPECT_EQ(price->getPosition() == place, !struck);
+        if (!struck) continue;
+        const Rect line = memberOf(paper, "strikeThroughSprite_")->getBoundingBox(), text = price->getTextBounds();
+        const float left = price->nodeToParent().apply(text.origin).x;
+        EXPECT_NEAR(line.minX(), left - 4, 1) << "as long as the price, and over it";
+        EXPECT_NEAR(line.maxX(), left + text.size.width + 4, 1);
     }
 }
 

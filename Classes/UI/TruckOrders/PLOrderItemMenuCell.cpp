@@ -34,13 +34,16 @@ PLOrderItemMenuCell* PLOrderItemMenuCell::getInstance() {
 
 // What it pays
 
-// While an event pays more, the usual price is struck out below the new one.
+// While an event pays more, the usual price is struck out above the new one.
 void PLOrderItemMenuCell::setCoinsCount(int coins) {
     const PLEventManagerDoubleCoinsEvent* event = isReskin() ? PLEventManagerDoubleCoinsEvent::forTruckOrders() : nullptr;
     coins_->setString(PLUtil::getAmountText(coins));
     coins_->setFontSize(event ? 25 : coinsSize_);
     coins_->setPosition(event ? Point{90, 100} : coinsPlace_);
-    if (event) discountedCoins_->setString(PLUtil::getAmountText(coins * event->getIncrementFactor()));
+    if (event) {
+        discountedCoins_->setString(PLUtil::getAmountText(coins * event->getIncrementFactor()));
+        PLUtil::strikeOut(coins_, strikeThrough_);
+    }
     PLUtil::setVisible({discountedCoins_, strikeThrough_}, event != nullptr);
 }
 

@@ -233,6 +233,7 @@ void PLOrdersPopup::showLiveOrder(PLOrdersModel* order) {
 void PLOrdersPopup::showEventPrices(const PLOrdersModel* order) {
     discountedCoins_->setString(PLUtil::getAmountText(order->getCoins()));
     discountedCoins_->setFontSize(25);
+    PLUtil::strikeOut(discountedCoins_, strikeThrough_);
     PLUtil::setVisible({discountedCoins_, strikeThrough_}, true);
     coins_->setColor(EVENT_GREEN);
 }

@@ -44,6 +44,7 @@ void PLVisitorLayer::renderUI() {
     if (const auto* kind = VGObject::get<PLVGNpcVisitor>(visitor->getStoreKey())) words_->setString(kind->getDialogText());
     quantity_->setString("x" + std::to_string(visitor->getQuantity()));
     price_->setString(PLUtil::getAmountText(visitor->getcoinRewarded()));
+    PLUtil::strikeOut(price_);
     // An event's price stands beside the usual one, which is struck out.
     reward_.show(PLNpcVisitorManager::getShownCoins(visitor), eventPrice_);
     for (Node* part : {static_cast<Node*>(eventPrice_), strike_.get()}) part->setVisible(reward_.get() != visitor->getcoinRewarded());
