@@ -29,7 +29,7 @@ constexpr float UNTIL_NEXT_TRY = 30;                  // seconds, on a full disk
 
 // Settings
 constexpr const char* FILM_FOR_BOX = "should_open_locked_item";
-constexpr const char* BOX_OF_FILM = "locked_item_open_count";              // which box it is: the next one has another count
+constexpr const char* BOX_OF_FILM = "locked_item_open_count";              // which box it is: once it is open, the next one has a higher count
 constexpr const char* REWARDED_GEMS = "rewarded_gems";                     // earned, until a save holds them
 constexpr const char* GIVEN = "clear_reward";                     // 1: some of them were given, and wait for a save
 constexpr const char* GIVEN_BEFORE = "rewarded_gems_given_before";           // the player's total before that
@@ -221,7 +221,7 @@ bool PLSponsorPayOffersManager::shouldOpenLockedItem() {
     const int count = settings()->getIntForKey(BOX_OF_FILM, -1);
     const PLMysteryBoxModel* box = game()->getMysteryBoxManager()->getModel();
     SetshouldOpenLocked(false);
-    return count < 0 || (box && box->getOpenCount() == count);
+    return count < 0 || (box && box->getOpenCount() <= count);        // lost ones begin anew
 }
 
 PLMysteryBoxModel* PLSponsorPayOffersManager::getMysteryBoxModelCopy() {

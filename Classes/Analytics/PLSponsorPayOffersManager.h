@@ -35,7 +35,7 @@ public:
     // A film for a locked mystery box is running, or was watched: if the game ends before a save holds the opened box, the
     // next start offers to open it.
     void SetshouldOpenLocked(bool open);
-    bool shouldOpenLockedItem();                      // true once, for this box only
+    bool shouldOpenLockedItem();                      // true once, unless the box is open
     PLMysteryBoxModel* getMysteryBoxModelCopy();      // a new copy, kept here; null when no locked box is there
     void releaseMysteryBoxModelCopy();
 

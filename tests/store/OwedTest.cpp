@@ -195,6 +195,12 @@ TEST_P(EachPromise, IsKeptOnceWhateverCouldNotBeWritten) {
             settleStore();
             EXPECT_EQ(listed(books()), listed(expected)) << "start " << start + 1;
         }
+        WTFileUtil::writeStringToFile("{", settings);
+        WTUserDefaults::purge();
+        killNow();
+        promise.again(*this);
+        settleStore();
+        EXPECT_EQ(listed(books()), listed(expected)) << "after the settings were damaged";
         EXPECT_TRUE(paid.empty());
         end();
     }
@@ -225,6 +231,17 @@ TEST_F(OwedTest, NothingIsBoughtThatCouldNotBeNoted) {
     refuse(WTUserDefaults::getPersistedPath());
     EXPECT_EQ(buys("coins_b"), "coins_b") << "its bonus was noted at the last try";
     accept(WTUserDefaults::getPersistedPath());
+}
+
+// A neighbour's box is lost when the visit ends with the game. The film opens the next one.
+TEST_F(OwedTest, AFilmForABoxThatWasLostOpensTheNextOne) {
+    start();
+    watchFilmForBox();
+    state()->getMysteryBoxManager()->getModel()->updateValues("2_1_1", 7, kMysteryBoxLocked, 1, kMysteryBoxLostAtNeighbour);
+    state()->getGameStateHandler()->saveNow();
+    endFilm_ = nullptr;
+    killNow();
+    EXPECT_TRUE(question());
 }
 
 }

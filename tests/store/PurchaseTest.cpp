@@ -252,4 +252,20 @@ TEST_F(PurchaseTest, APackWaitsForThePlayerToComeHome) {
     EXPECT_TRUE(paid.empty());
 }
 
+// The settings know that it was sold. They may be lost, or another device's.
+TEST_F(PurchaseTest, AMultiplierThatThePlayerHasIsNotOfferedAgain) {
+    start();
+    WTUserDefaults::sharedInstance()->setKeyValue("offer_pack_status", 4);
+    PLMultiplierPkgManager* packs = state()->getMuliplicationOfferManager();
+    packs->checkAndPersistMultiPackModel();
+    ASSERT_TRUE(packs->shoulShowdMultiOfferPack());
+    packs->purchaseMutlitplierPack();
+    pay();
+    WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(asked);
+    consume();
+    settleStore();
+    WTUserDefaults::sharedInstance()->setKeyValue("multiplier_pack_status", -1);
+    EXPECT_FALSE(packs->shoulShowdMultiOfferPack());
+}
+
 }

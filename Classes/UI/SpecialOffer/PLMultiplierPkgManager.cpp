@@ -36,7 +36,8 @@ bool PLMultiplierPkgManager::shoulShowdMultiOfferPack() {
     const int status = getStatus();
     if (!record_ || status == rules_.bought || status == rules_.expired || game()->getOfferPackManager()->shouldShowOfferPack())
         return false;
-    return status <= 0 && getPackageRemainingTime() > 0;
+    // The stored status may be lost, or another device's.
+    return status <= 0 && getPackageRemainingTime() > 0 && getFactorOf(record_) > game()->getUser()->getMulitplicatinFactor();
 }
 
 std::string PLMultiplierPkgManager::getPackageBunddleIdentifier() const {
@@ -69,13 +70,16 @@ void PLMultiplierPkgManager::give(const PLPackModel* bought) {
     hud->hideMultiplierOffer();
 }
 
-// The configured factor, but never less than what the player was offered or has.
+// The configured factor, but never less than what the player was offered.
+int PLMultiplierPkgManager::getFactorOf(const PLPackModel* pack) const {
+    const int configured = terms() ? WTMap::getIntValueForKey(terms(), "multiplier_factor", 1) : 1;
+    const auto* offered = dynamic_cast<const PLMultiplierModel*>(pack);
+    return std::max(configured, offered ? offered->getMulitpierFactor() : 1);
+}
+
 void PLMultiplierPkgManager::addItemToUserState(const PLPackModel* bought) {
     const PLSavePause pause = PLSavePause::begin("the multiplier pack is being given");
-    const auto* offered = dynamic_cast<const PLMultiplierModel*>(bought);
-    const int configured =
-        terms() && terms()->getValueForKey("multiplier_factor") ? WTMap::getIntValueForKey(terms(), "multiplier_factor", 1) : 1;
     PLUser* user = game()->getUser();
-    user->setMulitplicatinFactor(std::max({configured, offered ? offered->getMulitpierFactor() : 1, user->getMulitplicatinFactor()}));
+    user->setMulitplicatinFactor(std::max(getFactorOf(bought), user->getMulitplicatinFactor()));
     game()->getUserStats()->incrementInappCount();
 }

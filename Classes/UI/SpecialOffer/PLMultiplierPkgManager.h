@@ -30,5 +30,6 @@ private:
     Ref<PLPackModel> makeRecord() const override;
     void conclude(const PLPackModel* bought);
     void give(const PLPackModel* bought);
+    int getFactorOf(const PLPackModel* pack) const;
     void addItemToUserState(const PLPackModel* bought);
 };
