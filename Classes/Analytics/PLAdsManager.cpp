@@ -5,6 +5,7 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLCustomItemPopUp.h"
+#include "PLDeltaManager.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
@@ -148,7 +149,8 @@ void PLAdsManager::onVideoAdResponse(int result) {
 }
 
 // A farm that is being loaded, or left for another copy, would forget the reward: it waits. The save comes before the thanks.
-// Where it fails the notes stay, and a later start finds out which of them the saved game lacks.
+// Where it fails the notes stay, and a later start finds out which of them the saved game lacks; also when that is a lost
+// farm which came back.
 void PLAdsManager::payFilms() {
     constexpr float SOON = 0.5f;
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
@@ -165,7 +167,7 @@ void PLAdsManager::payFilms() {
         for (const auto& [key, count] : *note) thanks.push_back(giveForFilm({key, WTMap::getIntValueForKey(note, key, 0)}));
     }
     pause.end();
-    if (game()->getGameStateHandler()->saveNow()) {
+    if (game()->getGameStateHandler()->saveNow() && !PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) {
         settings->setKeyValue(WATCHED_FILMS, makeRef<WTMap>().get());
         settings->persist();
     }

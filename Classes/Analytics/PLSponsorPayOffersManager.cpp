@@ -29,7 +29,7 @@ constexpr float UNTIL_NEXT_TRY = 30;                  // seconds, on a full disk
 
 // Settings
 constexpr const char* FILM_FOR_BOX = "should_open_locked_item";
-constexpr const char* BOX_OF_FILM = "locked_item_open_count";              // which box it is: once it is open, the next one has a higher count
+constexpr const char* BOX_OF_FILM = "locked_item_open_count";              // which box it is: the one after it has a higher count
 constexpr const char* REWARDED_GEMS = "rewarded_gems";                     // earned, until a save holds them
 constexpr const char* GIVEN = "clear_reward";                     // 1: some of them were given, and wait for a save
 constexpr const char* GIVEN_BEFORE = "rewarded_gems_given_before";           // the player's total before that
@@ -173,7 +173,9 @@ void PLSponsorPayOffersManager::awardPendingGems() {
     const int waiting = settings()->getIntForKey(REWARDED_GEMS, -1);
     if (waiting < 1) return;
     PLInAppOverlay* store = PLInAppOverlay::sharedInstance(true);
-    if (!store->canAwardFreeCurrency()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), 1);
+    // A lost farm that comes back would not have them.
+    if (!store->canAwardFreeCurrency() || PLDeltaManager::sharedDeltaManager(true)->isFarmLost())
+        return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), 1);
     PLUserState* stats = game()->getUserStats();
     const std::int64_t total = stats->getAdvertisedGems();
     const bool first = settings()->getIntForKey(GIVEN, -1) != 1 || total < settings()->getLongForKey(GIVEN_BEFORE, 0);

@@ -1,15 +1,21 @@
 // A farm whose files were damaged may still lie on the server: it comes back from there, and is not buried before.
 #include "loading/SeamsWorld.h"
 
+#include "PLAdsCurrency.h"
+#include "PLAdsManager.h"
 #include "PLInAppOverlay.h"
 #include "PLNeighborVisitManager.h"
+#include "PLSponsorPayOffersManager.h"
 #include "PLStoryLayer.h"
 #include "VXNSocialWrapper.h"
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
 #include "WTServerDigest.h"
+#include "WTUserDefaults.h"
+#include "marketingSdksX.h"
 
 #include <algorithm>
+#include <filesystem>
 
 namespace {
 
@@ -218,6 +224,38 @@ TEST_F(LostFarmTest, APurchaseIsThereOnWhicheverFarmGoesOn) {
         }
         EXPECT_EQ(player()->getBucks(), (comesBack ? 30 : gems) + 50);
         EXPECT_EQ(finished, 1);
+        end();
+    }
+}
+
+// So is what advertisements owe him.
+TEST_F(LostFarmTest, WhatFilmsEarnedIsThereOnWhicheverFarmGoesOn) {
+    struct Wall : PLAdsCurrency {};
+    for (const bool comesBack : {true, false}) {
+        std::filesystem::remove(WTUserDefaults::getPersistedPath());
+        loseFarm();
+        start();
+        answer(OFFLINE);
+        const int gems = player()->getBucks();
+        PLAdsManager::sharedInstance()->showRewardedVideo(kRewardedVideoGems);
+        PLAdsManager::sharedInstance()->onVideoAdResponse(kVideoAdWatched);
+        EXPECT_EQ(player()->getBucks(), gems + 2);
+        marketingSdksX::sharedInstance()->awardFreeCurrency(5);
+        state()->getSponsorPayManager()->awardPendingGems();
+        Wall().onOfferWallAdResponse(40, 40);
+        for (int i = 0; i < 3; ++i) {
+            PLSaveFile::shared().flush();
+            pass(1);
+        }
+        state()->getGameStateHandler()->postGameStateToServer();
+        answer(comesBack ? 200 : NOBODY, kept);
+        if (comesBack) answer(200, kept);
+        pass(5);
+        Wall().onOfferWallAdResponse(40, 40);
+        EXPECT_EQ(player()->getLevel(), comesBack ? 5 : 1);
+        EXPECT_EQ(player()->getBucks(), (comesBack ? 30 : gems) + 47);
+        kill();
+        EXPECT_EQ(player()->getBucks(), (comesBack ? 30 : gems) + 47);
         end();
     }
 }

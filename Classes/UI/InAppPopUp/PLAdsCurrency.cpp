@@ -2,6 +2,7 @@
 
 #include "PLAdsManager.h"
 #include "PLControlLayer.h"
+#include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
 #include "PLMainController.h"
@@ -27,8 +28,10 @@ int PLAdsCurrency::getOfferWallRewardedGemCount() {
 
 void PLAdsCurrency::updateOfferWallRewardedGemCount(int total) {
     saved()->setOfferWallGems(total);
-    // The setting counts while the game has no total: it may not speak for gems that no save holds.
+    // The setting counts while the game has no total: it may not speak for gems that no save holds, or that of a farm which
+    // may give way to the lost one.
     if (!PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow()) return;
+    if (PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) return;
     WTUserDefaults::sharedInstance()->setKeyValue(CREDITED, total);
     WTUserDefaults::sharedInstance()->persist();
 }
