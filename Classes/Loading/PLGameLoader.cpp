@@ -291,6 +291,7 @@ void PLGameLoader::proceedToLoadUI() {
 
     PLGameDBManager::sharedInstance(true)->populateGameDB();
     PLSocialManagerTwo::getSharedInstance(true)->requestServerForNeedy(true);
+    PLSocialManagerTwo::getSharedInstance(true)->requestServerForLostFriends();
     PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();
     PLMainController::sharedMainController(true)->loadObjects();
 

@@ -12,6 +12,7 @@
 #include "PLSocialModelTwo.h"
 #include "PLText.h"
 #include "PLUser.h"
+#include "PLUserState.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
 #include "WTMap.h"
@@ -70,6 +71,11 @@ void PLSocialManagerTwo::getSocialUpdate(const std::string& cursor) {
     syncedUntil_ = getLastestTimeStamp();
     send(updateRequest_, "/social/updates?cursor=" + VGLoadUtil::encodeURLComponent(cursor) + "&timestamp=" + std::to_string(syncedUntil_),
         UPDATES);
+}
+
+// By the time in the saved game the server takes them for known, and says nothing until one of them changes.
+void PLSocialManagerTwo::requestServerForLostFriends() {
+    if (game()->getUserStats()->getFollowerParsedTime() > 0 && getLastestTimeStamp() <= 0) requestServerForSocialUpdate();
 }
 
 void PLSocialManagerTwo::requestServerForNeedy(bool now) {

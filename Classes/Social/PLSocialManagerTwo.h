@@ -25,6 +25,7 @@ public:
     // The server
     void requestServerForSocialUpdate() { getSocialUpdate(""); }
     void getSocialUpdate(const std::string& cursor);
+    void requestServerForLostFriends();               // when the game had some and this device knows none
     void requestServerForNeedy(bool now);             // from now on again and again
     void getNeedyFromServer(float dt);
     static constexpr const char* HELPERS_ANSWERED = "helpers_answered";       // the notification, also when it failed

@@ -5,11 +5,15 @@
 #include "PLAdsManager.h"
 #include "PLInAppOverlay.h"
 #include "PLNeighborVisitManager.h"
+#include "PLSocialManagerTwo.h"
 #include "PLSponsorPayOffersManager.h"
 #include "PLStoryLayer.h"
 #include "VXNSocialWrapper.h"
+#include "WTArray.h"
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
+#include "WTJsonUtil.h"
+#include "WTMap.h"
 #include "WTServerDigest.h"
 #include "WTUserDefaults.h"
 #include "marketingSdksX.h"
@@ -258,6 +262,28 @@ TEST_F(LostFarmTest, WhatFilmsEarnedIsThereOnWhicheverFarmGoesOn) {
         EXPECT_EQ(player()->getBucks(), (comesBack ? 30 : gems) + 47);
         end();
     }
+}
+
+// Their database was damaged, or the game came to this device without it.
+TEST_F(LostFarmTest, FriendsWhomOnlyTheSavedGameKnowsAreAskedFor) {
+    const auto asks = [this] {
+        server.requests.clear();
+        start();
+        const auto asked = std::ranges::count_if(
+            server.requests, [](const auto& one) { return one.url.ends_with("/social/updates?cursor=&timestamp=0"); });
+        if (asked > 0)
+            PLSocialManagerTwo::getSharedInstance(true)->populateSocialTable(Ref<WTArray>::adopt(
+                WTJsonUtil::createWTArrayFromString(R"([{"cid":"2001","user_name":"Rose","relation":7,"social_id":2,"timestamp":30}])")));
+        end();
+        return asked;
+    };
+    EXPECT_EQ(asks(), 0) << "a player without friends";
+    const auto farm = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(kept));
+    farm->getValueForKey<WTMap>("data")->setKeyValue(
+        "user_info", Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"social_update_ts":30})")));
+    WTFileUtil::writeStringToFile(WTJsonUtil::getStringFromMap(farm), document("SampleGameState.json"));
+    EXPECT_EQ(asks(), 1);
+    EXPECT_EQ(asks(), 0);
 }
 
 }
