@@ -1,7 +1,6 @@
 #include "engine/MenuItem.h"
 
 #include "engine/Hold.h"
-#include "engine/Label.h"
 
 namespace {
 
@@ -58,8 +57,6 @@ void MenuItem::setNormalImage(Node* image) {
 void MenuItem::setSelectedImage(Node* image) { replace(selectedImage_, image); }
 
 void MenuItem::setDisabledImage(Node* image) { replace(disabled_, image); }
-
-Label* MenuItem::getLabel() const { return dynamic_cast<Label*>(normal_.get()); }
 
 void MenuItem::visit() {
     // A label changes its size by itself, when its text is set.

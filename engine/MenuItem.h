@@ -3,8 +3,6 @@
 
 #include "engine/Node.h"
 
-class Label;
-
 class MenuItem : public Node {
 public:
     MenuItem();
@@ -24,7 +22,6 @@ public:
     void setNormalImage(Node* image);
     void setSelectedImage(Node* image);
     void setDisabledImage(Node* image);
-    Label* getLabel() const;                             // of a label item, or null
     void visit() override;
 
 private:

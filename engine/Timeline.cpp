@@ -172,11 +172,6 @@ void TimelinePlayer::load(std::shared_ptr<const LayoutFile> file, const std::vec
     }
 }
 
-const std::vector<std::pair<std::string, int>>& TimelinePlayer::getSequences() const {
-    static const std::vector<std::pair<std::string, int>> none;
-    return data_->file ? data_->file->sequenceNames : none;
-}
-
 bool TimelinePlayer::hasSequence(std::string_view name) const { return data_->file && data_->file->sequenceNamed(name) >= 0; }
 
 std::string TimelinePlayer::getRunningName() const {

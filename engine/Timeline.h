@@ -33,7 +33,6 @@ public:
     void setDelegate(TimelineDelegate* delegate) { delegate_ = delegate; }   // cleared by the owner before it goes
     TimelineDelegate* getDelegate() const { return delegate_; }
     std::string getRunningName() const;
-    const std::vector<std::pair<std::string, int>>& getSequences() const;
     bool hasSequence(std::string_view name) const;
 
     Node* getRoot() const { return root_; }

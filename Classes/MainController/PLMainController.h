@@ -108,7 +108,7 @@ public:
     void addMessageLabel(const std::string& text, Color3 color = WHITE);
     // Answers a tap on what the game does not have yet.
     void addComingSoonLabel();
-    void removeBubbleLabel(Node* label, void* unused = nullptr);
+    void removeBubbleLabel(Node* label);
 
     // Selection and drag state, shared with the map layer, the action window and the operation sprites. What is moved
     // lies in the hand (PLHand); with null it is taken out as it is, with an object a popup is about that one.

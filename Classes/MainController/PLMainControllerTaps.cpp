@@ -376,7 +376,8 @@ void PLMainController::addBubbleLabel(
     constexpr float SHOWN = 3.5f;
     label->runAction(Act::moveBy(SHOWN, {dx, dy}));
     label->runAction(
-        Act::sequence({Act::delay(SHOWN / 2), Act::fadeOut(SHOWN / 2), Act::call(NodeCallback BIND(this, removeBubbleLabel), nullptr)}));
+        Act::sequence({Act::delay(SHOWN / 2), Act::fadeOut(SHOWN / 2),
+            Act::call({this, "removeBubbleLabel", [this, label] { removeBubbleLabel(label); }})}));
 }
 
 void PLMainController::addStandardBubbleLabel(const std::string& message, Point mapPoint) {
@@ -391,4 +392,4 @@ void PLMainController::addMessageLabel(const std::string& message, Color3 color)
 
 void PLMainController::addComingSoonLabel() { addMessageLabel(text("MESSAGE_COMING_SOON")); }
 
-void PLMainController::removeBubbleLabel(Node* label, void*) { label->removeFromParent(); }
+void PLMainController::removeBubbleLabel(Node* label) { label->removeFromParent(); }

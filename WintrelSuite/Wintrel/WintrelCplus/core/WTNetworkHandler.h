@@ -24,7 +24,6 @@ public:
     void setIndex(int index) { index_ = index; }
     WTRequest* getRequest() const { return request_; }
     void setRequest(WTRequest* request) { request_ = request; }
-    WTResponse* getResponse() const { return response_; }
     const char* getResponseData() const { return data_.empty() ? nullptr : data_.c_str(); }
     kWTResponseStatusCode getStatusCode() const { return status_; }
 
