@@ -129,5 +129,6 @@ TEST_F(StoredTest, WritesGatherAndLoseNothing) {
 TEST(Log, CutsWhatIsTooLong) {
     testing::internal::CaptureStderr();
     WTLog::log("\n LOG: %s", std::string(200'000, 'x').c_str());
-    EXPECT_LE(testing::internal::GetCapturedStderr().size(), 163'840u);
+    const std::string line = testing::internal::GetCapturedStderr();
+    EXPECT_LE(line.size() - line.find(" LOG"), 163'840u);        // the clock stands before it
 }
