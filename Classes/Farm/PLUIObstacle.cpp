@@ -1,5 +1,6 @@
 #include "PLUIObstacle.h"
 
+#include "Game.h"
 #include "ObstacleOperation.h"
 #include "PLAnalyticsManager.h"
 #include "PLCustomClassLoader.h"
@@ -13,6 +14,7 @@
 #include "PLOperation.h"
 #include "PLPoint.h"
 #include "PLPolygon.h"
+#include "PLPopUpManager.h"
 #include "PLResourceChecker.h"
 #include "PLText.h"
 #include "PLUtil.h"
@@ -140,6 +142,7 @@ void PLUIObstacle::removed() {
     const PLSavePause pause = PLSavePause::begin("an obstacle is being cleared away");
     tool_.use();
     obstacle()->removeObstacle(getPosition());
+    popUps()->coverFarmRewards();
     PLMainController::sharedMainController(true)->getGridController()->removeObject(model_);
     PLGameState::sharedGameState(true)->getFarmManager()->removeObject(model_, kObjectObstacle);
 }

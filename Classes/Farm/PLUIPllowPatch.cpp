@@ -14,6 +14,7 @@
 #include "PLLevelController.h"
 #include "PLMainController.h"
 #include "PLPllowPatchOperation.h"
+#include "PLPopUpManager.h"
 #include "PLQuestManager.h"
 #include "PLResourceChecker.h"
 #include "PLTutorialManager.h"
@@ -271,6 +272,7 @@ void PLUIPllowPatch::finishHarvest(bool animate) {
     levels->updateExperienceLevel(crop->getCompletionXp(), getPosition() + Point{-15, 30});
     PLCentralStorageWrapper::sharedStorageWrapper(true)->playAnimation(
         crop, crop->getOutputCount(), getPosition() + Point{15, 30}, TO_SILO, 0.7f);
+    popUps()->coverFarmRewards();
 }
 
 void PLUIPllowPatch::finishHarvests(bool animate) {

@@ -15,6 +15,7 @@
 #include "PLOperation.h"
 #include "PLPoint.h"
 #include "PLPolygon.h"
+#include "PLPopUpManager.h"
 #include "PLResourceChecker.h"
 #include "PLText.h"
 #include "PLTreeRevivalManager.h"
@@ -207,6 +208,7 @@ void PLUITree::chopped() {
     tool_.use();
     PLAnalyticsManager::sharedPLAnalyticsManager()->logTreeDieAndChop("TREECHOP", model_->getStoreKey());
     tree()->removeWitheredTree(getPosition());
+    popUps()->coverFarmRewards();
     if (getHelpRequest()) {
         removeHelpBubble();
         state->getTreeRevivalManager()->removeHelpRequiredTree(model_, false);

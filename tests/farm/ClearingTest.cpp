@@ -79,7 +79,15 @@ TEST_F(ClearingTest, OneMissingToolIsSoldForItsPriceOnce) {
     ASSERT_TRUE(offer);
     const int price = offer->getTotalBucksPrice();
     EXPECT_GT(price, 0);
-    seconds(6);                                          // the first rock is gone, and its stick with it
+    int stars = 0;
+    for (int i = 0; i < 60; ++i) {                       // the first rock is gone, and its stick with it
+        seconds(0.1f);
+        for (const Ref<Node>& floating : PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildren()) {
+            ++stars;
+            EXPECT_FALSE(floating->isVisible()) << "over the words of the offer";
+        }
+    }
+    EXPECT_GT(stars, 0);
     ASSERT_EQ(held(DYNAMITE), 0);
     offer->purchaseButtonPressed();
     EXPECT_FALSE(offer->getParent());

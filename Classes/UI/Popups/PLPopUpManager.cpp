@@ -48,6 +48,10 @@ void PLPopUpManager::muteCovered() {
     if (!covered) showWhatFloats(true);
 }
 
+void PLPopUpManager::coverFarmRewards() {
+    if (stack_.getCount() > 0 || current_) showWhatFloats(false);
+}
+
 // The stack
 
 void PLPopUpManager::addAndShowPopUp(PLBasePopUp* popup) {
