@@ -72,6 +72,13 @@ TEST_F(SaleTest, GoodsThatWentElsewhereAreNotPaid) {
     EXPECT_EQ(player()->getCoins(), coins);
     EXPECT_EQ(goods()->getCountForKey(BREAD), 1);
     EXPECT_EQ(textOf(barn, "lblQuantity"), "x1") << "what is left can be sold";
+    goods()->consumeItemForKey(BREAD, 1, {});
+    tapOn(barn, "btnSell");
+    EXPECT_EQ(player()->getCoins(), coins);
+    EXPECT_FALSE(bubbleOf(barn)) << "nothing is left";
+    goods()->addItem(BREAD, 1);
+    barn->showSellPopUp(BREAD);
+    seconds(0.4f);
     tap(480, 30);                                     // beside the bubble, on a button of the popup: it only closes
     EXPECT_FALSE(bubbleOf(barn));
     EXPECT_TRUE(barn->getParent());

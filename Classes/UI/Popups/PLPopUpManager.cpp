@@ -7,6 +7,7 @@
 #include "PLGameRestartManager.h"
 #include "PLMainController.h"
 #include "PLTutorialManager.h"
+#include "PLUIStar.h"
 #include "VGGameConfig.h"
 #include "WTLog.h"
 #include "engine/Director.h"
@@ -49,7 +50,9 @@ void PLPopUpManager::muteCovered() {
 }
 
 void PLPopUpManager::coverFarmRewards() {
-    if (stack_.getCount() > 0 || current_) showWhatFloats(false);
+    if (stack_.getCount() == 0 && !current_) return;
+    for (const Ref<Node>& child : hud()->getContainerNode()->getChildren())
+        if (const auto* reward = dynamic_cast<const PLUIStar*>(child.get()); reward && reward->isStarting()) child->setVisible(false);
 }
 
 // The stack

@@ -38,7 +38,7 @@ public:
     void abandonPopUps();
     // From the HUD: the popup is leaving the screen. One that this manager did not close itself is closed here.
     void popUpGone(PLBasePopUp* popup);
-    // From what ends by itself on the farm, once its rewards fly: a popup that opened meanwhile lies over them.
+    // From what ends by itself on the farm, as its rewards set out: a popup that opened meanwhile lies over them.
     void coverFarmRewards();
 
 private:

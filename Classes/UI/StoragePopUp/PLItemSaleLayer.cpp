@@ -152,7 +152,11 @@ void PLItemSaleLayer::proceedToSaleAction() {
     const int total = count_ * unitPrice_;
     {
         const PLSavePause pause = PLSavePause::begin("goods are being sold");
-        if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(key_, count_, {})) return renderUI();
+        if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(key_, count_, {})) {
+            renderUI();
+            if (held_ == 0) std::exchange(delegate_, nullptr)->onSellButtonPressed();      // a tool that was used up meanwhile
+            return;
+        }
         PLGameState::sharedGameState(true)->getUser()->updateCoins(kOperationAdd, total);
     }
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(salePoint_, total, kBezierCoins, "coin_icon.png", 0.7f);
