@@ -104,6 +104,7 @@ TEST_F(StallTest, ASoldPlacePaysOnce) {
     popUps()->open(board, kPopUpRoadsideShop);
     board->cellPressed(1, {});
     EXPECT_EQ(player()->getCoins(), 170);
+    sold({bought(1), bought(1)});                                 // as the server may tell once more
     board->cellPressed(1, {});                                    // now it is empty: what shall be sold?
     EXPECT_TRUE(open<PLRoadSideItemSelectionPanel>());
     EXPECT_EQ(player()->getCoins(), 170);

@@ -31,7 +31,6 @@
 namespace {
 
 PLCentralStorageWrapper* storage() { return PLCentralStorageWrapper::sharedStorageWrapper(true); }
-bool isOnSale(const PLShopSlotModel* slot) { return slot->getStatus() == kShopSlotAdvertised || slot->getStatus() == kShopSlotOnSale; }
 Point onMap(Point world) { return PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(world); }
 
 }
@@ -49,7 +48,7 @@ bool PLRoadSideShopLayer::isHonest(const PLShopSlotModel* slot) const {
 }
 
 void PLRoadSideShopLayer::buy(PLShopSlotModel* slot, Point world) {
-    if (!isOnSale(slot) || game()->getUser()->getLevel() < slot->getItemLevel() || !isHonest(slot)) return;
+    if (!slot->isOnSale() || game()->getUser()->getLevel() < slot->getItemLevel() || !isHonest(slot)) return;
     touch_ = world;
     wanted_ = slot;
     if (PLResourceChecker(this).canPurchaseItemWithPrice(static_cast<int>(slot->getPrice()), kPremiumCoins, true, true))
@@ -65,7 +64,7 @@ void PLRoadSideShopLayer::resourceNeededCallback(bool agreed, int) {
 void PLRoadSideShopLayer::payForPurchase(PLShopSlotModel* slot) {
     const Ref<PLShopSlotModel> sold(slot), before = makeRef<PLShopSlotModel>();
     const Point place = onMap(touch_);
-    if (!isOnSale(slot) || !storage()->checkCapacityForItem(slot->getMetaId(), slot->getQuantity(), place)) return;
+    if (!slot->isOnSale() || !storage()->checkCapacityForItem(slot->getMetaId(), slot->getQuantity(), place)) return;
     before->populate(slot);
     const int price = static_cast<int>(slot->getPrice());
     {

@@ -132,10 +132,8 @@ void PLRoadSideShopManager::updateFromServer(const WTArray* sold) {
         const int position = sale ? WTMap::getIntValueForKey(sale, "position", -1) : -1;
         if (position == -1) return;
         PLShopSlotModel* slot = getSlotAtIndex(position);
-        // The player may have put up something else since.
-        if (!slot || slot->getStatus() == kShopSlotSold ||
-            slot->getcreatedAtTime() != WTMap::getLongLongValueForKey(sale, "created_at", -1))
-            continue;
+        // The player may have put up something else since, or have its coins already: an emptied place still knows its last sale.
+        if (!slot || !slot->isOnSale() || slot->getcreatedAtTime() != WTMap::getLongLongValueForKey(sale, "created_at", -1)) continue;
         if (!take(slot, sale)) return;
         if (slot->getStatus() == kShopSlotSold) PLDeltaManager::sharedDeltaManager(true)->addObject(slot, kObjectShopSlot);
     }
@@ -146,10 +144,8 @@ void PLRoadSideShopManager::showBlinkNotificationOnshop() {
     PLUIRoadsideShop* building = controller ? controller->getRoadSideShopUIInstance() : nullptr;
     if (!building) return;
     bool on = false;
-    for (int i = 0; i < getAvaliableSlotsCount(); ++i) {
-        const pl_kShopSlotStatus status = getSlotAtIndex(i)->getStatus();
-        on = on || (isVisiting() ? status == kShopSlotAdvertised || status == kShopSlotOnSale : status == kShopSlotSold);
-    }
+    for (int i = 0; i < getAvaliableSlotsCount(); ++i)
+        on = on || (isVisiting() ? getSlotAtIndex(i)->isOnSale() : getSlotAtIndex(i)->getStatus() == kShopSlotSold);
     building->updateBlinksoldNotificationIcon(on && !opened_);
 }
 

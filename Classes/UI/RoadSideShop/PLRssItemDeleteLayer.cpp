@@ -68,11 +68,9 @@ void PLRssItemDeleteLayer::showAdUIControls() {
     adCost_.show(stall()->getAdCostNow(), adPrice_, buyAd_);
 }
 
-bool PLRssItemDeleteLayer::isOnSale() const { return slot_->getStatus() == kShopSlotOnSale || slot_->getStatus() == kShopSlotAdvertised; }
-
 void PLRssItemDeleteLayer::trashButtonPressed() {
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
-    if (!isOnSale()) return leave();
+    if (!slot_->isOnSale()) return leave();
     const int cost = PLRoadSideShopManager::getSaleDeleteCost();
     if (cost > 0 && !PLResourceChecker(nullptr).canPurchaseItemWithPrice(cost, kPremiumGems, true, false)) return;
     const Ref<PLShopSlotModel> before = makeRef<PLShopSlotModel>();

@@ -30,7 +30,6 @@ public:
 
 private:
     void showAdUIControls();
-    bool isOnSale() const;                            // somebody may have bought it meanwhile
     void log(const char* event, int gems) const;
     void leave();
     Ref<PLShopSlotModel> slot_;

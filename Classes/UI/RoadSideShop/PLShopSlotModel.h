@@ -33,6 +33,8 @@ public:
     std::int64_t getcreatedAtTime() const { return createdAt_; }
     pl_kShopSlotStatus getStatus() const { return status_; }
     void setStatus(pl_kShopSlotStatus status) { status_ = status; }
+    // It can be bought: somebody may have done so meanwhile.
+    bool isOnSale() const { return status_ == kShopSlotOnSale || status_ == kShopSlotAdvertised; }
 
 private:
     std::string metaId_, buyerId_, cid_, buyerName_, buyerFacebookId_, facebookId_;
