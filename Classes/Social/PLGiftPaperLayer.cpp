@@ -74,9 +74,9 @@ void PLGiftPaperLayer::refreshView() {
         side.gemsCount->setString(std::to_string(gift->getGemsAwarded()));
         side.contains->setString(text("GIFT_CONTAIN_TITLE"));
         side.price->setString(text("VOUCHER_TEXT"));
-        side.held->setString(std::to_string(game()->getUser()->getVouchers()));
         side.required->setString("/" + std::to_string(gift->getNoOfVoucher()));
     }
+    showCards();
     showContents(false);
     unschedule("refreshItemImage");
     schedule(BIND(this, refreshItemImage), EACH_LOOK);
@@ -90,7 +90,10 @@ void PLGiftPaperLayer::showContents(bool shown) {
     }
 }
 
+void PLGiftPaperLayer::showCards() { for (const Side& side : sides_) side.held->setString(std::to_string(player()->getVouchers())); }
+
 void PLGiftPaperLayer::refreshItemImage() {
+    showCards();
     for (std::size_t i = 0; !contentsShown_ && i < sides_.size(); ++i) {
         const PLVGGiftCatalogItem* gift = giftAt(indexOf(i));
         const Ref<WTMap> content = Ref<WTMap>::adopt(gift ? gift->getGiftItemInfoR() : nullptr);

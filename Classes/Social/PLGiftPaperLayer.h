@@ -46,6 +46,7 @@ private:
     int pages() const { return static_cast<int>((gifts_->count() + 1) / 2); }
     void refreshView();
     void refreshItemImage();
+    void showCards();                                 // more may come while the book is open
     void showContents(bool shown);
     void turnTo(int page);
     void showGiftPurchasedThanksPopUp();

@@ -156,6 +156,8 @@ TEST_F(GiftsTest, CardsThatComeDuringTheOfferStay) {
     ASSERT_TRUE(popUps()->open(book, kPopUpGiftCatalogue));
     book->handleGiftPurchase(0);
     send(R"([{"amount":5,"ts":200}])");
+    pass(2.5f);
+    EXPECT_TRUE(find(std::to_string(player()->getVouchers()), book)) << "the book counts them too";
     const Books before = books();
     settle(true);
     Books paid = before;
