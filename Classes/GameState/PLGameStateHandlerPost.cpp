@@ -124,7 +124,8 @@ void PLGameStateHandler::hearOfLostFarm(WTMap* copy) {
         post(OWN_FARM);
         return;
     }
-    // The question stays open until that farm is loaded. From a visit the next post at home asks again.
+    // The question stays open until that farm is loaded. From a visit, or where it cannot be loaded, the next post at home asks again.
+    postedAt_ = Clock::monotonic();
     WTLog::log("\n LOG: the server still has the farm that was lost here");
     if (PLGameStateDelegate* delegate = std::exchange(postDelegate_, nullptr)) refuse({delegate});
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);

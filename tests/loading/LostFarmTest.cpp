@@ -188,7 +188,8 @@ TEST_F(LostFarmTest, AnUnreadableCopyStaysWhereItIs) {
     EXPECT_EQ(questions(), 3);
     answer(200, unreadable);
     pass(2);
-    EXPECT_EQ(questions(), 3);
+    pass(500, 1);
+    EXPECT_EQ(questions(), 3) << "the next post asks, not every look at the clock";
     EXPECT_EQ(posts(), 0);
     EXPECT_TRUE(isLost());
 }
