@@ -116,8 +116,10 @@ void PLUITree::replaceImagewithCCbi(bool newlyPlaced) {
 
 void PLUITree::displayTree(bool schedule) {
     if (currentState_ == BEING_CHOPPED) return;
+    const std::string look = getAnimationState(), shown = treeNode_ ? treeNode_->getState() : "";
+    const bool shaken = schedule && shown == "tap_" + look;       // by a tap, whose end asks again
     if (tree()->getState() == PLTrees::WITHERED) displayWeitheredImage();
-    else if (const std::string look = getAnimationState(); !treeNode_ || treeNode_->getState() != look) play(look);
+    else if (shown != look && !shaken) play(look);
     if (!schedule) return;                            // one that waits for the next stage goes on waiting
     unscheduleSelectors();
     if (tree()->getState() != PLTrees::GROWING) return;
