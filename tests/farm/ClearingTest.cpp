@@ -7,6 +7,7 @@
 #include "PLGameRestartManager.h"
 #include "PLObstacle.h"
 #include "PLOperation.h"
+#include "PLPopUpTag.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLToolClaim.h"
 #include "PLToolGenerationController.h"
