@@ -39,7 +39,7 @@ namespace {
 
 constexpr int OWN_FARM = 1, LOST_FARM = 2, NEIGHBOUR = 3;         // tags of requests
 constexpr int ERROR_DIALOG = 1, MULTI_LOGIN_DIALOG = 3;
-constexpr int ANOTHER_LOGIN = 1012;
+constexpr int ANOTHER_LOGIN = 1012, SERVER_RESTS = 503;
 constexpr int DIALOG_Z = 10000;
 
 std::string cidOf(const WTObject* entry) { return WTMap::getStringValueForKey(dynamic_cast<const WTMap*>(entry), "cid", ""); }
@@ -90,11 +90,11 @@ int PLGameStateHandler::post(int tag) {
         showErrorDialog();
         return Unchanged;
     }
+    if (tag == OWN_FARM) postedAt_ = Clock::monotonic();
     if (recorder->isFarmLost()) return askForLostFarm();
     if (tag == NEIGHBOUR) recorder->notePostedUser(user->getUserId());
     document->setString("user_id", user->getUserId());
     takenAt_ = now();
-    if (tag == OWN_FARM) postedAt_ = Clock::monotonic();
     postInProgress_ = true;
     request_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserId() + "/gamestate", tag, kWTRequestMethodPost, false);
     request_->setAnsweredInPause(tag == OWN_FARM);    // reminders wait for it
@@ -205,8 +205,13 @@ void PLGameStateHandler::callPostNotification() {
 
 // Without a delegate that waits a failed post is tried again at the next occasion; the game plays on.
 void PLGameStateHandler::vgRequestFailed(VGRequestHandler* request, int code) {
-    // What the server itself says, such as that it knows no such player, is an answer. The network's trouble is none.
-    if (request->getTag() == LOST_FARM && request->getCurStatusCode() == 0 && code >= 100) return hearOfLostFarm(nullptr);
+    if (request->getTag() == LOST_FARM) {
+        // What the server itself says, such as that it knows no such player, is an answer. The network's trouble is none, nor
+        // is a server that did not look: the farm may still be there.
+        const bool looked = request->getCurStatusCode() == 0 && code >= 100 && code != SERVER_RESTS && code != ANOTHER_LOGIN;
+        if (looked) return hearOfLostFarm(nullptr);
+        postedAt_ = -std::numeric_limits<double>::infinity();        // soon again: what is played until then may be in vain
+    }
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     postInProgress_ = false;
     ++failures_;

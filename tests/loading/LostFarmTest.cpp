@@ -124,6 +124,25 @@ TEST_F(LostFarmTest, AnyOtherAnswerEndsTheQuestion) {
     }
 }
 
+// It rests, or the farm is open on another device.
+TEST_F(LostFarmTest, AServerThatDidNotLookIsAskedAgain) {
+    for (const int code : {503, 1012}) {
+        SCOPED_TRACE(code);
+        loseFarm();
+        start();
+        answer(code);
+        EXPECT_TRUE(isLost());
+        EXPECT_EQ(posts(), 0);
+        kill();
+        EXPECT_EQ(questions(), 2);
+        answer(200, kept);
+        answer(200, kept);
+        pass(2);
+        EXPECT_EQ(player()->getLevel(), 5);
+        end();
+    }
+}
+
 TEST_F(LostFarmTest, SilenceLeavesItOpenAndNothingIsPosted) {
     loseFarm();
     start();
