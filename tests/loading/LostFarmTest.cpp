@@ -60,6 +60,13 @@ protected:
             if (auto* story = dynamic_cast<PLStoryLayer*>(child.get())) return story;
         return nullptr;
     }
+    static void endStory() {
+        while (PLStoryLayer* story = shownStory()) {
+            story->storyPlayDone(true);
+            frame();
+        }
+        pass(3);
+    }
     static bool isLost() { return PLDeltaManager::sharedDeltaManager(true)->isFarmLost(); }
     Books books() const override { return {}; }
 
@@ -76,11 +83,7 @@ TEST_F(LostFarmTest, ComesBackBeforeAnythingIsPosted) {
         EXPECT_EQ(questions(), 1);
         if (*moment == 'l') {
             answer(OFFLINE);
-            while (PLStoryLayer* story = shownStory()) {
-                story->storyPlayDone(true);
-                frame();
-            }
-            pass(3);
+            endStory();
             state()->getGameStateHandler()->postGameStateToServer();
         }
         if (*moment == 'a') leave();
@@ -141,6 +144,19 @@ TEST_F(LostFarmTest, AServerThatDidNotLookIsAskedAgain) {
         EXPECT_EQ(player()->getLevel(), 5);
         end();
     }
+}
+
+// A slow answer is waited for; without any, what is played meanwhile may be in vain.
+TEST_F(LostFarmTest, IsAskedForEachMinuteButNotOverAQuestionThatRuns) {
+    loseFarm();
+    start();
+    endStory();
+    pass(100, 0.5f);
+    EXPECT_EQ(questions(), 1);
+    answer(OFFLINE);
+    pass(61, 0.5f);
+    EXPECT_EQ(questions(), 2);
+    EXPECT_EQ(posts(), 0);
 }
 
 TEST_F(LostFarmTest, SilenceLeavesItOpenAndNothingIsPosted) {

@@ -3,6 +3,7 @@
 #include "PLAnimal.h"
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
+#include "PLDeltaManager.h"
 #include "PLFarm.h"
 #include "PLFarmManager.h"
 #include "PLLevelManager.h"
@@ -92,6 +93,10 @@ void Farmer::visit() {
     chapter().gems = player()->getBucks();
     for (const PLOrdersModel* order : orders())
         for (const auto& [key, count] : itemsOf(order)) if (stock(key) < count) ++chapter().missing[goods_[key].name];
+    // Another phone of his may still have any earlier game: it goes on with this one.
+    const Ref<WTMap> game = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
+    for (const Ref<WTMap>& earlier : games_) EXPECT_EQ(PLDeltaManager::newer(earlier, game), game.get());
+    games_.push_back(game);
     leave();
     Clock::advance(begin + static_cast<double>(DAY) / habits_.visits - Clock::nowExact());
     if (++visits_ % habits_.visits == 0) kill();      // overnight the phone has closed the game

@@ -98,6 +98,7 @@ private:
     std::map<std::string, std::int64_t> waiting_;     // the orders on the board, since when
     std::set<std::string> noPlace_;
     std::map<int, Chapter> book_;
+    std::vector<Ref<WTMap>> games_;                   // after each visit
     int trainNumber_ = 0, visits_ = 0;
     bool leaving_ = false;                            // what he sows now has hours to grow
 };
