@@ -162,7 +162,8 @@ TEST_F(LessonRestartTest, WhoStraysIsLedBack) {
     EXPECT_EQ(led, "2 2 2 2 2 2 4 4 4 4 4 4 9 9 9 11 11 11 12 12 12 14 14 14 16 17 19 20 21 25 ");
 }
 
-// An introduction that opens while a lesson is on its way would take its place, and the player would wait for ever.
+// An introduction that opens while a lesson is on its way, or being read, would take its place, and the player would wait for
+// ever. A building that was tapped a moment before bounces first, and opens behind the lesson.
 TEST_F(LessonRestartTest, AnIntroductionWaitsForTheLesson) {
     start();
     player()->updateTutorialFlag(~(1u << kStepThanks | 1u << kStepDailyLogin));
@@ -171,10 +172,13 @@ TEST_F(LessonRestartTest, AnIntroductionWaitsForTheLesson) {
     EXPECT_FALSE(onScene<PLTutorialMessageLayer>());
     pass(1);
     EXPECT_EQ(player()->getTutorialStep(), kStepThanks);
-    ASSERT_TRUE(onScene<PLTutorialMessageLayer>());
-    onScene<PLTutorialMessageLayer>()->callSetDone();
-    pass(1);
-    EXPECT_EQ(player()->getTutorialStep(), kStepDailyLogin);
+    for (const kTutorialStep step : {kStepThanks, kStepDailyLogin}) {
+        lessons()->playTutorial(kStepStorageSale);
+        EXPECT_EQ(player()->getTutorialStep(), step);
+        ASSERT_TRUE(onScene<PLTutorialMessageLayer>());
+        onScene<PLTutorialMessageLayer>()->callSetDone();
+        pass(1);
+    }
     lessons()->playTutorial(kStepStorageSale);
     EXPECT_EQ(player()->getTutorialStep(), kStepStorageSale);
 }

@@ -165,6 +165,10 @@ bool PLTutorialManager::isBetweenLessons() const {
     return rest_.holds() && !isTeaching() && isDone(static_cast<kTutorialStep>(player()->getTutorialStep()));
 }
 
+// What was tapped before the lesson came may open behind it. An introduction would take its place, and it would be lost: the
+// feature asks again when it opens next.
+bool PLTutorialManager::isLessonRead() const { return (message_ || popUp_) && isFirstLesson(player()->getTutorialStep()); }
+
 void PLTutorialManager::playTutorial(kTutorialStep step) {
     if (step == kStepGuestNote) return setDone(step);
     if (game()->getGameMode() == kModeVisiting && step != kStepLikeNeighbour) return;
@@ -173,7 +177,7 @@ void PLTutorialManager::playTutorial(kTutorialStep step) {
         player()->updateTutorialStep(step);
         waiting_ = true;
         Director::shared()->scheduler()->scheduleOnce(BIND(this, performDelayedExecution), PAUSE);
-    } else if (step > kStepGuestNote && step < 64 && !waiting_) {              // else a lesson would be lost; the feature asks again
+    } else if (step > kStepGuestNote && step < 64 && !waiting_ && !isLessonRead()) {
         if (step == kStepStationGuide || step == kStepStationRepair) allowButtons(kControlMenuNone);
         player()->updateTutorialStep(step);
         performDelayedExecution(0);

@@ -58,6 +58,7 @@ public:
 
 private:
     void loadTutorialMeta();
+    bool isLessonRead() const;                        // just now, before the whole screen
     void allowButtons(int mode);                      // kControlMenuButtonsEnabled
     const PLTutorialModel* getModel(kTutorialStep step) const;
     void showMessage(const PLTutorialModel* model);
