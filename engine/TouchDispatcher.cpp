@@ -75,7 +75,7 @@ struct TouchDispatcher::Impl {
     std::vector<Pinch> pinches;
     Press press;
     Surprise unasked;        // opened without a tap
-    int calls = 0, lateAnswers = 0;    // running now
+    int taps = 0, lateAnswers = 0;     // being answered now
     unsigned registrations = 0;
 
     auto find(const TouchDelegate* delegate) {
@@ -171,7 +171,8 @@ struct TouchDispatcher::Impl {
 
     // Inputs of one phase are one event.
     void dispatch(TouchPhase phase, const Input* first, const Input* last) {
-        ++calls;
+        const bool tap = phase == TouchPhase::Began || phase == TouchPhase::Ended;     // who drags something over the farm asks for nothing
+        taps += tap;
         Event event{phase};
         std::vector<Ref<Touch>> touches;
         for (const Input* input = first; input != last; ++input) {
@@ -199,7 +200,7 @@ struct TouchDispatcher::Impl {
         if (phase != TouchPhase::Began && phase != TouchPhase::Moved)
             std::erase_if(
                 fingers, [&](const Finger& f) { return std::find(touches.begin(), touches.end(), f.touch.get()) != touches.end(); });
-        --calls;
+        taps -= tap;
     }
 
     void play(const Pinch& pinch) {
@@ -282,9 +283,13 @@ void TouchDispatcher::forgetButtonsOf(const Node* menu) {
 }
 
 void TouchDispatcher::opens() {
-    if (impl_->calls > 0) return;                     // the tap's own place is told as it ends
+    if (impl_->taps > 0) return;                      // the tap's own place is told as it ends
     constexpr double STILL_KNOWN = 1;                 // a building bounces at the end of a journey too
     if (impl_->lateAnswers > 0 && impl_->press.answer.isYoungerThan(STILL_KNOWN)) return impl_->press.answer.begin();
+    opensByItself();
+}
+
+void TouchDispatcher::opensByItself() {
     impl_->press.button = nullptr;                    // nor does the button count that he was tapping
     impl_->unasked.begin();
 }

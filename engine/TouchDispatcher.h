@@ -32,6 +32,8 @@ public:
     // Whatever covers the farm tells that it opens. Where no tap asked for it, nobody has seen it yet: every finger that comes
     // down within 0.3 s of the first frame that shows it is hasty.
     void opens();
+    // The same for what no tap can have asked for, though one may just have closed what lay before it.
+    void opensByItself();
 
     // Input of the window and of tests, in design points; moves are merged and dispatched once a frame.
     void inject(TouchPhase phase, int id, float x, float y);

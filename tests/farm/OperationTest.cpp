@@ -172,6 +172,11 @@ TEST_F(OperationTest, MissingSeedsAreOffered) {
         player()->setBucks(20);
         open(all[0]);
         swipe(operation(WHEAT), {all[0], all[1], all[2]});
+        ASSERT_TRUE(offer());
+        const Point button = memberOf(offer(), "buttonTextLbl_")->convertToWorldSpaceAR({0, 0});
+        pass(0.1f);
+        tap(button.x, button.y);
+        EXPECT_EQ(player()->getBucks(), 20) << "the next finger was meant for the fields";
         pass(0.5f);
         ASSERT_TRUE(offer());
         if (buys) shot("no-seeds");

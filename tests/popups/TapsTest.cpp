@@ -122,6 +122,16 @@ protected:
         return field->getCropKey() == WHEAT && field->getHarvestTime() > 0 ? "sown" : "refused";
     }
 
+    // A tap closes the first one, and the second one follows.
+    static void queue(PLBasePopUp* popUp, float place) { popUps()->addStartUpPopUp(popUp, place); }
+    void greetTwice() {
+        queue(PLAlertLayer::getInstance("A", "B", nullptr), 1);
+        queue(PLLevelUpPopUp::getInstance(15, 14), 2);
+        popUps()->showStartUpPopUpIfAvailable();
+        wait(0.7f);
+        tapFor(TAP, middle(memberOf(cover(), "closeButton_")));
+    }
+
     // Its window scrolls the map, and the order board comes under the finger.
     std::string tapBakeryTwice(float later) {
         lookAt({21, 24});
@@ -137,6 +147,7 @@ protected:
         if (std::exchange(purchases, 0) > 0) WTInAppCWrapper::sharedInstance()->didPurchaseProductFailed(0);
         wait(1);                                      // it says so
         popUps()->removeAllPopUps();
+        while (popUps()->shouldRemoveStartUpPopUp()) popUps()->removeStartUpPopUp();
         hud()->removeChildByTag(kPopUpAlert);
         tutorial()->closeNote();
         controller()->removeAttributeWindow(true);
@@ -167,6 +178,8 @@ TEST_F(TapsTest, WhatIsMeantHappens) {
         {"a note", [&] { return tutorial()->playTutorial(kStepShop), answer(0.2f, "desclbl_"); }, "stays"},
         {"a note, read", [&] { return tutorial()->playTutorial(kStepShop), answer(0.4f, "desclbl_"); }, "closes"},
         {"the peddler", [&] { return popUps()->open(PLPeddlerPopUp::getInstance(), kPopUpNoTag), answer(0.2f, "dialoglbl_"); }, "stays"},
+        {"the next greeting", [&] { return greetTwice(), answer(0.1f, "crossMenu"); }, "stays"},
+        {"the next greeting, read", [&] { return greetTwice(), answer(0.4f, "crossMenu"); }, "closes"},
         {"the stall", [&] { return lookAt(STALL), answerToTap(pointOf(STALL), "crossButtonMenu_"); }, "closes"},
         {"the stall at the end of a journey", [&] {
             viewAt(STALL)->applyBubbleEffect();

@@ -121,6 +121,12 @@ void PLPopUpManager::showStartUpPopUpIfAvailable() {
     show(popup);
 }
 
+// Whoever closed the one before did not ask for it.
+void PLPopUpManager::showNextOfStart() {
+    showStartUpPopUpIfAvailable();
+    if (current_) Director::shared()->touches()->opensByItself();
+}
+
 // The popup still counts while it leaves: showAdsPopUp() asks whether it was the last.
 void PLPopUpManager::removeStartUpPopUp() {
     const Ref<PLBasePopUp> popup = current_;
@@ -129,7 +135,7 @@ void PLPopUpManager::removeStartUpPopUp() {
     popup->removePopUp();
     --startUpCount_;
     adding_ = showingStartUp_ = false;
-    showStartUpPopUpIfAvailable();
+    showNextOfStart();
 }
 
 bool PLPopUpManager::canRemoveCurrentStartUpPopUp() const { return current_ && current_->canBeRemoved(); }
@@ -172,7 +178,7 @@ void PLPopUpManager::popUpGone(PLBasePopUp* popup) {
         --startUpCount_;
         adding_ = showingStartUp_ = false;
         popup->abandonPopUp();
-        showStartUpPopUpIfAvailable();
+        showNextOfStart();
     }
     muteCovered();
     if (PLTutorialManager* lessons = tutorial()) lessons->showNextTarget();

@@ -43,6 +43,7 @@ public:
 
 private:
     void show(PLBasePopUp* popup);
+    void showNextOfStart();
     void muteCovered();
     PLPopUpContainer stack_, queue_;
     Ref<PLBasePopUp> current_;                        // the start-up popup on screen
