@@ -18,6 +18,7 @@
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
 #include "engine/Sprite.h"
+#include "engine/TouchDispatcher.h"
 
 #include <algorithm>
 
@@ -65,6 +66,7 @@ void PLTrainRepairPopUp::repairButtonPressed() { scheduleOnce(BIND(this, perform
 
 void PLTrainRepairPopUp::performRepairTask(float) {
     const Ref<PLTrainRepairPopUp> alive(this);
+    const LateAnswer toTheTap;
     if (!station()->performTrainRepairTask(false, this) && missingCoins() > 0)
         report("TRAINREPAIRSHORTCUTOFFER", SHORTCUT_OFFERED, PLResourceChecker::getGemsForCoins(missingCoins()), missingCoins());
     station()->updateTrainStationState();
