@@ -3,6 +3,7 @@
 // keeps a book of what each level was like. Farmer.cpp has his days and his farm, FarmerTrade.cpp all that he trades and buys.
 #pragma once
 
+#include "WTMap.h"
 #include "loading/SeamsWorld.h"
 
 #include <map>
