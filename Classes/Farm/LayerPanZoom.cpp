@@ -16,6 +16,7 @@
 #include "Settings.h"
 #include "engine/Action.h"
 #include "engine/Director.h"
+#include "engine/Menu.h"
 #include "engine/TileMap.h"
 #include "engine/TouchDispatcher.h"
 
@@ -30,6 +31,22 @@ constexpr float TREMBLING = 70, TREMBLING_IN_HAND = 8;       // how far a finger
 constexpr float TOWARDS_EDGE = 70;                    // points that a carrying finger goes before the map scrolls that way
 constexpr int PRESS_TICKS = 5;
 constexpr int SCROLL_TAG = 11;
+
+// The HUD's buttons rest while the map moves by itself, and while something greets the player. A finger on one of them means the
+// button, never what lies under it; but a lesson's own things may lie there.
+bool isOnRestingButton(Point finger) {
+    const PLControlLayer* layer = hud();
+    if (!layer || !layer->isResting() || tutorial()->isTutorialActive()) return false;
+    for (const Ref<Node>& menu : layer->getChildren()) {
+        if (!dynamic_cast<const Menu*>(menu.get()) || !menu->isVisible()) continue;
+        for (const Ref<Node>& child : menu->getChildren()) {
+            const auto* button = dynamic_cast<const MenuItem*>(child.get());
+            if (button && button->isVisible() && !button->isEnabled() &&
+                Rect({}, button->getContentSize()).contains(button->convertToNodeSpace(finger))) return true;
+        }
+    }
+    return false;
+}
 
 }
 
@@ -225,6 +242,7 @@ void LayerPanZoom::tap(const Touch* finger, TileLayer* tiles) {
     const GridPoint cell = Settings::getTileModelPointUnderFinger(at, tiles);
     PLTrainOrdersManager* train = trainOrders();
     const bool ruinAlone = train && train->isRuinIntroduced();
+    if (!ruinAlone && isOnRestingButton(finger->getLocation())) return;
     if (!(ruinAlone ? train->handleSpecialObjsSingleTouchEvent(cell, at) : farm()->singleTouchEventAtModelPoint(cell, at))) return;
     hit_ = onMap;
     Director::shared()->touches()->pressed(finger, this);             // a window may have opened under the finger
