@@ -25,6 +25,7 @@
 #include "PLMoleMineManager.h"
 #include "PLMysteryBoxManager.h"
 #include "PLNpcVisitorManager.h"
+#include "PLOrderTruck.h"
 #include "PLOrdersManager.h"
 #include "PLPackManager.h"
 #include "PLPeddlerManager.h"
@@ -199,6 +200,7 @@ void PLGameRestartManager::renewTimers() {
     PLGameState::sharedGameState(true)->getMoleMineManager()->renewAfterPause();
     PLGameState::sharedGameState(true)->getQuestManager()->reScheduleTimer();
     PLGameState::sharedGameState(true)->getTrainOrdersManager()->renewAfterPause();
+    if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->renewAfterPause();
     PLMainController::getMainController()->renewEventAfterPause();
     noticeEnds();
     const PLFarmManager* farms = PLGameState::sharedGameState(true)->getFarmManager();

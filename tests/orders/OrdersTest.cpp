@@ -156,6 +156,25 @@ TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
     EXPECT_TRUE(open()) << "the empty truck shows the orders";
 }
 
+// No frame moves it while the game is away.
+TEST_F(OrdersTest, TheTruckIsBackWithThePlayer) {
+    choose(1);
+    open()->shipButtonPressed();
+    seconds(2);
+    Clock::advance(5);
+    truck()->renewAfterPause();
+    EXPECT_FALSE(truck()->getIsTruckAvailable()) << "it is still on its way";
+    Clock::advance(3600);
+    truck()->renewAfterPause();
+    EXPECT_TRUE(truck()->getIsTruckAvailable());
+    truck()->truckPressed();
+    EXPECT_EQ(player()->getCoins(), 140);
+    seconds(TRIP);
+    truck()->renewAfterPause();
+    truck()->collectOrderReward();
+    EXPECT_EQ(player()->getCoins(), 140) << "it comes once";
+}
+
 // A barn that was moved behind the road would else take the tap on the coins.
 TEST_F(OrdersTest, ATapOnTheTruckMeansIt) {
     const Ref<Node> barn = Node::create(), bush = Node::create();

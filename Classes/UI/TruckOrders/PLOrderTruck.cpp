@@ -31,6 +31,7 @@ namespace {
 // track.
 constexpr GridPoint BOARD{19, 14}, LANE_END{33, 14}, CORNER_OUT{34, 15}, CORNER_IN{34, 16}, FAR_END{34, 83};
 constexpr float LANE = 2.25f, CORNER = 0.6f, ROAD = 8.25f, IN_TOWN = 2.25f;           // seconds
+constexpr int BACK_BY = 30;                           // all of it, with some time for slow frames
 constexpr const char* FIRST_TRIP = "truck_reached_orders_board";                      // a stored setting
 constexpr int NEVER = 10, DONE = 11;
 
@@ -92,6 +93,7 @@ void PLOrderTruck::deliverOrder(float delay) {
     if (!carrier_) return;
     noteFirstTrip();
     available_ = false;
+    leftAt_ = now();
     setTruckView(kTruckLeaving);
     carrier_->stopAllActions();
     carrier_->runAction(Act::sequence({Act::delay(delay), Act::moveTo(LANE, Settings::getPositionAt(LANE_END)),
@@ -137,6 +139,14 @@ void PLOrderTruck::truckReturnedToShopCB() {
     if (firstArrival_ && !tutorial()->isDone(kStepTruckArrives)) tutorial()->setDone(kStepTruckArrives);
     firstArrival_ = false;
     sounds()->playTruckDoubleHornEffect();
+}
+
+// It moves frame by frame, and stood still while the game was away. Lessons follow it all the way.
+void PLOrderTruck::renewAfterPause() {
+    if (available_ || !carrier_ || !reward() || now() - leftAt_ < BACK_BY || tutorial()->isTutorialActive()) return;
+    carrier_->stopAllActions();
+    carrier_->setPosition(Settings::getPositionAt(BOARD));
+    truckReturnedToShopCB();
 }
 
 // What it brought is paid and its record emptied in one save.

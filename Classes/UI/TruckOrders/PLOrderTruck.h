@@ -7,6 +7,7 @@
 #include "engine/LayoutBinding.h"
 #include "engine/Sprite.h"
 
+#include <cstdint>
 #include <string>
 
 class PLOrdersTruckModel;
@@ -47,6 +48,7 @@ public:
 
     // Its trips
     void deliverOrder(float delay);
+    void renewAfterPause();                           // the trip is over when it lasted as long by the clock
     void collectOrderReward();
     void postDataSuccess();                           // the game was saved
 
@@ -73,6 +75,7 @@ private:
     Node* carrier_ = nullptr;
     GridPoint lastCell_{-1, -1};
     kPLtruckStates view_ = kTruckLeavesSoon;
+    std::int64_t leftAt_ = 0;
     bool available_ = true, firstArrival_ = false, collected_ = false;
 
     // Bound from the layout
