@@ -110,13 +110,19 @@ void PLUserMessagePopUp::showPicture() {
 
 void PLUserMessagePopUp::onEnter() {
     PLBasePopUp::onEnter();
-    if (startUp_ && !std::exchange(counted_, true)) countAppearance();
+    if (!isGift()) countAppearance();
+}
+
+// It counts when the player answers: with the back key, or when the game ends, it would be gone and never his.
+bool PLUserMessagePopUp::isGift() const {
+    return (message_->getAction() == kUserMessageClaimGems && message_->getAwardedGems() > 0) ||
+           (message_->getAction() == kUserMessageClaimDecoration && !message_->getRewardDecorationId().empty());
 }
 
 // For every platform of the message, that no other device of the player begins with it anew.
 void PLUserMessagePopUp::countAppearance() {
     const WTArray* platforms = message_->getPlatforms();
-    if (!platforms) return;                           // the game's own
+    if (!startUp_ || !platforms || std::exchange(counted_, true)) return;          // without platforms it is the game's own
     const PLSavePause pause = PLSavePause::begin("a message is being counted");
     PLUserState* seen = PLGameState::sharedGameState(true)->getUserStats();
     const std::string& id = message_->getMessageId();
@@ -170,6 +176,8 @@ Point PLUserMessagePopUp::confirmOnMap() const {
 }
 
 void PLUserMessagePopUp::claimGems() {
+    const PLSavePause pause = PLSavePause::begin("a message's gems are being credited");
+    countAppearance();
     if (const int gems = message_->getAwardedGems(); gems > 0) {
         PLMainController::sharedMainController(true)->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "USERMESSAGECLAIM");
         makeRef<PLBezierEffectControlLayer>()->createBezierStars(confirmOnMap(), gems, kBezierGems, "gem_icon.png", 0.7f);
@@ -181,6 +189,8 @@ void PLUserMessagePopUp::claimGems() {
 void PLUserMessagePopUp::claimDecoration() {
     const std::string& decoration = message_->getRewardDecorationId();
     if (decoration.empty()) return;
+    const PLSavePause pause = PLSavePause::begin("a message's decoration is being credited");
+    countAppearance();
     const Point from = confirmOnMap();
     if (!VGObject::getObjectForKey(decoration)) {
         WTLog::warn("the message %s gives %s, which does not exist", message_->getMessageId().c_str(), decoration.c_str());
@@ -194,6 +204,7 @@ void PLUserMessagePopUp::claimDecoration() {
 void PLUserMessagePopUp::closeButtonPressed() {
     tapSound();
     if (message_->getAction() == kUserMessageUpdate) return WTUtil::quitGame();
+    countAppearance();
     dismiss();
 }
 

@@ -32,6 +32,7 @@ public:
 private:
     void populateView();
     void showPicture();
+    bool isGift() const;
     void countAppearance();
     void confirmButtonPressed();
     void openStore(kGPremiumItemType currency);

@@ -150,6 +150,21 @@ TEST_F(AnnouncementsTest, ButtonsDoWhatTheySay) {
     EXPECT_TRUE(std::ranges::any_of(children, [](const Ref<Node>& child) { return dynamic_cast<PLShopScene*>(child.get()); }));
 }
 
+TEST_F(AnnouncementsTest, AGiftComesUntilThePlayerAnswers) {
+    for (const char* button : {"confirmButton_", "crossButton_"}) {
+        const std::string id = button[1] == 'o' ? "100" : "200";
+        announce({R"("action_button_event":7,"gems_awarded":3,"show_cross_button":true,"start_time":)" + id + R"(,"message_id":")" + id +
+                  "\""});
+        player()->setBucks(10);
+        ASSERT_TRUE(greet());
+        popUps()->removeStartUpPopUp();               // the back key
+        ASSERT_TRUE(greet()) << "it was not his yet";
+        press(button);
+        EXPECT_EQ(player()->getBucks(), id == "100" ? 13 : 10);
+        EXPECT_FALSE(greet()) << button;
+    }
+}
+
 TEST_F(AnnouncementsTest, PicturesStayInTheirFolder) {
     announce({R"("image_url":"../../document/x.png")", R"("image_url":"news/a.png")", R"("image_url":"")"});
     ASSERT_EQ(news()->getResourcesToDownload()->count(), 1u);
