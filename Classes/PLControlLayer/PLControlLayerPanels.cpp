@@ -203,7 +203,7 @@ MenuHandler PLControlLayer::resolveMenu(Object* target, const char* name) {
         {"specialOfferBannerClicked:", does(tapSound)},
         {"homeButtonPressed:", does([] { tapSound(); game()->getNeighborManager()->loadHome(); })},
         {"likeNeighborPressed:", does([] { game()->getNeighborManager()->likeNeighborFarm(); })},
-        {"followNeighborPressed:", BIND(this, followNeighborPressed)}});
+        {"followNeighborPressed:", deliberate(BIND(this, followNeighborPressed))}});
 }
 
 // On the button of the news
