@@ -291,7 +291,7 @@ bool PLAttributeWindow::assignMember(Object* target, const char* name, Node* nod
 
 MenuHandler PLAttributeWindow::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"moreButtonPressed:", BIND(this, moreButtonPressed)}, {"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)},
+        {{"moreButtonPressed:", BIND(this, moreButtonPressed)}, {"speedUpButtonPressed:", deliberate(BIND(this, speedUpButtonPressed))},
             {"outputSlotBuyPressed:", deliberate(BIND(this, outputSlotBuyPressed))},
             {"boostUpButtonPressed:", BIND(this, boostUpButtonPressed)}});
 }

@@ -141,5 +141,5 @@ bool PLTimerWindow::ccTouchBegan(Touch* touch, Event*) {
 
 bool PLTimerWindow::assignMember(Object* target, const char* name, Node* node) { return assignTimerMember(this, target, name, node); }
 MenuHandler PLTimerWindow::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)}});
+    return bindHandlers(this, target, name, {{"speedUpButtonPressed:", deliberate(BIND(this, speedUpButtonPressed))}});
 }
