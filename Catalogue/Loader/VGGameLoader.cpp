@@ -268,7 +268,7 @@ std::int64_t VGGameLoader::getServerTime() const { return Clock::now(); }
 void VGGameLoader::setCurrentServerTime(std::int64_t time) {
     if (time <= 0) return;                            // a reply without a time says nothing
     // Nor does one forgive a clock that was moved before it came.
-    if (isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime())) return;
+    if (isClockMoved()) return;
     referenceDevice_ = Clock::nowExact();
     referenceBoot_ = Clock::monotonic();
 }
@@ -297,4 +297,8 @@ bool VGGameLoader::isDeviceTimeModified(std::int64_t limit) const {
     if (referenceDevice_ <= 0) return false;
     const double drift = (Clock::nowExact() - referenceDevice_) - (Clock::monotonic() - referenceBoot_);
     return std::abs(drift) > static_cast<double>(limit);
+}
+
+bool VGGameLoader::isClockMoved() const {
+    return isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime());
 }

@@ -63,6 +63,7 @@ public:
     void setServerTimeDiff();
     std::int64_t calculateTimeDifferenceFromServer(std::int64_t serverTime) const { return serverTime - getServerTime(); }
     bool isDeviceTimeModified(std::int64_t limit) const;
+    bool isClockMoved() const;                        // further than the game forgives: nothing is posted then
 
     VXNUser* getSocialUser() const;
     VGConnectObject* getConnectObj() const { return connect_; }

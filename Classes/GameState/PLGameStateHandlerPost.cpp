@@ -5,7 +5,6 @@
 #include "PLAnalyticsManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
-#include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
@@ -83,7 +82,7 @@ int PLGameStateHandler::post(int tag) {
     const Ref<WTMap> document = Ref<WTMap>::adopt(recorder->getGameToSendR());
     if (!document || !user) return NoDocument;
     if (request_) request_->invalidate();
-    clockMoved_ = VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime());
+    clockMoved_ = VGGameLoader::sharedInstance()->isClockMoved();
     if (clockMoved_) {
         WTLog::log("\n LOG: no post: the device's clock was moved");
         if (PLGameStateDelegate* delegate = std::exchange(postDelegate_, nullptr)) delegate->plRequestAbort();

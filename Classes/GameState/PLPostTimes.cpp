@@ -1,7 +1,6 @@
 #include "PLPostTimes.h"
 
 #include "Game.h"
-#include "PLGameConstants.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
 #include "PLNotificationManager.h"
@@ -9,12 +8,8 @@
 #include "VGGameLoader.h"
 #include "engine/Clock.h"
 
-static bool isClockMoved() {
-    return VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime());
-}
-
 void PLPostTimes::post(double pause) {
-    if (!PLPromptManager::isOwnFarmShown() || !isAtHome() || isClockMoved()) return;
+    if (!PLPromptManager::isOwnFarmShown() || VGGameLoader::sharedInstance()->isClockMoved()) return;
     PLGameStateHandler* saver = game()->getGameStateHandler();
     const double age = Clock::monotonic() - saver->getLastPostTime();
     if (age < pause) return;

@@ -167,7 +167,7 @@ void PLGameRestartManager::lookAtTime() {
 
 // A new day brings the raccoon, the end of a pack the next one, and an answer of the server what happened meanwhile.
 void PLGameRestartManager::noticeEnds() {
-    if (!PLPromptManager::isOwnFarmShown() || !isAtHome()) return;
+    if (!PLPromptManager::isOwnFarmShown()) return;
     if (tutorial()->isDone(kStepDailyLogin) && game()->getDailyLoginManager()->isNewDate() && !PLDailyLoginSpin::isOpen()) {
         if (!farm()->getMainLayer()->getChildByTag(kTagMapDailyBonus)) {
             farm()->checkToAddDailyLoginRaccon();

@@ -3,7 +3,6 @@
 #include "PLAskHelpManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
-#include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
@@ -62,8 +61,7 @@ void PLAskHelpHandler::sendRequestToServer() {
     state_ = State::InFlight;
     if (request_) request_->invalidate();
     request_ = nullptr;
-    if (VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime()))
-        return showErrorDialog();
+    if (VGGameLoader::sharedInstance()->isClockMoved()) return showErrorDialog();
     request_ = makeRef<VGRequestHandler>(this, getPath(), kind_, kWTRequestMethodPost);
     request_->start(getBody());
 }

@@ -4,7 +4,6 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
-#include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
@@ -65,7 +64,7 @@ bool PLShopGameStateHandler::prepareDeltaAndSetDelegate(PLShopHandlerDelegate* d
 
 void PLShopGameStateHandler::postSocialGameState() {
     if (request_) std::exchange(request_, nullptr)->invalidate();
-    clockMoved_ = VGGameLoader::sharedInstance()->isDeviceTimeModified(PLGameConstants::sharedGameConstants(true)->getForceRestartTime());
+    clockMoved_ = VGGameLoader::sharedInstance()->isClockMoved();
     if (clockMoved_) {
         WTLog::log("\n LOG: no trade: the device's clock was moved");
         return showErrorDialog();
