@@ -11,6 +11,7 @@
 #include "PLPopUpManager.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "Settings.h"
+#include "WTUserDefaults.h"
 #include "engine/TileMap.h"
 #include "engine/Window.h"
 
@@ -85,12 +86,14 @@ protected:
         pass(2);
     }
 
-    // A kill: what was on the disk at that moment is all that is left.
-    void kill() {
+    // A kill: what was on the disk at that moment is all that is left. With its settings, what these had not written is gone too.
+    void kill(bool withSettings = false) {
+        const std::string path = WTUserDefaults::getPersistedPath(), settings = Files::read(path).value_or("");
         PLSaveFile::shared().flush();
         const std::string game = Files::read(document("SampleGameState.json")).value_or("");
         end();
         WTFileUtil::writeStringToFile(game, document("SampleGameState.json"));
+        if (withSettings) WTFileUtil::writeStringToFile(settings, path);
         start();
     }
     void leave() {

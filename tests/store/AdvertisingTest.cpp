@@ -47,13 +47,7 @@ protected:
     // What of the settings was not written yet is gone, or had just been written.
     void killAll(bool settingsWritten) {
         if (settingsWritten) WTUserDefaults::sharedInstance()->flush();
-        const std::string path = WTUserDefaults::getPersistedPath(), settings = Files::read(path).value_or("");
-        PLSaveFile::shared().flush();
-        const std::string game = Files::read(document("SampleGameState.json")).value_or("");
-        end();
-        WTFileUtil::writeStringToFile(game, document("SampleGameState.json"));
-        WTFileUtil::writeStringToFile(settings, path);
-        start();
+        kill(true);
         settleSaves();
     }
     static void settleSaves() {

@@ -64,15 +64,8 @@ protected:
         }
     }
 
-    // A kill takes along what the stored settings did not write yet.
     void killAll() {
-        const std::string path = WTUserDefaults::getPersistedPath(), settings = Files::read(path).value_or("");
-        PLSaveFile::shared().flush();
-        const std::string game = Files::read(document("SampleGameState.json")).value_or("");
-        end();
-        WTFileUtil::writeStringToFile(game, document("SampleGameState.json"));
-        WTFileUtil::writeStringToFile(settings, path);
-        start();
+        kill(true);
         pass(3);
         settleStore();
     }
