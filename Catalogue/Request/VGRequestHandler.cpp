@@ -10,12 +10,9 @@
 #include "WTServerDigest.h"
 #include "engine/MainThread.h"
 
-static std::int64_t& lastAnswerTime() {
-    static std::int64_t time = 0;
-    return time;
-}
+static std::int64_t lastAnswerTime = 0;
 
-std::int64_t VGRequestHandler::getLastAnswerTime() { return lastAnswerTime(); }
+std::int64_t VGRequestHandler::getLastAnswerTime() { return lastAnswerTime; }
 
 VGRequestHandler::VGRequestHandler(VGRequestHandlerDelegate* delegate, std::string path, int tag, kWTRequestMethod method, bool logServer)
     : delegate_(delegate), path_(std::move(path)), tag_(tag), method_(method), logServer_(logServer) {}
@@ -51,7 +48,7 @@ bool VGRequestHandler::webAuthResponse(WTResponse*, const std::string& serverDig
     const char* body = network_ ? network_->getResponseData() : nullptr;
     if (!body || !WTServerDigest::isValid(serverDigest, body)) return false;
     envelope_ = makeRef<VGResponse>(std::string_view(body));
-    if (const auto time = static_cast<std::int64_t>(envelope_->getTime()); time > 0) lastAnswerTime() = time;
+    if (const auto time = static_cast<std::int64_t>(envelope_->getTime()); time > 0) lastAnswerTime = time;
     return true;
 }
 

@@ -1,6 +1,7 @@
 #include "PLAdsManager.h"
 
 #include "Game.h"
+#include "PLAdsCurrency.h"
 #include "PLAnalyticsManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
@@ -91,7 +92,7 @@ void PLAdsManager::showRewardedVideoAdsWithDelegate(PLAdsDelegate* delegate) {
 
 void PLAdsManager::showRewardedVideo(kRewardedVideoType kind) {
     PLAnalyticsManager::sharedPLAnalyticsManager()->GAlogScreenName("Event ShowRewardedVideoGmes");
-    showVideo(kind, kind == kRewardedVideoGems ? PLFilmReward{GEMS_KEY, 2} : PLFilmReward{item_, 1});
+    showVideo(kind, kind == kRewardedVideoGems ? PLFilmReward{GEMS_KEY, PLAdsCurrency::VIDEO_GEMS} : PLFilmReward{item_, 1});
 }
 
 // A video covers the game: coming back from it must not load the farm anew, for the reward is still to come.

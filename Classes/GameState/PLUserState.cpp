@@ -12,7 +12,7 @@
 namespace {
 
 constexpr const char* TOTAL = "total_used_count";
-constexpr std::size_t ORDERS = 100;                   // as many as the store may report once more
+constexpr std::size_t REMEMBERED = 100;               // orders, and films: as many as may come up once more
 
 bool isAmong(const std::vector<std::string>& list, const std::string& name) {
     return !name.empty() && std::ranges::find(list, name) != list.end();
@@ -22,7 +22,7 @@ bool isAmong(const std::vector<std::string>& list, const std::string& name) {
 bool addNewest(std::vector<std::string>& list, const std::string& name) {
     if (name.empty() || isAmong(list, name)) return false;
     list.push_back(name);
-    if (list.size() > ORDERS) list.erase(list.begin());
+    if (list.size() > REMEMBERED) list.erase(list.begin());
     return true;
 }
 

@@ -92,8 +92,6 @@ void PLTrainRepairPopUp::pay(int gems) {
 
 // Leaving
 
-void PLTrainRepairPopUp::crossButtonPressed() { closeByCross(); }
-
 void PLTrainRepairPopUp::unregister() {
     if (!station() || station()->getTrainRepairPopUp() != this) return;
     station()->setTrainRepairPopUp(nullptr);
@@ -117,5 +115,5 @@ bool PLTrainRepairPopUp::assignMember(Object* target, const char* name, Node* no
 
 MenuHandler PLTrainRepairPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"repairButtonPressed:", BIND(this, repairButtonPressed)}, {"crossButtonPressed:", BIND(this, crossButtonPressed)}});
+        {{"repairButtonPressed:", BIND(this, repairButtonPressed)}, {"crossButtonPressed:", BIND(this, closeByCross)}});
 }

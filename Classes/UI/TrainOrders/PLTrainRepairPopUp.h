@@ -18,7 +18,6 @@ public:
 
     void updateUIStates();
     void repairButtonPressed();
-    void crossButtonPressed();
     void performRepairTask(float dt);
     // The price can be paid, or the popup that offered the missing coins was answered.
     void resourceNeededCallback(bool bought, int gems) override;
