@@ -45,7 +45,7 @@ std::string cidOf(const WTObject* entry) { return WTMap::getStringValueForKey(dy
 
 }
 
-// What came while the player was away from his farm, or from the game.
+// At once, unless the player is away from his farm, or from the game: then it waits for him.
 void PLGameStateHandler::applyLaterUpdates() {
     if (!laterUpdates_ || PLGameState::sharedGameState(true)->getGameMode() != kModeOwnFarm || Director::shared()->isPaused()) return;
     applyServerUpdates(std::exchange(laterUpdates_, nullptr));
@@ -147,10 +147,9 @@ void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     if (request->getTag() != OWN_FARM) return;
     PLGameState* state = PLGameState::sharedGameState(true);
     WTMap* updates = reply ? mapIn(reply->getResponseMap(), "server_updates") : nullptr;
-    const bool isHome = state->getGameMode() == kModeOwnFarm;
-    if (isHome && !Director::shared()->isPaused()) applyServerUpdates(updates);
-    else if (updates && updates->count() > 0) laterUpdates_ = updates;
-    if (!isHome) state->getNeighborManager()->postStateSuccessCb();
+    if (updates && updates->count() > 0) laterUpdates_ = updates;
+    applyLaterUpdates();
+    if (state->getGameMode() != kModeOwnFarm) state->getNeighborManager()->postStateSuccessCb();
     if (state->getTreeRevivalManager()) state->getTreeRevivalManager()->gameStatePostSuccess();
     Director::shared()->scheduler()->scheduleOnce(BIND(this, callPostNotification), 0);
     PLAnalyticsManager::sharedPLAnalyticsManager()->onDeltaPostSuccess();
