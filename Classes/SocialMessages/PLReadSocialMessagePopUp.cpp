@@ -32,7 +32,9 @@ LAYOUT_CLASS(PLReadSocialMessagePopUp);
 namespace {
 
 constexpr int UNFRIEND = 1;
+constexpr int PALE = 110;                             // the way to a farm where the player is already
 constexpr Size READ_PORTRAIT{84, 84}, READ_GOOD{96, 84};
+constexpr float BESIDE_GOOD = 530, ALONE = 456;       // the words of a message, in the layout
 
 const char* eventOf(kMessageType type) {
     switch (type) {
@@ -67,7 +69,10 @@ PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(WTArray* message
     popUp->repliedText_->setString(text("CANNED_MESSAGE_REPLIED_TEXT"));
     popUp->unfriend_->setVisible(sender->isGameFriend());
     const PLUser* neighbour = isVisiting() ? game()->getNeighborUser() : nullptr;
-    popUp->visit_->setEnabled(!neighbour || neighbour->getUserId() != sender->getUserId());
+    const bool isThere = neighbour && neighbour->getUserId() == sender->getUserId();
+    popUp->visit_->setEnabled(!isThere);
+    popUp->visit_->setCascadeOpacity(true);
+    popUp->visit_->setOpacity(isThere ? PALE : 255);
     popUp->refreshView();
     popUp->setUp(popUp->background_, {popUp->menu_});
     return popUp;
@@ -85,6 +90,7 @@ void PLReadSocialMessagePopUp::show(Shown what) {
     PLUtil::setVisible(
         {repliedTop_, repliedBottom_, repliedTopSign_, repliedBottomSign_, repliedSign_, repliedText_}, what == Shown::AnswerGiven);
     message_->setVisible(what == Shown::Text || what == Shown::Request);
+    message_->setPositionX(what == Shown::Request ? BESIDE_GOOD : ALONE);
 }
 
 void PLReadSocialMessagePopUp::refreshView(float) {

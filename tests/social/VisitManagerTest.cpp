@@ -7,6 +7,7 @@
 #include "PLGameDBManager.h"
 #include "PLHelpModel.h"
 #include "PLObject.h"
+#include "PLReadSocialMessagePopUp.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
@@ -15,6 +16,7 @@
 #include "VXNSocialWrapper.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
+#include "engine/MenuItem.h"
 
 #include <algorithm>
 #include <ctime>
@@ -110,6 +112,24 @@ TEST_F(VisitManagerTest, MessagesAreFetchedAtHomeAndAway) {
     goTo("2001");
     pass(75, 0.5f);
     EXPECT_EQ(fetches(), first + 2);
+}
+
+// On a friend's farm the button that leads there rests, and can be told from one that works.
+TEST_F(VisitManagerTest, ALetterLeadsToItsWriterUnlessThePlayerIsThere) {
+    goTo("2001");
+    for (const std::string id : {"2001", "3001"}) {
+        SCOPED_TRACE(id);
+        const Ref<WTMap> map = makeRef<WTMap>();
+        map->setString("cid", id);
+        map->setString("user_name", "A friend");
+        const Ref<PLSocialModelTwo> writer = makeRef<PLSocialModelTwo>();
+        writer->populate(map);
+        const Ref<PLBasePopUp> letter(PLReadSocialMessagePopUp::getInstance(nullptr, writer, kSocialTabFriends));
+        const auto* way = dynamic_cast<MenuItem*>(memberOf(letter, "farmVisitMenuItem_"));
+        ASSERT_TRUE(way);
+        EXPECT_EQ(way->isEnabled(), id != "2001");
+        EXPECT_EQ(way->getOpacity() == 255, id != "2001");
+    }
 }
 
 TEST_F(VisitManagerTest, FollowingEndsAtTheLimit) {
