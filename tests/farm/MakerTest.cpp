@@ -2,6 +2,7 @@
 #include "FarmWorld.h"
 #include "PLAttributeWindow.h"
 #include "PLCentralStorageWrapper.h"
+#include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLMaker.h"
 #include "PLMakerOperation.h"
@@ -149,6 +150,33 @@ TEST_F(MakerTest, ATouchedRecipeStaysOnItsCard) {
                 controller()->removeAttributeWindow(true);
             }
         }
+    }
+}
+
+// The box with a recipe comes down at the top of the screen, beneath the window: the maker's name stays clear of it.
+TEST_F(MakerTest, ItsNameLeavesTheRecipeToRead) {
+    const std::function<const Node*(const Node*, std::string_view)> find = [&](const Node* root, std::string_view name) {
+        if (root->getMemberName() == name) return root;
+        for (const Ref<Node>& child : root->getChildren())
+            if (const Node* found = find(child, name)) return found;
+        return static_cast<const Node*>(nullptr);
+    };
+    for (const float inches : {5.0f, 10.0f}) {
+        Java::standIn(HELPER, "getScreenSizeInches", [inches](const Java::Arguments&) { return inches; });
+        lookAt(PLACE);
+        open();
+        ASSERT_TRUE(window());
+        PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+        hud->showInformationBox(BREAD, kInformationIngredients, 1);
+        pass(1);
+        const auto* name = dynamic_cast<const Label*>(find(window(), "makerNameLabel"));
+        const Node* box = find(hud, "boxBG");
+        ASSERT_TRUE(name && name->isShown() && box);
+        const Rect letters = name->nodeToWorld().apply(name->getTextBounds());
+        const Rect recipe = box->nodeToWorld().apply(Rect({}, box->getContentSize()));
+        EXPECT_LE(letters.maxY(), recipe.origin.y) << inches << " inches";
+        EXPECT_LT(recipe.origin.y, Director::shared()->getWindowSize().height) << "the box is down";
+        controller()->removeAttributeWindow(true);
     }
 }
 
