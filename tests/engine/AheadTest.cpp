@@ -36,7 +36,7 @@ TEST(Ahead, WhoComesEarlyMakesItHimself) {
     Ahead<Word> ahead(makeWord, 1 << 20);
     const std::vector<std::string> files = words(2000);
     ahead.prepare(files);
-    ahead.prepare(files);                             // once is enough
+    ahead.prepare(files);                             // once is enough, but for the 200 that cannot be made
     int taken = 0;
     for (auto file = files.rbegin(); file != files.rend(); ++file) {
         if (*file == "good1000") ahead.pack();            // while the thread and this one go on
@@ -48,7 +48,7 @@ TEST(Ahead, WhoComesEarlyMakesItHimself) {
     ahead.wait(10);
     EXPECT_FALSE(ahead.take("")) << "a picture without a name is waited for by nobody";
     EXPECT_LE(taken, made);
-    EXPECT_LE(made, 2000);
+    EXPECT_LE(made, 2000 + 200);
 }
 
 TEST(Ahead, RestsWhileMuchWaitsAndEndsInTheMidstOfIt) {
