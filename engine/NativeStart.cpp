@@ -43,11 +43,11 @@ void NativeStart::setFactory(Factory chosen) { factory() = chosen; }
 bool NativeStart::start(int width, int height) {
     // The Java machine takes the process to the user's locale, where a saved 0.5 would become "0,5".
     std::setlocale(LC_NUMERIC, "C");
+    MainThread::adopt();                                 // a new surface, as after a change of the language, has a thread of its own
     if (application()) {
         reloadContext();
         return true;
     }
-    MainThread::adopt();
     const AutoreleasePool pool;
     Director::shared()->setFrameSize(static_cast<float>(width), static_cast<float>(height));
     if (!factory() && createApplication) factory() = createApplication;
