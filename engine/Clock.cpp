@@ -15,8 +15,9 @@ struct ClockState {
     double offset = 0;                // of the wall clock while it runs
 };
 
+// Lives to the end of the process, for each line of the log asks for the time.
 ClockState& clockState() {
-    static ClockState instance;
+    static ClockState& instance = *new ClockState;
     return instance;
 }
 

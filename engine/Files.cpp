@@ -92,7 +92,7 @@ std::optional<std::string> Files::read(std::string_view name) {
 }
 
 bool Files::write(const std::string& path, std::string_view bytes) {
-    static std::mutex oneAtATime;             // two threads may save the same file
+    static std::mutex& oneAtATime = *new std::mutex;      // two threads may save the same file, and settings as the process ends
     const std::lock_guard guard(oneAtATime);
     const std::string temporary = path + ".new";
     const int file = open(temporary.c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600);

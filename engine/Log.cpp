@@ -9,7 +9,12 @@
 
 namespace {
 
-std::mutex guard;                  // any thread may log
+// Any thread may log, also while statics are torn down: a phone stops a program that locks a mutex that is gone.
+std::mutex& logLock() {
+    static std::mutex& instance = *new std::mutex;
+    return instance;
+}
+
 std::FILE* kept = nullptr;
 std::string keptName;
 bool quiet = false;
@@ -19,7 +24,7 @@ void line(std::string_view level, std::string_view text, bool failed) {
     std::string whole = std::to_string(Clock::now());       // as saved games hold it
     whole.reserve(whole.size() + level.size() + text.size() + 2);
     whole.append(" ").append(level).append(text).append("\n");
-    const std::scoped_lock lock(guard);
+    const std::scoped_lock lock(logLock());
     if (failed || !quiet) std::fwrite(whole.data(), 1, whole.size(), stderr);
     if (!kept) return;
     std::fwrite(whole.data(), 1, whole.size(), kept);
@@ -38,7 +43,7 @@ bool Log::check(bool condition, std::string_view text) {
 }
 
 void Log::keepIn(const std::string& file, bool showAll) {
-    const std::scoped_lock lock(guard);
+    const std::scoped_lock lock(logLock());
     if (kept) std::fclose(kept);
     kept = file.empty() ? nullptr : std::fopen(file.c_str(), "a");
     keptName = file;
@@ -46,7 +51,7 @@ void Log::keepIn(const std::string& file, bool showAll) {
 }
 
 void Log::showKept() {
-    const std::scoped_lock lock(guard);
+    const std::scoped_lock lock(logLock());
     std::ifstream lines(keptName, std::ios::binary);
     if (quiet && lines && lines.peek() != EOF) std::cerr << lines.rdbuf() << std::flush;
 }
