@@ -49,6 +49,7 @@ bool WTLoadingView::assignMember(Object* target, const char* name, Node* node) {
 
 void WTLoadingView::show() {
     setVisible(true);
+    showProgress(0);                                  // the layout shows a full bar, and the first frame may be a long one
     schedule(BIND(this, showProgress));
 }
 

@@ -79,6 +79,7 @@ TEST_F(ViewTest, SpinnersClimbToTheirLimit) {
 TEST_F(ViewTest, TheLoadingBarReachesItsValue) {
     WTLoadingView* view = show(WTLoadingView::getInstance());
     view->show();
+    EXPECT_EQ(label(view, "percentageLabel_")->getString(), "0 %") << "before the first frame is drawn";
     view->setProgressValue(25);
     seconds(2);
     EXPECT_EQ(view->getProgressValue(), 25);
