@@ -3,6 +3,8 @@
 #include "WalkersWorld.h"
 
 #include "PLFarmManager.h"
+#include "PLInAppPopUp.h"
+#include "PLPopUpTag.h"
 #include "PLRoadSideItemSelectionPanel.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
@@ -10,6 +12,7 @@
 #include "PLRssItemDeleteLayer.h"
 #include "PLToolClaim.h"
 #include "PLUserState.h"
+#include "engine/Label.h"
 
 namespace {
 
@@ -184,6 +187,26 @@ TEST_F(StallTest, AToolAtWorkIsNotPutUpForSale) {
         EXPECT_EQ(places()[0], atWork ? kShopSlotEmpty : kShopSlotAdvertised);
         EXPECT_EQ(goods()->getCountForKey(DYNAMITE), atWork ? 1 : 0);
     }
+}
+
+// The first further place costs coins, so that is what the store sells him.
+TEST_F(StallTest, WhoLacksTheCoinsForAPlaceFindsThemInTheStore) {
+    constexpr int COST = 500, FURTHER = 7;            // behind the six places and the one for friends
+    PLRoadSideShopManager::getRoadSideShopModel()->setPremiumUnlockIndex(0);
+    const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    purse(COST - 1, 100);
+    board->cellPressed(FURTHER, {});
+    auto* store = popUp<PLInAppPopUp>(kPopUpStoreForShopSlot);
+    ASSERT_TRUE(store);
+    EXPECT_EQ(dynamic_cast<Label*>(memberOf(store, "titleLabelCell1"))->getString(), "Purse of coins");
+    EXPECT_EQ(places().size(), 6U);
+    store->closeButtonPressed();
+    purse(COST, 100);
+    board->cellPressed(FURTHER, {});
+    EXPECT_EQ(places().size(), 7U);
+    EXPECT_EQ(player()->getCoins(), 0);
+    EXPECT_EQ(player()->getBucks(), 100);
 }
 
 TEST_F(StallTest, AFurtherAdvertisementIsBoughtForAnOwnSale) {

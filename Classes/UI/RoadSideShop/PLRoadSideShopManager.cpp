@@ -179,7 +179,7 @@ bool PLRoadSideShopManager::addNewSlot(int currency, int cost) {
     } else if (currency != kPremiumCoins) {
         return false;
     } else if (game->getUser()->getCoins() < cost) {
-        game->getPopUpManager()->open(PLInAppPopUp::getInstance(kPremiumGems), kPopUpStoreForShopSlot);
+        game->getPopUpManager()->open(PLInAppPopUp::getInstance(kPremiumCoins), kPopUpStoreForShopSlot);
         return false;
     }
     addEmptySlot("");
