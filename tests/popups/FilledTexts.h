@@ -38,7 +38,8 @@ constexpr FilledText FILLED_TEXTS[] = {
     {"TASK", "questDescLabel"}, {"HINT", "hintLabel"}, {"SAYS", "PLVisitorLayer.dialoglbl_"},
     {"PACK", "titleLabelCell1 titleLabelCell2 titleLabelCell3"},
     {"PRICE",
-        "itemPriceLabelCell1 itemPriceLabelCell2 itemPriceLabelCell3 lblOrgPrice lblOfferPrice discountPriceLbl_ originalPriceLabel discountPriceLabel"},
+        "itemPriceLabelCell1 itemPriceLabelCell2 itemPriceLabelCell3 lblOrgPrice lblOfferPrice discountPriceLbl_ originalPriceLabel discountPriceLabel"
+        " origPriceLbl offPriceLbl"},
     {"A_VALUE_NOW_ONLY_TEXT 1,234.99", "actualPriceLbl_"},
 
     {"TITLE",
@@ -114,9 +115,8 @@ constexpr FilledText FILLED_TEXTS[] = {
     {"TIME_BONUS_TEXT", "timeBonusLblToo_"}, {"MINE_UNLOCK_INFO_TEXT", "PLInformationBox.msgLabel"},
     {"TEXT_RATE_US_BODY TEXT_APP_STORE", "PLRateUsPopUp.bodyLabel"}, {"Français", "cell1_countryName cell2_countryName"},
     {"INITIAL_STATE_TEXT/GET_CONFIG_STATE_TEXT", "progressText_"}, {"HINT", "tipsLabel"}, {"100 %", "percentageLabel_"},
-    {"Build 1234", "buildNumberLabel_ versionNumberLabel_"},
-    {"", "itemOneName itemTwoName newsBtnLbl_ interstitialAdLbl_ origPriceLbl offPriceLbl"}, // stay empty
-    {"Text", "label_"}};                                                                     // of a style that takes any text
+    {"Build 1234", "buildNumberLabel_ versionNumberLabel_"}, {"", "itemOneName itemTwoName newsBtnLbl_ interstitialAdLbl_"}, // stay empty
+    {"Text", "label_"}}; // of a style that takes any text
 
 class FilledTexts {
 public:

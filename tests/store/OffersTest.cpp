@@ -12,6 +12,7 @@
 #include "WTInAppCWrapper.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
+#include "engine/Label.h"
 
 namespace {
 
@@ -73,6 +74,28 @@ TEST_F(OffersTest, TheMarkShowsUntilAVersionWasSeen) {
         offers()->updateNotificationStatus();
         EXPECT_FALSE(offers()->shouldShowOfferNotification());
     }
+}
+
+TEST_F(OffersTest, AnOfferShowsItsPriceAndTheOldOneStruckOut) {
+    start();
+    struct Case { std::string terms, price, old; };
+    const Case cases[] = {{R"("price": 2.99, "price_orig": 5.99)", "$2.99", "$5.99"}, {R"("price": 12)", "$12", ""},
+        {R"("price": 0, "price_orig": 5.99)", "", "$5.99"}};
+    for (const auto& [terms, price, old] : cases)
+        for (const std::string look : {"false", "true"}) {
+            SCOPED_TRACE(terms + look);
+            list(R"([{"bundleId": "a", "offer_type": 2, "itemKeys": ["2_1_1"], "gems": 5, "isWinterSale": )" + look + ", " + terms + "}]");
+            const Ref<PLCustomOfferPopUp> popUp = PLCustomOfferPopUp::getInstance(offers(), offer(0));
+            ASSERT_TRUE(popUp);
+            for (const auto& [member, dollars] : {std::pair{"offPriceLbl", price}, {"origPriceLbl", old}}) {
+                const auto* label = dynamic_cast<Label*>(memberOf(popUp, member));
+                ASSERT_TRUE(label) << member;
+                EXPECT_EQ(label->isVisible() ? label->getString() : "", dollars) << member;
+            }
+            const auto* struck = dynamic_cast<Label*>(memberOf(popUp, "origPriceLbl"));
+            ASSERT_EQ(struck->getChildren().size(), 1U);
+            EXPECT_GT(struck->getChildren().front()->getContentSize().width, struck->getTextBounds().size.width);
+        }
 }
 
 // Who pays for one thing gets that one, whatever he touches until the store has answered.

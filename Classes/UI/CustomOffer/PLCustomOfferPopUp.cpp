@@ -7,10 +7,13 @@
 #include "PLCustomTableView.h"
 #include "PLInAppCustomCell.h"
 #include "PLText.h"
+#include "PLUtil.h"
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
+
+#include <utility>
 
 LAYOUT_CLASS(PLCustomOfferPopUp);
 
@@ -41,12 +44,22 @@ PLCustomOfferPopUp* PLCustomOfferPopUp::getInstance(PLCustomOfferDelegate* deleg
 void PLCustomOfferPopUp::showOffer() {
     title_->setString(offer_->getTitleText());
     buy_->setString(text("TEXT_BUY_NOW_ONE_LINE"));
-    showStorePrice(buy_, offer_->getPackagePrice());
+    showPrices();
     discount_->setString(offer_->getDiscountPercent());
     if (offer_->getIsWinterSale()) return;
     sale_->setPicture("generic.png");
     character_->setPicture("farmer.png");
     createTableView();
+}
+
+void PLCustomOfferPopUp::showPrices() {
+    for (const auto& [label, dollars] :
+        {std::pair{price_.get(), offer_->getPackagePrice()}, {originalPrice_.get(), offer_->getOriginalPrice()}}) {
+        label->setString(PLUtil::getDollarText(dollars));
+        label->setVisible(dollars > 0);
+    }
+    PLUtil::strikeOut(originalPrice_);
+    if (!originalPrice_->isVisible()) price_->setPosition((price_->getPosition() + originalPrice_->getPosition()) * 0.5f);
 }
 
 void PLCustomOfferPopUp::createTableView() {

@@ -31,6 +31,7 @@ public:
 
 private:
     void showOffer();
+    void showPrices();
     void createTableView();
     PLCustomOfferDelegate* delegate_ = nullptr;
     Ref<PLCustomOfferModel> offer_;
