@@ -7,7 +7,6 @@
 #include "PLGameState.h"
 #include "PLGridController.h"
 #include "PLMainController.h"
-#include "PLQuestManager.h"
 #include "PLSavePause.h"
 #include "PLUtil.h"
 #include "PLVGDecorationProduct.h"
@@ -81,14 +80,6 @@ void PLUIDecoration::completedAnimation(const std::string& name) {
 }
 
 void PLUIDecoration::applyBubbleEffect() { runAction(Act::sequence({Act::scaleTo(0.09f, 1.1f), Act::scaleTo(0.09f, 1)})); }
-
-void PLUIDecoration::confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point position, bool fromInventory) {
-    auto* product = decoration()->getMetaModel();
-    if (isNewlyProposed() && !fromInventory && product && PLUtil::getBuyCurrencyType(product) == kPremiumCoins)
-        if (PLQuestManager* quests = PLGameState::sharedGameState(true)->getQuestManager())
-            quests->performQuestAction(kQuestDecorationBought, decoration()->getStoreKey(), PLUtil::getBuyPrice(product));
-    PLUIObject::confirmMoveModelAndUIObjectToLoction(cell, position, fromInventory);
-}
 
 void PLUIDecoration::removeSelfFromGrid(pl_kRemoveOperationType type) {
     const Ref<PLUIDecoration> alive(this);

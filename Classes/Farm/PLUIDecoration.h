@@ -19,7 +19,6 @@ public:
 
     bool handelClickOnObject() override;
     void applyBubbleEffect() override;
-    void confirmMoveModelAndUIObjectToLoction(GridPoint cell, Point position, bool fromInventory) override;
     void removeSelfFromGrid(pl_kRemoveOperationType type) override;
     std::string populateLogInfoAngReturnBuyingEventKey(WTMap* info) override;
     void completedAnimation(const std::string& name) override;

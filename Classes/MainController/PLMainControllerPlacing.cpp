@@ -19,6 +19,7 @@
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
 #include "PLPetManager.h"
+#include "PLQuestManager.h"
 #include "PLResourceChecker.h"
 #include "PLShopPurchaseObjectDto.h"
 #include "PLStorageController.h"
@@ -281,6 +282,7 @@ bool PLMainController::purchaseProposedObject() {
     const Ref<PLUIObject> moving = hand_.getObject();
     PLVGProduct* product = moving ? productOf(moving) : nullptr;
     if (!product) return false;
+    PLGameState* state = PLGameState::sharedGameState(true);
     const std::string event = PLUtil::getPLUIObjectType(moving->getObjectType()) + "-" + product->getKey() + "-BUY";
     const Ref<PLShopPurchaseObjectDto> purchase = hand_.getPurchase();
     PLResourceChecker checker(purchase ? static_cast<PLLayer*>(purchase) : moving.get());
@@ -291,9 +293,12 @@ bool PLMainController::purchaseProposedObject() {
         // An animal already counts among those of its habitat here.
         const Price price = getPriceOfProduct(product, ownedPieces(product) + (product->getType() == kObjectAnimal ? 0 : 1));
         if (!isPayable(price)) return false;
+        const int coins = state->getUser()->getCoins();
         checker.payWithGemsForTheRest(price.amount, price.currency, event);
-        if (PLDecorationItemSaleManager* sales = PLGameState::sharedGameState(true)->getDecorationItemSaleManager();
-            sales && sales->isDecoSaleAvailable())
+        // Neither what a sale saved nor what gems paid for counts as spent.
+        if (const int taken = coins - state->getUser()->getCoins(); taken > 0 && dynamic_cast<PLUIDecoration*>(moving.get()))
+            state->getQuestManager()->performQuestAction(kQuestDecorationBought, product->getKey(), taken);
+        if (PLDecorationItemSaleManager* sales = state->getDecorationItemSaleManager(); sales && sales->isDecoSaleAvailable())
             sales->invalidatePendingDecoSaleItem();
     }
     if (product->getXP() != 0)

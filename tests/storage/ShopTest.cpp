@@ -5,8 +5,11 @@
 #include "PLGameRestartManager.h"
 #include "PLInventoryManager.h"
 #include "PLNotEnoughCurrencyPopUp.h"
+#include "PLQuestManager.h"
+#include "PLQuestModel.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLShopCell.h"
+#include "PLShopPurchaseObjectDto.h"
 #include "PLShopScene.h"
 #include "PLVGProduct.h"
 #include "engine/Label.h"
@@ -50,6 +53,10 @@ protected:
         for (int i = 0; i <= 12; ++i) move({from.x + (out - from.x) * static_cast<float>(i) / 12, from.y}, finger);
         move(pointOf(to), finger);
         frames(3);
+    }
+    static int coinsSpent() {                         // on decorations, as its goal knows
+        const PLQuestModel* goal = state()->getQuestManager()->getModelForKey("2_3_6");
+        return goal ? goal->getCount() : 0;
     }
     static int priceOn(PLShopCell* cell) { return std::stoi(static_cast<Label*>(memberOf(cell, "itemPriceLabel"))->getString()); }
 };
@@ -98,6 +105,7 @@ TEST_F(ShopTest, EveryKindCostsWhatItsCardSays) {
 }
 
 // The sale ends while the fountain is in the hand: what was shown counts. One that is put back costs the new price.
+// The goal for spending coins counts those that left the purse.
 TEST_F(ShopTest, ASalePriceHoldsForWhatWasTakenAtIt) {
     const std::string sale =
         R"({"decoration_items_sale":{"enable_all_sales":true,"sale_groups":{"g":{"is_sale_enable":true,"start_time":0,"end_time":)" +
@@ -117,6 +125,7 @@ TEST_F(ShopTest, ASalePriceHoldsForWhatWasTakenAtIt) {
     lift(pointOf({16, 25}));
     EXPECT_TRUE(viewAt({16, 25}));
     EXPECT_EQ(player()->getCoins(), 850);
+    EXPECT_EQ(coinsSpent(), 150);
     for (int i = 0; i < 30; ++i) Director::shared()->stepWithoutDrawing(0.05f);           // a goal's banner comes and goes
     cell = offer(FOUNTAIN);
     EXPECT_EQ(priceOn(cell), 200);
@@ -124,6 +133,16 @@ TEST_F(ShopTest, ASalePriceHoldsForWhatWasTakenAtIt) {
     lift(pointOf({19, 25}));
     EXPECT_TRUE(viewAt({19, 25}));
     EXPECT_EQ(player()->getCoins(), 650);
+    EXPECT_EQ(coinsSpent(), 350);
+    purse(2, 100);                                    // gems pay for the rest
+    pull(offer(FENCE), {18, 22});
+    lift(pointOf({18, 22}));
+    const Ref<PLShopPurchaseObjectDto> purchase = controller()->getPurchaseObjectInfo();
+    ASSERT_TRUE(purchase);
+    purchase->resourceNeededCallback(true, 0);
+    EXPECT_TRUE(viewAt({18, 22}));
+    EXPECT_EQ(player()->getCoins(), 0);
+    EXPECT_EQ(coinsSpent(), 352);
 }
 
 TEST_F(ShopTest, WhatIsInStockCostsNothing) {
@@ -136,6 +155,7 @@ TEST_F(ShopTest, WhatIsInStockCostsNothing) {
     lift(pointOf(FREE));
     EXPECT_TRUE(viewAt(FREE));
     EXPECT_EQ(state()->getInventoryManager()->getInventoryCountForItem(FENCE), 0);
+    EXPECT_EQ(coinsSpent(), 0);
 }
 
 // A call comes in while something is carried: it waits where it was, and is carried on.
