@@ -17,8 +17,9 @@ struct Places {
     std::vector<std::string> searchPaths;
 };
 
+// Lives to the end of the process, for Java's threads and the writers may ask while statics are torn down.
 Places& places() {
-    static Places instance;
+    static Places& instance = *new Places;
     return instance;
 }
 

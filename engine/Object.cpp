@@ -11,9 +11,9 @@ namespace {
 // it a second time.
 constexpr int DYING = 1 << 29;
 
-// The pools of the main thread, innermost last.
+// The pools of the main thread, innermost last. They live to the end of the process, for statics that go use them.
 std::vector<std::vector<const Object*>>& pools() {
-    static std::vector<std::vector<const Object*>> stack(1);
+    static auto& stack = *new std::vector<std::vector<const Object*>>(1);
     return stack;
 }
 
