@@ -35,15 +35,16 @@ JNIEXPORT jintArray JNICALL Java_com_orv_wintrel_core_HostBridge_fitScreen(JNIEn
 }
 
 JNIEXPORT jboolean JNICALL Java_com_orv_wintrel_core_HostBridge_start(JNIEnv*, jclass, jint width, jint height) {
-    const char* driver = std::getenv("SDL_VIDEODRIVER");
-    const bool hidden = driver && std::string_view(driver) == "offscreen";
-    if (!Window::shared() && !Window::open(width, height, hidden, "Farm")) return JNI_FALSE;
-    return NativeStart::start(width, height);
+    return NativeStart::start(width, height, [=] {
+        const char* driver = std::getenv("SDL_VIDEODRIVER");
+        return Window::open(width, height, driver && std::string_view(driver) == "offscreen", "Farm");
+    });
 }
 
-JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_run(JNIEnv*, jclass) {
-    NativeStart::run();
+JNIEXPORT jboolean JNICALL Java_com_orv_wintrel_core_HostBridge_run(JNIEnv*, jclass) {
+    if (!NativeStart::run()) return JNI_FALSE;
     NativeStart::finish();
+    return JNI_TRUE;
 }
 
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_HostBridge_closeWindow(JNIEnv*, jclass, jboolean ask) {

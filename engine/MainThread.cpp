@@ -23,6 +23,7 @@ struct LoopState {
     std::mutex mutex;
     std::condition_variable changed;
     std::vector<std::shared_ptr<Task>> tasks;
+    bool served = false;                 // between adopt() and close()
     std::atomic<std::thread::id> thread = std::this_thread::get_id();
 };
 
@@ -74,11 +75,13 @@ bool MainThread::postAndWait(std::function<void()> task, double seconds) {
     entry->run = std::move(task);
     entry->awaited = entry->throughPause = true;
     std::unique_lock lock(s.mutex);
+    if (!s.served) return false;
     s.tasks.push_back(entry);
-    const auto begun = [&] { return entry->progress != Progress::Waiting; };
+    const auto answered = [&] { return entry->progress == Progress::Done || entry->progress == Progress::GivenUp; };
     const auto limit = std::chrono::steady_clock::now() +
                        std::chrono::duration_cast<std::chrono::steady_clock::duration>(std::chrono::duration<double>(seconds));
-    if (!s.changed.wait_until(lock, limit, [&] { return entry->progress == Progress::Done; }) && !begun()) {
+    s.changed.wait_until(lock, limit, answered);
+    if (entry->progress == Progress::Waiting || entry->progress == Progress::GivenUp) {
         entry->progress = Progress::GivenUp;
         const std::function<void()> unused = std::move(entry->run);
         lock.unlock();   // captured objects may post in their destructors
@@ -91,7 +94,20 @@ bool MainThread::postAndWait(std::function<void()> task, double seconds) {
 
 bool MainThread::isCurrent() { return loopState().thread == std::this_thread::get_id(); }
 
-void MainThread::adopt() { loopState().thread = std::this_thread::get_id(); }
+void MainThread::adopt() {
+    const std::lock_guard lock(loopState().mutex);
+    loopState().served = true;
+    loopState().thread = std::this_thread::get_id();
+}
+
+void MainThread::close() {
+    LoopState& s = loopState();
+    const std::lock_guard lock(s.mutex);
+    s.served = false;
+    for (const auto& task : s.tasks) if (task->awaited) task->progress = Progress::GivenUp;
+    std::erase_if(s.tasks, [](const auto& task) { return task->awaited; });
+    s.changed.notify_all();
+}
 
 void MainThread::runPosted() {
     std::vector<std::shared_ptr<Task>> batch;

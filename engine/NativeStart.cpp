@@ -8,12 +8,16 @@
 #include "engine/MainThread.h"
 #include "engine/NotificationCentre.h"
 #include "engine/Object.h"
+#include "engine/TouchDispatcher.h"
 #include "engine/Window.h"
 
 #include <algorithm>
+#include <atomic>
 #include <chrono>
 #include <clocale>
+#include <condition_variable>
 #include <memory>
+#include <mutex>
 #include <thread>
 
 // Tests and benchmarks link the engine without a game.
@@ -31,25 +35,77 @@ std::unique_ptr<Application>& application() {
     return running;
 }
 
-void reloadContext() {
-    if (Window::shared()) Window::shared()->renewContext();
+// Who has the game in hand: a thread that starts it, or that of the loop until nothing is left to do.
+struct Turn {
+    std::mutex mutex;
+    std::condition_variable free;
+    std::atomic<bool> taken = false;
+    std::atomic<int> waiting = 0;                        // new surfaces: the loop ends for them
+};
+
+Turn& turn() {
+    static Turn& instance = *new Turn;
+    return instance;
+}
+
+void endTurn() {
+    const std::lock_guard lock(turn().mutex);
+    turn().taken = false;
+    turn().free.notify_all();
+}
+
+// Two threads never play at once: the one with the former surface finishes its frame first, or the whole game.
+bool takeTurn() {
+    constexpr std::chrono::seconds PATIENCE(10);
+    std::unique_lock lock(turn().mutex);
+    ++turn().waiting;
+    const bool free = turn().free.wait_for(lock, PATIENCE, [] { return !turn().taken; });
+    --turn().waiting;
+    if (!free) {
+        Log::warn("a new surface: the game does not let go of the former one");
+        return false;
+    }
+    turn().taken = true;
+    MainThread::adopt();
+    return true;
+}
+
+// False when a later surface has the game already.
+bool keepTurn() {
+    const std::lock_guard lock(turn().mutex);
+    if (!MainThread::isCurrent()) return false;
+    turn().taken = true;
+    return true;
+}
+
+// Leaves the loop to a new surface; false when none waits any more.
+bool passOn() {
+    const std::lock_guard lock(turn().mutex);
+    if (turn().waiting == 0) return false;
+    Window::letGo();
+    turn().taken = false;
+    turn().free.notify_all();
+    return true;
+}
+
+bool reloadGraphics() {
+    // A finger that was down on the former surface is never lifted on this one.
+    Director::shared()->touches()->cancelAll();
+    Window* window = Window::shared();
+    if (window && !window->renewContext()) return false;
     NotificationCentre::post(NotificationCentre::COME_TO_FOREGROUND);
+    // The word that the player is back may have gone to the former surface.
+    if (window) window->enterForeground();
+    return true;
 }
 
-}
-
-void NativeStart::setFactory(Factory chosen) { factory() = chosen; }
-
-bool NativeStart::start(int width, int height) {
+bool startHere(int width, int height, const std::function<bool()>& open) {
     // The Java machine takes the process to the user's locale, where a saved 0.5 would become "0,5".
     std::setlocale(LC_NUMERIC, "C");
-    MainThread::adopt();                                 // a new surface, as after a change of the language, has a thread of its own
-    if (application()) {
-        reloadContext();
-        return true;
-    }
-    const AutoreleasePool pool;
     Director::shared()->setFrameSize(static_cast<float>(width), static_cast<float>(height));
+    const AutoreleasePool pool;
+    if (application()) return reloadGraphics();
+    if (open && !open()) return false;
     if (!factory() && createApplication) factory() = createApplication;
     if (!factory()) {
         Log::warn("nothing to start: this library holds no application");
@@ -59,17 +115,37 @@ bool NativeStart::start(int width, int height) {
     return application()->applicationDidFinishLaunching();
 }
 
-void NativeStart::run() {
+}
+
+void NativeStart::setFactory(Factory chosen) { factory() = chosen; }
+
+bool NativeStart::start(int width, int height, const std::function<bool()>& open) {
+    const bool inPlay = turn().taken && MainThread::isCurrent();      // Java was called from within a frame
+    if (inPlay) return startHere(width, height, open);
+    if (!takeTurn()) return false;
+    const bool started = startHere(width, height, open);
+    if (!started) MainThread::close();                   // nobody will serve who waits
+    endTurn();
+    return started;
+}
+
+bool NativeStart::run() {
     using Time = std::chrono::steady_clock;
+    if (!keepTurn()) {
+        Window::letGo();
+        return false;
+    }
     Director* director = Director::shared();
     double last = Clock::monotonic();
     while (!director->isEnding()) {
+        if (turn().waiting > 0 && passOn()) return false;
         const auto begun = Time::now();
         const double now = Clock::monotonic();
         director->step(static_cast<float>(std::max(0.0, now - last)));
         last = now;
         std::this_thread::sleep_until(begun + std::chrono::duration<double>(director->getFrameInterval()));
     }
+    return true;
 }
 
 void NativeStart::finish() {
@@ -77,4 +153,6 @@ void NativeStart::finish() {
     Audio::end();
     Director::destroy();
     Window::close();
+    MainThread::close();
+    endTurn();
 }

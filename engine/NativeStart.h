@@ -2,6 +2,8 @@
 // program that shows something else sets its own factory before the start.
 #pragma once
 
+#include <functional>
+
 class Application;
 
 Application* createApplication();
@@ -10,11 +12,14 @@ namespace NativeStart {
 using Factory = Application* (*)();
 void setFactory(Factory factory);
 
-// The first call creates the application and launches it. A later one means that the GL context was lost:
-// the scene stays, only what lived in the context is loaded again. False when the application did not launch.
-bool start(int width, int height);
-// Frames at the director's interval until it ends.
-void run();
+// A surface of this size is there: the calling thread is the main thread from now on. The first call opens what the game
+// draws on, where the caller has something to open, and creates and launches the application. A later one means a new
+// surface, perhaps of another size and with a thread of its own: the loop of the former one ends, the scene stays, and only
+// what lived in the graphics is loaded again. False when there is nothing to play on.
+bool start(int width, int height, const std::function<bool()>& open = {});
+// Frames at the director's interval. True when the game has ended: finish() is next. False when it goes on with a new
+// surface on another thread, and this one has no more to do.
+bool run();
 // Lets go of the application, which finishes what it still has to write, and of the engine.
 void finish();
 }

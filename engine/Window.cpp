@@ -32,9 +32,21 @@ constexpr float WHEEL_STEP = 1.1f;
 struct Window::Impl {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
-    int width = 0, height = 0;
     bool background = false, mouseDown = false, hidden = false;
     std::unordered_map<SDL_FingerID, int> fingers;
+
+    bool create(int width, int height, const std::string& title) {
+        window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                  static_cast<Uint32>(SDL_WINDOW_OPENGL | (hidden ? SDL_WINDOW_HIDDEN : 0)));
+        if (window) context = SDL_GL_CreateContext(window);
+        if (context) SDL_GL_SetSwapInterval(hidden ? 0 : 1);
+        return context;
+    }
+
+    void destroy() {
+        if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
+        if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+    }
 
     void touch(TouchPhase phase, int id, float x, float y) const {
         const Point point = Director::shared()->frameToWindow({x, y});
@@ -49,7 +61,8 @@ struct Window::Impl {
         const TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
                                  : event.type == SDL_FINGERUP ? TouchPhase::Ended
                                                               : TouchPhase::Moved;
-        touch(phase, id, event.x * static_cast<float>(width), event.y * static_cast<float>(height));
+        const Size frame = Director::shared()->getFrameSize();
+        touch(phase, id, event.x * frame.width, event.y * frame.height);
         if (phase == TouchPhase::Ended) fingers.erase(event.fingerId);
     }
 
@@ -87,8 +100,7 @@ struct Window::Impl {
 Window::Window() : impl_(new Impl) {}
 
 Window::~Window() {
-    if (impl_->context) SDL_GL_DeleteContext(impl_->context);
-    if (impl_->window) SDL_DestroyWindow(impl_->window);
+    impl_->destroy();
     delete impl_;
 }
 
@@ -102,6 +114,9 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    // A phone: the loop serves who waits for it also while the game is put away, and the back key is the game's.
+    SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
     SDL_SetMainReady();
     const auto failed = [](const char* what) {
         Log::warn(std::string("opening the window: ") + what + ": " + SDL_GetError());
@@ -117,18 +132,12 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
     auto* window = new Window;
     Impl& impl = *window->impl_;
     impl.hidden = hidden;
-    impl.width = width;
-    impl.height = height;
-    impl.window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                                   static_cast<Uint32>(SDL_WINDOW_OPENGL | (hidden ? SDL_WINDOW_HIDDEN : 0)));
-    if (impl.window) impl.context = SDL_GL_CreateContext(impl.window);
-    if (!impl.context) {
+    if (!impl.create(width, height, title)) {
         failed("OpenGL ES 2");
         delete window;
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
         return false;
     }
-    SDL_GL_SetSwapInterval(hidden ? 0 : 1);
     SDL_StopTextInput();
     if (!closeEvent) closeEvent = SDL_RegisterEvents(1);
     opened = window;
@@ -216,10 +225,12 @@ void Window::setTextInput(bool on) {
 }
 
 std::vector<std::uint8_t> Window::readPixels() {
-    const std::size_t row = static_cast<std::size_t>(impl_->width) * 4, rows = static_cast<std::size_t>(impl_->height);
+    const Size frame = Director::shared()->getFrameSize();
+    const int width = static_cast<int>(frame.width), height = static_cast<int>(frame.height);
+    const std::size_t row = static_cast<std::size_t>(width) * 4, rows = static_cast<std::size_t>(height);
     std::vector<std::uint8_t> read(row * rows), result(row * rows);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, impl_->width, impl_->height, GL_RGBA, GL_UNSIGNED_BYTE, read.data());
+    glReadPixels(0, 0, width, height, GL_RGBA, GL_UNSIGNED_BYTE, read.data());
     for (std::size_t y = 0; y < rows; ++y) std::memcpy(&result[y * row], &read[(rows - 1 - y) * row], row);
     // What the screen shows is opaque, whatever the frame's alpha came to.
     for (std::size_t i = 3; i < result.size(); i += 4) result[i] = 255;
@@ -247,11 +258,23 @@ void Window::enterForeground() {
     if (Application::shared()) Application::shared()->applicationWillEnterForeground();
 }
 
-void Window::renewContext() {
-    SDL_GL_DeleteContext(impl_->context);
-    impl_->context = SDL_GL_CreateContext(impl_->window);
-    if (Log::check(impl_->context != nullptr, "no new OpenGL ES context")) restoreGraphics();
+bool Window::renewContext() {
+    const char* shown = impl_->window ? SDL_GetWindowTitle(impl_->window) : "";
+    const std::string title = shown ? shown : "";
+    const Size frame = Director::shared()->getFrameSize();
+    impl_->mouseDown = false;
+    impl_->fingers.clear();
+    SDL_GL_LoadLibrary(nullptr);                          // keeps the driver, as close() does
+    impl_->destroy();
+    if (!impl_->create(static_cast<int>(frame.width), static_cast<int>(frame.height), title)) {
+        Log::warn(std::string("a new surface: ") + SDL_GetError());
+        return false;
+    }
+    restoreGraphics();
+    return true;
 }
+
+void Window::letGo() { SDL_GL_MakeCurrent(nullptr, nullptr); }
 
 void Window::restoreGraphics() {
     Director::shared()->renderer()->invalidateState();

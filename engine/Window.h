@@ -21,7 +21,7 @@ public:
     // Feeds touches, keys, text, minimise and close into the game.
     void pollEvents();
     void setTextInput(bool on);
-    // Top row first, straight alpha, RGBA.
+    // The director's frame. Top row first, straight alpha, RGBA.
     std::vector<std::uint8_t> readPixels();
     // Closes the game at the next events, also while it is paused; from any thread. `ask` lets the player
     // decide in a box with two buttons first.
@@ -29,8 +29,11 @@ public:
     // What minimising and restoring the window does; each counts only after the other.
     void enterBackground();
     void enterForeground();
-    // Throws the GL context away and restores everything in a new one, as the phone does when it wakes up.
-    void renewContext();
+    // Throws the surface and its GL context away and restores everything in new ones of the director's size, as when the phone
+    // wakes up or is turned. False, with a log line, when none can be had.
+    bool renewContext();
+    // Graphics belong to one thread at a time: the calling one leaves them to another.
+    static void letGo();
     // After the context came anew: shaders, textures and what the renderer knows of it.
     void restoreGraphics();
 

@@ -12,6 +12,7 @@
 #include "engine/KeyDispatcher.h"
 #include "engine/Log.h"
 #include "engine/MessageBox.h"
+#include "engine/NativeStart.h"
 #include "engine/Node.h"
 #include "engine/TableView.h"
 #include "engine/TextInput.h"
@@ -267,6 +268,9 @@ void Script::perform(const Words& words) {
     } else if (command == "foreground") {
         takes(0);
         foreground();
+    } else if (command == "surface") {
+        takes(1);
+        surface(words[1]);
     } else if (command == "shot") {
         takes(1);
         shot(words[1]);
@@ -319,6 +323,17 @@ void Script::foreground() {
     settle_(std::llround(Clock::nowExact() * 1000));
     Window::shared()->enterForeground();
     frames(2);
+}
+
+// As when a phone is turned or unfolded; fingers that were down are lifted from nothing.
+void Script::surface(const std::string& size) {
+    const std::size_t by = size.find('x');
+    const int width = whole(size.substr(0, by)), height = by == size.npos ? 0 : whole(size.substr(by + 1));
+    if (width < 1 || height < 1 || width > 8192 || height > 8192) throw Failure("no size: " + size);
+    fingers_.clear();
+    away_ = false;
+    if (!NativeStart::start(width, height)) throw Failure("the game cannot go on there");
+    frames(1);
 }
 
 void Script::tap(Point at) {

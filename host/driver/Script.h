@@ -28,6 +28,7 @@ private:
     void frames(int count);
     void background();
     void foreground();
+    void surface(const std::string& size);
     void tap(Point place);
     void drag(const Words& targets);
     void look(const std::string& target);

@@ -1,8 +1,6 @@
 #include "TestWorld.h"
 
 #include "engine/Action.h"
-#include "engine/Application.h"
-#include "engine/NativeStart.h"
 #include "engine/Scheduler.h"
 #include "engine/Window.h"
 
@@ -118,28 +116,6 @@ TEST_F(DirectorTest, WhilePausedOnlyWaitingTasksAreServed) {
     frames(2);
     EXPECT_EQ(posted, 1);
     EXPECT_EQ(ticks, 2);
-}
-
-// As when the activity is made anew, because the device's language changed.
-TEST_F(DirectorTest, ANewSurfaceGoesOnWithTheSameGameOnItsOwnThread) {
-    static int launched;
-    launched = 0;
-    struct Game : Application {
-        bool applicationDidFinishLaunching() override { return ++launched; }
-        void applicationDidEnterBackground() override {}
-        void applicationWillEnterForeground() override {}
-        void applicationDidReceiveMemoryWarning() override {}
-    };
-    NativeStart::setFactory([]() -> Application* { return new Game; });
-    EXPECT_TRUE(NativeStart::start(960, 640));
-    std::thread([] {
-        EXPECT_TRUE(NativeStart::start(960, 640));
-        EXPECT_TRUE(MainThread::isCurrent());
-    }).join();
-    EXPECT_FALSE(MainThread::isCurrent());
-    EXPECT_EQ(launched, 1);
-    MainThread::adopt();
-    NativeStart::finish();
 }
 
 TEST_F(DirectorTest, AMessageBoxCostsNoTime) {

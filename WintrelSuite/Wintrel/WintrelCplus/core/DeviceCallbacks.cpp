@@ -5,6 +5,7 @@
 #include "WTFileUtil.h"
 #include "WTLog.h"
 #include "WTPushNotificationWrapper.h"
+#include "engine/Application.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
 #include "engine/JavaNative.h"
@@ -25,12 +26,13 @@ void videoAdEnded(int result) {
 extern "C" {
 
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_WTJCoreHelper_endGame(JNIEnv*, jclass) {
-    if (!MainThread::postAndWait([] { Director::shared()->end(); }, PATIENCE))
-        WTLog::log("\n LOG: ending the game: the main thread does not answer");
+    // Without a game there is nothing to end, and the next one must not end with its first frame.
+    if (!MainThread::postAndWait([] { if (Application::shared()) Director::shared()->end(); }, PATIENCE))
+        WTLog::log("\n LOG: ending the game: none answers");
 }
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_WTJCoreHelper_saveGame(JNIEnv*, jclass) {
     const auto save = [] { if (AppHooks::shared().saveGame) AppHooks::shared().saveGame(); };
-    if (!MainThread::postAndWait(save, PATIENCE)) WTLog::log("\n LOG: saving the game before it closes: the main thread does not answer");
+    if (!MainThread::postAndWait(save, PATIENCE)) WTLog::log("\n LOG: saving the game before it closes: none answers");
 }
 // Before anything else runs, so at once.
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_WTJCoreHelper_setNativeExternalWriteablePath(JNIEnv* environment, jclass, jstring path) {

@@ -14,10 +14,10 @@ public final class HostBridge {
     public static native void keepLog(String file, boolean showAll);
     /** Width and height of a window that the screen has room for: those wanted, or smaller ones of the same shape. */
     public static native int[] fitScreen(int width, int height);
-    /** The surface is there, or there again: the first call starts the game. False when it cannot. */
+    /** The surface is there, or another one: the first call starts the game. Its thread is the game's from then on. False when it cannot. */
     public static native boolean start(int width, int height);
-    /** The main loop; returns when the game has ended. */
-    public static native void run();
+    /** The main loop. True when the game has ended; false when it goes on with another surface, on the thread of that one. */
+    public static native boolean run();
     /** Works from any thread and while the game is paused. */
     public static native void closeWindow(boolean ask);
     public static native void onHttpDone(int id, int status, byte[] body);

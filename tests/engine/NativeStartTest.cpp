@@ -1,0 +1,97 @@
+// The native start: a surface made anew.
+#include "TestWorld.h"
+
+#include "engine/Application.h"
+#include "engine/NativeStart.h"
+#include "engine/Scheduler.h"
+
+#include <atomic>
+#include <thread>
+
+namespace {
+
+std::atomic<int> launched;
+
+struct NativeGame : Application {
+    bool applicationDidFinishLaunching() override { return ++launched; }
+    void applicationDidEnterBackground() override {}
+    void applicationWillEnterForeground() override {}
+    void applicationDidReceiveMemoryWarning() override {}
+};
+
+class NativeStartTest : public TestWorld {
+protected:
+    NativeStartTest() {
+        launched = 0;
+        NativeStart::setFactory([]() -> Application* { return new NativeGame; });
+    }
+    static bool servesOthers() {
+        bool served = false;
+        std::thread([&] { served = MainThread::postAndWait([] {}, 10); }).join();
+        return served;
+    }
+    // Runs in the midst of a frame.
+    void inPlay(std::function<void()> task) const {
+        scene->schedule({scene, "in play", [this, task = std::move(task)](float) {
+                             scene->unschedule("in play");
+                             task();
+                         }});
+    }
+};
+
+// As when the phone is turned: the activity is made anew, with a thread of its own.
+TEST_F(NativeStartTest, TheGameGoesOnWithTheNewSurfaceOnItsThread) {
+    struct Finger : Object, TouchDelegate {
+        int cancelled = 0;
+        bool ccTouchBegan(Touch*, Event*) override { return true; }
+        void ccTouchMoved(Touch*, Event*) override {}
+        void ccTouchEnded(Touch*, Event*) override {}
+        void ccTouchCancelled(Touch*, Event*) override { ++cancelled; }
+    };
+    const auto finger = makeRef<Finger>();
+    std::atomic<bool> playing = false, goesOn = false;
+    std::thread former([&] {
+        EXPECT_TRUE(NativeStart::start(960, 640));
+        Director::shared()->setDesignSize(960, 640);
+        Director::shared()->touches()->add(finger, 0, true);
+        press(100, 100);
+        inPlay([&] { playing = true; });
+        EXPECT_FALSE(NativeStart::run()) << "the game has not ended";
+        goesOn = true;
+    });
+    while (!playing) std::this_thread::yield();
+    EXPECT_TRUE(servesOthers());
+    EXPECT_TRUE(NativeStart::start(640, 960));
+    former.join();
+    EXPECT_TRUE(goesOn);
+    EXPECT_EQ(launched, 1);
+    EXPECT_EQ(finger->cancelled, 1) << "a finger of the former surface is never lifted";
+    EXPECT_TRUE(MainThread::isCurrent());
+    EXPECT_EQ(Director::shared()->getWindowSize(), (Size{960, 640})) << "stretched";
+    EXPECT_EQ(Director::shared()->frameToWindow({640, 960}), (Point{960, 0}));
+    Director::shared()->touches()->remove(finger);
+    scene = nullptr;
+
+    std::thread java([] { EXPECT_TRUE(MainThread::postAndWait([] { Director::shared()->end(); }, 10)); });
+    EXPECT_TRUE(NativeStart::run());
+    java.join();
+    NativeStart::finish();
+    EXPECT_FALSE(servesOthers()) << "at once, for there is no game";
+}
+
+// Who waits for a game that ends hears so when it has ended, not when his patience has.
+TEST_F(NativeStartTest, NobodyWaitsForAGameThatHasEnded) {
+    EXPECT_TRUE(NativeStart::start(960, 640));
+    std::atomic<bool> asks = false;
+    std::thread java([&] {
+        asks = true;
+        EXPECT_FALSE(MainThread::postAndWait([] {}, 1000));
+    });
+    while (!asks) std::this_thread::yield();
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    scene = nullptr;
+    NativeStart::finish();
+    java.join();
+}
+
+}
