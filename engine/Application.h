@@ -11,6 +11,8 @@ public:
     virtual void applicationDidEnterBackground() = 0;
     virtual void applicationWillEnterForeground() = 0;
     virtual void applicationDidReceiveMemoryWarning() = 0;
+    // The process ends at once under the game, whose screen may be gone already: it writes what was played, and no more.
+    virtual void applicationIsCutOff() {}
 
     // 0 English, 2 Chinese (simplified), 3 French, 4 Italian, 5 German, 6 Spanish, 8 Russian, 9 Korean,
     // 10 Japanese, 11 Hungarian, 12 Portuguese, 13 Arabic, 14 Thai, 15 other Chinese; by the locale.

@@ -16,6 +16,7 @@
 #include <chrono>
 #include <clocale>
 #include <condition_variable>
+#include <cstdlib>
 #include <memory>
 #include <mutex>
 #include <thread>
@@ -43,6 +44,7 @@ struct Turn {
     std::atomic<int> waiting = 0;                        // new surfaces: the loop ends for them
 };
 
+// Lives to the end of the process, which may come from any thread.
 Turn& turn() {
     static Turn& instance = *new Turn;
     return instance;
@@ -78,11 +80,39 @@ bool keepTurn() {
     return true;
 }
 
+// A library may end the process from within a frame: that of the screen calls exit() when the desktop's session is over.
+// The objects of a thread go before all statics. So the main thread's guard writes what was played and leaves, before the
+// game is torn down under its own feet.
+struct ExitGuard {
+    bool armed = false;
+    ~ExitGuard() {
+        if (!armed) return;
+        std::thread([] {                                 // a disk may hang too
+            std::this_thread::sleep_for(std::chrono::seconds(5));
+            std::_Exit(EXIT_FAILURE);
+        }).detach();
+        Log::warn("the process is ended from outside, and the game with it");
+        if (application()) application()->applicationIsCutOff();
+        std::_Exit(EXIT_FAILURE);
+    }
+};
+
+thread_local ExitGuard exitGuard;
+
+// Where another thread calls exit(), nothing of the game can be touched: its last save counts.
+void guardExit() {
+    [[maybe_unused]] static const int registered = std::atexit([] {
+        if (turn().taken) std::_Exit(EXIT_FAILURE);
+    });
+    exitGuard.armed = true;
+}
+
 // Leaves the loop to a new surface; false when none waits any more.
 bool passOn() {
     const std::lock_guard lock(turn().mutex);
     if (turn().waiting == 0) return false;
     Window::letGo();
+    exitGuard.armed = false;
     turn().taken = false;
     turn().free.notify_all();
     return true;
@@ -123,8 +153,10 @@ bool NativeStart::start(int width, int height, const std::function<bool()>& open
     const bool inPlay = turn().taken && MainThread::isCurrent();      // Java was called from within a frame
     if (inPlay) return startHere(width, height, open);
     if (!takeTurn()) return false;
+    guardExit();
     const bool started = startHere(width, height, open);
     if (!started) MainThread::close();                   // nobody will serve who waits
+    exitGuard.armed = false;
     endTurn();
     return started;
 }
@@ -135,6 +167,7 @@ bool NativeStart::run() {
         Window::letGo();
         return false;
     }
+    guardExit();
     Director* director = Director::shared();
     double last = Clock::monotonic();
     while (!director->isEnding()) {
@@ -154,5 +187,6 @@ void NativeStart::finish() {
     Director::destroy();
     Window::close();
     MainThread::close();
+    exitGuard.armed = false;
     endTurn();
 }

@@ -195,3 +195,9 @@ void AppDelegate::applicationDidReceiveMemoryWarning() {
     TextureCache::endPreparing();
     Director::shared()->purgeCachedData();
 }
+
+void AppDelegate::applicationIsCutOff() {
+    saveGame();
+    WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
+    WTUserDefaults::sharedInstance()->flush();
+}

@@ -11,6 +11,7 @@ public:
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;
     void applicationDidReceiveMemoryWarning() override;
+    void applicationIsCutOff() override;
 
     // The loading scene, as the first one or in place of the disclaimer.
     static void loadGameBeforeDisclamer() { showLoadingScene(); }

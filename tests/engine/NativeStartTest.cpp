@@ -1,4 +1,4 @@
-// The native start: a surface made anew.
+// The native start: a surface made anew, and a process that ends under the game.
 #include "TestWorld.h"
 
 #include "engine/Application.h"
@@ -6,6 +6,7 @@
 #include "engine/Scheduler.h"
 
 #include <atomic>
+#include <cstdio>
 #include <thread>
 
 namespace {
@@ -17,6 +18,7 @@ struct NativeGame : Application {
     void applicationDidEnterBackground() override {}
     void applicationWillEnterForeground() override {}
     void applicationDidReceiveMemoryWarning() override {}
+    void applicationIsCutOff() override { std::fputs("saved what was played", stderr); }
 };
 
 class NativeStartTest : public TestWorld {
@@ -92,6 +94,37 @@ TEST_F(NativeStartTest, NobodyWaitsForAGameThatHasEnded) {
     scene = nullptr;
     NativeStart::finish();
     java.join();
+}
+
+struct TornDown {
+    ~TornDown() {
+        std::fputs("torn down under the game", stderr);
+        std::_Exit(3);
+    }
+};
+
+// As the screen's library does when the desktop's session ends.
+TEST_F(NativeStartTest, AnExitUnderTheGameSavesAndTearsNothingDown) {
+    const auto play = [this] {
+        NativeStart::start(960, 640);
+        inPlay([] {
+            static const TornDown piece;
+            std::exit(0);
+        });
+        NativeStart::run();
+    };
+    EXPECT_EXIT(play(), ::testing::ExitedWithCode(EXIT_FAILURE), "saved what was played$");
+}
+
+// As the Java machine does when it gives up waiting for the game.
+TEST_F(NativeStartTest, AnExitOfAnotherThreadTearsNothingDown) {
+    const auto play = [this] {
+        static const TornDown piece;
+        NativeStart::start(960, 640);
+        inPlay([] { std::thread([] { std::exit(0); }).detach(); });
+        NativeStart::run();
+    };
+    EXPECT_EXIT(play(), ::testing::ExitedWithCode(EXIT_FAILURE), "^$");
 }
 
 }

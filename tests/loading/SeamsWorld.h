@@ -131,6 +131,7 @@ protected:
     std::vector<Event> interruptions() {
         return {{"nothing", [] {}},
                 {"a kill", [this] { kill(); }},
+                {"the end of the desktop's session", [this] { app->applicationIsCutOff(); kill(); }},
                 {"the background and a kill", [this] { leave(); kill(); }},
                 {"the background", [this] { leave(); comeBack(); }},
                 {"a restart", [this] { beginRestart(); endRestart(); }},
