@@ -14,12 +14,15 @@ import java.net.http.HttpRequest;
 import java.net.http.HttpResponse;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.ArrayList;
 import java.util.List;
 import java.util.Map;
 import java.util.Objects;
+import java.util.Set;
+import java.util.TreeSet;
 import java.util.stream.Stream;
 
-/** Tests of the Java side outside the game. Arguments: the file build.properties, the class folder, the game library. */
+/** Tests of the Java side outside the game. Arguments: the file build.properties, the class folder, the game library, the source folder. */
 public final class HostTest {
     private static int failures;
 
@@ -45,30 +48,76 @@ public final class HostTest {
         configuration();
         events();
         server();
-        natives(Path.of(arguments[1]), arguments[2]);
+        page(Path.of(arguments[1]), arguments[2], Path.of(arguments[3]));
         fullDisk(Path.of(arguments[0]).getParent().getParent());
         Disk.remove(root);
         if (failures > 0) System.exit(1);
         System.out.println("all well");
     }
 
-    /** Every native method that a class declares must be exported by the library. */
-    private static void natives(Path classes, String library) throws Exception {
+    /** The library, the Java side and the page for whoever writes another one must name the same methods, in both directions. */
+    private static void page(Path classes, String library, Path source) throws Exception {
         Process symbols = new ProcessBuilder("nm", "-D", "--defined-only", library).start();
-        String exported = new String(symbols.getInputStream().readAllBytes());
-        int count = 0;
+        Set<String> exported = new TreeSet<>();
+        for (String line : new String(symbols.getInputStream().readAllBytes()).split("\n"))
+            if (line.contains(" T Java_")) exported.add(line.substring(line.indexOf("Java_") + 5));
+        Set<String> declared = new TreeSet<>(), called = new TreeSet<>();
+        List<String> callers = callers(source);
         try (Stream<Path> files = Files.walk(classes)) {
             for (Path file : files.filter(path -> path.toString().endsWith(".class")).toList()) {
-                String name = classes.relativize(file).toString().replace(".class", "").replace('/', '.');
-                for (Method method : Class.forName(name, false, HostTest.class.getClassLoader()).getDeclaredMethods()) {
-                    if (!Modifier.isNative(method.getModifiers()) || name.endsWith("ScriptDriver")) continue;
-                    String symbol = "Java_" + name.replace('.', '_') + "_" + method.getName();
-                    same(true, exported.contains(" T " + symbol + "\n"), symbol);
-                    count++;
+                String name = classes.relativize(file).toString().replace(".class", "");
+                if (name.startsWith("com/orv/wintrel/host/")) continue;
+                for (Method method : Class.forName(name.replace('/', '.'), false, HostTest.class.getClassLoader()).getDeclaredMethods()) {
+                    if (Modifier.isNative(method.getModifiers())) declared.add(symbol(name, method.getName()));
+                    else if (callers.stream().anyMatch(text -> text.contains('"' + name + '"') && text.contains('"' + method.getName() + '"')))
+                        called.add(symbol(name, method.getName()));
                 }
             }
         }
-        same(true, count > 50, "native methods were found");
+        same(true, exported.size() > 50 && called.size() > 50, "methods were found");
+        sameNames(exported, declared, "the natives of the library and those that Java declares");
+        String[] parts = Files.readString(source.resolve("host/README.md")).split("\n## ");
+        sameNames(exported, tableOf(parts, "What Java tells the game"), "the natives of the library and those of the page");
+        sameNames(called, tableOf(parts, "What the game asks of Java"), "the methods that the library calls and those of the page");
+    }
+
+    private static void sameNames(Set<String> expected, Set<String> actual, String what) {
+        Set<String> missing = new TreeSet<>(expected), unknown = new TreeSet<>(actual);
+        missing.removeAll(actual);
+        unknown.removeAll(expected);
+        same("[] missing, [] unknown", missing + " missing, " + unknown + " unknown", what);
+    }
+
+    private static String symbol(String owner, String method) { return owner.replace('/', '_') + "_" + method; }
+
+    /** The files of the library that call Java. */
+    private static List<String> callers(Path source) throws IOException {
+        List<String> found = new ArrayList<>();
+        for (String folder : new String[] {"engine", "WintrelSuite", "Catalogue", "Classes"}) {
+            try (Stream<Path> files = Files.walk(source.resolve(folder))) {
+                for (Path file : files.filter(path -> path.toString().matches(".*\\.(cpp|h)")).toList()) {
+                    String text = Files.readString(file);
+                    if (text.contains("Java::call")) found.add(text);
+                }
+            }
+        }
+        return found;
+    }
+
+    /** Rows "| `class` | `method` `method` | what for |"; without a class it is that of the row above. */
+    private static Set<String> tableOf(String[] parts, String heading) {
+        Set<String> found = new TreeSet<>();
+        String owner = "";
+        for (String part : parts) {
+            if (!part.startsWith(heading + "\n")) continue;
+            for (String row : part.split("\n")) {
+                String[] cells = row.split("\\|");
+                if (cells.length < 4 || !cells[2].contains("`")) continue;
+                if (!cells[1].isBlank()) owner = cells[1].replace("`", "").strip();
+                for (String method : cells[2].replace("`", "").strip().split(" ")) found.add(symbol(owner, method));
+            }
+        }
+        return found;
     }
 
     private static void json() {
