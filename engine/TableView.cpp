@@ -4,6 +4,7 @@
 #include "engine/Hold.h"
 #include "engine/Menu.h"
 #include "engine/Renderer.h"
+#include "engine/Throw.h"
 #include "engine/TouchDispatcher.h"
 
 #include <algorithm>
@@ -15,8 +16,8 @@ namespace {
 constexpr float SCROLL_FROM = 11;         // a thumb that taps rolls by up to 10
 constexpr float LONGEST_TAP = 39;         // further across the list a finger presses nothing either
 constexpr float BEYOND = 0.4f;            // how far the list follows beyond its ends
-constexpr float SLOWING = 0.05f;          // what is left of a throw's speed after a second
-constexpr float SLOW = 15;                // points a second at which a throw ends
+constexpr float BRAKING = 3, SLOWEST = 15;           // of a throw: a second leaves a twentieth of its speed
+constexpr float SWING = 1 / 60.0f;        // so many seconds of its speed it goes beyond an end
 constexpr float WAY_TIME = 0.3f;          // seconds of an animated change of the offset
 
 float middle(float low, float value, float high) { return std::max(low, std::min(value, high)); }
@@ -34,7 +35,8 @@ struct TableView::State {
     bool loaded = false, loading = false;
 
     Ref<Touch> touch;
-    Point last, speed;                            // the offset of the last frame; points a second
+    Point last;                                   // the offset of the last frame
+    Throw thrown{BRAKING, SLOWEST};
 
     bool onWay = false;                           // to an offset that was asked for
     Point from, to;
@@ -224,7 +226,7 @@ void TableView::setContentOffset(Point offset, bool animated) {
     if (!s.loaded) reloadData();
     const Point low = minOffset(), high = maxOffset();
     const Point to{middle(low.x, offset.x, high.x), middle(low.y, offset.y, high.y)};
-    s.speed = {};
+    s.thrown.stop();
     s.onWay = animated && isRunning();
     if (!s.onWay) return moveContainer(to);
     s.from = getContentOffset();
@@ -240,41 +242,38 @@ void TableView::moveContainer(Point offset) {
     if (delegate_) delegate_->scrollViewDidScroll(this);
 }
 
-// After a touch or a throw: back to within the ends.
-void TableView::settle() {
-    const Point offset = getContentOffset(), low = minOffset(), high = maxOffset();
-    const Point inside{middle(low.x, offset.x, high.x), middle(low.y, offset.y, high.y)};
-    if (inside != offset) setContentOffset(inside, true);
-}
-
 // Each frame while a finger holds the list, a throw runs out or an animated change is on its way.
 void TableView::glide(float dt) {
     State& s = *state_;
     const Point offset = getContentOffset();
     if (s.touch) {
-        if (dt > 0) s.speed = (offset - s.last) * (1 / dt);
+        if (dt > 0) s.thrown.start((offset - s.last) * (1 / dt));
         s.last = offset;
         return;
     }
-    if (s.onWay) {
-        s.way = std::min(1.0f, s.way + dt / WAY_TIME);
-        const float left = (1 - s.way) * (1 - s.way);
-        s.onWay = s.way < 1;
-        return moveContainer(s.to + (s.from - s.to) * left);
+    if (!s.onWay) {
+        const Point low = minOffset(), high = maxOffset();
+        const float time = std::min(dt, s.thrown.timeWithin(offset, low, high));
+        const Point next = offset + s.thrown.advance(time);
+        if (!s.thrown.isOver() && time == dt) return moveContainer(next);
+        // It rests or meets an end: what is beyond the ends swings back in the time that is left.
+        const Point beyond = next + s.thrown.getSpeed() * SWING;
+        s.thrown.stop();
+        s.to = {middle(low.x, beyond.x, high.x), middle(low.y, beyond.y, high.y)};
+        s.from = bounceable_ ? beyond : s.to;
+        s.way = 0;
+        s.onWay = s.from != s.to;
+        dt -= time;
+        if (!s.onWay) {
+            unschedule("glide");
+            if (s.to != offset) moveContainer(s.to);
+            return;
+        }
     }
-    if (s.speed.length() <= SLOW) {
-        unschedule("glide");
-        return settle();
-    }
-    const Point low = minOffset(), high = maxOffset();
-    Point next = offset + s.speed * dt;
-    s.speed = s.speed * std::pow(SLOWING, dt);
-    const Point inside{middle(low.x, next.x, high.x), middle(low.y, next.y, high.y)};
-    if (inside != next) {
-        if (!bounceable_) next = inside;
-        s.speed = {};
-    }
-    moveContainer(next);
+    s.way = std::min(1.0f, s.way + dt / WAY_TIME);
+    const float left = (1 - s.way) * (1 - s.way);
+    s.onWay = s.way < 1;
+    moveContainer(s.to + (s.from - s.to) * left);
 }
 
 // Touches
@@ -302,7 +301,7 @@ bool TableView::ccTouchBegan(Touch* touch, Event*) {
 void TableView::hold(Touch* touch) {
     State& s = *state_;
     s.touch = touch;
-    s.speed = {};
+    s.thrown.stop();
     s.last = getContentOffset();
     s.onWay = false;
     schedule(BIND(this, glide));
@@ -351,7 +350,7 @@ void TableView::ccTouchEnded(Touch* touch, Event* event) {
 void TableView::ccTouchCancelled(Touch* touch, Event*) {
     if (touch != state_->touch) return;
     state_->touch = nullptr;
-    state_->speed = {};
+    state_->thrown.stop();
     dragging_ = false;
 }
 

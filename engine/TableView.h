@@ -97,7 +97,6 @@ private:
     void recycle(int index);
     void hold(Touch* touch);
     bool scrolls(const Touch* touch) const;
-    void settle();
     void glide(float dt);
     std::unique_ptr<State> state_;
     TableViewDataSource* source_ = nullptr;

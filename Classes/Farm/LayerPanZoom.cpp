@@ -15,6 +15,7 @@
 #include "PLUtil.h"
 #include "Settings.h"
 #include "engine/Action.h"
+#include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Menu.h"
 #include "engine/TileMap.h"
@@ -31,6 +32,8 @@ constexpr float TREMBLING = 70, TREMBLING_IN_HAND = 8;       // how far a finger
 constexpr float TOWARDS_EDGE = 70;                    // points that a carrying finger goes before the map scrolls that way
 constexpr int PRESS_TICKS = 5;
 constexpr int SCROLL_TAG = 11;
+// A fiftieth of a second leaves 1 / 1.115 of a swipe, whose speed in points a second is so many times as large.
+constexpr float BRAKING = 5.443f, SWIPE_SPEED = 9.466f, SLOWEST_SWIPE = 3;
 
 // The HUD's buttons rest while the map moves by itself, and while something greets the player. A finger on one of them means the
 // button, never what lies under it; but a lesson's own things may lie there.
@@ -49,6 +52,8 @@ bool isOnRestingButton(Point finger) {
 }
 
 }
+
+LayerPanZoom::LayerPanZoom() : coasting_(BRAKING, SLOWEST_SWIPE * SWIPE_SPEED) {}
 
 LayerPanZoom* LayerPanZoom::create() { return createObject<LayerPanZoom>(); }
 
@@ -153,6 +158,7 @@ void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>& touches, Event*) {
     if (multiTouch_ && farm()->isDragging() && !movesBesideTheFirst(touches)) return pan();
     if (moveStarted_) multiTouch_ ? pinch() : pan();
     moveStarted_ = true;
+    moveSeen_ = Clock::monotonic();
 }
 
 bool LayerPanZoom::movesBesideTheFirst(const std::vector<Touch*>& touches) const {
@@ -187,16 +193,22 @@ void LayerPanZoom::pan() {
     lastTouch_ = finger.getLocation();
     const float trembling = farm()->isDragging() ? TREMBLING_IN_HAND : TREMBLING;
     if (!moved_ && Touch::getWay(rested_, finger.getLocation()).length() < trembling) {         // still a tap or a long press
-        swipe_ = (swipe_ + step) * 0.2f;
-        return;
+        return followFinger(step, 1, 0.2f);
     }
     moved_ = true;
     if (!farm()->getMovingObject()) dropSelection();
     const bool free = stopOwnScroll();
     if (farm()->isDragging()) return startEdgeScroll();
     if (!free) return;
-    swipe_ = (swipe_ + step * 2) * 0.8f;
+    followFinger(step, 2, 0.8f);
     setPosition(clampedToMap(getPosition() + step));
+}
+
+// Each 60th of a second adds its weighted step to the swipe and keeps a part of the sum. A finger is seen once a frame: its step
+// counts as the many even ones for which there was time.
+void LayerPanZoom::followFinger(Point step, float weight, float kept) {
+    const float steps = std::max(static_cast<float>(Clock::monotonic() - moveSeen_) * 60, 0.01f), left = std::pow(kept, steps);
+    swipe_ = swipe_ * left + step * (weight * kept * (1 - left) / ((1 - kept) * steps));
 }
 
 void LayerPanZoom::forget(const std::vector<Touch*>& touches) {
@@ -228,7 +240,10 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
         // A drop on the cell where the object stands (a new one may stay where it is), or a pan that coasts on
         if (moved_ && carried) carryTo(first->getLocation());
         const bool dropped = drop();
-        if (!dropped && stopOwnScroll()) schedule(BIND(this, swipeEffect), TICK);
+        if (!dropped && stopOwnScroll()) {
+            coasting_.start(swipe_ * SWIPE_SPEED);
+            schedule(BIND(this, swipeEffect));
+        }
         moved_ = false;
     } else if (!multiTouch_ && first && tiles && !popUps()->isAnyOpen() && Director::shared()->touches()->mayPress(first, this)) {
         tap(first, tiles);
@@ -317,10 +332,9 @@ bool LayerPanZoom::stopOwnScroll() {
     return true;
 }
 
-void LayerPanZoom::swipeEffect() {
-    swipe_ = swipe_ * (1 / 1.115f);
-    setPosition(clampedToMap(getPosition() + swipe_ * 0.2f));
-    if (std::abs(swipe_.x) < 3 && std::abs(swipe_.y) < 3) unschedule("swipeEffect");
+void LayerPanZoom::swipeEffect(float dt) {
+    setPosition(clampedToMap(getPosition() + coasting_.advance(dt)));
+    if (coasting_.isOver()) unschedule("swipeEffect");
 }
 
 void LayerPanZoom::moveLayerWithObjOnEdge(float) {

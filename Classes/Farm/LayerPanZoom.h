@@ -4,6 +4,7 @@
 
 #include "PLTypes.h"
 #include "engine/Layer.h"
+#include "engine/Throw.h"
 
 #include <vector>
 
@@ -11,6 +12,7 @@ class TileLayer;
 
 class LayerPanZoom : public Layer {
 public:
+    LayerPanZoom();
     static LayerPanZoom* create();
     bool init() override;
     void resetDefaults();
@@ -42,7 +44,8 @@ public:
 private:
     void scheduleLongPressSelection();
     void objectSelect();
-    void swipeEffect();
+    void followFinger(Point step, float weight, float kept);
+    void swipeEffect(float dt);
     void startEdgeScroll();
     bool stopOwnScroll();
     bool movesBesideTheFirst(const std::vector<Touch*>& touches) const;
@@ -56,6 +59,8 @@ private:
     Point clampedToMap(Point position) const;
     std::vector<Ref<Touch>> touches_;                 // in the order they began
     Point swipe_, lastTouch_;
+    double moveSeen_ = 0;                             // when the finger last moved
+    Throw coasting_;
     Point rested_, lowest_, highest_;                 // where the first finger came to rest, and how far it went since
     Point hit_;                                       // where the last tap hit something, on the map
     float minScale_ = 0.75f, maxScale_ = 1.55f;

@@ -208,6 +208,43 @@ TEST_F(TableViewTest, AThrowRunsOutWithinTheEnds) {
     EXPECT_TRUE(table->cellAtIndex(99));
 }
 
+// However long the frames are: a throw is as far after each second, ends at the same place, and swings as far beyond an end.
+TEST_F(TableViewTest, SlowFramesThrowNoFurther) {
+    const auto fling = [&](float speed, int framesPerSecond, int looksPerSecond) {
+        popup = makeRef<TablePopup>();
+        show(1000);
+        table->setContentOffset({0, -10000});
+        float y = 150;
+        const float dt = 1 / static_cast<float>(framesPerSecond);
+        const auto frame = [&](TouchPhase phase) {
+            Director::shared()->touches()->inject(phase, 0, 250, y);
+            Director::shared()->step(dt);
+        };
+        frame(TouchPhase::Began);
+        for (int i = 0; i < 3; ++i) {
+            y += speed * dt;
+            frame(TouchPhase::Moved);
+        }
+        table->getContainer()->setPosition({0, -200});        // from the same place, for the finger's own way differs
+        std::vector<float> course;
+        for (int i = 0; i < 4 * framesPerSecond; ++i) {
+            if (i == 0) frame(TouchPhase::Ended);
+            else Director::shared()->step(dt);
+            if ((i + 1) % (framesPerSecond / looksPerSecond) == 0) course.push_back(table->getContentOffset().y);
+        }
+        popup->removeFromParent();
+        seconds(0.4f);
+        return course;
+    };
+    for (const float speed : {300.0f, 1200.0f}) for (const auto& [slow, looks] : {std::pair{20, 20}, {1, 1}}) {
+            SCOPED_TRACE(::testing::Message() << speed << " points a second, " << slow << " frames");
+            const std::vector<float> usual = fling(speed, 60, looks), other = fling(speed, slow, looks);
+            ASSERT_EQ(usual.size(), other.size());
+            for (std::size_t i = 0; i < usual.size(); ++i) EXPECT_NEAR(usual[i], other[i], 0.5f) << i;
+            EXPECT_NEAR(usual.back(), speed > 600 ? 0 : -200 + (speed - 15) / 3, 0.5f);
+        }
+}
+
 TEST_F(TableViewTest, NothingOutsideTheTableIsTouched) {
     show(10);
     tap(110, 210);   // the button of the row above the first visible part

@@ -106,6 +106,33 @@ TEST_F(Map, PansAfterTheDeadZoneAndCoasts) {
     EXPECT_EQ(map()->getPosition(), rest);
 }
 
+TEST_F(Map, SlowFramesThrowItNoFurther) {
+    const Point start = map()->getPosition();
+    const auto coast = [&](int framesPerSecond) {
+        map()->setPosition(start);
+        const float dt = 1 / static_cast<float>(framesPerSecond);
+        float x = 200;
+        const auto frame = [&](TouchPhase phase) {
+            Director::shared()->touches()->inject(phase, 0, x, 300);
+            Director::shared()->step(dt);
+        };
+        frame(TouchPhase::Began);
+        for (float gone = 0; gone < 3; gone += dt) {
+            x += 200 * dt;
+            frame(TouchPhase::Moved);
+        }
+        map()->setPosition(start);                    // what it coasts alone counts
+        frame(TouchPhase::Ended);
+        for (float gone = 0; gone < 4; gone += dt) Director::shared()->step(dt);
+        const float way = map()->getPosition().x - start.x;
+        seconds(0.4f);
+        return way;
+    };
+    const float usual = coast(60);
+    EXPECT_NEAR(usual, 41, 1.5f);
+    for (const int slow : {120, 20, 1}) EXPECT_NEAR(coast(slow), usual, 1) << slow << " frames a second";
+}
+
 TEST_F(Map, AFingerStopsTheCoasting) {
     swipe({500, 300}, {700, 300}, 4);
     frames(3);
