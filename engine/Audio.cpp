@@ -12,6 +12,7 @@
 #include <atomic>
 #include <cmath>
 #include <cstdint>
+#include <dlfcn.h>
 #include <map>
 #include <memory>
 #include <span>
@@ -95,8 +96,17 @@ void glide(void*, Uint8* stream, int bytes) {
         }
 }
 
+// A desktop's sound library tells the terminal whatever it looked for in vain. What matters of it SDL answers, and the log has it.
+void tellNobody(const char*, int, const char*, int, const char*, ...) {}
+void silenceSoundLibrary() {
+    void* library = dlopen("libasound.so.2", RTLD_LAZY | RTLD_NOLOAD);       // never closed: it keeps the function
+    void* setTeller = library ? dlsym(library, "snd_lib_error_set_handler") : nullptr;
+    if (setTeller) reinterpret_cast<int (*)(decltype(&tellNobody))>(setTeller)(tellNobody);
+}
+
 bool openDevice() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+    silenceSoundLibrary();
     Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);     // now, for later two threads may decode at once
     if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) return true;
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
