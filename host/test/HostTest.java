@@ -15,6 +15,7 @@ import java.net.http.HttpResponse;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.ArrayList;
+import java.nio.file.attribute.PosixFilePermissions;
 import java.util.List;
 import java.util.Map;
 import java.util.Objects;
@@ -45,6 +46,7 @@ public final class HostTest {
         silence();
         assets();
         farms();
+        folders();
         configuration();
         events();
         server();
@@ -199,6 +201,22 @@ public final class HostTest {
         same("level5", Farms.wantedBy(root("script")), "a script's farm");
         Disk.write(root("script"), "wait 1\n# farm level5\n");
         same(null, Farms.wantedBy(root("script")), "only the first line names it");
+    }
+
+    private static String rights(Path path) throws IOException { return PosixFilePermissions.toString(Files.getPosixFilePermissions(path)); }
+
+    /** What the game makes is the player's alone; what was there before stays open to whom it was open. */
+    private static void folders() throws IOException {
+        Path shared = root("shared");
+        Files.createDirectory(shared);
+        Files.setPosixFilePermissions(shared, PosixFilePermissions.fromString("rwxrwxr-x"));
+        Files.createSymbolicLink(root("link"), shared);
+        Host.makeFolder(shared);
+        Host.makeFolder(root("link"));
+        Host.makeFolder(shared.resolve("above/farm"));
+        Disk.write(shared.resolve("server/points/1.json"), "");
+        same("rwxrwxr-x", rights(shared), "a folder that was there");
+        for (String made : new String[] {"above", "above/farm", "server", "server/points"}) same("rwx------", rights(shared.resolve(made)), made);
     }
 
     private static void configuration() throws Exception {

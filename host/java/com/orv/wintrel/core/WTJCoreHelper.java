@@ -32,7 +32,7 @@ public final class WTJCoreHelper {
 
     public static boolean createDirectoryStructure(String path) {
         return attempt("making the folder " + path, () -> {
-            Files.createDirectories(Path.of(path));
+            Host.makeFolder(Path.of(path));
             return true;
         });
     }
@@ -44,7 +44,7 @@ public final class WTJCoreHelper {
     public static boolean moveFile(String source, String target) {
         return attempt("moving " + source + " to " + target, () -> {
             if (!Files.isRegularFile(Path.of(source))) return false;
-            Files.createDirectories(Path.of(target).toAbsolutePath().getParent());
+            Host.makeFolder(Path.of(target).toAbsolutePath().getParent());
             Disk.replace(Path.of(source), Path.of(target));
             return true;
         });

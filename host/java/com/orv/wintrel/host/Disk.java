@@ -22,7 +22,7 @@ public final class Disk {
     public static void writeAtOnce(Path file, String text) throws IOException { write(file, text.getBytes(StandardCharsets.UTF_8), false); }
 
     private static void write(Path file, byte[] bytes, boolean wait) throws IOException {
-        Files.createDirectories(file.toAbsolutePath().getParent());
+        Host.makeFolder(file.toAbsolutePath().getParent());
         Path fresh = Files.createTempFile(file.toAbsolutePath().getParent(), ".new", "");   // readable by the owner alone
         try {
             try (FileChannel channel = FileChannel.open(fresh, java.nio.file.StandardOpenOption.WRITE)) {
@@ -40,7 +40,7 @@ public final class Disk {
 
     /** Copies under a temporary name, so that a reader never sees half a file. */
     public static void copy(Path source, Path target) throws IOException {
-        Files.createDirectories(target.toAbsolutePath().getParent());
+        Host.makeFolder(target.toAbsolutePath().getParent());
         Path fresh = Files.createTempFile(target.toAbsolutePath().getParent(), ".new", "");
         try {
             Files.copy(source, fresh, StandardCopyOption.REPLACE_EXISTING);

@@ -3,6 +3,7 @@ package com.orv.wintrel.host;
 import com.orv.wintrel.core.HostBridge;
 import java.io.IOException;
 import java.nio.file.Files;
+import java.nio.file.LinkOption;
 import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
 import java.nio.file.StandardOpenOption;
@@ -63,9 +64,9 @@ public final class Host {
     /** The device's own folder: ids, the logged-in user, reminders, purchases. */
     public static Path device(String name) { return data.resolve("device").resolve(name); }
 
+    /** Makes a folder, with those above it that are missing, for the player alone. One that is there keeps its rights: it may be anybody's. */
     public static void makeFolder(Path folder) throws IOException {
-        Files.createDirectories(folder);
-        Files.setPosixFilePermissions(folder, PosixFilePermissions.fromString("rwx------"));
+        if (!Files.isDirectory(folder)) Files.createDirectories(folder, PosixFilePermissions.asFileAttribute(PosixFilePermissions.fromString("rwx------")));
     }
 
     /** What happened, for the log alone. */
@@ -77,7 +78,8 @@ public final class Host {
     /** Keeps the log of this run in the data folder, beside that of the run before. */
     static void keepLog(boolean showAll) throws IOException {
         logFile = data.resolve("log.txt");
-        if (Files.exists(logFile)) Files.move(logFile, data.resolve("log.before.txt"), StandardCopyOption.REPLACE_EXISTING);
+        if (Files.exists(logFile, LinkOption.NOFOLLOW_LINKS)) Files.move(logFile, data.resolve("log.before.txt"), StandardCopyOption.REPLACE_EXISTING);
+        Files.createFile(logFile, PosixFilePermissions.asFileAttribute(PosixFilePermissions.fromString("rw-------")));   // the folder may be open to others
         showLog = showAll;
         HostBridge.keepLog(logFile.toString(), showAll);
     }
