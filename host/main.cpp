@@ -39,10 +39,11 @@ int main(int count, char** arguments) {
                                          "-XX:TieredStopAtLevel=1", "-Dfile.encoding=UTF-8",
                                          "-XX:ErrorFile=" FARM_BUILD "/crash-%p.log"};
     std::vector<const char*> options;
-    bool headless = false;
+    bool headless = false, asksForHelp = false;
     for (int i = 1; i < count; ++i) {
         if (std::strncmp(arguments[i], "-D", 2) == 0) settings.emplace_back(arguments[i]);
         else options.push_back(arguments[i]);
+        asksForHelp = asksForHelp || std::strcmp(arguments[i], "--help") == 0;
         if (std::strcmp(arguments[i], "--headless") == 0) {
             headless = true;
             setenv("SDL_VIDEODRIVER", "offscreen", 1);
@@ -53,7 +54,7 @@ int main(int count, char** arguments) {
             setenv("TZ", "UTC", 0);
         }
     }
-    if (!headless && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY") && !std::getenv("SDL_VIDEODRIVER")) {
+    if (!headless && !asksForHelp && !std::getenv("DISPLAY") && !std::getenv("WAYLAND_DISPLAY") && !std::getenv("SDL_VIDEODRIVER")) {
         std::fputs("There is no screen here. README.md tells how to look at the game without one.\n", stderr);
         return 1;
     }

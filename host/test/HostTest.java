@@ -2,7 +2,10 @@ package com.orv.wintrel.host;
 
 import com.orv.wintrel.core.WTJCoreHelper;
 import com.orv.wintrel.modules.UtilHelper;
+import com.orv.wintrel.modules.WTEmailController;
+import java.io.ByteArrayOutputStream;
 import java.io.IOException;
+import java.io.PrintStream;
 import java.lang.reflect.Method;
 import java.lang.reflect.Modifier;
 import java.net.InetAddress;
@@ -14,8 +17,8 @@ import java.net.http.HttpRequest;
 import java.net.http.HttpResponse;
 import java.nio.file.Files;
 import java.nio.file.Path;
-import java.util.ArrayList;
 import java.nio.file.attribute.PosixFilePermissions;
+import java.util.ArrayList;
 import java.util.List;
 import java.util.Map;
 import java.util.Objects;
@@ -47,11 +50,14 @@ public final class HostTest {
         assets();
         farms();
         folders();
+        terminal();
         configuration();
         events();
         server();
         page(Path.of(arguments[1]), arguments[2], Path.of(arguments[3]));
-        fullDisk(Path.of(arguments[0]).getParent().getParent());
+        Path build = Path.of(arguments[0]).getParent().getParent();
+        commandLine(build.toString());
+        fullDisk(build);
         Disk.remove(root);
         if (failures > 0) System.exit(1);
         System.out.println("all well");
@@ -195,7 +201,11 @@ public final class HostTest {
         same("{\"coins\":1800,\"started_at\":1849999700,\"fed_at\":1,\"made_at\":1850000000}", Disk.read(game), "a farm is as old as it was when it was left");
         Disk.write(game, "played");
         Farms.begin("level5");
-        same("played", Disk.read(game), "a game that is there goes on");
+        same(true, Farms.begin("level5") && Farms.begin(null), "a game that is there goes on");
+        same(false, Farms.begin("level10"), "it is no other farm");
+        same("played", Disk.read(game), "nor becomes one");
+        Files.delete(Host.device("farm"));
+        same(true, Farms.begin("level10"), "a folder that nobody noted may be the one");
         Host.pinClock(1_800_000_000_000L);
         Disk.write(root("script"), "# farm level5\nwait 1\n");
         same("level5", Farms.wantedBy(root("script")), "a script's farm");
@@ -219,6 +229,52 @@ public final class HostTest {
         for (String made : new String[] {"above", "above/farm", "server", "server/points"}) same("rwx------", rights(shared.resolve(made)), made);
     }
 
+    private interface Work { void run() throws Exception; }
+
+    /** What the terminal shows meanwhile. */
+    private static String shown(Work work) throws Exception {
+        PrintStream terminal = System.err;
+        ByteArrayOutputStream shown = new ByteArrayOutputStream();
+        System.setErr(new PrintStream(shown, true));
+        try {
+            work.run();
+        } finally {
+            System.setErr(terminal);
+        }
+        return shown.toString();
+    }
+
+    private static void terminal() throws Exception {
+        String missing = shown(() -> Outside.open("opening a page", "such-program", "https://farm.example"));
+        same(true, missing.contains("opening a page: there is no such-program here\n"), "a missing program");
+        same(true, shown(() -> WTEmailController.openEmailDialog("Hello", "")).contains(Host.data.resolve("outbox").resolve("1.txt") + "\n"), "where a message is");
+    }
+
+    /** What would be passed over or fail later is told in a line, and nothing begins. */
+    private static void commandLine(String build) throws Exception {
+        Path script = root("script"), farm = root("none");
+        Disk.write(root("deployment/farms/level5.json"), "{}");
+        String[][] cases = {{"--data", "--data needs FOLDER"}, {"--data --log", "--data needs FOLDER"}, {"--size 960", "WIDTHxHEIGHT, not 960"}, {"--size 0x5", "WIDTHxHEIGHT"},
+            {"--clock 5", "--clock is for scripts"}, {"--headless", "--headless is for scripts"}, {"--clock soon --script x", "EPOCH, not soon"}, {"--dta x", "no option --dta"},
+            {"--script " + farm, "no script to read"}, {"--farm level6", "no farm level6, but level5"},
+            {"-Dfarm.event=foo", "farm.event=foo, but -Dfarm.event=orders, crops"}, {"-Dfarm.store=yes", "-Dfarm.store=buys"}, {"-Dfarm.stor=buys", "ads, announcements"},
+            {"-Dfarm.wall=many", "=GEMS"}, {"-Dfarm.inches=0", "=INCHES"}, {"-Dfarm.ads=none", "=FILE"},
+            {"# with store=yes", "# with store=buys"}, {"# with stor=buys", "no # with stor"}, {"# with store", "# with store=buys"}};
+        for (String[] each : cases) {
+            String words = each[0];
+            String[] given = words.startsWith("-D") ? words.substring(2).split("=") : new String[0];
+            if (given.length > 0) System.setProperty(given[0], given[1]);
+            Disk.write(script, "# with the sun in the back\n" + (words.startsWith("#") ? words + "\n" : ""));
+            List<String> options = new ArrayList<>(List.of("--data", farm.toString(), "--script", script.toString()));
+            if (words.startsWith("--")) options = List.of(words.split(" "));
+            String[] all = options.toArray(String[]::new);
+            String shown = shown(() -> same(2, Desktop.launch(build, Host.assets.toString(), Host.deployment.toString(), all), "the exit code for " + words));
+            same(true, shown.contains(each[1]) && shown.indexOf('\n') == shown.length() - 1, words + " is told in a line: " + shown);
+            if (given.length > 0) System.clearProperty(given[0]);
+        }
+        same(false, Files.exists(farm), "nothing began");
+    }
+
     private static void configuration() throws Exception {
         Path copy = Host.data.resolve("document/gameConfig.json");
         for (Map.Entry<String, Boolean> version : Map.of("512581.0", false, Host.build("appVersion", ""), true, "0.5", true).entrySet()) {
@@ -240,7 +296,8 @@ public final class HostTest {
         event("crops");
         System.clearProperty("farm.event");
         Disk.write(root("file"), "");
-        String[] options = {"--headless", "--data", root("file") + "/farm"};
+        Disk.write(root("script"), "");
+        String[] options = {"--headless", "--script", root("script").toString(), "--data", root("file") + "/farm"};
         same(1, Desktop.launch(build.toString(), Host.assets.toString(), Host.deployment.toString(), options), "no folder for the farm");
         GameServer.stop();
     }

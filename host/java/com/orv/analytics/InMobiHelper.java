@@ -6,8 +6,6 @@ import com.orv.wintrel.host.GameServer;
 import com.orv.wintrel.host.Json;
 import com.orv.wintrel.host.Host;
 import com.orv.wintrel.host.Outside;
-import java.nio.file.Files;
-import java.nio.file.Path;
 import java.util.List;
 
 /**
@@ -23,8 +21,7 @@ public final class InMobiHelper {
         String file = Host.testSwitch("ads");
         if (file.isEmpty()) return;
         Answers.later(() -> {
-            Path path = Files.exists(Path.of(file)) ? Path.of(file) : Host.deployment.resolve(file);
-            List<Object> ads = Json.list(Json.parse(Disk.read(path).replace("\"local/", "\"" + GameServer.address())));
+            List<Object> ads = Json.list(Json.parse(Disk.read(Host.inDeployment(file)).replace("\"local/", "\"" + GameServer.address())));
             for (int i = 0; i < Math.min(count, ads.size()); i++) onNativeAdRequestSucceeded(i, Json.write(ads.get(i)));
         });
     }

@@ -5,78 +5,55 @@ import com.orv.wintrel.core.HostBridge;
 import com.orv.wintrel.core.WTJCoreHelper;
 import com.orv.wintrel.modules.LocalNotificationHelper;
 import java.io.IOException;
+import java.io.UncheckedIOException;
 import java.math.BigDecimal;
 import java.nio.channels.FileChannel;
 import java.nio.file.FileSystemException;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.nio.file.StandardOpenOption;
+import java.util.Map;
 import java.util.concurrent.CountDownLatch;
 import java.util.concurrent.TimeUnit;
 
 /** Launches the game library as a phone does, on the thread that made the virtual machine. */
 public final class Desktop {
-    private static final String HELP = """
-        ./play [--farm NAME] [--data FOLDER] [--size WIDTHxHEIGHT] [--demo] [--log]
-        ./play --headless --script FILE [--farm NAME] [--data FOLDER] [--size WIDTHxHEIGHT] [--clock EPOCH] [--log]
-        """;
-
     private static FileChannel lock;
 
     private Desktop() {}
 
     /** build: where libraries and settings were built. Answers the exit code. */
     static int launch(String build, String assets, String deployment, String[] options) throws IOException {
-        String script = null, data = null, application = null, farm = null;
-        long clock = 0;
-        boolean headless = false, sized = false, showLog = false;
+        Map<Option, String> given;
+        String farm;
         try {
-            for (int i = 0; i < options.length; i++) {
-                switch (options[i]) {
-                    case "--headless" -> headless = true;
-                    case "--log" -> showLog = true;
-                    case "--demo" -> application = "demo";
-                    case "--application" -> application = options[++i];
-                    case "--script" -> script = options[++i];
-                    case "--data" -> data = options[++i];
-                    case "--farm" -> farm = options[++i];
-                    case "--clock" -> clock = Long.parseLong(options[++i]);
-                    case "--size" -> {
-                        String[] size = options[++i].split("x");
-                        Host.width = Integer.parseInt(size[0]);
-                        Host.height = Integer.parseInt(size[1]);
-                        sized = true;
-                    }
-                    default -> throw new IllegalArgumentException(options[i]);
-                }
+            given = Option.read(options);
+            if (given.containsKey(Option.HELP)) {
+                System.out.print(Option.help());
+                return 0;
             }
-            if (headless && !sized) {   // the size that the layouts are designed for: scripts name pixels of it
-                Host.width = 960;
-                Host.height = 640;
-            }
-            if (Host.width < 1 || Host.height < 1 || Host.width > 8192 || Host.height > 8192 || clock < 0) throw new IllegalArgumentException("a size or time out of range");
-        } catch (IllegalArgumentException | ArrayIndexOutOfBoundsException problem) {
-            System.err.print("not understood: " + problem.getMessage() + "\n" + HELP);
+            Host.readBuild(Path.of(build, "generated", "build.properties"));
+            Host.assets = Path.of(assets);
+            Host.deployment = Path.of(deployment);
+            farm = given.get(Option.FARM);
+            if (given.containsKey(Option.SCRIPT)) farm = prepareScript(Path.of(given.get(Option.SCRIPT)), farm);
+            if (farm != null && !Farms.names().contains(farm))
+                throw new IllegalArgumentException("There is no farm " + farm + ", but " + String.join(", ", Farms.names()) + ".");
+            Host.checkSwitches();
+        } catch (IllegalArgumentException misunderstood) {
+            System.err.println(misunderstood.getMessage() + " ./play --help lists the options.");
             return 2;
         }
-
-        Host.readBuild(Path.of(build, "generated", "build.properties"));
-        Host.assets = Path.of(assets);
-        Host.deployment = Path.of(deployment);
+        String script = given.get(Option.SCRIPT), data = given.get(Option.DATA);
+        String application = given.getOrDefault(Option.APPLICATION, given.containsKey(Option.DEMO) ? "demo" : null);
+        boolean headless = given.containsKey(Option.HEADLESS), showLog = given.containsKey(Option.LOG);
+        long clock = Long.parseLong(given.getOrDefault(Option.CLOCK, "0"));
+        // Without a screen the size that the layouts are designed for: scripts name pixels of it.
+        String[] wanted = given.getOrDefault(Option.SIZE, headless ? "960x640" : Host.width + "x" + Host.height).split("x");
+        Host.width = Integer.parseInt(wanted[0]);
+        Host.height = Integer.parseInt(wanted[1]);
         Host.scripted = script != null;
-        if (Host.scripted && Files.isReadable(Path.of(script))) {
-            if (farm == null) farm = Farms.wantedBy(Path.of(script));
-            Host.takeSwitches(Path.of(script));
-        }
-        if (farm != null && !Farms.names().contains(farm)) {
-            System.err.println("There is no farm " + farm + ", but " + String.join(", ", Farms.names()) + ".");
-            return 2;
-        }
-        if (Host.unknownSwitch() != null) {
-            System.err.println("There is no switch -D" + Host.unknownSwitch() + "; README.md names them all.");
-            return 2;
-        }
-        boolean passing = data == null && headless;
+        boolean passing = data == null && Host.scripted;      // no script touches the player's own farm
         Host.data = data != null ? Path.of(data).toAbsolutePath() : passing ? Files.createTempDirectory("farm") : home(farm);
         Path left = Host.device("clock");
         try {
@@ -92,7 +69,10 @@ public final class Desktop {
             // A script goes on when the one before it ended.
             if (clock == 0) clock = Host.scripted && Files.exists(left) ? Long.parseLong(Disk.read(left)) : Farms.LEFT;
             if (Host.scripted) Host.pinClock(clock * 1000);
-            if (farm != null) Farms.begin(farm);
+            if (!Farms.begin(farm)) {
+                System.err.println("This folder has another farm than " + farm + ": " + Host.data);
+                return 2;
+            }
             dropStrandedConfiguration();
         } catch (IOException problem) {
             String reason = problem instanceof FileSystemException file ? file.getReason() : problem.getMessage();
@@ -147,6 +127,16 @@ public final class Desktop {
             GameServer.stop();
             if (passing) Disk.remove(Host.data);
             over.countDown();
+        }
+    }
+
+    /** Takes over the switches that a script names; answers the farm to begin with, the given one or the script's own. */
+    private static String prepareScript(Path script, String farm) {
+        try {
+            Host.takeSwitches(script);
+            return farm == null ? Farms.wantedBy(script) : farm;
+        } catch (IOException | UncheckedIOException problem) {
+            throw new IllegalArgumentException("There is no script to read: " + script + ".", problem);
         }
     }
 

@@ -2,7 +2,6 @@ package com.orv.wintrel.host;
 
 import java.io.IOException;
 import java.nio.file.Path;
-import java.util.List;
 import java.util.Map;
 
 /**
@@ -12,12 +11,12 @@ import java.util.Map;
  */
 final class Events {
     private static final long HOUR = 3600, DAY = 24 * HOUR, WEEK = 7 * DAY, FIRST_MONDAY = 4 * DAY, RANKS_KNOWN = 6 * DAY + HOUR;
-    private static final List<String> KINDS = List.of("orders", "crops", "visitors", "train", "page");
+    static final String[] KINDS = {"orders", "crops", "visitors", "train", "page"};
 
     private Events() {}
 
     /** Writes the configuration that the game reads. */
-    static void configure() throws IOException {
+    static void configure() {
         Map<String, Object> event = current();
         boolean offers = Host.testSwitch("offers").equals("on"), announcements = !Host.scripted || !Host.testSwitch("announcements").isEmpty();
         if (event == null && !offers && !announcements) return;
@@ -38,10 +37,9 @@ final class Events {
     }
 
     /** Null: there is none. A running event keeps its times when the game starts again. */
-    private static Map<String, Object> current() throws IOException {
+    private static Map<String, Object> current() {
         String wanted = Host.testSwitch("event");
         if (wanted.isEmpty() && Host.scripted) return null;
-        if (!wanted.isEmpty() && !KINDS.contains(wanted)) throw new IOException("there is no event " + wanted + ", but " + String.join(", ", KINDS));
         long week = (Host.seconds() - FIRST_MONDAY) / WEEK, start = FIRST_MONDAY + week * WEEK, announced = start;
         if (!wanted.isEmpty()) {
             String begun = Disk.read(Host.device("event"));          // "orders 1800003600"
@@ -50,7 +48,7 @@ final class Events {
             announced = start - HOUR;
             keep(Host.device("event"), wanted + " " + start);
         }
-        String kind = wanted.isEmpty() ? KINDS.get((int) (week % KINDS.size())) : wanted;
+        String kind = wanted.isEmpty() ? KINDS[(int) (week % KINDS.length)] : wanted;
         Map<String, Object> event = Json.map(Json.object(Disk.read(Host.deployment.resolve("events.json")).replace("\"local/", "\"" + GameServer.address())).get(kind));
         event.put("event_id", String.valueOf(start));                // the player's points hang on it
         event.put("last_event_id", start - WEEK);

@@ -32,10 +32,17 @@ public final class Farms {
         }
     }
 
-    /** Puts one of them into a data folder in which nobody has played yet; a game that is there goes on. */
-    static void begin(String name) throws IOException {
-        Path game = Host.data.resolve("document").resolve("SampleGameState.json");
-        if (!Files.exists(game)) Disk.write(game, read(Host.deployment.resolve("farms").resolve(name + ".json")));
+    /**
+     * Puts one of them, or with null nothing, into a data folder in which nobody has played yet; a game that is there goes on.
+     * False: it did not begin as the one that was named. Where nobody noted how it began it may have.
+     */
+    static boolean begin(String name) throws IOException {
+        Path game = Host.data.resolve("document").resolve("SampleGameState.json"), note = Host.device("farm");
+        String begun = Disk.read(note);
+        if (Files.exists(game)) return name == null || begun.isEmpty() || begun.equals(name);
+        Disk.writeAtOnce(note, name == null ? "new" : name);
+        if (name != null) Disk.write(game, read(Host.deployment.resolve("farms").resolve(name + ".json")));
+        return true;
     }
 
     /** The farm that a script asks for in its first line, or null. */

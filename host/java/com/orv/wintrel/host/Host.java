@@ -9,8 +9,12 @@ import java.nio.file.StandardCopyOption;
 import java.nio.file.StandardOpenOption;
 import java.nio.file.attribute.PosixFilePermissions;
 import java.util.HashMap;
+import java.util.List;
 import java.util.Map;
-import java.util.Set;
+import java.util.TreeMap;
+import java.util.function.Predicate;
+import java.util.regex.Matcher;
+import java.util.regex.Pattern;
 
 /** Where this run lives: folders, build settings, the clock, and the options of the command line. */
 public final class Host {
@@ -35,14 +39,42 @@ public final class Host {
 
     public static String build(String name, String fallback) { return build.getOrDefault(name, fallback); }
 
-    private static final Set<String> SWITCHES = Set.of("ads", "announcements", "awards", "edition", "event", "friends", "inches",
-        "kits", "offers", "store", "video", "wall");
+    /** What a switch may be: these words, or what the pattern fits and the one word describes. */
+    private record Values(List<String> shown, Predicate<String> fit) {
+        static Values of(String... words) { return new Values(List.of(words), List.of(words)::contains); }
+        static Values like(String shown, String pattern) { return new Values(List.of(shown), Pattern.compile(pattern).asMatchPredicate()); }
+    }
 
-    /** A switch that was given and that nobody would look at; null: none. */
-    static String unknownSwitch() {
+    private static final Map<String, Values> SWITCHES = new TreeMap<>(Map.ofEntries(
+        Map.entry("ads", new Values(List.of("FILE"), name -> Files.isReadable(inDeployment(name)))),
+        Map.entry("announcements", Values.of("some")),
+        Map.entry("awards", Values.of("some")),
+        Map.entry("edition", Values.of("station")),
+        Map.entry("event", Values.of(Events.KINDS)),
+        Map.entry("friends", Values.of("connected")),
+        Map.entry("inches", Values.like("INCHES", "[1-9]\\d?(\\.\\d+)?")),
+        Map.entry("kits", Values.of("on")),
+        Map.entry("offers", Values.of("on")),
+        Map.entry("store", Values.of("buys")),
+        Map.entry("video", Values.of("watched")),
+        Map.entry("wall", Values.like("GEMS", "\\d{1,9}"))));
+    private static final Pattern SWITCH_LINE = Pattern.compile("# with (\\w+)(?:=(.*?))?\\s*");
+    private static final String ON_COMMAND_LINE = "-Dfarm.", IN_SCRIPT = "# with ";
+
+    /** All of them with their values, as they are written on the command line. */
+    static List<String> switches() { return SWITCHES.keySet().stream().map(name -> allowed(ON_COMMAND_LINE, name)).toList(); }
+
+    private static String allowed(String before, String name) { return before + name + "=" + String.join(", ", SWITCHES.get(name).shown()); }
+
+    private static void checkSwitch(String before, String name, String value) {
+        if (!SWITCHES.containsKey(name)) throw new IllegalArgumentException("There is no " + before + name + ", but " + String.join(", ", SWITCHES.keySet()) + ".");
+        if (!SWITCHES.get(name).fit().test(value)) throw new IllegalArgumentException("There is no " + before + name + "=" + value + ", but " + allowed(before, name) + ".");
+    }
+
+    /** A switch or value that nobody would look at is an IllegalArgumentException with a line for the player. An empty one is off. */
+    static void checkSwitches() {
         for (String name : System.getProperties().stringPropertyNames())
-            if (name.startsWith("farm.") && !SWITCHES.contains(name.substring(5))) return name;
-        return null;
+            if (name.startsWith("farm.") && !System.getProperty(name).isEmpty()) checkSwitch(ON_COMMAND_LINE, name.substring(5), System.getProperty(name));
     }
 
     /** A switch for trying out what a desktop lacks, such as -Dfarm.store=buys; "" when not given. */
@@ -52,8 +84,11 @@ public final class Host {
     static void takeSwitches(Path script) throws IOException {
         for (String line : Files.readAllLines(script)) {
             if (!line.startsWith("#")) return;
-            int equals = line.indexOf('=');
-            if (line.startsWith("# with ") && equals > 0) System.getProperties().putIfAbsent("farm." + line.substring(7, equals), line.substring(equals + 1).strip());
+            Matcher given = SWITCH_LINE.matcher(line);
+            if (!given.matches()) continue;
+            String value = given.group(2) == null ? "" : given.group(2);
+            checkSwitch(IN_SCRIPT, given.group(1), value);
+            System.getProperties().putIfAbsent("farm." + given.group(1), value);
         }
     }
 
@@ -64,6 +99,9 @@ public final class Host {
     /** The device's own folder: ids, the logged-in user, reminders, purchases. */
     public static Path device(String name) { return data.resolve("device").resolve(name); }
 
+    /** A file by its path, or by its name among those of the deployment. */
+    public static Path inDeployment(String name) { return Files.exists(Path.of(name)) ? Path.of(name) : deployment.resolve(name); }
+
     /** Makes a folder, with those above it that are missing, for the player alone. One that is there keeps its rights: it may be anybody's. */
     public static void makeFolder(Path folder) throws IOException {
         if (!Files.isDirectory(folder)) Files.createDirectories(folder, PosixFilePermissions.asFileAttribute(PosixFilePermissions.fromString("rwx------")));
@@ -71,6 +109,8 @@ public final class Host {
 
     /** What happened, for the log alone. */
     public static void log(String text) { line(text, showLog); }
+    /** What the player at the terminal looks for. */
+    public static void tell(String text) { line(text, true); }
     /** What went wrong: the terminal shows it too. */
     public static void warn(String text) { line(text, true); }
     public static void log(String doing, Throwable problem) { warn(doing + ": " + problem); }

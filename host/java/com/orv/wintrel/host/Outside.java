@@ -8,19 +8,27 @@ public final class Outside {
 
     public static void browse(String url) {
         if (!url.startsWith("https://") && !url.startsWith("http://")) Host.log("not opened, for it is no web address");
-        else run("opening " + Web.site(url), "xdg-open", url);
+        else open("opening " + Web.site(url), "xdg-open", url);
     }
 
-    public static void mail(String subject, String body) { run("opening the mail program", "xdg-email", "--subject", subject, "--body", body); }
+    public static void mail(String subject, String body) { open("opening the mail program", "xdg-email", "--subject", subject, "--body", body); }
     public static void notice(String text) { run("notice: " + text, "notify-send", "--", Host.build("gameName", "Farm"), text); }
 
-    private static void run(String doing, String... command) {
+    /** What the player asked for: he hears why nothing happens. */
+    static void open(String doing, String... command) {
+        if (!run(doing, command)) Host.warn(doing + ": there is no " + command[0] + " here");
+    }
+
+    /** False: the desktop lacks the program. */
+    private static boolean run(String doing, String... command) {
         Host.log(doing);
-        if (Host.scripted) return;
+        if (Host.scripted) return true;
         try {
             new ProcessBuilder(command).redirectOutput(ProcessBuilder.Redirect.DISCARD).redirectError(ProcessBuilder.Redirect.DISCARD).start();
+            return true;
         } catch (IOException problem) {
-            Host.log(command[0] + " is not there", problem);
+            Host.log(problem.getMessage());
+            return false;
         }
     }
 }

@@ -30,8 +30,9 @@ public final class WTEmailController {
             Path outbox = Host.data.resolve("outbox");
             int number = 1;
             while (Files.exists(outbox.resolve(number + ".txt"))) number++;
-            Disk.write(outbox.resolve(number + ".txt"), mail.toString());
-            Host.log("a message was put into the outbox");
+            Path file = outbox.resolve(number + ".txt");
+            Disk.write(file, mail.toString());
+            Host.tell("a message to send is in " + file);
             return true;
         } catch (IOException problem) {
             Host.log("writing a message", problem);
