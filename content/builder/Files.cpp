@@ -86,6 +86,7 @@ void addMap(Files& files)
     files["final_Env.tmx"] = "<?xml version=\"1.0\" encoding=\"UTF-8\"?>\n"
         "<map version=\"1.0\" orientation=\"isometric\" " + size + " tilewidth=\"128\" tileheight=\"40\">\n"
         " <tileset firstgid=\"1\" name=\"ground\" tilewidth=\"128\" tileheight=\"40\">\n"
-        "  <image source=\"final_Env.png\" width=\"" + std::to_string(TILE_PICTURES * 128) + "\" height=\"40\"/>\n </tileset>\n"
+        "  <image source=\"final_Env.png\" width=\"" + std::to_string(TILE_COLUMNS * 128) + "\" height=\""
+        + std::to_string(TILE_ROWS * 40) + "\"/>\n </tileset>\n"
         " <layer name=\"Final_Evn\" " + size + ">\n  <data encoding=\"csv\">\n" + cells + "</data>\n </layer>\n</map>\n";
 }

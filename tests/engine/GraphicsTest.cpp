@@ -77,7 +77,7 @@ TEST_F(GraphicsTest, BrokenPicturesAreRefused) {
     const std::string path = picture("whole.png", 200, 200);
     const std::string whole = *Files::read(path);
     std::string huge = whole, empty = whole;
-    huge[18] = 0x20;       // 8,392 pixels wide
+    huge[18] = 0x08;       // 2,248 pixels wide: some phones would show nothing
     empty.replace(16, 4, 4, '\0');
     const std::pair<const char*, std::string> cases[] = {
         {"nothing", ""}, {"text", "this is no picture at all, whatever its name says"}, {"header cut", whole.substr(0, 20)}, {"huge", huge},

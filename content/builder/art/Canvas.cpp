@@ -1,4 +1,5 @@
 #include "Canvas.h"
+#include "engine/Limits.h"
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
@@ -411,6 +412,9 @@ std::vector<std::uint8_t> Canvas::bytes() const {
 }
 
 std::string Canvas::png() const {
+    if (width_ > Limits::PICTURE || height_ > Limits::PICTURE)
+        throw std::runtime_error("a picture of " + std::to_string(width_) + " x " + std::to_string(height_) +
+            " pixels, while some phones take none with a side above " + std::to_string(Limits::PICTURE));
     const std::vector<std::uint8_t> data = bytes();
     std::string out;
     png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);

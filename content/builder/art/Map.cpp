@@ -15,21 +15,23 @@ namespace {
 
 // Each in the middle of its cell, where whatever stands on the cell hides it whole.
 Canvas tiles() {
-    Canvas c(128 * TILE_PICTURES, 40);
-    double x = 0;
-    const auto picture = [&](const std::function<void(double x)>& body) {
-        c.clipped(Path::rect(x, 0, 128, 40), [&] { body(x + 64); });
-        x += 128;
+    Canvas c(128 * TILE_COLUMNS, 40 * TILE_ROWS);
+    constexpr double middle = 64;
+    int number = 0;
+    const auto picture = [&](const std::function<void()>& body) {
+        const Matrix place = Matrix::move(number % TILE_COLUMNS * 128, number / TILE_COLUMNS * 40);
+        c.in(place, [&] { c.clipped(Path::rect(0, 0, 128, 40), body); });
+        ++number;
     };
     const auto spot = [](int k, double step, double from, double to) { return from + std::fmod(k * step + 0.21, 1.0) * (to - from); };
     for (int k = 0; k < TUFTS; ++k)
-        picture([&](double middle) {
+        picture([&] {
             const double dx = spot(k, 0.618, -18, 18), y = spot(k, 0.382, 17, 27);
             tuft(c, middle + dx, y, 9 + k % 3 * 1.5, rgb(0x74ab39)), tuft(c, middle + dx + 11, y + 3, 7, rgb(0x7fb642));
             if (k % 3 == 0) tuft(c, middle + dx - 12, y + 4, 6, rgb(0x7fb642));
         });
     for (int k = 0; k < FLOWERS; ++k)
-        picture([&](double middle) {
+        picture([&] {
             const Color petals[] = {WHITE, rgb(0xffe98f), WHITE, rgb(0xfbd3e6)};
             const double dx = spot(k, 0.618, -14, 14);
             tuft(c, middle + dx + 3, 27, 7, rgb(0x74ab39));
@@ -37,7 +39,7 @@ Canvas tiles() {
             if (k % 2) flower(c, middle + dx - 10, 25, 6, petals[k]);
         });
     for (int k = 0; k < CLOVER; ++k)
-        picture([&](double middle) {
+        picture([&] {
             c.soft(middle, 21, 36, 9, rgb(0x5f9f2c, 0.3), 0.7);
             for (int n = 0; n < 13; ++n) {
                 const double px = middle + spot(n + k * 13, 0.618, -32, 32),
@@ -52,7 +54,7 @@ Canvas tiles() {
             }
         });
     for (int k = 0; k < PEBBLES; ++k)
-        picture([&](double middle) {
+        picture([&] {
             for (int n = 0; n < 2 + k % 2; ++n) {
                 const double px = middle + spot(k * 3 + n, 0.618, -30, 30), y = spot(k * 3 + n, 0.445, 12, 28), r = 3 + (k + n) % 3;
                 c.fill(Path::ellipse(px + 0.6, y + 1, r, r * 0.5), rgb(0xa98556, 0.8)),
@@ -60,7 +62,7 @@ Canvas tiles() {
             }
         });
     for (int k = 0; k < VERGE; ++k)
-        picture([&](double middle) {
+        picture([&] {
             for (int n = 0; n < 4; ++n)
                 tuft(c, middle + spot(k * 4 + n, 0.618, -34, 34), spot(k * 4 + n, 0.755, 14, 30), 8 + n,
                     n % 2 ? rgb(0x74ab39) : rgb(0x83ba43));

@@ -1,9 +1,10 @@
-// What lies on the ground of each cell of the farm's map, sharp and small: a number in "final_Env.png", a row of pictures
+// What lies on the ground of each cell of the farm's map, sharp and small: a number in "final_Env.png", rows of pictures
 // of 128 x 40 counted from 1, or 0 for nothing. The ground itself is painted by the scenery.
 #pragma once
 
 constexpr int TUFTS = 6, FLOWERS = 4, CLOVER = 4, PEBBLES = 4, VERGE = 4;
 constexpr int TILE_PICTURES = TUFTS + FLOWERS + CLOVER + PEBBLES + VERGE;
+constexpr int TILE_COLUMNS = 11, TILE_ROWS = (TILE_PICTURES + TILE_COLUMNS - 1) / TILE_COLUMNS;
 
 constexpr unsigned mixedUp(int x, int y) {
     unsigned mixed = unsigned(x) * 0x9e3779b1u ^ unsigned(y) * 0x85ebca77u;
