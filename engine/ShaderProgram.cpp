@@ -11,30 +11,35 @@
 
 namespace {
 
-constexpr const char* VERTEX = R"(
+// What the vertices hand on to the pixels; stands before both kinds of shader. Most phones compute mediump with 16 bits, which
+// miss a place in a page of 2048 pixels by up to a whole one: edges look cut out with scissors. A few have nothing better.
+constexpr std::string_view HANDED_ON = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+varying highp vec2 v_texCoord;
+#else
+varying mediump vec2 v_texCoord;
+#endif
+varying lowp vec4 v_color;
+)";
+
+constexpr std::string_view VERTEX = R"(
 attribute vec2 a_position;
 attribute vec4 a_color;
 attribute vec2 a_texCoord;
 uniform vec4 u_view;
-varying lowp vec4 v_color;
-varying mediump vec2 v_texCoord;
 void main() {
     gl_Position = vec4(a_position * u_view.xy + u_view.zw, 0.0, 1.0);
     v_color = a_color;
     v_texCoord = a_texCoord;
 })";
 
-constexpr const char* PLAIN_FRAGMENT = R"(
+constexpr std::string_view PLAIN_FRAGMENT = R"(
 precision mediump float;
-varying lowp vec4 v_color;
-varying mediump vec2 v_texCoord;
 uniform sampler2D u_texture;
 void main() { gl_FragColor = texture2D(u_texture, v_texCoord) * v_color; })";
 
-constexpr const char* GREY_FRAGMENT = R"(
+constexpr std::string_view GREY_FRAGMENT = R"(
 precision mediump float;
-varying lowp vec4 v_color;
-varying mediump vec2 v_texCoord;
 uniform sampler2D u_texture;
 void main() {
     vec4 color = texture2D(u_texture, v_texCoord) * v_color;
@@ -134,7 +139,8 @@ ShaderProgram* ShaderProgram::get(std::string_view key) {
     auto& known = programs().byKey;
     if (const auto found = known.find(key); found != known.end()) return found->second;
     if (key != PLAIN && key != GREY) return nullptr;
-    add(create(VERTEX, key == GREY ? GREY_FRAGMENT : PLAIN_FRAGMENT), key);
+    const auto whole = [](std::string_view shader) { return std::string(HANDED_ON).append(shader); };
+    add(create(whole(VERTEX), whole(key == GREY ? GREY_FRAGMENT : PLAIN_FRAGMENT)), key);
     return known.find(key)->second;
 }
 

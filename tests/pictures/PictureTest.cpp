@@ -4,6 +4,7 @@
 #include "engine/Application.h"
 #include "engine/ColorLayer.h"
 #include "engine/Label.h"
+#include "engine/Limits.h"
 #include "engine/NineSlice.h"
 #include "engine/Picture.h"
 #include "engine/RenderTexture.h"
@@ -14,6 +15,10 @@
 #include "engine/TextureCache.h"
 #include "engine/TileMap.h"
 #include "engine/Window.h"
+
+#include <GLES2/gl2.h>
+
+#include <regex>
 
 namespace {
 
@@ -197,6 +202,56 @@ TEST_F(PictureTest, WhatWaitsForLongTakesLessAndStaysWhatItWas) {
     }
 }
 
+// The shader as the graphics card got it.
+std::string sourceOf(ShaderProgram* program, GLint kind) {
+    program->use();
+    GLint name = 0;
+    glGetIntegerv(GL_CURRENT_PROGRAM, &name);
+    GLuint shaders[2] = {};
+    glGetAttachedShaders(static_cast<GLuint>(name), 2, nullptr, shaders);
+    std::string source(4096, '\0');
+    for (const GLuint shader : shaders) {
+        GLint is = 0;
+        GLsizei length = 0;
+        glGetShaderiv(shader, GL_SHADER_TYPE, &is);
+        if (is != kind) continue;
+        glGetShaderSource(shader, static_cast<GLsizei>(source.size()), &length, source.data());
+        source.resize(static_cast<std::size_t>(length));
+        break;
+    }
+    return source;
+}
+
+// A desktop computes all with 32 bits. This rounds the coordinates that are not declared as highp to the 16 bits of a phone;
+// one without highp takes the other way at each #ifdef.
+ShaderProgram* asOnAPhone(ShaderProgram* program, bool hasHigh) {
+    static const std::regex COARSE(R"(varying (?!highp)(\w+ )?vec2 (\w+);)"), HIGH("GL_FRAGMENT_PRECISION_HIGH");
+    const std::string vertex = sourceOf(program, GL_VERTEX_SHADER), fragment = sourceOf(program, GL_FRAGMENT_SHADER);
+    const std::string rounded = "highp vec2 rounded(highp vec2 at) {"
+        "highp vec2 step = exp2(floor(log2(max(at, 0.0001))) - 10.0); return floor(at / step + 0.5) * step; }\n" +
+        std::regex_replace(fragment, COARSE, "$&\n#define $2 rounded($2)\n");
+    const auto onThisPhone = [hasHigh](const std::string& source) { return hasHigh ? source : std::regex_replace(source, HIGH, "NO"); };
+    return ShaderProgram::create(onThisPhone(vertex), onThisPhone(rounded));
+}
+
+TEST_F(PictureTest, APhoneFindsEachPixelOfTheLargestPicture) {
+    Image stripes = plain(Limits::PICTURE, 8, {255, 255, 255, 255});
+    for (std::size_t i = 0; i < stripes.pixels.size(); i += 8) stripes.pixels[i] = stripes.pixels[i + 1] = 0;
+    Sprite* sprite = add(Texture::create(stripes), {});
+    sprite->setTextureRect({Limits::PICTURE - 1000.0f, 0, 1000, 8});
+    sprite->setScaleX(0.75f);                          // pixel upon pixel
+    for (const char* key : {ShaderProgram::PLAIN, ShaderProgram::GREY}) {
+        ShaderProgram* shader = ShaderProgram::get(key);
+        const auto look = [&](ShaderProgram* other) {
+            sprite->setShader(other);
+            return shot().pixels;
+        };
+        const auto usual = look(shader);
+        EXPECT_EQ(look(asOnAPhone(shader, true)), usual) << key;
+        EXPECT_NE(look(asOnAPhone(shader, false)), usual) << key << ": a phone without highp shows it as well as it can";
+    }
+}
+
 TEST_F(PictureTest, NeighboursJoinAndWhatIsOutsideIsLeftOut) {
     for (int i = 0; i < 100; ++i) add(Texture::create(plain(20 + i, 30, {200, 100, 50, 255})), {static_cast<float>(i * 5), 100});
     Label* label = Label::create("one call", "Quicksand", 30);
@@ -281,13 +336,13 @@ TEST_F(PictureTest, NineSliceKeepsItsCorners) {
 }
 
 TEST_F(PictureTest, TileLayerShowsEachCellInItsPlaceWhereverTheMapStands) {
-    // Tiles filled to the edge: one green, one red that marks a cell.
-    Image tiles = plain(40, 10, {0, 255, 0, 255});
-    for (int y = 0; y < 10; ++y) for (int x = 20; x < 40; ++x) std::copy_n(std::initializer_list<std::uint8_t>{255, 0, 0, 255}.begin(), 4,
+    // Two rows of tiles filled to the edge: green ones, and the last one, red, that marks a cell.
+    Image tiles = plain(40, 20, {0, 255, 0, 255});
+    for (int y = 10; y < 20; ++y) for (int x = 20; x < 40; ++x) std::copy_n(std::initializer_list<std::uint8_t>{255, 0, 0, 255}.begin(), 4,
         &tiles.pixels[static_cast<std::size_t>(y * 40 + x) * 4]);
     ASSERT_TRUE(tiles.savePng((folder + "tiles.png").c_str()));
     std::string cells;
-    for (int y = 0; y < 60; ++y) for (int x = 0; x < 50; ++x) cells += (x == 20 && y == 30 ? "2," : "1,");
+    for (int y = 0; y < 60; ++y) for (int x = 0; x < 50; ++x) cells += (x == 20 && y == 30 ? "4," : "1,");
     TestPictures::write(folder + "map.tmx", "<map orientation=\"isometric\" width=\"50\" height=\"60\" tilewidth=\"20\" tileheight=\"10\">"
         "<tileset firstgid=\"1\" tilewidth=\"20\" tileheight=\"10\"><image source=\"tiles.png\"/></tileset>"
         "<layer name=\"ground\" width=\"50\" height=\"60\"><data encoding=\"csv\">" + cells + "</data></layer></map>");
