@@ -8,12 +8,19 @@
 #include <algorithm>
 #include <cstring>
 #include <memory>
+#include <utility>
 
 namespace {
 
 // A row of pictures of about the same height.
 struct Shelf {
     int y, height, used;
+};
+
+// What a picture took up that is gone.
+struct Hole {
+    int x, y, width, height;
+    int size() const { return width * height; }
 };
 
 std::vector<std::uint16_t> packed(const std::vector<std::uint8_t>& pixels) {
@@ -42,7 +49,7 @@ struct AtlasPage {
     unsigned name = 0;
     int places = 0;
     std::vector<Shelf> shelves;
-    std::vector<AtlasPlace> holes;
+    std::vector<Hole> holes;
 
     explicit AtlasPage(PixelFormat wanted) : format(wanted) { make(); }
 
@@ -58,23 +65,28 @@ struct AtlasPage {
         uploadPixels(0, 0, 2, 2, std::vector<std::uint8_t>(16, 255), format, false);
     }
 
+    // The smallest hole of no more than `most` pixels.
+    AtlasPlace fill(int width, int height, int most) {
+        Hole* best = nullptr;
+        for (Hole& hole : holes)
+            if (hole.width >= width && hole.height >= height && hole.size() <= (best ? best->size() - 1 : most)) best = &hole;
+        if (!best) return {};
+        const Hole found = std::exchange(*best, holes.back());
+        holes.pop_back();
+        return {this, found.x, found.y, width, height, found.width, found.height};
+    }
+
+    // A hole that a picture of about this size left, else the lowest shelf that wastes little, else a new shelf.
     AtlasPlace find(int width, int height) {
-        // A hole left by a picture of about this size, else the lowest shelf that wastes little, else a new shelf.
-        for (AtlasPlace& hole : holes) {
-            if (hole.width < width || hole.height < height || hole.width * hole.height > width * height * 5 / 4) continue;
-            const AtlasPlace found = hole;
-            hole = holes.back();
-            holes.pop_back();
-            return found;
-        }
+        const int fresh = (height + 7) / 8 * 8;
+        if (const AtlasPlace found = fill(width, height, width * fresh * 5 / 4)) return found;
         Shelf* best = nullptr;
         for (Shelf& shelf : shelves)
             if (shelf.height >= height && Atlas::SIDE - shelf.used >= width && (!best || shelf.height < best->height)) best = &shelf;
         const int top = shelves.empty() ? 2 : shelves.back().y + shelves.back().height;
-        const int fresh = (height + 7) / 8 * 8;
         if ((!best || best->height > fresh) && Atlas::SIDE - top >= fresh) best = &shelves.emplace_back(Shelf{top, fresh, 0});
         if (!best) return {};
-        const AtlasPlace found{this, best->used, best->y, width, height};
+        const AtlasPlace found{this, best->used, best->y, width, height, width, best->height};
         best->used += width;
         return found;
     }
@@ -103,10 +115,10 @@ AtlasPlace Atlas::add(int width, int height, const std::vector<std::uint8_t>& pi
     AtlasPlace place;
     for (const auto& page : pages())
         if (page->format == format && (place = page->find(width + 2, height + 2))) break;
+    // A far too large hole is still better than another page.
+    for (const auto& page : pages())
+        if (!place && page->format == format) place = page->fill(width + 2, height + 2, SIDE * SIDE);
     if (!place) place = pages().emplace_back(std::make_unique<AtlasPage>(format))->find(width + 2, height + 2);
-    // A hole may be a little larger.
-    place.width = width + 2;
-    place.height = height + 2;
     ++place.page->places;
     write(place, pixels);
     return place;
@@ -136,11 +148,22 @@ void Atlas::remove(AtlasPlace& place) {
         page.holes.clear();
         page.shelves.clear();
     } else {
-        page.holes.push_back(place);
+        page.holes.push_back({place.x, place.y, place.roomWidth, place.roomHeight});
     }
     place = {};
 }
 
+void Atlas::removeEmpty() {
+    std::erase_if(pages(), [](const auto& page) {
+        if (page->places > 0) return false;
+        // Plain colours may have been drawn with its white spot.
+        Renderer::finishPending();
+        if (Window::shared()) glDeleteTextures(1, &page->name);
+        return true;
+    });
+}
+
 void Atlas::reload() {
+    std::erase_if(pages(), [](const auto& page) { return page->places == 0; });
     for (const auto& page : pages()) page->make();
 }

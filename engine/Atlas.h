@@ -13,6 +13,7 @@ struct AtlasPage;
 struct AtlasPlace {
     AtlasPage* page = nullptr;
     int x = 0, y = 0, width = 0, height = 0;             // with the repeated edge
+    int roomWidth = 0, roomHeight = 0;                   // what it takes up: at least as much
     explicit operator bool() const { return page; }
     unsigned textureName() const;
     // Of the inner part: left, top, width and height as parts of the page.
@@ -32,6 +33,8 @@ public:
     static AtlasPlace add(int width, int height, const std::vector<std::uint8_t>& pixels, PixelFormat format);
     static void write(const AtlasPlace& place, const std::vector<std::uint8_t>& pixels);
     static void remove(AtlasPlace& place);
+    // Gives the memory of pages back that hold nothing any more.
+    static void removeEmpty();
     // After the GL context was lost: the pages are empty again, every place stays and is to be written anew.
     static void reload();
 };

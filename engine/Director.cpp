@@ -2,6 +2,7 @@
 
 #include "engine/ActionManager.h"
 #include "engine/Clock.h"
+#include "engine/GlyphCache.h"
 #include "engine/KeyDispatcher.h"
 #include "engine/LayoutFile.h"
 #include "engine/Log.h"
@@ -109,6 +110,7 @@ void Director::setDisplayStats(bool display) { impl_->displayStats = display; }
 
 void Director::purgeCachedData() {
     LayoutFile::clearCache();
+    GlyphCache::clear();                              // labels in sight draw theirs anew
     SpriteFrameCache::removeUnused();
     TextureCache::removeUnused();
 }

@@ -1,6 +1,7 @@
 #include "engine/TextureCache.h"
 
 #include "engine/Ahead.h"
+#include "engine/Atlas.h"
 #include "engine/Files.h"
 #include "engine/GlyphCache.h"
 #include "engine/Image.h"
@@ -120,6 +121,7 @@ void TextureCache::endPreparing() { picturesAhead().clear(); }
 
 void TextureCache::removeUnused() {
     std::erase_if(textures(), [](const auto& entry) { return entry.second->retainCount() == 1; });
+    Atlas::removeEmpty();
 }
 
 void TextureCache::reloadAll() {

@@ -20,7 +20,7 @@ void packPrepared();                                         // the first screen
 void noteSession();
 void waitForPrepared(double seconds);                        // until all is ready, but no longer
 void endPreparing();
-void removeUnused();
+void removeUnused();                                         // and gives their memory back
 void reloadAll();                                            // after the GL context was lost
 void clear();
 }

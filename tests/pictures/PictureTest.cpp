@@ -18,7 +18,9 @@
 
 #include <GLES2/gl2.h>
 
+#include <random>
 #include <regex>
+#include <set>
 
 namespace {
 
@@ -250,6 +252,72 @@ TEST_F(PictureTest, APhoneFindsEachPixelOfTheLargestPicture) {
         EXPECT_EQ(look(asOnAPhone(shader, true)), usual) << key;
         EXPECT_NE(look(asOnAPhone(shader, false)), usual) << key << ": a phone without highp shows it as well as it can";
     }
+}
+
+// Pictures come and go for hours: those that are there at a time need no more pages than in the beginning.
+TEST_F(PictureTest, SharedTexturesLoseNoRoom) {
+    std::mt19937 chance(5);
+    std::vector<Ref<Texture>> shown(400);
+    const auto pages = [&] {
+        std::set<unsigned> names;
+        for (const Ref<Texture>& texture : shown) names.insert(texture->getName());
+        return names.size();
+    };
+    const auto next = [&] { return static_cast<int>(10 + chance() % 90); };
+    for (int round = 0; round < 12000; ++round) {
+        Ref<Texture>& one = shown[round < 400 ? static_cast<std::size_t>(round) : chance() % shown.size()];
+        one = nullptr;
+        one = Texture::createPremultiplied(next(), next(), std::vector<std::uint8_t>(100 * 100 * 4, 255));
+        AutoreleasePool::drain();
+    }
+    EXPECT_EQ(pages(), 1u);
+}
+
+// Also in the midst of a frame that shows what goes, and when the graphics are lost afterwards.
+TEST_F(PictureTest, AMemoryWarningGivesEmptyPagesBack) {
+    struct Warned : Node {
+        Ref<Sprite> last;
+        void visit() override {
+            Node::visit();
+            if (!last) return;
+            last->removeFromParent();
+            last = nullptr;
+            AutoreleasePool::drain();
+            Director::shared()->purgeCachedData();
+        }
+    };
+    const auto node = makeRef<Warned>();
+    scene->addChild(node);
+    std::vector<Ref<Texture>> first;
+    do first.emplace_back(Texture::create(plain(260, 260, {0, 0, 200, 255})));
+    while (first.back()->getName() == first.front()->getName());
+    const unsigned left = first.front()->getName(), given = first.back()->getName();
+    node->last = Sprite::create(first.back());
+    node->last->setPosition({300, 300});
+    node->addChild(node->last);
+    add(first.front(), {600, 300});
+    first.clear();
+    AutoreleasePool::drain();
+    const Image image = shot();
+    EXPECT_EQ(colour(image, 300, 300), (Rgb{0, 0, 200})) << "drawn before it went";
+    EXPECT_FALSE(glIsTexture(given));
+    EXPECT_TRUE(glIsTexture(left));
+    Window::shared()->renewContext();
+    add(Texture::create(plain(260, 260, {200, 0, 0, 255})), {100, 300});
+    const Image later = shot();
+    EXPECT_EQ(colour(later, 110, 310), (Rgb{200, 0, 0}));
+    EXPECT_EQ(colour(later, 610, 310), (Rgb{0, 0, 200}));
+}
+
+TEST_F(PictureTest, NoPageIsKeptForLettersAlone) {
+    const unsigned page = Texture::create(plain(10, 10, {255, 0, 0, 255}))->getName();
+    Label* label = Label::create("Hello", "Quicksand", 40);
+    label->setPosition({300, 300});
+    scene->addChild(label);
+    const Image before = shot();
+    Director::shared()->purgeCachedData();
+    EXPECT_FALSE(glIsTexture(page));
+    EXPECT_EQ(shot().pixels, before.pixels);
 }
 
 TEST_F(PictureTest, NeighboursJoinAndWhatIsOutsideIsLeftOut) {
