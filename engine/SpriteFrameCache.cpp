@@ -11,8 +11,14 @@
 
 namespace {
 
+// A frame of a sheet that nobody showed for a while is null, and read again when somebody asks for it.
+struct Known {
+    Ref<SpriteFrame> frame;
+    std::string sheet;
+};
+
 struct Frames {
-    std::map<std::string, Ref<SpriteFrame>, std::less<>> byName;
+    std::map<std::string, Known, std::less<>> byName;
     std::set<std::string, std::less<>> sheets;
 };
 
@@ -57,24 +63,31 @@ bool SpriteFrameCache::addSheet(std::string_view file) {
             refuse((std::string("frame ") + part->string + " does not lie within the picture").c_str());
             continue;
         }
-        add(SpriteFrame::create(texture, *rect), part->string);
+        frames().byName.insert_or_assign(part->string, Known{SpriteFrame::create(texture, *rect), std::string(file)});
     }
     frames().sheets.emplace(file);
     return true;
 }
 
 void SpriteFrameCache::add(SpriteFrame* frame, std::string_view name) {
-    if (frame) frames().byName.insert_or_assign(std::string(name), Ref<SpriteFrame>(frame));
+    if (frame) frames().byName.insert_or_assign(std::string(name), Known{frame, {}});
 }
 
 SpriteFrame* SpriteFrameCache::get(std::string_view name) {
     const auto found = frames().byName.find(name);
-    return found == frames().byName.end() ? nullptr : found->second.get();
+    if (found == frames().byName.end()) return nullptr;
+    const Known& known = found->second;
+    if (!known.frame) addSheet(std::string(known.sheet));
+    return known.frame;
 }
 
 void SpriteFrameCache::removeUnused() {
-    // Sheets that lost a frame must be readable again.
-    if (std::erase_if(frames().byName, [](const auto& entry) { return entry.second->retainCount() == 1; })) frames().sheets.clear();
+    for (auto& [name, known] : frames().byName) {
+        if (!known.frame || known.frame->retainCount() > 1) continue;
+        known.frame = nullptr;
+        frames().sheets.erase(known.sheet);
+    }
+    std::erase_if(frames().byName, [](const auto& entry) { return !entry.second.frame && entry.second.sheet.empty(); });
 }
 
 void SpriteFrameCache::clear() {

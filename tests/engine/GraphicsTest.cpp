@@ -106,9 +106,10 @@ TEST_F(GraphicsTest, SheetsGiveTheirFrames) {
 
     AutoreleasePool::drain();
     SpriteFrameCache::removeUnused();
-    EXPECT_EQ(SpriteFrameCache::get("one.png"), nullptr);
-    EXPECT_TRUE(SpriteFrameCache::addSheet(file));
-    EXPECT_TRUE(SpriteFrameCache::get("one.png")) << "a sheet that was dropped can be read again";
+    TextureCache::removeUnused();
+    EXPECT_EQ(TextureCache::get(folder + "sheet.png"), nullptr) << "nobody shows it";
+    ASSERT_TRUE(SpriteFrameCache::get("one.png")) << "who asks for a frame need not know that its sheet is gone";
+    EXPECT_EQ(SpriteFrameCache::get("one.png")->getRect(), (Rect{10, 20, 30, 30}));
 }
 
 TEST_F(GraphicsTest, TileMapPlacesCellsOffTheGridToo) {

@@ -17,6 +17,7 @@
 #include "PLTutorialStep.h"
 #include "PLUITrain.h"
 #include "engine/Label.h"
+#include "engine/Texture.h"
 
 #include <array>
 
@@ -108,6 +109,19 @@ TEST_F(TrainCarsTest, AreCoupledAlongTheTrack) {
             before = car;
         }
     }
+}
+
+// The pictures of what is not shown are gone then.
+TEST_F(TrainCarsTest, ChangeTheirPictureAfterAMemoryWarningToo) {
+    const Ref<PLTrainCar> car = PLTrainCar::getInstance();
+    car->updateCarImage(PLTrainCar::ANIMALS, 1);
+    const auto* shadow = dynamic_cast<Sprite*>(memberOf(car, "carShadowSp_"));
+    const Rect before = shadow->getTextureRect();
+    AutoreleasePool::drain();
+    Director::shared()->purgeCachedData();
+    car->updateCarImage(PLTrainCar::LAST, 1);
+    EXPECT_TRUE(car->getCarImage()->getTexture()->getFile().ends_with("train_sheet.png")) << car->getCarImage()->getTexture()->getFile();
+    EXPECT_NE(shadow->getTextureRect(), before);
 }
 
 TEST_F(TrainViewTest, AnOrderIsFilledOnceAndTheTrainSentOff) {
