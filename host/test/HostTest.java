@@ -339,6 +339,20 @@ public final class HostTest {
         return Json.at(Json.object(Disk.read(Host.data.resolve("document/gameConfig.json"))), "Response", "EventConfig");
     }
 
+    /** Rose waters every tree of a posted farm that asks for it, and is listed once however often she did. */
+    private static void helpers() throws Exception {
+        Disk.write(Host.deployment.resolve("neighbours/2001.json"), "{\"data\":{\"user\":{\"cid\":\"2001\",\"user_name\":\"Rose\",\"level\":9}}}");
+        String farm = "{\"data\":{\"user\":{\"cid\":\"1001\"},\"tree_revival\":[{\"cid\":\"5\",\"help_status\":%d},{\"cid\":\"6\",\"help_status\":%d}]}}";
+        int[][] posts = {{2, 3, 0}, {1, 1, 1}, {2, 1, 1}, {2, 2, 1}};      // the trees' states, and who has helped by then
+        for (int[] post : posts) {
+            ask("user/1001/gamestate", "1001", farm.formatted(post[0], post[1]), true);
+            List<Object> helpers = Json.list(Json.at(ask("user/1001/helpers", "1001", null, true), "Response", "helpers"));
+            same(post[2], helpers.size(), "helpers after trees " + post[0] + " and " + post[1]);
+            if (post[2] > 0) same("2001 Rose 9", Json.at(helpers.get(0), "cid") + " " + Json.at(helpers.get(0), "user_name") + " " + Json.at(helpers.get(0), "level"), "who");
+        }
+        same(403L, code(ask("user/1001/helpers", "2002", null, true)), "another player's helpers");
+    }
+
     private static void server() throws Exception {
         String first = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":60}}}", played = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":75.000000}},\"user_id\":\"1001\"}";
         Disk.write(Host.assets.resolve("SampleGameState.json"), first);
@@ -357,6 +371,7 @@ public final class HostTest {
         same(1, news.size(), "what neighbours advertise");
         same("2002", Json.text(Json.at(news.get(0), "user_id")), "who does");
         same(403L, code(ask("user/1001/news", "2002", null, true)), "another player's newspaper");
+        helpers();
         same(404L, code(ask("user/..%2F..%2Fx/gamestate", "1001", null, true)), "a path is no name");
         String change = "{\"game\":\"g\",\"log_batch\":{\"amount\":-2,\"action_performed\":\"A\"},\"log_count\":1,\"subject\":\"GEMS_UPDATE\",\"udid\":\"1001\"}";
         same(200L, code(askServer("l/logBatchJson", "1001", change, true)), "a change of a currency");

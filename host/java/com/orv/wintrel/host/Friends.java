@@ -8,7 +8,10 @@ import java.util.LinkedHashMap;
 import java.util.List;
 import java.util.Map;
 
-/** Whom the player of this machine knows: the neighbours whose farms the game brings along. Remembers whom he follows and likes. */
+/**
+ * Whom the player of this machine knows: the neighbours whose farms the game brings along. Remembers whom he follows
+ * and likes, and who helped him.
+ */
 final class Friends {
     static final long BOT = 0, IN_NETWORK = 1, FOLLOWED = 3, INVITED = 7, ENDED = 502;
     private static final Map<String, Long> FIRST = Map.of("50", BOT, "2001", INVITED, "3001", FOLLOWED, "4001", ENDED);
@@ -29,6 +32,18 @@ final class Friends {
 
     static void like(String id) throws IOException { note("likes", id, true); }
     static boolean isLiked(String id) { return Json.at(notes(), "likes", id) != null; }
+
+    /** Notes who has helped the player; each stands in the list once, however often he did. */
+    static void helped(String helper) throws IOException { note("helpers", helper, true); }
+
+    static List<Object> helpers() {
+        List<Object> helpers = new ArrayList<>();
+        for (String id : Json.map(notes().get("helpers")).keySet()) {
+            Object user = Json.at(GameServer.neighbour(id), "data", "user");
+            helpers.add(Json.of("cid", id, "user_name", Json.at(user, "user_name"), "facebook_id", "", "level", Json.at(user, "level")));
+        }
+        return helpers;
+    }
 
     static void follow(String id, boolean follows) throws IOException {
         note("links", id, Json.of("relation", follows ? FOLLOWED : ENDED, "timestamp", Host.seconds()));

@@ -189,7 +189,7 @@ public final class GameServer {
             }
             case "stats" -> envelope(true, OK, "OK", Json.of("farm_stats", Friends.records(user, user.equals(request.userKey()) ? posted(user) : neighbour(user))));
             case "social/needy" -> own(user, request, Json.of("needy", Friends.needy()));
-            case "helpers" -> own(user, request, Json.of("helpers", List.of()));
+            case "helpers" -> own(user, request, Json.of("helpers", Friends.helpers()));
             case "v2/follow", "v2/unfollow" -> {
                 own(user, request);
                 Friends.follow(Json.text(Json.object(body).get("cid")), what.endsWith("/follow"));
@@ -282,7 +282,7 @@ public final class GameServer {
         Object name = id == null ? "" : Json.at(neighbour(id), "data", "user", "user_name");
         if (refusal != OK) return envelope(false, refusal, "refused", Json.of("action_data", Json.of("user_name", name)));
         Friends.befriend(id);
-        return envelope(true, OK, "OK", Json.of("user_name", name, "user_current_invite_count", 3, "config_invite_threshold", 3, "config_invite_reward", 5));
+        return envelope(true, OK, "OK", Json.of("user_name", name, "user_current_invite_count", 1, "config_invite_threshold", 1, "config_invite_reward", 5));
     }
 
     private static String section(String user, Request request, String name) throws Refusal {
@@ -310,7 +310,9 @@ public final class GameServer {
         if (!(Json.at(farm, "data", "user") instanceof Map)) throw new Refusal(BAD_REQUEST, "the game state holds no player");
         store(user, farm);
         Map<String, Object> updates = Json.of("has_social_updates", true);
-        Map.of("shop_items", Market.soldOf(farm), "tree_revival", Market.revivedOf(farm), "vouchers", Friends.cards(farm)).forEach((name, entries) -> {
+        List<Object> revived = Market.revivedOf(farm);
+        for (Object tree : revived) Friends.helped(Json.text(Json.at(tree, "helper_id")));
+        Map.of("shop_items", Market.soldOf(farm), "tree_revival", revived, "vouchers", Friends.cards(farm)).forEach((name, entries) -> {
             if (!entries.isEmpty()) updates.put(name, entries);
         });
         return envelope(true, OK, "OK", Json.of("server_updates", updates));
