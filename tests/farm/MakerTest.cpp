@@ -11,6 +11,7 @@
 #include "PLMakerOutputManager.h"
 #include "PLPopUpManager.h"
 #include "PLResourceNeedPopUpLayer.h"
+#include "PLText.h"
 #include "PLUIMaker.h"
 #include "PLVGSlotsInfo.h"
 #include "engine/Label.h"
@@ -124,6 +125,30 @@ TEST_F(MakerTest, OneAfterTheOther) {
     EXPECT_EQ(held(BREAD), 1);
     EXPECT_EQ(finished(), "1 1 ");
     EXPECT_EQ(player()->getExperience(), xp + 3);
+}
+
+// The window opens with the tap that the barn refused, and would lie over the reason.
+TEST_F(MakerTest, AFullBarnIsToldInFrontOfTheWindow) {
+    give(WHEAT, 20);
+    drop(BREAD);
+    pass(BAKING + 1);
+    give(BREAD, 500);
+    const auto told = [] { return window()->getChildren().back()->getChildByTag<Label>(kTagFloatingLabel); };
+    for (const char* tap : {"first", "second"}) {
+        controller()->removeAttributeWindow(true);
+        open();
+        ASSERT_TRUE(window()) << tap;
+        const auto* label = told();
+        ASSERT_TRUE(label) << tap;
+        EXPECT_EQ(label->getString(), text("BARN_FULL_BUBBLE_MESSAGE"));
+        const Rect drawn = label->getTextBounds();
+        for (const Point corner : {Point{drawn.minX(), drawn.minY()}, Point{drawn.maxX(), drawn.maxY()}})
+            EXPECT_TRUE(Rect(0, 0, 960, 640).contains(label->convertToWorldSpace(corner))) << tap;
+        EXPECT_EQ(finished(), "1 ");
+    }
+    pass(4);
+    EXPECT_FALSE(told());
+    EXPECT_TRUE(window()) << "the recipes stay";
 }
 
 // On a tablet the window lies closer to the maker, whose picture then reaches behind the recipes. Who only touches one to
