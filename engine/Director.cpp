@@ -1,6 +1,8 @@
 #include "engine/Director.h"
 
 #include "engine/ActionManager.h"
+#include "engine/Application.h"
+#include "engine/Box.h"
 #include "engine/Clock.h"
 #include "engine/GlyphCache.h"
 #include "engine/KeyDispatcher.h"
@@ -35,12 +37,15 @@ struct Director::Impl {
     std::vector<Ref<Scene>> left;        // scenes left in this frame
     bool switching = false;              // `next` is to run after this frame's selectors
 
+    Ref<Box> box;
+
     bool paused = false, ending = false, restarted = true;
 
     bool displayStats = false;
     double statsTime = 0;
     unsigned statsFrames = 0;
 
+    void dropBox();
     void switchScene();
     void letGoOfLeftScenes();
     void draw();
@@ -126,6 +131,7 @@ void Director::replaceScene(Scene* scene) {
 Scene* Director::getRunningScene() const { return impl_->running; }
 
 void Director::leaveScenes() {
+    impl_->dropBox();
     if (const Ref<Scene> scene = std::move(impl_->running)) {
         scene->onExit();
         scene->cleanup();
@@ -157,6 +163,32 @@ void Director::Impl::letGoOfLeftScenes() {
         const auto timers = static_cast<int>(scheduler.count(scene));
         if (timers > 0 && scene->retainCount() == 1 + timers) scene->cleanup();
     }
+}
+
+// The box
+
+// Fingers that were down are cancelled on both sides of a change: what began before it presses nothing after it.
+void Director::setBox(Box* box) {
+    const Ref<Box> next(box);
+    const bool wasOpen = impl_->box;
+    impl_->dropBox();
+    resetClock();
+    if (next) {
+        impl_->touches.confineTo(next);
+        impl_->box = next;
+        next->onEnter();
+        impl_->touches.opensByItself();
+    } else if (wasOpen && Application::shared()) Application::shared()->applicationWasHeld();
+}
+
+Box* Director::getBox() const { return impl_->box; }
+
+void Director::Impl::dropBox() {
+    if (!box) return;
+    touches.confineTo(nullptr);
+    const Ref<Box> former = std::move(box);
+    former->onExit();
+    former->cleanup();
 }
 
 // Frames
@@ -191,13 +223,20 @@ void Director::Impl::frameOnce(float dt, bool drawing) {
     }
     if (std::exchange(restarted, false) || dt < 0) dt = 0;
     touches.dispatchPending();
+    if (box) {
+        MainThread::runWaiting();
+        if (drawing) draw();
+        MessageBox::update();
+        AutoreleasePool::drain();
+        return;
+    }
     // Any call may pause the game; what follows in the frame waits then too.
     if (!paused) MainThread::runPosted();
     if (!paused) actions.update(dt);
     if (!paused) scheduler.update(dt);
     switchScene();
     if (drawing) draw();
-    MessageBox::showPending();
+    MessageBox::update();
     AutoreleasePool::drain();
     letGoOfLeftScenes();
     if (displayStats) logStats(dt);
@@ -209,6 +248,7 @@ void Director::Impl::draw() {
         const Ref<Scene> scene = running;
         scene->visit();
     }
+    if (box) box->visit();
     renderer.end();
     if (Window* window = Window::shared()) window->swap();
 }

@@ -8,6 +8,7 @@
 #include <memory>
 
 class ActionManager;
+class Box;
 class KeyDispatcher;
 class Renderer;
 class Scene;
@@ -46,6 +47,11 @@ public:
     Scene* getRunningScene() const;
     // Lets go of all scenes, timers and actions at once, for an application that ends while what they use still stands.
     void leaveScenes();
+
+    // While a box is open the scene is drawn beneath it and stands still: the box alone gets fingers and keys, and of the
+    // tasks only those run that do not wait for the end of a pause. Null closes it. Not while touches are being dispatched.
+    void setBox(Box* box);
+    Box* getBox() const;
 
     // While paused only window events and waiting tasks are served.
     void pause();

@@ -1,5 +1,7 @@
 #include "engine/KeyDispatcher.h"
 
+#include "engine/Box.h"
+#include "engine/Director.h"
 #include "engine/Hold.h"
 #include "engine/Java.h"
 #include "engine/Object.h"
@@ -13,6 +15,7 @@ void KeyDispatcher::add(KeyDelegate* handler) {
 void KeyDispatcher::remove(KeyDelegate* handler) { std::erase(handlers_, handler); }
 
 void KeyDispatcher::back() {
+    if (Box* box = Director::shared()->getBox()) return box->keyBackClicked();
     if (TextInput::current()) return TextInput::close();
     // An open web view takes the key.
     if (Java::call<bool>("com/orv/wintrel/core/HostBridge", "onBackKey")) return;

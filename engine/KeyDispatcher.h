@@ -1,4 +1,5 @@
-// The back key: an open text input closes first, then Java is asked, then the layer that enabled keys last.
+// The back key: an open box takes it; else an open text input closes first, then Java is asked, then the layer that
+// enabled keys last.
 #pragma once
 
 #include <vector>

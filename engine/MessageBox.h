@@ -1,5 +1,5 @@
-// A plain message of the platform: queued to the end of the frame, from any thread. Logged and kept for
-// tests when nobody can see it.
+// Messages to the player, and the question whether to leave the game: boxes over everything, one after the other. A phone
+// shows its own dialogs instead.
 #pragma once
 
 #include <string>
@@ -7,9 +7,13 @@
 #include <vector>
 
 namespace MessageBox {
+// Opens at the end of a frame; from any thread.
 void show(std::string message, std::string title);
-void showPending();                                      // by the director
-// Without a screen boxes are only recorded.
+// At once, before any message; who goes on leaves the game. False when it is being asked already, or nobody could answer.
+bool askToLeave();
+// By the director, at the end of each frame.
+void update();
+// Without a screen messages are only recorded, and nobody is asked.
 void setRecording(bool recording);
 std::vector<std::pair<std::string, std::string>> takeRecorded();
 }

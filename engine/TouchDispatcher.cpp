@@ -30,6 +30,8 @@ struct Finger {
     bool settled = false;    // somebody told what it pressed, or it scrolls
 };
 
+constexpr double SOON = 0.3;
+
 struct Input {
     TouchPhase phase;
     int id;
@@ -73,6 +75,7 @@ struct TouchDispatcher::Impl {
     std::vector<Finger> fingers;
     std::vector<Input> pending;
     std::vector<Pinch> pinches;
+    const Node* only = nullptr;      // the tree that hears fingers; null: all do
     Press press;
     Surprise unasked;        // opened without a tap
     int taps = 0, lateAnswers = 0;     // being answered now
@@ -87,8 +90,13 @@ struct TouchDispatcher::Impl {
         return found == fingers.end() ? nullptr : &*found;
     }
 
+    bool hears(const TouchHandler& handler) const {
+        const auto* node = only ? dynamic_cast<const Node*>(handler.object) : nullptr;
+        while (node && node != only) node = node->getParent();
+        return node == only;
+    }
+
     bool isHasty(Point location) const {
-        constexpr double SOON = 0.3;
         constexpr float NEAR = 30;
         return unasked.isYoungerThan(SOON) ||
                (press.answer.isYoungerThan(SOON) && Touch::getWay(press.location, location).length() <= NEAR);
@@ -136,7 +144,7 @@ struct TouchDispatcher::Impl {
     void offer(const Ref<Touch>& touch, Event& event) {
         const std::vector<HandlerRef> now = handlers;   // who registers meanwhile starts with the next event
         for (const HandlerRef& handler : now) {
-            if (handler->multi || handler->removed) continue;
+            if (handler->multi || handler->removed || !hears(*handler)) continue;
             const Hold hold(handler->object);
             if (!handler->delegate->ccTouchBegan(touch, &event)) continue;
             Finger* finger = this->finger(touch->getID());
@@ -152,7 +160,7 @@ struct TouchDispatcher::Impl {
         if (all.empty()) return;
         const std::vector<HandlerRef> now = handlers;
         for (const HandlerRef& handler : now) {
-            if (!handler->multi || handler->removed) continue;
+            if (!handler->multi || handler->removed || !hears(*handler)) continue;
             std::vector<Touch*> touches;
             for (Touch* touch : all) {
                 const Finger* known = finger(touch->getID());
@@ -204,6 +212,7 @@ struct TouchDispatcher::Impl {
     }
 
     void play(const Pinch& pinch) {
+        if (only) return;
         if (std::any_of(handlers.begin(), handlers.end(),
                 [&](const HandlerRef& handler) { return handler->swallow && handler->delegate->blocksWheel(pinch.centre); }))
             return;
@@ -341,6 +350,13 @@ void TouchDispatcher::dispatchPending() {
 void TouchDispatcher::pinch(Point centre, float factor) {
     if (factor > 0 && std::isfinite(factor)) impl_->pinches.push_back({centre, factor});
 }
+
+void TouchDispatcher::confineTo(const Node* tree) {
+    cancelAll();
+    impl_->only = tree;
+}
+
+bool TouchDispatcher::isEarly() const { return impl_->unasked.isYoungerThan(SOON); }
 
 void TouchDispatcher::cancelAll() {
     impl_->pending.clear();

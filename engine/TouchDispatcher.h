@@ -41,6 +41,11 @@ public:
     // A step of the mouse wheel: seen by multi-touch handlers as two fingers that move apart or together, unless
     // something lies over them there.
     void pinch(Point centre, float factor);
+    // From now on only handlers in this tree hear fingers, and the wheel is nobody's; all that are down end first. Null:
+    // everybody hears them again.
+    void confineTo(const Node* tree);
+    // Within the time in which nobody can have meant what opened by itself; for keys.
+    bool isEarly() const;
     // Ends all fingers, as when the application leaves the screen.
     void cancelAll();
 

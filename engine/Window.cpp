@@ -1,9 +1,11 @@
 #include "engine/Window.h"
 
 #include "engine/Application.h"
+#include "engine/Box.h"
 #include "engine/Director.h"
 #include "engine/KeyDispatcher.h"
 #include "engine/Log.h"
+#include "engine/MessageBox.h"
 #include "engine/Renderer.h"
 #include "engine/ShaderProgram.h"
 #include "engine/TextInput.h"
@@ -16,16 +18,27 @@
 #include <algorithm>
 #include <atomic>
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
+#include <string_view>
 #include <unordered_map>
 
 namespace {
 
 Window* opened = nullptr;
-std::atomic<Uint32> closeEvent = 0;                   // known once a window was open; Java's threads read it
+enum class CloseWish { None, Ask, Now };
+std::atomic<CloseWish> closeWish = CloseWish::None;    // of any thread, also before there is a window; the main loop reads it
 
 constexpr int MOUSE = 0;
 constexpr float WHEEL_STEP = 1.1f;
+
+// Without a screen that answers, SDL falls back to a driver that shows nothing, and the game would play on unseen.
+bool isUnseen() {
+    const char* driver = SDL_GetCurrentVideoDriver();
+    const char* wanted = SDL_GetHint(SDL_HINT_VIDEODRIVER);
+    const std::string_view name = driver ? driver : "";
+    return (name == "offscreen" || name == "dummy") && std::string_view(wanted ? wanted : "").find(name) == std::string_view::npos;
+}
 
 }
 
@@ -72,28 +85,20 @@ struct Window::Impl {
             if (!event.repeat) Director::shared()->keys()->back();
             return;
         }
+        const bool enter = code == SDLK_RETURN || code == SDLK_KP_ENTER;
+        if (Box* box = Director::shared()->getBox()) {
+            if (enter && !event.repeat) box->returnPressed();
+            return;
+        }
         TextInput* receiver = TextInput::current();
         if (!receiver) return;
         if (code == SDLK_BACKSPACE) receiver->deleteBackward();
-        else if (code == SDLK_RETURN || code == SDLK_KP_ENTER) receiver->insertText("\n");
+        else if (enter) receiver->insertText("\n");
         else if (code == SDLK_v && (event.keysym.mod & KMOD_CTRL)) {
             char* text = SDL_GetClipboardText();
             if (text && *text) receiver->insertText(text);
             SDL_free(text);
         }
-    }
-
-    // Without a screen nobody can answer, and the game stays open.
-    bool playerAgrees() const {
-        Log::info("asking whether to leave the game");
-        const SDL_MessageBoxButtonData buttons[] = {{SDL_MESSAGEBOX_BUTTON_ESCAPEKEY_DEFAULT, 0, "Stay"},
-                                                    {SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT, 1, "Leave"}};
-        const SDL_MessageBoxData box{
-            SDL_MESSAGEBOX_INFORMATION, window, SDL_GetWindowTitle(window), "Leave the farm?", 2, buttons, nullptr};
-        int answer = 0;
-        const bool shown = SDL_ShowMessageBox(&box, &answer) == 0;
-        Director::shared()->resetClock();
-        return shown && answer == 1;
     }
 };
 
@@ -123,6 +128,13 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
         return false;
     };
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed("video");
+    if (isUnseen()) {
+        const char* screen = std::getenv("DISPLAY");
+        SDL_SetError("the screen \"%s\" does not answer", screen ? screen : "");
+        failed("video");
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        return false;
+    }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -139,7 +151,7 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
         return false;
     }
     SDL_StopTextInput();
-    if (!closeEvent) closeEvent = SDL_RegisterEvents(1);
+    if (hidden) MessageBox::setRecording(true);           // nobody could press its buttons
     opened = window;
     window->restoreGraphics();
     return true;
@@ -170,6 +182,11 @@ void Window::swap() {
 }
 
 void Window::pollEvents() {
+    switch (closeWish.exchange(CloseWish::None)) {
+    case CloseWish::None: break;
+    case CloseWish::Ask: MessageBox::askToLeave(); break;
+    case CloseWish::Now: leave(); break;
+    }
     SDL_Event event;
     while (opened == this && SDL_PollEvent(&event)) {
         switch (event.type) {
@@ -197,7 +214,7 @@ void Window::pollEvents() {
         case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP: impl_->finger(event.tfinger); break;
         case SDL_KEYDOWN: impl_->key(event.key); break;
         case SDL_TEXTINPUT:
-            if (TextInput* receiver = TextInput::current()) receiver->insertText(event.text.text);
+            if (TextInput* receiver = TextInput::current(); receiver && !Director::shared()->getBox()) receiver->insertText(event.text.text);
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) enterBackground();
@@ -207,16 +224,17 @@ void Window::pollEvents() {
             if (Application::shared()) Application::shared()->applicationDidReceiveMemoryWarning();
             break;
         case SDL_QUIT:
-            enterBackground();
-            Director::shared()->end();
+            // Pressed a second time, or in the task bar while the game is put away, the cross leaves no question open.
+            if (impl_->background || !MessageBox::askToLeave()) leave();
             break;
-        default:
-            if (event.type != closeEvent) break;
-            if (event.user.code != 0 && !impl_->playerAgrees()) break;
-            enterBackground();
-            Director::shared()->end();
+        default: break;
         }
     }
+}
+
+void Window::leave() {
+    enterBackground();
+    Director::shared()->end();
 }
 
 void Window::setTextInput(bool on) {
@@ -238,11 +256,9 @@ std::vector<std::uint8_t> Window::readPixels() {
 }
 
 void Window::requestClose(bool ask) {
-    if (!closeEvent) return;
-    SDL_Event event{};
-    event.type = closeEvent;
-    event.user.code = ask;
-    SDL_PushEvent(&event);
+    CloseWish none = CloseWish::None;                     // a question takes nothing back
+    if (ask) closeWish.compare_exchange_strong(none, CloseWish::Ask);
+    else closeWish = CloseWish::Now;
 }
 
 void Window::enterBackground() {

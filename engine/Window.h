@@ -23,8 +23,8 @@ public:
     void setTextInput(bool on);
     // The director's frame. Top row first, straight alpha, RGBA.
     std::vector<std::uint8_t> readPixels();
-    // Closes the game at the next events, also while it is paused; from any thread. `ask` lets the player
-    // decide in a box with two buttons first.
+    // Closes the game with its next frame, also while it is paused, or with its first one; from any thread. `ask` lets the
+    // player decide first.
     static void requestClose(bool ask);
     // What minimising and restoring the window does; each counts only after the other.
     void enterBackground();
@@ -38,6 +38,7 @@ public:
     void restoreGraphics();
 
 private:
+    void leave();
     Window();
     ~Window();
     struct Impl;

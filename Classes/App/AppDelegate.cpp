@@ -20,6 +20,7 @@
 #include "PLInAppOverlay.h"
 #include "PLJsonManager.h"
 #include "PLMainController.h"
+#include "PLMessageBox.h"
 #include "PLNotificationManager.h"
 #include "PLOutsideWait.h"
 #include "PLPostTimes.h"
@@ -189,6 +190,13 @@ void AppDelegate::applicationWillEnterForeground() {
     PLNotificationManager::sharedNotificationManager(true)->unScheduleLongDurationNotifications();
     if (PLMainController::getMainController()) PLGameRestartManager::getSharedInstance(true)->performTimeSyncTasks(0);
 }
+
+void AppDelegate::applicationWasHeld() {
+    if (PLMainController::getMainController()) PLGameRestartManager::getSharedInstance(true)->lookAtTime();
+}
+
+Box* AppDelegate::createMessage(const std::string& text, const std::string& title) { return PLMessageBox::getInstance(text, title); }
+Box* AppDelegate::createLeaveQuestion() { return PLMessageBox::getLeaveQuestion(); }
 
 void AppDelegate::applicationDidReceiveMemoryWarning() {
     WTLog::log("\n LOG: Memory warning received");

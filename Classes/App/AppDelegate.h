@@ -12,6 +12,9 @@ public:
     void applicationWillEnterForeground() override;
     void applicationDidReceiveMemoryWarning() override;
     void applicationIsCutOff() override;
+    void applicationWasHeld() override;
+    Box* createMessage(const std::string& text, const std::string& title) override;
+    Box* createLeaveQuestion() override;
 
     // The loading scene, as the first one or in place of the disclaimer.
     static void loadGameBeforeDisclamer() { showLoadingScene(); }

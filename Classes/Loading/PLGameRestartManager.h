@@ -45,6 +45,9 @@ public:
     // In this run the server's copy was to be loaded and could not be: another restart would end the same way.
     bool isCopyUnreadable() const { return copyUnreadable_; }
 
+    // Each minute, and after whatever held the farm up; changes nothing on a farm that is right already.
+    void lookAtTime();
+
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
     void clickButtonAtIndex(int index, WTDialogView* dialog) override;
@@ -52,7 +55,6 @@ public:
 private:
     void changeCounter(int value);
     void checkOncePerRun();
-    void lookAtTime();
     void noticeEnds();
     void postWhilePlaying();
     void postAfterReturn();

@@ -3,7 +3,6 @@
 
 #include "engine/Clock.h"
 #include "engine/JavaNative.h"
-#include "engine/MessageBox.h"
 #include "engine/NativeStart.h"
 #include "engine/Random.h"
 #include "engine/Window.h"
@@ -14,7 +13,6 @@ extern "C" JNIEXPORT jint JNICALL Java_com_orv_wintrel_host_ScriptDriver_run(
     if (!settle) return 1;
     Clock::pin(static_cast<double>(clock));
     Random::pin(1);
-    MessageBox::setRecording(true);
     int result = 1;
     if (Window::open(width, height, true, "Farm") && NativeStart::start(width, height)) {
         Script script([&](std::int64_t millis) {

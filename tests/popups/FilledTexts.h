@@ -44,10 +44,10 @@ constexpr FilledText FILLED_TEXTS[] = {
 
     {"TITLE",
         "eventName_ lblTitle_ PLLevelOfferPopUp.lblTitle PLUserMessagePopUp.titleLable_ PLEventIntroPopUp.titleLabel_ PLEventDetailPopUp.titleLbl_"
-        " PLNewsCell.titleLbl discountLbl lblDiscount appTitleLabel pkgLbl WTDialogView.title_ messageTitle_"},
+        " PLNewsCell.titleLbl discountLbl lblDiscount appTitleLabel pkgLbl WTDialogView.title_ PLMessageBox.titleLabel_ messageTitle_"},
     {"WORDS",
         "smallDescLable_ largeDescLable_ lblDes eventRewardLabel_ eventSummaryLabel_ rewardSummaryLabel_ finalRankLabel_ PLAwardsPopup.message_ message_detail"
-        " PLMessageDetail.detailLabel PLNewsCell.descLbl PLCommunityCell.descLbl PLCustomOfferCell.descLbl PLAlertLayer.messageLabel_ WTDialogView.message_ messageLable_"},
+        " PLMessageDetail.detailLabel PLNewsCell.descLbl PLCommunityCell.descLbl PLCustomOfferCell.descLbl PLAlertLayer.messageLabel_ PLMessageBox.messageLabel_ WTDialogView.message_ messageLable_"},
     {"BUTTON",
         "lblLater PLUserMessagePopUp.confirmButtonLabel_ likeLbl PLNativeAdCell.actionLabel leftButtonLabel_ centerButtonLabel_ rightButtonLabel_"},
 

@@ -1,0 +1,24 @@
+// Beside the game, for the test of windows: a file "message" in the game's folder is shown as a message, once.
+#include "engine/Director.h"
+#include "engine/Files.h"
+#include "engine/MainThread.h"
+#include "engine/MessageBox.h"
+#include "engine/Scheduler.h"
+
+#include <filesystem>
+
+namespace {
+
+void look(float) {
+    const std::string file = Files::writablePath() + "message";
+    if (!std::filesystem::exists(file)) return;
+    MessageBox::show(Files::read(file).value_or(""), "Note");
+    std::filesystem::remove(file);
+}
+
+[[maybe_unused]] const bool begun = [] {
+    MainThread::post([] { Director::shared()->scheduler()->schedule({makeRef<Object>(), "look", look}, 0.1f); });
+    return true;
+}();
+
+}
