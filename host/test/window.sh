@@ -1,0 +1,115 @@
+#!/usr/bin/env bash
+# window.sh FARM_HOST WINDOW_HAND: plays in a real window, on a screen of its own, and ends the game in each way that
+# there is: no crash, no process left, and the farm saved. It waits for what the log says, never for a time.
+set -eu
+host=$1 hand=$2
+folder=$(mktemp -d)
+log=$folder/log.txt
+export SDL_AUDIODRIVER=dummy LC_ALL=C.UTF-8
+unset SDL_VIDEODRIVER WAYLAND_DISPLAY
+ulimit -c 0
+
+game='' screen=''
+tidy() {
+  for process in $game $screen; do
+    kill -KILL "$process" 2>/dev/null || continue
+    wait "$process" 2>/dev/null || true
+  done
+  rm -rf "$folder"
+}
+trap tidy EXIT
+fail() {
+  echo "window.sh: $*"
+  cat "$folder/terminal" "$log" 2>/dev/null || true
+  exit 1
+}
+# until_true WHAT COMMAND...: however slow the machine is.
+until_true() {
+  what=$1
+  shift
+  for _ in $(seq 1200); do
+    "$@" && return
+    sleep 0.05
+  done
+  fail "$what: in vain"
+}
+logged() { grep -q "$1" "$log" 2>/dev/null; }
+gone() { ! kill -0 "$game" 2>/dev/null; }
+press() { "$hand" key "$1"; sleep 0.2; }     # once more if need be: a box hears nothing at first
+
+begin() {
+  rm -f "$log"
+  setsid env --default-signal=INT "$host" --data "$folder" --size 480x320 --application boxes >"$folder/terminal" 2>&1 &
+  game=$!
+}
+play() {
+  begin
+  until_true "the farm appears" logged "screen Main Gameplay"
+}
+# ended CODE: and nobody is left of what the game started.
+ended() {
+  until_true "the game ends" gone
+  code=0
+  wait "$game" || code=$?
+  [ "$code" = "$1" ] || fail "the game ended with $code in place of $1"
+  ! logged "the game does not end" || fail "the game was waited for in vain"
+  [ -z "$(ps -o pid= -s "$game")" ] || fail "a process is left"
+}
+saved() { sed -n '/the game leaves the screen/,$p' "$log" | grep -q "saved .*SampleGameState.json" || fail "the farm was not saved"; }
+asked() { [ "$(grep -c "asking whether to leave" "$log")" = "$1" ]; }
+# ask TIMES: so often in this game, now included.
+ask() {
+  "$hand" cross
+  until_true "the question comes" asked "$1"
+}
+
+mkfifo "$folder/number"
+Xvfb -displayfd 5 -screen 0 640x480x24 -nolisten tcp -noreset 5>"$folder/number" 2>/dev/null &
+screen=$!
+read -r number <"$folder/number"
+export DISPLAY=:$number
+
+# During the start: as soon as the library is there, and before the first scene has gone.
+begin
+until_true "the game starts" test -e "$log"
+kill -INT "$game"
+ended 130
+begin
+until_true "the first scene comes" logged "java: screen"
+kill -TERM "$game"
+ended 143
+
+play
+kill -INT "$game"
+ended 130
+saved
+
+# Beneath a message the game stands still, so that nobody takes up the second one.
+play
+echo "Hello" >"$folder/message"
+until_true "the message comes" logged "message box: Note: Hello"
+echo "Again" >"$folder/message"
+sleep 0.3
+[ -e "$folder/message" ] || fail "the game went on beneath a message"
+kill -TERM "$game"
+ended 143
+saved
+rm -f "$folder/message"
+
+play
+ask 1
+kill -TERM "$game"
+ended 143
+saved
+
+# Who stays plays on; who goes on leaves.
+play
+ask 1
+echo "Still here" >"$folder/message"
+stayed() { press Escape; logged "Still here"; }
+until_true "the game goes on" stayed
+ask 2
+left() { gone || { "$hand" key Return 2>/dev/null || true; gone; }; }
+until_true "the game is left" left
+ended 0
+saved

@@ -82,25 +82,30 @@ public final class Desktop {
         Events.configure();
 
         System.load(Path.of(build, "libfarm.so").toString());
-        Host.keepLog(showLog);
-        if (application != null) System.load(Path.of(build, "host", "libfarm_" + application + ".so").toString());
-        HostBridge.setAssetRoot(Host.assets.toString());
-        WTJCoreHelper.setNativeExternalWriteablePath(Host.data + "/");
-        ConvivioHelper.logIn();
-        LocalNotificationHelper.resume();
 
         // A game ended from the terminal leaves like one whose window was closed: it saves first.
         CountDownLatch over = new CountDownLatch(1);
-        Runtime.getRuntime().addShutdownHook(new Thread(() -> {
-            HostBridge.closeWindow(false);
-            try {
-                if (!over.await(10, TimeUnit.SECONDS)) Host.warn("the game does not end");
-            } catch (InterruptedException stop) {
-                Thread.currentThread().interrupt();
-            }
-        }));
+        try {
+            Runtime.getRuntime().addShutdownHook(new Thread(() -> {
+                HostBridge.closeWindow(false);
+                try {
+                    if (!over.await(10, TimeUnit.SECONDS)) Host.warn("the game does not end");
+                } catch (InterruptedException stop) {
+                    Thread.currentThread().interrupt();
+                }
+            }));
+        } catch (IllegalStateException ending) {   // before there was anything to save
+            return 1;
+        }
 
         try {
+            Host.keepLog(showLog);
+            if (application != null) System.load(Path.of(build, "host", "libfarm_" + application + ".so").toString());
+            HostBridge.setAssetRoot(Host.assets.toString());
+            WTJCoreHelper.setNativeExternalWriteablePath(Host.data + "/");
+            ConvivioHelper.logIn();
+            LocalNotificationHelper.resume();
+
             if (script != null) {
                 System.load(Path.of(build, "host", "libfarm_driver.so").toString());
                 int result = ScriptDriver.run(script, clock, Host.width, Host.height);
