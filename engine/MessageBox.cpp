@@ -89,11 +89,11 @@ bool MessageBox::askToLeave() {
 void MessageBox::update() {
     if (takePosted()) Director::shared()->resetClock();
     BoxState& state = boxState();
-    if (const Box* box = Director::shared()->getBox()) {
+    const Box* box = Director::shared()->getBox();
+    if (box) {
         if (box->getAnswer() == Box::Answer::None) return;
         if (state.asking && box->getAnswer() == Box::Answer::GoOn) return Window::requestClose(false);
         if (!state.asking) state.waiting.pop_front();
-        Director::shared()->setBox(nullptr);
     }
     state.asking = false;
     while (!state.waiting.empty()) {
@@ -103,6 +103,7 @@ void MessageBox::update() {
         else record(next);
         state.waiting.pop_front();
     }
+    if (box) Director::shared()->setBox(nullptr);
 }
 
 void MessageBox::setRecording(bool recording) {
