@@ -214,7 +214,8 @@ void Window::pollEvents() {
         case SDL_FINGERDOWN: case SDL_FINGERMOTION: case SDL_FINGERUP: impl_->finger(event.tfinger); break;
         case SDL_KEYDOWN: impl_->key(event.key); break;
         case SDL_TEXTINPUT:
-            if (TextInput* receiver = TextInput::current(); receiver && !Director::shared()->getBox()) receiver->insertText(event.text.text);
+            if (TextInput* receiver = TextInput::current(); receiver && !Director::shared()->getBox())
+                receiver->insertText(event.text.text);
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) enterBackground();

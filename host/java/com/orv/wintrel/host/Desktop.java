@@ -83,22 +83,9 @@ public final class Desktop {
 
         System.load(Path.of(build, "libfarm.so").toString());
 
-        // A game ended from the terminal leaves like one whose window was closed: it saves first.
         CountDownLatch over = new CountDownLatch(1);
         try {
-            Runtime.getRuntime().addShutdownHook(new Thread(() -> {
-                HostBridge.closeWindow(false);
-                try {
-                    if (!over.await(10, TimeUnit.SECONDS)) Host.warn("the game does not end");
-                } catch (InterruptedException stop) {
-                    Thread.currentThread().interrupt();
-                }
-            }));
-        } catch (IllegalStateException ending) {   // before there was anything to save
-            return 1;
-        }
-
-        try {
+            if (!leaveWhenTold(over)) return 1;
             Host.keepLog(showLog);
             if (application != null) System.load(Path.of(build, "host", "libfarm_" + application + ".so").toString());
             HostBridge.setAssetRoot(Host.assets.toString());
@@ -132,6 +119,26 @@ public final class Desktop {
             GameServer.stop();
             if (passing) Disk.remove(Host.data);
             over.countDown();
+        }
+    }
+
+    /**
+     * A game ended from the terminal leaves like one whose window was closed: it saves first. False when the process is
+     * ending already.
+     */
+    private static boolean leaveWhenTold(CountDownLatch over) {
+        try {
+            Runtime.getRuntime().addShutdownHook(new Thread(() -> {
+                HostBridge.closeWindow(false);
+                try {
+                    if (!over.await(10, TimeUnit.SECONDS)) Host.warn("the game does not end");
+                } catch (InterruptedException stop) {
+                    Thread.currentThread().interrupt();
+                }
+            }));
+            return true;
+        } catch (IllegalStateException ending) {
+            return false;
         }
     }
 
