@@ -1,11 +1,10 @@
 // The player's hand for the test of windows: does one thing to the game's window on the screen that DISPLAY names.
-//   window_hand key NAME | click X Y | cross
-// A key or click reaches the window alone, without a window manager or the focus.
+//   window_hand key NAME | cross
+// Both reach the window alone, without a window manager or the focus.
 #include <X11/Xlib.h>
 #include <X11/keysym.h>
 
 #include <cstdio>
-#include <cstdlib>
 #include <string_view>
 
 namespace {
@@ -25,19 +24,15 @@ Window findGame(Display* screen) {
     return result;
 }
 
-void send(Display* screen, Window game, int type, unsigned detail, int x, int y) {
+void sendKey(Display* screen, Window game, int type, KeyCode key) {
     XEvent event{};
-    event.type = type;
-    // Keys, buttons and motion have the same members up to the last one.
+    event.xkey.type = type;
     event.xkey.window = game;
     event.xkey.root = DefaultRootWindow(screen);
     event.xkey.time = CurrentTime;
-    event.xkey.x = x;
-    event.xkey.y = y;
     event.xkey.same_screen = True;
-    if (type != MotionNotify) event.xkey.keycode = detail;
+    event.xkey.keycode = key;
     XSendEvent(screen, game, True, NoEventMask, &event);
-    XFlush(screen);
 }
 
 }
@@ -52,13 +47,7 @@ int main(int count, char** words) {
     }
     if (what == "key" && count == 3) {
         const KeyCode key = XKeysymToKeycode(screen, XStringToKeysym(words[2]));
-        send(screen, game, KeyPress, key, 0, 0);
-        send(screen, game, KeyRelease, key, 0, 0);
-    } else if (what == "click" && count == 4) {
-        const int x = std::atoi(words[2]), y = std::atoi(words[3]);
-        send(screen, game, MotionNotify, 0, x, y);
-        send(screen, game, ButtonPress, Button1, x, y);
-        send(screen, game, ButtonRelease, Button1, x, y);
+        for (const int type : {KeyPress, KeyRelease}) sendKey(screen, game, type, key);
     } else if (what == "cross") {
         XEvent event{};
         event.xclient.type = ClientMessage;
@@ -68,7 +57,7 @@ int main(int count, char** words) {
         event.xclient.data.l[0] = static_cast<long>(XInternAtom(screen, "WM_DELETE_WINDOW", False));
         XSendEvent(screen, game, False, NoEventMask, &event);
     } else {
-        std::fputs("window_hand key NAME | click X Y | cross\n", stderr);
+        std::fputs("window_hand key NAME | cross\n", stderr);
         return 2;
     }
     XCloseDisplay(screen);
