@@ -130,8 +130,7 @@ void TableView::reloadData() {
         const bool fromTop = topDown_ && direction_ != ScrollDirection::Horizontal;
         moveContainer(fromTop ? minOffset() : maxOffset());
     } else {
-        const Point offset = getContentOffset(), low = minOffset(), high = maxOffset();
-        moveContainer({middle(low.x, offset.x, high.x), middle(low.y, offset.y, high.y)});
+        moveContainer(inside(getContentOffset()));
     }
 }
 
@@ -221,11 +220,15 @@ Point TableView::maxOffset() const {
     return {0, std::max(low.y, 0.0f)};
 }
 
+Point TableView::inside(Point offset) const {
+    const Point low = minOffset(), high = maxOffset();
+    return {middle(low.x, offset.x, high.x), middle(low.y, offset.y, high.y)};
+}
+
 void TableView::setContentOffset(Point offset, bool animated) {
     State& s = *state_;
     if (!s.loaded) reloadData();
-    const Point low = minOffset(), high = maxOffset();
-    const Point to{middle(low.x, offset.x, high.x), middle(low.y, offset.y, high.y)};
+    const Point to = inside(offset);
     s.thrown.stop();
     s.onWay = animated && isRunning();
     if (!s.onWay) return moveContainer(to);
@@ -252,14 +255,13 @@ void TableView::glide(float dt) {
         return;
     }
     if (!s.onWay) {
-        const Point low = minOffset(), high = maxOffset();
-        const float time = std::min(dt, s.thrown.timeWithin(offset, low, high));
+        const float time = std::min(dt, s.thrown.timeWithin(offset, minOffset(), maxOffset()));
         const Point next = offset + s.thrown.advance(time);
         if (!s.thrown.isOver() && time == dt) return moveContainer(next);
         // It rests or meets an end: what is beyond the ends swings back in the time that is left.
         const Point beyond = next + s.thrown.getSpeed() * SWING;
         s.thrown.stop();
-        s.to = {middle(low.x, beyond.x, high.x), middle(low.y, beyond.y, high.y)};
+        s.to = inside(beyond);
         s.from = bounceable_ ? beyond : s.to;
         s.way = 0;
         s.onWay = s.from != s.to;

@@ -92,6 +92,7 @@ private:
     float lengthOf(int index);
     void measure();
     Point cellPosition(int index) const;
+    Point inside(Point offset) const;                       // the nearest one within the ends
     void moveContainer(Point offset);
     void showCells();
     void recycle(int index);

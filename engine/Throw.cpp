@@ -9,9 +9,10 @@ float Throw::timeWithin(Point place, Point low, Point high) const {
     if (isOver()) return 0;
     float time = std::log(fastest() / slowest_) / braking_;
     const auto leaves = [&](float at, float speed, float lowest, float highest) {
-        if (speed == 0) return;
+        if (at < lowest || at > highest) time = 0;
+        if (time == 0 || speed == 0) return;
         const float lost = braking_ * ((speed > 0 ? highest : lowest) - at) / speed;        // of its speed, when it is there
-        if (lost < 1) time = std::min(time, -std::log1p(-std::max(lost, 0.0f)) / braking_);
+        if (lost < 1) time = std::min(time, -std::log1p(-lost) / braking_);
     };
     leaves(place.x, speed_.x, low.x, high.x);
     leaves(place.y, speed_.y, low.y, high.y);

@@ -11,7 +11,7 @@ public:
     void start(Point speed) { speed_ = speed; }
     void stop() { speed_ = {}; }
     Point getSpeed() const { return speed_; }
-    // Seconds until it rests, or leaves these bounds.
+    // Seconds until it rests, or leaves these bounds; none when it is beyond them, whichever way it goes.
     float timeWithin(Point place, Point low, Point high) const;
     // The way that it goes in this time.
     Point advance(float seconds);

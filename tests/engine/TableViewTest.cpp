@@ -208,6 +208,28 @@ TEST_F(TableViewTest, AThrowRunsOutWithinTheEnds) {
     EXPECT_TRUE(table->cellAtIndex(99));
 }
 
+// Pulled beyond its end a list swings back as soon as the finger lets go, also when that trembled or went inwards.
+TEST_F(TableViewTest, SwingsBackAtOnce) {
+    show(100);
+    for (const float last : {0.0f, -1.0f, -20.0f}) {
+        SCOPED_TRACE(last);
+        table->setContentOffset({});
+        const auto frame = [](TouchPhase phase, float y) {
+            Director::shared()->touches()->inject(phase, 0, 250, y);
+            Director::shared()->step(1 / 60.0f);
+        };
+        frame(TouchPhase::Began, 110);
+        for (const float y : {150.0f, 180.0f, 180 + last}) frame(TouchPhase::Moved, y);
+        const float released = table->getContentOffset().y;
+        ASSERT_GT(released, 10);
+        frame(TouchPhase::Ended, 180 + last);
+        seconds(0.15f);
+        EXPECT_LT(table->getContentOffset().y, released / 2);
+        seconds(1);
+        EXPECT_EQ(table->getContentOffset().y, 0);
+    }
+}
+
 // However long the frames are: a throw is as far after each second, ends at the same place, and swings as far beyond an end.
 TEST_F(TableViewTest, SlowFramesThrowNoFurther) {
     const auto fling = [&](float speed, int framesPerSecond, int looksPerSecond) {
