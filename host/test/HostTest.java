@@ -58,6 +58,7 @@ public final class HostTest {
         Path build = Path.of(arguments[0]).getParent().getParent();
         commandLine(build.toString());
         fullDisk(build);
+        folderInUse(build.toString());
         Disk.remove(root);
         if (failures > 0) System.exit(1);
         System.out.println("all well");
@@ -256,14 +257,14 @@ public final class HostTest {
         Disk.write(root("deployment/farms/level5.json"), "{}");
         String[][] cases = {{"--data", "--data needs FOLDER"}, {"--data --log", "--data needs FOLDER"}, {"--size 960", "WIDTHxHEIGHT, not 960"}, {"--size 0x5", "WIDTHxHEIGHT"},
             {"--clock 5", "--clock is for scripts"}, {"--headless", "--headless is for scripts"}, {"--clock soon --script x", "EPOCH, not soon"}, {"--dta x", "no option --dta"},
-            {"--script " + farm, "no script to read"}, {"--farm level6", "no farm level6, but level5"},
-            {"-Dfarm.event=foo", "farm.event=foo, but -Dfarm.event=orders, crops"}, {"-Dfarm.store=yes", "-Dfarm.store=buys"}, {"-Dfarm.stor=buys", "ads, announcements"},
+            {"--script " + farm, "no script to read"}, {"--farm level6", "no farm level6, but level5"}, {"--application none", "no application none"},
+            {"-Dfarm.event=foo", "farm.event=foo, but -Dfarm.event=orders, crops"}, {"-Dfarm.store=yes", "-Dfarm.store=buys"}, {"-Dfarm.store", "-Dfarm.store=buys"}, {"-Dfarm.stor=buys", "ads, announcements"},
             {"-Dfarm.wall=many", "=GEMS"}, {"-Dfarm.inches=0", "=INCHES"}, {"-Dfarm.ads=none", "=FILE"},
             {"# with store=yes", "# with store=buys"}, {"# with stor=buys", "no # with stor"}, {"# with store", "# with store=buys"}};
         for (String[] each : cases) {
             String words = each[0];
             String[] given = words.startsWith("-D") ? words.substring(2).split("=") : new String[0];
-            if (given.length > 0) System.setProperty(given[0], given[1]);
+            if (given.length > 0) System.setProperty(given[0], given.length > 1 ? given[1] : "");
             Disk.write(script, "# with the sun in the back\n" + (words.startsWith("#") ? words + "\n" : ""));
             List<String> options = new ArrayList<>(List.of("--data", farm.toString(), "--script", script.toString()));
             if (words.startsWith("--")) options = List.of(words.split(" "));
@@ -300,6 +301,24 @@ public final class HostTest {
         String[] options = {"--headless", "--script", root("script").toString(), "--data", root("file") + "/farm"};
         same(1, Desktop.launch(build.toString(), Host.assets.toString(), Host.deployment.toString(), options), "no folder for the farm");
         GameServer.stop();
+    }
+
+    /** A folder with a farm that began as a new one, and where no log can begin: a script that names another farm would play on. */
+    private static void folderInUse(String build) throws Exception {
+        Path script = root("script");
+        Disk.write(script, "# farm level5\n");
+        for (String[] each : new String[][] {{"--log", "cannot be kept in this folder"}, {"--farm level5", "has another farm than level5"}}) {
+            Path data = root("used" + each[0]), game = data.resolve("document/SampleGameState.json");
+            Disk.write(game, "played");
+            Disk.write(data.resolve("device/farm"), "new");
+            Disk.write(data.resolve("log.txt"), "");
+            Files.createDirectories(data.resolve("log.before.txt/in the way"));
+            List<String> options = new ArrayList<>(List.of("--script", script.toString(), "--data", data.toString()));
+            options.addAll(List.of(each[0].split(" ")));
+            String shown = shown(() -> Desktop.launch(build, Host.assets.toString(), Host.deployment.toString(), options.toArray(String[]::new)));
+            same(true, shown.contains(each[1]) && shown.indexOf('\n') == shown.length() - 1, each[0] + " is told in a line: " + shown);
+            same("played", Disk.read(game), "a game in a folder that is refused");
+        }
     }
 
     private static Path root(String name) { return Host.assets.resolveSibling(name); }

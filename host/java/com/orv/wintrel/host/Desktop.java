@@ -40,6 +40,8 @@ public final class Desktop {
             if (farm != null && !Farms.names().contains(farm))
                 throw new IllegalArgumentException("There is no farm " + farm + ", but " + String.join(", ", Farms.names()) + ".");
             Host.checkSwitches();
+            String other = given.get(Option.APPLICATION);
+            if (other != null && !Files.exists(Path.of(build, "host", "libfarm_" + other + ".so"))) throw new IllegalArgumentException("There is no application " + other + ".");
         } catch (IllegalArgumentException misunderstood) {
             System.err.println(misunderstood.getMessage() + " ./play --help lists the options.");
             return 2;
@@ -69,11 +71,12 @@ public final class Desktop {
             // A script goes on when the one before it ended.
             if (clock == 0) clock = Host.scripted && Files.exists(left) ? Long.parseLong(Disk.read(left)) : Farms.LEFT;
             if (Host.scripted) Host.pinClock(clock * 1000);
-            if (!Farms.begin(farm)) {
+            if (!Farms.begin(farm) && given.containsKey(Option.FARM)) {   // a script plays on the farm that it is given
                 System.err.println("This folder has another farm than " + farm + ": " + Host.data);
                 return 2;
             }
             dropStrandedConfiguration();
+            Host.beginLog();
         } catch (IOException problem) {
             String reason = problem instanceof FileSystemException file ? file.getReason() : problem.getMessage();
             System.err.println("The farm cannot be kept in this folder: " + Host.data + (reason == null ? "" : " (" + reason + ")"));

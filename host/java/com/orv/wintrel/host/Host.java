@@ -71,10 +71,10 @@ public final class Host {
         if (!SWITCHES.get(name).fit().test(value)) throw new IllegalArgumentException("There is no " + before + name + "=" + value + ", but " + allowed(before, name) + ".");
     }
 
-    /** A switch or value that nobody would look at is an IllegalArgumentException with a line for the player. An empty one is off. */
+    /** A switch or value that nobody would look at is an IllegalArgumentException with a line for the player. */
     static void checkSwitches() {
         for (String name : System.getProperties().stringPropertyNames())
-            if (name.startsWith("farm.") && !System.getProperty(name).isEmpty()) checkSwitch(ON_COMMAND_LINE, name.substring(5), System.getProperty(name));
+            if (name.startsWith("farm.")) checkSwitch(ON_COMMAND_LINE, name.substring(5), System.getProperty(name));
     }
 
     /** A switch for trying out what a desktop lacks, such as -Dfarm.store=buys; "" when not given. */
@@ -115,11 +115,16 @@ public final class Host {
     public static void warn(String text) { line(text, true); }
     public static void log(String doing, Throwable problem) { warn(doing + ": " + problem); }
 
-    /** Keeps the log of this run in the data folder, beside that of the run before. */
-    static void keepLog(boolean showAll) throws IOException {
-        logFile = data.resolve("log.txt");
-        if (Files.exists(logFile, LinkOption.NOFOLLOW_LINKS)) Files.move(logFile, data.resolve("log.before.txt"), StandardCopyOption.REPLACE_EXISTING);
-        Files.createFile(logFile, PosixFilePermissions.asFileAttribute(PosixFilePermissions.fromString("rw-------")));   // the folder may be open to others
+    /** Begins the log of this run in the data folder, beside that of the run before. */
+    static void beginLog() throws IOException {
+        Path log = data.resolve("log.txt");
+        if (Files.exists(log, LinkOption.NOFOLLOW_LINKS)) Files.move(log, data.resolve("log.before.txt"), StandardCopyOption.REPLACE_EXISTING);
+        Files.createFile(log, PosixFilePermissions.asFileAttribute(PosixFilePermissions.fromString("rw-------")));   // the folder may be open to others
+        logFile = log;
+    }
+
+    /** The game's library writes there too. */
+    static void keepLog(boolean showAll) {
         showLog = showAll;
         HostBridge.keepLog(logFile.toString(), showAll);
     }
