@@ -3,6 +3,7 @@
 #include "engine/Ahead.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
+#include "engine/MainThread.h"
 
 #include <SDL.h>
 #include <SDL_mixer.h>
@@ -10,14 +11,20 @@
 #include <algorithm>
 #include <array>
 #include <atomic>
+#include <chrono>
 #include <cmath>
+#include <condition_variable>
 #include <cstdint>
 #include <dlfcn.h>
 #include <map>
 #include <memory>
+#include <mutex>
+#include <optional>
 #include <span>
 #include <string>
+#include <thread>
 #include <utility>
+#include <vector>
 
 namespace {
 
@@ -48,11 +55,12 @@ Ahead<Effect>& effectsAhead() {
 struct Ending { float volume, step; };
 
 struct Player {
-    bool tried = false, device = false;
+    bool wanted = false, device = false, silent = false;
     float musicVolume = 1, effectsVolume = 1;
     std::unique_ptr<Mix_Music, FreeMusic> music;
     std::string musicFile;         // "": none
-    bool musicPaused = false;
+    bool musicPaused = false, musicLoops = false;
+    std::vector<std::string> toPrepare;   // effects, as soon as there is a device
     std::map<std::string, Chunk, std::less<>> effects;
     std::array<int, CHANNELS> ids{};   // which effect a channel played last; 0 when that one fades
     std::array<Ending, CHANNELS> endings{};  // of these the mixer's thread reads and writes one
@@ -96,6 +104,31 @@ void glide(void*, Uint8* stream, int bytes) {
         }
 }
 
+// The system's sound may take its time, or never answer: a thread of its own opens and closes the device, and nobody waits
+// for it. Lives to the end of the process, as a thread that hangs there may.
+struct Device {
+    enum class State { Closed, Opening, Open, Failed, Closing };
+    std::mutex lock;
+    std::condition_variable changed;
+    State state = State::Closed;
+    std::string problem;           // of a device that did not open
+
+    bool isBusy() const { return state == State::Opening || state == State::Closing; }
+    bool isOpen() {
+        const std::lock_guard guard(lock);
+        return state == State::Open;
+    }
+    bool wait(double seconds) {
+        std::unique_lock guard(lock);
+        return changed.wait_for(guard, std::chrono::duration<double>(seconds), [this] { return !isBusy(); });
+    }
+};
+
+Device& device() {
+    static auto& instance = *new Device;
+    return instance;
+}
+
 // A desktop's sound library tells the terminal whatever it looked for in vain. What matters of it SDL answers, and the log has it.
 void tellNobody(const char*, int, const char*, int, const char*, ...) {}
 void silenceSoundLibrary() {
@@ -104,32 +137,82 @@ void silenceSoundLibrary() {
     if (setTeller) reinterpret_cast<int (*)(decltype(&tellNobody))>(setTeller)(tellNobody);
 }
 
-bool openDevice() {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;
+std::string openDevice() {
+    const auto problem = [] { return *SDL_GetError() ? std::string(SDL_GetError()) : "no reason is known"; };
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return problem();
     silenceSoundLibrary();
     Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);     // now, for later two threads may decode at once
-    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) return true;
+    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) return {};
+    std::string reason = problem();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    return false;
+    return reason;
 }
 
-// Opens the device with the first sound. Without one a silent device plays.
-bool hasDevice() {
-    Player& p = player();
-    if (std::exchange(p.tried, true)) return p.device;
-    p.device = openDevice();
-    if (!p.device) {
-        Log::info(std::string("there is no sound: ") + SDL_GetError());
-        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
-        p.device = openDevice();
+void closeDevice() {
+    Mix_CloseAudio();
+    Mix_Quit();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void takeDevice();
+
+// Begins to open or close it, unless a thread is at it still: when that one is done, takeDevice() looks what is wanted.
+void workOnDevice(Device::State work) {
+    Device& d = device();
+    {
+        const std::lock_guard guard(d.lock);
+        if (d.isBusy()) return;
+        d.state = work;
     }
-    if (!p.device) return false;
+    std::thread([&d, work] {
+        Device::State done = Device::State::Closed;
+        std::string problem;
+        if (work == Device::State::Closing) closeDevice();
+        else {
+            problem = openDevice();
+            done = problem.empty() ? Device::State::Open : Device::State::Failed;
+        }
+        SDL_TLSCleanup();                             // for SDL did not make this thread
+        {
+            const std::lock_guard guard(d.lock);
+            d.state = done;
+            d.problem = std::move(problem);
+        }
+        d.changed.notify_all();
+        MainThread::post(takeDevice);
+    }).detach();
+}
+
+// On the main thread, when the device may have changed. Without one a silent device plays.
+void takeDevice() {
+    Player& p = player();
+    Device& d = device();
+    std::unique_lock guard(d.lock);
+    if (p.device || !p.wanted || d.isBusy()) return;
+    if (d.state == Device::State::Failed) {
+        if (std::exchange(p.silent, true)) return;
+        Log::info("there is no sound: " + d.problem);
+        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    }
+    p.device = d.state == Device::State::Open;
+    guard.unlock();
+    if (!p.device) return workOnDevice(Device::State::Opening);
     Mix_AllocateChannels(CHANNELS);
     Mix_QuerySpec(&p.rate, nullptr, &p.speakers);
     Mix_SetPostMix(glide, nullptr);
     Mix_VolumeMusic(mixerVolume(p.musicVolume));
     Mix_Volume(-1, mixerVolume(p.effectsVolume));
-    return true;
+    effectsAhead().prepare(std::exchange(p.toPrepare, {}), p.effects);
+    if (p.musicFile.empty()) return;
+    const bool paused = p.musicPaused;
+    const std::string file = std::exchange(p.musicFile, {});
+    if (Audio::playMusic(file, p.musicLoops) && paused) Audio::pauseMusic();
+}
+
+// Asks for the device with the first sound. Until it is there, the music waits for it, and effects go unheard.
+bool hasDevice() {
+    if (!std::exchange(player().wanted, true)) takeDevice();
+    return player().device;
 }
 
 bool fail(std::string_view file, const char* reason) {
@@ -192,6 +275,7 @@ bool Audio::playMusic(std::string_view file, bool loop) {
         if (Mix_PlayMusic(p.music.get(), loop ? -1 : 1) != 0) return fail(file, Mix_GetError());
     }
     p.musicFile = file;
+    p.musicLoops = loop;
     p.musicPaused = false;
     return true;
 }
@@ -219,9 +303,18 @@ bool Audio::isMusicPlaying() {
     return !p.musicFile.empty() && !p.musicPaused && (!p.music || Mix_PlayingMusic());
 }
 
-void Audio::prepare(const std::vector<std::string>& files) { if (hasDevice()) effectsAhead().prepare(files, player().effects); }
+void Audio::prepare(const std::vector<std::string>& files) {
+    Player& p = player();
+    if (hasDevice()) effectsAhead().prepare(files, p.effects);
+    else p.toPrepare.insert(p.toPrepare.end(), files.begin(), files.end());
+}
 
-void Audio::waitForPrepared(double seconds) { effectsAhead().wait(seconds); }
+void Audio::waitForPrepared(double seconds) {
+    const auto begun = std::chrono::steady_clock::now();
+    if (!device().wait(seconds)) return;
+    takeDevice();
+    effectsAhead().wait(seconds - std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count());
+}
 
 int Audio::playEffect(std::string_view file, bool loop) {
     Player& p = player();
@@ -258,16 +351,24 @@ void Audio::setEffectsVolume(float volume) {
 float Audio::getEffectsVolume() { return player().effectsVolume; }
 
 void Audio::end() {
+    constexpr double PATIENCE = 1;                    // seconds; what does not answer by then ends with the process
     Player& p = player();
+    if (!std::exchange(p.wanted, false)) return;
     stopMusic();
-    if (p.device) Mix_HaltChannel(-1);
     effectsAhead().clear();
-    p.effects.clear();
+    p.toPrepare.clear();
     if (p.device) {
+        Mix_HaltChannel(-1);
         Mix_SetPostMix(nullptr, nullptr);             // it would outlive the device, and hear the next one too early
-        Mix_CloseAudio();
-        Mix_Quit();
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
-    p.device = p.tried = false;
+    p.effects.clear();
+    p.ids = {};
+    p.device = false;
+    Device& d = device();
+    bool answers = d.wait(PATIENCE);                  // it may just be opening
+    if (d.isOpen()) {
+        workOnDevice(Device::State::Closing);
+        answers = d.wait(PATIENCE);
+    }
+    if (!answers) Log::info("the sound device does not answer");
 }

@@ -8,8 +8,14 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <chrono>
+#include <csignal>
 #include <cstring>
+#include <fcntl.h>
 #include <filesystem>
+#include <sys/ioctl.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 namespace {
 
@@ -32,11 +38,17 @@ protected:
         Audio::setMusicVolume(1);
         Audio::setEffectsVolume(1);
     }
+    // A thread opens the device; what plays before it is there goes unheard.
+    static void openDevice() {
+        Audio::prepare({});
+        Audio::waitForPrepared(10);
+    }
 };
 
 }
 
 TEST_F(AudioTest, PlaysWhatCanBeRead) {
+    openDevice();
     const int first = Audio::playEffect("tone.wav", true), second = Audio::playEffect("tone.wav");
     EXPECT_GT(first, 0);
     EXPECT_GT(second, first);
@@ -70,6 +82,7 @@ TEST_F(AudioTest, WhatIsCutOffEndsWithoutACrack) {
     setenv("SDL_AUDIODRIVER", "disk", 1);             // a device that keeps what it gets
     const std::string file = folder + "heard.raw";
     setenv("SDL_DISKAUDIOFILE", file.c_str(), 1);
+    openDevice();
     const auto listen = [&file] {                     // for 0.15 s of sound, however busy the machine is
         const auto size = [&file] { return std::filesystem::exists(file) ? std::filesystem::file_size(file) : 0; };
         for (const auto enough = size() + 44100 * 4 * 15 / 100; size() < enough;) SDL_Delay(5);
@@ -108,12 +121,43 @@ TEST_F(AudioTest, WhatIsCutOffEndsWithoutACrack) {
 
 TEST_F(AudioTest, PreparedEffectsPlayAndBadOnesDoNot) {
     for (const bool wait : {true, false}) {
+        if (!wait) openDevice();
         Audio::prepare({"noise.ogg", "missing.ogg", "tone.wav"});
         if (wait) Audio::waitForPrepared(10);
         EXPECT_GT(Audio::playEffect("tone.wav"), 0);
         EXPECT_EQ(Audio::playEffect("noise.ogg"), -1);
         Audio::end();
     }
+}
+
+// A pipe stands in for a sound server: it opens when somebody listens, and plays as long as he does.
+TEST_F(AudioTest, ADeviceThatDoesNotAnswerHoldsNothingUp) {
+    const std::string pipe = folder + "loudspeaker";
+    ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+    setenv("SDL_AUDIODRIVER", "disk", 1);
+    setenv("SDL_DISKAUDIOFILE", pipe.c_str(), 1);
+    std::signal(SIGPIPE, SIG_IGN);
+    using Watch = std::chrono::steady_clock;
+    const auto begun = Watch::now();
+    EXPECT_TRUE(Audio::playMusic("tone.wav", true));
+    EXPECT_GT(Audio::playEffect("tone.wav"), 0);
+    Audio::prepare({"tone.wav"});
+    EXPECT_TRUE(Audio::isMusicPlaying());
+    EXPECT_LT(Watch::now() - begun, std::chrono::seconds(5));
+
+    const int listener = open(pipe.c_str(), O_RDONLY);               // the music that waited begins
+    Audio::waitForPrepared(10);
+    EXPECT_TRUE(Mix_PlayingMusic());
+    char sound[4096];
+    EXPECT_GT(read(listener, sound, sizeof sound), 0);
+    for (int unread = 0, before = -1; unread != before; SDL_Delay(200)) {     // until the device can't get rid of more
+        before = unread;
+        ioctl(listener, FIONREAD, &unread);
+    }
+    const auto left = Watch::now();
+    Audio::end();
+    EXPECT_LT(Watch::now() - left, std::chrono::seconds(5));
+    close(listener);
 }
 
 TEST_F(AudioTest, VolumesReadBackUnchanged) {

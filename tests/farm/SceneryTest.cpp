@@ -133,6 +133,7 @@ TEST_F(Scenery, SoundsRingOnAndLoopsMakeWay) {
 TEST_F(Scenery, WhatSoundsOnAFarmEndsWithIt) {
     SoundManager* sound = SoundManager::sharedSoundManager();
     sound->playHomeScreenBackgroundMusic();
+    Audio::waitForPrepared(10);                       // a thread opens the device
     sound->playTruckEngineEffect();
     EXPECT_GT(Mix_Playing(-1), 0);
     PLMainController::getMainController()->flushMainController();
