@@ -2,10 +2,14 @@
 
 #include "engine/Clock.h"
 
+#include <algorithm>
+#include <climits>
 #include <cstdio>
 #include <fstream>
 #include <iostream>
 #include <mutex>
+#include <poll.h>
+#include <unistd.h>
 
 namespace {
 
@@ -19,16 +23,29 @@ std::FILE* kept = nullptr;
 std::string keptName;
 bool quiet = false;
 
-// One write for the whole line, so that other writers do not cut into it.
+// One write for the whole line, so that other writers do not cut into it. A terminal that was stopped, or a program that no
+// longer reads, takes nothing: after a moment the game goes on without telling it, until it listens again.
+void show(std::string_view whole) {
+    constexpr int PATIENCE = 200;                           // milliseconds
+    static bool listens = true;
+    for (; !whole.empty(); whole.remove_prefix(std::min<std::size_t>(whole.size(), PIPE_BUF))) {
+        pollfd terminal{STDERR_FILENO, POLLOUT, 0};
+        listens = poll(&terminal, 1, listens ? PATIENCE : 0) != 0;
+        if (!listens) return;
+        std::fwrite(whole.data(), 1, std::min<std::size_t>(whole.size(), PIPE_BUF), stderr);
+    }
+}
+
 void line(std::string_view level, std::string_view text, bool failed) {
     std::string whole = std::to_string(Clock::now());       // as saved games hold it
     whole.reserve(whole.size() + level.size() + text.size() + 2);
     whole.append(" ").append(level).append(text).append("\n");
     const std::scoped_lock lock(logLock());
-    if (failed || !quiet) std::fwrite(whole.data(), 1, whole.size(), stderr);
-    if (!kept) return;
-    std::fwrite(whole.data(), 1, whole.size(), kept);
-    std::fflush(kept);             // a crash must not take it along
+    if (kept) {
+        std::fwrite(whole.data(), 1, whole.size(), kept);
+        std::fflush(kept);         // a crash must not take it along
+    }
+    if (failed || !quiet) show(whole);
 }
 
 }

@@ -8,9 +8,13 @@
 #include "engine/Number.h"
 #include "engine/String.h"
 
+#include <algorithm>
+#include <chrono>
 #include <cstring>
+#include <fcntl.h>
 #include <random>
 #include <thread>
+#include <unistd.h>
 
 class FoundationTest : public TestWorld {};
 
@@ -130,6 +134,27 @@ TEST_F(FoundationTest, TasksOfAllThreadsRunInTheirOrder) {
     for (int i = 0; i < 100; ++i) EXPECT_EQ(order[static_cast<std::size_t>(i)], i);
     frames(1);
     EXPECT_EQ(order.back(), -1);
+}
+
+// As Ctrl+S stops one, or a lost connection does.
+TEST_F(FoundationTest, ATerminalThatTakesNothingHoldsNobodyUp) {
+    int ends[2];
+    ASSERT_EQ(pipe2(ends, O_NONBLOCK), 0);
+    std::string room(std::size_t{1} << 20, '.');
+    ASSERT_GT(write(ends[1], room.data(), room.size()), 0);       // as much as goes in
+    fcntl(ends[1], F_SETFL, 0);
+    const int terminal = dup(STDERR_FILENO);
+    dup2(ends[1], STDERR_FILENO);
+    const auto begun = std::chrono::steady_clock::now();
+    for (int i = 0; i < 100; ++i) Log::warn("unheard");
+    const auto took = std::chrono::steady_clock::now() - begun;
+    while (read(ends[0], room.data(), room.size()) > 0) {}
+    Log::warn("heard again");
+    dup2(terminal, STDERR_FILENO);
+    EXPECT_LT(took, std::chrono::seconds(5));
+    const ssize_t heard = read(ends[0], room.data(), room.size());
+    EXPECT_EQ(room.substr(0, static_cast<std::size_t>(std::max<ssize_t>(heard, 0))), "1700000000 warning: heard again\n");
+    for (const int file : {ends[0], ends[1], terminal}) close(file);
 }
 
 TEST_F(FoundationTest, ObserversMayLeaveDuringANotification) {
