@@ -67,6 +67,16 @@ TEST_F(StoredTest, AssetsAreUnpackedOnce) {
     EXPECT_TRUE(Files::exists(folder + "assets/texts"));
 }
 
+TEST_F(StoredTest, AFullDiskHidesNoAsset) {
+    Java::standIn("com/orv/wintrel/core/WTJCoreHelper", "moveAssetsFileToExternalAssets", [](const Java::Arguments&) { return false; });
+    std::filesystem::create_directories(folder + "shipped/levels");
+    for (const char* file : {"shipped/levels/level.json", "secret"}) Files::write(folder + file, "{}");
+    Files::setAssetRoot(folder + "shipped");
+    EXPECT_EQ(WTFileUtil::getBundledPathWithFile("levels/level.json"), folder + "shipped/levels/level.json");
+    for (const std::string& other : {std::string("missing"), std::string("levels/../../secret"), folder + "secret", std::string()})
+        EXPECT_EQ(WTFileUtil::getBundledPathWithFile(other), "") << other;
+}
+
 TEST_F(StoredTest, SettingsReadTheSameAfterARestart) {
     const auto map = makeRef<WTMap>();
     map->setInt("inner", 4);

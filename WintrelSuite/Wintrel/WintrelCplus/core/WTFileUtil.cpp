@@ -3,6 +3,7 @@
 #include "engine/Files.h"
 #include "engine/Java.h"
 
+#include <filesystem>
 #include <mutex>
 #include <set>
 
@@ -54,13 +55,19 @@ bool WTFileUtil::copyFile(const std::string& from, const std::string& to) { retu
 bool WTFileUtil::moveFile(const std::string& from, const std::string& to) { return Java::call<bool>(FILE_HELPER, "moveFile", from, to); }
 bool WTFileUtil::deleteFileAtPath(const std::string& path) { return Java::call<bool>(FILE_HELPER, "deleteFileAtPath", path); }
 
+// A full disk takes no copy: then the asset is read where it lies. No name leads out of the assets.
+static std::string shippedPath(const std::string& name) {
+    const std::filesystem::path inside = std::filesystem::path(name).lexically_normal();
+    return inside.empty() || inside.is_absolute() || *inside.begin() == ".." ? "" : Files::fullPath(inside.string());
+}
+
 std::string WTFileUtil::getBundledPathWithFile(const std::string& name) {
     std::string path = writablePath() + "assets/" + name;
     {
         const std::lock_guard guard(unpacked().lock);
         if (unpacked().paths.contains(path) && Files::exists(path)) return path;
     }
-    if (!Java::call<bool>(FILE_HELPER, "moveAssetsFileToExternalAssets", name)) return {};
+    if (!Java::call<bool>(FILE_HELPER, "moveAssetsFileToExternalAssets", name)) return shippedPath(name);
     const std::lock_guard guard(unpacked().lock);
     unpacked().paths.insert(path);
     return path;
