@@ -41,7 +41,8 @@ struct Turn {
     std::mutex mutex;
     std::condition_variable free;
     std::atomic<bool> taken = false;
-    std::atomic<int> waiting = 0;                        // new surfaces: the loop ends for them
+    std::atomic<bool> wanted = false;                    // by a new surface: the loop ends for it
+    int surfaces = 0;                                    // so far
 };
 
 // Lives to the end of the process, which may come from any thread.
@@ -52,24 +53,32 @@ Turn& turn() {
 
 void endTurn() {
     const std::lock_guard lock(turn().mutex);
+    if (turn().wanted) Window::letGo();                  // what one thread draws on is not made anew by another
     turn().taken = false;
     turn().free.notify_all();
 }
 
-// Two threads never play at once: the one with the former surface finishes its frame first, or the whole game.
-bool takeTurn() {
+enum class Surface { Current, Replaced, Refused };
+
+// Two threads never play at once: the one with the former surface finishes its frame first, or the whole game. An unfolded
+// phone makes several surfaces in a row: of those that wait only the newest is still there.
+Surface takeTurn() {
     constexpr std::chrono::seconds PATIENCE(10);
     std::unique_lock lock(turn().mutex);
-    ++turn().waiting;
-    const bool free = turn().free.wait_for(lock, PATIENCE, [] { return !turn().taken; });
-    --turn().waiting;
+    const int surface = ++turn().surfaces;
+    const auto isReplaced = [surface] { return surface != turn().surfaces; };
+    turn().wanted = true;
+    turn().free.notify_all();
+    const bool free = turn().free.wait_for(lock, PATIENCE, [&] { return !turn().taken || isReplaced(); });
+    if (isReplaced()) return Surface::Replaced;
+    turn().wanted = false;
     if (!free) {
         Log::warn("a new surface: the game does not let go of the former one");
-        return false;
+        return Surface::Refused;
     }
-    turn().taken = true;
     MainThread::adopt();
-    return true;
+    turn().taken = true;
+    return Surface::Current;
 }
 
 // False when a later surface has the game already.
@@ -110,7 +119,7 @@ void guardExit() {
 // Leaves the loop to a new surface; false when none waits any more.
 bool passOn() {
     const std::lock_guard lock(turn().mutex);
-    if (turn().waiting == 0) return false;
+    if (!turn().wanted) return false;
     Window::letGo();
     exitGuard.armed = false;
     turn().taken = false;
@@ -122,7 +131,10 @@ bool reloadGraphics() {
     // A finger that was down on the former surface is never lifted on this one.
     Director::shared()->touches()->cancelAll();
     Window* window = Window::shared();
-    if (window && !window->renewContext()) return false;
+    if (window && !window->renewContext()) {
+        window->enterBackground();                       // saved, until another surface is there
+        return false;
+    }
     NotificationCentre::post(NotificationCentre::COME_TO_FOREGROUND);
     // The word that the player is back may have gone to the former surface.
     if (window) window->enterForeground();
@@ -152,7 +164,8 @@ void NativeStart::setFactory(Factory chosen) { factory() = chosen; }
 bool NativeStart::start(int width, int height, const std::function<bool()>& open) {
     const bool inPlay = turn().taken && MainThread::isCurrent();      // Java was called from within a frame
     if (inPlay) return startHere(width, height, open);
-    if (!takeTurn()) return false;
+    const Surface surface = takeTurn();
+    if (surface != Surface::Current) return surface == Surface::Replaced;
     guardExit();
     const bool started = startHere(width, height, open);
     if (!started) MainThread::close();                   // nobody will serve who waits
@@ -171,7 +184,7 @@ bool NativeStart::run() {
     Director* director = Director::shared();
     double last = Clock::monotonic();
     while (!director->isEnding()) {
-        if (turn().waiting > 0 && passOn()) return false;
+        if (turn().wanted && passOn()) return false;
         const auto begun = Time::now();
         const double now = Clock::monotonic();
         director->step(static_cast<float>(std::max(0.0, now - last)));

@@ -3,11 +3,14 @@
 
 #include "engine/Application.h"
 #include "engine/NativeStart.h"
+#include "engine/NotificationCentre.h"
 #include "engine/Scheduler.h"
 
 #include <atomic>
+#include <chrono>
 #include <cstdio>
 #include <thread>
+#include <vector>
 
 namespace {
 
@@ -79,6 +82,38 @@ TEST_F(NativeStartTest, TheGameGoesOnWithTheNewSurfaceOnItsThread) {
     java.join();
     NativeStart::finish();
     EXPECT_FALSE(servesOthers()) << "at once, for there is no game";
+}
+
+// An unfolded phone makes several in a row, each with its thread. Those before the last are gone by the time of their turn.
+TEST_F(NativeStartTest, OfSeveralNewSurfacesTheLastIsPlayedOn) {
+    std::vector<std::thread> surfaces;
+    std::atomic<int> renewed = 0, ended = 0;
+    EXPECT_TRUE(NativeStart::start(960, 640));
+    NotificationCentre::observe(NotificationCentre::COME_TO_FOREGROUND, {scene, "renewed", [&](Object*) { ++renewed; }});
+    inPlay([&] {
+        for (const int width : {700, 800, 900}) {
+            surfaces.emplace_back([&, width] {
+                EXPECT_TRUE(NativeStart::start(width, 640));
+                if (!NativeStart::run()) return;
+                ++ended;
+                NativeStart::finish();
+            });
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));             // until it waits for this frame's end
+        }
+    });
+    EXPECT_FALSE(NativeStart::run());
+    Size frame;
+    const auto end = [&] {
+        frame = Director::shared()->getFrameSize();
+        scene = nullptr;
+        Director::shared()->end();
+    };
+    std::thread([&] { EXPECT_TRUE(MainThread::postAndWait(end, 10)); }).join();
+    for (std::thread& surface : surfaces) surface.join();
+    EXPECT_EQ(frame, (Size{900, 640}));
+    EXPECT_EQ(renewed, 1);
+    EXPECT_EQ(ended, 1);
+    MainThread::adopt();
 }
 
 // Who waits for a game that ends hears so when it has ended, not when his patience has.

@@ -87,6 +87,14 @@ TEST_F(TestWorld, ANewSurfaceMeansThatThePlayerIsBack) {
     EXPECT_EQ(paused, 0);
     Window::shared()->enterForeground();
     EXPECT_EQ(paused, 0);
+
+    // The phone may be put away while it is being turned, and never come back to the game.
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 99);
+    EXPECT_FALSE(NativeStart::start(960, 640));
+    EXPECT_EQ(paused, 1) << "a game without a surface is saved";
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    EXPECT_TRUE(NativeStart::start(960, 640));
+    EXPECT_EQ(paused, 0);
     scene = nullptr;
     NativeStart::finish();
 }
