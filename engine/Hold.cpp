@@ -4,9 +4,9 @@
 
 namespace {
 
-// One stack for all holds, so that calling out allocates nothing.
+// One stack for all holds, so that calling out allocates nothing. The loop may still call while statics are torn down.
 std::vector<const Object*>& held() {
-    static std::vector<const Object*> stack;
+    static auto& stack = *new std::vector<const Object*>;
     return stack;
 }
 

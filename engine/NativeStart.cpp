@@ -31,8 +31,9 @@ NativeStart::Factory& factory() {
     return chosen;
 }
 
+// Only finish() ends it: an exit() on another thread must not tear the game down, and save it, in the midst of a frame.
 std::unique_ptr<Application>& application() {
-    static std::unique_ptr<Application> running;
+    static auto& running = *new std::unique_ptr<Application>;
     return running;
 }
 
@@ -108,9 +109,10 @@ struct ExitGuard {
 
 thread_local ExitGuard exitGuard;
 
-// Where another thread calls exit(), nothing of the game can be touched: its last save counts.
+// Where another thread calls exit(), nothing of the game can be touched: its last save counts. What came into being later
+// goes earlier, so the loop asks once more than the start.
 void guardExit() {
-    [[maybe_unused]] static const int registered = std::atexit([] {
+    std::atexit([] {
         if (turn().taken) std::_Exit(EXIT_FAILURE);
     });
     exitGuard.armed = true;

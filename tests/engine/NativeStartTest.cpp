@@ -153,6 +153,10 @@ TEST_F(NativeStartTest, AnExitUnderTheGameSavesAndTearsNothingDown) {
 
 // As the Java machine does when it gives up waiting for the game.
 TEST_F(NativeStartTest, AnExitOfAnotherThreadTearsNothingDown) {
+    struct Game : NativeGame {
+        TornDown piece;
+    };
+    NativeStart::setFactory([]() -> Application* { return new Game; });
     const auto play = [this] {
         static const TornDown piece;
         NativeStart::start(960, 640);
