@@ -1,6 +1,7 @@
 #include "engine/Audio.h"
 
 #include "engine/Ahead.h"
+#include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/MainThread.h"
@@ -30,6 +31,7 @@ namespace {
 
 constexpr int CHANNELS = 32;
 constexpr double CUT = 0.03;       // seconds in which a sound that is cut off fades
+constexpr double LATE = 0.3;       // seconds after which a sound no longer belongs to what is seen
 
 struct FreeChunk { void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); } };
 struct FreeMusic { void operator()(Mix_Music* music) const { Mix_FreeMusic(music); } };
@@ -54,13 +56,23 @@ Ahead<Effect>& effectsAhead() {
 // How loud a sound still is that was told to end. The mixer's own fades go down in steps that one can hear.
 struct Ending { float volume, step; };
 
+// An effect that was asked for before the device was there.
+struct Early {
+    std::string file;
+    int id;
+    bool loop;
+    double begun;
+    bool isLate() const { return !loop && Clock::monotonic() - begun > LATE; }
+};
+
 struct Player {
-    bool wanted = false, device = false, silent = false;
+    bool device = false;
     float musicVolume = 1, effectsVolume = 1;
     std::unique_ptr<Mix_Music, FreeMusic> music;
     std::string musicFile;         // "": none
     bool musicPaused = false, musicLoops = false;
     std::vector<std::string> toPrepare;   // effects, as soon as there is a device
+    std::vector<Early> early;
     std::map<std::string, Chunk, std::less<>> effects;
     std::array<int, CHANNELS> ids{};   // which effect a channel played last; 0 when that one fades
     std::array<Ending, CHANNELS> endings{};  // of these the mixer's thread reads and writes one
@@ -107,20 +119,15 @@ void glide(void*, Uint8* stream, int bytes) {
 // The system's sound may take its time, or never answer: a thread of its own opens and closes the device, and nobody waits
 // for it. Lives to the end of the process, as a thread that hangs there may.
 struct Device {
-    enum class State { Closed, Opening, Open, Failed, Closing };
+    enum class State { Closed, Open, Failed };
     std::mutex lock;
     std::condition_variable changed;
+    bool wanted = false, busy = false;                // busy: the thread is at it
     State state = State::Closed;
-    std::string problem;           // of a device that did not open
 
-    bool isBusy() const { return state == State::Opening || state == State::Closing; }
-    bool isOpen() {
-        const std::lock_guard guard(lock);
-        return state == State::Open;
-    }
     bool wait(double seconds) {
         std::unique_lock guard(lock);
-        return changed.wait_for(guard, std::chrono::duration<double>(seconds), [this] { return !isBusy(); });
+        return changed.wait_for(guard, std::chrono::duration<double>(seconds), [this] { return !busy; });
     }
 };
 
@@ -137,81 +144,57 @@ void silenceSoundLibrary() {
     if (setTeller) reinterpret_cast<int (*)(decltype(&tellNobody))>(setTeller)(tellNobody);
 }
 
-std::string openDevice() {
-    const auto problem = [] { return *SDL_GetError() ? std::string(SDL_GetError()) : "no reason is known"; };
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return problem();
-    silenceSoundLibrary();
-    Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);     // now, for later two threads may decode at once
-    if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) return {};
-    std::string reason = problem();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    return reason;
-}
-
 void closeDevice() {
     Mix_CloseAudio();
     Mix_Quit();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
+Device::State openDevice() {
+    const bool answers = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    if (answers) {
+        silenceSoundLibrary();
+        Mix_Init(MIX_INIT_OGG | MIX_INIT_MP3);        // now, for later two threads may decode at once
+        if (Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0) return Device::State::Open;
+    }
+    Log::info(std::string("there is no sound: ") + SDL_GetError());
+    if (answers) closeDevice();
+    return Device::State::Failed;
+}
+
 void takeDevice();
 
-// Begins to open or close it, unless a thread is at it still: when that one is done, takeDevice() looks what is wanted.
-void workOnDevice(Device::State work) {
-    Device& d = device();
-    {
-        const std::lock_guard guard(d.lock);
-        if (d.isBusy()) return;
-        d.state = work;
-    }
-    std::thread([&d, work] {
-        Device::State done = Device::State::Closed;
-        std::string problem;
-        if (work == Device::State::Closing) closeDevice();
-        else {
-            problem = openDevice();
-            done = problem.empty() ? Device::State::Open : Device::State::Failed;
-        }
-        SDL_TLSCleanup();                             // for SDL did not make this thread
-        {
-            const std::lock_guard guard(d.lock);
-            d.state = done;
-            d.problem = std::move(problem);
-        }
-        d.changed.notify_all();
-        MainThread::post(takeDevice);
-    }).detach();
-}
-
-// On the main thread, when the device may have changed. Without one a silent device plays.
-void takeDevice() {
-    Player& p = player();
+// On the thread, until the device is as it is wanted, which may change meanwhile.
+void workOnDevice() {
+    using State = Device::State;
     Device& d = device();
     std::unique_lock guard(d.lock);
-    if (p.device || !p.wanted || d.isBusy()) return;
-    if (d.state == Device::State::Failed) {
-        if (std::exchange(p.silent, true)) return;
-        Log::info("there is no sound: " + d.problem);
-        SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
+    while (d.wanted == (d.state == State::Closed)) {
+        const State before = d.state;
+        guard.unlock();
+        if (before == State::Open) closeDevice();
+        const State now = before == State::Closed ? openDevice() : State::Closed;
+        SDL_TLSCleanup();                             // for SDL did not make this thread
+        guard.lock();
+        d.state = now;
     }
-    p.device = d.state == Device::State::Open;
-    guard.unlock();
-    if (!p.device) return workOnDevice(Device::State::Opening);
-    Mix_AllocateChannels(CHANNELS);
-    Mix_QuerySpec(&p.rate, nullptr, &p.speakers);
-    Mix_SetPostMix(glide, nullptr);
-    Mix_VolumeMusic(mixerVolume(p.musicVolume));
-    Mix_Volume(-1, mixerVolume(p.effectsVolume));
-    effectsAhead().prepare(std::exchange(p.toPrepare, {}), p.effects);
-    if (p.musicFile.empty()) return;
-    const bool paused = p.musicPaused;
-    const std::string file = std::exchange(p.musicFile, {});
-    if (Audio::playMusic(file, p.musicLoops) && paused) Audio::pauseMusic();
+    d.busy = false;
+    MainThread::post(takeDevice);
+    d.changed.notify_all();
 }
 
-// Asks for the device with the first sound. Until it is there, the music waits for it, and effects go unheard.
+// False when it was so already.
+bool wantDevice(bool wanted) {
+    Device& d = device();
+    const std::lock_guard guard(d.lock);
+    if (std::exchange(d.wanted, wanted) == wanted) return false;
+    if (!std::exchange(d.busy, true)) std::thread(workOnDevice).detach();
+    return true;
+}
+
+// Asks for the device with the first sound. Until it is there the music waits for it, and without one for good.
 bool hasDevice() {
-    if (!std::exchange(player().wanted, true)) takeDevice();
+    if (!player().device) wantDevice(true);
     return player().device;
 }
 
@@ -250,6 +233,12 @@ void fadeSamples(int channel, void* stream, int bytes, void*) {
         for (int k = 0; k < speakers; ++k, ++sample) *sample = static_cast<std::int16_t>(static_cast<float>(*sample) * ending.volume);
 }
 
+// With all channels busy it goes unheard.
+void beginEffect(Mix_Chunk* chunk, int id, bool loop) {
+    const int channel = Mix_PlayChannel(-1, chunk, loop ? -1 : 0);
+    if (channel >= 0) player().ids[static_cast<std::size_t>(channel)] = id;
+}
+
 void fadeOut(int channel, double seconds) {
     Player& p = player();
     int& id = p.ids[static_cast<std::size_t>(channel)];
@@ -258,6 +247,31 @@ void fadeOut(int channel, double seconds) {
     Mix_RegisterEffect(channel, fadeSamples, nullptr, nullptr);
     Mix_ExpireChannel(channel, static_cast<int>(seconds * 1000) + 200);       // in silence by then
     if (!Mix_Playing(channel)) Mix_UnregisterAllEffects(channel);             // it has just ended by itself: the next one is loud
+}
+
+// On the main thread, when the device may be there: what waited for it is heard.
+void takeDevice() {
+    Player& p = player();
+    Device& d = device();
+    {
+        const std::lock_guard guard(d.lock);
+        if (p.device || d.busy || d.state != Device::State::Open) return;
+    }
+    p.device = true;
+    Mix_AllocateChannels(CHANNELS);
+    Mix_QuerySpec(&p.rate, nullptr, &p.speakers);
+    Mix_SetPostMix(glide, nullptr);
+    Mix_VolumeMusic(mixerVolume(p.musicVolume));
+    Mix_Volume(-1, mixerVolume(p.effectsVolume));
+    for (const Early& effect : std::exchange(p.early, {})) {
+        bool readable = false;
+        if (Mix_Chunk* chunk = effect.isLate() ? nullptr : loadEffect(effect.file, readable)) beginEffect(chunk, effect.id, effect.loop);
+    }
+    effectsAhead().prepare(std::exchange(p.toPrepare, {}), p.effects);
+    if (p.musicFile.empty()) return;
+    const bool paused = p.musicPaused;
+    const std::string file = std::exchange(p.musicFile, {});
+    if (Audio::playMusic(file, p.musicLoops) && paused) Audio::pauseMusic();
 }
 
 }
@@ -322,15 +336,21 @@ int Audio::playEffect(std::string_view file, bool loop) {
     Mix_Chunk* chunk = loadEffect(file, readable);
     if (!readable) return -1;
     const int id = ++p.lastId;
-    // With all channels busy this one goes unheard.
-    const int channel = chunk ? Mix_PlayChannel(-1, chunk, loop ? -1 : 0) : -1;
-    if (channel >= 0) p.ids[static_cast<std::size_t>(channel)] = id;
+    if (chunk) beginEffect(chunk, id, loop);
+    else {
+        std::erase_if(p.early, [](const Early& effect) { return effect.isLate(); });
+        p.early.push_back({std::string(file), id, loop, Clock::monotonic()});
+    }
     return id;
 }
 
-void Audio::stopEffect(int id) { if (const int channel = channelOf(id); channel >= 0) fadeOut(channel, CUT); }
+void Audio::stopEffect(int id) {
+    std::erase_if(player().early, [id](const Early& effect) { return effect.id == id; });
+    if (const int channel = channelOf(id); channel >= 0) fadeOut(channel, CUT);
+}
 
 void Audio::stopAllEffects(double seconds) {
+    player().early.clear();
     for (int channel = 0; player().device && channel < CHANNELS; ++channel) fadeOut(channel, std::max(seconds, CUT));
 }
 
@@ -353,10 +373,10 @@ float Audio::getEffectsVolume() { return player().effectsVolume; }
 void Audio::end() {
     constexpr double PATIENCE = 1;                    // seconds; what does not answer by then ends with the process
     Player& p = player();
-    if (!std::exchange(p.wanted, false)) return;
     stopMusic();
     effectsAhead().clear();
     p.toPrepare.clear();
+    p.early.clear();
     if (p.device) {
         Mix_HaltChannel(-1);
         Mix_SetPostMix(nullptr, nullptr);             // it would outlive the device, and hear the next one too early
@@ -364,11 +384,5 @@ void Audio::end() {
     p.effects.clear();
     p.ids = {};
     p.device = false;
-    Device& d = device();
-    bool answers = d.wait(PATIENCE);                  // it may just be opening
-    if (d.isOpen()) {
-        workOnDevice(Device::State::Closing);
-        answers = d.wait(PATIENCE);
-    }
-    if (!answers) Log::info("the sound device does not answer");
+    if (wantDevice(false) && !device().wait(PATIENCE)) Log::info("the sound device does not answer");
 }

@@ -38,7 +38,7 @@ protected:
         Audio::setMusicVolume(1);
         Audio::setEffectsVolume(1);
     }
-    // A thread opens the device; what plays before it is there goes unheard.
+    // A thread opens the device.
     static void openDevice() {
         Audio::prepare({});
         Audio::waitForPrepared(10);
@@ -128,6 +128,44 @@ TEST_F(AudioTest, PreparedEffectsPlayAndBadOnesDoNot) {
         EXPECT_EQ(Audio::playEffect("noise.ogg"), -1);
         Audio::end();
     }
+}
+
+// Who switches sounds on hears the very tap that did it, for a device mostly opens at once.
+TEST_F(AudioTest, WhatBeganWhileTheDeviceOpenedIsHeard) {
+    std::string wave = Files::read("tone.wav").value();
+    constexpr std::uint32_t SLOW = 1000;              // samples a second: it lasts for two, however busy the machine is
+    std::memcpy(wave.data() + 24, &SLOW, sizeof SLOW);
+    Files::write(folder + "tap.wav", wave);
+
+    const int late = Audio::playEffect("tap.wav"), engine = Audio::playEffect("tone.wav", true);
+    Clock::advance(1);
+    const int tap = Audio::playEffect("tap.wav"), stopped = Audio::playEffect("tone.wav", true);
+    Audio::stopEffect(stopped);
+    openDevice();
+    EXPECT_EQ(Mix_Playing(-1), 2);
+    for (const int id : {late, engine, tap}) Audio::stopEffect(id);
+    while (Mix_Playing(-1)) SDL_Delay(5);             // they can be stopped: else this never ends
+
+    Audio::end();
+    Audio::playEffect("tone.wav", true);
+    Audio::stopAllEffects();
+    openDevice();
+    EXPECT_EQ(Mix_Playing(-1), 0);
+}
+
+// A phone's process outlives the game: the next one may find the device that this one missed.
+TEST_F(AudioTest, ADeviceThatFailedIsTriedAgainByTheNextGame) {
+    setenv("SDL_AUDIODRIVER", "none", 1);
+    openDevice();
+    EXPECT_TRUE(Audio::playMusic("tone.wav", true));
+    EXPECT_GT(Audio::playEffect("tone.wav"), 0);
+    EXPECT_TRUE(Audio::isMusicPlaying());
+    EXPECT_FALSE(Mix_PlayingMusic());
+    Audio::end();
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    EXPECT_TRUE(Audio::playMusic("tone.wav", true));
+    openDevice();
+    EXPECT_TRUE(Mix_PlayingMusic());
 }
 
 // A pipe stands in for a sound server: it opens when somebody listens, and plays as long as he does.
