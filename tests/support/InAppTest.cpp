@@ -122,10 +122,10 @@ TEST_F(InAppTest, WhatIsPaidMeanwhileIsNotFinished) {
     wrapper->setDelegate(&shop);
     consume(wrapper, "T1");
     wrapper->buyProductWithIdentifier("pack", &shop);
-    wrapper->didPurchaseProductSuccessfully("pack");
     calls.clear();
-    wrapper->finishProductBuy();
+    wrapper->finishProductBuy();                         // the store has the money, and its word is on the way
     EXPECT_TRUE(calls.empty());
+    wrapper->didPurchaseProductSuccessfully("pack");
     consume(wrapper, "T2");
     wrapper->finishProductBuy();
     EXPECT_EQ(calls, std::vector<std::string>{"removeBuyPending"});

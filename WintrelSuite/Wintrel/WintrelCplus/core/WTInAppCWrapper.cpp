@@ -75,7 +75,7 @@ void WTInAppCWrapper::configureProducts(WTArray* productIds) {
 
 void WTInAppCWrapper::buyProductWithIdentifier(const std::string& productId, WTInAppCWrapperDelegate* delegate) {
     setDelegate(delegate);
-    buying_ = Buying::Ordered;
+    buying_ = true;
     if (usesSecondKit()) callHook(AppHooks::shared().munerisBuyProduct, productId);
     else Java::call(IN_APP_HELPER, "buyProduct", productId);
 }
@@ -95,7 +95,7 @@ void WTInAppCWrapper::finishProductBuy() {
     }
     // The store forgets all that it holds as pending, for it is told no id: nothing that is paid for and still to be
     // awarded may be among it. What is done stays there until a later purchase is finished.
-    if (done == 0 || !open_.empty() || unconsumed_ || buying_ == Buying::Paid) return;
+    if (done == 0 || !open_.empty() || unconsumed_ || buying_) return;
     if (usesSecondKit()) callHook(AppHooks::shared().munerisRemovePending);
     else Java::call(IN_APP_HELPER, "removeBuyPending");
 }
@@ -134,8 +134,8 @@ void WTInAppCWrapper::award(const Ref<WTInAppCTransaction>& transaction, Transac
         WTLog::log("\n LOG: a purchase of %s came again and is not awarded twice", transaction->getProductIdentifier().c_str());
         return;
     }
-    if (buying_ == Buying::Nothing) unconsumed_ = false; // the store lists what it still has
-    buying_ = Buying::Nothing;
+    if (!buying_) unconsumed_ = false;                   // the store lists what it still has
+    buying_ = false;
     open_[id] = State::Waiting;
     award([this, id, transaction, event](WTInAppCWrapperDelegate* delegate) {
         open_[id] = State::HandedOut;
@@ -153,17 +153,16 @@ void WTInAppCWrapper::inAppShowProgress() { tell([](auto* d) { d->inAppShowProgr
 void WTInAppCWrapper::inAppHideProgress() { tell([](auto* d) { d->inAppHideProgress(); }); }
 
 void WTInAppCWrapper::didPurchaseProductFailed(int resultCode) {
-    buying_ = Buying::Nothing;
+    buying_ = false;
     tell([resultCode](auto* d) { d->failedToPurchaseProduct(makeRef<WTInAppCTransaction>(resultCode)); });
 }
 
 void WTInAppCWrapper::didPurchaseProductSuccessfully(const std::string& productId) {
-    if (buying_ == Buying::Ordered) buying_ = Buying::Paid;
     tell([&productId](auto* d) { d->productPurchasedSuccessfully(WTInAppCTransaction::forProduct(productId)); });
 }
 
 void WTInAppCWrapper::didConsumeProductFailed(int resultCode) {
-    buying_ = Buying::Nothing;
+    buying_ = false;
     unconsumed_ = !usesSecondKit();
     tell([resultCode](auto* d) { d->failedToConsumeProduct(makeRef<WTInAppCTransaction>(resultCode)); });
 }

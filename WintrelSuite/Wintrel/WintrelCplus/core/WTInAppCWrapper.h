@@ -66,11 +66,10 @@ private:
     void handOutSoon();
 
     enum class State { Waiting, HandedOut };
-    enum class Buying { Nothing, Ordered, Paid };        // until the shop knows how it ended
     WTInAppCWrapperDelegate* delegate_ = nullptr;
     std::vector<Event> waiting_;
     std::map<std::string, State> open_;                  // by transaction id; finished ones are in the stored settings
     bool held_ = false;
     bool unconsumed_ = false;                            // paid for, and still to be consumed
-    Buying buying_ = Buying::Nothing;
+    bool buying_ = false;                                // until the shop knows how it ended: it may be paid already
 };
