@@ -24,6 +24,7 @@ import java.util.Map;
 import java.util.Objects;
 import java.util.Set;
 import java.util.TreeSet;
+import java.util.concurrent.Semaphore;
 import java.util.stream.Stream;
 
 /** Tests of the Java side outside the game. Arguments: the file build.properties, the class folder, the game library, the source folder. */
@@ -246,9 +247,33 @@ public final class HostTest {
     }
 
     private static void terminal() throws Exception {
-        String missing = shown(() -> Outside.open("opening a page", "such-program", "https://farm.example"));
+        String missing = shown(() -> {
+            Outside.open("opening a page", "such-program", "https://farm.example");
+            Answers.await(10_000);
+        });
         same(true, missing.contains("opening a page: there is no such-program here\n"), "a missing program");
         same(true, shown(() -> WTEmailController.openEmailDialog("Hello", "")).contains(Host.data.resolve("outbox").resolve("1.txt") + "\n"), "where a message is");
+
+        // As Ctrl+S stops one.
+        Semaphore goesOn = new Semaphore(0);
+        ByteArrayOutputStream heard = new ByteArrayOutputStream();
+        PrintStream before = System.err;
+        System.setErr(new PrintStream(heard) {
+            @Override public void print(String text) {
+                goesOn.acquireUninterruptibly();
+                super.print(text);
+            }
+        });
+        long begun = System.nanoTime();
+        for (int i = 0; i < 100; ++i) Host.warn("unheard");
+        same(true, System.nanoTime() - begun < 10_000_000_000L, "a terminal that takes nothing holds nobody up");
+        goesOn.release(1000);
+        for (int i = 0; i < 100 && !heard.toString().contains("heard again"); ++i) {
+            Thread.sleep(20);
+            Host.warn("heard again");
+        }
+        System.setErr(before);
+        same(true, heard.toString().contains("heard again"), "it is told again when it listens");
     }
 
     /** What would be passed over or fail later is told in a line, and nothing begins. */

@@ -1,5 +1,7 @@
 package com.orv.wintrel.host;
 
+import java.io.PrintWriter;
+import java.io.StringWriter;
 import java.util.concurrent.ExecutorService;
 import java.util.concurrent.Executors;
 import java.util.concurrent.ThreadFactory;
@@ -33,8 +35,9 @@ public final class Answers {
             try {
                 work.run();
             } catch (Throwable problem) {
-                Host.log("answering the game", problem);
-                problem.printStackTrace();
+                StringWriter trace = new StringWriter();
+                problem.printStackTrace(new PrintWriter(trace));
+                Host.warn("answering the game: " + trace);
             } finally {
                 synchronized (LOCK) { if (--outstanding == 0) LOCK.notifyAll(); }
             }

@@ -12,6 +12,12 @@ import java.util.HashMap;
 import java.util.List;
 import java.util.Map;
 import java.util.TreeMap;
+import java.util.concurrent.ExecutionException;
+import java.util.concurrent.ExecutorService;
+import java.util.concurrent.Executors;
+import java.util.concurrent.Future;
+import java.util.concurrent.TimeUnit;
+import java.util.concurrent.TimeoutException;
 import java.util.function.Predicate;
 import java.util.regex.Matcher;
 import java.util.regex.Pattern;
@@ -26,6 +32,12 @@ public final class Host {
     private static volatile long pinnedMillis = -1;
     private static volatile Path logFile;
     private static volatile boolean showLog = true;
+    private static final ExecutorService TERMINAL = Executors.newSingleThreadExecutor(task -> {
+        Thread thread = new Thread(task, "terminal");
+        thread.setDaemon(true);
+        return thread;
+    });
+    private static Future<?> shown;
 
     private Host() {}
 
@@ -131,11 +143,24 @@ public final class Host {
 
     private static void line(String text, boolean show) {
         String line = seconds() + " java: " + text + "\n";
-        if (show) System.err.print(line);
+        if (show) show(line);
         try {
             if (logFile != null) Files.writeString(logFile, line, StandardOpenOption.CREATE, StandardOpenOption.APPEND);
         } catch (IOException problem) {
-            if (!show) System.err.print(line);
+            if (!show) show(line);
+        }
+    }
+
+    /** A terminal that was stopped, or that nobody reads, takes nothing: after a moment the game goes on without telling it, until it listens again. */
+    private static synchronized void show(String line) {
+        if (shown != null && !shown.isDone()) return;
+        shown = TERMINAL.submit(() -> System.err.print(line));
+        try {
+            shown.get(500, TimeUnit.MILLISECONDS);
+        } catch (TimeoutException | ExecutionException unheard) {
+            // The log has it.
+        } catch (InterruptedException stop) {
+            Thread.currentThread().interrupt();
         }
     }
 }

@@ -2,7 +2,7 @@ package com.orv.wintrel.host;
 
 import java.io.IOException;
 
-/** Opens things in the desktop's own programs. Scripts only log it. */
+/** Opens things in the desktop's own programs, on a thread: one may begin late, or never. Scripts only log it. */
 public final class Outside {
     private Outside() {}
 
@@ -12,23 +12,23 @@ public final class Outside {
     }
 
     public static void mail(String subject, String body) { open("opening the mail program", "xdg-email", "--subject", subject, "--body", body); }
-    public static void notice(String text) { run("notice: " + text, "notify-send", "--", Host.build("gameName", "Farm"), text); }
+    public static void notice(String text) { run("notice: " + text, () -> {}, "notify-send", "--", Host.build("gameName", "Farm"), text); }
 
     /** What the player asked for: he hears why nothing happens. */
     static void open(String doing, String... command) {
-        if (!run(doing, command)) Host.warn(doing + ": there is no " + command[0] + " here");
+        run(doing, () -> Host.warn(doing + ": there is no " + command[0] + " here"), command);
     }
 
-    /** False: the desktop lacks the program. */
-    private static boolean run(String doing, String... command) {
+    private static void run(String doing, Runnable missing, String... command) {
         Host.log(doing);
-        if (Host.scripted) return true;
-        try {
-            new ProcessBuilder(command).redirectOutput(ProcessBuilder.Redirect.DISCARD).redirectError(ProcessBuilder.Redirect.DISCARD).start();
-            return true;
-        } catch (IOException problem) {
-            Host.log(problem.getMessage());
-            return false;
-        }
+        if (Host.scripted) return;
+        Answers.beside(() -> {
+            try {
+                new ProcessBuilder(command).redirectOutput(ProcessBuilder.Redirect.DISCARD).redirectError(ProcessBuilder.Redirect.DISCARD).start();
+            } catch (IOException problem) {
+                Host.log(problem.getMessage());
+                missing.run();
+            }
+        });
     }
 }

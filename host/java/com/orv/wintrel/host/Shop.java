@@ -1,6 +1,8 @@
 package com.orv.wintrel.host;
 
 import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
 import java.util.ArrayList;
 import java.util.List;
 import java.util.Map;
@@ -20,7 +22,11 @@ public final class Shop {
             "transactionTimeStamp", Long.toString(Host.seconds()), "awardCurrencyType", "", "displaySuccessMsg", "", "security", "test");
         List<Object> all = new ArrayList<>(purchases());
         all.add(transaction);
-        keep(all);
+        try {
+            Disk.write(file(), Json.write(Json.of("purchases", all)));
+        } catch (IOException problem) {
+            Host.log("keeping the purchases", problem);
+        }
         return Json.write(transaction);
     }
 
@@ -33,15 +39,15 @@ public final class Shop {
         return all.isEmpty() ? "" : Json.text(Json.map(all.get(0)).get("productId"));
     }
 
-    public static synchronized void finish() { keep(List.of()); }
-
-    private static List<Object> purchases() { return Json.list(Json.object(Disk.read(Host.device("purchases.json"))).get("purchases")); }
-
-    private static void keep(List<Object> purchases) {
+    /** In the midst of a frame: nothing waits for the disk. */
+    public static synchronized void finish() {
         try {
-            Disk.write(Host.device("purchases.json"), Json.write(Json.of("purchases", purchases)));
+            Files.deleteIfExists(file());
         } catch (IOException problem) {
-            Host.log("keeping the purchases", problem);
+            Host.log("forgetting what was handed out", problem);
         }
     }
+
+    private static Path file() { return Host.device("purchases.json"); }
+    private static List<Object> purchases() { return Json.list(Json.object(Disk.read(file())).get("purchases")); }
 }

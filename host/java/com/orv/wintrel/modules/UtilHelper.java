@@ -101,7 +101,7 @@ public final class UtilHelper {
 
     public static void saveUserLanguage(String code) {
         try {
-            Disk.write(Host.device("language"), code);
+            Disk.writeAtOnce(Host.device("language"), code);
         } catch (IOException problem) {
             Host.log("keeping the language", problem);
         }

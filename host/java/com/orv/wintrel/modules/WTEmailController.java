@@ -31,7 +31,7 @@ public final class WTEmailController {
             int number = 1;
             while (Files.exists(outbox.resolve(number + ".txt"))) number++;
             Path file = outbox.resolve(number + ".txt");
-            Disk.write(file, mail.toString());
+            Disk.writeAtOnce(file, mail.toString());
             Host.tell("a message to send is in " + file);
             return true;
         } catch (IOException problem) {
