@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <climits>
 #include <cstdio>
+#include <fcntl.h>
 #include <fstream>
 #include <iostream>
 #include <mutex>
@@ -28,12 +29,18 @@ bool quiet = false;
 void show(std::string_view whole) {
     constexpr int PATIENCE = 200;                           // milliseconds
     static bool listens = true;
-    for (; !whole.empty(); whole.remove_prefix(std::min<std::size_t>(whole.size(), PIPE_BUF))) {
-        pollfd terminal{STDERR_FILENO, POLLOUT, 0};
-        listens = poll(&terminal, 1, listens ? PATIENCE : 0) != 0;
-        if (!listens) return;
-        std::fwrite(whole.data(), 1, std::min<std::size_t>(whole.size(), PIPE_BUF), stderr);
+    // A terminal with room for a letter would hold us until it takes the whole line, unless it is opened so that it must not.
+    // The shell shares the end that we were given, which therefore stays as it is.
+    const int own = isatty(STDERR_FILENO) ? open("/proc/self/fd/2", O_WRONLY | O_NONBLOCK | O_NOCTTY | O_CLOEXEC) : -1;
+    const int terminal = own >= 0 ? own : STDERR_FILENO;
+    while (!whole.empty()) {
+        pollfd room{terminal, POLLOUT, 0};
+        listens = poll(&room, 1, listens ? PATIENCE : 0) > 0;
+        const ssize_t taken = listens ? write(terminal, whole.data(), std::min<std::size_t>(whole.size(), PIPE_BUF)) : -1;
+        if (taken < 0) break;
+        whole.remove_prefix(static_cast<std::size_t>(taken));
     }
+    if (own >= 0) close(own);
 }
 
 void line(std::string_view level, std::string_view text, bool failed) {

@@ -8,13 +8,14 @@
 #include "engine/Number.h"
 #include "engine/String.h"
 
-#include <algorithm>
 #include <chrono>
+#include <cstdlib>
 #include <cstring>
 #include <fcntl.h>
 #include <random>
 #include <thread>
 #include <unistd.h>
+#include <utility>
 
 class FoundationTest : public TestWorld {};
 
@@ -138,23 +139,30 @@ TEST_F(FoundationTest, TasksOfAllThreadsRunInTheirOrder) {
 
 // As Ctrl+S stops one, or a lost connection does.
 TEST_F(FoundationTest, ATerminalThatTakesNothingHoldsNobodyUp) {
-    int ends[2];
-    ASSERT_EQ(pipe2(ends, O_NONBLOCK), 0);
-    std::string room(std::size_t{1} << 20, '.');
-    ASSERT_GT(write(ends[1], room.data(), room.size()), 0);       // as much as goes in
-    fcntl(ends[1], F_SETFL, 0);
-    const int terminal = dup(STDERR_FILENO);
-    dup2(ends[1], STDERR_FILENO);
-    const auto begun = std::chrono::steady_clock::now();
-    for (int i = 0; i < 100; ++i) Log::warn("unheard");
-    const auto took = std::chrono::steady_clock::now() - begun;
-    while (read(ends[0], room.data(), room.size()) > 0) {}
-    Log::warn("heard again");
-    dup2(terminal, STDERR_FILENO);
-    EXPECT_LT(took, std::chrono::seconds(5));
-    const ssize_t heard = read(ends[0], room.data(), room.size());
-    EXPECT_EQ(room.substr(0, static_cast<std::size_t>(std::max<ssize_t>(heard, 0))), "1700000000 warning: heard again\n");
-    for (const int file : {ends[0], ends[1], terminal}) close(file);
+    int pipe[2], screen = posix_openpt(O_RDWR | O_NOCTTY | O_NONBLOCK);
+    ASSERT_EQ(pipe2(pipe, O_NONBLOCK), 0);
+    ASSERT_EQ(grantpt(screen) | unlockpt(screen), 0);
+    fcntl(pipe[1], F_SETFL, 0);
+    const int shown = open(ptsname(screen), O_WRONLY | O_NOCTTY), before = dup(STDERR_FILENO);
+    for (const auto& [reads, writes] : {std::pair(pipe[0], pipe[1]), std::pair(screen, shown)}) {
+        dup2(writes, STDERR_FILENO);
+        const auto begun = std::chrono::steady_clock::now();
+        for (int i = 0; i < 5000; ++i) Log::warn("unheard");          // more than goes in
+        const auto took = std::chrono::steady_clock::now() - begun;
+        std::string heard, room(std::size_t{1} << 16, '.');
+        for (int i = 0; i < 100 && heard.find("heard again\n") == std::string::npos; ++i) {
+            for (ssize_t size = 0; (size = read(reads, room.data(), room.size())) > 0;)
+                heard.append(room, 0, static_cast<std::size_t>(size));
+            Log::warn("heard again");
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        dup2(before, STDERR_FILENO);
+        std::erase(heard, '\r');
+        EXPECT_LT(took, std::chrono::seconds(5));
+        EXPECT_TRUE(heard.starts_with("1700000000 warning: unheard\n"));
+        EXPECT_TRUE(heard.ends_with("1700000000 warning: heard again\n"));
+    }
+    for (const int file : {pipe[0], pipe[1], screen, shown, before}) close(file);
 }
 
 TEST_F(FoundationTest, ObserversMayLeaveDuringANotification) {
