@@ -142,7 +142,9 @@ bool VGLoadUtil::shouldUpdateResource(const VGObject* object, short kind, const 
         const std::string archive = WTFileUtil::getBundledPathWithFile(object->getPath() + "/" + fileName);
         if (!archive.empty() && WTFileUtil::doFileExist(archive)) {
             const bool unpacked = WTZipUtil::unzipInPlaceOf(archive, target);
-            if (!unpacked || WTUtil::getDevicePlatform() != 1) WTFileUtil::deleteFileAtPath(archive);
+            // The copy alone: where a full disk took none, this is the app's own, and it has no other.
+            const bool isCopy = archive.starts_with(WTFileUtil::getExternalWriteablePath() + "assets/");
+            if (isCopy && (!unpacked || WTUtil::getDevicePlatform() != 1)) WTFileUtil::deleteFileAtPath(archive);
             return !unpacked;
         }
     }

@@ -143,4 +143,18 @@ TEST_F(DownloadTest, FetchesWhatTheAppDoesNotCarry) {
     downloader->invalidate();
 }
 
+TEST_F(DownloadTest, AFullDiskCostsTheAppNoArchive) {
+    WTSqliteStatus status;
+    Ref<WTSqliteDbManager>::adopt(WTSqliteDbManager::getNewInstance(shipped() + "1.sqlite", WTSqliteDbManager::READ_WRITE, status))
+        ->executeUpdateQuery("update store1cat4prods set _resource_info = '2,4,1,2' where _id = 1", status);
+    start();
+    Java::standIn(CORE, "moveAssetsFileToExternalAssets", [](const Java::Arguments&) { return false; });
+    std::filesystem::create_directories(shipped() + "1/4/1");
+    for (const std::string& bytes : {zipped("1.ccbi", "layout"), std::string("damaged")}) {
+        ship("1/4/1/2_4.zip", bytes);
+        VGLoadUtil::shouldUpdateResource(VGObject::getProduct(1, 4, 1), 2, "2_4.zip");
+        EXPECT_EQ(Files::read(shipped() + "1/4/1/2_4.zip"), bytes);
+    }
+}
+
 }
