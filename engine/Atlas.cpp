@@ -12,16 +12,32 @@
 
 namespace {
 
-// A row of pictures of about the same height.
-struct Shelf {
-    int y, height, used;
+struct Span {
+    int x, width;
 };
 
-// What a picture took up that is gone.
-struct Hole {
-    int x, y, width, height;
-    int size() const { return width * height; }
+// A row of pictures of about the same height.
+struct Shelf {
+    int y, height;
+    std::vector<Span> free{{0, Atlas::SIDE}};         // from left to right
+
+    bool isEmpty() const { return free.size() == 1 && free.front().width == Atlas::SIDE; }
+    auto roomFor(int width) {
+        return std::ranges::find_if(free, [width](const Span& span) { return span.width >= width; });
+    }
 };
+
+// Room that became free makes one piece with that beside it, so that larger pictures fit in again.
+template <class Piece, class Test>
+void join(std::vector<Piece>& all, typename std::vector<Piece>::iterator piece, int Piece::*length, Test areOne) {
+    if (const auto next = piece + 1; next != all.end() && areOne(*piece, *next)) {
+        *piece.*length += *next.*length;
+        all.erase(next);
+    }
+    if (piece == all.begin() || !areOne(piece[-1], *piece)) return;
+    piece[-1].*length += *piece.*length;
+    all.erase(piece);
+}
 
 std::vector<std::uint16_t> packed(const std::vector<std::uint8_t>& pixels) {
     std::vector<std::uint16_t> result(pixels.size() / 4);
@@ -47,9 +63,7 @@ void uploadPixels(int x, int y, int width, int height, const std::vector<std::ui
 struct AtlasPage {
     PixelFormat format;
     unsigned name = 0;
-    int places = 0;
-    std::vector<Shelf> shelves;
-    std::vector<Hole> holes;
+    std::vector<Shelf> shelves{{2, Atlas::SIDE - 2}};  // below the white spot, from top to bottom without a gap
 
     explicit AtlasPage(PixelFormat wanted) : format(wanted) { make(); }
 
@@ -65,30 +79,38 @@ struct AtlasPage {
         uploadPixels(0, 0, 2, 2, std::vector<std::uint8_t>(16, 255), format, false);
     }
 
-    // The smallest hole of no more than `most` pixels.
-    AtlasPlace fill(int width, int height, int most) {
-        Hole* best = nullptr;
-        for (Hole& hole : holes)
-            if (hole.width >= width && hole.height >= height && hole.size() <= (best ? best->size() - 1 : most)) best = &hole;
-        if (!best) return {};
-        const Hole found = std::exchange(*best, holes.back());
-        holes.pop_back();
-        return {this, found.x, found.y, width, height, found.width, found.height};
-    }
+    bool isEmpty() const { return shelves.size() == 1 && shelves.front().isEmpty(); }
 
-    // A hole that a picture of about this size left, else the lowest shelf that wastes little, else a new shelf.
+    // On the lowest shelf that has room. An empty one is cut to what is needed, but begun only when all others are higher.
     AtlasPlace find(int width, int height) {
         const int fresh = (height + 7) / 8 * 8;
-        if (const AtlasPlace found = fill(width, height, width * fresh * 5 / 4)) return found;
-        Shelf* best = nullptr;
-        for (Shelf& shelf : shelves)
-            if (shelf.height >= height && Atlas::SIDE - shelf.used >= width && (!best || shelf.height < best->height)) best = &shelf;
-        const int top = shelves.empty() ? 2 : shelves.back().y + shelves.back().height;
-        if ((!best || best->height > fresh) && Atlas::SIDE - top >= fresh) best = &shelves.emplace_back(Shelf{top, fresh, 0});
-        if (!best) return {};
-        const AtlasPlace found{this, best->used, best->y, width, height, width, best->height};
-        best->used += width;
+        const auto waste = [fresh](const Shelf& shelf) {
+            return shelf.isEmpty() ? std::pair(std::min(fresh, shelf.height), shelf.height) : std::pair(shelf.height, 0);
+        };
+        auto best = shelves.end();
+        for (auto shelf = shelves.begin(); shelf != shelves.end(); ++shelf)
+            if (shelf->height >= height && shelf->roomFor(width) != shelf->free.end() &&
+                (best == shelves.end() || waste(*shelf) < waste(*best)))
+                best = shelf;
+        if (best == shelves.end()) return {};
+        if (best->isEmpty() && best->height > fresh) {
+            best = shelves.insert(best + 1, Shelf{best->y + fresh, best->height - fresh}) - 1;
+            best->height = fresh;
+        }
+        const auto room = best->roomFor(width);
+        const AtlasPlace found{this, room->x, best->y, width, height};
+        room->x += width;
+        room->width -= width;
+        if (room->width == 0) best->free.erase(room);
         return found;
+    }
+
+    void free(const AtlasPlace& place) {
+        const auto shelf = std::ranges::find(shelves, place.y, &Shelf::y);
+        std::vector<Span>& spans = shelf->free;
+        const auto span = spans.insert(std::ranges::lower_bound(spans, place.x, {}, &Span::x), {place.x, place.width});
+        join(spans, span, &Span::width, [](const Span& left, const Span& right) { return left.x + left.width == right.x; });
+        join(shelves, shelf, &Shelf::height, [](const Shelf& upper, const Shelf& lower) { return upper.isEmpty() && lower.isEmpty(); });
     }
 };
 
@@ -115,11 +137,7 @@ AtlasPlace Atlas::add(int width, int height, const std::vector<std::uint8_t>& pi
     AtlasPlace place;
     for (const auto& page : pages())
         if (page->format == format && (place = page->find(width + 2, height + 2))) break;
-    // A far too large hole is still better than another page.
-    for (const auto& page : pages())
-        if (!place && page->format == format) place = page->fill(width + 2, height + 2, SIDE * SIDE);
     if (!place) place = pages().emplace_back(std::make_unique<AtlasPage>(format))->find(width + 2, height + 2);
-    ++place.page->places;
     write(place, pixels);
     return place;
 }
@@ -141,21 +159,15 @@ void Atlas::write(const AtlasPlace& place, const std::vector<std::uint8_t>& pixe
 
 void Atlas::remove(AtlasPlace& place) {
     if (!place) return;
-    AtlasPage& page = *place.page;
     // What was drawn with the picture must be on its way before another takes the place.
     Renderer::finishPending();
-    if (--page.places == 0) {
-        page.holes.clear();
-        page.shelves.clear();
-    } else {
-        page.holes.push_back({place.x, place.y, place.roomWidth, place.roomHeight});
-    }
+    place.page->free(place);
     place = {};
 }
 
 void Atlas::removeEmpty() {
     std::erase_if(pages(), [](const auto& page) {
-        if (page->places > 0) return false;
+        if (!page->isEmpty()) return false;
         // Plain colours may have been drawn with its white spot.
         Renderer::finishPending();
         if (Window::shared()) glDeleteTextures(1, &page->name);
@@ -164,6 +176,6 @@ void Atlas::removeEmpty() {
 }
 
 void Atlas::reload() {
-    std::erase_if(pages(), [](const auto& page) { return page->places == 0; });
+    std::erase_if(pages(), [](const auto& page) { return page->isEmpty(); });
     for (const auto& page : pages()) page->make();
 }

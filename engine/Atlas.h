@@ -13,7 +13,6 @@ struct AtlasPage;
 struct AtlasPlace {
     AtlasPage* page = nullptr;
     int x = 0, y = 0, width = 0, height = 0;             // with the repeated edge
-    int roomWidth = 0, roomHeight = 0;                   // what it takes up: at least as much
     explicit operator bool() const { return page; }
     unsigned textureName() const;
     // Of the inner part: left, top, width and height as parts of the page.

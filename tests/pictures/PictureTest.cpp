@@ -273,6 +273,18 @@ TEST_F(PictureTest, SharedTexturesLoseNoRoom) {
     EXPECT_EQ(pages(), 1u);
 }
 
+// Letters have filled a page on which a picture stays.
+TEST_F(PictureTest, WhereManySmallPicturesWereLargeOnesFit) {
+    const Ref<Texture> stays = Texture::create(plain(20, 20, {255, 0, 0, 255}));
+    std::vector<Ref<Texture>> pictures;
+    const auto isFull = [&] { return !pictures.empty() && pictures.back()->getName() != stays->getName(); };
+    while (!isFull()) pictures.emplace_back(Texture::create(plain(20, 20, {0, 0, 255, 255})));
+    pictures.clear();
+    AutoreleasePool::drain();
+    while (!isFull()) pictures.emplace_back(Texture::create(plain(254, 254, {0, 255, 0, 255})));
+    EXPECT_GT(pictures.size(), 40u);
+}
+
 // Also in the midst of a frame that shows what goes, and when the graphics are lost afterwards.
 TEST_F(PictureTest, AMemoryWarningGivesEmptyPagesBack) {
     struct Warned : Node {
