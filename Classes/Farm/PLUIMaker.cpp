@@ -44,7 +44,7 @@ namespace {
 
 constexpr int CLOTH = 6666, OUTPUTS_Z = 30, EFFECTS_Z = 40;
 constexpr const char* BAKERY = "1_6_1";               // the maker of the first lessons
-constexpr Point INGREDIENTS{-100, 100}, PRODUCT{30, 50}, EXPERIENCE{-100, 0}, BESIDE_RECIPES{150, 60};
+constexpr Point INGREDIENTS{-100, 100}, PRODUCT{30, 50}, EXPERIENCE{-100, 0};
 // Five outputs stand on the building; the oldest, which is collected next, in front.
 constexpr std::array<Point, 5> PLACES{{{-60, 110}, {60, 110}, {-40, 80}, {40, 80}, {0, 60}}};
 
@@ -227,7 +227,7 @@ void PLUIMaker::handleInputOperation(PLOperation* operation) {
     if (visiting_ || !isConstructionComplete()) return;
     if (getEmptySlots() <= 0) {
         analytics->logMakerQueueFull("MAKERQUEUEFULL", getAvailableSlots(), model_->getStoreKey());
-        return farm()->addStandardBubbleLabel(text("PRODUCTION_QUEUE_FULL"), getPosition() + BESIDE_RECIPES);
+        return farm()->addStandardBubbleLabel(text("PRODUCTION_QUEUE_FULL"), getPosition());
     }
     const Ref<PLMakerOperationModel> wanted = makeRef<PLMakerOperationModel>("", "", recipe);
     if (!PLResourceChecker(this).checkResourcesAvailablity(wanted, PLResourceChecker::DEFAULT_MESSAGE)) {

@@ -74,6 +74,8 @@ namespace {
 Ref<PLMainController> theMainController;
 
 constexpr Point START_POSITION{-1940, -1700};
+// In the scene: what floats lies in front of the action window (2), and behind what a lesson says (4).
+constexpr int HUD_Z = 1, FLOATING_Z = 3;
 
 // Half the colours for big pictures, on devices that ask for it.
 void useSmallTextures(bool small) {
@@ -107,7 +109,8 @@ PLMainController::PLMainController() {
     if (!background_) MessageBox::show("Background layer is null in main controller init method ", "error");
     hud_ = PLControlLayer::sharedControlLayer(true);
     if (hud_ && mainScene_ && mapLayer_) {
-        mainScene_->addChild(hud_, 1, kTagHud);
+        mainScene_->addChild(hud_, HUD_Z, kTagHud);
+        mainScene_->addChild(hud_->getContainerNode(), FLOATING_Z);
         mapLayer_->setPosition(START_POSITION);
     }
 }

@@ -57,7 +57,7 @@
 namespace {
 
 constexpr const char* FONT = "Arial Rounded MT Bold.ttf";
-constexpr int FIRST_ARROW = 997, BAR_Z = 1100, IN_WINDOW_Z = 1000;
+constexpr int FIRST_ARROW = 997, BAR_Z = 1100;
 
 }
 
@@ -250,44 +250,14 @@ void PLMainController::featureObjectsBubbleEffectCallback(pl_kObjectType kind, P
 
 // Windows
 
-// Over a popup or a window a message lies on other words.
-static void addPlate(Label* label) {
-    NineSlice* plate = NineSlice::create("ui_hud_pill.png");
-    if (!plate) return;
-    const Rect text = label->getTextBounds();
-    const float margin = label->getDrawnFontSize();
-    plate->setContentSize({text.size.width + 2 * margin, text.size.height + margin});
-    plate->setPosition({text.minX() + text.size.width / 2, text.minY() + text.size.height / 2});
-    label->setCascadeOpacity(true);
-    label->addChild(plate, -1);
-}
-
-static Label* floatingLabel(const PLControlLayer* hud) {
-    return hud ? hud->getContainerNode()->getChildByTag<Label>(kTagFloatingLabel) : nullptr;
-}
-
-// The window lies over the HUD and its messages. What is said while it opens, as that the barn has no room for what the
-// maker made, goes on in front of it, in the HUD's own measures.
-static void carryLabel(const Ref<Label>& label, Node* window) {
-    const Ref<Node> measures = Node::create();
-    measures->setPosition(window->convertToNodeSpace(label->getParent()->convertToWorldSpace({0, 0})));
-    measures->setScale(1 / window->getScale());
-    window->addChild(measures, IN_WINDOW_Z);
-    label->removeFromParent(false);
-    measures->addChild(label, 0, kTagFloatingLabel);
-    addPlate(label);
-}
-
 void PLMainController::createAttributeWindow(Node* parent, Point point) {
     activeOperation_ = nullptr;
     removeAttributeWindow(false);
     if (!PLGameState::sharedGameState(true)->getPopUpManager()->canAdd()) return;
-    const Ref<Label> saidBefore(floatingLabel(hud_));
     attributeWindow_ = PLAttributeWindow::getInstance(point);
     if (!attributeWindow_) return;
     windowShown_ = true;
     parent->addChild(attributeWindow_, attributeWindow_->getZOrder());
-    if (const Ref<Label> said(floatingLabel(hud_)); said && said != saidBefore) carryLabel(said, attributeWindow_);
     adjustTutorialArrowPositionOnAttributWindow();
 }
 
@@ -368,6 +338,18 @@ void PLMainController::hideSelectionBar() {
 
 // Labels
 
+// A message may lie on other words: those of a popup or of the action window, which often opens only after it.
+static void addPlate(Label* label) {
+    NineSlice* plate = NineSlice::create("ui_hud_pill.png");
+    if (!plate) return;
+    const Rect text = label->getTextBounds();
+    const float margin = label->getDrawnFontSize();
+    plate->setContentSize({text.size.width + 2 * margin, text.size.height + margin});
+    plate->setPosition({text.minX() + text.size.width / 2, text.minY() + text.size.height / 2});
+    label->setCascadeOpacity(true);
+    label->addChild(plate, -1);
+}
+
 void PLMainController::addBubbleLabel(
     const std::string& message, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace) {
     Node* container = hud_ ? hud_->getContainerNode() : nullptr;
@@ -390,7 +372,7 @@ void PLMainController::addBubbleLabel(
     label->setPosition(
         container->convertToNodeSpace({std::clamp(wanted.x, side, window.width - side), std::clamp(wanted.y, foot, 0.7f * window.height)}));
     container->addChild(label, 8, kTagFloatingLabel);
-    if (popUps()->isAnyOpen()) addPlate(label);
+    addPlate(label);
     constexpr float SHOWN = 3.5f;
     label->runAction(Act::moveBy(SHOWN, {dx, dy}));
     label->runAction(

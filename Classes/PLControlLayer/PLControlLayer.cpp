@@ -29,7 +29,6 @@ namespace {
 
 constexpr Size DESIGN{960, 640};
 constexpr int MENU_PRIORITY = -130;
-constexpr int CONTAINER_Z = 100;
 constexpr int UPDATE_ACTION = 10;                     // of a user message: opens the store's page of the game
 constexpr float UPDATE_PRIORITY = 4;
 
@@ -71,7 +70,6 @@ PLControlLayer* PLControlLayer::getInstance() {
 
 void PLControlLayer::setUp() {
     container_ = Node::create();
-    addChild(container_, CONTAINER_Z);
     takeAnimationManager();
     hud_->arrange();
     fitToScreen();
@@ -103,7 +101,7 @@ void PLControlLayer::fitToScreen() {
     for (const Ref<Node>& child : getChildren()) {
         if (child == hud_->controlButtonsMenu) for (const Ref<Node>& item : child->getChildren()) fit(item);
         else if (child == hud_->snowNode) PLUtil::fullScreenResolution(child);
-        else if (child != container_) fit(child);
+        else fit(child);
     }
     hud_->controlButtonsMenu->setRestScale(scale);
 }

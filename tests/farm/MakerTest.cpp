@@ -15,8 +15,10 @@
 #include "PLUIMaker.h"
 #include "PLVGSlotsInfo.h"
 #include "engine/Label.h"
+#include "engine/Scene.h"
 #include "engine/Sprite.h"
 
+#include <algorithm>
 #include <vector>
 
 namespace {
@@ -127,28 +129,30 @@ TEST_F(MakerTest, OneAfterTheOther) {
     EXPECT_EQ(player()->getExperience(), xp + 3);
 }
 
-// The window opens with the tap that the barn refused, and would lie over the reason.
-TEST_F(MakerTest, AFullBarnIsToldInFrontOfTheWindow) {
+// Whether a message comes while the window opens, as when the barn refuses what the tap took, or later: it can be read.
+TEST_F(MakerTest, WhatIsSaidLiesInFrontOfTheWindow) {
+    const auto said = [] {
+        const auto* label = PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag<Label>(kTagFloatingLabel);
+        if (!label) return std::string();
+        const std::vector<Ref<Node>> shown = controller()->getMainScene()->getChildren();
+        EXPECT_LT(std::ranges::find(shown, window(), &Ref<Node>::get), std::ranges::find(shown, label->getParent(), &Ref<Node>::get));
+        EXPECT_GT(label->getChildrenCount(), 0u) << "words on words";
+        return label->getString();
+    };
     give(WHEAT, 20);
     drop(BREAD);
     pass(BAKING + 1);
     give(BREAD, 500);
-    const auto told = [] { return window()->getChildren().back()->getChildByTag<Label>(kTagFloatingLabel); };
-    for (const char* tap : {"first", "second"}) {
-        controller()->removeAttributeWindow(true);
-        open();
-        ASSERT_TRUE(window()) << tap;
-        const auto* label = told();
-        ASSERT_TRUE(label) << tap;
-        EXPECT_EQ(label->getString(), text("BARN_FULL_BUBBLE_MESSAGE"));
-        const Rect drawn = label->getTextBounds();
-        for (const Point corner : {Point{drawn.minX(), drawn.minY()}, Point{drawn.maxX(), drawn.maxY()}})
-            EXPECT_TRUE(Rect(0, 0, 960, 640).contains(label->convertToWorldSpace(corner))) << tap;
-        EXPECT_EQ(finished(), "1 ");
-    }
+    controller()->removeAttributeWindow(true);
+    open();
+    ASSERT_TRUE(window());
+    EXPECT_EQ(said(), text("BARN_FULL_BUBBLE_MESSAGE"));
+    EXPECT_EQ(finished(), "1 ");
     pass(4);
-    EXPECT_FALSE(told());
-    EXPECT_TRUE(window()) << "the recipes stay";
+    EXPECT_EQ(said(), "");
+    ASSERT_TRUE(window()) << "the recipes stay";
+    for (int i = 0; i < 3; ++i) drop(BREAD);
+    EXPECT_EQ(said(), text("PRODUCTION_QUEUE_FULL"));
 }
 
 // On a tablet the window lies closer to the maker, whose picture then reaches behind the recipes. Who only touches one to

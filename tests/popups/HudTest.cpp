@@ -45,7 +45,7 @@ TEST_P(LooksTest, HudAndInformationBox) {
         {std::tuple{"recipe", "3_1_3", kInformationIngredients}, {"description", "3_2_1", kInformationDescription}}) {
         hud()->showInformationBox(key, view, 1);
         seconds(0.2f);
-        look(name, hud()->getChildren().back() == hud()->getContainerNode() ? hud()->getChildren().end()[-2] : hud()->getChildren().back());
+        look(name, hud()->getChildren().back());
     }
 }
 
