@@ -75,15 +75,14 @@ void MessageBox::show(std::string message, std::string title) {
     boxState().posted.emplace_back(std::move(message), std::move(title));
 }
 
-bool MessageBox::askToLeave() {
-    if (boxState().asking) return false;
+void MessageBox::askToLeave() {
+    if (boxState().asking) return;
     Log::info("asking whether to leave the game");
-    if (isRecording() || !Application::shared()) return false;
+    if (isRecording() || !Application::shared()) return;
     const Ref<Box> box = Application::shared()->createLeaveQuestion();
-    if (!box) return false;
+    if (!box) return;
     boxState().asking = true;
     Director::shared()->setBox(box);                     // a message that was open comes back afterwards
-    return true;
 }
 
 void MessageBox::update() {

@@ -9,8 +9,8 @@
 namespace MessageBox {
 // Opens at the end of a frame; from any thread.
 void show(std::string message, std::string title);
-// At once, before any message; who goes on leaves the game. False when it is being asked already, or nobody could answer.
-bool askToLeave();
+// At once, before any message; who goes on leaves the game.
+void askToLeave();
 // By the director, at the end of each frame.
 void update();
 // Without a screen messages are only recorded, and nobody is asked.

@@ -224,10 +224,7 @@ void Window::pollEvents() {
         case SDL_APP_LOWMEMORY:
             if (Application::shared()) Application::shared()->applicationDidReceiveMemoryWarning();
             break;
-        case SDL_QUIT:
-            // Pressed a second time, or in the task bar while the game is put away, the cross leaves no question open.
-            if (impl_->background || !MessageBox::askToLeave()) leave();
-            break;
+        case SDL_QUIT: leave(); break;
         default: break;
         }
     }

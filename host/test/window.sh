@@ -35,11 +35,10 @@ until_true() {
 }
 logged() { grep -q "$1" "$log" 2>/dev/null; }
 gone() { ! kill -0 "$game" 2>/dev/null; }
-press() { "$hand" key "$1"; sleep 0.2; }     # once more if need be: a box hears nothing at first
 
 begin() {
   rm -f "$log"
-  setsid env --default-signal=INT "$host" --data "$folder" --size 480x320 --application boxes >"$folder/terminal" 2>&1 &
+  setsid env --default-signal=INT "$host" --data "$folder" --farm played --size 480x320 --application boxes >"$folder/terminal" 2>&1 &
   game=$!
 }
 play() {
@@ -57,16 +56,25 @@ ended() {
 }
 saved() { sed -n '/the game leaves the screen/,$p' "$log" | grep -q "saved .*SampleGameState.json" || fail "the farm was not saved"; }
 asked() { [ "$(grep -c "asking whether to leave" "$log")" = "$1" ]; }
-# ask TIMES: so often in this game, now included.
+# ask TIMES: so often in this game, now included. The back key asks on the farm, which may not hear it yet; but while the
+# question is on its way it is not pressed again, for that would answer it.
 ask() {
-  "$hand" cross
-  until_true "the question comes" asked "$1"
+  question() {
+    "$hand" key Escape
+    for _ in $(seq 50); do
+      asked "$1" && return
+      sleep 0.1
+    done
+    return 1
+  }
+  until_true "the question comes" question "$1"
 }
 
+# The screen goes with this script however that ends, and the game with its screen.
 mkfifo "$folder/number"
-Xvfb -displayfd 5 -screen 0 640x480x24 -nolisten tcp -noreset 5>"$folder/number" 2>/dev/null &
+setpriv --pdeathsig KILL Xvfb -displayfd 5 -screen 0 640x480x24 -nolisten tcp -noreset 5>"$folder/number" 2>/dev/null &
 screen=$!
-read -r number <"$folder/number"
+read -r number <"$folder/number" || fail "there is no screen to play on"
 export DISPLAY=:$number
 
 # During the start: as soon as the library is there, and before the first scene has gone.
@@ -106,10 +114,22 @@ saved
 play
 ask 1
 echo "Still here" >"$folder/message"
-stayed() { press Escape; logged "Still here"; }
+stayed() { "$hand" key Escape; sleep 0.2; logged "Still here"; }     # once more if need be: a box hears nothing at first
 until_true "the game goes on" stayed
 ask 2
 left() { gone || { "$hand" key Return 2>/dev/null || true; gone; }; }
 until_true "the game is left" left
+ended 0
+saved
+
+# The cross leaves at once, also while a message is open.
+play
+"$hand" cross
+ended 0
+saved
+play
+echo "Hello" >"$folder/message"
+until_true "the message comes" logged "message box: Note: Hello"
+"$hand" cross
 ended 0
 saved

@@ -139,8 +139,8 @@ TEST_F(BoxTest, MessagesQueueAndTheQuestionGoesFirst) {
     say("one");
     say("two");
     EXPECT_EQ(open(), "one");
-    EXPECT_TRUE(MessageBox::askToLeave());
-    EXPECT_FALSE(MessageBox::askToLeave()) << "asked already";
+    MessageBox::askToLeave();
+    MessageBox::askToLeave();                            // asked already
     for (const char* next : {"leave?", "one", "two", ""}) {
         EXPECT_EQ(open(), next);
         seconds(0.5f);
