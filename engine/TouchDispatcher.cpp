@@ -48,7 +48,7 @@ struct Surprise {
         unseen = true;
     }
     void nextFrame() { if (std::exchange(unseen, false)) time = Clock::monotonic(); }
-    bool isYoungerThan(double seconds) const { return time >= 0 && Clock::monotonic() - time <= seconds; }
+    bool isYoungerThan(double seconds) const { return unseen || (time >= 0 && Clock::monotonic() - time <= seconds); }
 };
 
 // The last tap that pressed something.

@@ -122,11 +122,7 @@ until_true "the game is left" left
 ended 0
 saved
 
-# The cross leaves at once, also while a message is open.
-play
-"$hand" cross
-ended 0
-saved
+# The cross leaves at once, whatever is open.
 play
 echo "Hello" >"$folder/message"
 until_true "the message comes" logged "message box: Note: Hello"

@@ -100,6 +100,8 @@ TEST_F(BoxTest, HoldsTheGameUpUntilItIsAnswered) {
 
 TEST_F(BoxTest, HearsNothingBeforeAnybodyCanHaveReadIt) {
     say("hello");
+    Clock::advance(1);                                   // a slow frame: no picture has shown it yet
+    back();
     seconds(0.15f);
     tap(50, 50);
     back();
