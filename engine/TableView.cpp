@@ -278,6 +278,12 @@ void TableView::glide(float dt) {
     moveContainer(s.to + (s.from - s.to) * left);
 }
 
+Point TableView::getSpeed() const {
+    const State& s = *state_;
+    const Point speed = s.onWay ? (s.to - s.from) * (2 * (1 - s.way) / WAY_TIME) : s.thrown.getSpeed();
+    return convertToWorldSpace(speed) - convertToWorldSpace({});
+}
+
 // Touches
 
 void TableView::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, priority_, false); }
@@ -296,6 +302,7 @@ void TableView::onExit() {
 // Every finger in the list is claimed, for each may scroll; the first that does moves it.
 bool TableView::ccTouchBegan(Touch* touch, Event*) {
     if (!isTouchable(touch->getLocation()) || clipsAt(touch->getLocation())) return false;
+    if (Touch::isTooFast(getSpeed())) touch->setStops();
     if (!state_->touch) hold(touch);
     return true;
 }

@@ -96,6 +96,7 @@ private:
     void moveContainer(Point offset);
     void showCells();
     void recycle(int index);
+    Point getSpeed() const;                                 // in points of the window a second
     void hold(Touch* touch);
     bool scrolls(const Touch* touch) const;
     void glide(float dt);

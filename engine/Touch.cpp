@@ -12,6 +12,12 @@ Point Touch::getWay(Point from, Point to) {
     return (to - from) * (height > 0 ? HIGH / height : 1);
 }
 
+bool Touch::isTooFast(Point speed) {
+    // In the 0.12 s of a tap the smallest buttons move on by half of their 45 points.
+    constexpr float AIMED_AT = 180;
+    return getWay({}, speed).length() > AIMED_AT;
+}
+
 bool Touch::isTap() const {
     constexpr float NEAR = 31;   // whole points count
     const Point way = getWay();

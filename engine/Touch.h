@@ -23,16 +23,21 @@ public:
     // Within 30 of these points of its start, and not hasty: what presses a page or a whole panel, on which a finger may also swipe.
     bool isTap() const;
     // It came down where another tap has just pressed something, or on what has just opened by itself, before anybody can have
-    // seen what is there now. So it presses nothing (TouchDispatcher::mayPress), but stays with whom it came down on: nobody
-    // behind hears it.
-    bool isHasty() const { return hasty_; }
+    // seen what is there now; or on what it stops. So it presses nothing (TouchDispatcher::mayPress), but stays with whom it came
+    // down on: nobody behind hears it.
+    bool isHasty() const { return hasty_ || stops_; }
+    // Whether what glides at this speed, in points of the window a second, is too fast to aim at. A finger that comes down on it
+    // means "stop", whatever has come to lie there: whoever glides tells it so before others hear of it.
+    static bool isTooFast(Point speed);
+    void setStops() { stops_ = true; }
+    bool stops() const { return stops_; }
 
     // For the dispatcher: one step a frame; a finger that rests gets previous = location.
     void moveTo(Point location) { previous_ = location_; location_ = location; }
 
 private:
     int id_;
-    bool hasty_;
+    bool hasty_, stops_ = false;
     Point start_, previous_, location_;
 };
 

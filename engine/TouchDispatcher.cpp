@@ -284,7 +284,7 @@ void TouchDispatcher::pressed(const Touch* touch, const Node* button) {
 }
 
 bool TouchDispatcher::mayPress(const Touch* touch, const Node* button) const {
-    return !touch->isHasty() || (button && button == impl_->press.button);
+    return !touch->isHasty() || (!touch->stops() && button && button == impl_->press.button);
 }
 
 void TouchDispatcher::forgetButtonsOf(const Node* menu) {

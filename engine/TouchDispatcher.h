@@ -24,7 +24,7 @@ public:
 
     // A quick finger often taps twice, and the second tap must not pay for what the first one put under it. A tap that
     // opened something is known by itself; what else it pressed is told here. The same button may be pressed at any
-    // speed, null never.
+    // speed, null never, and nothing by a finger that stops what glides.
     void pressed(const Touch* touch, const Node* button);
     bool mayPress(const Touch* touch, const Node* button) const;
     // The buttons of a menu that leaves come back as others.

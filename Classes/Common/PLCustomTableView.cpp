@@ -30,8 +30,10 @@ TableViewCell* PLCustomTableView::cellUnder(const Touch* touch) const {
     return index < 0 ? nullptr : cellAtIndex(index);
 }
 
-TableViewCell* PLCustomTableView::getCellForTouch(const Touch* touch) const {
-    return isTouchable(touch->getLocation()) && !clipsAt(touch->getLocation()) && !isDragging() && !touch->isHasty()
+TableViewCell* PLCustomTableView::getCellForTouch(const Touch* touch) const { return touch->stops() ? nullptr : getCellToPull(touch); }
+
+TableViewCell* PLCustomTableView::getCellToPull(const Touch* touch) const {
+    return isTouchable(touch->getLocation()) && !clipsAt(touch->getLocation()) && !isDragging() && (touch->stops() || !touch->isHasty())
         ? cellUnder(touch)
         : nullptr;
 }

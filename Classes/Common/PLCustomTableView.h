@@ -13,6 +13,8 @@ public:
     Point convertTouchToTableSpace(const Touch* touch) const;
     // Null beside what is seen of the list, while it scrolls, and for a second tap (Touch::isHasty).
     TableViewCell* getCellForTouch(const Touch* touch) const;
+    // The one that a finger may pull out of the list: it has seen what it holds, also when it stopped the list first.
+    TableViewCell* getCellToPull(const Touch* touch) const;
     Point convertTouchToCellRect(const Touch* touch) const;
     // Lets the row stand first; a list that shows `visibleCount` rows from its start need not move for those.
     void scrollToIndex(int index, int visibleCount);

@@ -230,6 +230,42 @@ TEST_F(TableViewTest, SwingsBackAtOnce) {
     }
 }
 
+// What has come to lie under a finger is pressed when one could aim at it, and not when the finger caught a list in flight.
+TEST_F(TableViewTest, AFingerThatStopsAListPressesNothing) {
+    constexpr Point BUTTON{130, 170};
+    const auto toss = [this] { drag({250, 110}, {250, 190}, 3); };
+    const struct { const char* what; std::function<void()> move; float later; bool presses; } CASES[] = {
+        {"thrown", toss, 0.1f, false},
+        {"thrown, creeping to its rest", toss, 1, true},
+        {"swinging back from beyond its end", [&] { table->setContentOffset({}), drag({250, 110}, {250, 300}, 3); }, 0.1f, false},
+        {"on a way of its own", [&] { table->setContentOffset({0, -500}, true); }, 0.1f, false},
+        {"there", [&] { table->setContentOffset({0, -500}, true); }, 0.3f, true},
+        {"on its way to where it is", [&] { table->setContentOffset(table->getContentOffset(), true); }, FRAME, true},
+        {"put elsewhere in flight", [&] { toss(), table->setContentOffset({0, -500}); }, FRAME, true},
+        {"on its way below the same button", [&] {
+            table->setContentOffset({0, -1931});
+            tap(BUTTON.x, BUTTON.y);
+            popup->fired.clear();
+            table->setContentOffset({0, -1967}, true);
+        }, FRAME, false},
+    };
+    show(100, false);
+    for (const auto& [what, start, later, presses] : CASES) {
+        SCOPED_TRACE(what);
+        table->setContentOffset({0, -2000});
+        start();
+        seconds(later);
+        popup->touched.clear();
+        press(BUTTON.x, BUTTON.y);
+        seconds(0.12f);
+        lift(BUTTON.x, BUTTON.y);
+        EXPECT_EQ(popup->fired.size(), presses ? 1u : 0u);
+        EXPECT_EQ(popup->touched.size(), presses ? 1u : 0u);
+        popup->fired.clear();
+        seconds(1);
+    }
+}
+
 // However long the frames are: a throw is as far after each second, ends at the same place, and swings as far beyond an end.
 TEST_F(TableViewTest, SlowFramesThrowNoFurther) {
     const auto fling = [&](float speed, int framesPerSecond, int looksPerSecond) {

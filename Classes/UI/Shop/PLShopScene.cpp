@@ -323,7 +323,7 @@ bool PLShopScene::ccTouchBegan(Touch* touch, Event*) {
 }
 
 void PLShopScene::pressCellUnder(Touch* touch) {
-    auto* cell = table_ ? dynamic_cast<PLShopCell*>(table_->getCellForTouch(touch)) : nullptr;
+    auto* cell = table_ ? dynamic_cast<PLShopCell*>(table_->getCellToPull(touch)) : nullptr;
     if (!cell || !cell->imageIconTouched(table_->convertTouchToCellRect(touch))) return;
     pressedCell_ = cell;
     cell->imageIconScaleUp(true);
