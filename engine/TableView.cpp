@@ -38,7 +38,8 @@ struct TableView::State {
     Point last;                                   // the offset of the last frame
     Throw thrown{BRAKING, SLOWEST};
 
-    bool onWay = false;                           // to an offset that was asked for
+    bool onWay = false;                           // to an offset that was asked for, or back from beyond an end
+    bool asked = false;                           // what it shall show comes into view also under a finger, unless that scrolls
     Point from, to;
     float way = 0;
 
@@ -230,7 +231,7 @@ void TableView::setContentOffset(Point offset, bool animated) {
     if (!s.loaded) reloadData();
     const Point to = inside(offset);
     s.thrown.stop();
-    s.onWay = animated && isRunning();
+    s.onWay = s.asked = animated && isRunning();
     if (!s.onWay) return moveContainer(to);
     s.from = getContentOffset();
     s.to = to;
@@ -249,7 +250,7 @@ void TableView::moveContainer(Point offset) {
 void TableView::glide(float dt) {
     State& s = *state_;
     const Point offset = getContentOffset();
-    if (s.touch) {
+    if (s.touch && (dragging_ || !s.onWay)) {
         if (dt > 0) s.thrown.start((offset - s.last) * (1 / dt));
         s.last = offset;
         return;
@@ -265,6 +266,7 @@ void TableView::glide(float dt) {
         s.from = bounceable_ ? beyond : s.to;
         s.way = 0;
         s.onWay = s.from != s.to;
+        s.asked = false;
         dt -= time;
         if (!s.onWay) {
             unschedule("glide");
@@ -275,7 +277,8 @@ void TableView::glide(float dt) {
     s.way = std::min(1.0f, s.way + dt / WAY_TIME);
     const float left = (1 - s.way) * (1 - s.way);
     s.onWay = s.way < 1;
-    moveContainer(s.to + (s.from - s.to) * left);
+    s.last = s.to + (s.from - s.to) * left;
+    moveContainer(s.last);
 }
 
 Point TableView::getSpeed() const {
@@ -312,7 +315,7 @@ void TableView::hold(Touch* touch) {
     s.touch = touch;
     s.thrown.stop();
     s.last = getContentOffset();
-    s.onWay = false;
+    s.onWay = s.onWay && s.asked && !dragging_;
     schedule(BIND(this, glide));
 }
 
@@ -329,8 +332,8 @@ void TableView::ccTouchMoved(Touch* touch, Event*) {
         if (!scrolls(touch)) return;
         Director::shared()->touches()->takeOver(this, touch);
         if (dragging_) return;
-        if (touch != state_->touch) hold(touch);
         dragging_ = true;
+        hold(touch);
     }
     Point way = convertToNodeSpace(touch->getLocation()) - convertToNodeSpace(touch->getPreviousLocation());
     if (direction_ == ScrollDirection::Horizontal) way.y = 0;

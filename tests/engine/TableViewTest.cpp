@@ -266,6 +266,24 @@ TEST_F(TableViewTest, AFingerThatStopsAListPressesNothing) {
     }
 }
 
+// What the game brings into view arrives there, though a hasty finger taps on its way; one that scrolls has the list for itself.
+TEST_F(TableViewTest, ATapDoesNotEndTheListsOwnWay) {
+    show(100, false);
+    for (const float scrolls : {0.0f, 40.0f}) {
+        table->setContentOffset({0, -2000});
+        table->setContentOffset({0, -500}, true);
+        seconds(0.1f);
+        press(250, 120);
+        move(250, 120 + scrolls);
+        const float held = table->getContentOffset().y;
+        seconds(0.5f);
+        EXPECT_EQ(table->getContentOffset().y, scrolls > 0 ? held : -500);
+        lift(250, 120 + scrolls);
+        seconds(1);
+        EXPECT_EQ(table->getContentOffset().y, scrolls > 0 ? held : -500);
+    }
+}
+
 // However long the frames are: a throw is as far after each second, ends at the same place, and swings as far beyond an end.
 TEST_F(TableViewTest, SlowFramesThrowNoFurther) {
     const auto fling = [&](float speed, int framesPerSecond, int looksPerSecond) {
