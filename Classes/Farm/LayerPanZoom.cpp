@@ -88,8 +88,11 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     }
     moved_ = ended_ = layerMoving_ = moveStarted_ = false;
     swipe_ = lastTouch_ = {};
-    unschedule("swipeEffect");
-    for (Touch* touch : touches) touches_.emplace_back(touch);
+    for (Touch* touch : touches) {
+        if (rushes_) touch->setStops();
+        touches_.emplace_back(touch);
+    }
+    stopCoasting();
     rested_ = touches_.front()->getLocation();
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     multiTouch_ = touches_.size() > 1;
@@ -315,7 +318,7 @@ void LayerPanZoom::stopCarrying() {
 // Motion without a finger
 
 void LayerPanZoom::scrollTo(Point position, float seconds, bool awaited, float scale) {
-    unschedule("swipeEffect");
+    stopCoasting();
     stopActionByTag(SCROLL_TAG);
     if (seconds <= 0) return setPosition(position);
     scrollAwaited_ = awaited;
@@ -333,8 +336,21 @@ bool LayerPanZoom::stopOwnScroll() {
 }
 
 void LayerPanZoom::swipeEffect(float dt) {
-    setPosition(clampedToMap(getPosition() + coasting_.advance(dt)));
-    if (coasting_.isOver()) unschedule("swipeEffect");
+    const Point before = getPosition();
+    setPosition(clampedToMap(before + coasting_.advance(dt)));
+    if (dt > 0) setRushes(Touch::isTooFast((getPosition() - before) * (1 / dt)));      // at its edge it is held up
+    if (coasting_.isOver()) stopCoasting();
+}
+
+void LayerPanZoom::stopCoasting() {
+    unschedule("swipeEffect");
+    setRushes(false);
+}
+
+// The buttons on boards and people, which would hear a finger first, leave it to the map then.
+void LayerPanZoom::setRushes(bool rushes) {
+    rushes_ = rushes;
+    setTouchMuted(rushes);
 }
 
 void LayerPanZoom::moveLayerWithObjOnEdge(float) {
@@ -409,6 +425,7 @@ void LayerPanZoom::onEnter() {
 }
 
 void LayerPanZoom::onExit() {
+    stopCoasting();
     unscheduleAllSelectors();
     touches_.clear();
     Layer::onExit();

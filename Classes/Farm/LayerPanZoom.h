@@ -46,6 +46,8 @@ private:
     void objectSelect();
     void followFinger(Point step, float weight, float kept);
     void swipeEffect(float dt);
+    void stopCoasting();
+    void setRushes(bool rushes);
     void startEdgeScroll();
     bool stopOwnScroll();
     bool movesBesideTheFirst(const std::vector<Touch*>& touches) const;
@@ -67,5 +69,6 @@ private:
     int pressTicks_ = 0;
     bool moved_ = false, ended_ = false, multiTouch_ = false, moveStarted_ = false, layerMoving_ = false;
     bool foreignFinger_ = false, scrollAwaited_ = false;
+    bool rushes_ = false;                             // coasts too fast to aim at
     bool sameAgain_ = false;                          // a quick second tap, while the map moved away below it
 };

@@ -143,12 +143,52 @@ protected:
         return cover() ? "the orders" : controller()->getSelectedObject() == viewAt(BAKERY) ? "the bakery" : "nothing";
     }
 
+    // A finger tosses the map, and a moment later another one comes down where the bakery or the event's board then is.
+    void toss(GridPoint seen, float later) {
+        lookAt(seen);
+        press({500, 200});
+        for (const float x : {520.0f, 560.0f, 600.0f, 640.0f}) move({x, 200});
+        lift({640, 200});
+        wait(later);
+    }
+    std::string catchBakery(float later) {
+        toss({21, 24}, later);
+        tapFor(TAP, pointOf({BAKERY.x - 1, BAKERY.y - 1}));
+        wait(0.5f);
+        return controller()->getSelectedObject() == viewAt(BAKERY) ? "the bakery" : "nothing";
+    }
+    std::string catchEvent(float later) {
+        toss({36, 16}, later);
+        tapFor(TAP, middle(memberOf(controller()->getEventBoard(), "eventBoardMenuItem_")));
+        const Point held = map()->getPosition();
+        wait(1);
+        return cover() ? "the event" : map()->getPosition() == held ? "nothing" : "flies on";
+    }
+    // The same with the shop's list, whose picture the finger then pulls out.
+    std::string pullFromShop() {
+        hud()->openShop(kShopDecorations, "");
+        wait(1);
+        const Node* list = memberOf(hud(), "tableNode");
+        const Point at = middle(list) - Point{120, 0};
+        press(at);
+        for (const float y : {20.0f, 60.0f, 100.0f}) move(at + Point{0, y});
+        lift(at + Point{0, 100});
+        wait(0.05f);
+        press(at);
+        wait(0.2f);
+        for (int i = 1; i <= 10; ++i) move(at + Point{40.0f * static_cast<float>(i), 0});
+        const bool carries = controller()->getMovingObject();
+        lift(at + Point{400, 0});
+        return carries ? "carried" : "nothing";
+    }
+
     void closeAll() {
         if (std::exchange(purchases, 0) > 0) WTInAppCWrapper::sharedInstance()->didPurchaseProductFailed(0);
         wait(1);                                      // it says so
         popUps()->removeAllPopUps();
         while (popUps()->shouldRemoveStartUpPopUp()) popUps()->removeStartUpPopUp();
         hud()->removeChildByTag(kPopUpAlert);
+        hud()->closeShopIfOpen(true);
         tutorial()->closeNote();
         controller()->removeAttributeWindow(true);
         wait(1);
@@ -201,7 +241,13 @@ TEST_F(TapsTest, WhatIsMeantHappens) {
             return hud()->getChildren().back() == board ? "lost" : "opens";
         }, "opens"},
 
+        {"a picture of the shop, pulled out by the finger that stopped the list", [&] { return pullFromShop(); }, "carried"},
+
         // The map moves on.
+        {"the bakery, while the map flies", [&] { return catchBakery(0.05f); }, "nothing"},
+        {"the bakery, while the map creeps", [&] { return catchBakery(0.6f); }, "the bakery"},
+        {"the event, while the map flies", [&] { return catchEvent(0.05f); }, "nothing"},
+        {"the event, while the map creeps", [&] { return catchEvent(0.6f); }, "the event"},
         {"the bakery twice", [&] { return tapBakeryTwice(0.08f); }, "the bakery"},
         {"the bakery, and then what came there", [&] { return tapBakeryTwice(1); }, "the orders"},
     };
