@@ -1,7 +1,9 @@
 // The desktop app: makes the Java machine on its main thread and lets the Java side launch the game as the
 // phone does. Options that begin with -D reach Java as test switches (-Dfarm.video=watched).
 #include <jni.h>
+#include <langinfo.h>
 
+#include <clocale>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
@@ -9,6 +11,19 @@
 #include <vector>
 
 namespace {
+
+// Java settles with the locale, as it starts, which letters the names of folders may have. "C", or a locale that is not
+// installed, leaves none with accents: another stands in meanwhile. The game reads the player's language from his own.
+jint createMachine(JavaVM** machine, JNIEnv** java, JavaVMInitArgs* setup) {
+    const char* given = std::getenv("LC_ALL");
+    const std::string chosen = given ? given : "";
+    const bool knowsAccents = std::setlocale(LC_ALL, "") && std::strcmp(nl_langinfo(CODESET), "UTF-8") == 0;
+    if (!knowsAccents) setenv("LC_ALL", "C.UTF-8", 1);
+    const jint result = JNI_CreateJavaVM(machine, reinterpret_cast<void**>(java), setup);
+    if (!knowsAccents && given) setenv("LC_ALL", chosen.c_str(), 1);
+    else if (!knowsAccents) unsetenv("LC_ALL");
+    return result;
+}
 
 int launch(JNIEnv* java, const std::vector<const char*>& options) {
     const jclass desktop = java->FindClass("com/orv/wintrel/host/Desktop");
@@ -67,7 +82,7 @@ int main(int count, char** arguments) {
     setup.options = machineOptions.data();
     JavaVM* machine = nullptr;
     JNIEnv* java = nullptr;
-    if (JNI_CreateJavaVM(&machine, reinterpret_cast<void**>(&java), &setup) != JNI_OK) {
+    if (createMachine(&machine, &java, &setup) != JNI_OK) {
         std::fputs("the Java machine does not start\n", stderr);
         return 1;
     }
