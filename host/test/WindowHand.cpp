@@ -1,10 +1,11 @@
 // The player's hand for the test of windows: does one thing to the game's window on the screen that DISPLAY names.
-//   window_hand key NAME | cross
+//   window_hand key NAME | click X Y | cross
 // Both reach the window alone, without a window manager or the focus.
 #include <X11/Xlib.h>
 #include <X11/keysym.h>
 
 #include <cstdio>
+#include <cstdlib>
 #include <string_view>
 
 namespace {
@@ -35,6 +36,26 @@ void sendKey(Display* screen, Window game, int type, KeyCode key) {
     XSendEvent(screen, game, True, NoEventMask, &event);
 }
 
+// As from another window: the click is what gives the game the focus.
+void sendClick(Display* screen, Window game, int x, int y) {
+    XEvent event{};
+    event.xfocus.type = FocusIn;
+    event.xfocus.window = game;
+    event.xfocus.detail = NotifyNonlinear;
+    XSendEvent(screen, game, True, NoEventMask, &event);
+    for (const int type : {MotionNotify, ButtonPress, ButtonRelease}) {
+        event = {};
+        event.xbutton.type = type;
+        event.xbutton.window = game;
+        event.xbutton.root = DefaultRootWindow(screen);
+        event.xbutton.x = x;
+        event.xbutton.y = y;
+        event.xbutton.same_screen = True;
+        if (type != MotionNotify) event.xbutton.button = Button1;
+        XSendEvent(screen, game, True, NoEventMask, &event);
+    }
+}
+
 }
 
 int main(int count, char** words) {
@@ -48,6 +69,8 @@ int main(int count, char** words) {
     if (what == "key" && count == 3) {
         const KeyCode key = XKeysymToKeycode(screen, XStringToKeysym(words[2]));
         for (const int type : {KeyPress, KeyRelease}) sendKey(screen, game, type, key);
+    } else if (what == "click" && count == 4) {
+        sendClick(screen, game, std::atoi(words[2]), std::atoi(words[3]));
     } else if (what == "cross") {
         XEvent event{};
         event.xclient.type = ClientMessage;
@@ -57,7 +80,7 @@ int main(int count, char** words) {
         event.xclient.data.l[0] = static_cast<long>(XInternAtom(screen, "WM_DELETE_WINDOW", False));
         XSendEvent(screen, game, False, NoEventMask, &event);
     } else {
-        std::fputs("window_hand key NAME | cross\n", stderr);
+        std::fputs("window_hand key NAME | click X Y | cross\n", stderr);
         return 2;
     }
     XCloseDisplay(screen);

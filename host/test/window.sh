@@ -77,6 +77,14 @@ screen=$!
 read -r number <"$folder/number" || fail "there is no screen to play on"
 export DISPLAY=:$number
 
+# A click that brings the player back to the game is a tap like any other, here on the disclaimer's "OK".
+begin
+until_true "the disclaimer comes" logged "screen Disclaimer"
+agreed() { "$hand" click 240 272; sleep 0.2; logged "screen Loading"; }
+until_true "the disclaimer goes" agreed
+kill -TERM "$game"
+ended 143
+
 # During the start: as soon as the library is there, and before the first scene has gone.
 begin
 until_true "the game starts" test -e "$log"
