@@ -170,7 +170,7 @@ void Atlas::removeEmpty() {
         if (!page->isEmpty()) return false;
         // Plain colours may have been drawn with its white spot.
         Renderer::finishPending();
-        if (Window::shared()) glDeleteTextures(1, &page->name);
+        if (Window::reachesGraphics()) glDeleteTextures(1, &page->name);
         return true;
     });
 }

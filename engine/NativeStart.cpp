@@ -129,11 +129,11 @@ bool passOn() {
     return true;
 }
 
-bool reloadGraphics() {
+bool takeSurface() {
     // A finger that was down on the former surface is never lifted on this one.
     Director::shared()->touches()->cancelAll();
     Window* window = Window::shared();
-    if (window && !window->renewContext()) {
+    if (window && !window->renewSurface()) {
         window->enterBackground();                       // saved, until another surface is there
         return false;
     }
@@ -148,7 +148,7 @@ bool startHere(int width, int height, const std::function<bool()>& open) {
     std::setlocale(LC_NUMERIC, "C");
     Director::shared()->setFrameSize(static_cast<float>(width), static_cast<float>(height));
     const AutoreleasePool pool;
-    if (application()) return reloadGraphics();
+    if (application()) return takeSurface();
     if (open && !open()) return false;
     if (!factory() && createApplication) factory() = createApplication;
     if (!factory()) {

@@ -14,8 +14,8 @@ void setFactory(Factory factory);
 
 // A surface of this size is there: the calling thread is the main thread from now on. The first call opens what the game
 // draws on, where the caller has something to open, and creates and launches the application. A later one means a new
-// surface, perhaps of another size and with a thread of its own: the loop of the former one ends, the scene stays, and only
-// what lived in the graphics is loaded again. False when there is nothing to play on; a game that exists is saved then.
+// surface, perhaps of another size and with a thread of its own: the loop of the former one ends, and the scene stays; what
+// the graphics lost is loaded again. False when there is nothing to play on; a game that exists is saved then.
 bool start(int width, int height, const std::function<bool()>& open = {});
 // Frames at the director's interval. True when the game has ended: finish() is next. False when it goes on with a new
 // surface on another thread, and this one has no more to do.

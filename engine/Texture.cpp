@@ -35,7 +35,7 @@ Texture::~Texture() {
 void Texture::letGo() {
     if (place_) {
         Atlas::remove(*place_);
-    } else if (name_ && Window::shared()) {
+    } else if (name_ && Window::reachesGraphics()) {
         Renderer::finishPending();
         glDeleteTextures(1, &name_);
     }
@@ -90,7 +90,7 @@ Texture* Texture::createFromFile(std::string_view file) {
 }
 
 void Texture::upload(int width, int height, const std::vector<std::uint8_t>& pixels) {
-    if (!Window::shared()) return;
+    if (!Window::reachesGraphics()) return;
     if (place_) return Atlas::write(*place_, pixels);
     if (const AtlasPlace place = Atlas::add(width, height, pixels, format_)) {
         place_ = std::make_unique<AtlasPlace>(place);

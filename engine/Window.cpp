@@ -3,6 +3,7 @@
 #include "engine/Application.h"
 #include "engine/Box.h"
 #include "engine/Director.h"
+#include "engine/GlyphCache.h"
 #include "engine/KeyDispatcher.h"
 #include "engine/Log.h"
 #include "engine/MessageBox.h"
@@ -45,13 +46,18 @@ bool isUnseen() {
 struct Window::Impl {
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    bool isNew = false;                                   // the context: nothing is loaded into it yet
+    bool outdated = false;                                // it missed a change
     bool background = false, mouseDown = false, hidden = false;
     std::unordered_map<SDL_FingerID, int> fingers;
 
+    // A context that is there goes on with the new window, and with all that it holds; some phones lose theirs.
     bool create(int width, int height, const std::string& title) {
         window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                   static_cast<Uint32>(SDL_WINDOW_OPENGL | (hidden ? SDL_WINDOW_HIDDEN : 0)));
-        if (window) context = SDL_GL_CreateContext(window);
+        if (context && (!window || SDL_GL_MakeCurrent(window, context) != 0)) SDL_GL_DeleteContext(std::exchange(context, nullptr));
+        isNew = !context;
+        if (window && isNew) context = SDL_GL_CreateContext(window);
         if (context) SDL_GL_SetSwapInterval(hidden ? 0 : 1);
         return context;
     }
@@ -273,20 +279,35 @@ void Window::enterForeground() {
     if (Application::shared()) Application::shared()->applicationWillEnterForeground();
 }
 
-bool Window::renewContext() {
+bool Window::renewSurface() {
     const char* shown = impl_->window ? SDL_GetWindowTitle(impl_->window) : "";
     const std::string title = shown ? shown : "";
     const Size frame = Director::shared()->getFrameSize();
     impl_->mouseDown = false;
     impl_->fingers.clear();
     SDL_GL_LoadLibrary(nullptr);                          // keeps the driver, as close() does
-    impl_->destroy();
+    letGo();
+    if (std::exchange(impl_->outdated, false) && impl_->context) SDL_GL_DeleteContext(std::exchange(impl_->context, nullptr));
+    if (impl_->window) SDL_DestroyWindow(std::exchange(impl_->window, nullptr));
     if (!impl_->create(static_cast<int>(frame.width), static_cast<int>(frame.height), title)) {
         Log::warn(std::string("a new surface: ") + SDL_GetError());
         return false;
     }
-    restoreGraphics();
+    if (impl_->isNew) restoreGraphics();
+    else GlyphCache::clear();                             // the size may be another one
     return true;
+}
+
+bool Window::renewContext() {
+    impl_->outdated = true;
+    return renewSurface();
+}
+
+bool Window::reachesGraphics() {
+    if (!opened) return false;
+    if (SDL_GL_GetCurrentContext()) return true;
+    opened->impl_->outdated = true;
+    return false;
 }
 
 void Window::letGo() { SDL_GL_MakeCurrent(nullptr, nullptr); }

@@ -29,9 +29,15 @@ public:
     // What minimising and restoring the window does; each counts only after the other.
     void enterBackground();
     void enterForeground();
-    // Throws the surface and its GL context away and restores everything in new ones of the director's size, as when the phone
-    // wakes up or is turned. False, with a log line, when none can be had.
+    // Goes on with a new surface of the director's size, as when the phone wakes up or is turned. Pictures stay in the GL
+    // context; only where that is lost all are read again, which takes a phone seconds. False, with a log line, when no
+    // surface can be had.
+    bool renewSurface();
+    // The same with a lost context.
     bool renewContext();
+    // Ask before a texture is made or deleted. A phone that is put away has no graphics at hand: what they miss then makes the
+    // next surface begin with new ones, into which all is read again.
+    static bool reachesGraphics();
     // Graphics belong to one thread at a time: the calling one leaves them to another.
     static void letGo();
     // After the context came anew: shaders, textures and what the renderer knows of it.
