@@ -16,6 +16,7 @@
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
 #include "WTZipUtil.h"
+#include "engine/Files.h"
 
 static bool usesAmazonAddresses() {
     const VGGameConfig* config = VGGameConfig::sharedInstance();
@@ -143,7 +144,7 @@ bool VGLoadUtil::shouldUpdateResource(const VGObject* object, short kind, const 
         if (!archive.empty() && WTFileUtil::doFileExist(archive)) {
             const bool unpacked = WTZipUtil::unzipInPlaceOf(archive, target);
             // The copy alone: where a full disk took none, this is the app's own, and it has no other.
-            const bool isCopy = archive.starts_with(WTFileUtil::getExternalWriteablePath() + "assets/");
+            const bool isCopy = Files::assetOf(archive) != archive;
             if (isCopy && (!unpacked || WTUtil::getDevicePlatform() != 1)) WTFileUtil::deleteFileAtPath(archive);
             return !unpacked;
         }

@@ -7,7 +7,6 @@
 #include "WTPushNotificationWrapper.h"
 #include "engine/Application.h"
 #include "engine/Director.h"
-#include "engine/Files.h"
 #include "engine/JavaNative.h"
 #include "engine/MainThread.h"
 
@@ -36,9 +35,7 @@ JNIEXPORT void JNICALL Java_com_orv_wintrel_core_WTJCoreHelper_saveGame(JNIEnv*,
 }
 // Before anything else runs, so at once.
 JNIEXPORT void JNICALL Java_com_orv_wintrel_core_WTJCoreHelper_setNativeExternalWriteablePath(JNIEnv* environment, jclass, jstring path) {
-    const std::string folder = Java::textOf(environment, path);
-    Files::setWritablePath(folder);
-    WTFileUtil::setExternalWriteablePath(folder);
+    WTFileUtil::setExternalWriteablePath(Java::textOf(environment, path));
 }
 
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_UtilHelper_emailSendOperationCallBack(JNIEnv*, jclass, jint sent, jint showMessage) {

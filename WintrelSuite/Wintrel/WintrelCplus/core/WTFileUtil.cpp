@@ -12,11 +12,6 @@ namespace {
 constexpr const char* FILE_HELPER = "com/orv/wintrel/core/WTJCoreHelper";
 constexpr const char* UTILITY = "com/orv/wintrel/modules/UtilHelper";
 
-std::string& writablePath() {
-    static auto& path = *new std::string();       // outlives the writer of the settings
-    return path;
-}
-
 // What this run of the game has unpacked already.
 struct Unpacked {
     std::mutex lock;
@@ -35,14 +30,11 @@ std::string throughJava(const char* method, const std::string& text) {
 
 }
 
-// Java tells it again whenever the surface is made anew, while writers read it: the same path is not written twice.
-void WTFileUtil::setExternalWriteablePath(const std::string& path) {
-    if (writablePath() != path) writablePath() = path;
-}
-std::string WTFileUtil::getExternalWriteablePath() { return writablePath(); }
-std::string WTFileUtil::getDocumentDirectoryPath() { return writablePath() + "document/"; }
-std::string WTFileUtil::getCacheDirectoryPath() { return writablePath() + "cache/"; }
-std::string WTFileUtil::getTempDirectoryPath() { return writablePath() + "temp/"; }
+void WTFileUtil::setExternalWriteablePath(const std::string& path) { Files::setWritablePath(path); }
+std::string WTFileUtil::getExternalWriteablePath() { return Files::writablePath(); }
+std::string WTFileUtil::getDocumentDirectoryPath() { return Files::writablePath() + "document/"; }
+std::string WTFileUtil::getCacheDirectoryPath() { return Files::writablePath() + "cache/"; }
+std::string WTFileUtil::getTempDirectoryPath() { return Files::writablePath() + "temp/"; }
 
 std::string WTFileUtil::getStringFromFile(const std::string& path) { return Files::read(path).value_or(""); }
 bool WTFileUtil::writeStringToFile(const std::string& text, const std::string& path) { return Files::write(path, text); }
@@ -62,7 +54,7 @@ static std::string shippedPath(const std::string& name) {
 }
 
 std::string WTFileUtil::getBundledPathWithFile(const std::string& name) {
-    std::string path = writablePath() + "assets/" + name;
+    std::string path = Files::writablePath() + "assets/" + name;
     {
         const std::lock_guard guard(unpacked().lock);
         if (unpacked().paths.contains(path) && Files::exists(path)) return path;
