@@ -21,9 +21,6 @@ Application::~Application() { if (current == this) current = nullptr; }
 
 Application* Application::shared() { return current; }
 
-Box* Application::createMessage(const std::string&, const std::string&) { return nullptr; }
-Box* Application::createLeaveQuestion() { return nullptr; }
-
 int Application::getCurrentLanguage() {
     constexpr struct { std::string_view code; int language; } LANGUAGES[] = {
         {"zh_CN", 2}, {"fr", 3}, {"it", 4}, {"de", 5}, {"es", 6}, {"ru", 8}, {"ko", 9},

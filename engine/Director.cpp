@@ -170,7 +170,6 @@ void Director::Impl::letGoOfLeftScenes() {
 // Fingers that were down are cancelled on both sides of a change: what began before it presses nothing after it.
 void Director::setBox(Box* box) {
     const Ref<Box> next(box);
-    const bool wasOpen = impl_->box;
     impl_->dropBox();
     resetClock();
     if (next) {
@@ -178,7 +177,7 @@ void Director::setBox(Box* box) {
         impl_->box = next;
         next->onEnter();
         impl_->touches.opensByItself();
-    } else if (wasOpen && Application::shared()) Application::shared()->applicationWasHeld();
+    } else if (Application::shared()) Application::shared()->applicationWasHeld();
 }
 
 Box* Director::getBox() const { return impl_->box; }
@@ -223,18 +222,14 @@ void Director::Impl::frameOnce(float dt, bool drawing) {
     }
     if (std::exchange(restarted, false) || dt < 0) dt = 0;
     touches.dispatchPending();
-    if (box) {
-        MainThread::runWaiting();
-        if (drawing) draw();
-        MessageBox::update();
-        AutoreleasePool::drain();
-        return;
+    if (box) MainThread::runWaiting();
+    else {
+        // Any call may pause the game; what follows in the frame waits then too.
+        if (!paused) MainThread::runPosted();
+        if (!paused) actions.update(dt);
+        if (!paused) scheduler.update(dt);
+        switchScene();
     }
-    // Any call may pause the game; what follows in the frame waits then too.
-    if (!paused) MainThread::runPosted();
-    if (!paused) actions.update(dt);
-    if (!paused) scheduler.update(dt);
-    switchScene();
     if (drawing) draw();
     MessageBox::update();
     AutoreleasePool::drain();

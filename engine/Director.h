@@ -49,7 +49,7 @@ public:
     void leaveScenes();
 
     // While a box is open the scene is drawn beneath it and stands still: the box alone gets fingers and keys, and of the
-    // tasks only those run that do not wait for the end of a pause. Null closes it. Not while touches are being dispatched.
+    // tasks only those run that do not wait for the end of a pause. Null lets the game go on. Not while touches are being dispatched.
     void setBox(Box* box);
     Box* getBox() const;
 

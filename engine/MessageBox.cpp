@@ -95,14 +95,15 @@ void MessageBox::update() {
         if (!state.asking) state.waiting.pop_front();
     }
     state.asking = false;
+    bool held = box;
     while (!state.waiting.empty()) {
         const Message& next = state.waiting.front();
-        if (showPlatformsOwn(next)) Director::shared()->resetClock();      // the player may have taken his time
+        if (showPlatformsOwn(next)) held = true;
         else if (open(next)) return;
         else record(next);
         state.waiting.pop_front();
     }
-    if (box) Director::shared()->setBox(nullptr);
+    if (held) Director::shared()->setBox(nullptr);
 }
 
 void MessageBox::setRecording(bool recording) {
