@@ -87,18 +87,20 @@ TEST_F(NativeStartTest, TheGameGoesOnWithTheNewSurfaceOnItsThread) {
 // An unfolded phone makes several in a row, each with its thread. Those before the last are gone by the time of their turn.
 TEST_F(NativeStartTest, OfSeveralNewSurfacesTheLastIsPlayedOn) {
     std::vector<std::thread> surfaces;
-    std::atomic<int> renewed = 0, ended = 0;
+    std::atomic<int> answered = 0, renewed = 0, ended = 0;
     EXPECT_TRUE(NativeStart::start(960, 640));
     NotificationCentre::observe(NotificationCentre::COME_TO_FOREGROUND, {scene, "renewed", [&](Object*) { ++renewed; }});
     inPlay([&] {
         for (const int width : {700, 800, 900}) {
             surfaces.emplace_back([&, width] {
                 EXPECT_TRUE(NativeStart::start(width, 640));
+                ++answered;
                 if (!NativeStart::run()) return;
                 ++ended;
                 NativeStart::finish();
             });
-            std::this_thread::sleep_for(std::chrono::milliseconds(100));             // until it waits for this frame's end
+            // Each waits for this frame's end, until the next one takes its place.
+            while (answered + 1 < static_cast<int>(surfaces.size())) std::this_thread::yield();
         }
     });
     EXPECT_FALSE(NativeStart::run());

@@ -11,9 +11,10 @@ namespace {
 
 void look(float) {
     const std::string file = Files::writablePath() + "message";
-    if (!std::filesystem::exists(file)) return;
-    MessageBox::show(Files::read(file).value_or(""), "Note");
-    std::filesystem::remove(file);
+    const std::string text = Files::read(file).value_or("");
+    if (text.empty()) return;                             // or it is just being written
+    std::filesystem::remove(file);                        // first: with the message's line in the log the next one may come
+    MessageBox::show(text, "Note");
 }
 
 [[maybe_unused]] const bool begun = [] {
