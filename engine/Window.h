@@ -40,10 +40,10 @@ public:
     static bool reachesGraphics();
     // Graphics belong to one thread at a time: the calling one leaves them to another.
     static void letGo();
-    // After the context came anew: shaders, textures and what the renderer knows of it.
-    void restoreGraphics();
 
 private:
+    // After the context came anew: shaders, textures and what the renderer knows of it.
+    void restoreGraphics();
     void leave();
     Window();
     ~Window();

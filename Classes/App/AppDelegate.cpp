@@ -59,6 +59,12 @@ void saveGame() {
     if (VGGameLoader::sharedInstance()->getGameStatus()) PLGameState::sharedGameState(true)->getGameStateHandler()->saveNow();
 }
 
+// What the settings hold is on the disk then, too.
+void noteLeaving() {
+    WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
+    WTUserDefaults::sharedInstance()->flush();
+}
+
 }
 
 Application* createApplication() { return new AppDelegate; }
@@ -177,8 +183,7 @@ void AppDelegate::applicationDidEnterBackground() {
     if (PLMainController::getMainController()) PLPostTimes::postReminders();
     if (PLGameDBManager* database = PLGameDBManager::sharedInstance(false)) database->carryOver();
     TextureCache::noteSession();
-    WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
-    WTUserDefaults::sharedInstance()->flush();
+    noteLeaving();
 }
 
 void AppDelegate::applicationWillEnterForeground() {
@@ -206,6 +211,5 @@ void AppDelegate::applicationDidReceiveMemoryWarning() {
 
 void AppDelegate::applicationIsCutOff() {
     saveGame();
-    WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
-    WTUserDefaults::sharedInstance()->flush();
+    noteLeaving();
 }
