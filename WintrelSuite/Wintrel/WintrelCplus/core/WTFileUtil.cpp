@@ -31,7 +31,6 @@ std::string throughJava(const char* method, const std::string& text) {
 }
 
 void WTFileUtil::setExternalWriteablePath(const std::string& path) { Files::setWritablePath(path); }
-std::string WTFileUtil::getExternalWriteablePath() { return Files::writablePath(); }
 std::string WTFileUtil::getDocumentDirectoryPath() { return Files::writablePath() + "document/"; }
 std::string WTFileUtil::getCacheDirectoryPath() { return Files::writablePath() + "cache/"; }
 std::string WTFileUtil::getTempDirectoryPath() { return Files::writablePath() + "temp/"; }

@@ -8,7 +8,6 @@ class WTFileUtil {
 public:
     // Ends in "/"; set once by Java before anything else runs.
     static void setExternalWriteablePath(const std::string& path);
-    static std::string getExternalWriteablePath();
     static std::string getDocumentDirectoryPath();
     static std::string getCacheDirectoryPath();
     static std::string getTempDirectoryPath();
