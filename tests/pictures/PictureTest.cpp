@@ -19,7 +19,6 @@
 #include <GLES2/gl2.h>
 
 #include <random>
-#include <regex>
 #include <set>
 
 namespace {
@@ -227,13 +226,15 @@ std::string sourceOf(ShaderProgram* program, GLint kind) {
 // A desktop computes all with 32 bits. This rounds the coordinates that are not declared as highp to the 16 bits of a phone;
 // one without highp takes the other way at each #ifdef.
 ShaderProgram* asOnAPhone(ShaderProgram* program, bool hasHigh) {
-    static const std::regex COARSE(R"(varying (?!highp)(\w+ )?vec2 (\w+);)"), HIGH("GL_FRAGMENT_PRECISION_HIGH");
-    const std::string vertex = sourceOf(program, GL_VERTEX_SHADER), fragment = sourceOf(program, GL_FRAGMENT_SHADER);
-    const std::string rounded = "highp vec2 rounded(highp vec2 at) {"
-        "highp vec2 step = exp2(floor(log2(max(at, 0.0001))) - 10.0); return floor(at / step + 0.5) * step; }\n" +
-        std::regex_replace(fragment, COARSE, "$&\n#define $2 rounded($2)\n");
-    const auto onThisPhone = [hasHigh](const std::string& source) { return hasHigh ? source : std::regex_replace(source, HIGH, "NO"); };
-    return ShaderProgram::create(onThisPhone(vertex), onThisPhone(rounded));
+    const auto replace = [](std::string& source, std::string_view part, std::string_view by) {
+        if (const std::size_t at = source.find(part); at != source.npos) source.replace(at, part.size(), by);
+    };
+    std::string vertex = sourceOf(program, GL_VERTEX_SHADER), fragment = sourceOf(program, GL_FRAGMENT_SHADER);
+    for (const std::string coarse : {"varying mediump vec2 v_texCoord;", "varying vec2 v_texCoord;"})
+        replace(fragment, coarse, coarse + "\n#define v_texCoord rounded(v_texCoord)\n");
+    if (!hasHigh) for (std::string* source : {&vertex, &fragment}) replace(*source, "GL_FRAGMENT_PRECISION_HIGH", "NO");
+    return ShaderProgram::create(vertex, "highp vec2 rounded(highp vec2 at) {"
+        "highp vec2 step = exp2(floor(log2(max(at, 0.0001))) - 10.0); return floor(at / step + 0.5) * step; }\n" + fragment);
 }
 
 TEST_F(PictureTest, APhoneFindsEachPixelOfTheLargestPicture) {
