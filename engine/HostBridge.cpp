@@ -35,10 +35,11 @@ JNIEXPORT jintArray JNICALL Java_com_orv_wintrel_core_HostBridge_fitScreen(JNIEn
 }
 
 JNIEXPORT jboolean JNICALL Java_com_orv_wintrel_core_HostBridge_start(JNIEnv*, jclass, jint width, jint height) {
-    return NativeStart::start(width, height, [=] {
+    NativeStart::setOpener([](int wide, int high) {
         const char* driver = std::getenv("SDL_VIDEODRIVER");
-        return Window::open(width, height, driver && std::string_view(driver) == "offscreen", "Farm");
+        return Window::open(wide, high, driver && std::string_view(driver) == "offscreen", "Farm");
     });
+    return NativeStart::start(width, height);
 }
 
 JNIEXPORT jboolean JNICALL Java_com_orv_wintrel_core_HostBridge_run(JNIEnv*, jclass) {

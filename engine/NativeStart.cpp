@@ -31,6 +31,12 @@ NativeStart::Factory& factory() {
     return chosen;
 }
 
+// Surfaces may come on several threads at once.
+std::atomic<NativeStart::Opener>& opener() {
+    static std::atomic<NativeStart::Opener> chosen = nullptr;
+    return chosen;
+}
+
 // Only finish() ends it: an exit() on another thread must not tear the game down, and save it, in the midst of a frame.
 std::unique_ptr<Application>& application() {
     static auto& running = *new std::unique_ptr<Application>;
@@ -143,13 +149,13 @@ bool takeSurface() {
     return true;
 }
 
-bool startHere(int width, int height, const std::function<bool()>& open) {
+bool startHere(int width, int height) {
     // The Java machine takes the process to the user's locale, where a saved 0.5 would become "0,5".
     std::setlocale(LC_NUMERIC, "C");
     Director::shared()->setFrameSize(static_cast<float>(width), static_cast<float>(height));
     const AutoreleasePool pool;
     if (application()) return takeSurface();
-    if (open && !open()) return false;
+    if (const NativeStart::Opener open = opener(); open && !open(width, height)) return false;
     if (!factory() && createApplication) factory() = createApplication;
     if (!factory()) {
         Log::warn("nothing to start: this library holds no application");
@@ -162,14 +168,15 @@ bool startHere(int width, int height, const std::function<bool()>& open) {
 }
 
 void NativeStart::setFactory(Factory chosen) { factory() = chosen; }
+void NativeStart::setOpener(Opener chosen) { opener() = chosen; }
 
-bool NativeStart::start(int width, int height, const std::function<bool()>& open) {
+bool NativeStart::start(int width, int height) {
     const bool inPlay = turn().taken && MainThread::isCurrent();      // Java was called from within a frame
-    if (inPlay) return startHere(width, height, open);
+    if (inPlay) return startHere(width, height);
     const Surface surface = takeTurn();
     if (surface != Surface::Current) return surface == Surface::Replaced;
     guardExit();
-    const bool started = startHere(width, height, open);
+    const bool started = startHere(width, height);
     if (!started) MainThread::close();                   // nobody will serve who waits
     exitGuard.armed = false;
     endTurn();

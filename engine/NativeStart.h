@@ -2,8 +2,6 @@
 // program that shows something else sets its own factory before the start.
 #pragma once
 
-#include <functional>
-
 class Application;
 
 Application* createApplication();
@@ -11,12 +9,15 @@ Application* createApplication();
 namespace NativeStart {
 using Factory = Application* (*)();
 void setFactory(Factory factory);
+// Opens what the game draws on, at its first start; without one the caller has done so.
+using Opener = bool (*)(int width, int height);
+void setOpener(Opener opener);
 
-// A surface of this size is there: the calling thread is the main thread from now on. The first call opens what the game
-// draws on, where the caller has something to open, and creates and launches the application. A later one means a new
-// surface, perhaps of another size and with a thread of its own: the loop of the former one ends, and the scene stays; what
-// the graphics lost is loaded again. False when there is nothing to play on; a game that exists is saved then.
-bool start(int width, int height, const std::function<bool()>& open = {});
+// A surface of this size is there: the calling thread is the main thread from now on. The first call creates and launches the
+// application. A later one means a new surface, perhaps of another size and with a thread of its own: the loop of the former
+// one ends, and the scene stays; what the graphics lost is loaded again. False when there is nothing to play on; a game that
+// exists is saved then.
+bool start(int width, int height);
 // Frames at the director's interval. True when the game has ended: finish() is next. False when it goes on with a new
 // surface on another thread, and this one has no more to do.
 bool run();

@@ -124,7 +124,8 @@ TEST_F(TestWorld, ANewSurfaceMeansThatThePlayerIsBack) {
         void applicationDidReceiveMemoryWarning() override {}
     };
     NativeStart::setFactory([]() -> Application* { return new Game; });
-    ASSERT_TRUE(NativeStart::start(960, 640, [] { return Window::open(960, 640, true, "test"); }));
+    NativeStart::setOpener([](int width, int height) { return Window::open(width, height, true, "test"); });
+    ASSERT_TRUE(NativeStart::start(960, 640));
     Window::shared()->enterBackground();
     EXPECT_EQ(paused, 1);
     EXPECT_TRUE(NativeStart::start(640, 960));
