@@ -12,6 +12,8 @@
 #include "PLResourceNeedPopUpLayer.h"
 #include "Settings.h"
 #include "WTUserDefaults.h"
+#include "engine/Box.h"
+#include "engine/NotificationCentre.h"
 #include "engine/TileMap.h"
 #include "engine/Window.h"
 
@@ -104,6 +106,20 @@ protected:
         app->applicationWillEnterForeground();
         pass(0.2f);
     }
+    // The phone is turned or unfolded, as the native start does it.
+    static void renewSurface(float width, float height) {
+        Director::shared()->setFrameSize(width, height);
+        Director::shared()->touches()->cancelAll();
+        EXPECT_TRUE(!Window::shared() || Window::shared()->renewContext());
+        NotificationCentre::post(NotificationCentre::COME_TO_FOREGROUND);
+    }
+    // It lies over everything until it is answered.
+    static void openMessage() {
+        MessageBox::setRecording(false);
+        MessageBox::show("The raccoon was here.", "News");
+        frame();
+        ASSERT_TRUE(Director::shared()->getBox());
+    }
     void beginRestart() {
         server.requests.clear();
         PLGameRestartManager::getSharedInstance(true)->restartGame(0);
@@ -136,6 +152,14 @@ protected:
                 {"the background", [this] { leave(); comeBack(); }},
                 {"a restart", [this] { beginRestart(); endRestart(); }},
                 {"a restart, the background and a kill", [this] { beginRestart(); leave(); kill(); }},
+                {"a memory warning", [this] { app->applicationDidReceiveMemoryWarning(); }},
+                {"a new surface", [] { renewSurface(640, 960); }},
+                {"a message that is read late", [] {
+                     openMessage();
+                     pass(20, 1);
+                     Director::shared()->getBox()->answer(Box::Answer::GoOn);
+                     frame();
+                 }},
                 {"the back key", [] { controller()->getMainLayer()->keyBackClicked(); }}};
     }
     // Each moment with each event: all of it happened, as with the first event, or nothing; and the next start agrees.

@@ -1,5 +1,9 @@
 #include "Robot.h"
 
+#include "PLInAppOfferModel.h"
+#include "PLInAppOffersManager.h"
+#include "PLUtil.h"
+#include "PLVGInAppItem.h"
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
 #include "engine/Label.h"
@@ -17,7 +21,7 @@ const WTMap* dataOf(const WTMap* game) { return game ? game->getValueForKey<WTMa
 }
 
 Robot::Robot(unsigned seed, const std::string& steps) : SeamsWorld(FARMS[seed % 4]), random_(seed), steps_(steps) {
-    Window::close();                                  // nobody looks: that halves the time
+    if (!std::getenv("FARM_ROBOT_DRAWS")) Window::close();        // nobody looks: that halves the time
     Random::pin(seed);
     WTFileUtil::writeStringToFile(
         Files::read(source() + "/build/deployment/gameConfigWithOffers.json").value_or(""), document("gameConfig.json"));
@@ -27,6 +31,7 @@ Robot::Robot(unsigned seed, const std::string& steps) : SeamsWorld(FARMS[seed % 
     });
     Java::standIn(STORE, "buyProduct", [this](const Java::Arguments& a) {
         asked_ = std::get<std::string>(a.at(0));
+        notePromise();
         note("  the store is asked for " + asked_);
         return Java::Value();
     });
@@ -57,6 +62,12 @@ void Robot::answer(const Java::Arguments& request) {
             R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":)" + response + "}";
         WTNetworkHandler::postFetchSuccess(id, body, WTServerDigest::getDigest(body));
     };
+    // Some come late, and some come twice.
+    const auto replySometime = [this, reply](const std::string& response) {
+        const int luck = below(8);
+        if (luck < 2) late_.emplace_back([reply, response] { reply(response); });
+        if (luck > 0) reply(response);
+    };
     if (url.ends_with("logBatchJson")) {
         const auto body = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(std::get<std::string>(request[1])));
         const std::string subject = WTMap::getStringValueForKey(body, "subject", "");
@@ -71,10 +82,15 @@ void Robot::answer(const Java::Arguments& request) {
     if (!reachable_) return WTNetworkHandler::postFailure(id, 3);
     for (const char* neighbour : {"2001", "3001", "4001"})
         if (url.find("user/" + std::string(neighbour) + "/gamestate") != std::string::npos)
-            return reply(Files::read(source() + "/build/deployment/neighbours/" + neighbour + ".json").value_or(""));
+            return replySometime(Files::read(source() + "/build/deployment/neighbours/" + neighbour + ".json").value_or(""));
     if (url.find("/gamestate") != std::string::npos && !std::get<bool>(request[7]))
-        return reply(Files::read(document("SampleGameState.json")).value_or("{}"));
-    reply("{}");
+        return replySometime(Files::read(document("SampleGameState.json")).value_or("{}"));
+    replySometime("{}");
+}
+
+void Robot::lateAnswers() {
+    if (!late_.empty()) note("late answers");
+    for (const auto& answer : std::exchange(late_, {})) answer();
 }
 
 // Fingers
@@ -125,6 +141,7 @@ void Robot::raise() {
 
 // What lies on top: the popup, the dialog; null when the farm is free.
 Node* Robot::topmost() {
+    if (Node* box = Director::shared()->getBox()) return box;
     Node* found = nullptr;
     for (Node* parent :
         {static_cast<Node*>(PLControlLayer::sharedControlLayer(false)), static_cast<Node*>(Director::shared()->getRunningScene())})
@@ -182,6 +199,18 @@ void Robot::buy() {
     PLInAppOverlay::sharedInstance(true)->buyItem(product, nullptr, false);
 }
 
+// Coins and gems, with the bonus that the shop offers now
+void Robot::notePromise() {
+    promised_[0] = promised_[1] = 0;
+    const PLVGInAppItem* item = PLInAppOverlay::sharedInstance(true)->getInAppItem(asked_);
+    if (!item) return;
+    const Ref<PLInAppOfferModel> offer =
+        Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
+    const bool more = offer->getOfferType() == kInAppOfferBonus && offer->getOfferRate() > 0;
+    promised_[item->getPremiumItemType() == kPremiumGems] =
+        more ? PLUtil::getInAppBonusAmount(item->getPoints(), offer->getOfferRate()) : item->getPoints();
+}
+
 void Robot::storeAnswers() {
     if (asked_.empty()) return;
     const std::string product = std::exchange(asked_, "");
@@ -191,12 +220,14 @@ void Robot::storeAnswers() {
     }
     note("the store sells " + product);
     const std::string order = std::to_string(++orders_);
+    for (const int which : {0, 1}) bought_[which] += promised_[which];
     paid_.push_back(
         R"({"amount":"1","currency":"0","currencyType":"","orderId":"order)" + order + R"(","requestId":"r","productId":")" + product +
         R"(","transactionId":"t)" + order +
         R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":""})");
     WTInAppCWrapper::sharedInstance()->didPurchaseProductSuccessfully(product);
-    if (below(4)) WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(paid_.back()));
+    for (int i = below(4); i > 0; i -= 2)             // some are told twice
+        WTInAppCWrapper::sharedInstance()->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(paid_.back()));
 }
 
 void Robot::visit() {
@@ -211,6 +242,28 @@ void Robot::visit() {
         state()->getNeighborManager()->loadHome();
     }
     if (below(3)) pass(3);
+}
+
+// What the system does at any moment
+void Robot::happen() {
+    static constexpr int AWAY[] = {1, 1, 3600, 172'800};
+    static constexpr std::pair<int, int> SURFACES[] = {{960, 640}, {640, 960}, {1600, 720}};
+    const int what = below(10);
+    if (what < 3) return note("memory warning"), app->applicationDidReceiveMemoryWarning();
+    if (what < 4) {
+        const auto [width, height] = SURFACES[below(3)];
+        note("surface " + std::to_string(width) + "x" + std::to_string(height));
+        return renewSurface(static_cast<float>(width), static_cast<float>(height));
+    }
+    if (what < 6) return note("message"), openMessage();
+    const int away = AWAY[below(4)];
+    note("background for " + std::to_string(away) + " s");
+    raise();
+    leave();
+    if (below(2)) storeAnswers();
+    if (below(2)) lateAnswers();
+    Clock::advance(away);
+    comeBack();
 }
 
 void Robot::restart() {
@@ -285,6 +338,7 @@ bool Robot::isOnFarm() {
 bool Robot::calm() {
     raise();
     reachable_ = true;
+    lateAnswers();
     std::vector<Ref<PLMysteryBoxUnlockAnimation>> boxes;
     collect(Director::shared()->getRunningScene(), boxes);
     if (!boxes.empty()) {                             // what was in it waits for a finger that has seen it
@@ -293,6 +347,11 @@ bool Robot::calm() {
     }
     for (int i = 0; i < 60; ++i) {
         pass(0.3f);
+        lateAnswers();
+        if (Node* box = Director::shared()->getBox()) {
+            pressButton(box);
+            continue;
+        }
         if (!isOnFarm()) {
             if (Node* dialog = topmost()) pressButton(dialog);
             continue;
@@ -304,7 +363,7 @@ bool Robot::calm() {
 }
 
 void Robot::check() {
-    if (!isOnFarm()) return;
+    if (!isOnFarm() || Director::shared()->getBox()) return;      // the log waits too
     const Books now = books();
     for (const auto& [what, count] : now) EXPECT_GE(count, 0) << what;
     const int coins = now.at("coins") - last_["coins"] - logged_[0], gems = now.at("gems") - last_["gems"] - logged_[1];
@@ -352,6 +411,14 @@ void Robot::leaveAndDie() {
     EXPECT_EQ(map(), farm);
 }
 
+// All that was paid for is there, and nothing twice.
+void Robot::checkPurchases() {
+    ASSERT_TRUE(calm());
+    pass(5);
+    EXPECT_EQ(player()->purchasedCoins(), bought_[0]);
+    EXPECT_EQ(player()->purchasedBucks(), bought_[1]);
+}
+
 void Robot::step() {
     const int what = below(100);
     if (Node* top = topmost(); top && what < 75) {
@@ -362,13 +429,13 @@ void Robot::step() {
         sold_ |= !sales.empty();
         return tapAt(anywhere());
     }
-    if (!isOnFarm()) return pass(1);
-    if (what < 25) return tapObject();
-    if (what < 55) return useOperation();
-    if (what < 62) return pressButton(PLControlLayer::sharedControlLayer(true));
-    if (what < 64) return note("tap"), tapAt(anywhere());
-    if (what < 68) return note("drag"), raise(), carry(anywhere()), carry(anywhere());
-    if (what < 75) {
+    if (!isOnFarm()) return below(4) ? pass(1) : happen();
+    if (what < 23) return tapObject();
+    if (what < 51) return useOperation();
+    if (what < 58) return pressButton(PLControlLayer::sharedControlLayer(true));
+    if (what < 60) return note("tap"), tapAt(anywhere());
+    if (what < 64) return note("drag"), raise(), carry(anywhere()), carry(anywhere());
+    if (what < 71) {
         note("long press");
         raise();
         carry(anyObject());
@@ -376,20 +443,21 @@ void Robot::step() {
         carry(anywhere());
         return below(2) ? raise() : void();
     }
-    if (what < 78) return note("back key"), controller()->getMainLayer()->keyBackClicked();
-    if (what < 82) {
+    if (what < 74) return note("back key"), controller()->getMainLayer()->keyBackClicked();
+    if (what < 78) {
         const int time = below(2) ? below(600) : below(20'000);
         note("after " + std::to_string(time) + " s");
         return Clock::advance(time);
     }
-    if (what < 85) return buy();
-    if (what < 89) return storeAnswers();
-    if (what < 92) return visit();
-    if (what < 94) {
+    if (what < 81) return buy();
+    if (what < 85) return storeAnswers();
+    if (what < 88) return visit();
+    if (what < 90) {
         reachable_ = !reachable_;
         return note(reachable_ ? "the server is back" : "the server is gone");
     }
-    if (what < 97) return note("background"), raise(), leave(), comeBack();
+    if (what < 91) return lateAnswers();
+    if (what < 97) return happen();
     if (what < 98) return restart();
     if (what < 99) return dieNow();
     leaveAndDie();
@@ -399,9 +467,12 @@ void Robot::play(int steps) {
     start();
     last_ = books();
     logged_[0] = logged_[1] = 0;
+    bought_[0] = player()->purchasedCoins();
+    bought_[1] = player()->purchasedBucks();
     for (int i = 0; i < steps && !HasFailure(); ++i) {
         step();
         pass(0.3f);
+        if (Window::shared()) Director::shared()->step(FRAME);
         if (quits) {                                  // by the back key
             quits = false;
             leaveAndDie();
@@ -409,6 +480,7 @@ void Robot::play(int steps) {
         check();
     }
     if (!HasFailure()) leaveAndDie();
+    if (!HasFailure()) checkPurchases();
 }
 
 // The same game again and again: once the caches are full, the memory in use stays the same.
@@ -424,6 +496,7 @@ std::vector<std::size_t> Robot::repeat(int rounds, int steps) {
         reachable_ = true;
         asked_.clear();
         paid_.clear();
+        late_.clear();
         WTFileUtil::writeStringToFile(first, document("SampleGameState.json"));
         std::filesystem::remove(WTUserDefaults::getPersistedPath());
         play(steps);

@@ -57,7 +57,10 @@ protected:
     // Outside the game
     void answer(const Java::Arguments& request);
     void buy();
+    void notePromise();
     void storeAnswers();
+    void lateAnswers();
+    void happen();
     void visit();
     void dieNow();
     void leaveAndDie();
@@ -68,6 +71,7 @@ protected:
     static Books booksOf(const WTMap* game);
     static std::string map();
     void check();
+    void checkPurchases();
     bool calm();
 
     std::mt19937 random_;
@@ -75,9 +79,11 @@ protected:
     Point finger_;
     bool down_ = false, reachable_ = true, sold_ = false;
     int logged_[2] = {};                              // coins and gems, since the last check
+    int promised_[2] = {}, bought_[2] = {};           // coins and gems of the store: being paid for; since ever
     Books last_;
     std::string asked_;
     std::vector<std::string> paid_;
+    std::vector<std::function<void()>> late_;         // answers of the server
     int orders_ = 0;
 };
 
