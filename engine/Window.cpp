@@ -310,7 +310,9 @@ bool Window::reachesGraphics() {
     return false;
 }
 
-void Window::letGo() { SDL_GL_MakeCurrent(nullptr, nullptr); }
+void Window::letGo() {
+    if (opened) SDL_GL_MakeCurrent(nullptr, nullptr);
+}
 
 void Window::restoreGraphics() {
     Director::shared()->renderer()->invalidateState();
