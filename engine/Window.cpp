@@ -311,7 +311,9 @@ bool Window::reachesGraphics() {
 }
 
 void Window::letGo() {
-    if (opened) SDL_GL_MakeCurrent(nullptr, nullptr);
+    if (!opened) return;
+    SDL_GL_MakeCurrent(nullptr, nullptr);
+    SDL_TLSCleanup();                                     // what SDL keeps for a thread that it did not make itself
 }
 
 void Window::restoreGraphics() {
