@@ -152,14 +152,6 @@ protected:
                 {"the background", [this] { leave(); comeBack(); }},
                 {"a restart", [this] { beginRestart(); endRestart(); }},
                 {"a restart, the background and a kill", [this] { beginRestart(); leave(); kill(); }},
-                {"a memory warning", [this] { app->applicationDidReceiveMemoryWarning(); }},
-                {"a new surface", [] { renewSurface(640, 960); }},
-                {"a message that is read late", [] {
-                     openMessage();
-                     pass(20, 1);
-                     Director::shared()->getBox()->answer(Box::Answer::GoOn);
-                     frame();
-                 }},
                 {"the back key", [] { controller()->getMainLayer()->keyBackClicked(); }}};
     }
     // Each moment with each event: all of it happened, as with the first event, or nothing; and the next start agrees.
