@@ -176,6 +176,7 @@ void NewPlayer::learn() {
         for (int i = below(2) * below(5); i > 0; --i) stray(), tries = 0;
         if (std::exchange(quits, false)) dieNow();    // by the back key
         pass(3);
+        lateAnswers();                                // a restart may wait for one
         for (int i = 0; i < 10 && !knowsWhatToDo(); ++i) pass(0.5f);
         const int now = lesson(), count = player()->getTutorialCounter();
         note("lesson " + std::to_string(now) + ", part " + std::to_string(count));
