@@ -1,3 +1,4 @@
+#undef BELOW_Classes     // what the server sends goes on to messages and offers, and the player counts
 #include "PLGameConstants.h"
 
 #include "PLGameState.h"

@@ -1,3 +1,4 @@
+#undef BELOW_Classes     // who is advertised to depends on the player
 #include "PLGameConstants.h"
 
 #include "PLGameState.h"

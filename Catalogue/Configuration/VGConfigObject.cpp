@@ -1,3 +1,4 @@
+#undef BELOW_Classes     // a new event goes on to the game
 #include "VGConfigObject.h"
 
 #include "PLEventConfigManager.h"

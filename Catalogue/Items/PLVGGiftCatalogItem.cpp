@@ -1,3 +1,4 @@
+#undef BELOW_Classes     // times and chances are read as the game's own
 #include "PLVGGiftCatalogItem.h"
 
 #include "PLUtil.h"

@@ -1,3 +1,4 @@
+#undef BELOW_Classes     // amounts are written as everywhere in the game
 #include "PLVGQuestItem.h"
 
 #include "PLUtil.h"

@@ -1,3 +1,4 @@
+#undef BELOW_Classes     // the start-up loads the saved game too
 #include "VGGameLoader.h"
 
 #include "PLAnalyticsManager.h"
