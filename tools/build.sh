@@ -10,6 +10,11 @@ terminal=
 [ -t 1 ] && terminal=yes
 say() { [ -z "$terminal" ] || printf '\r\033[K%s' "$1"; }
 
+# A copied checkout brings the build of the one it was copied from, which would go on building the sources there.
+if [ -d "build/$preset" ]; then
+  home=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "build/$preset/CMakeCache.txt" 2>/dev/null) || home=
+  [ "$home" -ef . ] || rm -rf "build/$preset"
+fi
 if [ ! -f "build/$preset/build.ninja" ]; then
   say "preparing the build"
   log=$(mktemp)

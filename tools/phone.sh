@@ -4,7 +4,7 @@
 set -euo pipefail
 cd "$(dirname "$0")/.."
 tools/install.sh clang-16 libc++-16-dev android-libnativehelper-dev libc6-dev-i386
-cmake --preset release >/dev/null       # writes the joined files and the forwarding headers
+tools/build.sh release build.ninja      # writes the joined files and the forwarding headers
 build=build/release
 libraries=$(pkg-config --cflags-only-I sdl2 SDL2_image SDL2_mixer freetype2 harfbuzz fribidi fontconfig glesv2 egl \
   sqlite3 minizip zlib libcjson | sed 's/-I/-isystem /g')
