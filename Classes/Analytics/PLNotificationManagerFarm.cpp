@@ -87,7 +87,7 @@ void PLNotificationManager::showCropNotification() {
     const WTArray* patches = currentFarm() ? currentFarm()->getPatches() : nullptr;
     for (std::size_t i = 0; patches && i < patches->count(); ++i)
         if (const auto* patch = patches->getValueAtIndex<PLPllowPatch>(i); patch && patch->getCurrentstate() != kPatchEmpty)
-            longest = std::max(longest, PLUtil::getRemainingTime(patch->getHarvestTime(), patch->getGrowingTime()));
+            longest = std::max(longest, patch->getRemainingTime());
     callBack(text("Crop") + " " + text("NOTIFICATION_READY_FOR_HARVEST"), longest, kObjectCrop);
 }
 

@@ -1,5 +1,6 @@
 #include "PLPllowPatch.h"
 
+#include "PLUtil.h"
 #include "PLVGCropProduct.h"
 #include "WTJsonUtil.h"
 #include "WTMap.h"
@@ -33,6 +34,8 @@ std::int64_t PLPllowPatch::getGrowingTime() const {
     const PLVGCropProduct* crop = getCropProduct();
     return crop ? crop->getProcessingTime() / eventTimeFactor_ : 0;
 }
+
+std::int64_t PLPllowPatch::getRemainingTime() const { return PLUtil::getRemainingTime(getHarvestTime(), getGrowingTime()); }
 
 void PLPllowPatch::removeEventInfo() {
     eventId_ = 0;

@@ -24,6 +24,7 @@ public:
     // Seconds from seed to harvest, with a crop event counted in; 0 without a crop.
     std::int64_t getGrowingTime() const;
     float getPercentComplete() const { return PLHarvestable::getPercentComplete(getGrowingTime()); }
+    std::int64_t getRemainingTime() const;
     bool isFullyGrown() const { return getPercentComplete() >= 100; }
 
     // The crop event it was sown under

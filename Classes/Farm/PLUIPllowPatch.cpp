@@ -144,9 +144,9 @@ void PLUIPllowPatch::setAnimation(int stage) {
 void PLUIPllowPatch::scheduleNextStage() {
     unscheduleSelectors();
     const PLVGCropProduct* crop = patch()->getCropProduct();
-    const std::int64_t duration = patch()->getGrowingTime(), remaining = PLUtil::getRemainingTime(patch()->getHarvestTime(), duration);
+    const std::int64_t remaining = patch()->getRemainingTime();
     if (!crop || remaining <= 0) return;
-    const std::int64_t stageLength = std::max<std::int64_t>(1, duration / std::max(1, crop->getTotalStates() - 1));
+    const std::int64_t stageLength = std::max<std::int64_t>(1, patch()->getGrowingTime() / std::max(1, crop->getTotalStates() - 1));
     const std::int64_t delay = remaining % stageLength;
     scheduleOnce(BIND(this, cropTimer), static_cast<float>(delay == 0 ? stageLength : delay));
 }
@@ -313,7 +313,7 @@ void PLUIPllowPatch::updateEventPointsOnHarvestForEvent() {
 
 void PLUIPllowPatch::speedUpCurrentProcess() {
     if (harvesting_ || !patch()->getCropProduct()) return;
-    setHarvestTime(getHarvestTime() - std::max<std::int64_t>(0, PLUtil::getRemainingTime(getHarvestTime(), patch()->getGrowingTime())));
+    setHarvestTime(getHarvestTime() - std::max<std::int64_t>(0, patch()->getRemainingTime()));
     unscheduleSelectors();
     showStage(currentStage());
 }
