@@ -162,7 +162,7 @@ struct Index {
 struct PLDeltaManager::Impl {
     Ref<WTMap> document, data, deletions = makeRef<WTMap>();
     Ref<const WTMap> whole;
-    std::uint64_t changes = 0, saved = 0, wholeChanges = 0;
+    std::uint64_t changes = 0, saved = 0, wholeChanges = 0, sent = 0;
     double wholeTime = 0;
     std::unordered_map<const WTArray*, Index> indexes;
 
@@ -352,7 +352,12 @@ void PLDeltaManager::endSearchForFarm() {
     ++impl_->changes;
 }
 
-WTMap* PLDeltaManager::getGameToSendR() { return isFarmLost() ? makeRef<WTMap>().detach() : getGameStateDeltaR(); }
+WTMap* PLDeltaManager::getGameToSendR() {
+    ++impl_->sent;
+    return isFarmLost() ? makeRef<WTMap>().detach() : getGameStateDeltaR();
+}
+
+std::uint64_t PLDeltaManager::getGamesSent() const { return impl_->sent; }
 
 // Changes
 

@@ -47,6 +47,7 @@ public:
     void endSearchForFarm();
     // For every request that brings the game to the server: a snapshot, or an empty map while the farm is lost.
     WTMap* getGameToSendR();
+    std::uint64_t getGamesSent() const;               // how many asked for it: whether the server may have heard of a change
 
     // A late state without a half-done change, for an app that is closed in the midst of one: what was saved last, or
     // at most a second older than the change.

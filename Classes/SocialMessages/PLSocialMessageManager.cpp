@@ -71,10 +71,11 @@ void PLSocialMessageManager::requestServerForMessages() {
 
 void PLSocialMessageManager::unscheduleSelector() { Director::shared()->scheduler()->unscheduleAll(this); }
 
-// A mark that lies later than now would hide all that comes: the newest stored time that does not takes its place.
+// A mark that lies later than now would hide all that comes: the newest stored time that does not takes its place. The
+// marks follow the server's time, so the clock of a phone that is behind says nothing before an answer has told it.
 void PLSocialMessageManager::limitMarks() {
     const std::int64_t latest = latestTime();
-    if (!isTimeKnown() || (isPast(fetchedUntil_, latest) && isPast(newest_, latest))) return;
+    if (!isTimeKnown() || VGRequestHandler::getLastAnswerTime() == 0 || (isPast(fetchedUntil_, latest) && isPast(newest_, latest))) return;
     const std::int64_t stored =
         database()->getNumber("SELECT max(msg_time) FROM social_messages WHERE msg_time <= CAST(? AS INTEGER)", {std::to_string(latest)});
     for (std::int64_t* mark : {&fetchedUntil_, &newest_})

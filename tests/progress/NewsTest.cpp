@@ -50,6 +50,25 @@ TEST_F(NewsTest, ALikeIsPaidOnceAfterThePageWasOpened) {
     }
 }
 
+// A second farm on the device, or the same one under a version that asks the settings alone
+TEST_F(NewsTest, ALikeIsPaidOnceOnADevice) {
+    for (int tap = 0; tap < 2; ++tap) panel()->cellClickCallBack(kNewsCellFacebook);
+    EXPECT_EQ(player()->getBucks(), 15);
+    const auto left =
+        Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(WTFileUtil::getStringFromFile(WTUserDefaults::getPersistedPath())));
+    EXPECT_EQ(WTMap::getIntValueForKey(left, "FACEBOOK_LIKED", 0), 1) << "killed right after";
+}
+
+// What no save holds may still be lost, and has to be payable then.
+TEST_F(NewsTest, ALikeThatCouldNotBeSavedIsNotNotedOnTheDevice) {
+    panel()->cellClickCallBack(kNewsCellFacebook);
+    breakDisk();
+    panel()->cellClickCallBack(kNewsCellFacebook);
+    mendDisk();
+    EXPECT_EQ(player()->getBucks(), 15);
+    EXPECT_EQ(WTUserDefaults::sharedInstance()->getIntForKey("FACEBOOK_LIKED", 0), 2);
+}
+
 // Games from before the saved game knew it
 TEST_F(NewsTest, ALikeThatOnlyTheSettingsKnowIsNotPaidAgain) {
     WTUserDefaults::sharedInstance()->setKeyValue("FACEBOOK_LIKED", 1);

@@ -103,6 +103,21 @@ TEST_F(MessagesTest, AClockThatIsBehindKeepsNoneBack) {
     EXPECT_EQ(store()->getUnreadMessageCount(), 2);
 }
 
+// Nor does it fetch what was thrown away, after a start and before the server has told the time.
+TEST_F(MessagesTest, AClockThatIsBehindBringsNoneBack) {
+    PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
+    database->updateConstantInDb(PLSocialMessageManager::getSocialMsgTsConstantName(), START - 50);
+    state()->getUserStats()->setSocialMsgTS(START - 50);
+    PLSocialMessageManager::releaseShared();
+    Clock::pin(static_cast<double>(START) - 86'400);
+    store()->getMessagesFromServer();
+    EXPECT_TRUE(server.requests.back().url.ends_with("/messages?timestamp=" + std::to_string(START - 50))) << server.requests.back().url;
+    answer(message(1, START - 200'000) + "," + message(2, START - 40));
+    EXPECT_EQ(store()->getUnreadMessageCount(), 1);
+    store()->getMessagesFromServer();
+    EXPECT_TRUE(server.requests.back().url.ends_with("/messages?timestamp=" + std::to_string(START - 40))) << server.requests.back().url;
+}
+
 TEST_F(MessagesTest, WhatCannotBeStoredIsAskedForAgain) {
     PLGameDBManager* database = PLGameDBManager::sharedInstance(true);
     const std::string both = message(1, 100) + "," + message(2, 101);

@@ -82,6 +82,23 @@ protected:
         board()->cellPressed(place, {300, 300});
         frames(20);
     }
+    static void putUp(int place, std::int64_t created) {
+        PLRoadSideShopManager* stall = state()->getRoadsideShopMananger();
+        stall->updateSlotAtIndex(place,
+            makeRef<PLShopSlotModel>(
+                std::to_string(created) + "_" + std::to_string(place), BREAD, place, 3, 30, kShopSlotOnSale, created, ""));
+        PLDeltaManager::sharedDeltaManager(true)->addObject(stall->getSlotAtIndex(place), kObjectShopSlot);
+    }
+    void throwAway(int place) {
+        if (!board())
+            state()->getPopUpManager()->open(
+                PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
+        PLRssItemDeleteLayer* editor =
+            PLRssItemDeleteLayer::getInstance(state()->getRoadsideShopMananger()->getSlotAtIndex(place), board());
+        state()->getPopUpManager()->open(editor, kPopUpNoTag);
+        editor->trashButtonPressed();
+        frames(20);
+    }
     Server server;
 };
 
@@ -174,28 +191,15 @@ TEST_F(MarketTest, MissingSalesAreAskedForTwice) {
 // An own sale: what the server has never heard of is simply taken back; what was sold meanwhile cannot be.
 TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
     VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
-    PLRoadSideShopManager* stall = state()->getRoadsideShopMananger();
-    const auto putUp = [&](std::int64_t created) {
-        stall->updateSlotAtIndex(0, makeRef<PLShopSlotModel>("1", BREAD, 0, 3, 30, kShopSlotOnSale, created, ""));
-        PLDeltaManager::sharedDeltaManager(true)->addObject(stall->getSlotAtIndex(0), kObjectShopSlot);
-    };
-    const auto cancel = [&] {
-        state()->getPopUpManager()->open(
-            PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
-        PLRssItemDeleteLayer* editor = PLRssItemDeleteLayer::getInstance(stall->getSlotAtIndex(0), board());
-        state()->getPopUpManager()->open(editor, kPopUpNoTag);
-        editor->trashButtonPressed();
-        frames(20);
-    };
     player()->setBucks(50);
     state()->getGameStateHandler()->noteAcceptedGame(1000);
-    putUp(1001);
-    cancel();
+    putUp(0, 1001);
+    throwAway(0);
     EXPECT_EQ(player()->getBucks(), 49);
     EXPECT_EQ(status(0), kShopSlotEmpty);
     EXPECT_TRUE(server.requests.empty());
-    putUp(900);
-    cancel();
+    putUp(0, 900);
+    throwAway(0);
     EXPECT_EQ(player()->getBucks(), 48);
     ASSERT_EQ(server.requests.size(), 1u);
     EXPECT_TRUE(server.requests.back().url.ends_with("/shop/cancel"));
@@ -210,15 +214,9 @@ TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
 // The player leaves for a neighbour before the answer is there: his own farm is still loaded.
 TEST_F(MarketTest, ASaleThatCouldNotBeCancelledStandsThoughThePlayerLeaves) {
     VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
-    PLRoadSideShopManager* stall = state()->getRoadsideShopMananger();
-    stall->updateSlotAtIndex(0, makeRef<PLShopSlotModel>("1", BREAD, 0, 3, 30, kShopSlotOnSale, 900, ""));
-    PLDeltaManager::sharedDeltaManager(true)->addObject(stall->getSlotAtIndex(0), kObjectShopSlot);
+    putUp(0, 900);
     player()->setBucks(50);
-    state()->getPopUpManager()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
-    PLRssItemDeleteLayer* editor = PLRssItemDeleteLayer::getInstance(stall->getSlotAtIndex(0), board());
-    state()->getPopUpManager()->open(editor, kPopUpNoTag);
-    editor->trashButtonPressed();
-    frames(20);
+    throwAway(0);
     ASSERT_EQ(server.requests.size(), 1u);
     state()->headFor(kModeVisiting);
     server.fail(1005);
@@ -229,6 +227,72 @@ TEST_F(MarketTest, ASaleThatCouldNotBeCancelledStandsThoughThePlayerLeaves) {
     const auto* sales = left->getValueForKey<WTArray>("shop_items");
     ASSERT_TRUE(sales);
     EXPECT_EQ(sales->count(), 1u);
+}
+
+// Three sales are thrown away, a gem and 30 coins each. Only a refusal that proves a sale gives both back, and at once: nobody
+// tells of it again.
+TEST_F(MarketTest, ASaleThatWasThrownAwayPaysOnlyWhenSomebodyBoughtIt) {
+    constexpr const char* REFUSED =
+        R"({"Required":{"status":false,"statusCode":1005,"time":1700000000,"statusMsg":"gone"},"Response":{}})";
+    // t: throws the next one away, n: puts up another one in the place of the first, a: accepted, r: refused, l: lost on the way,
+    // b: leaves the game, f: comes back
+    struct Case {
+        const char *steps, *left;
+        bool undone = false;
+    };
+    const Case cases[] = {{"ta", "500 coins, 49 gems, 2 sales"}, {"tr", "500 coins, 50 gems, 3 sales", true},
+        {"trr", "500 coins, 50 gems, 3 sales", true}, {"tnr", "530 coins, 50 gems, 3 sales", true}, {"tlr", "500 coins, 49 gems, 2 sales"},
+        {"tnlr", "500 coins, 49 gems, 3 sales"}, {"tbr", "500 coins, 50 gems, 3 sales", true},
+        {"tbnr", "530 coins, 50 gems, 3 sales", true}, {"tblfa", "500 coins, 49 gems, 2 sales"}, {"tblfr", "500 coins, 49 gems, 2 sales"},
+        {"ttr", "500 coins, 50 gems, 3 sales", true}, {"ttar", "500 coins, 49 gems, 2 sales", true},
+        {"tttaar", "500 coins, 47 gems, 0 sales"}};
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
+    state()->getGameStateHandler()->noteAcceptedGame(1000);
+    const auto sum = [](const WTMap* data) {
+        const auto* user = data->getValueForKey<WTMap>("user");
+        const auto* sales = data->getValueForKey<WTArray>("shop_items");
+        return std::to_string(WTMap::getIntValueForKey(user, "coins", -1)) + " coins, " +
+               std::to_string(WTMap::getIntValueForKey(user, "bucks", -1)) + " gems, " + std::to_string(sales ? sales->count() : 0) +
+               " sales";
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.steps);
+        purse(500, 50);
+        for (int place = 0; place < 3; ++place) putUp(place, 900);
+        int next = 0;
+        for (const char* step = c.steps; *step; ++step) {
+            const std::size_t asked = server.requests.size();
+            const int id = asked ? server.requests.back().id : 0;
+            switch (*step) {
+                case 't': throwAway(next++); break;
+                case 'n': putUp(0, 1001); break;
+                case 'l': WTNetworkHandler::postFailure(id, 3); break;
+                case 'b': Director::shared()->pause(); break;
+                case 'f': Director::shared()->resume(); break;
+                default: {
+                    const char* answer = *step == 'a' ? ACCEPTED : REFUSED;
+                    WTNetworkHandler::postFetchSuccess(id, answer, WTServerDigest::getDigest(answer));
+                }
+            }
+            frames(1);
+            if (Director::shared()->isPaused()) EXPECT_EQ(server.requests.size(), asked) << "a phone at rest has no connection";
+            else if (*step != 't') frames(20);
+        }
+        EXPECT_EQ(sum(killed().data), c.left);
+        if (c.undone) {
+            const auto saved =
+                Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(PLSaveFile::shared().getPath()).value_or("")));
+            EXPECT_EQ(sum(saved->getValueForKey<WTMap>("data")), c.left) << "after a kill";
+        }
+        Director::shared()->resume();
+        frames(20);
+        EXPECT_FALSE(state()->getSocialPostInProgress());
+        for (int place = 0; place < 3; ++place) {
+            PLShopSlotModel* slot = state()->getRoadsideShopMananger()->getSlotAtIndex(place);
+            PLDeltaManager::sharedDeltaManager(true)->removeObject(slot, kObjectShopSlot);
+            slot->setStatus(kShopSlotEmpty);
+        }
+    }
 }
 
 // The player is short of coins: gems pay for the rest, or he keeps all.

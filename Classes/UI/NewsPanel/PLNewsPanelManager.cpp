@@ -5,6 +5,7 @@
 #include "PLControlLayer.h"
 #include "PLCustomOfferManager.h"
 #include "PLGameState.h"
+#include "PLGameStateHandler.h"
 #include "PLMainController.h"
 #include "PLSavePause.h"
 #include "PLText.h"
@@ -28,6 +29,11 @@ constexpr const char* LIKED = "FACEBOOK_LIKED";
 constexpr int NOT_LIKED = 0, REWARDED = 1, PAGE_OPENED = 2, GEMS_FOR_LIKE = 5;
 
 WTUserDefaults* settings() { return WTUserDefaults::sharedInstance(); }
+
+void noteOnDevice(int likeStatus) {
+    settings()->setKeyValue(LIKED, likeStatus);
+    settings()->flush();
+}
 
 }
 
@@ -82,15 +88,15 @@ void PLNewsPanelManager::updateNotificationStatus() {
 
 // The like
 
-// That it was paid stands in the saved game, beside the gems. The settings tell it for games from before that.
+// That it was paid stands in the saved game, beside the gems. Once that is on the disk the settings tell it to the other
+// farms of this device, and to versions that know no better.
 int PLNewsPanelManager::getLikeStatus() const {
     return game()->getUserStats()->isLikePaid() ? REWARDED : settings()->getIntForKey(LIKED, NOT_LIKED);
 }
 
 void PLNewsPanelManager::setLikeStatus(int status) {
     if (status == REWARDED) return game()->getUserStats()->noteLikePaid();
-    settings()->setKeyValue(LIKED, status);
-    settings()->persist();
+    noteOnDevice(status);
 }
 
 bool PLNewsPanelManager::isLikeProcessStarted() const { return getLikeStatus() == PAGE_OPENED || likeStarted_; }
@@ -106,10 +112,12 @@ void PLNewsPanelManager::cellClickCallBack(int cellType) {
 
 void PLNewsPanelManager::likeTapped() {
     if (isLikeProcessStarted()) {
-        const PLSavePause pause = PLSavePause::begin("a like is being rewarded");
+        PLSavePause pause = PLSavePause::begin("a like is being rewarded");
         game()->getUser()->updateBucks(kOperationAdd, GEMS_FOR_LIKE);
         setLikeStatus(REWARDED);
         likeStarted_ = false;
+        pause.end();
+        if (game()->getGameStateHandler()->saveNow()) noteOnDevice(REWARDED);
         return PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
     }
     if (getLikeStatus() == NOT_LIKED) {

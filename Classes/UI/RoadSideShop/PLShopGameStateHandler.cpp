@@ -53,6 +53,7 @@ bool PLShopGameStateHandler::prepareDeltaAndSetDelegate(PLShopHandlerDelegate* d
     delegate_ = delegate;
     type_ = type;
     if (type == kShopCallCancel && !game()->getGameStateHandler()->isKnownToServer(sale_->getcreatedAtTime())) return false;
+    gamesSent_ = PLDeltaManager::sharedDeltaManager(true)->getGamesSent();
     const PLRoadsideShop* shop = PLRoadSideShopManager::getRoadSideShopModel();
     trade_ = makeRef<WTMap>();
     trade_->setString("cid", sale_->getClientId());
@@ -70,13 +71,16 @@ void PLShopGameStateHandler::postSocialGameState() {
         return showErrorDialog();
     }
     const std::string& user = game()->getUser()->getUserId();
-    const Ref<WTMap> body = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameToSendR());
+    PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
+    toldBefore_ = recorder->getGamesSent() != gamesSent_;
+    const Ref<WTMap> body = Ref<WTMap>::adopt(recorder->getGameToSendR());
     body->setString("user_id", user);
     body->set("social_data", trade_);
     sentAt_ = now();
     request_ = makeRef<VGRequestHandler>(this,
         "user/" + VGLoadUtil::encodeURLComponent(user) + (type_ == kShopCallPurchase ? "/shop/purchase" : "/shop/cancel"), type_,
         kWTRequestMethodPost);
+    request_->setAnsweredInPause(type_ == kShopCallCancel);       // that a sale was sold is told once
     request_->start(body);
 }
 
@@ -101,9 +105,12 @@ void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
     WTLog::log("\n LOG: error status code = %d ", code);
     if (code == ANOTHER_LOGIN) return nextFrame(BIND(this, showMultiLoginDialog));
     if (code == SOLD_BEFORE || code == SOLD) {
+        // A server that has already heard of a farm without the sale finds none, whether or not somebody bought it.
+        if (type_ == kShopCallCancel && toldBefore_) return delegate_->plShopRequestSucessForDeleteSale(this, sale_);
         WTLog::log("\n LOG: Already purchase case = %d ", code);
         delegate_->plShopRequestFailure(this);
         undo(type_ == kShopCallCancel);
+        if (type_ == kShopCallCancel) game()->getGameStateHandler()->saveNow();
         if (isVisiting()) nextFrame(BIND(this, showErrorDialog));
         return;
     }

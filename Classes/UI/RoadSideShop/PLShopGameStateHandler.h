@@ -57,6 +57,8 @@ private:
     kGShopCallType type_ = kShopCallPurchase;
     int failures_ = 0, code_ = 0;
     bool othersUndone_ = false, clockMoved_ = false;
+    bool toldBefore_ = false;                         // an earlier request brought the game as it is after the trade
+    std::uint64_t gamesSent_ = 0;                     // when the trade was made
     std::int64_t sentAt_ = 0;
     Ref<PLShopSlotModel> sale_;
     Ref<WTMap> trade_;                                // who sells what to whom

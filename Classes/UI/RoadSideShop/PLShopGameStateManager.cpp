@@ -27,11 +27,12 @@ void PLShopGameStateManager::add(PLShopSlotModel* saleBefore, kGShopCallType typ
     if (queue_.size() == 1) sendNext();
 }
 
-// Nobody tells when a post or a change is over, so it looks again.
+// Nobody tells when a post or a change is over, so it looks again. What got lost while the game was away waits for the player:
+// a phone at rest has no connection.
 void PLShopGameStateManager::sendNext() {
     constexpr float A_MOMENT = 0.2f;
     Scheduler* scheduler = Director::shared()->scheduler();
-    if (!queue_.empty() && !queue_.front()->isInFlight() && game()->getPostDataStatus() != 0)
+    if (!queue_.empty() && !queue_.front()->isInFlight() && (game()->getPostDataStatus() != 0 || Director::shared()->isPaused()))
         return scheduler->schedule(BIND(this, sendNext), A_MOMENT);
     scheduler->unschedule(this, "sendNext");
     if (!queue_.empty() && !queue_.front()->isInFlight()) Ref<PLShopGameStateHandler>(queue_.front())->postSocialGameState();
