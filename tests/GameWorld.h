@@ -4,6 +4,7 @@
 
 #include "TestWorld.h"
 
+#include "PLControlLayer.h"
 #include "PLVGStores.h"
 #include "VGLoadUtil.h"
 #include "VGObject.h"
@@ -64,6 +65,13 @@ protected:
         if (!root || root->getMemberName() == name) return root;
         for (const Ref<Node>& child : root->getChildren())
             if (Node* found = findMember(child, name)) return found;
+        return nullptr;
+    }
+    // The HUD's part of this name, when the player can see it.
+    static Node* onHud(std::string_view name, Node* root = PLControlLayer::sharedControlLayer(true)) {
+        if (root->getMemberName() == name) return root->isShown() ? root : nullptr;
+        for (const Ref<Node>& child : root->getChildren())
+            if (Node* found = onHud(name, child)) return found;
         return nullptr;
     }
 

@@ -1,8 +1,8 @@
 // The HUD over the farm, and the parent of every popup: counters, level, buttons, the information box, and the places
 // to which rewards fly. The main scene owns it. It needs a loaded player record.
 // PLControlLayer.cpp: creation and modes; ..Counters.cpp: numbers and targets; ..Panels.cpp: what its buttons open;
-// ..Offers.cpp: banners and timed prompts; ..Visit.cpp: a neighbour's farm and the social panel. What stands on it, and where
-// that is seen, is listed in PLHudElements.h.
+// ..Offers.cpp: banners and timed prompts; ..Event.cpp: the timed event; ..Visit.cpp: a neighbour's farm and the social
+// panel. What stands on it, and where that is seen, is listed in PLHudElements.h.
 #pragma once
 
 #include "AnimationNode.h"

@@ -121,13 +121,6 @@ protected:
         }
     }
 
-    // The HUD's part of this name, when the player can see it.
-    static Node* onHud(std::string_view name, Node* root = PLControlLayer::sharedControlLayer(true)) {
-        if (root->getMemberName() == name) return root->isShown() ? root : nullptr;
-        for (const Ref<Node>& child : root->getChildren())
-            if (Node* found = onHud(name, child)) return found;
-        return nullptr;
-    }
     static WTDialogView* dialog() {
         for (const Ref<Node>& child : Director::shared()->getRunningScene()->getChildren())
             if (auto* found = dynamic_cast<WTDialogView*>(child.get())) return found;
