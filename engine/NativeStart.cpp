@@ -50,6 +50,7 @@ struct Turn {
     std::atomic<bool> taken = false;
     std::atomic<bool> wanted = false;                    // by a new surface: the loop ends for it
     int surfaces = 0;                                    // so far
+    bool over = false;                                   // the game has ended: the next one wants a process of its own
 };
 
 // Lives to the end of the process, which may come from any thread.
@@ -58,31 +59,34 @@ Turn& turn() {
     return instance;
 }
 
-void endTurn() {
+void endTurn(bool over = false) {
     const std::lock_guard lock(turn().mutex);
     if (turn().wanted) Window::letGo();                  // what one thread draws on is not made anew by another
+    turn().over = over;
     turn().taken = false;
     turn().free.notify_all();
 }
 
 enum class Surface { Current, Replaced, Refused };
 
-// Two threads never play at once: the one with the former surface finishes its frame first, or the whole game. An unfolded
+// Two threads never play at once: the one with the former surface finishes its frame first, or the whole game. That frame may
+// be held up by Java for as long as it likes; who gave up waiting would leave the game on a surface that is gone. An unfolded
 // phone makes several surfaces in a row: of those that wait only the newest is still there.
 Surface takeTurn() {
     constexpr std::chrono::seconds PATIENCE(10);
     std::unique_lock lock(turn().mutex);
     const int surface = ++turn().surfaces;
     const auto isReplaced = [surface] { return surface != turn().surfaces; };
+    const auto isDecided = [&] { return !turn().taken || isReplaced(); };
     turn().wanted = true;
     turn().free.notify_all();
-    const bool free = turn().free.wait_for(lock, PATIENCE, [&] { return !turn().taken || isReplaced(); });
+    if (!turn().free.wait_for(lock, PATIENCE, isDecided)) {
+        Log::warn("a new surface waits: the game does not let go of the former one");
+        turn().free.wait(lock, isDecided);
+    }
     if (isReplaced()) return Surface::Replaced;
     turn().wanted = false;
-    if (!free) {
-        Log::warn("a new surface: the game does not let go of the former one");
-        return Surface::Refused;
-    }
+    if (turn().over) return Surface::Refused;
     MainThread::adopt();
     turn().taken = true;
     return Surface::Current;
@@ -210,5 +214,5 @@ void NativeStart::finish() {
     Window::close();
     MainThread::close();
     exitGuard.armed = false;
-    endTurn();
+    endTurn(true);
 }

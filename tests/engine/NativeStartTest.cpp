@@ -118,6 +118,49 @@ TEST_F(NativeStartTest, OfSeveralNewSurfacesTheLastIsPlayedOn) {
     MainThread::adopt();
 }
 
+// A frame lasts as long as Java holds it up. Nobody makes the surface again that gave up, and the former one is gone.
+TEST_F(NativeStartTest, ANewSurfaceWaitsForAFrameHoweverLongItTakes) {
+    constexpr std::chrono::milliseconds PAST_THE_WARNING(10500);
+    EXPECT_TRUE(NativeStart::start(960, 640));
+    std::thread surface;
+    inPlay([&] {
+        surface = std::thread([&] {
+            EXPECT_TRUE(NativeStart::start(640, 960));
+            EXPECT_EQ(Director::shared()->getFrameSize(), (Size{640, 960}));
+            scene = nullptr;
+            Director::shared()->end();
+            EXPECT_TRUE(NativeStart::run());
+            NativeStart::finish();
+        });
+        std::this_thread::sleep_for(PAST_THE_WARNING);
+    });
+    EXPECT_FALSE(NativeStart::run()) << "the game goes on with the new surface";
+    surface.join();
+    MainThread::adopt();
+}
+
+// The player leaves while the phone is being turned: no second game begins in a process that is about to go.
+TEST_F(NativeStartTest, ASurfaceThatWaitsForAGameThatEndsGetsNone) {
+    EXPECT_TRUE(NativeStart::start(960, 640));
+    std::thread surface;
+    std::atomic<bool> answered = false;
+    inPlay([&] {
+        surface = std::thread([&] {
+            EXPECT_FALSE(NativeStart::start(640, 960));
+            answered = true;
+        });
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        scene = nullptr;
+        Director::shared()->end();
+    });
+    EXPECT_TRUE(NativeStart::run());
+    EXPECT_FALSE(answered) << "it waits until everything is written";
+    NativeStart::finish();
+    surface.join();
+    EXPECT_FALSE(NativeStart::start(640, 960)) << "nor does one that comes later";
+    EXPECT_EQ(launched, 1);
+}
+
 // Who waits for a game that ends hears so when it has ended, not when his patience has.
 TEST_F(NativeStartTest, NobodyWaitsForAGameThatHasEnded) {
     EXPECT_TRUE(NativeStart::start(960, 640));
