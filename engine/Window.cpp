@@ -129,6 +129,8 @@ bool Window::open(int width, int height, bool hidden, const std::string& title) 
     // A phone: the loop serves who waits for it also while the game is put away, and the back key is the game's.
     SDL_SetHint(SDL_HINT_ANDROID_BLOCK_ON_PAUSE, "0");
     SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");
+    // It may still be upright when the first surface comes: without a word SDL would lock the activity to that.
+    SDL_SetHint(SDL_HINT_ORIENTATIONS, "LandscapeLeft LandscapeRight");
     SDL_SetMainReady();
     const auto failed = [](const char* what) {
         Log::warn(std::string("opening the window: ") + what + ": " + SDL_GetError());
