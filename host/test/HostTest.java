@@ -25,10 +25,14 @@ import java.util.Objects;
 import java.util.Set;
 import java.util.TreeSet;
 import java.util.concurrent.Semaphore;
+import java.util.regex.Matcher;
+import java.util.regex.Pattern;
 import java.util.stream.Stream;
 
 /** Tests of the Java side outside the game. Arguments: the file build.properties, the class folder, the game library, the source folder. */
 public final class HostTest {
+    /** As the page writes one: without a result it answers nothing, and a parameter without a type is a text. */
+    private static final Pattern METHOD = Pattern.compile("`(\\S+ )?(\\w+)\\(([^)]*)\\)`");
     private static int failures;
 
     private static void same(Object expected, Object actual, String what) {
@@ -65,30 +69,35 @@ public final class HostTest {
         System.out.println("all well");
     }
 
-    /** The library, the Java side and the page for whoever writes another one must name the same methods, in both directions. */
+    /** The library, the Java side and the page for whoever writes another one must have the same methods, in both directions. */
     private static void page(Path classes, String library, Path source) throws Exception {
         Process symbols = new ProcessBuilder("nm", "-D", "--defined-only", library).start();
         Set<String> exported = new TreeSet<>();
         for (String line : new String(symbols.getInputStream().readAllBytes()).split("\n"))
             if (line.contains(" T Java_")) exported.add(line.substring(line.indexOf("Java_") + 5));
-        Set<String> declared = new TreeSet<>(), called = new TreeSet<>();
+        Set<String> declared = new TreeSet<>(), told = new TreeSet<>(), asked = new TreeSet<>();
         List<String> callers = callers(source);
         try (Stream<Path> files = Files.walk(classes)) {
             for (Path file : files.filter(path -> path.toString().endsWith(".class")).toList()) {
                 String name = classes.relativize(file).toString().replace(".class", "");
                 if (name.startsWith("com/orv/wintrel/host/")) continue;
                 for (Method method : Class.forName(name.replace('/', '.'), false, HostTest.class.getClassLoader()).getDeclaredMethods()) {
-                    if (Modifier.isNative(method.getModifiers())) declared.add(symbol(name, method.getName()));
-                    else if (callers.stream().anyMatch(text -> text.contains('"' + name + '"') && text.contains('"' + method.getName() + '"')))
-                        called.add(symbol(name, method.getName()));
+                    String types = String.join(", ", Stream.of(method.getParameterTypes()).map(Class::getSimpleName).toList());
+                    String signature = method.getReturnType().getSimpleName() + " " + name + "." + method.getName() + "(" + types + ")";
+                    if (Modifier.isNative(method.getModifiers())) {
+                        declared.add(name.replace('/', '_') + "_" + method.getName());
+                        told.add(signature);
+                    } else if (callers.stream().anyMatch(text -> text.contains('"' + name + '"') && text.contains('"' + method.getName() + '"'))) {
+                        asked.add(signature);
+                    }
                 }
             }
         }
-        same(true, exported.size() > 50 && called.size() > 50, "methods were found");
+        same(true, exported.size() > 50 && asked.size() > 50, "methods were found");
         sameNames(exported, declared, "the natives of the library and those that Java declares");
         String[] parts = Files.readString(source.resolve("host/README.md")).split("\n## ");
-        sameNames(exported, tableOf(parts, "What Java tells the game"), "the natives of the library and those of the page");
-        sameNames(called, tableOf(parts, "What the game asks of Java"), "the methods that the library calls and those of the page");
+        sameNames(told, tableOf(parts, "What Java tells the game"), "the natives that Java declares and those of the page");
+        sameNames(asked, tableOf(parts, "What the game asks of Java"), "the methods that the library calls and those of the page");
     }
 
     private static void sameNames(Set<String> expected, Set<String> actual, String what) {
@@ -97,8 +106,6 @@ public final class HostTest {
         unknown.removeAll(expected);
         same("[] missing, [] unknown", missing + " missing, " + unknown + " unknown", what);
     }
-
-    private static String symbol(String owner, String method) { return owner.replace('/', '_') + "_" + method; }
 
     /** The files of the library that call Java. */
     private static List<String> callers(Path source) throws IOException {
@@ -114,7 +121,7 @@ public final class HostTest {
         return found;
     }
 
-    /** Rows "| `class` | `method` `method` | what for |"; without a class it is that of the row above. */
+    /** Rows "| `class` | `method(text, int number)` `boolean other()` | what for |"; without a class it is that of the row above. */
     private static Set<String> tableOf(String[] parts, String heading) {
         Set<String> found = new TreeSet<>();
         String owner = "";
@@ -124,7 +131,12 @@ public final class HostTest {
                 String[] cells = row.split("\\|");
                 if (cells.length < 4 || !cells[2].contains("`")) continue;
                 if (!cells[1].isBlank()) owner = cells[1].replace("`", "").strip();
-                for (String method : cells[2].replace("`", "").strip().split(" ")) found.add(symbol(owner, method));
+                for (Matcher method = METHOD.matcher(cells[2]); method.find();) {
+                    String result = method.group(1) == null ? "void" : method.group(1).strip();
+                    List<String> types = Stream.of(method.group(3).split(", ")).filter(text -> !text.isEmpty())
+                        .map(text -> text.contains(" ") ? text.substring(0, text.indexOf(' ')) : "String").toList();
+                    found.add(result + " " + owner + "." + method.group(2) + "(" + String.join(", ", types) + ")");
+                }
             }
         }
         return found;
