@@ -26,7 +26,7 @@
 
 namespace {
 
-Window* opened = nullptr;
+std::atomic<Window*> opened = nullptr;                 // a thread whose surface was replaced asks while another one opens it
 enum class CloseWish { None, Ask, Now };
 std::atomic<CloseWish> closeWish = CloseWish::None;    // of any thread, also before there is a window; the main loop reads it
 
@@ -170,7 +170,7 @@ void Window::close() {
     if (!opened) return;
     // The graphics driver stays loaded: some do not bear to be taken down while the process goes on.
     SDL_GL_LoadLibrary(nullptr);
-    delete std::exchange(opened, nullptr);
+    delete opened.exchange(nullptr);
 }
 
 std::pair<int, int> Window::fitScreen(int width, int height) {
@@ -308,7 +308,7 @@ bool Window::renewContext() {
 bool Window::reachesGraphics() {
     if (!opened) return false;
     if (SDL_GL_GetCurrentContext()) return true;
-    opened->impl_->outdated = true;
+    shared()->impl_->outdated = true;
     return false;
 }
 
