@@ -2,6 +2,7 @@
 
 #include "engine/Log.h"
 
+#include <atomic>
 #include <cerrno>
 #include <cstring>
 #include <fcntl.h>
@@ -14,6 +15,7 @@ namespace {
 
 struct Places {
     std::string assetRoot, writable;
+    std::atomic<bool> hasWritable = false;
     std::vector<std::string> searchPaths;
 };
 
@@ -119,7 +121,11 @@ bool Files::write(const std::string& path, std::string_view bytes) {
 // Java tells it again whenever the surface is made anew, while writers read it: the same path is not written twice.
 void Files::setWritablePath(std::string_view folder) {
     std::string path = asFolder(folder);
-    if (places().writable != path) places().writable = std::move(path);
+    if (places().writable == path) return;
+    places().writable = std::move(path);
+    places().hasWritable = !places().writable.empty();
 }
+
+bool Files::hasWritablePath() { return places().hasWritable; }
 
 const std::string& Files::writablePath() { return places().writable; }

@@ -26,4 +26,5 @@ bool write(const std::string& path, std::string_view bytes);
 // Where settings and the like may be written; ends in "/".
 void setWritablePath(std::string_view folder);
 const std::string& writablePath();
+bool hasWritablePath();                                             // any thread may ask, also before it is set
 }

@@ -1,6 +1,8 @@
 // The numbers that models, views, saved games and the server share. Their values are stored: never change one.
 #pragma once
 
+#include "WTOwedRewards.h"                            // GEMS_KEY, COINS_KEY
+
 #include <cstdint>
 
 // The farm's occupancy grid, in cells.
@@ -10,9 +12,6 @@ inline constexpr int kFarmHeight = 68;
 inline constexpr int kFarmZBase = kFarmWidth * kFarmHeight;
 // To that of presents, which a building would hide: they are seen, and tapped, before it.
 inline constexpr int kPresentZBase = 2 * kFarmZBase;
-
-// The currencies in the catalogue, where prices and rewards name them like goods.
-inline constexpr const char *GEMS_KEY = "2_1_1", *COINS_KEY = "2_2_1";
 
 struct GridPoint {
     std::int32_t x = 0, y = 0;

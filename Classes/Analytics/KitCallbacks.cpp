@@ -33,7 +33,7 @@ JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_onSponsorPayActiv
     });
 }
 JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_awardFreeCurrency(JNIEnv*, jclass, jint amount) {
-    MainThread::post([amount] { marketingSdksX::sharedInstance()->awardFreeCurrency(amount); });
+    marketingSdksX::sharedInstance()->awardFreeCurrency(amount);          // at once, for it is told once
 }
 JNIEXPORT void JNICALL Java_com_orv_analytics_nGageHelper_nGageRewardNative(JNIEnv*, jclass, jint gems) {
     MainThread::post([gems] { if (nGageX* bridge = currentEngagementBridge()) bridge->onReceiveReward(gems); });

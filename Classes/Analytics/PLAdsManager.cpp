@@ -14,18 +14,20 @@
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
+#include "PLSponsorPayOffersManager.h"
 #include "PLText.h"
 #include "PLUserState.h"
 #include "VGObject.h"
+#include "WTInAppCWrapper.h"
 #include "WTLog.h"
 #include "WTMap.h"
-#include "WTUserDefaults.h"
 #include "WTUtil.h"
 #include "engine/Director.h"
 #include "engine/MessageBox.h"
 #include "engine/Random.h"
 #include "engine/Scheduler.h"
 
+#include <algorithm>
 #include <iterator>
 #include <string>
 #include <utility>
@@ -36,20 +38,7 @@ namespace {
 // Never destroyed by the end of the process, which a delegate may outlive.
 Ref<PLAdsManager>& theAdsManager = *new Ref<PLAdsManager>;
 
-constexpr const char* WATCHED_FILMS = "films_watched";            // of the settings: what each pays, until a save holds it
 constexpr const char* ITEMS[] = {"3_5_6", "3_5_7", "3_5_4", "3_5_5", "3_5_3", "3_5_9", "3_5_11", "3_5_8", "3_5_2", "3_5_10", "3_5_1"};
-
-// Under a name that no other film has, on any device.
-void noteFilm(const PLFilmReward& reward) {
-    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    const Ref<WTMap> notes = makeRef<WTMap>(), note = makeRef<WTMap>();
-    if (const Ref<const WTMap> kept = settings->getMapForKey(WATCHED_FILMS))
-        for (const auto& [film, value] : *kept) notes->setKeyValue(film, value);
-    note->setInt(reward.key, reward.count);
-    notes->setKeyValue(std::to_string(now()) + "_" + std::to_string(Random::next32()), note);
-    settings->setKeyValue(WATCHED_FILMS, notes.get());
-    settings->flush();
-}
 
 std::string giveForFilm(const PLFilmReward& reward) {
     const bool gems = reward.key == GEMS_KEY;
@@ -96,9 +85,9 @@ void PLAdsManager::showRewardedVideo(kRewardedVideoType kind) {
 }
 
 // A video covers the game: coming back from it must not load the farm anew, for the reward is still to come.
-void PLAdsManager::showVideo(kRewardedVideoType kind, PLFilmReward reward) {
+void PLAdsManager::showVideo(kRewardedVideoType kind, const PLFilmReward& reward) {
     pending_ = kind;
-    reward_ = std::move(reward);
+    WTOwedRewards::promiseFilm(reward.key, reward.count, kind == kRewardedVideoDelegate);
     if (WTUtil::isVideoLoaded()) PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
     WTUtil::showSuperSonicRewardVideo();
 }
@@ -134,12 +123,9 @@ void PLAdsManager::onVideoAdResponse(int result) {
     const kRewardedVideoType kind = pending_;
     const bool watched = result == kVideoAdWatched;
     if (watched || kind != kRewardedVideoDelegate) pending_ = kRewardedVideoNone;
-    if (kind == kRewardedVideoNone) return WTLog::log("\n LOG: the result %d of a video that nobody asked for", result);
     if (watched && kind == kRewardedVideoItem) popUps()->closePopUp(std::exchange(offer_, nullptr));
-    if (watched && reward_.count > 0) {
-        noteFilm(reward_);
-        payFilms();
-    }
+    if (watched) payFilms();
+    if (kind == kRewardedVideoNone) return WTLog::log("\n LOG: the result %d of a video that nobody asked for", result);
     if (kind != kRewardedVideoDelegate) {
         if (result == kVideoAdNone) MessageBox::show(text("WATCH_AD_MSG_TRY_AGAIN"), text("WATCH_AD_MSG_NO_VIDEO"));
     } else if (delegate_) {
@@ -151,13 +137,14 @@ void PLAdsManager::onVideoAdResponse(int result) {
 
 // A farm that is being loaded, or left for another copy, would forget the reward: it waits. The save comes before the thanks.
 // Where it fails the notes stay, and a later start finds out which of them the saved game lacks; also when that is a lost
-// farm which came back.
+// farm which came back. The saved game remembers 100 of them: while a lost farm is looked for, fewer may gather.
 void PLAdsManager::payFilms() {
     constexpr float SOON = 0.5f;
-    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    const Ref<const WTMap> notes = settings->getMapForKey(WATCHED_FILMS);
+    constexpr std::size_t KEPT_FOR_LOST_FARM = 50;
+    const Ref<const WTMap> notes = WTOwedRewards::getAll();
     if (!notes || notes->count() == 0) return;
-    if (!PLInAppOverlay::sharedInstance(true)->canAwardFreeCurrency())
+    // The store lists what the catalogue has, which is there with the first farm.
+    if (!PLMainController::getMainController() || !PLInAppOverlay::sharedInstance(true)->canAwardFreeCurrency())
         return Director::shared()->scheduler()->scheduleOnce(BIND(this, payFilms), SOON);
     std::vector<std::string> thanks;
     PLSavePause pause = PLSavePause::begin("the reward of a video is being given");
@@ -165,13 +152,16 @@ void PLAdsManager::payFilms() {
         const auto* note = dynamic_cast<const WTMap*>(value.get());
         if (!note || game()->getUserStats()->isFilmPaid(film)) continue;
         game()->getUserStats()->noteFilmPaid(film);
-        for (const auto& [key, count] : *note) thanks.push_back(giveForFilm({key, WTMap::getIntValueForKey(note, key, 0)}));
+        for (const auto& [key, number] : *note) {
+            const std::int64_t due = WTMap::getIntValueForKey(note, key, 0) - PLSponsorPayOffersManager::getGemsGivenOf(film);
+            const PLFilmReward reward{key, static_cast<int>(std::max<std::int64_t>(0, due))};
+            if (reward.count > 0 && !WTInAppCWrapper::giveGift(film, key, reward.count, PLInAppOverlay::sharedInstance(true)))
+                thanks.push_back(giveForFilm(reward));
+        }
     }
     pause.end();
-    if (game()->getGameStateHandler()->saveNow() && !PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) {
-        settings->setKeyValue(WATCHED_FILMS, makeRef<WTMap>().get());
-        settings->persist();
-    }
+    const bool mayComeBack = PLDeltaManager::sharedDeltaManager(true)->isFarmLost() && notes->count() <= KEPT_FOR_LOST_FARM;
+    if (game()->getGameStateHandler()->saveNow() && !mayComeBack) WTOwedRewards::forget(notes);
     for (const std::string& message : thanks) MessageBox::show(message, text("CONGRATULATION_TEXT"));
     if (!thanks.empty()) PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);
 }

@@ -1,17 +1,18 @@
 // Rewarded videos and the offer wall: the one place that starts them and hears how they ended. A video is paid once, and
-// only when one was asked for. No kit tells of it twice: its reward is noted in the settings until a save holds it.
+// only when one was asked for. It also pays whatever else nobody reports again (WTOwedRewards).
 #pragma once
 
 #include "PLAdsDelegate.h"
 #include "PLCustomOfferDelegate.h"
 #include "WTObject.h"
+#include "WTOwedRewards.h"
 
 #include <string>
 
 class PLCustomItemPopUp;
 
 enum kRewardedVideoType : int { kRewardedVideoNone = 0, kRewardedVideoDelegate = 1, kRewardedVideoGems = 2, kRewardedVideoItem = 3 };
-enum kVideoAdResult : int { kVideoAdNone = 100, kVideoAdWatched = 101 };
+enum kVideoAdResult : int { kVideoAdNone = 100, kVideoAdWatched = WTOwedRewards::WATCHED };
 
 class PLAdsManager : public WTObject, public PLCustomOfferDelegate {
 public:
@@ -32,15 +33,14 @@ public:
     bool showSpcialItemPopUp();
     void btnBuyOfferPressed() override;
 
-    // From the kits
+    // From the kits; what a video pays is noted by then
     void onVideoAdResponse(int result);
     void onOfferWallResponse(int total, int code);
 
 private:
-    void showVideo(kRewardedVideoType kind, PLFilmReward reward);
+    void showVideo(kRewardedVideoType kind, const PLFilmReward& reward);
 
     kRewardedVideoType pending_ = kRewardedVideoNone;
-    PLFilmReward reward_;                             // of the pending one
     PLAdsDelegate* delegate_ = nullptr;
     std::string item_;                                // the one last offered
     Ref<PLCustomItemPopUp> offer_;                    // the popup that offers it

@@ -1,6 +1,7 @@
 #include "PLSponsorPayOffersManager.h"
 
 #include "Game.h"
+#include "PLAdsManager.h"
 #include "PLAnalyticsManager.h"
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
@@ -14,13 +15,17 @@
 #include "VGGameConfig.h"
 #include "WTLog.h"
 #include "WTMap.h"
+#include "WTOwedRewards.h"
 #include "WTUserDefaults.h"
+#include "WTUtil.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
 #include "marketingSdksX.h"
 
 #include <algorithm>
+#include <limits>
 #include <string>
+#include <string_view>
 
 namespace {
 
@@ -33,6 +38,7 @@ constexpr const char* BOX_OF_FILM = "locked_item_open_count";              // wh
 constexpr const char* REWARDED_GEMS = "rewarded_gems";                     // earned, until a save holds them
 constexpr const char* GIVEN = "clear_reward";                     // 1: some of them were given, and wait for a save
 constexpr const char* GIVEN_BEFORE = "rewarded_gems_given_before";           // the player's total before that
+constexpr std::string_view WALL = "wall_";            // begins the name of a reward that stands for such gems
 constexpr const char* INTERSTITIAL_SHOWN = "interstitial_displayed_count_session";
 constexpr const char* BOARD_OPENED = "truck_ui_open_count_session";
 constexpr const char* FILMS_OFFERED = "video_max_display_count_session_npc";
@@ -163,8 +169,14 @@ int PLSponsorPayOffersManager::getVideoRewardedGems(kSponsorPayCallFrom from) co
 }
 
 void PLSponsorPayOffersManager::setRewardedGems(int gems) {
-    const int waiting = settings()->getIntForKey(REWARDED_GEMS, -1);
-    keep(REWARDED_GEMS, waiting > 0 ? waiting + gems : gems);
+    settings()->change([gems](WTMap& values) { addRewardedGems(values, gems); });
+    settings()->persist();
+}
+
+int PLSponsorPayOffersManager::addRewardedGems(WTMap& settings, int gems) {
+    const std::int64_t total = std::int64_t{std::max(0, WTMap::getIntValueForKey(&settings, REWARDED_GEMS, 0))} + gems;
+    settings.setInt(REWARDED_GEMS, static_cast<int>(std::min<std::int64_t>(total, std::numeric_limits<int>::max())));
+    return WTMap::getIntValueForKey(&settings, REWARDED_GEMS, 0);
 }
 
 // The saved game counts all gems that it was ever given in this way, in the same save as the gems themselves. So
@@ -173,9 +185,8 @@ void PLSponsorPayOffersManager::awardPendingGems() {
     const int waiting = settings()->getIntForKey(REWARDED_GEMS, -1);
     if (waiting < 1) return;
     PLInAppOverlay* store = PLInAppOverlay::sharedInstance(true);
-    // A lost farm that comes back would not have them.
-    if (!store->canAwardFreeCurrency() || PLDeltaManager::sharedDeltaManager(true)->isFarmLost())
-        return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), 1);
+    if (!store->canAwardFreeCurrency()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), 1);
+    if (PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) return owePendingGems();
     PLUserState* stats = game()->getUserStats();
     const std::int64_t total = stats->getAdvertisedGems();
     const bool first = settings()->getIntForKey(GIVEN, -1) != 1 || total < settings()->getLongForKey(GIVEN_BEFORE, 0);
@@ -196,17 +207,52 @@ void PLSponsorPayOffersManager::awardPendingGems() {
     PLAnalyticsManager::sharedPLAnalyticsManager()->logGemsCreditedEvent("SPOFFERWALLGEMS", gems);
 }
 
+// A lost farm that comes back would not have them, and nobody may ever answer for it: as a reward of their own they are paid on
+// whichever farm goes on. Some may have been given to the lost one already: then the name says what its total was before.
+void PLSponsorPayOffersManager::owePendingGems() {
+    std::string name = WTOwedRewards::newName();
+    int gems = 0, given = 0;
+    settings()->change([&](WTMap& values) {
+        gems = std::max(0, WTMap::getIntValueForKey(&values, REWARDED_GEMS, 0));
+        given = WTMap::getIntValueForKey(&values, GIVEN, 0);
+        if (given == 1) name = std::string(WALL) + std::to_string(WTMap::getLongValueForKey(&values, GIVEN_BEFORE, 0)) + "_" + name;
+        WTOwedRewards::add(values, name, GEMS_KEY, gems);
+        values.setInt(REWARDED_GEMS, 0);
+        values.setInt(GIVEN, 0);
+    });
+    if (!settings()->flush()) {                       // after a kill they would be paid once more, under another name
+        settings()->change([&](WTMap& values) {
+            WTOwedRewards::remove(values, name);
+            addRewardedGems(values, gems);
+            values.setInt(GIVEN, given);
+        });
+        return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), UNTIL_NEXT_TRY);
+    }
+    PLAnalyticsManager::sharedPLAnalyticsManager()->logGemsCreditedEvent("SPOFFERWALLGEMS", gems);
+    PLAdsManager::sharedInstance()->payFilms();
+}
+
+std::int64_t PLSponsorPayOffersManager::getGemsGivenOf(const std::string& reward) {
+    if (!reward.starts_with(WALL)) return 0;
+    const std::int64_t before = WTUtil::stringToLong(reward.substr(WALL.size(), reward.find('_', WALL.size()) - WALL.size()));
+    return std::max<std::int64_t>(0, game()->getUserStats()->getAdvertisedGems() - before);
+}
+
 // Only what was given goes, and only when it is on the disk: the rest was earned meanwhile.
 void PLSponsorPayOffersManager::clearPendingGems() {
     if (settings()->getIntForKey(GIVEN, -1) != 1) {
         WTLog::log("\n DEBUG: offerwall response clear reward not get 1");
         return;
     }
-    if (PLDeltaManager::sharedDeltaManager(true)->isDeltaAvailable()) return;      // the next save will do
-    const std::int64_t given = game()->getUserStats()->getAdvertisedGems() - settings()->getLongForKey(GIVEN_BEFORE, 0);
-    const std::int64_t left = settings()->getIntForKey(REWARDED_GEMS, -1) - std::max<std::int64_t>(0, given);
-    settings()->setKeyValue(REWARDED_GEMS, static_cast<int>(std::max<std::int64_t>(0, left)));
-    settings()->setKeyValue(GIVEN, 0);
+    const PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
+    if (recorder->isDeltaAvailable() || recorder->isFarmLost()) return;            // the next save will do; the lost farm may know
+    const std::int64_t total = game()->getUserStats()->getAdvertisedGems();
+    settings()->change([total](WTMap& values) {
+        const std::int64_t given = std::max<std::int64_t>(0, total - WTMap::getLongValueForKey(&values, GIVEN_BEFORE, 0));
+        const std::int64_t left = WTMap::getIntValueForKey(&values, REWARDED_GEMS, -1) - given;
+        values.setInt(REWARDED_GEMS, static_cast<int>(std::max<std::int64_t>(0, left)));
+        values.setInt(GIVEN, 0);
+    });
     settings()->flush();
 }
 

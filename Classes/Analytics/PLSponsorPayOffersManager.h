@@ -7,6 +7,7 @@
 #include "marketingSdksXDelegate.h"
 
 #include <cstdint>
+#include <string>
 
 class PLMysteryBoxModel;
 class WTMap;
@@ -29,8 +30,11 @@ public:
     // Gems
     int getVideoRewardedGems(kSponsorPayCallFrom from) const;
     void setRewardedGems(int gems);                   // adds them to those that wait
+    static int addRewardedGems(WTMap& settings, int gems);            // the same in a step of the settings, which any thread may make
     void awardPendingGems();
     void clearPendingGems();                          // the game was saved
+    // Of a reward that stands for gems which a lost farm was owed (WTOwedRewards): how many of them this farm was given before.
+    static std::int64_t getGemsGivenOf(const std::string& reward);
 
     // A film for a locked mystery box is running, or was watched: if the game ends before a save holds the opened box, the
     // next start offers to open it.
@@ -53,6 +57,7 @@ public:
     void incrementVideoDisplayCountSessionAndDay(std::int64_t now);
 
 private:
+    void owePendingGems();
     const WTMap* rulesFor(const char* kind) const;
 
     Ref<WTMap> rules_;

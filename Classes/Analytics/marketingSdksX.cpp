@@ -1,6 +1,7 @@
 #include "marketingSdksX.h"
 
 #include "PLGameConstants.h"
+#include "PLSponsorPayOffersManager.h"
 #include "VGGameConfig.h"
 #include "WTLog.h"
 #include "WTUserDefaults.h"
@@ -8,14 +9,12 @@
 #include "engine/Hold.h"
 #include "engine/Java.h"
 
-#include <algorithm>
-#include <limits>
+#include <memory>
 
 namespace {
 
 constexpr const char* OFFERS = "com/orv/analytics/SponsorPayHelper";
 constexpr const char* BANNERS = "com/orv/analytics/AmazonAdsHelper";
-constexpr const char* EARNED_KEY = "rewarded_gems";
 
 marketingSdksX* marketingBridge = nullptr;
 
@@ -115,12 +114,10 @@ void marketingSdksX::onSponsorPayActivityAvailability(const std::string& activit
     delegate_->onSponsorPayActivityAvailability(requestOf(activity), available);
 }
 
-// The kit tells this once, so it goes to the disk at once.
 void marketingSdksX::awardFreeCurrency(int amount) {
     WTLog::log("\n DEBUG: offerwall response currency : %i", amount);
-    WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    const std::int64_t total = std::int64_t{std::max(settings->getIntForKey(EARNED_KEY, 0), 0)} + amount;
-    settings->setKeyValue(EARNED_KEY, static_cast<int>(std::min<std::int64_t>(total, std::numeric_limits<int>::max())));
-    settings->flush();
-    WTLog::log("\n DEBUG: offerwall response currency after persist : %i", settings->getIntForKey(EARNED_KEY, 0));
+    const auto total = std::make_shared<int>(0);
+    const bool written = WTUserDefaults::changeNow(
+        [=](WTMap& settings) { *total = PLSponsorPayOffersManager::addRewardedGems(settings, amount); });
+    if (written) WTLog::log("\n DEBUG: offerwall response currency after persist : %i", *total);
 }

@@ -32,11 +32,12 @@ public:
     void initiateSponsorPay() {}                              // the Java side does both by itself
     void requestVCSSponsorPay() {}
 
-    // What the Java side reports, on the main thread.
+    // What the Java side reports, on the main thread; gems of the offer wall on any, for they are told once: they are on the disk
+    // when the call returns, and granted with the next farm.
+    void awardFreeCurrency(int amount);
     void onSponsorPayActivityResponse(const std::string& activity, int code);
     void onSponsorPayActivityAvailability(const std::string& activity, bool available);
     void onProcessStarted();                                  // of the banners; ends their request
-    void awardFreeCurrency(int amount);                       // gems of the offer wall, granted with the next farm
 
     void marketingAPIEndedWithStatus(int) override {}
     void marketingAPIForVCSEndedWithStatus(int, int) override {}

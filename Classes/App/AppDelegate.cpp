@@ -157,6 +157,7 @@ void AppDelegate::connectHooks() {
     hooks.jsonDownloaded = [](const std::string& text) { PLDownloadHelper::sharedPLDownloadHelper()->writeJsonToFile(text); };
     hooks.videoAdResponse = [](int result) { PLAdsManager::sharedInstance()->onVideoAdResponse(result); };
     hooks.offerWallResponse = [](int total, int code) { PLAdsManager::sharedInstance()->onOfferWallResponse(total, code); };
+    hooks.rewardNoted = [] { PLAdsManager::sharedInstance()->payFilms(); };
     hooks.isMunerisIntegrated = [] { return VGGameConfig::sharedInstance()->isMunerisIntegrated(); };
     hooks.munerisBuyProduct = [](const std::string& productId) { MunerisX::sharedInstance()->buyProduct(productId); };
     hooks.munerisRemovePending = [] { MunerisX::sharedInstance()->removePending(); };

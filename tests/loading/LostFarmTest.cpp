@@ -1,4 +1,5 @@
 // A farm whose files were damaged may still lie on the server: it comes back from there, and is not buried before.
+#include "Films.h"
 #include "loading/SeamsWorld.h"
 
 #include "PLAdsCurrency.h"
@@ -268,36 +269,51 @@ TEST_F(LostFarmTest, APurchaseIsThereOnWhicheverFarmGoesOn) {
     }
 }
 
-// So is what advertisements owe him.
-TEST_F(LostFarmTest, WhatFilmsEarnedIsThereOnWhicheverFarmGoesOn) {
+// So is what advertisements and kits owe him, and he has it at once: nobody may ever answer. The farm that comes back had earned
+// gems in this way before; of the last five, three are in its purse.
+TEST_F(LostFarmTest, WhatIsToldOnceIsThereOnWhicheverFarmGoesOn) {
     struct Wall : PLAdsCurrency {};
-    for (const bool comesBack : {true, false}) {
-        std::filesystem::remove(WTUserDefaults::getPersistedPath());
-        loseFarm();
-        start();
-        answer(OFFLINE);
-        const int gems = player()->getBucks();
-        PLAdsManager::sharedInstance()->showRewardedVideo(kRewardedVideoGems);
-        PLAdsManager::sharedInstance()->onVideoAdResponse(kVideoAdWatched);
-        EXPECT_EQ(player()->getBucks(), gems + 2);
-        marketingSdksX::sharedInstance()->awardFreeCurrency(5);
-        state()->getSponsorPayManager()->awardPendingGems();
-        Wall().onOfferWallAdResponse(40, 40);
-        for (int i = 0; i < 3; ++i) {
-            PLSaveFile::shared().flush();
+    const auto farm = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(kept));
+    farm->getValueForKey<WTMap>("data")->setKeyValue(
+        "user_info", Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"advertised_gems":30})")));
+    kept = WTJsonUtil::getStringFromMap(farm);
+    for (const bool comesBack : {true, false})
+        for (const bool owedBefore : {false, true}) {
+            SCOPED_TRACE(std::string(comesBack ? "comes back" : "is gone") + (owedBefore ? ", and was owed gems" : ""));
+            WTFileUtil::writeStringToFile(
+                owedBefore ? R"({"rewarded_gems":5,"clear_reward":1,"rewarded_gems_given_before":27})" : "{}",
+                WTUserDefaults::getPersistedPath());
+            loseFarm();
+            start();
+            answer(OFFLINE);
             pass(1);
+            const int gems = player()->getBucks(), earned = 2 + 5 + 40 + 9 + 100;
+            PLAdsManager::sharedInstance()->showRewardedVideo(kRewardedVideoGems);
+            endFilm(kVideoAdWatched);
+            marketingSdksX::sharedInstance()->awardFreeCurrency(5);
+            state()->getSponsorPayManager()->awardPendingGems();
+            Wall().onOfferWallAdResponse(40, 40);
+            WTInAppCWrapper::didAddGems(9);
+            WTInAppCWrapper::didAwardFreeCurrency(WTInAppCTransaction::forGift("T1", "Gems", 100));
+            for (int i = 0; i < 3; ++i) {
+                PLSaveFile::shared().flush();
+                pass(1);
+            }
+            EXPECT_EQ(player()->getBucks(), gems + earned);
+            kill();
+            EXPECT_EQ(player()->getBucks(), gems + earned);
+            answer(comesBack ? 200 : NOBODY, kept);
+            if (comesBack) answer(200, kept);
+            pass(5);
+            Wall().onOfferWallAdResponse(40, 40);
+            EXPECT_EQ(player()->getLevel(), comesBack ? 5 : 1);
+            const int expected = (comesBack ? 30 + (owedBefore ? 2 : 0) : gems) + earned;
+            for (int start = 0; start < 3; ++start) {
+                EXPECT_EQ(player()->getBucks(), expected) << "start " << start;
+                kill();
+            }
+            end();
         }
-        state()->getGameStateHandler()->postGameStateToServer();
-        answer(comesBack ? 200 : NOBODY, kept);
-        if (comesBack) answer(200, kept);
-        pass(5);
-        Wall().onOfferWallAdResponse(40, 40);
-        EXPECT_EQ(player()->getLevel(), comesBack ? 5 : 1);
-        EXPECT_EQ(player()->getBucks(), (comesBack ? 30 : gems) + 47);
-        kill();
-        EXPECT_EQ(player()->getBucks(), (comesBack ? 30 : gems) + 47);
-        end();
-    }
 }
 
 // Their database was damaged, or the game came to this device without it.

@@ -1,5 +1,6 @@
 // A film is paid once, to whoever asked for it; and the newspaper shows of the marketing kit's advertisements what can
 // be shown, in the rows that were drawn for them.
+#include "Films.h"
 #include "storage/StorageWorld.h"
 
 #include "InMobiManager.h"
@@ -54,16 +55,16 @@ struct Asker : PLAdsDelegate {
 };
 
 TEST_F(VideoTest, GemsArePaidOnceAndOnlyForAWatchedFilmThatWasAskedFor) {
-    ads()->onVideoAdResponse(kVideoAdWatched);
+    endFilm(kVideoAdWatched);
     EXPECT_EQ(player()->getBucks(), 10);
     ads()->showRewardedVideo(kRewardedVideoGems);
     EXPECT_EQ(videos, 1);
-    ads()->onVideoAdResponse(kVideoAdNone);
-    ads()->onVideoAdResponse(kVideoAdWatched);
+    endFilm(kVideoAdNone);
+    endFilm(kVideoAdWatched);
     EXPECT_EQ(player()->getBucks(), 10);
     EXPECT_EQ(messages(), std::vector<std::string>{"No film today Please look again later."});
     ads()->showRewardedVideo(kRewardedVideoGems);
-    for (int report = 0; report < 2; ++report) ads()->onVideoAdResponse(kVideoAdWatched);
+    for (int report = 0; report < 2; ++report) endFilm(kVideoAdWatched);
     EXPECT_EQ(player()->getBucks(), 12);
     EXPECT_EQ(items(), 0);
     EXPECT_EQ(messages(), std::vector<std::string>{"Congratulations! 2 gems for you!"});
@@ -73,7 +74,7 @@ TEST_F(VideoTest, AFilmThatEndsWhileTheFarmIsLoadedIsPaidWhenItStands) {
     ads()->showRewardedVideo(kRewardedVideoGems);
     controller()->flushMainController();
     ASSERT_FALSE(PLMainController::getMainController());
-    ads()->onVideoAdResponse(kVideoAdWatched);
+    endFilm(kVideoAdWatched);
     seconds(2);
     EXPECT_EQ(player()->getBucks(), 10);
     controller()->loadObjects();
@@ -94,7 +95,7 @@ TEST_F(VideoTest, AnItemIsOfferedWhenAFilmIsThereAndPaidOnce) {
     const Ref<PLCustomItemPopUp> above(PLCustomItemPopUp::getInstance(kCustomItemDoubleBonus, nullptr, ""));
     popUps()->addAndShowPopUp(above);                 // something else came to lie upon it
     ads()->btnBuyOfferPressed();
-    for (int report = 0; report < 2; ++report) ads()->onVideoAdResponse(kVideoAdWatched);
+    for (int report = 0; report < 2; ++report) endFilm(kVideoAdWatched);
     EXPECT_EQ(items(), 1);
     EXPECT_EQ(player()->getBucks(), 10);
     EXPECT_EQ(offer(), above);
@@ -105,13 +106,13 @@ TEST_F(VideoTest, WhoeverAskedHearsTheResultUnlessHeIsGone) {
     {
         Asker popUp;
         ads()->showRewardedVideoAdsWithDelegate(&popUp);
-        for (const int result : {kVideoAdNone, kVideoAdWatched, kVideoAdWatched}) ads()->onVideoAdResponse(result); // another kit had one
+        for (const int result : {kVideoAdNone, kVideoAdWatched, kVideoAdWatched}) endFilm(result); // another kit had one
         ads()->showOfferWallWithDelegate(nullptr, "GemsOfferWall");
         ads()->onOfferWallResponse(40, 40);
         EXPECT_EQ(popUp.heard, (std::vector<int>{kVideoAdNone, kVideoAdWatched, 40}));
         ads()->showRewardedVideoAdsWithDelegate(&popUp);
     }
-    ads()->onVideoAdResponse(kVideoAdWatched);
+    endFilm(kVideoAdWatched);
     ads()->onOfferWallResponse(50, 50);
     EXPECT_EQ(player()->getBucks(), 10);
     EXPECT_EQ(items(), 0);

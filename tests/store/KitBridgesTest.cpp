@@ -1,6 +1,7 @@
 // The bridges to the marketing kits: which Java method each call reaches, who hears the answers, and that nobody is
 // called who is gone. And the popup for the makers' other game.
 #include "farm/FarmWorld.h"
+#include "support/JavaTexts.h"
 #include "support/Shop.h"
 
 #include "ApsalarX.h"
@@ -13,8 +14,6 @@
 #include "WTUtil.h"
 #include "marketingSdksX.h"
 #include "nGageX.h"
-
-#include <jni.h>
 
 #include <limits>
 #include <utility>
@@ -126,23 +125,6 @@ const Call CALLS[] = {
     {[] { ApsalarX::apsalarEventWithArg("e", "k", "v"); }, APSALAR, "event", {"e"s, "k"s, "v"s}},
     {[] { ApsalarX::apsalarIAPEventWithArg("1", "2", "3", "4", "5", "6", 2, 1.5f, 3); }, APSALAR, "iAPEvent",
         {"1"s, "2"s, "3"s, "4"s, "5"s, "6"s, 2, 1.5f, 3.0f}},
-};
-
-// The Java side's texts, without a virtual machine: each is a text of this process.
-class JavaTexts {
-public:
-    JavaTexts() {
-        functions_.GetStringChars = [](JNIEnv*, jstring text, jboolean*) { return reinterpret_cast<const jchar*>(of(text).data()); };
-        functions_.GetStringLength = [](JNIEnv*, jstring text) { return static_cast<jsize>(of(text).size()); };
-        functions_.ReleaseStringChars = [](JNIEnv*, jstring, const jchar*) {};
-        environment.functions = &functions_;
-    }
-    static jstring text(std::u16string& text) { return reinterpret_cast<jstring>(&text); }
-    JNIEnv environment{};
-
-private:
-    static const std::u16string& of(jstring text) { return *reinterpret_cast<const std::u16string*>(text); }
-    JNINativeInterface_ functions_{};
 };
 
 struct Viewer : marketingSdksXDelegate {

@@ -1,5 +1,6 @@
 // Gifts, purchases and films: wherever the game ends, and whichever file could not be written, each is there once, or the
 // player still gets it.
+#include "Films.h"
 #include "PurchaseWorld.h"
 
 #include "OperationStatusDelegate.h"
@@ -36,29 +37,11 @@ protected:
     void onOperationSuccessfull(const std::string&) override {}
     void onOperationFailed(const std::string&) override {}
 
-    static std::string gameFile() { return document("SampleGameState.json"); }
     Books books() const override {
         Books owned{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}};
         for (int i = 1; i <= 11; ++i)
             owned["items"] += PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey("3_5_" + std::to_string(i));
         return owned;
-    }
-
-    // No room for this file: it stays as it is.
-    static void refuse(const std::string& file) { std::filesystem::create_directory(file + ".new"); }
-    static void accept(const std::string& file) { std::filesystem::remove(file + ".new"); }
-
-    // What both files hold at this moment is all that is left.
-    void killNow() {
-        const std::string settingsFile = WTUserDefaults::getPersistedPath();
-        const std::string settings = Files::read(settingsFile).value_or(""), game = Files::read(gameFile()).value_or("");
-        for (const std::string& file : {settingsFile, gameFile()}) accept(file);
-        end();
-        WTFileUtil::writeStringToFile(game, gameFile());
-        WTFileUtil::writeStringToFile(settings, settingsFile);
-        start();
-        pass(3);
-        settleStore();
     }
 
     // The greetings of the day go first.
@@ -100,7 +83,7 @@ protected:
         Page page(currency);
         PLAdsManager::sharedInstance()->showRewardedVideoAdsWithDelegate(&page);
     }
-    static void filmWatched() { PLAdsManager::sharedInstance()->onVideoAdResponse(kVideoAdWatched); }
+    static void filmWatched() { endFilm(kVideoAdWatched); }
 
     void buy(const std::string& product) {
         overlay()->buyItem(product, nullptr, false);

@@ -70,6 +70,24 @@ protected:
         settleStore();
     }
 
+    static std::string gameFile() { return document("SampleGameState.json"); }
+    // No room for this file: it stays as it is.
+    static void refuse(const std::string& file) { std::filesystem::create_directory(file + ".new"); }
+    static void accept(const std::string& file) { std::filesystem::remove(file + ".new"); }
+
+    // What both files hold at this moment is all that is left.
+    void killNow() {
+        const std::string settingsFile = WTUserDefaults::getPersistedPath();
+        const std::string settings = Files::read(settingsFile).value_or(""), game = Files::read(gameFile()).value_or("");
+        for (const std::string& file : {settingsFile, gameFile()}) accept(file);
+        end();
+        WTFileUtil::writeStringToFile(game, gameFile());
+        WTFileUtil::writeStringToFile(settings, settingsFile);
+        start();
+        pass(3);
+        settleStore();
+    }
+
     Books books() const override {
         Books owned{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"factor", player()->getMulitplicatinFactor()},
                     {"spins", state()->getUserStats()->getPaidSpins()}, {"double spin", player()->getShowDoubleBonus()},

@@ -1,4 +1,5 @@
 // The currency store under the finger, and what videos and the offer wall pay.
+#include "Films.h"
 #include "loading/SeamsWorld.h"
 #include "popups/LayoutChecks.h"
 
@@ -163,16 +164,16 @@ TEST_F(StoreTest, VideosPayWhatTheirButtonPromised) {
     watch(kPremiumCoins);
     watch(kPremiumGems);                                  // too soon for a second one
     EXPECT_EQ(videos, 1);
-    PLAdsManager::sharedInstance()->onVideoAdResponse(kVideoAdNone);
+    endFilm(kVideoAdNone);
     EXPECT_EQ(books(), before);
-    PLAdsManager::sharedInstance()->onVideoAdResponse(kVideoAdWatched);
+    endFilm(kVideoAdWatched);
     EXPECT_EQ(books(), (Books{{"coins", before.at("coins") + 25}, {"gems", before.at("gems")}}));
     pass(2.5f);
     watch(kPremiumGems);
-    PLAdsManager::sharedInstance()->onVideoAdResponse(kVideoAdWatched);
+    endFilm(kVideoAdWatched);
     EXPECT_EQ(books(), (Books{{"coins", before.at("coins") + 25}, {"gems", before.at("gems") + 2}}));
     popUp->closeButtonPressed();
-    PLAdsManager::sharedInstance()->onVideoAdResponse(kVideoAdWatched);
+    endFilm(kVideoAdWatched);
     EXPECT_EQ(player()->getBucks(), before.at("gems") + 2);
 }
 
@@ -205,7 +206,7 @@ TEST_F(StoreTest, BoardTakesOnlyItsOwnTaps) {
     pass(0.5f);
     EXPECT_EQ(videos, 1);
     const int gems = player()->getBucks();
-    PLAdsManager::sharedInstance()->onVideoAdResponse(kVideoAdWatched);
+    endFilm(kVideoAdWatched);
     EXPECT_EQ(player()->getBucks(), gems + 2);
 }
 

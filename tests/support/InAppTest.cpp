@@ -64,13 +64,13 @@ TEST_F(InAppTest, ReportsFailuresAndPurchases) {
 
 TEST_F(InAppTest, KeepsWhatWasPaidUntilSomebodyListens) {
     wrapper->didConsumeProductSuccessfully(WTInAppCTransaction::fromJson(purchaseJson("A1", "K1")));
-    wrapper->didAddGems(5);
+    wrapper->didAwardCurrency(WTInAppCTransaction::fromJson(purchaseJson("A2", "K2")));
     wrapper->didPurchaseProductFailed(7);
     { Shop gone; wrapper->setDelegate(&gone); }
     MainThread::runPosted();
     wrapper->setDelegate(&shop);
     MainThread::runPosted();
-    EXPECT_EQ(shop.heard, (std::vector<std::string>{"consumed packA1", "gems 5"}));
+    EXPECT_EQ(shop.heard, (std::vector<std::string>{"consumed packA1", "award packA2"}));
 }
 
 TEST_F(InAppTest, AwardsATransactionOnce) {

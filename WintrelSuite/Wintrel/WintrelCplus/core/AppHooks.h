@@ -11,6 +11,7 @@ struct AppHooks {
     std::function<void(const std::string& json)> jsonDownloaded; // of the updates feed or a recovery; "" = failed
     std::function<void(int result)> videoAdResponse;             // 100 none or failed, 101 watched to the end
     std::function<void(int first, int second)> offerWallResponse;
+    std::function<void()> rewardNoted;                           // there is something to pay (WTOwedRewards)
 
     // The second maker's service kit, through which purchases go while it is switched on.
     std::function<bool()> isMunerisIntegrated;

@@ -4,6 +4,7 @@
 #include "WTEmailWrapper.h"
 #include "WTFileUtil.h"
 #include "WTLog.h"
+#include "WTOwedRewards.h"
 #include "WTPushNotificationWrapper.h"
 #include "engine/Application.h"
 #include "engine/Director.h"
@@ -14,7 +15,9 @@ namespace {
 
 constexpr double PATIENCE = 5;                           // seconds that Java waits for the main thread before it goes on closing the app
 
+// The kits tell of it once: the main thread may never come to hear of it.
 void videoAdEnded(int result) {
+    WTOwedRewards::filmEnded(result);
     MainThread::post([result] {
         if (AppHooks::shared().videoAdResponse) AppHooks::shared().videoAdResponse(result);
     });

@@ -69,17 +69,13 @@ JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onPurchaseSuccessful(JNIEn
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onConsumeSuccessful(JNIEnv* environment, jclass, jint, jstring product) {
     reportStore(&WTInAppCWrapper::didConsumeProductSuccessfully, WTInAppCTransaction::forProduct(Java::textOf(environment, product)));
 }
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addCoins(JNIEnv*, jclass, jint count) {
-    reportStore(&WTInAppCWrapper::didAddCoins, count);
-}
-JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addGems(JNIEnv*, jclass, jint count) {
-    reportStore(&WTInAppCWrapper::didAddGems, count);
-}
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addCoins(JNIEnv*, jclass, jint count) { WTInAppCWrapper::didAddCoins(count); }
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addGems(JNIEnv*, jclass, jint count) { WTInAppCWrapper::didAddGems(count); }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_awardCurrency(JNIEnv* environment, jclass, jint, jstring transaction) {
     reportJson(&WTInAppCWrapper::didAwardCurrency, Java::textOf(environment, transaction));
 }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_awardFreeCurrency(JNIEnv* environment, jclass, jint, jstring transaction) {
-    reportJson(&WTInAppCWrapper::didAwardFreeCurrency, Java::textOf(environment, transaction));
+    WTInAppCWrapper::didAwardFreeCurrency(WTInAppCTransaction::fromJson(Java::textOf(environment, transaction)));
 }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_inAppShowProgress(JNIEnv*, jclass) {
     reportStore(&WTInAppCWrapper::inAppShowProgress);

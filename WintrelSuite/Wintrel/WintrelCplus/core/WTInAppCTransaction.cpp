@@ -37,3 +37,11 @@ Ref<WTInAppCTransaction> WTInAppCTransaction::forProduct(const std::string& prod
     result->productId_ = productId;
     return result;
 }
+
+Ref<WTInAppCTransaction> WTInAppCTransaction::forGift(const std::string& id, const std::string& currencyType, int count) {
+    auto result = makeRef<WTInAppCTransaction>();
+    result->transactionId_ = id;
+    result->currencyType_ = currencyType;
+    result->currency_ = count;
+    return result;
+}

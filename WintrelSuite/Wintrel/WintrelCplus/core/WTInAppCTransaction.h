@@ -15,6 +15,7 @@ public:
     // From the Java side's JSON; null, with a line in the log, when one of its thirteen texts is missing.
     [[nodiscard]] static Ref<WTInAppCTransaction> fromJson(const std::string& json);
     [[nodiscard]] static Ref<WTInAppCTransaction> forProduct(const std::string& productId);
+    [[nodiscard]] static Ref<WTInAppCTransaction> forGift(const std::string& id, const std::string& currencyType, int count);
 
     const std::string& getTransactionIdentifier() const { return transactionId_; }
     const std::string& getTransactionReceipt() const { return orderId_; }

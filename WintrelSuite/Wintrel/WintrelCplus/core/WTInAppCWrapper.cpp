@@ -5,6 +5,7 @@
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapperDelegate.h"
 #include "WTLog.h"
+#include "WTOwedRewards.h"
 #include "WTUserDefaults.h"
 #include "engine/Hold.h"
 #include "engine/Java.h"
@@ -20,6 +21,9 @@ constexpr const char* IN_APP_HELPER = "com/orv/wintrel/modules/InAppHelper";
 constexpr const char* FINISHED_KEY = "finishedTransactions";
 constexpr std::size_t FINISHED_LENGTH = 8192;
 
+// How the names of gifts begin; the transaction's id follows, where there is one.
+constexpr std::string_view ADDED = "added_", FREE = "free_", NAMELESS = "_";
+
 std::string finishedTransactions() { return WTUserDefaults::sharedInstance()->getStringForKey(FINISHED_KEY, ""); }
 
 bool isFinished(const std::string& id) { return ("\n" + finishedTransactions()).find("\n" + id + "\n") != std::string::npos; }
@@ -31,6 +35,12 @@ bool usesSecondKit() {
 
 template <class... A> void callHook(const std::function<void(A...)>& hook, const std::type_identity_t<A>&... arguments) {
     if (hook) hook(arguments...);
+}
+
+void noteGift(std::string_view kind, const std::string& id, const char* key, int count) {
+    if (count < 1) return;
+    WTOwedRewards::add(std::string(kind) + id, key, count);
+    MainThread::post([] { callHook(AppHooks::shared().rewardNoted); });
 }
 
 }
@@ -175,9 +185,28 @@ void WTInAppCWrapper::didAwardCurrency(const Ref<WTInAppCTransaction>& transacti
     award(transaction, &WTInAppCWrapperDelegate::awardCurrency);
 }
 
+// Gifts
+
 void WTInAppCWrapper::didAwardFreeCurrency(const Ref<WTInAppCTransaction>& transaction) {
-    award(transaction, &WTInAppCWrapperDelegate::awardFreeCurrency);
+    if (!transaction) return;
+    const std::string id = transaction->getTransactionIdentifier();
+    noteGift(FREE, id.empty() ? std::string(NAMELESS) + WTOwedRewards::newName() : id,
+        transaction->getCurrencyType().find("Gems") != std::string::npos ? GEMS_KEY : COINS_KEY, transaction->getCurrency());
 }
 
-void WTInAppCWrapper::didAddGems(int count) { award([count](auto* d) { d->onAddGems(count); }); }
-void WTInAppCWrapper::didAddCoins(int count) { award([count](auto* d) { d->onAddCoins(count); }); }
+void WTInAppCWrapper::didAddGems(int count) { noteGift(ADDED, WTOwedRewards::newName(), GEMS_KEY, count); }
+void WTInAppCWrapper::didAddCoins(int count) { noteGift(ADDED, WTOwedRewards::newName(), COINS_KEY, count); }
+
+bool WTInAppCWrapper::giveGift(const std::string& name, const std::string& key, int count, WTInAppCWrapperDelegate* delegate) {
+    const bool gems = key == GEMS_KEY;
+    if (name.starts_with(ADDED)) {
+        if (gems) delegate->onAddGems(count);
+        else delegate->onAddCoins(count);
+        return true;
+    }
+    if (!name.starts_with(FREE)) return false;
+    const std::string id = name.substr(FREE.size());
+    if (isFinished(id)) WTLog::log("\n LOG: a gift came again and is not given twice");      // an earlier version of the game gave it
+    else delegate->awardFreeCurrency(WTInAppCTransaction::forGift(id.starts_with(NAMELESS) ? "" : id, gems ? "Gems" : "Coins", count));
+    return true;
+}

@@ -49,9 +49,13 @@ public:
     void didConsumeProductFailed(int resultCode);
     void didConsumeProductSuccessfully(const Ref<WTInAppCTransaction>& transaction);
     void didAwardCurrency(const Ref<WTInAppCTransaction>& transaction);
-    void didAwardFreeCurrency(const Ref<WTInAppCTransaction>& transaction);
-    void didAddGems(int count);
-    void didAddCoins(int count);
+
+    // Gifts of the second kit, reported once, on any thread: each is on the disk when the call returns (WTOwedRewards).
+    static void didAwardFreeCurrency(const Ref<WTInAppCTransaction>& transaction);
+    static void didAddGems(int count);
+    static void didAddCoins(int count);
+    // Hands such a gift to who credits it, when the game can save it. False for any other reward.
+    static bool giveGift(const std::string& name, const std::string& key, int count, WTInAppCWrapperDelegate* delegate);
 
 private:
     friend WTInAppCWrapperDelegate;

@@ -11,11 +11,14 @@
 #include "WTLong.h"
 #include "WTMap.h"
 #include "WTString.h"
+#include "engine/Files.h"
+#include "engine/MainThread.h"
 
 #include <chrono>
 #include <condition_variable>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 struct WTUserDefaults::Impl {
     Ref<WTMap> values;
@@ -28,21 +31,36 @@ struct WTUserDefaults::Impl {
 
 namespace {
 
-Ref<WTUserDefaults>& instance() {
-    static Ref<WTUserDefaults> settings;
-    return settings;
+// Never destroyed: Java's threads may report something while the process ends.
+struct TheSettings {
+    std::mutex lock;                               // settings
+    std::mutex use;                                // held by changeNow(), and by purge()
+    Ref<WTUserDefaults> settings;
+};
+
+TheSettings& theSettings() {
+    static TheSettings& instance = *new TheSettings;
+    return instance;
 }
 
 }
 
 WTUserDefaults* WTUserDefaults::sharedInstance() {
-    static std::mutex creation;
-    const std::lock_guard guard(creation);
-    if (!instance()) instance() = Ref<WTUserDefaults>::adopt(new WTUserDefaults());
-    return instance();
+    const std::lock_guard guard(theSettings().lock);
+    if (!theSettings().settings) theSettings().settings = Ref<WTUserDefaults>::adopt(new WTUserDefaults());
+    return theSettings().settings;
 }
 
-void WTUserDefaults::purge() { instance() = nullptr; }
+// The file is whole before anybody reads it anew: what another thread is noting is in it, and so is what waited.
+void WTUserDefaults::purge() {
+    const std::lock_guard unused(theSettings().use);
+    Ref<WTUserDefaults> last;
+    {
+        const std::lock_guard guard(theSettings().lock);
+        last = std::exchange(theSettings().settings, nullptr);
+    }
+}
+
 std::string WTUserDefaults::getPersistedPath() { return WTFileUtil::getDocumentDirectoryPath() + "udefault.png"; }
 
 WTUserDefaults::WTUserDefaults() : impl_(std::make_unique<Impl>()) {
@@ -109,6 +127,24 @@ Ref<const WTMap> WTUserDefaults::getMapForKey(std::string_view key) const {
 Ref<const WTArray> WTUserDefaults::getArrayForKey(std::string_view key) const {
     const std::lock_guard guard(impl_->lock);
     return impl_->values->getValueForKey<WTArray>(key);
+}
+
+void WTUserDefaults::change(const Step& step) {
+    const std::lock_guard guard(impl_->lock);
+    step(*impl_->values);
+}
+
+bool WTUserDefaults::changeNow(const Step& step) {
+    if (!Files::hasWritablePath()) {
+        MainThread::post([step] { changeNow(step); });
+        return false;
+    }
+    const std::lock_guard used(theSettings().use);
+    WTUserDefaults* settings = sharedInstance();
+    settings->change(step);
+    if (settings->flush()) return true;
+    settings->persist();                           // the disk may have room again
+    return false;
 }
 
 void WTUserDefaults::persist() {

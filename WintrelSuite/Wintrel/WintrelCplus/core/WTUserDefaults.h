@@ -5,6 +5,7 @@
 #include "WTObject.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 
 class WTArray;
@@ -37,6 +38,14 @@ public:
     // Null when absent or of another kind.
     Ref<const WTMap> getMapForKey(std::string_view key) const;
     Ref<const WTArray> getArrayForKey(std::string_view key) const;
+
+    // Several values in one step: no other thread sees a part of it, and no write holds one. A map or a list among them is
+    // replaced, never changed, for others may be reading it. The step asks the values it is given, not the settings.
+    using Step = std::function<void(WTMap& values)>;
+    void change(const Step& step);
+    // The same for what nobody reports again, from any thread: it is on the disk when this returns. False when it could not
+    // be written, and waits for the next write; or when the game's folder is not known yet, and it waits for the first frame.
+    static bool changeNow(const Step& step);
 
     // Asks for a write that holds everything set until now.
     void persist();

@@ -1,0 +1,115 @@
+// What the kits report once and nobody repeats: wherever the game is when they do, and wherever it ends, the player has it once.
+#include "Films.h"
+#include "PurchaseWorld.h"
+#include "support/JavaTexts.h"
+#include "support/Shop.h"
+
+#include "Game.h"
+#include "PLNeighborVisitManager.h"
+
+#include <thread>
+
+extern "C" {
+JNIEXPORT void JNICALL Java_com_orv_analytics_UnityadsHelper_unityVideAdCallback(JNIEnv*, jclass, jint);
+JNIEXPORT void JNICALL Java_com_orv_analytics_AdmobHelper_adRewardedVideoCallback(JNIEnv*, jclass, jint);
+JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicAdCallback(JNIEnv*, jclass, jint);
+JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_awardFreeCurrency(JNIEnv*, jclass, jint);
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addCoins(JNIEnv*, jclass, jint);
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addGems(JNIEnv*, jclass, jint);
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_awardFreeCurrency(JNIEnv*, jclass, jint, jstring);
+}
+
+namespace {
+
+class ToldOnceTest : public PurchaseWorld {
+protected:
+    Books books() const override { return {{"coins", player()->getCoins()}, {"gems", player()->getBucks()}}; }
+
+    void giveFree(const std::string& transaction) {
+        const std::string json = purchaseJson("", transaction);
+        std::u16string text(json.begin(), json.end());
+        Java_com_quillmoor_InAppHelper_awardFreeCurrency(&java.environment, nullptr, 0, JavaTexts::text(text));
+    }
+    struct Report {
+        const char* name;
+        Books gives;
+        std::function<void()> happen;
+    };
+    std::vector<Report> reports() {
+        const auto watched = [](auto* callback) { return [callback] { callback(nullptr, nullptr, kVideoAdWatched); }; };
+        return {{"a film", {{"gems", 2}}, watched(Java_com_orv_analytics_UnityadsHelper_unityVideAdCallback)},
+            {"a film of the second kit", {{"gems", 2}}, watched(Java_com_orv_analytics_AdmobHelper_adRewardedVideoCallback)},
+            {"a film of the third kit", {{"gems", 2}}, watched(Java_com_orv_analytics_SuperSonicAdHelper_superSonicAdCallback)},
+            {"gems of the offer wall", {{"gems", 5}},
+                [] { Java_com_orv_analytics_SponsorPayHelper_awardFreeCurrency(nullptr, nullptr, 5); }},
+            {"coins", {{"coins", 7}}, [] { Java_com_quillmoor_InAppHelper_addCoins(nullptr, nullptr, 7); }},
+            {"gems", {{"gems", 9}}, [] { Java_com_quillmoor_InAppHelper_addGems(nullptr, nullptr, 9); }},
+            {"a transaction, twice", {{"gems", 100}}, [this] {
+                 giveFree("T1");
+                 giveFree("T1");
+             }}};
+    }
+    JavaTexts java;
+};
+
+class EachState : public ToldOnceTest, public testing::WithParamInterface<const char*> {
+protected:
+    void begin() {
+        const std::string state = GetParam();
+        if (state == "Covered") leave();
+        if (state == "Visiting" || state == "Loading") {
+            ASSERT_TRUE(PurchaseWorld::state()->getNeighborManager()->visitNeighbor("2001"));
+        }
+        if (state == "Visiting") {
+            server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1800000000},"Response":)" +
+                          Files::read(source() + "/build/deployment/neighbours/2001.json").value_or("") + "}");
+            pass(2);
+            ASSERT_TRUE(isVisiting());
+        }
+        if (state == "Starting") {
+            end();
+            launch();
+        }
+        if (state == "Restarting") beginRestart();
+        if (state == "NotWritable") refuse(gameFile());
+    }
+    void goOn() {
+        const std::string state = GetParam();
+        if (state == "Covered") comeBack();
+        if (state == "Restarting") endRestart();
+        pass(3);
+        settleStore();
+    }
+};
+
+TEST_P(EachState, HasWhatWasToldOnce) {
+    const std::string first = Files::read(gameFile()).value_or("");
+    for (const auto& [name, gives, happen] : reports())
+        for (const bool killed : {true, false}) {
+            SCOPED_TRACE(name + std::string(killed ? ", then a kill" : ", and the game goes on"));
+            Clock::pin(LEFT);
+            const bool lost = GetParam() == std::string("FarmLost");
+            for (const char* file : {"SampleGameState.json", "SampleGameState.json.before"})
+                WTFileUtil::writeStringToFile(lost ? "{" : first, document(file));
+            std::filesystem::remove(WTUserDefaults::getPersistedPath());
+            start();
+            settleStore();
+            Books expected = books();
+            for (const auto& [thing, count] : gives) expected[thing] += count;
+            PLAdsManager::sharedInstance()->showRewardedVideo(kRewardedVideoGems);
+            begin();
+            std::thread(happen).join();
+            if (!killed) goOn();
+            for (int start = 0; start < 2; ++start) {
+                killNow();
+                EXPECT_EQ(listed(books()), listed(expected)) << "start " << start + 1;
+            }
+            end();
+        }
+}
+
+INSTANTIATE_TEST_SUITE_P(Store, EachState,
+    testing::Values("AtPlay", "Covered", "Visiting", "Loading", "Starting", "Restarting", "FarmLost", "NotWritable"),
+    [](const auto& test) { return std::string(test.param); });
+
+}
