@@ -1,4 +1,5 @@
 // What the kits report once and nobody repeats: wherever the game is when they do, and wherever it ends, the player has it once.
+#include "EventKit.h"
 #include "Films.h"
 #include "PurchaseWorld.h"
 #include "support/JavaTexts.h"
@@ -84,32 +85,61 @@ protected:
 
 TEST_P(EachState, HasWhatWasToldOnce) {
     const std::string first = Files::read(gameFile()).value_or("");
-    for (const auto& [name, gives, happen] : reports())
-        for (const bool killed : {true, false}) {
-            SCOPED_TRACE(name + std::string(killed ? ", then a kill" : ", and the game goes on"));
-            Clock::pin(LEFT);
-            const bool lost = GetParam() == std::string("FarmLost");
-            for (const char* file : {"SampleGameState.json", "SampleGameState.json.before"})
-                WTFileUtil::writeStringToFile(lost ? "{" : first, document(file));
-            std::filesystem::remove(WTUserDefaults::getPersistedPath());
-            start();
-            settleStore();
-            Books expected = books();
-            for (const auto& [thing, count] : gives) expected[thing] += count;
-            PLAdsManager::sharedInstance()->showRewardedVideo(kRewardedVideoGems);
-            begin();
-            std::thread(happen).join();
-            if (!killed) goOn();
-            for (int start = 0; start < 2; ++start) {
-                killNow();
-                EXPECT_EQ(listed(books()), listed(expected)) << "start " << start + 1;
-            }
-            end();
+    const std::vector<Report> each = reports();
+    const Report together{"all at once, and the game goes on", {{"gems", 116}, {"coins", 7}}, [&each] {
+        std::vector<std::thread> kits;                // the film was one
+        for (const Report& report : each) kits.emplace_back(report.happen);
+        for (std::thread& kit : kits) kit.join();
+    }};
+    std::vector<Report> all = each;
+    all.push_back(together);
+    for (const auto& [name, gives, happen] : all) {
+        SCOPED_TRACE(name);
+        Clock::pin(LEFT);
+        const bool lost = GetParam() == std::string("FarmLost");
+        for (const char* file : {"SampleGameState.json", "SampleGameState.json.before"})
+            WTFileUtil::writeStringToFile(lost ? "{" : first, document(file));
+        std::filesystem::remove(WTUserDefaults::getPersistedPath());
+        start();
+        settleStore();
+        Books expected = books();
+        for (const auto& [thing, count] : gives) expected[thing] += count;
+        PLAdsManager::sharedInstance()->showRewardedVideo(kRewardedVideoGems);
+        begin();
+        std::thread(happen).join();
+        if (name == together.name) goOn();
+        for (int start = 0; start < 2; ++start) {
+            killNow();
+            EXPECT_EQ(listed(books()), listed(expected)) << "start " << start + 1;
         }
+        end();
+    }
 }
 
 INSTANTIATE_TEST_SUITE_P(Store, EachState,
     testing::Values("AtPlay", "Covered", "Visiting", "Loading", "Starting", "Restarting", "FarmLost", "NotWritable"),
     [](const auto& test) { return std::string(test.param); });
+
+TEST_F(ToldOnceTest, ATransactionThatComesAgainIsRefused) {
+    start();
+    const int gems = player()->getBucks();
+    const auto give = [&](const char* transaction) {
+        giveFree(transaction);
+        pass(0.5f);
+        settleStore();
+        return player()->getBucks() - gems;
+    };
+    {
+        EventKit kit(application);
+        EXPECT_EQ(give("T1"), 100);
+        EXPECT_EQ(std::ranges::count(kit.heard, R"(MOFFERWALLGEMS {"gems_credited":"100"})"), 1);
+    }
+    EXPECT_EQ(give("T1"), 100);
+    killNow();
+    EXPECT_EQ(give("T1"), 100);
+    WTUserDefaults::sharedInstance()->setKeyValue("finishedTransactions", "T0\n");       // by an earlier version of the game
+    EXPECT_EQ(give("T0"), 100);
+    EXPECT_EQ(give("T2"), 200);
+}
 
 }
