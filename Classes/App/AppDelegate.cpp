@@ -39,7 +39,6 @@
 #include "WTLog.h"
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
-#include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/EngineSettings.h"
 #include "engine/Files.h"
@@ -61,7 +60,7 @@ void saveGame() {
 
 // What the settings hold is on the disk then, too.
 void noteLeaving() {
-    WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
+    PLWaitLimits::noteTime();
     WTUserDefaults::sharedInstance()->flush();
 }
 

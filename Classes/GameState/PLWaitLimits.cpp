@@ -29,7 +29,6 @@
 #include "PLStarterPackManager.h"
 #include "PLTrainModel.h"
 #include "PLTrainOrdersManager.h"
-#include "PLUser.h"
 #include "PLUserState.h"
 #include "WTArray.h"
 #include "WTMap.h"
@@ -118,6 +117,11 @@ void correctMine(PLMoleMineModel* mine) {
 
 }
 
+void PLWaitLimits::noteTime() {
+    WTUserDefaults::sharedInstance()->setKeyValue(LEFT_AT, now());
+    WTUserDefaults::sharedInstance()->setKeyValue(WAS_TIME_KNOWN, isTimeKnown() ? 1 : 0);
+}
+
 std::int64_t PLWaitLimits::getRightTime(std::int64_t time, std::int64_t longest) {
     if (isPast(time) || !isTimeKnown()) return time;
     const std::int64_t left = leftAt();
@@ -126,9 +130,8 @@ std::int64_t PLWaitLimits::getRightTime(std::int64_t time, std::int64_t longest)
 }
 
 std::int64_t PLWaitLimits::getRightStart(std::int64_t start) {
-    // Who comes back to a newer app left before it was built too, but no save of his is from later than that.
     const std::int64_t left = leftAt();
-    const bool wasBack = isTimeKnown() && !isTimeKnown(left) && !isPast(player()->getLastUpdatedTime(), left);
+    const bool wasBack = isTimeKnown() && WTUserDefaults::sharedInstance()->getIntForKey(WAS_TIME_KNOWN, 1) == 0;
     return wasBack && start > 0 && isPast(start, left) ? now() - (left - start) : getRightTime(start);
 }
 
@@ -154,6 +157,6 @@ void PLWaitLimits::apply() {
     if (PLSpecialOfferModel* offer = game()->getSpecialOfferManager()->getOfferModel()) offer->limitStart();
     game()->getSpecialItemsSaleManager()->checkAndGetActiveSaleItemData(true)->limitStart();
     game()->getUserStats()->limitFirstAwardMark();
-    WTUserDefaults::sharedInstance()->setKeyValue(LEFT_AT, now());    // what was set right is not moved again
+    noteTime();                                       // what was set right is not moved again
     WTUserDefaults::sharedInstance()->persist();
 }

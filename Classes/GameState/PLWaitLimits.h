@@ -8,9 +8,12 @@
 
 class PLWaitLimits {
 public:
-    // Setting: what the clock showed when the game was left
+    // Settings: what the clock showed when the game was left, and whether that can have been right. Only the app that was
+    // left can tell: for a newer one, built later, many a time that was right lies too far back.
     static constexpr const char* LEFT_AT = "suspendtime";
+    static constexpr const char* WAS_TIME_KNOWN = "suspendtimeknown";
 
+    static void noteTime();                           // the caller has the settings written
     static void apply();                              // before the views read the clock
     // A time of the own game as it should be. `longest`: how far it may lie ahead.
     static std::int64_t getRightTime(std::int64_t time, std::int64_t longest = 0);

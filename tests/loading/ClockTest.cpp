@@ -2,8 +2,11 @@
 // anew, or the player comes home from a neighbour. After one that was ahead nobody waits longer than usual.
 #include "social/VisitWorld.h"
 
+#include "BuildSettings.h"
+#include "KVDiscountManager.h"
 #include "PLAnimal.h"
 #include "PLAnimalManager.h"
+#include "PLCustomOfferManager.h"
 #include "PLHarvestable.h"
 #include "PLLevelManager.h"
 #include "PLMaker.h"
@@ -25,6 +28,7 @@ class ClockTest : public VisitWorld {
 protected:
     static constexpr double A_DAY = 86400;
     ClockTest() : VisitWorld("level14") {}
+    ~ClockTest() override { BuildSettings::BUILT_AT = built_; }
 
     template <class T> static void changeAll(const WTArray* models, void (T::*set)(std::int64_t)) {
         for (std::size_t i = 0; models && i < models->count(); ++i) {
@@ -144,6 +148,8 @@ protected:
             EXPECT_NEAR(static_cast<double>(found.at(what)), static_cast<double>(time), 8) << what;     // a start takes seconds
         }
     }
+
+    const std::int64_t built_ = BuildSettings::BUILT_AT;
 };
 
 }
@@ -172,14 +178,46 @@ TEST_F(ClockTest, AWrongClockTakesNothingAway) {
 }
 
 TEST_F(ClockTest, ABoostThatWasPaidForWhileTheClockWasYearsBackGoesOn) {
-    leave();
-    Clock::pin(946'684'800);
-    comeBack();
-    play();
-    leave();
-    Clock::pin(LEFT + 3600);
-    comeBack();
-    EXPECT_NEAR(static_cast<double>(times().at("a paid boost")), -600, 8);
+    for (const bool updated : {false, true}) {
+        SCOPED_TRACE(updated ? "in the next version" : "in the same version");
+        leave();
+        Clock::pin(946'684'800);
+        comeBack();
+        play();
+        leave();
+        Clock::pin(LEFT + 3600);
+        if (updated) BuildSettings::BUILT_AT = LEFT + 1800;
+        updated ? kill() : comeBack();
+        EXPECT_NEAR(static_cast<double>(times().at("a paid boost")), -600, 8);
+    }
+}
+
+// The next version is built after the farm was left, and versions before this one noted no more than the time.
+TEST_F(ClockTest, AnUpdateBringsNoOfferBack) {
+    const std::string game = Files::read(document("SampleGameState.json")).value_or("");
+    const auto offered = [] {
+        return std::pair(
+            state()->getKVDiscountManager()->getPackageRemainingTime(), state()->getCustomOfferManager()->getPackageRemainingTime());
+    };
+    for (const bool noted : {true, false}) {
+        SCOPED_TRACE(noted ? "from this version" : "from an older one");
+        BuildSettings::BUILT_AT = built_;
+        startAnew(game, OFFERS);
+        state()->getKVDiscountManager()->checkAndPersistStarterPackModel(5, 6);
+        state()->getCustomOfferManager()->checkAndPersistSalePackModel();
+        ASSERT_TRUE(offered().first > 0 && offered().second > 0);
+        leave();
+        end();
+        if (!noted) {
+            WTUserDefaults::purge();
+            std::filesystem::remove(WTUserDefaults::getPersistedPath());
+            WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, Clock::now());
+        }
+        BuildSettings::BUILT_AT = static_cast<std::int64_t>(LEFT + A_DAY);
+        Clock::pin(LEFT + 5 * A_DAY);
+        start();
+        EXPECT_EQ(offered(), std::pair(std::int64_t{0}, std::int64_t{0}));
+    }
 }
 
 TEST_F(ClockTest, NothingTakesLongerAfterAPause) { setRight([this] { comeBack(); }); }

@@ -142,7 +142,7 @@ inline void VisitWorld::startAnew(const std::string& game, Configuration with, d
     PLEventManagerContainer::releaseShared();
     PLEventConfigManager::releaseShared();
     Clock::pin(at);
-    WTUserDefaults::sharedInstance()->setKeyValue(PLWaitLimits::LEFT_AT, static_cast<std::int64_t>(at));       // the clock was not ahead
+    PLWaitLimits::noteTime();                         // the clock was right
     WTFileUtil::writeStringToFile(game, document("SampleGameState.json"));
     std::string config =
         Files::read(with == OFFERS ? source() + "/build/deployment/gameConfigWithOffers.json" : "gameConfig.json").value_or("");
