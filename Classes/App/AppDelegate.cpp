@@ -23,11 +23,13 @@
 #include "PLMessageBox.h"
 #include "PLNotificationManager.h"
 #include "PLOutsideWait.h"
+#include "PLPeddlerSpecialOrderPopUp.h"
 #include "PLPostTimes.h"
 #include "PLProfileImageManager.h"
 #include "PLSaveFile.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
+#include "PLUIPllowPatch.h"
 #include "PLUserMessageManager.h"
 #include "PLUtil.h"
 #include "PLWaitLimits.h"
@@ -174,8 +176,11 @@ void AppDelegate::applicationDidEnterBackground() {
     PLGameRestartManager* restart = PLGameRestartManager::getSharedInstance(true);
     if (!VXNSocialWrapper::sharedInstance()->getIsUserLoginScreen()) restart->gamePaused();
     if (PLMainController* controller = PLMainController::getMainController()) {
-        // An object in the hand keeps the saver out.
+        // What is half done keeps the saver out, and the system may end the process before the player is back: also when the
+        // game itself sent him to a film or to the store.
         if (!controller->getPurchaseObjectInfo()) controller->confirmMove();
+        PLUIPllowPatch::finishHarvests(true);         // the stars fly when he is back
+        PLPeddlerSpecialOrderPopUp::placePaidOrder();
         if (restart->getIsGameRestartable() >= 0) controller->performGamePauseTasks();
         PLNotificationManager::sharedNotificationManager(true)->scheduleLongDurationNotifications();
     }

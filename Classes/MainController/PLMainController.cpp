@@ -402,10 +402,9 @@ void PLMainController::removeFarmViews() {
     if (mapLayer_) mapLayer_->removeChildByTag(kTagMapTruckNode);
 }
 
-// Whoever leaves the game saves it afterwards, once.
+// Whoever leaves the game finishes harvests too, and saves it afterwards, once.
 void PLMainController::performGamePauseTasks() {
     if (hand_.getState() != PLHand::State::Asked) putDownMovingObject();      // else the popup still waits for its answer
-    PLUIPllowPatch::finishHarvests(true);             // the stars fly when the player is back
     for (const Ref<Node>& view : mapLayer_ ? mapLayer_->getChildren() : std::vector<Ref<Node>>())
         if (auto* object = dynamic_cast<PLUIObject*>(view.get())) object->finishRemoval();
     removeAttributeWindow(true);

@@ -113,7 +113,7 @@ TEST_F(CropTest, WithoutRoomOrSeeds) {
     // The game is left while a popup offers seeds: what else happened is saved.
     EXPECT_EQ(sow(all[0]), kResultShort);
     EXPECT_TRUE(state()->isPostingDisabled());
-    controller()->performGamePauseTasks();
+    PLUIPllowPatch::finishHarvests(true);
     EXPECT_FALSE(state()->isPostingDisabled());
     EXPECT_EQ(all[0]->getCropKey(), "");
 

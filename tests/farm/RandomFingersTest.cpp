@@ -5,6 +5,7 @@
 #include "PLDecoration.h"
 #include "PLDeltaManager.h"
 #include "PLGameRestartManager.h"
+#include "PLUIPllowPatch.h"
 #include "VGObject.h"
 #include "catalogue/Server.h"
 #include "engine/Touch.h"
@@ -171,6 +172,7 @@ TEST_F(RandomFingers, LeaveTheFarmWhole) {
         raise();
         PLControlLayer::sharedControlLayer(true)->removeAllPopups();
         frames(2);
+        PLUIPllowPatch::finishHarvests(true);
         controller()->performGamePauseTasks();
         EXPECT_FALSE(controller()->getMovingObject());
         EXPECT_FALSE(controller()->isDragging());

@@ -12,10 +12,14 @@
 #include "PLGridController.h"
 #include "PLMakerOperationManager.h"
 #include "PLOperation.h"
+#include "PLPeddlerManager.h"
+#include "PLPeddlerModel.h"
+#include "PLPeddlerSpecialOrderPopUp.h"
 #include "PLPllowPatch.h"
 #include "PLPllowPatchOperation.h"
 #include "PLPopUpManager.h"
 #include "PLResourceNeedPopUpLayer.h"
+#include "PLText.h"
 #include "PLUIMaker.h"
 #include "PLUIPllowPatch.h"
 #include "PLUtil.h"
@@ -46,6 +50,13 @@ protected:
             views.push_back(dynamic_cast<PLUIPllowPatch*>(viewAt(static_cast<PLObject*>(model.get())->getLocation())));
         return views;
     }
+    void tapObject(GridPoint cell) {
+        lookAt(cell);
+        const Point at = pointOf(cell);
+        finger(TouchPhase::Began, at);
+        finger(TouchPhase::Ended, at);
+        pass(0.6f);
+    }
     void drag(const std::string& key, const std::vector<GridPoint>& over) {
         ASSERT_TRUE(controller()->getAttributeWindow());
         for (const Ref<Node>& child : controller()->getAttributeWindow()->getChildren())
@@ -56,6 +67,14 @@ protected:
             }
         FAIL() << "the window offers no " << key;
     }
+
+    static void useUpSeeds() {
+        for (PLUIPllowPatch* field : fields()) field->harvestCrop();
+        pass(2);
+        PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
+        storage->consumeItemForKey(WHEAT, storage->getCountForKey(WHEAT), {});
+    }
+    static void sowWithoutSeeds() { fields()[0]->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT); }
 
     Books books() const override {
         Books all{{"coins", player()->getCoins()}, {"gems", player()->getBucks()}, {"xp", player()->getExperience()}};
@@ -87,13 +106,6 @@ TEST_F(SeamsTest, AllOrNothing) {
         propose();
         controller()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(FREE, false);
     };
-    const auto tapObject = [this](GridPoint cell) {
-        lookAt(cell);
-        const Point at = pointOf(cell);
-        finger(TouchPhase::Began, at);
-        finger(TouchPhase::Ended, at);
-        pass(0.6f);
-    };
     const std::vector<Moment> moments{
         {"a harvest runs", [] { for (PLUIPllowPatch* field : fields()) field->harvestCrop(); }},
         {"the sickle cuts", [&] {
@@ -114,12 +126,7 @@ TEST_F(SeamsTest, AllOrNothing) {
         {"a new fence is carried", propose, false},
         {"a new fence was put down", drop},
         {"money is missing", drop, false, [] { player()->updateCoins(kOperationSubtract, player()->getCoins()); }, true},
-        {"seeds are missing", [] { fields()[0]->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT); }, false, [] {
-            for (PLUIPllowPatch* field : fields()) field->harvestCrop();
-            pass(2);
-            PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
-            storage->consumeItemForKey(WHEAT, storage->getCountForKey(WHEAT), {});
-        }, true},
+        {"seeds are missing", sowWithoutSeeds, false, useUpSeeds, true},
     };
     const auto secondFinger = [this](TouchPhase phase, Point at) {
         Director::shared()->touches()->inject(phase, 1, at.x, at.y);
@@ -141,6 +148,102 @@ TEST_F(SeamsTest, AllOrNothing) {
                 }},
             {"cancelled fingers", [this] { Director::shared()->touches()->inject(TouchPhase::Cancelled, 0, at_.x, at_.y); }}});
     playAll(moments, events);
+}
+
+// The phone may end a process that is not on the screen, also when the game sent the player to a film or the store once. What
+// the screen had shown is there again, and where the process lives on he goes on where he was.
+TEST_F(SeamsTest, WhatTheScreenHadShownOutlivesTheProcess) {
+    constexpr const char* CAKE = "3_1_3";
+    constexpr int CAME_MEANWHILE = 7;
+    const std::string first = Files::read(document("SampleGameState.json")).value_or("");
+    const auto peddler = [] { return state()->getPeddlerManager(); };
+    const auto sown = [] { return fields()[0]->getCropKey(); };
+    const struct {
+        const char* name;
+        std::function<void()> prepare, begin;
+        std::function<void()> goOn;                   // when he is back
+        std::function<std::string()> result;
+        std::string left, ended;
+    } moments[] = {
+        {"the peddler thanks for an order",
+            [=] {
+                player()->setLevel(8);
+                peddler()->loadPeddler();
+                peddler()->getPeddlerModel()->setArrivalTime(Clock::now() - 60);
+                peddler()->getPeddlerModel()->setSpecialOrderConsumedCount(1);
+                peddler()->loadPeddler();
+            },
+            [] {
+                auto* page = PLPeddlerSpecialOrderPopUp::getInstance();
+                popUps()->open(page, kPopUpNoTag);
+                page->setSelectedItemIcon(PLUtil::getThumnailImagePath(CAKE), CAKE);
+                page->purchaseButtonPressed();
+            },
+            [=, this] {
+                const auto order = [&] { return std::pair(player()->getBucks(), peddler()->getPeddlerModel()->getArrivalTime()); };
+                const auto placed = order();
+                pass(0.5f);                           // no tap is meant for what has just opened
+                ASSERT_TRUE(find(text("PEDLER_BACK_TEXT")));
+                tap(900, 60);
+                EXPECT_FALSE(popUps()->isAnyOpen());
+                EXPECT_EQ(order(), placed) << "once is enough";
+            },
+            [=] { return peddler()->getPeddlerModel()->getIsSpecialOrder() ? peddler()->getPeddlerModel()->getItemId() : ""; }, CAKE, CAKE},
+        {"seeds are missing", useUpSeeds, sowWithoutSeeds,
+            [] {
+                auto* offer = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLResourceNeedPopUpLayer>(kPopUpResourceNeeded);
+                ASSERT_TRUE(offer);
+                offer->purchaseButtonPressed();
+            },
+            sown, "", WHEAT},
+        {"the sickle cuts", [] {},
+            [this] {
+                tapObject({9, 18});
+                drag("0_0_0", {{9, 18}});
+            },
+            [this] { Director::shared()->touches()->inject(TouchPhase::Ended, 0, at_.x, at_.y); }, sown, "", ""},
+    };
+    for (const auto& moment : moments)
+        for (const bool sentAway : {false, true})
+            for (const bool killed : {false, true}) {
+                SCOPED_TRACE(std::string(moment.name) + (sentAway ? ", he saw a film before" : "") + (killed ? ", a kill" : ""));
+                Clock::pin(LEFT);
+                WTFileUtil::writeStringToFile(first, document("SampleGameState.json"));
+                start();
+                if (sentAway) {
+                    PLGameRestartManager::getSharedInstance(true)->gameShouldNotRestartOnResume();
+                    leave();
+                    comeBack();
+                }
+                EXPECT_EQ(PLGameRestartManager::getSharedInstance(true)->getIsGameRestartable() < 0, sentAway);
+                moment.prepare();
+                state()->getGameStateHandler()->saveNow();
+                moment.begin();
+                player()->updateCoins(kOperationAdd, CAME_MEANWHILE);
+                EXPECT_TRUE(state()->isPostingDisabled()) << "nothing is half done";
+                const auto held = [this] {
+                    Books all = books();
+                    std::erase_if(all, [](const auto& each) { return each.first == "xp" || each.first.starts_with("field"); });
+                    return listed(all);
+                };
+                const std::string shown = held();
+                leave();
+                EXPECT_EQ(held(), shown);
+                EXPECT_EQ(moment.result(), moment.left);
+                if (!killed) {
+                    comeBack();
+                    moment.goOn();
+                    pass(2);
+                    EXPECT_EQ(moment.result(), moment.ended);
+                    EXPECT_FALSE(state()->isPostingDisabled());
+                    leave();
+                }
+                const std::string last = listed(books());
+                kill();
+                EXPECT_EQ(listed(books()), last);
+                EXPECT_EQ(moment.result(), killed ? moment.left : moment.ended);
+                end();
+            }
 }
 
 // Whatever follows a recovery, the next start finds the recovered game.

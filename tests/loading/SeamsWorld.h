@@ -100,6 +100,7 @@ protected:
     }
     void leave() {
         app->applicationDidEnterBackground();
+        EXPECT_TRUE(!state()->isPostingDisabled() || PLGameState::isSavingSwitchedOff()) << state()->getPostingObstacle();
         MainThread::runPosted();
     }
     void comeBack() {

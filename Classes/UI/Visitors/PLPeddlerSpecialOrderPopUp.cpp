@@ -136,6 +136,11 @@ void PLPeddlerSpecialOrderPopUp::placeOrder() {
     pause_.end();
 }
 
+void PLPeddlerSpecialOrderPopUp::placePaidOrder() {
+    for (const Ref<Node>& popUp : hud()->getChildren())
+        if (auto* order = dynamic_cast<PLPeddlerSpecialOrderPopUp*>(popUp.get())) order->placeOrder();
+}
+
 void PLPeddlerSpecialOrderPopUp::ccTouchEnded(Touch* touch, Event*) {
     if (!chooser_->isVisible() && !touch->isHasty()) PLGameState::sharedGameState(true)->getPopUpManager()->closePopUp(this);
 }

@@ -1,5 +1,6 @@
 // The player orders a good of his choice from the peddler, for gems or free of charge. The peddler thanks him, and when
-// the popup is gone he sets off to fetch it. Until then the game is not saved, so the price and the order stay together.
+// the popup is gone, or the game is left, he sets off to fetch it. Until then the game is not saved, so the price and the
+// order stay together.
 #pragma once
 
 #include "PLBasePopUp.h"
@@ -36,6 +37,7 @@ public:
 
     // Paying and leaving
     void purchaseButtonPressed();
+    static void placePaidOrder();                     // of an open popup, which stays
     void removePopUp() override;
     void abandonPopUp() override;
     void ccTouchEnded(Touch* touch, Event* event) override;
