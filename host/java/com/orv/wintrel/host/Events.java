@@ -60,13 +60,15 @@ final class Events {
         return event;
     }
 
-    /** Whether the player has won this prize: he has points of an event whose ranks are known. The prize then bears that time. */
-    static boolean isWon(Map<String, Object> prize, Map<String, Object> farm) {
+    /** Whether the player has won this prize: he has points of an event whose ranks are known. It then bears that time and his rank. */
+    static boolean isWon(Map<String, Object> prize, String player, Map<String, Object> farm) {
         String id = Json.text(Json.at(farm, "data", "event_model", "event_id"));
         if (!id.matches("\\d{1,10}") || Json.number(Json.at(farm, "data", "event_model", "event_points")) <= 0) return false;
         long known = Long.parseLong(id) + RANKS_KNOWN;
+        if (known > Host.seconds()) return false;
         prize.put("timestamp", String.valueOf(known));
-        return known <= Host.seconds();
+        Json.map(prize.get("additional_params")).put("user_rank", Json.at(Ranks.event(player, id, id), "me", "rank"));
+        return true;
     }
 
     /** The page that an event refers to, in the language that its name ends in. */

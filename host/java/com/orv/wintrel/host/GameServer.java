@@ -297,7 +297,7 @@ public final class GameServer {
         List<Object> awards = Json.list(Json.parse(Disk.read(Host.deployment.resolve("awards.json"))));
         Map<String, Object> farm = posted(user);
         if (Host.testSwitch("awards").isEmpty())
-            awards.removeIf(award -> Json.number(Json.at(award, "award_type")) == EVENT_PRIZE ? !Events.isWon(Json.map(award), farm) : Host.scripted);
+            awards.removeIf(award -> Json.number(Json.at(award, "award_type")) == EVENT_PRIZE ? !Events.isWon(Json.map(award), user, farm) : Host.scripted);
         awards.removeIf(award -> Json.text(Json.at(award, "timestamp")).compareTo(last) <= 0);
         return envelope(true, OK, "OK", Json.of("awards", awards));
     }
@@ -323,7 +323,7 @@ public final class GameServer {
         Disk.write(farmFile(user), Json.write(farm));
     }
 
-    private static Map<String, Object> posted(String user) { return Files.isRegularFile(farmFile(user)) ? Json.object(Disk.read(farmFile(user))) : Json.of(); }
+    static Map<String, Object> posted(String user) { return Files.isRegularFile(farmFile(user)) ? Json.object(Disk.read(farmFile(user))) : Json.of(); }
 
     /** A neighbour's farm: for an hour as somebody left it, else the one that the game brings along; empty when there is none. */
     static Map<String, Object> neighbour(String id) {

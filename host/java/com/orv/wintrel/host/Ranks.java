@@ -33,10 +33,12 @@ final class Ranks {
         return board(player, own, own, "points", players(), true);
     }
 
-    /** The ranks of one event, to a player who takes part in another or the same. */
+    /** The ranks of one event, to a player who takes part in another or the same. His last points may have come with his farm alone. */
     static Map<String, Object> event(String player, String current, String ranked) {
         Map<String, Object> known = Json.object(Disk.read(file(player)));
-        Map<String, Object> answer = board(player, Json.number(Json.at(known, EVENT, ranked)), Json.number(Json.at(known, EVENT, current)), EVENT, players(), true);
+        Object own = Json.at(GameServer.posted(player), "data", "event_model");
+        long onFarm = Json.text(Json.at(own, "event_id")).equals(ranked) ? Json.number(Json.at(own, EVENT)) : 0;
+        Map<String, Object> answer = board(player, Math.max(onFarm, Json.number(Json.at(known, EVENT, ranked))), Json.number(Json.at(known, EVENT, current)), EVENT, players(), true);
         answer.put("topper", Json.list(answer.get("ranks")).get(0));
         return answer;
     }
