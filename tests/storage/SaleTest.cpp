@@ -156,13 +156,13 @@ TEST_F(SaleTest, WhatIsToldOfAGoodGoesWithThePopUp) {
 
 class UpgradeTest : public SaleTest {
 protected:
-    PLUIObject* silo = PLStorageController::sharedPLStorageController(true)->getStorageUIObject(kStorageSilo);
-    PLStorageUpgradePopUp* open() {
+    PLStorageUpgradePopUp* open(kGStorageType kind = kStorageSilo) {
+        PLUIObject* storage = PLStorageController::sharedPLStorageController(true)->getStorageUIObject(kind);
         const Ref<PLStoragePopUpInfo> info = makeRef<PLStoragePopUpInfo>();
-        PLStorageController::sharedPLStorageController(true)->populateStorageInfo(info, silo);
+        PLStorageController::sharedPLStorageController(true)->populateStorageInfo(info, storage);
         items = info->getUpgradeItemsMap();
         PLStorageUpgradePopUp* popup = PLStorageUpgradePopUp::getInstance();
-        popup->updateUiForStorageType(silo, items);
+        popup->updateUiForStorageType(storage, items);
         popUps()->open(popup, kPopUpUpgradeStorage);
         seconds(0.4f);
         return popup;
@@ -230,6 +230,14 @@ TEST_F(UpgradeTest, APartIsSoldAtTheSumThatIsShown) {
     tapOn(popup, "button1");
     EXPECT_EQ(player()->getBucks(), 100 - shown);
     EXPECT_EQ(goods()->getCountForKey(key), 3);
+}
+
+TEST_F(UpgradeTest, ABoughtPartTakesRoomInTheBarn) {
+    purse(0, 100);
+    PLStorageUpgradePopUp* popup = open(kStorageBarn);
+    const int before = std::stoi(textOf(popup, "statusLeftLabel"));
+    tapOn(popup, "button1");
+    EXPECT_EQ(std::stoi(textOf(popup, "statusLeftLabel")), before + WTMap::getIntValueForKey(items, items->begin()->first, 0));
 }
 
 // Goods that left the barn while the popup was open: the button says so instead of pretending.

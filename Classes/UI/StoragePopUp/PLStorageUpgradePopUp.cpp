@@ -142,6 +142,7 @@ void PLStorageUpgradePopUp::buyMissing(std::size_t index) {
     logPurchase(column);
     if (isVisiting()) game()->getNeighborManager()->setUserStateChangedAtNeighbour(true);
     updateItems();
+    if (view_->getObjectType() != kObjectExpansion) showCapacity();
 }
 
 void PLStorageUpgradePopUp::logPurchase(const Column& column) const {
