@@ -27,7 +27,8 @@ void VGResponse::updateResponse(std::string_view body) {
     }
     status_ = WTMap::getBoolValueForKey(required, "status", false);
     code_ = static_cast<std::uint16_t>(WTMap::getIntValueForKey(required, "statusCode", 102));
-    time_ = WTMap::getDoubleValueForKey(required, "time", 0);
+    const double time = WTMap::getDoubleValueForKey(required, "time", 0);
+    time_ = time > 0 && time < 1e11 ? time : 0;                // no other is one, and whoever asks reckons with it
     message_ = WTMap::getStringValueForKey(required, "statusMsg", "No Status from server");
     payload_ = map->getValueForKey("Response");
 }

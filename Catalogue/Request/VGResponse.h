@@ -19,7 +19,7 @@ public:
     bool getStatus() const { return status_; }
     int getStatusCode() const { return code_; }
     const std::string& getResponseMessage() const { return message_; }
-    double getTime() const { return time_; }                   // 0 when the server sent none
+    double getTime() const { return time_; }                   // 0 when the server sent none that can be
     // Borrowed; null when there is none, or another kind than the getter's.
     WTMap* getResponseMap() const;
     WTArray* getResponseArray() const;

@@ -13,6 +13,7 @@ static int populateAs(int storeId) {
     const Ref<WTSqliteDbManager> database = Ref<WTSqliteDbManager>::adopt(
         WTSqliteDbManager::getNewInstance(VGLoadUtil::getStorePathForId(storeId), WTSqliteDbManager::READ_ONLY, status));
     if (!database) return status.getCode();
+    if (database->isDamaged()) return WTSqliteStatus::INVALID_DATA;     // its rows might come without end
     database->execSelectQuery<Store>(
         "select " + VGObject::baseColumns() + " from stores where _id = " + std::to_string(storeId), status, nullptr, nullptr);
     if (status.isSuccess() && !VGObject::storesMap()->getValueForKey(storeId))

@@ -12,7 +12,7 @@
 bool PLAnimal::populate(const WTMap* map) {
     if (!PLObject::populate(map)) return false;
     habitat_ = WTMap::getStringValueForKey(map, "habitat_id", "");
-    fedAt_ = std::max<std::int64_t>(0, WTMap::getLongValueForKey(map, "last_feed_time", 0));
+    fedAt_ = std::clamp<std::int64_t>(WTMap::getLongValueForKey(map, "last_feed_time", 0), 0, 100'000'000'000);
     return !habitat_.empty();
 }
 

@@ -6,12 +6,16 @@
 #include "WTJsonUtil.h"
 #include "WTMap.h"
 
+#include <algorithm>
+
 PLObject::PLObject(std::string cid, GridPoint location, std::string metaId, pl_kObjectType kind)
     : cid_(std::move(cid)), metaId_(std::move(metaId)), location_(location), kind_(kind) {}
 
 bool PLObject::populate(const WTMap* map) {
     const std::string cid = WTMap::getStringValueForKey(map, "cid", ""), metaId = WTMap::getStringValueForKey(map, "meta_id", "");
-    const GridPoint location{WTMap::getIntValueForKey(map, "pos_x", -1), WTMap::getIntValueForKey(map, "pos_y", -1)};
+    // No map is that large, and no sum of such numbers wraps round.
+    const auto place = [map](const char* key) { return std::clamp(WTMap::getIntValueForKey(map, key, -1), -10'000, 10'000); };
+    const GridPoint location{place("pos_x"), place("pos_y")};
     if (cid.empty() || metaId.empty() || location.x == -1 || location.y == -1) return false;
     cid_ = cid;
     metaId_ = metaId;

@@ -35,7 +35,7 @@ PLVGTreeProduct* PLTrees::getMetaModel() const { return dynamic_cast<PLVGTreePro
 
 int PLTrees::getState() const {
     const PLVGTreeProduct* tree = getMetaModel();
-    if (tree && harvestCount_ >= tree->getHarvestFrequency() + reviveCount_) return WITHERED;
+    if (tree && harvestCount_ - reviveCount_ >= tree->getHarvestFrequency()) return WITHERED;
     return getPercentComplete() < 100 ? GROWING : READY;
 }
 

@@ -48,15 +48,22 @@ PLObject* PLUIObjectFactory::createModelObjectR(const std::string& cid, GridPoin
     }
 }
 
+// A view takes its model for one of its own kind, and both are chosen by data: a neighbour's farm, a saved game, the
+// catalogue. What does not belong together is shown as a plain picture.
+template <class View, class Model> static PLUIObject* viewOf(PLObject* model, Point position) {
+    if (dynamic_cast<Model*>(model)) return new View(model, position);
+    return new PLUIObject(model, position, kFarmZBase);
+}
+
 PLUIObject* PLUIObjectFactory::getUIObjectFromModelR(PLObject* model, pl_kObjectType kind, Point position) {
     switch (kind) {
-    case kObjectCrop: return new PLUIPllowPatch(model, position);
-    case kObjectMaker: return new PLUIMaker(model, position);
-    case kObjectDecoration: case kObjectSpecialDecoration: return new PLUIDecoration(model, position);
-    case kObjectHabitat: return new PLUIHabitant(model, position);
-    case kObjectAnimal: return new PLUIAnimal(model, position);
+    case kObjectCrop: return viewOf<PLUIPllowPatch, PLPllowPatch>(model, position);
+    case kObjectMaker: return viewOf<PLUIMaker, PLMaker>(model, position);
+    case kObjectDecoration: case kObjectSpecialDecoration: return viewOf<PLUIDecoration, PLDecoration>(model, position);
+    case kObjectHabitat: return viewOf<PLUIHabitant, PLHabitant>(model, position);
+    case kObjectAnimal: return viewOf<PLUIAnimal, PLAnimal>(model, position);
     case kObjectBarn: case kObjectSilo: return new PLUIStorage(model, position);
-    case kObjectTree: return new PLUITree(model, position);
+    case kObjectTree: return viewOf<PLUITree, PLTrees>(model, position);
     case kObjectAwardBoard: {
         auto* board = new PLUIFeaturedItem(model, position);
         const PLGameState* state = PLGameState::sharedGameState(true);
@@ -64,13 +71,13 @@ PLUIObject* PLUIObjectFactory::getUIObjectFromModelR(PLObject* model, pl_kObject
             board->showNotificationSprite(!isVisiting(), "awardIcon.png");
         return board;
     }
-    case kObjectObstacle: return new PLUIObstacle(model, position);
+    case kObjectObstacle: return viewOf<PLUIObstacle, PLObstacle>(model, position);
     case kObjectOrderBoard: case kObjectMailBox: case kObjectGiftShop: case kObjectEventBoard: return new PLUIFeaturedItem(model, position);
     case kObjectRoadsideShop: return new PLUIRoadsideShop(model, position, kFarmZBase);
     case kObjectExpansion: return new PLUIExpansion(model, position, 0);
     case kObjectExpansionBorder: return new PLUIExpansionBorder(model, position);
-    case kObjectPetHouse: return new PLUIPetHouse(model, position);
-    case kObjectPet: return new PLUIPet(model, position);
+    case kObjectPetHouse: return viewOf<PLUIPetHouse, PLPetHouse>(model, position);
+    case kObjectPet: return viewOf<PLUIPet, PLPet>(model, position);
     default: return new PLUIObject(model, position, kFarmZBase);
     }
 }

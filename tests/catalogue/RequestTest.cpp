@@ -9,6 +9,8 @@
 #include "VXNSocialWrapper.h"
 #include "WTMap.h"
 
+#include <tuple>
+
 namespace {
 
 struct Manager : WTObject, VGRequestHandlerDelegate {
@@ -104,6 +106,17 @@ TEST_F(RequestTest, EveryReplyGivesOneAnswer) {
         EXPECT_EQ(std::exchange(manager->heard, {}), std::vector<std::string>{c.heard}) << c.body;
     }
     EXPECT_EQ(handler->getTag(), 5);
+}
+
+TEST_F(RequestTest, ATimeThatCannotBeIsNone) {
+    const auto handler = request();
+    for (const auto& [sent, time, last] : {std::tuple{"1700000005.5", 1700000005.5, 1700000005}, {"1e300", 0.0, 1700000005},
+             {"-1e300", 0.0, 1700000005}, {"100000000000", 0.0, 1700000005}, {"1700000009", 1700000009.0, 1700000009}}) {
+        handler->start(nullptr);
+        server.answer(std::string(R"({"Required":{"status":true,"time":)") + sent + "}}");
+        EXPECT_EQ(handler->getResponse()->getTime(), time) << sent;
+        EXPECT_EQ(VGRequestHandler::getLastAnswerTime(), last) << sent;
+    }
 }
 
 TEST_F(RequestTest, TrustsOnlyTheServersDigest) {

@@ -2,10 +2,13 @@
 #include "FarmWorld.h"
 #include "PLDeltaManager.h"
 #include "PLGameStateHandler.h"
+#include "PLStorage.h"
+#include "PLUIObjectFactory.h"
 #include "PLUserState.h"
 #include "WTUserDefaults.h"
 
 #include <map>
+#include <typeinfo>
 
 namespace {
 
@@ -60,6 +63,17 @@ TEST_F(Visit, NothingOfANeighbourIsTouchedOrRecorded) {
     EXPECT_NE(views.at(kObjectBarn)->getobjectModel(), own.get());
     EXPECT_EQ(currentFarm()->getBarns()->getValueAtIndex<PLObject>(0), own.get()) << "the own barn waits at home";
     EXPECT_EQ(recorded(), before);
+}
+
+// Data chooses record and view apart from each other: an animal's record may name a field.
+TEST_F(Visit, AViewIsMadeForARecordOfItsOwnKindAlone) {
+    for (const pl_kObjectType kind : {kObjectCrop, kObjectMaker, kObjectDecoration, kObjectSpecialDecoration, kObjectHabitat, kObjectAnimal,
+             kObjectTree, kObjectObstacle, kObjectPetHouse, kObjectPet}) {
+        const auto foreign = makeRef<PLStorage>("1", GridPoint{5, 5}, "1_8_1", kObjectBarn);
+        const auto view = Ref<PLUIObject>::adopt(PLUIObjectFactory::getUIObjectFromModelR(foreign, kind, {}));
+        const PLUIObject& made = *view;
+        EXPECT_EQ(typeid(made), typeid(PLUIObject)) << kind;
+    }
 }
 
 // The daily bonus: each part of the date counts for itself.

@@ -1,8 +1,10 @@
 // Saved games that no version of the game wrote: each is repaired or refused, and the farm stands afterwards.
 #include "farm/FarmWorld.h"
 
+#include "PLAnimal.h"
 #include "PLDeltaManager.h"
 #include "PLGameStateHandler.h"
+#include "PLTrees.h"
 
 namespace {
 
@@ -99,6 +101,23 @@ TEST_F(EmptyFarm, GamesOfAnotherShapeAreRefusedOrRepaired) {
         EXPECT_EQ(state()->loadGameStateFromServer(game), c.loads) << text;
     }
     EXPECT_FALSE(state()->loadGameStateFromServer(nullptr));
+}
+
+// Whoever reckons with them later finds numbers that do not wrap round.
+TEST_F(EmptyFarm, ExtremeNumbersAreHeldWhereTheyAreRead) {
+    const auto read = [](PLObject& record, const std::string& members) {
+        EXPECT_TRUE(record.populate(object(R"({"cid":"1","meta_id":"1_5_1","habitat_id":"2",)" + members + "}"))) << members;
+    };
+    PLAnimal animal;
+    read(animal, R"("pos_x":2147483647,"pos_y":-2147483648,"last_feed_time":9223372036854775807)");
+    EXPECT_EQ(animal.getLocation(), (GridPoint{10'000, -10'000}));
+    EXPECT_EQ(animal.getFeedTime(), 100'000'000'000);
+    read(animal, R"("pos_x":37,"pos_y":67,"last_feed_time":-9223372036854775807)");
+    EXPECT_EQ(animal.getLocation(), (GridPoint{37, 67}));
+    EXPECT_EQ(animal.getFeedTime(), 0);
+    PLTrees tree;
+    read(tree, R"("pos_x":3,"pos_y":3,"started_at":1,"harvest_count":2147483647,"revive_count":2147483647)");
+    EXPECT_EQ(tree.getState(), PLTrees::READY) << "revived as often as it withered";
 }
 
 TEST_F(EmptyFarm, AMillionEntriesAreNoCrash) {
