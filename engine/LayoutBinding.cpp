@@ -1,21 +1,12 @@
 #include "engine/LayoutBinding.h"
 
+#include "engine/KindOf.h"
 #include "engine/Log.h"
 #include "engine/Node.h"
 
-#include <cstdlib>
 #include <cstring>
-#include <cxxabi.h>
-#include <typeinfo>
 
 namespace {
-
-std::string kindOf(const Object& object) {
-    char* name = abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr);
-    const std::string kind = name ? name : typeid(object).name();
-    std::free(name);
-    return kind;
-}
 
 // While it is set, the tables below tell their names and bind nothing.
 LayoutContract* listing = nullptr;

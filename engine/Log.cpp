@@ -20,6 +20,12 @@ std::mutex& logLock() {
     return instance;
 }
 
+// The last line; it outlives the statics too.
+std::string& before() {
+    static std::string& instance = *new std::string;
+    return instance;
+}
+
 std::FILE* kept = nullptr;
 std::string keptName;
 bool quiet = false;
@@ -48,6 +54,8 @@ void line(std::string_view level, std::string_view text, bool failed) {
     whole.reserve(whole.size() + level.size() + text.size() + 2);
     whole.append(" ").append(level).append(text).append("\n");
     const std::scoped_lock lock(logLock());
+    if (!failed && whole == before()) return;               // says nothing new
+    before() = whole;
     if (kept) {
         std::fwrite(whole.data(), 1, whole.size(), kept);
         std::fflush(kept);         // a crash must not take it along
@@ -69,6 +77,7 @@ bool Log::check(bool condition, std::string_view text) {
 void Log::keepIn(const std::string& file, bool showAll) {
     const std::scoped_lock lock(logLock());
     if (kept) std::fclose(kept);
+    before().clear();
     kept = file.empty() ? nullptr : std::fopen(file.c_str(), "a");
     keptName = file;
     quiet = kept && !showAll;

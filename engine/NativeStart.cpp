@@ -19,6 +19,8 @@
 #include <cstdlib>
 #include <memory>
 #include <mutex>
+#include <optional>
+#include <string>
 #include <thread>
 
 // Tests and benchmarks link the engine without a game.
@@ -189,6 +191,9 @@ bool NativeStart::start(int width, int height) {
 
 bool NativeStart::run() {
     using Time = std::chrono::steady_clock;
+    constexpr std::chrono::milliseconds SLOW(30);
+    constexpr std::chrono::seconds SILENCE(10);
+    std::optional<Time::time_point> told;                // of a slow frame
     if (!keepTurn()) {
         Window::letGo();
         return false;
@@ -200,8 +205,15 @@ bool NativeStart::run() {
         if (turn().wanted && passOn()) return false;
         const auto begun = Time::now();
         const double now = Clock::monotonic();
+        const bool away = director->isPaused();
         director->step(static_cast<float>(std::max(0.0, now - last)));
         last = now;
+        // The player felt it as a jerk: the log has beside it what was being done. While the game is away it sleeps.
+        const Time::duration taken = Time::now() - begun;
+        if (taken > SLOW && !away && !director->isPaused() && (!told || begun - *told >= SILENCE)) {
+            told = begun;
+            Log::info("a frame took " + std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(taken).count()) + " ms");
+        }
         std::this_thread::sleep_until(begun + std::chrono::duration<double>(director->getFrameInterval()));
     }
     return true;

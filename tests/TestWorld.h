@@ -58,6 +58,9 @@ protected:
         std::filesystem::remove(log_);
     }
 
+    // The test's log so far.
+    std::string getLog() const { return Files::read(log_).value_or(""); }
+
     void frames(int count) { for (int i = 0; i < count; ++i) Director::shared()->step(FRAME); }
     void seconds(float time) { frames(static_cast<int>(std::lround(time / FRAME))); }
 

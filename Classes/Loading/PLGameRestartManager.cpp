@@ -84,6 +84,14 @@ void forEachView(const WTArray* models, Each each) {
     }
 }
 
+std::string describe(const WTMap* document) {
+    if (!document) return "none";
+    const auto* data = document->getValueForKey<WTMap>("data");
+    const auto* user = data ? data->getValueForKey<WTMap>("user") : nullptr;
+    return "that of " + std::to_string(PLSaveFile::getTime(document)) + " with " +
+           std::to_string(WTMap::getIntValueForKey(user, "coins", 0)) + " coins";
+}
+
 }
 
 PLGameRestartManager* PLGameRestartManager::getSharedInstance(bool create) {
@@ -314,9 +322,12 @@ void PLGameRestartManager::updateGameEnvironment() {
     // A clock that was moved leads here: it is judged anew from now on, with a reply or without, or that would repeat for ever.
     VGGameLoader::sharedInstance()->setServerTimeDiff();
     const Ref<WTMap> newer = PLDeltaManager::newer(localGame_, server);
+    const std::string own = describe(localGame_), other = describe(server);            // loading may change them
     const auto load = [](WTMap* game) { return PLGameState::sharedGameState(true)->loadGameStateFromServer(game); };
     copyUnreadable_ = !load(newer);
     if (copyUnreadable_ && (newer == localGame_ || !load(localGame_))) return showErrorDialog();
+    WTLog::log("\n LOG: the game of the %s goes on. On this device was %s, on the server %s",
+        newer == server && !copyUnreadable_ ? "server" : "device", own.c_str(), other.c_str());
     localGame_ = nullptr;
     // After a kill the next start would post what is on the disk over the server's later game.
     if (newer == server) PLGameState::sharedGameState(true)->getGameStateHandler()->forcePostGameState(nullptr, false);

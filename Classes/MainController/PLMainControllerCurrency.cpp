@@ -5,6 +5,7 @@
 #include "PLEventManagerBase.h"
 #include "PLEventManagerContainer.h"
 #include "PLGameState.h"
+#include "PLPlayerLog.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 
@@ -27,5 +28,6 @@ void PLMainController::updateAndLogCurrency(int amount, kGArithmaticOperationTyp
         break;
     default: break;
     }
+    PLPlayerLog::currency(amount, operation, type, logKey, ticketKey);
     PLAnalyticsManager::sharedPLAnalyticsManager()->logCurrencyUpdateEvent(amount, operation, type, logKey);
 }

@@ -22,6 +22,7 @@
 #include "PLOrdersManager.h"
 #include "PLOrdersPopup.h"
 #include "PLPetsGridController.h"
+#include "PLPlayerLog.h"
 #include "PLPopUpManager.h"
 #include "PLQuestsPopUp.h"
 #include "PLRacoon.h"
@@ -48,6 +49,7 @@
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Label.h"
+#include "engine/KindOf.h"
 #include "engine/NineSlice.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
@@ -88,15 +90,23 @@ bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
     if (auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus)) {
         if (character->handleSingleTouchEvent(cell, touch)) return true;
         const Node* bubble = mapLayer_->getChildByTag(kTagMapDailyBubble);       // what he says is an offer too
-        if (bubble && bubble->isVisible() && bubble->isDrawnAt(touch)) return character->menuPressed(), true;
+        if (bubble && bubble->isVisible() && bubble->isDrawnAt(touch)) {
+            PLPlayerLog::tap(cell, "raccoon");
+            return character->menuPressed(), true;
+        }
     }
     if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch))
-        return true;
+        return PLPlayerLog::tap(cell, "board of free gems"), true;
 
     const Ref<PLUIObject> view = getObjectUnder(cell, touch, *petsGrid_);
     const VGObject* kind = view && view->getobjectModel() ? view->getobjectModel()->getVGObject() : nullptr;
-    WTLog::log("\n LOG: tap on cell %d,%d: %s", cell.x, cell.y, kind ? kind->getName().c_str() : "no object");
-    if (!view) return handleSpecialObjsSingleTouchEvent(cell, touch);
+    if (!view) {
+        const unsigned before = PLPlayerLog::getTapCount();
+        const bool hit = handleSpecialObjsSingleTouchEvent(cell, touch);
+        if (PLPlayerLog::getTapCount() == before) PLPlayerLog::tap(cell, "no object");
+        return hit;
+    }
+    PLPlayerLog::tap(cell, kind ? kind->getName() : kindOf(*view));
     if (ignoreObjectOnNeighbor(view)) return false;
     if (const auto* obstacle = dynamic_cast<const PLUIObstacle*>(view.get()); obstacle && obstacle->getCurrentState() == 2) return false;
     if (const auto* tree = dynamic_cast<const PLUITree*>(view.get()); tree && tree->getCurrentState() == 3) return false;
@@ -148,8 +158,8 @@ void PLMainController::openWindowFor(PLUIObject* view, Point touch) {
 
 bool PLMainController::handleSpecialObjsSingleTouchEvent(GridPoint cell, Point touch) {
     PLGameState* state = PLGameState::sharedGameState(true);
-    if (state->getTutorialManager()->refusesTap()) return false;
-    if (eventBoard_ && eventBoard_->handleSingleTouchEvent(cell, touch)) return true;
+    if (state->getTutorialManager()->refusesTap()) return PLPlayerLog::tap(cell, "nothing that the lesson asks for"), false;
+    if (eventBoard_ && eventBoard_->handleSingleTouchEvent(cell, touch)) return PLPlayerLog::tap(cell, "event board"), true;
     if (Settings::isModelPointValid(cell, background_)) {
         const Node* road = mapLayer_->getChildByTag(kTagMapTruckNode);
         auto* truck = road ? road->getChildByTag<PLOrderTruck>(kTagMapTruckNode) : nullptr;
@@ -159,6 +169,7 @@ bool PLMainController::handleSpecialObjsSingleTouchEvent(GridPoint cell, Point t
     if (!isAtHome()) return false;
     auto* mine = mapLayer_->getChildByTag<PLUIMoleMine>(kTagMapMoleMine);
     if (mine && mine->confirmToucheOnMine(cell, touch)) {
+        PLPlayerLog::tap(cell, "mine");
         selectedObject_ = mine;
         state->getMoleMineManager()->handleTouchOnMoleMine(touch);
         return true;

@@ -6,6 +6,7 @@
 #include "PLEventManagerContainer.h"
 #include "PLGameState.h"
 #include "PLLeaderBoardPopUp.h"
+#include "PLPlayerLog.h"
 #include "PLPlayerRankManager.h"
 #include "PLPopUpManager.h"
 #include "Settings.h"
@@ -28,8 +29,9 @@ PLTrainStationLeaderboard* PLTrainStationLeaderboard::getInstance() {
     return board;
 }
 
-bool PLTrainStationLeaderboard::handleSingleTouchEvent(GridPoint, Point touch) {
+bool PLTrainStationLeaderboard::handleSingleTouchEvent(GridPoint cell, Point touch) {
     if (!Settings::isSpriteTouched(board_, touch, "stationLeaderboard.png")) return false;
+    PLPlayerLog::tap(cell, "station's leaderboard");
     WTLog::log("\n LOG: ===== Train Leaderboard Touched:");
     press(BIND(this, openLeaderBoard));
     return true;

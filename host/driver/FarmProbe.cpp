@@ -7,6 +7,7 @@
 #include "PLUIObject.h"
 #include "Screen.h"
 
+#include "engine/KindOf.h"
 #include "engine/TileMap.h"
 
 #include <algorithm>
@@ -34,7 +35,7 @@ std::optional<GridPoint> FarmProbe::cellOfClass(std::string_view name) {
     const PLMainController* farm = PLMainController::getMainController();
     if (!farm || !farm->getMainLayer()) return {};
     for (const Ref<Node>& child : farm->getMainLayer()->getChildren())
-        if (const auto* object = dynamic_cast<const PLUIObject*>(child.get()); object && Screen::className(object) == name)
+        if (const auto* object = dynamic_cast<const PLUIObject*>(child.get()); object && kindOf(*object) == name)
             return object->getObjectLocation();
     return {};
 }

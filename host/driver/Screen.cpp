@@ -4,6 +4,7 @@
 #include "engine/Director.h"
 #include "engine/EditBox.h"
 #include "engine/Label.h"
+#include "engine/KindOf.h"
 #include "engine/Node.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
@@ -11,14 +12,9 @@
 #include "engine/TextField.h"
 #include "engine/Texture.h"
 
-#include <cxxabi.h>
-
 #include <algorithm>
 #include <cstdio>
-#include <cstdlib>
 #include <filesystem>
-#include <memory>
-#include <typeinfo>
 
 namespace {
 
@@ -51,12 +47,6 @@ bool visitNode(Node* node, int depth, const std::function<bool(Node*, int)>& vis
     return true;
 }
 
-}
-
-std::string Screen::className(const Node* node) {
-    const char* mangled = typeid(*node).name();
-    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(mangled, nullptr, nullptr, nullptr), std::free);
-    return name ? name.get() : mangled;
 }
 
 void Screen::visit(const std::function<bool(Node*, int)>& visitor) {
@@ -94,7 +84,7 @@ Screen::Matcher Screen::matcher(const std::string& target) {
         const std::string* shown = textOf(node);
         return shown && shown->find(text) != std::string::npos;
     };
-    if (target.starts_with("class:")) return [name = behind("class:")](const Node* node) { return name == className(node); };
+    if (target.starts_with("class:")) return [name = behind("class:")](const Node* node) { return name == kindOf(*node); };
     if (target.starts_with("picture:")) return [name = behind("picture:")](const Node* node) { return pictureOf(node).stem() == name; };
     if (target.starts_with("key:")) return [key = behind("key:")](const Node* node) { return key == keyOf(pictureOf(node)); };
     return nullptr;
@@ -128,7 +118,7 @@ void Screen::printTree() {
     visit([](Node* node, int depth) {
         const Point place = Director::shared()->windowToFrame(middle(node));
         std::string line(static_cast<std::size_t>(depth) * 2, ' ');
-        line += className(node);
+        line += kindOf(*node);
         if (*node->getMemberName()) line += std::string(" @") + node->getMemberName();
         if (const std::string* text = textOf(node)) line += " \"" + *text + "\"";
         const std::filesystem::path picture = pictureOf(node);

@@ -15,7 +15,6 @@ class TableView;
 namespace Screen {
 // Visits every shown node of the running scene, parents first, with its depth. Stops when the visitor answers false.
 void visit(const std::function<bool(Node*, int)>& visitor);
-std::string className(const Node* node);
 // The text a label, text field or edit box shows, or null.
 const std::string* textOf(const Node* node);
 // The node's middle in window points, and whether a player could see it there.

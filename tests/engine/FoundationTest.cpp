@@ -137,6 +137,16 @@ TEST_F(FoundationTest, TasksOfAllThreadsRunInTheirOrder) {
     EXPECT_EQ(order.back(), -1);
 }
 
+TEST_F(FoundationTest, TheLogRepeatsNoWordButWarnings) {
+    for (const auto write : {Log::info, Log::info, Log::warn, Log::warn, Log::info}) write("again");
+    Log::info("other");
+    Log::info("again");
+    Clock::advance(1);
+    Log::info("again");
+    EXPECT_EQ(getLog(), "1700000000 again\n1700000000 warning: again\n1700000000 warning: again\n1700000000 again\n"
+                        "1700000000 other\n1700000000 again\n1700000001 again\n");
+}
+
 // As Ctrl+S stops one, or a lost connection does.
 TEST_F(FoundationTest, ATerminalThatTakesNothingHoldsNobodyUp) {
     int pipe[2], screen = posix_openpt(O_RDWR | O_NOCTTY | O_NONBLOCK);

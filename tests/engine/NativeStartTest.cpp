@@ -161,6 +161,33 @@ TEST_F(NativeStartTest, ASurfaceThatWaitsForAGameThatEndsGetsNone) {
     EXPECT_EQ(launched, 1);
 }
 
+// A script's frames do not come from this loop: they would take another time in each run.
+TEST_F(NativeStartTest, TheLogKnowsAFrameThatWasSlowWhileTheGameWasPlayed) {
+    Clock::unpin();
+    EXPECT_TRUE(NativeStart::start(960, 640));
+    int frame = 0;
+    constexpr int AWAY = 600;
+    const auto sleep = [](int milliseconds) { std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds)); };
+    scene->schedule({scene, "play", [&](float) {
+                         if (++frame < 4) sleep(50);
+                         else Director::shared()->end();
+                     }});
+    Director::shared()->pause();                              // the process may sleep while it is put away
+    MainThread::postThroughPause([&] {
+        sleep(AWAY);
+        Director::shared()->resume();
+    });
+    EXPECT_TRUE(NativeStart::run());
+    scene = nullptr;
+    NativeStart::finish();
+    MainThread::adopt();
+    const std::string log = getLog(), line = "a frame took ";
+    const std::size_t told = log.find(line);
+    ASSERT_NE(told, log.npos);
+    EXPECT_EQ(told, log.rfind(line)) << "one is enough for a while";
+    EXPECT_LT(std::stoi(log.substr(told + line.size())), AWAY);
+}
+
 // Who waits for a game that ends hears so when it has ended, not when his patience has.
 TEST_F(NativeStartTest, NobodyWaitsForAGameThatHasEnded) {
     EXPECT_TRUE(NativeStart::start(960, 640));

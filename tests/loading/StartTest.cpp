@@ -373,13 +373,22 @@ protected:
 TEST_F(RestartManagerTest, TheNewerGameWins) {
     start();
     const int coins = player()->getCoins();
-    for (const auto& [later, expected] : {std::pair{-100, coins}, {100, 4321}}) {
+    struct Case {
+        int later, expected;
+        const char* logged;
+    };
+    for (const auto& [later, expected, logged] :
+        {Case{-100, coins, "the game of the device goes on. "}, {100, 4321, "the game of the server goes on. "}}) {
         const std::string reply = gameWith(4321, later);
         restart();
         server.answer(reply);
         seconds(2);
         ASSERT_TRUE(PLMainController::getMainController());
         EXPECT_EQ(player()->getCoins(), expected) << later;
+        const std::string log = getLog();
+        EXPECT_NE(log.find(logged), log.npos);
+        EXPECT_NE(log.find(" with " + std::to_string(coins) + " coins, on the server that of "), log.npos);
+        EXPECT_NE(log.find(" with 4321 coins\n"), log.npos);
     }
 }
 

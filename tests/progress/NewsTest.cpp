@@ -48,6 +48,7 @@ TEST_F(NewsTest, ALikeIsPaidOnceAfterThePageWasOpened) {
         EXPECT_EQ(WTMap::getIntValueForKey(data->getValueForKey<WTMap>("user"), "bucks", 0), expected);
         EXPECT_EQ(WTMap::getIntValueForKey(data->getValueForKey<WTMap>("user_info"), "like_paid", 0), 1);
     }
+    EXPECT_NE(getLog().find("FACEBOOKLIKE: +5 gems, now 15\n"), std::string::npos);
 }
 
 // A second farm on the device, or the same one under a version that asks the settings alone

@@ -108,8 +108,6 @@ TEST_F(CurrencyLogTest, NothingIsPostedWhileTheServerWantsNoLog) {
 }
 
 TEST_F(CurrencyLogTest, TheLogHoldsNoKeys) {
-    const std::string file = folder + "seen.log";
-    Log::keepIn(file, true);
     EventKit kit(application);
     PLAnalyticsManager* hub = PLAnalyticsManager::sharedPLAnalyticsManager();
     hub->startAnalyticsSessions();
@@ -117,8 +115,7 @@ TEST_F(CurrencyLogTest, TheLogHoldsNoKeys) {
     hub->logCommonInfoForEventId("ORDERUIOPEN");
     change(1, kOperationAdd, kPremiumCoins);
     seconds(0.2f);
-    Log::keepIn("");
-    const std::string log = Files::read(file).value_or("");
+    const std::string log = getLog();
     EXPECT_NE(log.find("ORDERUIOPEN"), std::string::npos);
     EXPECT_NE(log.find("COINS_UPDATE"), std::string::npos);
     for (const std::string& secret :

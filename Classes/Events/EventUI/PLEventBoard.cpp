@@ -11,6 +11,7 @@
 #include "PLEventManagerContainer.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
+#include "PLPlayerLog.h"
 #include "PLPlayerRankManager.h"
 #include "PLPopUpManager.h"
 #include "PLText.h"
@@ -74,6 +75,7 @@ void PLEventBoard::menuPressed() { press(false); }
 void PLEventBoard::leaderBoardPressed() { press(true); }
 
 void PLEventBoard::press(bool ranks) {
+    PLPlayerLog::tap(PLACE, ranks ? "event's leaderboard" : "event board");     // its buttons take the finger before the map does
     PLControlLayer::sharedControlLayer(true)->checkAndShowLeaderBoardButton();
     if ((!ranks && !isAtHome()) || busy_ || tutorial()->refusesTap()) return;
     const PLEventManagerBase* event = configuredEvent();

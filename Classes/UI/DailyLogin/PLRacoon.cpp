@@ -6,6 +6,7 @@
 #include "PLDailyLoginSpin.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
+#include "PLPlayerLog.h"
 #include "PLPopUpManager.h"
 #include "Settings.h"
 #include "engine/Director.h"
@@ -25,9 +26,10 @@ PLRacoon* PLRacoon::getInstance() {
 
 void PLRacoon::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(cell)); }
 
-bool PLRacoon::handleSingleTouchEvent(GridPoint, Point touch) {
+bool PLRacoon::handleSingleTouchEvent(GridPoint cell, Point touch) {
     const Size size = content_->getBoundingBox().size;
     if (!Rect{{-size.width / 2, content_->getPosition().y - size.height / 2}, size}.contains(convertToNodeSpace(touch))) return false;
+    PLPlayerLog::tap(cell, "raccoon");
     menuPressed();
     return true;
 }

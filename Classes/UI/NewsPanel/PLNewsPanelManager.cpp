@@ -7,6 +7,7 @@
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
 #include "PLMainController.h"
+#include "PLPlayerLog.h"
 #include "PLSavePause.h"
 #include "PLText.h"
 #include "PLUser.h"
@@ -114,6 +115,7 @@ void PLNewsPanelManager::likeTapped() {
     if (isLikeProcessStarted()) {
         PLSavePause pause = PLSavePause::begin("a like is being rewarded");
         game()->getUser()->updateBucks(kOperationAdd, GEMS_FOR_LIKE);
+        PLPlayerLog::currency(GEMS_FOR_LIKE, kOperationAdd, kPremiumGems, "FACEBOOKLIKE");
         setLikeStatus(REWARDED);
         likeStarted_ = false;
         pause.end();

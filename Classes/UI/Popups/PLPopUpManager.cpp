@@ -11,6 +11,7 @@
 #include "VGGameConfig.h"
 #include "WTLog.h"
 #include "engine/Director.h"
+#include "engine/KindOf.h"
 #include "engine/TouchDispatcher.h"
 
 #include <utility>
@@ -28,6 +29,7 @@ void showWhatFloats(bool show) {
 }
 
 void PLPopUpManager::show(PLBasePopUp* popup) {
+    WTLog::log("\n LOG: %s opens", kindOf(*popup).c_str());
     adding_ = true;
     Director::shared()->touches()->opens();
     showWhatFloats(false);

@@ -7,6 +7,7 @@
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
 #include "PLMainController.h"
+#include "PLPlayerLog.h"
 #include "PLResourceChecker.h"
 #include "PLText.h"
 #include "PLToolClaim.h"
@@ -157,7 +158,8 @@ void PLItemSaleLayer::proceedToSaleAction() {
             if (held_ == 0) std::exchange(delegate_, nullptr)->onSellButtonPressed();      // a tool that was used up meanwhile
             return;
         }
-        PLGameState::sharedGameState(true)->getUser()->updateCoins(kOperationAdd, total);
+        player()->updateCoins(kOperationAdd, total);
+        PLPlayerLog::currency(total, kOperationAdd, kPremiumCoins, "GOODSSOLD");
     }
     makeRef<PLBezierEffectControlLayer>()->createBezierStars(salePoint_, total, kBezierCoins, "coin_icon.png", 0.7f);
     std::exchange(delegate_, nullptr)->onSellButtonPressed();

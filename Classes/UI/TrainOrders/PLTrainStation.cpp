@@ -4,6 +4,7 @@
 #include "LayerPanZoom.h"
 #include "PLCustomClassLoader.h"
 #include "PLMainController.h"
+#include "PLPlayerLog.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTrainStationLeaderboard.h"
 #include "PLUtil.h"
@@ -73,6 +74,7 @@ bool PLTrainStation::isMyTouch(Point point) const { return Settings::isSpriteTou
 bool PLTrainStation::handleSingleTouchEvent(GridPoint cell, Point touch) {
     if (leaderboard_ && leaderboard_->handleSingleTouchEvent(cell, touch)) return true;
     if (image_->convertToNodeSpace(touch).y < GROUND || !isMyTouch(touch)) return false;
+    PLPlayerLog::tap(cell, "station");
     trainOrders()->showTrainOrders(cell);
     return true;
 }

@@ -7,6 +7,7 @@
 #include "PLControlLayer.h"
 #include "PLGameState.h"
 #include "PLLevelController.h"
+#include "PLPlayerLog.h"
 #include "PLPopUpManager.h"
 #include "PLTrainCar.h"
 #include "PLTrainEngine.h"
@@ -310,7 +311,9 @@ void PLUITrain::playRewardanimationAfterHelpDone(float) {
 // Taps
 
 bool PLUITrain::handleSingleTouchEvent(GridPoint cell, Point) {
-    if (atStation_ && cell.y >= -5 && cell.y <= -2 && cell.x > cell.y + 7 && cell.x <= cell.y + 29) trainOrders()->showTrainOrders(cell);
+    if (!atStation_ || cell.y < -5 || cell.y > -2 || cell.x <= cell.y + 7 || cell.x > cell.y + 29) return false;
+    PLPlayerLog::tap(cell, "train");
+    trainOrders()->showTrainOrders(cell);
     return false;
 }
 

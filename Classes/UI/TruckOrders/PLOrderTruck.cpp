@@ -10,6 +10,7 @@
 #include "PLMainController.h"
 #include "PLOrdersManager.h"
 #include "PLOrdersPopup.h"
+#include "PLPlayerLog.h"
 #include "PLPopUpManager.h"
 #include "PLSavePause.h"
 #include "PLTutorialManager.h"
@@ -186,10 +187,11 @@ void PLOrderTruck::truckPressed() {
     tapSound();
 }
 
-bool PLOrderTruck::handleSingleTouchEvent(GridPoint, Point touch) {
+bool PLOrderTruck::handleSingleTouchEvent(GridPoint cell, Point touch) {
     const Size size = contentNode_->getBoundingBox().size;
     const Rect box({-size.width / 2, contentNode_->getPositionY() - size.height / 2}, size);
     if (!box.contains(convertToNodeSpace(touch))) return false;
+    PLPlayerLog::tap(cell, "truck");
     if (view_ == kTruckLeavesSoon || view_ == kTruckWithReward || view_ == kTruckEmpty) truckPressed();
     return true;
 }
