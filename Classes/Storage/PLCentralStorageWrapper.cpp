@@ -13,6 +13,7 @@
 #include "PLVGStorageOperationProduct.h"
 #include "WTArray.h"
 #include "WTLocaleManager.h"
+#include "WTLog.h"
 #include "WTUtil.h"
 #include "engine/Director.h"
 
@@ -62,12 +63,17 @@ bool PLCentralStorageWrapper::addItem(const std::string& key, int count) { retur
 bool PLCentralStorageWrapper::addItem(const std::string& key, int count, Point point, bool animate, float duration) {
     if (count < 1 || !VGObject::getObjectForKey(key)) return false;
     store(key, count);
+    WTLog::log("\n LOG: stored %s: +%d, now %d", key.c_str(), count, getCountForKey(key));
     if (animate) playAnimation(key, count, point, false, duration, false);
     return true;
 }
 
+// What the farm yields all the time would only fill the log, which has rewards and purchases.
 bool PLCentralStorageWrapper::checkAndAddItem(const std::string& key, int count, Point point, bool animate) {
-    return checkCapacityForItem(key, count, point) && addItem(key, count, point, animate, 0.7f);
+    if (!checkCapacityForItem(key, count, point)) return false;
+    store(key, count);
+    if (animate) playAnimation(key, count, point, false, 0.7f, false);
+    return true;
 }
 
 bool PLCentralStorageWrapper::checkCapacityForItem(const std::string& key, int count, Point point) {
