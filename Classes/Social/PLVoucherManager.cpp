@@ -4,6 +4,7 @@
 #include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLGiftManager.h"
+#include "PLPlayerLog.h"
 #include "PLPostTimes.h"
 #include "PLSavePause.h"
 #include "PLUser.h"
@@ -55,6 +56,7 @@ void PLVoucherManager::updateUserVoucherInfo(std::int64_t timeStamp) {
     const int cards = static_cast<int>(std::min<std::int64_t>(sum, std::numeric_limits<int>::max()));
     player()->updateVoucherTimeStamp(newest);
     player()->updateVouchers(kOperationAdd, cards);
+    PLPlayerLog::currency(cards, kOperationAdd, kPremiumVouchers, "GIFTCARDS");
     state->updateServerVoucher(state->getServerVoucher() + cards);
     PLDeltaManager::sharedDeltaManager(true)->updateVouchersTimeStamp(newest);
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();

@@ -3,6 +3,7 @@
 #include "Game.h"
 #include "PLCustomClassLoader.h"
 #include "PLGameState.h"
+#include "PLPlayerLog.h"
 #include "PLResourceChecker.h"
 #include "PLSavePause.h"
 #include "PLText.h"
@@ -62,6 +63,7 @@ void PLTicketsPopUp::buyTicket(std::size_t place) {
     if (slot.key.empty() || !checker.canPurchaseItemWithPrice(slot.price, kPremiumGems, true, false)) return;
     const PLSavePause pause = PLSavePause::begin("a ticket is being bought");
     PLGameState::sharedGameState(true)->getUser()->updateTicketsByMetaId(slot.key, kOperationAdd, 1);
+    PLPlayerLog::currency(1, kOperationAdd, kPremiumTickets, "TICKETPURCHASED", slot.key);
     checker.performPurchaseActionWithPrice(slot.price, kPremiumGems, "TICKETPURCHASED", false);
     updateAvailableTicketsCount();
     SoundManager::sharedSoundManager()->playSpeedUpEffect();
