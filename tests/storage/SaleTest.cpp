@@ -57,6 +57,8 @@ TEST_F(SaleTest, ThePriceShownIsThePricePaid) {
     lift(middleOf(barn, "btnSell"), 0);
     lift(Point{480, 250}, 1);                         // the second finger comes too late
     EXPECT_EQ(player()->getCoins(), coins + 6 * price);
+    const std::string line = "GOODSSOLD: +" + std::to_string(6 * price) + " coins, now " + std::to_string(player()->getCoins()) + "\n";
+    EXPECT_NE(getLog().find(line), std::string::npos);
     EXPECT_EQ(goods()->getCountForKey(BREAD), 1);
     EXPECT_FALSE(bubbleOf(barn));
     EXPECT_EQ(textOf(barn, "item1_countLabel"), "1");
