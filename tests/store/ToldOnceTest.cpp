@@ -8,6 +8,7 @@
 #include "Game.h"
 #include "PLNeighborVisitManager.h"
 
+#include <algorithm>
 #include <thread>
 
 extern "C" {

@@ -10,6 +10,7 @@
 #include "WTOwedRewards.h"
 #include "WTUserDefaults.h"
 
+#include <algorithm>
 #include <atomic>
 #include <thread>
 
