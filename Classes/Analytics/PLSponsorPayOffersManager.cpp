@@ -192,10 +192,11 @@ void PLSponsorPayOffersManager::awardPendingGems() {
     const bool first = settings()->getIntForKey(GIVEN, -1) != 1 || total < settings()->getLongForKey(GIVEN_BEFORE, 0);
     const std::int64_t given = first ? 0 : total - settings()->getLongForKey(GIVEN_BEFORE, 0);
     if (given >= waiting) return;
-    if (first) {
-        settings()->setKeyValue(GIVEN, 1);
-        settings()->setKeyValue(GIVEN_BEFORE, total);
-    }
+    if (first)
+        settings()->change([total](WTMap& values) {
+            values.setInt(GIVEN, 1);
+            values.setLong(GIVEN_BEFORE, total);
+        });
     if (!settings()->flush()) {                       // before a save can hold the gems
         if (first) settings()->setKeyValue(GIVEN, 0);
         return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), UNTIL_NEXT_TRY);
@@ -260,8 +261,11 @@ void PLSponsorPayOffersManager::clearPendingGems() {
 
 void PLSponsorPayOffersManager::SetshouldOpenLocked(bool open) {
     const PLMysteryBoxModel* box = open ? game()->getMysteryBoxManager()->getModel() : nullptr;
-    settings()->setKeyValue(BOX_OF_FILM, box ? box->getOpenCount() : -1);
-    keep(FILM_FOR_BOX, open ? 1 : 0);
+    settings()->change([box, open](WTMap& values) {
+        values.setInt(BOX_OF_FILM, box ? box->getOpenCount() : -1);
+        values.setInt(FILM_FOR_BOX, open ? 1 : 0);
+    });
+    settings()->persist();
 }
 
 bool PLSponsorPayOffersManager::shouldOpenLockedItem() {

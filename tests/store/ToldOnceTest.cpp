@@ -123,6 +123,7 @@ INSTANTIATE_TEST_SUITE_P(Store, EachState,
 
 TEST_F(ToldOnceTest, ATransactionThatComesAgainIsRefused) {
     start();
+    EventKit kit(application);
     const int gems = player()->getBucks();
     const auto give = [&](const char* transaction) {
         giveFree(transaction);
@@ -130,17 +131,15 @@ TEST_F(ToldOnceTest, ATransactionThatComesAgainIsRefused) {
         settleStore();
         return player()->getBucks() - gems;
     };
-    {
-        EventKit kit(application);
-        EXPECT_EQ(give("T1"), 100);
-        EXPECT_EQ(std::ranges::count(kit.heard, R"(MOFFERWALLGEMS {"gems_credited":"100"})"), 1);
-    }
+    EXPECT_EQ(give("T1"), 100);
+    EXPECT_EQ(std::ranges::count(kit.heard, R"(MOFFERWALLGEMS {"gems_credited":"100"})"), 1);
     EXPECT_EQ(give("T1"), 100);
     killNow();
     EXPECT_EQ(give("T1"), 100);
     WTUserDefaults::sharedInstance()->setKeyValue("finishedTransactions", "T0\n");       // by an earlier version of the game
     EXPECT_EQ(give("T0"), 100);
     EXPECT_EQ(give("T2"), 200);
+    end();                                            // the kit hears it
 }
 
 }
