@@ -316,6 +316,27 @@ TEST_F(LostFarmTest, WhatIsToldOnceIsThereOnWhicheverFarmGoesOn) {
         }
 }
 
+// After a kill they would be paid a second time.
+TEST_F(LostFarmTest, GemsAreNotPaidBeforeTheyAreNoted) {
+    loseFarm();
+    start();
+    answer(OFFLINE);
+    const int gems = player()->getBucks();
+    const std::string blocked = WTUserDefaults::getPersistedPath() + ".new";
+    std::filesystem::create_directory(blocked);
+    marketingSdksX::sharedInstance()->awardFreeCurrency(5);
+    state()->getSponsorPayManager()->awardPendingGems();
+    pass(3);
+    EXPECT_EQ(player()->getBucks(), gems);
+    std::filesystem::remove(blocked);
+    pass(30);
+    EXPECT_EQ(player()->getBucks(), gems + 5);
+    for (int start = 0; start < 2; ++start) {
+        kill(true);
+        EXPECT_EQ(player()->getBucks(), gems + 5);
+    }
+}
+
 // Their database was damaged, or the game came to this device without it.
 TEST_F(LostFarmTest, FriendsWhomOnlyTheSavedGameKnowsAreAskedFor) {
     const auto asks = [this] {

@@ -1,6 +1,6 @@
 // What the player has earned and nobody reports again: watched films, and gifts of the kits. Each lies in the settings, on the
-// disk before the report's call returns, until a save of the game holds it: that one knows the names of those it paid. May be
-// called from any thread.
+// disk before the report's call returns, until a save of the game holds it: that one knows the names of those it paid. Any
+// thread may report; the main thread pays.
 #pragma once
 
 #include "engine/Object.h"
