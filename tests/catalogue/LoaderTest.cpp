@@ -103,6 +103,26 @@ TEST_F(LoaderTest, ABrokenCopyOfAStoreIsReplacedInTheSameStart) {
     EXPECT_EQ(chicken(), "Chicken");
 }
 
+// One wrong reference between its pages, and rows come twice, or without end.
+TEST_F(LoaderTest, ACopyThatRepeatsItsRowsIsReplacedToo) {
+    start();
+    std::string bytes = Files::read(copy(2)).value_or("");
+    const std::string whole = bytes;
+    constexpr std::size_t PAGE = 4096, LAST_BRANCH = 8, FIRST_ENTRY = 12;
+    for (std::size_t page = PAGE; page < bytes.size(); page += PAGE) {
+        if (bytes[page] != 5) continue;               // it leads to other pages
+        const std::size_t entry = static_cast<unsigned char>(bytes[page + FIRST_ENTRY]) * 256u + static_cast<unsigned char>(bytes[page + FIRST_ENTRY + 1]);
+        bytes.replace(page + LAST_BRANCH, 4, bytes, page + entry, 4);
+    }
+    ASSERT_NE(bytes, whole);
+    ASSERT_TRUE(Files::write(copy(2), bytes));
+    loader()->resetGameLoader();
+    takeHeard();
+    start();
+    EXPECT_EQ(heard, (std::vector<std::string>{"2", "3", "4", "3", "4", "6", "5", "7", "success"}));
+    EXPECT_TRUE(Files::read(copy(2)) == whole);
+}
+
 TEST_F(LoaderTest, AStoreThatIsBrokenInTheAppLeavesNoHalfCatalogue) {
     change(shipped() + "3.sqlite", "drop table store3cat2prods");
     start();
