@@ -28,7 +28,7 @@ namespace {
 
 WTArray* list(const WTMap* map, std::string_view key) { return dynamic_cast<WTArray*>(map->getValueForKey(key)); }
 
-// A view is made after the catalogue's type, and takes the model for one of its own kind.
+// What the catalogue calls by another type has no use in this section, and would stand in the way of what has.
 bool belongsTo(pl_kObjectType section, const PLObject* model) {
     const pl_kObjectType kind = model->getObjectType();
     if (kind == kObjectNone || kind == section) return true;

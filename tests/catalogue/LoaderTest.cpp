@@ -111,7 +111,8 @@ TEST_F(LoaderTest, ACopyThatRepeatsItsRowsIsReplacedToo) {
     constexpr std::size_t PAGE = 4096, LAST_BRANCH = 8, FIRST_ENTRY = 12;
     for (std::size_t page = PAGE; page < bytes.size(); page += PAGE) {
         if (bytes[page] != 5) continue;               // it leads to other pages
-        const std::size_t entry = static_cast<unsigned char>(bytes[page + FIRST_ENTRY]) * 256u + static_cast<unsigned char>(bytes[page + FIRST_ENTRY + 1]);
+        const std::size_t entry =
+            static_cast<unsigned char>(bytes[page + FIRST_ENTRY]) * 256u + static_cast<unsigned char>(bytes[page + FIRST_ENTRY + 1]);
         bytes.replace(page + LAST_BRANCH, 4, bytes, page + entry, 4);
     }
     ASSERT_NE(bytes, whole);

@@ -1,0 +1,49 @@
+#!/usr/bin/env bash
+# run.sh [MINUTES]: plays all that was ever found, and then farms, games and answers that nobody thought of. What it finds
+# stays in tests/fuzz/found, to be committed with its mend. What it learned stays in build/fuzz and helps the next run.
+set -euo pipefail
+cd "$(dirname "$(readlink -f "$0")")/../.."
+minutes=${1:-1}
+tools/install.sh clang-16 libclang-rt-16-dev
+tools/build.sh release assets
+tools/build.sh fuzz fuzz
+
+found=tests/fuzz/found learned=build/fuzz/learned seeds=build/fuzz/seeds
+mkdir -p "$found" "$learned" "$seeds"
+seed() {
+  local kind=$1 file
+  shift
+  for file in "$@"; do { echo "$kind 1"; cat "$file"; } >"$seeds/$kind-$(basename "$file")"; done
+}
+seed visit build/deployment/neighbours/*.json
+seed game build/deployment/farms/*.json build/assets/SampleGameState.json
+seed config build/assets/gameConfig.json build/deployment/gameConfigWithOffers.json
+seed answer tests/fuzz/answers.json
+
+TMPDIR=$(mktemp -d)                       # a game that is cut off leaves its folder
+export TMPDIR
+trap 'rm -rf "$TMPDIR"' EXIT
+# Into this log, without the game's own lines
+play() {
+  local log=$1
+  shift
+  build/fuzz/fuzz -artifact_prefix="$found/" -timeout=300 -rss_limit_mb=0 "$@" 2>&1 | grep --line-buffered -av '^[0-9]\{10\} ' >"$log"
+}
+tell() {
+  sed '/^The game ended/q' "$1" | tail -n 50
+  echo "$2 To play it again: build/fuzz/fuzz FILE"
+  exit 1
+}
+log=build/fuzz/log
+for file in "$found"/*; do
+  [ ! -f "$file" ] || play "$log" "$file" || tell "$log" "$file fails again."
+done
+players=()
+for ((i = 0; i < ${CMAKE_BUILD_PARALLEL_LEVEL:-$(nproc)}; ++i)); do
+  play "$log$i" -max_total_time=$((minutes * 60)) -max_len=1000000 -print_funcs=0 "$learned" "$seeds" &
+  players+=($!)
+done
+for i in "${!players[@]}"; do
+  wait "${players[i]}" || tell "$log$i" "Found: $(git ls-files -o "$found" | tr '\n' ' ')."
+done
+tail -qn 1 "$log"?*
