@@ -3,6 +3,8 @@
 #include "PLGameState.h"
 #include "PLRecord.h"
 #include "PLSaveFile.h"
+#include "PLShopGameStateManager.h"
+#include "PLShopSlotModel.h"
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "WTArray.h"
@@ -162,7 +164,7 @@ struct Index {
 struct PLDeltaManager::Impl {
     Ref<WTMap> document, data, deletions = makeRef<WTMap>();
     Ref<const WTMap> whole;
-    std::uint64_t changes = 0, saved = 0, wholeChanges = 0, sent = 0;
+    std::uint64_t changes = 0, saved = 0, wholeChanges = 0;
     double wholeTime = 0;
     std::unordered_map<const WTArray*, Index> indexes;
 
@@ -197,9 +199,12 @@ struct PLDeltaManager::Impl {
         return place == Place::Grid ? madeMap(data, "grid_objs") : place == Place::ChangeSet ? madeMap(data, "0") : data.get();
     }
 
-    void record(WTMap* home, const Section& section, WTMap* entry) {
-        if (section.form == Form::Single) home->setKeyValue(section.name, entry);
-        else upsert(madeList(home, section.name), entry);
+    void record(const Section& section, WTMap* entry) {
+        for (WTMap* owner : {home(section.place), section.place == Place::Both ? home(Place::ChangeSet) : nullptr}) {
+            if (!owner) continue;
+            if (section.form == Form::Single) owner->setKeyValue(section.name, entry);
+            else upsert(madeList(owner, section.name), entry);
+        }
     }
 
     // An emptied section outside the grid goes as a whole.
@@ -353,11 +358,16 @@ void PLDeltaManager::endSearchForFarm() {
 }
 
 WTMap* PLDeltaManager::getGameToSendR() {
-    ++impl_->sent;
-    return isFarmLost() ? makeRef<WTMap>().detach() : getGameStateDeltaR();
+    if (isFarmLost()) return makeRef<WTMap>().detach();
+    Impl game;
+    game.document = Ref<WTMap>::adopt(getGameStateDeltaR());
+    game.data = mapIn(game.document, "data");
+    const PLGameState* state = PLGameState::sharedGameState(false);
+    if (const PLShopGameStateManager* trades = game.data && state ? state->getShopStateManager() : nullptr)
+        for (const PLShopSlotModel* sale : trades->getSalesToEnd())
+            game.record(*sectionOf(kObjectShopSlot), Ref<WTMap>::adopt(sale->getMapR()));
+    return game.document.detach();
 }
-
-std::uint64_t PLDeltaManager::getGamesSent() const { return impl_->sent; }
 
 // Changes
 
@@ -375,8 +385,7 @@ void PLDeltaManager::updateObject(const PLRecord* model, pl_kObjectType kind, bo
     if (!remove || section->removal == Removal::Keep) {
         if (!section->adds) return;
         if (kind == kObjectQuest) addTimeSlots(entry);
-        impl_->record(home, *section, entry);
-        if (second) impl_->record(second, *section, entry);
+        impl_->record(*section, entry);
         if (auto* notes = madeMap(impl_->deletions, "0")->getValueForKey<WTArray>(section->name)) impl_->erase(notes, cid);
     } else if (section->removal == Removal::EraseKey) {
         home->deleteValueForKey(section->name);

@@ -45,9 +45,10 @@ public:
     // other. The saved game keeps the question until the server has answered it; until then no game is sent there.
     bool isFarmLost() const;
     void endSearchForFarm();
-    // For every request that brings the game to the server: a snapshot, or an empty map while the farm is lost.
+    // For every request that brings the game to the server: a snapshot, or an empty map while the farm is lost. A sale that
+    // was thrown away stands in it until the server is asked to end it: it refuses that for one that it misses, as for one
+    // that somebody bought.
     WTMap* getGameToSendR();
-    std::uint64_t getGamesSent() const;               // how many asked for it: whether the server may have heard of a change
 
     // A late state without a half-done change, for an app that is closed in the midst of one: what was saved last, or
     // at most a second older than the change.

@@ -1,10 +1,12 @@
 #include "PLAskHelpHandler.h"
 
+#include "Game.h"
 #include "PLAskHelpManager.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
+#include "PLGameStateHandler.h"
 #include "PLMainController.h"
 #include "PLText.h"
 #include "PLUser.h"
@@ -63,6 +65,7 @@ void PLAskHelpHandler::sendRequestToServer() {
     request_ = nullptr;
     if (VGGameLoader::sharedInstance()->isClockMoved()) return showErrorDialog();
     request_ = makeRef<VGRequestHandler>(this, getPath(), kind_, kWTRequestMethodPost);
+    sentAt_ = now();
     request_->start(getBody());
 }
 
@@ -74,6 +77,7 @@ void PLAskHelpHandler::vgRequestSucess(VGRequestHandler* request) {
     state_ = State::Answered;
     const VGResponse* reply = request->getResponse();
     if (reply) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
+    if (withGame_) PLGameState::sharedGameState(true)->getGameStateHandler()->noteAcceptedGame(sentAt_);
     if (manager_) manager_->askHelpSuccessCallback(this, reply ? reply->getResponseMap() : nullptr, kHelpDone, request->getTag());
 }
 

@@ -72,6 +72,7 @@ private:
     int failures_ = 0;
     bool withGame_ = false;
     std::uint64_t load_;
+    std::int64_t sentAt_ = 0;
     Point position_;
     Ref<PLAskHelpManager> manager_;
     Ref<WTMap> data_;

@@ -2,15 +2,20 @@
 // back to a farm on which he can go on, and the next question of the kind goes out.
 #include "VisitWorld.h"
 
+#include "PLDeltaManager.h"
 #include "PLInviteFriendsPopUp.h"
 #include "PLObject.h"
 #include "PLReadSocialMessagePopUp.h"
 #include "PLRoadSideShopLayer.h"
+#include "PLRoadSideShopManager.h"
+#include "PLRssItemDeleteLayer.h"
+#include "PLShopSlotModel.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialModelTwo.h"
 #include "PLTreeRevivalManager.h"
 #include "PLWriteCannedSocialMessagePopUp.h"
 #include "WTJsonUtil.h"
+#include "VXNSocialWrapper.h"
 #include "WTMap.h"
 
 #include <algorithm>
@@ -50,6 +55,18 @@ protected:
         popUps()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
         pass(0.5f);
         PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop)->cellPressed(place, {300, 300});
+    }
+    static void throwSaleAway() {
+        VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
+        player()->setBucks(9);
+        PLShopSlotModel* place = state()->getRoadsideShopMananger()->getSlotAtIndex(0);
+        place->populate(makeRef<PLShopSlotModel>("1", "3_1_1", 0, 2, 30, kShopSlotOnSale, 5, ""));
+        PLDeltaManager::sharedDeltaManager(true)->addObject(place, kObjectShopSlot);
+        auto* board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+        popUps()->open(board, kPopUpRoadsideShop);
+        auto* editor = PLRssItemDeleteLayer::getInstance(place, board);
+        popUps()->open(editor, kPopUpNoTag);
+        editor->trashButtonPressed();
     }
     template <class T> static T* found(Node* node) {
         if (auto* one = dynamic_cast<T*>(node); one && one->isShown()) return one;
@@ -108,7 +125,12 @@ TEST_F(AnswersTest, ThePlayerAlwaysFindsBack) {
             popUps()->open(popUp, kPopUpNoTag);
             popUp->requestServerForUnFriendUser();
         }},
-        {"a like", "/like", true, [](int) { visits()->likeNeighborFarm(); }}};
+        {"a like", "/like", true, [](int) { visits()->likeNeighborFarm(); }},
+        {"a sale that is thrown away", "/shop/cancel", false, [](int) { throwSaleAway(); }},
+        {"a visit right after that", "/shop/cancel", false, [](int) {
+            throwSaleAway();
+            visits()->visitNeighbor("2001");
+        }}};
     const std::string first = Files::read(document("SampleGameState.json")).value_or("");
     for (const Question& question : questions)
         for (const auto& [kind, name] :

@@ -5,6 +5,7 @@
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLDeltaManager.h"
+#include "PLFarm.h"
 #include "PLFarmManager.h"
 #include "PLPopUpManager.h"
 #include "PLResourceNeedPopUpLayer.h"
@@ -13,12 +14,14 @@
 #include "PLRssItemDeleteLayer.h"
 #include "PLSavePause.h"
 #include "PLShopGameStateManager.h"
+#include "PLTreeRevivalManager.h"
 #include "PLUIRoadsideShop.h"
 #include "VXNSocialWrapper.h"
 #include "catalogue/Server.h"
 #include "engine/Label.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -85,8 +88,7 @@ protected:
     static void putUp(int place, std::int64_t created) {
         PLRoadSideShopManager* stall = state()->getRoadsideShopMananger();
         stall->updateSlotAtIndex(place,
-            makeRef<PLShopSlotModel>(
-                std::to_string(created) + "_" + std::to_string(place), BREAD, place, 3, 30, kShopSlotOnSale, created, ""));
+            makeRef<PLShopSlotModel>(std::to_string(place + 1), BREAD, place, 3, 30, kShopSlotOnSale, created, ""));
         PLDeltaManager::sharedDeltaManager(true)->addObject(stall->getSlotAtIndex(place), kObjectShopSlot);
     }
     void throwAway(int place) {
@@ -209,6 +211,12 @@ TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
     EXPECT_EQ(status(0), kShopSlotOnSale) << "its coins come with the next answer";
     const Ref<WTMap> left = killed().data;
     EXPECT_EQ(left->getValueForKey<WTArray>("shop_items")->count(), 1u);
+    putUp(1, 1001);
+    const Ref<WTArray> trees = Ref<WTArray>::adopt(state()->getFarmManager()->getCurrentFarm()->getTreesR());
+    state()->getTreeRevivalManager()->askForHelpForTree(trees->getValueAtIndex<PLObject>(0));
+    server.answer(ACCEPTED);
+    throwAway(1);
+    EXPECT_TRUE(server.requests.back().url.ends_with("/shop/cancel")) << "a friend who is asked for help gets the game, too";
 }
 
 // The player leaves for a neighbour before the answer is there: his own farm is still loaded.
@@ -230,12 +238,12 @@ TEST_F(MarketTest, ASaleThatCouldNotBeCancelledStandsThoughThePlayerLeaves) {
 }
 
 // Three sales are thrown away, a gem and 30 coins each. Only a refusal that proves a sale gives both back, and at once: nobody
-// tells of it again.
+// tells of it again. Without any answer the sale stands on the shelf again.
 TEST_F(MarketTest, ASaleThatWasThrownAwayPaysOnlyWhenSomebodyBoughtIt) {
     constexpr const char* REFUSED =
         R"({"Required":{"status":false,"statusCode":1005,"time":1700000000,"statusMsg":"gone"},"Response":{}})";
-    // t: throws the next one away, n: puts up another one in the place of the first, a: accepted, r: refused, l: lost on the way,
-    // b: leaves the game, f: comes back
+    // t: throws the next one away, n: puts up another one in the place of the last, a: accepted, r: refused, l: lost on the way,
+    // b: leaves the game, f: comes back, p: the game is posted, too, c: the device's clock is moved
     struct Case {
         const char *steps, *left;
         bool undone = false;
@@ -244,8 +252,12 @@ TEST_F(MarketTest, ASaleThatWasThrownAwayPaysOnlyWhenSomebodyBoughtIt) {
         {"trr", "500 coins, 50 gems, 3 sales", true}, {"tnr", "530 coins, 50 gems, 3 sales", true}, {"tlr", "500 coins, 49 gems, 2 sales"},
         {"tnlr", "500 coins, 49 gems, 3 sales"}, {"tbr", "500 coins, 50 gems, 3 sales", true},
         {"tbnr", "530 coins, 50 gems, 3 sales", true}, {"tblfa", "500 coins, 49 gems, 2 sales"}, {"tblfr", "500 coins, 49 gems, 2 sales"},
-        {"ttr", "500 coins, 50 gems, 3 sales", true}, {"ttar", "500 coins, 49 gems, 2 sales", true},
-        {"tttaar", "500 coins, 47 gems, 0 sales"}};
+        {"ttra", "500 coins, 49 gems, 2 sales"}, {"ttnra", "500 coins, 49 gems, 3 sales"}, {"ttar", "500 coins, 49 gems, 2 sales", true},
+        {"tttaar", "500 coins, 48 gems, 1 sales", true}, {"tttlaar", "500 coins, 48 gems, 1 sales", true},
+        {"ttpar", "500 coins, 49 gems, 2 sales", true}, {"ttnpar", "530 coins, 49 gems, 2 sales", true},
+        {"tttaaa", "500 coins, 47 gems, 0 sales"}, {"tll", "500 coins, 50 gems, 3 sales", true},
+        {"tnll", "500 coins, 49 gems, 3 sales"}, {"ttnll", "500 coins, 49 gems, 3 sales", true},
+        {"ct", "500 coins, 50 gems, 3 sales", true}};
     VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
     state()->getGameStateHandler()->noteAcceptedGame(1000);
     const auto sum = [](const WTMap* data) {
@@ -255,20 +267,38 @@ TEST_F(MarketTest, ASaleThatWasThrownAwayPaysOnlyWhenSomebodyBoughtIt) {
                std::to_string(WTMap::getIntValueForKey(user, "bucks", -1)) + " gems, " + std::to_string(sales ? sales->count() : 0) +
                " sales";
     };
+    const auto isCancel = [](const Server::Request& request) { return request.url.ends_with("/shop/cancel"); };
+    // Old sales in a game that went out
+    const auto told = [](const Server::Request& request) {
+        const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(request.body));
+        const WTArray* sales = listIn(mapIn(game, "data"), "shop_items");
+        std::set<std::string> old;
+        for (std::size_t i = 0; sales && i < sales->count(); ++i)
+            if (const auto* sale = sales->getValueAtIndex<WTMap>(i); WTMap::getLongLongValueForKey(sale, "created_at", 0) == 900)
+                old.insert(WTMap::getStringValueForKey(sale, "cid", ""));
+        return old;
+    };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.steps);
         purse(500, 50);
         for (int place = 0; place < 3; ++place) putUp(place, 900);
+        server.requests.clear();
         int next = 0;
         for (const char* step = c.steps; *step; ++step) {
             const std::size_t asked = server.requests.size();
-            const int id = asked ? server.requests.back().id : 0;
+            const auto last = std::ranges::find_if(server.requests.rbegin(), server.requests.rend(), isCancel);
+            const int id = last == server.requests.rend() ? 0 : last->id;
             switch (*step) {
                 case 't': throwAway(next++); break;
-                case 'n': putUp(0, 1001); break;
+                case 'n': putUp(next - 1, 1001); break;
                 case 'l': WTNetworkHandler::postFailure(id, 3); break;
                 case 'b': Director::shared()->pause(); break;
                 case 'f': Director::shared()->resume(); break;
+                case 'c': Clock::setWallClock(Clock::nowExact() + 4000); break;
+                case 'p':
+                    state()->getGameStateHandler()->postGameStateToServer();
+                    server.answer(ACCEPTED);
+                    break;
                 default: {
                     const char* answer = *step == 'a' ? ACCEPTED : REFUSED;
                     WTNetworkHandler::postFetchSuccess(id, answer, WTServerDigest::getDigest(answer));
@@ -283,6 +313,15 @@ TEST_F(MarketTest, ASaleThatWasThrownAwayPaysOnlyWhenSomebodyBoughtIt) {
             const auto saved =
                 Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(PLSaveFile::shared().getPath()).value_or("")));
             EXPECT_EQ(sum(saved->getValueForKey<WTMap>("data")), c.left) << "after a kill";
+        }
+        // A server that misses a sale before it is asked to end it would refuse that, too.
+        std::set<std::string> ended;
+        for (const Server::Request& request : server.requests) {
+            const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(request.body));
+            const std::string own = WTMap::getStringValueForKey(mapIn(game, "social_data"), "cid", "");
+            ended.insert(own);
+            EXPECT_FALSE(told(request).contains(own));
+            for (const char* cid : {"1", "2", "3"}) EXPECT_TRUE(ended.contains(cid) || told(request).contains(cid)) << request.url << cid;
         }
         Director::shared()->resume();
         frames(20);

@@ -53,7 +53,6 @@ bool PLShopGameStateHandler::prepareDeltaAndSetDelegate(PLShopHandlerDelegate* d
     delegate_ = delegate;
     type_ = type;
     if (type == kShopCallCancel && !game()->getGameStateHandler()->isKnownToServer(sale_->getcreatedAtTime())) return false;
-    gamesSent_ = PLDeltaManager::sharedDeltaManager(true)->getGamesSent();
     const PLRoadsideShop* shop = PLRoadSideShopManager::getRoadSideShopModel();
     trade_ = makeRef<WTMap>();
     trade_->setString("cid", sale_->getClientId());
@@ -68,12 +67,12 @@ void PLShopGameStateHandler::postSocialGameState() {
     clockMoved_ = VGGameLoader::sharedInstance()->isClockMoved();
     if (clockMoved_) {
         WTLog::log("\n LOG: no trade: the device's clock was moved");
+        if (type_ == kShopCallCancel) takeSaleBack();
         return showErrorDialog();
     }
     const std::string& user = game()->getUser()->getUserId();
-    PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
-    toldBefore_ = recorder->getGamesSent() != gamesSent_;
-    const Ref<WTMap> body = Ref<WTMap>::adopt(recorder->getGameToSendR());
+    sent_ = true;
+    const Ref<WTMap> body = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameToSendR());
     body->setString("user_id", user);
     body->set("social_data", trade_);
     sentAt_ = now();
@@ -104,31 +103,49 @@ void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
     code_ = code;
     WTLog::log("\n LOG: error status code = %d ", code);
     if (code == ANOTHER_LOGIN) return nextFrame(BIND(this, showMultiLoginDialog));
-    if (code == SOLD_BEFORE || code == SOLD) {
-        // A server that has already heard of a farm without the sale finds none, whether or not somebody bought it.
-        if (type_ == kShopCallCancel && toldBefore_) return delegate_->plShopRequestSucessForDeleteSale(this, sale_);
+    const bool cancel = type_ == kShopCallCancel;
+    if (isSaleGone()) {
+        // The request that seemed lost may have ended the sale, so only the first one proves that somebody bought it.
+        if (cancel && failures_ > 1) return delegate_->plShopRequestSucessForDeleteSale(this, sale_);
         WTLog::log("\n LOG: Already purchase case = %d ", code);
-        delegate_->plShopRequestFailure(this);
-        undo(type_ == kShopCallCancel);
-        if (type_ == kShopCallCancel) game()->getGameStateHandler()->saveNow();
+        if (cancel) {
+            takeSaleBack();
+        } else {
+            delegate_->plShopRequestFailure(this);
+            undo(false);
+        }
         if (isVisiting()) nextFrame(BIND(this, showErrorDialog));
         return;
     }
-    if (failures_ < 2) delegate_->plShopRequestAgain();
-    else nextFrame(BIND(this, showErrorDialog));
+    if (failures_ < 2) return delegate_->plShopRequestAgain();
+    if (cancel) takeSaleBack();
+    nextFrame(BIND(this, showErrorDialog));
 }
+
+bool PLShopGameStateHandler::isSaleGone() const { return code_ == SOLD_BEFORE || code_ == SOLD; }
 
 // Undoing
 
+// It was sold, or nobody knows: the answer to the next post tells. The next trade shall bring it already, and it is saved at
+// once, for a refusal is told only once.
+void PLShopGameStateHandler::takeSaleBack() {
+    undo(true);
+    delegate_->plShopRequestFailure(this);
+    game()->getGameStateHandler()->saveNow();
+}
+
 void PLShopGameStateHandler::undo(bool restoreSale) {
     const PLSavePause pause = PLSavePause::begin("a trade is being undone");
+    PLShopSlotModel* place = restoreSale ? game()->getRoadsideShopMananger()->getSlotAtIndex(sale_->getPostion()) : nullptr;
+    const bool free = place && place->getStatus() == kShopSlotEmpty;
+    // Something else lies there by now: it pays if it was sold, or stays thrown away.
+    if (type_ == kShopCallCancel && !free && !isSaleGone()) return;
     if (type_ == kShopCallPurchase) revertPurchaseOperation();
     else revertDeleteOperationForSale();
-    PLShopSlotModel* place = restoreSale ? game()->getRoadsideShopMananger()->getSlotAtIndex(sale_->getPostion()) : nullptr;
-    if (place && place->getStatus() == kShopSlotEmpty) {
+    if (free) {
         place->populate(sale_);
         if (type_ == kShopCallCancel) PLDeltaManager::sharedDeltaManager(true)->addObject(place, kObjectShopSlot);
-    } else if (restoreSale && type_ == kShopCallCancel) {         // something else lies there by now
+    } else if (type_ == kShopCallCancel) {
         farm()->updateAndLogCurrency(static_cast<int>(sale_->getPrice()), kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
     }
     nextFrame(BIND(PLControlLayer::sharedControlLayer(true), updatePlayerHud));
@@ -149,7 +166,7 @@ void PLShopGameStateHandler::revertDeleteOperationForSale() {
 
 void PLShopGameStateHandler::showErrorDialog() {
     if (clockMoved_) return showDialog("NETWORK_GAMESTATE_MISMATCH", "DEVICE_TIME_CHANGE_DETECTED", "NETWORK_ACTION_OK");
-    if (code_ != SOLD_BEFORE && code_ != SOLD)
+    if (!isSaleGone())
         return showDialog("NETWORK_CONNECTION_LOST", "NETWORK_MESSAGE_CONNECTION_LOST", "NETWORK_ACTION_RETRY");
     showDialog("NETWORK_INFORMATION", othersUndone_ ? "RSSHOP_SALES_REVERTED" : "RSSHOP_ITEM_SOLD", "NETWORK_ACTION_OK");
 }
@@ -176,7 +193,7 @@ void PLShopGameStateHandler::clickButtonAtIndex(int, WTDialogView* dialog) {
     const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
     dialog->removeFromParent();
     if (code_ == ANOTHER_LOGIN) return WTUtil::quitGame();
-    if (!clockMoved_ && (code_ == SOLD_BEFORE || code_ == SOLD)) return;
+    if (!clockMoved_ && isSaleGone()) return;
     failures_ = 0;
     PLGameRestartManager::getSharedInstance(true)->restartGame(0);
 }

@@ -23,7 +23,7 @@ public:
     virtual void plShopRequestSucess(PLShopGameStateHandler* handler, PLShopSlotModel* sale) = 0;
     virtual void plShopRequestSucessForDeleteSale(PLShopGameStateHandler* handler, PLShopSlotModel* sale) = 0;
     virtual void plShopRequestFailure(
-        PLShopGameStateHandler* handler) = 0;         // refused: it undoes itself, what waits behind it is undone here
+        PLShopGameStateHandler* handler) = 0;         // it undoes itself; what waits behind it is undone here or goes on
     virtual void plShopRequestAgain() = 0;            // lost on the way: sent once more when its turn comes
 };
 
@@ -36,6 +36,10 @@ public:
     bool prepareDeltaAndSetDelegate(PLShopHandlerDelegate* delegate, kGShopCallType type);
     void postSocialGameState();
     bool isInFlight() const { return request_ != nullptr; }
+    // The server has still to hear that this sale was thrown away.
+    bool isUnsentCancel() const { return type_ == kShopCallCancel && !sent_; }
+    // Somebody had bought it before it could be taken back.
+    bool isSoldCancel() const { return type_ == kShopCallCancel && isSaleGone(); }
     PLShopSlotModel* getCurrentSlotModel() const { return sale_; }
     void setDidItemPurchaseReverted(bool reverted) { othersUndone_ = reverted; }
     bool getDidItemPurchaseReverted() const { return othersUndone_; }
@@ -48,6 +52,8 @@ public:
     void clickButtonAtIndex(int index, WTDialogView* dialog) override;
 
 private:
+    bool isSaleGone() const;                          // says the server
+    void takeSaleBack();
     void revertPurchaseOperation();
     void revertDeleteOperationForSale();
     void showErrorDialog();
@@ -56,9 +62,7 @@ private:
     PLShopHandlerDelegate* delegate_ = nullptr;       // borrowed: the queue that holds this
     kGShopCallType type_ = kShopCallPurchase;
     int failures_ = 0, code_ = 0;
-    bool othersUndone_ = false, clockMoved_ = false;
-    bool toldBefore_ = false;                         // an earlier request brought the game as it is after the trade
-    std::uint64_t gamesSent_ = 0;                     // when the trade was made
+    bool sent_ = false, othersUndone_ = false, clockMoved_ = false;
     std::int64_t sentAt_ = 0;
     Ref<PLShopSlotModel> sale_;
     Ref<WTMap> trade_;                                // who sells what to whom

@@ -54,9 +54,20 @@ void PLShopGameStateManager::plShopRequestSucess(PLShopGameStateHandler* handler
 
 void PLShopGameStateManager::plShopRequestSucessForDeleteSale(PLShopGameStateHandler* handler, PLShopSlotModel*) { finish(handler); }
 
-// The last trade is undone first, so that each finds the goods of those before it.
+std::vector<const PLShopSlotModel*> PLShopGameStateManager::getSalesToEnd() const {
+    std::vector<const PLShopSlotModel*> sales;
+    for (const Ref<PLShopGameStateHandler>& waiting : queue_ | std::views::reverse)
+        if (waiting->isUnsentCancel()) sales.push_back(waiting->getCurrentSlotModel());
+    return sales;
+}
+
+// The last trade is undone first, so that each finds the goods of those before it. A sale that was sold concerns no other.
 void PLShopGameStateManager::plShopRequestFailure(PLShopGameStateHandler* handler) {
     refused_ = handler;
+    if (handler->isSoldCancel()) {
+        finish(handler);
+        return PLRoadSideShopLayer::reloadOpenBoard();
+    }
     std::erase(queue_, handler);
     const std::vector<Ref<PLShopGameStateHandler>> behind = std::exchange(queue_, {});
     for (const Ref<PLShopGameStateHandler>& waiting : behind | std::views::reverse) waiting->undo(true);

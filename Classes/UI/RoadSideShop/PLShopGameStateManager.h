@@ -1,6 +1,6 @@
 // The trades between players that wait for the game server, in the order in which they were made; one is on its way at a
-// time, and never beside a save or in the midst of a change. When one is refused, those behind it are undone: they were
-// made with money and goods that the player did not have. Goes with the farm, whose change waits until it is empty.
+// time, and never beside a save or in the midst of a change. When a purchase is refused, those behind it are undone: they
+// were made with money and goods that the player did not have. Goes with the farm, whose change waits until it is empty.
 #pragma once
 
 #include "PLShopGameStateHandler.h"
@@ -16,6 +16,9 @@ public:
     // The sale as it was before the player bought it or took it back; the caller keeps no other hold on it.
     void postShopData(PLShopSlotModel* saleBefore) { add(saleBefore, kShopCallPurchase); }
     void postShopDataForDelete(PLShopSlotModel* saleBefore) { add(saleBefore, kShopCallCancel); }
+
+    // Thrown away, and the server has not been asked yet; the last one first.
+    std::vector<const PLShopSlotModel*> getSalesToEnd() const;
 
     void plShopRequestSucess(PLShopGameStateHandler* handler, PLShopSlotModel* sale) override;
     void plShopRequestSucessForDeleteSale(PLShopGameStateHandler* handler, PLShopSlotModel* sale) override;
