@@ -31,7 +31,10 @@ struct EventKit {
             return Java::Value();
         });
     }
-    ~EventKit() { VGGameConfig::releaseShared(); }
+    ~EventKit() {
+        Java::standIn(HELPER, "logEvent", nullptr);       // a game that starts later tells it more
+        VGGameConfig::releaseShared();
+    }
 
     static void configure(const std::string& server) {
         PLGameConstants::sharedGameConstants(true)->populateCustomObj(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(server)));

@@ -46,7 +46,7 @@ protected:
     void pay() {
         ++orders;
         paid.push_back(
-            R"({"amount":"1","currency":"0","currencyType":"","orderId":"order)" + std::to_string(orders) +
+            R"({"amount":"1","currency":"30","currencyType":"","orderId":"order)" + std::to_string(orders) +
             R"(","requestId":"r","productId":")" + asked + R"(","transactionId":"t)" + std::to_string(orders) +
             R"(","exceptionTrace":"","paymentGateway":"g","transactionTimeStamp":"1","awardCurrencyType":"","displaySuccessMsg":"","security":""})");
     }

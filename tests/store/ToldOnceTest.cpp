@@ -1,4 +1,5 @@
-// What the kits report once and nobody repeats: wherever the game is when they do, and wherever it ends, the player has it once.
+// What the kits report once and nobody repeats, and what was paid for, which the store may forget from then on: wherever the game is
+// when it hears of it, and wherever it ends, the player has it once.
 #include "EventKit.h"
 #include "Films.h"
 #include "PurchaseWorld.h"
@@ -18,7 +19,9 @@ JNIEXPORT void JNICALL Java_com_orv_analytics_SuperSonicAdHelper_superSonicAdCal
 JNIEXPORT void JNICALL Java_com_orv_analytics_SponsorPayHelper_awardFreeCurrency(JNIEnv*, jclass, jint);
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addCoins(JNIEnv*, jclass, jint);
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addGems(JNIEnv*, jclass, jint);
+JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_awardCurrency(JNIEnv*, jclass, jint, jstring);
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_awardFreeCurrency(JNIEnv*, jclass, jint, jstring);
+JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_InAppHelper_onConsumeSuccessful(JNIEnv*, jclass, jint, jstring);
 }
 
 namespace {
@@ -27,10 +30,17 @@ class ToldOnceTest : public PurchaseWorld {
 protected:
     Books books() const override { return {{"coins", player()->getCoins()}, {"gems", player()->getBucks()}}; }
 
-    void giveFree(const std::string& transaction) {
-        const std::string json = purchaseJson("", transaction);
+    void tell(void (*report)(JNIEnv*, jclass, jint, jstring), const std::string& json) {
         std::u16string text(json.begin(), json.end());
-        Java_com_quillmoor_InAppHelper_awardFreeCurrency(&java.environment, nullptr, 0, JavaTexts::text(text));
+        report(&java.environment, nullptr, 0, JavaTexts::text(text));
+    }
+    void giveFree(const std::string& transaction) {
+        tell(Java_com_quillmoor_InAppHelper_awardFreeCurrency, purchaseJson("", transaction));
+    }
+    std::string sell() {
+        asked = "gems_a";
+        pay();
+        return std::exchange(paid, {}).back();
     }
     struct Report {
         const char* name;
@@ -46,10 +56,20 @@ protected:
                 [] { Java_com_orv_analytics_SponsorPayHelper_awardFreeCurrency(nullptr, nullptr, 5); }},
             {"coins", {{"coins", 7}}, [] { Java_com_quillmoor_InAppHelper_addCoins(nullptr, nullptr, 7); }},
             {"gems", {{"gems", 9}}, [] { Java_com_quillmoor_InAppHelper_addGems(nullptr, nullptr, 9); }},
-            {"a transaction, twice", {{"gems", 100}}, [this] {
-                 giveFree("T1");
-                 giveFree("T1");
-             }}};
+            {"a transaction, twice", {{"gems", 100}},
+                [this] {
+                    giveFree("T1");
+                    giveFree("T1");
+                }},
+            {"a purchase that the store forgets", {{"gems", 50}},
+                [this, json = sell()] { tell(Java_com_orv_wintrel_modules_InAppHelper_onConsumeSuccessful, json); }},
+            {"a purchase that the store lists again", {{"gems", 50}},
+                [this, json = sell()] {
+                    paid = {json};
+                    tell(Java_com_orv_wintrel_modules_InAppHelper_onConsumeSuccessful, json);
+                }},
+            {"a purchase of the second kit", {{"gems", 30}},
+                [this, json = sell()] { tell(Java_com_quillmoor_InAppHelper_awardCurrency, json); }}};
     }
     JavaTexts java;
 };
@@ -87,7 +107,7 @@ protected:
 TEST_P(EachState, HasWhatWasToldOnce) {
     const std::string first = Files::read(gameFile()).value_or("");
     const std::vector<Report> each = reports();
-    const Report together{"all at once, and the game goes on", {{"gems", 116}, {"coins", 7}}, [&each] {
+    const Report together{"all at once, and the game goes on", {{"gems", 246}, {"coins", 7}}, [&each] {
         std::vector<std::thread> kits;                // the film was one
         for (const Report& report : each) kits.emplace_back(report.happen);
         for (std::thread& kit : kits) kit.join();
@@ -101,6 +121,7 @@ TEST_P(EachState, HasWhatWasToldOnce) {
         for (const char* file : {"SampleGameState.json", "SampleGameState.json.before"})
             WTFileUtil::writeStringToFile(lost ? "{" : first, document(file));
         std::filesystem::remove(WTUserDefaults::getPersistedPath());
+        paid.clear();
         start();
         settleStore();
         Books expected = books();
@@ -111,6 +132,11 @@ TEST_P(EachState, HasWhatWasToldOnce) {
         if (name == together.name) goOn();
         for (int start = 0; start < 2; ++start) {
             killNow();
+            if (lost) {                               // a new farm, where purchases wait for the end of the lessons
+                overlay()->consumeAllPendingPurchases();
+                pass(1);
+                settleStore();
+            }
             EXPECT_EQ(listed(books()), listed(expected)) << "start " << start + 1;
         }
         end();

@@ -127,6 +127,10 @@ TEST_F(InAppTest, WhatIsPaidMeanwhileIsNotFinished) {
     EXPECT_TRUE(calls.empty());
     wrapper->didPurchaseProductSuccessfully("pack");
     consume(wrapper, "T2");
+    WTInAppCWrapper::reportPaid(&WTInAppCWrapper::didConsumeProductSuccessfully, WTInAppCTransaction::forProduct("pack"));
+    wrapper->finishProductBuy();                         // the second kit's word is on the way too
+    EXPECT_TRUE(calls.empty());
+    MainThread::runPosted();
     wrapper->finishProductBuy();
     EXPECT_EQ(calls, std::vector<std::string>{"removeBuyPending"});
 }

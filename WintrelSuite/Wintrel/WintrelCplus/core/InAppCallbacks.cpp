@@ -11,10 +11,8 @@ void reportStore(void (WTInAppCWrapper::*event)(P...), const A&... arguments) {
     MainThread::post([=] { (WTInAppCWrapper::sharedInstance()->*event)(arguments...); });
 }
 
-using TransactionEvent = void (WTInAppCWrapper::*)(const Ref<WTInAppCTransaction>&);
-
-void reportJson(TransactionEvent event, const std::string& json) {
-    MainThread::post([=] { (WTInAppCWrapper::sharedInstance()->*event)(WTInAppCTransaction::fromJson(json)); });
+void reportJson(WTInAppCWrapper::PaidEvent event, const std::string& json) {
+    WTInAppCWrapper::reportPaid(event, WTInAppCTransaction::fromJson(json), json);
 }
 
 }
@@ -67,7 +65,8 @@ JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onPurchaseSuccessful(JNIEn
     reportStore(&WTInAppCWrapper::didPurchaseProductSuccessfully, Java::textOf(environment, product));
 }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_onConsumeSuccessful(JNIEnv* environment, jclass, jint, jstring product) {
-    reportStore(&WTInAppCWrapper::didConsumeProductSuccessfully, WTInAppCTransaction::forProduct(Java::textOf(environment, product)));
+    WTInAppCWrapper::reportPaid(
+        &WTInAppCWrapper::didConsumeProductSuccessfully, WTInAppCTransaction::forProduct(Java::textOf(environment, product)));
 }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addCoins(JNIEnv*, jclass, jint count) { WTInAppCWrapper::didAddCoins(count); }
 JNIEXPORT void JNICALL Java_com_quillmoor_InAppHelper_addGems(JNIEnv*, jclass, jint count) { WTInAppCWrapper::didAddGems(count); }

@@ -5,12 +5,14 @@
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapperDelegate.h"
 #include "WTLog.h"
+#include "WTMap.h"
 #include "WTOwedRewards.h"
 #include "WTUserDefaults.h"
 #include "engine/Hold.h"
 #include "engine/Java.h"
 #include "engine/MainThread.h"
 
+#include <atomic>
 #include <utility>
 
 namespace {
@@ -21,12 +23,19 @@ constexpr const char* IN_APP_HELPER = "com/orv/wintrel/modules/InAppHelper";
 constexpr const char* FINISHED_KEY = "finishedTransactions";
 constexpr std::size_t FINISHED_LENGTH = 8192;
 
+// One of these and the id name the setting that holds the JSON of a transaction, from its report until it is finished.
+constexpr std::pair<const char*, WTInAppCWrapper::PaidEvent> UNFINISHED[] = {
+    {"purchase_consumed_", &WTInAppCWrapper::didConsumeProductSuccessfully}, {"purchase_awarded_", &WTInAppCWrapper::didAwardCurrency}};
+
+std::atomic<int> unheard = 0;                            // purchases that were reported, but not yet on the main thread
+
 // How the names of gifts begin; the transaction's id follows, where there is one.
 constexpr std::string_view ADDED = "added_", FREE = "free_", NAMELESS = "_";
 
 std::string finishedTransactions() { return WTUserDefaults::sharedInstance()->getStringForKey(FINISHED_KEY, ""); }
 
-bool isFinished(const std::string& id) { return ("\n" + finishedTransactions()).find("\n" + id + "\n") != std::string::npos; }
+bool isAmong(const std::string& ids, const std::string& id) { return ("\n" + ids).find("\n" + id + "\n") != std::string::npos; }
+bool isFinished(const std::string& id) { return isAmong(finishedTransactions(), id); }
 
 bool usesSecondKit() {
     const auto& isIntegrated = AppHooks::shared().isMunerisIntegrated;
@@ -62,6 +71,16 @@ WTInAppCWrapper* WTInAppCWrapper::sharedInstance() {
 
 void WTInAppCWrapper::releaseShared() { instance() = nullptr; }
 
+WTInAppCWrapper::WTInAppCWrapper() {
+    std::vector<std::pair<PaidEvent, std::string>> unfinished;
+    WTUserDefaults::sharedInstance()->change([&unfinished](const WTMap& settings) {
+        for (const auto& [key, value] : settings)
+            for (const auto& [prefix, event] : UNFINISHED)
+                if (key.starts_with(prefix)) unfinished.emplace_back(event, WTMap::getStringValueForKey(&settings, key, ""));
+    });
+    for (const auto& [event, json] : unfinished) (this->*event)(WTInAppCTransaction::fromJson(json));
+}
+
 void WTInAppCWrapper::setDelegate(WTInAppCWrapperDelegate* delegate) {
     delegate_ = delegate;
     handOutSoon();
@@ -91,21 +110,26 @@ void WTInAppCWrapper::buyProductWithIdentifier(const std::string& productId, WTI
 }
 
 void WTInAppCWrapper::finishProductBuy() {
-    std::string finished = finishedTransactions();
-    const std::size_t before = finished.size();
-    const auto done = std::erase_if(open_, [&finished](const auto& transaction) {
+    std::vector<std::string> ids;
+    const auto done = std::erase_if(open_, [&ids](const auto& transaction) {
         const auto& [id, state] = transaction;
-        if (state == State::HandedOut && !id.empty()) finished += id + "\n";
+        if (state == State::HandedOut && !id.empty()) ids.push_back(id);
         return state == State::HandedOut;
     });
-    if (finished.size() > before) {
+    const auto note = [ids](WTMap& settings) {
+        std::string finished = WTMap::getStringValueForKey(&settings, FINISHED_KEY, "");
+        for (const std::string& id : ids) {
+            finished += id + "\n";
+            for (const auto& [prefix, event] : UNFINISHED) settings.deleteValueForKey(prefix + id);
+        }
         if (finished.size() > FINISHED_LENGTH) finished.erase(0, finished.find('\n', finished.size() - FINISHED_LENGTH) + 1);
-        WTUserDefaults::sharedInstance()->setKeyValue(FINISHED_KEY, finished);
-        WTUserDefaults::sharedInstance()->flush();       // now: after a kill the store may list them again
-    }
+        settings.setString(FINISHED_KEY, finished);
+    };
+    // Now: after a kill the store may list them again. While nothing can be written it has to keep what it reports, too.
+    if (!ids.empty() && !WTUserDefaults::changeNow(note)) return;
     // The store forgets all that it holds as pending, for it is told no id: nothing that is paid for and still to be
     // awarded may be among it. What is done stays there until a later purchase is finished.
-    if (done == 0 || !open_.empty() || unconsumed_ || buying_) return;
+    if (done == 0 || !open_.empty() || unconsumed_ || buying_ || unheard > 0) return;
     if (usesSecondKit()) callHook(AppHooks::shared().munerisRemovePending);
     else Java::call(IN_APP_HELPER, "removeBuyPending");
 }
@@ -183,6 +207,20 @@ void WTInAppCWrapper::didConsumeProductSuccessfully(const Ref<WTInAppCTransactio
 
 void WTInAppCWrapper::didAwardCurrency(const Ref<WTInAppCTransaction>& transaction) {
     award(transaction, &WTInAppCWrapperDelegate::awardCurrency);
+}
+
+void WTInAppCWrapper::reportPaid(PaidEvent event, const Ref<WTInAppCTransaction>& transaction, const std::string& json) {
+    if (!transaction) return;
+    ++unheard;
+    if (const std::string id = transaction->getTransactionIdentifier(); !id.empty())
+        WTUserDefaults::changeNow([event, id, json](WTMap& settings) {
+            if (isAmong(WTMap::getStringValueForKey(&settings, FINISHED_KEY, ""), id)) return;
+            for (const auto& [prefix, its] : UNFINISHED) if (its == event) settings.setString(prefix + id, json);
+        });
+    MainThread::post([event, transaction] {
+        --unheard;
+        (sharedInstance()->*event)(transaction);
+    });
 }
 
 // Gifts

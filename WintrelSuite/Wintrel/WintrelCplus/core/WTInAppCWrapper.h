@@ -19,6 +19,7 @@ class WTInAppCWrapper : public WTObject {
 public:
     static WTInAppCWrapper* sharedInstance();
     static void releaseShared();
+    WTInAppCWrapper();                                   // with what an earlier run heard of and did not finish
 
     void setDelegate(WTInAppCWrapperDelegate* delegate);
     // While there is no game that could take them, awards wait as they do without a delegate.
@@ -49,6 +50,11 @@ public:
     void didConsumeProductFailed(int resultCode);
     void didConsumeProductSuccessfully(const Ref<WTInAppCTransaction>& transaction);
     void didAwardCurrency(const Ref<WTInAppCTransaction>& transaction);
+
+    // The same two from any thread. The store may be told to forget the purchase before the main thread hears of it: with an id it is
+    // on the disk when the call returns, and stays there until it is finished.
+    using PaidEvent = void (WTInAppCWrapper::*)(const Ref<WTInAppCTransaction>&);
+    static void reportPaid(PaidEvent event, const Ref<WTInAppCTransaction>& transaction, const std::string& json = "");
 
     // Gifts of the second kit, reported once, on any thread: each is on the disk when the call returns (WTOwedRewards).
     static void didAwardFreeCurrency(const Ref<WTInAppCTransaction>& transaction);
