@@ -1,17 +1,19 @@
-// Plays what others may send: a neighbour's farm, a saved game, a configuration, answers of the server. Each file is played in
-// a copy of a game that stands at home, by a robot, so that it plays again alone just as it did among a million others. Its
-// first line tells what it is and how the robot's dice fall ("visit 17"), the rest is JSON. New ones are made by dropping,
-// doubling, exchanging and overdoing the members of those that led somewhere.
+// Plays files that hold what others may send: a neighbour's farm, a saved game, a configuration, answers of the server. A robot
+// plays each in a copy of one game, so that it plays again alone just as it did among a million others. The first line tells
+// what it is and how the robot's dice fall ("visit 17"), the rest is JSON. The fuzzer makes new ones of those that led somewhere:
+// members are dropped, doubled, exchanged and made extreme.
 #include "robot/Robot.h"
 
 #include "PLMailBoxManager.h"
+#include "PLRoadSideShopManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
+#include "PLTrainOrdersManager.h"
 #include "VXNSocialWrapper.h"
 
+#include <cerrno>
 #include <cjson/cJSON.h>
 #include <csignal>
-#include <sanitizer/common_interface_defs.h>
 #include <sys/mman.h>
 #include <sys/prctl.h>
 #include <sys/resource.h>
@@ -61,7 +63,11 @@ public:
             state()->getGameStateHandler()->postGameStateToServer();
             PLSocialManagerTwo::getSharedInstance(true)->requestServerForSocialUpdate();
             PLSocialManagerTwo::getSharedInstance(true)->requestServerForLastHelpers();
+            PLSocialManagerTwo::getSharedInstance(true)->requestServerForNeedy(true);
             PLSocialMessageManager::getSharedInstance(true)->requestServerForMessages();
+            state()->getNewsPaperManager()->getNewsPaperFromServer();
+            state()->getRoadsideShopMananger()->getShopSlotItemsFromServer();
+            state()->getTrainOrdersManager()->sendServerCallToLoadOrders();
             pass(1);
         } else {
             end();
@@ -129,7 +135,7 @@ void shareCounters() {
 struct Place { cJSON *owner, *item; };
 
 struct Input {
-    std::string head = "visit 1";
+    std::string head;
     Json json{nullptr, cJSON_Delete};
 
     Input(const std::uint8_t* data, std::size_t size) {
@@ -163,7 +169,7 @@ void put(const Place& place, cJSON* value) {
     cJSON_ReplaceItemInObjectCaseSensitive(place.owner, std::string(place.item->string).c_str(), value);
 }
 
-// Something of the same name stands where a thing of another kind should.
+// Where there is one, something of the same name: the key of a field as that of an animal.
 void exchange(const Place& place, const Input& from, std::mt19937& random) {
     Place other = from.any(random);
     for (int i = 0; i < 50 && place.item->string && (!other.item->string || std::string_view(other.item->string) != place.item->string);
@@ -172,6 +178,7 @@ void exchange(const Place& place, const Input& from, std::mt19937& random) {
     put(place, cJSON_Duplicate(other.item, true));
 }
 
+// Much is loaded only when all numbers of a name are equally odd.
 void setAll(cJSON* item, const std::string& name, double value) {
     for (; item; item = item->next) {
         if (item->string && name == item->string && cJSON_IsNumber(item)) cJSON_SetNumberValue(item, value);
@@ -255,7 +262,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
         _exit(0);
     }
     int status = -1;
-    waitpid(copy, &status, 0);
+    while (waitpid(copy, &status, 0) < 0 && errno == EINTR) {}       // the fuzzer looks at the time
     guest->tidy();
     if (status == 0) return 0;
     if (WIFSIGNALED(status) && (WTERMSIG(status) == SIGINT || WTERMSIG(status) == SIGTERM)) _exit(0);       // by whoever runs this

@@ -29,21 +29,22 @@ play() {
   shift
   build/fuzz/fuzz -artifact_prefix="$found/" -timeout=300 -rss_limit_mb=0 "$@" 2>&1 | grep --line-buffered -av '^[0-9]\{10\} ' >"$log"
 }
+# Up to where the game ended, and how to see it again
 tell() {
   sed '/^The game ended/q' "$1" | tail -n 50
-  echo "$2 To play it again: build/fuzz/fuzz FILE"
+  shift
+  for file in "$@"; do echo "$file fails; it plays again with: build/fuzz/fuzz $file"; done
   exit 1
 }
 log=build/fuzz/log
-for file in "$found"/*; do
-  [ ! -f "$file" ] || play "$log" "$file" || tell "$log" "$file fails again."
-done
-players=()
+rm -f "$log"*
+play "$log" "$found"/* || tell "$log" "$(sed -n 's/^Running: //p' "$log" | tail -n 1)"
+players=() failed=
 for ((i = 0; i < ${CMAKE_BUILD_PARALLEL_LEVEL:-$(nproc)}; ++i)); do
   play "$log$i" -max_total_time=$((minutes * 60)) -max_len=1000000 -print_funcs=0 "$learned" "$seeds" &
   players+=($!)
 done
-for i in "${!players[@]}"; do
-  wait "${players[i]}" || tell "$log$i" "Found: $(git ls-files -o "$found" | tr '\n' ' ')."
-done
+for i in "${!players[@]}"; do wait "${players[i]}" || failed=$log$i; done
+# shellcheck disable=SC2046
+[ -z "$failed" ] || tell "$failed" $(git ls-files -o "$found")
 tail -qn 1 "$log"?*
