@@ -17,8 +17,9 @@
 
 bool PLTrees::populate(const WTMap* map) {
     if (!PLHarvestable::populate(map)) return false;
-    harvestCount_ = std::max(0, WTMap::getIntValueForKey(map, "harvest_count", 0));
-    reviveCount_ = std::max(0, WTMap::getIntValueForKey(map, "revive_count", 0));
+    constexpr int MOST = 1'000'000'000;               // both go on from there
+    harvestCount_ = std::clamp(WTMap::getIntValueForKey(map, "harvest_count", 0), 0, MOST);
+    reviveCount_ = std::clamp(WTMap::getIntValueForKey(map, "revive_count", 0), 0, MOST);
     return true;
 }
 
