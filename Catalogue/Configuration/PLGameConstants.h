@@ -6,6 +6,7 @@
 #include "PLTypes.h"
 #include "WTObject.h"
 
+#include <algorithm>
 #include <string>
 #include <string_view>
 
@@ -52,7 +53,9 @@ public:
     int getLimitAchievementCompleteStageTwo() const { return number("limit_achievement_complete_2", 3); }
     int getGemsToCoinsConversion() const { return number("gems_to_coins_conversion", 20); }
     int getVoucherToGemsConversion() const { return number("voucher_to_gems_conversion", 20); }
-    GridPoint getHomeLocation() const { return {number("home_location_x", 15), number("home_location_y", 13)}; }
+    GridPoint getHomeLocation() const {
+        return {std::clamp(number("home_location_x", 15), 0, 1000), std::clamp(number("home_location_y", 13), 0, 1000)};
+    }
     int getCoinsValueForLevel(int level) const { return valueForLevel(levelCoins_, level); }
     int getGemsValueForLevel(int level) const { return valueForLevel(levelGems_, level); }
     // Texts

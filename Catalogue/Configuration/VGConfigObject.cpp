@@ -6,6 +6,7 @@
 #include "WTMap.h"
 #include "engine/Application.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <vector>
 
@@ -24,7 +25,7 @@ void VGConfigObject::populate(WTMap* payload) {
     closeText_ = WTMap::getStringValueForKey(global, "game_close_msg", "");
     lastForceUpdateVersion_ = static_cast<float>(WTMap::getDoubleValueForKey(global, "last_forceupdate_version", -1));
     const WTMap* game = mapIn(payload, "GameConfig");
-    time_ = WTMap::getLongValueForKey(game, "time", 0);
+    time_ = std::clamp<std::int64_t>(WTMap::getLongValueForKey(game, "time", 0), 0, 100'000'000'000);
     storagePath_ = WTMap::getStringValueForKey(game, "storage_path", "");
     stores_ = game ? mapIn(game, "Stores") : nullptr;
     loaded_ = false;

@@ -5,12 +5,16 @@
 #include "PLUtil.h"
 #include "WTMap.h"
 
+#include <algorithm>
+
 PLEventConfigBase::PLEventConfigBase() = default;
 PLEventConfigBase::~PLEventConfigBase() = default;
 
 bool PLEventConfigBase::populate(const WTMap* event) {
     const auto number = [event](const char* key) { return WTMap::getIntValueForKey(event, key, 0); };
-    const auto time = [event](const char* key) { return WTMap::getLongValueForKey(event, key, 0); };
+    const auto time = [event](const char* key) {
+        return std::clamp<std::int64_t>(WTMap::getLongValueForKey(event, key, 0), 0, 100'000'000'000);
+    };
     const auto word = [event](const char* key) { return WTMap::getStringValueForKey(event, key, ""); };
     const auto texts = [event](const char* key) { return Ref<WTMap>(event->getValueForKey<WTMap>(key)); };
     if ((id_ = word("event_id")).empty() || (type_ = static_cast<kPLEventType>(number("event_type"))) == kEventNone ||
