@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
 # run.sh [MINUTES]: plays all that was ever found, and then farms, games and answers that nobody thought of. What it finds
-# stays in tests/fuzz/found, to be committed with its mend. What it learned stays in build/fuzz and helps the next run.
+# stays in tests/fuzz/found, to be committed with its mend.
 set -euo pipefail
 cd "$(dirname "$(readlink -f "$0")")/../.."
 minutes=${1:-1}
@@ -9,6 +9,7 @@ tools/build.sh release assets
 tools/build.sh fuzz fuzz
 
 found=tests/fuzz/found learned=build/fuzz/learned seeds=build/fuzz/seeds
+rm -rf "$learned"                         # the fuzzer would play it all before it looks at the time
 mkdir -p "$found" "$learned" "$seeds"
 seed() {
   local kind=$1 file
