@@ -62,7 +62,7 @@ void saveGame() {
 
 // What the settings hold is on the disk then, too.
 void noteLeaving() {
-    PLWaitLimits::noteTime();
+    PLWaitLimits::noteLeaving();
     WTUserDefaults::sharedInstance()->flush();
 }
 

@@ -44,6 +44,9 @@ constexpr int A_MINUTE = 60;                          // clocks differ by second
 void record(const PLRecord* changed, pl_kObjectType kind) { PLDeltaManager::sharedDeltaManager(true)->addObject(changed, kind); }
 
 std::int64_t leftAt() { return WTUserDefaults::sharedInstance()->getLongForKey(PLWaitLimits::LEFT_AT, 0); }
+// What the clock was when the game was left, judged by one that is right now.
+bool wasAhead() { return !isPast(leftAt(), now() + A_MINUTE); }
+bool wasBack() { return WTUserDefaults::sharedInstance()->getIntForKey(PLWaitLimits::WAS_TIME_KNOWN, 1) == 0; }
 
 // False when the time was right.
 template <auto GET, auto SET, class Model>
@@ -122,23 +125,27 @@ void PLWaitLimits::noteTime() {
     WTUserDefaults::sharedInstance()->setKeyValue(WAS_TIME_KNOWN, isTimeKnown() ? 1 : 0);
 }
 
+// Who leaves again before his farm was set right, from a neighbour or while the game loads, still has times of the wrong clock.
+void PLWaitLimits::noteLeaving() {
+    if (!isTimeKnown() || !(wasAhead() || wasBack())) noteTime();
+}
+
 std::int64_t PLWaitLimits::getRightTime(std::int64_t time, std::int64_t longest) {
     if (isPast(time) || !isTimeKnown()) return time;
-    const std::int64_t left = leftAt();
-    if (!isPast(left, now() + A_MINUTE)) return now() + std::min(time - left, longest);
+    if (wasAhead()) return now() + std::min(time - leftAt(), longest);
     return time - now() > longest ? now() : time;
 }
 
 std::int64_t PLWaitLimits::getRightStart(std::int64_t start) {
     const std::int64_t left = leftAt();
-    const bool wasBack = isTimeKnown() && WTUserDefaults::sharedInstance()->getIntForKey(WAS_TIME_KNOWN, 1) == 0;
-    return wasBack && start > 0 && isPast(start, left) ? now() - (left - start) : getRightTime(start);
+    return isTimeKnown() && wasBack() && start > 0 && isPast(start, left) ? now() - (left - start) : getRightTime(start);
 }
 
 void PLWaitLimits::apply() {
     // A neighbour's waits are his own affair, and on the way home most changes are not recorded yet.
     const PLFarm* farm = isAtHome() ? game()->getFarmManager()->getCurrentFarm() : nullptr;
-    if (!farm || !isTimeKnown()) return;
+    if (!farm) return;
+    if (!isTimeKnown()) return noteTime();            // it may be set right while he plays
     correctHarvest(farm->getPatches());
     correctHarvest(Ref<WTArray>::adopt(farm->getTreesR()));
     correctMakers(Ref<WTArray>::adopt(farm->getMakersR()));

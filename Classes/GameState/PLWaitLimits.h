@@ -13,7 +13,9 @@ public:
     static constexpr const char* LEFT_AT = "suspendtime";
     static constexpr const char* WAS_TIME_KNOWN = "suspendtimeknown";
 
-    static void noteTime();                           // the caller has the settings written
+    // The caller has the settings written.
+    static void noteTime();
+    static void noteLeaving();
     static void apply();                              // before the views read the clock
     // A time of the own game as it should be. `longest`: how far it may lie ahead.
     static std::int64_t getRightTime(std::int64_t time, std::int64_t longest = 0);

@@ -178,18 +178,60 @@ TEST_F(ClockTest, AWrongClockTakesNothingAway) {
 }
 
 TEST_F(ClockTest, ABoostThatWasPaidForWhileTheClockWasYearsBackGoesOn) {
-    for (const bool updated : {false, true}) {
-        SCOPED_TRACE(updated ? "in the next version" : "in the same version");
+    enum Way { UNDER_HIS_EYES, AWAY, UPDATED };
+    for (const auto& [way, name] :
+        {std::pair{UNDER_HIS_EYES, "while he plays"}, {AWAY, "while he is away"}, {UPDATED, "by the next version"}}) {
+        SCOPED_TRACE(name);
         leave();
         Clock::pin(946'684'800);
         comeBack();
         play();
-        leave();
+        if (way == UNDER_HIS_EYES) PLGameRestartManager::getSharedInstance(true)->lookAtTime();
+        else leave();
         Clock::pin(LEFT + 3600);
-        if (updated) BuildSettings::BUILT_AT = LEFT + 1800;
-        updated ? kill() : comeBack();
+        if (way == UPDATED) BuildSettings::BUILT_AT = LEFT + 1800;
+        if (way == UNDER_HIS_EYES) PLGameRestartManager::getSharedInstance(true)->lookAtTime();
+        else way == UPDATED ? kill() : comeBack();
         EXPECT_NEAR(static_cast<double>(times().at("a paid boost")), -600, 8);
     }
+}
+
+// A call comes while the game loads, or while he is with a neighbour, and the phone ends the process: by then the clock is
+// right, but what stands in the saved game still goes by the wrong one.
+TEST_F(ClockTest, WhoLeavesBeforeHisFarmIsSetRightLosesNothing) {
+    const double yearsBack = 946'684'800;
+    const std::pair<const char*, std::function<void(double)>> ways[] = {
+        {"while the game loads",
+            [this](double right) {
+                leave();
+                end();
+                Clock::pin(right);
+                launch();
+                app->applicationDidEnterBackground();
+            }},
+        {"on a visit",
+            [this](double right) {
+                goTo("2001");
+                leave();
+                Clock::pin(right);
+                comeBack();
+                leave();
+            }}};
+    for (const auto& [clock, played] : {std::pair{"years back", yearsBack}, {"two hours ahead", LEFT + 7200}})
+        for (const auto& [way, leaveEarly] : ways) {
+            SCOPED_TRACE(std::string(clock) + ", " + way);
+            leave();
+            Clock::pin(played);
+            comeBack();
+            play();
+            const std::int64_t boost = times().at("a paid boost"), crop = times().at("a crop");
+            leaveEarly(LEFT + 300);
+            kill();
+            EXPECT_NEAR(static_cast<double>(times().at("a paid boost")), static_cast<double>(boost), 8);
+            if (played > LEFT) {                      // after a clock that was back everything is ready
+                EXPECT_NEAR(static_cast<double>(times().at("a crop")), static_cast<double>(crop), 8);
+            }
+        }
 }
 
 // The next version is built after the farm was left, and versions before this one noted no more than the time.
