@@ -39,7 +39,7 @@ void PLWalkAnimationUI::portray(
 PLWalkCharacterUI* PLWalkAnimationUI::character() const { return dynamic_cast<PLWalkCharacterUI*>(getParent()); }
 
 void PLWalkAnimationUI::walkPressed() {
-    if (const Ref<PLWalkCharacterUI> parent = character()) parent->handleTouch();
+    if (const Ref<PLWalkCharacterUI> parent = character()) parent->answerTap();
 }
 
 void PLWalkAnimationUI::setTouchAble(bool touchable) {

@@ -3,9 +3,12 @@
 #include "LayerPanZoom.h"
 #include "PLMainController.h"
 #include "PLOrderTruck.h"
+#include "PLPlayerLog.h"
 #include "PLVGPathPoints.h"
 #include "Settings.h"
+#include "VGObject.h"
 #include "engine/Action.h"
+#include "engine/KindOf.h"
 #include "engine/TileMap.h"
 
 #include <algorithm>
@@ -88,13 +91,23 @@ void PLWalkCharacterUI::putOnMap(Point place, GridPoint cell) {
 
 void PLWalkCharacterUI::leavingFarmCallback() { removeFromParent(); }
 
-void PLWalkCharacterUI::keepDrawOrder() {
+GridPoint PLWalkCharacterUI::getCell() const {
     const TileLayer* tiles = PLMainController::getTiles();
-    if (!tiles || !getParent()) return;
-    const GridPoint cell = Settings::getPointAt(getPosition(), tiles->getTileSize(), tiles->getLayerSize());
-    if (cell == lastCell_) return;
+    return tiles ? Settings::getPointAt(getPosition(), tiles->getTileSize(), tiles->getLayerSize()) : lastCell_;
+}
+
+void PLWalkCharacterUI::keepDrawOrder() {
+    const GridPoint cell = getCell();
+    if (!getParent() || cell == lastCell_) return;
     lastCell_ = cell;
     setZOrder(orderOfWalker(cell, walkingOut_ ? 1 : 0));
+}
+
+// Who walks answers no tap, which the log tells all the same.
+void PLWalkCharacterUI::answerTap() {
+    const VGObject* kind = model_ ? model_->getVGObject() : nullptr;
+    PLPlayerLog::tap(getCell(), kind ? kind->getName() : kindOf(*this));
+    handleTouch();
 }
 
 void PLWalkCharacterUI::visit() {

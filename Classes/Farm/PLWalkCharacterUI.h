@@ -41,7 +41,8 @@ public:
     float goingTotalTime() const;
 
     // What happens on the way
-    virtual void handleTouch() {}                     // the character was tapped
+    void answerTap();
+    virtual void handleTouch() {}                     // what it does then
     virtual void goingPathCallback() {}               // after each step
     virtual void comingPathCallback() {}
     virtual void reachedAtdestination() {}
@@ -65,6 +66,7 @@ protected:
 private:
     // The next point of the path; null at its end, when the next walk starts at the first one again.
     PLVGPathPoints* nextPoint(const WTArray* path);
+    GridPoint getCell() const;                        // below its feet
     void keepDrawOrder();
     Ref<PLWalkModel> model_;
     double speed_ = DEFAULT_SPEED;

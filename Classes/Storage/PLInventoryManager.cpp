@@ -6,6 +6,7 @@
 #include "PLMainController.h"
 #include "WTArray.h"
 #include "WTLocaleManager.h"
+#include "WTLog.h"
 #include "WTMap.h"
 
 #include <algorithm>
@@ -62,5 +63,6 @@ bool PLInventoryManager::addItemForKey(const std::string& key, int count, Point 
     entry->setCount(
         static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(entry->getCount()) + count, std::numeric_limits<int>::max())));
     persistModelItem(entry);
+    WTLog::log("\n LOG: stored %s: +%d, now %d", key.c_str(), count, entry->getCount());
     return true;
 }
