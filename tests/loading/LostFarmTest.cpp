@@ -302,12 +302,14 @@ TEST_F(LostFarmTest, WhatIsToldOnceIsThereOnWhicheverFarmGoesOn) {
             EXPECT_EQ(player()->getBucks(), gems + earned);
             kill();
             EXPECT_EQ(player()->getBucks(), gems + earned);
+            marketingSdksX::sharedInstance()->awardFreeCurrency(4);       // nobody asks for them before the next farm stands
             answer(comesBack ? 200 : NOBODY, kept);
             if (comesBack) answer(200, kept);
-            pass(5);
+            kill();
+            state()->getSponsorPayManager()->awardPendingGems();
             Wall().onOfferWallAdResponse(40, 40);
             EXPECT_EQ(player()->getLevel(), comesBack ? 5 : 1);
-            const int expected = (comesBack ? 30 + (owedBefore ? 2 : 0) : gems) + earned;
+            const int expected = (comesBack ? 30 + (owedBefore ? 2 : 0) : gems) + earned + 4;
             for (int start = 0; start < 3; ++start) {
                 EXPECT_EQ(player()->getBucks(), expected) << "start " << start;
                 kill();
