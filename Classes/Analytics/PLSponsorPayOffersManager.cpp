@@ -239,12 +239,14 @@ std::int64_t PLSponsorPayOffersManager::getGemsGivenOf(const std::string& reward
     return std::max<std::int64_t>(0, game()->getUserStats()->getAdvertisedGems() - before);
 }
 
-// Only what was given goes, and only when it is on the disk: the rest was earned meanwhile.
+// Only what was given goes, and only when it is on the disk: the rest was earned meanwhile. A save may be answered while the game
+// restarts, when the player's record is a new one that knows of none: the next save will do.
 void PLSponsorPayOffersManager::clearPendingGems() {
     if (settings()->getIntForKey(GIVEN, -1) != 1) {
         WTLog::log("\n DEBUG: offerwall response clear reward not get 1");
         return;
     }
+    if (!PLInAppOverlay::sharedInstance(true)->canAwardFreeCurrency()) return;
     const PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
     if (recorder->isDeltaAvailable() || recorder->isFarmLost()) return;            // the next save will do; the lost farm may know
     const std::int64_t total = game()->getUserStats()->getAdvertisedGems();

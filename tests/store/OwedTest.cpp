@@ -216,6 +216,22 @@ TEST_F(OwedTest, NothingIsBoughtThatCouldNotBeNoted) {
     accept(WTUserDefaults::getPersistedPath());
 }
 
+// The answer of the disk comes when the player's record is a new one, which says that nothing was given.
+TEST_F(OwedTest, GemsOfAKitAreNotGivenAgainByARestart) {
+    start();
+    settleStore();
+    const int gems = player()->getBucks();
+    marketingSdksX::sharedInstance()->awardFreeCurrency(5);
+    state()->getSponsorPayManager()->awardPendingGems();
+    for (int round = 0; round < 2; ++round) {
+        WTInAppCWrapper::didAddGems(1);               // is saved as the game restarts
+        beginRestart();
+        endRestart();
+    }
+    settleStore();
+    EXPECT_EQ(player()->getBucks(), gems + 7);
+}
+
 // A neighbour's box is lost when the visit ends with the game. The film opens the next one.
 TEST_F(OwedTest, AFilmForABoxThatWasLostOpensTheNextOne) {
     start();
