@@ -187,6 +187,7 @@ void PLSponsorPayOffersManager::awardPendingGems() {
     PLInAppOverlay* store = PLInAppOverlay::sharedInstance(true);
     if (!store->canAwardFreeCurrency()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, awardPendingGems), 1);
     if (PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) return owePendingGems();
+    PLAdsManager::sharedInstance()->payFilms();       // first: what a farm that came back is owed is told by the total before these
     PLUserState* stats = game()->getUserStats();
     const std::int64_t total = stats->getAdvertisedGems();
     const bool first = settings()->getIntForKey(GIVEN, -1) != 1 || total < settings()->getLongForKey(GIVEN_BEFORE, 0);

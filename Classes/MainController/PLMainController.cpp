@@ -321,8 +321,9 @@ void PLMainController::startFeatures() {
     state->getRewardsManager()->loadRewardsOnce();
     PLSocialQuestManager* quests = state->getSocialQuestManager();
     Director::shared()->scheduler()->schedule(BIND(quests, checkAndShowAcheivementNotification), 1);
-    PLAdsManager::sharedInstance()->payFilms();       // first: what it owes for gems depends on how many a farm was given
-    state->getSponsorPayManager()->awardPendingGems();
+    PLSponsorPayOffersManager* offers = state->getSponsorPayManager();
+    offers->awardPendingGems();
+    PLAdsManager::sharedInstance()->payFilms();
     state->getPromptManager()->callFor(kPromptOpenedBox);
     state->getPromptManager()->start();
     PLGameRestartManager::getSharedInstance(true)->watchTime();
