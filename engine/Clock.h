@@ -5,6 +5,9 @@
 
 class Clock {
 public:
+    // No time is later. What files and servers tell is held to it, so that nobody's sum of times wraps round.
+    static constexpr std::int64_t LATEST = 100'000'000'000;
+
     // Seconds since the epoch, as the device's clock shows them.
     static std::int64_t now();
     // The same with fractions.

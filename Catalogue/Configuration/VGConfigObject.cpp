@@ -5,6 +5,7 @@
 #include "VGGameLoader.h"
 #include "WTMap.h"
 #include "engine/Application.h"
+#include "engine/Clock.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -25,7 +26,7 @@ void VGConfigObject::populate(WTMap* payload) {
     closeText_ = WTMap::getStringValueForKey(global, "game_close_msg", "");
     lastForceUpdateVersion_ = static_cast<float>(WTMap::getDoubleValueForKey(global, "last_forceupdate_version", -1));
     const WTMap* game = mapIn(payload, "GameConfig");
-    time_ = std::clamp<std::int64_t>(WTMap::getLongValueForKey(game, "time", 0), 0, 100'000'000'000);
+    time_ = std::clamp<std::int64_t>(WTMap::getLongValueForKey(game, "time", 0), 0, Clock::LATEST);
     storagePath_ = WTMap::getStringValueForKey(game, "storage_path", "");
     stores_ = game ? mapIn(game, "Stores") : nullptr;
     loaded_ = false;

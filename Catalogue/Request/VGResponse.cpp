@@ -4,6 +4,7 @@
 #include "WTJsonUtil.h"
 #include "WTLocaleManager.h"
 #include "WTMap.h"
+#include "engine/Clock.h"
 
 VGResponse::VGResponse(std::string_view body) { updateResponse(body); }
 VGResponse::VGResponse(std::uint16_t code, std::string message) : code_(code), message_(std::move(message)) {}
@@ -28,7 +29,7 @@ void VGResponse::updateResponse(std::string_view body) {
     status_ = WTMap::getBoolValueForKey(required, "status", false);
     code_ = static_cast<std::uint16_t>(WTMap::getIntValueForKey(required, "statusCode", 102));
     const double time = WTMap::getDoubleValueForKey(required, "time", 0);
-    time_ = time > 0 && time < 1e11 ? time : 0;                // no other is one, and whoever asks reckons with it
+    time_ = time > 0 && time < static_cast<double>(Clock::LATEST) ? time : 0;
     message_ = WTMap::getStringValueForKey(required, "statusMsg", "No Status from server");
     payload_ = map->getValueForKey("Response");
 }

@@ -4,6 +4,7 @@
 #include "PLEventIntroModel.h"
 #include "PLUtil.h"
 #include "WTMap.h"
+#include "engine/Clock.h"
 
 #include <algorithm>
 
@@ -13,7 +14,7 @@ PLEventConfigBase::~PLEventConfigBase() = default;
 bool PLEventConfigBase::populate(const WTMap* event) {
     const auto number = [event](const char* key) { return WTMap::getIntValueForKey(event, key, 0); };
     const auto time = [event](const char* key) {
-        return std::clamp<std::int64_t>(WTMap::getLongValueForKey(event, key, 0), 0, 100'000'000'000);
+        return std::clamp<std::int64_t>(WTMap::getLongValueForKey(event, key, 0), 0, Clock::LATEST);
     };
     const auto word = [event](const char* key) { return WTMap::getStringValueForKey(event, key, ""); };
     const auto texts = [event](const char* key) { return Ref<WTMap>(event->getValueForKey<WTMap>(key)); };

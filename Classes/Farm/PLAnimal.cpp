@@ -6,13 +6,14 @@
 #include "WTJsonUtil.h"
 #include "WTLocaleManager.h"
 #include "WTMap.h"
+#include "engine/Clock.h"
 
 #include <algorithm>
 
 bool PLAnimal::populate(const WTMap* map) {
     if (!PLObject::populate(map)) return false;
     habitat_ = WTMap::getStringValueForKey(map, "habitat_id", "");
-    fedAt_ = std::clamp<std::int64_t>(WTMap::getLongValueForKey(map, "last_feed_time", 0), 0, 100'000'000'000);
+    fedAt_ = std::clamp<std::int64_t>(WTMap::getLongValueForKey(map, "last_feed_time", 0), 0, Clock::LATEST);
     return !habitat_.empty();
 }
 
