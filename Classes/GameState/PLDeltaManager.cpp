@@ -199,8 +199,11 @@ struct PLDeltaManager::Impl {
         return place == Place::Grid ? madeMap(data, "grid_objs") : place == Place::ChangeSet ? madeMap(data, "0") : data.get();
     }
 
+    // Null for a section that has but one place.
+    WTMap* secondHome(const Section& section) { return section.place == Place::Both ? home(Place::ChangeSet) : nullptr; }
+
     void record(const Section& section, WTMap* entry) {
-        for (WTMap* owner : {home(section.place), section.place == Place::Both ? home(Place::ChangeSet) : nullptr}) {
+        for (WTMap* owner : {home(section.place), secondHome(section)}) {
             if (!owner) continue;
             if (section.form == Form::Single) owner->setKeyValue(section.name, entry);
             else upsert(madeList(owner, section.name), entry);
@@ -381,7 +384,6 @@ void PLDeltaManager::updateObject(const PLRecord* model, pl_kObjectType kind, bo
     const std::string cid = textIn(entry, "cid");
 
     WTMap* home = impl_->home(section->place);
-    WTMap* second = section->place == Place::Both ? impl_->home(Place::ChangeSet) : nullptr;
     if (!remove || section->removal == Removal::Keep) {
         if (!section->adds) return;
         if (kind == kObjectQuest) addTimeSlots(entry);
@@ -391,7 +393,7 @@ void PLDeltaManager::updateObject(const PLRecord* model, pl_kObjectType kind, bo
         home->deleteValueForKey(section->name);
     } else if (section->removal == Removal::Erase || section->removal == Removal::EraseNoted) {
         const bool erased = impl_->remove(home, section->name, cid, section->place == Place::Grid);
-        if (second) impl_->remove(second, section->name, cid, false);
+        if (WTMap* second = impl_->secondHome(*section)) impl_->remove(second, section->name, cid, false);
         if (!erased || section->removal == Removal::EraseNoted) {
             const Ref<WTMap> note = makeRef<WTMap>();
             note->setString("cid", cid);
