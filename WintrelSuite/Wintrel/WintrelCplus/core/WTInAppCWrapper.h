@@ -1,6 +1,6 @@
-// The one gate between the game's purchase manager and the platform store, which the Java side runs. Goes
-// through the second maker's kit while that is switched on (AppHooks). A transaction waits until there is a
-// delegate, is handed out once, and is finished when its award is saved; that last state outlives the process.
+// The one gate between the game's purchase manager and the platform store, which the Java side runs. Goes through the second
+// maker's kit while that is switched on (AppHooks). A transaction waits until there is a delegate, is handed out once, and is
+// finished when its award is saved. The settings hold it until then, and its id from then on: both outlive the process.
 #pragma once
 
 #include "WTObject.h"

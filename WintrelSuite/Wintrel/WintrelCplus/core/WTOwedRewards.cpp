@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr const char* REWARDS = "films_watched";
+constexpr const char* REWARDS = "films_watched";           // films were the first of them
 
 struct PromisedFilm {
     std::mutex lock;
