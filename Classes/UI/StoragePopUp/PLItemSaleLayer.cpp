@@ -5,7 +5,6 @@
 #include "PLBezierEffectControlLayer.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLCustomClassLoader.h"
-#include "PLGameState.h"
 #include "PLMainController.h"
 #include "PLPlayerLog.h"
 #include "PLResourceChecker.h"
