@@ -1,9 +1,10 @@
 #!/usr/bin/env bash
 # run.sh [MINUTES]: plays all that was ever found, and then farms, games and answers that nobody thought of. What it finds
-# stays in tests/fuzz/found, to be committed with its mend.
+# stays in tests/fuzz/found, to be committed with its mend. Without MINUTES it is one, with the same dice each time: a change
+# does not fail for what another one brought along.
 set -euo pipefail
 cd "$(dirname "$(readlink -f "$0")")/../.."
-minutes=${1:-1}
+minutes=${1:-1} dice=${1:+$RANDOM}
 tools/install.sh clang-16 libclang-rt-16-dev
 tools/build.sh release assets
 tools/build.sh fuzz fuzz
@@ -42,7 +43,8 @@ rm -f "$log"*
 play "$log" "$found"/* || tell "$log" "$(sed -n 's/^Running: //p' "$log" | tail -n 1)"
 players=() failed=
 for ((i = 0; i < ${CMAKE_BUILD_PARALLEL_LEVEL:-$(nproc)}; ++i)); do
-  play "$log$i" -max_total_time=$((minutes * 60)) -max_len=1000000 -print_funcs=0 "$learned" "$seeds" &
+  mkdir "$learned/$i"
+  play "$log$i" -seed="${dice:-1}$i" -max_total_time=$((minutes * 60)) -max_len=1000000 -print_funcs=0 "$learned/$i" "$seeds" &
   players+=($!)
 done
 for i in "${!players[@]}"; do wait "${players[i]}" || failed=$log$i; done
