@@ -20,6 +20,8 @@
 
 #include <utility>
 
+static constexpr float UNTIL_NEXT_LOOK = 0.1f;        // seconds, at a change that keeps the saver out
+
 PLGameStateHandler::PLGameStateHandler() = default;
 
 PLGameStateHandler::~PLGameStateHandler() {
@@ -78,7 +80,13 @@ void PLGameStateHandler::refuse(Delegates delegates) {
 
 int PLGameStateHandler::save(bool forced) {
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
-    if (isHeldBack()) return Disabled;
+    if (isHeldBack()) {
+        // It is due: not on the next tick, but as soon as the change is done. Without the tick there is no farm to save.
+        Scheduler* timers = Director::shared()->scheduler();
+        if (!PLGameState::isSavingSwitchedOff() && timers->isScheduled(this, "postGameStateSchedular"))
+            timers->scheduleOnce(BIND(this, postGameState), UNTIL_NEXT_LOOK);
+        return Disabled;
+    }
     // A farm at rest is still written on every fourth tick.
     if (!forced && !recorder->isDeltaAvailable() && idleRounds_ <= 2) {
         if (isAtHome()) ++idleRounds_;

@@ -34,7 +34,7 @@ public:
 
     // Local saves. A forced one writes unless nothing changed since the last forced one; its delegate hears once, on a
     // later frame, and of success only when both files of the saved game hold it. While a half-done change keeps the
-    // saver out, it waits for the next tick. The tick runs on during visits, whatever the second argument says: only the
+    // saver out, it waits until that is done, as the tick does. The tick runs on during visits, whatever the second argument says: only the
     // player's own things are recorded there.
     int postGameState();
     int forcePostGameState(PLGameStateDelegate* delegate, bool stopTick);

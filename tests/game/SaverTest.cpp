@@ -59,6 +59,27 @@ TEST_F(SaverTest, TicksWriteChangesAtOnceAndAFarmAtRestEachFourthTime) {
     EXPECT_EQ(coinsOnDisk(), player()->getCoins());
 }
 
+// The tick, and whoever forces a save, may meet a harvest: they wait for its end, not for the next tick.
+TEST_F(SaverTest, ASaveThatWasHeldBackFollowsTheChange) {
+    state()->startPostMechanism();
+    for (const bool forced : {false, true}) {
+        saver()->saveNow();
+        PLSavePause harvest = PLSavePause::begin("a test harvests");
+        player()->updateCoins(kOperationAdd, 5);
+        if (forced) saver()->forcePostGameState(nullptr, false);
+        else seconds(5.1f);
+        harvest.end();
+        EXPECT_EQ(coinsOnDisk(), player()->getCoins() - 5);
+        seconds(0.2f);
+        EXPECT_EQ(coinsOnDisk(), player()->getCoins());
+    }
+    PLGameState::setPostingDisabled(true);            // nothing will ever be written: nobody looks for it all the time
+    saver()->forcePostGameState(nullptr, false);
+    seconds(5.1f);
+    EXPECT_EQ(Director::shared()->scheduler()->count(saver()), 1u);
+    PLGameState::setPostingDisabled(false);
+}
+
 TEST_F(SaverTest, EachForcedSaveAnswersItsDelegateOnceAndLater) {
     SaveListener first, second, gone;
     player()->updateCoins(kOperationAdd, 1);
