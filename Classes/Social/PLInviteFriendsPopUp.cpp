@@ -9,6 +9,7 @@
 #include "PLGameConstants.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
+#include "PLGameStateHandler.h"
 #include "PLMainController.h"
 #include "PLPopUpTag.h"
 #include "PLRoadSideShopLayer.h"
@@ -161,7 +162,7 @@ std::string PLInviteFriendsPopUp::codeAccepted(const WTMap* answer) {
     return gems < 0 ? "" : " " + filled("INAPP_CREDIT_MSG", {gems, text("GEMS")});
 }
 
-// So many gems for so many friends; what was paid before does not count again.
+// So many gems for so many friends; what was paid before does not count again. They are on the disk before anything says so.
 int PLInviteFriendsPopUp::rewardIncentiveToUser(const WTMap* answer) {
     if (!answer) return -1;
     PLUser* player = game()->getUser();
@@ -172,11 +173,11 @@ int PLInviteFriendsPopUp::rewardIncentiveToUser(const WTMap* answer) {
     const std::int64_t reward = std::max(0, WTMap::getIntValueForKey(answer, "config_invite_reward", 0));
     const int gems = static_cast<int>(std::min<std::int64_t>(due * reward, std::numeric_limits<int>::max()));
     if (gems == 0) return 0;
-    {
-        const PLSavePause pause = PLSavePause::begin("gems for new friends are being paid");
-        PLMainController::sharedMainController(true)->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INVITE_CODE_INCENTIVE");
-        player->setFriendInviteIncentivesRewarded(player->getFriendInviteIncentivesRewarded() + static_cast<int>(due));
-    }
+    PLSavePause pause = PLSavePause::begin("gems for new friends are being paid");
+    PLMainController::sharedMainController(true)->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INVITE_CODE_INCENTIVE");
+    player->setFriendInviteIncentivesRewarded(player->getFriendInviteIncentivesRewarded() + static_cast<int>(due));
+    pause.end();
+    game()->getGameStateHandler()->saveNow();
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
     return gems;
 }

@@ -8,6 +8,7 @@
 #include "PLAdsManager.h"
 #include "PLCustomOfferManager.h"
 #include "PLCustomOfferModel.h"
+#include "PLInviteFriendsPopUp.h"
 #include "PLMysteryBoxManager.h"
 #include "PLMysteryBoxOpenConfirmationPopUp.h"
 #include "PLMysteryBoxUnlockPopUP.h"
@@ -52,6 +53,12 @@ protected:
             popUps()->removeCurrentPopUp();
             pass(0.5f);
         }
+        return nullptr;
+    }
+    static EditBox* fieldIn(Node* node) {
+        if (auto* field = dynamic_cast<EditBox*>(node)) return field;
+        for (const Ref<Node>& child : node->getChildren())
+            if (EditBox* found = fieldIn(child)) return found;
         return nullptr;
     }
     static void openBox() {
@@ -230,6 +237,25 @@ TEST_F(OwedTest, GemsOfAKitAreNotGivenAgainByARestart) {
     }
     settleStore();
     EXPECT_EQ(player()->getBucks(), gems + 7);
+}
+
+// The next friend's code would bring them, if there is one.
+TEST_F(OwedTest, GemsForAnInvitedFriendAreSavedBeforeTheScreenSaysSo) {
+    start();
+    settleStore();
+    const int gems = player()->getBucks();
+    auto* page = PLInviteFriendsPopUp::getInstance(false);
+    popUps()->open(page, kPopUpNoTag);
+    fieldIn(page)->setText("MIA401");
+    page->resolveMenu(page, "acceptButtonPressed:").call(nullptr, 0);
+    ASSERT_TRUE(server.requests.back().url.ends_with("/social/invite"));
+    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":)"
+                  R"({"user_name":"Mia","user_current_invite_count":3,"config_invite_threshold":3,"config_invite_reward":5}})");
+    for (int start = 0; start < 2; ++start) {
+        killNow();
+        EXPECT_EQ(player()->getBucks(), gems + 5);
+        EXPECT_EQ(player()->getFriendInviteIncentivesRewarded(), 1);
+    }
 }
 
 // A neighbour's box is lost when the visit ends with the game. The film opens the next one.
