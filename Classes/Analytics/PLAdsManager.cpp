@@ -28,7 +28,10 @@
 #include "engine/Scheduler.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <iterator>
+#include <limits>
+#include <map>
 #include <string>
 #include <utility>
 #include <vector>
@@ -137,16 +140,15 @@ void PLAdsManager::onVideoAdResponse(int result) {
 
 // A farm that is being loaded, or left for another copy, would forget the reward: it waits. The save comes before the thanks.
 // Where it fails the notes stay, and a later start finds out which of them the saved game lacks; also when that is a lost
-// farm which came back. The saved game remembers 100 of them: while a lost farm is looked for, fewer may gather.
+// farm which came back.
 void PLAdsManager::payFilms() {
     constexpr float SOON = 0.5f;
-    constexpr std::size_t KEPT_FOR_LOST_FARM = 50;
     const Ref<const WTMap> notes = WTOwedRewards::getAll();
     if (!notes || notes->count() == 0) return;
     // The store lists what the catalogue has, which is there with the first farm.
     if (!PLMainController::getMainController() || !PLInAppOverlay::sharedInstance(true)->canAwardFreeCurrency())
         return Director::shared()->scheduler()->scheduleOnce(BIND(this, payFilms), SOON);
-    std::vector<std::string> thanks;
+    std::map<std::string, std::int64_t> films;        // what they give together: nobody is thanked for each of many
     PLSavePause pause = PLSavePause::begin("the reward of a video is being given");
     for (const auto& [film, value] : *notes) {
         const auto* note = dynamic_cast<const WTMap*>(value.get());
@@ -154,14 +156,15 @@ void PLAdsManager::payFilms() {
         game()->getUserStats()->noteFilmPaid(film);
         for (const auto& [key, number] : *note) {
             const std::int64_t due = WTMap::getIntValueForKey(note, key, 0) - PLSponsorPayOffersManager::getGemsGivenOf(film);
-            const PLFilmReward reward{key, static_cast<int>(std::max<std::int64_t>(0, due))};
-            if (reward.count > 0 && !WTInAppCWrapper::giveGift(film, key, reward.count, PLInAppOverlay::sharedInstance(true)))
-                thanks.push_back(giveForFilm(reward));
+            if (due > 0 && !WTInAppCWrapper::giveGift(film, key, static_cast<int>(due), PLInAppOverlay::sharedInstance(true)))
+                films[key] += due;
         }
     }
+    std::vector<std::string> thanks;
+    for (const auto& [key, count] : films)
+        thanks.push_back(giveForFilm({key, static_cast<int>(std::min<std::int64_t>(count, std::numeric_limits<int>::max()))}));
     pause.end();
-    const bool mayComeBack = PLDeltaManager::sharedDeltaManager(true)->isFarmLost() && notes->count() <= KEPT_FOR_LOST_FARM;
-    if (game()->getGameStateHandler()->saveNow() && !mayComeBack) WTOwedRewards::forget(notes);
+    if (game()->getGameStateHandler()->saveNow() && !PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) WTOwedRewards::forget(notes);
     for (const std::string& message : thanks) MessageBox::show(message, text("CONGRATULATION_TEXT"));
     if (!thanks.empty()) PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);
 }

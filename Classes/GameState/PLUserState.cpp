@@ -5,6 +5,7 @@
 #include "PLUser.h"
 #include "PLWaitLimits.h"
 #include "WTMap.h"
+#include "WTOwedRewards.h"
 #include "WTUtil.h"
 
 #include <algorithm>
@@ -12,17 +13,18 @@
 namespace {
 
 constexpr const char* TOTAL = "total_used_count";
-constexpr std::size_t REMEMBERED = 100;               // orders, and films: as many as may come up once more
+constexpr std::size_t REMEMBERED = 100;               // of a list of names: as many as may come up once more
 
 bool isAmong(const std::vector<std::string>& list, const std::string& name) {
     return !name.empty() && std::ranges::find(list, name) != list.end();
 }
 
-// The newest last; the oldest goes.
-bool addNewest(std::vector<std::string>& list, const std::string& name) {
+// The newest last. The oldest go, but none that still waits: it would count as a new one.
+bool addNewest(std::vector<std::string>& list, const std::string& name, const WTMap* waiting = nullptr) {
     if (name.empty() || isAmong(list, name)) return false;
     list.push_back(name);
-    if (list.size() > REMEMBERED) list.erase(list.begin());
+    for (auto old = list.begin(); list.size() > REMEMBERED && old != list.end();)
+        old = waiting && waiting->getValueForKey(*old) ? old + 1 : list.erase(old);
     return true;
 }
 
@@ -53,7 +55,7 @@ void PLUserState::addAndUpdateTrainPoints(int points, kGArithmaticOperationType 
 bool PLUserState::isOrderAwarded(const std::string& order) const { return isAmong(orders_, order); }
 void PLUserState::noteOrderAwarded(const std::string& order) { changed_ |= addNewest(orders_, order); }
 bool PLUserState::isFilmPaid(const std::string& film) const { return isAmong(filmsPaid_, film); }
-void PLUserState::noteFilmPaid(const std::string& film) { changed_ |= addNewest(filmsPaid_, film); }
+void PLUserState::noteFilmPaid(const std::string& film) { changed_ |= addNewest(filmsPaid_, film, WTOwedRewards::getAll()); }
 
 void PLUserState::notePackGiven(const std::string& productId) {
     packsGiven_.push_back(productId);

@@ -41,7 +41,7 @@ public:
     // All gems ever given for offers and films of the advertising kits: tells which of their reports were paid already
     std::int64_t getAdvertisedGems() const { return advertisedGems_; }
     void addAdvertisedGems(int gems) { change(advertisedGems_, advertisedGems_ + gems); }
-    // The last films whose rewards were given
+    // The rewards of WTOwedRewards that were given: the last ones, and all that still wait there
     bool isFilmPaid(const std::string& film) const;
     void noteFilmPaid(const std::string& film);
     // Awards of the server from before this time are settled; 0: none was ever looked for

@@ -287,7 +287,10 @@ TEST_F(LostFarmTest, WhatIsToldOnceIsThereOnWhicheverFarmGoesOn) {
             start();
             answer(OFFLINE);
             pass(1);
-            const int gems = player()->getBucks(), earned = 2 + 5 + 40 + 9 + 100;
+            const int gems = player()->getBucks(), films = 120, earned = films + 2 + 5 + 40 + 9 + 100;
+            WTUserDefaults::sharedInstance()->change([](WTMap& values) {
+                for (int i = 0; i < films; ++i) WTOwedRewards::add(values, "film" + std::to_string(i), GEMS_KEY, 1);
+            });
             PLAdsManager::sharedInstance()->showRewardedVideo(kRewardedVideoGems);
             endFilm(kVideoAdWatched);
             marketingSdksX::sharedInstance()->awardFreeCurrency(5);

@@ -147,6 +147,36 @@ INSTANTIATE_TEST_SUITE_P(Store, EachState,
     testing::Values("AtPlay", "Covered", "Visiting", "Loading", "Starting", "Restarting", "FarmLost", "NotWritable"),
     [](const auto& test) { return std::string(test.param); });
 
+// More than the saved game remembers of those that are settled: none is forgotten before its note is gone from the disk, too.
+TEST_F(ToldOnceTest, HoweverManyWaitEachIsPaidOnce) {
+    constexpr int MANY = 150;
+    const std::string settings = WTUserDefaults::getPersistedPath(), first = Files::read(gameFile()).value_or("");
+    for (const std::string& refused : {gameFile(), settings}) {
+        SCOPED_TRACE(refused);
+        WTFileUtil::writeStringToFile(first, gameFile());
+        start();
+        settleStore();
+        int expected = player()->getBucks() + MANY;
+        WTUserDefaults::changeNow([](WTMap& values) {
+            for (int i = 0; i < MANY; ++i) WTOwedRewards::add(values, "film" + std::to_string(i), GEMS_KEY, 1);
+        });
+        refuse(refused);
+        for (int round = 0; round < 3; ++round) {
+            PLAdsManager::sharedInstance()->payFilms();
+            EXPECT_EQ(player()->getBucks(), expected);
+        }
+        for (int more = 0; more < 2; ++more, ++expected) WTInAppCWrapper::didAddGems(1);
+        pass(0.2f);
+        EXPECT_EQ(player()->getBucks(), expected);
+        for (int start = 0; start < 3; ++start) {
+            killNow();
+            EXPECT_EQ(player()->getBucks(), expected) << "start " << start;
+        }
+        end();
+        std::filesystem::remove(settings);
+    }
+}
+
 TEST_F(ToldOnceTest, ATransactionThatComesAgainIsRefused) {
     start();
     EventKit kit(application);

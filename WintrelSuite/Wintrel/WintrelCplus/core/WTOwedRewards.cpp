@@ -75,10 +75,20 @@ std::string WTOwedRewards::newName() {
 
 Ref<const WTMap> WTOwedRewards::getAll() { return WTUserDefaults::sharedInstance()->getMapForKey(REWARDS); }
 
+// What the disk still holds comes again after a kill. So it counts as waiting until it is gone from there too.
 void WTOwedRewards::forget(const WTMap* rewards) {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    settings->change([rewards](WTMap& values) { for (const auto& [name, reward] : *rewards) remove(values, name); });
-    settings->persist();
+    settings->change([rewards](WTMap& values) {
+        const Ref<WTMap> left = copyOfRewards(values);
+        for (const auto& [name, reward] : *rewards) left->deleteValueForKey(name);
+        values.setKeyValue(REWARDS, left);
+    });
+    if (settings->flush()) return;
+    settings->change([rewards](WTMap& values) {
+        const Ref<WTMap> all = copyOfRewards(values);
+        for (const auto& [name, reward] : *rewards) all->setKeyValue(name, reward);
+        values.setKeyValue(REWARDS, all);
+    });
 }
 
 void WTOwedRewards::remove(WTMap& settings, const std::string& name) {

@@ -28,6 +28,6 @@ public:
 
     // By their names, each a map of counts by thing; null when there was never one.
     static Ref<const WTMap> getAll();
-    static void forget(const WTMap* rewards);         // a save holds them; what was added since stays
+    static void forget(const WTMap* rewards);         // a save holds them; what was added since stays, and all if that fails
     static void remove(WTMap& settings, const std::string& name);
 };
