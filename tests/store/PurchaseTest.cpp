@@ -202,6 +202,19 @@ TEST_F(PurchaseTest, WhatCouldNotBeConsumedComesLater) {
     EXPECT_TRUE(paid.empty());
 }
 
+// A gift comes only once, so it may be without a number: the store is asked for what was paid all the same.
+TEST_F(PurchaseTest, AGiftWithoutANumberHoldsUpNoPurchase) {
+    start();
+    const int gems = player()->getBucks();
+    settleStore();
+    overlay()->buyItem("gems_a", nullptr, false);
+    pay();
+    WTInAppCWrapper::didAwardFreeCurrency(WTInAppCTransaction::forGift("", "Gems", 5));
+    killNow();
+    EXPECT_EQ(player()->getBucks(), gems + 55);
+    EXPECT_TRUE(paid.empty());
+}
+
 // A restored or late report is not what the buyer waits for.
 TEST_F(PurchaseTest, AReportOfAnotherProductServesNobody) {
     start();

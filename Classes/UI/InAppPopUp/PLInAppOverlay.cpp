@@ -319,9 +319,9 @@ void PLInAppOverlay::consumePendingItems() {
     if (!holdsNameless()) WTInAppCWrapper::sharedInstance()->consumePendingItems(this);
 }
 
-// The second kit names no orders: what it would list again cannot be told from a new purchase.
+// The second kit names no orders: what it would list again cannot be told from a new purchase. Its gifts come only once.
 bool PLInAppOverlay::holdsNameless() const {
-    const auto isNameless = [](const Award& award) { return award.transaction && award.order.empty(); };
+    const auto isNameless = [](const Award& award) { return award.transaction && award.road != Road::Free && award.order.empty(); };
     return std::ranges::any_of(waiting_, isNameless) || std::ranges::any_of(unsaved_, isNameless);
 }
 
