@@ -215,6 +215,20 @@ TEST_F(PurchaseTest, AGiftWithoutANumberHoldsUpNoPurchase) {
     EXPECT_TRUE(paid.empty());
 }
 
+// Or the game could not be started any more, for the store lists the purchase each time.
+TEST_F(PurchaseTest, DamagedContentsOfAnOfferEndNoStart) {
+    start();
+    const int gems = player()->getBucks();
+    buyListedOffer();
+    pay();
+    WTUserDefaults::sharedInstance()->setKeyValue("offersBeingBought",
+        Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"listed":{"items":"gone"}})")).get());
+    WTUserDefaults::sharedInstance()->flush();
+    killAll();
+    EXPECT_EQ(player()->getBucks(), gems) << "nobody knows any more what it held";
+    EXPECT_TRUE(paid.empty());
+}
+
 // A restored or late report is not what the buyer waits for.
 TEST_F(PurchaseTest, AReportOfAnotherProductServesNobody) {
     start();

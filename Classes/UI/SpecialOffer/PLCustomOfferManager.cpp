@@ -108,7 +108,7 @@ Ref<WTMap> PLCustomOfferManager::contentsOf(const PLLevelOfferModel* offer) {
 // As it was when the player bought it. Where the device forgot that, as it is offered now.
 Ref<const WTMap> PLCustomOfferManager::findContents(const std::string& productId) const {
     if (productId.empty()) return nullptr;
-    if (const Ref<const WTMap> kept = PLInAppOverlay::getContentsOfProduct(productId); kept && kept->getValueForKey(ITEMS)) return kept;
+    if (const Ref<const WTMap> kept = PLInAppOverlay::getContentsOfProduct(productId); mapIn(kept, ITEMS)) return kept;
     for (std::size_t i = 0; offers_ && i < offers_->count(); ++i)
         if (const auto* offer = offers_->getValueAtIndex<PLCustomOfferModel>(i); offer->getPackageBundleId() == productId)
             return contentsOf(offer);
