@@ -82,7 +82,9 @@ void PLSocialMessageManager::limitMarks() {
         if (!isPast(*mark, latest)) *mark = stored;
 }
 
+// Never in place of a message that is on its way: it may have arrived, and whoever hears that it failed sends it again.
 void PLSocialMessageManager::getMessagesFromServer() {
+    if (request_ && request_->getTag() == SEND) return;
     dropRequest();
     if (playerId().empty()) return;
     limitMarks();

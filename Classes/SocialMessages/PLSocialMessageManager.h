@@ -1,6 +1,6 @@
 // Short messages between players who know each other: fetches new ones from the server again and again, keeps them in the
-// game's database, counts what is unread, and sends. One request runs at a time; a sending that another one replaces has
-// failed. The senders are those of PLSocialManagerTwo.
+// game's database, counts what is unread, and sends. One request runs at a time: a fetch that falls due while a message is on
+// its way is left out. The senders are those of PLSocialManagerTwo.
 #pragma once
 
 #include "PLSocialMessageModel.h"

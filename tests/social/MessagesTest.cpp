@@ -168,8 +168,13 @@ TEST_F(MessagesTest, EverySendingEndsOnceAndTheNextOneWaits) {
     store()->handleSocialMessageSending("2001", "hello", &sender, kMessageFreeText, nullptr);
     EXPECT_FALSE(store()->canSendMsgToUser("2001", "Rose"));
     EXPECT_TRUE(store()->canSendMsgToUser("3001", "Joe"));
-    store()->getMessagesFromServer();                 // takes the place of the sending
-    EXPECT_EQ(sender.failed, 1);
+    store()->requestServerForMessages();              // falls due while the message is on its way
+    seconds(75);
+    EXPECT_EQ(server.requests.size(), 1u);
+    answer("");
+    EXPECT_EQ(sender.sent, 1);
+    seconds(70);
+    EXPECT_EQ(server.requests.size(), 2u) << "the next one comes in time";
     store()->handleSocialMessageSending("2001", "hello", &gone, kMessageFreeText, nullptr);
     store()->forgetDelegate(&gone);
     answer("");
