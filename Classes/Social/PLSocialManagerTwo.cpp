@@ -25,7 +25,7 @@
 
 namespace {
 
-constexpr int NEEDY = 1, HELPERS = 2, FOLLOW = 3, UNFOLLOW = 5, UPDATES = 6;          // tags of requests
+constexpr int NEEDY = 1, HELPERS = 2, FOLLOW = 3, UNFRIEND = 4, UNFOLLOW = 5, UPDATES = 6;          // tags of requests
 constexpr int BLOCKED[] = {1025, 1026, 503};
 
 Ref<PLSocialManagerTwo> theSocialManagerTwo;
@@ -51,6 +51,7 @@ PLSocialManagerTwo::PLSocialManagerTwo() = default;
 
 PLSocialManagerTwo::~PLSocialManagerTwo() {
     for (Ref<VGRequestHandler>* request : {&updateRequest_, &needyRequest_, &helpersRequest_, &followRequest_}) drop(*request);
+    for (auto& [friendId, request] : unfriending_) drop(request);
 }
 
 void PLSocialManagerTwo::unscheduelAllSelectors() { timers()->unscheduleAll(this); }
@@ -99,6 +100,18 @@ void PLSocialManagerTwo::sendFollow(bool follow) {
     send(followRequest_, follow ? "/v2/follow" : "/v2/unfollow", follow ? FOLLOW : UNFOLLOW, body);
 }
 
+void PLSocialManagerTwo::unfriend(const std::string& userId) {
+    if (isUnfriending(userId)) return;
+    const Ref<WTMap> body = makeRef<WTMap>();
+    body->setString("friend_id", userId);
+    send(unfriending_[userId], "/invite_unfriend", UNFRIEND, body);
+}
+
+bool PLSocialManagerTwo::isUnfriending(const std::string& userId) const {
+    const auto found = unfriending_.find(userId);
+    return found != unfriending_.end() && found->second;
+}
+
 // Answers
 
 void PLSocialManagerTwo::vgRequestSucess(VGRequestHandler* request) {
@@ -130,6 +143,7 @@ void PLSocialManagerTwo::vgRequestSucess(VGRequestHandler* request) {
         }
         helpersAnswered(true);
         break;
+    case UNFRIEND: return unfriendAnswered(request, true);
     default:
         followRequest_ = nullptr;
         followed(request->getTag() == FOLLOW);
@@ -139,6 +153,7 @@ void PLSocialManagerTwo::vgRequestSucess(VGRequestHandler* request) {
 
 void PLSocialManagerTwo::vgRequestFailed(VGRequestHandler* request, int code) {
     const Ref<VGRequestHandler> alive(request);
+    if (request->getTag() == UNFRIEND) return unfriendAnswered(request, false);
     for (Ref<VGRequestHandler>* slot : {&updateRequest_, &needyRequest_, &helpersRequest_, &followRequest_})
         if (*slot == request) *slot = nullptr;
     if (request->getTag() == HELPERS) return helpersAnswered(false);
@@ -146,6 +161,19 @@ void PLSocialManagerTwo::vgRequestFailed(VGRequestHandler* request, int code) {
     if (request->getTag() != FOLLOW || !answer || std::ranges::find(BLOCKED, code) == std::end(BLOCKED)) return;
     blocker_ = WTMap::getStringValueForKey(answer->getValueForKey<WTMap>("action_data"), "user_name", "this");
     timers()->scheduleOnce(BIND(this, showServerResponseMessage), 0);
+}
+
+void PLSocialManagerTwo::unfriendAnswered(const VGRequestHandler* request, bool success) {
+    const auto found = std::ranges::find_if(unfriending_, [request](const auto& one) { return one.second == request; });
+    if (found == unfriending_.end()) return;
+    const std::string friendId = found->first;
+    unfriending_.erase(found);
+    if (success) {
+        updateRelation(friendId, kRelationUnfriended);
+        if (PLControlLayer* open = PLControlLayer::sharedControlLayer(false); open && tab_ == kSocialTabFriends)
+            open->refreshSocialUiIfOpen();
+    }
+    NotificationCentre::post(UNFRIEND_ANSWERED);
 }
 
 void PLSocialManagerTwo::helpersAnswered(bool fetched) {

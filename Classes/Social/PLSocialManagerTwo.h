@@ -1,12 +1,13 @@
 // The players whom this one knows. Keeps them in the game's database in step with the server, page by page, and hands out
-// lists and counts of them. Also asks which of them need help, and sends follow and unfollow for the neighbour who is
-// being visited. PLSocialManagerTwo.cpp: requests; ..Lists.cpp: the table and what is read from it.
+// lists and counts of them. Also asks which of them need help, sends follow and unfollow for the neighbour who is being
+// visited, and ends friendships. PLSocialManagerTwo.cpp: requests; ..Lists.cpp: the table and what is read from it.
 #pragma once
 
 #include "VGRequestHandlerDelegate.h"
 #include "WTArray.h"
 
 #include <cstdint>
+#include <map>
 #include <string>
 
 class VGRequestHandler;
@@ -33,6 +34,10 @@ public:
     bool areHelpersUnknown() const { return helpersUnknown_; }                // the last fetch failed
     void followUser() { sendFollow(true); }
     void unFollowUser() { sendFollow(false); }
+    // The answer counts, whoever may be gone by then. The notification tells of each, also when it failed.
+    static constexpr const char* UNFRIEND_ANSWERED = "unfriend_answered";
+    void unfriend(const std::string& userId);
+    bool isUnfriending(const std::string& userId) const;
     // Of a neighbour's follow button: 1 none, 2 he is followed, 3 he can be.
     int canFollow(const std::string& userId);
     void unscheduelAllSelectors();
@@ -73,6 +78,7 @@ private:
     void send(Ref<VGRequestHandler>& slot, const std::string& what, int tag, WTMap* body = nullptr);
     void sendFollow(bool follow);
     void followed(bool follow);
+    void unfriendAnswered(const VGRequestHandler* request, bool success);
     void readUpdates(const WTMap* answer);
     void helpersAnswered(bool fetched);
     void checkFriendsAchievmentStatus();
@@ -87,4 +93,5 @@ private:
     int closeFriends_ = -1;                           // -1: to be counted
     Ref<WTArray> helpers_ = makeRef<WTArray>(), friends_, needy_, followers_;
     Ref<VGRequestHandler> updateRequest_, needyRequest_, helpersRequest_, followRequest_;
+    std::map<std::string, Ref<VGRequestHandler>> unfriending_;                // by the friend's id
 };

@@ -16,13 +16,11 @@
 #include "PLUser.h"
 #include "PLUtil.h"
 #include "PLWriteCannedSocialMessagePopUp.h"
-#include "VGLoadUtil.h"
 #include "VGObject.h"
-#include "VGRequestHandler.h"
-#include "WTMap.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
+#include "engine/NotificationCentre.h"
 #include "engine/Sprite.h"
 
 #include <utility>
@@ -31,7 +29,6 @@ LAYOUT_CLASS(PLReadSocialMessagePopUp);
 
 namespace {
 
-constexpr int UNFRIEND = 1;
 constexpr int PALE = 110;                             // the way to a farm where the player is already
 constexpr Size READ_PORTRAIT{84, 84}, READ_GOOD{96, 84};
 constexpr float BESIDE_GOOD = 530, ALONE = 456;       // the words of a message, in the layout
@@ -52,7 +49,7 @@ std::string filled(const char* key, const std::string& name, const std::string& 
 
 PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::create() { return createObject<PLReadSocialMessagePopUp>(); }
 PLReadSocialMessagePopUp::PLReadSocialMessagePopUp() = default;
-PLReadSocialMessagePopUp::~PLReadSocialMessagePopUp() { if (request_) request_->invalidate(); }
+PLReadSocialMessagePopUp::~PLReadSocialMessagePopUp() = default;
 
 PLReadSocialMessagePopUp* PLReadSocialMessagePopUp::getInstance(WTArray* messages, PLSocialModelTwo* sender, kGSocialTabType tab) {
     auto* popUp = LayoutReader().read<PLReadSocialMessagePopUp>("PLReadSocialMessagePopUp.ccbi");
@@ -194,21 +191,31 @@ void PLReadSocialMessagePopUp::unfriendPressed() {
 }
 
 void PLReadSocialMessagePopUp::requestServerForUnFriendUser() {
-    if (request_) return;
-    canBeRemoved_ = false;
-    const Ref<WTMap> body = makeRef<WTMap>();
-    body->setString("friend_id", sender_->getUserId());
-    request_ = makeRef<VGRequestHandler>(this,
-        "user/" + VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) + "/invite_unfriend", UNFRIEND, kWTRequestMethodPost);
-    request_->start(body);
+    PLSocialManagerTwo::getSharedInstance(true)->unfriend(sender_->getUserId());
+    noteUnfriending();
 }
 
-void PLReadSocialMessagePopUp::unfriended(bool success) {
-    const Ref<PLReadSocialMessagePopUp> alive(this);
-    const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
-    canBeRemoved_ = true;
-    if (success) PLSocialManagerTwo::getSharedInstance(true)->updateRelation(sender_->getUserId(), kRelationUnfriended);
-    game()->getPopUpManager()->closePopUp(this);
+void PLReadSocialMessagePopUp::noteUnfriending() {
+    unfriending_ = PLSocialManagerTwo::getSharedInstance(true)->isUnfriending(sender_->getUserId());
+    unfriend_->setEnabled(!unfriending_);
+}
+
+// Of any friend.
+void PLReadSocialMessagePopUp::unfriendAnswered() {
+    const bool waited = unfriending_;
+    noteUnfriending();
+    if (waited && !unfriending_) game()->getPopUpManager()->closePopUp(this);
+}
+
+void PLReadSocialMessagePopUp::onEnter() {
+    PLBasePopUp::onEnter();
+    noteUnfriending();                                // from an earlier letter of his
+    NotificationCentre::observe(PLSocialManagerTwo::UNFRIEND_ANSWERED, BIND(this, unfriendAnswered));
+}
+
+void PLReadSocialMessagePopUp::onExit() {
+    NotificationCentre::remove(this, PLSocialManagerTwo::UNFRIEND_ANSWERED);
+    PLBasePopUp::onExit();
 }
 
 void PLReadSocialMessagePopUp::removePopUp() {

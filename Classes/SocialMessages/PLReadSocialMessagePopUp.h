@@ -1,5 +1,6 @@
 // The messages of one player, one at a time: what he asks for, what he answered, or what he wrote. An open request is
-// answered from here (PLCannedMessageReplyPopUp), and his farm is one tap away. Closing it opens the social panel again.
+// answered from here (PLCannedMessageReplyPopUp), and his farm is one tap away. Closing it opens the social panel again. It
+// closes itself when he is no friend any more, but nobody has to wait for that.
 #pragma once
 
 #include "PLBasePopUp.h"
@@ -15,7 +16,6 @@ class Sprite;
 
 class PLReadSocialMessagePopUp : public PLBasePopUp,
                                  public PLPortrait,
-                                 public VGRequestHandlerDelegate,
                                  public MemberAssigner,
                                  public SelectorResolver {
 public:
@@ -28,8 +28,8 @@ public:
     void refreshView(float dt = 0);
     void requestServerForUnFriendUser();
     void removePopUp() override;
-    void vgRequestSucess(VGRequestHandler*) override { unfriended(true); }
-    void vgRequestFailed(VGRequestHandler*, int) override { unfriended(false); }
+    void onEnter() override;
+    void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
@@ -49,14 +49,15 @@ private:
     void deleteMsgPressed();
     void nextMessagePressed() { turnTo(place_ + 1); }
     void previousMessagePressed() { turnTo(place_ - 1); }
-    void unfriended(bool success);
+    void noteUnfriending();
+    void unfriendAnswered();
 
     Ref<WTArray> messages_;
     Ref<PLSocialModelTwo> sender_;
     kGSocialTabType tab_ = kSocialTabFriends;
     int place_ = 0;
     bool leaves_ = false;                             // for a farm: the panel stays away
-    Ref<VGRequestHandler> request_;
+    bool unfriending_ = false;                        // until the server answers
     // Bound from the layout
     Ref<Menu> menu_;
     Ref<MenuItem> unfriend_, ok_, sorry_, previous_, next_, reply_, visit_, delete_, close_;

@@ -3,6 +3,7 @@
 
 #include "PLGameDBManager.h"
 #include "PLPopUpManager.h"
+#include "PLReadSocialMessagePopUp.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLSocialMessagesManagerDelegate.h"
@@ -141,6 +142,44 @@ TEST_F(MessagesTest, WhoIsNoFriendAnyMoreDoesNotCount) {
     EXPECT_EQ(store()->getUnreadMessageCount(), 1);
     PLSocialManagerTwo::getSharedInstance(true)->updateRelation("2001", kRelationUnfriended);
     EXPECT_EQ(store()->getUnreadMessageCount(), 0);
+}
+
+// Nobody waits for the end of a friendship: the letter can be closed, and the answer counts all the same.
+TEST_F(MessagesTest, ALetterDoesNotWaitForTheEndOfTheFriendship) {
+    const Ref<PLSocialModelTwo> rose = makeRef<PLSocialModelTwo>();
+    rose->populate(Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"cid":"2001","user_name":"Rose","relation":7})")));
+    const auto relation = [] {
+        return PLGameDBManager::sharedInstance(true)->getNumber("SELECT relation FROM social_linked_users WHERE cid = '2001'");
+    };
+    const auto unfriend = [&] {
+        const Ref<PLReadSocialMessagePopUp> letter(PLReadSocialMessagePopUp::getInstance(nullptr, rose, kSocialTabFriends));
+        state()->getPopUpManager()->open(letter, kPopUpNoTag);
+        letter->requestServerForUnFriendUser();
+        return letter;
+    };
+    const auto requests = [this] {
+        return std::ranges::count_if(server.requests, [](const auto& one) { return one.url.ends_with("/invite_unfriend"); });
+    };
+    Ref<PLReadSocialMessagePopUp> letter = unfriend();
+    server.fail(3);
+    EXPECT_FALSE(letter->getParent()) << "it closes with the answer";
+    EXPECT_EQ(relation(), kRelationInvited);
+    for (int again = 0; again < 2; ++again) {
+        letter = unfriend();
+        EXPECT_EQ(requests(), 2) << "the first one still runs";
+        EXPECT_FALSE(dynamic_cast<MenuItem*>(memberOf(letter, "unFriendButton"))->isEnabled());
+        letter->resolveMenu(letter, "closePressed").call(nullptr, 0);
+        EXPECT_FALSE(letter->getParent());
+        letter = nullptr;
+        seconds(1);
+    }
+    const auto asked = std::ranges::find_if(server.requests.rbegin(), server.requests.rend(),
+        [](const auto& one) { return one.url.ends_with("/invite_unfriend"); });
+    EXPECT_EQ(asked->body, R"({"friend_id":"2001"})");
+    const std::string done = R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":{}})";
+    WTNetworkHandler::postFetchSuccess(asked->id, done, WTServerDigest::getDigest(done));
+    frames(1);
+    EXPECT_EQ(relation(), kRelationUnfriended);
 }
 
 TEST_F(MessagesTest, OldOnesGoTogetherAndOnlyWhenTheyWereRead) {
