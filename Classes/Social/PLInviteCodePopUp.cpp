@@ -4,6 +4,7 @@
 #include "PLAnalyticsManager.h"
 #include "PLFormField.h"
 #include "PLGameState.h"
+#include "PLInAppOverlay.h"
 #include "PLPopUpManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLText.h"
@@ -19,6 +20,7 @@
 namespace {
 
 constexpr std::size_t CODE_LENGTH = 6;
+constexpr float SILENCE = 1;                          // seconds without an answer after which the player is told that the game waits
 enum { UNKNOWN_CODE = 1019, FRIEND_ALREADY = 1020, FRIEND_BEFORE = 1025, WANTS_NO_FRIENDS = 1026 };
 
 std::string about(const char* key, const std::string& name) { return WTLocaleManager::sharedInstance()->getValueForKey(key, {name}); }
@@ -71,11 +73,22 @@ void PLInviteCodePopUp::sendCallToServer(const std::string& code) {
     request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(game()->getUser()->getUserId()) + "/social/invite",
         requestTag_, kWTRequestMethodPost);
     request_->start(body);
+    scheduleOnce(BIND(this, showBusyMark), SILENCE);
+}
+
+// Again and again: the mark gives up sooner than the request when the player was away.
+void PLInviteCodePopUp::showBusyMark() {
+    if (!request_) return;
+    showsBusyMark_ = true;
+    PLInAppOverlay::sharedInstance(true)->showIndicatorDialog();
+    scheduleOnce(BIND(this, showBusyMark), SILENCE);
 }
 
 void PLInviteCodePopUp::endRequest() {
     if (const Ref<VGRequestHandler> request = std::exchange(request_, nullptr)) request->invalidate();
     canBeRemoved_ = true;
+    PLInAppOverlay* marks = PLInAppOverlay::sharedInstance(false);
+    if (std::exchange(showsBusyMark_, false) && marks) marks->hideIndicatorDialog();
 }
 
 void PLInviteCodePopUp::vgRequestSucess(VGRequestHandler* request) {

@@ -40,11 +40,13 @@ protected:
 
 private:
     void sendCallToServer(const std::string& code);
+    void showBusyMark();
     void endRequest();
     void clearCode();
     void showServerResponseMessage(const std::string& message);
     const int requestTag_;
     std::string friendName_;
     Ref<VGRequestHandler> request_;                   // while it runs
+    bool showsBusyMark_ = false;
     Ref<PLAlertLayer> alert_;
 };

@@ -66,6 +66,33 @@ TEST_F(InviteTest, NewFriendsArePaidForOnce) {
     }
 }
 
+// Half a minute without a word looks like a dead game, and the answer brings gems: the player sees that it waits.
+TEST_F(InviteTest, WhoWaitsForASilentServerSeesIt) {
+    const auto busy = [] { return PLControlLayer::sharedControlLayer(true)->getChildByTag<Node>(10001) != nullptr; };
+    player()->updateTutorialFlag2(~std::int64_t{0});
+    const std::pair<Ref<PLInviteCodePopUp>, const char*> pages[] = {
+        {open(PLInviteFriendsPopUp::getInstance(false)), "acceptButton"}, {open(PLInvitationAcceptPopUp::getInstance()), "acceptButton_"}};
+    popUps()->removeAllPopUps();
+    for (const auto& [page, button] : pages) {
+        open(page.get());
+        EXPECT_FALSE(busy());
+        accept(page, button);                         // taps for two seconds
+        EXPECT_TRUE(busy());
+        EXPECT_FALSE(popUps()->canRemoveCurrentPopUp());
+        PLOutsideWait::playerIsBack();
+        seconds(30);
+        EXPECT_TRUE(busy()) << "the request still runs";
+        server.fail(3);
+        seconds(2);
+        EXPECT_FALSE(busy());
+        popUps()->removeCurrentPopUp();               // the message
+        EXPECT_TRUE(page->getParent());
+        popUps()->removeCurrentPopUp();
+        EXPECT_FALSE(page->getParent());
+        seconds(1);
+    }
+}
+
 TEST_F(InviteTest, ALearnerReadsFirstWhatFriendsAreFor) {
     player()->updateTutorialFlag2(0);
     const Ref<PLInvitationAcceptPopUp> popUp = open(PLInvitationAcceptPopUp::getInstance());
