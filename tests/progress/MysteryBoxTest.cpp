@@ -95,6 +95,28 @@ TEST_F(UnlockedBox, IsPaidOnceWhenOpenedAndTheNextOneIsDrawn) {
     EXPECT_EQ(player()->getBucks(), GEMS + 2);
 }
 
+// Its present may lie on the screen until the next box is there.
+TEST_F(UnlockedBox, LeavesWithItsPresentAndNotTheNextOne) {
+    wait(101);
+    const Ref<PLUIMysteryBox> opened = onMap();
+    ASSERT_TRUE(opened);
+    opened->handleTouch();
+    Clock::pin(boxes()->getModel()->getSpawnTime());
+    boxes()->renewAfterPause();
+    frames(2);
+    Ref<PLUIMysteryBox> next;
+    for (const Ref<Node>& child : controller()->getMainLayer()->getChildren())
+        if (auto* box = dynamic_cast<PLUIMysteryBox*>(child.get()); box && box != opened.get()) next = box;
+    ASSERT_TRUE(next);
+    wait(1);
+    tap(400, 300);
+    wait(3);
+    EXPECT_FALSE(opened->getParent());
+    ASSERT_EQ(onMap(), next.get());
+    next->handleTouch();
+    EXPECT_TRUE(opening() || unlockPopUp());
+}
+
 TEST_F(UnlockedBox, IsSeenAndTappedBeforeTheBuildingThatStandsInFront) {
     wait(101);
     ASSERT_TRUE(onMap());

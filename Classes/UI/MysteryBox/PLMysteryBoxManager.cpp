@@ -59,12 +59,16 @@ PLMysteryBoxModel* PLMysteryBoxManager::getValidMysteryBoxModelCopy() const {
     return model_ && model_->isValidModel() ? makeRef<PLMysteryBoxModel>(*model_).detach() : nullptr;
 }
 
-PLUIMysteryBox* PLMysteryBoxManager::getViewOnMap() {
+PLUIMysteryBox* PLMysteryBoxManager::getViewOnMap(const PLMysteryBoxModel* box) {
     const PLMainController* controller = PLMainController::getMainController();
     if (!controller || !controller->getMainLayer()) return nullptr;
-    for (const Ref<Node>& child : controller->getMainLayer()->getChildren())
-        if (auto* box = dynamic_cast<PLUIMysteryBox*>(child.get())) return box;
-    return nullptr;
+    PLUIMysteryBox* another = nullptr;
+    for (const Ref<Node>& child : controller->getMainLayer()->getChildren()) {
+        auto* view = dynamic_cast<PLUIMysteryBox*>(child.get());
+        if (view && (!box || view->getobjectModel()->getLocation() == box->getLocation())) return view;
+        if (view && !another) another = view;
+    }
+    return another;
 }
 
 // When the next one comes
@@ -156,7 +160,7 @@ void PLMysteryBoxManager::handleInteractionWithMysteryBox(PLMysteryBoxModel* box
     {
         const PLSavePause pause = PLSavePause::begin("a mystery box is being opened");
         if (action == kMysteryBoxOpened) awardMysteryBoxItemsToUser(box);
-        else if (PLUIMysteryBox* view = getViewOnMap()) view->removeMysteryBoxFromGrid(action);
+        else if (PLUIMysteryBox* view = getViewOnMap(box)) view->removeMysteryBoxFromGrid(action);
         if (action == kMysteryBoxOpened) handleInteractionWithMysteryBox(home ? kMysteryBoxOpenedAtHome : kMysteryBoxOpenedAtNeighbour);
         else handleInteractionWithMysteryBox(home ? kMysteryBoxLostAtHome : kMysteryBoxLostAtNeighbour);
     }
@@ -193,7 +197,7 @@ void PLMysteryBoxManager::playMysteryItemsAwardAnimation(const PLMysteryBoxModel
     const bool gems = reward == GEMS_KEY, coins = reward == COINS_KEY;
     const std::string picture = gems ? "gem_icon_medium.png" : coins ? "coin_icon_medium.png" : PLUtil::getThumnailImagePath(reward);
     SoundManager::sharedSoundManager()->playTruckCollectEffect();
-    PLUIMysteryBox* view = getViewOnMap();
+    PLUIMysteryBox* view = getViewOnMap(box);
     const Size window = Director::shared()->getWindowSize();
     const Point start =
         view ? view->getPosition()

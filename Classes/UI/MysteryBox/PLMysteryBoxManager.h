@@ -32,8 +32,9 @@ public:
     // A new copy that the caller owns; null when no locked box is there.
     PLMysteryBoxModel* getValidMysteryBoxModelCopy() const;
     PLMysteryBoxModel* getModel() const { return model_; }
-    // The box on the farm that is shown: there is never more than one.
-    static PLUIMysteryBox* getViewOnMap();
+    // The box on the farm that is shown. The next one can come while the last one still disappears: then the one that
+    // stands where the record says.
+    static PLUIMysteryBox* getViewOnMap(const PLMysteryBoxModel* box = nullptr);
 
 private:
     bool updateModelForSpawnSchedule(kMysteryBoxInteraction interaction);

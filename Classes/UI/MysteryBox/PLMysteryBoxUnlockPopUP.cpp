@@ -74,7 +74,7 @@ void PLMysteryBoxUnlockPopUP::confirmButtonPressed() {
         SoundManager::sharedSoundManager()->playSpeedUpEffect();
         checker.performPurchaseActionWithPrice(price, kPremiumGems, PLMysteryBoxOpenConfirmationPopUp::reasonFor(box_), false);
         PLMysteryBoxUnlockAnimation::show(box_);
-    } else if (PLUIMysteryBox* view = PLMysteryBoxManager::getViewOnMap()) {
+    } else if (PLUIMysteryBox* view = PLMysteryBoxManager::getViewOnMap(box_)) {
         if (isVisiting()) {
             PLMainController::sharedMainController(true)->addStandardBubbleLabel(text("NOT_ENOUGH_GEMS"), view->getPosition());
             game()->getMysteryBoxManager()->handleInteractionWithMysteryBox(box_, kMysteryBoxLost);
