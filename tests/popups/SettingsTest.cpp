@@ -140,6 +140,14 @@ TEST_F(SettingsTest, WebPageLeavesOnceOnEveryWay) {
     LayerWebView::backButtonClicked();
     LayerWebView::backButtonClicked();
     EXPECT_TRUE(!again->getParent() && popUps()->canAdd() && !popUps()->shouldRemovePopUp());
+    // A platform that never says that its view is gone: a second later the popup leaves by itself, however often one asks.
+    const Ref<PLHelpLayer> silent = open(PLHelpLayer::getInstance(), kPopUpHelp);
+    call(silent, "closePopUpClicked:");
+    seconds(0.6f);
+    EXPECT_TRUE(silent->getParent());
+    call(silent, "closePopUpClicked:");
+    seconds(0.6f);
+    EXPECT_TRUE(!silent->getParent() && popUps()->canAdd() && !popUps()->shouldRemovePopUp());
 }
 
 TEST_F(SettingsTest, LanguageChangesAtOnceAndTheSettingsFollow) {

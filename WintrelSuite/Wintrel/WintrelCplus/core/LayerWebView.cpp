@@ -2,8 +2,10 @@
 
 #include "WTLog.h"
 #include "WebAddress.h"
+#include "engine/Director.h"
 #include "engine/Hold.h"
 #include "engine/Java.h"
+#include "engine/Scheduler.h"
 
 static constexpr const char* WEB_VIEW_HELPER = "com/orv/wintrel/modules/WebViewHelper";
 
@@ -30,7 +32,17 @@ void LayerWebView::initData(const Rect& frame, bool, WebViewDelegate* delegate, 
         allowed ? url : std::string());
 }
 
-void LayerWebView::removeWebView() { Java::call(WEB_VIEW_HELPER, "removeWebView"); }
+void LayerWebView::removeWebView() {
+    Java::call(WEB_VIEW_HELPER, "removeWebView");
+    if (!staticSelfRef_) return;
+    Scheduler* timers = Director::shared()->scheduler();
+    if (!timers->isScheduled(staticSelfRef_, "reportRemoved")) timers->scheduleOnce(BIND(staticSelfRef_, reportRemoved), REPORT_TIME);
+}
+
+// Without this a platform that stays silent would keep the popup around the page on the screen for good.
+void LayerWebView::reportRemoved() {
+    if (staticSelfRef_ == this) backButtonClicked();
+}
 
 void LayerWebView::hideWebView(bool hide) { Java::call(WEB_VIEW_HELPER, "hideWebView", hide); }
 
@@ -41,6 +53,7 @@ float LayerWebView::getScreenHeight() { return Java::call<float>(WEB_VIEW_HELPER
 void LayerWebView::backButtonClicked() {
     WebViewDelegate* delegate = staticSelfRef_ ? staticSelfRef_->delegate_ : nullptr;
     if (!delegate) return;
+    Director::shared()->scheduler()->unschedule(staticSelfRef_, "reportRemoved");
     const Hold hold(dynamic_cast<const Object*>(delegate));
     delegate->webViewRemoved();
 }

@@ -20,7 +20,7 @@ public:
 
     // frame in pixels of the screen. Opens encrypted pages only.
     void initData(const Rect& frame, bool unused, WebViewDelegate* delegate, bool flag, const std::string& url);
-    // The delegate hears of it later.
+    // The delegate hears of it later: from the platform, or after a second if that stays silent.
     static void removeWebView();
     void hideWebView(bool hide);
     static float getScreenWidth();
@@ -30,6 +30,8 @@ public:
 
 private:
     friend WebViewDelegate;
+    static constexpr float REPORT_TIME = 1;              // seconds
     static LayerWebView* staticSelfRef_;
+    void reportRemoved();
     WebViewDelegate* delegate_ = nullptr;
 };
