@@ -150,6 +150,7 @@ void PLGameRestartManager::checkOncePerRun() {
     hud->checkAndShowAllPopups();
     PLMainController::getMainController()->checkandshowDailyLoginBonusOnForeground();
     PLGameConstants::sharedGameConstants(true)->upDateKVDiscountMaponForeGround();
+    PLInAppOverlay::configureNewProducts();
     hud->showOfferBanner();
     hud->checkAndShowSeeionBasedPopUps();
     PLJsonManager::sharedPLJsonManager()->loadDataFromJson();

@@ -3,6 +3,7 @@
 #include "PLCustomOfferManager.h"
 #include "PLDownloadHelper.h"
 #include "PLGameState.h"
+#include "PLInAppOverlay.h"
 #include "PLNewsPanelManager.h"
 #include "PLSaveFile.h"
 #include "PLUserMessagePopUp.h"
@@ -41,6 +42,7 @@ void PLJsonManager::loadDataFromJson() {
     state->getNewsPanelmanager()->populateUserRewardsData(feed->getValueForKey<WTArray>("rewards"));
     state->getNewsPanelmanager()->populateNewsPanelData(feed->getValueForKey<WTMap>("news"), number("news_ver"));
     state->getCustomOfferManager()->populateOffersData(feed->getValueForKey<WTArray>("offers"), number("offer_ver"));
+    PLInAppOverlay::configureNewProducts();
 }
 
 void PLJsonManager::performLanguageChangeTasks() {

@@ -6,6 +6,7 @@
 #include "PLCustomOfferModel.h"
 #include "PLCustomOfferPopUp.h"
 #include "PLInAppOverlay.h"
+#include "PLJsonManager.h"
 #include "PLLevelOfferPopUp.h"
 #include "PLText.h"
 #include "WTArray.h"
@@ -47,6 +48,31 @@ protected:
 
     std::vector<std::string> asked;
 };
+
+// The feed can arrive long after the store was told what there is.
+TEST_F(OffersTest, TheStoreHearsOfProductsThatALateFeedBrings) {
+    std::vector<std::vector<std::string>> told;
+    Java::standIn("com/orv/wintrel/modules/InAppHelper", "configureProducts", [&told](const Java::Arguments& a) {
+        told.push_back(std::get<std::vector<std::string>>(a.at(0)));
+        return Java::Value();
+    });
+    const auto bring = [this](const char* offered) {
+        WTFileUtil::writeStringToFile(offered, document("gameUpdates.json"));
+        PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();
+    };
+    start();
+    PLInAppOverlay::releaseShared();
+    told.clear();
+    bring(R"({"offer_ver": 1, "offers": [{"bundleId": "first", "price": 1}]})");
+    EXPECT_TRUE(told.empty());                            // nobody has bought or looked yet
+    PLInAppOverlay::sharedInstance(true)->configureProducts("level pack");
+    told.clear();
+    bring(R"({"offer_ver": 2, "offers": [{"bundleId": "first", "price": 1}]})");
+    EXPECT_TRUE(told.empty());
+    bring(R"({"offer_ver": 3, "offers": [{"bundleId": "second", "price": 1}]})");
+    ASSERT_EQ(told.size(), 1U);
+    EXPECT_TRUE(std::ranges::count(told[0], "second") == 1 && std::ranges::count(told[0], "level pack") == 1);
+}
 
 TEST_F(OffersTest, OnlyWhatCanBeSoldIsListedAndNoNameLeavesItsFolder) {
     start();

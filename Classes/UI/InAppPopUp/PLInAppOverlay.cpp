@@ -112,8 +112,8 @@ void PLInAppOverlay::addSaleProducts(const std::map<std::string, Ref<PLVGInAppIt
     }
 }
 
-void PLInAppOverlay::configureProducts(const std::string& productId) {
-    const Ref<WTArray> products = makeRef<WTArray>();
+Ref<WTArray> PLInAppOverlay::listProducts() const {
+    Ref<WTArray> products = makeRef<WTArray>();
     addSaleProducts(coinsProducts_, products);
     addSaleProducts(gemsProducts_, products);
     const auto add = [&products](const std::string& product) { products->addValue(makeRef<WTString>(product)); };
@@ -129,8 +129,24 @@ void PLInAppOverlay::configureProducts(const std::string& productId) {
         for (const std::string& product : offers->getAllInAppIDs()) add(product);
     add(configured(constants->getMultiplierOfferMap(), "bundleId"));
     add(configured(constants->getKvDiscountMap(), "starter_pack_bundle_id"));
-    add(productId);
+    add(levelOffer_);
+    return products;
+}
+
+void PLInAppOverlay::configureProducts(const std::string& productId) {
+    if (!productId.empty()) levelOffer_ = productId;
+    const Ref<WTArray> products = listProducts();
+    configured_.clear();
+    for (std::size_t i = 0; i < products->count(); ++i) configured_.insert(products->getStringValueAtIndex(i, ""));
     WTInAppCWrapper::sharedInstance()->configureProducts(products);
+}
+
+void PLInAppOverlay::configureNewProducts() {
+    PLInAppOverlay* overlay = sharedInstance(false);
+    if (!overlay) return;                             // it names them all when it is made
+    const Ref<WTArray> products = overlay->listProducts();
+    for (std::size_t i = 0; i < products->count(); ++i)
+        if (!overlay->configured_.contains(products->getStringValueAtIndex(i, ""))) return overlay->configureProducts("");
 }
 
 PLVGInAppItem* PLInAppOverlay::getInAppItem(const std::string& productId) const {

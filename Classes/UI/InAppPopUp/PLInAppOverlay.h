@@ -9,6 +9,7 @@
 #include "engine/Node.h"
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -42,6 +43,8 @@ public:
     // What the store sells, in the language of the game; then its prices. A product that no list names comes along.
     void populateInAppItems();
     void configureProducts(const std::string& productId);
+    // After a list of offers arrived, or another pack's turn came: tells the store, if it does not know them all.
+    static void configureNewProducts();
     PLVGInAppItem* getInAppItem(const std::string& productId) const;
 
     // Currency that was not paid for. While the game restarts it would have to wait.
@@ -91,6 +94,7 @@ private:
     };
     using Awards = std::vector<Award>;
 
+    Ref<WTArray> listProducts() const;
     void addProducts(WTMapI* items, std::map<std::string, Ref<PLVGInAppItem>>& to);
     static bool keepContents(const std::string& productId, const WTMap* contents);       // null: forgets them
     static void addSaleProducts(const std::map<std::string, Ref<PLVGInAppItem>>& items, WTArray* to);
@@ -121,7 +125,8 @@ private:
     void showMessageDialogAlert();
 
     std::map<std::string, Ref<PLVGInAppItem>> coinsProducts_, gemsProducts_;
-    std::string bundleString_ = "default", productId_;
+    std::set<std::string> configured_;                // what the store was told last
+    std::string bundleString_ = "default", productId_, levelOffer_;
     PLInAppOverlayDelegate* delegate_ = nullptr;
     bool isIdle_ = true, cycleCompleted_ = true, askedForPending_ = false;
     bool paymentReported_ = false;                    // of the purchase that runs: some stores say it twice
