@@ -47,6 +47,8 @@ struct Surprise {
         time = Clock::monotonic();
         unseen = true;
     }
+    // Once more, for what has been seen already.
+    void prolong() { time = Clock::monotonic(); }
     void nextFrame() { if (std::exchange(unseen, false)) time = Clock::monotonic(); }
     bool isYoungerThan(double seconds) const { return unseen || (time >= 0 && Clock::monotonic() - time <= seconds); }
 };
@@ -96,10 +98,14 @@ struct TouchDispatcher::Impl {
         return node == only;
     }
 
-    bool isHasty(Point location) const {
+    // A finger that still taps where it pressed something has not looked up: its time begins anew with each tap that is refused,
+    // from where it comes down, so that only more than three taps a second keep waiting. What opened unasked waits once.
+    bool isHasty(Point location) {
         constexpr float NEAR = 30;
-        return unasked.isYoungerThan(SOON) ||
-               (press.answer.isYoungerThan(SOON) && Touch::getWay(press.location, location).length() <= NEAR);
+        if (unasked.isYoungerThan(SOON)) return true;
+        if (!press.answer.isYoungerThan(SOON) || Touch::getWay(press.location, location).length() > NEAR) return false;
+        press.answer.prolong();
+        return true;
     }
 
     void remember(const Touch* touch, const Node* button) {

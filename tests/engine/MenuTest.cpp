@@ -131,6 +131,36 @@ TEST_F(MenuTest, WhatOpensWithoutAButtonIsSafeFromTheSecondTapToo) {
     }
 }
 
+// He has not looked up yet. Who taps slowly is heard each time, and what opened unasked is heard after its moment.
+TEST_F(MenuTest, AFingerThatTapsOnIsNotHeardUntilItPauses) {
+    const struct { const char* what; float every; bool unasked; int heard; } CASES[] = {
+        {"five taps a second", 0.2f, false, 0}, {"three", 0.34f, false, 8}, {"two", 0.5f, false, 9},
+        {"five on what opened by itself", 0.2f, true, 8},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(each.what);
+        const auto popup = makeRef<MenuPopup>(log, "first"), next = makeRef<MenuPopup>(log, "next");
+        scene->addChild(popup);
+        popup->item->setHandler({popup, "open", [&](Object*, unsigned) { scene->addChild(next); }});
+        if (each.unasked) {
+            scene->addChild(next);
+            Director::shared()->touches()->opensByItself();
+        }
+        for (int i = 0; i < 10; ++i) {
+            press(480, 320);
+            seconds(0.1f);
+            lift(480, 320);
+            seconds(each.every - 0.1f - 2 * FRAME);
+        }
+        EXPECT_EQ(take().size(), static_cast<std::size_t>(each.heard));
+        seconds(0.4f);
+        tap(480, 320);
+        EXPECT_EQ(take(), Log{"next item"});
+        scene->removeAllChildren();
+        seconds(0.4f);
+    }
+}
+
 // Who waits for a slow popup taps again before he sees it: that finger comes with the first frame after it.
 TEST_F(MenuTest, ATapThatWaitedForASlowPopupIsTheSecondOne) {
     const auto popup = makeRef<MenuPopup>(log, "first"), next = makeRef<MenuPopup>(log, "next");
