@@ -151,7 +151,9 @@ TEST_F(OrdersTest, AnOrderIsPaidOnceWheneverTheGameIsClosed) {
     EXPECT_EQ(player()->getExperience(), xp + 5);
     truck()->collectOrderReward();
     closedNow();
-    EXPECT_FALSE(open());
+    truck()->truckPressed();
+    EXPECT_FALSE(open()) << "a second tap covers no coins";
+    seconds(1.1f);
     truck()->truckPressed();
     EXPECT_TRUE(open()) << "the empty truck shows the orders";
 }

@@ -113,6 +113,11 @@ TEST_F(DiggingMine, EndsAtOnceWhenItIsPaidFor) {
     EXPECT_EQ(model()->getState(), kMineReady);
     mine()->awardUserWithMineOutputProduct();
     EXPECT_EQ(player()->getBucks(), 12);
+    mine()->handleTouchOnMoleMine({0, 0});
+    EXPECT_FALSE(popUps()->isAnyOpen()) << "a second tap wants no more dynamite";
+    seconds(1.1f);
+    mine()->handleTouchOnMoleMine({0, 0});
+    EXPECT_TRUE(popUps()->isAnyOpen());
 }
 
 TEST_F(FullMine, HandsOverOneThingAtATapAndKeepsWhatFindsNoRoom) {

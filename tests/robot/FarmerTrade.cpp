@@ -78,6 +78,7 @@ void Farmer::sendTruck() {
     if (!truck->getIsTruckAvailable()) return;
     earn("truck", [truck] { truck->truckPressed(); });            // takes what it brought, or opens the orders
     clearPopUps();
+    pass(1.1f);                                       // after a reward it opens nothing for a second
     truck->truckPressed();
     const Ref<PLOrdersPopup> board = screen()->getChildByTag<PLOrdersPopup>(kPopUpOrders);
     if (!board) return;

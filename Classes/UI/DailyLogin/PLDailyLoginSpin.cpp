@@ -202,9 +202,10 @@ void PLDailyLoginSpin::removePopUp() {
 // Spinning
 
 void PLDailyLoginSpin::startAction() {
+    noticeFreeSpin();
+    if (buyMode_ && taken_.isOn()) return;            // the next spin has come to lie where the prize lay
     stopAllActions();
     tapSound();
-    noticeFreeSpin();
     if (buyMode_) {
         logScreen("Event DailyLoginSpin Buy");
         buy(Purchase::Spin, spins()->getDailyLoginBundleID());
@@ -280,12 +281,13 @@ void PLDailyLoginSpin::ccTouchEnded(Touch* touch, Event*) {
     const Point at = startNode_->convertToNodeSpace(touch->getLocation());
     // Some tap the words that ask for it.
     if (!rewardWaits_ || !(icon_->getBoundingBox().contains(at) || takeText_->getBoundingBox().contains(at))) return;
-    Director::shared()->touches()->pressed(touch, this);             // the next spin may cost money
+    Director::shared()->touches()->pressed(touch, this);
     collect(touch->getLocation());
 }
 
 void PLDailyLoginSpin::collect(Point touch) {
     rewardWaits_ = false;
+    taken_.begin();
     sounds()->playTruckCollectEffect();
     const Point start = PLMainController::sharedMainController(true)->getMainLayer()->convertToNodeSpace(touch);
     const bool gems = rewardKey_ == GEMS_KEY;

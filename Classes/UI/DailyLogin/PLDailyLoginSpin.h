@@ -2,6 +2,7 @@
 // flies when the player touches it. PLDailyLoginManager knows which spins are open.
 #pragma once
 
+#include "PLAfterGift.h"
 #include "PLBasePopUp.h"
 #include "PLCustomOfferDelegate.h"
 #include "PLInAppOverlayDelegate.h"
@@ -73,6 +74,7 @@ private:
     Ref<PLCustomItemPopUp> offer_;
     Purchase purchase_ = Purchase::None;              // the one that runs
     bool credited_ = false, buyMode_ = true, buyModeBefore_ = true, spinning_ = false, rewardWaits_ = false;
+    PLAfterGift taken_;                               // the prize
     int stopAngle_ = 0, rewardCount_ = 0;
     std::string rewardKey_;
 

@@ -189,7 +189,7 @@ void PLMoleMineManager::handleTouchOnMoleMine(Point touch) {
     switch (model_->getState()) {
         case kMineReady: {
             PLPopUpManager* popUps = game()->getPopUpManager();
-            if (!popUps->canAdd()) return;
+            if (lastFind_.isOn() || !popUps->canAdd()) return;
             if (game()->getTutorialManager()->isDone(kStepMoleMine)) popUps->open(PLMoleMinePopUp::getInstance(), kPopUpNoTag);
             else popUps->open(PLMoleMineIntroPopUp::getInstance(), kPopUpNoTag);
             break;
@@ -213,7 +213,10 @@ void PLMoleMineManager::awardUserWithMineOutputProduct() {
         model_->removeReward(identifier);
         PLAnalyticsManager::sharedPLAnalyticsManager()->logEventWithProductId("MINECOLLECT", key);
         const bool last = model_->getRewards()->count() == 0;
-        if (last) model_->setState(kMineReady);
+        if (last) {
+            model_->setState(kMineReady);
+            lastFind_.begin();
+        }
         if (PLUIMoleMine* view = getView()) {
             if (last) view->playAnimation();
             view->removeOutPutIconAndPlayConfettiEffect(last);

@@ -2,6 +2,7 @@
 // farm that is shown; its view is PLUIMoleMine.
 #pragma once
 
+#include "PLAfterGift.h"
 #include "PLMoleMineModel.h"
 
 class PLUIMoleMine;
@@ -44,4 +45,5 @@ private:
     void playState();
     bool creditReward(const std::string& key, int count);
     Ref<PLMoleMineModel> model_;
+    PLAfterGift lastFind_;
 };

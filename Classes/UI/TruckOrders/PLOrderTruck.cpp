@@ -164,6 +164,7 @@ void PLOrderTruck::collectOrderReward() {
         if (coins > 0)
             makeRef<PLBezierEffectControlLayer>()->createBezierStars(getShopPosition(), coins, kBezierCoins, "coin_icon.png", 0.7f);
         collected_ = true;
+        paid_.begin();
     }
     setTruckView(kTruckEmpty);
 }
@@ -176,6 +177,7 @@ void PLOrderTruck::postDataSuccess() {
 
 void PLOrderTruck::truckPressed() {
     if (reward()) return collectOrderReward();
+    if (paid_.isOn()) return;
     PLOrdersManager* orders = game()->getOrdersManager();
     orders->addOrderToMapIfAvailable(Ref<WTMap>::adopt(orders->getFilledPosMapR()));
     PLPopUpManager* popUps = game()->getPopUpManager();

@@ -3,6 +3,7 @@
 // PLOrdersManager, so after a start it simply stands there. It sits in a node of the map, which moves, and goes with it.
 #pragma once
 
+#include "PLAfterGift.h"
 #include "PLTypes.h"
 #include "engine/LayoutBinding.h"
 #include "engine/Sprite.h"
@@ -76,6 +77,7 @@ private:
     GridPoint lastCell_{-1, -1};
     kPLtruckStates view_ = kTruckLeavesSoon;
     std::int64_t leftAt_ = 0;
+    PLAfterGift paid_;
     bool available_ = true, firstArrival_ = false, collected_ = false;
 
     // Bound from the layout
