@@ -22,7 +22,8 @@ using MenuHandler = Handler<Object*, unsigned>;  // sender, event
 using Callback = Handler<>;
 using NodeCallback = Handler<Node*, void*>;
 
-// For a button that sells a place or takes real money: a second tap right after the first does not press it again.
+// For a button that sells a place, takes real money or takes back what it did: a second tap right after the first does not press
+// it again.
 inline MenuHandler deliberate(MenuHandler handler) {
     handler.deliberate = true;
     return handler;

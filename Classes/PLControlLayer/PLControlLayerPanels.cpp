@@ -187,8 +187,8 @@ MenuHandler PLControlLayer::resolveMenu(Object* target, const char* name) {
         return MenuHandler{this, "", [what](Object*, unsigned) { what(); }};
     };
     return bindHandlers(this, target, name, {
-        {"shopClicked:", BIND(this, shopClicked)},
-        {"socialClicked:", BIND(this, socialClicked)},
+        {"shopClicked:", deliberate(BIND(this, shopClicked))},
+        {"socialClicked:", deliberate(BIND(this, socialClicked))},
         {"settingBtnClicked:", does(openSettings)},
         {"newsPanelBtnClicked:", BIND(this, newsPanelBtnClicked)},
         {"coinPurchasePressed:", does([this] { openStore(kPremiumCoins); })},
