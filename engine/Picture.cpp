@@ -5,16 +5,15 @@
 #include <cstring>
 #include <utility>
 
+static constexpr std::uint8_t SOLID = 96;                    // of 255; shadows and glows are fainter
+
 Outline::Outline(const Image& image) : width_(image.width), height_(image.height) {
     const std::size_t count = image.pixels.size() / 4;
     bits_.resize((count + 7) / 8);
     for (std::size_t i = 0; i < count; i += 8) {
         unsigned eight = 0;
-        for (std::size_t k = 0; k < std::min<std::size_t>(8, count - i); ++k) {
-            std::uint32_t rgba = 0;
-            std::memcpy(&rgba, &image.pixels[(i + k) * 4], sizeof rgba);
-            eight |= (rgba != 0 ? 1u : 0u) << k;
-        }
+        for (std::size_t k = 0; k < std::min<std::size_t>(8, count - i); ++k)
+            eight |= (image.pixels[(i + k) * 4 + 3] >= SOLID ? 1u : 0u) << k;
         bits_[i / 8] = static_cast<std::uint8_t>(eight);
     }
 }

@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <vector>
 
-// One bit a pixel: whether there is anything.
+// One bit a pixel: whether there is something to touch. Shadows and faint light are nothing.
 class Outline {
 public:
     Outline() = default;

@@ -68,9 +68,12 @@ TEST_F(GraphicsTest, AFingerHitsWhatIsDrawn) {
     sprite->setVisible(false);
     EXPECT_EQ(hits(), std::pair(false, false));
     sprite->setVisible(true);
-    TestPictures::plain(40, 30, {0, 0, 0, 0}).savePng((folder + "halves.png").c_str());
-    sprite->getTexture()->reload();
-    EXPECT_EQ(hits(), std::pair(false, false)) << "another picture by the time it is read again";
+    for (const int alpha : {0, 95, 96}) {
+        SCOPED_TRACE(alpha);
+        TestPictures::plain(40, 30, {255, 255, 200, static_cast<std::uint8_t>(alpha)}).savePng((folder + "halves.png").c_str());
+        sprite->getTexture()->reload();               // another picture by the time it is read again
+        EXPECT_EQ(hits(), std::pair(alpha == 96, alpha == 96)) << "a shadow or a glow is nothing to touch";
+    }
 }
 
 TEST_F(GraphicsTest, BrokenPicturesAreRefused) {

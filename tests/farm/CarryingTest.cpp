@@ -42,6 +42,8 @@ struct Carrying : FarmWorld, ::testing::WithParamInterface<Size> {
         const GridSize size = view->getObjectSize();
         return {cell.x - (size.width - 1) / 2, cell.y - (size.height - 1) / 2};
     }
+    // From the middle to where a finger takes hold: a bench is open below its seat.
+    static Point gripOf(const PLUIObject* view) { return {0, view->getObjectType() == kObjectDecoration ? 20.0f : 8.0f}; }
     // One of each kind that can be moved, and that nothing nearer covers
     std::map<pl_kObjectType, PLUIObject*> movables() {
         std::map<pl_kObjectType, PLUIObject*> found;
@@ -51,7 +53,7 @@ struct Carrying : FarmWorld, ::testing::WithParamInterface<Size> {
                 PLUIObject* view = grid->getUIObjectAtModelPoint({x, y});
                 if (!view || !view->getIsMovable() || found.contains(view->getObjectType())) continue;
                 lookAt(middleOf(view));
-                const Point at = pointOf(middleOf(view)) + Point{0, 8};
+                const Point at = pointOf(middleOf(view)) + gripOf(view);
                 if (grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint(middleOf(view), at) == view)
                     found[view->getObjectType()] = view;
             }
@@ -83,7 +85,7 @@ TEST_P(Carrying, EachKindLandsUnderTheFinger) {
         const GridPoint way{place->x - home.x, place->y - home.y};
         lookAt({home.x + way.x / 2, home.y + way.y / 2});
         const GridPoint held = middleOf(view);
-        const Point from = pointOf(held) + Point{0, 8}, to = pointOf({held.x + way.x, held.y + way.y}) + Point{0, 8};
+        const Point from = pointOf(held) + gripOf(view), to = pointOf({held.x + way.x, held.y + way.y}) + gripOf(view);
         hold(from);
         ASSERT_EQ(controller()->getMovingObject(), view);
         carry(from, from + (to - from) * 0.8f);
@@ -146,10 +148,11 @@ TEST_P(Carrying, AThingAtTheEdgeCanBePutBesideItself) {
 
 // The tools beside a held thing may need room; the map makes it when the finger has gone.
 TEST_P(Carrying, TheGroundStaysUnderAFingerThatHolds) {
-    const GridPoint bench = movables().at(kObjectDecoration)->getObjectLocation();
-    lookAt(bench);
-    map()->setPosition(map()->getPosition() + Point{points(40, 0).x - pointOf(bench).x, 0});          // at the left edge
-    const Point ground = map()->getPosition(), at = pointOf(bench);
+    const PLUIObject* bench = movables().at(kObjectDecoration);
+    const GridPoint home = bench->getObjectLocation();
+    lookAt(home);
+    map()->setPosition(map()->getPosition() + Point{points(40, 0).x - pointOf(home).x, 0});           // at the left edge
+    const Point ground = map()->getPosition(), at = pointOf(home) + gripOf(bench);
     hold(at);
     ASSERT_TRUE(controller()->isActionWindowVisible());
     seconds(0.5f);
