@@ -157,9 +157,7 @@ bool Settings::isTransparentWithSprite(Sprite* sprite, Point point, const std::s
 
 bool Settings::isSpriteTouched(Sprite* sprite, Point point, const std::string& outline) {
     if (!sprite || !Rect({}, sprite->getContentSize()).contains(sprite->convertToNodeSpace(point))) return false;
-    const PLMainController* controller = PLMainController::getMainController();
-    const bool readable = !controller || controller->getTouchDetectionType() == 1;
-    return !(readable ? isTransparentWithSprite(sprite, point) : isTransparentWithSprite(sprite, point, outline));
+    return !isTransparentWithSprite(sprite, point) || !isTransparentWithSprite(sprite, point, outline);
 }
 
 int Settings::getImageNumberForPercentAndTotalCount(int count, float percent) {

@@ -47,7 +47,7 @@ public:
     // Hit tests: true when the picture shows nothing at the point
     static bool isTransparentWithSprite(Node* node, Point point);
     static bool isTransparentWithSprite(Sprite* sprite, Point point, const std::string& imagePath);
-    // Whether a finger is on the sprite; where the screen cannot be read, the file says what its picture covers.
+    // Whether a finger is on the sprite or in a gap that the outline, another picture, closes.
     static bool isSpriteTouched(Sprite* sprite, Point point, const std::string& outline);
 
     // Which of `count` growth pictures shows at a percentage, from 1

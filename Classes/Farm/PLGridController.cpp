@@ -141,27 +141,29 @@ Array* PLGridController::getSortedUIObjectsInGridTouchWindowNearModelPointR(Grid
     return found->count() > 0 ? found.detach() : nullptr;
 }
 
-PLUIObject* PLGridController::findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch) {
-    if (!lastSearchFound_ && cell == lastSearched_) {
-        WTLog::log("\n LOG: nothing was found on this cell before");
-        return nullptr;
-    }
-    lastSearchFound_ = false;
-    lastSearched_ = cell;
+PLUIObject* PLGridController::findObjectDrawnAt(GridPoint cell, Point touch) const {
     PLUIObject* standing = PLExtendedGridController::sharedPLExtendedGridController()->getUIObjectAtModelPoint(cell);
     PLUIObject* land = standing && standing->getObjectType() == kObjectExpansion ? standing : nullptr;
-    lastSearchFound_ = standing;
     const Ref<Array> near = Ref<Array>::adopt(getSortedUIObjectsInGridTouchWindowNearModelPointR(cell));
     for (std::size_t i = 0; near && i < near->count(); ++i) {
         auto* view = near->at<PLUIObject>(i);
         if (land && view->getZIndex() <= land->getZIndex()) break;
         // Locked land is hit on its cells, whatever leans over them from other land, but not through a roof before it.
-        if (land ? view->getObjectType() == kObjectExpansion || !view->isMyTouch(touch)
-                 : !view->isMyTouch(touch) && !view->isMyTouch({touch.x, touch.y + 25})) continue;
-        lastSearchFound_ = true;
-        return view;
+        if ((!land || view->getObjectType() != kObjectExpansion) && view->isMyTouch(touch)) return view;
     }
     return land;
+}
+
+PLUIObject* PLGridController::findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch) {
+    if (!lastSearchFound_ && cell == lastSearched_) {
+        WTLog::log("\n LOG: nothing was found on this cell before");
+        return nullptr;
+    }
+    lastSearched_ = cell;
+    PLUIObject* hit = findObjectDrawnAt(cell, touch);
+    if (!hit) hit = findObjectDrawnAt(cell, touch + Point{0, ABOVE_FINGER});
+    lastSearchFound_ = hit || PLExtendedGridController::sharedPLExtendedGridController()->getUIObjectAtModelPoint(cell);
+    return hit;
 }
 
 Array* PLGridController::getFilledModelPointsOnGrid() const {

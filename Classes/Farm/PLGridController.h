@@ -19,7 +19,7 @@ class WTMap;
 
 class PLGridController : public WTObject {
 public:
-    static constexpr int PL_TOUCH_WINDOW_WIDTH = 4, PL_TOUCH_WINDOW_HEIGHT = 4;
+    static constexpr int PL_TOUCH_WINDOW_WIDTH = 8, PL_TOUCH_WINDOW_HEIGHT = 8;
     static constexpr int PL_FENSE_WINDOW_WIDTH = 3, PL_FENSE_WINDOW_HEIGHT = 3;
     static constexpr int PL_PET_TOUCH_WINDOW_WIDTH = 1, PL_PET_TOUCH_WINDOW_HEIGHT = 1;
 
@@ -40,8 +40,10 @@ public:
     virtual void movePLUIObjectInObjectAreaGrid(GridPoint from, GridPoint to, TileLayer* layer);
     virtual void removeObject(PLObject* model);
 
-    // What a finger hits
+    // What a finger hits: what is drawn under it, or else a little above it
     virtual PLUIObject* findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch);
+    // What is drawn at that very point; fields count by their outline, locked land by its cells.
+    virtual PLUIObject* findObjectDrawnAt(GridPoint cell, Point touch) const;
     // A cell on which nothing was found is not searched again until another one was, or this is called.
     void forgetLastSearch() { lastSearched_ = {-1, -1}; }
     PLUIObject* findObjectInGridModelPointAndTouchPoint(GridPoint cell, Point touch) const;
@@ -66,6 +68,7 @@ public:
     virtual GridPoint getAvailableModelPointInObjectAreaGrid(bool excludeExpansions, bool random, const WTMap* excluded) const;
 
 protected:
+    static constexpr float ABOVE_FINGER = 25;
     void leave(const PLUIObject* view, GridPoint anchor, GridSize size);     // what others took there stays theirs
     // Takes a view off the screen for good.
     static void retire(PLUIObject* view);

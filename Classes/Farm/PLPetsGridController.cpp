@@ -87,11 +87,16 @@ Array* PLPetsGridController::getSortedUIObjectsInGridTouchWindowNearModelPointR(
     return found->count() > 0 ? found.detach() : nullptr;
 }
 
-PLUIObject* PLPetsGridController::findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch) {
+PLUIObject* PLPetsGridController::findObjectDrawnAt(GridPoint cell, Point touch) const {
     const Ref<Array> pets = Ref<Array>::adopt(getSortedUIObjectsInGridTouchWindowNearModelPointR(cell));
     PLUIObject* pet = nullptr;
     for (std::size_t i = 0; pets && !pet && i < pets->count(); ++i)
-        if (auto* near = pets->at<PLUIObject>(i); near->isMyTouch(touch) || near->isMyTouch({touch.x, touch.y + 25})) pet = near;
-    PLUIObject* other = PLGridController::sharedPLGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
+        if (auto* near = pets->at<PLUIObject>(i); near->isMyTouch(touch)) pet = near;
+    PLUIObject* other = PLGridController::sharedPLGridController()->findObjectDrawnAt(cell, touch);
     return !pet || (other && other->getZIndex() > pet->getZIndex()) ? other : pet;
+}
+
+PLUIObject* PLPetsGridController::findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch) {
+    PLUIObject* hit = findObjectDrawnAt(cell, touch);
+    return hit ? hit : findObjectDrawnAt(cell, touch + Point{0, ABOVE_FINGER});
 }

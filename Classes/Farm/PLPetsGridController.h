@@ -25,6 +25,7 @@ public:
     Array* getSortedUIObjectsInGridTouchWindowNearModelPointR(GridPoint cell) const override;
     // A pet, or what the farm's own grid finds, whichever is drawn above.
     PLUIObject* findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch) override;
+    PLUIObject* findObjectDrawnAt(GridPoint cell, Point touch) const override;
 
 private:
     using PLGridController::movePLUIObjectInObjectAreaGrid;

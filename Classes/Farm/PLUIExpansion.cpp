@@ -78,9 +78,6 @@ PLUIExpansion::~PLUIExpansion() = default;
 
 Sprite* PLUIExpansion::createPiece(Rect part) const { return Sprite::create(static_cast<Sprite*>(getImageNode())->getTexture(), part); }
 
-// Whatever the way in which others are tested: the picture holds more than what is shown.
-bool PLUIExpansion::isMyTouch(Point point) { return getImageNode() && getImageNode()->isDrawnAt(point); }
-
 void PLUIExpansion::coverPlot() {
     const TileLayer* tiles = PLMainController::getTiles();
     if (!tiles) return;

@@ -20,7 +20,6 @@ public:
     bool getIsMovable() const override { return false; }
     bool getIsRotatable() const override { return false; }
     bool getIsDeletable() const override;             // the player's level is high enough
-    bool isMyTouch(Point point) override;
     bool handelClickOnObject() override;
     bool isConnectedWithFarm();
     // Takes what the plot costs and opens it; false, and nothing changes, when something is missing.

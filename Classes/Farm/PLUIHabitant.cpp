@@ -75,8 +75,10 @@ std::string PLUIHabitant::populateLogInfoAngReturnBuyingEventKey(WTMap* info) {
 int PLUIHabitant::getCurrentstate() const { return habitat()->getCurrentstate(); }
 int PLUIHabitant::getAnimalCount() const { return habitat()->getAnimalCount(); }
 PLUIAnimal* PLUIHabitant::getAnimalDrawnAt(Point point) const {
-    const auto found = std::ranges::find_if(animals_, [point](const Ref<PLUIAnimal>& animal) { return animal->isDrawnAt(point); });
-    return found == animals_.end() ? nullptr : found->get();
+    PLUIAnimal* front = nullptr;
+    for (const Ref<Node>& child : getChildren())
+        if (auto* animal = dynamic_cast<PLUIAnimal*>(child.get()); animal && animal->isDrawnAt(point)) front = animal;
+    return front;
 }
 
 void PLUIHabitant::setSelectedAnimal(PLUIAnimal* animal) { selectedAnimal_ = animal; }

@@ -30,7 +30,7 @@ public:
     Point getRandomTargetPointForAnimal(PLUIAnimal* animal);
     Size getAnimalContentSize(int state) const;
 
-    PLUIAnimal* getAnimalDrawnAt(Point point) const;  // with what it wishes for; null: none
+    PLUIAnimal* getAnimalDrawnAt(Point point) const;  // the front one, with its wish; null: none
     bool hasBubbleAt(Point point) const override { return getAnimalDrawnAt(point); }
 
     // The one that a speed-up is for.

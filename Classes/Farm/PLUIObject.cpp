@@ -168,10 +168,10 @@ void PLUIObject::visit() {
     if (isVisible()) PLLayer::visit();
 }
 
-bool PLUIObject::isMyTouch(Point point) {
+bool PLUIObject::isMyTouch(Point point) { return isDrawnAt(point); }
+
+bool PLUIObject::isOutlineAt(Point point) {
     if (!image_) return false;
-    const PLMainController* controller = PLMainController::getMainController();
-    if (!controller || controller->getTouchDetectionType() == 1) return !Settings::isTransparentWithSprite(image_, point);
     const std::string picture = getTouchPicture();
     const bool mirrored = model_ && isMirrored(model_->getOrientation());
     if (!imageIsLayout_ && !mirrored)

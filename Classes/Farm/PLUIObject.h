@@ -44,7 +44,11 @@ public:
     void setObjContentSize(Size size);
 
     // Touch
-    virtual bool isMyTouch(Point point);
+    virtual bool isMyTouch(Point point);              // whether a finger there is on what it shows
+    // The same for its rough outline, which has no gaps and stays the same whatever it shows.
+    bool isOutlineAt(Point point);
+    // Whether a finger there takes hold of it while it is carried.
+    bool isGrippedAt(Point point) { return isOutlineAt(point) || isDrawnAt(point); }
     // Whether something that belongs to it is drawn there, above its cells: a hen's wish, a tree's call for help.
     virtual bool hasBubbleAt(Point) const { return false; }
     pl_kObjectTouchState getObjectTouchState() const { return touchState_; }
@@ -94,7 +98,7 @@ public:
     void visit() override;                            // hides itself off screen
 
 protected:
-    // The outline that a finger is tested against when the drawn picture itself is not.
+    // The picture of its outline
     virtual std::string getTouchPicture() const;
     // Takes the place of the picture that is shown.
     void setImageNode(Node* image, bool isLayout);

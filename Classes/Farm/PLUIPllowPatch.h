@@ -41,6 +41,9 @@ public:
     void completedAnimation(const std::string& name) override;
     void onExit() override;
 
+    // Ripe wheat leans over the plot behind it, which is meant there.
+    bool isMyTouch(Point point) override { return isOutlineAt(point); }
+
 protected:
     std::string getTouchPicture() const override;
 

@@ -271,7 +271,6 @@ void PLMainController::loadObjects() {
     PLEnvironmentalSoundController* sounds = PLEnvironmentalSoundController::sharedControler();
     mapLayer_->addChild(sounds, 0, kTagMapSounds);
     sounds->playEnvironmentSound();
-    decideTouchDetectionType();
 
     if (Scene* story = tutorial->isDone(kStepStory) ? nullptr : PLStoryLayer::getStoryScene()) {
         Director::shared()->replaceScene(story);
@@ -352,18 +351,6 @@ void PLMainController::moveLayerToModelPoint(PLMainLayerMoveDelegate* delegate, 
     if (!delegate || seconds <= 0) return;
     const Callback told{dynamic_cast<Object*>(delegate), "moveLayerCallback", [delegate] { delegate->moveLayerCallback(); }};
     mapLayer_->runAction(Act::sequence({Act::delay(seconds), Act::call(told)}));
-}
-
-// Whether hits can be read from the screen: they can where the picture on the home cell answers at its own cells.
-void PLMainController::decideTouchDetectionType() {
-    const GridPoint home = PLGameConstants::sharedGameConstants(true)->getHomeLocation();
-    PLUIObject* view = grid_->getUIObjectAtModelPoint(home);
-    touchDetectionType_ = 1;
-    const auto hits = [this, view](GridPoint cell) {
-        return view->isMyTouch(mapLayer_->convertToWorldSpace(Settings::getPositionAt(background_, cell)));
-    };
-    const bool works = view && hits({view->getObjectLocation().x - 1, view->getObjectLocation().y - 1}) && hits(home);
-    touchDetectionType_ = works ? 1 : 2;
 }
 
 void PLMainController::addFarmBoundaries() {

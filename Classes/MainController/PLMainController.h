@@ -73,8 +73,6 @@ public:
     void loadRandomCustomers();
     // Scrolls until the cell stands in the middle; each delegate hears the end of its own animated scroll once.
     void moveLayerToModelPoint(PLMainLayerMoveDelegate* delegate, GridPoint cell, float seconds, bool lower = false);
-    void decideTouchDetectionType();
-    int getTouchDetectionType() const { return touchDetectionType_; }
     void handleShopItemSoldNotification(WTArray* soldItems);
     PLUIRoadsideShop* getRoadSideShopUIInstance() const;
     void setRoadSideShopUIInstance(PLUIRoadsideShop* view);
@@ -231,6 +229,5 @@ private:
     Ref<PLEventBoard> eventBoard_;
     Ref<PLUIRoadsideShop> roadsideShop_;
     PLOperation* activeOperation_ = nullptr;          // takes itself out when it goes
-    int touchDetectionType_ = 1;
     bool ignoreObjectClick_ = false, windowShown_ = true;
 };

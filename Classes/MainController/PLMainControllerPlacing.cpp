@@ -119,7 +119,7 @@ void PLMainController::setTouchDiffFromBaseForDrag(GridPoint cell, PLUIObject* v
 bool PLMainController::isObjectDraggingMode(GridPoint cell, Point touch) {
     const Ref<PLUIObject> moving = hand_.getObject();
     if (!moving) return false;
-    if (moving->isMyTouch(touch)) {
+    if (moving->isGrippedAt(touch)) {
         setTouchDiffFromBaseForDrag(cell, moving);
         hand_.grab();
         return true;
@@ -131,7 +131,7 @@ bool PLMainController::isObjectDraggingMode(GridPoint cell, Point touch) {
 }
 
 void PLMainController::applyCurrentActionOnTouchesBeganAtModelPoint(GridPoint, Point touch) {
-    if (PLUIObject* moving = hand_.getObject(); moving && !moving->isMyTouch(touch)) confirmMove();
+    if (PLUIObject* moving = hand_.getObject(); moving && !moving->isGrippedAt(touch)) confirmMove();
 }
 
 void PLMainController::applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint cell) {

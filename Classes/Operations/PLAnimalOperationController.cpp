@@ -30,9 +30,10 @@ PLAnimalOperationController::~PLAnimalOperationController() = default;
 
 PLUIAnimal* PLAnimalOperationController::getAnimalAt(Point point) const {
     if (!habitat_) return nullptr;
+    if (PLUIAnimal* drawn = habitat_->getAnimalDrawnAt(point)) return drawn;
     for (const Ref<PLUIAnimal>& animal : habitat_->getAnimalsArray())
-        if (animal->isMyTouch(point)) return animal;
-    return habitat_->getAnimalDrawnAt(point);
+        if (animal->isOutlineAt(point)) return animal;
+    return nullptr;
 }
 
 WTMap* PLAnimalOperationController::getOperationItems() {

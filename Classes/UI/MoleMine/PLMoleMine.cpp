@@ -94,11 +94,7 @@ bool PLMoleMine::handleSingleTouchEvent(GridPoint, Point touch) {
     return Rect{{-size.width / 2, 0}, size}.contains(convertToNodeSpace(touch)) && isMyTouch(touch);
 }
 
-bool PLMoleMine::isMyTouch(Point touch) {
-    const PLMainController* controller = PLMainController::getMainController();
-    if (controller && controller->getTouchDetectionType() == 1) return !Settings::isTransparentWithSprite(image_, touch);
-    return !Settings::isTransparentWithSprite(dynamic_cast<Sprite*>(image_.get()), touch, "mine.png");
-}
+bool PLMoleMine::isMyTouch(Point touch) { return !Settings::isTransparentWithSprite(image_, touch); }
 
 // Drawing
 

@@ -28,6 +28,6 @@ public:
 
 private:
     int type_ = 0, color_ = 0;
-    std::string outline_ = "animal_car_ref.png";      // for touches, where the screen cannot be read
+    std::string outline_ = "animal_car_ref.png";      // for touches
     Ref<Sprite> car_, shadow_;
 };
