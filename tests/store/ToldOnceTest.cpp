@@ -151,14 +151,14 @@ INSTANTIATE_TEST_SUITE_P(Store, EachState,
 TEST_F(ToldOnceTest, HoweverManyWaitEachIsPaidOnce) {
     constexpr int MANY = 150;
     const std::string settings = WTUserDefaults::getPersistedPath(), first = Files::read(gameFile()).value_or("");
-    for (const std::string& refused : {gameFile(), settings}) {
-        SCOPED_TRACE(refused);
+    for (const auto& [refused, kind] : {std::pair{gameFile(), "film"}, {settings, "film"}, {gameFile(), "free_T"}, {settings, "free_T"}}) {
+        SCOPED_TRACE(refused + " " + kind);
         WTFileUtil::writeStringToFile(first, gameFile());
         start();
         settleStore();
         int expected = player()->getBucks() + MANY;
-        WTUserDefaults::changeNow([](WTMap& values) {
-            for (int i = 0; i < MANY; ++i) WTOwedRewards::add(values, "film" + std::to_string(i), GEMS_KEY, 1);
+        WTUserDefaults::changeNow([kind](WTMap& values) {
+            for (int i = 0; i < MANY; ++i) WTOwedRewards::add(values, kind + std::to_string(i), GEMS_KEY, 1);
         });
         refuse(refused);
         for (int round = 0; round < 3; ++round) {
@@ -170,6 +170,7 @@ TEST_F(ToldOnceTest, HoweverManyWaitEachIsPaidOnce) {
         EXPECT_EQ(player()->getBucks(), expected);
         for (int start = 0; start < 3; ++start) {
             killNow();
+            settleStore();
             EXPECT_EQ(player()->getBucks(), expected) << "start " << start;
         }
         end();

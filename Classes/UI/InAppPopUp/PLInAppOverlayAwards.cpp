@@ -158,6 +158,7 @@ void PLInAppOverlay::credit(Award& award) {
         addCurrency(award.coins, kPremiumCoins, "INAPPCOINS");
         break;
     }
+    if (award.road == Road::Free) award.order.clear();    // a gift is known by its note: any number of them may come at once
     stats->noteOrderAwarded(award.order);
     updateHud();
     if (buyer) buyer->inAppSuccessForIdentifierBeforeForcePost();
