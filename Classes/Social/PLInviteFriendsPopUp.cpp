@@ -177,7 +177,7 @@ int PLInviteFriendsPopUp::rewardIncentiveToUser(const WTMap* answer) {
     PLMainController::sharedMainController(true)->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INVITE_CODE_INCENTIVE");
     player->setFriendInviteIncentivesRewarded(player->getFriendInviteIncentivesRewarded() + static_cast<int>(due));
     pause.end();
-    game()->getGameStateHandler()->saveNow();
+    if (!game()->getGameStateHandler()->saveNow()) return -1;     // he has them, but a kill may take them: a later save will do
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
     return gems;
 }

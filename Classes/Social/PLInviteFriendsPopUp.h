@@ -39,7 +39,7 @@ private:
     void facebookButtonPressed();
     bool beginShare();                                // false while another one runs
     std::string codeAccepted(const WTMap* answer) override;
-    int rewardIncentiveToUser(const WTMap* answer);   // the gems; -1: no reward was due
+    int rewardIncentiveToUser(const WTMap* answer);   // the gems; -1: nothing to tell
 
     bool fromSocialPanel_ = true;
     PLOutsideWait login_;
