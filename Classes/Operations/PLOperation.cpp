@@ -191,8 +191,9 @@ void PLOperation::meetOutlines(Touch* touch, pl_kObjectType kind) {
     }
 }
 
-void PLOperation::ccTouchEnded(Touch* touch, Event*) {
+void PLOperation::ccTouchEnded(Touch* touch, Event* event) {
     const Ref<PLOperation> alive(this);
+    if (!(touch->getDelta() == Point{})) ccTouchMoved(touch, event);          // a quick finger lifts further on than it was last seen
     if (PLAttributeWindow* window = farm()->getAttributeWindow()) window->touchReleased();
     handleTouchEnd(touch);
     endDrag();

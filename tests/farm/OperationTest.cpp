@@ -66,12 +66,13 @@ TEST_F(OperationTest, OneSwipeHarvestsAndOneSows) {
     EXPECT_EQ(held(WHEAT), before + 18);
 }
 
-// Two frames for the whole way: the fields between the two places of the finger count too.
+// Two frames for the whole way: the fields between the two places of the finger count too, and those that it crosses as it lifts.
 TEST_F(OperationTest, AQuickFingerMissesNoField) {
     const std::vector<PLUIPllowPatch*> all = fields();
     const int before = held(WHEAT);
     open(all[0]);
-    swipe(operation(SICKLE), {all[0], all[2]});
+    swipe(operation(SICKLE), {all[0]}, false);
+    finger(TouchPhase::Ended, middleOf(all[2]));
     pass(1);
     EXPECT_EQ(held(WHEAT), before + 6);
 }
