@@ -8,7 +8,7 @@ public:
     static PLObstacleOperation* spriteWithImage(const std::string& file) { return make<PLObstacleOperation>(file); }
 
 protected:
-    void meetObjects(Touch* touch) override { meetOutlines(touch, kObjectObstacle); }
+    void meetObjects(Touch* touch) override { meetOutlines(touch, kObjectObstacle, true); }
     void handleCollision(Touch* touch) override;
     void handleTouchEnd(Touch*) override { removeDetached(); }
 };

@@ -32,6 +32,14 @@ constexpr int NO_GOOD = -99;                          // what the storage answer
 constexpr float RESTING_SCALE = 0.65f, STEP = 16;
 constexpr float CARD = 45;                            // from the middle of an operation's card to its edge, in the window
 
+bool isDrawnNear(const Node* picture, Point finger) {
+    const float near = 10 * PLUtil::getScaleFactor(), across = 0.7f * near;
+    return picture && std::ranges::any_of(
+        std::initializer_list<Point>{{0, 0}, {near, 0}, {-near, 0}, {0, near}, {0, -near}, {across, across}, {-across, across},
+            {across, -across}, {-across, -across}},
+        [&](Point by) { return picture->isDrawnAt(finger + by); });
+}
+
 }
 
 PLOperation::PLOperation() { setScale(RESTING_SCALE); }
@@ -168,7 +176,7 @@ void PLOperation::meetObjects(Touch* touch) {
     handleCollision(touch);
 }
 
-void PLOperation::meetOutlines(Touch* touch, pl_kObjectType kind) {
+void PLOperation::meetOutlines(Touch* touch, pl_kObjectType kind, bool spent) {
     const PLMainController* main = farm();
     const GridPoint cell = Settings::getTileModelPointOnTouch(touch, main->getBackgroundTMXLayer());
     const Ref<Array> near = Ref<Array>::adopt(main->getGridController()->getSortedUIObjectsInGridTouchWindowNearModelPointR(cell));
@@ -181,7 +189,7 @@ void PLOperation::meetOutlines(Touch* touch, pl_kObjectType kind) {
         const auto* tree = dynamic_cast<const PLUITree*>(view);
         const auto* obstacle = dynamic_cast<const PLUIObstacle*>(view);
         const PLPolygon* outline = tree ? tree->getPolygonShap() : obstacle ? obstacle->getPolygonShap() : nullptr;
-        if (!outline || !outline->intersectsRectWithPoly(area)) continue;
+        if (spent ? !isDrawnNear(view->getImageNode(), touch->getLocation()) : !outline || !outline->intersectsRectWithPoly(area)) continue;
         if (view == underFinger_) {
             handleMultiCollision(touch);
             continue;

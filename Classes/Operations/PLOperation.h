@@ -62,8 +62,9 @@ protected:
     // One step of the finger's way.
     virtual void meetObjects(Touch* touch);
     void follow(const Touch* touch);
-    // Meets every object of the kind whose outline touches the sprite, in place of the one on the finger's cell.
-    void meetOutlines(Touch* touch, pl_kObjectType kind);
+    // Meets every object of the kind whose outline touches the sprite, in place of the one on the finger's cell. What is `spent` is
+    // soon regretted: it meets only what the finger itself is on.
+    void meetOutlines(Touch* touch, pl_kObjectType kind, bool spent);
     bool isDragged() const;
     bool hasLeftCard(const Touch* touch, Point at);   // once it has, it stays so until the finger lifts
     // Out of the window, which hides: from now on it lies on the scene, until removeDetached closes the window.

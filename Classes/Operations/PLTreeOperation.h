@@ -8,7 +8,7 @@ public:
     static PLTreeOperation* spriteWithImage(const std::string& file) { return make<PLTreeOperation>(file); }
 
 protected:
-    void meetObjects(Touch* touch) override { meetOutlines(touch, kObjectTree); }
+    void meetObjects(Touch* touch) override { meetOutlines(touch, kObjectTree, getKey() != NO_ITEM); }
     void handleCollision(Touch* touch) override;
     void handleTouchEnd(Touch* touch) override;
 };

@@ -4,6 +4,7 @@
 #include "PLInventoryManager.h"
 #include "PLPopUpManager.h"
 #include "PLResourceNeedPopUpLayer.h"
+#include "PLToolClaim.h"
 #include "PLTrees.h"
 #include "PLUIAnimal.h"
 #include "PLUIHabitant.h"
@@ -282,6 +283,32 @@ TEST_F(OperationTest, OffersByKind) {
     finger(TouchPhase::Began, placeOf(axe));
     EXPECT_TRUE(controller()->isWindowShown()) << "both axes are reserved: what is missing may be offered";
     finger(TouchPhase::Ended, placeOf(axe));
+}
+
+// Dynamite goes off on the rock that the finger is on, not on one that it only leaves behind.
+TEST_F(OperationTest, AToolIsSpentOnlyWhereTheFingerIs) {
+    PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
+    for (const auto& [kind, tool] : {std::pair{"1_8_1", "3_5_1"}, std::pair{"1_8_2", "3_5_2"}}) {
+        SCOPED_TRACE(kind);
+        storage->addItem(tool, 1);
+        PLUIObject* thing = nullptr;
+        for (const Ref<Node>& child : map()->getChildren())
+            if (auto* view = dynamic_cast<PLUIObject*>(child.get());
+                view && view->getobjectModel() && view->getobjectModel()->getStoreKey() == kind) thing = view;
+        ASSERT_TRUE(thing);
+        lookAt(thing->getObjectLocation());
+        for (const Point beside : {Point{-60, 0}, Point{0, 85}, Point{}}) {
+            tapCell(thing->getObjectLocation());
+            pass(0.5f);
+            const Point middle = map()->convertToWorldSpace(thing->getPosition()) + Point{0, 30};
+            finger(TouchPhase::Began, placeOf(operation(tool)));
+            finger(TouchPhase::Moved, middle + beside);
+            finger(TouchPhase::Ended, middle + beside);
+            EXPECT_EQ(PLToolClaim::getClaimed(tool), beside == Point{}) << beside.x << "," << beside.y;
+            controller()->removeAttributeWindow(true);
+            pass(0.5f);
+        }
+    }
 }
 
 // An animal that waits has no time to run down: its state stays to be read.
