@@ -11,10 +11,10 @@ PLManipulationOperation* PLManipulationOperation::spriteWithImageR(const std::st
     return operation.detach();
 }
 
-void PLManipulationOperation::handleTouchEnd(Touch*) {
+void PLManipulationOperation::handleTouchEnd(Touch* touch) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     const Ref<PLUIObject> moving = controller->getMovingObject();
-    if (!moving || !isDragged()) return;
+    if (!moving || !isDragged() || !isOnCard(touch->getLocation())) return;         // who slides off has thought better of it
     answered_ = true;
     SoundManager* sounds = SoundManager::sharedSoundManager();
     switch (type_) {

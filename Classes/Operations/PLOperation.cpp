@@ -141,6 +141,10 @@ void PLOperation::showInformation() const {
     else hud->showInformationBox(key_, DESCRIPTION, 1);
 }
 
+bool PLOperation::isOnCard(Point at) const {
+    return getParent() && (at - getParent()->convertToWorldSpace(home_)).length() <= CARD * PLAttributeWindow::getWindowScale();
+}
+
 // A finger that only trembles on the card reads about the thing, and nothing near or behind the window may take it.
 bool PLOperation::hasLeftCard(const Touch* touch, Point at) {
     offCard_ = offCard_ || (at - touch->getStartLocation()).length() > CARD * PLAttributeWindow::getWindowScale();

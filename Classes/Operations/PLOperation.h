@@ -66,6 +66,7 @@ protected:
     // soon regretted: it meets only what the finger itself is on.
     void meetOutlines(Touch* touch, pl_kObjectType kind, bool spent);
     bool isDragged() const;
+    bool isOnCard(Point at) const;
     bool hasLeftCard(const Touch* touch, Point at);   // once it has, it stays so until the finger lifts
     // Out of the window, which hides: from now on it lies on the scene, until removeDetached closes the window.
     void detach(const Touch* touch, int z, bool scaled = true);

@@ -443,8 +443,8 @@ struct ManipulationTest : FieldsWorld {
         decorations->add(fountain);
         dynamic_cast<WTMap&>(*data.getValueForKey("grid_objs")).set("decorations", decorations);
     }}) {}
-    // A long press picks it up; then one of the signs beside it is pressed.
-    void pickUpAndPress(std::size_t sign) {
+    // A long press picks it up; then one of the signs beside it is pressed, and the finger lifts so far beside its middle.
+    void pickUpAndPress(std::size_t sign, Point beside = {}) {
         lookAt(PLACE);
         const Point at = map()->convertToWorldSpace(viewAt(PLACE)->getPosition()) + Point{0, 30};
         finger(TouchPhase::Began, at);
@@ -454,10 +454,30 @@ struct ManipulationTest : FieldsWorld {
         ASSERT_EQ(operations().size(), 2u);
         const Point place = operations()[sign]->getParent()->convertToWorldSpace(operations()[sign]->getPosition());
         finger(TouchPhase::Began, place);
-        finger(TouchPhase::Ended, place);
+        finger(TouchPhase::Moved, place + beside * 0.5f);
+        finger(TouchPhase::Ended, place + beside);
         pass(0.5f);
     }
 };
+
+// Whoever slides off the sign has thought better of it.
+TEST_F(ManipulationTest, ASignCountsOnlyWhereTheFingerLiftsOnIt) {
+    const float edge = 45 * PLAttributeWindow::getWindowScale();
+    for (const std::size_t sign : {0u, 1u}) {
+        for (const Point beside : {Point{edge + 5, 0}, Point{-200, 0}, Point{0, -edge - 5}}) {
+            pickUpAndPress(sign, beside);
+            EXPECT_TRUE(viewAt(PLACE));
+            EXPECT_TRUE(controller()->getMovingObject()) << "it is still in the hand";
+            EXPECT_FALSE(state()->getPopUpManager()->shouldRemovePopUp());
+            controller()->putDownMovingObject();
+            pass(0.5f);
+        }
+    }
+    EXPECT_EQ(state()->getInventoryManager()->getInventoryCountForItem("1_1_4"), 0);
+    pickUpAndPress(0, {edge - 5, 0});
+    EXPECT_EQ(state()->getInventoryManager()->getInventoryCountForItem("1_1_4"), 1);
+    EXPECT_FALSE(viewAt(PLACE));
+}
 
 TEST_F(ManipulationTest, StoresADecoration) {
     pickUpAndPress(0);
