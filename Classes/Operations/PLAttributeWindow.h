@@ -51,6 +51,7 @@ public:
     // Whether the operation still lies here, or another took its place while it was dragged.
     bool offers(const Node* operation) const;
     void touchReleased();
+    bool showsPlaceAt(const Touch* touch) const;      // one of a maker's queue
 
     void moreButtonPressed();
     void speedUpButtonPressed();

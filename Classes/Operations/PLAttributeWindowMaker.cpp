@@ -24,6 +24,7 @@
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
 
+#include <algorithm>
 #include <array>
 
 namespace {
@@ -75,6 +76,10 @@ void PLAttributeWindow::populateOutputSprites() {
         outputSlots_[i]->renderOutputItemTexture(queue->getValueAtIndex<PLMakerOperationModel>(i)->getMetaId());
     const std::array<Label*, 3> waiting{outputWaitingLabel1_, outputWaitingLabel2_, outputWaitingLabel3_};
     for (std::size_t i = 0; i < waiting.size(); ++i) waiting[i]->setVisible(count >= i + 2 && outputSlots_.size() >= i + 2);
+}
+
+bool PLAttributeWindow::showsPlaceAt(const Touch* touch) const {
+    return std::ranges::any_of(outputSlots_, [touch](const Ref<PLOutputSprite>& place) { return place->isTouchedBy(touch); });
 }
 
 bool PLAttributeWindow::touchOutputSlot(const Touch* touch) const {

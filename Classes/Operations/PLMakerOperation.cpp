@@ -29,6 +29,6 @@ void PLMakerOperation::handleTouchEnd(Touch* touch) {
     const bool onQueue = at.x > anchor.x - 50 * s && at.x < anchor.x + 400 * s && at.y > anchor.y + 80 * s && at.y < anchor.y + 360 * s;
     const GridPoint cell = Settings::getTileModelPointOnTouch(touch, controller->getBackgroundTMXLayer());
     const PLUIObject* hit = controller->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, at);
-    answered_ = onQueue || (hit == maker.get() && at.x > anchor.x - 140);
+    answered_ = onQueue || window->showsPlaceAt(touch) || (hit == maker.get() && at.x > anchor.x - 140);
     if (answered_) maker->handleInputOperation(this);
 }

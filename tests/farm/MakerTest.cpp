@@ -9,6 +9,7 @@
 #include "PLMakerOperationManager.h"
 #include "PLMakerOperationModel.h"
 #include "PLMakerOutputManager.h"
+#include "PLOutputSprite.h"
 #include "PLPopUpManager.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLText.h"
@@ -177,6 +178,37 @@ TEST_F(MakerTest, ATouchedRecipeStaysOnItsCard) {
                 lift(card + Point{3, 2});
                 EXPECT_EQ(queued(), "") << inches << " inches, zoom " << zoom << ", " << x << " from the middle";
                 controller()->removeAttributeWindow(true);
+            }
+        }
+    }
+}
+
+// Each empty place that the window shows takes a recipe, also the large one for what is made next.
+TEST_F(MakerTest, ARecipeMayLieAnywhereOnAnEmptyPlace) {
+    give(WHEAT, 20);
+    for (std::size_t place = 0; place < 2; ++place) {
+        for (const float x : {-40.0f, 0.0f, 30.0f}) {
+            open();
+            ASSERT_TRUE(window());
+            const PLOperation* recipe = nullptr;
+            std::vector<Node*> places;
+            for (const Ref<Node>& child : window()->getChildren()) {
+                if (const auto* each = dynamic_cast<PLOperation*>(child.get()); each && each->getKey() == BREAD) recipe = each;
+                if (dynamic_cast<PLOutputSprite*>(child.get())) places.push_back(child.get());
+            }
+            ASSERT_TRUE(recipe && places.size() == 2);
+            std::ranges::sort(places, {}, &Node::getPositionX);
+            const Point from = window()->convertToWorldSpace(recipe->getPosition()), to = places[place]->convertToWorldSpace({x, 18});
+            press(from);
+            for (int i = 1; i <= 6; ++i) move(from + (to - from) * (static_cast<float>(i) / 6));
+            lift(to);
+            EXPECT_EQ(queued(), "1 ") << "place " << place << ", " << x << " from its middle";
+            controller()->removeAttributeWindow(true);
+            pass(BAKING + 1);
+            while (!finished().empty()) {
+                tapCell(PLACE);
+                controller()->removeAttributeWindow(true);
+                pass(0.6f);
             }
         }
     }
