@@ -242,7 +242,7 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
     } else if ((moved_ && (carried || !multiTouch_)) || (carried && moving && moving->isNewlyProposed())) {
         // A drop on the cell where the object stands (a new one may stay where it is), or a pan that coasts on
         if (moved_ && carried) carryTo(first->getLocation());
-        const bool dropped = drop();
+        const bool dropped = drop(first->getLocation());
         if (!dropped && stopOwnScroll()) {
             coasting_.start(swipe_ * SWIPE_SPEED);
             schedule(BIND(this, swipeEffect));
@@ -287,7 +287,7 @@ void LayerPanZoom::carryUnder(const Touch* finger) {
 void LayerPanZoom::dropUnder(Point finger) {
     stopCarrying();
     carryTo(finger);
-    drop();
+    drop(finger);
 }
 
 void LayerPanZoom::carryTo(Point finger) {
@@ -295,9 +295,15 @@ void LayerPanZoom::carryTo(Point finger) {
         farm()->applyCurrentActionOnTouchesMovedAtModelPoint(Settings::getTileModelPointUnderFinger(finger, tiles));
 }
 
-// On the cell where it is shown; false when nothing was in the hand, or it could not stay there.
-bool LayerPanZoom::drop() {
+// On the cell where it is shown; false when nothing was in the hand, or it could not stay there. A new thing that is let go over
+// the shop would stand hidden: it goes back there.
+bool LayerPanZoom::drop(Point finger) {
     const Ref<PLUIObject> moving = farm()->getMovingObject();
+    if (moving && moving->isNewlyProposed() && hud()->isShopAt(finger)) {
+        farm()->dropNewObject();
+        hud()->openShop(kShopCurrent, "");
+        return true;
+    }
     const TileLayer* tiles = farm()->getBackgroundTMXLayer();
     return moving && tiles && farm()->applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(
         Settings::getPointAt(moving->getPosition(), tiles->getTileSize(), tiles->getLayerSize()), false);

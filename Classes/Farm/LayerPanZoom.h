@@ -55,7 +55,7 @@ private:
     void pan();
     void dropSelection();
     void carryTo(Point finger);
-    bool drop();
+    bool drop(Point finger);
     void forget(const std::vector<Touch*>& touches);
     void tap(const Touch* finger, TileLayer* tiles);
     Point clampedToMap(Point position) const;

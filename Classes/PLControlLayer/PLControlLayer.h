@@ -52,6 +52,7 @@ public:
     Point getSiloSpritePosition() const;
     Point getTrainTrophiePosition() const;
     Point getShopButtonPosition() const;
+    bool isShopAt(Point finger) const;                // its button, or the panel that still slides out
     Point getTicketSpritePosition() const;
     Node* getContainerNode() const { return container_; }
     // Barn, silo and trophy show while something flies to them. The call-backs say that it has arrived.

@@ -122,6 +122,10 @@ void PLControlLayer::closeShopIfOpen(bool destroy) {
     hud_->countBubbleIcon.show(false);
 }
 
+bool PLControlLayer::isShopAt(Point finger) const {
+    return (shop_ && shop_->isDrawnAt(finger)) || (hud_->shopButton->isShown() && hud_->shopButton->isDrawnAt(finger));
+}
+
 void PLControlLayer::createGridObjectWithItemType(VGObject* item, pl_kObjectType type, Touch* touch) {
     closeShopIfOpen(false);
     if (PLMainController* controller = PLMainController::getMainController()) controller->createAndProposeUIObject(item, type, touch);

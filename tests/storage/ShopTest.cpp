@@ -185,6 +185,38 @@ TEST_F(ShopTest, ACancelledFingerLeavesTheObjectInTheHand) {
     EXPECT_EQ(player()->getCoins(), 1000 - price);
 }
 
+// While the panel still slides out, and over the shop's button, it would stand hidden.
+TEST_F(ShopTest, LetGoOverTheShopAThingGoesBackUnpaid) {
+    lookAt({15, 22});
+    purse(1000, 0);
+    state()->getInventoryManager()->addItemForKey(FENCE, 1, {}, false);
+    const Node* button = memberOf(hud(), "shopButton_");
+    for (const char* key : {FOUNTAIN, FENCE, "1_4_1"}) {
+        SCOPED_TRACE(key);
+        for (const bool onButton : {false, true}) {
+            PLShopCell* cell = offer(key);
+            const Point from = pictureOf(cell), edge{memberOf(shop(), "backgroundSprite")->nodeToWorld().apply(Point{500, 0}).x, from.y};
+            press(from);
+            for (int i = 1; i <= 4; ++i) move({from.x + (edge.x - from.x) * static_cast<float>(i) / 4, from.y});
+            ASSERT_TRUE(controller()->getMovingObject());
+            Point to = edge;
+            if (onButton) {
+                to = button->nodeToWorld().apply(Point{button->getContentSize().width, button->getContentSize().height} * 0.5f);
+                for (int i = 1; i <= 20; ++i) move(edge + (to - edge) * (static_cast<float>(i) / 20));
+            }
+            lift(to);
+            EXPECT_FALSE(controller()->getMovingObject());
+            EXPECT_EQ(player()->getCoins(), 1000);
+            EXPECT_FALSE(state()->isPostingDisabled());
+            seconds(0.8f);
+            ASSERT_TRUE(shop());
+            EXPECT_TRUE(cellOf(shop(), key)) << "it slides in again, with the thing in view";
+            EXPECT_TRUE(memberOf(shop(), "backgroundSprite")->isDrawnAt(edge));
+        }
+    }
+    EXPECT_EQ(state()->getInventoryManager()->getInventoryCountForItem(FENCE), 1);
+}
+
 TEST_F(ShopTest, WithoutGemsNothingStaysInTheHand) {
     lookAt({15, 22});
     purse(1000, 1);
