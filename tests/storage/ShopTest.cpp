@@ -217,6 +217,34 @@ TEST_F(ShopTest, LetGoOverTheShopAThingGoesBackUnpaid) {
     EXPECT_EQ(state()->getInventoryManager()->getInventoryCountForItem(FENCE), 1);
 }
 
+// Several of a kind are pulled out one after the other, without looking.
+TEST_F(ShopTest, TheListStaysWhereItWas) {
+    for (const auto& [tab, place] : {std::pair{kShopAnimals, GridPoint{9, 13}}, std::pair{kShopTrees, GridPoint{16, 25}}}) {
+        SCOPED_TRACE(tab);
+        lookAt(place);
+        purse(5000, 0);
+        hud()->openShop(tab, "");
+        seconds(0.8f);
+        const auto* list = static_cast<TableView*>(memberOf(shop(), "tableNode")->getChildren().front().get());
+        EXPECT_EQ(list->getContentOffset().y, list->minOffset().y) << "another tab begins at its top";
+        press({200, 300});
+        move({200, 330});
+        move({200, 350});
+        frames(20);                                   // it rests, so that the list does not glide on
+        lift({200, 350});
+        seconds(0.5f);
+        const float offset = list->getContentOffset().y;
+        ASSERT_GT(offset, list->minOffset().y + 10);
+        const std::string key = "1_" + std::to_string(tab) + "_1";
+        pull(cellOf(shop(), key), place);
+        lift(pointOf(place));
+        EXPECT_LT(player()->getCoins(), 5000);
+        hud()->openShop(kShopCurrent, "");
+        seconds(0.8f);
+        EXPECT_EQ(list->getContentOffset().y, offset);
+    }
+}
+
 TEST_F(ShopTest, WithoutGemsNothingStaysInTheHand) {
     lookAt({15, 22});
     purse(1000, 1);

@@ -239,7 +239,7 @@ void PLShopScene::createTableView() {
     if (table_) {
         tableLoaded_ = true;
         table_->reloadData();
-        table_->setContentOffset(table_->minOffset());             // the last tab may have been scrolled
+        if (listed_ != tab_ || tabOfLesson() != 0) table_->setContentOffset(table_->minOffset());
     } else {
         table_ = PLCustomTableView::create(this, tableNode_->getContentSize());
         table_->setTopDown(true);
@@ -248,6 +248,7 @@ void PLShopScene::createTableView() {
         table_->reloadData();
         tableLoaded_ = true;
     }
+    listed_ = tab_;
     holdListInLesson();
     scroll();
 }
@@ -298,8 +299,16 @@ void PLShopScene::scrollToSpecificItem(const std::string& key) {
     scroll();
 }
 
+bool PLShopScene::isInView(int index) {
+    const TableViewCell* cell = table_->cellAtIndex(index);
+    if (!cell) return false;
+    const float foot = cell->getPositionY() + table_->getContentOffset().y;
+    return foot > -1 && foot + cellSizeForTable(table_).height < table_->getContentSize().height + 1;
+}
+
 void PLShopScene::scroll() {
     if (!table_ || scrollIndex_ < 0 || scrollIndex_ >= static_cast<int>(products_.size())) return;
+    if (isInView(scrollIndex_)) return table_->setContentOffset(table_->getContentOffset());        // it rests there
     if (scrollIndex_ < VISIBLE_ROWS) table_->setContentOffset(table_->minOffset(), true);
     else table_->scrollToIndex(scrollIndex_, VISIBLE_ROWS);
 }

@@ -81,6 +81,7 @@ private:
     void updateAutoScrollIndex(const std::string& status);
     void updateShopTabCounts(int count, int tab);
     int indexOf(const std::string& key) const;
+    bool isInView(int index);                         // the whole row
     void scroll();
 
     void pressCellUnder(Touch* touch);
@@ -95,6 +96,7 @@ private:
     Ref<PLCustomTableView> table_;
     Ref<PLShopCell> pressedCell_;
     int tab_ = kShopCurrent, trackedTouch_ = -1, scrollIndex_ = -1;
+    int listed_ = kShopCurrent;                       // the tab whose things the list holds
     int decorationIndex_ = 0;                         // of the last one dragged out, to go on there; -1: a gift
     bool hidden_ = false, removeAfterHide_ = false, tableLoaded_ = false;
     bool carrying_ = false;                           // the tracked finger took something out
