@@ -283,6 +283,10 @@ private:
             if (const auto name = entry.path().stem().string(); entry.path().extension() == ".json" && name != "first")
                 files[(std::isdigit(static_cast<unsigned char>(name[0])) ? "neighbours/" : "farms/") + name + ".json"] =
                     savedGame(world_, source_, name);
+        auto prices = Json::object();                 // for which neighbours sell
+        for (const auto& [name, good] : world_.goods())
+            prices.set(good.key, Json::object().set("coins", good.coins).set("level", good.level));
+        files["prices.json"] = prices.dump();
         files["recovery/SAMPLE01.json"] = base64(files_.at("SampleGameState.json"));
         return files;
     }

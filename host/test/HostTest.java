@@ -409,6 +409,42 @@ public final class HostTest {
         same(403L, code(ask("user/1001/helpers", "2002", null, true)), "another player's helpers");
     }
 
+    /** A game's list of friends as it grows from the server's changes: relations by social id. */
+    private static final Map<String, String> friends = new java.util.TreeMap<>();
+    private static long newest;
+
+    private static String friendsAfter(String request, String body) throws Exception {
+        if (!request.isEmpty()) same(200L, code(ask("user/1001/" + request, "1001", body, true)), request);
+        for (Object user : Json.list(Json.at(ask("user/1001/social/updates?cursor=&timestamp=" + newest, "1001", null, true), "Response", "social_users"))) {
+            friends.put(Json.text(Json.at(user, "social_id")), Json.text(Json.at(user, "cid")) + ":" + Json.text(Json.at(user, "relation")));
+            newest = Math.max(newest, Json.number(Json.at(user, "timestamp")));
+        }
+        return String.join(" ", friends.values());
+    }
+
+    private static void friends() throws Exception {
+        Disk.write(Host.deployment.resolve("friends.json"),
+            "{\"events\":[{\"after\":60,\"follows\":\"4001\"},{\"after\":0,\"likes\":\"4001\"}],\"ranks\":[{\"cid\":\"7001\",\"user_name\":\"Hugo\",\"farm\":\"2001\"}]}");
+        Disk.write(Host.deployment.resolve("neighbours/2001.json"), "{\"data\":{\"user\":{\"cid\":\"2001\",\"user_name\":\"Rose\",\"level\":9},\"shop_items\":[]}}");
+        Disk.write(Host.deployment.resolve("prices.json"), "{\"3_4_9\":{\"coins\":8,\"level\":2}}");
+        String rose = "{\"cid\":\"2001\"}", joe = "{\"cid\":\"3001\"}", hugo = "{\"cid\":\"7001\"}";
+        same("2001:7 3001:3 50:0", friendsAfter("", null), "friends at first");
+        same("2001:7 3001:3 50:0 2001:3", friendsAfter("v2/follow", rose), "a friend who is followed too");
+        same("2001:7 3001:3 50:0 2001:502", friendsAfter("v2/unfollow", rose), "stays a friend");
+        friendsAfter("v2/unfollow", joe);
+        same("2001:7 3001:3 50:0 2001:502", friendsAfter("v2/follow", joe), "followed again within a second");
+        same("2001:7 3001:3 50:0 2001:502 7001:3", friendsAfter("v2/follow", hugo), "somebody met on the leaderboards");
+        same("2001:502 3001:3 50:0 2001:502 7001:3", friendsAfter("invite_unfriend", "{\"friend_id\":\"2001\"}"), "no friend any more");
+        same(1L, Json.number(Json.at(ask("user/1001/gamestate", "1001", "{\"data\":{\"user\":{\"cid\":\"1001\"}}}", true), "Response", "server_updates", "new_liked_count")), "a like");
+
+        ask("user/1001/messages/send", "1001", "{\"receiver_id\":\"2001\",\"message_type\":7,\"info\":{\"item_key\":\"3_4_9\"}}", true);
+        Object promised = Json.list(Json.at(ask("user/2001/shop/items", "1001", null, true), "Response")).get(0);
+        same("3_4_9 24", Json.text(Json.at(promised, "meta_id")) + " " + Json.text(Json.at(promised, "price")), "what Rose promised");
+        String purchase = "{\"social_data\":{\"seller_id\":\"2001\",\"cid\":\"" + Json.text(Json.at(promised, "cid")) + "\"}}";
+        same(200L, code(ask("user/1001/shop/purchase", "1001", purchase, true)), "it can be bought");
+        same(1005L, code(ask("user/1001/shop/purchase", "1001", purchase, true)), "once");
+    }
+
     private static void server() throws Exception {
         String first = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":60}}}", played = "{\"data\":{\"user\":{\"cid\":\"1001\",\"coins\":75.000000}},\"user_id\":\"1001\"}";
         Disk.write(Host.assets.resolve("SampleGameState.json"), first);
@@ -428,6 +464,7 @@ public final class HostTest {
         same("2002", Json.text(Json.at(news.get(0), "user_id")), "who does");
         same(403L, code(ask("user/1001/news", "2002", null, true)), "another player's newspaper");
         helpers();
+        friends();
         same(404L, code(ask("user/..%2F..%2Fx/gamestate", "1001", null, true)), "a path is no name");
         String change = "{\"game\":\"g\",\"log_batch\":{\"amount\":-2,\"action_performed\":\"A\"},\"log_count\":1,\"subject\":\"GEMS_UPDATE\",\"udid\":\"1001\"}";
         same(200L, code(askServer("l/logBatchJson", "1001", change, true)), "a change of a currency");

@@ -9,14 +9,22 @@ import java.util.List;
 import java.util.Map;
 
 /**
- * Whom the player of this machine knows: the neighbours whose farms the game brings along. Remembers whom he follows
- * and likes, and who helped him.
+ * Whom the player of this machine knows: the neighbours whose farms the game brings along, and whom he meets on the
+ * leaderboards. Remembers his links to them, whom he likes, and who helped him.
  */
 final class Friends {
-    static final long BOT = 0, IN_NETWORK = 1, FOLLOWED = 3, INVITED = 7, ENDED = 502;
-    private static final Map<String, Long> FIRST = Map.of("50", BOT, "2001", INVITED, "3001", FOLLOWED, "4001", ENDED);
-    private static final String JOE = "3001", JOES_ACCOUNT = "901";
-    private static final long SINCE = 1_700_000_000L;
+    static final long BOT = 0, IN_NETWORK = 1, FOLLOWED = 3, FOLLOWER = 4, INVITED = 7, ENDED = 502;
+    private static final String ROSE = "2001", JOE = "3001", MIA = "4001", JOES_ACCOUNT = "901";
+    /** How the neighbours stand to him at first. Saved games know the links by their places here, from 1 on. */
+    private static final Map<String, Long> FIRST = new LinkedHashMap<>();
+    private static final long SINCE = 1_700_000_000L, DAY = 86_400;
+
+    static {
+        FIRST.put(ROSE, INVITED);
+        FIRST.put(JOE, FOLLOWED);
+        FIRST.put(MIA, ENDED);
+        FIRST.put("50", BOT);
+    }
 
     private Friends() {}
 
@@ -30,8 +38,30 @@ final class Friends {
         Disk.write(file(), Json.write(notes));
     }
 
+    private static long firstDay() throws IOException {
+        if (Json.at(notes(), "first", "day") == null) note("first", "day", Host.seconds());
+        return Json.number(Json.at(notes(), "first", "day"));
+    }
+
+    /** What friends.json lets happen of that kind, with its number there, once its time after the first day has come. */
+    private static Map<String, Map<String, Object>> happened(String kind) throws IOException {
+        Map<String, Map<String, Object>> happened = new LinkedHashMap<>();
+        List<Object> events = Json.list(Json.object(Disk.read(Host.deployment.resolve("friends.json"))).get("events"));
+        for (int number = 0; number < events.size(); ++number) {
+            Map<String, Object> event = Json.map(events.get(number));
+            if (event.containsKey(kind) && Host.seconds() >= firstDay() + Json.number(event.get("after"))) happened.put(String.valueOf(number), event);
+        }
+        return happened;
+    }
+
     static void like(String id) throws IOException { note("likes", id, true); }
     static boolean isLiked(String id) { return Json.at(notes(), "likes", id) != null; }
+
+    /** When others liked the player's farm. */
+    static List<Long> likes() throws IOException {
+        long first = firstDay();
+        return happened("likes").values().stream().map(event -> first + Json.number(event.get("after"))).sorted().toList();
+    }
 
     /** Notes who has helped the player; each stands in the list once, however often he did. */
     static void helped(String helper) throws IOException { note("helpers", helper, true); }
@@ -45,13 +75,48 @@ final class Friends {
         return helpers;
     }
 
-    static void follow(String id, boolean follows) throws IOException {
-        note("links", id, Json.of("relation", follows ? FOLLOWED : ENDED, "timestamp", Host.seconds()));
+    /** Friendship, following and being followed are links of their own: one player can have all three. */
+    private static long kindOf(long relation) { return relation == FOLLOWED || relation == FOLLOWER ? relation : INVITED; }
+
+    private static Map<String, Object> link(String id, long kind, long relation, long time) {
+        return Json.of("cid", id, "kind", kind, "relation", relation, "timestamp", time);
     }
 
-    private static void link(String id, long relation) throws IOException { note("links", id, Json.of("relation", relation, "timestamp", Host.seconds())); }
-    static void befriend(String id) throws IOException { link(id, INVITED); }
-    static boolean isFriend(String id) { return relation(id) != ENDED; }
+    private static boolean is(Object link, String id, long kind) { return id.equals(Json.at(link, "cid")) && Json.number(Json.at(link, "kind")) == kind; }
+    private static boolean isOpen(Object link) { return Json.number(Json.at(link, "relation")) != ENDED; }
+
+    /** All links by their numbers, also those that have ended. */
+    private static Map<String, Object> links() {
+        Map<String, Object> notes = notes(), links = new LinkedHashMap<>();
+        FIRST.forEach((id, relation) -> links.put(String.valueOf(links.size() + 1), link(id, kindOf(relation), relation, relation == ENDED ? 0 : SINCE + links.size() + 1)));
+        // An earlier version noted one link for each neighbour.
+        Json.map(notes.get("links")).forEach((id, noted) -> links.values().stream().filter(link -> id.equals(Json.at(link, "cid"))).forEach(link -> {
+            long relation = Json.number(Json.at(noted, "relation"));
+            Json.map(link).putAll(Json.of("kind", relation == ENDED ? Json.at(link, "kind") : kindOf(relation), "relation", relation, "timestamp", Json.at(noted, "timestamp")));
+        }));
+        links.putAll(Json.map(notes.get("ties")));
+        return links;
+    }
+
+    /** Dated later than all before it, or a game that asks for what is new would miss the second change of a second. */
+    private static void change(String id, long kind, long relation) throws IOException {
+        Map<String, Object> links = links();
+        String number = links.keySet().stream().filter(one -> is(links.get(one), id, kind)).findFirst().orElse(String.valueOf(links.size() + 1));
+        if (relation == ENDED && !isOpen(links.getOrDefault(number, Json.of("relation", ENDED)))) return;
+        long latest = links.values().stream().mapToLong(link -> Json.number(Json.at(link, "timestamp"))).max().orElse(0);
+        note("ties", number, link(id, kind, relation, Math.max(Host.seconds(), latest + 1)));
+    }
+
+    static void follow(String id, boolean follows) throws IOException { change(id, FOLLOWED, follows ? FOLLOWED : ENDED); }
+    static void befriend(String id) throws IOException { change(id, INVITED, INVITED); }
+
+    static void unfriend(String id) throws IOException {
+        for (long kind : new long[] {INVITED, FOLLOWED, FOLLOWER}) change(id, kind, ENDED);
+    }
+
+    private static boolean has(String id, long kind) { return links().values().stream().anyMatch(link -> is(link, id, kind) && isOpen(link)); }
+    static boolean isFriend(String id) { return has(id, INVITED); }
+    static boolean isFriendOrFollowed(String id) { return isFriend(id) || has(id, FOLLOWED); }
 
     static String withCode(String code) {
         return FIRST.keySet().stream().filter(id -> !code.isEmpty() && code.equals(Json.at(GameServer.neighbour(id), "data", "user", "invite_code"))).findAny().orElse(null);
@@ -60,49 +125,49 @@ final class Friends {
     /** Joe plays under his account in the social network; true when the player's friends have changed. */
     static boolean syncNetwork(Map<String, Object> changes) throws IOException {
         boolean found = Json.list(changes.get("add")).stream().anyMatch(one -> JOES_ACCOUNT.equals(Json.at(one, "facebook_id")));
-        if (found) link(JOE, IN_NETWORK);
+        if (found) change(JOE, INVITED, IN_NETWORK);
         return found;
     }
 
     /** The player's own records follow from the goals in his game; a neighbour's grow with his level. */
-    static Map<String, Object> records(String id, Map<String, Object> farm) {
+    static Map<String, Object> records(String id, Map<String, Object> farm, boolean own) throws IOException {
         long level = Json.number(Json.at(farm, "data", "user", "level")), trucks = level * 7, sales = level * 120;
-        if (!FIRST.containsKey(id)) {
+        if (own) {
             trucks = sales = 0;
             for (Object goal : Json.list(Json.at(farm, "data", "achievements"))) {
                 if ("2_3_7".equals(Json.at(goal, "meta_id"))) trucks = Json.number(Json.at(goal, "count"));
                 if ("2_3_8".equals(Json.at(goal, "meta_id"))) sales = Json.number(Json.at(goal, "count"));
             }
         }
-        return Json.of("most_truck_deliveries", trucks, "most_player_visits", FIRST.containsKey(id) ? level : 0, "max_shop_revenue", sales,
-            "follow_count", relation(id) == FOLLOWED ? 1 : 0, "likes_count", isLiked(id) ? 1 : 0);
-    }
-
-    private static long relation(String id) {
-        Object changed = Json.at(notes(), "links", id, "relation");
-        return changed == null ? FIRST.getOrDefault(id, ENDED) : Json.number(changed);
+        return Json.of("most_truck_deliveries", trucks, "most_player_visits", own ? 0 : level, "max_shop_revenue", sales,
+            "follow_count", has(id, FOLLOWED) ? 1 : 0, "likes_count", own ? likes().size() : isLiked(id) ? 1 : 0);
     }
 
     /** As a farm tells it to its visitor: 2 a bot, 1 followed, 0 neither. */
-    static int following(String id) { return relation(id) == BOT ? 2 : relation(id) == FOLLOWED ? 1 : 0; }
+    static int following(String id) { return FIRST.getOrDefault(id, ENDED) == BOT ? 2 : has(id, FOLLOWED) ? 1 : 0; }
 
-    /** Everybody whose link changed after that time. */
-    static List<Object> changedSince(long time) {
+    /** Every link that changed after that time, one that ended too. */
+    static List<Object> changedSince(long time) throws IOException {
+        for (Map<String, Object> event : happened("follows").values())
+            if (links().values().stream().noneMatch(link -> is(link, Json.text(event.get("follows")), FOLLOWER))) change(Json.text(event.get("follows")), FOLLOWER, FOLLOWER);
         List<Object> users = new ArrayList<>();
-        long number = 0;
-        for (String id : FIRST.keySet().stream().sorted().toList()) {
-            ++number;
-            Object user = Json.at(GameServer.neighbour(id), "data", "user"), changed = Json.at(notes(), "links", id, "timestamp");
-            long at = changed == null ? SINCE + number : Json.number(changed);
-            if (at > time && (changed != null || isFriend(id)))
-                users.add(Json.of("cid", id, "user_name", Json.at(user, "user_name"), "facebook_id", id.equals(JOE) ? JOES_ACCOUNT : "", "level", Json.at(user, "level"),
-                    "relation", relation(id), "social_id", number, "timestamp", at));
-        }
+        links().forEach((number, link) -> {
+            if (Json.number(Json.at(link, "timestamp")) <= time) return;
+            String id = Json.text(Json.at(link, "cid"));
+            Object user = Json.at(GameServer.neighbour(id), "data", "user");
+            users.add(Json.of("cid", id, "user_name", Json.at(user, "user_name"), "facebook_id", id.equals(JOE) ? JOES_ACCOUNT : "", "level", Json.at(user, "level"),
+                "relation", Json.at(link, "relation"), "social_id", Long.parseLong(number), "timestamp", Json.at(link, "timestamp")));
+        });
         return users;
     }
 
-    /** One gift card from the neighbour whom the player has helped. */
-    static void thank(String from) throws IOException { note("cards", String.valueOf(1 + Json.map(notes().get("cards")).size()), card(from, 1, Host.seconds())); }
+    /** One gift card from the neighbour whom the player has helped, for each tree and order once a day: his farm is soon as it was. */
+    static void thank(String from, Object helped) throws IOException {
+        String what = from + "_" + Json.text(helped);
+        if (Host.seconds() - Json.number(Json.at(notes(), "thanked", what)) < DAY) return;
+        note("thanked", what, Host.seconds());
+        note("cards", String.valueOf(1 + Json.map(notes().get("cards")).size()), card(from, 1, Host.seconds()));
+    }
 
     private static Map<String, Object> card(String from, long amount, long time) {
         return Json.of("sender_id", from, "sender_name", Json.at(GameServer.neighbour(from), "data", "user", "user_name"), "amount", amount, "ts", time);
@@ -111,7 +176,7 @@ final class Friends {
     /** All gift cards that ever came: three for a start, as soon as there is a catalogue, and the thanks. */
     static List<Object> cards(Map<String, Object> farm) throws IOException {
         if (Json.number(Json.at(farm, "data", "user", "level")) < 4) return List.of();
-        if (Json.at(notes(), "greeting", "cards") == null) note("greeting", "cards", card("2001", 3, Host.seconds()));
+        if (Json.at(notes(), "greeting", "cards") == null) note("greeting", "cards", card(ROSE, 3, Host.seconds()));
         List<Object> cards = new ArrayList<>(List.of(Json.at(notes(), "greeting", "cards")));
         cards.addAll(Json.map(notes().get("cards")).values());
         return cards;
@@ -123,11 +188,10 @@ final class Friends {
 
     /** What came after that time: two greetings from the first day on, and the answers to what the player asked. */
     static List<Object> messages(String player, long since) throws IOException {
-        if (Json.at(notes(), "first", "day") == null) note("first", "day", Host.seconds());
-        long first = Json.number(Json.at(notes(), "first", "day"));
+        long first = firstDay();
         List<Object> all = new ArrayList<>();
-        all.add(message("1", first, "2001", player, 7, "", Json.of("item_key", "3_1_1")));
-        all.add(message("2", first + 1, "3001", player, 6, "My train is waiting. Could you help me?", Json.of()));
+        all.add(message("1", first, ROSE, player, 7, "", Json.of("item_key", "3_1_1")));
+        all.add(message("2", first + 1, JOE, player, 6, "My train is waiting. Could you help me?", Json.of()));
         all.addAll(Json.map(notes().get("answers")).values());
         all.removeIf(one -> Json.number(Json.at(one, "sent_at")) <= since || Json.number(Json.at(one, "sent_at")) > Host.seconds());
         return all;
@@ -136,14 +200,11 @@ final class Friends {
     /** What friends.json awards in the player's own game: from its time on, dated when it was first seen. */
     static List<Object> awards(String language) throws IOException {
         if (Host.scripted && Host.testSwitch("awards").isEmpty()) return List.of();
-        if (Json.at(notes(), "first", "day") == null) note("first", "day", Host.seconds());
-        List<Object> awards = new ArrayList<>(), events = Json.list(Json.object(Disk.read(Host.deployment.resolve("friends.json"))).get("events"));
-        for (int number = 0; number < events.size(); ++number) {
-            Map<String, Object> event = Json.map(events.get(number));
-            if (!event.containsKey("award") || Host.seconds() < Json.number(Json.at(notes(), "first", "day")) + Json.number(event.get("after"))) continue;
-            String key = String.valueOf(number);
+        List<Object> awards = new ArrayList<>();
+        for (Map.Entry<String, Map<String, Object>> event : happened("award").entrySet()) {
+            String key = event.getKey();
             if (Json.at(notes(), "awards", key) == null) note("awards", key, Host.seconds());
-            Map<String, Object> award = new LinkedHashMap<>(Json.map(event.get("award"))), message = Json.map(award.get("message"));
+            Map<String, Object> award = new LinkedHashMap<>(Json.map(event.getValue().get("award"))), message = Json.map(award.get("message"));
             award.put("message", message.getOrDefault(language, message.get("en")));
             award.put("updated_at", Json.at(notes(), "awards", key));
             awards.add(award);
@@ -151,18 +212,29 @@ final class Friends {
         return awards;
     }
 
-    /** Rose has what is asked for, a minute later; the others have not. */
+    /** Rose has what is asked for, and says so a minute later; the others have not. */
     static void receive(String player, Map<String, Object> sent) throws IOException {
         String to = Json.text(sent.get("receiver_id"));
         if (Json.number(sent.get("message_type")) != 7) return;
-        String number = String.valueOf(10 + Json.map(notes().get("answers")).size());
-        note("answers", number, message(number, Host.seconds() + 60, to, player, to.equals("2001") ? 8 : 9, "", sent.get("info")));
+        long number = 10 + Json.map(notes().get("answers")).size();
+        if (to.equals(ROSE)) note("promised", String.valueOf(number % 2), Market.promise(number, Json.text(Json.at(sent, "info", "item_key"))));
+        note("answers", String.valueOf(number), message(String.valueOf(number), Host.seconds() + 60, to, player, to.equals(ROSE) ? 8 : 9, "", sent.get("info")));
+    }
+
+    /** What Rose has promised of late lies at her stall until the player takes it. */
+    static void keepWord(String id, Map<String, Object> farm) {
+        List<Object> sales = Json.list(Json.at(farm, "data", "shop_items"));
+        if (id.equals(ROSE)) for (Object sale : Json.map(notes().get("promised")).values()) if (sale instanceof Map && !sales.contains(sale)) sales.add(sale);
+    }
+
+    static void taken(Object sale) throws IOException {
+        for (Map.Entry<String, Object> promised : Json.map(notes().get("promised")).entrySet()) if (promised.getValue().equals(sale)) note("promised", promised.getKey(), "taken");
     }
 
     /** Who of them has a withered tree or an open train order for which he asked. */
     static List<Object> needy() {
         List<Object> needy = new ArrayList<>();
-        for (String id : FIRST.keySet().stream().filter(Friends::isFriend).sorted().toList()) {
+        for (String id : links().values().stream().filter(Friends::isOpen).map(link -> Json.text(Json.at(link, "cid"))).distinct().sorted().toList()) {
             Object data = GameServer.neighbour(id).get("data");
             long trees = Json.list(Json.at(data, "tree_revival")).stream().filter(tree -> Json.number(Json.at(tree, "help_status")) == 1).count();
             long train = Json.list(Json.at(data, "train_orders")).stream().filter(order -> Json.number(Json.at(order, "state")) == 1).count();

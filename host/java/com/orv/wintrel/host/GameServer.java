@@ -175,7 +175,7 @@ public final class GameServer {
             }
             case "invite_unfriend" -> {
                 own(user, request);
-                Friends.follow(Json.text(Json.object(body).get("friend_id")), false);
+                Friends.unfriend(Json.text(Json.object(body).get("friend_id")));
                 yield envelope(true, OK, "OK", Json.of());
             }
             case "register_fb" -> own(user, request);
@@ -187,7 +187,7 @@ public final class GameServer {
                 own(user, request);
                 yield invite(Json.text(Json.object(body).get("invite_code")));
             }
-            case "stats" -> envelope(true, OK, "OK", Json.of("farm_stats", Friends.records(user, user.equals(request.userKey()) ? posted(user) : neighbour(user))));
+            case "stats" -> envelope(true, OK, "OK", Json.of("farm_stats", Friends.records(user, user.equals(request.userKey()) ? posted(user) : neighbour(user), user.equals(request.userKey()))));
             case "social/needy" -> own(user, request, Json.of("needy", Friends.needy()));
             case "helpers" -> own(user, request, Json.of("helpers", Friends.helpers()));
             case "v2/follow", "v2/unfollow" -> {
@@ -310,6 +310,9 @@ public final class GameServer {
         if (!(Json.at(farm, "data", "user") instanceof Map)) throw new Refusal(BAD_REQUEST, "the game state holds no player");
         store(user, farm);
         Map<String, Object> updates = Json.of("has_social_updates", true);
+        long seen = Json.number(Json.at(farm, "data", "user_info", "last_liked_time"));
+        List<Long> likes = Friends.likes().stream().filter(time -> time > seen).toList();
+        if (!likes.isEmpty()) updates.putAll(Json.of("new_liked_count", likes.size(), "last_liked_time", likes.get(likes.size() - 1)));
         List<Object> revived = Market.revivedOf(farm);
         for (Object tree : revived) Friends.helped(Json.text(Json.at(tree, "helper_id")));
         Map.of("shop_items", Market.soldOf(farm), "tree_revival", revived, "vouchers", Friends.cards(farm)).forEach((name, entries) -> {
@@ -328,11 +331,12 @@ public final class GameServer {
     /** A neighbour's farm: for an hour as somebody left it, else the one that the game brings along; empty when there is none. */
     static Map<String, Object> neighbour(String id) {
         if (!id.matches(NAME)) return Json.of();
-        Map<String, Object> changed = posted(id);
+        Map<String, Object> farm = posted(id);
         Path shipped = Host.deployment.resolve("neighbours").resolve(id + ".json");
-        boolean fresh = changed.containsKey(CHANGED) && Host.seconds() - Json.number(changed.remove(CHANGED)) < 3600;
-        if (fresh) return changed;
-        return Files.isRegularFile(shipped) ? Json.object(Farms.read(shipped)) : changed.isEmpty() ? Ranks.farm(id) : changed;
+        boolean fresh = farm.containsKey(CHANGED) && Host.seconds() - Json.number(farm.remove(CHANGED)) < 3600;
+        if (!fresh) farm = Files.isRegularFile(shipped) ? Json.object(Farms.read(shipped)) : farm.isEmpty() ? Ranks.farm(id) : farm;
+        Friends.keepWord(id, farm);
+        return farm;
     }
 
     static void changeNeighbour(String id, Map<String, Object> farm) throws IOException {

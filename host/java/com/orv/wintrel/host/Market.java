@@ -76,8 +76,16 @@ final class Market {
         Object sale = entry(sales, Json.at(wanted, "cid"));
         if (sale == null || !isOnSale(sale)) return false;
         sales.remove(sale);
+        Friends.taken(sale);
         GameServer.changeNeighbour(seller, farm);
         return true;
+    }
+
+    /** Three of a good, for one of the two places that are free at Rose's stall. */
+    static Map<String, Object> promise(long number, String good) {
+        Object known = Json.object(Disk.read(Host.deployment.resolve("prices.json"))).get(good);
+        return Json.of("meta_id", good, "price", 3 * Json.number(Json.at(known, "coins")), "cid", String.valueOf(number), "position", 4 + number % 2,
+            "unlock_level", Json.at(known, "level"), "quantity", 3, "status", ON_SALE, "created_at", Host.seconds(), "facebook_id", "", "shop_id", "2001_47");
     }
 
     /** Whether the player's own sale may still be taken back, by the farm that he posted before. */
@@ -107,7 +115,7 @@ final class Market {
         if (Json.number(tree.get("help_status")) != HELP_ASKED) return false;
         tree.putAll(Json.map(given));
         GameServer.changeNeighbour(owner, farm);
-        Friends.thank(owner);
+        Friends.thank(owner, "tree " + Json.text(tree.get("cid")));
         return true;
     }
 
@@ -121,7 +129,7 @@ final class Market {
         for (String key : new String[] {"helper_id", "helper_name", "helper_facebook_id"}) order.put(key, Json.text(Json.at(filled, key)));
         order.put("state", ORDER_FILLED_BY_FRIEND);
         GameServer.changeNeighbour(owner, farm);
-        Friends.thank(owner);
+        Friends.thank(owner, "order " + Json.text(order.get("cid")));
         return null;
     }
 }

@@ -25,7 +25,7 @@ final class Ranks {
 
     static Map<String, Object> friends(String player) {
         long own = Json.number(Json.at(Json.object(Disk.read(file(player))), TRAIN));
-        return board(player, own, own, "points", players().stream().filter(one -> Friends.isFriend(Json.text(Json.at(one, "cid")))).toList(), false);
+        return board(player, own, own, "points", players().stream().filter(one -> Friends.isFriendOrFollowed(Json.text(Json.at(one, "cid")))).toList(), false);
     }
 
     static Map<String, Object> world(String player) {
