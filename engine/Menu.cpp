@@ -3,6 +3,8 @@
 #include "engine/Director.h"
 #include "engine/TouchDispatcher.h"
 
+#include <algorithm>
+
 Menu::Menu() { setTouchEnabled(true); }
 
 Menu* Menu::create() { return createObject<Menu>(); }
@@ -32,24 +34,28 @@ void Menu::onExit() {
 }
 
 // The pressed item counts with the size it had at "began".
-bool Menu::isUnder(const MenuItem* item, Point world) const {
-    Point point = item->convertToNodeSpaceAR(world);
+float Menu::distanceTo(const MenuItem* item, Point world) const {
     Size size = item->getContentSize();
-    if (item == pressed_ && pressedScale_.x != 0 && pressedScale_.y != 0) {
-        point = {point.x * item->getScaleX() / pressedScale_.x, point.y * item->getScaleY() / pressedScale_.y};
+    Point grown{1, 1};
+    if (item == pressed_ && item->getScaleX() != 0 && item->getScaleY() != 0) {
+        grown = {pressedScale_.x / item->getScaleX(), pressedScale_.y / item->getScaleY()};
         size = pressedSize_;
     }
-    const Point anchor = item->getAnchorPoint();
-    return Rect({-anchor.x * size.width, -anchor.y * size.height}, size).contains(point);
+    const Point anchor = item->getAnchorPoint(), point = item->convertToNodeSpaceAR(world);
+    const auto nearest = [](float at, float length, float part) { return std::clamp(at, -part * length, (1 - part) * length); };
+    const Point edge{nearest(point.x, size.width * grown.x, anchor.x), nearest(point.y, size.height * grown.y, anchor.y)};
+    return edge == point ? 0 : Touch::getWay(item->convertToWorldSpaceAR(edge), world).length();
 }
 
 MenuItem* Menu::itemForTouch(const Touch* touch) const {
+    constexpr float KEEPS = 12;
+    const auto isThere = [](const MenuItem* item) { return item && item->isEnabled() && item->isVisible(); };
     const std::vector<Ref<Node>> children = getChildren();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {
         auto* item = dynamic_cast<MenuItem*>(child->get());
-        if (item && item->isEnabled() && item->isVisible() && isUnder(item, touch->getLocation())) return item;
+        if (isThere(item) && distanceTo(item, touch->getLocation()) == 0) return item;
     }
-    return nullptr;
+    return isThere(selected_) && distanceTo(selected_, touch->getLocation()) <= KEEPS ? selected_.get() : nullptr;
 }
 
 MenuItem* Menu::pressableItem(const Touch* touch) const {

@@ -1,4 +1,5 @@
-// Presses the topmost enabled item under a finger; the item fires when the finger lifts on it.
+// Presses the topmost enabled item under a finger; the item fires when the finger lifts on it. A thumb rolls as it presses, so a
+// pressed item keeps its finger for a few points beyond its edge.
 #pragma once
 
 #include "engine/Layer.h"
@@ -33,7 +34,8 @@ protected:
 
 private:
     MenuItem* pressableItem(const Touch* touch) const;
-    bool isUnder(const MenuItem* item, Point world) const;
+    // How far beyond the item's edge the finger is, in points of a screen 640 high.
+    float distanceTo(const MenuItem* item, Point world) const;
     void select(MenuItem* item);
     Ref<Touch> tracked_;
     int priority_ = PRIORITY;

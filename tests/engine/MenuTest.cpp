@@ -195,6 +195,38 @@ TEST_F(MenuTest, SlidingOffTakesThePressBack) {
     EXPECT_EQ(take(), Log{"popup item"});
 }
 
+// A thumb rolls by some points as it presses, which counts for what it came down on, on every screen and however small that is now.
+TEST_F(MenuTest, APressedItemKeepsAFingerThatRollsOverItsEdge) {
+    for (const float height : {640.0f, 1280.0f}) for (const float shrinks : {1.0f, 2 / 3.0f}) for (const float beyond : {11.0f, 13.0f}) {
+                SCOPED_TRACE(::testing::Message() << beyond << " points beyond, shrunk to " << shrinks << ", on a screen " << height);
+                Director::shared()->setFrameSize(height * 1.5f, height);
+                const auto popup = makeRef<MenuPopup>(log, "popup");
+                scene->addChild(popup);
+                const float way = beyond * height / 640;
+                for (const bool seen : {true, false}) {
+                    press(525, 320);
+                    popup->item->setScale(shrinks);
+                    if (seen) {
+                        move(530 + way, 320);
+                        EXPECT_EQ(popup->item->isSelected(), beyond < 12);
+                    }
+                    lift(530 + way, 320);
+                    popup->item->setScale(1);
+                    EXPECT_EQ(take(), beyond < 12 ? Log{"popup item"} : Log{});
+                }
+                tap(530 + way, 320);
+                EXPECT_EQ(take(), Log{"popup"}) << "only what is pressed is larger";
+                MenuItem* beside = MenuItem::create({20, 50}, {popup, "beside", [&](Object*, unsigned) { log.emplace_back("beside"); }});
+                beside->setPosition({540, 320});
+                popup->menu->addChild(beside);
+                seconds(0.4f);
+                drag({525, 320}, {536, 320});
+                EXPECT_EQ(take(), Log{"beside"});
+                scene->removeAllChildren();
+                seconds(0.4f);
+            }
+}
+
 TEST_F(MenuTest, ThePressedItemCountsWithItsSizeBeforeThePress) {
     const auto popup = makeRef<MenuPopup>(log, "popup");
     scene->addChild(popup);
