@@ -19,6 +19,7 @@ constexpr float BEYOND = 0.4f;            // how far the list follows beyond its
 constexpr float BRAKING = 3, SLOWEST = 15;           // of a throw: a second leaves a twentieth of its speed
 constexpr float SWING = 1 / 60.0f;        // so many seconds of its speed it goes beyond an end
 constexpr float WAY_TIME = 0.3f;          // seconds of an animated change of the offset
+constexpr float REST = 0.05f;             // a finger that moved no more for so long throws nothing
 
 float middle(float low, float value, float high) { return std::max(low, std::min(value, high)); }
 
@@ -30,12 +31,17 @@ TableViewCell* TableViewCell::create() { return createObject<TableViewCell>(); }
 
 struct TableView::State {
     std::vector<float> edges{0};                  // where rows begin along the list, and where the last one ends
+    float top = 0;                                // the offset at which row 0 of a list that fills from the top is at its edge
     std::map<int, Ref<TableViewCell>> shown;
     std::vector<Ref<TableViewCell>> spare;
     bool loaded = false, loading = false;
 
     Ref<Touch> touch;
     Point last;                                   // the offset of the last frame
+    bool moved = false;                           // the finger, since then
+    float rested = 0;                             // seconds since the movement before
+    Point wayBefore;                              // of that one, and the seconds that it took
+    float timeBefore = 0;
     Throw thrown{BRAKING, SLOWEST};
 
     bool onWay = false;                           // to an offset that was asked for, or back from beyond an end
@@ -126,13 +132,21 @@ void TableView::reloadData() {
     while (!s.shown.empty()) recycle(s.shown.begin()->first);
     measure();
     s.loading = false;
-    const bool first = !std::exchange(s.loaded, true);
-    if (first) {
-        const bool fromTop = topDown_ && direction_ != ScrollDirection::Horizontal;
-        moveContainer(fromTop ? minOffset() : maxOffset());
-    } else {
-        moveContainer(inside(getContentOffset()));
-    }
+    const bool first = !std::exchange(s.loaded, true), fromTop = topDown_ && direction_ != ScrollDirection::Horizontal;
+    const Point moved{0, fromTop ? minOffset().y - std::exchange(s.top, minOffset().y) : 0};
+    if (first) return moveContainer(fromTop ? minOffset() : maxOffset());
+    s.from = s.from + moved;
+    s.to = inside(s.to + moved);
+    const Point before = getContentOffset(), now = inside(before + moved);
+    s.last = s.last + now - before;
+    moveContainer(now);
+}
+
+void TableView::reloadFromStart() {
+    State& s = *state_;
+    s.loaded = s.onWay = s.moved = false;
+    s.thrown.stop();
+    reloadData();
 }
 
 void TableView::recycle(int index) {
@@ -231,6 +245,7 @@ void TableView::setContentOffset(Point offset, bool animated) {
     if (!s.loaded) reloadData();
     const Point to = inside(offset);
     s.thrown.stop();
+    s.moved = false;
     s.onWay = s.asked = animated && isRunning();
     if (!s.onWay) return moveContainer(to);
     s.from = getContentOffset();
@@ -250,12 +265,24 @@ void TableView::moveContainer(Point offset) {
 void TableView::glide(float dt) {
     State& s = *state_;
     const Point offset = getContentOffset();
+    if (dt <= 0) return;
+    s.rested += dt;
+    // Fingers and frames keep different time, so that a frame sees one movement or none, two or three: the last two frames count.
+    const bool moved = std::exchange(s.moved, false);
+    const Point way = moved ? offset - s.last : Point{}, speed = (way + s.wayBefore) * (1 / (s.rested + s.timeBefore));
     if (s.touch && (dragging_ || !s.onWay)) {
-        if (dt > 0) s.thrown.start((offset - s.last) * (1 / dt));
+        if (moved || s.rested >= std::max(REST, dt)) {
+            s.thrown.start(moved ? speed : Point{});
+            s.wayBefore = way;
+            s.timeBefore = moved && dragging_ ? s.rested : 0;
+            if (moved) s.rested = 0;
+        }
         s.last = offset;
         return;
     }
     if (!s.onWay) {
+        // The frame in which the finger lifts sees a part of its last movement, or the only one of a quick flick.
+        if (moved && speed.length() > s.thrown.getSpeed().length()) s.thrown.start(speed);
         const float time = std::min(dt, s.thrown.timeWithin(offset, minOffset(), maxOffset()));
         const Point next = offset + s.thrown.advance(time);
         if (!s.thrown.isOver() && time == dt) return moveContainer(next);
@@ -312,7 +339,10 @@ bool TableView::ccTouchBegan(Touch* touch, Event*) {
 
 void TableView::hold(Touch* touch) {
     State& s = *state_;
-    s.touch = touch;
+    if (std::exchange(s.touch, touch) != touch) s.rested = 0;
+    s.moved = dragging_;
+    s.wayBefore = {};
+    s.timeBefore = 0;
     s.thrown.stop();
     s.last = getContentOffset();
     s.onWay = s.onWay && s.asked && !dragging_;
@@ -328,6 +358,7 @@ bool TableView::scrolls(const Touch* touch) const {
 }
 
 void TableView::ccTouchMoved(Touch* touch, Event*) {
+    if (touch == state_->touch && touch->getDelta() != Point{}) state_->moved = true;
     if (!dragging_ || touch != state_->touch) {
         if (!scrolls(touch)) return;
         Director::shared()->touches()->takeOver(this, touch);
@@ -362,8 +393,8 @@ void TableView::ccTouchEnded(Touch* touch, Event* event) {
 void TableView::ccTouchCancelled(Touch* touch, Event*) {
     if (touch != state_->touch) return;
     state_->touch = nullptr;
+    state_->moved = dragging_ = false;
     state_->thrown.stop();
-    dragging_ = false;
 }
 
 // Drawing

@@ -61,8 +61,9 @@ public:
     // How far from its start a finger scrolls, in points of a screen 640 high; 0: as every list.
     void setScrollFrom(float points) { scrollFrom_ = points; }
 
-    // The first time row 0 shows; later the offset stays, clamped. A table that enters the scene loads by itself.
+    // The first time row 0 shows; later the list stands as far from row 0 as before. A table that enters the scene loads by itself.
     void reloadData();
+    void reloadFromStart();                                 // another list has taken the place, as that of another tab
     TableViewCell* dequeueCell();
     TableViewCell* cellAtIndex(int index) const;            // null when not on screen
 

@@ -65,8 +65,8 @@ void PLRanksPopUp::showRanks() {
             ownPlace = static_cast<int>(i) + 1;
     if (table_) {
         table_->setVisible(any);
-        table_->reloadData();                         // without rows too: it may still be gliding
-        if (any && std::exchange(shownTab_, tab) != tab) table_->setContentOffset(table_->minOffset());
+        if (any && std::exchange(shownTab_, tab) != tab) table_->reloadFromStart();
+        else table_->reloadData();                    // without rows too: it may still be gliding
     } else if (any) {
         shownTab_ = tab;
         table_ = PLCustomTableView::createInPopUp(this, tableNode_);

@@ -33,6 +33,7 @@
 
 #include <algorithm>
 #include <string_view>
+#include <utility>
 
 LAYOUT_CLASS(PLSocialScene);
 
@@ -116,7 +117,8 @@ void PLSocialScene::setTabSelected() {
     const bool unknown = tab == kSocialTabHelpers && social()->areHelpersUnknown();
     noRecord_->setString(text(unknown ? "NETWORK_CONNECTION_LOST" : NOBODY[tab]));
     noRecord_->setVisible(!shown_ || shown_->count() == 0);
-    table_->reloadData();
+    if (std::exchange(shownTab_, tab) == tab) table_->reloadData();
+    else table_->reloadFromStart();
 }
 
 // The panel is open before the answer comes.

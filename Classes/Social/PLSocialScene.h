@@ -72,6 +72,7 @@ private:
 
     bool interactive_ = true, closing_ = false;
     Ref<WTArray> shown_;
+    kGSocialTabType shownTab_ = kSocialTabFriends;
     Ref<PLCustomTableView> table_;
     std::array<Tab, 4> tabs_;                         // by kGSocialTabType
     // Bound from the layout

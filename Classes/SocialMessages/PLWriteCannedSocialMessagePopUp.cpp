@@ -64,7 +64,7 @@ void PLWriteCannedSocialMessagePopUp::openTab(bool barn) {
     siloTab_->setEnabled(barn);
     goods_ = Ref<WTArray>::adopt(PLCentralStorageWrapper::sharedStorageWrapper(true)->getUnlockedStorageItemModelsTillLevelR(
         game()->getUser()->getLevel(), barn ? PLCentralStorageWrapper::BARN_ID : PLCentralStorageWrapper::SILO_ID, true));
-    if (table_) table_->reloadData();
+    if (table_) table_->reloadFromStart();
     else table_ = PLCustomTableView::createInPopUp(this, tableNode_);
     setMessageStringLabel("");
 }

@@ -165,10 +165,35 @@ TEST_F(TableViewTest, TheOffsetIsClampedAndOutlastsAReload) {
     EXPECT_EQ(table->getContentOffset(), (Point{0, -100}));
     popup->rows = 3;
     table->reloadData();
-    EXPECT_EQ(table->getContentOffset(), (Point{0, -20}));
+    EXPECT_EQ(table->getContentOffset(), (Point{0, 0})) << "the last of them";
     popup->rows = 0;
     table->reloadData();
     EXPECT_EQ(table->getContainer()->getChildrenCount(), 0u);
+}
+
+// Rows that come or go below what the player looks at change nothing, whatever the list is doing.
+TEST_F(TableViewTest, AListThatIsFilledAnewStandsWhereItStood) {
+    const std::function<void()> DOING[] = {[] {}, [&] { table->setContentOffset(table->getContentOffset() + Point{0, 400}, true); },
+        [&] { drag({250, 190}, {250, 110}, 4); }};
+    for (const bool topDown : {true, false}) for (const auto& start : DOING) {
+            std::vector<float> distances;                     // from row 0
+            for (const int rows : {100, 80, 140}) {
+                popup = makeRef<TablePopup>();
+                show(100, topDown);
+                table->setContentOffset({0, topDown ? -2900.0f : -1000.0f});
+                start();
+                seconds(0.1f);
+                popup->rows = rows;
+                table->reloadData();
+                seconds(3);
+                distances.push_back(table->getContentOffset().y - (topDown ? table->minOffset().y : 0));
+                table->reloadFromStart();
+                EXPECT_EQ(table->getContentOffset().y, topDown ? table->minOffset().y : 0) << "another list";
+                popup->removeFromParent();
+                seconds(0.4f);
+            }
+            for (const float distance : distances) EXPECT_NEAR(distance, distances[0], 0.1f) << (topDown ? "from the top" : "from below");
+        }
 }
 
 TEST_F(TableViewTest, ListsMayLieOnTheirSide) {
@@ -319,6 +344,39 @@ TEST_F(TableViewTest, SlowFramesThrowNoFurther) {
             for (std::size_t i = 0; i < usual.size(); ++i) EXPECT_NEAR(usual[i], other[i], 0.5f) << i;
             EXPECT_NEAR(usual.back(), speed > 600 ? 0 : -200 + (speed - 15) / 3, 0.5f);
         }
+}
+
+// A finger tells of itself 60 times a second, whatever the frames do: the same flick throws equally far, and one that came to
+// rest before it lifts throws nothing.
+TEST_F(TableViewTest, AFlickThrowsAtAnyFrameRate) {
+    const auto flick = [&](int framesPerSecond, float rest) {
+        popup = makeRef<TablePopup>();
+        show(1000);
+        table->setContentOffset({0, -20000});
+        constexpr int EVENTS = 60, MOVES = 9;
+        constexpr float STEP = 10;
+        const int last = MOVES + static_cast<int>(std::lround(rest * EVENTS));
+        float released = 0;
+        for (int frame = 0, sent = -1; sent <= last; ++frame) {
+            for (; sent <= last && (sent + 1) * framesPerSecond <= frame * EVENTS; ++sent) {
+                const float y = 105 + STEP * static_cast<float>(std::clamp(sent, 0, MOVES));
+                const TouchPhase phase = sent < 0 ? TouchPhase::Began : sent == last ? TouchPhase::Ended : TouchPhase::Moved;
+                if (phase != TouchPhase::Moved || sent <= MOVES) Director::shared()->touches()->inject(phase, 0, 250, y);
+            }
+            Director::shared()->step(1 / static_cast<float>(framesPerSecond));
+            released = table->getContentOffset().y;
+        }
+        seconds(4);
+        const float way = table->getContentOffset().y - released;
+        popup->removeFromParent();
+        seconds(0.4f);
+        return way;
+    };
+    for (const int framesPerSecond : {25, 30, 60, 90, 120}) {
+        SCOPED_TRACE(framesPerSecond);
+        EXPECT_NEAR(flick(framesPerSecond, 0.02f), 190, 30);      // 600 points a second
+        EXPECT_EQ(flick(framesPerSecond, 0.12f), 0);
+    }
 }
 
 TEST_F(TableViewTest, NothingOutsideTheTableIsTouched) {

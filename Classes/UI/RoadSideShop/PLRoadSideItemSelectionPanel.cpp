@@ -83,7 +83,7 @@ void PLRoadSideItemSelectionPanel::setTabSelected(kGStorageType tab) {
              : PLStorageManager::sharedStorageManager(true)->getAllStorageItemsForStorageIdR(PLCentralStorageWrapper::SILO_ID));
     nothing_->setVisible(!items_ || items_->count() == 0);
     showCapacity(tab);
-    if (table_) table_->reloadData();
+    if (table_) table_->reloadFromStart();
     else table_ = PLCustomTableView::createInPopUp(this, tableNode_);
     select("");
 }

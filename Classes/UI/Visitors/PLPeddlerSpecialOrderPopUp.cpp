@@ -83,7 +83,7 @@ void PLPeddlerSpecialOrderPopUp::loadDataSources(kGStorageType tab) {
     items_ = Ref<WTArray>::adopt(PLCentralStorageWrapper::sharedStorageWrapper(true)->getUnlockedStorageItemModelsTillLevelR(
         PLGameState::sharedGameState(true)->getUser()->getLevel(),
         barn ? PLCentralStorageWrapper::BARN_ID : PLCentralStorageWrapper::SILO_ID, !barn));
-    if (table_) table_->reloadData();
+    if (table_) table_->reloadFromStart();
     else if (items_->count() > 0) table_ = PLCustomTableView::createInPopUp(this, tableNode_);
 }
 
