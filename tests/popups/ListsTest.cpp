@@ -114,7 +114,7 @@ protected:
     }
     void scroll(Point from, Point way, int finger = 0) {
         press(from, finger);
-        for (const float part : {0.3f, 0.7f, 1.0f, 1.0f, 1.0f}) move(from + way * part, finger);
+        for (const float part : {0.3f, 0.7f, 1.0f, 1.0f, 1.0f, 1.0f, 1.0f}) move(from + way * part, finger);     // it rests: no throw
         lift(from + way, finger);
     }
     void tremble(Point at, float by) {
