@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
 # tools/format.sh [--check]: breaks the lines of the C++ sources that are longer than 140 letters, and leaves all others
-# alone; a text or a comment that is longer by itself stays. --check changes nothing and names the lines to break.
+# alone; a text or a comment that is longer by itself stays. --check changes nothing and names the lines to break, and
+# includes that go round the floors.
 set -euo pipefail
 cd "$(dirname "$0")/.."
 case "${1:-}" in
@@ -16,6 +17,9 @@ format() {
     xargs -r -P "$(nproc)" -L 1 clang-format $how
 }
 if [ "$how" = -i ]; then format; exit; fi
+# A path past the forwarding headers would also pass the floors, which only those know.
+above=$(grep -rnE '^ *# *include .*(Classes|Catalogue|WintrelSuite)/' --include='*.cpp' --include='*.h' --exclude-dir=build . || [ $? = 1 ])
+[ -z "$above" ] || { printf '%s\n' "$above" "Headers of these folders are included by their names alone." >&2; exit 1; }
 said=$(format 2>&1) && exit
 lines=$(printf '%s\n' "$said" | sed -n 's/^\(\.\/\)\{0,1\}\([^ :]*:[0-9]*\):.*clang-format-violations.*/\2/p' | sort -u)
 [ -n "$lines" ] || { printf '%s\n' "$said" >&2; exit 1; }
