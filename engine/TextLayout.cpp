@@ -245,8 +245,8 @@ TextLayout TextLayout::make(std::string_view text, Font* font, float fontSize, S
         widest = 0;
         for (const Line& line : lines) widest = std::max(widest, line.width * fontSize);
         // The last line may reach over the edge a little, as its lower part is mostly air.
-        shown = box.height > 0 ? std::min(lines.size(), static_cast<std::size_t>(std::max(1.0f, box.height / lineHeight + 0.3f)))
-                               : lines.size();
+        const float room = box.height > 0 ? std::max(1.0f, box.height / lineHeight + 0.3f) : static_cast<float>(lines.size());
+        shown = static_cast<std::size_t>(std::min(room, static_cast<float>(lines.size())));
         result.cut = shown < lines.size() || (box.width > 0 && widest > box.width + 0.5f);
         const float smallest = result.cut ? SMALLEST : READABLE;
         if ((whole && !result.cut) || fontSize <= smallest) break;

@@ -28,6 +28,7 @@
 #include "engine/Files.h"
 #include "engine/Scheduler.h"
 
+#include <algorithm>
 #include <cmath>
 #include <cstdlib>
 #include <utility>
@@ -278,8 +279,8 @@ void VGGameLoader::setServerTimeDiff() {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
     const std::int64_t configured = getConfigObj() ? getConfigObj()->getTime() : 0;
     const std::int64_t before = settings->getLongForKey(CONFIGURED_TIME, 0);
-    const std::int64_t lastDifference = settings->getLongForKey(TIME_DIFFERENCE, 0);
-    const std::int64_t lastDevice = settings->getLongForKey(DEVICE_TIME, 0);
+    const auto noted = [settings](const char* key) { return std::clamp(settings->getLongForKey(key, 0), -Clock::LATEST, Clock::LATEST); };
+    const std::int64_t lastDifference = noted(TIME_DIFFERENCE), lastDevice = noted(DEVICE_TIME);
     const std::int64_t now = getServerTime();
     std::int64_t difference = configured - now;
     const bool quickRestart =

@@ -27,9 +27,7 @@ namespace {
 
 constexpr int NEW_ACCOUNT = 1;                         // a type of action
 constexpr int LAST_LEVEL = 9999;                       // far beyond any table, for records that are damaged
-constexpr std::int64_t MOST = std::numeric_limits<int>::max(), LEAST = std::numeric_limits<int>::min();
-
-int saturated(std::int64_t value, std::int64_t least = LEAST) { return static_cast<int>(std::clamp(value, least, MOST)); }
+using WTConversion::saturated;
 
 // Other operations change nothing.
 std::int64_t applied(std::int64_t value, kGArithmaticOperationType operation, std::int64_t amount) {

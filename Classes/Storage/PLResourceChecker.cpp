@@ -24,6 +24,7 @@
 #include "VGBuyBucket.h"
 #include "WTArray.h"
 #include "WTLocaleManager.h"
+#include "WTConversion.h"
 #include "WTMap.h"
 
 #include <algorithm>
@@ -32,7 +33,7 @@
 
 namespace {
 
-int saturated(std::int64_t value) { return static_cast<int>(std::clamp<std::int64_t>(value, 0, std::numeric_limits<int>::max())); }
+int saturated(std::int64_t value) { return WTConversion::saturated(value, 0); }
 
 int held(int currency) {
     switch (currency) {

@@ -13,6 +13,7 @@
 #include "PLVGStorageProduct.h"
 #include "PLVGUpgradeInfo.h"
 #include "WTArray.h"
+#include "WTConversion.h"
 #include "WTMap.h"
 #include "engine/Sprite.h"
 
@@ -25,6 +26,10 @@ PLStorage* modelOf(const PLUIObject* view) { return view ? dynamic_cast<PLStorag
 const PLVGUpgradeInfo* upgradeOf(const PLStorage* storage, int level) {
     const PLVGStorageProduct* product = storage ? storage->getMetaModel() : nullptr;
     return product ? product->getUpgradeForLevel(level) : nullptr;
+}
+
+const PLVGUpgradeInfo* nextUpgradeOf(const PLStorage* storage) {
+    return storage ? upgradeOf(storage, WTConversion::saturated(std::int64_t{storage->getCurrentLevel()} + 1)) : nullptr;
 }
 
 std::string pictureOf(const PLStorage* storage, int level) { return storage->getFolderPath() + std::to_string(level) + "/1.png"; }
@@ -48,7 +53,7 @@ void PLStorageController::releaseShared() { theStorageController = nullptr; }
 
 bool PLStorageController::upgradeStorage(PLUIObject* view) {
     PLStorage* storage = modelOf(view);
-    const PLVGUpgradeInfo* upgrade = storage ? upgradeOf(storage, storage->getCurrentLevel() + 1) : nullptr;
+    const PLVGUpgradeInfo* upgrade = nextUpgradeOf(storage);
     if (!upgrade || !upgrade->isValid()) return false;
     PLCentralStorageWrapper* goods = PLCentralStorageWrapper::sharedStorageWrapper(true);
     const Ref<WTMap> items = itemsOf(upgrade);
@@ -73,7 +78,7 @@ std::string PLStorageController::getImageForCurrentLevel(PLUIObject* view) const
 
 std::string PLStorageController::getNextUpgradeStorageImage(PLUIObject* view) const {
     const PLStorage* storage = modelOf(view);
-    const PLVGUpgradeInfo* next = storage ? upgradeOf(storage, storage->getCurrentLevel() + 1) : nullptr;
+    const PLVGUpgradeInfo* next = nextUpgradeOf(storage);
     return next && next->isImageUpdateRequired() ? pictureOf(storage, next->getUpgradeLevel()) : getImageForCurrentLevel(view);
 }
 
@@ -102,7 +107,7 @@ int PLStorageController::getCurrentStorageCapacityByType(int storageType, bool) 
 void PLStorageController::populateStorageInfo(PLStoragePopUpInfo* info, PLUIObject* view, bool) const {
     const PLStorage* storage = modelOf(view);
     if (!info || !storage) return;
-    const PLVGUpgradeInfo* upgrade = upgradeOf(storage, storage->getCurrentLevel() + 1);
+    const PLVGUpgradeInfo* upgrade = nextUpgradeOf(storage);
     info->setNextLevelExist(upgrade != nullptr);
     if (!upgrade) upgrade = upgradeOf(storage, storage->getCurrentLevel());
     if (!upgrade) return;

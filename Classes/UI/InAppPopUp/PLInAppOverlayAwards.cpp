@@ -30,6 +30,7 @@
 #include "PLVGInAppItem.h"
 #include "VGGameConfig.h"
 #include "VXNSocialWrapper.h"
+#include "WTConversion.h"
 #include "WTInAppCTransaction.h"
 #include "WTInAppCWrapper.h"
 #include "WTLog.h"
@@ -297,8 +298,8 @@ void PLInAppOverlay::conclude(Award& award) {
     const PLVGInAppItem* item = bought ? getItemToGive(award.product) : nullptr;
     if (bought && !PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) keepContents(award.product, nullptr);
     if (award.ended) return;
-    thanks_.coins += award.coins;
-    thanks_.gems += award.gems;
+    thanks_.coins = WTConversion::saturated(std::int64_t{thanks_.coins} + award.coins);
+    thanks_.gems = WTConversion::saturated(std::int64_t{thanks_.gems} + award.gems);
     if (!award.decoration.empty()) thanks_.decoration = award.decoration;
     if (thanks_.coins > 0 || thanks_.gems > 0) timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_THANKS);
     if (item) logPurchase(award, item);

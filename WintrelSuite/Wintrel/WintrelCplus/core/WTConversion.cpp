@@ -11,6 +11,10 @@ template <class T> T valueOf(const WTObject* box) { return *static_cast<const T*
 
 }
 
+int WTConversion::saturated(std::int64_t value, int least) {
+    return static_cast<int>(std::clamp<std::int64_t>(value, least, std::numeric_limits<int>::max()));
+}
+
 std::int64_t WTConversion::whole(double value) {
     using Limit = std::numeric_limits<std::int64_t>;
     if (std::isnan(value)) return 0;

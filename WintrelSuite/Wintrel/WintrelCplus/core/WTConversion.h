@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdint>
+#include <limits>
 #include <string>
 #include <string_view>
 
@@ -15,4 +16,6 @@ double real(const WTObject* value, double fallback);
 std::string text(const WTObject* value, std::string_view fallback);
 // Cut towards zero and held within 64 bits; not a number gives 0.
 std::int64_t whole(double value);
+// What does not fit stays at the end that it passed.
+int saturated(std::int64_t value, int least = std::numeric_limits<int>::min());
 }
