@@ -3,6 +3,7 @@
 #include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAwardManager.h"
+#include "PLAwardsPopup.h"
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
@@ -15,6 +16,7 @@
 #include "PLGameLoader.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
+#include "PLGiftManager.h"
 #include "PLGridController.h"
 #include "PLHabitant.h"
 #include "PLInAppOverlay.h"
@@ -31,6 +33,7 @@
 #include "PLPeddlerManager.h"
 #include "PLPostTimes.h"
 #include "PLQuestManager.h"
+#include "PLRewardsManager.h"
 #include "PLPllowPatch.h"
 #include "PLPopUpManager.h"
 #include "PLPromptManager.h"
@@ -49,6 +52,7 @@
 #include "PLUIPllowPatch.h"
 #include "PLUITree.h"
 #include "PLUser.h"
+#include "PLUserState.h"
 #include "PLVoucherManager.h"
 #include "PLWaitLimits.h"
 #include "VGConfigObject.h"
@@ -174,13 +178,32 @@ void PLGameRestartManager::lookAtTime() {
     if (PLPromptManager::isOwnFarmShown()) renewTimers();
 }
 
-// A new day brings the raccoon, the end of a pack the next one, and an answer of the server what happened meanwhile.
+// Presents on the farm, awards and what else greets the player: once for each load of his farm, as soon as he has learned enough.
+void PLGameRestartManager::greetOnNewFarm() {
+    greeted_ = false;
+    greetPlayer();
+}
+
+void PLGameRestartManager::greetPlayer() {
+    if (greeted_ || !tutorial()->isDone(kStepDailyLogin) || tutorial()->isTutorialActive()) return;
+    if (!tutorial()->isDone(kStepTrainIntro) && trainOrders()->isTrainOrdersEnabled()) return;
+    greeted_ = true;
+    if (PLAwardsPopup::isWaiting()) popUps()->addStartUpPopUp(PLAwardsPopup::getInstance(), PLAwardsPopup::START_PRIORITY);
+    if (!popUps()->isShowingStartupPopUp()) popUps()->showStartUpPopUpIfAvailable();
+    game()->getRewardsManager()->setDisplayStartUpRewards(true);
+    game()->getGiftManager()->placeAlreadyRecievedGiftBoxes();
+}
+
+// A new day brings the raccoon, and so does a spin that was paid for; the end of a pack brings the next one, and an answer of the
+// server what happened meanwhile.
 void PLGameRestartManager::noticeEnds() {
     if (!PLPromptManager::isOwnFarmShown()) return;
-    if (tutorial()->isDone(kStepDailyLogin) && game()->getDailyLoginManager()->isNewDate() && !PLDailyLoginSpin::isOpen()) {
+    if (PLPromptManager::isFarmFree()) greetPlayer();
+    const bool newDay = game()->getDailyLoginManager()->isNewDate();
+    if (tutorial()->isDone(kStepDailyLogin) && (newDay || game()->getUserStats()->getPaidSpins() > 0) && !PLDailyLoginSpin::isOpen()) {
         if (!farm()->getMainLayer()->getChildByTag(kTagMapDailyBonus)) {
             farm()->checkToAddDailyLoginRaccon();
-        } else if (game()->getDailyLoginManager()->GetIsFreeBonusAvailed()) {
+        } else if (newDay && game()->getDailyLoginManager()->GetIsFreeBonusAvailed()) {
             game()->getDailyLoginManager()->noticeNewDay();
             farm()->updateGridLabelLanguage();        // he stood there to sell a spin
         }

@@ -33,6 +33,7 @@ public:
     void performTimeSyncTasks(float dt);
     void renewTimers();                               // also when a visit came to nothing, and every minute
     void watchTime();                                 // from now on, with each own farm
+    void greetOnNewFarm();                            // the player's own, which has just been built
 
     // The restart
     void resetGame();                                 // with the next frame
@@ -56,6 +57,7 @@ private:
     void changeCounter(int value);
     void checkOncePerRun();
     void noticeEnds();
+    void greetPlayer();
     void postWhilePlaying();
     void postAfterReturn();
     void makeGameRestartRequest();
@@ -71,6 +73,7 @@ private:
     int announced_ = 0, counted_ = 0;                 // announcements without a pause, pauses without an announcement
     int counter_ = -1, failures_ = 0;
     bool resetInProgress_ = false, firstTime_ = true;
+    bool greeted_ = true;                             // on this farm
     bool retried_ = false;                            // the player asked for another try
     bool copyUnreadable_ = false;
 };

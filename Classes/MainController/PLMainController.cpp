@@ -6,7 +6,6 @@
 #include "PLAdsManager.h"
 #include "PLAnalyticsManager.h"
 #include "PLAttributeWindow.h"
-#include "PLAwardsPopup.h"
 #include "PLControlLayer.h"
 #include "PLEnvironmentNode.h"
 #include "PLEnvironmentalSoundController.h"
@@ -20,7 +19,6 @@
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
-#include "PLGiftManager.h"
 #include "PLMoleMineManager.h"
 #include "PLNeighborVisitManager.h"
 #include "PLNpcVisitorManager.h"
@@ -29,7 +27,7 @@
 #include "PLPeddlerManager.h"
 #include "PLPetsGridController.h"
 #include "PLPllowPatch.h"
-#include "PLPopUpManager.h"
+#include "PLPopUpTag.h"
 #include "PLPromptManager.h"
 #include "PLRewardsManager.h"
 #include "PLRoadSideShopLayer.h"
@@ -281,14 +279,7 @@ void PLMainController::loadObjects() {
     if (!visiting) {
         state->startPostMechanism();
         state->getGameStateHandler()->postGameStateToServer();     // brings what happened meanwhile
-        const bool settled = tutorial->isDone(kStepDailyLogin) && !tutorial->isTutorialActive();
-        if (settled && (tutorial->isDone(kStepTrainIntro) || !state->getTrainOrdersManager()->isTrainOrdersEnabled())) {
-            PLPopUpManager* popUps = state->getPopUpManager();
-            if (PLAwardsPopup::isWaiting()) popUps->addStartUpPopUp(PLAwardsPopup::getInstance(), PLAwardsPopup::START_PRIORITY);
-            if (!popUps->isShowingStartupPopUp()) popUps->showStartUpPopUpIfAvailable();
-            state->getRewardsManager()->setDisplayStartUpRewards(true);
-            state->getGiftManager()->placeAlreadyRecievedGiftBoxes();
-        }
+        restart->greetOnNewFarm();
     }
     startFeatures();
 }

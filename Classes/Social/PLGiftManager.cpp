@@ -114,7 +114,9 @@ void PLGiftManager::placeGiftNearHome() {
 
 // Somebody may have built on its cell meanwhile: then the postman comes again.
 void PLGiftManager::placeBox(PLGiftModel* box) {
-    if (at(box->getLocation())) box->updateBoxLocation(NO_CELL);
+    const PLUIObject* there = at(box->getLocation());
+    if (there && there->getobjectModel() == box) return;
+    if (there) box->updateBoxLocation(NO_CELL);
     else PLUIGiftBox::addGiftBoxToGrid(box);
 }
 

@@ -7,6 +7,8 @@
 #include "PLGiftManager.h"
 #include "PLGiftPaperLayer.h"
 #include "PLGridController.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTutorialManager.h"
 #include "PLUIGiftBox.h"
 #include "PLSocialMessageManager.h"
 #include "PLVoucherManager.h"
@@ -137,6 +139,26 @@ TEST_F(GiftsTest, TwoBoxesStandAndTheThirdWaits) {
     EXPECT_FALSE(boxAt(18));
     pass(200);
     EXPECT_TRUE(boxAt(18)) << "the third one";
+}
+
+// The farm was loaded before the player knew the train: they come later, and only once.
+TEST_F(GiftsTest, BoxesStandAsSoonAsTheFirstTrainIsKnown) {
+    for (int i = 0; i < 2; ++i) gifts()->handleGiftPurchase(firstGift());
+    pass(400);
+    ASSERT_TRUE(boxAt(18) && boxAt(19));
+    player()->setLevel(state()->getTrainOrdersManager()->getTrainUnlockLevel());
+    player()->updateTutorialFlag2(player()->getTutorialFlag2() & ~(1U << (kStepTrainIntro - 32)));
+    state()->getGameStateHandler()->saveNow();
+    kill();
+    ASSERT_FALSE(boxAt(18));
+    state()->getTutorialManager()->setDone(kStepTrainIntro);
+    settle(true);
+    for (const int minutes : {1, 2}) {
+        SCOPED_TRACE(minutes);
+        pass(60);
+        EXPECT_TRUE(boxAt(18) && boxAt(19));
+        EXPECT_EQ(boxes(), 2);
+    }
 }
 
 TEST_F(GiftsTest, AGiftThatWasRefusedNeverComes) {
