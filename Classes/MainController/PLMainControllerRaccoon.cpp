@@ -57,15 +57,15 @@ void PLMainController::checkToAddDailyLoginRaccon() {
     PLDailyLoginManager* spins = game()->getDailyLoginManager();
     spins->noticeNewDay();
     const bool free = spins->isNewDate();
+    const bool offered = free || isDelayedLoginShown(spins->getDaysSinceSpin() * 24);
+    if (offered) setShowDelayedLoginSpin(free);
     // Who paid for a spin and left before he had it finds him there too.
-    const bool due = free || game()->getUserStats()->getPaidSpins() > 0 || isDelayedLoginShown(spins->getDaysSinceSpin() * 24);
-    if (due) {
-        setShowDelayedLoginSpin(free);
+    if (offered || game()->getUserStats()->getPaidSpins() > 0) {
+        mapLayer_->removeChildByTag(kTagMapTutorialRacoon);     // he is one person: the guide comes when no spin is due
         addBonusRaccoon();
+    } else if (isReskin() && playerLevel() >= trainOrders()->getTrainUnlockLevel()) {
+        addStationGuide();
     }
-    // The guide comes when no spin is due. Where he stands already, he speaks of what goes on now.
-    const bool guided = isReskin() && playerLevel() >= trainOrders()->getTrainUnlockLevel();
-    if (guided && (!due || mapLayer_->getChildByTag(kTagMapTutorialRacoon))) addStationGuide();
 }
 
 void PLMainController::addBonusRaccoon() {
