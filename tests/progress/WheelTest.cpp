@@ -6,6 +6,7 @@
 #include "PLDailyLoginManager.h"
 #include "PLDailyLoginModel.h"
 #include "PLDailyLoginSpin.h"
+#include "PLGameRestartManager.h"
 #include "PLGameStateHandler.h"
 #include "PLRacoon.h"
 #include "PLUserState.h"
@@ -217,6 +218,13 @@ TEST_F(WheelTest, APaidSpinOutlivesThePopup) {
     controller()->setShowDelayedLoginSpin(false);
     state()->getUserStats()->setDailyLoginUseTime(static_cast<std::int64_t>(START));
     EXPECT_TRUE(comesBack());
+    // He also comes back to who closed the wheel without spinning, and a reminder that is due stays so.
+    controller()->setShowDelayedLoginSpin(true);
+    controller()->getMainLayer()->removeChildByTag(kTagMapDailyBonus);
+    PLGameRestartManager::getSharedInstance(true)->lookAtTime();
+    EXPECT_TRUE(controller()->getMainLayer()->getChildByTag(kTagMapDailyBonus));
+    EXPECT_TRUE(controller()->isDelayedLoginShown(8));
+    controller()->setShowDelayedLoginSpin(false);
     spin(open());
     EXPECT_EQ(paid(), 0);
     EXPECT_FALSE(comesBack());
