@@ -400,7 +400,7 @@ void PLTrainOrdersPopUp::removePopUp() {
     const Ref<PLTrainOrdersPopUp> alive(this);
     unregister();
     removeFromParent();
-    if (!isReskin()) return;
+    if (!isReskin() || !isAtHome()) return;
     game()->getTutorialManager()->setDone(kStepStationSeen);
     PLMainController::sharedMainController(true)->checkToAddDailyLoginRaccon();
 }
