@@ -115,6 +115,10 @@ void PLControlLayer::onEnter() {
 // Another farm comes under it. Texts and stars on their way lose their actions: they would hang there for ever, and a text
 // that hangs lets no other appear.
 void PLControlLayer::cleanup() {
+    // A picture that grows as a reward lands would stay large: each begins anew, at its own size, and goes no further.
+    for (Node* target : std::initializer_list<Node*>{
+             hud_->coinImage, hud_->gemImage, hud_->starImage, hud_->barnSprite, hud_->siloSprite, hud_->trainTrophieSprite})
+        bubble(target, {});
     if (container_) container_->removeAllChildren();
     Layer::cleanup();
 }

@@ -52,6 +52,17 @@ TEST_F(CountersTest, CurrencyCountsOnceItHasLanded) {
     EXPECT_EQ(hud()->getContainerNode()->getChildrenCount(), 0u);
 }
 
+TEST_F(CountersTest, WhatGrowsHasItsSizeBackWhenTheFarmIsLeft) {
+    const float coin = member("coinImage")->getScaleX(), star = member("starImage_")->getScaleX();
+    hud()->updateCoinsBarWithEffect(5000);
+    hud()->updateXpProgressBarWithEffect(30, 60, 1, false, 0);
+    seconds(0.2f);
+    ASSERT_GT(member("coinImage")->getScaleX(), coin);
+    hud()->cleanup();
+    EXPECT_FLOAT_EQ(member("coinImage")->getScaleX(), coin);
+    EXPECT_FLOAT_EQ(member("starImage_")->getScaleX(), star);
+}
+
 TEST_F(CountersTest, NumbersFollowTheLanguage) {
     player()->setCoins(123'456'789);
     hud()->updatePlayerHud(0);
