@@ -29,7 +29,7 @@ constexpr int FIRST = std::numeric_limits<int>::min();
 TextInput* take() {
     TextInput* former = std::exchange(receiver, nullptr);
     if (!former) return nullptr;
-    if (Window* window = Window::shared()) window->setTextInput(false);
+    if (Window* window = Window::shared()) window->stopTextInput();
     if (Director::exists()) Director::shared()->touches()->remove(&tapElsewhere);
     return former;
 }
@@ -46,7 +46,9 @@ void TextInput::open(TextInput* next) {
     if (!next) return;
     receiver = next;
     Director::shared()->touches()->add(&tapElsewhere, FIRST, false);
-    if (Window* window = Window::shared()) window->setTextInput(true);
+    const auto* node = dynamic_cast<const Node*>(next);
+    if (Window* window = Window::shared())
+        window->startTextInput(node ? node->nodeToWorld().apply(Rect({}, node->getContentSize())) : Rect());
 }
 
 void TextInput::close() {

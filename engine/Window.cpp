@@ -244,10 +244,16 @@ void Window::leave() {
     Director::shared()->end();
 }
 
-void Window::setTextInput(bool on) {
-    if (on) SDL_StartTextInput();
-    else SDL_StopTextInput();
+void Window::startTextInput(const Rect& field) {
+    const Point upperLeft = Director::shared()->windowToFrame({field.minX(), field.maxY()});
+    const Point lowerRight = Director::shared()->windowToFrame({field.maxX(), field.minY()});
+    const auto whole = [](float pixels) { return static_cast<int>(std::lround(pixels)); };
+    const SDL_Rect pixels{whole(upperLeft.x), whole(upperLeft.y), whole(lowerRight.x - upperLeft.x), whole(lowerRight.y - upperLeft.y)};
+    SDL_SetTextInputRect(&pixels);                        // read as the input starts
+    SDL_StartTextInput();
 }
+
+void Window::stopTextInput() { SDL_StopTextInput(); }
 
 std::vector<std::uint8_t> Window::readPixels() {
     const Size frame = Director::shared()->getFrameSize();

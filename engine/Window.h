@@ -2,6 +2,8 @@
 // context, and its events. The director runs without one too; nothing is drawn then.
 #pragma once
 
+#include "engine/Geometry.h"
+
 #include <cstdint>
 #include <functional>
 #include <string>
@@ -20,7 +22,9 @@ public:
     void swap();
     // Feeds touches, keys, text, minimise and close into the game.
     void pollEvents();
-    void setTextInput(bool on);
+    // The field, in points of the director's window, is what a phone's keyboard leaves in view.
+    void startTextInput(const Rect& field);
+    void stopTextInput();
     // The director's frame. Top row first, straight alpha, RGBA.
     std::vector<std::uint8_t> readPixels();
     // Closes the game with its next frame, also while it is paused, or with its first one; from any thread. `ask` lets the

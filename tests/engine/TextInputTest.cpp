@@ -3,6 +3,16 @@
 #include "engine/EditBox.h"
 #include "engine/KeyDispatcher.h"
 #include "engine/TextField.h"
+#include "engine/Window.h"
+
+#include <SDL.h>
+
+// Stands before SDL's own, which tells nobody what it was told.
+static std::string toldField;
+extern "C" void SDL_SetTextInputRect(const SDL_Rect* field) {
+    toldField = std::to_string(field->x) + "," + std::to_string(field->y) + " " + std::to_string(field->w) + "x" +
+                std::to_string(field->h) + (SDL_IsTextInputActive() ? " too late" : "");
+}
 
 namespace {
 
@@ -48,6 +58,16 @@ TEST_F(EditBoxTest, EveryEndIsFollowedByReturn) {
     }
     tap(410, 300);
     EXPECT_FALSE(TextInput::current());
+}
+
+TEST_F(EditBoxTest, ThePhoneKnowsWhatItsKeyboardMustNotCover) {
+    ASSERT_TRUE(Window::open(1920, 1280, true, "test"));
+    Director::shared()->setFrameSize(1920, 1280);
+    Director::shared()->setDesignSize(960, 640);
+    tap(300, 300);
+    EXPECT_EQ(toldField, "400,620 400x120");
+    box->closeKeyboard();
+    Window::close();
 }
 
 TEST_F(EditBoxTest, TakesAsManyCharactersAsAllowed) {
