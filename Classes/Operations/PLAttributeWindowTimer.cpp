@@ -54,23 +54,23 @@ void PLAttributeWindow::renderTimerUI() {
     totalTime_ = total;
     speedUpCost_ = WTMap::getIntValueForKey(timer_, "SpeedUp_Cost", 0);
     currency_ = WTMap::getIntValueForKey(timer_, "SpeedUp_Currency_Type", 0);
-    const std::int64_t remaining = getRemainingTime() - 1;
+    const std::int64_t remaining = std::max<std::int64_t>(0, getRemainingTime());
     const int price = getSpeedUpPrice(remaining);
+    const bool over = remaining < 2;                  // too late to be hurried: only the state is shown
     const std::string key = WTMap::getStringValueForKey(timer_, "Id", "");
     const bool special = isSpecial();
     const VGObject* item = special ? nullptr : VGObject::getObjectForKey(key);
     speedUpTitleLabel_->setString(special ? WTMap::getStringValueForKey(timer_, "name", "") : item ? item->getName() : "");
     speedUpItemImage_->setPicture(special ? WTMap::getStringValueForKey(timer_, "image_path", "") : PLUtil::getThumnailImagePath(key));
     PLUtil::adjustLabelFontSize(speedUpTitleLabel_, 15, 30);
-    logSpeedUp("SPEEDUPOFFER", price, false);
+    if (!over) logSpeedUp("SPEEDUPOFFER", price, false);
 
     speedUpButtonTextLabel_->setString(WTMap::getStringValueForKey(timer_, "Status_Text", ""));
-    showPrice(price);
+    showRemainingTime(remaining, price);
     speedUpPriceIcon_->setPicture(currency_ == kPremiumCoins ? "coin_icon_medium.png" : "gem_icon_medium.png");
-    speedUpRemainingTimeLabel_->setString(PLUtil::getFormattedTime(std::max<std::int64_t>(0, remaining)));
     updateProgressBar(timerStart_ >= 1 ? PLUtil::getPercentComplete(timerStart_, totalTime_) : 0);
-    shouldHideTimerComponents(remaining < 1);
-    boostUpWindow_->setScale(remaining < 1 ? 0.7f : 1);
+    shouldHideTimerComponents(over);
+    boostUpWindow_->setScale(over ? 0.7f : 1);
     highlightTime_ = isEventCrop();
     speedUpRemainingTimeLabel_->setColor(WHITE);
     if (getRemainingTime() >= 0) schedule(BIND(this, timerTick), TIMER_TICK); // an animal that is hungry or ready only shows its state

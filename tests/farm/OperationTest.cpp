@@ -402,6 +402,23 @@ TEST_F(OperationTest, WhatTheFingerCameDownOnIsPaid) {
     EXPECT_EQ(player()->getCoins(), coins - price);
 }
 
+TEST_F(OperationTest, ThePriceOfAWaitNeverRises) {
+    priceInCoins(WHEAT, 10000);
+    PLUIPllowPatch* field = fields()[0];
+    field->harvestCrop();
+    pass(1);
+    field->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT);
+    pass(2);
+    tapCell(field->getObjectLocation());
+    ASSERT_TRUE(window());
+    for (int frame = 0, price = 10000; frame < 100; ++frame) {
+        const int now = std::stoi(dynamic_cast<Label*>(memberOf(window(), "speedUpPriceLabel"))->getString());
+        ASSERT_LE(now, price) << "in frame " << frame;
+        price = now;
+        frames(1);
+    }
+}
+
 // Short of coins: nothing is paid before the player agrees, then the coins and gems for the rest, once.
 TEST_F(OperationTest, SpeedUpInCoinsGoesOnWhenTheRestIsPaidInGems) {
     priceInCoins(WHEAT, 100);
