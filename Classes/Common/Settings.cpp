@@ -98,11 +98,15 @@ bool Settings::isModelPointOnRoadPath(GridPoint cell) { return cell.x >= 32 || (
 
 // Pan area
 
-float Settings::getLeftEdgePositionOfLayer(Size map, Size, float scale) {
+// At least so far that the most western land can be bought and used: its corner then stands well inside the screen.
+float Settings::getLeftEdgePositionOfLayer(Size map, Size tile, float scale) {
+    constexpr float CORNER_Y = 51, INSIDE = 280;      // the corner's cell is the first of its row
     const float width = window().width;
     const auto edge = static_cast<float>(static_cast<double>(map.width) * static_cast<double>(map.width) * 0.76 * 0.62);
     const float k = width >= 2000 ? 2.8f : width >= 1800 ? 2.5f : width >= 1200 ? 1.9f : 1.74f;
-    return edge + (scale - 1) * edge * k;
+    const float corner = tile.width / 2 * (map.width - CORNER_Y);
+    // The layer grows around the middle of the window.
+    return std::max(edge + (scale - 1) * edge * k, (INSIDE - corner) * scale + (scale - 1) * width / 2);
 }
 
 float Settings::getRightEdgePositionOfLayer(Size map, Size tile, float scale) {

@@ -10,9 +10,7 @@
 
 namespace {
 
-struct Scenery : FarmWorld {
-    explicit Scenery(bool window = false) : FarmWorld({.window = window}) {}
-};
+using Scenery = FarmWorld;
 
 TEST_F(Scenery, PiecesOffTheScreenAreSpared) {
     const Node* country = map()->getChildByTag(kTagMapScenery);
@@ -34,22 +32,27 @@ TEST_F(Scenery, PiecesOffTheScreenAreSpared) {
     EXPECT_NE(first->isVisible(), visible);
 }
 
-struct Seen : Scenery {
-    Seen() : Scenery(true) {}
+struct Seen : FarmWorld, testing::WithParamInterface<std::pair<int, int>> {
+    Seen() : FarmWorld({.window = true, .width = GetParam().first, .height = GetParam().second}) {}
 };
 
+INSTANTIATE_TEST_SUITE_P(, Seen, testing::Values(std::pair{960, 640}, std::pair{1280, 800}, std::pair{2340, 1080}),
+    [](const auto& size) { return std::to_string(size.param.first); });
+
 // Black is what no picture covers.
-TEST_F(Seen, TheCornersOfTheWorldArePainted) {
+TEST_P(Seen, TheCornersOfTheWorldArePainted) {
     for (const float scale : {map()->minScale() - 0.05f, 1.0f, 1.6f}) {
         map()->setScale(scale);
         int number = 0;
         for (const Point far : {Point{1e6f, 1e6f}, {-1e6f, 1e6f}, {1e6f, -1e6f}, {-1e6f, -1e6f}}) {
             map()->setPosition(Settings::getMainLayerMovablePos(far));
-            const Image image = shot("corner-" + std::to_string(static_cast<int>(scale * 10)) + "-" + std::to_string(number++));
+            const std::string name =
+                std::to_string(GetParam().first) + "-" + std::to_string(static_cast<int>(scale * 10)) + "-" + std::to_string(number++);
+            const Image image = shot("corner-" + name);
             int black = 0;
             for (std::size_t i = 0; i < image.pixels.size(); i += 4)
                 black += image.pixels[i] + image.pixels[i + 1] + image.pixels[i + 2] == 0;
-            EXPECT_EQ(black, 0) << scale << " " << number;
+            EXPECT_EQ(black, 0) << name;
         }
     }
 }
