@@ -32,6 +32,7 @@ struct Director::Impl {
 
     Size frame{960, 640}, design;        // design (0,0): none set
     double frameInterval = 1.0 / 60;
+    float frameTime = 0;
 
     Ref<Scene> running, next;
     std::vector<Ref<Scene>> left;        // scenes left in this frame
@@ -212,6 +213,8 @@ void Director::step(float dt) { impl_->frameOnce(dt, true); }
 
 void Director::stepWithoutDrawing(float dt) { impl_->frameOnce(dt, false); }
 
+float Director::getFrameTime() const { return impl_->frameTime; }
+
 void Director::Impl::frameOnce(float dt, bool drawing) {
     Clock::advance(dt);
     if (Window* window = Window::shared()) window->pollEvents();
@@ -221,6 +224,7 @@ void Director::Impl::frameOnce(float dt, bool drawing) {
         return;
     }
     if (std::exchange(restarted, false) || dt < 0) dt = 0;
+    frameTime = dt;
     touches.dispatchPending();
     if (box) MainThread::runWaiting();
     else {

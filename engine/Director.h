@@ -64,6 +64,7 @@ public:
 
     // One frame. A pinned clock moves on by dt.
     void step(float dt);
+    float getFrameTime() const;                      // since the frame before this one
     // The frame without drawing, for scripts that let hours go by.
     void stepWithoutDrawing(float dt);
 

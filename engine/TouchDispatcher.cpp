@@ -183,12 +183,16 @@ struct TouchDispatcher::Impl {
         }
     }
 
+    // Fingers that rest have no way behind them any more.
+    void restFingers() const { for (const Finger& finger : fingers) finger.touch->moveTo(finger.touch->getLocation()); }
+
     // Inputs of one phase are one event.
     void dispatch(TouchPhase phase, const Input* first, const Input* last) {
         const bool tap = phase == TouchPhase::Began || phase == TouchPhase::Ended;     // who drags something over the farm asks for nothing
         taps += tap;
         Event event{phase};
         std::vector<Ref<Touch>> touches;
+        restFingers();                                // the way of an earlier event is not this one's too
         for (const Input* input = first; input != last; ++input) {
             if (phase == TouchPhase::Began)
                 fingers.push_back({makeRef<Touch>(input->id, input->location, isHasty(input->location)), {}, registrations, false});
@@ -222,10 +226,9 @@ struct TouchDispatcher::Impl {
         if (std::any_of(handlers.begin(), handlers.end(),
                 [&](const HandlerRef& handler) { return handler->swallow && handler->delegate->blocksWheel(pinch.centre); }))
             return;
-        // The first move only tells a handler that the fingers move; the second one carries the factor.
-        constexpr float SPREAD = 100, FIRST = 1.01f;
-        const auto left = makeRef<Touch>(-1, pinch.centre - Point{SPREAD * FIRST, 0});
-        const auto right = makeRef<Touch>(-2, pinch.centre + Point{SPREAD * FIRST, 0});
+        constexpr float SPREAD = 100;
+        const auto left = makeRef<Touch>(-1, pinch.centre - Point{SPREAD, 0});
+        const auto right = makeRef<Touch>(-2, pinch.centre + Point{SPREAD, 0});
         const std::vector<Touch*> both{left, right};
         const auto send = [&](TouchPhase phase, float spread) {
             left->moveTo(pinch.centre - Point{spread, 0});
@@ -233,8 +236,7 @@ struct TouchDispatcher::Impl {
             Event event{phase};
             callMulti(both, event);
         };
-        send(TouchPhase::Began, SPREAD * FIRST);
-        send(TouchPhase::Moved, SPREAD);
+        send(TouchPhase::Began, SPREAD);
         send(TouchPhase::Moved, SPREAD * pinch.factor);
         send(TouchPhase::Ended, SPREAD * pinch.factor);
     }
@@ -326,8 +328,7 @@ void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {
 
 void TouchDispatcher::dispatchPending() {
     for (Surprise* surprise : {&impl_->press.answer, &impl_->unasked}) surprise->nextFrame();
-    // Fingers that rest have no way behind them any more.
-    for (const Finger& finger : impl_->fingers) finger.touch->moveTo(finger.touch->getLocation());
+    impl_->restFingers();
     if (impl_->pending.empty() && impl_->pinches.empty()) return;
     std::vector<Input> inputs;
     inputs.swap(impl_->pending);

@@ -28,8 +28,14 @@
 namespace {
 
 constexpr float TICK = 0.02f, PRESS_TICK = 0.08f;
-constexpr float TREMBLING = 70, TREMBLING_IN_HAND = 8;       // how far a finger goes before the map follows, or what it holds
+// How far a finger goes before the map follows, before what it holds does, and before a long press ends.
+constexpr float TREMBLING = 70, TREMBLING_IN_HAND = 24, TREMBLING_PRESS = 20;
+constexpr float ROLLING = 11;                         // a thumb that taps goes less far
 constexpr float TOWARDS_EDGE = 70;                    // points that a carrying finger goes before the map scrolls that way
+constexpr float MOST_SCROLLING = 5;                   // ticks at the screen's edge that a slow frame makes up for
+constexpr float SEEN = 1 / 60.0f;                     // so often a finger that moves is seen, or once a frame
+constexpr float SWIPE_LEFT = 0.8f;                    // of a swipe, after each of these times
+constexpr double AFTER_PINCH = 0.15;                  // two fingers never lift at once: what the second one does until then throws nothing
 constexpr int PRESS_TICKS = 5;
 constexpr int SCROLL_TAG = 11;
 // A fiftieth of a second leaves 1 / 1.115 of a swipe, whose speed in points a second is so many times as large.
@@ -83,10 +89,10 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     if (carrying) {                                   // what is carried stays under its finger
         for (Touch* touch : touches) touches_.emplace_back(touch);
         multiTouch_ = true;
-        moveStarted_ = false;
         return;
     }
-    moved_ = ended_ = layerMoving_ = moveStarted_ = false;
+    moved_ = ended_ = layerMoving_ = false;
+    moveSeen_ = Clock::monotonic();
     swipe_ = lastTouch_ = {};
     for (Touch* touch : touches) {
         if (rushes_) touch->setStops();
@@ -97,10 +103,7 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     multiTouch_ = touches_.size() > 1;
     sameAgain_ = touches_.front()->isHasty() && getActionByTag(SCROLL_TAG);
-    if (multiTouch_) {                                // two fingers zoom: the long press of the first one ends
-        unschedule("scheduleLongPressSelection");
-        unschedule("objectSelect");
-    }
+    if (multiTouch_) stopLongPress();                 // two fingers zoom
     // What an earlier tap selected is meant no longer, once its window has gone.
     if (multiTouch_ ? !farm()->getMovingObject() : !farm()->isActionWindowVisible()) dropSelection();
     if (multiTouch_ || isVisiting() || !tiles) return;
@@ -109,6 +112,11 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     farm()->isObjectDraggingMode(cell, touches_.front()->getLocation());
     if (tutorial() && tutorial()->isTutorialActive()) return;
     if (!farm()->getMovingObject()) schedule(BIND(this, scheduleLongPressSelection), PRESS_TICK);
+}
+
+void LayerPanZoom::stopLongPress() {
+    unschedule("scheduleLongPressSelection");
+    unschedule("objectSelect");
 }
 
 void LayerPanZoom::scheduleLongPressSelection() {
@@ -156,17 +164,14 @@ void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>& touches, Event*) {
         (tutorial() && tutorial()->isTutorialActive() && state->getUser()->getTutorialStep() == kStepTruckArrives))
         return;
     if (state->getTrainOrdersManager() && state->getTrainOrdersManager()->isTrainMovingDuringTutorial()) return;
-    if (touches_.size() == 1 && touches_.front()->getLocation() == touches_.front()->getPreviousLocation()) return;
-    multiTouch_ = touches_.size() > 1;
-    if (multiTouch_ && farm()->isDragging() && !movesBesideTheFirst(touches)) return pan();
-    if (moveStarted_) multiTouch_ ? pinch() : pan();
-    moveStarted_ = true;
+    if (std::ranges::all_of(touches, [](const Touch* touch) { return touch->getDelta() == Point{}; })) return;
+    touches_.size() == 1 || (farm()->isDragging() && !movesBesideTheFirst()) ? pan() : pinch();
     moveSeen_ = Clock::monotonic();
 }
 
-bool LayerPanZoom::movesBesideTheFirst(const std::vector<Touch*>& touches) const {
-    return std::ranges::any_of(
-        touches, [this](const Touch* touch) { return touch != touches_.front() && !(touch->getDelta() == Point{}); });
+// Not only taps beside what the first one carries.
+bool LayerPanZoom::movesBesideTheFirst() const {
+    return std::any_of(touches_.begin() + 1, touches_.end(), [](const Ref<Touch>& touch) { return touch->getWay().length() >= ROLLING; });
 }
 
 void LayerPanZoom::pinch() {
@@ -177,58 +182,73 @@ void LayerPanZoom::pinch() {
     }
     if (!stopOwnScroll()) return;
     const Touch &a = *touches_[0], &b = *touches_[1];
-    const Point nowA = convertToNodeSpace(a.getLocation()), nowB = convertToNodeSpace(b.getLocation());
-    const float now = nowA.distance(nowB),
-                before = convertToNodeSpace(a.getPreviousLocation()).distance(convertToNodeSpace(b.getPreviousLocation()));
+    const float before = a.getPreviousLocation().distance(b.getPreviousLocation()), now = a.getLocation().distance(b.getLocation());
+    const Point ground = convertToNodeSpace((a.getPreviousLocation() + b.getPreviousLocation()) * 0.5f);
     lastTouch_ = a.getLocation();
+    swipe_ = {};
     moved_ = true;                                    // the finger that stays pans at once
-    if (before <= 0 || now <= 0) return;              // both fingers on one point have no scale
-    const float old = getScale();
-    setScale((now > before ? 1.012f : 0.988f) * old * now / before);
-    if (getScale() == old) return;
-    const Point middle = (nowA + nowB) * 0.5f, offset = middle - getAnchorPointInPoints();
-    setPosition(clampedToMap(getPosition() - offset * (getScale() - old)));
+    if (before > 0 && now > 0) setScale(getScale() * now / before);       // both fingers on one point have no scale
+    setPosition(clampedToMap(getPosition() + (a.getLocation() + b.getLocation()) * 0.5f - convertToWorldSpace(ground)));
 }
 
 void LayerPanZoom::pan() {
     const Touch& finger = *touches_.front();
-    const Point step = finger.getDelta();
     lastTouch_ = finger.getLocation();
-    const float trembling = farm()->isDragging() ? TREMBLING_IN_HAND : TREMBLING;
-    if (!moved_ && Touch::getWay(rested_, finger.getLocation()).length() < trembling) {         // still a tap or a long press
-        return followFinger(step, 1, 0.2f);
+    if (farm()->isDragging()) {
+        moved_ = moved_ || Touch::getWay(rested_, lastTouch_).length() >= TREMBLING_IN_HAND;
+        if (!moved_) return;
+        stopOwnScroll();
+        return startEdgeScroll();
     }
+    // A slow frame brings several steps of the finger at once: each counts as if it had been seen alone.
+    const float rested = letSwipeFade(), time = static_cast<float>(Clock::monotonic() - moveSeen_) - rested;
+    const int steps = std::clamp(static_cast<int>(std::lround(time / SEEN)), 1, 60);
+    const Point step = finger.getDelta() * (1 / static_cast<float>(steps));
+    for (int i = steps - 1; i >= 0; --i) panBy(step, lastTouch_ - step * static_cast<float>(i), time / static_cast<float>(steps));
+}
+
+void LayerPanZoom::panBy(Point step, Point finger, float time) {
+    const float way = Touch::getWay(rested_, finger).length();
+    if (way >= TREMBLING_PRESS && !farm()->getMovingObject()) {
+        stopLongPress();
+        dropSelection();
+    }
+    if (!moved_ && way < TREMBLING) return addToSwipe(step, time, 1, 0.2f);                // still a tap
     moved_ = true;
-    if (!farm()->getMovingObject()) dropSelection();
-    const bool free = stopOwnScroll();
-    if (farm()->isDragging()) return startEdgeScroll();
-    if (!free) return;
-    followFinger(step, 2, 0.8f);
+    if (!stopOwnScroll()) return;
+    addToSwipe(step, time, 2, SWIPE_LEFT);
     setPosition(clampedToMap(getPosition() + step));
 }
 
-// Each 60th of a second adds its weighted step to the swipe and keeps a part of the sum. A finger is seen once a frame: its step
-// counts as the many even ones for which there was time.
-void LayerPanZoom::followFinger(Point step, float weight, float kept) {
-    const float steps = std::max(static_cast<float>(Clock::monotonic() - moveSeen_) * 60, 0.01f), left = std::pow(kept, steps);
+// Each 60th of a second adds its weighted step to the swipe and keeps a part of the sum. A step that took another time counts as
+// the even ones for which there was time.
+void LayerPanZoom::addToSwipe(Point step, float time, float weight, float kept) {
+    const float steps = std::max(time / SEEN, 0.01f), left = std::pow(kept, steps);
     swipe_ = swipe_ * left + step * (weight * kept * (1 - left) / ((1 - kept) * steps));
+}
+
+// For the time that the finger has rested, which it returns: since it was last seen, less what passes anyway until it is seen again.
+float LayerPanZoom::letSwipeFade() {
+    const float unseen = std::max(SEEN, Director::shared()->getFrameTime());
+    const float rested = std::max(static_cast<float>(Clock::monotonic() - moveSeen_) - unseen, 0.0f);
+    swipe_ = swipe_ * std::pow(SWIPE_LEFT, rested / SEEN);
+    return rested;
 }
 
 void LayerPanZoom::forget(const std::vector<Touch*>& touches) {
     const Ref<Touch> first = touches_.empty() ? nullptr : touches_.front();
+    if (touches_.size() > 1) pinched_ = Clock::monotonic();
     std::erase_if(touches_, [&touches](const Ref<Touch>& touch) { return std::ranges::find(touches, touch.get()) != touches.end(); });
     if (!touches_.empty() && touches_.front() != first) rested_ = touches_.front()->getLocation();
 }
 
-void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
+void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event* event) {
+    ccTouchesMoved(touches, event);                   // a quick finger lifts further on than it was last seen
     const Ref<Touch> first = touches_.empty() ? nullptr : touches_.front();
     const bool carried = farm()->isDragging();
     forget(touches);
     if (foreignFinger_) return;
-    if (carried && !touches_.empty() && touches_.front() == first) {      // tapped beside what is carried
-        moveStarted_ = true;
-        return;
-    }
+    if (carried && !touches_.empty() && touches_.front() == first) return;         // tapped beside what is carried
     stopCarrying();
     ended_ = true;
     if (farm()->getSelectedObject()) {
@@ -237,13 +257,15 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event*) {
     }
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     const PLUIObject* moving = farm()->getMovingObject();
-    if (touches_.size() >= 2 && !carried) {
+    if (carried && (moved_ || (moving && moving->isNewlyProposed()))) {
+        if (moved_) carryTo(first->getLocation());
+        drop(first->getLocation());                   // on the cell where it stands; a new thing may stay where it is
         moved_ = false;
-    } else if ((moved_ && (carried || !multiTouch_)) || (carried && moving && moving->isNewlyProposed())) {
-        // A drop on the cell where the object stands (a new one may stay where it is), or a pan that coasts on
-        if (moved_ && carried) carryTo(first->getLocation());
-        const bool dropped = drop(first->getLocation());
-        if (!dropped && stopOwnScroll()) {
+    } else if (!carried && !touches_.empty()) {
+        // The fingers that stay go on.
+    } else if (moved_) {
+        letSwipeFade();
+        if (stopOwnScroll() && Clock::monotonic() - pinched_ >= AFTER_PINCH) {
             coasting_.start(swipe_ * SWIPE_SPEED);
             schedule(BIND(this, swipeEffect));
         }
@@ -359,7 +381,7 @@ void LayerPanZoom::setRushes(bool rushes) {
     setTouchMuted(rushes);
 }
 
-void LayerPanZoom::moveLayerWithObjOnEdge(float) {
+void LayerPanZoom::moveLayerWithObjOnEdge(float dt) {
     const Ref<PLUIObject> moving = farm()->getMovingObject();
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     if (!moving) return stopCarrying();
@@ -372,20 +394,24 @@ void LayerPanZoom::moveLayerWithObjOnEdge(float) {
     const float beyond = getScale() > 1 ? getScale() - 1 : getScale() - 0.75f;
     const Point step{7 * beyond + 7, 4.5f * beyond + 4.5f};
 
-    const Point now = getPosition();
-    Point wanted = now;
     // Only where the finger goes: a thing that stood near an edge can be put beside itself.
     lowest_ = {std::min(lowest_.x, lastTouch_.x), std::min(lowest_.y, lastTouch_.y)};
     highest_ = {std::max(highest_.x, lastTouch_.x), std::max(highest_.y, lastTouch_.y)};
     const Point up = Touch::getWay(lowest_, lastTouch_), down = Touch::getWay(lastTouch_, highest_);
-    if (lastTouch_.x >= screen.width - zoneX && up.x >= TOWARDS_EDGE) wanted.x -= step.x;
-    else if (lastTouch_.x <= zoneX && down.x >= TOWARDS_EDGE) wanted.x += step.x;
-    if (lastTouch_.y >= screen.height - zoneY && up.y >= TOWARDS_EDGE) wanted.y -= step.y;
-    else if (lastTouch_.y <= zoneY && down.y >= TOWARDS_EDGE) wanted.y += step.y;
+    Point way;
+    if (lastTouch_.x >= screen.width - zoneX && up.x >= TOWARDS_EDGE) way.x = -step.x;
+    else if (lastTouch_.x <= zoneX && down.x >= TOWARDS_EDGE) way.x = step.x;
+    if (lastTouch_.y >= screen.height - zoneY && up.y >= TOWARDS_EDGE) way.y = -step.y;
+    else if (lastTouch_.y <= zoneY && down.y >= TOWARDS_EDGE) way.y = step.y;
     if (!layerMoving_) return;
-    const bool alongX = wanted.x != now.x, alongY = wanted.y != now.y;
+    for (float ticks = std::min(dt / TICK, MOST_SCROLLING); ticks > 0; --ticks) scrollAtEdge(way * std::min(ticks, 1.0f));
+}
+
+void LayerPanZoom::scrollAtEdge(Point way) {
+    const Point now = getPosition(), wanted = now + way;
+    const bool alongX = way.x != 0, alongY = way.y != 0;
     Point next = now;
-    if (alongX && alongY && Settings::canMainLayerMoveToPoint(wanted)) next = now + (wanted - now) * 0.5f;
+    if (alongX && alongY && Settings::canMainLayerMoveToPoint(wanted)) next = now + way * 0.5f;
     else if (alongY && Settings::canMainLayerMoveToPoint({now.x, wanted.y})) next.y = wanted.y;
     else if (alongX && Settings::canMainLayerMoveToPoint({wanted.x, now.y})) next.x = wanted.x;
     if (!(next == now)) setPosition(clampedToMap(next));

@@ -43,14 +43,18 @@ public:
 
 private:
     void scheduleLongPressSelection();
+    void stopLongPress();
     void objectSelect();
-    void followFinger(Point step, float weight, float kept);
+    void panBy(Point step, Point finger, float time);
+    void addToSwipe(Point step, float time, float weight, float kept);
+    float letSwipeFade();
     void swipeEffect(float dt);
     void stopCoasting();
     void setRushes(bool rushes);
     void startEdgeScroll();
+    void scrollAtEdge(Point way);
     bool stopOwnScroll();
-    bool movesBesideTheFirst(const std::vector<Touch*>& touches) const;
+    bool movesBesideTheFirst() const;
     void pinch();
     void pan();
     void dropSelection();
@@ -61,13 +65,14 @@ private:
     Point clampedToMap(Point position) const;
     std::vector<Ref<Touch>> touches_;                 // in the order they began
     Point swipe_, lastTouch_;
-    double moveSeen_ = 0;                             // when the finger last moved
+    double moveSeen_ = 0;                             // when the finger last moved, or came down
+    double pinched_ = -1;                             // when one of several fingers last lifted
     Throw coasting_;
     Point rested_, lowest_, highest_;                 // where the first finger came to rest, and how far it went since
     Point hit_;                                       // where the last tap hit something, on the map
     float minScale_ = 0.75f, maxScale_ = 1.55f;
     int pressTicks_ = 0;
-    bool moved_ = false, ended_ = false, multiTouch_ = false, moveStarted_ = false, layerMoving_ = false;
+    bool moved_ = false, ended_ = false, multiTouch_ = false, layerMoving_ = false;
     bool foreignFinger_ = false, scrollAwaited_ = false;
     bool rushes_ = false;                             // coasts too fast to aim at
     bool sameAgain_ = false;                          // a quick second tap, while the map moved away below it

@@ -157,8 +157,8 @@ TEST_F(TouchDispatcherTest, TheWheelIsAPinchForTheMapAloneAndForNobodyUnderAPopu
     };
     EXPECT_EQ(turnWheel(), "");
     popUp->removeFromParent();
-    EXPECT_EQ(turnWheel(), "b2m2m2e2");
-    EXPECT_NEAR(map->spread, 1.5f / 1.01f, 0.001f);
+    EXPECT_EQ(turnWheel(), "b2m2e2");
+    EXPECT_NEAR(map->spread, 1.5f, 0.001f);
 }
 
 TEST_F(TouchDispatcherTest, ALateListenerDoesNotHearOfOlderFingers) {

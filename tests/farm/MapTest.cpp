@@ -25,6 +25,26 @@ struct Map : FarmWorld {
         for (int i = 1; i <= steps; ++i) move(from + (to - from) * (static_cast<float>(i) / static_cast<float>(steps)));
         lift(to);
     }
+
+    // Fingers that tell of themselves 60 times a second, on a screen that shows so many frames, and the time until all rests.
+    using Way = std::function<Point(float time)>;
+    static void play(int framesPerSecond, float time, const std::vector<Way>& fingers, TouchPhase end = TouchPhase::Ended) {
+        const int events = static_cast<int>(std::lround(time * 60)), last = events + 4 * 60;
+        int event = 0;
+        for (int frame = 0; frame * 60 < last * framesPerSecond; ++frame) {
+            for (; event <= events && event * framesPerSecond <= frame * 60; ++event)
+                for (std::size_t i = 0; i < fingers.size(); ++i) {
+                    const Point at = fingers[i](static_cast<float>(event) / 60);
+                    const TouchPhase phase = event == 0 ? TouchPhase::Began : event < events ? TouchPhase::Moved : end;
+                    Director::shared()->touches()->inject(phase, static_cast<int>(i), at.x, at.y);
+                }
+            Director::shared()->step(1 / static_cast<float>(framesPerSecond));
+        }
+    }
+    // From one place to another in the first part of the time; then it rests there.
+    static Way way(Point from, Point to, float seconds) {
+        return [=](float time) { return from + (to - from) * std::min(time / seconds, 1.0f); };
+    }
 };
 
 // Geometry
@@ -90,7 +110,7 @@ TEST_F(Map, Outlines) {
 TEST_F(Map, PansAfterTheDeadZoneAndCoasts) {
     const Point before = map()->getPosition();
     press({500, 300});
-    move({501, 300});                                 // the first step only wakes the map
+    move({501, 300});
     move({535, 300});
     move({569, 300});
     EXPECT_EQ(map()->getPosition(), before) << "68 points are still a tap";
@@ -104,6 +124,55 @@ TEST_F(Map, PansAfterTheDeadZoneAndCoasts) {
     const Point rest = map()->getPosition();
     seconds(1);
     EXPECT_EQ(map()->getPosition(), rest);
+}
+
+// The same movement does the same on a slow screen, a usual and a fast one. All begin on a field.
+TEST_F(Map, AHandDoesTheSameOnEveryScreen) {
+    const GridPoint home{9, 19};
+    const PLUIObject* field = viewAt(home);
+    lookAt(home);
+    const Point start = map()->getPosition(), at = pointOf(home);
+    const auto by = [&](Point to, float seconds, Point from = {}) { return way(at + from, at + from + to, seconds); };
+    const auto trembling = [&](float time) { return at + Point{std::sin(time * 40) * 10, 0}; };
+    const auto toTheEdge = [&](float time) { return time < 0.8f ? at : Point{std::min(at.x + (time - 0.8f) * 1500, 950.0f), at.y}; };
+    const struct {
+        const char* name;
+        float time;
+        std::vector<Way> fingers;
+        Point map;                                    // how far it moves
+        float near;
+        float scale = 1;
+        const char* answer = "";
+    } movements[] = {
+        {"a tap that rolls", 0.12f, {by({8, 6}, 0.1f)}, {0, 0}, 1, 1, "tapped"},
+        {"a pan", 0.5f, {by({200, 50}, 0.5f)}, {220, 55}, 5},
+        {"a pan held still", 1.3f, {by({300, 0}, 0.3f)}, {234, 0}, 2},
+        {"a flick", 0.12f, {by({250, 0}, 0.12f)}, {520, 0}, 40},
+        {"a short flick", 0.05f, {by({150, 0}, 0.05f)}, {330, 0}, 40},
+        {"a slow pan", 1, {by({60, 0}, 1)}, {0, 0}, 1, 1, "tapped"},
+        {"a long press", 0.8f, {trembling}, {0, 0}, 1, 1, "lifted"},
+        {"carried to the edge", 2, {toTheEdge}, {-437, 0}, 10},
+        {"opened by 1.3", 0.3f, {by({-30, 0}, 0.3f, {-100, 0}), by({30, 0}, 0.3f, {100, 0})}, {-394, -546}, 1, 1.3f},
+        {"two side by side", 0.3f, {by({-90, 60}, 0.3f), by({-90, 60}, 0.3f, {200, 0})}, {-90, 60}, 1},
+    };
+    for (const auto& movement : movements)
+        for (const int rate : {25, 60, 120}) {
+            map()->setScale(1);
+            map()->setPosition(start);
+            const bool lost = std::string_view(movement.name) == "carried to the edge";
+            play(rate, movement.time, movement.fingers, lost ? TouchPhase::Cancelled : TouchPhase::Ended);
+            const Point moved = map()->getPosition() - start;
+            const std::string what = std::string(movement.name) + " at " + std::to_string(rate);
+            EXPECT_NEAR(moved.x, movement.map.x, movement.near) << what;
+            EXPECT_NEAR(moved.y, movement.map.y, movement.near) << what;
+            EXPECT_FLOAT_EQ(map()->getScale(), movement.scale) << what;
+            const char* answer = controller()->getMovingObject() ? "lifted" : controller()->isActionWindowVisible() ? "tapped" : "";
+            EXPECT_STREQ(answer, movement.answer) << what;
+            EXPECT_EQ(field->getObjectLocation(), home) << what;
+            controller()->putDownMovingObject();
+            controller()->removeAttributeWindow(true);
+            frames(30);
+        }
 }
 
 TEST_F(Map, SlowFramesThrowItNoFurther) {
@@ -141,6 +210,21 @@ TEST_F(Map, AFingerStopsTheCoasting) {
     seconds(0.5f);
     EXPECT_EQ(map()->getPosition(), held);
     lift({500, 300});
+}
+
+// The second finger of a pinch lifts a moment later, and mostly in a hurry.
+TEST_F(Map, OnlyAPanThatGoesOnAfterAPinchIsThrown) {
+    for (const int steps : {4, 20}) {
+        press({400, 320});
+        press({560, 320}, 1);
+        move({420, 320});
+        lift({560, 320}, 1);
+        for (int i = 1; i <= steps; ++i) move({420 + static_cast<float>(i) * 15, 320});
+        const Point left = map()->getPosition();
+        lift({420 + static_cast<float>(steps) * 15, 320});
+        seconds(1);
+        EXPECT_EQ(map()->getPosition() == left, steps == 4) << steps;
+    }
 }
 
 TEST_F(Map, PinchKeepsTheMiddleAndItsLimits) {
@@ -255,7 +339,7 @@ TEST_F(Map, NothingBeyondTheWorldIsSeen) {
             EXPECT_TRUE(painted.contains(place)) << at << ": " << place.x << "," << place.y;
         }
     };
-    for (const Size size : {Size{960, 640}, {1280, 800}, {1920, 1080}, {1024, 600}, {800, 480}, {2560, 1440}}) {
+    for (const Size size : {Size{960, 640}, {1280, 800}, {1920, 1080}, {2340, 1080}, {1024, 600}, {800, 480}, {2560, 1440}}) {
         Director::shared()->setFrameSize(size.width, size.height);
         if (size.width <= 960 || size.height == 600) Director::shared()->setDesignSize(960, 640);
         else Director::shared()->setDesignSize(size.width, size.height);
@@ -267,6 +351,9 @@ TEST_F(Map, NothingBeyondTheWorldIsSeen) {
                 map()->setPosition(Settings::getMainLayerMovablePos(far));
                 check(std::to_string(static_cast<int>(size.width)) + " wide, scale " + std::to_string(scale));
             }
+            // The last land that can be bought is used up to its western corner.
+            map()->setPosition(Settings::getMainLayerMovablePos({1e6f, 0}));
+            EXPECT_GE(pointOf({0, 51}).x, 279 * scale) << size.width << " wide, scale " << scale;
         }
     }
 }
