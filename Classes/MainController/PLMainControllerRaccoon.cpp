@@ -61,9 +61,9 @@ void PLMainController::checkToAddDailyLoginRaccon() {
     if (offered) setShowDelayedLoginSpin(free);
     // Who paid for a spin and left before he had it finds him there too.
     if (offered || game()->getUserStats()->getPaidSpins() > 0) {
-        mapLayer_->removeChildByTag(kTagMapTutorialRacoon);     // he is one person: the guide comes when no spin is due
+        mapLayer_->removeChildByTag(kTagMapTutorialRacoon);     // he is one person: the guide comes when the wheel has been closed
         addBonusRaccoon();
-    } else if (isReskin() && playerLevel() >= trainOrders()->getTrainUnlockLevel()) {
+    } else if (isReskin() && playerLevel() >= trainOrders()->getTrainUnlockLevel() && !mapLayer_->getChildByTag(kTagMapDailyBonus)) {
         addStationGuide();
     }
 }
