@@ -11,6 +11,7 @@
 #include "PLNeighborVisitManager.h"
 #include "PLNotificationManager.h"
 #include "PLOrderTruck.h"
+#include "PLRewardsManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLText.h"
 #include "PLTrainOrdersManager.h"
@@ -196,7 +197,9 @@ void PLGameStateHandler::removeDuplicateShopItems(WTArray* from, const WTArray* 
     }
 }
 
+// What failed before goes out again: there is a connection now.
 void PLGameStateHandler::callPostNotification() {
+    if (PLRewardsManager* rewards = game()->getRewardsManager()) rewards->loadRewardsAgain();
     PLControlLayer::sharedControlLayer(true)->postDeltaSuccess();
     if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->postDataSuccess();
 }

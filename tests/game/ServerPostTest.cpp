@@ -10,6 +10,8 @@
 #include "WTDialogView.h"
 #include "VXNSocialWrapper.h"
 
+#include <algorithm>
+
 namespace {
 
 class ServerPostTest : public SavedWorld {
@@ -62,6 +64,30 @@ TEST_F(ServerPostTest, AFailureIsSilentAndTriedAgainAtTheNextOccasion) {
     saver()->postGameStateToServer();
     EXPECT_EQ(server.requests.size(), 2u);
     server.answer(reply("{}"));
+}
+
+// An accepted post proves that there is a connection.
+TEST_F(ServerPostTest, PrizesThatCouldNotBeFetchedAreAskedForAfterTheNextPost) {
+    login();
+    const auto asked = [this] {
+        return std::ranges::count_if(
+            server.requests, [](const Server::Request& one) { return one.url.find("/rewards?") != std::string::npos; });
+    };
+    const auto post = [this] {
+        saver()->postGameStateToServer();
+        server.answer(reply("{}"));
+        seconds(0.1f);
+    };
+    state()->getRewardsManager()->loadRewardsOnce();
+    server.fail(3);
+    server.fail(3);
+    seconds(5);
+    EXPECT_EQ(asked(), 2);
+    post();
+    ASSERT_EQ(asked(), 3);
+    server.answer(reply("{}"));                       // there are none
+    post();
+    EXPECT_EQ(asked(), 3);
 }
 
 // A restart replaces the saver, which a slow disk may keep alive: the answer belongs to the game that went.

@@ -45,8 +45,13 @@ void PLRewardsManager::loadRewardsOnce() {
     if (!asked_ && VGGameLoader::sharedInstance()->getSocialUser()) sendCallToLoadRewards();       // else the server knows nobody
 }
 
+void PLRewardsManager::loadRewardsAgain() {
+    if (failed_) sendCallToLoadRewards();
+}
+
 void PLRewardsManager::sendCallToLoadRewards() {
     fetching_ = asked_ = true;
+    failed_ = false;
     if (handler_) handler_->setDelegate(nullptr);
     handler_ = makeRef<PLRewardsHandler>();
     handler_->setDelegate(this);
@@ -55,7 +60,8 @@ void PLRewardsManager::sendCallToLoadRewards() {
 
 bool PLRewardsManager::populate(const WTArray* awards) {
     fetching_ = false;
-    if (!awards) return false;
+    failed_ = !awards;
+    if (failed_) return false;
     pending_.clear();
     queued_ = false;
     const std::string& last = game()->getUserStats()->getLastRewardsTimeStamp();

@@ -17,6 +17,7 @@ public:
     PLRewardsManager();
     ~PLRewardsManager() override;
     void loadRewardsOnce();                           // with the first own farm of this game
+    void loadRewardsAgain();                          // there is a connection: if the last question failed
     void sendCallToLoadRewards();
     bool populate(const WTArray* awards);             // null: they could not be fetched
     bool isRewardsCallInProgress() const { return fetching_; }
@@ -36,5 +37,5 @@ private:
     void queueAwards();
     std::map<std::string, Ref<PLRewardsModel>> pending_;
     Ref<PLRewardsHandler> handler_;
-    bool fetching_ = false, queued_ = false, displayAllowed_ = false, asked_ = false;
+    bool fetching_ = false, queued_ = false, displayAllowed_ = false, asked_ = false, failed_ = false;
 };
