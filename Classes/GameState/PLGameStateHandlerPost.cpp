@@ -200,6 +200,7 @@ void PLGameStateHandler::removeDuplicateShopItems(WTArray* from, const WTArray* 
 // What failed before goes out again: there is a connection now.
 void PLGameStateHandler::callPostNotification() {
     if (PLRewardsManager* rewards = game()->getRewardsManager()) rewards->loadRewardsAgain();
+    if (PLTrainOrdersManager* train = game()->getTrainOrdersManager()) train->postTrainPointsAgain();
     PLControlLayer::sharedControlLayer(true)->postDeltaSuccess();
     if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->postDataSuccess();
 }

@@ -25,6 +25,8 @@
 #include "PLUIPllowPatch.h"
 #include "PLUserState.h"
 #include "PLVisitorLayer.h"
+#include "VXNSocialWrapper.h"
+#include "catalogue/Server.h"
 #include "engine/Label.h"
 
 namespace {
@@ -240,6 +242,47 @@ TEST_F(EventWorld, PaysMoreForWhatItCovers) {
     EXPECT_EQ(event()->getUserEventPoints(), 5u);
     Clock::pin(static_cast<double>(END + 1));
     EXPECT_FALSE(event()->addOrUpdateEventPoints(5, kEventDoubleCoins, kOperationAdd));
+}
+
+// The player earns them without a connection, and the event ends. Meanwhile he may go to a friend, whose train has a manager of its own.
+TEST_F(EventWorld, ItsLastPointsReachTheRanksWithTheNextConnection) {
+    constexpr const char* ACCEPTED = R"({"Required":{"status":true,"statusCode":200,"time":1700000000},"Response":{}})";
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
+    Server server;
+    const auto posted = [&server] {
+        std::vector<Ref<WTMap>> bodies;
+        for (const Server::Request& one : server.requests)
+            if (one.url.ends_with("/post/score_points")) bodies.push_back(json(one.body));
+        server.requests.clear();
+        return bodies;
+    };
+    const auto connect = [&] {
+        state()->getGameStateHandler()->postGameStateToServer();
+        server.answer(ACCEPTED);
+        seconds(0.1f);
+    };
+    configure(eventOf(kEventDoubleCoins, PAYS));
+    Clock::pin(static_cast<double>(BEGIN));
+    event()->syncEventModel();
+    controller()->updateAndLogCurrency(5, kOperationAdd, kPremiumEventPoints, "TRUCKORDER_EVENT_POINTS");
+    state()->getTrainOrdersManager()->postTrainPointsToServer();
+    for (int attempt = 0; attempt < 3; ++attempt) server.fail(3);
+    EXPECT_EQ(posted().size(), 3u);
+    Clock::advance(static_cast<double>(END + 1 - BEGIN));
+    for (const bool refused : {false, true}) {
+        connect();
+        if (refused) server.fail(1014);
+        else server.answer(ACCEPTED);
+        const auto again = posted();
+        ASSERT_EQ(again.size(), 1u);
+        EXPECT_EQ(WTMap::getIntValueForKey(mapIn(again[0], "event_points"), "12", 0), refused ? 0 : 5);
+        connect();
+        EXPECT_EQ(posted().size(), 0u);
+        state()->getTrainOrdersManager()->postTrainPointsToServer();      // interrupted by a visit
+        state()->resetGameState();
+        state()->initializeManagers();
+        posted();
+    }
 }
 
 TEST_F(EventWorld, ANewEventBeginsWithANewRecord) {

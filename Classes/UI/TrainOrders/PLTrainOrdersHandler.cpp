@@ -36,20 +36,21 @@ void PLTrainOrdersHandler::sendRequestToServer() {
     if (!request_) send("user/" + VGLoadUtil::encodeURLComponent(farmOwner()->getUserId()) + "/train/orders", ORDERS, nullptr);
 }
 
-// While an event runs, the points that it gave go along.
-void PLTrainOrdersHandler::postTrainPointsToServer() {
-    if (request_) return;
+bool PLTrainOrdersHandler::postTrainPointsToServer(bool withPastEvent) {
+    if (request_) return withPastEvent_;
     const PLGameState* state = PLGameState::sharedGameState(true);
     const Ref<WTMap> body = makeRef<WTMap>();
     body->setLong("train_points", state->getUserStats()->getTrainPoints());
     const PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
     const PLEventConfigBase* config = event ? event->getConfigBase() : nullptr;
-    if (config && config->getEventStatus() <= kEventRunning && event->getUserEventPoints() != 0) {
+    withPastEvent_ = config && (withPastEvent || config->getEventStatus() <= kEventRunning) && event->getUserEventPoints() != 0;
+    if (withPastEvent_) {
         const Ref<WTMap> points = makeRef<WTMap>();
         points->setLong(config->getEventId(), static_cast<std::int64_t>(event->getUserEventPoints()));
         body->set("event_points", points);
     }
     send(VGLoadUtil::encodeURLComponent(state->getUser()->getUserId()) + "/post/score_points", POINTS, body);
+    return withPastEvent_;
 }
 
 void PLTrainOrdersHandler::vgRequestSucess(VGRequestHandler* request) {
@@ -58,8 +59,11 @@ void PLTrainOrdersHandler::vgRequestSucess(VGRequestHandler* request) {
     failures_ = 0;
     finish();
     PLTrainOrdersHandlerDelegate* delegate = std::exchange(delegate_, nullptr);
-    if (request->getTag() == ORDERS && delegate && !delegate->loadArrayFromServerThroughVgRequest(orders))
+    if (request->getTag() == POINTS) {
+        if (delegate) delegate->trainPointsAnswered();
+    } else if (delegate && !delegate->loadArrayFromServerThroughVgRequest(orders)) {
         WTLog::log("\n LOG: ********** Train Orders Parsing Fail");
+    }
 }
 
 void PLTrainOrdersHandler::vgRequestFailed(VGRequestHandler* request, int code) {
@@ -67,9 +71,14 @@ void PLTrainOrdersHandler::vgRequestFailed(VGRequestHandler* request, int code) 
     constexpr int REFUSED_FIRST = 1013, REFUSED_LAST = 1016, TRIES = 3;
     const int tag = request->getTag();
     finish();
-    if ((code < REFUSED_FIRST || code > REFUSED_LAST) && ++failures_ < TRIES)
-        return tag == POINTS ? postTrainPointsToServer() : sendRequestToServer();
+    const bool refused = code >= REFUSED_FIRST && code <= REFUSED_LAST;
+    if (!refused && ++failures_ < TRIES) {
+        if (tag == POINTS) postTrainPointsToServer(withPastEvent_);
+        else sendRequestToServer();
+        return;
+    }
     WTLog::log("\n LOG: the train's request failed with code %d", code);
     failures_ = 0;
-    delegate_ = nullptr;
+    PLTrainOrdersHandlerDelegate* delegate = std::exchange(delegate_, nullptr);
+    if (refused && tag == POINTS && delegate) delegate->trainPointsAnswered();
 }

@@ -16,7 +16,9 @@ public:
     ~PLTrainOrdersHandler() override;
     void setDelegate(PLTrainOrdersHandlerDelegate* delegate) { delegate_ = delegate; }         // borrowed
     void sendRequestToServer();                       // of the neighbour whom the player visits, else his own
-    void postTrainPointsToServer();
+    // An event's points go along while it runs, and later when those of an earlier post never came there. Whether they did.
+    bool postTrainPointsToServer(bool withPastEvent);
+    bool isRunning() const { return request_ != nullptr; }
 
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
@@ -27,4 +29,5 @@ private:
     PLTrainOrdersHandlerDelegate* delegate_ = nullptr;
     Ref<VGRequestHandler> request_;                   // while it runs
     int failures_ = 0;
+    bool withPastEvent_ = false;
 };

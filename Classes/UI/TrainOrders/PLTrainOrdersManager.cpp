@@ -40,6 +40,8 @@ constexpr int BOT_FARM = 2, DUST = 6666;
 constexpr Point BESIDE_STATION{-264, 46};             // where the platform ends
 
 bool isBotFarm() { return isVisiting() && game()->getIsFollowing() == BOT_FARM; }
+// The leaderboards have still to hear of them. A post may also end with this manager, which goes with its farm.
+bool pointsWait = false, eventPointsWait = false;
 void record(const PLTrainModel* train) { PLDeltaManager::sharedDeltaManager(true)->addObject(train, kObjectTrain); }
 
 }
@@ -139,8 +141,16 @@ void PLTrainOrdersManager::releaseTrainHandler() { request_ = nullptr; }
 
 void PLTrainOrdersManager::postTrainPointsToServer() {
     request_ = makeRef<PLTrainOrdersHandler>();
-    request_->postTrainPointsToServer();
+    request_->setDelegate(this);
+    pointsWait = true;
+    eventPointsWait = request_->postTrainPointsToServer(eventPointsWait);
 }
+
+void PLTrainOrdersManager::postTrainPointsAgain() {
+    if (pointsWait && !(request_ && request_->isRunning())) postTrainPointsToServer();
+}
+
+void PLTrainOrdersManager::trainPointsAnswered() { pointsWait = eventPointsWait = false; }
 
 // The orders
 

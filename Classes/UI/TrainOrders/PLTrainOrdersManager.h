@@ -46,6 +46,8 @@ public:
     bool loadArrayFromServerThroughVgRequest(WTArray* orders) override;
     void releaseTrainHandler() override;
     void postTrainPointsToServer();                   // for the leaderboards
+    void postTrainPointsAgain();                      // there is a connection: if the last ones never came there
+    void trainPointsAnswered() override;
 
     // On the farm
     void loadStation();
