@@ -14,6 +14,13 @@ static std::int64_t lastAnswerTime = 0;
 
 std::int64_t VGRequestHandler::getLastAnswerTime() { return lastAnswerTime; }
 
+// Beyond the last one the server itself says no.
+bool VGRequestHandler::mayHaveArrived(int code) {
+    constexpr int NO_STATUS = 102;                    // an envelope without one
+    return code <= NO_STATUS && code != kWTResponseStatusCode_NoInternet && code != kWTResponseStatusCode_InvalidRequest &&
+           code != kWTResponseStatusCode_Exception;
+}
+
 VGRequestHandler::VGRequestHandler(VGRequestHandlerDelegate* delegate, std::string path, int tag, kWTRequestMethod method, bool logServer)
     : delegate_(delegate), path_(std::move(path)), tag_(tag), method_(method), logServer_(logServer) {}
 

@@ -32,6 +32,8 @@ public:
     VGResponse* getResponse() const { return envelope_; }        // null before the first answer
     WTMap* getResponseMap() const;                               // null: no answer, or none that is a map
     const std::string& getPath() const { return path_; }
+    // Of a failure's code: the server may have done what it was asked, and only its answer got lost.
+    static bool mayHaveArrived(int code);
     // The server's clock in the last signed answer of this run that named a time; 0 before.
     static std::int64_t getLastAnswerTime();
 

@@ -7,6 +7,7 @@
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
+#include "PLHelpRequestQueue.h"
 #include "PLMainController.h"
 #include "PLText.h"
 #include "PLUser.h"
@@ -83,19 +84,43 @@ void PLAskHelpHandler::vgRequestSucess(VGRequestHandler* request) {
 
 void PLAskHelpHandler::vgRequestFailed(VGRequestHandler* request, int code) {
     const Ref<PLAskHelpHandler> alive(this);
-    state_ = State::Failed;
+    state_ = State::Answered;
     if (code >= kHelpAlreadyGiven && code <= kHelpRefused) {
         failures_ = 0;
-        if (!manager_) return;
+        WTMap* reply = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
         // What is taken back is gone either way.
-        const bool cancelled = kind_ == kHelpRequestCancel;
-        const VGResponse* reply = request->getResponse();
-        return manager_->askHelpSuccessCallback(this, reply && !cancelled ? reply->getResponseMap() : nullptr,
-                                                cancelled ? kHelpDone : static_cast<pl_kHelpRequestErrorCode>(code), request->getTag());
+        const bool done = kind_ == kHelpRequestCancel || isOwnDeed(code, reply);
+        if (manager_)
+            manager_->askHelpSuccessCallback(
+                this, done ? nullptr : reply, done ? kHelpDone : static_cast<pl_kHelpRequestErrorCode>(code), request->getTag());
+        return;
     }
     WTLog::log("\n LOG: the request about help %s failed with code %d", request->getPath().c_str(), code);
-    if (++failures_ == 1) sendRequestToServer();
-    else PLGameRestartManager::getSharedInstance(true)->resetGame();
+    if (VGRequestHandler::mayHaveArrived(code)) {
+        arrived_ = true;
+        if (withGame_) PLGameState::sharedGameState(true)->getGameStateHandler()->noteAcceptedGame(sentAt_);
+    }
+    if (++failures_ == 1) {                           // again as soon as no change is half done
+        state_ = State::New;
+        return PLHelpRequestQueue::sharedQueue(true)->sendNext();
+    }
+    failures_ = 0;
+    if (kind_ != kHelpRequestNeighbour && kind_ != kHelpRequestHelp && kind_ != kHelpRequestThank) {
+        if (manager_) manager_->askHelpSuccessCallback(this, nullptr, kHelpDone, request->getTag());
+        return;
+    }
+    state_ = State::Resting;
+    PLHelpRequestQueue::sharedQueue(true)->sendNext();
+}
+
+// Somebody else who was faster is named in the refusal.
+bool PLAskHelpHandler::isOwnDeed(int code, const WTMap* reply) const {
+    if (!arrived_) return false;
+    if (kind_ == kHelpRequestThank || kind_ == kHelpRequestCancelAll) return code == kHelpNotFound;
+    if (code != kHelpAlreadyGiven && code != kHelpFilledBefore) return false;
+    const WTMap* info = mapIn(reply, "helped_info");
+    const std::string id = WTMap::getStringValueForKey(info, "helper_id", ""), name = WTMap::getStringValueForKey(info, "helper_name", "");
+    return id.empty() ? name.empty() || name == player()->getUserName() : id == player()->getUserId();
 }
 
 // A device whose clock was moved

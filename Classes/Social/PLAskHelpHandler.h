@@ -1,6 +1,7 @@
 // One request about help to the game server: asking, helping, taking back. It sends the game as it is when its turn in
-// the PLHelpRequestQueue comes, with what is its own. A failure is tried once more, then the game restarts; what the
-// server refuses goes to the manager, which lives until the answer, whatever farm is shown by then.
+// the PLHelpRequestQueue comes, with what is its own. A failure is tried once more. Then help that was given and thanks rest
+// until the next accepted post; the saved game tells the server of anything else. What it refuses goes to the manager, which
+// lives until the answer, whatever farm is shown by then; "done already" is a success once a try may have arrived.
 #pragma once
 
 #include "VGRequestHandlerDelegate.h"
@@ -53,6 +54,8 @@ public:
     Ref<WTMap> getBody() const;                       // as it would be sent now
     void sendRequestToServer();
     bool isInFlight() const { return state_ == State::InFlight; }
+    bool isResting() const { return state_ == State::Resting; }
+    void wake() { if (isResting()) state_ = State::New; }
     // The farm that it began on is still the one in play, so its result may be shown.
     bool isOfThisFarm() const;
     // Where on the map the player reads about it
@@ -64,13 +67,14 @@ public:
     void vgRequestFailed(VGRequestHandler* request, int code) override;
 
 private:
-    enum class State { New, Answered, Failed, InFlight };
+    enum class State { New, Answered, Resting, InFlight };
     std::string getPath() const;
+    bool isOwnDeed(int code, const WTMap* reply) const;
     void showErrorDialog();
     helpRequestTag kind_;
     State state_ = State::New;
     int failures_ = 0;
-    bool withGame_ = false;
+    bool withGame_ = false, arrived_ = false;
     std::uint64_t load_;
     std::int64_t sentAt_ = 0;
     Point position_;

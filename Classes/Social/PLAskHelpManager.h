@@ -18,7 +18,7 @@ public:
     virtual void updateFromServer(WTArray*) {}
     virtual void updateHandlerQueue(PLAskHelpHandler* handler);
     virtual void askHelpSuccessCallback(PLAskHelpHandler* handler, WTMap* reply, pl_kHelpRequestErrorCode code, int kind);
-    void gameStatePostSuccess();                      // the game was posted: the next may go
+    void gameStatePostSuccess();                      // the game was posted: there is a connection
 
     WTArray* getHelpItems() const { return items_; }
     void addObject(PLHelpModel* help);

@@ -5,6 +5,7 @@
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
 
+#include <algorithm>
 #include <utility>
 
 static Ref<PLHelpRequestQueue> theHelpRequestQueue;
@@ -33,12 +34,20 @@ void PLHelpRequestQueue::remove(PLAskHelpHandler* answered) {
     sendNext();
 }
 
+bool PLHelpRequestQueue::isInFlight() const { return std::ranges::any_of(requests_, &PLAskHelpHandler::isInFlight); }
+
+void PLHelpRequestQueue::wakeAll() {
+    for (const Ref<PLAskHelpHandler>& request : requests_) request->wake();
+    sendNext();
+}
+
 // Nobody tells when a post has failed or a change is over, so it looks again.
 void PLHelpRequestQueue::sendNext() {
     constexpr float A_MOMENT = 0.2f;
     Scheduler* scheduler = Director::shared()->scheduler();
-    if (!requests_.empty() && !requests_.front()->isInFlight() && PLGameState::sharedGameState(true)->getPostDataStatus() != 0)
+    const auto next = isInFlight() ? requests_.end() : std::ranges::find_if_not(requests_, &PLAskHelpHandler::isResting);
+    if (next != requests_.end() && PLGameState::sharedGameState(true)->getPostDataStatus() != 0)
         return scheduler->schedule(BIND(this, sendNext), A_MOMENT);
     scheduler->unschedule(this, "sendNext");
-    if (!requests_.empty()) Ref<PLAskHelpHandler>(requests_.front())->sendRequestToServer();
+    if (next != requests_.end()) Ref<PLAskHelpHandler>(*next)->sendRequestToServer();
 }

@@ -14,6 +14,7 @@
 #include "PLTrainOrdersPopUp.h"
 #include "PLUserState.h"
 #include "PLVGStorageOperationProduct.h"
+#include "VXNSocialWrapper.h"
 
 #include <map>
 #include <set>
@@ -434,6 +435,46 @@ TEST_F(TrainHelpTest, ANeighboursNumbersCannotPayMoreThanATrainDoes) {
         EXPECT_EQ(player()->getCoins(), 100) << count << " " << coins;
         EXPECT_EQ(goods()->getCountForKey(BREAD), 5);
     }
+}
+
+// What he filled for a friend waits for a connection and holds up nothing. Questions are given up: the saved game has them.
+TEST_F(TrainHelpTest, WithoutAConnectionTheFarmStaysAndHelpGoesOutAgain) {
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
+    const auto lose = [this] {
+        seconds(0.5f);
+        server.fail(3);
+        server.fail(3);
+        seconds(3);
+    };
+    server.requests.clear();
+    ASSERT_TRUE(train()->makeHelpRequestForOrderId("0"));
+    lose();
+    EXPECT_EQ(server.requests.size(), 2u);
+    EXPECT_EQ(PLHelpRequestQueue::sharedQueue(true)->count(), 0u);
+
+    visit();
+    stock(BREAD, 2 * COUNT);
+    purse(100, 5);
+    ASSERT_TRUE(train()->checkAndFillOrderForOrderId("0", nullptr));
+    lose();
+    EXPECT_EQ(server.requests.size(), 2u);
+    ASSERT_TRUE(train()->checkAndFillOrderForOrderId("1", nullptr));
+    seconds(0.5f);
+    ASSERT_EQ(server.requests.size(), 3u);
+    server.answer(reply(0, "{}"));
+    server.answer(reply(0, "{}"));                    // of the train points
+    EXPECT_EQ(PLHelpRequestQueue::sharedQueue(true)->count(), 1u);
+    state()->setGameMode(kModeOwnFarm);
+    server.requests.clear();
+    state()->getGameStateHandler()->postGameStateToServer();
+    server.answer(reply(0, "{}"));
+    ASSERT_EQ(server.requests.size(), 2u);
+    EXPECT_TRUE(server.requests[1].url.ends_with("/train/help"));
+    EXPECT_NE(server.requests[1].body.find(R"("cid":"0")"), std::string::npos);
+    server.answer(reply(0, "{}"));
+    EXPECT_EQ(PLHelpRequestQueue::sharedQueue(true)->count(), 0u);
+    EXPECT_EQ(player()->getCoins(), 106);
+    EXPECT_EQ(getLog().find("the game restarts"), std::string::npos);
 }
 
 // Requests wait for a change that is half done, and go one after another.
