@@ -22,7 +22,7 @@
 
 static constexpr float UNTIL_NEXT_LOOK = 0.1f;        // seconds, at a change that keeps the saver out
 
-PLGameStateHandler::PLGameStateHandler() = default;
+PLGameStateHandler::PLGameStateHandler() : startedAt_(now()) {}
 
 PLGameStateHandler::~PLGameStateHandler() {
     if (request_) request_->invalidate();

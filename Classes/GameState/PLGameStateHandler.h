@@ -55,9 +55,10 @@ public:
     int postGameStateToServer(PLGameStateDelegate* delegate = nullptr);    // after loading, and when leaving for a visit
     int postGameStateOnNeighbor();
     double getLastPostTime() const { return postedAt_; }                   // when it began, by Clock::monotonic()
-    // Whether the server can have heard of something that the player did at that time. Until a post of this run was
-    // accepted it may have, if it knows the player.
+    // Whether the server can have heard of something that the player did at that time: before this start, or before the game was
+    // taken that it accepted last.
     bool isKnownToServer(std::int64_t time) const;
+    // With whatever request it went out. One whose answer got lost counts too, a refused one does not.
     void noteAcceptedGame(std::int64_t takenAt) { acceptedAt_ = std::max(acceptedAt_, takenAt); }
 
     void vgRequestSucess(VGRequestHandler* request) override;
@@ -93,6 +94,7 @@ private:
     int failures_ = 0, idleRounds_ = 0;
     double postedAt_ = -std::numeric_limits<double>::infinity();
     std::int64_t takenAt_ = 0, acceptedAt_ = 0;       // the game that is being posted, the last one that the server took
+    std::int64_t startedAt_;
     std::optional<std::uint64_t> forcedRevision_;     // what the last forced save wrote
     std::string_view obstacle_;                       // the last one that was logged
     bool forceWaits_ = false, postWaits_ = false;     // for the next tick

@@ -82,7 +82,10 @@ int PLGameStateHandler::post(int tag) {
     const PLUser* user = PLGameState::sharedGameState(true)->getUser();
     const Ref<WTMap> document = Ref<WTMap>::adopt(recorder->getGameToSendR());
     if (!document || !user) return NoDocument;
-    if (request_) request_->invalidate();
+    if (request_) {                                   // was never answered
+        request_->invalidate();
+        if (request_->getTag() != LOST_FARM) noteAcceptedGame(takenAt_);
+    }
     clockMoved_ = VGGameLoader::sharedInstance()->isClockMoved();
     if (clockMoved_) {
         WTLog::log("\n LOG: no post: the device's clock was moved");
@@ -133,7 +136,7 @@ void PLGameStateHandler::hearOfLostFarm(WTMap* copy) {
 }
 
 bool PLGameStateHandler::isKnownToServer(std::int64_t time) const {
-    return VGGameLoader::sharedInstance()->getSocialUser() && (acceptedAt_ == 0 || time <= acceptedAt_);
+    return VGGameLoader::sharedInstance()->getSocialUser() && (time < startedAt_ || time <= acceptedAt_);
 }
 
 void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
@@ -215,6 +218,7 @@ void PLGameStateHandler::vgRequestFailed(VGRequestHandler* request, int code) {
         postedAt_ = -std::numeric_limits<double>::infinity();        // soon again: what is played until then may be in vain
     }
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    if (request->getTag() != LOST_FARM && VGRequestHandler::mayHaveArrived(code)) noteAcceptedGame(takenAt_);
     postInProgress_ = false;
     ++failures_;
     WTLog::log("\n LOG: posting the game failed with code %d", code);

@@ -2,6 +2,7 @@
 // from another player's farm pays or costs what it should not.
 #include "WalkersWorld.h"
 
+#include "Game.h"
 #include "PLBarnManager.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLDeltaManager.h"
@@ -194,8 +195,7 @@ TEST_F(MarketTest, MissingSalesAreAskedForTwice) {
 TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
     VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
     player()->setBucks(50);
-    state()->getGameStateHandler()->noteAcceptedGame(1000);
-    putUp(0, 1001);
+    putUp(0, now());
     throwAway(0);
     EXPECT_EQ(player()->getBucks(), 49);
     EXPECT_EQ(status(0), kShopSlotEmpty);
@@ -211,12 +211,36 @@ TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
     EXPECT_EQ(status(0), kShopSlotOnSale) << "its coins come with the next answer";
     const Ref<WTMap> left = killed().data;
     EXPECT_EQ(left->getValueForKey<WTArray>("shop_items")->count(), 1u);
-    putUp(1, 1001);
+}
+
+// Whatever request takes the game along tells the server of its sales. Until it is answered, nobody knows whether it did.
+TEST_F(MarketTest, ASaleOfWhichTheServerIsJustBeingToldIsEndedThereToo) {
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
     const Ref<WTArray> trees = Ref<WTArray>::adopt(state()->getFarmManager()->getCurrentFarm()->getTreesR());
-    state()->getTreeRevivalManager()->askForHelpForTree(trees->getValueAtIndex<PLObject>(0));
-    server.answer(ACCEPTED);
-    throwAway(1);
-    EXPECT_TRUE(server.requests.back().url.ends_with("/shop/cancel")) << "a friend who is asked for help gets the game, too";
+    const std::function<void()> requests[] = {[] { state()->getGameStateHandler()->postGameStateToServer(); },
+        [&trees] { state()->getTreeRevivalManager()->askForHelpForTree(trees->getValueAtIndex<PLObject>(0)); }};
+    constexpr int REFUSED = 500, LOST = 6, OFFLINE = 3;
+    for (const auto& ask : requests)
+        for (const auto& [code, known] : {std::pair{OFFLINE, false}, {REFUSED, false}, {LOST, true}, {0, true}}) {
+            SCOPED_TRACE(code);
+            purse(500, 50);
+            seconds(2);
+            putUp(1, now());
+            server.requests.clear();
+            ask();
+            throwAway(1);
+            ASSERT_EQ(server.requests.size(), 1u);
+            if (code == 0) server.answer(ACCEPTED);
+            else server.fail(code);
+            if (code != 0 && server.requests.size() > 1) server.fail(code);    // help is asked for twice
+            seconds(1);
+            EXPECT_EQ(server.requests.back().url.ends_with("/shop/cancel"), known);
+            if (known) server.answer(ACCEPTED);
+            seconds(1);
+            EXPECT_EQ(status(1), kShopSlotEmpty);
+            EXPECT_EQ(player()->getBucks(), 49);
+            EXPECT_FALSE(state()->getSocialPostInProgress());
+        }
 }
 
 // The player leaves for a neighbour before the answer is there: his own farm is still loaded.
@@ -242,14 +266,15 @@ TEST_F(MarketTest, ASaleThatCouldNotBeCancelledStandsThoughThePlayerLeaves) {
 TEST_F(MarketTest, ASaleThatWasThrownAwayPaysOnlyWhenSomebodyBoughtIt) {
     constexpr const char* REFUSED =
         R"({"Required":{"status":false,"statusCode":1005,"time":1700000000,"statusMsg":"gone"},"Response":{}})";
-    // t: throws the next one away, n: puts up another one in the place of the last, a: accepted, r: refused, l: lost on the way,
-    // b: leaves the game, f: comes back, p: the game is posted, too, c: the device's clock is moved
+    // t: throws the next one away, n: puts up another one in the place of the last, a: accepted, r: refused, l: its answer is lost,
+    // o: it never left, b: leaves the game, f: comes back, p: the game is posted, too, c: the device's clock is moved
     struct Case {
         const char *steps, *left;
         bool undone = false;
     };
     const Case cases[] = {{"ta", "500 coins, 49 gems, 2 sales"}, {"tr", "500 coins, 50 gems, 3 sales", true},
         {"trr", "500 coins, 50 gems, 3 sales", true}, {"tnr", "530 coins, 50 gems, 3 sales", true}, {"tlr", "500 coins, 49 gems, 2 sales"},
+        {"tor", "500 coins, 50 gems, 3 sales", true}, {"toa", "500 coins, 49 gems, 2 sales"},
         {"tnlr", "500 coins, 49 gems, 3 sales"}, {"tbr", "500 coins, 50 gems, 3 sales", true},
         {"tbnr", "530 coins, 50 gems, 3 sales", true}, {"tblfa", "500 coins, 49 gems, 2 sales"}, {"tblfr", "500 coins, 49 gems, 2 sales"},
         {"ttra", "500 coins, 49 gems, 2 sales"}, {"ttnra", "500 coins, 49 gems, 3 sales"}, {"ttar", "500 coins, 49 gems, 2 sales", true},
@@ -259,7 +284,6 @@ TEST_F(MarketTest, ASaleThatWasThrownAwayPaysOnlyWhenSomebodyBoughtIt) {
         {"tnll", "500 coins, 49 gems, 3 sales"}, {"ttnll", "500 coins, 49 gems, 3 sales", true},
         {"ct", "500 coins, 50 gems, 3 sales", true}};
     VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
-    state()->getGameStateHandler()->noteAcceptedGame(1000);
     const auto sum = [](const WTMap* data) {
         const auto* user = data->getValueForKey<WTMap>("user");
         const auto* sales = data->getValueForKey<WTArray>("shop_items");
@@ -290,8 +314,9 @@ TEST_F(MarketTest, ASaleThatWasThrownAwayPaysOnlyWhenSomebodyBoughtIt) {
             const int id = last == server.requests.rend() ? 0 : last->id;
             switch (*step) {
                 case 't': throwAway(next++); break;
-                case 'n': putUp(next - 1, 1001); break;
-                case 'l': WTNetworkHandler::postFailure(id, 3); break;
+                case 'n': putUp(next - 1, now()); break;
+                case 'l': WTNetworkHandler::postFailure(id, 6); break;
+                case 'o': WTNetworkHandler::postFailure(id, 3); break;
                 case 'b': Director::shared()->pause(); break;
                 case 'f': Director::shared()->resume(); break;
                 case 'c': Clock::setWallClock(Clock::nowExact() + 4000); break;

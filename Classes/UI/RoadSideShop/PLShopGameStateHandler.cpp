@@ -49,17 +49,19 @@ PLShopGameStateHandler::~PLShopGameStateHandler() {
 
 // What is sent
 
-bool PLShopGameStateHandler::prepareDeltaAndSetDelegate(PLShopHandlerDelegate* delegate, kGShopCallType type) {
+void PLShopGameStateHandler::prepareDeltaAndSetDelegate(PLShopHandlerDelegate* delegate, kGShopCallType type) {
     delegate_ = delegate;
     type_ = type;
-    if (type == kShopCallCancel && !game()->getGameStateHandler()->isKnownToServer(sale_->getcreatedAtTime())) return false;
     const PLRoadsideShop* shop = PLRoadSideShopManager::getRoadSideShopModel();
     trade_ = makeRef<WTMap>();
     trade_->setString("cid", sale_->getClientId());
     trade_->setString("shop_id", shop ? shop->getClientId() : "");
     trade_->setString("user_id", game()->getUser()->getUserId());
     if (type == kShopCallPurchase) trade_->setString("seller_id", game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : "");
-    return true;
+}
+
+bool PLShopGameStateHandler::isNeedlessCancel() const {
+    return isUnsentCancel() && !game()->getGameStateHandler()->isKnownToServer(sale_->getcreatedAtTime());
 }
 
 void PLShopGameStateHandler::postSocialGameState() {
@@ -88,10 +90,14 @@ void PLShopGameStateHandler::postSocialGameState() {
 void PLShopGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     const Ref<PLShopGameStateHandler> alive(this);
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
-    failures_ = 0;
     if (const VGResponse* reply = request->getResponse())
         VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
     game()->getGameStateHandler()->noteAcceptedGame(sentAt_);
+    succeed();
+}
+
+void PLShopGameStateHandler::succeed() {
+    failures_ = code_ = 0;
     if (type_ == kShopCallCancel) delegate_->plShopRequestSucessForDeleteSale(this, sale_);
     else delegate_->plShopRequestSucess(this, sale_);
 }
@@ -105,8 +111,7 @@ void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
     if (code == ANOTHER_LOGIN) return nextFrame(BIND(this, showMultiLoginDialog));
     const bool cancel = type_ == kShopCallCancel;
     if (isSaleGone()) {
-        // The request that seemed lost may have ended the sale, so only the first one proves that somebody bought it.
-        if (cancel && failures_ > 1) return delegate_->plShopRequestSucessForDeleteSale(this, sale_);
+        if (arrived_) return succeed();
         WTLog::log("\n LOG: Already purchase case = %d ", code);
         if (cancel) {
             takeSaleBack();
@@ -117,6 +122,11 @@ void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
         if (isVisiting()) nextFrame(BIND(this, showErrorDialog));
         return;
     }
+    if (VGRequestHandler::mayHaveArrived(code)) {
+        arrived_ = true;
+        game()->getGameStateHandler()->noteAcceptedGame(sentAt_);
+    }
+    sent_ = arrived_;
     if (failures_ < 2) return delegate_->plShopRequestAgain();
     if (cancel) takeSaleBack();
     nextFrame(BIND(this, showErrorDialog));

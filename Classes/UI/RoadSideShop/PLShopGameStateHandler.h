@@ -1,5 +1,6 @@
 // One trade on its way to the game server: something bought at a neighbour's stall, or an own sale that is taken back.
-// It brings the game as it is when its turn comes, and keeps the sale as it was before, so that it can be undone.
+// It brings the game as it is when its turn comes, and keeps the sale as it was before, so that it can be undone. Once a try
+// may have arrived, the server's "it is gone" speaks of the player's own deed.
 // PLShopGameStateManager sends one after the other.
 #pragma once
 
@@ -32,12 +33,13 @@ public:
     explicit PLShopGameStateHandler(PLShopSlotModel* saleBefore);
     ~PLShopGameStateHandler() override;
 
-    // False: the server has never heard of that sale, so there is nothing to send.
-    bool prepareDeltaAndSetDelegate(PLShopHandlerDelegate* delegate, kGShopCallType type);
+    void prepareDeltaAndSetDelegate(PLShopHandlerDelegate* delegate, kGShopCallType type);
     void postSocialGameState();
     bool isInFlight() const { return request_ != nullptr; }
     // The server has still to hear that this sale was thrown away.
     bool isUnsentCancel() const { return type_ == kShopCallCancel && !sent_; }
+    // It has never heard of the sale, so there is nothing to send. Only known when it has answered all that took the game along.
+    bool isNeedlessCancel() const;
     // Somebody had bought it before it could be taken back.
     bool isSoldCancel() const { return type_ == kShopCallCancel && isSaleGone(); }
     PLShopSlotModel* getCurrentSlotModel() const { return sale_; }
@@ -53,6 +55,7 @@ public:
 
 private:
     bool isSaleGone() const;                          // says the server
+    void succeed();
     void takeSaleBack();
     void revertPurchaseOperation();
     void revertDeleteOperationForSale();
@@ -62,7 +65,7 @@ private:
     PLShopHandlerDelegate* delegate_ = nullptr;       // borrowed: the queue that holds this
     kGShopCallType type_ = kShopCallPurchase;
     int failures_ = 0, code_ = 0;
-    bool sent_ = false, othersUndone_ = false, clockMoved_ = false;
+    bool sent_ = false, arrived_ = false, othersUndone_ = false, clockMoved_ = false;
     std::int64_t sentAt_ = 0;
     Ref<PLShopSlotModel> sale_;
     Ref<WTMap> trade_;                                // who sells what to whom

@@ -3,6 +3,8 @@
 #include "Game.h"
 #include "PLAnalyticsManager.h"
 #include "PLGameState.h"
+#include "PLGameStateHandler.h"
+#include "PLHelpRequestQueue.h"
 #include "PLNeighborVisitManager.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLShopSlotModel.h"
@@ -21,7 +23,7 @@ PLShopGameStateManager::~PLShopGameStateManager() {
 
 void PLShopGameStateManager::add(PLShopSlotModel* saleBefore, kGShopCallType type) {
     const Ref<PLShopGameStateHandler> handler = makeRef<PLShopGameStateHandler>(saleBefore);
-    if (!handler->prepareDeltaAndSetDelegate(this, type)) return;
+    handler->prepareDeltaAndSetDelegate(this, type);
     game()->setSocialPostInProgress(true);
     queue_.push_back(handler);
     if (queue_.size() == 1) sendNext();
@@ -32,10 +34,16 @@ void PLShopGameStateManager::add(PLShopSlotModel* saleBefore, kGShopCallType typ
 void PLShopGameStateManager::sendNext() {
     constexpr float A_MOMENT = 0.2f;
     Scheduler* scheduler = Director::shared()->scheduler();
-    if (!queue_.empty() && !queue_.front()->isInFlight() && (game()->getPostDataStatus() != 0 || Director::shared()->isPaused()))
-        return scheduler->schedule(BIND(this, sendNext), A_MOMENT);
     scheduler->unschedule(this, "sendNext");
-    if (!queue_.empty() && !queue_.front()->isInFlight()) Ref<PLShopGameStateHandler>(queue_.front())->postSocialGameState();
+    const Ref<PLShopGameStateHandler> next(queue_.empty() ? nullptr : queue_.front().get());
+    if (!next || next->isInFlight()) return;
+    // Any request that takes the game along may be telling the server of the sale just now.
+    const PLHelpRequestQueue* help = next->isUnsentCancel() ? PLHelpRequestQueue::sharedQueue(false) : nullptr;
+    const bool told = game()->getPostDataStatus() == PLGameStateHandler::Saved || (help && help->isInFlight());
+    if (!told && next->isNeedlessCancel()) return plShopRequestSucessForDeleteSale(next, nullptr);
+    if (told || game()->getPostDataStatus() != 0 || Director::shared()->isPaused())
+        return scheduler->schedule(BIND(this, sendNext), A_MOMENT);
+    next->postSocialGameState();
 }
 
 bool PLShopGameStateManager::finish(PLShopGameStateHandler* handler) {
