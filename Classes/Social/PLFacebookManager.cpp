@@ -170,31 +170,34 @@ void PLFacebookManager::vgRequestSucess(VGRequestHandler* request) {
     const WTMap* reply = request->getResponseMap();
     const bool updates = reply && WTMap::getBoolValueForKey(reply, "has_social_updates", false);
     endRequest();
-    if (request->getTag() == REGISTER) {
-        linkPlayer(id_, name_);
-        requestServerForFriends();
-        return answer(true);
-    }
+    if (request->getTag() == REGISTER) return registered();
     PLSocialManagerTwo* social = PLSocialManagerTwo::getSharedInstance(true);
     if (updates) social->requestServerForSocialUpdate();
     if (const Ref<WTArray> removed = std::exchange(removed_, nullptr); removed && removed->count() > 0) social->deleteData(removed);
     PLSocialMessageManager::getSharedInstance(true)->loadUnreadMsgCount();
 }
 
+void PLFacebookManager::registered() {
+    linkPlayer(id_, name_);
+    requestServerForFriends();
+    answer(true);
+}
+
 void PLFacebookManager::vgRequestFailed(VGRequestHandler* request, int code) {
     const Ref<PLFacebookManager> alive(this);
     const WTMap* reply = request->getResponseMap();
     const WTMap* action = reply ? reply->getValueForKey<WTMap>("action_data") : nullptr;
-    const std::string name = textOf(action, "facebook_name");
+    const std::string name = textOf(action, "facebook_name"), id = textOf(action, "facebook_id");
     endRequest();
     WTLog::log("\n LOG: request %d of the social network's link failed with code %d", request->getTag(), code);
     if (request->getTag() != REGISTER) {
         removed_ = nullptr;
         return;
     }
+    if (code == PLAYER_HAS_ANOTHER && id == id_) return registered();          // it is the one: an earlier answer got lost
     if (code == PLAYER_HAS_ANOTHER && !name.empty()) {
         player()->setFacebookName(name);
-        player()->setFaceBookId(textOf(action, "facebook_id"));
+        player()->setFaceBookId(id);
         player()->setIsFacebookConnected(true);
         error_ = WTLocaleManager::sharedInstance()->getValueForKey("ALREADY_REGISTERED_WITH_DIFFERENT_FACEBOOK_ID", {name});
     } else if (code == PLAYER_HAS_ANOTHER || (code == ANOTHER_HAS_IT && !reply)) {
