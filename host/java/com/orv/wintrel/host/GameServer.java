@@ -9,9 +9,11 @@ import java.net.InetSocketAddress;
 import java.nio.charset.StandardCharsets;
 import java.nio.file.Files;
 import java.nio.file.Path;
+import java.util.HashSet;
 import java.util.LinkedHashMap;
 import java.util.List;
 import java.util.Map;
+import java.util.Set;
 import java.util.concurrent.ExecutorService;
 import java.util.concurrent.Executors;
 
@@ -27,6 +29,7 @@ public final class GameServer {
     private static final String PICTURES = "/u/pictures/";
     private static final String NAME = "[A-Za-z0-9_-]{1,64}";
     private static final String CHANGED = "changed_at";            // in a neighbour's farm: when somebody bought or helped there
+    private static final Set<String> lost = new HashSet<>();       // trades of which an answer got lost already
     private static HttpServer server;
     private static ExecutorService thread;
 
@@ -42,6 +45,7 @@ public final class GameServer {
         }
     }
 
+    /** Null: it is done, and its answer gets lost. */
     private interface Service { String answer(HttpExchange exchange, String path, String body) throws IOException, Refusal; }
 
     private GameServer() {}
@@ -99,6 +103,7 @@ public final class GameServer {
                     Host.log("server: " + exchange.getRequestMethod() + " " + path, problem);
                     answer = envelope(false, 500, "the server failed", null);
                 }
+                if (answer == null) return;
                 byte[] bytes = answer.getBytes(StandardCharsets.UTF_8);
                 exchange.getResponseHeaders().set(Digest.HEADER, Digest.of(key("gameServerKey"), bytes));
                 send(exchange, (path.endsWith(".html") ? "text/html" : "application/json") + "; charset=utf-8", bytes);
@@ -159,7 +164,10 @@ public final class GameServer {
             case "gamestate" -> request.method().equals("POST") ? storeFarm(user, request) : farm(user, request);
             case "fb/update" -> own(user, request);
             case "news" -> news(user, request);
-            case "shop/purchase", "shop/cancel", "train/request", "train/cancel", "train/help", "train/send", "revive/request", "revive/cancel", "revive/help", "voucher/send" -> trade(user, request);
+            case "shop/purchase", "shop/cancel", "train/request", "train/cancel", "train/help", "train/send", "revive/request", "revive/cancel", "revive/help", "voucher/send" -> {
+                String answer = trade(user, request);
+                yield Host.testSwitch("answers").equals("lost") && lost.add(what) ? null : answer;
+            }
             case "social/updates" -> {
                 own(user, request);
                 yield envelope(true, OK, "OK", Json.of("social_users", Friends.changedSince(timestamp(exchange)), "cursor", "", "has_more", false));

@@ -60,6 +60,7 @@ public final class Host {
     private static final Map<String, Values> SWITCHES = new TreeMap<>(Map.ofEntries(
         Map.entry("ads", new Values(List.of("FILE"), name -> Files.isReadable(inDeployment(name)))),
         Map.entry("announcements", Values.of("some")),
+        Map.entry("answers", Values.of("lost")),
         Map.entry("awards", Values.of("some")),
         Map.entry("edition", Values.of("station")),
         Map.entry("event", Values.of(Events.KINDS)),
