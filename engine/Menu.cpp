@@ -20,7 +20,7 @@ void Menu::setTouchPriority(int priority) {
     Director::shared()->touches()->setPriority(this, priority);
 }
 
-void Menu::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, priority_, true); }
+void Menu::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, priority_, sharedFrom_ <= 0); }
 
 void Menu::letGo() {
     tracked_ = nullptr;
@@ -59,6 +59,7 @@ MenuItem* Menu::itemForTouch(const Touch* touch) const {
 }
 
 MenuItem* Menu::pressableItem(const Touch* touch) const {
+    if (sharedFrom_ > 0 && touch->getWay().length() >= sharedFrom_) return nullptr;
     MenuItem* item = itemForTouch(touch);
     return item && Director::shared()->touches()->mayPress(touch, item->isDeliberate() ? nullptr : item) ? item : nullptr;
 }

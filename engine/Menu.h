@@ -17,6 +17,9 @@ public:
     void setEnabled(bool enabled) { enabled_ = enabled; }
     // Works before and after entering the scene.
     void setTouchPriority(int priority);
+    // Whoever lies behind hears the fingers on its buttons too, and takes over those that go further than this, as a page does that
+    // turns or a map that moves. Before it enters the scene.
+    void shareFrom(float way) { sharedFrom_ = way; }
     // What the button under the finger is about has changed: lifting the finger presses nothing.
     void letGo();
 
@@ -40,6 +43,7 @@ private:
     Ref<Touch> tracked_;
     int priority_ = PRIORITY;
     bool enabled_ = true;
+    float sharedFrom_ = 0;                            // 0: its fingers are its own
     // The item under the finger at "began" and its size then, for a press may shrink it.
     Ref<MenuItem> pressed_;
     Size pressedSize_;

@@ -271,10 +271,12 @@ void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
     if (!finger || finger->touch != touch) return;
     const auto owner =
         std::find_if(finger->claimers.begin(), finger->claimers.end(), [&](const HandlerRef& other) { return other->delegate == handler; });
-    if (owner == finger->claimers.end()) return;
-    std::vector<HandlerRef> others = std::exchange(finger->claimers, {*owner});
-    std::erase(others, finger->claimers.front());
-    const bool wasOpen = !std::exchange(finger->swallowed, true);
+    const auto known = impl_->find(handler);
+    const bool multi = known != impl_->handlers.end() && (*known)->multi && !finger->swallowed;
+    if (!multi && owner == finger->claimers.end()) return;
+    std::vector<HandlerRef> others = std::exchange(finger->claimers, multi ? std::vector<HandlerRef>{} : std::vector{*owner});
+    if (!multi) std::erase(others, finger->claimers.front());
+    const bool wasOpen = !multi && !std::exchange(finger->swallowed, true);
     finger->settled = true;
     const Ref<Touch> keep(touch);
     Event event{TouchPhase::Cancelled};
@@ -284,6 +286,11 @@ void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
         other->delegate->ccTouchCancelled(touch, &event);
     }
     if (wasOpen) impl_->callMulti({touch}, event);
+}
+
+bool TouchDispatcher::isShared(const TouchDelegate* handler, const Touch* touch) const {
+    const Finger* finger = touch ? impl_->finger(touch->getID()) : nullptr;
+    return finger && !finger->claimers.empty() && finger->claimers.front()->delegate != handler;
 }
 
 void TouchDispatcher::pressed(const Touch* touch, const Node* button) {

@@ -20,7 +20,10 @@ public:
     void setPriority(TouchDelegate* handler, int priority);
     // From now on the touch belongs to this handler, which has claimed it: all others that heard of it hear
     // "cancelled" and no more. So a finger that scrolls or carries something presses nothing.
+    // A multi-touch handler takes what nobody swallowed.
     void takeOver(TouchDelegate* handler, Touch* touch);
+    // Whether a button that shares its fingers (Menu::shareFrom) has it too: then its tap is the button's.
+    bool isShared(const TouchDelegate* handler, const Touch* touch) const;
 
     // A quick finger often taps twice, and the second tap must not pay for what the first one put under it. A tap that
     // opened something is known by itself; what else it pressed is told here. The same button may be pressed at any

@@ -3,6 +3,7 @@
 #include "InMobiManager.h"
 #include "PLBasePopUp.h"
 #include "PLCustomClassLoader.h"
+#include "PLPageTouch.h"
 #include "PLURLSprite.h"
 #include "PLUtil.h"
 #include "engine/Label.h"
@@ -23,7 +24,9 @@ PLNativeAdCell::~PLNativeAdCell() = default;
 
 PLNativeAdCell* PLNativeAdCell::getInstance() {
     auto* cell = LayoutReader().read<PLNativeAdCell>("PLNativeAdCell.ccbi");
-    if (cell) cell->menu_->setTouchPriority(PLBasePopUp::PRIORITY - 1);
+    if (!cell) return nullptr;
+    cell->menu_->setTouchPriority(PLBasePopUp::PRIORITY - 1);
+    cell->menu_->shareFrom(PAGE_FROM);
     return cell;
 }
 

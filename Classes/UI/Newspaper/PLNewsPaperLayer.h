@@ -49,6 +49,7 @@ public:
 
     void removePopUp() override;
     void abandonPopUp() override { removePopUp(); }
+    void ccTouchMoved(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
 
     void socialProcessStarted() override {}

@@ -19,6 +19,8 @@
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "WTLog.h"
+#include "engine/Director.h"
+#include "engine/TouchDispatcher.h"
 
 namespace {
 
@@ -26,7 +28,13 @@ constexpr float FLIGHT = 2;                           // seconds
 
 }
 
-void PLNewsPaperLayer::ccTouchEnded(Touch* touch, Event*) {
+void PLNewsPaperLayer::ccTouchMoved(Touch* touch, Event*) {
+    if (touch->getWay().length() >= PAGE_FROM) Director::shared()->touches()->takeOver(this, touch);
+}
+
+void PLNewsPaperLayer::ccTouchEnded(Touch* touch, Event* event) {
+    ccTouchMoved(touch, event);                       // a quick finger may lift further on than it was last seen
+    if (Director::shared()->touches()->isShared(this, touch)) return;          // tapped on an advertisement's button
     const PageTouch page = pageTouchOf(touch);
     if (page == PageTouch::NextPage || page == PageTouch::PageBefore) {
         if (ready_) page == PageTouch::NextPage ? nextButtonPressed() : backButtonPressed();
