@@ -94,6 +94,8 @@ TEST_F(OffersTest, OnlyWhatCanBeSoldIsListedAndNoNameLeavesItsFolder) {
 
 TEST_F(OffersTest, TheMarkShowsUntilAVersionWasSeen) {
     start();
+    offers()->populateOffersData(nullptr, 6);
+    EXPECT_FALSE(offers()->shouldShowOfferNotification()) << "there is nothing to see";
     for (const auto& [version, unseen] : {std::pair{7, true}, {7, false}, {8, true}}) {
         list(R"([{"bundleId": "a", "price": 1}])", version);
         EXPECT_EQ(offers()->shouldShowOfferNotification(), unseen) << version;

@@ -62,6 +62,8 @@ std::vector<std::string> PLCustomOfferManager::getAllInAppIDs() const {
     return products;
 }
 
+bool PLCustomOfferManager::shouldShowOfferNotification() const { return unseen_ && offers_ && offers_->count() > 0; }
+
 void PLCustomOfferManager::updateNotificationStatus() {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
     if (settings->getIntForKey(SEEN, 0) != version_) {

@@ -26,7 +26,7 @@ public:
     void populateOffersData(WTArray* offers, int version);            // a feed without offers leaves the last ones
     WTArray* getOffersData() const { return offers_; }                // PLCustomOfferModels; null: none
     std::vector<std::string> getAllInAppIDs() const;
-    bool shouldShowOfferNotification() const { return unseen_; }
+    bool shouldShowOfferNotification() const;                         // a list with something in it that he has not seen
     void updateNotificationStatus();                                  // the player sees the list now
     void handleCellTap(PLCustomOfferModel* offer);
     void showMegaSalePopUp();                                         // the offer that was tapped
