@@ -77,7 +77,18 @@ TEST_F(NewsTest, ALikeThatOnlyTheSettingsKnowIsNotPaidAgain) {
     EXPECT_EQ(player()->getBucks(), 10);
 }
 
+// Who never chose a language plays in that of his phone.
+TEST_F(NewsTest, TheFeedSpeaksTheLanguageOfTheGame) {
+    WTUserDefaults::sharedInstance()->change([](WTMap& values) { values.deleteValueForKey("currentLangCode"); });
+    for (const auto& [language, suffix] : {std::pair{kLanguageFrench, "_fr"}, {kLanguageEnglish, "_en"}}) {
+        VGGameLoader::sharedInstance()->changeLanguage(language);
+        EXPECT_EQ(PLNewsPanelManager::getLanguageSuffix(), suffix);
+    }
+}
+
 TEST_F(NewsTest, TheMarkGoesWhenTheNewsWasSeen) {
+    panel()->populateNewsPanelData(nullptr, 3);
+    EXPECT_FALSE(panel()->shouldShowNewsNotification()) << "there is nothing to see";
     const Ref<WTMap> news = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(R"({"des":{"title_en":"T","des_en":"D"}})"));
     panel()->populateNewsPanelData(news, 4);
     ASSERT_EQ(panel()->getNewsData()->count(), 1u);

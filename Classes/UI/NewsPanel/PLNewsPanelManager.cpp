@@ -14,6 +14,7 @@
 #include "PLUserRewardModel.h"
 #include "PLUserState.h"
 #include "VGGameConfig.h"
+#include "VGGameLoader.h"
 #include "VGUtil.h"
 #include "WTArray.h"
 #include "WTLog.h"
@@ -42,7 +43,8 @@ PLNewsPanelManager::PLNewsPanelManager() = default;
 PLNewsPanelManager::~PLNewsPanelManager() = default;
 
 std::string PLNewsPanelManager::getLanguageSuffix() {
-    return "_" + VGUtil::getLanguageStringFromCode(settings()->getIntForKey("currentLangCode", -1));
+    const int language = settings()->getIntForKey("currentLangCode", VGGameLoader::sharedInstance()->getLangugeCodeNum());
+    return "_" + VGUtil::getLanguageStringFromCode(language);
 }
 
 // From the feed
@@ -74,6 +76,7 @@ void PLNewsPanelManager::loadCommunityData() {
 
 // The mark
 
+bool PLNewsPanelManager::shouldShowNewsNotification() const { return unseen_ && news_ && news_->count() > 0; }
 void PLNewsPanelManager::setNotificationStatus() { unseen_ = settings()->getIntForKey(SEEN, 0) != version_; }
 
 void PLNewsPanelManager::updateVersionNumber() {

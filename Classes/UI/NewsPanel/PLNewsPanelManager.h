@@ -24,7 +24,7 @@ public:
     WTArray* getCommnunityData() const { return community_; }
 
     // The mark of news that the player has not seen
-    bool shouldShowNewsNotification() const { return unseen_; }
+    bool shouldShowNewsNotification() const;
     void setNotificationStatus();
     void updateNotificationStatus();                  // he sees it now
     void updateVersionNumber();
