@@ -247,11 +247,16 @@ void VGGameLoader::connect() {
     });
     if (!loaded) return handleFailed("KG_S_CRITICAL", 4);
     gameLoaded_ = true;
-    if (PLUser* user = PLGameState::sharedGameState(true)->getUser()) user->updateJsonVersion(configHandler_->getJsonVersion());
+    raiseJsonVersion();
     state_ = kVGGameLoaderState_Completed;
     if (delegate_) delegate_->gameLoaderProgress(this, state_);
     reported_ = true;
     if (delegate_) delegate_->gameLoaderSuccess(this);
+}
+
+void VGGameLoader::raiseJsonVersion() const {
+    PLUser* user = PLGameState::sharedGameState(true)->getUser();
+    if (user && configHandler_) user->updateJsonVersion(configHandler_->getJsonVersion());
 }
 
 VXNUser* VGGameLoader::getSocialUser() const { return VXNSocialWrapper::sharedInstance()->getUser(); }

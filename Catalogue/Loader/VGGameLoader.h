@@ -68,6 +68,7 @@ public:
     VXNUser* getSocialUser() const;
     VGConnectObject* getConnectObj() const { return connect_; }
     VGConfigObject* getConfigObj() const;
+    void raiseJsonVersion() const;                    // of the player, whose saved game has whole numbers alone
     kVGGameLoaderState getLoaderState() const { return state_; }
     bool getGameStatus() const { return gameLoaded_; }
     WTMapI* getLiableStores() const { return liableStores_; }

@@ -353,6 +353,7 @@ void PLGameRestartManager::updateGameEnvironment() {
     WTLog::log("\n LOG: the game of the %s goes on. On this device was %s, on the server %s",
         newer == server && !copyUnreadable_ ? "server" : "device", own.c_str(), other.c_str());
     localGame_ = nullptr;
+    VGGameLoader::sharedInstance()->raiseJsonVersion();
     // After a kill the next start would post what is on the disk over the server's later game.
     if (newer == server) PLGameState::sharedGameState(true)->getGameStateHandler()->forcePostGameState(nullptr, false);
     PLGameState::sharedGameState(true)->getAwardManager()->takeAnswer(server);

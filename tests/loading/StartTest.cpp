@@ -415,6 +415,19 @@ TEST_F(RestartManagerTest, WithoutAServerTheGameGoesOnAfterAnotherTry) {
     EXPECT_FALSE(VGGameLoader::sharedInstance()->isDeviceTimeModified(300)) << "the next post would restart it again";
 }
 
+// The saved game has its number without what stands behind the point.
+TEST_F(RestartManagerTest, TellsOfNoNewVersionThatTheGameIsAlready) {
+    start();
+    answerDownload(R"({"version": 1.2})");
+    PLJsonManager::sharedPLJsonManager()->performLanguageChangeTasks();
+    ASSERT_FLOAT_EQ(PLJsonManager::sharedPLJsonManager()->getJsonVersion(), 1.2f);
+    restart();
+    server.answer(R"({"Required":{"status":true,"statusCode":100,"time":1700000100},"Response":{}})");
+    seconds(3);
+    ASSERT_TRUE(PLMainController::getMainController());
+    EXPECT_FALSE(find(text("NETWORK_ACTION_UPDATE")));
+}
+
 // What is being cut when the game restarts is in the silo afterwards and no longer on the field.
 TEST_F(RestartManagerTest, ACropCountsOnce) {
     start();
