@@ -11,6 +11,8 @@
 #include "PLRoadsideShop.h"
 #include "PLRssItemDeleteLayer.h"
 #include "PLToolClaim.h"
+#include "PLTutorialStep.h"
+#include "PLUseLastCrop.h"
 #include "PLUserState.h"
 #include "engine/Label.h"
 
@@ -170,6 +172,24 @@ TEST_F(StallTest, GoodsLeaveTheBarnWithTheSaleOrNothingHappens) {
     EXPECT_EQ(stall()->getSlotAtIndex(0)->getQuantity(), 2);
     EXPECT_EQ(goods()->getCountForKey(BREAD), 2);
     EXPECT_FALSE(stall()->getIsFreeAdAvaliable());
+}
+
+TEST_F(StallTest, TheWaitForABuyerIsExplainedWhenItBegins) {
+    player()->updateTutorialFlag2(~(1u << (kStepShopAd - 32)));
+    constexpr const char* LAST = "3_2_5";
+    goods()->addItem(LAST, 1);
+    const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    board->cellPressed(0, {});
+    frames(2);
+    open<PLRoadSideItemSelectionPanel>()->select(LAST);
+    open<PLRoadSideItemSelectionPanel>()->confirmSalePressed();
+    const Ref<PLUseLastCrop> question = popUp<PLUseLastCrop>(kPopUpUseLastCrop);
+    ASSERT_TRUE(question);
+    EXPECT_NE(player()->getTutorialStep(), kStepShopAd) << "he has not decided yet";
+    question->confirmButtonPressed();
+    EXPECT_EQ(places()[0], kShopSlotAdvertised);
+    EXPECT_EQ(player()->getTutorialStep(), kStepShopAd);
 }
 
 TEST_F(StallTest, AToolAtWorkIsNotPutUpForSale) {

@@ -226,7 +226,6 @@ void PLRoadSideItemSelectionPanel::confirmSalePressed() {
     tapSound();
     PLMainController::sharedMainController(true)->setWindowShown(true);        // the last crop asks first
     if (PLResourceChecker(this).checkResourcesAvailablity(key_, count_, text("MESSAGE_USE_LAST_CROP"))) confirmSale();
-    teach(kStepShopAd);
 }
 
 // The question about the last crop may be answered when the panel is gone.
@@ -251,6 +250,7 @@ void PLRoadSideItemSelectionPanel::confirmSale() {
     PLAnalyticsManager::sharedPLAnalyticsManager()->logRoadSideAddOrCollect("ROADSIDEADDNEW", key_, count_, price_);
     game()->getPopUpManager()->closePopUp(this);
     board_->reloadTableView();
+    teach(kStepShopAd);
 }
 
 void PLRoadSideItemSelectionPanel::removePopUp() {
