@@ -3,6 +3,7 @@
 
 #include "Game.h"
 #include "PLGameDBManager.h"
+#include "PLMakerOperationManager.h"
 #include "PLNotificationModel.h"
 #include "PLUtil.h"
 #include "WTJsonUtil.h"
@@ -68,13 +69,17 @@ int PLNotificationManager::generateNotificationId() {
     return id;
 }
 
+// In today's language, where the work is known.
 void PLNotificationManager::scheduleNotification(const PLNotificationModel* reminder) {
-    WTLocalNotificationWrapper::setLocalNotification(
-        std::to_string(reminder->getFireTime()), reminder->getNotificationId(), reminder->getMessage());
+    const PLMakerOperationModel* work = findWork(reminder);
+    WTLocalNotificationWrapper::setLocalNotification(std::to_string(reminder->getFireTime()), reminder->getNotificationId(),
+        work ? PLMakerOperationManager::getReminderText(work) : reminder->getMessage());
+    onPhone_.insert(reminder->getNotificationId());
 }
 
 void PLNotificationManager::unScheduleNotification(const PLNotificationModel* reminder) {
     WTLocalNotificationWrapper::cancelLocalNotification(reminder->getNotificationId());
+    onPhone_.erase(reminder->getNotificationId());
 }
 
 // Day and night
@@ -259,11 +264,13 @@ void PLNotificationManager::freePlacesOfEarlierDays() {
 // The table
 
 bool PLNotificationManager::loadNotificationsFromDb() {
-    forgetFarmNotifications();
     loadNotificationSlots();
     const auto stored =
         Ref<WTMap>::adopt(PLGameDBManager::sharedInstance(true)->fetchAllDataInMapR<PLNotificationModel>(PLNotificationModel::SELECT));
     reminders_ = stored ? stored : makeRef<WTMap>();
+    onPhone_.clear();
+    for (const Ref<PLNotificationModel>& reminder : listNotifications()) onPhone_.insert(reminder->getNotificationId());
+    forgetFarmNotifications();
     if (!stored) {
         WTLog::warn("the reminders could not be read from the game database");
         return false;

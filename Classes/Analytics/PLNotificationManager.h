@@ -8,9 +8,11 @@
 
 #include <cstdint>
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
+class PLMakerOperationModel;
 class PLNotificationModel;
 class WTMap;
 
@@ -30,6 +32,9 @@ public:
     void showAnimalNotifications();
     void showDailyLoginNotification();
     void showTrainArrivalNotification();
+    // Before the own farm is left, for a visit too: what was made meanwhile calls nobody any more, the rest speaks the
+    // language of today.
+    void reviewMakerNotifications();
 
     // Makers' operations
     void addNotification(PLNotificationModel* reminder);
@@ -49,11 +54,12 @@ private:
     using Reminders = std::vector<Ref<PLNotificationModel>>;
 
     // Of the farm
-    void callBack(const std::string& message, std::int64_t waitingTime, pl_kObjectType about);
+    void callBack(const std::string& message, std::int64_t waitingTime, pl_kObjectType about, const PLNotificationModel* kept = nullptr);
     void forgetFarmNotifications();
+    static const PLMakerOperationModel* findWork(const PLNotificationModel* reminder);
 
-    static void scheduleNotification(const PLNotificationModel* reminder);
-    static void unScheduleNotification(const PLNotificationModel* reminder);
+    void scheduleNotification(const PLNotificationModel* reminder);
+    void unScheduleNotification(const PLNotificationModel* reminder);
     static std::int64_t getVoidNotificationBoundaryTime();
     static bool checkIsValidNotification(const PLNotificationModel* reminder);
     static bool checkIsNotificationInTimeWindow(const PLNotificationModel* reminder);
@@ -86,4 +92,5 @@ private:
     Ref<WTMap> reminders_;
     Reminders additions_, removals_;
     std::map<int, int> slots_;
+    std::set<int> onPhone_;                           // numbers
 };

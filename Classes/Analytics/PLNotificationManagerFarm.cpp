@@ -12,6 +12,7 @@
 #include "PLText.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTrees.h"
+#include "PLTutorialManager.h"
 #include "PLUIHabitant.h"
 #include "PLUser.h"
 #include "PLUserState.h"
@@ -45,6 +46,7 @@ void PLNotificationManager::scheduleLongDurationNotifications() {
     scheduleNotification(comeBack);
     const bool home = isAtHome();
     if (home) {
+        reviewMakerNotifications();
         showCropNotification();
         showTreenNotifications();
         showMakerNotifications();
@@ -57,28 +59,56 @@ void PLNotificationManager::scheduleLongDurationNotifications() {
 void PLNotificationManager::unScheduleLongDurationNotifications() {
     for (const Ref<PLNotificationModel>& reminder : listNotifications()) unScheduleNotification(reminder);
     WTLocalNotificationWrapper::cancelAllLocalNotifications();
+    onPhone_.clear();
     for (const int id : {ANIMALS_ID, COME_BACK_ID}) WTLocalNotificationWrapper::cancelLocalNotification(id);
     WTUserDefaults::sharedInstance()->setKeyValue(FARM_IDS, "");
 }
 
 // The numbers are kept: when the system ends the game in the background, the next start must still find them.
-void PLNotificationManager::callBack(const std::string& message, std::int64_t waitingTime, pl_kObjectType about) {
+void PLNotificationManager::callBack(
+    const std::string& message, std::int64_t waitingTime, pl_kObjectType about, const PLNotificationModel* kept) {
     if (waitingTime <= 0) return;
-    const int id = about == kObjectAnimal ? ANIMALS_ID : generateNotificationId();
+    const int id = kept ? kept->getNotificationId() : about == kObjectAnimal ? ANIMALS_ID : generateNotificationId();
     scheduleNotification(makeRef<PLNotificationModel>("", message, waitingTime, Clock::now(), 0, id, about));
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
     settings->setKeyValue(FARM_IDS, settings->getStringForKey(FARM_IDS, "") + std::to_string(id) + " ");
 }
 
-// After a start, as after coming back, nothing on the farm calls a player who is there.
+// After a start, as after coming back, nothing on the farm calls a player who is there. A maker's work whose number the farm
+// had used is announced at its own time again.
 void PLNotificationManager::forgetFarmNotifications() {
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
     const std::string ids = settings->getStringForKey(FARM_IDS, "");
-    for (std::size_t from = 0, end = 0; (end = ids.find(' ', from)) != ids.npos; from = end + 1)
-        WTLocalNotificationWrapper::cancelLocalNotification(WTUtil::stringToInt(ids.substr(from, end - from)));
+    for (std::size_t from = 0, end = 0; (end = ids.find(' ', from)) != ids.npos; from = end + 1) {
+        const std::string id = ids.substr(from, end - from);
+        if (const auto* kept = reminders_->getValueForKey<PLNotificationModel>(id)) scheduleNotification(kept);
+        else WTLocalNotificationWrapper::cancelLocalNotification(WTUtil::stringToInt(id));
+    }
     WTLocalNotificationWrapper::cancelLocalNotification(COME_BACK_ID);
     settings->setKeyValue(FARM_IDS, "");
     settings->persist();
+}
+
+// Null for all else, and while the makers are a neighbour's.
+const PLMakerOperationModel* PLNotificationManager::findWork(const PLNotificationModel* reminder) {
+    const PLMakerOperationManager* queues = isAtHome() && currentFarm() ? game()->getMakerOperationManager() : nullptr;
+    return queues && reminder->getOperationType() == kObjectMaker ? queues->findOperation(reminder->getId()) : nullptr;
+}
+
+// A night may have put off the reminder of what the player has taken by now.
+void PLNotificationManager::reviewMakerNotifications() {
+    if (!isAtHome() || !currentFarm()) return;
+    const auto isDone = [](const Ref<PLNotificationModel>& one) { return one->getOperationType() == kObjectMaker && !findWork(one); };
+    for (const Ref<PLNotificationModel>& reminder : listNotifications())
+        if (isDone(reminder)) deleteNotificationFromTempArray(reminder);
+        else if (onPhone_.contains(reminder->getNotificationId())) scheduleNotification(reminder);
+    // Those that the phone knows wait for no post.
+    std::erase_if(removals_, [&](const Ref<PLNotificationModel>& reminder) {
+        if (!isDone(reminder)) return false;
+        unScheduleNotification(reminder);
+        decrementNotificationSlotCount(reminder);
+        return true;
+    });
 }
 
 // What grows is announced when all of it is ripe.
@@ -112,7 +142,11 @@ void PLNotificationManager::showMakerNotifications() {
         const auto* operation = queue && queue->count() > 0 ? queue->getValueAtIndex<PLMakerOperationModel>(0) : nullptr;
         const std::int64_t left =
             operation && operation->getRecipe() ? PLUtil::getRemainingTime(maker->getStartTime(), operation->getDuration()) : 0;
-        if (left > 0) return callBack(operation->getRecipe()->getName() + " " + text("NOTIFICATION_IS_READY_TEXT"), left, kObjectMaker);
+        if (left <= 0) continue;
+        // The phone shall tell it once.
+        const Reminders all = listNotifications();
+        const auto kept = std::ranges::find(all, PLMakerOperationManager::getReminderId(operation), &PLNotificationModel::getId);
+        return callBack(PLMakerOperationManager::getReminderText(operation), left, kObjectMaker, kept == all.end() ? nullptr : *kept);
     }
 }
 
@@ -123,6 +157,7 @@ void PLNotificationManager::showAnimalNotifications() {
 }
 
 void PLNotificationManager::showDailyLoginNotification() {
+    if (!tutorial()->isDone(kStepDailyLogin) || trainOrders()->isRuinIntroduced()) return;       // there is no wheel yet
     constexpr std::int64_t SOON = 30;
     const double days = static_cast<double>(now() - game()->getUserStats()->getDailyLoginUseTime()) / 86400.0;
     const auto left = static_cast<std::int64_t>(static_cast<float>((24 - days * 24) * 3600));

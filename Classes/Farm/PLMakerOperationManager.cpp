@@ -6,10 +6,10 @@
 #include "PLMakerOperationModel.h"
 #include "PLNotificationManager.h"
 #include "PLNotificationModel.h"
+#include "PLText.h"
 #include "PLUtil.h"
 #include "PLVGOperationProduct.h"
 #include "WTArray.h"
-#include "WTLocaleManager.h"
 #include "engine/Clock.h"
 
 static std::int64_t startOf(const std::string& makerCid) {
@@ -25,6 +25,19 @@ std::string PLMakerOperationManager::getReminderId(const PLMakerOperationModel* 
     return operation->getMakerId() + "|" + operation->getClientId();
 }
 
+std::string PLMakerOperationManager::getReminderText(const PLMakerOperationModel* operation) {
+    return operation->getRecipe()->getName() + " " + text("NOTIFICATION_IS_READY_TEXT");
+}
+
+const PLMakerOperationModel* PLMakerOperationManager::findOperation(const std::string& reminderId) const {
+    const WTArray* queue = getMakerOperations(reminderId.substr(0, reminderId.find('|')));
+    for (std::size_t i = 0; queue && i < queue->count(); ++i)
+        if (const auto* operation = queue->getValueAtIndex<PLMakerOperationModel>(i);
+            operation->getRecipe() && getReminderId(operation) == reminderId)
+            return operation;
+    return nullptr;
+}
+
 std::int64_t PLMakerOperationManager::getRemainingTime(const std::string& makerCid) const {
     const WTArray* queue = getMakerOperations(makerCid);
     std::int64_t total = 0;
@@ -37,11 +50,9 @@ std::int64_t PLMakerOperationManager::getRemainingTime(const std::string& makerC
 
 void PLMakerOperationManager::addSlotOperation(PLMakerOperationModel* operation, bool withReminder) {
     append(operation, withReminder);
-    const PLVGOperationProduct* recipe = operation->getRecipe();
-    if (!withReminder || !recipe) return;
+    if (!withReminder || !operation->getRecipe()) return;
     PLNotificationManager* reminders = PLNotificationManager::sharedNotificationManager(true);
-    reminders->addNotification(makeRef<PLNotificationModel>(getReminderId(operation),
-        recipe->getName() + " " + WTLocaleManager::sharedInstance()->getValueForKey("NOTIFICATION_IS_READY_TEXT"),
+    reminders->addNotification(makeRef<PLNotificationModel>(getReminderId(operation), getReminderText(operation),
         getRemainingTime(operation->getMakerId()), Clock::now(), operation->getDuration(), reminders->generateNotificationId(),
         kObjectMaker));
 }

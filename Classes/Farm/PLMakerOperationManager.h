@@ -16,5 +16,8 @@ public:
     void deleteMakerOperations(const std::string& makerCid) { forget(makerCid); }
     // The seconds until everything that now stands in the queue is made.
     std::int64_t getRemainingTime(const std::string& makerCid) const;
+    // What calls the player when it is made. Null: no such work is queued, or nothing is known of it.
     static std::string getReminderId(const PLMakerOperationModel* operation);
+    static std::string getReminderText(const PLMakerOperationModel* operation);
+    const PLMakerOperationModel* findOperation(const std::string& reminderId) const;
 };

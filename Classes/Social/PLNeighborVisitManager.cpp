@@ -13,6 +13,7 @@
 #include "PLLevelController.h"
 #include "PLMainController.h"
 #include "PLMysteryBoxManager.h"
+#include "PLNotificationManager.h"
 #include "PLSocialQuestManager.h"
 #include "PLText.h"
 #include "PLUIPllowPatch.h"
@@ -164,6 +165,7 @@ void PLNeighborVisitManager::updateGameEnvironment() {
         loading_.hide();
         return PLGameRestartManager::getSharedInstance(true)->resetGame();   // it replaces all, not the farm alone
     }
+    PLNotificationManager::sharedNotificationManager(true)->reviewMakerNotifications();
     // What lies over the farm goes with it, and then the farm itself
     hud()->removeAllPopups();
     PLExpansionBorderManager::sharedExpansionBorderManager()->removeAllBorders();

@@ -5,6 +5,8 @@
 #include "PLDailyLoginManager.h"
 #include "PLGameStateHandler.h"
 #include "PLGridController.h"
+#include "PLMakerOperationManager.h"
+#include "PLMakerOperationModel.h"
 #include "PLNotificationManager.h"
 #include "PLNotificationModel.h"
 #include "PLPeddlerManager.h"
@@ -179,8 +181,11 @@ TEST_F(EndsTest, TheServerHearsOfTheFarmWhileItIsPlayed) {
     answerPosts();
     pass(0.2f);
     PLNotificationManager* reminders = PLNotificationManager::sharedNotificationManager(true);
-    reminders->addNotification(
-        makeRef<PLNotificationModel>("1|2", "Bread", 2 * HOUR, Clock::now(), 9, reminders->generateNotificationId(), kObjectMaker));
+    const char* maker = "1001_52";
+    state()->getMakerOperationManager()->addSlotOperation(makeRef<PLMakerOperationModel>("2", maker, "3_1_1"), false);
+    reminders->addNotification(makeRef<PLNotificationModel>(
+        std::string(maker) + "|2", "Bread", 2 * HOUR, Clock::now(), 9, reminders->generateNotificationId(), kObjectMaker));
+    const auto count = reminders->getNotifications()->count();
     EXPECT_EQ(away(20), std::pair(1, 0)) << "a reminder waits for it";
     answerPosts();
 
@@ -193,7 +198,9 @@ TEST_F(EndsTest, TheServerHearsOfTheFarmWhileItIsPlayed) {
     EXPECT_EQ(postsIn(70), 1);
     answerPosts();
 
+    state()->getMakerOperationManager()->deleteOperation(maker);
     goTo("2001");
+    EXPECT_EQ(reminders->getNotifications()->count(), count - 1) << "what was taken calls nobody during the visit";
     EXPECT_EQ(postsIn(1300), 0);
     EXPECT_EQ(away(100), std::pair(0, 0));
     goHome();

@@ -32,6 +32,7 @@
 #include "PLVGHabitantProduct.h"
 #include "PLVGInputInfo.h"
 #include "PLVGOutputInfo.h"
+#include "VXNSocialWrapper.h"
 #include "VGCategory.h"
 #include "WTMapI.h"
 
@@ -62,7 +63,13 @@ std::string mostOf(const std::map<std::string, int>& counts) {
 Farmer::Farmer(const Habits& habits) : SeamsWorld("played"), habits_(habits) {
     Window::close();                                  // nobody looks
     Java::standIn("com/orv/wintrel/network/WTJNetworkHelper", "fetch", [](const Java::Arguments& a) {
-        WTNetworkHandler::postFailure(std::get<std::int32_t>(a[3]), 3);
+        const auto id = std::get<std::int32_t>(a[3]);
+        const std::string body = R"({"Required":{"status":true,"statusCode":200,"time":)" + std::to_string(Clock::now()) +
+                                 R"(,"statusMsg":"OK"},"Response":{}})";
+        // Posts arrive, or no maker's reminder would reach the phone.
+        if (std::get<std::string>(a[0]).ends_with("/gamestate") && std::get<bool>(a[7]))
+            WTNetworkHandler::postFetchSuccess(id, body, WTServerDigest::getDigest(body));
+        else WTNetworkHandler::postFailure(id, 3);
         return Java::Value();
     });
 }
@@ -71,6 +78,7 @@ Farmer::Farmer(const Habits& habits) : SeamsWorld("played"), habits_(habits) {
 
 bool Farmer::reachesLastLevel() {
     start();
+    comeIn();
     readCatalogue();
     const int last = PLLevelManager::sharedPLLevelManager(true)->getTableLevel(std::numeric_limits<int>::max());
     for (int i = 0; i < habits_.days * habits_.visits && player()->getLevel() < last; ++i) visit();
@@ -78,6 +86,13 @@ bool Farmer::reachesLastLevel() {
 }
 
 void Farmer::playOn(int days) { for (int i = 0; i < days * habits_.visits; ++i) visit(); }
+
+// What the phone said while he was away is there.
+void Farmer::comeIn() {
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
+    for (const std::string& promise : promises_)
+        EXPECT_TRUE(Promises::isThere(promise)) << promise << " On day " << visits_ / habits_.visits;
+}
 
 void Farmer::visit() {
     const double begin = Clock::nowExact();
@@ -97,10 +112,13 @@ void Farmer::visit() {
     const Ref<WTMap> game = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
     for (const Ref<WTMap>& earlier : games_) EXPECT_EQ(PLDeltaManager::newer(earlier, game), game.get());
     games_.push_back(game);
+    phone_.hear();                                    // he is there
     leave();
     Clock::advance(begin + static_cast<double>(DAY) / habits_.visits - Clock::nowExact());
+    promises_ = phone_.hear();
     if (++visits_ % habits_.visits == 0) kill();      // overnight the phone has closed the game
     else comeBack();
+    comeIn();
 }
 
 void Farmer::work() {

@@ -3,6 +3,7 @@
 // keeps a book of what each level was like. Farmer.cpp has his days and his farm, FarmerTrade.cpp all that he trades and buys.
 #pragma once
 
+#include "Promises.h"
 #include "WTMap.h"
 #include "loading/SeamsWorld.h"
 
@@ -44,6 +45,7 @@ private:
     using Counts = std::vector<std::pair<std::string, int>>;
 
     Books books() const override { return {}; }
+    void comeIn();
     void visit();
     void work();
     Chapter& chapter() { return book_[player()->getLevel()]; }
@@ -91,6 +93,8 @@ private:
     void goShopping();
     void makeRoom();
 
+    Promises phone_;
+    std::vector<std::string> promises_;               // of the phone, since he left
     Habits habits_;
     std::map<std::string, Good> goods_;
     std::map<std::string, int> free_;                 // of what is there or on its way, how many nobody waits for

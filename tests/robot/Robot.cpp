@@ -4,6 +4,7 @@
 #include "PLInAppOffersManager.h"
 #include "PLUtil.h"
 #include "PLVGInAppItem.h"
+#include "VXNSocialWrapper.h"
 #include "WTUserDefaults.h"
 #include "WTUtil.h"
 #include "engine/Label.h"
@@ -52,6 +53,8 @@ void Robot::note(const std::string& step) {
     steps_ << step << std::endl;
     if (std::getenv("FARM_ROBOT_SEED")) std::printf("%s\n", step.c_str());
 }
+
+void Robot::login() { VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})"); }
 
 // The servers. The log is always there, for it has the reason for each change of money.
 void Robot::answer(const Java::Arguments& request) {
@@ -246,7 +249,6 @@ void Robot::visit() {
 
 // What the system does at any moment
 void Robot::happen() {
-    static constexpr int AWAY[] = {1, 1, 3600, 172'800};
     static constexpr std::pair<int, int> SURFACES[] = {{960, 640}, {640, 960}, {1600, 720}};
     const int what = below(10);
     if (what < 3) return note("memory warning"), app->applicationDidReceiveMemoryWarning();
@@ -256,14 +258,30 @@ void Robot::happen() {
         return renewSurface(static_cast<float>(width), static_cast<float>(height));
     }
     if (what < 6) return note("message"), openMessage();
-    const int away = AWAY[below(4)];
-    note("background for " + std::to_string(away) + " s");
+    stayAway();
+}
+
+// For some time, or until the phone calls him.
+void Robot::stayAway() {
+    static constexpr int AWAY[] = {1, 1, 3600, 172'800};
+    phone_.hear();                                    // what rang while he played
     raise();
     leave();
     if (below(2)) storeAnswers();
     if (below(2)) lateAnswers();
-    Clock::advance(away);
-    comeBack();
+    std::int64_t away = AWAY[below(4)];
+    if (below(2) && !phone_.told.empty())
+        away = std::next(phone_.told.begin(), below(static_cast<int>(phone_.told.size())))->second.first - Clock::now() + 1;
+    note("background for " + std::to_string(away) + " s");
+    Clock::advance(static_cast<double>(std::max<std::int64_t>(away, 1)));
+    const std::vector<std::string> promises = phone_.hear();
+    if (below(4)) comeBack();
+    else dieNow();                                    // the system has ended it meanwhile
+    if (!isOnFarm() || state()->getGameMode() != kModeOwnFarm) return;
+    for (const std::string& promise : promises) {
+        note("  the phone said: " + promise);
+        EXPECT_TRUE(Promises::isThere(promise)) << promise;
+    }
 }
 
 void Robot::restart() {
@@ -383,6 +401,7 @@ void Robot::dieNow() {
     asked_.clear();
     logged_[0] = logged_[1] = 0;
     kill();
+    login();
 }
 
 // The game had time to save: all that was shown is there again.
@@ -465,6 +484,7 @@ void Robot::step() {
 
 void Robot::play(int steps) {
     start();
+    login();
     last_ = books();
     logged_[0] = logged_[1] = 0;
     bought_[0] = player()->purchasedCoins();

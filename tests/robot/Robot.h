@@ -1,6 +1,7 @@
 // Plays at random, and keeps the player's books beside the game. What it does goes to a file, a line a step.
 #pragma once
 
+#include "Promises.h"
 #include "loading/SeamsWorld.h"
 
 #include "PLBarnManager.h"
@@ -55,6 +56,7 @@ protected:
     void step();
 
     // Outside the game
+    static void login();                              // or nothing is posted, and no maker's reminder reaches the phone
     void answer(const Java::Arguments& request);
     void buy();
     void notePromise();
@@ -64,6 +66,7 @@ protected:
     void visit();
     void dieNow();
     void leaveAndDie();
+    void stayAway();
     void restart();
 
     // The books
@@ -74,6 +77,7 @@ protected:
     void checkPurchases();
     bool calm();
 
+    Promises phone_;
     std::mt19937 random_;
     std::ofstream steps_;
     Point finger_;

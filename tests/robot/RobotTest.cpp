@@ -1,6 +1,6 @@
 // A robot that plays the whole game with random fingers, and whatever comes between: visits, purchases, the background,
-// restarts, kills. After each step money adds up, nothing is below zero, and a kill leaves what was shown. And new players who
-// do as they like, and still learn everything.
+// restarts, kills. After each step money adds up, nothing is below zero, a kill leaves what was shown, and what the phone
+// calls the player back for is there when he comes. And new players who do as they like, and still learn everything.
 // FARM_ROBOT_SEED=17 plays that seed alone, step by step on the terminal. With FARM_ROBOT_DRAWS=1 it is drawn too, so that
 // textures go and come back.
 #include "NewPlayer.h"

@@ -1,46 +1,30 @@
 // What calls the player back while he is away, and what the platform has been told of it.
+#include "Phone.h"
 #include "loading/SeamsWorld.h"
 
+#include "PLMakerOperationManager.h"
+#include "PLMakerOperationModel.h"
 #include "PLNotificationManager.h"
 #include "PLNotificationModel.h"
+#include "PLTutorialStep.h"
 #include "PLUserState.h"
+#include "PLUtil.h"
 #include "VXNSocialWrapper.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
 
 #include <algorithm>
-#include <ctime>
 
 namespace {
 
 class RemindersTest : public SeamsWorld {
 protected:
-    static constexpr const char* PLATFORM = "com/orv/wintrel/modules/LocalNotificationHelper";
     static constexpr std::int64_t MORNING = 1'800'000'000;            // 15 January, 08:00:00
     static constexpr std::int64_t HOUR = 3600, DAY = 86400;
+    static constexpr const char* MAKER = "1001_37";   // the first one, which is at work
 
     explicit RemindersTest(bool station = false) : SeamsWorld("level10") {
         if (station) application.insert(application.find('{') + 1, "\"is_Dunmeadow_Reskin\":true,");
-        Java::standIn(HELPER, "getFormatedDate", [](const Java::Arguments& a) {
-            const std::time_t time = std::stoll(std::get<std::string>(a.at(0)));
-            std::tm parts{};
-            gmtime_r(&time, &parts);
-            char date[64];
-            std::strftime(date, sizeof date, "%e %b %Y %H:%M:%S", &parts);
-            return std::string(date);
-        });
-        Java::standIn(PLATFORM, "setNotification", [this](const Java::Arguments& a) {
-            told[std::get<std::string>(a.at(1))] = {std::stoll(std::get<std::string>(a.at(0))), std::get<std::string>(a.at(2))};
-            return Java::Value();
-        });
-        Java::standIn(PLATFORM, "cancelNotification", [this](const Java::Arguments& a) {
-            told.erase(std::get<std::string>(a.at(0)));
-            return Java::Value();
-        });
-        Java::standIn(PLATFORM, "cancelAllNotifications", [this](const Java::Arguments&) {
-            told.clear();
-            return Java::Value();
-        });
         start();
     }
     ~RemindersTest() override { end(); }
@@ -53,6 +37,15 @@ protected:
         reminders()->addNotification(
             makeRef<PLNotificationModel>(operation, message, wait, now(), takes, reminders()->generateNotificationId(), kObjectMaker));
     }
+    // An order that waits in a maker's queue
+    static Ref<PLMakerOperationModel> queue(const char* maker, const char* product) {
+        const auto order = makeRef<PLMakerOperationModel>(state()->getClientId(false), maker, product);
+        state()->getMakerOperationManager()->addSlotOperation(order, false);
+        return order;
+    }
+    static constexpr auto idOf = PLMakerOperationManager::getReminderId;
+    static constexpr auto textOf = PLMakerOperationManager::getReminderText;
+    static std::string slots() { return WTUserDefaults::sharedInstance()->getStringForKey("notificationsPerDaySlot", ""); }
     static std::string known() {
         std::vector<std::string> ids;
         for (const auto& [number, reminder] : *reminders()->getNotifications())
@@ -82,7 +75,8 @@ protected:
         return -1;
     }
 
-    std::map<std::string, std::pair<std::int64_t, std::string>> told;
+    Phone phone;
+    std::map<std::string, std::pair<std::int64_t, std::string>>& told = phone.told;
 };
 
 // The edition that counts by the hour
@@ -93,7 +87,7 @@ TEST_F(RemindersTest, TheFarmCallsWhoLeavesItAndIsSilentWhenHeIsBack) {
     leave();
     const std::string all = texts();
     for (const char* message : {"Crop ready for the harvest!", "tree ready for the harvest!", "is ready!",
-             "Your animals have something for you.", "Your free spin is waiting.", "Your hens miss you."})
+             "Your animals are waiting for you.", "Your free spin is waiting.", "Your hens miss you."})
         EXPECT_NE(all.find(message), all.npos) << message << " in\n" << all;
     EXPECT_EQ(all.find("train"), all.npos) << "before level 17";
     EXPECT_EQ(waits("Your free spin is waiting."), 18 * HOUR);
@@ -177,7 +171,7 @@ TEST_F(RemindersTest, ASpedUpMakerAnnouncesTheRestOfItsQueueSooner) {
     EXPECT_EQ(waits("A"), -1);
     EXPECT_EQ(waits("B"), 13 * HOUR);
     EXPECT_EQ(waits("C"), 30 * HOUR) << "another maker's";
-    EXPECT_EQ(WTUserDefaults::sharedInstance()->getStringForKey("notificationsPerDaySlot", ""), R"({"15":1,"16":1})");
+    EXPECT_EQ(slots(), R"({"15":1,"16":1})");
 }
 
 TEST_F(RemindersTest, TheyOutliveTheGameUntilTheyAreDue) {
@@ -192,7 +186,7 @@ TEST_F(RemindersTest, TheyOutliveTheGameUntilTheyAreDue) {
     EXPECT_EQ(find("2|it's")->getMessage(), "Again");
     EXPECT_EQ(find("2|it's")->getFireTime(), find("2|it's")->getCurrentTime() + 29 * HOUR);
     EXPECT_EQ(waits("Soon") > 0, true);
-    EXPECT_EQ(WTUserDefaults::sharedInstance()->getStringForKey("notificationsPerDaySlot", ""), R"({"15":1,"16":2,"25":1})");
+    EXPECT_EQ(slots(), R"({"15":1,"16":2,"25":1})");
     Clock::advance(static_cast<double>(3 * HOUR));
     kill();
     EXPECT_EQ(known(), "2|it's ");
@@ -220,7 +214,8 @@ TEST_F(RemindersTest, NumbersBeginAnewBeforeThoseOfTheFarm) {
 // The platform has what a maker announces although the player left right after he had set it to work.
 TEST_F(RemindersTest, WhoLeavesAtOnceIsCalledToo) {
     VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
-    add("1|a", 2 * HOUR, 600, "A");
+    const Ref<PLMakerOperationModel> order = queue(MAKER, "3_1_1");
+    add(idOf(order), 2 * HOUR, 600);
     server.requests.clear();
     const int cards = player()->getVouchers();
     leave();
@@ -229,11 +224,71 @@ TEST_F(RemindersTest, WhoLeavesAtOnceIsCalledToo) {
         R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{"server_updates":{"vouchers":[{"amount":2,"ts":1799999999}]}}})";
     WTNetworkHandler::postFetchSuccess(server.requests.back().id, body, WTServerDigest::getDigest(body));
     Director::shared()->stepWithoutDrawing(0);
-    EXPECT_EQ(waits("A"), 2 * HOUR);
+    EXPECT_EQ(waits(textOf(order)), 2 * HOUR);
     EXPECT_EQ(player()->getVouchers(), cards) << "what he shall see waits for him";
     comeBack();
     pass(6);
     EXPECT_EQ(player()->getVouchers(), cards + 2);
+}
+
+// The night had put it off until after breakfast, when he had taken it long ago.
+TEST_F(RemindersTest, WhatIsMadeCallsNobodyWhoLeavesAgain) {
+    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
+    const Ref<PLMakerOperationModel> made = queue("1001_52", "3_1_1"), other = queue("1001_52", "3_1_2"), waiting = queue(MAKER, "3_1_3");
+    add(idOf(made), 15 * HOUR, 9);
+    add(idOf(waiting), 26 * HOUR, 9);
+    reminders()->onDeltaPostSuccess();
+    add(idOf(other), 50 * HOUR, 9);                   // the phone does not know of it yet
+    EXPECT_EQ(waits(textOf(made)), 27 * HOUR);
+    EXPECT_EQ(slots(), R"({"16":2})");
+    for (int i = 0; i < 2; ++i) state()->getMakerOperationManager()->deleteOperation("1001_52");
+    server.requests.clear();
+    leave();
+    EXPECT_EQ(server.requests.size(), 0u) << "nothing waits for a post";
+    EXPECT_EQ(waits(textOf(made)), -1);
+    EXPECT_EQ(waits(textOf(waiting)), 26 * HOUR);
+    EXPECT_EQ(known(), idOf(waiting) + " ");
+    EXPECT_EQ(slots(), R"({"16":1})");
+    kill();
+    EXPECT_EQ(known(), idOf(waiting) + " ");
+}
+
+TEST_F(RemindersTest, ThePhoneTellsOnceThatSomethingIsReady) {
+    const auto* order = state()->getMakerOperationManager()->getMakerOperations(MAKER)->getValueAtIndex<PLMakerOperationModel>(0);
+    const std::string id = idOf(order), message = textOf(order);
+    add(id, 26 * HOUR, 9);
+    reminders()->onDeltaPostSuccess();
+    const std::int64_t kept = now() + 26 * HOUR;
+    leave();
+    EXPECT_EQ(std::ranges::count(told, message, [](const auto& one) { return one.second.second; }), 1);
+    EXPECT_GT(waits(message), 0);
+    EXPECT_LT(waits(message), 25 * HOUR) << "as soon as it is ready";
+    kill();
+    EXPECT_EQ(now() + waits(message), kept) << "another maker may be the next one that the farm tells of";
+    leave();
+    comeBack();
+    EXPECT_EQ(texts(), "");
+}
+
+TEST_F(RemindersTest, TheySpeakTheLanguageOfToday) {
+    const Ref<PLMakerOperationModel> order = queue(MAKER, "3_1_1"), earlier = queue(MAKER, "3_1_3");
+    add(idOf(earlier), 26 * HOUR, 9, textOf(earlier));
+    reminders()->onDeltaPostSuccess();
+    add(idOf(order), 2 * HOUR, 9, textOf(order));
+    add("7|8", 3 * HOUR, 9, "Nobody knows this work.");
+    ASSERT_TRUE(PLUtil::changeCurrentLanguageWith(kLanguageFrench));
+    reminders()->onDeltaPostSuccess();
+    EXPECT_NE(textOf(order).find("prêt"), std::string::npos) << textOf(order);
+    EXPECT_EQ(texts(), textOf(order) + "\nNobody knows this work.\nCake is ready!\n");
+    leave();
+    EXPECT_EQ(waits(textOf(earlier)), 26 * HOUR) << "the phone knew it in English";
+    PLUtil::changeCurrentLanguageWith(kLanguageEnglish);
+}
+
+TEST_F(RemindersTest, NoSpinIsPromisedBeforeThereIsAWheel) {
+    player()->updateTutorialFlag(player()->getTutorialFlag() & ~(1u << kStepDailyLogin));
+    leave();
+    EXPECT_EQ(texts().find("spin"), std::string::npos) << texts();
 }
 
 TEST_F(StationRemindersTest, AnHourHasItsTwoPlacesEveryDay) {
