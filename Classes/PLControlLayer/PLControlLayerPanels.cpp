@@ -74,9 +74,9 @@ void settleMovedObject() {
 void PLControlLayer::showShop(int tab, bool refresh) {
     shopOpen_ = true;
     if (shop_) {
-        shop_->showShopPanel(true, true, refresh);
         if (refresh) shop_->refreshTab();
-        else shop_->setTabSelected(tab, false);
+        shop_->showShopPanel(true, true, refresh);
+        if (!refresh) shop_->setTabSelected(tab, false);
     } else if ((shop_ = PLShopScene::getInstance(tab))) {
         addChild(shop_, SHOP_Z, kPopUpBuildShop);
     } else {

@@ -13,6 +13,7 @@
 #include "PLShopScene.h"
 #include "PLVGProduct.h"
 #include "engine/Label.h"
+#include "engine/MenuItem.h"
 #include "engine/TableView.h"
 
 namespace {
@@ -22,6 +23,7 @@ protected:
     static constexpr const char* FENCE = "1_1_1";
     static constexpr const char* FOUNTAIN = "1_1_4";
     static constexpr const char* STATUE = "1_1_5";    // for gems
+    static constexpr const char* SNOWMAN = "1_1_8";   // never sold, only taken out of stock
 
     explicit ShopTest(Size screen = {960, 640})
         : StorageWorld({.change = [](WTMap& data) { static_cast<WTMap*>(data.getValueForKey("user"))->setInt("level", 9); },
@@ -243,6 +245,23 @@ TEST_F(ShopTest, TheListStaysWhereItWas) {
         seconds(0.8f);
         EXPECT_EQ(list->getContentOffset().y, offset);
     }
+}
+
+// The news and the store put the shop away and keep it.
+TEST_F(ShopTest, ShowsWhatWasStoredWhileItWasShut) {
+    offer(FENCE);
+    const Ref<PLShopScene> kept = shop();
+    hud()->closeShopIfOpen(false);
+    seconds(1);
+    const int before = kept->numberOfCellsInTableView(nullptr);
+    state()->getInventoryManager()->addItemForKey(SNOWMAN, 1, {}, false);
+    static_cast<MenuItem*>(memberOf(hud(), "shopButton_"))->activate();
+    EXPECT_EQ(shop(), kept.get());
+    EXPECT_EQ(kept->numberOfCellsInTableView(nullptr), before + 1);
+    hud()->closeShopIfOpen(false);
+    seconds(1);
+    hud()->performLanguageChangeTasks();              // it is shut: nothing of it slides by
+    EXPECT_FALSE(kept->getParent());
 }
 
 TEST_F(ShopTest, WithoutGemsNothingStaysInTheHand) {

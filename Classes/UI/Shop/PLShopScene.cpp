@@ -95,8 +95,9 @@ PLShopScene* PLShopScene::getInstance(int tab) {
 // Opening and closing
 
 void PLShopScene::showShopPanel(bool show, bool removeAfterHide, bool scrolls) {
-    hidden_ = !show;
+    const bool wasHidden = std::exchange(hidden_, !show);
     if (!show) {
+        if (wasHidden && removeAfterHide) return removeFromParent();  // sliding out once more, it would flash up
         if (!carrying_) endTouch();                   // a picture still under a finger stays in the shop
         removeAfterHide_ = removeAfterHide;
         playAnimation("SlideOut");
@@ -109,7 +110,7 @@ void PLShopScene::showShopPanel(bool show, bool removeAfterHide, bool scrolls) {
     updateAllTabsForCount();
     const std::string status = getAutoScrollStatus();
     if (status.empty()) {
-        if (decorationIndex_ < 0) return initViewFor(tab_);
+        if (decorationIndex_ < 0) return scroll();
         if (tab_ != kShopDecorations) return;
         scrollIndex_ = decorationIndex_;
     } else {
@@ -216,6 +217,16 @@ void PLShopScene::hideAllShopTabCountForTab() {
 // The list
 
 void PLShopScene::initViewFor(int tab) {
+    fillList(tab);
+    if (const std::string status = getAutoScrollStatus(); scrollIndex_ == -1 && !status.empty()) updateAutoScrollIndex(status);
+    if (tab == kShopDecorations && decorationIndex_ >= 0) scrollIndex_ = decorationIndex_;
+    updateAllTabsForCount();
+    scroll();
+}
+
+void PLShopScene::fillList(int tab) {
+    const bool remembers = listed_ == kShopDecorations && decorationIndex_ >= 0 && decorationIndex_ < static_cast<int>(products_.size());
+    const std::string last = remembers ? products_[static_cast<std::size_t>(decorationIndex_)]->getKey() : "";
     const Ref<WTArray> all = makeRef<WTArray>();
     addProducts(all, tab);
     if (tab == kShopAnimals) addProducts(all, PETS);
@@ -225,9 +236,7 @@ void PLShopScene::initViewFor(int tab) {
     for (std::size_t i = 0; ordered && i < ordered->count(); ++i)
         if (auto* product = dynamic_cast<PLVGProduct*>(ordered->getValueAtIndex(i)); product && isOffered(product))
             products_.emplace_back(product);
-    if (const std::string status = getAutoScrollStatus(); scrollIndex_ == -1 && !status.empty()) updateAutoScrollIndex(status);
-    if (tab == kShopDecorations && decorationIndex_ >= 0) scrollIndex_ = decorationIndex_;
-    updateAllTabsForCount();
+    if (remembers && tab == kShopDecorations) decorationIndex_ = indexOf(last);
     createTableView();
 }
 
@@ -238,8 +247,8 @@ void PLShopScene::createTableView() {
     }
     if (table_) {
         tableLoaded_ = true;
-        table_->reloadData();
-        if (listed_ != tab_ || tabOfLesson() != 0) table_->setContentOffset(table_->minOffset());
+        if (listed_ != tab_ || tabOfLesson() != 0) table_->reloadFromStart();
+        else table_->reloadData();
     } else {
         table_ = PLCustomTableView::create(this, tableNode_->getContentSize());
         table_->setTopDown(true);
@@ -250,7 +259,6 @@ void PLShopScene::createTableView() {
     }
     listed_ = tab_;
     holdListInLesson();
-    scroll();
 }
 
 // What the lesson asks for is its first row, and stays in view.
@@ -264,10 +272,6 @@ TableViewCell* PLShopScene::tableCellAtIndex(TableView* table, int index) {
     if (!cell) cell = PLShopCell::getInstance();
     if (cell) cell->updateCell(products_[static_cast<std::size_t>(index)], tableLoaded_ && levels()->toShowCountForTab(tab_));
     return cell;
-}
-
-void PLShopScene::refreshTab() {
-    if (table_) table_->reloadData();
 }
 
 // An empty pen shows the animal that lives in it; else what is new comes first.

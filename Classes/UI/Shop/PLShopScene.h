@@ -34,7 +34,7 @@ public:
     int getSelectedTab() const { return tab_; }
     void setTabSelected(int tab, bool hideOld);
     void tabsMenuSetEnabled(int mode);                // kShopTabsEnabled
-    void refreshTab();
+    void refreshTab() { fillList(tab_); }             // something may have been stored since
     void scrollToSpecificItem(const std::string& key);
     void updateAllTabsForCount();
     void hideShopTabCountForTab(int tab);             // kShopCurrent: the open one
@@ -75,6 +75,7 @@ private:
     Tab* tabOf(int category);
     void resetButtonStates();
     void initViewFor(int tab);
+    void fillList(int tab);
     void createTableView();
     void holdListInLesson();
     std::string getAutoScrollStatus() const;          // NEW_ITEM, a key, or nothing to scroll to
