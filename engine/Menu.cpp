@@ -4,6 +4,7 @@
 #include "engine/TouchDispatcher.h"
 
 #include <algorithm>
+#include <cmath>
 
 Menu::Menu() { setTouchEnabled(true); }
 
@@ -33,22 +34,22 @@ void Menu::onExit() {
     Layer::onExit();
 }
 
+float Menu::getDistance(const Node* node, Size size, Point scale, Point world) {
+    const auto part = [](float then, float now) { return now == 0 ? 1 : std::abs(then / now); };
+    const float width = size.width * part(scale.x, node->getScaleX()), height = size.height * part(scale.y, node->getScaleY());
+    const Point anchor = node->getAnchorPoint(), point = node->convertToNodeSpaceAR(world);
+    const Point edge{std::clamp(point.x, -anchor.x * width, (1 - anchor.x) * width),
+        std::clamp(point.y, -anchor.y * height, (1 - anchor.y) * height)};
+    return edge == point ? 0 : Touch::getWay(node->convertToWorldSpaceAR(edge), world).length();
+}
+
 // The pressed item counts with the size it had at "began".
 float Menu::distanceTo(const MenuItem* item, Point world) const {
-    Size size = item->getContentSize();
-    Point grown{1, 1};
-    if (item == pressed_ && item->getScaleX() != 0 && item->getScaleY() != 0) {
-        grown = {pressedScale_.x / item->getScaleX(), pressedScale_.y / item->getScaleY()};
-        size = pressedSize_;
-    }
-    const Point anchor = item->getAnchorPoint(), point = item->convertToNodeSpaceAR(world);
-    const auto nearest = [](float at, float length, float part) { return std::clamp(at, -part * length, (1 - part) * length); };
-    const Point edge{nearest(point.x, size.width * grown.x, anchor.x), nearest(point.y, size.height * grown.y, anchor.y)};
-    return edge == point ? 0 : Touch::getWay(item->convertToWorldSpaceAR(edge), world).length();
+    return item == pressed_ ? getDistance(item, pressedSize_, pressedScale_, world)
+                            : getDistance(item, item->getContentSize(), {item->getScaleX(), item->getScaleY()}, world);
 }
 
 MenuItem* Menu::itemForTouch(const Touch* touch) const {
-    constexpr float KEEPS = 12;
     const auto isThere = [](const MenuItem* item) { return item && item->isEnabled() && item->isVisible(); };
     const std::vector<Ref<Node>> children = getChildren();
     for (auto child = children.rbegin(); child != children.rend(); ++child) {

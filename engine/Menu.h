@@ -10,6 +10,10 @@
 class Menu : public Layer {
 public:
     inline static constexpr int PRIORITY = -128;
+    // How far from its edge a pressed item keeps its finger, in points of a screen 640 high.
+    inline static constexpr float KEEPS = 12;
+    // How far beyond the edge of a node a finger is, in these points; the node counts with this size and scale.
+    static float getDistance(const Node* node, Size size, Point scale, Point world);
     Menu();
     static Menu* create();
     static Menu* create(const std::vector<MenuItem*>& items);
@@ -37,7 +41,6 @@ protected:
 
 private:
     MenuItem* pressableItem(const Touch* touch) const;
-    // How far beyond the item's edge the finger is, in points of a screen 640 high.
     float distanceTo(const MenuItem* item, Point world) const;
     void select(MenuItem* item);
     Ref<Touch> tracked_;

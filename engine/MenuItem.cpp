@@ -1,5 +1,6 @@
 #include "engine/MenuItem.h"
 
+#include "engine/Action.h"
 #include "engine/Hold.h"
 
 namespace {
@@ -37,11 +38,34 @@ void MenuItem::activate() {
 void MenuItem::selected() {
     selected_ = true;
     showState();
+    showPress();
 }
 
 void MenuItem::unselected() {
     selected_ = false;
     showState();
+    showPress();
+}
+
+void MenuItem::setPressedScale(float part, float seconds) {
+    pressedScale_ = part;
+    pressSeconds_ = seconds;
+}
+
+void MenuItem::showPress() {
+    if (pressedScale_ == 0) return;
+    stopAllActions();
+    const float scale = selected_ ? pressedScale_ : 1;
+    if (pressSeconds_ > 0 && isRunning()) runAction(Act::scaleTo(pressSeconds_, scale));
+    else setScale(scale);
+}
+
+// Its actions end here, so nothing would bring its size back.
+void MenuItem::onExit() {
+    Node::onExit();
+    selected_ = false;
+    showState();
+    showPress();
 }
 
 void MenuItem::setEnabled(bool enabled) {

@@ -16,6 +16,8 @@ public:
     virtual void selected();
     virtual void unselected();
     bool isSelected() const { return selected_; }        // held down
+    // While it is held down the item shrinks to this part of its size, with all that lies on it. It stands at scale 1 otherwise.
+    void setPressedScale(float part, float seconds = 0);
     virtual void setEnabled(bool enabled);
     bool isEnabled() const { return enabled_; }
 
@@ -23,13 +25,16 @@ public:
     void setSelectedImage(Node* image);
     void setDisabledImage(Node* image);
     void visit() override;
+    void onExit() override;
 
 private:
     void replace(Ref<Node>& place, Node* image);
     void fit();
     void showState();
+    void showPress();
     MenuHandler handler_;
     Ref<Node> normal_, selectedImage_, disabled_;
     Size normalSize_;        // as last seen
+    float pressedScale_ = 0, pressSeconds_ = 0;          // 0: it keeps its size
     bool selected_ = false, enabled_ = true;
 };

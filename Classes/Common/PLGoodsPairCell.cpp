@@ -6,6 +6,7 @@
 #include "WTArray.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
+#include "engine/MenuItem.h"
 #include "engine/Sprite.h"
 
 static constexpr Size PICTURE{86, 70};
@@ -13,7 +14,11 @@ static constexpr Size PICTURE{86, 70};
 PLGoodsPairCell::PLGoodsPairCell() = default;
 PLGoodsPairCell::~PLGoodsPairCell() = default;
 
-void PLGoodsPairCell::setUp() { menu_->setTouchPriority(PLBasePopUp::PRIORITY - 1); }
+void PLGoodsPairCell::setUp() {
+    constexpr float PRESSED = 0.7f;
+    menu_->setTouchPriority(PLBasePopUp::PRIORITY - 1);
+    for (const Half& half : halves_) half.button->setPressedScale(PRESSED);
+}
 
 int PLGoodsPairCell::countRows(const WTArray* goods) { return goods ? static_cast<int>((goods->count() + 1) / 2) : 0; }
 

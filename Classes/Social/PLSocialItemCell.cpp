@@ -28,6 +28,7 @@ PLSocialItemCell* PLSocialItemCell::getInstance() {
     cell->help_->setString(text("SOCIAL_SCENE_NEEDY_HELP_TEXT"));
     cell->new_->setString(text("NEW_TEXT"));
     cell->cardMenu_->setTouchPriority(BEHIND_LIST);
+    cell->cardItem_->setPressedScale(0.9f, 0.12f);
     cell->messageMenu_->setTouchPriority(BEHIND_LIST);        // the layout has it over the card, so it is asked first
     return cell;
 }
@@ -71,12 +72,12 @@ void PLSocialItemCell::readMessagePressed() { if (panel_) panel_->readMessagePre
 void PLSocialItemCell::writeMessagePressed() { if (panel_) panel_->writeMessagePressed(who_); }
 
 bool PLSocialItemCell::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {
-        {"cellBGSp_", card_}, {"cardMenu_", cardMenu_}, {"userSprite_", picture_}, {"userLabel_", name_}, {"levelLabel", level_},
-        {"LevelXpImg", levelStar_}, {"fbIcon_", connectSign_}, {"treeIcon_", tree_}, {"trainIcon_", train_}, {"helplbl_", help_},
-        {"mainMenu_", messageMenu_}, {"readMessageMenuItem_", read_}, {"writeMessageMenuItem_", write_},
-        {"socialCountBubbleIcon", unreadBadge_}, {"unreadCountLbl_", unread_}, {"notificationSp_", newBadge_},
-        {"notificationLabel_", new_}});
+    return bindMembers(this, target, name, node,
+        {{"cellBGSp_", card_}, {"cardMenu_", cardMenu_}, {"cardItem_", cardItem_}, {"userSprite_", picture_}, {"userLabel_", name_},
+            {"levelLabel", level_}, {"LevelXpImg", levelStar_}, {"fbIcon_", connectSign_}, {"treeIcon_", tree_}, {"trainIcon_", train_},
+            {"helplbl_", help_}, {"mainMenu_", messageMenu_}, {"readMessageMenuItem_", read_}, {"writeMessageMenuItem_", write_},
+            {"socialCountBubbleIcon", unreadBadge_}, {"unreadCountLbl_", unread_}, {"notificationSp_", newBadge_},
+            {"notificationLabel_", new_}});
 }
 
 MenuHandler PLSocialItemCell::resolveMenu(Object* target, const char* name) {

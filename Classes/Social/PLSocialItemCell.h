@@ -33,7 +33,7 @@ private:
     Ref<PLSocialModelTwo> who_;
     // Bound from the layout
     Ref<Menu> cardMenu_, messageMenu_;
-    Ref<MenuItem> read_, write_;
+    Ref<MenuItem> cardItem_, read_, write_;
     Ref<Sprite> picture_;
     Ref<Node> card_, levelStar_, connectSign_, tree_, train_, unreadBadge_, newBadge_;
     Ref<Label> name_, level_, help_, unread_, new_;

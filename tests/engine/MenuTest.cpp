@@ -240,6 +240,26 @@ TEST_F(MenuTest, ThePressedItemCountsWithItsSizeBeforeThePress) {
     lift(435, 320);
 }
 
+TEST_F(MenuTest, WhatShrinksUnderTheFingerHasItsSizeBackHoweverThatEnds) {
+    const std::function<void(MenuPopup&)> ends[] = {[&](MenuPopup&) { lift(480, 320); }, [&](MenuPopup&) { move(480, 500); },
+        [&](MenuPopup&) { Director::shared()->touches()->cancelAll(); }, [&](MenuPopup& popup) { popup.menu->letGo(); },
+        [&](MenuPopup& popup) { popup.removeFromParent(); }, [&](MenuPopup& popup) { lift(480, 320), popup.removeFromParent(); }};
+    for (const float time : {0.0f, 0.1f}) for (const auto& end : ends) {
+            const auto popup = makeRef<MenuPopup>(log, "popup");
+            scene->addChild(popup);
+            popup->item->setPressedScale(0.8f, time);
+            press(480, 320);
+            seconds(0.12f);
+            EXPECT_NEAR(popup->item->getScale(), 0.8f, 0.001f);
+            end(*popup);
+            if (popup->isRunning()) seconds(0.12f);
+            EXPECT_EQ(popup->item->getScale(), 1);
+            Director::shared()->touches()->cancelAll();
+            scene->removeAllChildren();
+            seconds(0.4f);
+        }
+}
+
 TEST_F(MenuTest, OnlyWhatIsShownAndEnabledCanBePressed) {
     const auto popup = makeRef<MenuPopup>(log, "popup");
     scene->addChild(popup);

@@ -232,6 +232,11 @@ TEST_P(ListsTest, TheSaleBubbleStaysForATapAndSellsOnlyFromItsButton) {
     tremble(good, 3);
     ASSERT_TRUE(sells());
     const Point sell = at("btnSell"), beside = at("tableNode") + Point{-210, 170} * scale;
+    press(sell);
+    EXPECT_LT(memberOf(barn, "btnSell")->getScale(), 1);
+    move(sell + Point{0, 60} * scale);
+    EXPECT_EQ(memberOf(barn, "btnSell")->getScale(), 1) << "it sells nothing any more";
+    lift(sell + Point{0, 60} * scale);
     scroll(sell, Point{0, 60} * scale);
     EXPECT_EQ(at("item1_image"), good) << "a finger on the bubble does not scroll the list";
     EXPECT_TRUE(sells());

@@ -13,12 +13,14 @@
 #include "PLUtil.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
+#include "engine/MenuItem.h"
 #include "engine/Sprite.h"
 
 LAYOUT_CLASS(PLRoadSideShopTVCell);
 
 static constexpr Size PICTURE{104, 84}, BUYER{70, 66};
 static constexpr float PICTURE_Y = 112, BUYER_Y = 130;               // below a buyer stands his name, in two lines if need be
+static constexpr float PRESSED = 0.8f;
 static constexpr int BEFORE_BOARD = PLBasePopUp::PRIORITY - 1;      // and behind the list
 
 PLRoadSideShopTVCell* PLRoadSideShopTVCell::create() { return createObject<PLRoadSideShopTVCell>(); }
@@ -40,6 +42,9 @@ void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     const bool visiting = isVisiting(), sold = slot->getStatus() == kShopSlotSold && !visiting;
     const bool empty = slot->getStatus() == kShopSlotEmpty || (slot->getStatus() == kShopSlotSold && visiting);
     const bool locked = visiting && !empty && game->getUser()->getLevel() < slot->getItemLevel();
+    // Only what a tap takes or fills looks pressed, not what it just opens.
+    const bool takes = visiting ? slot->getStatus() == kShopSlotAdvertised && !locked : empty || sold;
+    place_->setPressedScale(takes ? PRESSED : 1);
     background_->setPicture(empty ? "shopCellEmpty.png" : "shopCell.png");
     for (Node* part : std::initializer_list<Node*>{add_, friendsNeeded_, placePriceStrip_}) part->setVisible(false);
     invitation_->setVisible(empty && !visiting);
@@ -84,6 +89,7 @@ void PLRoadSideShopTVCell::updateImageTextureForId(const std::string&, const std
 
 void PLRoadSideShopTVCell::updateCellForAddCell(int currency, int cost) {
     forgetBuyer();
+    place_->setPressedScale(PRESSED);
     background_->setPicture("specialCellBg.png");
     for (Node* part : std::initializer_list<Node*>{invitation_, news_, item_, count_, sold_, buyer_, lock_, priceStrip_})
         part->setVisible(false);
@@ -102,12 +108,13 @@ void PLRoadSideShopTVCell::cellPressed() {
 }
 
 bool PLRoadSideShopTVCell::assignMember(Object* target, const char* name, Node* node) {
-    return bindMembers(this, target, name, node, {
-        {"menu_", menu_}, {"cellBgSp_", background_}, {"newsSp_", news_}, {"itemIconSp_", item_}, {"friendAddSp_", add_},
-        {"currancyIconSp_", currency_}, {"coinsCountLabel_", price_}, {"priceStripSprite_", priceStrip_}, {"itemCountLabel_", count_},
-        {"soldLabel_", sold_}, {"buyerNameLabel_", buyer_}, {"CreateNewSaleLabel_", invitation_}, {"lockedItemBg_", lock_},
-        {"lockItemLabel_", lockText_}, {"unlockMessageLabel_", friendsNeeded_}, {"specialCellCurrancyIconSp_", placeCurrency_},
-        {"specialCellPriceStripSprite_", placePriceStrip_}, {"specialCellCoinsCountLabel_", placePrice_}});
+    return bindMembers(this, target, name, node,
+        {{"menu_", menu_}, {"place_", place_}, {"cellBgSp_", background_}, {"newsSp_", news_}, {"itemIconSp_", item_},
+            {"friendAddSp_", add_}, {"currancyIconSp_", currency_}, {"coinsCountLabel_", price_}, {"priceStripSprite_", priceStrip_},
+            {"itemCountLabel_", count_}, {"soldLabel_", sold_}, {"buyerNameLabel_", buyer_}, {"CreateNewSaleLabel_", invitation_},
+            {"lockedItemBg_", lock_}, {"lockItemLabel_", lockText_}, {"unlockMessageLabel_", friendsNeeded_},
+            {"specialCellCurrancyIconSp_", placeCurrency_}, {"specialCellPriceStripSprite_", placePriceStrip_},
+            {"specialCellCoinsCountLabel_", placePrice_}});
 }
 
 MenuHandler PLRoadSideShopTVCell::resolveMenu(Object* target, const char* name) {

@@ -7,6 +7,7 @@
 
 class Label;
 class Menu;
+class MenuItem;
 class PLRoadSideShopLayer;
 class PLShopSlotModel;
 class Sprite;
@@ -31,6 +32,7 @@ private:
     PLRoadSideShopLayer* board_ = nullptr;            // borrowed: the list, and with it this cell, is its child
     int pictureTag_ = -1;                             // while a buyer's picture is on its way
     Ref<Menu> menu_;
+    Ref<MenuItem> place_;
     Ref<Sprite> background_, item_, add_, currency_, placeCurrency_;
     Ref<Node> news_, priceStrip_, placePriceStrip_, lock_;
     Ref<Label> price_, placePrice_, count_, sold_, buyer_, invitation_, lockText_, friendsNeeded_;

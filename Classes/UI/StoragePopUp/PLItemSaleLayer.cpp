@@ -113,16 +113,34 @@ void PLItemSaleLayer::unscheduleCountSelectors() {
 static bool isOn(const Node* part, Point world) { return part->getBoundingBox().contains(part->getParent()->convertToNodeSpace(world)); }
 
 bool PLItemSaleLayer::isOnBubble(const Touch* touch) const { return isOn(bubble_, touch->getLocation()); }
-bool PLItemSaleLayer::ccTouchBegan(Touch* touch, Event* event) { return isOnBubble(touch) && PLLayer::ccTouchBegan(touch, event); }
+
+bool PLItemSaleLayer::press(const Touch* touch) {
+    constexpr float PRESSED = 0.9f;
+    sell_->setScale(1);
+    const bool sells = touch && touch->isTap() && isOn(sell_, touch->getLocation());
+    if (sells) sell_->setScale(PRESSED);
+    return sells;
+}
+
+bool PLItemSaleLayer::ccTouchBegan(Touch* touch, Event* event) {
+    if (!isOnBubble(touch) || !PLLayer::ccTouchBegan(touch, event)) return false;
+    press(touch);
+    return true;
+}
+
+void PLItemSaleLayer::ccTouchMoved(Touch* touch, Event*) { press(touch); }
+void PLItemSaleLayer::ccTouchCancelled(Touch*, Event*) { press(nullptr); }
 
 void PLItemSaleLayer::ccTouchEnded(Touch* touch, Event*) {
     const Ref<PLItemSaleLayer> alive(this);
+    const bool sells = press(touch);
+    press(nullptr);
     if (!isOnBubble(touch)) {
         if (PLItemSaleDelegate* opener = std::exchange(delegate_, nullptr)) opener->onHideAlert();
         return;
     }
     const PLMainController* controller = PLMainController::getMainController();
-    if (!touch->isTap() || !isOn(sell_, touch->getLocation())) return;
+    if (!sells) return;
     confirmSalePressed(
         controller && controller->getMainLayer() ? controller->getMainLayer()->convertToNodeSpace(touch->getLocation()) : Point{});
 }
@@ -130,6 +148,7 @@ void PLItemSaleLayer::ccTouchEnded(Touch* touch, Event*) {
 // A question about the last crop may outlive the storage popup: its answer sells nothing then.
 void PLItemSaleLayer::onExit() {
     delegate_ = nullptr;
+    press(nullptr);
     PLLayer::onExit();
 }
 

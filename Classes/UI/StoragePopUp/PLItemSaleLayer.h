@@ -32,13 +32,16 @@ public:
     void menuTouchCancelled(Touch* touch, Event* event, MenuItem* item) override { menuTouchEnded(touch, event, item); }
     bool isOnBubble(const Touch* touch) const;
     bool ccTouchBegan(Touch* touch, Event* event) override;
+    void ccTouchMoved(Touch* touch, Event* event) override;
     void ccTouchEnded(Touch* touch, Event* event) override;
+    void ccTouchCancelled(Touch* touch, Event* event) override;
     void onExit() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object*, const char*) override { return {}; }
 
 private:
     void renderUI();
+    bool press(const Touch* touch);                   // whether it would sell; the button shows it. Null: no finger is there
     void changeCount(int by);
     void updateCountButtons();
     void longPressedIncreaseItemCountButton() { repeatCount(1); }
