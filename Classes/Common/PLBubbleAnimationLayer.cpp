@@ -4,6 +4,7 @@
 #include "engine/Action.h"
 #include "engine/Director.h"
 #include "engine/Hold.h"
+#include "engine/Menu.h"
 #include "engine/TouchDispatcher.h"
 
 LAYOUT_CLASS(PLBubbleAnimationLayer);
@@ -63,7 +64,9 @@ void PLBubbleAnimationLayer::ccTouchMoved(Touch* touch, Event* event) { if (dele
 
 void PLBubbleAnimationLayer::ccTouchEnded(Touch* touch, Event* event) {
     const Hold layer(this);                           // the delegate may close the popup around it
-    if (delegate_) delegate_->layerTouchEnded(touch, event);
+    const bool off = Menu::getDistance(this, getContentSize(), {savedScale_, savedScale_}, touch->getLocation()) > Menu::KEEPS;
+    if (delegate_ && off) delegate_->layerTouchCancelled(touch, event);
+    else if (delegate_) delegate_->layerTouchEnded(touch, event);
     if (!busy_) return;
     setScale(savedScale_ / PRESSED_SHRINK);
     savedScale_ = 1;                                  // where the bounce leads

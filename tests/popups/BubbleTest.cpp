@@ -85,7 +85,10 @@ TEST_F(BubbleMenuTest, HandlerMayRemoveEverythingAround) {
 
 struct LayerEars : PLBubbleAnimationLayerTouchDelegates {
     int pressed = 0;
+    std::string ended;
     void layerTouchBegan(Touch*, Event*) override { ++pressed; }
+    void layerTouchEnded(Touch*, Event*) override { ended += 'e'; }
+    void layerTouchCancelled(Touch*, Event*) override { ended += 'c'; }
 };
 
 TEST_F(TestWorld, CardTakesOnePressAtATimeAndRecoversFromACancel) {
@@ -115,6 +118,25 @@ TEST_F(TestWorld, CardTakesOnePressAtATimeAndRecoversFromACancel) {
     tap(350, 350);
     tap(150, 350);
     EXPECT_EQ(ears.pressed, 3);
+}
+
+// The card is smaller by then, and counts with its full size.
+TEST_F(TestWorld, AFingerThatSlidesOffACardDoesNotChooseIt) {
+    LayerEars ears;
+    PLBubbleAnimationLayer* card = PLBubbleAnimationLayer::create();
+    card->setContentSize({100, 100});
+    card->setPosition({300, 300});
+    card->setTouchDelegate(&ears);
+    scene->addChild(card);
+    for (const float x : {398.0f, 411.0f, 414.0f, 500.0f}) {
+        press(350, 350);
+        seconds(0.1f);
+        lift(x, 350);
+        tap(350, 350);
+        seconds(0.7f);
+        EXPECT_EQ(card->getScale(), 1);
+    }
+    EXPECT_EQ(ears.ended, "eecc");
 }
 
 TEST_F(TestWorld, PictureTakesTouchesAroundItsAnchor) {
