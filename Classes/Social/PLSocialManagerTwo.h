@@ -5,10 +5,12 @@
 
 #include "VGRequestHandlerDelegate.h"
 #include "WTArray.h"
+#include "engine/Geometry.h"
 
 #include <cstdint>
 #include <map>
 #include <string>
+#include <utility>
 
 class VGRequestHandler;
 class WTMap;
@@ -70,6 +72,9 @@ public:
     int getFriendIndex(const std::string& userId);    // among the players there; -1 for others
     kGSocialTabType getSelectedTab() const { return tab_; }
     void setSelectedTab(kGSocialTabType tab) { tab_ = tab; }
+    // Where the cards stood when a letter or an invitation closed their panel, for the one that opens after it.
+    void setPanelPlace(Point offset) { panelPlace_ = offset; }
+    Point takePanelPlace() { return std::exchange(panelPlace_, {}); }
 
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
@@ -87,6 +92,7 @@ private:
     void dropLists();
 
     kGSocialTabType tab_ = kSocialTabFriends;
+    Point panelPlace_;
     std::string followedUser_, bubble_, blocker_ = "this", cursor_;
     bool helpersUnknown_ = false;
     std::int64_t helpersAskedAt_ = 0, syncedUntil_ = -1, latest_ = -1;

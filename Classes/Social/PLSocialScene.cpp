@@ -85,6 +85,7 @@ PLSocialScene* PLSocialScene::getInstance() {
     panel->setFollowerNotificationCount(social()->getSelectedTab() == kSocialTabFollowers ? 0 : social()->getNewFollowerCount());
     social()->requestServerForLastHelpers();
     panel->loadData();
+    panel->table_->setContentOffset(social()->takePanelPlace());
     return panel;
 }
 
@@ -195,6 +196,7 @@ void PLSocialScene::readMessagePressed(PLSocialModelTwo* who) {
     const Ref<WTArray> messages =
         Ref<WTArray>::adopt(PLSocialMessageManager::getSharedInstance(true)->getSocialMessageModelsR(who->getUserId()));
     tapSound();
+    social()->setPanelPlace(table_->getContentOffset());
     hud()->closeSocialUiIfOpen();
     game()->getPopUpManager()->open(PLReadSocialMessagePopUp::getInstance(messages, sender, social()->getSelectedTab()), kPopUpNoTag);
 }
@@ -203,6 +205,7 @@ void PLSocialScene::writeMessagePressed(PLSocialModelTwo* who) {
     const Ref<PLSocialModelTwo> receiver(who);
     if (!interactive_ || !game()->getPopUpManager()->canAdd()) return;
     tapSound();
+    social()->setPanelPlace(table_->getContentOffset());
     hud()->closeSocialUiIfOpen();
     game()->getPopUpManager()->open(PLWriteCannedSocialMessagePopUp::getInstance(receiver, true), kPopUpNoTag);
 }
@@ -210,6 +213,7 @@ void PLSocialScene::writeMessagePressed(PLSocialModelTwo* who) {
 void PLSocialScene::fbPressed() {
     if (!interactive_) return;
     tapSound();
+    social()->setPanelPlace(table_->getContentOffset());
     game()->getPopUpManager()->open(PLInviteFriendsPopUp::getInstance(true), kPopUpNoTag);
     hud()->closeSocialUiIfOpen();
 }

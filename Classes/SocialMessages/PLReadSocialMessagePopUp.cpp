@@ -221,7 +221,8 @@ void PLReadSocialMessagePopUp::onExit() {
 void PLReadSocialMessagePopUp::removePopUp() {
     const Ref<PLReadSocialMessagePopUp> alive(this);
     removeFromParent();
-    if (!leaves_) PLControlLayer::sharedControlLayer(true)->socialClicked();
+    if (leaves_) PLSocialManagerTwo::getSharedInstance(true)->setPanelPlace({});
+    else PLControlLayer::sharedControlLayer(true)->socialClicked();
 }
 
 bool PLReadSocialMessagePopUp::assignMember(Object* target, const char* name, Node* node) {

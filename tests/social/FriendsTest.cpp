@@ -2,11 +2,13 @@
 #include "farm/FarmWorld.h"
 
 #include "PLControlLayer.h"
+#include "PLPopUpManager.h"
 #include "PLGameDBManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialModelTwo.h"
 #include "PLSocialScene.h"
 #include "catalogue/Server.h"
+#include "engine/TableView.h"
 
 namespace {
 
@@ -115,6 +117,39 @@ TEST_F(FriendsTest, WhoHelpedIsShownAsSoonAsTheAnswerIsThere) {
     ASSERT_TRUE(server.requests.back().url.ends_with("/helpers")) << server.requests.back().url;
     answer(R"({"helpers":[{"cid":"2001","user_name":"Rose","level":3}]})");
     EXPECT_EQ(shown(), 1);
+}
+
+// Who writes to his tenth friend goes on there; who opens the panel himself begins with the first.
+TEST_F(FriendsTest, ThePanelStandsWhereALetterClosedIt) {
+    std::vector<Person> all;
+    std::vector<std::string> ids;
+    for (int i = 0; i < 20; ++i) ids.push_back(std::to_string(3000 + i));
+    for (int i = 0; i < 20; ++i) all.push_back({ids[static_cast<std::size_t>(i)].c_str(), 7, i + 1, i + 10});
+    social()->populateSocialTable(people(all));
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    const auto panel = [hud]() -> PLSocialScene* {
+        for (const Ref<Node>& child : hud->getChildren())
+            if (auto* found = dynamic_cast<PLSocialScene*>(child.get())) return found;
+        return nullptr;
+    };
+    const auto table = [&] { return dynamic_cast<TableView*>(findMember(panel(), "tableNode_")->getChildren().front().get()); };
+    hud->socialClicked();
+    seconds(1);
+    ASSERT_TRUE(panel());
+    table()->setContentOffset({-900, 0});
+    panel()->writeMessagePressed(social()->getFriends()->getValueAtIndex<PLSocialModelTwo>(8));
+    seconds(1);
+    ASSERT_FALSE(panel());
+    state()->getPopUpManager()->removeCurrentPopUp();
+    seconds(1);
+    ASSERT_TRUE(panel());
+    EXPECT_EQ(table()->getContentOffset().x, -900);
+    hud->closeSocialUiIfOpen();
+    seconds(1);
+    hud->socialClicked();
+    seconds(1);
+    ASSERT_TRUE(panel());
+    EXPECT_EQ(table()->getContentOffset().x, 0);
 }
 
 // A later page would move the time on, and who is missing would never come again.
