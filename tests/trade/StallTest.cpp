@@ -15,6 +15,7 @@
 #include "PLUseLastCrop.h"
 #include "PLUserState.h"
 #include "engine/Label.h"
+#include "engine/TableView.h"
 
 namespace {
 
@@ -116,6 +117,64 @@ TEST_F(StallTest, ASoldPlacePaysOnce) {
     restart();
     EXPECT_EQ(places(), (std::vector<int>{1, 1, 1, 1, 4, 1}));
     EXPECT_EQ(player()->getCoins(), 170);
+}
+
+TEST_F(StallTest, TwoThumbsTakeTheCoinsOfTwoPlaces) {
+    purse(100, 0);
+    sold({bought(1), bought(4)});
+    const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    seconds(1);
+    const Node* row = memberOf(board, "tableViewNode_");
+    const auto at = [row](int place) { return row->convertToWorldSpace({180 * static_cast<float>(place) + 90, 110}); };
+    const auto scale = [&](int place) {
+        float found = 0;
+        const std::function<void(const Node*)> look = [&](const Node* node) {
+            const auto* cell = dynamic_cast<const TableViewCell*>(node);
+            if (cell && cell->getIndex() == place) found = findMember(const_cast<Node*>(node), "place_")->getScale();
+            for (const Ref<Node>& child : node->getChildren()) look(child);
+        };
+        look(board);
+        return found;
+    };
+    board->reloadTableView();
+    for (const int place : {1, 2}) press(at(place).x, at(place).y, place);
+    EXPECT_NEAR(scale(1), 0.8f, 0.001f);
+    EXPECT_NEAR(scale(2), 0.8f, 0.001f);
+    Director::shared()->touches()->cancelAll();
+    EXPECT_EQ(scale(1), 1);
+    stall()->getSlotAtIndex(2)->populate(stall()->getSlotAtIndex(4));         // sold, and in view
+    board->reloadTableView();
+    for (const int place : {1, 2}) press(at(place).x, at(place).y, place);
+    for (const int place : {1, 2}) lift(at(place).x, at(place).y, place);
+    EXPECT_EQ(player()->getCoins(), 240);
+    EXPECT_EQ(scale(1), 1);
+    stall()->getSlotAtIndex(1)->setStatus(kShopSlotOnSale);
+    board->reloadTableView();
+    seconds(0.5f);
+    press(at(1).x, at(1).y);
+    EXPECT_EQ(scale(1), 1) << "a running sale only opens";
+    Director::shared()->touches()->cancelAll();
+}
+
+TEST_F(StallTest, AGoodThatIsChosenAgainKeepsItsPrice) {
+    goods()->addItem(BREAD, 8);
+    const Ref<PLRoadSideShopLayer> board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    board->cellPressed(2, {});
+    auto* panel = open<PLRoadSideItemSelectionPanel>();
+    ASSERT_TRUE(panel);
+    panel->select(BREAD);
+    panel->changeCount(-1);
+    panel->changePrice(-1);
+    const int count = panel->getCount(), price = panel->getPrice();
+    panel->select(BREAD);
+    EXPECT_EQ(panel->getCount(), count);
+    EXPECT_EQ(panel->getPrice(), price);
+    panel->setTabSelected(kStorageBarn);
+    EXPECT_EQ(panel->getCount(), 0);
+    panel->select(BREAD);
+    EXPECT_EQ(panel->getCount(), count + 1);
 }
 
 // Its cross lies where the gems are.

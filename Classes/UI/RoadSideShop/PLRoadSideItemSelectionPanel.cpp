@@ -33,6 +33,7 @@
 #include "engine/Sprite.h"
 
 #include <algorithm>
+#include <utility>
 
 LAYOUT_CLASS(PLRoadSideItemSelectionPanel);
 
@@ -110,10 +111,13 @@ const PLVGStorageOperationProduct* PLRoadSideItemSelectionPanel::good() const {
 
 int PLRoadSideItemSelectionPanel::mostToSell() const { return std::min(held_, MOST); }
 
+// A good that is chosen already keeps the count and price that the player has set, while he has as many of it.
 void PLRoadSideItemSelectionPanel::select(const std::string& key) {
+    const bool again = !key.empty() && key == key_;
     key_ = key;
     const PLVGStorageOperationProduct* chosen = good();
-    held_ = chosen ? std::max(1, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key)) : 0;
+    const int held = chosen ? std::max(1, PLCentralStorageWrapper::sharedStorageWrapper(true)->getCountForKey(key)) : 0;
+    if (std::exchange(held_, held) == held && again) return;
     count_ = chosen ? std::clamp(held_ / 2, 1, MOST) : 0;
     price_ = chosen ? count_ * chosen->getDefaultSellPrice() : 0;
     picture_->setVisible(chosen);

@@ -88,6 +88,12 @@ void PLRoadSideShopLayer::onMarketingSDKsProcessStarted() { PLGameRestartManager
 
 void PLRoadSideShopLayer::reloadTableView() { table_->reloadData(); }
 
+void PLRoadSideShopLayer::showPlace(const PLShopSlotModel* slot) {
+    for (int i = 0; i < stall()->getAvaliableSlotsCount(); ++i)
+        if (auto* cell = dynamic_cast<PLRoadSideShopTVCell*>(table_->cellAtIndex(i)); cell && stall()->getSlotAtIndex(i) == slot)
+            cell->updateCell(slot);
+}
+
 void PLRoadSideShopLayer::reloadOpenBoard() {
     auto* board = PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop);
     if (board) board->scheduleOnce(BIND(board, reloadTableView), 0);
@@ -145,7 +151,7 @@ void PLRoadSideShopLayer::collect(PLShopSlotModel* slot, Point world) {
     if (controller && controller->getMainLayer())
         makeRef<PLBezierEffectControlLayer>()->createBezierStars(
             controller->getMainLayer()->convertToNodeSpace(world), static_cast<int>(slot->getPrice()), kBezierCoins, "coin_icon.png", 0.7f);
-    reloadTableView();
+    showPlace(slot);
 }
 
 // Places that the player's friends have earned meanwhile.

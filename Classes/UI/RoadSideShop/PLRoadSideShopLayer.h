@@ -36,6 +36,7 @@ public:
     ~PLRoadSideShopLayer() override;
     void itemsSold(WTArray*) { reloadTableView(); }
     void reloadTableView();
+    void showPlace(const PLShopSlotModel* slot);      // anew, and no other: a second finger may be on that one
     static void reloadOpenBoard();                    // with the next frame, when there is one
 
     void cellPressed(int index, Point world);

@@ -76,7 +76,7 @@ void PLRoadSideShopLayer::payForPurchase(PLShopSlotModel* slot) {
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
     playCoinsDedutionAnimation(price);
     SoundManager::sharedSoundManager()->playTruckCollectEffect();
-    reloadTableView();
+    showPlace(slot);
     game()->getShopStateManager()->postShopData(before);
 }
 
