@@ -137,6 +137,7 @@ void EditBox::insertText(std::string_view text) {
     if (text == "\n") return closeKeyboard();
     std::string accepted(text);
     std::erase_if(accepted, [](char c) { return static_cast<unsigned char>(c) < ' ' || c == 0x7F; });   // one line
+    if (mode_ == Code) accepted = Utf8::withoutBlanks(accepted);
     if (flag_ == AllCapitals)
         std::ranges::transform(
             accepted, accepted.begin(), [](char c) { return c >= 'a' && c <= 'z' ? static_cast<char>(c - 'a' + 'A') : c; });

@@ -23,7 +23,7 @@ public:
 class EditBox : public Layer, public TextInput {
 public:
     enum InputFlag { Password = 0, Sensitive = 1, AllCapitals = 4 };
-    enum InputMode { EmailAddress = 1, SingleLine = 7 };
+    enum InputMode { EmailAddress = 1, SingleLine = 7, Code = 8 };     // a code is typed and pasted without its blanks
     enum ReturnType { Done = 1, Go = 4 };
 
     EditBox();

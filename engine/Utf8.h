@@ -21,13 +21,6 @@ inline std::string_view firstCharacters(std::string_view text, int count) {
     return text.substr(0, end);
 }
 
-// "" for an empty text.
-inline std::string_view lastCharacter(std::string_view text) {
-    std::size_t start = text.size();
-    while (start > 0 && continues(text[--start])) {}
-    return text.substr(start);
-}
-
 // Stands for what cannot be read.
 inline constexpr char32_t REPLACEMENT = 0xFFFD;
 
@@ -57,6 +50,54 @@ inline char32_t take(std::string_view text, std::size_t& at) {
     if (c < LEAST[following] || c > 0x10FFFF || (c >= 0xD800 && c < 0xE000)) return REPLACEMENT;
     at += following;
     return c;
+}
+
+// Also the wide, narrow and unseen ones that come along with what is pasted.
+inline std::string withoutBlanks(std::string_view text) {
+    std::string kept;
+    for (std::size_t at = 0; at < text.size();) {
+        const std::size_t start = at;
+        const char32_t c = take(text, at);
+        const bool blank =
+            c == ' ' || c == 0xA0 || (c >= 0x2000 && c <= 0x200F) || c == 0x202F || c == 0x2060 || c == 0x3000 || c == 0xFEFF;
+        if (!blank) kept += text.substr(start, at - start);
+    }
+    return kept;
+}
+
+// What one backspace deletes: a letter or accent, or a whole emoji with its variation, skin colour and joined parts, or a flag.
+// "" for an empty text.
+inline std::string_view lastCharacter(std::string_view text) {
+    constexpr char32_t JOINER = 0x200D, KEYCAP = 0x20E3;
+    const auto before = [text](std::size_t end) {
+        while (end > 0 && continues(text[--end])) {}
+        return end;
+    };
+    const auto at = [text](std::size_t start) { return start < text.size() ? take(text, start) : U'\0'; };
+    const auto isFlagHalf = [](char32_t c) { return c >= 0x1F1E6 && c <= 0x1F1FF; };
+    const auto isPicture = [](char32_t c) { return (c >= 0x2190 && c < 0x2C00) || (c >= 0x1F000 && c < 0x1FB00); };
+    const auto isAddition = [](char32_t c) {
+        return c == 0xFE0E || c == 0xFE0F || c == KEYCAP || (c >= 0x1F3FB && c <= 0x1F3FF) || (c >= 0xE0020 && c <= 0xE007F);
+    };
+    std::size_t start = before(text.size());
+    while (start > 0 && isAddition(at(start))) {
+        const std::size_t base = before(start);
+        if (at(start) >= 0x1F3FB && at(start) <= 0x1F3FF && !isPicture(at(base)) && !isAddition(at(base))) break;     // a colour alone
+        start = base;
+    }
+    if (isFlagHalf(at(start))) {
+        int halves = 0;                                // of all flags in a row
+        for (std::size_t half = start; isFlagHalf(at(half)); half = before(half)) {
+            ++halves;
+            if (half == 0) break;
+        }
+        return text.substr(halves % 2 == 0 ? before(start) : start);
+    }
+    if (const std::size_t joiner = before(start); joiner > 0 && isPicture(at(start)) && at(joiner) == JOINER) {
+        const std::size_t first = joiner - lastCharacter(text.substr(0, joiner)).size();
+        if (isPicture(at(first))) return text.substr(first);
+    }
+    return text.substr(start);
 }
 
 }

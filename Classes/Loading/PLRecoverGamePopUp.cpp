@@ -95,7 +95,8 @@ void PLRecoverGamePopUp::removeDialog() {
 
 void PLRecoverGamePopUp::createTextField() {
     if (codeField_ || !background_) return;
-    codeField_ = PLFormField{.place = {120, 165}, .size = {500, 65}, .placeHolder = text("INSERT_CODE"), .maxLength = CODE_LENGTH}
+    codeField_ = PLFormField{.place = {120, 165}, .size = {500, 65}, .placeHolder = text("INSERT_CODE"), .maxLength = CODE_LENGTH,
+        .inputMode = EditBox::Code}
                      .addTo(background_, this, priority() - 1);
     if (const PLUser* user = PLGameState::sharedGameState(true)->getUser()) codeField_->setText(user->getFarmName());
     holdsFarmName_ = true;

@@ -36,8 +36,8 @@ PLInviteCodePopUp::~PLInviteCodePopUp() {
 }
 
 void PLInviteCodePopUp::addCodeField(Node* panel, Point left, Size size) {
-    field_ = PLFormField{left, size, text("INVITE_FRIENDS_ENTER_CODE_TEXT"), static_cast<int>(CODE_LENGTH), EditBox::AllCapitals}.addTo(
-        panel, this, PRIORITY - 1);
+    field_ = PLFormField{left, size, text("INVITE_FRIENDS_ENTER_CODE_TEXT"), static_cast<int>(CODE_LENGTH), EditBox::AllCapitals,
+        EditBox::Code}.addTo(panel, this, PRIORITY - 1);
     accept_->setEnabled(false);
 }
 

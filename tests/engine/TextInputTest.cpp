@@ -88,6 +88,30 @@ TEST_F(EditBoxTest, TakesAsManyCharactersAsAllowed) {
     EXPECT_EQ(box->getText(), "123456");
 }
 
+// Pasted from a letter it comes with blanks around it, which must not push its last sign out.
+TEST_F(EditBoxTest, ACodeIsTakenWithoutBlanks) {
+    box->setMaxLength(6);
+    box->openKeyboard();
+    box->insertText(" A1 B2C");
+    EXPECT_EQ(box->getText(), " A1 B2") << "no code";
+    box->setInputMode(EditBox::Code);
+    box->setText("");
+    box->insertText(" A1\u00a0B2\u200b C3 ");
+    EXPECT_EQ(box->getText(), "A1B2C3");
+    box->setText("My farm");
+    EXPECT_EQ(box->getText(), "My far") << "what the game puts there is no code yet";
+}
+
+TEST_F(EditBoxTest, ABackspaceDeletesAWholeEmoji) {
+    const char* const LAST[] = {"a", "\u00e9", "\u0301", "\U0001F600", "\u2764\uFE0F", "\U0001F44D\U0001F3FD", "1\uFE0F\u20E3",
+        "\U0001F469\U0001F3FD\u200D\U0001F680", "\U0001F469\u200D\u2764\uFE0F\u200D\U0001F469", "\U0001F1EB\U0001F1F7", "\u0995"};
+    for (const std::string before : {"", "e", "\U0001F600", "\U0001F1E9\U0001F1EA", "\u0995\u200D"}) for (const char* last : LAST) {
+            box->setText(before + last);
+            box->deleteBackward();
+            EXPECT_EQ(box->getText(), before) << before << last;
+        }
+}
+
 TEST_F(EditBoxTest, MayLeaveAtItsEndOrWhileItIsOpen) {
     log.leave = true;
     box->openKeyboard();

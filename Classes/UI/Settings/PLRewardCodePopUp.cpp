@@ -39,7 +39,7 @@ PLRewardCodePopUp* PLRewardCodePopUp::getInstance() {
 
 void PLRewardCodePopUp::createTextField() {
     field_ = PLFormField{place_->getPosition() - Point{CODE_FIELD.width / 2, 0}, CODE_FIELD, text("TEXT_REWARD_POPUP_PLACE_HOLDER"),
-        CODE_LENGTH, EditBox::AllCapitals}
+        CODE_LENGTH, EditBox::AllCapitals, EditBox::Code}
                  .addTo(form_, this, PRIORITY - 1);
     place_->setVisible(false);
 }
