@@ -20,6 +20,7 @@ class WTMap;
 class PLGridController : public WTObject {
 public:
     static constexpr int PL_TOUCH_WINDOW_WIDTH = 8, PL_TOUCH_WINDOW_HEIGHT = 8;
+    static constexpr float ABOVE_FINGER = 25;         // a finger hides what it points at
     static constexpr int PL_FENSE_WINDOW_WIDTH = 3, PL_FENSE_WINDOW_HEIGHT = 3;
     static constexpr int PL_PET_TOUCH_WINDOW_WIDTH = 1, PL_PET_TOUCH_WINDOW_HEIGHT = 1;
 
@@ -68,7 +69,6 @@ public:
     virtual GridPoint getAvailableModelPointInObjectAreaGrid(bool excludeExpansions, bool random, const WTMap* excluded) const;
 
 protected:
-    static constexpr float ABOVE_FINGER = 25;
     void leave(const PLUIObject* view, GridPoint anchor, GridSize size);     // what others took there stays theirs
     // Takes a view off the screen for good.
     static void retire(PLUIObject* view);

@@ -6,6 +6,7 @@
 #include "PLDeltaManager.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
+#include "PLGridController.h"
 #include "PLLevelManager.h"
 #include "PLMainController.h"
 #include "PLObject.h"
@@ -185,6 +186,13 @@ bool PLUIObject::isOutlineAt(Point point) {
     const bool hit = !Settings::isTransparentWithSprite(outline.get(), point, picture);
     outline->removeFromParent();
     return hit;
+}
+
+bool PLUIObject::isGrippedAt(Point point) {
+    const Point lift = shadow_ ? convertToWorldSpace(liftOf(getObjectType())) - convertToWorldSpace({}) : Point{},
+                above{0, PLGridController::ABOVE_FINGER};
+    return std::ranges::any_of(std::array{Point{}, above, lift, above + lift},
+                               [&](Point by) { return isOutlineAt(point + by) || isDrawnAt(point + by); });
 }
 
 std::string PLUIObject::getTouchPicture() const {

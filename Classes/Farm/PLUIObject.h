@@ -47,8 +47,8 @@ public:
     virtual bool isMyTouch(Point point);              // whether a finger there is on what it shows
     // The same for its rough outline, which has no gaps and stays the same whatever it shows.
     bool isOutlineAt(Point point);
-    // Whether a finger there takes hold of it while it is carried.
-    bool isGrippedAt(Point point) { return isOutlineAt(point) || isDrawnAt(point); }
+    // Whether a finger there takes hold of it while it is carried, also one that comes down where it was lifted from.
+    bool isGrippedAt(Point point);
     // Whether something that belongs to it is drawn there, above its cells: a hen's wish, a tree's call for help.
     virtual bool hasBubbleAt(Point) const { return false; }
     pl_kObjectTouchState getObjectTouchState() const { return touchState_; }

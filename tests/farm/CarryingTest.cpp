@@ -96,6 +96,42 @@ TEST_P(Carrying, EachKindLandsUnderTheFinger) {
     }
 }
 
+// It hangs higher now, and its window may have moved the map: wherever it was held it can be taken again.
+TEST_P(Carrying, WhatWasLiftedIsGrabbedAgainWhereItWas) {
+    for (const auto& [kind, view] : movables()) {
+        SCOPED_TRACE(view->getobjectModel()->getStoreKey());
+        lookAt(middleOf(view));
+        const Point foot = map()->convertToWorldSpace(view->getPosition());
+        std::vector<Point> held;                      // on the map
+        for (int x = -120; x <= 120; x += 8)
+            for (int y = -40; y <= 160; y += 4) {
+                const Point at = foot + points(static_cast<float>(x), static_cast<float>(y));
+                const GridPoint cell = Settings::getTileModelPointUnderFinger(at, controller()->getBackgroundTMXLayer());
+                controller()->getGridController()->forgetLastSearch();
+                if (controller()->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, at) == view)
+                    held.push_back(map()->convertToNodeSpace(at));
+            }
+        ASSERT_GT(held.size(), 20u);
+        const Point at = map()->convertToWorldSpace(held[held.size() / 2]);
+        hold(at);
+        ASSERT_EQ(controller()->getMovingObject(), view);
+        lift(at);
+        ASSERT_EQ(controller()->getMovingObject(), view);
+        seconds(0.5f);
+        std::size_t missed = 0;
+        for (const Point& point : held) missed += !view->isGrippedAt(map()->convertToWorldSpace(point));
+        EXPECT_EQ(missed, 0u) << "of " << held.size();
+        const Point again = map()->convertToWorldSpace(held.front()), ground = map()->getPosition();
+        press(again);
+        for (int i = 1; i <= 10; ++i) move(again + points(static_cast<float>(-8 * i), 0));
+        EXPECT_EQ(map()->getPosition(), ground);
+        EXPECT_EQ(controller()->getMovingObject(), view);
+        Director::shared()->touches()->cancelAll();
+        controller()->putDownMovingObject();
+        seconds(0.5f);
+    }
+}
+
 TEST_P(Carrying, AFingerThatTremblesLiftsAndAMoveByOneCellCounts) {
     PLUIObject* field = movables().at(kObjectCrop);
     const GridPoint home = field->getObjectLocation();
