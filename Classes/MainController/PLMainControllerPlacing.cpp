@@ -52,6 +52,15 @@ PLVGProduct* productOf(const PLUIObject* view) {
     return view->getobjectModel() ? dynamic_cast<PLVGProduct*>(view->getobjectModel()->getVGObject()) : nullptr;
 }
 
+// What an animal is let go on. Where nothing stands it is the pen that is drawn there: its roof reaches over the cells behind it.
+PLUIObject* getPlaceForAnimal(GridPoint cell) {
+    const PLGridController* grid = farm()->getGridController();
+    if (PLUIObject* standing = grid->getUIObjectAtModelPoint(cell)) return standing;
+    const TileLayer* tiles = farm()->getBackgroundTMXLayer();
+    const Point middle = Settings::getPositionAt(farm()->getBackgroundTMXLayer(), cell) + Point{0, tiles->getTileSize().height / 2};
+    return dynamic_cast<PLUIHabitant*>(grid->findObjectDrawnAt(cell, tiles->convertToWorldSpace(middle)));
+}
+
 // A habitat for the animal's kind; null for any other thing.
 PLUIHabitant* habitatFor(PLUIObject* animal, PLUIObject* place) {
     auto* habitat = dynamic_cast<PLUIHabitant*>(place);
@@ -139,16 +148,16 @@ void PLMainController::applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint ce
     if (!moving) return;
     hand_.carry();
     const GridPoint target{cell.x + hand_.getOffset().x, cell.y + hand_.getOffset().y};
+    const bool animal = moving->getObjectType() == kObjectAnimal;
     if (extendedGrid_->isValidLocationToMove(target, moving, background_)) {
         moving->resetHighlight();
         // In its order among what it passes; but an animal goes into pens, and must not vanish behind their houses.
-        mapLayer_->reorderChild(moving, moving->getObjectType() == kObjectAnimal ? CARRIED_Z : moving->zIndexAt(target, kFarmZBase));
+        mapLayer_->reorderChild(moving, animal ? CARRIED_Z : moving->zIndexAt(target, kFarmZBase));
         if (!(target == moving->getCurrentLocation())) adjustFenceForModelPoint(target, false);
-    } else if (moving->getObjectType() == kObjectAnimal) {
-        moving->updateBorders(hasRoom(habitatFor(moving, grid_->getUIObjectAtModelPoint(target))) ? YELLOW : RED);
-    } else {
+    } else if (!animal) {
         moving->highlightObjectOnOverLap();
     }
+    if (animal) moving->updateBorders(hasRoom(habitatFor(moving, getPlaceForAnimal(target))) ? YELLOW : RED);
     moving->setLayerPosition(Settings::getPositionAt(background_, target));
     if (attributeWindow_) attributeWindow_->adjustPosition(false);
 }
@@ -240,7 +249,7 @@ bool PLMainController::checkObjectPurchased(GridPoint cell) {
     if (moving->getObjectType() == kObjectPet) {
         if (!state->getPetManager()->checkPetAnimalPlacment(moving, cell)) { dropNewObject(); return false; }
     } else if (hand_.holdsAnimal()) {
-        PLUIObject* place = grid_->getUIObjectAtModelPoint(cell);
+        PLUIObject* place = getPlaceForAnimal(cell);
         auto* habitat = dynamic_cast<PLUIHabitant*>(place);
         PLUIHabitant* home = habitatFor(moving, place);
         if (!habitat) { refuse(text("PLACE_IN_PENS"), Settings::getPositionAt(background_, cell)); return false; }
@@ -363,7 +372,7 @@ void PLMainController::addPetObject(PLUIObject* pet, GridPoint cell) {
 bool PLMainController::addAnimal(PLUIObject* view, GridPoint cell) {
     const Ref<PLUIObject> held(view);
     auto* animal = dynamic_cast<PLUIAnimal*>(view);
-    PLUIObject* place = grid_->getUIObjectAtModelPoint(cell);
+    PLUIObject* place = getPlaceForAnimal(cell);
     auto* habitat = dynamic_cast<PLUIHabitant*>(place);
     PLUIHabitant* home = habitatFor(view, place);
     PLTutorialManager* tutorial = PLGameState::sharedGameState(true)->getTutorialManager();

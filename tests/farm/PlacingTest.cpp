@@ -438,6 +438,31 @@ TEST_F(Placing, AnimalsGoIntoTheirOwnPen) {
     EXPECT_FALSE(controller()->getMovingObject());
 }
 
+// Its house covers free cells behind it: who lets a hen go on the roof means the pen, and sees so while he carries it.
+TEST_F(Placing, AnAnimalCanBeLetGoOnTheRoofOfItsPen) {
+    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
+    ASSERT_TRUE(pen);
+    lookAt(PEN);
+    GridPoint roof{-1, -1};
+    for (int x = PEN.x - 8; x <= PEN.x; ++x)
+        for (int y = PEN.y - 8; y <= PEN.y; ++y)
+            if (!viewAt({x, y}) && pen->isDrawnAt(pointOf({x, y}))) roof = {x, y};
+    ASSERT_GE(roof.x, 0);
+    player()->setCoins(1000);
+    propose("1_4_2", kObjectAnimal, roof);            // a cow
+    EXPECT_FALSE(dropAt(roof));
+    EXPECT_EQ(player()->getCoins(), 1000);
+    const Ref<PLUIObject> hen = propose("1_4_1", kObjectAnimal, roof);
+    controller()->applyCurrentActionOnTouchesMovedAtModelPoint(roof);
+    EXPECT_EQ(hen->getChildByTag(5000)->getColor(), (Color3{255, 225, 0}));
+    EXPECT_TRUE(dropAt(roof));
+    EXPECT_EQ(hen->getParent(), pen);
+    EXPECT_EQ(pen->getAnimalCount(), 1);
+    EXPECT_LT(player()->getCoins(), 1000);
+    EXPECT_FALSE(viewAt(roof));
+    EXPECT_FALSE(state()->isPostingDisabled());
+}
+
 TEST_F(Placing, AnAnimalFromTheInventoryCostsNothing) {
     PLInventoryManager* inventory = state()->getInventoryManager();
     inventory->addItemForKey("1_4_1", 1, {}, true);
