@@ -10,6 +10,7 @@
 #include "PLPolygon.h"
 #include "PLText.h"
 #include "PLToolClaim.h"
+#include "PLUIHabitant.h"
 #include "PLUIObstacle.h"
 #include "PLUITree.h"
 #include "PLUtil.h"
@@ -167,11 +168,21 @@ void PLOperation::follow(const Touch* touch) {
     if (getParent()) setPosition(getParent()->convertToNodeSpace(touch->getLocation()));
 }
 
+// The object on the finger's cell, unless another one is drawn under the finger: a field, as a tap finds it, or an animal, which
+// counts as its pen.
+static PLUIObject* getObjectMeant(GridPoint cell, Point finger) {
+    const PLGridController* grid = farm()->getGridController();
+    PLUIObject* drawn = grid->findObjectDrawnAt(cell, finger);
+    const auto* pen = dynamic_cast<const PLUIHabitant*>(drawn);
+    const bool meant = drawn && (drawn->getObjectType() == kObjectCrop || (pen && pen->getAnimalDrawnAt(finger)));
+    return meant ? drawn : grid->getUIObjectAtModelPoint(cell);
+}
+
 void PLOperation::meetObjects(Touch* touch) {
     const PLMainController* main = farm();
     PLGridController* grid = main->getGridController();
     const GridPoint cell = Settings::getTileModelPointOnTouch(touch, main->getBackgroundTMXLayer());
-    PLUIObject* view = grid->getUIObjectAtModelPoint(cell);
+    PLUIObject* view = getObjectMeant(cell, touch->getLocation());
     if (const PLUIObject* selected = main->getSelectedObject(); !view && selected && selected->getObjectType() == kObjectPetHouse)
         view = grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch->getLocation());
     if (!view) return handleTouchMovedOutsideCollision(touch);

@@ -1,5 +1,6 @@
 #include "FieldsWorld.h"
 
+#include "PLAnimal.h"
 #include "PLDeleteObjectConfirm.h"
 #include "PLInventoryManager.h"
 #include "PLPopUpManager.h"
@@ -18,6 +19,7 @@
 #include "engine/LayoutReader.h"
 #include "engine/Sprite.h"
 
+#include <optional>
 #include <set>
 
 namespace {
@@ -25,7 +27,73 @@ namespace {
 struct OperationTest : FieldsWorld {
     using FieldsWorld::FieldsWorld;
     static Point placeOf(const PLOperation* operation) { return operation->getParent()->convertToWorldSpace(operation->getPosition()); }
+    static GridPoint cellAt(Point at) { return Settings::getTileModelPointUnderFinger(at, controller()->getBackgroundTMXLayer()); }
+    // From its card to the point, without touching what lies between, and a last trembling there.
+    void putOn(PLOperation* operation, Point at) {
+        const Point card = placeOf(operation);
+        const auto jump = makeRef<Touch>(0, card);
+        finger(TouchPhase::Began, card);
+        for (int i = 0; i < 3; ++i) {
+            jump->moveTo(at);
+            if (i > 0) operation->ccTouchMoved(jump, nullptr);
+        }
+        finger(TouchPhase::Ended, card);
+    }
 };
+
+// Fields overlap where they meet: the one that a tap there opens is the one that the sickle cuts.
+TEST_F(OperationTest, AToolTakesTheFieldThatATapFinds) {
+    const std::vector<PLUIPllowPatch*> all = fields();
+    int leaning = 0;
+    for (PLUIPllowPatch* field : {all[0], all[3], all[5]}) {
+        open(field);
+        // The foremost point of its outline that lies on a neighbour's cell
+        const Point foot = map()->convertToWorldSpace(field->getPosition());
+        std::optional<Point> at;
+        for (int x = -70; x <= 70 && !at; x += 7)
+            for (int y = -20; y <= 100 && !at; y += 5) {
+                const Point point = foot + Point{static_cast<float>(x), static_cast<float>(y)};
+                if (controller()->getGridController()->findObjectDrawnAt(cellAt(point), point) == field && viewAt(cellAt(point)) != field)
+                    at = point;
+            }
+        if (!at) {
+            controller()->removeAttributeWindow(true);
+            continue;
+        }
+        ++leaning;
+        putOn(operation(SICKLE), *at);
+        pass(1);
+        for (const PLUIPllowPatch* each : all) EXPECT_EQ(each->getCropKey(), each == field ? "" : WHEAT);
+        field->handleCollisionOnObject(kPllowPlant, nullptr, WHEAT);
+        field->speedUpCurrentProcess();
+    }
+    EXPECT_GT(leaning, 0);
+}
+
+// A hen in a corner stands over the cells beside its pen.
+TEST_F(OperationTest, AnAnimalThatLeansOutOfItsPenIsFed) {
+    auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
+    ASSERT_TRUE(pen);
+    ASSERT_TRUE(pen->addAnimalToHabitant(makeRef<PLUIAnimal>(makeRef<PLAnimal>("901", GridPoint{1, 1}, "1_4_1", kObjectAnimal), Point{})));
+    lookAt(PEN);
+    controller()->setSelectedObject(pen);
+    controller()->createAttributeWindow(controller()->getMainScene(), {});
+    pass(0.5f);
+    PLUIAnimal* hen = pen->getAnimalsArray().front();
+    std::optional<Point> at;
+    for (int across = -100; across <= 100 && !at; across += 20) {
+        hen->setPosition({static_cast<float>(across), 130});
+        const Point foot = pen->convertToWorldSpace(hen->getPosition());
+        for (int y = 10; y <= 60 && !at; y += 5)
+            if (const Point point = foot + Point{0, static_cast<float>(y)}; pen->getAnimalDrawnAt(point) && !viewAt(cellAt(point)))
+                at = point;
+    }
+    ASSERT_TRUE(at);
+    const int feed = held(WHEAT);
+    putOn(operation(WHEAT), *at);
+    EXPECT_EQ(hen->getCurrentstate(), PLAnimal::PRODUCING);
+    EXPECT_EQ(held(WHEAT), feed - 1);
+}
 
 TEST_F(OperationTest, OneSwipeHarvestsAndOneSows) {
     const std::vector<PLUIPllowPatch*> all = fields();
