@@ -15,11 +15,9 @@ PLWalkAnimationUI::PLWalkAnimationUI() = default;
 PLWalkAnimationUI::~PLWalkAnimationUI() = default;
 
 PLWalkAnimationUI* PLWalkAnimationUI::getInstance(const std::string& layoutFile, const std::string& folder) {
-    constexpr int ABOVE_THE_MAP = -125;
     auto* character = readAs<PLWalkAnimationUI>(layoutFile, folder);
     if (!character) return nullptr;
     character->setAnchorPoint({0, 0});                // it turns round where it stands
-    if (character->walkTouchMenu_) character->walkTouchMenu_->setTouchPriority(ABOVE_THE_MAP);
     return character;
 }
 

@@ -78,7 +78,10 @@ public:
     void setRoadSideShopUIInstance(PLUIRoadsideShop* view);
 
     // Taps and windows
-    // What is drawn in front there, for a tap and a long press alike; pets are found in their own grid only. Null on the truck.
+    // Who is drawn in front at that very point, of all that answer taps, whatever asks: a child of the map, or the event's tent.
+    // What a lesson asks for comes before them. Null: nobody, so that a finger may mean who is near.
+    Node* getFrontAt(Point touch) const;
+    // The object that a finger means, for a tap and a long press alike; pets are found in their own grid only.
     PLUIObject* getObjectUnder(GridPoint cell, Point touch, PLGridController& grid) const;
     bool singleTouchEventAtModelPoint(GridPoint cell, Point touch);               // false: there is nothing to tap
     bool handleSpecialObjsSingleTouchEvent(GridPoint cell, Point touch);
@@ -209,6 +212,7 @@ private:
     void startFeatures();
     void addBonusRaccoon();                           // with a bubble that calls to the wheel
     void addStationGuide();
+    Node* getFrontAt(Point touch, PLGridController& grid) const;
     void openWindowFor(PLUIObject* view, Point touch);
     void showFeaturePopUp(PLUIObject* view, const std::function<void()>& show);
     void refuse(const std::string& text, Point position);     // label, and the new object goes

@@ -42,6 +42,7 @@
 #include "PLUITree.h"
 #include "PLUser.h"
 #include "PLUtil.h"
+#include "PLWalkCharacterUI.h"
 #include "Settings.h"
 #include "VGProduct.h"
 #include "WTLog.h"
@@ -55,6 +56,8 @@
 #include "engine/Sprite.h"
 
 #include <algorithm>
+#include <ranges>
+#include <vector>
 
 namespace {
 
@@ -63,15 +66,38 @@ constexpr int FIRST_ARROW = 997, BAR_Z = 1100;
 
 }
 
-// Cells know nothing of what floats over them, nor of the truck. What a lesson asks for is found through both.
+// Who stands on the map beside the objects of its cells. Walkers, arrows and the raccoon of the lessons are looked through.
+static bool answersTaps(const Node& child) {
+    if (const auto* person = dynamic_cast<const PLWalkCharacterUI*>(&child)) return person->getNpcVisitorState() == kVisitorStanding;
+    switch (child.getTag()) {
+    case kTagMapTruckNode: case kTagMapDailyBonus: case kTagMapDailyBubble: case kTagMapEarnBoard: return true;
+    default: return false;
+    }
+}
+
+Node* PLMainController::getFrontAt(Point touch) const { return getFrontAt(touch, *petsGrid_); }
+
+Node* PLMainController::getFrontAt(Point touch, PLGridController& grid) const {
+    const GridPoint cell = Settings::getTileModelPointUnderFinger(touch, background_);
+    PLUIObject* asked = grid.findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
+    if (asked && asked->isInTutorialMode()) return asked;
+    const PLUIObject* standing = grid.findObjectDrawnAt(cell, touch);
+    if (PLOrderTruck* truck = PLOrderTruck::sharedInstance()) truck->keepDrawOrder();
+    const std::vector<Ref<Node>> children = mapLayer_->getChildren();
+    for (const Ref<Node>& child : std::views::reverse(children)) {
+        auto* view = dynamic_cast<PLUIObject*>(child.get());
+        if (!view && answersTaps(*child) && child->isDrawnAt(touch)) return child;
+        if (!view) continue;
+        // Cells know nothing of what is carried or floats over them, nor of the tent beside them.
+        if (view == standing || view->hasBubbleAt(touch) || (view == hand_.getObject() && view->isGrippedAt(touch))) return view;
+        if (view->getObjectType() == kObjectEventBoard && view->isDrawnAt(touch)) return eventBoard_;
+    }
+    return nullptr;
+}
+
 PLUIObject* PLMainController::getObjectUnder(GridPoint cell, Point touch, PLGridController& grid) const {
-    PLUIObject* view = grid.findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
-    if (view && view->isInTutorialMode()) return view;
-    for (const Ref<Node>& child : mapLayer_->getChildren())
-        if (auto* other = dynamic_cast<PLUIObject*>(child.get());
-            other && (!view || other->getZIndex() > view->getZIndex()) && other->hasBubbleAt(touch)) view = other;
-    PLOrderTruck* truck = PLOrderTruck::sharedInstance();
-    return view && truck && truck->covers(*view, touch) ? nullptr : view;
+    Node* front = getFrontAt(touch, grid);
+    return front ? dynamic_cast<PLUIObject*>(front) : grid.findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch);
 }
 
 bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch) {
@@ -87,16 +113,18 @@ bool PLMainController::singleTouchEventAtModelPoint(GridPoint cell, Point touch)
         else confirmMove();
         return false;
     }
-    if (auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus)) {
-        if (character->handleSingleTouchEvent(cell, touch)) return true;
-        const Node* bubble = mapLayer_->getChildByTag(kTagMapDailyBubble);       // what he says is an offer too
-        if (bubble && bubble->isVisible() && bubble->isDrawnAt(touch)) {
-            PLPlayerLog::tap(cell, "raccoon");
-            return character->menuPressed(), true;
-        }
+    const Ref<Node> front = getFrontAt(touch);
+    const auto mayAnswer = [&front](const Node* who) { return who && (!front || front == who); };
+    if (auto* person = dynamic_cast<PLWalkCharacterUI*>(front.get())) return person->answerTap(), true;
+    if (front && front == eventBoard_) return eventBoard_->pressAt(touch), true;
+    auto* character = mapLayer_->getChildByTag<PLRacoon>(kTagMapDailyBonus);
+    if (character && front && front->getTag() == kTagMapDailyBubble) {           // what he says is an offer too
+        PLPlayerLog::tap(cell, "raccoon");
+        return character->menuPressed(), true;
     }
-    if (auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard); board && board->handleSingleTouchEvent(cell, touch))
-        return PLPlayerLog::tap(cell, "board of free gems"), true;
+    if (mayAnswer(character) && character->handleSingleTouchEvent(cell, touch)) return true;
+    auto* board = mapLayer_->getChildByTag<PLEarnCurrencyBoard>(kTagMapEarnBoard);
+    if (mayAnswer(board) && board->handleSingleTouchEvent(cell, touch)) return PLPlayerLog::tap(cell, "board of free gems"), true;
 
     const Ref<PLUIObject> view = getObjectUnder(cell, touch, *petsGrid_);
     const VGObject* kind = view && view->getobjectModel() ? view->getobjectModel()->getVGObject() : nullptr;

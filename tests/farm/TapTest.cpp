@@ -1,14 +1,26 @@
 // Taps on the farm: what opens, what answers, what keeps still.
 #include "FarmWorld.h"
+#include "Game.h"
+#include "PLEventBoard.h"
+#include "PLGiftModel.h"
 #include "PLGridController.h"
+#include "PLMysteryBoxModel.h"
 #include "PLPllowPatch.h"
+#include "PLPopUpManager.h"
 #include "PLText.h"
+#include "PLUIGiftBox.h"
+#include "PLUIMysteryBox.h"
 #include "PLUserState.h"
+#include "VGObject.h"
+#include "engine/KindOf.h"
 #include "engine/Label.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
 
+#include <algorithm>
+#include <cstdlib>
 #include <map>
+#include <vector>
 
 namespace {
 
@@ -149,6 +161,134 @@ TEST_F(Taps, AMissedTreeIsHitByTheNextTap) {
     }
     EXPECT_GT(tried, 0);
 }
+
+// What is seen answers: whatever changes the screen when it goes away was drawn there.
+struct TapsOnSight : FarmWorld, ::testing::WithParamInterface<const char*> {
+    TapsOnSight() : FarmWorld({.change = invite, .window = true, .game = GetParam()}) {
+        const auto gift = makeRef<PLGiftModel>("g1", "2_1_1");
+        gift->setLocation({19, 17});
+        PLUIGiftBox::addGiftBoxToGrid(gift);
+        const auto box = makeRef<PLMysteryBoxModel>();
+        box->updateValues("2_1_1", 5, kMysteryBoxLocked, 1, kMysteryBoxFirst);
+        box->setLocation({16, 18});
+        PLUIMysteryBox::addMysteryBoxToGrid(box);
+        PLControlLayer::sharedControlLayer(true)->setVisible(false);
+        for (const int ground : {kTagTileMap, kTagMapScenery}) map()->getChildByTag(ground)->setVisible(false);      // all stands out
+        seconds(1);
+    }
+    // A visitor and the peddler are there already.
+    static void invite(WTMap& data) {
+        Clock::pin(1'800'000'000);
+        const auto more = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(
+            R"({"npc_visitors":[{"cid":"1","meta_id":"2_8_1","pos_x":18,"pos_y":16,"item_meta_id":"3_2_3","coins":40,"quantity":4,
+                "status":1,"arrival_time":1}],
+                "peddler":{"cid":"1","item_meta_id":"3_2_3","coins":40,"quantity":4,"arrival_time":1799999900}})"));
+        for (const auto& [key, value] : *more) data.set(key, value);
+    }
+    static void pass(float time) {
+        for (; time > 0; time -= 0.1f) Director::shared()->stepWithoutDrawing(0.1f);
+    }
+    static std::vector<std::uint8_t> picture() {
+        Director::shared()->step(0);                  // nothing moves meanwhile
+        return Window::shared()->readPixels();
+    }
+    // The points of a grid on which the thing shows, and is more than a shadow.
+    static std::vector<Point> pointsOf(Node* thing) {
+        const std::vector<std::uint8_t> with = picture();
+        const Point home = thing->getPosition();
+        thing->setPosition(home + Point{100'000, 0});
+        const std::vector<std::uint8_t> without = picture();
+        thing->setPosition(home);
+        Director::shared()->step(0);
+        std::vector<Point> points;
+        for (int y = 4; y < 640; y += 8)
+            for (int x = 4; x < 960; x += 8) {
+                const std::size_t at = (static_cast<std::size_t>(y) * 960 + static_cast<std::size_t>(x)) * 4;
+                int change = 0;
+                for (std::size_t c = at; c < at + 3; ++c) change = std::max(change, std::abs(with[c] - without[c]));
+                if (change > 96) points.push_back({static_cast<float>(x) + 0.5f, 640 - static_cast<float>(y) - 0.5f});
+            }
+        return points;
+    }
+    static std::string nameOf(const Node* node) {
+        if (!node) return "nobody";
+        const auto* view = dynamic_cast<const PLUIObject*>(node);
+        return kindOf(*node) + (view && view->getobjectModel() ? " " + view->getobjectModel()->getStoreKey() : "");
+    }
+    static std::string logNameOf(const Node* node) {
+        const auto* layer = dynamic_cast<const PLLayer*>(node);
+        const PLObject* model = layer ? layer->getobjectModel() : nullptr;
+        if (model && model->getVGObject()) return model->getVGObject()->getName();
+        static const std::map<std::string, std::string> OTHERS{{"Node", "truck"}, {"Sprite", "raccoon"}, {"PLRacoon", "raccoon"},
+            {"PLEventBoard", "event"}, {"PLEarnCurrencyBoard", "board of free gems"}};
+        const auto other = OTHERS.find(kindOf(*node));
+        return other == OTHERS.end() ? kindOf(*node) : other->second;
+    }
+    // Between two fields their outlines decide, between two plots of locked land their cells.
+    static bool isMeant(Node* thing, Point at, const Node* front) {
+        auto* view = dynamic_cast<PLUIObject*>(thing);
+        const auto* other = dynamic_cast<const PLUIObject*>(front);
+        const pl_kObjectType kind = view ? view->getObjectType() : kObjectNone;
+        if (kind != kObjectCrop && kind != kObjectExpansion) return true;
+        return (!other || other->getObjectType() != kind) && (kind == kObjectExpansion || view->isOutlineAt(at));
+    }
+};
+
+TEST_P(TapsOnSight, WhoeverIsDrawnAnswers) {
+    std::map<std::string, std::size_t> seen;
+    std::map<std::string, std::pair<Ref<Node>, Point>> spots;        // a point of each on the map
+    for (const Ref<Node>& thing : map()->getChildren()) {
+        const std::string name = nameOf(thing);
+        const bool scenery = thing->getTag() == kTagTileMap || thing->getTag() == kTagMapScenery || name.starts_with("PLUIExpansionBorder");
+        if (scenery || seen.contains(name)) continue;
+        SCOPED_TRACE(name);
+        const TileLayer* tiles = controller()->getBackgroundTMXLayer();
+        lookAt(Settings::getPointAt(thing->getPosition(), tiles->getTileSize(), tiles->getLayerSize()));
+        // The tent is more than its place; station, train and mine lie beyond the cells and are asked when nobody else is there.
+        const auto* view = dynamic_cast<const PLUIObject*>(thing.get());
+        const bool beyond = thing->getZOrder() < 1000;
+        const Node* answers = beyond ? nullptr : thing.get();
+        if (view && view->getObjectType() == kObjectEventBoard) answers = controller()->getEventBoard();
+        std::size_t points = 0, hits = 0;
+        std::string others;
+        for (const Point at : pointsOf(thing)) {
+            Node* front = controller()->getFrontAt(at);
+            if (front != answers && !isMeant(thing, at, front)) continue;
+            ++points;
+            if (front == answers && front) ++hits, spots[name] = {front, map()->convertToNodeSpace(at)};
+            else if (front == answers) ++hits;
+            else others += nameOf(front) + ", ";
+        }
+        EXPECT_GE(hits * 100, points * 95) << points << " points, but " << others << "are found";       // smoke takes no taps
+        seen[name] = points;
+    }
+    EXPECT_GT(std::ranges::count_if(seen, [](const auto& each) { return each.second > 9; }), 30);
+    for (const char* name : {"PLNpcVisitorUI", "PLPeddlerUI", "PLRacoon", "PLEarnCurrencyBoard", "PLUIGiftBox 2_1_1", "PLUIMysteryBox "})
+        EXPECT_GT(seen[name], 9u) << name;
+
+    // A real finger on each
+    for (const auto& [name, spot] : spots) {
+        SCOPED_TRACE(name);
+        map()->setPosition(map()->getPosition() + Point{480, 320} - map()->convertToWorldSpace(spot.second));
+        Director::shared()->step(0);
+        const Point at = map()->convertToWorldSpace(spot.second);
+        if (controller()->getFrontAt(at) != spot.first) continue;      // it has moved
+        const std::string said = logNameOf(spot.first);
+        const std::size_t before = getLog().size();
+        tap(at.x, at.y);
+        const std::string log = getLog().substr(before);
+        EXPECT_NE(log.find(": " + said), std::string::npos) << "no tap on " << said << ", but" << log.substr(0, 200);
+        pass(1);
+        for (int i = 0; i < 5 && popUps()->shouldRemovePopUp(); ++i) popUps()->removeCurrentPopUp();
+        PLControlLayer::sharedControlLayer(true)->closeShopIfOpen(false);
+        controller()->removeAttributeWindow(true);
+        pass(1);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, TapsOnSight,
+    ::testing::Values("SampleGameState.json", "../deployment/farms/level5.json", "../deployment/farms/level10.json",
+        "../deployment/farms/level14.json"));
 
 // Currencies
 

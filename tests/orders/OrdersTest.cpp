@@ -179,12 +179,17 @@ TEST_F(OrdersTest, TheTruckIsBackWithThePlayer) {
 
 // A barn that was moved behind the road would else take the tap on the coins.
 TEST_F(OrdersTest, ATapOnTheTruckMeansIt) {
-    const Ref<Node> barn = Node::create(), bush = Node::create();
-    bush->setZOrder(1'000'000);                       // nearer than the truck
+    PLUIObject* barn = viewAt(BARN);
+    constexpr GridPoint BEHIND{19, 13};
+    controller()->getGridController()->movePLUIObjectInObjectAreaGrid(BARN, BEHIND, controller()->getBackgroundTMXLayer());
+    barn->setObjectAnUIModelLocation(BEHIND, Settings::getPositionAt(BEHIND));
+    barn->reOrder(map(), kFarmZBase);
+    lookAt(BEHIND);
     const Point truckSide = truck()->convertToWorldSpace({0, 60});
-    EXPECT_TRUE(truck()->covers(*barn, truckSide));
-    EXPECT_FALSE(truck()->covers(*bush, truckSide));
-    EXPECT_FALSE(truck()->covers(*barn, truckSide + Point{0, 300}));
+    ASSERT_TRUE(barn->isMyTouch(truckSide));
+    EXPECT_EQ(controller()->getFrontAt(truckSide), truck()->getParent());
+    barn->setZOrder(1'000'000);                       // nearer than the truck
+    EXPECT_EQ(controller()->getFrontAt(truckSide), barn);
 }
 
 TEST_F(OrdersTest, AfterAStartTheRewardStandsBesideTheBoard) {

@@ -27,7 +27,6 @@ LAYOUT_CLASS(PLEventBoard);
 
 namespace {
 
-constexpr int BEFORE_THE_MAP = -125;
 constexpr GridPoint PLACE{38, 16};
 constexpr Point RANKS{-231, 96};
 
@@ -45,7 +44,6 @@ PLEventBoard* PLEventBoard::getInstance(const std::string&) {
     board->takeAnimationManager();
     board->setEventTrophy(game()->getPlayerRankManager()->isCurrentUserTopper());
     board->setAnchorPoint({0, 0.5f});
-    for (Menu* menu : {board->eventMenu_.get(), board->ranksMenu_.get()}) menu->setTouchPriority(BEFORE_THE_MAP);
     board->ranks_ = PLEventLeaderboard::getInstance();
     if (board->ranks_) {
         board->ranks_->setPosition(RANKS);
@@ -71,6 +69,7 @@ bool PLEventBoard::handleSingleTouchEvent(GridPoint, Point touch) {
     return Rect{{-size.width / 2, -27}, size}.contains(convertToNodeSpace(touch));
 }
 
+void PLEventBoard::pressAt(Point touch) { press(ranks_ && ranks_->isDrawnAt(touch)); }
 void PLEventBoard::menuPressed() { press(false); }
 void PLEventBoard::leaderBoardPressed() { press(true); }
 

@@ -29,6 +29,7 @@ public:
     void setPositionByGridPoint(GridPoint cell);
 
     bool handleSingleTouchEvent(GridPoint cell, Point touch);
+    void pressAt(Point touch);                        // on what its buttons do not cover
     void menuPressed();
     void leaderBoardPressed();
     void completedAnimationSequenceNamed(const char*) override {}

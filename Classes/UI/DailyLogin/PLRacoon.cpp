@@ -28,7 +28,8 @@ void PLRacoon::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::ge
 
 bool PLRacoon::handleSingleTouchEvent(GridPoint cell, Point touch) {
     const Size size = content_->getBoundingBox().size;
-    if (!Rect{{-size.width / 2, content_->getPosition().y - size.height / 2}, size}.contains(convertToNodeSpace(touch))) return false;
+    const Rect box{{-size.width / 2, content_->getPosition().y - size.height / 2}, size};
+    if (!isDrawnAt(touch) && !box.contains(convertToNodeSpace(touch))) return false;
     PLPlayerLog::tap(cell, "raccoon");
     menuPressed();
     return true;

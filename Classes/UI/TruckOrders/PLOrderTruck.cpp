@@ -192,7 +192,7 @@ void PLOrderTruck::truckPressed() {
 bool PLOrderTruck::handleSingleTouchEvent(GridPoint cell, Point touch) {
     const Size size = contentNode_->getBoundingBox().size;
     const Rect box({-size.width / 2, contentNode_->getPositionY() - size.height / 2}, size);
-    if (!box.contains(convertToNodeSpace(touch))) return false;
+    if (!isDrawnAt(touch) && !box.contains(convertToNodeSpace(touch))) return false;
     PLPlayerLog::tap(cell, "truck");
     if (view_ == kTruckLeavesSoon || view_ == kTruckWithReward || view_ == kTruckEmpty) truckPressed();
     return true;
@@ -235,7 +235,6 @@ int PLOrderTruck::orderBeside(GridPoint cell) {
     return orderOfTruck(BOARD) + 1 + cell.x - from.x + cell.y - from.y;
 }
 
-// Between near and far things of the farm, while it moves.
 void PLOrderTruck::keepDrawOrder() {
     const TileLayer* tiles = carrier_ && carrier_->getParent() ? farm()->getBackgroundTMXLayer() : nullptr;
     if (!tiles) return;
@@ -243,11 +242,6 @@ void PLOrderTruck::keepDrawOrder() {
     if (cell == lastCell_) return;
     lastCell_ = cell;
     carrier_->setZOrder(orderOfTruck(cell));
-}
-
-bool PLOrderTruck::covers(const Node& thing, Point touch) {
-    keepDrawOrder();
-    return carrier_ && carrier_->getZOrder() > thing.getZOrder() && isDrawnAt(touch);
 }
 
 void PLOrderTruck::visit() {

@@ -54,7 +54,7 @@ public:
     void postDataSuccess();                           // the game was saved
 
     void truckPressed();
-    bool covers(const Node& thing, Point touch);      // it is drawn over it there, and a tap means the truck
+    void keepDrawOrder();                             // between near and far things of the farm, while it moves
     bool handleSingleTouchEvent(GridPoint cell, Point touch);
     void setTruckView(kPLtruckStates view);
     void visit() override;
@@ -72,7 +72,6 @@ private:
     void moveCameraToRoad();
     void stopEngine();
     void noteFirstTrip() const;
-    void keepDrawOrder();
     Node* carrier_ = nullptr;
     GridPoint lastCell_{-1, -1};
     kPLtruckStates view_ = kTruckLeavesSoon;
