@@ -148,6 +148,13 @@ TEST_F(SettingsTest, WebPageLeavesOnceOnEveryWay) {
     call(silent, "closePopUpClicked:");
     seconds(0.6f);
     EXPECT_TRUE(!silent->getParent() && popUps()->canAdd() && !popUps()->shouldRemovePopUp());
+    // What it says of that page after all, even twice, is not of the next one.
+    const Ref<PLHelpLayer> next = open(PLHelpLayer::getInstance(), kPopUpHelp);
+    for (int i = 0; i < 2; ++i) LayerWebView::backButtonClicked();
+    EXPECT_TRUE(next->getParent());
+    LayerWebView::pageLoaded();
+    LayerWebView::backButtonClicked();
+    EXPECT_FALSE(next->getParent());
 }
 
 TEST_F(SettingsTest, LanguageChangesAtOnceAndTheSettingsFollow) {

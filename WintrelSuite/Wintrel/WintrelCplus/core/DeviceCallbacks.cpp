@@ -65,6 +65,7 @@ JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_WebViewHelper_onBackbuttonCl
 }
 JNIEXPORT void JNICALL Java_com_orv_wintrel_modules_WebViewHelper_pageFinishedLoaded(JNIEnv*, jclass) {
     WTLog::log("\n LOG: the web page has loaded");
+    MainThread::post([] { LayerWebView::pageLoaded(); });
 }
 
 JNIEXPORT void JNICALL Java_com_orv_analytics_UnityadsHelper_unityVideAdCallback(JNIEnv*, jclass, jint result) { videoAdEnded(result); }

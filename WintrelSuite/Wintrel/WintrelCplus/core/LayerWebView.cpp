@@ -10,6 +10,7 @@
 static constexpr const char* WEB_VIEW_HELPER = "com/orv/wintrel/modules/WebViewHelper";
 
 LayerWebView* LayerWebView::staticSelfRef_ = nullptr;
+bool LayerWebView::reportsLate_ = false;
 
 WebViewDelegate::~WebViewDelegate() {
     LayerWebView* current = LayerWebView::staticSelfRef_;
@@ -41,7 +42,9 @@ void LayerWebView::removeWebView() {
 
 // Without this a platform that stays silent would keep the popup around the page on the screen for good.
 void LayerWebView::reportRemoved() {
-    if (staticSelfRef_ == this) backButtonClicked();
+    if (staticSelfRef_ != this) return;
+    reportsLate_ = true;
+    tellRemoved();
 }
 
 void LayerWebView::hideWebView(bool hide) { Java::call(WEB_VIEW_HELPER, "hideWebView", hide); }
@@ -50,7 +53,14 @@ float LayerWebView::getScreenWidth() { return Java::call<float>(WEB_VIEW_HELPER,
 
 float LayerWebView::getScreenHeight() { return Java::call<float>(WEB_VIEW_HELPER, "getScreenHeight"); }
 
+void LayerWebView::pageLoaded() { reportsLate_ = false; }
+
+// One that comes so late that the next page opens already is not of that one.
 void LayerWebView::backButtonClicked() {
+    if (!reportsLate_ || Director::shared()->scheduler()->isScheduled(staticSelfRef_, "reportRemoved")) tellRemoved();
+}
+
+void LayerWebView::tellRemoved() {
     WebViewDelegate* delegate = staticSelfRef_ ? staticSelfRef_->delegate_ : nullptr;
     if (!delegate) return;
     Director::shared()->scheduler()->unschedule(staticSelfRef_, "reportRemoved");

@@ -26,12 +26,16 @@ public:
     static float getScreenWidth();
     static float getScreenHeight();
 
-    static void backButtonClicked();                     // by the Java side, on the main thread
+    // By the Java side, on the main thread.
+    static void pageLoaded();
+    static void backButtonClicked();
 
 private:
     friend WebViewDelegate;
     static constexpr float REPORT_TIME = 1;              // seconds
     static LayerWebView* staticSelfRef_;
+    static bool reportsLate_;                            // of a page that has left; the next one has not loaded yet
     void reportRemoved();
+    static void tellRemoved();
     WebViewDelegate* delegate_ = nullptr;
 };
