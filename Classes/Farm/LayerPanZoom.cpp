@@ -28,8 +28,7 @@
 namespace {
 
 constexpr float TICK = 0.02f, PRESS_TICK = 0.08f;
-// How far a finger goes before the map follows, before what it holds does, and before a long press ends.
-constexpr float TREMBLING = 70, TREMBLING_IN_HAND = 24, TREMBLING_PRESS = 20;
+constexpr float TREMBLING_IN_HAND = 24, TREMBLING_PRESS = 20;         // so far it goes before what it holds follows, and no press is long
 constexpr float ROLLING = 11;                         // a thumb that taps goes less far
 constexpr float TOWARDS_EDGE = 70;                    // points that a carrying finger goes before the map scrolls that way
 constexpr float MOST_SCROLLING = 5;                   // ticks at the screen's edge that a slow frame makes up for
@@ -106,7 +105,7 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     if (multiTouch_) stopLongPress();                 // two fingers zoom
     // What an earlier tap selected is meant no longer, once its window has gone.
     if (multiTouch_ ? !farm()->getMovingObject() : !farm()->isActionWindowVisible()) dropSelection();
-    if (multiTouch_ || isVisiting() || !tiles) return;
+    if (multiTouch_ || isVisiting() || !tiles || isButtons(touches_.front())) return;
     pressTicks_ = 0;
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
     farm()->isObjectDraggingMode(cell, touches_.front()->getLocation());
@@ -174,12 +173,20 @@ bool LayerPanZoom::movesBesideTheFirst() const {
     return std::any_of(touches_.begin() + 1, touches_.end(), [](const Ref<Touch>& touch) { return touch->getWay().length() >= ROLLING; });
 }
 
+// From the buttons of who stands on the map, whose taps and long presses are theirs.
+void LayerPanZoom::takeFingers() {
+    for (const Ref<Touch>& touch : std::vector(touches_)) Director::shared()->touches()->takeOver(this, touch);
+}
+
+bool LayerPanZoom::isButtons(const Touch* finger) const { return Director::shared()->touches()->isShared(this, finger); }
+
 void LayerPanZoom::pinch() {
     dropSelection();
     if (farm()->getMovingObject()) {
         farm()->putDownMovingObject();
         stopCarrying();
     }
+    takeFingers();
     if (!stopOwnScroll()) return;
     const Touch &a = *touches_[0], &b = *touches_[1];
     const float before = a.getPreviousLocation().distance(b.getPreviousLocation()), now = a.getLocation().distance(b.getLocation());
@@ -213,8 +220,8 @@ void LayerPanZoom::panBy(Point step, Point finger, float time) {
         stopLongPress();
         dropSelection();
     }
-    if (!moved_ && way < TREMBLING) return addToSwipe(step, time, 1, 0.2f);                // still a tap
-    moved_ = true;
+    if (!moved_ && way < PAN_FROM) return addToSwipe(step, time, 1, 0.2f);                 // still a tap
+    if (!std::exchange(moved_, true)) takeFingers();
     if (!stopOwnScroll()) return;
     addToSwipe(step, time, 2, SWIPE_LEFT);
     setPosition(clampedToMap(getPosition() + step));
@@ -270,11 +277,15 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event* eve
             schedule(BIND(this, swipeEffect));
         }
         moved_ = false;
-    } else if (!multiTouch_ && first && tiles && !popUps()->isAnyOpen() && Director::shared()->touches()->mayPress(first, this)) {
+    } else if (!multiTouch_ && first && tiles && mayTap(first)) {
         tap(first, tiles);
     }
     if (!touches_.empty()) multiTouch_ = true;        // the fingers that rest have not tapped
     farm()->endDrag();
+}
+
+bool LayerPanZoom::mayTap(const Touch* finger) const {
+    return !popUps()->isAnyOpen() && !isButtons(finger) && Director::shared()->touches()->mayPress(finger, this);
 }
 
 void LayerPanZoom::tap(const Touch* finger, TileLayer* tiles) {

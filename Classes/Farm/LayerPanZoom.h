@@ -12,6 +12,7 @@ class TileLayer;
 
 class LayerPanZoom : public Layer {
 public:
+    static constexpr float PAN_FROM = 70;             // so far a finger goes before the map follows it
     LayerPanZoom();
     static LayerPanZoom* create();
     bool init() override;
@@ -55,12 +56,15 @@ private:
     void scrollAtEdge(Point way);
     bool stopOwnScroll();
     bool movesBesideTheFirst() const;
+    void takeFingers();
+    bool isButtons(const Touch* finger) const;
     void pinch();
     void pan();
     void dropSelection();
     void carryTo(Point finger);
     bool drop(Point finger);
     void forget(const std::vector<Touch*>& touches);
+    bool mayTap(const Touch* finger) const;
     void tap(const Touch* finger, TileLayer* tiles);
     Point clampedToMap(Point position) const;
     std::vector<Ref<Touch>> touches_;                 // in the order they began

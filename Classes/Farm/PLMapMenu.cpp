@@ -1,5 +1,6 @@
 #include "PLMapMenu.h"
 
+#include "LayerPanZoom.h"
 #include "PLCustomClassLoader.h"
 #include "PLMainController.h"
 
@@ -10,6 +11,7 @@ PLMapMenu* PLMapMenu::create() { return createObject<PLMapMenu>(); }
 PLMapMenu::PLMapMenu() {
     constexpr int BEFORE_THE_MAP = -125;
     setTouchPriority(BEFORE_THE_MAP);
+    shareFrom(LayerPanZoom::PAN_FROM);
 }
 
 bool PLMapMenu::ccTouchBegan(Touch* touch, Event* event) {

@@ -1,5 +1,5 @@
 // The menu of somebody who stands on the map: it is asked before the map, and leaves it the fingers that mean who is drawn before
-// him.
+// him, and those that pan.
 #pragma once
 
 #include "engine/Menu.h"

@@ -175,6 +175,47 @@ TEST_F(Map, AHandDoesTheSameOnEveryScreen) {
         }
 }
 
+struct Guests : Map {
+    Guests() : Map({.change = invite, .window = true}) {}
+    static void invite(WTMap& data) {
+        Clock::pin(1'800'000'000);
+        const auto guest = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(
+            R"({"peddler":{"cid":"1","item_meta_id":"3_2_3","coins":40,"quantity":4,"arrival_time":1799999900}})"));
+        for (const auto& [key, value] : *guest) data.set(key, value);
+    }
+};
+
+// Who stands on the map keeps the taps and long presses on him; the map takes what goes on.
+TEST_F(Guests, AFingerOnThemMovesTheMap) {
+    const auto* popUps = state()->getPopUpManager();
+    for (const char* member : {"walkMenu_", "eventBoardMenuItem_", "leaderBoardMenuItem_"}) {
+        SCOPED_TRACE(member);
+        Node* button = memberOf(map(), member);
+        const auto middle = [button] {
+            return button->convertToWorldSpace({button->getContentSize().width / 2, button->getContentSize().height / 2});
+        };
+        map()->setPosition(Settings::getMainLayerMovablePos(map()->getPosition() + Point{480, 320} - middle()));
+        const Point start = map()->getPosition(), at = middle();
+        for (const int rate : {25, 60, 120}) {
+            map()->setPosition(start);
+            play(rate, 0.5f, {way(at, at + Point{-200, 50}, 0.5f)});
+            EXPECT_LT(map()->getPosition().x, start.x - 130) << rate;
+            EXPECT_FALSE(popUps->isAnyOpen()) << rate;
+        }
+        map()->setPosition(start);
+        play(60, 0.2f, {way(at, at + Point{-40, 0}, 0.2f), way(at + Point{150, 0}, at + Point{190, 0}, 0.2f)});
+        EXPECT_FALSE(popUps->isAnyOpen()) << "two fingers zoom";
+        map()->setScale(1);
+        map()->setPosition(start);
+        play(60, 0.8f, {way(at, at + Point{6, 6}, 0.1f)});
+        EXPECT_EQ(map()->getPosition(), start);
+        EXPECT_FALSE(controller()->getMovingObject());
+        EXPECT_TRUE(popUps->isAnyOpen());
+        PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        frames(60);
+    }
+}
+
 TEST_F(Map, SlowFramesThrowItNoFurther) {
     const Point start = map()->getPosition();
     const auto coast = [&](int framesPerSecond) {
