@@ -38,7 +38,7 @@ struct Map : FarmWorld {
                     const TouchPhase phase = event == 0 ? TouchPhase::Began : event < events ? TouchPhase::Moved : end;
                     Director::shared()->touches()->inject(phase, static_cast<int>(i), at.x, at.y);
                 }
-            Director::shared()->step(1 / static_cast<float>(framesPerSecond));
+            Director::shared()->stepWithoutDrawing(1 / static_cast<float>(framesPerSecond));
         }
     }
     // From one place to another in the first part of the time; then it rests there.
@@ -195,6 +195,7 @@ TEST_F(Guests, AFingerOnThemMovesTheMap) {
             return button->convertToWorldSpace({button->getContentSize().width / 2, button->getContentSize().height / 2});
         };
         map()->setPosition(Settings::getMainLayerMovablePos(map()->getPosition() + Point{480, 320} - middle()));
+        frames(1);                                    // what comes into view shows itself
         const Point start = map()->getPosition(), at = middle();
         for (const int rate : {25, 60, 120}) {
             map()->setPosition(start);
