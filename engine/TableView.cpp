@@ -134,10 +134,9 @@ void TableView::reloadData() {
     s.loading = false;
     const bool first = !std::exchange(s.loaded, true), fromTop = topDown_ && direction_ != ScrollDirection::Horizontal;
     const Point moved{0, fromTop ? minOffset().y - std::exchange(s.top, minOffset().y) : 0};
-    if (first) return moveContainer(fromTop ? minOffset() : maxOffset());
-    s.from = s.from + moved;
+    s.from = inside(s.from + moved);
     s.to = inside(s.to + moved);
-    const Point before = getContentOffset(), now = inside(before + moved);
+    const Point before = getContentOffset(), now = !first ? inside(before + moved) : fromTop ? minOffset() : maxOffset();
     s.last = s.last + now - before;
     moveContainer(now);
 }

@@ -196,6 +196,33 @@ TEST_F(TableViewTest, AListThatIsFilledAnewStandsWhereItStood) {
         }
 }
 
+// Whatever moves a list, once it is shorter no frame shows the emptiness where its rows were.
+TEST_F(TableViewTest, AMovingListThatIsFilledAnewNeverLeavesItsRows) {
+    const std::function<void()> moves[] = {[&] { table->setContentOffset({0, -100}, true), seconds(0.1f); },
+        [&] { table->setContentOffset({0, -50}), drag({250, 110}, {250, 190}, 2), seconds(0.1f); },
+        [&] { press(250, 110), move(250, 125), seconds(0.1f); }};
+    for (const bool topDown : {true, false}) for (const auto& start : moves) for (const int rows : {98, 10, 1, 0, -1}) {
+                SCOPED_TRACE(::testing::Message() << rows << " rows" << (topDown ? " from the top, move " : ", move ") << &start - moves);
+                popup = makeRef<TablePopup>();
+                show(100, topDown);
+                table->setContentOffset({0, -3000});
+                start();
+                if (rows >= 0) popup->rows = rows;
+                rows >= 0 ? table->reloadData() : table->reloadFromStart();
+                if (&start == &moves[2]) move(250, 127);
+                float furthest = 0;
+                for (int frame = 0; frame < 60; ++frame) {
+                    if (frame == 2) lift(250, 127);
+                    const float y = table->getContentOffset().y;
+                    furthest = std::max({furthest, y - table->maxOffset().y, table->minOffset().y - y});
+                    seconds(1 / 60.0f);
+                }
+                EXPECT_LT(furthest, 10);
+                popup->removeFromParent();
+                seconds(0.4f);
+            }
+}
+
 TEST_F(TableViewTest, ListsMayLieOnTheirSide) {
     popup->build(5, false);
     popup->table->setDirection(ScrollDirection::Horizontal);
