@@ -91,6 +91,7 @@ void Menu::ccTouchMoved(Touch* touch, Event*) { if (touch == tracked_) select(pr
 
 void Menu::ccTouchEnded(Touch* touch, Event*) {
     if (touch != tracked_) return;
+    if (isTouchMuted()) return letGo();               // another finger opened something over it
     if (!(touch->getDelta() == Point{})) select(pressableItem(touch));     // it lifts further on than it was last seen
     const Ref<MenuItem> item = selected_;
     tracked_ = nullptr;

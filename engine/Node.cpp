@@ -128,6 +128,8 @@ Point Node::convertTouchToNodeSpace(const Touch* touch) const { return convertTo
 
 Point Node::convertTouchToNodeSpaceAR(const Touch* touch) const { return convertToNodeSpaceAR(touch->getLocation()); }
 
+bool Node::isTouchMuted() const { return touchMuted_ || (parent_ && parent_->isTouchMuted()); }
+
 bool Node::isTouchable(Point world) const {
     for (const Node* node = this; node; node = node->parent_)
         if (!node->visible_ || node->touchMuted_ || (node != this && node->clipsAt(world))) return false;

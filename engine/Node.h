@@ -97,6 +97,7 @@ public:
     bool isTouchable(Point world) const;
     // No "began" reaches touch handlers in this subtree that ask isTouchable.
     void setTouchMuted(bool muted) { touchMuted_ = muted; }
+    bool isTouchMuted() const;                            // so is what belongs to it
     // For nodes that clip: whether a child's point here is cut off.
     virtual bool clipsAt(Point world) const { (void)world; return false; }
 

@@ -149,6 +149,14 @@ TEST_F(StallTest, TwoThumbsTakeTheCoinsOfTwoPlaces) {
     for (const int place : {1, 2}) lift(at(place).x, at(place).y, place);
     EXPECT_EQ(player()->getCoins(), 240);
     EXPECT_EQ(scale(1), 1);
+    seconds(1.5f);
+    for (const int place : {1, 2}) press(at(place).x, at(place).y, place);
+    for (const int place : {1, 2}) lift(at(place).x, at(place).y, place);
+    ASSERT_TRUE(open<PLRoadSideItemSelectionPanel>()) << "for the first of two empty places";
+    popUps()->removeCurrentPopUp();
+    EXPECT_FALSE(open<PLRoadSideItemSelectionPanel>());
+    EXPECT_EQ(scale(2), 1);
+    seconds(0.5f);
     stall()->getSlotAtIndex(1)->setStatus(kShopSlotOnSale);
     board->reloadTableView();
     seconds(0.5f);
