@@ -52,14 +52,14 @@ inline char32_t take(std::string_view text, std::size_t& at) {
     return c;
 }
 
-// Also the wide, narrow and unseen ones that come along with what is pasted.
+// Also the wide, narrow and unseen ones that come along with what is pasted, such as marks of a text's direction.
 inline std::string withoutBlanks(std::string_view text) {
     std::string kept;
     for (std::size_t at = 0; at < text.size();) {
         const std::size_t start = at;
         const char32_t c = take(text, at);
-        const bool blank =
-            c == ' ' || c == 0xA0 || (c >= 0x2000 && c <= 0x200F) || c == 0x202F || c == 0x2060 || c == 0x3000 || c == 0xFEFF;
+        const bool blank = c == ' ' || c == 0xA0 || (c >= 0x2000 && c <= 0x200F) || (c >= 0x2028 && c <= 0x202F) ||
+                           (c >= 0x205F && c <= 0x206F) || c == 0x3000 || c == 0xFEFF;
         if (!blank) kept += text.substr(start, at - start);
     }
     return kept;

@@ -96,7 +96,7 @@ TEST_F(EditBoxTest, ACodeIsTakenWithoutBlanks) {
     EXPECT_EQ(box->getText(), " A1 B2") << "no code";
     box->setInputMode(EditBox::Code);
     box->setText("");
-    box->insertText(" A1\u00a0B2\u200b C3 ");
+    box->insertText("\u202a A1\u00a0B2\u200b C3 \u202c");
     EXPECT_EQ(box->getText(), "A1B2C3");
     box->setText("My farm");
     EXPECT_EQ(box->getText(), "My far") << "what the game puts there is no code yet";
