@@ -27,7 +27,7 @@ LAYOUT_CLASS(PLInformationBox);
 namespace {
 
 constexpr Color3 MISSING{255, 0, 0}, ENOUGH{102, 53, 0};
-constexpr float NAME_OVER_RECIPE = 74, NAME_OVER_TEXT = 70;
+constexpr float NAME_OVER_RECIPE = 61, NAME_OVER_TEXT = 56;
 constexpr int GEMS = 1, COINS = 2;
 enum Store : int { STORE_FARM = 1, STORE_CURRENCY = 2, STORE_GOODS = 3 };
 
