@@ -51,7 +51,12 @@ EditBox* EditBox::create(Size size, NineSlice* frame) {
 }
 
 void EditBox::setText(std::string_view text) {
-    text_ = maxLength_ > 0 ? Utf8::firstCharacters(text, maxLength_) : text;
+    std::string_view kept = maxLength_ > 0 ? Utf8::firstCharacters(text, maxLength_) : text;
+    if (kept.size() < text.size()) {                  // half an emoji or flag is none
+        const std::string_view longer = Utf8::firstCharacters(text, maxLength_ + 1);
+        kept = kept.substr(0, longer.size() - Utf8::lastCharacter(longer).size());
+    }
+    text_ = kept;
     showText();
 }
 

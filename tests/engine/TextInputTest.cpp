@@ -102,6 +102,18 @@ TEST_F(EditBoxTest, ACodeIsTakenWithoutBlanks) {
     EXPECT_EQ(box->getText(), "My far") << "what the game puts there is no code yet";
 }
 
+TEST_F(EditBoxTest, NoEmojiIsCutInHalf) {
+    box->setMaxLength(6);
+    for (const char* last : {"\U0001F1EB\U0001F1F7", "\U0001F44D\U0001F3FD", "\U0001F469\U0001F3FD\u200D\U0001F680"}) {
+        box->setText("12345");
+        box->insertText(last);
+        EXPECT_EQ(box->getText(), "12345") << last;
+        box->setText("12");
+        box->insertText(last);
+        EXPECT_EQ(box->getText(), std::string("12") + last);
+    }
+}
+
 TEST_F(EditBoxTest, ABackspaceDeletesAWholeEmoji) {
     const char* const LAST[] = {"a", "\u00e9", "\u0301", "\U0001F600", "\u2764\uFE0F", "\U0001F44D\U0001F3FD", "1\uFE0F\u20E3",
         "\U0001F469\U0001F3FD\u200D\U0001F680", "\U0001F469\u200D\u2764\uFE0F\u200D\U0001F469", "\U0001F1EB\U0001F1F7", "\u0995"};
