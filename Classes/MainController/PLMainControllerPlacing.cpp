@@ -334,7 +334,7 @@ bool PLMainController::confirmMove() {
     if (hand_.getState() == PLHand::State::Placed) {               // the money went elsewhere meanwhile
         refuse(text("NOT_ENOUGH_GEMS"), moving->getPosition());
     } else {                                                       // nothing is wrong with the place of an interrupted drag
-        if (moving->getObjectTouchState() == kTouchOverlapping) {
+        if (moving->getObjectTouchState() == kTouchOverlapping && !hand_.holdsAnimal()) {
             logObstacle(moving);
             refuse(text("NOT_ENOUGH_SPACE"), moving->getPosition());
         } else {

@@ -463,6 +463,19 @@ TEST_F(Placing, AnAnimalCanBeLetGoOnTheRoofOfItsPen) {
     EXPECT_FALSE(state()->isPostingDisabled());
 }
 
+// The phone rings while the hen hangs over her pen, where there is room for her.
+TEST_F(Placing, LeavingTheGameTakesAnAnimalBackWithoutAWord) {
+    lookAt(PEN);
+    player()->setCoins(1000);
+    const Ref<PLUIObject> hen = propose("1_4_1", kObjectAnimal, PEN_INSIDE);
+    controller()->applyCurrentActionOnTouchesMovedAtModelPoint(PEN_INSIDE);
+    controller()->confirmMove();
+    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_FALSE(hen->getParent());
+    EXPECT_EQ(player()->getCoins(), 1000);
+    EXPECT_EQ(getLog().find("a bubble says"), std::string::npos);
+}
+
 TEST_F(Placing, AnAnimalFromTheInventoryCostsNothing) {
     PLInventoryManager* inventory = state()->getInventoryManager();
     inventory->addItemForKey("1_4_1", 1, {}, true);
