@@ -105,7 +105,8 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     if (multiTouch_) stopLongPress();                 // two fingers zoom
     // What an earlier tap selected is meant no longer, once its window has gone.
     if (multiTouch_ ? !farm()->getMovingObject() : !farm()->isActionWindowVisible()) dropSelection();
-    if (multiTouch_ || isVisiting() || !tiles || isButtons(touches_.front())) return;
+    if (multiTouch_ || isVisiting() || !tiles) return;
+    if (isButtons(touches_.front())) return farm()->putDownMovingObject();       // whether it taps there or moves the map
     pressTicks_ = 0;
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
     farm()->isObjectDraggingMode(cell, touches_.front()->getLocation());

@@ -217,6 +217,28 @@ TEST_F(Guests, AFingerOnThemMovesTheMap) {
     }
 }
 
+// What was lifted is put down, as by any finger beside it: else the signs around it would stay behind.
+TEST_F(Guests, AFingerOnThemPutsDownWhatWasLifted) {
+    const Node* button = memberOf(map(), "walkMenu_");
+    const auto middle = [button] {
+        return button->convertToWorldSpace({button->getContentSize().width / 2, button->getContentSize().height / 2});
+    };
+    const GridPoint home{9, 19};
+    for (const Point by : {Point{-200, 50}, Point{5, 5}}) {
+        controller()->setSelectedObject(viewAt(home));
+        controller()->objectSelectTouchEventAtModelPoint(home, pointOf(home));
+        controller()->endDrag();
+        ASSERT_TRUE(controller()->getMovingObject());
+        seconds(0.5f);
+        map()->setPosition(Settings::getMainLayerMovablePos(map()->getPosition() + Point{480, 320} - middle()));
+        frames(1);
+        play(60, 0.2f, {way(middle(), middle() + by, 0.2f)});
+        EXPECT_FALSE(controller()->getMovingObject());
+        EXPECT_FALSE(controller()->isActionWindowVisible());
+        EXPECT_EQ(state()->getPopUpManager()->isAnyOpen(), by.x > 0) << "a tap still means him";
+    }
+}
+
 TEST_F(Map, SlowFramesThrowItNoFurther) {
     const Point start = map()->getPosition();
     const auto coast = [&](int framesPerSecond) {
