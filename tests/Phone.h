@@ -1,7 +1,10 @@
 // What the phone will tell the player while he is away.
 #pragma once
 
+#include "engine/Clock.h"
 #include "engine/Java.h"
+
+#include <gtest/gtest.h>
 
 #include <cstdint>
 #include <ctime>
@@ -20,7 +23,9 @@ struct Phone {
             return std::string(date);
         });
         Java::standIn(HELPER, "setNotification", [this](const Java::Arguments& a) {
-            told[std::get<std::string>(a.at(1))] = {std::stoll(std::get<std::string>(a.at(0))), std::get<std::string>(a.at(2))};
+            const std::int64_t time = std::stoll(std::get<std::string>(a.at(0)));
+            EXPECT_GT(time, Clock::now()) << "rings at once: " << std::get<std::string>(a.at(2));
+            told[std::get<std::string>(a.at(1))] = {time, std::get<std::string>(a.at(2))};
             return Java::Value();
         });
         Java::standIn(HELPER, "cancelNotification", [this](const Java::Arguments& a) {

@@ -69,8 +69,9 @@ int PLNotificationManager::generateNotificationId() {
     return id;
 }
 
-// In today's language, where the work is known.
+// In today's language, where the work is known. What is due already would ring at once, and has rung before.
 void PLNotificationManager::scheduleNotification(const PLNotificationModel* reminder) {
+    if (reminder->getFireTime() <= Clock::now()) return;
     const PLMakerOperationModel* work = findWork(reminder);
     WTLocalNotificationWrapper::setLocalNotification(std::to_string(reminder->getFireTime()), reminder->getNotificationId(),
         work ? PLMakerOperationManager::getReminderText(work) : reminder->getMessage());
@@ -277,6 +278,7 @@ bool PLNotificationManager::loadNotificationsFromDb() {
     }
     validateDatabaseNotifications();
     clearUnusedNotificationSlots();
+    reviewMakerNotifications();                       // or a night's reminder rings while he plays, for what he has taken
     return true;
 }
 

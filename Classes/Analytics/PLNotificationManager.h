@@ -32,8 +32,8 @@ public:
     void showAnimalNotifications();
     void showDailyLoginNotification();
     void showTrainArrivalNotification();
-    // Before the own farm is left, for a visit too: what was made meanwhile calls nobody any more, the rest speaks the
-    // language of today.
+    // When the own farm is loaded or left, for a visit too: what was made meanwhile calls nobody any more, the rest speaks
+    // the language of today.
     void reviewMakerNotifications();
 
     // Makers' operations

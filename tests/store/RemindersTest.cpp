@@ -38,9 +38,10 @@ protected:
             makeRef<PLNotificationModel>(operation, message, wait, now(), takes, reminders()->generateNotificationId(), kObjectMaker));
     }
     // An order that waits in a maker's queue
-    static Ref<PLMakerOperationModel> queue(const char* maker, const char* product) {
-        const auto order = makeRef<PLMakerOperationModel>(state()->getClientId(false), maker, product);
+    static Ref<PLMakerOperationModel> queue(const char* maker, const char* product, const std::string& cid = state()->getClientId(false)) {
+        const auto order = makeRef<PLMakerOperationModel>(cid, maker, product);
         state()->getMakerOperationManager()->addSlotOperation(order, false);
+        PLDeltaManager::sharedDeltaManager(true)->addObject(order, kObjectMakerOperation);
         return order;
     }
     static constexpr auto idOf = PLMakerOperationManager::getReminderId;
@@ -175,22 +176,27 @@ TEST_F(RemindersTest, ASpedUpMakerAnnouncesTheRestOfItsQueueSooner) {
 }
 
 TEST_F(RemindersTest, TheyOutliveTheGameUntilTheyAreDue) {
-    add("1|soon", 2 * HOUR, 9, "Soon");
-    add("2|it's", 28 * HOUR, 9, "L'eau');--");
+    const Ref<PLMakerOperationModel> first = queue(MAKER, "3_1_1");
+    for (int i = 0; i < 4; ++i) queue(MAKER, "3_1_4");            // an hour each
+    const std::string soon = idOf(first), late = idOf(queue(MAKER, "3_1_3", "it's"));
+    state()->getGameStateHandler()->saveNow();
+    add(soon, 2 * HOUR, 9);
+    add(late, 28 * HOUR, 9, "L'eau');--");
     reminders()->onDeltaPostSuccess();
-    add("2|it's", 29 * HOUR, 10, "Again");            // an operation has one row
+    add(late, 29 * HOUR, 10, "Again");                // an operation has one row
     reminders()->onDeltaPostSuccess();
     WTUserDefaults::sharedInstance()->setKeyValue("notificationsPerDaySlot", R"({"14":2,"15":1,"16":2,"25":1,"26":2})");
     kill();
-    EXPECT_EQ(known(), "1|soon 2|it's ");
-    EXPECT_EQ(find("2|it's")->getMessage(), "Again");
-    EXPECT_EQ(find("2|it's")->getFireTime(), find("2|it's")->getCurrentTime() + 29 * HOUR);
-    EXPECT_EQ(waits("Soon") > 0, true);
+    EXPECT_EQ(known(), soon + " " + late + " ");
+    ASSERT_TRUE(find(late));
+    EXPECT_EQ(find(late)->getMessage(), "Again");
+    EXPECT_EQ(find(late)->getFireTime(), find(late)->getCurrentTime() + 29 * HOUR);
+    EXPECT_GT(waits(textOf(first)), 0);
     EXPECT_EQ(slots(), R"({"15":1,"16":2,"25":1})");
     Clock::advance(static_cast<double>(3 * HOUR));
     kill();
-    EXPECT_EQ(known(), "2|it's ");
-    EXPECT_EQ(waits("Soon"), -1);
+    EXPECT_EQ(known(), late + " ");
+    EXPECT_EQ(waits(textOf(first)), -1);
 }
 
 TEST_F(RemindersTest, NumbersBeginAnewBeforeThoseOfTheFarm) {
@@ -268,6 +274,20 @@ TEST_F(RemindersTest, ThePhoneTellsOnceThatSomethingIsReady) {
     leave();
     comeBack();
     EXPECT_EQ(texts(), "");
+}
+
+// The system had ended the game while he was away: one has rung, the night has put off the other.
+TEST_F(RemindersTest, WhatWasMadeMeanwhileCallsNobodyWhoPlays) {
+    const WTArray* orders = state()->getMakerOperationManager()->getMakerOperations(MAKER);
+    const std::int64_t rings[] = {HOUR, 28 * HOUR};
+    for (const std::size_t i : {0u, 1u}) add(idOf(orders->getValueAtIndex<PLMakerOperationModel>(i)), rings[i], 9);
+    reminders()->onDeltaPostSuccess();
+    leave();
+    EXPECT_NE(texts().find("is ready!"), std::string::npos);
+    Clock::advance(static_cast<double>(2 * HOUR));
+    kill();
+    EXPECT_EQ(texts(), "");
+    EXPECT_EQ(known(), "");
 }
 
 TEST_F(RemindersTest, TheySpeakTheLanguageOfToday) {
