@@ -95,6 +95,11 @@ private:
     const PLUser* user_ = game()->getUser();
 };
 
+// Of all gems that the player was ever given in this way, those since there were so many; a damaged file may name any number.
+std::int64_t givenSince(std::int64_t before) {
+    return std::max<std::int64_t>(0, game()->getUserStats()->getAdvertisedGems() - std::max<std::int64_t>(0, before));
+}
+
 bool isDrawn(int percent) {
     const Ref<WTMap> weights = makeRef<WTMap>();
     weights->setInt("success", percent);
@@ -191,7 +196,7 @@ void PLSponsorPayOffersManager::awardPendingGems() {
     PLUserState* stats = game()->getUserStats();
     const std::int64_t total = stats->getAdvertisedGems();
     const bool first = settings()->getIntForKey(GIVEN, -1) != 1 || total < settings()->getLongForKey(GIVEN_BEFORE, 0);
-    const std::int64_t given = first ? 0 : total - settings()->getLongForKey(GIVEN_BEFORE, 0);
+    const std::int64_t given = first ? 0 : givenSince(settings()->getLongForKey(GIVEN_BEFORE, 0));
     if (given >= waiting) return;
     if (first)
         settings()->change([total](WTMap& values) {
@@ -236,8 +241,7 @@ void PLSponsorPayOffersManager::owePendingGems() {
 
 std::int64_t PLSponsorPayOffersManager::getGemsGivenOf(const std::string& reward) {
     if (!reward.starts_with(WALL)) return 0;
-    const std::int64_t before = WTUtil::stringToLong(reward.substr(WALL.size(), reward.find('_', WALL.size()) - WALL.size()));
-    return std::max<std::int64_t>(0, game()->getUserStats()->getAdvertisedGems() - before);
+    return givenSince(WTUtil::stringToLong(reward.substr(WALL.size(), reward.find('_', WALL.size()) - WALL.size())));
 }
 
 // Only what was given goes, and only when it is on the disk: the rest was earned meanwhile. A save may be answered while the game
@@ -250,9 +254,8 @@ void PLSponsorPayOffersManager::clearPendingGems() {
     if (!PLInAppOverlay::sharedInstance(true)->canAwardFreeCurrency()) return;
     const PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
     if (recorder->isDeltaAvailable() || recorder->isFarmLost()) return;            // the next save will do; the lost farm may know
-    const std::int64_t total = game()->getUserStats()->getAdvertisedGems();
-    settings()->change([total](WTMap& values) {
-        const std::int64_t given = std::max<std::int64_t>(0, total - WTMap::getLongValueForKey(&values, GIVEN_BEFORE, 0));
+    settings()->change([](WTMap& values) {
+        const std::int64_t given = givenSince(WTMap::getLongValueForKey(&values, GIVEN_BEFORE, 0));
         const std::int64_t left = WTMap::getIntValueForKey(&values, REWARDED_GEMS, -1) - given;
         values.setInt(REWARDED_GEMS, static_cast<int>(std::max<std::int64_t>(0, left)));
         values.setInt(GIVEN, 0);

@@ -9,6 +9,7 @@
 #include "WTUtil.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace {
 
@@ -188,6 +189,7 @@ bool PLUserState::loadFromServerMap(const WTMap* map) {
     showFields(PLFieldReader(map));
     PLFieldReader{map}("paid_spins", paidSpins_);
     paidSpins_ = std::max(0, paidSpins_);
+    advertisedGems_ = std::clamp<std::int64_t>(advertisedGems_, 0, std::numeric_limits<std::int64_t>::max() / 2);        // more are added
     PLFieldReader{map}("celebrated_level", celebratedLevel_);
     setTrainPoints(trainPoints_);
     followerParsed_ = socialUpdate_;
