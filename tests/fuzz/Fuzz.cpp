@@ -1,15 +1,22 @@
-// Plays files that hold what others may send: a neighbour's farm, a saved game, a configuration, answers of the server. A robot
-// plays each in a copy of one game, so that it plays again alone just as it did among a million others. The first line tells
-// what it is and how the robot's dice fall ("visit 17"), the rest is JSON. The fuzzer makes new ones of those that led somewhere:
-// members are dropped, doubled, exchanged and made extreme.
+// Plays files that hold what others may send: a neighbour's farm, a saved game, the settings, a configuration, the updates feed,
+// answers of the server, reports of store and kits. A robot plays each in a copy of one game, so that it plays again alone just as
+// it did among a million others. The first line tells what it is and how the robot's dice fall ("visit 17"), the rest is JSON.
+// The fuzzer makes new ones of those that led somewhere: members are dropped, doubled, exchanged and made extreme.
+#include "Films.h"
 #include "robot/Robot.h"
 
+#include "InMobiManager.h"
+#include "PLFacebookManager.h"
 #include "PLMailBoxManager.h"
+#include "PLNewsPaperLayer.h"
 #include "PLRoadSideShopManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLTrainOrdersManager.h"
+#include "VGObject.h"
 #include "VXNSocialWrapper.h"
+#include "WTUtil.h"
+#include "marketingSdksX.h"
 
 #include <cerrno>
 #include <cjson/cJSON.h>
@@ -37,6 +44,11 @@ public:
             answer(std::get<std::string>(a[0]), std::get<std::int32_t>(a[3]));
             return Java::Value();
         });
+        Java::standIn("com/orv/analytics/InMobiHelper", "getNativeAdds", [this](const Java::Arguments& a) {
+            for (int i = 0; i < std::get<std::int32_t>(a[0]); ++i) InMobiManager::sharedInstance()->onAdLoaded(i, advertisement_);
+            return Java::Value();
+        });
+        application.insert(1, R"("kits_on":true,)");
         start();
         VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
         pass(1);
@@ -69,19 +81,32 @@ public:
             state()->getRoadsideShopMananger()->getShopSlotItemsFromServer();
             state()->getTrainOrdersManager()->sendServerCallToLoadOrders();
             pass(1);
+        } else if (kind == "report") {
+            report(json);
+            pass(1);
         } else {
             end();
-            WTFileUtil::writeStringToFile(json, document(kind == "game" ? "SampleGameState.json" : "gameConfig.json"));
+            WTFileUtil::writeStringToFile(kind == "settings" ? settings(json) : json, document(FILES.at(kind)));
             launch();
             pass(4, 0.3f);
+            if (kind == "feed") PLControlLayer::sharedControlLayer(true)->newsPanelBtnClicked();
         }
-        for (int i = 0; i < STEPS; ++i) move();
+        const bool growsOld = std::getenv(SAVED);
+        for (int i = 0; i < (growsOld ? DAY_OF_PLAY : STEPS); ++i) {
+            if (growsOld) Clock::advance(below(600));
+            move();
+        }
         leave();
         PLSaveFile::shared().flush();
     }
 
-    // What the copy wrote
+    // What the copy wrote. With a folder to keep it in, the game that it saved becomes one to begin with.
     void tidy() const {
+        if (const char* kept = std::getenv(SAVED)) {
+            static int number = 0;
+            std::ofstream(std::string(kept) + "/game-saved" + std::to_string(++number))
+                << "game 1\n" << Files::read(document("SampleGameState.json")).value_or("");
+        }
         for (const auto& entry : fs::recursive_directory_iterator(folder))
             if (entry.is_regular_file() && !files_.contains(entry.path())) fs::remove(entry.path());
         for (const auto& [path, content] : files_) std::ofstream(path, std::ios::binary) << content;
@@ -89,7 +114,11 @@ public:
 
 private:
     static constexpr unsigned HAS_EVERYTHING = 3;     // the farm at level 14
-    static constexpr int STEPS = 3;
+    static constexpr int STEPS = 3, DAY_OF_PLAY = 288;
+    static constexpr const char* SAVED = "FARM_FUZZ_SAVED";
+    // What the game reads when it starts
+    inline static const std::map<std::string, const char*> FILES = {
+        {"game", "SampleGameState.json"}, {"settings", "udefault.png"}, {"config", "gameConfig.json"}, {"feed", "gameUpdates.json"}};
 
     // A restart or a kill would take most of the time.
     void move() {
@@ -111,7 +140,50 @@ private:
         WTNetworkHandler::postFetchSuccess(id, body, WTServerDigest::getDigest(body));
     }
 
-    std::string farm_ = "{}", answer_ = "{}";
+    // Purchases lie in the settings as texts: here they are open to changes.
+    static std::string settings(const std::string& json) {
+        const Json all(cJSON_Parse(json.c_str()), cJSON_Delete);
+        for (cJSON* each = all ? all->child : nullptr; each; each = each->next)
+            if (each->string && std::string_view(each->string).starts_with("purchase_") && !cJSON_IsString(each)) {
+                cJSON* text = cJSON_CreateString(print(each).c_str());
+                cJSON_ReplaceItemInObjectCaseSensitive(all.get(), std::string(each->string).c_str(), text);
+                each = text;
+            }
+        return print(all.get());
+    }
+
+    // What store, kits and networks tell by themselves: each member names a report and holds what comes with it.
+    void report(const std::string& json) {
+        using Store = WTInAppCWrapper;
+        static const std::map<std::string_view, void (*)(const std::string& text, int number)> REPORTS = {
+            {"bought", [](auto& text, int) { Store::sharedInstance()->didPurchaseProductSuccessfully(text); }},
+            {"consumed", [](auto& text, int) {
+                Store::reportPaid(&Store::didConsumeProductSuccessfully, WTInAppCTransaction::fromJson(text), text);
+            }},
+            {"awarded", [](auto& text, int) { Store::reportPaid(&Store::didAwardCurrency, WTInAppCTransaction::fromJson(text), text); }},
+            {"given", [](auto& text, int) { Store::didAwardFreeCurrency(WTInAppCTransaction::fromJson(text)); }},
+            {"refused", [](auto&, int code) { Store::sharedInstance()->didPurchaseProductFailed(code); }},
+            {"not consumed", [](auto&, int code) { Store::sharedInstance()->didConsumeProductFailed(code); }},
+            {"coins", [](auto&, int count) { Store::didAddCoins(count); }},
+            {"gems", [](auto&, int count) { Store::didAddGems(count); }},
+            {"film", [](auto&, int result) { endFilm(result); }},
+            {"wall", [](auto&, int total) { PLAdsManager::sharedInstance()->onOfferWallResponse(total, total); }},
+            {"offer", [](auto&, int gems) { marketingSdksX::sharedInstance()->awardFreeCurrency(gems); }},
+            {"friends", [](auto& text, int) {
+                PLFacebookManager::getSharedInstance(true)->SLSocialWrapperInstalledFriendsSuccess(text, R"({"id":"900","name":"Ann"})");
+            }}};
+        buy();
+        WTOwedRewards::promiseFilm(GEMS_KEY, 2, true);
+        const Json all(cJSON_Parse(json.c_str()), cJSON_Delete);
+        for (const cJSON* each = all ? all->child : nullptr; each; each = each->next) {
+            const std::string text = cJSON_IsString(each) ? each->valuestring : print(each), name = each->string ? each->string : "";
+            if (const auto found = REPORTS.find(name); found != REPORTS.end()) found->second(text, WTUtil::stringToInt(text));
+            if (name == "advertisement") advertisement_ = text;
+        }
+        popUps()->open(PLNewsPaperLayer::getInstance(), kPopUpNewspaper);
+    }
+
+    std::string farm_ = "{}", answer_ = "{}", advertisement_ = "{}";
     std::map<fs::path, std::string> files_;
 };
 
@@ -150,12 +222,24 @@ struct Input {
         std::copy(whole.begin(), whole.end(), data);
         return whole.size();
     }
-    // Each section counts the same, be it long or short.
+    // Each section counts the same, be it long or short. One with much in it is seldom meant as a whole, or little would be left.
     Place any(std::mt19937& random) const {
         Place at{nullptr, json.get()};
-        while (at.item && at.item->child && (!at.owner || random() % 5))
+        while (at.item && at.item->child && (!at.owner || random() % countOf(at.item)))
             at = {at.item, cJSON_GetArrayItem(at.item, static_cast<int>(random() % static_cast<unsigned>(cJSON_GetArraySize(at.item))))};
         return at;
+    }
+    template <class Test> Place any(std::mt19937& random, Test test) const {
+        Place place = any(random);
+        for (int i = 0; i < 50 && !test(place); ++i) place = any(random);
+        return place;
+    }
+
+private:
+    static unsigned countOf(const cJSON* item) {
+        unsigned count = 1;
+        for (const cJSON* each = item->child; each; each = each->next) count += countOf(each);
+        return count;
     }
 };
 
@@ -169,13 +253,41 @@ void put(const Place& place, cJSON* value) {
     cJSON_ReplaceItemInObjectCaseSensitive(place.owner, std::string(place.item->string).c_str(), value);
 }
 
+// Many lead to what one alone does not, and a few leave more of the game as it was.
+unsigned howMany(std::mt19937& random) { return 2U << random() % 5; }
+
 // Where there is one, something of the same name: the key of a field as that of an animal.
 void exchange(const Place& place, const Input& from, std::mt19937& random) {
-    Place other = from.any(random);
-    for (int i = 0; i < 50 && place.item->string && (!other.item->string || std::string_view(other.item->string) != place.item->string);
-         ++i)
-        other = from.any(random);
+    const Place other = from.any(random, [&](const Place& one) {
+        return !place.item->string || (one.item->string && std::string_view(one.item->string) == place.item->string);
+    });
     put(place, cJSON_Duplicate(other.item, true));
+}
+
+// "3_2_1": a thing of the catalogue, which may stand for any other one. Each kind comes as often, be there one of it or a hundred.
+bool isKey(const char* text) {
+    int numbers[3], length = 0;
+    return text && std::sscanf(text, "%d_%d_%d%n", &numbers[0], &numbers[1], &numbers[2], &length) == 3 && !text[length];
+}
+
+std::string anyKey(std::mt19937& random) {
+    static const std::vector<std::vector<std::string>> KINDS = [] {
+        std::map<std::string, std::vector<std::string>> kinds;
+        for (const auto& [key, node] : *VGObject::accessMap()) if (isKey(key.c_str())) kinds[key.substr(0, key.rfind('_'))].push_back(key);
+        std::vector<std::vector<std::string>> all;
+        for (auto& [kind, keys] : kinds) all.push_back(std::move(keys));
+        return all;
+    }();
+    const auto& keys = KINDS[random() % KINDS.size()];
+    return keys[random() % keys.size()];
+}
+
+void exchangeKey(const Input& input, std::mt19937& random) {
+    const auto isValue = [](const Place& place) { return cJSON_IsString(place.item) && isKey(place.item->valuestring); };
+    const Place place = input.any(random, [&](const Place& one) { return isValue(one) || isKey(one.item->string); });
+    if (isValue(place)) put(place, cJSON_CreateString(anyKey(random).c_str()));
+    else if (isKey(place.item->string))
+        cJSON_AddItemToObject(place.owner, anyKey(random).c_str(), cJSON_DetachItemViaPointer(place.owner, place.item));
 }
 
 // Much is loaded only when all numbers of a name are equally odd.
@@ -189,7 +301,7 @@ void setAll(cJSON* item, const std::string& name, double value) {
 void change(Input& input, std::mt19937& random) {
     const Place place = input.any(random);
     if (!place.owner) return;
-    switch (random() % 10) {
+    switch (random() % 13) {
     case 0: cJSON_Delete(cJSON_DetachItemViaPointer(place.owner, place.item)); break;
     case 1: {
         cJSON* twin = cJSON_Duplicate(place.item, true);
@@ -202,6 +314,7 @@ void change(Input& input, std::mt19937& random) {
     case 6: case 7:
         if (place.item->string) setAll(input.json.get(), std::string(place.item->string), std::atof(EXTREMES[random() % NUMBERS]));
         break;
+    case 8: case 9: case 10: exchangeKey(input, random); break;
     default: put(place, cJSON_CreateRaw(EXTREMES[random() % std::size(EXTREMES)])); break;
     }
 }
@@ -212,7 +325,7 @@ extern "C" std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t s
     std::mt19937 random(seed);
     Input input(data, size);
     if (!input.json) return size;
-    for (unsigned i = random() % 6 + 1; i > 0; --i) change(input, random);
+    for (unsigned i = howMany(random); i > 0; --i) change(input, random);
     const std::size_t written = input.write(data, room);
     return written ? written : size;
 }
@@ -223,13 +336,16 @@ extern "C" std::size_t LLVMFuzzerCustomCrossOver(const std::uint8_t* one, std::s
     Input input(one, oneSize);
     const Input from(other, otherSize);
     if (!input.json || !from.json) return 0;
-    if (const Place place = input.any(random); place.owner) exchange(place, from, random);
+    for (unsigned i = howMany(random) / 2; i > 0; --i) {
+        if (const Place place = input.any(random); place.owner) exchange(place, from, random);
+        change(input, random);
+    }
     return input.write(out, room);
 }
 
 // A copy soon ends, so little of what is freed has to be kept.
 extern "C" const char* __asan_default_options() {
-    return "quarantine_size_mb=8:malloc_context_size=12:max_malloc_fill_size=64:detect_stack_use_after_return=0:"
+    return "quarantine_size_mb=2:malloc_context_size=12:max_malloc_fill_size=64:detect_stack_use_after_return=0:"
            "external_symbolizer_path=/usr/bin/addr2line";
 }
 extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }

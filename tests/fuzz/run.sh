@@ -10,7 +10,7 @@ tools/build.sh release assets
 tools/build.sh fuzz fuzz
 
 found=tests/fuzz/found learned=build/fuzz/learned seeds=build/fuzz/seeds
-rm -rf "$learned"                         # the fuzzer would play it all before it looks at the time
+rm -rf "$learned" "$seeds"                # the fuzzer would play it all before it looks at the time
 mkdir -p "$found" "$learned" "$seeds"
 seed() {
   local kind=$1 file
@@ -20,7 +20,10 @@ seed() {
 seed visit build/deployment/neighbours/*.json
 seed game build/deployment/farms/*.json build/assets/SampleGameState.json
 seed config build/assets/gameConfig.json build/deployment/gameConfigWithOffers.json
+seed settings tests/fuzz/settings.json
+seed feed build/deployment/gameUpdates.json
 seed answer tests/fuzz/answers.json
+seed report tests/fuzz/reports.json
 
 TMPDIR=$(mktemp -d)                       # a game that is cut off leaves its folder
 export TMPDIR
@@ -40,11 +43,16 @@ tell() {
 }
 log=build/fuzz/log
 rm -f "$log"*
+# A day on three of these farms: what the game itself saves holds orders, visitors, a train and all that a player has seen.
+FARM_FUZZ_SAVED=$seeds play "$log" "$seeds"/game-level* || tell "$log" "$(sed -n 's/^Running: //p' "$log" | tail -n 1)"
+rm "$seeds"/game-level*
 play "$log" "$found"/* || tell "$log" "$(sed -n 's/^Running: //p' "$log" | tail -n 1)"
-players=() failed=
-for ((i = 0; i < ${CMAKE_BUILD_PARALLEL_LEVEL:-$(nproc)}; ++i)); do
+# Each player begins with his share of the files: to play them all would take the best part of his minute.
+files=("$seeds"/*) count=${CMAKE_BUILD_PARALLEL_LEVEL:-$(nproc)} players=() failed=
+for ((i = 0; i < count; ++i)); do
   mkdir "$learned/$i"
-  play "$log$i" -seed="${dice:-1}$i" -max_total_time=$((minutes * 60)) -max_len=1000000 -print_funcs=0 "$learned/$i" "$seeds" &
+  for ((file = i % ${#files[@]}; file < ${#files[@]}; file += count)); do cp "${files[file]}" "$learned/$i"; done
+  play "$log$i" -seed="${dice:-1}$i" -max_total_time=$((minutes * 60)) -max_len=1000000 -entropic=0 -print_funcs=0 "$learned/$i" &
   players+=($!)
 done
 for i in "${!players[@]}"; do wait "${players[i]}" || failed=$log$i; done
