@@ -154,14 +154,27 @@ PLUIObject* PLGridController::findObjectDrawnAt(GridPoint cell, Point touch) con
     return land;
 }
 
+std::array<Point, 8> PLGridController::getPointsBeside(Point finger) {
+    const float near = 10 * PLUtil::getScaleFactor(), across = 0.7f * near;
+    return {finger + Point{near, 0}, finger + Point{-near, 0}, finger + Point{0, near}, finger + Point{0, -near},
+        finger + Point{across, across}, finger + Point{-across, across}, finger + Point{across, -across}, finger + Point{-across, -across}};
+}
+
+PLUIObject* PLGridController::findObjectMeantAt(GridPoint cell, Point touch) const {
+    PLUIObject* hit = findObjectDrawnAt(cell, touch);
+    if (!hit) hit = findObjectDrawnAt(cell, touch + Point{0, ABOVE_FINGER});
+    for (const Point beside : getPointsBeside(touch))
+        if (!hit) hit = findObjectDrawnAt(cell, beside);
+    return hit;
+}
+
 PLUIObject* PLGridController::findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch) {
     if (!lastSearchFound_ && cell == lastSearched_) {
         WTLog::log("\n LOG: nothing was found on this cell before");
         return nullptr;
     }
     lastSearched_ = cell;
-    PLUIObject* hit = findObjectDrawnAt(cell, touch);
-    if (!hit) hit = findObjectDrawnAt(cell, touch + Point{0, ABOVE_FINGER});
+    PLUIObject* hit = findObjectMeantAt(cell, touch);
     lastSearchFound_ = hit || PLExtendedGridController::sharedPLExtendedGridController()->getUIObjectAtModelPoint(cell);
     return hit;
 }

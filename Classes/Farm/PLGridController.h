@@ -41,7 +41,9 @@ public:
     virtual void movePLUIObjectInObjectAreaGrid(GridPoint from, GridPoint to, TileLayer* layer);
     virtual void removeObject(PLObject* model);
 
-    // What a finger hits: what is drawn under it, or else a little above it
+    // A thumb is wider than what it may mean: a fence's post, a lantern, the branches of a bare tree.
+    static std::array<Point, 8> getPointsBeside(Point finger);
+    // What a finger hits: what is drawn under it, or else a little above it, or else just beside it
     virtual PLUIObject* findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch);
     // What is drawn at that very point; fields count by their outline, locked land by its cells.
     virtual PLUIObject* findObjectDrawnAt(GridPoint cell, Point touch) const;
@@ -69,6 +71,7 @@ public:
     virtual GridPoint getAvailableModelPointInObjectAreaGrid(bool excludeExpansions, bool random, const WTMap* excluded) const;
 
 protected:
+    PLUIObject* findObjectMeantAt(GridPoint cell, Point touch) const;
     void leave(const PLUIObject* view, GridPoint anchor, GridSize size);     // what others took there stays theirs
     // Takes a view off the screen for good.
     static void retire(PLUIObject* view);

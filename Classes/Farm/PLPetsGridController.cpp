@@ -97,6 +97,5 @@ PLUIObject* PLPetsGridController::findObjectDrawnAt(GridPoint cell, Point touch)
 }
 
 PLUIObject* PLPetsGridController::findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch) {
-    PLUIObject* hit = findObjectDrawnAt(cell, touch);
-    return hit ? hit : findObjectDrawnAt(cell, touch + Point{0, ABOVE_FINGER});
+    return findObjectMeantAt(cell, touch);
 }

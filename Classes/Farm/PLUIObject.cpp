@@ -189,10 +189,10 @@ bool PLUIObject::isOutlineAt(Point point) {
 }
 
 bool PLUIObject::isGrippedAt(Point point) {
-    const Point lift = shadow_ ? convertToWorldSpace(liftOf(getObjectType())) - convertToWorldSpace({}) : Point{},
-                above{0, PLGridController::ABOVE_FINGER};
-    return std::ranges::any_of(std::array{Point{}, above, lift, above + lift},
-                               [&](Point by) { return isOutlineAt(point + by) || isDrawnAt(point + by); });
+    const Point lift = shadow_ ? convertToWorldSpace(liftOf(getObjectType())) - convertToWorldSpace({}) : Point{};
+    const auto isThere = [&](Point at) { return isOutlineAt(at) || isDrawnAt(at) || isOutlineAt(at + lift) || isDrawnAt(at + lift); };
+    return isThere(point) || isThere(point + Point{0, PLGridController::ABOVE_FINGER}) ||
+           std::ranges::any_of(PLGridController::getPointsBeside(point), isThere);
 }
 
 std::string PLUIObject::getTouchPicture() const {

@@ -34,11 +34,8 @@ constexpr float RESTING_SCALE = 0.65f, STEP = 16;
 constexpr float CARD = 45;                            // from the middle of an operation's card to its edge, in the window
 
 bool isDrawnNear(const Node* picture, Point finger) {
-    const float near = 10 * PLUtil::getScaleFactor(), across = 0.7f * near;
-    return picture && std::ranges::any_of(
-        std::initializer_list<Point>{{0, 0}, {near, 0}, {-near, 0}, {0, near}, {0, -near}, {across, across}, {-across, across},
-            {across, -across}, {-across, -across}},
-        [&](Point by) { return picture->isDrawnAt(finger + by); });
+    return picture && (picture->isDrawnAt(finger) || std::ranges::any_of(PLGridController::getPointsBeside(finger),
+                                                         [picture](Point beside) { return picture->isDrawnAt(beside); }));
 }
 
 }

@@ -141,16 +141,19 @@ TEST_F(Taps, AMissedTreeIsHitByTheNextTap) {
         lookAt(TREE);                               // its window moved the map
         return chosen;
     };
-    // A point beside the tree and one on it that share a cell
+    const auto find = [&](Point at) {
+        controller()->getGridController()->forgetLastSearch();
+        return controller()->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cellOf(at), at);
+    };
+    // A point beside the tree, which sways, and one on it that share a cell
     std::map<std::pair<int, int>, Point> beside, on;
     for (float x = -100; x <= 100; x += 8)
         for (float y = -40; y <= 160; y += 8) {
             const Point at = pointOf(TREE) + Point{x, y};
             const GridPoint cell = cellOf(at);
-            controller()->getGridController()->forgetLastSearch();
-            PLUIObject* hit = controller()->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, at);
+            PLUIObject* hit = find(at);
             if (hit == tree) on[{cell.x, cell.y}] = at;
-            else if (!hit && !viewAt(cell)) beside[{cell.x, cell.y}] = at;
+            else if (!hit && !viewAt(cell) && !find(at + Point{5, 0}) && !find(at - Point{5, 0})) beside[{cell.x, cell.y}] = at;
         }
     int tried = 0;
     for (const auto& [cell, miss] : beside) {
@@ -160,6 +163,39 @@ TEST_F(Taps, AMissedTreeIsHitByTheNextTap) {
         EXPECT_TRUE(taps(on[cell])) << cell.first << "," << cell.second;
     }
     EXPECT_GT(tried, 0);
+}
+
+// Nobody hits a post that is five points wide; beside it the thumb still means the fence.
+struct TapsOnThinThings : FarmWorld {
+    TapsOnThinThings() : FarmWorld({.game = "../deployment/farms/level10.json"}) {}
+};
+
+TEST_F(TapsOnThinThings, AThumbBesideThemMeansThem) {
+    std::map<std::string, std::pair<int, int>> taps;                 // those beside the thing, and those that found nothing
+    TileLayer* tiles = controller()->getBackgroundTMXLayer();
+    for (const Ref<Node>& child : map()->getChildren()) {
+        const auto* thing = dynamic_cast<const PLUIObject*>(child.get());
+        const std::string key = thing && thing->getobjectModel() ? thing->getobjectModel()->getStoreKey() : "";
+        if (key != "1_1_1" && key != "1_1_6") continue;              // fences and lanterns
+        lookAt(thing->getObjectLocation());
+        for (float x = -40; x <= 40; x += 4)
+            for (float y = 0; y <= 120; y += 4) {
+                const Point on = thing->convertToWorldSpace({x, y});
+                if (controller()->getFrontAt(on) != thing) continue;
+                for (const Point by : {Point{7, 0}, {-7, 0}, {0, 7}, {0, -7}}) {
+                    const Point at = on + by;
+                    if (controller()->getFrontAt(at)) continue;
+                    controller()->getGridController()->forgetLastSearch();
+                    const GridPoint cell = Settings::getTileModelPointUnderFinger(at, tiles);
+                    ++taps[key].first;
+                    taps[key].second += !controller()->getObjectUnder(cell, at, *controller()->getGridController());
+                }
+            }
+    }
+    for (const char* key : {"1_1_1", "1_1_6"}) {
+        EXPECT_GT(taps[key].first, 20) << key;
+        EXPECT_LE(taps[key].second * 20, taps[key].first) << key << ": " << taps[key].second << " of " << taps[key].first << " miss";
+    }
 }
 
 // What is seen answers: whatever changes the screen when it goes away was drawn there.
