@@ -18,6 +18,7 @@
 #include "PLText.h"
 #include "PLUserState.h"
 #include "VGObject.h"
+#include "WTConversion.h"
 #include "WTInAppCWrapper.h"
 #include "WTLog.h"
 #include "WTMap.h"
@@ -27,10 +28,8 @@
 #include "engine/Random.h"
 #include "engine/Scheduler.h"
 
-#include <algorithm>
 #include <cstdint>
 #include <iterator>
-#include <limits>
 #include <map>
 #include <string>
 #include <utility>
@@ -162,7 +161,7 @@ void PLAdsManager::payFilms() {
     }
     std::vector<std::string> thanks;
     for (const auto& [key, count] : films)
-        thanks.push_back(giveForFilm({key, static_cast<int>(std::min<std::int64_t>(count, std::numeric_limits<int>::max()))}));
+        thanks.push_back(giveForFilm({key, WTConversion::saturated(count)}));
     pause.end();
     if (game()->getGameStateHandler()->saveNow() && !PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) WTOwedRewards::forget(notes);
     for (const std::string& message : thanks) MessageBox::show(message, text("CONGRATULATION_TEXT"));

@@ -13,6 +13,7 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "VGGameConfig.h"
+#include "WTConversion.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "WTOwedRewards.h"
@@ -23,7 +24,6 @@
 #include "marketingSdksX.h"
 
 #include <algorithm>
-#include <limits>
 #include <string>
 #include <string_view>
 
@@ -180,7 +180,7 @@ void PLSponsorPayOffersManager::setRewardedGems(int gems) {
 
 int PLSponsorPayOffersManager::addRewardedGems(WTMap& settings, int gems) {
     const std::int64_t total = std::int64_t{std::max(0, WTMap::getIntValueForKey(&settings, REWARDED_GEMS, 0))} + gems;
-    settings.setInt(REWARDED_GEMS, static_cast<int>(std::min<std::int64_t>(total, std::numeric_limits<int>::max())));
+    settings.setInt(REWARDED_GEMS, WTConversion::saturated(total));
     return WTMap::getIntValueForKey(&settings, REWARDED_GEMS, 0);
 }
 

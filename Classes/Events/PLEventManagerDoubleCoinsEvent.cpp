@@ -7,12 +7,11 @@
 #include "PLText.h"
 #include "PLUtil.h"
 #include "PLVGOperationProduct.h"
+#include "WTConversion.h"
 #include "WTLog.h"
 #include "WTMap.h"
 
-#include <algorithm>
 #include <cstdint>
-#include <limits>
 
 PLEventManagerDoubleCoinsEvent* PLEventManagerDoubleCoinsEvent::payingFor(kPLDoubleCoinsEventSubtype part) {
     auto* event =
@@ -71,8 +70,7 @@ int PLEventManagerDoubleCoinsEvent::getEventPointsPerAction() const {
         WTLog::log("\n LOG: RETURNING 0 EVENT POINTS.. EVENT MODEL IS NULL!");
         return 0;
     }
-    return static_cast<int>(
-        std::min<std::int64_t>(std::int64_t{base} + getEventModel()->getEventActionsCount() / factor, std::numeric_limits<int>::max()));
+    return WTConversion::saturated(std::int64_t{base} + getEventModel()->getEventActionsCount() / factor);
 }
 
 std::string PLEventManagerDoubleCoinsEvent::getEventCropDescription(const std::string& key) const {

@@ -1,5 +1,6 @@
 #include "PLEventModel.h"
 
+#include "WTConversion.h"
 #include "WTMap.h"
 
 #include <algorithm>
@@ -42,9 +43,7 @@ void PLEventModel::addOrUpdateEventPoints(int points, kGArithmaticOperationType 
     else points_ -= std::min(change, points_);
 }
 
-void PLEventModel::setEventActionsCount(std::int64_t count) {
-    actions_ = static_cast<int>(std::clamp<std::int64_t>(count, 0, std::numeric_limits<int>::max()));
-}
+void PLEventModel::setEventActionsCount(std::int64_t count) { actions_ = WTConversion::saturated(count, 0); }
 
 void PLEventModel::setEventModelData(const std::string& eventId, std::uint64_t points, kPLEventStatus status) {
     eventId_ = eventId;

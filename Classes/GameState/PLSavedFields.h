@@ -3,13 +3,12 @@
 #pragma once
 
 #include "WTArray.h"
+#include "WTConversion.h"
 #include "WTFloat.h"
 #include "WTMap.h"
 #include "WTString.h"
 
-#include <algorithm>
 #include <cstdint>
-#include <limits>
 #include <string>
 #include <vector>
 
@@ -43,7 +42,7 @@ public:
     void operator()(const char* key, int& field) {
         std::int64_t number = 0;
         (*this)(key, number);
-        field = static_cast<int>(std::clamp<std::int64_t>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+        field = WTConversion::saturated(number);
     }
     void operator()(const char* key, bool& field) { field = has(key) && WTMap::getBoolValueForKey(map_, key, false); }
     void operator()(const char* key, std::uint32_t& bits) {

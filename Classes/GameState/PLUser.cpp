@@ -21,7 +21,6 @@
 #include "WTUtil.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace {
 

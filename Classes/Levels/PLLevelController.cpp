@@ -17,11 +17,11 @@
 #include "PLUserState.h"
 #include "PLVGStorageOperationProduct.h"
 #include "VGObject.h"
+#include "WTConversion.h"
 #include "WTMap.h"
 
 #include <algorithm>
 #include <cstdlib>
-#include <limits>
 
 namespace {
 
@@ -69,7 +69,7 @@ PLLevelController::PLLevelController() : fromLevel_(player()->getLevel()), shown
 
 int PLLevelController::getGain(int xp) {
     const std::int64_t wanted = static_cast<std::int64_t>(xp < 0 ? 1 : xp) * player()->getMulitplicatinFactor();
-    return static_cast<int>(std::min<std::int64_t>(wanted, std::numeric_limits<int>::max()));
+    return WTConversion::saturated(wanted);
 }
 
 void PLLevelController::updateExperienceLevel(int xp, Point from) {

@@ -10,12 +10,12 @@
 #include "PLUIStar.h"
 #include "PLUser.h"
 #include "PLUtil.h"
+#include "WTConversion.h"
 #include "engine/Action.h"
 #include "engine/Label.h"
 #include "engine/Random.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace {
 
@@ -119,6 +119,6 @@ void PLBezierEffectControlLayer::xpStarCallBack() {
         beyondTable = xp >= required && !levels->isLevelExist(next + 1);
     }
     if (beyondTable && atHome) PLLevelController::sharedPLLevelController(true)->setCelebratedLevel(userLevel_); // there is nothing to say
-    const int shown = static_cast<int>(std::min<std::int64_t>(xp, std::numeric_limits<int>::max()));
+    const int shown = WTConversion::saturated(xp);
     hud()->updateXpProgressBarWithEffect(shown, required, userLevel_, levelUp && atHome && !beyondTable, levelBefore);
 }

@@ -20,6 +20,7 @@
 #include "VGGameConfig.h"
 #include "VGGameLoader.h"
 #include "VXNSocialWrapper.h"
+#include "WTConversion.h"
 #include "WTMap.h"
 #include "WTUtil.h"
 #include "engine/Label.h"
@@ -28,7 +29,6 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <limits>
 #include <utility>
 
 LAYOUT_CLASS(PLInviteFriendsPopUp);
@@ -171,7 +171,7 @@ int PLInviteFriendsPopUp::rewardIncentiveToUser(const WTMap* answer) {
     const std::int64_t due = threshold > 0 ? std::int64_t{friends} / threshold - player->getFriendInviteIncentivesRewarded() : 0;
     if (due <= 0) return -1;
     const std::int64_t reward = std::max(0, WTMap::getIntValueForKey(answer, "config_invite_reward", 0));
-    const int gems = static_cast<int>(std::min<std::int64_t>(due * reward, std::numeric_limits<int>::max()));
+    const int gems = WTConversion::saturated(due * reward);
     if (gems == 0) return 0;
     PLSavePause pause = PLSavePause::begin("gems for new friends are being paid");
     PLMainController::sharedMainController(true)->updateAndLogCurrency(gems, kOperationAdd, kPremiumGems, "INVITE_CODE_INCENTIVE");

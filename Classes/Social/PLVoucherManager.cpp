@@ -10,12 +10,12 @@
 #include "PLUser.h"
 #include "PLUserState.h"
 #include "PLVoucherModel.h"
+#include "WTConversion.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
 #include "engine/Scheduler.h"
 
 #include <algorithm>
-#include <limits>
 
 // A clock from before the app was built says nothing.
 static bool isCardDue(std::int64_t time) { return isTimeKnown(latestTime()) && isPast(time, latestTime()); }
@@ -53,15 +53,14 @@ void PLVoucherManager::updateUserVoucherInfo(std::int64_t timeStamp) {
     if (sum < 1) return;
     PLUserState* state = game()->getUserStats();
     const PLSavePause pause = PLSavePause::begin("gift cards are being credited");
-    const int cards = static_cast<int>(std::min<std::int64_t>(sum, std::numeric_limits<int>::max()));
+    const int cards = WTConversion::saturated(sum);
     player()->updateVoucherTimeStamp(newest);
     player()->updateVouchers(kOperationAdd, cards);
     PLPlayerLog::currency(cards, kOperationAdd, kPremiumVouchers, "GIFTCARDS");
     state->updateServerVoucher(state->getServerVoucher() + cards);
     PLDeltaManager::sharedDeltaManager(true)->updateVouchersTimeStamp(newest);
     WTUserDefaults* settings = WTUserDefaults::sharedInstance();
-    const int unseen = static_cast<int>(
-        std::min<std::int64_t>(std::int64_t{std::max(0, settings->getIntForKey(NEW_CARDS, 0))} + cards, std::numeric_limits<int>::max()));
+    const int unseen = WTConversion::saturated(std::int64_t{std::max(0, settings->getIntForKey(NEW_CARDS, 0))} + cards);
     settings->setKeyValue(NEW_CARDS, unseen);
     settings->persist();
     game()->getGiftManager()->setNewGiftCardCount(unseen);

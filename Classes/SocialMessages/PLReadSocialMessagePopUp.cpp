@@ -23,8 +23,6 @@
 #include "engine/NotificationCentre.h"
 #include "engine/Sprite.h"
 
-#include <utility>
-
 LAYOUT_CLASS(PLReadSocialMessagePopUp);
 
 namespace {

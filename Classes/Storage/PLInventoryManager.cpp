@@ -5,12 +5,11 @@
 #include "PLInventoryItemModel.h"
 #include "PLMainController.h"
 #include "WTArray.h"
+#include "WTConversion.h"
 #include "WTLocaleManager.h"
 #include "WTLog.h"
 #include "WTMap.h"
 
-#include <algorithm>
-#include <limits>
 
 PLInventoryManager::PLInventoryManager() : items_(makeRef<WTMap>()) {}
 PLInventoryManager::~PLInventoryManager() = default;
@@ -60,8 +59,7 @@ bool PLInventoryManager::addItemForKey(const std::string& key, int count, Point 
     }
     if (!entryOf(key)) addObject(makeRef<PLInventoryItemModel>(key, 0));
     PLInventoryItemModel* entry = entryOf(key);
-    entry->setCount(
-        static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(entry->getCount()) + count, std::numeric_limits<int>::max())));
+    entry->setCount(WTConversion::saturated(std::int64_t{entry->getCount()} + count));
     persistModelItem(entry);
     WTLog::log("\n LOG: stored %s: +%d, now %d", key.c_str(), count, entry->getCount());
     return true;

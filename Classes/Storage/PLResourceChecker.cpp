@@ -23,13 +23,12 @@
 #include "PLVGTicketItem.h"
 #include "VGBuyBucket.h"
 #include "WTArray.h"
-#include "WTLocaleManager.h"
 #include "WTConversion.h"
+#include "WTLocaleManager.h"
 #include "WTMap.h"
 
 #include <algorithm>
 #include <cstdint>
-#include <limits>
 
 namespace {
 

@@ -2,12 +2,11 @@
 #pragma once
 
 #include "PLTypes.h"
+#include "WTConversion.h"
 #include "WTObject.h"
 #include "engine/Geometry.h"
 
-#include <algorithm>
 #include <cstdint>
-#include <limits>
 #include <string>
 
 class PLResourceNeededInfo : public WTObject {
@@ -39,7 +38,7 @@ public:
     int getPrice() const {
         const bool each = buyType_ == kPremiumCoins || buyType_ == kPremiumGems || buyType_ == kPremiumTickets;
         const std::int64_t price = each ? static_cast<std::int64_t>(currency_) * count_ : currency_;
-        return static_cast<int>(std::clamp<std::int64_t>(price, 0, std::numeric_limits<int>::max()));
+        return WTConversion::saturated(price, 0);
     }
 
 private:

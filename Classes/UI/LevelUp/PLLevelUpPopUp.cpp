@@ -26,13 +26,12 @@
 #include "SoundManager.h"
 #include "VGProduct.h"
 #include "WTArray.h"
+#include "WTConversion.h"
 #include "WTMap.h"
 #include "engine/Label.h"
 #include "engine/Menu.h"
 
-#include <algorithm>
 #include <cstdint>
-#include <limits>
 #include <string_view>
 
 LAYOUT_CLASS(PLLevelUpPopUp);
@@ -90,7 +89,7 @@ void PLLevelUpPopUp::initView(int newLevel, int oldLevel) {
     unlocked_->setString(text(levels->isLevelExist(newLevel + 1) ? "UPDATED_UNBLOCK" : "LEVEL_UP_UI_LAST"));
     PLLevelController::sharedPLLevelController(true)->updateShopCountAndFlags();
     const auto reward = [this](std::int64_t amount, const char* name, const char* picture, const char* key) {
-        const int count = static_cast<int>(std::min<std::int64_t>(amount, std::numeric_limits<int>::max()));
+        const int count = WTConversion::saturated(amount);
         if (count > 0) entries_->addValue(makeRef<PLLevelUpCellInfo>(count, text(name), picture, false, key));
     };
     reward(coins, "COINS_TEXT", "large_coin_icon.png", COINS_KEY);

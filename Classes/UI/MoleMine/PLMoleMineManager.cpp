@@ -26,13 +26,12 @@
 #include "PLVGGameConstants.h"
 #include "PLVGStorageOperationProduct.h"
 #include "SoundManager.h"
+#include "WTConversion.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Scene.h"
 
-#include <algorithm>
 #include <cstdint>
-#include <limits>
 
 namespace {
 
@@ -243,7 +242,6 @@ bool PLMoleMineManager::creditReward(const std::string& key, int count) {
     const auto* good = VGObject::get<PLVGStorageOperationProduct>(key);
     const std::int64_t xp = good ? std::int64_t{good->getCompletionXp()} * count : 0;
     if (xp > 0)
-        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(
-            static_cast<int>(std::min<std::int64_t>(xp, std::numeric_limits<int>::max())), start + EXPERIENCE);
+        PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(WTConversion::saturated(xp), start + EXPERIENCE);
     return true;
 }

@@ -6,16 +6,14 @@
 #include "PLVGQuestItem.h"
 #include "PLWaitLimits.h"
 #include "WTArray.h"
+#include "WTConversion.h"
 #include "WTMap.h"
 
 #include <algorithm>
-#include <limits>
 
 namespace {
 
-int sum(int a, int b) {
-    return static_cast<int>(std::clamp<std::int64_t>(std::int64_t{a} + b, 0, std::numeric_limits<int>::max()));
-}
+int sum(int a, int b) { return WTConversion::saturated(std::int64_t{a} + b, 0); }
 
 }
 

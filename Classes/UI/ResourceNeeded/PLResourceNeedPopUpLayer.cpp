@@ -20,6 +20,7 @@
 #include "PLUtil.h"
 #include "SoundManager.h"
 #include "WTArray.h"
+#include "WTConversion.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Label.h"
@@ -28,7 +29,6 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <limits>
 
 LAYOUT_CLASS(PLResourceNeedPopUpLayer);
 
@@ -45,9 +45,7 @@ int heldOf(const PLResourceNeededInfo* info) {
     return std::max(0, info->isGood() ? PLToolClaim::getFree(key) : player()->getTicketsCountForMetaId(key));
 }
 
-int sum(int a, int b) {
-    return static_cast<int>(std::min<std::int64_t>(static_cast<std::int64_t>(a) + b, std::numeric_limits<int>::max()));
-}
+int sum(int a, int b) { return WTConversion::saturated(std::int64_t{a} + b); }
 }
 
 PLResourceNeedPopUpLayer* PLResourceNeedPopUpLayer::create() { return createObject<PLResourceNeedPopUpLayer>(); }

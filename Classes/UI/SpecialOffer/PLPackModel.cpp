@@ -2,11 +2,10 @@
 
 #include "PLUtil.h"
 #include "PLWaitLimits.h"
+#include "WTConversion.h"
 #include "WTFloat.h"
 #include "WTMap.h"
 
-#include <algorithm>
-#include <limits>
 #include <utility>
 
 PLPackModel::PLPackModel(std::vector<Term> terms, const char* product, const char* start, const char* duration)
@@ -29,7 +28,7 @@ bool PLPackModel::populate(const WTMap* map) {
             const std::int64_t number = WTMap::getLongValueForKey(map, key, -1);
             if (number < least) return false;
             if (kind == Kind::Time) values->setLong(key, number);
-            else values->setInt(key, static_cast<int>(std::min<std::int64_t>(number, std::numeric_limits<int>::max())));
+            else values->setInt(key, WTConversion::saturated(number));
         }
     }
     values_ = values;

@@ -4,17 +4,17 @@
 #include "PLDeltaManager.h"
 #include "PLUtil.h"
 #include "PLWaitLimits.h"
+#include "WTConversion.h"
 #include "WTMap.h"
 
 #include <algorithm>
-#include <limits>
 
 static constexpr int LONG_OVER = 10;                  // seconds by which an offer that was used lies in the past
 
 void PLPlatformOffer::populate(const WTMap* map) {
     cid_ = WTMap::getStringValueForKey(map, "cid", "");
     const std::int64_t discount = WTMap::getLongValueForKey(map, "discount", 0);
-    discount_ = static_cast<int>(std::clamp<std::int64_t>(discount, 0, std::numeric_limits<int>::max()));
+    discount_ = WTConversion::saturated(discount, 0);
     lastSeenAt_ = WTMap::getLongLongValueForKey(map, "last_seen_at", begunIfMissing_);
     duration_ = WTMap::getIntValueForKey(map, "offer_duration", 0);
     windowEnd_ = WTMap::getLongLongValueForKey(map, "master_expire_time", 0);

@@ -22,10 +22,10 @@
 #include "PLTutorialManager.h"
 #include "PLUser.h"
 #include "SoundManager.h"
+#include "WTConversion.h"
 
 #include <algorithm>
 #include <cstdint>
-#include <limits>
 
 namespace {
 
@@ -165,7 +165,7 @@ void PLOrdersManager::shipOrder(PLOrdersPopup* popup, PLOrderItemMenuCell* page,
         seconds += 0.5f;
     }
     const std::int64_t coins = static_cast<std::int64_t>(order->getCoins()) * getCoinsMultiplierAndUpdateEventPointsForEvent();
-    postDeliveredOrderToServer(static_cast<int>(std::min<std::int64_t>(coins, std::numeric_limits<int>::max())), order->getXPs(), TRUCK_ID);
+    postDeliveredOrderToServer(WTConversion::saturated(coins), order->getXPs(), TRUCK_ID);
     truck->deliverOrder((seconds + 0.2f) * 0.75f);
     updateOrdersBoard();
     PLTutorialManager* tutorial = game()->getTutorialManager();
