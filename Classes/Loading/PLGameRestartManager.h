@@ -1,6 +1,6 @@
 // Knows whether leaving the screen ends the player's session or only shows something from outside, brings the
 // farm up to date with the clock when the game comes back, and restarts the game with the newer of the local and
-// the server's copy of the farm.
+// the server's copy of the farm. Greets the player on his own farm, once for each time that it is built.
 #pragma once
 
 #include "PLLoadingScene.h"
