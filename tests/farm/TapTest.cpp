@@ -303,12 +303,14 @@ TEST_P(TapsOnSight, WhoeverIsDrawnAnswers) {
         EXPECT_GT(seen[name], 9u) << name;
 
     // A real finger on each
+    std::size_t tapped = 0;
     for (const auto& [name, spot] : spots) {
         SCOPED_TRACE(name);
         map()->setPosition(map()->getPosition() + Point{480, 320} - map()->convertToWorldSpace(spot.second));
         Director::shared()->step(0);
         const Point at = map()->convertToWorldSpace(spot.second);
         if (controller()->getFrontAt(at) != spot.first) continue;      // it has moved
+        ++tapped;
         const std::string said = logNameOf(spot.first);
         const std::size_t before = getLog().size();
         tap(at.x, at.y);
@@ -320,6 +322,7 @@ TEST_P(TapsOnSight, WhoeverIsDrawnAnswers) {
         controller()->removeAttributeWindow(true);
         pass(1);
     }
+    EXPECT_GT(tapped * 2, spots.size()) << "most of them stay";
 }
 
 INSTANTIATE_TEST_SUITE_P(, TapsOnSight,
