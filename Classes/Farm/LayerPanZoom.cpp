@@ -265,7 +265,7 @@ void LayerPanZoom::ccTouchesEnded(const std::vector<Touch*>& touches, Event* eve
     }
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
     const PLUIObject* moving = farm()->getMovingObject();
-    if (carried && (moved_ || (moving && moving->isNewlyProposed()))) {
+    if (carried && first && (moved_ || (moving && moving->isNewlyProposed()))) {
         if (moved_) carryTo(first->getLocation());
         drop(first->getLocation());                   // on the cell where it stands; a new thing may stay where it is
         moved_ = false;
