@@ -20,6 +20,7 @@
 #include "PLPllowPatchOperation.h"
 #include "engine/Array.h"
 #include "engine/Menu.h"
+#include "engine/Timeline.h"
 
 namespace {
 
@@ -105,8 +106,11 @@ protected:
             popUps()->open(PLOrdersPopup::sharedOrderPopup(), kPopUpOrders);
             const Ref<PLOrdersPopup> orders = PLOrdersPopup::sharedOrderPopup();
             orders->refreshViews(1);
+            const auto* shine = dynamic_cast<TimelinePlayer*>(orders->getUserObject());
+            EXPECT_NE(shine->getRunningName(), "HighlightShipButton");      // the arrow points at the good
             PLControlLayer::sharedControlLayer(true)->showInformationBox("3_4_2", 0, 0);
             pass(1);
+            EXPECT_EQ(shine->getRunningName(), "HighlightShipButton");
             orders->shipButtonPressed();
             break;
         }

@@ -149,7 +149,10 @@ void PLOrdersPopup::refreshViews(int page) {
     if (!order) return showNothing();
     if (order->getIsOrderDeleted()) return showWaitingOrder(order);
     showLiveOrder(order);
-    if (holdsGood) ship_->setEnabled(false);
+    if (holdsGood) {                                  // the lesson asks for the good first
+        ship_->setEnabled(false);
+        highlightShipButton(false);
+    }
 }
 
 void PLOrdersPopup::refreshPages() {
