@@ -114,6 +114,7 @@ void NewPlayer::buyFromShop() {
     carry(cells.front()->convertToWorldSpace({70, cells.front()->getContentSize().height / 2}));
     carry(middleOfScreen() + Point{150, 0});
     carry(pointOf(lesson() == kStepBuyChicken ? GridPoint{9, 13} : GridPoint{24, 19}));
+    pass(0.5f);                                       // until the shop has slid out: over it, the thing would go back
     raise();
 }
 
