@@ -306,6 +306,7 @@ TEST_P(LeavingTest, EachWayEndsOnTheSameFarm) {
         EXPECT_LE(came, 1);
         EXPECT_TRUE(came == 1 || !moment.due || (way.leaves == NEW && !moment.dueAfterStart)) << "what was due did not come";
         const Sections now = saved();
+        if (!open().empty()) settle();                // the return greeted him, for the lessons are over only now
         const std::string pressed = buttons();
         if (stayed.empty()) stayed = now;
         // After a start all of it happened, or nothing.
