@@ -10,6 +10,7 @@
 #include "PLUserState.h"
 #include "PLUtil.h"
 #include "VXNSocialWrapper.h"
+#include "WTArray.h"
 #include "WTMap.h"
 #include "WTUserDefaults.h"
 
