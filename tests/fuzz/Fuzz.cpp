@@ -143,12 +143,12 @@ private:
     // Purchases lie in the settings as texts: here they are open to changes.
     static std::string settings(const std::string& json) {
         const Json all(cJSON_Parse(json.c_str()), cJSON_Delete);
-        for (cJSON* each = all ? all->child : nullptr; each; each = each->next)
-            if (each->string && std::string_view(each->string).starts_with("purchase_") && !cJSON_IsString(each)) {
-                cJSON* text = cJSON_CreateString(print(each).c_str());
-                cJSON_ReplaceItemInObjectCaseSensitive(all.get(), std::string(each->string).c_str(), text);
-                each = text;
-            }
+        for (cJSON *each = all ? all->child : nullptr, *next = nullptr; each; each = next) {
+            next = each->next;                        // of two with a name the first is replaced, also in place of the second
+            if (each->string && std::string_view(each->string).starts_with("purchase_") && !cJSON_IsString(each))
+                cJSON_ReplaceItemInObjectCaseSensitive(
+                    all.get(), std::string(each->string).c_str(), cJSON_CreateString(print(each).c_str()));
+        }
         return print(all.get());
     }
 

@@ -2,6 +2,7 @@
 
 #include "WTJsonUtil.h"
 #include "WTMap.h"
+#include "engine/Clock.h"
 
 #include <algorithm>
 
@@ -10,7 +11,7 @@ bool PLNpcVisitorModel::populate(const WTMap* map) {
     itemId_ = WTMap::getStringValueForKey(map, "item_meta_id", "");
     coins_ = WTMap::getIntValueForKey(map, "coins", -1);
     quantity_ = WTMap::getIntValueForKey(map, "quantity", -1);
-    arrivalTime_ = WTMap::getLongLongValueForKey(map, "arrival_time", -1);
+    arrivalTime_ = std::clamp<std::int64_t>(WTMap::getLongLongValueForKey(map, "arrival_time", -1), -1, Clock::LATEST);
     order_ = static_cast<pl_kNPCVisitorsOrderType>(std::max(0, WTMap::getIntValueForKey(map, "status", 0)));
     return true;
 }

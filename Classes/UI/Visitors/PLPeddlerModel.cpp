@@ -2,6 +2,9 @@
 
 #include "WTJsonUtil.h"
 #include "WTMap.h"
+#include "engine/Clock.h"
+
+#include <algorithm>
 
 // He is no thing of the catalogue, so his record has no key there, and his cell is always the same.
 bool PLPeddlerModel::populate(const WTMap* map) {
@@ -11,7 +14,7 @@ bool PLPeddlerModel::populate(const WTMap* map) {
     itemId_ = WTMap::getStringValueForKey(map, "item_meta_id", "");
     price_ = WTMap::getIntValueForKey(map, "coins", -1);
     quantity_ = WTMap::getIntValueForKey(map, "quantity", -1);
-    arrivalTime_ = WTMap::getLongLongValueForKey(map, "arrival_time", -1);
+    arrivalTime_ = std::clamp<std::int64_t>(WTMap::getLongLongValueForKey(map, "arrival_time", -1), -1, Clock::LATEST);
     special_ = WTMap::getBoolValueForKey(map, "is_special_order", false);
     freeOrdersUsed_ = WTMap::getIntValueForKey(map, "free_special_order_consumed", 0);
     secondLastItem_ = WTMap::getStringValueForKey(map, "second_last_item", "");
