@@ -154,7 +154,7 @@ void TableView::recycle(int index) {
     if (!shown) return;
     const Ref<TableViewCell> cell = shown.mapped();
     {
-        const Hold receiver(dynamic_cast<Object*>(delegate_));
+        const Hold receiver(dynamic_cast<Object*>(delegate_.get()));
         if (delegate_) delegate_->tableCellWillRecycle(this, cell);
     }
     cell->setIndex(-1);
@@ -254,7 +254,7 @@ void TableView::setContentOffset(Point offset, bool animated) {
 }
 
 void TableView::moveContainer(Point offset) {
-    const Hold self(this), receiver(dynamic_cast<Object*>(delegate_));
+    const Hold self(this), receiver(dynamic_cast<Object*>(delegate_.get()));
     container_->setPosition(offset);
     showCells();
     if (delegate_) delegate_->scrollViewDidScroll(this);
@@ -385,7 +385,7 @@ void TableView::ccTouchEnded(Touch* touch, Event* event) {
     state_->touch = nullptr;
     if (std::exchange(dragging_, false) || clipsAt(touch->getLocation()) || touch->isHasty()) return;
     TableViewCell* cell = cellAtIndex(indexFromOffset(container_->convertTouchToNodeSpace(touch)));
-    const Hold receiver(dynamic_cast<Object*>(delegate_)), touched(cell);
+    const Hold receiver(dynamic_cast<Object*>(delegate_.get())), touched(cell);
     if (delegate_ && cell) delegate_->tableCellTouched(this, cell);
 }
 

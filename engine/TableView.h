@@ -6,6 +6,7 @@
 #include "engine/Layer.h"
 
 #include <map>
+#include <memory>
 #include <vector>
 
 class TableView;
@@ -21,7 +22,36 @@ private:
     int index_ = -1;
 };
 
-class TableViewDataSource {
+// Whoever fills a list or listens to it often dies before it, as a popup does that a row's button closes: the list then knows of
+// nobody any more.
+class TableViewListener {
+protected:
+    TableViewListener() = default;
+    TableViewListener(const TableViewListener&) = delete;
+    TableViewListener& operator=(const TableViewListener&) = delete;
+    ~TableViewListener() = default;
+
+private:
+    template <class T> friend class TableViewLink;
+    std::shared_ptr<char> alive_ = std::make_shared<char>();
+};
+
+// What a list keeps of such a listener.
+template <class T>
+class TableViewLink {
+public:
+    TableViewLink() = default;
+    TableViewLink(T* listener) : listener_(listener) { if (listener) alive_ = listener->alive_; }
+    T* get() const { return alive_.expired() ? nullptr : listener_; }
+    T* operator->() const { return get(); }
+    explicit operator bool() const { return get(); }
+
+private:
+    T* listener_ = nullptr;
+    std::weak_ptr<char> alive_;
+};
+
+class TableViewDataSource : public TableViewListener {
 public:
     virtual ~TableViewDataSource() = default;
     virtual int numberOfCellsInTableView(TableView* table) = 0;
@@ -31,7 +61,7 @@ public:
     virtual bool hasFixedCellSize() { return true; }
 };
 
-class TableViewDelegate {
+class TableViewDelegate : public TableViewListener {
 public:
     virtual ~TableViewDelegate() = default;
     virtual void tableCellTouched(TableView*, TableViewCell*) {}
@@ -46,11 +76,10 @@ class TableView : public Layer {
 public:
     TableView();
     ~TableView() override;
-    // The source is borrowed and outlives the table or sets another.
     static TableView* create(TableViewDataSource* source, Size size);
 
     void setDataSource(TableViewDataSource* source) { source_ = source; }
-    TableViewDataSource* getDataSource() const { return source_; }
+    TableViewDataSource* getDataSource() const { return source_.get(); }
     void setDelegate(TableViewDelegate* delegate) { delegate_ = delegate; }
     void setDirection(ScrollDirection direction);
     ScrollDirection getDirection() const { return direction_; }
@@ -102,8 +131,8 @@ private:
     bool scrolls(const Touch* touch) const;
     void glide(float dt);
     std::unique_ptr<State> state_;
-    TableViewDataSource* source_ = nullptr;
-    TableViewDelegate* delegate_ = nullptr;
+    TableViewLink<TableViewDataSource> source_;
+    TableViewLink<TableViewDelegate> delegate_;
     Ref<Node> container_;
     Size viewSize_;
     ScrollDirection direction_ = ScrollDirection::Vertical;

@@ -35,10 +35,6 @@ std::string filled(const char* key, const std::string& value) { return WTLocaleM
 PLRanksPopUp::PLRanksPopUp() = default;
 
 PLRanksPopUp::~PLRanksPopUp() {
-    if (table_) {
-        table_->setDataSource(nullptr);
-        table_->setDelegate(nullptr);
-    }
     if (const PLGameState* state = PLGameState::sharedGameState(false)) state->getPlayerRankManager()->forget(this);
 }
 

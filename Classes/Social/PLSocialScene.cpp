@@ -62,7 +62,7 @@ void showCount(Node* badge, Label* label, int count) {
 
 PLSocialScene* PLSocialScene::create() { return createObject<PLSocialScene>(); }
 PLSocialScene::PLSocialScene() = default;
-PLSocialScene::~PLSocialScene() { if (table_) table_->setDataSource(nullptr); }
+PLSocialScene::~PLSocialScene() = default;
 
 PLSocialScene* PLSocialScene::getInstance() {
     auto* panel = LayoutReader().read<PLSocialScene>("PLSocialScene.ccbi");

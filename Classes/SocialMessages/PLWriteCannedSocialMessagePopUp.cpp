@@ -36,7 +36,6 @@ PLWriteCannedSocialMessagePopUp::PLWriteCannedSocialMessagePopUp() = default;
 
 PLWriteCannedSocialMessagePopUp::~PLWriteCannedSocialMessagePopUp() {
     messages()->forgetDelegate(this);
-    if (table_) table_->setDataSource(nullptr);
 }
 
 PLWriteCannedSocialMessagePopUp* PLWriteCannedSocialMessagePopUp::getInstance(PLSocialModelTwo* friendModel, bool reopenPanel) {

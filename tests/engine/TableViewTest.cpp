@@ -19,7 +19,6 @@ public:
         table->setPosition({100, 100});
         addChild(table);
     }
-    ~TablePopup() override { if (table) table->setDataSource(nullptr); }
 
     void registerWithTouchDispatcher() override { Director::shared()->touches()->add(this, -132, true); }
     bool ccTouchBegan(Touch*, Event*) override { return true; }

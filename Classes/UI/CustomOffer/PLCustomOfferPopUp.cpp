@@ -26,7 +26,7 @@ constexpr int EACH_ROW = 2;
 
 PLCustomOfferPopUp* PLCustomOfferPopUp::create() { return createObject<PLCustomOfferPopUp>(); }
 PLCustomOfferPopUp::PLCustomOfferPopUp() = default;
-PLCustomOfferPopUp::~PLCustomOfferPopUp() { if (table_) table_->setDataSource(nullptr); }
+PLCustomOfferPopUp::~PLCustomOfferPopUp() = default;
 
 PLCustomOfferPopUp* PLCustomOfferPopUp::getInstance(PLCustomOfferDelegate* delegate, PLCustomOfferModel* offer) {
     if (!offer) return nullptr;

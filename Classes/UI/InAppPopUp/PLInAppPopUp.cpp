@@ -39,7 +39,7 @@ void showScreen(const char* name) { PLAnalyticsManager::sharedPLAnalyticsManager
 
 PLInAppPopUp* PLInAppPopUp::create() { return createObject<PLInAppPopUp>(); }
 PLInAppPopUp::PLInAppPopUp() = default;
-PLInAppPopUp::~PLInAppPopUp() { if (table_) table_->setDataSource(nullptr); }
+PLInAppPopUp::~PLInAppPopUp() = default;
 
 PLInAppPopUp* PLInAppPopUp::getInstance(kGPremiumItemType type) {
     auto* popUp = LayoutReader().read<PLInAppPopUp>("PLInAppPopUp.ccbi");

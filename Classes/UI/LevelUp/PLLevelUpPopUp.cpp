@@ -45,7 +45,7 @@ constexpr const char* TRUCK = "1_3_2";
 
 PLLevelUpPopUp* PLLevelUpPopUp::create() { return createObject<PLLevelUpPopUp>(); }
 PLLevelUpPopUp::PLLevelUpPopUp() : entries_(makeRef<WTArray>()) {}
-PLLevelUpPopUp::~PLLevelUpPopUp() { if (table_) table_->setDataSource(nullptr); }
+PLLevelUpPopUp::~PLLevelUpPopUp() = default;
 
 PLLevelUpPopUp* PLLevelUpPopUp::getInstance(int newLevel, int oldLevel) {
     auto* popUp = LayoutReader().read<PLLevelUpPopUp>("PLLevelUpPopUp.ccbi");

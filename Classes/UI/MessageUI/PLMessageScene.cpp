@@ -22,7 +22,7 @@ static constexpr Size CELL{300, 165};
 
 PLMessageScene* PLMessageScene::create() { return createObject<PLMessageScene>(); }
 PLMessageScene::PLMessageScene() = default;
-PLMessageScene::~PLMessageScene() { if (table_) table_->setDataSource(nullptr); }
+PLMessageScene::~PLMessageScene() = default;
 
 PLMessageScene* PLMessageScene::getInstance() {
     auto* list = LayoutReader().read<PLMessageScene>("MessageScene.ccbi");

@@ -25,7 +25,7 @@ PLCustomOfferManager* offers() { return PLGameState::sharedGameState(true)->getC
 
 PLCustomOfferLayer* PLCustomOfferLayer::create() { return createObject<PLCustomOfferLayer>(); }
 PLCustomOfferLayer::PLCustomOfferLayer() = default;
-PLCustomOfferLayer::~PLCustomOfferLayer() { if (table_) table_->setDataSource(nullptr); }
+PLCustomOfferLayer::~PLCustomOfferLayer() = default;
 
 PLCustomOfferLayer* PLCustomOfferLayer::getInstance() {
     auto* popUp = LayoutReader().read<PLCustomOfferLayer>("PLCustomOfferLayer.ccbi");

@@ -25,7 +25,7 @@ PLQuestManager* quests() { return game()->getQuestManager(); }
 
 PLQuestsPopUp* PLQuestsPopUp::create() { return createObject<PLQuestsPopUp>(); }
 PLQuestsPopUp::PLQuestsPopUp() = default;
-PLQuestsPopUp::~PLQuestsPopUp() { if (table_) table_->setDataSource(nullptr); }
+PLQuestsPopUp::~PLQuestsPopUp() = default;
 
 PLQuestsPopUp* PLQuestsPopUp::getInstance() {
     auto* popUp = LayoutReader().read<PLQuestsPopUp>("PLQuestsPopUp.ccbi");

@@ -50,7 +50,7 @@ int sum(int a, int b) { return WTConversion::saturated(std::int64_t{a} + b); }
 
 PLResourceNeedPopUpLayer* PLResourceNeedPopUpLayer::create() { return createObject<PLResourceNeedPopUpLayer>(); }
 PLResourceNeedPopUpLayer::PLResourceNeedPopUpLayer() : infos_(makeRef<WTArray>()) {}
-PLResourceNeedPopUpLayer::~PLResourceNeedPopUpLayer() { if (table_) table_->setDataSource(nullptr); }
+PLResourceNeedPopUpLayer::~PLResourceNeedPopUpLayer() = default;
 
 PLResourceNeedPopUpLayer* PLResourceNeedPopUpLayer::getInstance(const WTArray* infos, PLLayer* layer) {
     auto* popUp = LayoutReader().read<PLResourceNeedPopUpLayer>("PLResourceNeedPopUpLayer.ccbi");

@@ -51,7 +51,6 @@ void teach(kTutorialStep step) {
 PLRoadSideItemSelectionPanel* PLRoadSideItemSelectionPanel::create() { return createObject<PLRoadSideItemSelectionPanel>(); }
 PLRoadSideItemSelectionPanel::PLRoadSideItemSelectionPanel() = default;
 PLRoadSideItemSelectionPanel::~PLRoadSideItemSelectionPanel() {
-    if (table_) table_->setDataSource(nullptr);
     if (steppers_) steppers_->setTouchDelegate(nullptr);
 }
 

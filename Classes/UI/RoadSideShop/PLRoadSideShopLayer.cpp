@@ -45,7 +45,6 @@ PLRoadSideShopLayer* PLRoadSideShopLayer::create() { return createObject<PLRoadS
 PLRoadSideShopLayer::PLRoadSideShopLayer() = default;
 PLRoadSideShopLayer::~PLRoadSideShopLayer() {
     if (marketingSdksX::showsAmazonAds()) marketingSdksX::sharedInstance()->removeAmazonAds();
-    if (table_) table_->setDataSource(nullptr);
     for (const Beside& side : friends_)
         if (side.tag >= 0) PLProfileImageManager::getSharedInstance(true)->resetDelegateForTag(side.tag);
 }

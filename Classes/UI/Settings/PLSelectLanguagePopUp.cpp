@@ -34,7 +34,7 @@ constexpr std::size_t A_ROW = 2;
 
 PLSelectLanguagePopUp* PLSelectLanguagePopUp::create() { return createObject<PLSelectLanguagePopUp>(); }
 PLSelectLanguagePopUp::PLSelectLanguagePopUp() = default;
-PLSelectLanguagePopUp::~PLSelectLanguagePopUp() { if (table_) table_->setDataSource(nullptr); }
+PLSelectLanguagePopUp::~PLSelectLanguagePopUp() = default;
 
 PLSelectLanguagePopUp* PLSelectLanguagePopUp::getInstance() {
     auto* popUp = LayoutReader().read<PLSelectLanguagePopUp>("PLSelectLanguagePopUp.ccbi");

@@ -9,7 +9,7 @@
 #include <utility>
 
 PLSettingTable::PLSettingTable(Node* container) : container_(container) {}
-PLSettingTable::~PLSettingTable() { if (table_) table_->setDataSource(nullptr); }
+PLSettingTable::~PLSettingTable() = default;
 bool PLSettingTable::isNewsDataLoaded() const { return rows() && rows()->count() > 0; }
 int PLSettingTable::numberOfCellsInTableView(TableView*) { return rows() ? static_cast<int>(rows()->count()) : 0; }
 

@@ -34,7 +34,6 @@ PLTrainNextOrdersPopUp* PLTrainNextOrdersPopUp::create() { return createObject<P
 PLTrainNextOrdersPopUp::PLTrainNextOrdersPopUp() = default;
 
 PLTrainNextOrdersPopUp::~PLTrainNextOrdersPopUp() {
-    if (table_) table_->setDataSource(nullptr);
     unregister();
 }
 

@@ -34,7 +34,7 @@ constexpr Size ORDER_PICTURE{110, 100};
 
 PLPeddlerSpecialOrderPopUp* PLPeddlerSpecialOrderPopUp::create() { return createObject<PLPeddlerSpecialOrderPopUp>(); }
 PLPeddlerSpecialOrderPopUp::PLPeddlerSpecialOrderPopUp() = default;
-PLPeddlerSpecialOrderPopUp::~PLPeddlerSpecialOrderPopUp() { if (table_) table_->setDataSource(nullptr); }
+PLPeddlerSpecialOrderPopUp::~PLPeddlerSpecialOrderPopUp() = default;
 
 PLPeddlerSpecialOrderPopUp* PLPeddlerSpecialOrderPopUp::getInstance() {
     auto* popUp = LayoutReader().read<PLPeddlerSpecialOrderPopUp>("PLPeddlerSpecialOrderPopUp.ccbi");
