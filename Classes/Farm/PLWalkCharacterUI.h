@@ -24,8 +24,10 @@ public:
 
     PLObject* getobjectModel() const override { return model_; }
     void resourceNeededCallback(bool, int) override {}
+    GridPoint getCell() const;                        // below its feet
     void updateModel(PLWalkModel* model) { model_ = model; }
-    // Lists of PLVGPathPoints.
+    // Lists of PLVGPathPoints, as pathOf makes them.
+    static Ref<WTArray> pathOf(std::initializer_list<GridPoint> cells);
     void setPaths(WTArray* goingPath, WTArray* comingPath, double speed);
     void setWalkingSpeed(double speed) { speed_ = speed > 0 ? speed : DEFAULT_SPEED; }
     pl_kNPCVisitorsState getNpcVisitorState() const { return state_; }
@@ -54,7 +56,6 @@ public:
 protected:
     static constexpr float ASIDE = 55;                // from the middle of a cell to whoever stands or leaves there
     static Point placeAt(GridPoint cell);
-    static Ref<WTArray> pathOf(std::initializer_list<GridPoint> cells);
     // From the end of the path to where it stands in that cell.
     void moveToPlaceIn(GridPoint cell);
     // Adds it to the map at that place, between what is near and far.
@@ -66,7 +67,6 @@ protected:
 private:
     // The next point of the path; null at its end, when the next walk starts at the first one again.
     PLVGPathPoints* nextPoint(const WTArray* path);
-    GridPoint getCell() const;                        // below its feet
     void keepDrawOrder();
     Ref<PLWalkModel> model_;
     double speed_ = DEFAULT_SPEED;

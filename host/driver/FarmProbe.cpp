@@ -5,6 +5,7 @@
 #include "PLMainController.h"
 #include "PLSaveFile.h"
 #include "PLUIObject.h"
+#include "PLWalkCharacterUI.h"
 #include "Screen.h"
 
 #include "engine/KindOf.h"
@@ -34,9 +35,11 @@ bool FarmProbe::look(GridPoint cell) {
 std::optional<GridPoint> FarmProbe::cellOfClass(std::string_view name) {
     const PLMainController* farm = PLMainController::getMainController();
     if (!farm || !farm->getMainLayer()) return {};
-    for (const Ref<Node>& child : farm->getMainLayer()->getChildren())
-        if (const auto* object = dynamic_cast<const PLUIObject*>(child.get()); object && kindOf(*object) == name)
-            return object->getObjectLocation();
+    for (const Ref<Node>& child : farm->getMainLayer()->getChildren()) {
+        if (kindOf(*child) != name) continue;
+        if (const auto* object = dynamic_cast<const PLUIObject*>(child.get())) return object->getObjectLocation();
+        if (const auto* walker = dynamic_cast<const PLWalkCharacterUI*>(child.get())) return walker->getCell();
+    }
     return {};
 }
 

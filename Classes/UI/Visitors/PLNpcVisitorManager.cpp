@@ -43,12 +43,6 @@ const WTMap* constants() {
 }
 int constant(const char* key) { return constants() ? WTMap::getIntValueForKey(constants(), key, -1) : -1; }
 
-Ref<WTArray> path(std::initializer_list<GridPoint> cells) {
-    Ref<WTArray> points = makeRef<WTArray>();
-    for (const GridPoint cell : cells) points->addValue(makeRef<PLVGPathPoints>(cell.x, cell.y));
-    return points;
-}
-
 template <class Test> void dropIf(WTMap* wishes, Test unwanted) {
     std::vector<std::string> gone;
     for (const auto& [item, weight] : *wishes) if (unwanted(item)) gone.push_back(item);
@@ -61,8 +55,8 @@ PLNpcVisitorManager::PLNpcVisitorManager() : visitors_(makeRef<WTArray>()) { cre
 PLNpcVisitorManager::~PLNpcVisitorManager() { resetNPCVisitor(); }
 
 void PLNpcVisitorManager::createPaths() {
-    comingPath_ = path({{34, 57}, {34, 16}, {19, 16}});
-    goingPath_ = path({{18, 14}, {36, 14}, {36, 83}});
+    comingPath_ = PLWalkCharacterUI::pathOf({{34, 57}, {34, 16}, {19, 16}});
+    goingPath_ = PLWalkCharacterUI::pathOf({{18, 14}, {36, 14}, {36, 83}});
 }
 
 // Each finds a place anew; who finds none keeps the one he had.
