@@ -55,6 +55,19 @@ void checkPresetOrders(const World& world)
                                 + ", where the board has " + std::to_string(places) + " places");
 }
 
+// The window of a growing crop shows this sentence in one line.
+void checkCrops(const World& world)
+{
+    constexpr int MOST = 44;
+    for (const auto& [key, number, row] : world.category("3_2"))
+        for (const char* column : {"about", "about_fr"}) {
+            const std::string& about = row->text(column);
+            const auto letters = std::count_if(about.begin(), about.end(), [](char byte) { return (byte & 0xC0) != 0x80; });
+            if (letters > MOST)
+                row->fail("has " + std::to_string(letters) + " letters in \"" + column + "\", where " + std::to_string(MOST) + " fit");
+        }
+}
+
 // How long each maker is busy with so many of a good and with all they are made from, down to the feed of the animals.
 void addWork(const World& world, const Good& good, int count, std::map<std::string, int>& seconds)
 {
@@ -96,6 +109,7 @@ void checkWorld(const World& world)
         if (count < 3)
             throw ContentError("train group " + group + " has only " + std::to_string(count) + " goods at level 11, needs 3");
     checkPresetOrders(world);
+    checkCrops(world);
     for (const auto& [key, number, row] : world.category("1_2"))
         if (world.kindOf(key) == 4) {
             const auto& feed = world.good(*row, row->text("feed"));

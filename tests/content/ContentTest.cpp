@@ -288,6 +288,8 @@ TEST_F(ContentTest, RefusesWhatCannotBePlayedAndNamesTheRow)
     };
     const Case cases[]{
         {"tables/crops.txt", "| 1 | 120 | 1 |", "| 1 | soon | 1 |", "crops.txt, line 4 (Wheat): \"time\" must be a number"},
+        {"tables/crops.txt", "Crunchy, sweet and good for the eyes.", "Crunchy, sweet and very good for tired old eyes.",
+            "(Carrot): has 48 letters in \"about\", where 44 fit"},
         {"tables/crops.txt", "| 3 | 300 | 1 | 3 |", "| 3 | 300 | 1 | -3 |", "(Corn): \"coins\" must be a number from 1"},
         {"tables/made_goods.txt", "| 3 Wheat |", "| 3 Wheet |", "(Bread): there is no \"Wheet\""},
         {"tables/made_goods.txt", "| 2 Milk |", "| 2 Wool |", "(Butter): unlocks before Wool"},
