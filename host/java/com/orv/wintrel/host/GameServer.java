@@ -29,7 +29,7 @@ public final class GameServer {
     private static final String PICTURES = "/u/pictures/";
     private static final String NAME = "[A-Za-z0-9_-]{1,64}";
     private static final String CHANGED = "changed_at";            // in a neighbour's farm: when somebody bought or helped there
-    private static final Set<String> lost = new HashSet<>();       // trades of which an answer got lost already
+    private static final Set<String> lost = new HashSet<>();       // requests of which an answer got lost already
     private static HttpServer server;
     private static ExecutorService thread;
 
@@ -77,7 +77,10 @@ public final class GameServer {
             return serving;
         });
         server.setExecutor(thread);
-        serve("/g/", GameServer::game);
+        serve("/g/", (exchange, path, body) -> {
+            String answer = game(exchange, path, body);
+            return getsLost(exchange.getRequestMethod(), path) ? null : answer;
+        });
         serve("/s/", GameServer::social);
         serve("/l/", GameServer::log);
         serve("/p/", (exchange, path, body) -> envelope(true, OK, "OK", Json.of()));
@@ -149,6 +152,11 @@ public final class GameServer {
         return user;
     }
 
+    /** Whoever plays lost answers has done what changes something, and says nothing the first time, whoever it is about. */
+    private static boolean getsLost(String method, String path) {
+        return method.equals("POST") && Host.testSwitch("answers").equals("lost") && lost.add(path.replaceFirst("^user/[^/]*/", ""));
+    }
+
     private static String game(HttpExchange exchange, String path, String body) throws IOException, Refusal {
         if (path.equals("server/config")) {
             Object config = Json.object(Disk.read(Host.assets.resolve("gameConfig.json"))).get("Response");
@@ -164,10 +172,8 @@ public final class GameServer {
             case "gamestate" -> request.method().equals("POST") ? storeFarm(user, request) : farm(user, request);
             case "fb/update" -> own(user, request);
             case "news" -> news(user, request);
-            case "shop/purchase", "shop/cancel", "train/request", "train/cancel", "train/help", "train/send", "revive/request", "revive/cancel", "revive/help", "voucher/send" -> {
-                String answer = trade(user, request);
-                yield Host.testSwitch("answers").equals("lost") && lost.add(what) ? null : answer;
-            }
+            case "shop/purchase", "shop/cancel", "train/request", "train/cancel", "train/help", "train/send", "revive/request", "revive/cancel", "revive/help", "voucher/send" ->
+                trade(user, request);
             case "social/updates" -> {
                 own(user, request);
                 yield envelope(true, OK, "OK", Json.of("social_users", Friends.changedSince(timestamp(exchange)), "cursor", "", "has_more", false));
