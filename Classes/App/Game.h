@@ -41,7 +41,8 @@ PLUser* farmOwner();
 // The newer edition of the game, with events and the station in ruins.
 bool isReskin();
 
-// Seconds since 1970 by the server's clock, by which everything on the farm is timed.
+// Seconds since 1970, by which everything on the farm is timed. It is the device's clock: whoever moves that one moves the farm's
+// time too. Nothing is posted then, and the player is sent to the start, which asks the server anew (VGGameLoader::isClockMoved).
 std::int64_t now();
 // An empty battery sets the device's clock back by years. A time before the app was built is none to go by: nothing ends,
 // is limited or forgotten because of it.
