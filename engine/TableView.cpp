@@ -13,7 +13,6 @@
 
 namespace {
 
-constexpr float SCROLL_FROM = 11;         // a thumb that taps rolls by up to 10
 constexpr float LONGEST_TAP = 39;         // further across the list a finger presses nothing either
 constexpr float BEYOND = 0.4f;            // how far the list follows beyond its ends
 constexpr float BRAKING = 3, SLOWEST = 15;           // of a throw: a second leaves a twentieth of its speed
@@ -352,7 +351,7 @@ void TableView::hold(Touch* touch) {
 bool TableView::scrolls(const Touch* touch) const {
     const Point way = touch->getWay();
     const bool horizontal = direction_ == ScrollDirection::Horizontal;
-    if (way.length() < (scrollFrom_ > 0 ? scrollFrom_ : SCROLL_FROM)) return false;
+    if (way.length() < (scrollFrom_ > 0 ? scrollFrom_ : Touch::ROLLS)) return false;
     return direction_ == ScrollDirection::Both || (std::abs(way.x) > std::abs(way.y)) == horizontal;
 }
 

@@ -20,6 +20,8 @@ public:
     // this, so that it takes the same way of the finger on every screen.
     Point getWay() const;
     static Point getWay(Point from, Point to);
+    // So far a thumb rolls that taps, in these points; what goes further pulls, scrolls or turns a page.
+    static constexpr float ROLLS = 11;
     // Within 30 of these points of its start, and not hasty: what presses a page or a whole panel, on which a finger may also swipe.
     bool isTap() const;
     // It came down where another tap has just pressed something, or on what has just opened by itself, before anybody can have

@@ -26,7 +26,7 @@ PLNativeAdCell* PLNativeAdCell::getInstance() {
     auto* cell = LayoutReader().read<PLNativeAdCell>("PLNativeAdCell.ccbi");
     if (!cell) return nullptr;
     cell->menu_->setTouchPriority(PLBasePopUp::PRIORITY - 1);
-    cell->menu_->shareFrom(PAGE_FROM);
+    cell->menu_->shareFrom(Touch::ROLLS);
     return cell;
 }
 

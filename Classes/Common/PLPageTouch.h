@@ -7,9 +7,6 @@
 
 enum class PageTouch { Nothing, NextPage, PageBefore, Tap };
 
-// So far a thumb rolls that taps a button on the page; what goes further is meant for the page.
-inline constexpr float PAGE_FROM = 11;
-
 inline PageTouch pageTouchOf(const Touch* touch) {
     constexpr int SWIPE = 100, SLANT = 200;                    // points
     const int dx = static_cast<int>(touch->getWay().x), dy = static_cast<int>(touch->getWay().y);

@@ -159,6 +159,10 @@ bool Settings::isTransparentWithSprite(Sprite* sprite, Point point, const std::s
     return !makeRef<NonTransparentTapChecker>(imagePath)->tapsOnNonTransparent(sprite->convertToNodeSpace(point));
 }
 
+bool Settings::isOnOrBeside(const Node* standing, const Node* content, Point touch) {
+    return standing->isDrawnAt(touch) || content->getBoundingBox().contains(standing->convertToNodeSpace(touch));
+}
+
 bool Settings::isSpriteTouched(Sprite* sprite, Point point, const std::string& outline) {
     if (!sprite || !Rect({}, sprite->getContentSize()).contains(sprite->convertToNodeSpace(point))) return false;
     return !isTransparentWithSprite(sprite, point) || !isTransparentWithSprite(sprite, point, outline);

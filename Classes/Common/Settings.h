@@ -47,6 +47,8 @@ public:
     // Hit tests: true when the picture shows nothing at the point
     static bool isTransparentWithSprite(Node* node, Point point);
     static bool isTransparentWithSprite(Sprite* sprite, Point point, const std::string& imagePath);
+    // Whether a finger is on what stands on the map, or beside its picture but within the box of its content, one of its children.
+    static bool isOnOrBeside(const Node* standing, const Node* content, Point touch);
     // Whether a finger is on the sprite or in a gap that the outline, another picture, closes.
     static bool isSpriteTouched(Sprite* sprite, Point point, const std::string& outline);
 

@@ -29,7 +29,6 @@ namespace {
 
 constexpr float TICK = 0.02f, PRESS_TICK = 0.08f;
 constexpr float TREMBLING_IN_HAND = 24, TREMBLING_PRESS = 20;         // so far it goes before what it holds follows, and no press is long
-constexpr float ROLLING = 11;                         // a thumb that taps goes less far
 constexpr float TOWARDS_EDGE = 70;                    // points that a carrying finger goes before the map scrolls that way
 constexpr float MOST_SCROLLING = 5;                   // ticks at the screen's edge that a slow frame makes up for
 constexpr float SEEN = 1 / 60.0f;                     // so often a finger that moves is seen, or once a frame
@@ -171,7 +170,8 @@ void LayerPanZoom::ccTouchesMoved(const std::vector<Touch*>& touches, Event*) {
 
 // Not only taps beside what the first one carries.
 bool LayerPanZoom::movesBesideTheFirst() const {
-    return std::any_of(touches_.begin() + 1, touches_.end(), [](const Ref<Touch>& touch) { return touch->getWay().length() >= ROLLING; });
+    return std::any_of(
+        touches_.begin() + 1, touches_.end(), [](const Ref<Touch>& touch) { return touch->getWay().length() >= Touch::ROLLS; });
 }
 
 // From the buttons of who stands on the map, whose taps and long presses are theirs.

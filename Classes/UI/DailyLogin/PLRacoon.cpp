@@ -27,9 +27,7 @@ PLRacoon* PLRacoon::getInstance() {
 void PLRacoon::setPositionByGridPoint(GridPoint cell) { setPosition(Settings::getPositionAt(cell)); }
 
 bool PLRacoon::handleSingleTouchEvent(GridPoint cell, Point touch) {
-    const Size size = content_->getBoundingBox().size;
-    const Rect box{{-size.width / 2, content_->getPosition().y - size.height / 2}, size};
-    if (!isDrawnAt(touch) && !box.contains(convertToNodeSpace(touch))) return false;
+    if (!Settings::isOnOrBeside(this, content_, touch)) return false;
     PLPlayerLog::tap(cell, "raccoon");
     menuPressed();
     return true;

@@ -30,7 +30,7 @@ void PLEarnCurrencyBoard::setPositionByGridPoint(GridPoint cell) { setPosition(S
 void PLEarnCurrencyBoard::updateLabelText() { text_->setString(text("TEXT_FREE_GEMS_TWO_LINE")); }
 
 bool PLEarnCurrencyBoard::handleSingleTouchEvent(GridPoint, Point touch) {
-    if (!isDrawnAt(touch) && !Rect({}, board_->getBoundingBox().size).contains(convertToNodeSpace(touch))) return false;
+    if (!Settings::isOnOrBeside(this, board_, touch)) return false;
     press(BIND(this, showRewardedVideo));
     return true;
 }

@@ -29,7 +29,7 @@ constexpr float FLIGHT = 2;                           // seconds
 }
 
 void PLNewsPaperLayer::ccTouchMoved(Touch* touch, Event*) {
-    if (touch->getWay().length() >= PAGE_FROM) Director::shared()->touches()->takeOver(this, touch);
+    if (touch->getWay().length() >= Touch::ROLLS) Director::shared()->touches()->takeOver(this, touch);
 }
 
 void PLNewsPaperLayer::ccTouchEnded(Touch* touch, Event* event) {

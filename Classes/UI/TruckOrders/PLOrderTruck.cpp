@@ -190,9 +190,7 @@ void PLOrderTruck::truckPressed() {
 }
 
 bool PLOrderTruck::handleSingleTouchEvent(GridPoint cell, Point touch) {
-    const Size size = contentNode_->getBoundingBox().size;
-    const Rect box({-size.width / 2, contentNode_->getPositionY() - size.height / 2}, size);
-    if (!isDrawnAt(touch) && !box.contains(convertToNodeSpace(touch))) return false;
+    if (!Settings::isOnOrBeside(this, contentNode_, touch)) return false;
     PLPlayerLog::tap(cell, "truck");
     if (view_ == kTruckLeavesSoon || view_ == kTruckWithReward || view_ == kTruckEmpty) truckPressed();
     return true;
