@@ -193,6 +193,7 @@ bool NativeStart::run() {
     using Time = std::chrono::steady_clock;
     constexpr std::chrono::milliseconds SLOW(30);
     constexpr std::chrono::seconds SILENCE(10);
+    constexpr double REST = 0.1;                         // a game that is put away only listens for the player's return
     std::optional<Time::time_point> told;                // of a slow frame
     if (!keepTurn()) {
         Window::letGo();
@@ -214,7 +215,7 @@ bool NativeStart::run() {
             told = begun;
             Log::info("a frame took " + std::to_string(std::chrono::duration_cast<std::chrono::milliseconds>(taken).count()) + " ms");
         }
-        std::this_thread::sleep_until(begun + std::chrono::duration<double>(director->getFrameInterval()));
+        std::this_thread::sleep_until(begun + std::chrono::duration<double>(director->isPaused() ? REST : director->getFrameInterval()));
     }
     return true;
 }

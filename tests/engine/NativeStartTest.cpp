@@ -188,6 +188,24 @@ TEST_F(NativeStartTest, TheLogKnowsAFrameThatWasSlowWhileTheGameWasPlayed) {
     EXPECT_LT(std::stoi(log.substr(told + line.size())), AWAY);
 }
 
+// It would drain the battery for nothing, but must hear that the player is back.
+TEST_F(NativeStartTest, AGameThatIsPutAwayWakesTenTimesASecond) {
+    EXPECT_TRUE(NativeStart::start(960, 640));
+    int wakes = 0;
+    std::function<void()> wake = [&] {
+        if (++wakes < 6) MainThread::postThroughPause(wake);
+        else Director::shared()->end();
+    };
+    Director::shared()->pause();
+    MainThread::postThroughPause(wake);
+    const auto begun = std::chrono::steady_clock::now();
+    EXPECT_TRUE(NativeStart::run());
+    EXPECT_GT(std::chrono::steady_clock::now() - begun, std::chrono::milliseconds(490));
+    scene = nullptr;
+    NativeStart::finish();
+    MainThread::adopt();
+}
+
 // Who waits for a game that ends hears so when it has ended, not when his patience has.
 TEST_F(NativeStartTest, NobodyWaitsForAGameThatHasEnded) {
     EXPECT_TRUE(NativeStart::start(960, 640));
