@@ -1,7 +1,6 @@
 #include "engine/ActionManager.h"
 
 #include "engine/Action.h"
-#include "engine/Hold.h"
 #include "engine/Log.h"
 #include "engine/Node.h"
 #include "engine/PassList.h"
@@ -43,11 +42,9 @@ struct ActionManager::Impl {
 
     void step(RunningAction& entry, float dt) {
         if (entry.timeline) {
-            Node* root = entry.timeline->getRoot();
-            if (!root || !root->isRunning()) return;
-            const Ref<TimelinePlayer> player(entry.timeline);
-            const Hold hold(root);
-            return player->update(dt);
+            const Node* root = entry.timeline->getRoot();
+            if (root && root->isRunning()) entry.timeline->update(dt);
+            return;
         }
         if (entry.paused) return;
         const Ref<Node> node(entry.node);

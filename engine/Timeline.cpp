@@ -95,6 +95,9 @@ struct TimelinePlayer::Data {
 
     const LayoutSequence* sequence() const { return running >= 0 ? &file->sequences[static_cast<std::size_t>(running)] : nullptr; }
     float length() const { return running >= 0 ? sequence()->length : UNKNOWN_LENGTH; }
+    bool isCallDue() const {
+        return running >= 0 && call < sequence()->calls.size() && sequence()->calls[call].first <= std::min(elapsed, length());
+    }
 
     Numbers valueOf(const LayoutTarget& target, const Track& track, const LayoutKey& key, const Node* root) const {
         const auto& [a, b, c] = key.numbers;
@@ -220,17 +223,22 @@ void TimelinePlayer::update(float dt) {
     const unsigned run = data.runs;
     const float before = data.elapsed;
     data.elapsed += dt;
-    if (const LayoutSequence* sequence = data.sequence()) {
+    if (data.sequence()) {
         if (data.elapsed < 0) return data.begin(root_, 1 + data.elapsed / data.tween);
         if (before < 0) data.begin(root_, 1);
-        const float time = std::min(data.elapsed, sequence->length);
-        data.advanceTo(time, root_);
-        while (data.call < sequence->calls.size() && sequence->calls[data.call].first <= time) {
-            const std::string& name = sequence->calls[data.call++].second;
-            auto* resolver = dynamic_cast<SelectorResolver*>(root_);
-            if (const MenuHandler handler = resolver ? resolver->resolveMenu(root_, name.c_str()) : MenuHandler{}) handler.call(root_, 0);
-            if (data.runs != run) return;
-        }
+        data.advanceTo(std::min(data.elapsed, data.length()), root_);
+    }
+    if (data.elapsed < data.length() && !data.isCallDue()) return;
+
+    // Whoever is called from here on may remove the root, and what lies above it. Holding them in each frame would take
+    // longer than all the rest.
+    const Ref<TimelinePlayer> player(this);
+    const Hold hold(root_);
+    while (data.isCallDue()) {
+        const std::string& name = data.sequence()->calls[data.call++].second;
+        auto* resolver = dynamic_cast<SelectorResolver*>(root_);
+        if (const MenuHandler handler = resolver ? resolver->resolveMenu(root_, name.c_str()) : MenuHandler{}) handler.call(root_, 0);
+        if (data.runs != run) return;
     }
     if (data.elapsed < data.length()) return;
 
@@ -238,7 +246,7 @@ void TimelinePlayer::update(float dt) {
     const float over = data.elapsed - data.length();
     data.running = NONE;
     if (delegate_) {
-        const Hold hold(dynamic_cast<Object*>(delegate_));
+        const Hold listener(dynamic_cast<Object*>(delegate_));
         delegate_->completedAnimationSequenceNamed(name.c_str());
     }
     if (data.runs != run) return;
