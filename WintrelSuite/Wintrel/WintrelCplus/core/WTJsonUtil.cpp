@@ -23,6 +23,23 @@ namespace {
 
 bool isDigit(char c) { return c >= '0' && c <= '9'; }
 
+// Most numbers of a saved game are small, and a box never changes: all documents share these, and threads may read them to
+// the end of the process.
+Ref<WTObject> boxOf(std::int64_t value) {
+    constexpr std::int64_t FIRST = -1, COUNT = 257;
+    static const auto& small = *new const auto([] {
+        std::array<Ref<WTObject>, COUNT> boxes;
+        for (std::size_t i = 0; i < boxes.size(); ++i) boxes[i] = makeRef<WTLongLong>(static_cast<std::int64_t>(i) + FIRST);
+        return boxes;
+    }());
+    return value >= FIRST && value < FIRST + COUNT ? small[static_cast<std::size_t>(value - FIRST)] : makeRef<WTLongLong>(value);
+}
+
+Ref<WTObject> boxOf(bool value) {
+    static const auto& both = *new const std::array<Ref<WTObject>, 2>{makeRef<WTBool>(false), makeRef<WTBool>(true)};
+    return both[value];
+}
+
 class Reader {
 public:
     explicit Reader(std::string_view text) : text_(text), at_(text.starts_with("\xEF\xBB\xBF") ? 3 : 0) {}
@@ -41,8 +58,8 @@ public:
             return content ? makeRef<WTString>(*content) : nullptr;
         }
         if (first == '-' || isDigit(first)) return number();
-        if (takeWord("true")) return makeRef<WTBool>(true);
-        if (takeWord("false")) return makeRef<WTBool>(false);
+        if (takeWord("true")) return boxOf(true);
+        if (takeWord("false")) return boxOf(false);
         if (takeWord("null")) return makeRef<WTNull>();
         return nullptr;
     }
@@ -115,7 +132,7 @@ private:
         if (at_ == whole && digits.size() <= 15) {
             std::int64_t value = 0;
             std::from_chars(digits.data(), digits.data() + digits.size(), value);
-            return makeRef<WTLongLong>(value);
+            return boxOf(value);
         }
         double value = 0;
         readNumber(digits, value);
