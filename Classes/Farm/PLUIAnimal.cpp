@@ -210,6 +210,11 @@ void PLUIAnimal::updateChickenTutorialSpeedUpState(bool countStep) const {
 
 // Look
 
+void PLUIAnimal::visit() {
+    setVisible(getParent() && getParent()->isVisible());
+    PLLayer::visit();
+}
+
 void PLUIAnimal::startCCBAnimation() {
     const std::string folder = PLUtil::getResourceFolderPath(model_->getVGObject(), 2);
     body_ = PLAnimalAnimationUI::getInstance(animal()->getAnimalType(), folder + "1.ccbi", folder, model_->getStoreKey());

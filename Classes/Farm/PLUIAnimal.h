@@ -35,6 +35,7 @@ public:
     // Look
     virtual void startCCBAnimation();
     void replaceImagewithCCbi(bool) override { startCCBAnimation(); }
+    void visit() override;                            // seen wherever its habitat is
     virtual void animationCompleteCallback(const std::string&) {}
     int getCurrentPathPointIndex() const { return place_; }
     void setCurrentPathPointIndex(int place) { place_ = place; }

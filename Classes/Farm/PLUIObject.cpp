@@ -155,10 +155,9 @@ void PLUIObject::setObjContentSize(Size size) {
     if (objContentSize_.width <= 0 || objContentSize_.height <= 0) objContentSize_ = size;
 }
 
+// Asked of each object in each frame: what it needs lies in the object itself, for memory is what takes the time.
 void PLUIObject::visit() {
-    if (getObjectType() == kObjectAnimal) {
-        setVisible(getParent() && getParent()->isVisible());
-    } else if (const Node* map = getParent()) {
+    if (const Node* map = getParent()) {
         const Point at = map->convertToWorldSpace(getPosition());
         const Size window = Director::shared()->getWindowSize(), size = getObjContentSize();
         const float sx = map->getScaleX(), sy = map->getScaleY();

@@ -231,6 +231,14 @@ TEST_F(PetsTest, ANewPetNeedsAHouseWithRoomAndItsPrice) {
     EXPECT_EQ(player()->getTicketsCountForMetaId(RED_TICKET), tickets + 3);
 }
 
+// It walks about by itself, and is not drawn with its house as a hen is with her pen.
+TEST_F(PetsTest, APetIsSeenWhileItIsOnTheScreen) {
+    lookAt(HOUSE);
+    EXPECT_TRUE(view(0)->isShown());
+    lookAt({15, 13});
+    EXPECT_FALSE(view(0)->isShown());
+}
+
 TEST_F(PetsTest, TicketsAreSoldForGems) {
     purse(0, 5);
     player()->updateTicketsByMetaId("2_11_2", kOperationAdd, 2);

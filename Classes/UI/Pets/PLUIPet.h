@@ -20,6 +20,7 @@ public:
     void setParentDelegate(PLUIPetHouse* house) { house_ = house; }
     PLUIPetHouse* getParentDelegate() const { return house_; }
     void startCCBAnimation() override;
+    void visit() override { PLUIObject::visit(); }    // out on the map by itself, unlike the animals of a habitat
     int calculateNewZIndex(unsigned extra) override;
     std::string populateLogInfoAngReturnBuyingEventKey(WTMap* info) override;
     void onEnter() override;
