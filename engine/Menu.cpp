@@ -69,8 +69,8 @@ void Menu::select(MenuItem* item) {
     if (item == selected_) return;
     const Ref<MenuItem> former = selected_;
     selected_ = item;
-    if (former) former->unselected();
-    if (item) item->selected();
+    if (former) former->press(false);
+    if (item) item->press(true);
 }
 
 bool Menu::ccTouchBegan(Touch* touch, Event*) {

@@ -36,13 +36,17 @@ void MenuItem::activate() {
 }
 
 void MenuItem::selected() {
-    selected_ = true;
+    marked_ = true;
     showState();
-    showPress();
 }
 
 void MenuItem::unselected() {
-    selected_ = false;
+    marked_ = false;
+    showState();
+}
+
+void MenuItem::press(bool down) {
+    pressed_ = down;
     showState();
     showPress();
 }
@@ -55,7 +59,7 @@ void MenuItem::setPressedScale(float part, float seconds) {
 void MenuItem::showPress() {
     if (pressedScale_ == 0) return;
     stopAllActions();
-    const float scale = selected_ ? pressedScale_ : 1;
+    const float scale = pressed_ ? pressedScale_ : 1;
     if (pressSeconds_ > 0 && isRunning()) runAction(Act::scaleTo(pressSeconds_, scale));
     else setScale(scale);
 }
@@ -63,9 +67,7 @@ void MenuItem::showPress() {
 // Its actions end here, so nothing would bring its size back.
 void MenuItem::onExit() {
     Node::onExit();
-    selected_ = false;
-    showState();
-    showPress();
+    press(false);
 }
 
 void MenuItem::setEnabled(bool enabled) {
@@ -113,6 +115,6 @@ void MenuItem::fit() {
 void MenuItem::showState() {
     Node* shown = normal_;
     if (!enabled_ && disabled_) shown = disabled_;
-    else if (enabled_ && selected_ && selectedImage_) shown = selectedImage_;
+    else if (enabled_ && isSelected() && selectedImage_) shown = selectedImage_;
     for (Node* image : {normal_.get(), selectedImage_.get(), disabled_.get()}) if (image) image->setVisible(image == shown);
 }

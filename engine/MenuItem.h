@@ -13,9 +13,12 @@ public:
     void setHandler(const MenuHandler& handler) { handler_ = handler; }
     bool isDeliberate() const { return handler_.deliberate; }
     virtual void activate();
-    virtual void selected();
-    virtual void unselected();
-    bool isSelected() const { return selected_; }        // held down
+    // The owner's mark, as on the tab that is open: no finger and no leaving of the screen takes it away.
+    void selected();
+    void unselected();
+    void press(bool down);                               // by the menu, while a finger holds it down
+    bool isPressed() const { return pressed_; }
+    bool isSelected() const { return marked_ || pressed_; }           // looks so
     // While it is held down the item shrinks to this part of its size, with all that lies on it. It stands at scale 1 otherwise.
     void setPressedScale(float part, float seconds = 0);
     virtual void setEnabled(bool enabled);
@@ -36,5 +39,5 @@ private:
     Ref<Node> normal_, selectedImage_, disabled_;
     Size normalSize_;        // as last seen
     float pressedScale_ = 0, pressSeconds_ = 0;          // 0: it keeps its size
-    bool selected_ = false, enabled_ = true;
+    bool marked_ = false, pressed_ = false, enabled_ = true;
 };

@@ -5,7 +5,7 @@
 #include "engine/MenuItem.h"
 
 void PLShownSum::show(int sum, Label* label, const MenuItem* button) {
-    if (button && button->isSelected()) return;
+    if (button && button->isPressed()) return;
     sum_ = sum;
     label->setString(PLUtil::getAmountText(sum));
 }

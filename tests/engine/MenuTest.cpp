@@ -260,6 +260,22 @@ TEST_F(MenuTest, WhatShrinksUnderTheFingerHasItsSizeBackHoweverThatEnds) {
         }
 }
 
+// As the tab that is open: only the finger's part of its look ends.
+TEST_F(MenuTest, WhatItsOwnerMarkedStaysMarked) {
+    const auto popup = makeRef<MenuPopup>(log, "popup");
+    scene->addChild(popup);
+    popup->item->selected();
+    drag({480, 320}, {480, 500});
+    EXPECT_TRUE(popup->item->isSelected()) << "a finger slid off";
+    press(480, 320);
+    popup->removeFromParent();
+    Director::shared()->touches()->cancelAll();
+    scene->addChild(popup);
+    EXPECT_TRUE(popup->item->isSelected()) << "it left the screen";
+    popup->item->unselected();
+    EXPECT_FALSE(popup->item->isSelected());
+}
+
 TEST_F(MenuTest, OnlyWhatIsShownAndEnabledCanBePressed) {
     const auto popup = makeRef<MenuPopup>(log, "popup");
     scene->addChild(popup);

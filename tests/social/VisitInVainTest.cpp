@@ -56,6 +56,19 @@ TEST_F(VisitInVainTest, ThePanelClosesAndTheFarmsButtonIsBack) {
     EXPECT_TRUE(find("Shop"));
 }
 
+TEST_F(VisitInVainTest, TheShopsOpenTabIsStillLit) {
+    pressButton("shopButton_");
+    const auto* tab = dynamic_cast<MenuItem*>(onHud("containerTabButton"));
+    ASSERT_TRUE(tab && tab->isSelected());
+    PLControlLayer::sharedControlLayer(true)->closeShopIfOpen(false);           // as when something is pulled out
+    pass(1);
+    visitInVain();
+    pass(1);
+    pressButton("shopButton_");
+    EXPECT_EQ(onHud("containerTabButton"), tab);
+    EXPECT_TRUE(tab->isSelected());
+}
+
 // A dialog of the loading scene looks the same, but its left button sends the saved game to the makers.
 TEST_F(VisitInVainTest, AnotherTryAsksAgainAndReportsNothing) {
     int reports = 0;

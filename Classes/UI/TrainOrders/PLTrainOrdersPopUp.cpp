@@ -378,7 +378,7 @@ void PLTrainOrdersPopUp::askForHelpButtonPressed() {
 }
 
 void PLTrainOrdersPopUp::shipButtonPressed() {
-    if (close_->isSelected()) return;
+    if (close_->isPressed()) return;
     const Ref<PLTrainOrdersPopUp> alive(this);
     hud()->hideInformationBox(false);
     if (trainOrders()->shipTrainOrders(false)) {
