@@ -247,6 +247,25 @@ TEST_F(ShopTest, TheListStaysWhereItWas) {
     }
 }
 
+TEST_F(ShopTest, AListThatWasOnlyPutAsideStaysWhereItWas) {
+    for (const int tab : {kShopDecorations, kShopTrees}) for (const bool byButton : {true, false}) {
+            SCOPED_TRACE(::testing::Message() << "tab " << tab << (byButton ? ", by the shop's button" : ""));
+            hud()->openShop(tab, tab == kShopTrees ? "1_5_1" : "");
+            seconds(0.8f);
+            auto* list = static_cast<TableView*>(memberOf(shop(), "tableNode")->getChildren().front().get());
+            const float offset = list->minOffset().y / 2;          // its end is 0
+            list->setContentOffset({0, offset});
+            hud()->closeShopIfOpen(false);
+            seconds(1);
+            if (byButton) hud()->shopClicked();
+            else hud()->openShop(kShopCurrent, "");
+            seconds(1);
+            EXPECT_EQ(list->getContentOffset().y, offset);
+            hud()->closeShopIfOpen(true);
+            seconds(1);
+        }
+}
+
 // The news and the store put the shop away and keep it.
 TEST_F(ShopTest, ShowsWhatWasStoredWhileItWasShut) {
     offer(FENCE);

@@ -110,8 +110,7 @@ void PLShopScene::showShopPanel(bool show, bool removeAfterHide, bool scrolls) {
     updateAllTabsForCount();
     const std::string status = getAutoScrollStatus();
     if (status.empty()) {
-        if (decorationIndex_ < 0) return scroll();
-        if (tab_ != kShopDecorations) return;
+        if (tab_ != kShopDecorations || decorationIndex_ < 0) return;
         scrollIndex_ = decorationIndex_;
     } else {
         updateAutoScrollIndex(status);
