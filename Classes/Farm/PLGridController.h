@@ -43,7 +43,10 @@ public:
 
     // A thumb is wider than what it may mean: a fence's post, a lantern, the branches of a bare tree.
     static std::array<Point, 8> getPointsBeside(Point finger);
-    // What a finger hits: what is drawn under it, or else a little above it, or else just beside it
+    // What a finger means: what is drawn under it, or else a little above it, or else just beside it. For what it carries, which
+    // crosses the same cell again.
+    PLUIObject* findObjectMeantAt(GridPoint cell, Point touch) const;
+    // The same for a finger on the map.
     virtual PLUIObject* findObjectInGridTouchWindowNearModelPointAndTouchPoint(GridPoint cell, Point touch);
     // What is drawn at that very point; fields count by their outline, locked land by its cells.
     virtual PLUIObject* findObjectDrawnAt(GridPoint cell, Point touch) const;
@@ -71,7 +74,6 @@ public:
     virtual GridPoint getAvailableModelPointInObjectAreaGrid(bool excludeExpansions, bool random, const WTMap* excluded) const;
 
 protected:
-    PLUIObject* findObjectMeantAt(GridPoint cell, Point touch) const;
     void leave(const PLUIObject* view, GridPoint anchor, GridSize size);     // what others took there stays theirs
     // Takes a view off the screen for good.
     static void retire(PLUIObject* view);

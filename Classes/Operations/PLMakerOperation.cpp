@@ -28,7 +28,7 @@ void PLMakerOperation::handleTouchEnd(Touch* touch) {
     const Point anchor = window->getPosition() + Point{500 * s, 100 * s};
     const bool onQueue = at.x > anchor.x - 50 * s && at.x < anchor.x + 400 * s && at.y > anchor.y + 80 * s && at.y < anchor.y + 360 * s;
     const GridPoint cell = Settings::getTileModelPointOnTouch(touch, controller->getBackgroundTMXLayer());
-    const PLUIObject* hit = controller->getGridController()->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, at);
+    const PLUIObject* hit = controller->getGridController()->findObjectMeantAt(cell, at);
     answered_ = onQueue || window->showsPlaceAt(touch) || (hit == maker.get() && at.x > anchor.x - 140);
     if (answered_) maker->handleInputOperation(this);
 }

@@ -181,7 +181,7 @@ void PLOperation::meetObjects(Touch* touch) {
     const GridPoint cell = Settings::getTileModelPointOnTouch(touch, main->getBackgroundTMXLayer());
     PLUIObject* view = getObjectMeant(cell, touch->getLocation());
     if (const PLUIObject* selected = main->getSelectedObject(); !view && selected && selected->getObjectType() == kObjectPetHouse)
-        view = grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, touch->getLocation());
+        view = grid->findObjectMeantAt(cell, touch->getLocation());
     if (!view) return handleTouchMovedOutsideCollision(touch);
     if (view == underFinger_) return handleMultiCollision(touch);
     underFinger_ = view;

@@ -4,6 +4,7 @@
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
+#include "PLGridController.h"
 #include "PLMaker.h"
 #include "PLMakerOperation.h"
 #include "PLMakerOperationManager.h"
@@ -18,8 +19,10 @@
 #include "engine/Label.h"
 #include "engine/Scene.h"
 #include "engine/Sprite.h"
+#include "engine/Touch.h"
 
 #include <algorithm>
+#include <map>
 #include <vector>
 
 namespace {
@@ -212,6 +215,46 @@ TEST_F(MakerTest, ARecipeMayLieAnywhereOnAnEmptyPlace) {
             }
         }
     }
+}
+
+// Both drops end on one cell, which is empty: the roof hangs over it.
+TEST_F(MakerTest, ARecipeThatMissedTheRoofIsTakenAMomentLater) {
+    give(WHEAT, 20);
+    open();
+    ASSERT_TRUE(window());
+    const PLOperation* recipe = nullptr;
+    for (const Ref<Node>& child : window()->getChildren())
+        if (const auto* each = dynamic_cast<PLOperation*>(child.get()); each && each->getKey() == BREAD) recipe = each;
+    ASSERT_TRUE(recipe);
+    const Point from = window()->convertToWorldSpace(recipe->getPosition());
+    PLGridController* grid = controller()->getGridController();
+    const float places = window()->getPositionX() + 500 * PLAttributeWindow::getWindowScale();
+    std::map<std::pair<int, int>, Point> beside, roof;
+    for (float x = -200; x <= 200; x += 5)
+        for (float y = -50; y <= 250; y += 5) {
+            const Point at = pointOf(PLACE) + Point{x, y};
+            // Left of the places, where the roof itself has to be hit
+            if (at.x < places - 135 || at.x > places - 50 * PLAttributeWindow::getWindowScale()) continue;
+            const GridPoint cell = Settings::getTileModelPointOnTouch(makeRef<Touch>(0, at), controller()->getBackgroundTMXLayer());
+            grid->forgetLastSearch();
+            const PLUIObject* hit = grid->findObjectInGridTouchWindowNearModelPointAndTouchPoint(cell, at);
+            if (viewAt(cell) || (hit && hit != maker())) continue;
+            (hit ? roof : beside)[{cell.x, cell.y}] = at;
+        }
+    grid->forgetLastSearch();
+    int tried = 0;
+    for (const auto& [cell, miss] : beside) {
+        if (!roof.contains(cell)) continue;
+        for (const Point to : {miss, roof[cell]}) {
+            press(from);
+            for (int i = 1; i <= 6; ++i) move(from + (to - from) * (static_cast<float>(i) / 6));
+            lift(to);
+            EXPECT_EQ(queued(), to == miss ? "" : "1 ") << cell.first << "," << cell.second;
+        }
+        ++tried;
+        break;
+    }
+    EXPECT_EQ(tried, 1);
 }
 
 // The box with a recipe comes down at the top of the screen, beneath the window: the maker's name stays clear of it.
