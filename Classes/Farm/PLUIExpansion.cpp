@@ -206,11 +206,10 @@ bool PLUIExpansion::handelClickOnObject() {
     PLMainController* controller = PLMainController::sharedMainController(true);
     if (!getIsDeletable() || !isConnectedWithFarm()) {
         const int level = plot() ? plot()->getUnlockLevel() : -1;
-        const std::string message = level == -1        ? text("MESSAGE_EXPANSION_COMING_SOON")
-                                    : getIsDeletable() ? text("EXPANSION_NOT_CONNECTED")
-                                                       : plot()->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) +
-                                                             (PLUtil::isFrench() ? "\u00a0!" : "!");
-        controller->addStandardBubbleLabel(message, getPosition());
+        if (level == -1) controller->addStandardBubbleLabel(text("MESSAGE_EXPANSION_COMING_SOON"), getPosition());
+        else if (getIsDeletable()) controller->addStandardBubbleLabel(text("EXPANSION_NOT_CONNECTED"), getPosition());
+        else controller->addUrgentBubbleLabel(plot()->getName() + " " + text("UNLOCK_AT_LEVEL") + " " + std::to_string(level) +
+                                                  (PLUtil::isFrench() ? "\u00a0!" : "!"), getPosition());
         tapSound();
         return true;
     }

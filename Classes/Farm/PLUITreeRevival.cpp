@@ -28,7 +28,7 @@ constexpr const char* TAP = "tap_tree1";              // what a watered tree doe
 
 PLTreeRevivalManager* revivals() { return PLGameState::sharedGameState(true)->getTreeRevivalManager(); }
 
-void say(const char* key, Point at) { PLMainController::sharedMainController(true)->addStandardBubbleLabel(text(key), at); }
+void say(const char* key, Point at) { PLMainController::sharedMainController(true)->addUrgentBubbleLabel(text(key), at); }
 
 }
 

@@ -105,6 +105,8 @@ public:
     void addBubbleLabel(const std::string& text, Point point, float dx, float dy, bool worldSpace, Color3 color, bool replace);
     // White, rising by 350, at a point of the map.
     void addStandardBubbleLabel(const std::string& text, Point mapPoint);
+    // The same for what the player has to read: it takes the place of what floats there. The same text floats on.
+    void addUrgentBubbleLabel(const std::string& text, Point mapPoint);
     // Rising by 150 in the middle of the screen.
     void addMessageLabel(const std::string& text, Color3 color = WHITE);
     // Answers a tap on what the game does not have yet.

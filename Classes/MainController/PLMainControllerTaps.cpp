@@ -241,7 +241,7 @@ void PLMainController::showFeaturePopUp(PLUIObject* view, const std::function<vo
     PLGameState* state = PLGameState::sharedGameState(true);
     if (!product->isActive()) addStandardBubbleLabel(text("FEATURE_UNDER_MAINTAINANCE"), view->getPosition());
     else if (state->getUser()->getLevel() < product->getVisibleFromLevel())
-        addStandardBubbleLabel(text("FEATURE_UNLOCK_AT_LEVEL") + std::to_string(product->getVisibleFromLevel()), view->getPosition());
+        addUrgentBubbleLabel(text("FEATURE_UNLOCK_AT_LEVEL") + std::to_string(product->getVisibleFromLevel()), view->getPosition());
     else if (state->getPopUpManager()->canAdd()) show();
 }
 
@@ -422,6 +422,14 @@ void PLMainController::addBubbleLabel(
 void PLMainController::addStandardBubbleLabel(const std::string& message, Point mapPoint) {
     WTLog::log("\n LOG: a bubble says: %s", message.c_str());
     addBubbleLabel(message, mapPoint, 0, 350, false, WHITE, false);
+}
+
+void PLMainController::addUrgentBubbleLabel(const std::string& message, Point mapPoint) {
+    const Node* container = hud_ ? hud_->getContainerNode() : nullptr;
+    const auto* before = container ? container->getChildByTag<Label>(kTagFloatingLabel) : nullptr;
+    if (before && before->isVisible() && before->getString() == message) return;
+    WTLog::log("\n LOG: a bubble says: %s", message.c_str());
+    addBubbleLabel(message, mapPoint, 0, 350, false, WHITE, true);
 }
 
 void PLMainController::addMessageLabel(const std::string& message, Color3 color) {

@@ -51,5 +51,5 @@ void PLAskHelpManager::setErrorMessage(const std::string& message, Point positio
 
 void PLAskHelpManager::showErrorMessage(float) {
     if (!message_.empty() && position_ != NOWHERE)
-        PLMainController::sharedMainController(true)->addStandardBubbleLabel(message_, position_);
+        PLMainController::sharedMainController(true)->addUrgentBubbleLabel(message_, position_);
 }

@@ -8,6 +8,7 @@
 #include "PLPllowPatch.h"
 #include "PLPopUpManager.h"
 #include "PLText.h"
+#include "PLTreeRevivalManager.h"
 #include "PLUIGiftBox.h"
 #include "PLUIMysteryBox.h"
 #include "PLUserState.h"
@@ -98,6 +99,29 @@ TEST_F(Taps, OneFloatingLabelAtATime) {
     EXPECT_TRUE(Rect(0, 0, 960, 640).contains(text->convertToWorldSpace({drawn.maxX(), drawn.maxY()})));
     seconds(4);
     EXPECT_EQ(label(), "");
+}
+
+// What answers the player's own deed is not lost because something else was said a moment ago.
+TEST_F(Taps, WhatHasToBeReadTakesThePlaceOfWhatFloats) {
+    const auto floating = [] { return PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag(102); };
+    PLAskHelpManager* help = state()->getTreeRevivalManager();
+    help->setErrorMessage("news of help", {1000, 1000});
+    const struct { const char* what; std::function<void()> say; std::string text; } ANSWERS[] = {
+        {"locked land", [&] { lookAt({4, 32}), tapCell({4, 32}); }, "Clover meadow available from level 4!"},
+        {"help", [&] { help->showErrorMessage(); }, "news of help"},
+    };
+    for (const auto& [what, say, text] : ANSWERS) {
+        controller()->addStandardBubbleLabel("before", {1000, 1000});
+        say();
+        EXPECT_EQ(label(), text) << what;
+        const Ref<Node> first = floating();
+        seconds(1);
+        say();
+        EXPECT_EQ(floating(), first) << what << ": the same text does not begin anew";
+        controller()->addStandardBubbleLabel("after", {1000, 1000});
+        EXPECT_EQ(label(), text) << what << ": all else waits";
+        seconds(4);
+    }
 }
 
 TEST_F(Taps, ALongPressFillsItsArrows) {

@@ -80,7 +80,7 @@ void PLEventBoard::press(bool ranks) {
     const PLEventManagerBase* event = configuredEvent();
     if (event && !event->isEventValidForUser()) {
         PLMainController* controller = PLMainController::sharedMainController(true);
-        return controller->addStandardBubbleLabel(
+        return controller->addUrgentBubbleLabel(
             text("UNLOCK_AT_LEVEL") + " " + std::to_string(event->getConfigBase()->getLevelRequired()), Settings::getPositionAt(PLACE));
     }
     busy_ = true;

@@ -182,7 +182,7 @@ void PLMoleMineManager::handleTouchOnMoleMine(Point touch) {
     if (!controller || !model_) return;
     const int level = getMoleMineUnlockLevel();
     if (game()->getUser()->getLevel() < level)
-        return controller->addStandardBubbleLabel(
+        return controller->addUrgentBubbleLabel(
             WTLocaleManager::sharedInstance()->getValueForKey("MINE_UNLOCK_BUBBLE_MESSAGE", {std::to_string(level)}),
             PLMoleMineModel::PLACE + MESSAGE);
     switch (model_->getState()) {

@@ -314,7 +314,7 @@ bool PLTrainOrdersManager::handleSpecialObjsSingleTouchEvent(GridPoint cell, Poi
 void PLTrainOrdersManager::showTrainOrders(GridPoint cell) {
     if (isBotFarm()) return;
     if (!isVisiting() && game()->getUser()->getLevel() < getTrainUnlockLevel())
-        return farm()->addStandardBubbleLabel(
+        return farm()->addUrgentBubbleLabel(
             text("UNLOCK_AT_LEVEL") + " " + std::to_string(getTrainUnlockLevel()), Settings::getPositionAt(cell));
     if (!isDisplayRequiredOnNeighbour(true) || (!isVisiting() && isReskin() && showRepair())) return;
     PLPopUpManager* popUps = game()->getPopUpManager();
