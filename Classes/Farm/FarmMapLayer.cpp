@@ -3,6 +3,7 @@
 #include "PLGameState.h"
 #include "PLPopUpManager.h"
 #include "PLTutorialManager.h"
+#include "WTDialogView.h"
 #include "WTUtil.h"
 #include "engine/Scene.h"
 #include "engine/TileMap.h"
@@ -27,8 +28,10 @@ bool FarmMapLayer::init() {
     return true;
 }
 
-// The topmost thing closes first; with nothing open the player is asked whether to leave.
+// The topmost thing closes first; with nothing open the player is asked whether to leave. So he is over a dialog, which takes no
+// answer but its buttons and covers all that could close.
 void FarmMapLayer::keyBackClicked() {
+    if (WTDialogView::isOpen()) return WTUtil::showExitDialog();
     const PLGameState* state = PLGameState::sharedGameState(true);
     if (PLTutorialManager* lessons = state->getTutorialManager(); lessons && lessons->closeNote()) return;
     PLPopUpManager* popUps = state->getPopUpManager();

@@ -12,9 +12,11 @@
 #include "engine/Label.h"
 #include "engine/LayoutReader.h"
 #include "engine/Menu.h"
+#include "engine/Scene.h"
 #include "engine/Sprite.h"
 #include "engine/TouchDispatcher.h"
 
+#include <algorithm>
 #include <tuple>
 
 LAYOUT_CLASS(WTDialogView);
@@ -91,6 +93,12 @@ void WTDialogView::hideDialog() {
 void WTDialogView::removeDialog() {
     setVisible(false);
     removeFromParent();
+}
+
+bool WTDialogView::isOpen() {
+    const Scene* scene = Director::shared()->getRunningScene();
+    return scene && std::ranges::any_of(scene->getChildren(),
+                        [](const Ref<Node>& child) { return child->isVisible() && dynamic_cast<const WTDialogView*>(child.get()); });
 }
 
 // Buttons. The owner may let go of the view in its answer.

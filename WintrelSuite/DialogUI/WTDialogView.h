@@ -29,6 +29,7 @@ public:
     void showDialog();
     void hideDialog();
     void removeDialog();
+    static bool isOpen();                             // any, over the scene on the screen
     void removePopUp() override { removeFromParent(); }
 
     void emailSendSuccessfully() override;

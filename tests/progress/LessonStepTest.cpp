@@ -6,6 +6,7 @@
 #include "PLTutorialCommonPopUp.h"
 #include "PLTutorialManager.h"
 #include "PLTutorialMessageLayer.h"
+#include "WTDialogView.h"
 #include "engine/Label.h"
 
 namespace {
@@ -14,7 +15,9 @@ class LessonStepTest : public FarmWorld {
 protected:
     LessonStepTest() : FarmWorld({.change = [](WTMap& data) {
         data.getValueForKey<WTMap>("user")->setInt("tutorial_completion_flag", static_cast<int>(1u << kStepStory));
-    }, .introduced = false}) {}
+    }, .introduced = false}) {
+        Java::standIn(CORE, "showExitDialog", [this](const Java::Arguments&) { return ++asked, Java::Value(); });
+    }
 
     static PLTutorialManager* lessons() { return state()->getTutorialManager(); }
     template <class T> T* shown(T* view, kTutorialStep step) {
@@ -23,6 +26,7 @@ protected:
         frames(1);
         return view;
     }
+    int asked = 0;                                    // whether he wants to leave the game
     static std::string textOf(Node* view) { return dynamic_cast<Label*>(memberOf(view, "desclbl_"))->getString(); }
 };
 
@@ -65,6 +69,39 @@ TEST_F(LessonStepTest, TheBackKeyClosesTheNoteBeforeThePopUpBeneathIt) {
     EXPECT_TRUE(popUps->shouldRemovePopUp());
     controller()->getMainLayer()->keyBackClicked();
     EXPECT_FALSE(popUps->shouldRemovePopUp());
+}
+
+TEST_F(LessonStepTest, TheBackKeyClosesALessonsPageAsItsTickDoes) {
+    for (const kTutorialStep step : {kStepHarvestShown, kStepSowShown, kStepBuyChickenShown, kStepBreadMakerShown}) {
+        lessons()->playTutorial(step);
+        seconds(1);
+        ASSERT_FALSE(lessons()->isDone(step));
+        controller()->getMainLayer()->keyBackClicked();
+        EXPECT_TRUE(lessons()->isDone(step)) << step;
+        EXPECT_EQ(asked, 0) << "whether to leave the game";
+    }
+}
+
+// The dialog covers them, and takes no answer but its buttons; the player may still leave.
+TEST_F(LessonStepTest, TheBackKeyClosesNothingBeneathADialog) {
+    PLPopUpManager* popUps = state()->getPopUpManager();
+    popUps->open(PLTicketsPopUp::getInstance(), kPopUpNoTag);
+    lessons()->playTutorial(kStepCropsTakeTime);
+    seconds(1);
+    const Ref<WTDialogView> dialog = WTDialogView::getInstance(false);
+    controller()->getMainScene()->addChild(dialog, 10000);
+    dialog->showDialog();
+    seconds(1);
+    controller()->getMainLayer()->keyBackClicked();
+    EXPECT_FALSE(lessons()->isDone(kStepCropsTakeTime));
+    EXPECT_TRUE(popUps->shouldRemovePopUp() && dialog->isRunning());
+    EXPECT_EQ(asked, 1);
+    dialog->hideDialog();
+    controller()->getMainLayer()->keyBackClicked();
+    EXPECT_TRUE(lessons()->isDone(kStepCropsTakeTime));
+    controller()->getMainLayer()->keyBackClicked();
+    EXPECT_FALSE(popUps->shouldRemovePopUp());
+    EXPECT_EQ(asked, 1);
 }
 
 TEST_F(LessonStepTest, OnlyTheButtonOfAPopUpGoesOn) {

@@ -17,12 +17,12 @@ public:
 
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(Touch*, Event*) override { return true; }
+    void confirmButtonPressed();
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
 
 protected:
     void setUp(const std::string& title);
-    void confirmButtonPressed();
     // Bound from the layout
     Ref<Menu> confirmMenu_;
     Ref<Label> title_;

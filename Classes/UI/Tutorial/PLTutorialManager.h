@@ -48,7 +48,7 @@ public:
     void unscheduleAllSchedulers();
     void removeAndCleanObjects(kTutorialStep step);
     void removeObjectsOnGameReset();
-    bool closeNote();                                 // as a tap does; false: none is shown
+    bool closeNote();                                 // or a lesson's page, as a tap does; false: none is shown
     void updateTutorialDialogMessage(kTutorialStep step);
     void setPositionsForTutorialArrow();
     void showNextTarget();                            // after a part of the lesson, or a way round it

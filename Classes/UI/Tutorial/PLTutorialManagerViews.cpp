@@ -277,8 +277,10 @@ void PLTutorialManager::removeObjectsOnGameReset() { discard(arrow_); }
 
 bool PLTutorialManager::closeNote() {
     const Ref<PLTutorialMessageLayer> note = message_;
+    const Ref<PLTutorialCommonPopUp> page(dynamic_cast<PLTutorialCommonPopUp*>(popUp_.get()));
     if (note) note->callSetDone();
-    return note;
+    else if (page) page->confirmButtonPressed();
+    return note || page;
 }
 
 // The arrow
