@@ -9,8 +9,8 @@ LAYOUT_CLASS(PLMapMenu);
 PLMapMenu* PLMapMenu::create() { return createObject<PLMapMenu>(); }
 
 PLMapMenu::PLMapMenu() {
-    constexpr int BEFORE_THE_MAP = -125;
-    setTouchPriority(BEFORE_THE_MAP);
+    constexpr int BEHIND_PANELS = -124;               // however late who stands here comes onto the map
+    setTouchPriority(BEHIND_PANELS);
     shareFrom(LayerPanZoom::PAN_FROM);
 }
 

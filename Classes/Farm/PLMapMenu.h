@@ -1,5 +1,5 @@
-// The menu of somebody who stands on the map: it is asked before the map, and leaves it the fingers that mean who is drawn before
-// him, and those that pan.
+// The menu of somebody who stands on the map: it is asked after the shop and the friends' panel and before the map, and leaves
+// the map the fingers that mean who is drawn before him, and those that pan.
 #pragma once
 
 #include "engine/Menu.h"

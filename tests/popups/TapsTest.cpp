@@ -256,3 +256,33 @@ TEST_F(TapsTest, WhatIsMeantHappens) {
         closeAll();
     }
 }
+
+// The event's tent is built anew, or a visitor comes, while a panel lies over the place: he stands behind it.
+TEST_F(TapsTest, AnOpenPanelComesBeforeWhoComesOntoTheMapLater) {
+    const auto tent = [] { return middle(memberOf(controller()->getEventBoard(), "eventBoardMenuItem_")); };
+    const auto putTentAt = [&](Point place) { map()->setPosition(map()->getPosition() + (place - tent())), frames(1); };
+    const struct { const char* what; std::function<void()> open; std::function<Node*()> panel; Point under; } PANELS[] = {
+        {"the shop", [] { hud()->shopClicked(); }, [] { return hud()->getChildByTag(kPopUpBuildShop); }, {60, 250}},
+        {"the friends", [] { hud()->socialClicked(); }, [] { return findMember(hud(), "socialBackground"); }, {480, 100}},
+    };
+    for (const auto& [what, open, panel, under] : PANELS) {
+        SCOPED_TRACE(what);
+        lookAt({36, 16});
+        putTentAt(under);
+        open();
+        wait(1);
+        const Ref<Node> board = controller()->getEventBoard(), parent = board->getParent();
+        board->removeFromParent(false);
+        parent->addChild(board, board->getZOrder());
+        tapFor(TAP, tent());
+        wait(1);
+        EXPECT_FALSE(cover());
+        EXPECT_TRUE(panel());
+        putTentAt({820, 420});
+        tapFor(TAP, tent());
+        wait(1);
+        EXPECT_TRUE(cover()) << "a finger beside the panel means the tent";
+        EXPECT_FALSE(panel());
+        closeAll();
+    }
+}
