@@ -12,8 +12,10 @@
 #include "PLPetsGridController.h"
 #include "PLPoint.h"
 #include "PLTicketsPopUp.h"
+#include "PLTrainOrdersManager.h"
 #include "PLUIPet.h"
 #include "PLUIPetHouse.h"
+#include "PLVGProduct.h"
 #include "VGObject.h"
 #include "engine/Label.h"
 #include "engine/Touch.h"
@@ -199,6 +201,12 @@ TEST_F(PetsTest, EachPetBringsABowlAlsoWhileAnotherEats) {
     std::vector<std::string> ids;
     for (const Ref<PLPetBowl>& bowl : bowls()->getBowlsForPetHouse("7_1")) ids.push_back(bowl->getClientId());
     EXPECT_EQ(ids, (std::vector<std::string>{"7_1_1", "7_1_2", "7_1_3"}));
+}
+
+// They are sold before there is a train, which brings the tickets.
+TEST_F(PetsTest, TheirHouseNamesTheLevelOfTheFirstTickets) {
+    const std::string about = VGObject::get<PLVGProduct>("1_11_1")->getDescription();
+    EXPECT_NE(about.find("level " + std::to_string(state()->getTrainOrdersManager()->getTrainUnlockLevel())), about.npos) << about;
 }
 
 TEST_F(PetsTest, ANewPetNeedsAHouseWithRoomAndItsPrice) {
