@@ -7,8 +7,11 @@
 #include "PLPopUpTag.h"
 #include "PLQuestManager.h"
 #include "PLSocialQuestManager.h"
+#include "PLUtil.h"
 #include "PLWaitLimits.h"
 #include "WTJsonUtil.h"
+#include "engine/Sprite.h"
+#include "engine/Texture.h"
 
 namespace {
 
@@ -95,6 +98,18 @@ TEST_F(GoalsTest, EachStageIsPaidOnce) {
     EXPECT_EQ(counted(LAND), 10);
     EXPECT_EQ(WTMap::getIntValueForKey(saved(LAND), "status", -1), kQuestFinished);
     EXPECT_EQ(quests()->getFirstClaimableQuestIndex(), -1);
+}
+
+TEST_F(GoalsTest, TheDecorationOfTheLastStageFliesToTheShop) {
+    quests()->performQuestAction(kQuestLandOpened, kQuestAnyItem, 10);
+    const std::string prize = PLUtil::getThumnailImagePath("1_1_5");
+    for (int stage = 1; stage <= 3; ++stage) {
+        claim(LAND);
+        int flying = 0;
+        for (const Ref<Node>& child : PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildren())
+            if (const auto* star = dynamic_cast<const Sprite*>(child.get()); star && star->getTexture()->getFile() == prize) ++flying;
+        EXPECT_EQ(flying, stage == 3 ? 1 : 0) << stage;
+    }
 }
 
 TEST_F(GoalsTest, ABrokenStreakBeginsAnewButAReachedStageStays) {

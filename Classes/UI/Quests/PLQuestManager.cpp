@@ -203,7 +203,10 @@ void PLQuestManager::claimRewardsOfQuest(PLQuestModel* record, Point point) {
             point, amount, gems ? kBezierGems : kBezierCoins, gems ? "gem_icon.png" : "coin_icon.png", 0.7f);
     }
     if (xp > 0) PLLevelController::sharedPLLevelController(true)->updateExperienceLevel(xp, point);
-    if (!item.empty()) game()->getInventoryManager()->addItemForKey(item, 1, point, true);
+    if (!item.empty()) {
+        game()->getInventoryManager()->addItemForKey(item, 1, point, true);
+        makeRef<PLBezierEffectControlLayer>()->createBezierStars(point, 1, kBezierShop, PLUtil::getThumnailImagePath(item), 1.5f);
+    }
     if (stage < PLQuestModel::STAGES) beginNextStage(record, goal);
     else changeQuestStatus(record, kQuestStageReached, kQuestFinished);
 }
