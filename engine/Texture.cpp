@@ -10,12 +10,16 @@
 
 #include <GLES2/gl2.h>
 
+#include <algorithm>
 #include <cmath>
 #include <unordered_set>
 
 namespace {
 
 PixelFormat defaultFormat = PixelFormat::Rgba8888;
+
+// Light and smoke: a finger means what is seen through them, however strong they are.
+constexpr std::string_view AIRY[] = {"fx_glow.png", "fx_smoke.png"};
 
 // Never destroyed, for textures may die with other statics.
 std::unordered_set<Texture*>& living() {
@@ -126,6 +130,7 @@ void Texture::reloadAll() {
 }
 
 bool Texture::covers(Point point) const {
+    if (std::ranges::any_of(AIRY, [this](std::string_view picture) { return file_.ends_with(picture); })) return false;
     // Without a window the pixels were not read yet. Glyphs have neither a file nor an outline.
     if (!outline_ && !file_.empty()) outline_ = std::make_unique<const Outline>(Image::load(file_).value_or(Image{}));
     if (!outline_) return Rect({}, size_).contains(point);

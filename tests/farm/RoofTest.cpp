@@ -4,6 +4,8 @@
 #include "PLExtendedGridController.h"
 #include "PLObject.h"
 #include "PLUIObject.h"
+#include "engine/Sprite.h"
+#include "engine/Texture.h"
 #include "engine/Touch.h"
 
 namespace {
@@ -46,6 +48,32 @@ TEST_F(RoofTest, ATapOnItIsNotOneOnTheLandBehind) {
         }
     EXPECT_GT(onRoof, 0);
     EXPECT_GT(besideIt, 0);
+}
+
+// Whatever stands behind it answers.
+TEST_F(RoofTest, ATapThroughItsSmokeIsNotOneOnIt) {
+    int seen = 0, missed = 0;
+    const std::function<void(PLUIObject*, Node*)> look = [&](PLUIObject* house, Node* part) {
+        const auto* smoke = dynamic_cast<const Sprite*>(part);
+        if (smoke && smoke->getTexture() && smoke->getTexture()->getFile() == "fx_smoke.png" && smoke->getOpacity() > 100) {
+            const Size size = smoke->getContentSize();
+            const Point at = smoke->convertToWorldSpace({size.width / 2, size.height / 2});
+            const bool hit = house->isMyTouch(at);
+            part->setVisible(false);
+            missed += hit && !house->isMyTouch(at);
+            part->setVisible(true);
+            ++seen;
+        }
+        for (const Ref<Node>& child : part->getChildren()) look(house, child);
+    };
+    for (int i = 0; i < 30; ++i) {
+        pass(0.1f);
+        for (int x = 0; x < kFarmWidth; ++x)
+            for (int y = 0; y < kFarmHeight; ++y)
+                if (PLUIObject* view = viewAt({x, y}); view && view->getObjectLocation() == GridPoint{x, y}) look(view, view);
+    }
+    EXPECT_GT(seen, 0);
+    EXPECT_EQ(missed, 0);
 }
 
 }
