@@ -8,6 +8,7 @@
 #include "PLHelpModel.h"
 #include "PLObject.h"
 #include "PLReadSocialMessagePopUp.h"
+#include "PLRoadSideShopLayer.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSocialMessageManager.h"
 #include "PLSocialModelTwo.h"
@@ -130,6 +131,21 @@ TEST_F(VisitManagerTest, ALetterLeadsToItsWriterUnlessThePlayerIsThere) {
         EXPECT_EQ(way->isEnabled(), id != "2001");
         EXPECT_EQ(way->getOpacity() == 255, id != "2001");
     }
+}
+
+TEST_F(VisitManagerTest, TheWholeCardOfAFriendBelowTheStallLeadsToHisFarm) {
+    PLSocialManagerTwo::getSharedInstance(true)->populateSocialTable(Ref<WTArray>::adopt(
+        WTJsonUtil::createWTArrayFromString(R"([{"cid":"2001","user_name":"Rose","level":9,"relation":7,"social_id":2,"timestamp":30}])")));
+    auto* board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
+    popUps()->open(board, kPopUpRoadsideShop);
+    pass(1);
+    const Node* portrait = memberOf(board, "rightFriendDP_");
+    const Point at = portrait->getParent()->convertToWorldSpace(portrait->getPosition());
+    finger(TouchPhase::Began, at);
+    pass(0.12f);
+    finger(TouchPhase::Ended, at);
+    pass(0.5f);
+    EXPECT_TRUE(visits()->isSwitching());
 }
 
 TEST_F(VisitManagerTest, FollowingEndsAtTheLimit) {
