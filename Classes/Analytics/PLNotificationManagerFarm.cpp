@@ -2,6 +2,7 @@
 #include "Game.h"
 #include "PLNotificationManager.h"
 
+#include "PLDeltaManager.h"
 #include "PLFarmManager.h"
 #include "PLGameState.h"
 #include "PLMaker.h"
@@ -95,9 +96,10 @@ const PLMakerOperationModel* PLNotificationManager::findWork(const PLNotificatio
     return queues && reminder->getOperationType() == kObjectMaker ? queues->findOperation(reminder->getId()) : nullptr;
 }
 
-// A night may have put off the reminder of what the player has taken by now.
+// A night may have put off the reminder of what the player has taken by now. A farm that stands in for a lost one knows nothing
+// of the work there, which still goes on when that farm comes back.
 void PLNotificationManager::reviewMakerNotifications() {
-    if (!isAtHome() || !currentFarm()) return;
+    if (!isAtHome() || !currentFarm() || PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) return;
     const auto isDone = [](const Ref<PLNotificationModel>& one) { return one->getOperationType() == kObjectMaker && !findWork(one); };
     for (const Ref<PLNotificationModel>& reminder : listNotifications())
         if (isDone(reminder)) deleteNotificationFromTempArray(reminder);

@@ -1,11 +1,16 @@
 // A farm whose files were damaged may still lie on the server: it comes back from there, and is not buried before.
 #include "Films.h"
+#include "Phone.h"
 #include "loading/SeamsWorld.h"
 
 #include "PLAdsCurrency.h"
 #include "PLAdsManager.h"
 #include "PLInAppOverlay.h"
+#include "PLMakerOperationManager.h"
+#include "PLMakerOperationModel.h"
 #include "PLNeighborVisitManager.h"
+#include "PLNotificationManager.h"
+#include "PLNotificationModel.h"
 #include "PLSocialManagerTwo.h"
 #include "PLSponsorPayOffersManager.h"
 #include "PLStoryLayer.h"
@@ -27,6 +32,7 @@ namespace {
 class LostFarmTest : public SeamsWorld {
 protected:
     static constexpr int NOBODY = 1003, OFFLINE = 3;
+    static constexpr const char* MAKER = "1001_23";  // it is at work
 
     LostFarmTest() : SeamsWorld("level5") {
         kept = Files::read(document("SampleGameState.json")).value_or("");
@@ -73,6 +79,36 @@ protected:
 
     std::string kept;                                 // on the server
 };
+
+// What is made there goes on, whoever plays on the farm that stands in for it; a farm that is gone calls nobody.
+TEST_F(LostFarmTest, ItsMakersCallThePlayerOnceItIsBack) {
+    for (const bool comesBack : {true, false}) {
+        Phone phone;
+        start();
+        const auto* work = state()->getMakerOperationManager()->getMakerOperations(MAKER)->getValueAtIndex<PLMakerOperationModel>(0);
+        const std::string id = PLMakerOperationManager::getReminderId(work), message = PLMakerOperationManager::getReminderText(work);
+        const auto calls = [&] { return std::ranges::any_of(phone.told, [&](const auto& one) { return one.second.second == message; }); };
+        PLNotificationManager* reminders = PLNotificationManager::sharedNotificationManager(true);
+        reminders->addNotification(
+            makeRef<PLNotificationModel>(id, message, 90'000, Clock::now(), 9, reminders->generateNotificationId(), kObjectMaker));
+        reminders->onDeltaPostSuccess();
+        EXPECT_TRUE(calls());
+        end();
+        loseFarm();
+        start();
+        answer(OFFLINE);
+        leave();
+        comeBack();
+        state()->getGameStateHandler()->postGameStateToServer();
+        answer(comesBack ? 200 : NOBODY, kept);
+        if (comesBack) answer(200, kept);
+        pass(2);
+        EXPECT_EQ(player()->getLevel(), comesBack ? 5 : 1);
+        kill();
+        EXPECT_EQ(calls(), comesBack);
+        end();
+    }
+}
 
 // During the new farm's story, in the midst of its lessons, or while the game is away.
 TEST_F(LostFarmTest, ComesBackBeforeAnythingIsPosted) {
