@@ -122,6 +122,18 @@ TEST_F(WheelTest, AnEmptyFieldKeepsTheSpinAndSaysSo) {
     EXPECT_TRUE(controller()->getMainLayer()->getChildByTag(kTagMapDailyBonus)) << "who offers the spin that was kept";
 }
 
+TEST_F(WheelTest, TheRaccoonComesAtOnceToWhoClosesItWhileASpinIsFree) {
+    constexpr int DAY = 86400;
+    for (const int days : {2, 0}) {
+        state()->getUserStats()->setDailyLoginUseTime(static_cast<std::int64_t>(START) - days * DAY);
+        spins()->SetIsFreeBonusAvailed(days == 0);
+        controller()->setShowDelayedLoginSpin(false);
+        controller()->getMainLayer()->removeChildByTag(kTagMapDailyBonus);
+        popUps()->closePopUp(open());
+        EXPECT_EQ(controller()->getMainLayer()->getChildByTag(kTagMapDailyBonus) != nullptr, days > 0);
+    }
+}
+
 // Midnight passed while the game was away: the wheel on the screen does not sell what is free now, and no raccoon stays.
 TEST_F(WheelTest, ADayThatBeginsBeforeTheOpenWheelBringsItsFreeSpin) {
     const auto raccoon = [] { return controller()->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus); };

@@ -196,7 +196,7 @@ void PLDailyLoginSpin::removePopUp() {
     // Who came back to the game meanwhile finds a new one there.
     if (auto* raccoon = controller->getMainLayer()->getChildByTag<PLRacoon>(kTagMapDailyBonus)) raccoon->closeDailyLoginCB();
     removeFromParent();
-    if (isReskin() || kept_->isVisible()) controller->checkToAddDailyLoginRaccon();      // a kept spin waits with him
+    controller->checkToAddDailyLoginRaccon();         // a spin that is free, or was kept, waits with him
 }
 
 // Spinning
