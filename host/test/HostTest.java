@@ -426,7 +426,7 @@ public final class HostTest {
         Disk.write(Host.deployment.resolve("friends.json"),
             "{\"events\":[{\"after\":60,\"follows\":\"4001\"},{\"after\":0,\"likes\":\"4001\"}],\"ranks\":[{\"cid\":\"7001\",\"user_name\":\"Hugo\",\"farm\":\"2001\"}]}");
         Disk.write(Host.deployment.resolve("neighbours/2001.json"), "{\"data\":{\"user\":{\"cid\":\"2001\",\"user_name\":\"Rose\",\"level\":9},\"shop_items\":[]}}");
-        Disk.write(Host.deployment.resolve("prices.json"), "{\"3_4_9\":{\"coins\":8,\"level\":2}}");
+        Disk.write(Host.deployment.resolve("prices.json"), "{\"3_4_9\":{\"coins\":8,\"level\":2},\"3_4_8\":{\"coins\":9,\"level\":2},\"3_4_7\":{\"coins\":9,\"level\":2}}");
         String rose = "{\"cid\":\"2001\"}", joe = "{\"cid\":\"3001\"}", hugo = "{\"cid\":\"7001\"}";
         same("2001:7 3001:3 50:0", friendsAfter("", null), "friends at first");
         same("2001:7 3001:3 50:0 2001:3", friendsAfter("v2/follow", rose), "a friend who is followed too");
@@ -443,6 +443,19 @@ public final class HostTest {
         String purchase = "{\"social_data\":{\"seller_id\":\"2001\",\"cid\":\"" + Json.text(Json.at(promised, "cid")) + "\"}}";
         same(200L, code(ask("user/1001/shop/purchase", "1001", purchase, true)), "it can be bought");
         same(1005L, code(ask("user/1001/shop/purchase", "1001", purchase, true)), "once");
+        String[][] wishes = {{"2001", "3_4_9", "3_4_9@4"}, {"3001", "3_4_9", "3_4_9@4"}, {"2001", "3_5_1", "3_4_9@4"}, {"2001", "3_4_8", "3_4_9@4 3_4_8@5"}, {"2001", "3_4_7", "3_4_7@4 3_4_8@5"}};
+        for (String[] wish : wishes) same(wish[2], stallAfterWish(wish[0], wish[1]), "Rose's stall after " + wish[0] + " was asked for " + wish[1]);
+        Host.pinClock((Host.seconds() + 60) * 1000);
+        List<String> answers = new ArrayList<>();
+        for (Object one : Friends.messages("1001", 0)) if (Json.number(Json.at(one, "message_type")) >= 8) answers.add(Json.text(Json.at(one, "message_type")));
+        same("8 8 9 9 8 8", String.join(" ", answers), "who says that he has it");
+    }
+
+    private static String stallAfterWish(String friend, String good) throws Exception {
+        ask("user/1001/messages/send", "1001", "{\"receiver_id\":\"%s\",\"message_type\":7,\"info\":{\"item_key\":\"%s\"}}".formatted(friend, good), true);
+        List<String> sales = new ArrayList<>();
+        for (Object sale : Json.list(Json.at(ask("user/2001/shop/items", "1001", null, true), "Response"))) sales.add(Json.text(Json.at(sale, "meta_id")) + "@" + Json.text(Json.at(sale, "position")));
+        return String.join(" ", sales);
     }
 
     private static void server() throws Exception {

@@ -212,13 +212,23 @@ final class Friends {
         return awards;
     }
 
-    /** Rose has what is asked for, and says so a minute later; the others have not. */
+    /** Rose has what players sell, and says so a minute later; of all else she has none, and neither have the others. */
     static void receive(String player, Map<String, Object> sent) throws IOException {
-        String to = Json.text(sent.get("receiver_id"));
+        String to = Json.text(sent.get("receiver_id")), good = Json.text(Json.at(sent, "info", "item_key"));
         if (Json.number(sent.get("message_type")) != 7) return;
         long number = 10 + Json.map(notes().get("answers")).size();
-        if (to.equals(ROSE)) note("promised", String.valueOf(number % 2), Market.promise(number, Json.text(Json.at(sent, "info", "item_key"))));
-        note("answers", String.valueOf(number), message(String.valueOf(number), Host.seconds() + 60, to, player, to.equals(ROSE) ? 8 : 9, "", sent.get("info")));
+        boolean has = to.equals(ROSE) && Market.isSold(good);
+        if (has) {
+            long place = promisedAt("0") <= promisedAt("1") ? 0 : 1;
+            note("promised", String.valueOf(place), Market.promise(number, place, good));
+        }
+        note("answers", String.valueOf(number), message(String.valueOf(number), Host.seconds() + 60, to, player, has ? 8 : 9, "", sent.get("info")));
+    }
+
+    /** The number of what lies at this place of Rose's stall; 0 when it is free. */
+    private static long promisedAt(String place) {
+        String number = Json.text(Json.at(notes(), "promised", place, "cid"));
+        return number.isEmpty() ? 0 : Long.parseLong(number);
     }
 
     /** What Rose has promised of late lies at her stall until the player takes it. */

@@ -81,10 +81,14 @@ final class Market {
         return true;
     }
 
+    private static Object price(String good) { return Json.object(Disk.read(Host.deployment.resolve("prices.json"))).get(good); }
+    /** Tools and all else without a price lie at no stall. */
+    static boolean isSold(String good) { return price(good) != null; }
+
     /** Three of a good, for one of the two places that are free at Rose's stall. */
-    static Map<String, Object> promise(long number, String good) {
-        Object known = Json.object(Disk.read(Host.deployment.resolve("prices.json"))).get(good);
-        return Json.of("meta_id", good, "price", 3 * Json.number(Json.at(known, "coins")), "cid", String.valueOf(number), "position", 4 + number % 2,
+    static Map<String, Object> promise(long number, long place, String good) {
+        Object known = price(good);
+        return Json.of("meta_id", good, "price", 3 * Json.number(Json.at(known, "coins")), "cid", String.valueOf(number), "position", 4 + place,
             "unlock_level", Json.at(known, "level"), "quantity", 3, "status", ON_SALE, "created_at", Host.seconds(), "facebook_id", "", "shop_id", "2001_47");
     }
 
