@@ -114,6 +114,11 @@ bool PLEventManagerBase::addOrUpdateEventPoints(int points, int eventType, kGAri
 
 std::uint64_t PLEventManagerBase::getUserEventPoints() const { return model_ ? model_->getEventPoints() : 0; }
 
+bool PLEventManagerBase::hasPointsToRank() const {
+    return config_ && config_->getEventStatus() == kEventRanksCalculated && model_ && model_->getEventId() == config_->getEventId() &&
+           model_->getEventPoints() > 0;
+}
+
 // The greeting
 
 void PLEventManagerBase::introEndCallback() { confirmEventModelStatusTo(kEventRunning); }

@@ -41,6 +41,7 @@ public:
     void recordModel();                               // after each change
     bool addOrUpdateEventPoints(int points, int eventType, kGArithmaticOperationType operation);
     std::uint64_t getUserEventPoints() const;
+    bool hasPointsToRank() const;                     // the event is over, and its ranks are still being counted
 
     // The greeting
     virtual void playIntro() = 0;

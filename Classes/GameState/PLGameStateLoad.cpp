@@ -164,8 +164,11 @@ bool PLGameState::loadHome(const WTMap* data) {
         !list(data, "inventory", [&](WTArray* items) { return getInventoryManager()->loadFromServer(items); }))
         return false;
     PLEventManagerBase* event = PLEventManagerContainer::getSharedEventManagerContainer(true)->getEventManager();
-    if (event) event->downloadEventResources();
-    return !event || single(data, "event_model", [&](WTMap* model) { return event->populate(model); });
+    if (!event) return true;
+    event->downloadEventResources();
+    if (!single(data, "event_model", [&](WTMap* model) { return event->populate(model); })) return false;
+    if (event->hasPointsToRank()) getTrainOrdersManager()->postPastEventWithNextConnection();       // these are totals: twice does no harm
+    return true;
 }
 
 bool PLGameState::loadSections(const WTMap* data) {

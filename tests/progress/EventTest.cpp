@@ -244,23 +244,54 @@ TEST_F(EventWorld, PaysMoreForWhatItCovers) {
     EXPECT_FALSE(event()->addOrUpdateEventPoints(5, kEventDoubleCoins, kOperationAdd));
 }
 
-// The player earns them without a connection, and the event ends. Meanwhile he may go to a friend, whose train has a manager of its own.
-TEST_F(EventWorld, ItsLastPointsReachTheRanksWithTheNextConnection) {
-    constexpr const char* ACCEPTED = R"({"Required":{"status":true,"statusCode":200,"time":1700000000},"Response":{}})";
-    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
-    Server server;
-    const auto posted = [&server] {
+namespace {
+
+struct RankedEvent : EventWorld {
+    static constexpr const char* ACCEPTED = R"({"Required":{"status":true,"statusCode":200,"time":1700000000},"Response":{}})";
+    RankedEvent() { VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})"); }
+    std::vector<Ref<WTMap>> posted() {
         std::vector<Ref<WTMap>> bodies;
         for (const Server::Request& one : server.requests)
             if (one.url.ends_with("/post/score_points")) bodies.push_back(json(one.body));
         server.requests.clear();
         return bodies;
-    };
-    const auto connect = [&] {
+    }
+    void connect() {
         state()->getGameStateHandler()->postGameStateToServer();
         server.answer(ACCEPTED);
         seconds(0.1f);
-    };
+    }
+    Server server;
+};
+
+}
+
+// The game was killed before they had come there.
+TEST_F(RankedEvent, ALoadedFarmSendsItsPointsOnceMoreWhileRanksAreCounted) {
+    configure(eventOf(kEventDoubleCoins, PAYS));
+    for (const std::int64_t time : {END, END + 1, RANKS + 1})
+        for (const char* played : {"11", "12"}) {     // the event before, and this one
+            Clock::advance(static_cast<double>(time) - Clock::nowExact());
+            const Ref<WTMap> game = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
+            game->getValueForKey<WTMap>("data")->set(
+                "event_model", json(R"({"event_id":")" + std::string(played) + R"(","event_points":5,"event_status":3})"));
+            state()->getFarmManager()->removeAllFarmObjects();
+            state()->resetGameState();
+            ASSERT_TRUE(state()->loadGameStateFromServer(game));
+            posted();
+            connect();
+            if (server.requests.back().url.ends_with("/post/score_points")) server.answer(ACCEPTED);
+            const auto points = posted();
+            ASSERT_EQ(points.size(), played == std::string("12") && time == END + 1 ? 1u : 0u) << played << " " << time - END;
+            if (points.empty()) continue;
+            EXPECT_EQ(WTMap::getIntValueForKey(mapIn(points[0], "event_points"), "12", 0), 5);
+            connect();
+            EXPECT_EQ(posted().size(), 0u) << "once";
+        }
+}
+
+// The player earns them without a connection, and the event ends. Meanwhile he may go to a friend, whose train has a manager of its own.
+TEST_F(RankedEvent, ItsLastPointsReachTheRanksWithTheNextConnection) {
     configure(eventOf(kEventDoubleCoins, PAYS));
     Clock::pin(static_cast<double>(BEGIN));
     event()->syncEventModel();

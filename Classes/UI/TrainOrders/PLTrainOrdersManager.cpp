@@ -150,6 +150,7 @@ void PLTrainOrdersManager::postTrainPointsAgain() {
     if (pointsWait && !(request_ && request_->isRunning())) postTrainPointsToServer();
 }
 
+void PLTrainOrdersManager::postPastEventWithNextConnection() { pointsWait = eventPointsWait = true; }
 void PLTrainOrdersManager::trainPointsAnswered() { pointsWait = eventPointsWait = false; }
 
 // The orders

@@ -47,6 +47,7 @@ public:
     void releaseTrainHandler() override;
     void postTrainPointsToServer();                   // for the leaderboards
     void postTrainPointsAgain();                      // there is a connection: if the last ones never came there
+    void postPastEventWithNextConnection();           // nobody knows any more whether its last points came there
     void trainPointsAnswered() override;
 
     // On the farm
