@@ -2,6 +2,7 @@
 #include "storage/StorageWorld.h"
 #include "store/EventKit.h"
 
+#include "PLEventBoard.h"
 #include "PLEventConfigDoubleCoinsEvent.h"
 #include "PLEventConfigManager.h"
 #include "PLEventIntroPopUp.h"
@@ -327,6 +328,38 @@ TEST_F(EventWorld, ANewEventBeginsWithANewRecord) {
     EXPECT_EQ(event()->getUserEventPoints(), 0u);
     EXPECT_EQ(WTMap::getStringValueForKey(saved(), "event_id", ""), "12");
     EXPECT_EQ(event()->getEventModel()->getEventRewardStatus(), kShareNotRewarded);
+}
+
+TEST_F(EventWorld, ThePageThatIsOpenAsItEndsSaysSo) {
+    configure(eventOf(kEventDoubleCoins, PAYS));
+    Clock::pin(static_cast<double>(END));
+    auto* layer = PLEventLayer::getInstance(event());
+    popUps()->addAndShowPopUp(layer);
+    layer->startEventTimer();
+    const auto* summary = dynamic_cast<const Label*>(memberOf(layer, "eventSummaryLabel_"));
+    seconds(1.1f);
+    EXPECT_EQ(summary->getString(), "D");
+    Clock::pin(static_cast<double>(END + 1));
+    seconds(1.1f);
+    EXPECT_EQ(summary->getString(), "Week is over. Thank you!");
+    const float place = summary->getPosition().y;
+    seconds(3);
+    EXPECT_EQ(summary->getPosition().y, place);
+}
+
+TEST_F(EventWorld, TentAndStationSayFromWhichLevelTheyAreThere) {
+    configure(eventOf(kEventDoubleCoins, PAYS));
+    player()->setLevel(4);
+    const auto answer = [this](const std::function<void()>& tap) {
+        tap();
+        const auto* label = PLControlLayer::sharedControlLayer(true)->getContainerNode()->getChildByTag<Label>(kTagFloatingLabel);
+        const std::string said = label ? label->getString() : "";
+        seconds(4);
+        return said;
+    };
+    ASSERT_TRUE(controller()->getEventBoard());
+    EXPECT_EQ(answer([] { controller()->getEventBoard()->pressAt({}); }), "Available from level 5");
+    EXPECT_EQ(answer([] { state()->getTrainOrdersManager()->showTrainOrders({12, -8}); }), "Available from level 12");
 }
 
 TEST_F(EventWorld, SharingIsPaidOnce) {

@@ -208,7 +208,7 @@ TEST_F(RanksTest, TheEventsEndLeavesOtherTabsAlone) {
 TEST_F(RanksTest, TheEventsBoardNamesItsWinnerAndTheOwnPlace) {
     auto* none = open<PLEventLeaderBoardPopUp>();
     EXPECT_EQ(said(none, "noRankLabel"), "The next one is on its way.");
-    EXPECT_EQ(said(none, "winnerLabel"), "Nobody yet");
+    EXPECT_EQ(said(none, "winnerLabel"), "Not known yet");
     EXPECT_FALSE(memberOf(none, "visitTopperFarmButton")->isShown());
     EXPECT_TRUE(server.requests.empty());
     popUps()->removeCurrentPopUp();

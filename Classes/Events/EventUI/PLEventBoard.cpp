@@ -81,7 +81,7 @@ void PLEventBoard::press(bool ranks) {
     if (event && !event->isEventValidForUser()) {
         PLMainController* controller = PLMainController::sharedMainController(true);
         return controller->addUrgentBubbleLabel(
-            text("UNLOCK_AT_LEVEL") + " " + std::to_string(event->getConfigBase()->getLevelRequired()), Settings::getPositionAt(PLACE));
+            text("FEATURE_UNLOCK_AT_LEVEL") + std::to_string(event->getConfigBase()->getLevelRequired()), Settings::getPositionAt(PLACE));
     }
     busy_ = true;
     tapSound();

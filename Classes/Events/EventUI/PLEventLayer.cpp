@@ -119,6 +119,7 @@ void PLEventLayer::setEventDescription(const PLEventManagerBase* event) {
     const bool open = status == kEventAnnounced || status == kEventJoined || status == kEventRunning;
     descriptionTitle_->setVisible(open);
     if (open) return summary_->setString(config->getEventDescription());
+    if (std::exchange(saysOver_, true)) return;
     summaryBack_->setPicture("eventEnd.png");
     summary_->setFontSize(30);
     summary_->setPositionY(summary_->getPosition().y + 15);
@@ -186,7 +187,10 @@ void PLEventLayer::updateEventTime() {
     const bool announced = event->canShowAnnouncement();
     const double left = announced ? event->getConfigBase()->getRemainingTimeForEventStart() : event->getEventRemainingTime();
     timerTitle_->setString(text(announced ? "EVENT_STARTS_IN_TEXT" : "EVENT_TIMER_LABEL"));
-    if (left < 0) share_->setEnabled(false);
+    if (left < 0) {
+        share_->setEnabled(false);
+        setEventDescription(event);
+    }
     timer_->setString(left < 0 ? "-- -- --" : PLUtil::getFormattedEventTimeForMainUI(static_cast<std::int64_t>(left)));
 }
 

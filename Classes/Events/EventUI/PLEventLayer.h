@@ -71,7 +71,7 @@ private:
     void showGemsAwardedPopup(int gems);
 
     Ref<LayerWebView> page_;
-    bool asksNetwork_ = false;
+    bool asksNetwork_ = false, saysOver_ = false;
     Ref<Node> background_, timerBack_, rewardBack_, trophy_;
     Ref<Sprite> picture_, summaryBack_;
     Ref<Menu> menu_, pageMenu_;

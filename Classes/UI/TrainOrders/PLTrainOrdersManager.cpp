@@ -316,7 +316,7 @@ void PLTrainOrdersManager::showTrainOrders(GridPoint cell) {
     if (isBotFarm()) return;
     if (!isVisiting() && game()->getUser()->getLevel() < getTrainUnlockLevel())
         return farm()->addUrgentBubbleLabel(
-            text("UNLOCK_AT_LEVEL") + " " + std::to_string(getTrainUnlockLevel()), Settings::getPositionAt(cell));
+            text("FEATURE_UNLOCK_AT_LEVEL") + std::to_string(getTrainUnlockLevel()), Settings::getPositionAt(cell));
     if (!isDisplayRequiredOnNeighbour(true) || (!isVisiting() && isReskin() && showRepair())) return;
     PLPopUpManager* popUps = game()->getPopUpManager();
     if (!popUps->canAdd()) return;
