@@ -129,6 +129,24 @@ Ref<WTObject> copied(WTObject* value, bool withEntries) {
     return copy;
 }
 
+Ref<WTMap> withSameMembers(const WTMap& map) {
+    const Ref<WTMap> copy = makeRef<WTMap>();
+    for (const auto& [key, member] : map) copy->setKeyValue(key, member);
+    return copy;
+}
+
+// The recorder changes the maps that hold the sections; all that stands in them it replaces, so that is shared.
+Ref<WTMap> snapshotOf(const WTMap& document) {
+    const Ref<WTMap> copy = withSameMembers(document);
+    const WTMap* data = mapIn(copy, "data");
+    if (!data) return copy;
+    const Ref<WTMap> sections = withSameMembers(*data);
+    for (const char* inner : {"grid_objs", "0"})
+        if (const WTMap* map = mapIn(sections, inner)) sections->setKeyValue(inner, withSameMembers(*map));
+    copy->setKeyValue("data", sections);
+    return copy;
+}
+
 // The server expects it in every quest.
 void addTimeSlots(WTMap* quest) {
     if (quest && !quest->getValueForKey("time_slots")) quest->setKeyValue("time_slots", makeRef<WTArray>());
@@ -143,6 +161,7 @@ struct Index {
     std::vector<std::uint64_t> order;                 // the number of each entry
     std::uint64_t next = 0;
     bool repeated = false;                            // an id stands there twice: the first one counts
+    bool shared = true;                               // a snapshot may have the list
 
     explicit Index(const WTArray& list) {
         for (const auto& entry : list) append(textIn(entry, "cid"));
@@ -169,6 +188,20 @@ struct PLDeltaManager::Impl {
     std::unordered_map<const WTArray*, Index> indexes;
 
     Index& indexOf(const WTArray* list) { return indexes.try_emplace(list, *list).first->second; }
+
+    // The list there, to be changed. Another thread may be writing a snapshot that has it: then a copy takes its place.
+    WTArray* listToChange(WTMap* owner, std::string_view key) {
+        const Ref<WTArray> list = madeList(owner, key);
+        if (!indexOf(list).shared) return list;
+        const Ref<WTArray> copy = makeRef<WTArray>(list->count() + 1);
+        for (const auto& entry : *list) copy->addValue(entry);
+        Index index = std::move(indexOf(list));
+        index.shared = false;
+        indexes.erase(list);
+        indexes.insert_or_assign(copy, std::move(index));
+        owner->setKeyValue(key, copy);
+        return copy;
+    }
 
     void upsert(WTArray* list, WTMap* entry) {
         const std::string& cid = textIn(entry, "cid");
@@ -206,14 +239,16 @@ struct PLDeltaManager::Impl {
         for (WTMap* owner : {home(section.place), secondHome(section)}) {
             if (!owner) continue;
             if (section.form == Form::Single) owner->setKeyValue(section.name, entry);
-            else upsert(madeList(owner, section.name), entry);
+            else upsert(listToChange(owner, section.name), entry);
         }
     }
 
     // An emptied section outside the grid goes as a whole.
     bool remove(WTMap* home, std::string_view section, const std::string& cid, bool keepEmpty) {
         auto* list = home->getValueForKey<WTArray>(section);
-        if (!erase(list, cid)) return false;
+        if (!list || indexOf(list).find(cid) == NOWHERE) return false;
+        list = listToChange(home, section);
+        erase(list, cid);
         if (list->count() == 0 && !keepEmpty) eraseSection(home, section);
         return true;
     }
@@ -266,7 +301,8 @@ WTMap* PLDeltaManager::getGameStateDeltaR() {
         }
         ++impl_->changes;
     }
-    return copied(*impl_->document, false).detach();
+    for (auto& [list, index] : impl_->indexes) index.shared = true;
+    return snapshotOf(*impl_->document).detach();
 }
 
 void PLDeltaManager::keepWholeState(const WTMap* saved) {
@@ -282,7 +318,7 @@ void PLDeltaManager::keepWholeState() {
 }
 
 const WTMap* PLDeltaManager::getWholeState() const { return impl_->whole; }
-WTMap* PLDeltaManager::copyWholeStateR() const { return copied(*impl_->whole, false).detach(); }
+WTMap* PLDeltaManager::copyToLoadR(const WTMap* snapshot) { return snapshot ? copied(*snapshot, false).detach() : nullptr; }
 
 std::uint64_t PLDeltaManager::getRevision() const { return impl_->changes; }
 

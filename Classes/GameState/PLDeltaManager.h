@@ -1,7 +1,8 @@
 // Holds the whole saved-game document of the own farm and applies every change of a model to it, so that it
 // always equals the running game. A neighbour's document never enters it: during a visit only the player's own
-// things are recorded. An entry never changes once it stands in the document, a new one takes its place; so a
-// snapshot shares them all, costs next to nothing and may be read on any thread.
+// things are recorded. An entry never changes once it stands in the document, a new one takes its place, as a new list
+// does once a snapshot has the former one. So a snapshot shares them all, costs next to nothing and may be read on any
+// thread; whoever goes through a list while the game records holds it.
 #pragma once
 
 #include "PLTypes.h"
@@ -29,7 +30,8 @@ public:
     // as it is: nothing is recorded in it.
     void setgameStateData(const WTMap* document, bool played = true);
     const WTMap* getDocument() const;                 // as it stands
-    // A snapshot with the player's records renewed when anything changed. The caller owns it and may add to it.
+    // A snapshot with the player's records renewed when anything changed. The caller owns it and may add to it, but changes
+    // no list or record that stands there.
     WTMap* getGameStateDeltaR();
     bool isDeltaAvailable() const;                    // something changed since the last document that reached the disk
     // The state that getGameStateDeltaR last gave, whether anything changed since, and that it is on disk now.
@@ -55,7 +57,7 @@ public:
     void keepWholeState(const WTMap* saved);
     void keepWholeState();                            // before a change of several steps
     const WTMap* getWholeState() const;
-    WTMap* copyWholeStateR() const;                   // whoever loads it may change it
+    static WTMap* copyToLoadR(const WTMap* snapshot); // whoever loads it may change its lists
 
     void notePostedUser(const std::string& id);       // kept beside "data" once the game was posted from a visit
     void updateVouchersTimeStamp(std::int64_t time);

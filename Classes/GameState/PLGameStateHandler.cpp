@@ -120,7 +120,8 @@ bool PLGameStateHandler::saveNow() {
 
 WTMap* PLGameStateHandler::getWholeGameR() const {
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
-    return isChangeHalfDone() && recorder->getWholeState() ? recorder->copyWholeStateR() : recorder->getGameStateDeltaR();
+    if (isChangeHalfDone() && recorder->getWholeState()) return PLDeltaManager::copyToLoadR(recorder->getWholeState());
+    return PLDeltaManager::copyToLoadR(Ref<WTMap>::adopt(recorder->getGameStateDeltaR()));
 }
 
 void PLGameStateHandler::saved(bool written, std::uint64_t number, std::uint64_t revision) {

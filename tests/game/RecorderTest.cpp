@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <sstream>
+#include <thread>
 
 namespace {
 
@@ -164,6 +165,38 @@ TEST_F(RecorderTest, SnapshotsStandAlone) {
     before->getValueForKey<WTMap>("data")->deleteValueForKey("social_data");
     EXPECT_EQ(WTJsonUtil::getStringFromMap(before), text);
     EXPECT_EQ(at("").find("social_data"), std::string::npos);
+}
+
+// The writer reads a snapshot while the game goes on; what it reads has the same lists as the game.
+TEST_F(RecorderTest, AGameIsWrittenAsItWasWhenItWasGivenAway) {
+    static constexpr pl_kObjectType LISTED[] = {kObjectCrop, kObjectTree, kObjectPet, kObjectGiftBox};     // the last one has two places
+    const auto change = [](int round) {
+        for (const pl_kObjectType kind : LISTED)
+            for (int i = 0; i < 40; ++i) {
+                const auto model = makeRef<Model>(std::to_string(i), std::to_string(round));
+                if ((i + round) % 7 == 0) recorder()->removeObject(model, kind);
+                else recorder()->addObject(model, kind);
+            }
+    };
+    std::vector<std::pair<Ref<WTMap>, std::string>> given;
+    std::vector<std::thread> writers;
+    std::vector<std::string> written(20);
+    for (int round = 0; round < 20; ++round) {
+        change(round);
+        const auto snapshot = Ref<WTMap>::adopt(recorder()->getGameStateDeltaR());
+        given.emplace_back(snapshot, WTJsonUtil::getStringFromMap(snapshot));
+        EXPECT_EQ(at("grid_objs/trees"), at(snapshot, "grid_objs/trees"));
+        writers.emplace_back([game = snapshot, &text = written[static_cast<std::size_t>(round)]] {
+            for (int i = 0; i < 5; ++i) text = WTJsonUtil::getStringFromMap(game);
+        });
+        change(round + 1);
+        change(round + 2);                            // the lists are the recorder's own by now
+    }
+    for (std::thread& writer : writers) writer.join();
+    for (std::size_t i = 0; i < given.size(); ++i) {
+        EXPECT_EQ(written[i], given[i].second) << i;
+        EXPECT_EQ(WTJsonUtil::getStringFromMap(given[i].first), given[i].second) << i;
+    }
 }
 
 TEST_F(RecorderTest, EveryChangeRenewsThePlayersTime) {
