@@ -8,12 +8,15 @@
 class Node;
 class Object;
 
+// How well a tap must be meant to press a button.
+enum class Care : unsigned char { Free, Single, Deliberate };
+
 template <class... A>
 struct Handler {
     Object* target = nullptr;
     std::string key;
     std::function<void(A...)> call;
-    bool deliberate = false;                     // of a button: see deliberate()
+    Care care = Care::Free;                      // of a button
     explicit operator bool() const { return static_cast<bool>(call); }
 };
 
@@ -22,10 +25,16 @@ using MenuHandler = Handler<Object*, unsigned>;  // sender, event
 using Callback = Handler<>;
 using NodeCallback = Handler<Node*, void*>;
 
-// For a button that sells a place, takes real money or takes back what it did: a second tap right after the first does not press
-// it again.
+// For a button that spends, throws away, sends away, restarts or leaves the farm: only who has seen what it is about now presses it
+// (Touch::hasSeen). Whoever gives it something else to do tells it with Node::setNew.
 inline MenuHandler deliberate(MenuHandler handler) {
-    handler.deliberate = true;
+    handler.care = Care::Deliberate;
+    return handler;
+}
+
+// For a free button that takes back what it did: a second tap right after the first does not press it again.
+inline MenuHandler single(MenuHandler handler) {
+    handler.care = Care::Single;
     return handler;
 }
 

@@ -26,6 +26,7 @@ void Menu::registerWithTouchDispatcher() { Director::shared()->touches()->add(th
 void Menu::letGo() {
     tracked_ = nullptr;
     select(nullptr);
+    setNew();
 }
 
 void Menu::onExit() {
@@ -62,7 +63,8 @@ MenuItem* Menu::itemForTouch(const Touch* touch) const {
 MenuItem* Menu::pressableItem(const Touch* touch) const {
     if (sharedFrom_ > 0 && touch->getWay().length() >= sharedFrom_) return nullptr;
     MenuItem* item = itemForTouch(touch);
-    return item && Director::shared()->touches()->mayPress(touch, item->isDeliberate() ? nullptr : item) ? item : nullptr;
+    if (!item || !Director::shared()->touches()->mayPress(touch, item->getCare() == Care::Free ? item : nullptr)) return nullptr;
+    return item->getCare() != Care::Deliberate || touch->hasSeen(item) ? item : nullptr;
 }
 
 void Menu::select(MenuItem* item) {
@@ -89,18 +91,21 @@ bool Menu::ccTouchBegan(Touch* touch, Event*) {
 
 void Menu::ccTouchMoved(Touch* touch, Event*) { if (touch == tracked_) select(pressableItem(touch)); }
 
-void Menu::ccTouchEnded(Touch* touch, Event*) {
+void Menu::ccTouchEnded(Touch* touch, Event* event) {
     if (touch != tracked_) return;
-    if (isTouchMuted()) return letGo();               // another finger opened something over it
+    if (isTouchMuted()) return ccTouchCancelled(touch, event);       // another finger opened something over it
     if (!(touch->getDelta() == Point{})) select(pressableItem(touch));     // it lifts further on than it was last seen
     const Ref<MenuItem> item = selected_;
     tracked_ = nullptr;
     select(nullptr);
-    if (!item) return;
+    if (!item || (item->getCare() == Care::Deliberate && !touch->hasSeen(item))) return;  // it changed under the finger
     Director::shared()->touches()->pressed(touch, item);
+    if (item->getCare() == Care::Deliberate) item->setNew();            // the next one costs again
     item->activate();
 }
 
 void Menu::ccTouchCancelled(Touch* touch, Event*) {
-    if (touch == tracked_) letGo();
+    if (touch != tracked_) return;
+    tracked_ = nullptr;
+    select(nullptr);
 }

@@ -24,7 +24,7 @@ public:
     // Whoever lies behind hears the fingers on its buttons too, and takes over those that go further than this, as a page does that
     // turns or a map that moves. Before it enters the scene.
     void shareFrom(float way) { sharedFrom_ = way; }
-    // What the button under the finger is about has changed: lifting the finger presses nothing.
+    // What its buttons are about has changed: lifting the finger presses nothing, and what costs is new (Node::setNew).
     void letGo();
 
     void registerWithTouchDispatcher() override;

@@ -11,7 +11,7 @@ public:
 
     // The menu retains sender and target during the call only.
     void setHandler(const MenuHandler& handler) { handler_ = handler; }
-    bool isDeliberate() const { return handler_.deliberate; }
+    Care getCare() const { return handler_.care; }
     virtual void activate();
     // The owner's mark, as on the tab that is open: no finger and no leaving of the screen takes it away.
     void selected();

@@ -1,6 +1,7 @@
 // Place, look and spaces of a node; what concerns its tree stands in NodeTree.cpp.
 #include "engine/Node.h"
 
+#include "engine/Frames.h"
 #include "engine/Touch.h"
 
 #include <algorithm>
@@ -75,6 +76,21 @@ Rect Node::getBoundingBox() const { return nodeToParent().apply(Rect({}, size_))
 
 bool Node::isShown() const {
     for (const Node* node = this; node; node = node->parent_) if (!node->visible_) return false;
+    return true;
+}
+
+// Who hides it and shows it again at once has only looked whether it is due.
+void Node::setVisible(bool visible) {
+    if (visible == visible_) return;
+    visible_ = visible;
+    if (!visible) hiddenIn_ = Frames::next();
+    else if (hiddenIn_ != Frames::next()) setNew();
+}
+
+void Node::setNew(bool isNew) { newIn_ = isNew ? Frames::next() : 0; }
+
+bool Node::wasShownIn(unsigned frame) const {
+    for (const Node* node = this; node; node = node->parent_) if (node->newIn_ > frame) return false;
     return true;
 }
 

@@ -47,9 +47,14 @@ public:
     Rect getBoundingBox() const;                // in the parent's space
 
     // Look
-    virtual void setVisible(bool visible) { visible_ = visible; }
+    virtual void setVisible(bool visible);
     bool isVisible() const { return visible_; }
     bool isShown() const;                       // itself and all ancestors are visible
+    // It is about something else now, though it may look the same: another work, good, reward or sum. Nobody has seen that yet.
+    // False: the player asked for just this, and knows it before it is here.
+    void setNew(bool isNew = true);
+    // Whether that frame showed it as it is now (Frames): it and its ancestors had come, and nothing has changed since.
+    bool wasShownIn(unsigned frame) const;
     virtual void setColor(Color3 color) { color_ = color; }
     Color3 getColor() const { return color_; }
     virtual void setOpacity(int opacity);       // 0 .. 255
@@ -148,6 +153,7 @@ private:
     Color3 color_;
     std::uint8_t opacity_ = 255;
     int z_ = 0, tag_ = -1;
+    unsigned newIn_ = 0, hiddenIn_ = 0;         // frames
     bool visible_ = true, ignoreAnchor_ = false, running_ = false, cascadeOpacity_ = false, touchMuted_ = false, alone_ = false;
     mutable bool localDirty_ = true, worldDirty_ = true;
     mutable Transform local_, world_;

@@ -146,6 +146,7 @@ void Node::unscheduleAllSelectors() { Director::shared()->scheduler()->unschedul
 
 void Node::onEnter() {
     running_ = true;
+    setNew();
     if (children_) {
         const std::shared_ptr<Children> children = children_;
         for (Node* child : *children) if (running_ && child->parent_ == this && !child->running_) child->onEnter();

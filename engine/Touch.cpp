@@ -1,8 +1,15 @@
 #include "engine/Touch.h"
 
 #include "engine/Director.h"
+#include "engine/Frames.h"
+#include "engine/Node.h"
 
 #include <cmath>
+
+Touch::Touch(int id, Point location, bool hasty)
+    : id_(id), answers_(Frames::answerable()), hasty_(hasty), start_(location), previous_(location), location_(location) {}
+
+bool Touch::hasSeen(const Node* node) const { return !isHasty() && node->wasShownIn(answers_); }
 
 Point Touch::getWay() const { return getWay(start_, location_); }
 

@@ -7,10 +7,11 @@
 
 #include <vector>
 
+class Node;
+
 class Touch : public Object {
 public:
-    Touch(int id, Point location, bool hasty = false)
-        : id_(id), hasty_(hasty), start_(location), previous_(location), location_(location) {}
+    Touch(int id, Point location, bool hasty = false);
     int getID() const { return id_; }
     Point getLocation() const { return location_; }
     Point getPreviousLocation() const { return previous_; }
@@ -28,6 +29,9 @@ public:
     // seen what is there now; or on what it stops. So it presses nothing (TouchDispatcher::mayPress), but stays with whom it came
     // down on: nobody behind hears it.
     bool isHasty() const { return hasty_ || stops_; }
+    // Whether its owner can have meant the node as it is now: it was on the screen like that for 0.3 s as the finger came down.
+    // Whatever spends, throws away, sends away, restarts or leaves the farm asks this; menus do it for what is `deliberate`.
+    bool hasSeen(const Node* node) const;
     // Whether what glides at this speed, in points of the window a second, is too fast to aim at. A finger that comes down on it
     // means "stop", whatever has come to lie there: whoever glides tells it so before others hear of it.
     static bool isTooFast(Point speed);
@@ -39,6 +43,7 @@ public:
 
 private:
     int id_;
+    unsigned answers_;                                // the last frame that its owner has seen
     bool hasty_, stops_ = false;
     Point start_, previous_, location_;
 };

@@ -1,7 +1,7 @@
 #include "engine/TouchDispatcher.h"
 
-#include "engine/Clock.h"
 #include "engine/Director.h"
+#include "engine/Frames.h"
 #include "engine/Hold.h"
 #include "engine/Node.h"
 
@@ -26,11 +26,9 @@ struct Finger {
     std::vector<HandlerRef> claimers;
     unsigned heardBy = 0;    // registrations up to this one saw it begin
     bool swallowed = false;  // to its end, even when the swallower leaves
-    bool opened = false;     // as it began or ended, something new came that takes fingers
+    bool opened = false;     // as it began or ended, something came that takes fingers, or what had this one went
     bool settled = false;    // somebody told what it pressed, or it scrolls
 };
-
-constexpr double SOON = 0.3;
 
 struct Input {
     TouchPhase phase;
@@ -38,26 +36,12 @@ struct Input {
     Point location;
 };
 
-// Something new on the screen, for which nobody can have meant his finger for a moment. The time begins with the first frame
-// that shows it, however long that takes.
-struct Surprise {
-    double time = -1;
-    bool unseen = false;     // no frame has shown it yet
-    void begin() {
-        time = Clock::monotonic();
-        unseen = true;
-    }
-    // Once more, for what has been seen already.
-    void prolong() { time = Clock::monotonic(); }
-    void nextFrame() { if (std::exchange(unseen, false)) time = Clock::monotonic(); }
-    bool isYoungerThan(double seconds) const { return unseen || (time >= 0 && Clock::monotonic() - time <= seconds); }
-};
-
 // The last tap that pressed something.
 struct Press {
     const Node *button = nullptr, *menu = nullptr;   // compared and never used: they may be gone
     Point location;
-    Surprise answer;
+    unsigned answer = 0;     // the frame that shows what came of it
+    HandlerRef owner;        // whoever swallowed it
 };
 
 struct Pinch {
@@ -79,7 +63,7 @@ struct TouchDispatcher::Impl {
     std::vector<Pinch> pinches;
     const Node* only = nullptr;      // the tree that hears fingers; null: all do
     Press press;
-    Surprise unasked;        // opened without a tap
+    unsigned unasked = 0;    // the frame that shows what opened without a tap
     int taps = 0, lateAnswers = 0;     // being answered now
     unsigned registrations = 0;
 
@@ -102,15 +86,17 @@ struct TouchDispatcher::Impl {
     // from where it comes down, so that only more than three taps a second keep waiting. What opened unasked waits once.
     bool isHasty(Point location) {
         constexpr float NEAR = 30;
-        if (unasked.isYoungerThan(SOON)) return true;
-        if (!press.answer.isYoungerThan(SOON) || Touch::getWay(press.location, location).length() > NEAR) return false;
-        press.answer.prolong();
+        const unsigned seen = Frames::answerable();
+        if (unasked > seen) return true;
+        if (press.answer <= seen || Touch::getWay(press.location, location).length() > NEAR) return false;
+        press.answer = Frames::next() - 1;
         return true;
     }
 
     void remember(const Touch* touch, const Node* button) {
-        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), {}};
-        press.answer.begin();
+        const Finger* known = finger(touch->getID());
+        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Frames::next(),
+            known && known->swallowed && !known->claimers.empty() ? known->claimers.back() : nullptr};
     }
 
     void insert(HandlerRef handler) {
@@ -156,6 +142,7 @@ struct TouchDispatcher::Impl {
             Finger* finger = this->finger(touch->getID());
             if (!finger) return;   // all were cancelled in the call
             if (!handler->removed) finger->claimers.push_back(handler);
+            else if (handler->swallow) finger->opened = true;
             if (!handler->swallow) continue;
             finger->swallowed = true;
             return;
@@ -185,6 +172,17 @@ struct TouchDispatcher::Impl {
 
     // Fingers that rest have no way behind them any more.
     void restFingers() const { for (const Finger& finger : fingers) finger.touch->moveTo(finger.touch->getLocation()); }
+
+    // What closes under a tap leaves something else there, as what opens does. Some take a moment to go: the place is new after it.
+    void left(const HandlerRef& handler) {
+        if (!handler->swallow) return;
+        if (handler == press.owner && press.answer > Frames::answerable()) {
+            press.button = nullptr;
+            press.answer = Frames::next();
+        }
+        for (Finger& finger : fingers)
+            if (taps > 0 && std::find(finger.claimers.begin(), finger.claimers.end(), handler) != finger.claimers.end()) finger.opened = true;
+    }
 
     // Inputs of one phase are one event.
     void dispatch(TouchPhase phase, const Input* first, const Input* last) {
@@ -242,7 +240,7 @@ struct TouchDispatcher::Impl {
     }
 };
 
-TouchDispatcher::TouchDispatcher() : impl_(std::make_unique<Impl>()) {}
+TouchDispatcher::TouchDispatcher() : impl_(std::make_unique<Impl>()) { Frames::forgetTimes(); }
 
 TouchDispatcher::~TouchDispatcher() = default;
 
@@ -253,8 +251,10 @@ void TouchDispatcher::addMulti(TouchDelegate* handler, int priority) { impl_->ad
 void TouchDispatcher::remove(TouchDelegate* handler) {
     const auto found = impl_->find(handler);
     if (found == impl_->handlers.end()) return;
-    (*found)->removed = true;
+    const HandlerRef gone = *found;
+    gone->removed = true;
     impl_->handlers.erase(found);
+    impl_->left(gone);
 }
 
 void TouchDispatcher::setPriority(TouchDelegate* handler, int priority) {
@@ -309,13 +309,13 @@ void TouchDispatcher::forgetButtonsOf(const Node* menu) {
 void TouchDispatcher::opens() {
     if (impl_->taps > 0) return;                      // the tap's own place is told as it ends
     constexpr double STILL_KNOWN = 1;                 // a building bounces at the end of a journey too
-    if (impl_->lateAnswers > 0 && impl_->press.answer.isYoungerThan(STILL_KNOWN)) return impl_->press.answer.begin();
-    opensByItself();
+    if (impl_->lateAnswers > 0 && impl_->press.answer > Frames::before(STILL_KNOWN)) impl_->press.answer = Frames::next();
+    else opensByItself();
 }
 
 void TouchDispatcher::opensByItself() {
     impl_->press.button = nullptr;                    // nor does the button count that he was tapping
-    impl_->unasked.begin();
+    impl_->unasked = Frames::next();
 }
 
 LateAnswer::LateAnswer() { ++Director::shared()->touches()->impl_->lateAnswers; }
@@ -334,7 +334,7 @@ void TouchDispatcher::inject(TouchPhase phase, int id, float x, float y) {
 }
 
 void TouchDispatcher::dispatchPending() {
-    for (Surprise* surprise : {&impl_->press.answer, &impl_->unasked}) surprise->nextFrame();
+    Frames::count();
     impl_->restFingers();
     if (impl_->pending.empty() && impl_->pinches.empty()) return;
     std::vector<Input> inputs;
@@ -369,8 +369,6 @@ void TouchDispatcher::confineTo(const Node* tree) {
     cancelAll();
     impl_->only = tree;
 }
-
-bool TouchDispatcher::isEarly() const { return impl_->unasked.isYoungerThan(SOON); }
 
 void TouchDispatcher::cancelAll() {
     impl_->pending.clear();

@@ -25,9 +25,9 @@ public:
     // Whether a button that shares its fingers (Menu::shareFrom) has it too: then its tap is the button's.
     bool isShared(const TouchDelegate* handler, const Touch* touch) const;
 
-    // A quick finger often taps twice, and the second tap must not pay for what the first one put under it. A tap that
-    // opened something is known by itself; what else it pressed is told here. The same button may be pressed at any
-    // speed, null never, and nothing by a finger that stops what glides.
+    // A quick finger often taps twice, and the second tap must not press what the first one put or uncovered under it. A tap that
+    // opened or closed something is known by itself; what else it pressed is told here. The same button may be pressed at any
+    // speed, null never, and nothing by a finger that stops what glides. What costs asks Touch::hasSeen too.
     void pressed(const Touch* touch, const Node* button);
     bool mayPress(const Touch* touch, const Node* button) const;
     // The buttons of a menu that leaves come back as others.
@@ -47,8 +47,6 @@ public:
     // From now on only handlers in this tree hear fingers, and the wheel is nobody's; all that are down end first. Null:
     // everybody hears them again.
     void confineTo(const Node* tree);
-    // Within the time in which nobody can have meant what opened by itself; for keys.
-    bool isEarly() const;
     // Ends all fingers, as when the application leaves the screen.
     void cancelAll();
 

@@ -66,7 +66,7 @@ bool PLRecoverGamePopUp::assignMember(Object* target, const char* name, Node* no
 
 MenuHandler PLRecoverGamePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"closeButtonClicked:", BIND(this, closeButtonClicked)}, {"changeButtonClicked:", BIND(this, changeButtonClicked)}});
+        {{"closeButtonClicked:", BIND(this, closeButtonClicked)}, {"changeButtonClicked:", deliberate(BIND(this, changeButtonClicked))}});
 }
 
 void PLRecoverGamePopUp::onEnter() {

@@ -293,5 +293,5 @@ MenuHandler PLAttributeWindow::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
         {{"moreButtonPressed:", BIND(this, moreButtonPressed)}, {"speedUpButtonPressed:", deliberate(BIND(this, speedUpButtonPressed))},
             {"outputSlotBuyPressed:", deliberate(BIND(this, outputSlotBuyPressed))},
-            {"boostUpButtonPressed:", BIND(this, boostUpButtonPressed)}});
+            {"boostUpButtonPressed:", deliberate(BIND(this, boostUpButtonPressed))}});
 }

@@ -191,8 +191,8 @@ MenuHandler PLControlLayer::resolveMenu(Object* target, const char* name) {
         return MenuHandler{this, "", [what](Object*, unsigned) { what(); }};
     };
     return bindHandlers(this, target, name, {
-        {"shopClicked:", deliberate(BIND(this, shopClicked))},
-        {"socialClicked:", deliberate(BIND(this, socialClicked))},
+        {"shopClicked:", single(BIND(this, shopClicked))},
+        {"socialClicked:", single(BIND(this, socialClicked))},
         {"settingBtnClicked:", does(openSettings)},
         {"newsPanelBtnClicked:", BIND(this, newsPanelBtnClicked)},
         {"coinPurchasePressed:", does([this] { openStore(kPremiumCoins); })},
@@ -205,9 +205,9 @@ MenuHandler PLControlLayer::resolveMenu(Object* target, const char* name) {
         {"offerPackPressed:", BIND(this, offerPackPressed)},
         {"muliplierPackPressed:", BIND(this, muliplierPackPressed)},
         {"specialOfferBannerClicked:", does(tapSound)},
-        {"homeButtonPressed:", does([] { tapSound(); game()->getNeighborManager()->loadHome(); })},
+        {"homeButtonPressed:", deliberate(does([] { tapSound(); game()->getNeighborManager()->loadHome(); }))},
         {"likeNeighborPressed:", does([] { game()->getNeighborManager()->likeNeighborFarm(); })},
-        {"followNeighborPressed:", deliberate(BIND(this, followNeighborPressed))}});
+        {"followNeighborPressed:", single(BIND(this, followNeighborPressed))}});
 }
 
 // On the button of the news

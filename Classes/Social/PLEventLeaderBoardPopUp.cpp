@@ -152,5 +152,5 @@ MenuHandler PLEventLeaderBoardPopUp::resolveMenu(Object* target, const char* nam
     const MenuHandler shared = PLRanksPopUp::resolveMenu(target, name);
     return shared ? shared : bindHandlers(this, target, name, {
         {"eventTabPressed:", BIND(this, eventTabPressed)}, {"globalEventTabPressed:", BIND(this, globalEventTabPressed)},
-        {"visitFarmPressed:", BIND(this, visitFarmPressed)}});
+        {"visitFarmPressed:", deliberate(BIND(this, visitFarmPressed))}});
 }

@@ -30,7 +30,7 @@ PLGiftBoxAnimation* PLGiftBoxAnimation::getInstance(const std::string& item, Gri
 void PLGiftBoxAnimation::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PLBasePopUp::PRIORITY, true); }
 
 bool PLGiftBoxAnimation::ccTouchBegan(Touch* touch, Event*) {
-    if (touch->isHasty() || std::exchange(touched_, true)) return true;
+    if (!touch->hasSeen(this) || std::exchange(touched_, true)) return true;
     const Ref<PLGiftBoxAnimation> alive(this);
     PLGameState::sharedGameState(true)->getGiftManager()->handleGiftAnimationTapped(cell_);
     removeFromParent();

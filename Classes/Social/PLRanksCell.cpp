@@ -45,5 +45,5 @@ bool PLRanksCell::assignMember(Object* target, const char* name, Node* node) {
 }
 
 MenuHandler PLRanksCell::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"visitFarmPressed", BIND(this, visitFarmPressed)}});
+    return bindHandlers(this, target, name, {{"visitFarmPressed", deliberate(BIND(this, visitFarmPressed))}});
 }

@@ -82,6 +82,6 @@ bool PLSocialItemCell::assignMember(Object* target, const char* name, Node* node
 
 MenuHandler PLSocialItemCell::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"itemPressed:", BIND(this, itemPressed)}, {"readMessagePressed", BIND(this, readMessagePressed)},
+        {{"itemPressed:", deliberate(BIND(this, itemPressed))}, {"readMessagePressed", BIND(this, readMessagePressed)},
             {"writeMessagePressed", BIND(this, writeMessagePressed)}});
 }

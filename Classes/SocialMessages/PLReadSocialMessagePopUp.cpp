@@ -239,7 +239,7 @@ MenuHandler PLReadSocialMessagePopUp::resolveMenu(Object* target, const char* na
     return bindHandlers(this, target, name, {
         {"closePressed", BIND(this, closeByCross)}, {"okReplyPressed", BIND(this, okReplyPressed)},
         {"sorryReplyPressed", BIND(this, sorryReplyPressed)}, {"unfriendPressed", BIND(this, unfriendPressed)},
-        {"farmVistPressed", BIND(this, farmVistPressed)}, {"replyMsgPressed", BIND(this, replyMsgPressed)},
-        {"deleteMsgPressed", BIND(this, deleteMsgPressed)}, {"nextMessagePressed", BIND(this, nextMessagePressed)},
+        {"farmVistPressed", deliberate(BIND(this, farmVistPressed))}, {"replyMsgPressed", BIND(this, replyMsgPressed)},
+        {"deleteMsgPressed", deliberate(BIND(this, deleteMsgPressed))}, {"nextMessagePressed", BIND(this, nextMessagePressed)},
         {"PreviousMessagePressed", BIND(this, previousMessagePressed)}});
 }

@@ -43,5 +43,5 @@ bool PLUnfriendConfirm::assignMember(Object* target, const char* name, Node* nod
 MenuHandler PLUnfriendConfirm::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
         {{"closeButtonPressed:", BIND(this, closeByCross)}, {"cancelButtonPressed:", BIND(this, closeByCross)},
-            {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}});
+            {"confirmButtonPressed:", deliberate(BIND(this, confirmButtonPressed))}});
 }

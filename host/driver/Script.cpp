@@ -8,9 +8,11 @@
 #include "engine/Clock.h"
 #include "engine/Director.h"
 #include "engine/Files.h"
+#include "engine/Frames.h"
 #include "engine/Image.h"
 #include "engine/KeyDispatcher.h"
 #include "engine/Log.h"
+#include "engine/Menu.h"
 #include "engine/MessageBox.h"
 #include "engine/NativeStart.h"
 #include "engine/Node.h"
@@ -229,7 +231,7 @@ void Script::perform(const Words& words) {
         foreground();
     } else if (command == "tap") {
         takes(1);
-        tap(place(words[1]));
+        tap(aim(words[1]));
     } else if (command == "drag") {
         if (words.size() < 3) throw Failure("drag takes two targets or more");
         drag({words.begin() + 1, words.end()});
@@ -336,8 +338,32 @@ void Script::surface(const std::string& size) {
     frames(1);
 }
 
+// Who taps has seen what he taps (Touch::hasSeen): the hand waits until all that lies there has been on the screen for a moment.
+Point Script::aim(const std::string& target) {
+    constexpr int LOOKS = 5, BETWEEN = 4;
+    for (int i = 0; i < LOOKS; ++i) {
+        const Point at = place(target);
+        const unsigned seen = Frames::answerable();
+        const Node* named = Screen::matcher(target) ? nodeOf(target) : nullptr;
+        const auto isNew = [&](const Node* node) {
+            return !node->wasShownIn(seen) && (node == named || (dynamic_cast<const MenuItem*>(node) && Menu::getDistance(node,
+                node->getContentSize(), {node->getScaleX(), node->getScaleY()}, at) == 0));
+        };
+        if (Screen::find(isNew).empty()) return at;
+        frames(BETWEEN);
+    }
+    return place(target);
+}
+
 void Script::tap(Point at) {
     TouchDispatcher* touches = Director::shared()->touches();
+    touches->inject(TouchPhase::Began, 0, at.x, at.y);
+    frames(3);
+    touches->inject(TouchPhase::Ended, 0, at.x, at.y);
+    frames(2);
+    if (!twice_) return;
+    constexpr int BETWEEN = 9;                       // 0.15 s from one to the other
+    frames(BETWEEN - 5);
     touches->inject(TouchPhase::Began, 0, at.x, at.y);
     frames(3);
     touches->inject(TouchPhase::Ended, 0, at.x, at.y);

@@ -5,6 +5,7 @@
 #include "engine/Geometry.h"
 
 #include <cstdint>
+#include <cstdlib>
 #include <functional>
 #include <map>
 #include <stdexcept>
@@ -29,6 +30,7 @@ private:
     void background();
     void foreground();
     void surface(const std::string& size);
+    Point aim(const std::string& target);
     void tap(Point place);
     void drag(const Words& targets);
     void look(const std::string& target);
@@ -39,4 +41,5 @@ private:
     std::function<void(std::int64_t)> settle_;
     std::map<int, Point> fingers_;               // held down, in window points
     bool away_ = false, quit_ = false;
+    const bool twice_ = std::getenv("FARM_TAPS_TWICE") != nullptr;      // as quick fingers do
 };

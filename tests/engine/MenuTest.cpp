@@ -97,8 +97,9 @@ TEST_F(MenuTest, ASecondTapPressesNothingButTheSameButton) {
             popup->item->setHandler({popup, "open", [&](Object*, unsigned) {
                 log.emplace_back("pressed");
                 if (each.opens) scene->addChild(next);
-            }, each.deliberate});
+            }, each.deliberate ? Care::Deliberate : Care::Free});
             for (MenuPopup* one : {popup.get(), next.get()}) one->item->setContentSize({200, 100});
+            seconds(0.4f);
             tap(480, 320);
             seconds(each.later);
             tap(480 + way.x, 320 + way.y);

@@ -59,6 +59,7 @@ TEST_F(TimerWindowTest, TimeAndPriceRunDownUntilItIsEmpty) {
 
 TEST_F(TimerWindowTest, OnlyItsButtonLeavesItOpen) {
     open();
+    seconds(0.4f);
     const Point button = middleOf(part("speedUpButton"));
     press(button);
     EXPECT_TRUE(dynamic_cast<MenuItem*>(part("speedUpButton"))->isSelected()) << "the finger reaches the button";

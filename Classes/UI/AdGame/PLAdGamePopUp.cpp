@@ -26,7 +26,7 @@ PLAdGamePopUp* PLAdGamePopUp::getInstance() {
 }
 
 void PLAdGamePopUp::ccTouchEnded(Touch* touch, Event*) {
-    if (touch->isTap()) btnInstallPressed();
+    if (touch->isTap() && touch->hasSeen(this)) btnInstallPressed();
 }
 
 void PLAdGamePopUp::btnInstallPressed() {

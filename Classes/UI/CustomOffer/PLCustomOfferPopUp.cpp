@@ -92,7 +92,7 @@ TableViewCell* PLCustomOfferPopUp::tableCellAtIndex(TableView* table, int index)
 }
 
 void PLCustomOfferPopUp::ccTouchEnded(Touch* touch, Event*) {
-    if (offer_->getIsWinterSale() && isTapOn(background_, touch)) purchaseButtonPressed();
+    if (offer_->getIsWinterSale() && isTapOn(background_, touch) && touch->hasSeen(background_)) purchaseButtonPressed();
 }
 
 void PLCustomOfferPopUp::purchaseButtonPressed() {

@@ -203,7 +203,6 @@ void PLDailyLoginSpin::removePopUp() {
 
 void PLDailyLoginSpin::startAction() {
     noticeFreeSpin();
-    if (buyMode_ && taken_.isOn()) return;            // the next spin has come to lie where the prize lay
     stopAllActions();
     tapSound();
     if (buyMode_) {
@@ -275,7 +274,10 @@ void PLDailyLoginSpin::showReward() {
 
 // Taking the prize, which is the player's already: it only flies
 
-bool PLDailyLoginSpin::ccTouchBegan(Touch*, Event*) { return true; }
+bool PLDailyLoginSpin::ccTouchBegan(Touch*, Event*) {
+    if (taken_.isOn()) taken_.begin();                // he taps on
+    return true;
+}
 
 void PLDailyLoginSpin::ccTouchEnded(Touch* touch, Event*) {
     const Point at = startNode_->convertToNodeSpace(touch->getLocation());
@@ -300,6 +302,15 @@ void PLDailyLoginSpin::collect(Point touch) {
     takeText_->setVisible(false);
     enableStart();
     showDoubleBonus(true);
+    if (!buyMode_) return;
+    start_->setEnabled(false);                        // the next spin has come to lie where the prize lay
+    schedule(BIND(this, sellNextSpin), 0.1f);
+}
+
+void PLDailyLoginSpin::sellNextSpin() {
+    if (taken_.isOn()) return;
+    unschedule("sellNextSpin");
+    if (purchase_ == Purchase::None && !spinning_ && !rewardWaits_) start_->setEnabled(true);
 }
 
 // Buying

@@ -59,6 +59,7 @@ private:
     void creditEntry(const std::string& entry);
     void showReward();
     void collect(Point touch);
+    void sellNextSpin();
     // Buttons
     void enableStart();
     void noticeFreeSpin();

@@ -7,6 +7,8 @@
 #include "VGLoadUtil.h"
 #include "WTLocaleManager.h"
 
+#include <utility>
+
 namespace {
 
 constexpr float OLD_PRICE = 0.75f, RIBBON_OF_PRICE = 0.95f, RIBBON_OF_AMOUNT = 0.66f;
@@ -15,12 +17,18 @@ constexpr Point BELOW_FACE{0, -4};                     // from the middle of a r
 Ref<PLInAppOfferModel> offerOf(const PLVGInAppItem* item) {
     return Ref<PLInAppOfferModel>::adopt(PLInAppOffersManager::sharedInstance()->getOfferDataForInAppItemR(item));
 }
+
+bool isSame(const PLInAppOfferModel* a, const PLInAppOfferModel* b) {
+    return a->getOfferType() == b->getOfferType() && a->getOfferRate() == b->getOfferRate();
+}
+
 }
 
 PLInAppCard::PLInAppCard() = default;
 PLInAppCard::~PLInAppCard() = default;
 
 void PLInAppCard::updateCell(PLVGInAppItem* item) {
+    if (item_ != item) card_->setNew();
     item_ = item;
     card_->setVisible(item);
     if (item) {
@@ -34,7 +42,7 @@ void PLInAppCard::updateCell(PLVGInAppItem* item) {
 }
 
 void PLInAppCard::renderInAppOffersView() {
-    offer_ = offerOf(item_);
+    if (const Ref<PLInAppOfferModel> shown = std::exchange(offer_, offerOf(item_)); shown && !isSame(shown, offer_)) card_->setNew();
     const kInAppOfferType type = offer_->getOfferType();
     const bool sale = type == kInAppOfferSale, bonus = type == kInAppOfferBonus;
     if (item_ && item_->getPremiumItemType() == kPremiumCoins) {
@@ -75,7 +83,7 @@ std::string PLInAppCard::getProductId() const {
 bool PLInAppCard::keepsItsWord() {
     const Ref<PLInAppOfferModel> shown = offer_;
     renderInAppOffersView();
-    return shown->getOfferType() == offer_->getOfferType() && shown->getOfferRate() == offer_->getOfferRate();
+    return isSame(shown, offer_);
 }
 
 void PLInAppCard::putAmountAside() {

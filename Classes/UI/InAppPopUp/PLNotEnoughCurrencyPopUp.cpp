@@ -106,7 +106,7 @@ void PLNotEnoughCurrencyPopUp::ccTouchCancelled(Touch* touch, Event*) {
 void PLNotEnoughCurrencyPopUp::ccTouchEnded(Touch* touch, Event* event) {
     const bool pressed = touch->getID() == finger_;
     ccTouchCancelled(touch, event);
-    if (pressed && offer_.getItem() && isTapOn(tableNode_, touch)) buy();
+    if (pressed && offer_.getItem() && isTapOn(tableNode_, touch) && touch->hasSeen(offer_.getCard())) buy();
 }
 
 // A sale begins and ends while the player looks, but not under his finger.

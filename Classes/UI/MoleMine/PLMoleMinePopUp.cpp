@@ -103,5 +103,5 @@ bool PLMoleMinePopUp::assignMember(Object* target, const char* name, Node* node)
 MenuHandler PLMoleMinePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
         {{"plusButtonPressed:", BIND(this, plusButtonPressed)}, {"minusButtonPressed:", BIND(this, minusButtonPressed)},
-            {"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
+            {"confirmButtonPressed:", deliberate(BIND(this, confirmButtonPressed))}, {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

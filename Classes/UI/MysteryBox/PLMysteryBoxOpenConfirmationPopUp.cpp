@@ -86,5 +86,5 @@ bool PLMysteryBoxOpenConfirmationPopUp::assignMember(Object* target, const char*
 
 MenuHandler PLMysteryBoxOpenConfirmationPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(
-        this, target, name, {{"openNowPressed:", BIND(this, openNowPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+        this, target, name, {{"openNowPressed:", deliberate(BIND(this, openNowPressed))}, {"closeButtonPressed:", deliberate(BIND(this, closeButtonPressed))}});
 }

@@ -52,7 +52,7 @@ void PLMysteryBoxUnlockAnimation::show(PLMysteryBoxModel* box) {
 void PLMysteryBoxUnlockAnimation::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }
 
 bool PLMysteryBoxUnlockAnimation::ccTouchBegan(Touch* touch, Event*) {
-    if (touch->isHasty() || std::exchange(touched_, true)) return true;
+    if (!touch->hasSeen(this) || std::exchange(touched_, true)) return true;
     const Ref<PLMysteryBoxUnlockAnimation> alive(this);
     game()->getMysteryBoxManager()->playMysteryItemsAwardAnimation(box_);
     removeFromParent();

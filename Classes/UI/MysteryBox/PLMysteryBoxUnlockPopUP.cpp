@@ -154,6 +154,6 @@ bool PLMysteryBoxUnlockPopUP::assignMember(Object* target, const char* name, Nod
 
 MenuHandler PLMysteryBoxUnlockPopUP::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"watchVideoPressed:", BIND(this, watchVideoPressed)},
-            {"closeButtonPressed:", BIND(this, closeByCross)}});
+        {{"confirmButtonPressed:", deliberate(BIND(this, confirmButtonPressed))}, {"watchVideoPressed:", BIND(this, watchVideoPressed)},
+            {"closeButtonPressed:", deliberate(BIND(this, closeByCross))}});
 }

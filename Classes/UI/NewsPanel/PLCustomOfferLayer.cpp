@@ -70,7 +70,7 @@ TableViewCell* PLCustomOfferLayer::tableCellAtIndex(TableView* table, int index)
 
 void PLCustomOfferLayer::ccTouchEnded(Touch* touch, Event*) {
     const auto* cell = table_ && touch->isTap() ? dynamic_cast<PLCustomOfferCell*>(table_->getCellForTouch(touch)) : nullptr;
-    if (!cell || !cell->isBuyBtnClicked(table_->convertTouchToCellRect(touch))) return;
+    if (!cell || !touch->hasSeen(cell) || !cell->isBuyBtnClicked(table_->convertTouchToCellRect(touch))) return;
     tapSound();
     offers()->handleCellTap(cell->getCellModel());
 }

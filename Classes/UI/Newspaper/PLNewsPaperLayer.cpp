@@ -147,6 +147,7 @@ void PLNewsPaperLayer::refreshView(int pageIndex) {
     for (int i = 0; i < static_cast<int>(cells_.size()); ++i) {
         const bool used = first + i < rowCount_;
         cells_[static_cast<std::size_t>(i)]->setVisible(used);
+        cells_[static_cast<std::size_t>(i)]->setNew();
         if (used) fillCell(first + i);
     }
 }

@@ -38,7 +38,8 @@ void PLNewsPaperLayer::ccTouchEnded(Touch* touch, Event* event) {
     const PageTouch page = pageTouchOf(touch);
     if (page == PageTouch::NextPage || page == PageTouch::PageBefore) {
         if (ready_) page == PageTouch::NextPage ? nextButtonPressed() : backButtonPressed();
-    } else if (const int cell = page == PageTouch::Tap ? cellAt(touch->getLocation()) : -1; cell >= 0) {
+    } else if (const int cell = page == PageTouch::Tap ? cellAt(touch->getLocation()) : -1;
+               cell >= 0 && touch->hasSeen(cells_[static_cast<std::size_t>(cell)])) {
         if (PLNativeAdCell* ad = cells_[static_cast<std::size_t>(cell)]->getNativeAd()) {
             WTLog::log("\n LOG: nativeAd Cell Clicked");
             ad->onClickAdd();

@@ -47,6 +47,6 @@ bool PLDeleteObjectConfirm::assignMember(Object* target, const char* name, Node*
 
 MenuHandler PLDeleteObjectConfirm::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"closeButtonPressed:", BIND(this, closeByCross)}, {"confirmButtonPressed:", BIND(this, confirmButtonPressed)},
+        {{"closeButtonPressed:", BIND(this, closeByCross)}, {"confirmButtonPressed:", deliberate(BIND(this, confirmButtonPressed))},
             {"cancelButtonPressed:", BIND(this, closeByButton)}});
 }

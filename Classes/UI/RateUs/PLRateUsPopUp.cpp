@@ -79,6 +79,6 @@ bool PLRateUsPopUp::assignMember(Object* target, const char* name, Node* node) {
 
 MenuHandler PLRateUsPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"rateNowButtonPressed:", BIND(this, rateNowButtonPressed)}, {"rateLaterButtonPressed:", BIND(this, rateLaterButtonPressed)},
+        {{"rateNowButtonPressed:", deliberate(BIND(this, rateNowButtonPressed))}, {"rateLaterButtonPressed:", BIND(this, rateLaterButtonPressed)},
             {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
 }

@@ -280,7 +280,7 @@ bool PLRoadSideItemSelectionPanel::assignMember(Object* target, const char* name
 MenuHandler PLRoadSideItemSelectionPanel::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
         {"barnTabPressed:", BIND(this, barnTabPressed)}, {"siloTabPressed:", BIND(this, siloTabPressed)},
-        {"closeButtonPressed:", BIND(this, closeByCross)}, {"confirmSalePressed:", BIND(this, confirmSalePressed)},
+        {"closeButtonPressed:", BIND(this, closeByCross)}, {"confirmSalePressed:", deliberate(BIND(this, confirmSalePressed))},
         {"putOnAdButtonPressed:", BIND(this, putOnAdButtonPressed)},
-        {"adPurchaseButtonPressed:", BIND(this, adPurchaseButtonPressed)}});
+        {"adPurchaseButtonPressed:", deliberate(BIND(this, adPurchaseButtonPressed))}});
 }

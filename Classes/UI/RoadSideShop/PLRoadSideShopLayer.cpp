@@ -215,6 +215,6 @@ bool PLRoadSideShopLayer::assignMember(Object* target, const char* name, Node* n
 
 MenuHandler PLRoadSideShopLayer::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"crossButtonClicked:", BIND(this, closeByCross)}, {"leftFriendButtonClicked:", BIND(this, leftFriendButtonClicked)},
-            {"rightFriendButtonClicked:", BIND(this, rightFriendButtonClicked)}});
+        {{"crossButtonClicked:", BIND(this, closeByCross)}, {"leftFriendButtonClicked:", deliberate(BIND(this, leftFriendButtonClicked))},
+            {"rightFriendButtonClicked:", deliberate(BIND(this, rightFriendButtonClicked))}});
 }

@@ -45,6 +45,7 @@ void PLRoadSideShopTVCell::updateCell(const PLShopSlotModel* slot) {
     // Only what a tap takes or fills looks pressed, not what it just opens.
     const bool takes = visiting ? slot->getStatus() == kShopSlotAdvertised && !locked : empty || sold;
     place_->setPressedScale(takes ? PRESSED : 1);
+    place_->setHandler(visiting ? deliberate(BIND(this, cellPressed)) : single(BIND(this, cellPressed)));
     background_->setPicture(empty ? "shopCellEmpty.png" : "shopCell.png");
     for (Node* part : std::initializer_list<Node*>{add_, friendsNeeded_, placePriceStrip_}) part->setVisible(false);
     invitation_->setVisible(empty && !visiting);
@@ -90,6 +91,7 @@ void PLRoadSideShopTVCell::updateImageTextureForId(const std::string&, const std
 void PLRoadSideShopTVCell::updateCellForAddCell(int currency, int cost) {
     forgetBuyer();
     place_->setPressedScale(PRESSED);
+    place_->setHandler(deliberate(BIND(this, cellPressed)));
     background_->setPicture("specialCellBg.png");
     for (Node* part : std::initializer_list<Node*>{invitation_, news_, item_, count_, sold_, buyer_, lock_, priceStrip_})
         part->setVisible(false);
@@ -118,5 +120,5 @@ bool PLRoadSideShopTVCell::assignMember(Object* target, const char* name, Node* 
 }
 
 MenuHandler PLRoadSideShopTVCell::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"cellPressed:", deliberate(BIND(this, cellPressed))}});
+    return bindHandlers(this, target, name, {{"cellPressed:", single(BIND(this, cellPressed))}});
 }

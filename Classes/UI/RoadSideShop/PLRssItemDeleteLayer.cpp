@@ -147,6 +147,6 @@ bool PLRssItemDeleteLayer::assignMember(Object* target, const char* name, Node* 
 
 MenuHandler PLRssItemDeleteLayer::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"trashButtonPressed:", BIND(this, trashButtonPressed)},
-        {"putOnAdButtonPressed:", BIND(this, putOnAdButtonPressed)}, {"adPurchaseButtonPressed:", BIND(this, adPurchaseButtonPressed)}});
+        {"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"trashButtonPressed:", deliberate(BIND(this, trashButtonPressed))},
+        {"putOnAdButtonPressed:", BIND(this, putOnAdButtonPressed)}, {"adPurchaseButtonPressed:", deliberate(BIND(this, adPurchaseButtonPressed))}});
 }

@@ -13,7 +13,7 @@ void PLPackPopUp::purchaseButtonPressed() {
 }
 
 void PLPackPopUp::ccTouchEnded(Touch* touch, Event*) {
-    if (panelBuys_ && isTapOn(background_, touch)) purchaseButtonPressed();
+    if (panelBuys_ && isTapOn(background_, touch) && touch->hasSeen(background_)) purchaseButtonPressed();
 }
 
 void PLPackPopUp::removePopUp() {

@@ -117,7 +117,7 @@ bool PLItemSaleLayer::isOnBubble(const Touch* touch) const { return isOn(bubble_
 bool PLItemSaleLayer::press(const Touch* touch) {
     constexpr float PRESSED = 0.9f;
     sell_->setScale(1);
-    const bool sells = touch && touch->isTap() && isOn(sell_, touch->getLocation());
+    const bool sells = touch && touch->isTap() && touch->hasSeen(sell_) && isOn(sell_, touch->getLocation());
     if (sells) sell_->setScale(PRESSED);
     return sells;
 }

@@ -236,7 +236,7 @@ bool PLStorageUpgradePopUp::assignMember(Object* target, const char* name, Node*
 MenuHandler PLStorageUpgradePopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
         {"backButtonPressed:", BIND(this, backButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)},
-        {"confirmButtonPressed:", BIND(this, confirmButtonPressed)},
+        {"confirmButtonPressed:", deliberate(BIND(this, confirmButtonPressed))},
         {"increasePriceButton1pressed:", deliberate(BIND(this, increasePriceButton1pressed))},
         {"increasePriceButton2pressed:", deliberate(BIND(this, increasePriceButton2pressed))},
         {"increasePriceButton3pressed:", deliberate(BIND(this, increasePriceButton3pressed))}});

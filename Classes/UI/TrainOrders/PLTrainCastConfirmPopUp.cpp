@@ -51,5 +51,5 @@ bool PLTrainCastConfirmPopUp::assignMember(Object* target, const char* name, Nod
 
 MenuHandler PLTrainCastConfirmPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"confirmButtonPressed:", BIND(this, confirmButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByCross)}});
+        {{"confirmButtonPressed:", deliberate(BIND(this, confirmButtonPressed))}, {"closeButtonPressed:", BIND(this, closeByCross)}});
 }

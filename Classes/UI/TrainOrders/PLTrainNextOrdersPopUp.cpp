@@ -196,5 +196,5 @@ bool PLTrainNextOrdersPopUp::assignMember(Object* target, const char* name, Node
 
 MenuHandler PLTrainNextOrdersPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"purchaseButtonPressed:", BIND(this, purchaseButtonPressed)}, {"crossButtonPressed:", BIND(this, closeByCross)}});
+        {{"purchaseButtonPressed:", deliberate(BIND(this, purchaseButtonPressed))}, {"crossButtonPressed:", BIND(this, closeByCross)}});
 }

@@ -227,7 +227,7 @@ void PLTrainOrdersPopUp::refreshViewForOrderId(const std::string& id) {
     applyEffectOnShipButton();
     if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(true);
     if (PLTrainOrderItemMenuCell* before = cellOf(selected_)) before->setIsOrderSelected(false);
-    selected_ = id;
+    const bool asked = std::exchange(selected_, id) != id;          // the player has tapped its car, and knows what the button does
     noOrder_->setVisible(!hasCars());
     PLTrainOrderModel* order = trainOrders()->getTrainOrderForId(id);
     if (order) updateCellBgImageForState(order);
@@ -238,6 +238,7 @@ void PLTrainOrdersPopUp::refreshViewForOrderId(const std::string& id) {
         return;
     }
     showOrder(order);
+    if (asked) fill_->setNew(false);
     cellOf(id)->setIsOrderSelected(true);
 }
 
@@ -439,6 +440,6 @@ bool PLTrainOrdersPopUp::assignMember(Object* target, const char* name, Node* no
 
 MenuHandler PLTrainOrdersPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"shipButtonPressed:", BIND(this, shipButtonPressed)}, {"orderFillButtonPressed:", BIND(this, orderFillButtonPressed)},
+        {"shipButtonPressed:", deliberate(BIND(this, shipButtonPressed))}, {"orderFillButtonPressed:", deliberate(BIND(this, orderFillButtonPressed))},
         {"askForHelpButtonPressed:", BIND(this, askForHelpButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
 }

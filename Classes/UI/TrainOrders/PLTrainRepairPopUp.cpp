@@ -115,5 +115,5 @@ bool PLTrainRepairPopUp::assignMember(Object* target, const char* name, Node* no
 
 MenuHandler PLTrainRepairPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"repairButtonPressed:", BIND(this, repairButtonPressed)}, {"crossButtonPressed:", BIND(this, closeByCross)}});
+        {{"repairButtonPressed:", deliberate(BIND(this, repairButtonPressed))}, {"crossButtonPressed:", BIND(this, closeByCross)}});
 }

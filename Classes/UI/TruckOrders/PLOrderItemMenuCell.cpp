@@ -100,7 +100,7 @@ void PLOrderItemMenuCell::layerTouchEnded(Touch*, Event*) {
     const Hold alive(this);
     if (!PLGameState::sharedGameState(true)->getTutorialManager()->isDone(kStepOrderShipped))
         PLAnalyticsManager::sharedPLAnalyticsManager()->logForTutorials("V145_ORDERBOARD2");
-    if (PLOrdersPopup* popUp = openPopUp()) popUp->refreshViews(getTag());
+    if (PLOrdersPopup* popUp = openPopUp()) popUp->refreshViews(getTag(), true);
     tapSound();
 }
 

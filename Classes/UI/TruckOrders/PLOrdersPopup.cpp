@@ -136,9 +136,14 @@ void PLOrdersPopup::populateOrdersView() {
     analytics()->logCommonInfoForEventId("ORDERUIOPEN");
 }
 
-void PLOrdersPopup::refreshViews(int page) {
+void PLOrdersPopup::refreshViews(int page, bool asked) {
     const bool pays = payingEvent() != nullptr;
     if (page != page_ || pays != eventPays_) menu_->letGo();      // a finger on a button came down on another order, or reward
+    fillViews(page, pays);
+    if (asked) for (Node* known : std::initializer_list<Node*>{menu_, ship_, delete_, speedUp_}) known->setNew(false);
+}
+
+void PLOrdersPopup::fillViews(int page, bool pays) {
     page_ = page;
     eventPays_ = pays;
     orders()->setSelectedOrder(page);
@@ -405,7 +410,7 @@ bool PLOrdersPopup::assignMember(Object* target, const char* name, Node* node) {
 
 MenuHandler PLOrdersPopup::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"shipButtonPressed:", deliberate(BIND(this, shipButtonPressed))}, {"deleteButtonPressed:", BIND(this, deleteButtonPressed)},
-        {"speedUpButtonPressed:", BIND(this, speedUpButtonPressed)}, {"crossButtonPressed:", BIND(this, crossButtonPressed)},
+        {"shipButtonPressed:", deliberate(BIND(this, shipButtonPressed))}, {"deleteButtonPressed:", deliberate(BIND(this, deleteButtonPressed))},
+        {"speedUpButtonPressed:", deliberate(BIND(this, speedUpButtonPressed))}, {"crossButtonPressed:", BIND(this, crossButtonPressed)},
         {"newsButtonPressed:", BIND(this, newsButtonPressed)}, {"interstitialAdPressed:", BIND(this, interstitialAdPressed)}});
 }

@@ -28,7 +28,8 @@ public:
 
     // What it shows
     void populateOrdersView();
-    void refreshViews(int page);                      // from 1; 0: no order is chosen
+    // From 1; 0: no order is chosen. Asked: the player has tapped its page, and knows what the buttons do then.
+    void refreshViews(int page, bool asked = false);
     int getCurrentPage() const { return page_; }
     const std::string& getSelectedKey() const { return selectedKey_; }
     int getShownCoins() const { return reward_.get(); }               // of the chosen order
@@ -60,6 +61,7 @@ private:
     void setLabelsText();
     bool initOrdersMenuArray();
     bool initOrderItemsArray();
+    void fillViews(int page, bool pays);
     void refreshPages();
     void showNothing();
     void showWaitingOrder(const PLOrdersModel* order);

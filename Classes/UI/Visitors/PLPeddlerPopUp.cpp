@@ -187,6 +187,6 @@ bool PLPeddlerPopUp::assignMember(Object* target, const char* name, Node* node) 
 
 MenuHandler PLPeddlerPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name, {
-        {"noNeedButtonPressed:", BIND(this, noNeedButtonPressed)}, {"buyButtonPressed:", BIND(this, buyButtonPressed)},
+        {"noNeedButtonPressed:", deliberate(BIND(this, noNeedButtonPressed))}, {"buyButtonPressed:", deliberate(BIND(this, buyButtonPressed))},
         {"waitButtonPressed:", BIND(this, waitButtonPressed)}, {"specialOrderButtonPressed:", BIND(this, specialOrderButtonPressed)}});
 }

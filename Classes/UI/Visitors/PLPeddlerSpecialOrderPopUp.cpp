@@ -174,5 +174,5 @@ MenuHandler PLPeddlerSpecialOrderPopUp::resolveMenu(Object* target, const char* 
     return bindHandlers(this, target, name, {
         {"closePressed", BIND(this, closeByCross)}, {"barnTabPressed", BIND(this, barnTabPressed)},
         {"siloTabPressed", BIND(this, siloTabPressed)},
-        {"purchaseButtonPressed", BIND(this, purchaseButtonPressed)}});
+        {"purchaseButtonPressed", deliberate(BIND(this, purchaseButtonPressed))}});
 }

@@ -85,6 +85,6 @@ bool PLVisitorLayer::assignMember(Object* target, const char* name, Node* node) 
 
 MenuHandler PLVisitorLayer::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"noButtonPressed:", BIND(this, noButtonPressed)}, {"yesButtonPressed:", deliberate(BIND(this, yesButtonPressed))},
+        {{"noButtonPressed:", deliberate(BIND(this, noButtonPressed))}, {"yesButtonPressed:", deliberate(BIND(this, yesButtonPressed))},
             {"waitButtonPressed:", BIND(this, waitButtonPressed)}});
 }
