@@ -181,7 +181,8 @@ struct TouchDispatcher::Impl {
             press.answer = Frames::next();
         }
         for (Finger& finger : fingers)
-            if (taps > 0 && std::find(finger.claimers.begin(), finger.claimers.end(), handler) != finger.claimers.end()) finger.opened = true;
+            if (taps > 0 && std::find(finger.claimers.begin(), finger.claimers.end(), handler) != finger.claimers.end())
+                finger.opened = true;
     }
 
     // Inputs of one phase are one event.

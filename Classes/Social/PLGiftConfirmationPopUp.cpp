@@ -48,5 +48,6 @@ bool PLGiftConfirmationPopUp::assignMember(Object* target, const char* name, Nod
 }
 
 MenuHandler PLGiftConfirmationPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"crossPressed", BIND(this, crossPressed)}, {"purchasePressed", deliberate(BIND(this, purchasePressed))}});
+    return bindHandlers(
+        this, target, name, {{"crossPressed", BIND(this, crossPressed)}, {"purchasePressed", deliberate(BIND(this, purchasePressed))}});
 }

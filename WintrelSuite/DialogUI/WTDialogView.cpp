@@ -53,8 +53,10 @@ bool WTDialogView::assignMember(Object* target, const char* name, Node* node) {
 }
 
 MenuHandler WTDialogView::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {{"leftButtonPressed", deliberate(BIND(this, leftButtonPressed))},
-        {"centerButtonPressed", deliberate(BIND(this, centerButtonPressed))}, {"rightButtonPressed", deliberate(BIND(this, rightButtonPressed))}});
+    return bindHandlers(this, target, name,
+        {{"leftButtonPressed", deliberate(BIND(this, leftButtonPressed))},
+            {"centerButtonPressed", deliberate(BIND(this, centerButtonPressed))},
+            {"rightButtonPressed", deliberate(BIND(this, rightButtonPressed))}});
 }
 
 void WTDialogView::setTitle(const std::string& title, const std::string& message, const std::string& button1, const std::string& button2) {

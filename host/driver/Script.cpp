@@ -230,8 +230,15 @@ void Script::perform(const Words& words) {
         Clock::advance(seconds);
         foreground();
     } else if (command == "tap") {
-        takes(1);
-        tap(aim(words[1]));
+        const bool once = words.size() == 3 && words[2] == "once";
+        takes(once ? 2 : 1);
+        const Point at = aim(words[1]);
+        tap(at);
+        if (std::getenv("FARM_TAPS_TWICE") && !once) {
+            constexpr int BETWEEN = 4;                // 0.15 s from one to the other
+            frames(BETWEEN);
+            tap(at);
+        }
     } else if (command == "drag") {
         if (words.size() < 3) throw Failure("drag takes two targets or more");
         drag({words.begin() + 1, words.end()});
@@ -338,13 +345,15 @@ void Script::surface(const std::string& size) {
     frames(1);
 }
 
-// Who taps has seen what he taps (Touch::hasSeen): the hand waits until all that lies there has been on the screen for a moment.
+// Who taps something by its name has seen it (Touch::hasSeen): the hand waits until all that lies there has been on the screen for a
+// moment. One that knows only a place is as quick as the script says.
 Point Script::aim(const std::string& target) {
+    if (!Screen::matcher(target)) return place(target);
     constexpr int LOOKS = 5, BETWEEN = 4;
     for (int i = 0; i < LOOKS; ++i) {
         const Point at = place(target);
         const unsigned seen = Frames::answerable();
-        const Node* named = Screen::matcher(target) ? nodeOf(target) : nullptr;
+        const Node* named = nodeOf(target);
         const auto isNew = [&](const Node* node) {
             return !node->wasShownIn(seen) && (node == named || (dynamic_cast<const MenuItem*>(node) && Menu::getDistance(node,
                 node->getContentSize(), {node->getScaleX(), node->getScaleY()}, at) == 0));
@@ -357,13 +366,6 @@ Point Script::aim(const std::string& target) {
 
 void Script::tap(Point at) {
     TouchDispatcher* touches = Director::shared()->touches();
-    touches->inject(TouchPhase::Began, 0, at.x, at.y);
-    frames(3);
-    touches->inject(TouchPhase::Ended, 0, at.x, at.y);
-    frames(2);
-    if (!twice_) return;
-    constexpr int BETWEEN = 9;                       // 0.15 s from one to the other
-    frames(BETWEEN - 5);
     touches->inject(TouchPhase::Began, 0, at.x, at.y);
     frames(3);
     touches->inject(TouchPhase::Ended, 0, at.x, at.y);

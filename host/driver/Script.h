@@ -5,7 +5,6 @@
 #include "engine/Geometry.h"
 
 #include <cstdint>
-#include <cstdlib>
 #include <functional>
 #include <map>
 #include <stdexcept>
@@ -41,5 +40,4 @@ private:
     std::function<void(std::int64_t)> settle_;
     std::map<int, Point> fingers_;               // held down, in window points
     bool away_ = false, quit_ = false;
-    const bool twice_ = std::getenv("FARM_TAPS_TWICE") != nullptr;      // as quick fingers do
 };

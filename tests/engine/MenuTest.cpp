@@ -162,6 +162,62 @@ TEST_F(MenuTest, AFingerThatTapsOnIsNotHeardUntilItPauses) {
     }
 }
 
+// What costs waits until it has been seen as it is now, wherever the last tap was. What is free hears at once.
+TEST_F(MenuTest, WhatCostsHearsOnlyWhoHasSeenIt) {
+    const auto popup = makeRef<MenuPopup>(log, "popup");
+    const struct { const char* what; std::function<void()> change; bool isNew; } CASES[] = {
+        {"it opened", [&] { popup->removeFromParent(), scene->addChild(popup); }, true},
+        {"the button was shown", [&] { popup->item->setVisible(false), frames(1), popup->item->setVisible(true); }, true},
+        {"the popup was shown", [&] { popup->setVisible(false), frames(1), popup->setVisible(true); }, true},
+        {"it is about something else", [&] { popup->item->setNew(); }, true},
+        {"its menu is", [&] { popup->menu->letGo(); }, true},
+        {"it was looked through", [&] { popup->item->setVisible(false), popup->item->setVisible(true); }, false},
+        {"the player asked for it", [&] { popup->item->setNew(), popup->item->setNew(false); }, false},
+    };
+    scene->addChild(popup);
+    for (const auto& [what, change, isNew] : CASES)
+        for (const Care care : {Care::Free, Care::Deliberate})
+            for (const float later : {0.25f, 0.35f}) {
+                SCOPED_TRACE(::testing::Message() << what << ", " << later << " s ago");
+                popup->item->setHandler({popup, "pressed", [&](Object*, unsigned) { log.emplace_back("pressed"); }, care});
+                seconds(0.4f);
+                change();
+                seconds(later);
+                tap(480, 320);
+                EXPECT_EQ(take(), care == Care::Free || !isNew || later > 0.3f ? Log{"pressed"} : Log{});
+            }
+    seconds(0.4f);
+    press(480, 320);
+    popup->item->setNew();
+    lift(480, 320);
+    EXPECT_EQ(take(), Log{}) << "it changed under the finger";
+}
+
+// What closes under a tap uncovers something, which nobody has meant yet.
+TEST_F(MenuTest, TheSecondTapOnWhatHasClosedPressesNothingBelow) {
+    const auto below = makeRef<MenuPopup>(log, "below");
+    scene->addChild(below);
+    for (const TouchPhase closes : {TouchPhase::Began, TouchPhase::Ended}) for (const float slides : {0.0f, 0.2f}) {
+            const auto gift = makeRef<MenuPopup>(log, "gift");
+            gift->item->setVisible(false);
+            gift->hears = [&](TouchPhase phase) {
+                if (phase != closes) return;
+                if (slides == 0) gift->removeFromParent();
+                else gift->scheduleOnce({gift, "leave", [&](float) { gift->removeFromParent(); }}, slides);
+            };
+            scene->addChild(gift);
+            seconds(0.4f);
+            tap(480, 320);
+            seconds(slides + 0.1f);
+            tap(480, 320);
+            EXPECT_EQ(take(), Log{"gift"});
+            seconds(0.4f);
+            tap(480, 320);
+            EXPECT_EQ(take(), Log{"below item"});
+            seconds(0.4f);
+        }
+}
+
 // Who waits for a slow popup taps again before he sees it: that finger comes with the first frame after it.
 TEST_F(MenuTest, ATapThatWaitedForASlowPopupIsTheSecondOne) {
     const auto popup = makeRef<MenuPopup>(log, "first"), next = makeRef<MenuPopup>(log, "next");

@@ -213,6 +213,29 @@ TEST_F(WheelTest, ARefusedPurchaseTakesNoSpinAway) {
     EXPECT_GT(possessions(), before);
 }
 
+// The next spin, which costs money, comes to lie where the prize lay.
+TEST_F(WheelTest, WhoTapsOnAfterHisPrizeBuysNothing) {
+    int bought = 0;
+    Java::standIn("com/orv/wintrel/modules/InAppHelper", "buyProduct", [&](const Java::Arguments&) {
+        ++bought;
+        return Java::Value();
+    });
+    auto* wheel = open();
+    spin(wheel);
+    take();
+    ASSERT_TRUE(spins()->needsPurchase());
+    const Node* start = memberOf(wheel, "startBtn_");
+    const Point at = start->nodeToWorld().apply(Point{start->getContentSize().width, start->getContentSize().height} * 0.5f);
+    for (const float every : {0.2f, 0.4f, 0.8f}) for (int i = 0; i < 8; ++i) {
+            seconds(every);
+            tap(at.x, at.y);
+            EXPECT_EQ(bought, 0) << "one tap each " << every << " s";
+        }
+    seconds(1.3f);
+    tap(at.x, at.y);
+    EXPECT_EQ(bought, 1);
+}
+
 // The popup may be gone before the spin is used; the next one finds it, after a restart too.
 TEST_F(WheelTest, APaidSpinOutlivesThePopup) {
     spins()->SetIsFreeBonusAvailed(true);

@@ -145,7 +145,9 @@ void PLInAppPopUp::ccTouchEnded(Touch* touch, Event*) {
     if (!press_.ended(touch)) return;
     const Ref<PLInAppCell> cell = std::exchange(pressed_, nullptr);
     PLInAppCard& card = cell->selected();
-    if (!card.getItem() || !touch->hasSeen(card.getCard()) || !card.getCard()->getBoundingBox().contains(cell->convertTouchToNodeSpace(touch))) return;
+    if (!card.getItem() || !touch->hasSeen(card.getCard()) ||
+        !card.getCard()->getBoundingBox().contains(cell->convertTouchToNodeSpace(touch)))
+        return;
     if (!card.keepsItsWord()) return reloadTableView();
     waitForOutside(true);
     PLInAppOverlay::sharedInstance(true)->buyItem(card.getProductId(), this, false);

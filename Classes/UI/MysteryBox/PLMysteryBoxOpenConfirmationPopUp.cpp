@@ -85,6 +85,6 @@ bool PLMysteryBoxOpenConfirmationPopUp::assignMember(Object* target, const char*
 }
 
 MenuHandler PLMysteryBoxOpenConfirmationPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(
-        this, target, name, {{"openNowPressed:", deliberate(BIND(this, openNowPressed))}, {"closeButtonPressed:", deliberate(BIND(this, closeButtonPressed))}});
+    return bindHandlers(this, target, name,
+        {{"openNowPressed:", deliberate(BIND(this, openNowPressed))}, {"closeButtonPressed:", deliberate(BIND(this, closeButtonPressed))}});
 }

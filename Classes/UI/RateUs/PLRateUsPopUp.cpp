@@ -79,6 +79,6 @@ bool PLRateUsPopUp::assignMember(Object* target, const char* name, Node* node) {
 
 MenuHandler PLRateUsPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"rateNowButtonPressed:", deliberate(BIND(this, rateNowButtonPressed))}, {"rateLaterButtonPressed:", BIND(this, rateLaterButtonPressed)},
-            {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
+        {{"rateNowButtonPressed:", deliberate(BIND(this, rateNowButtonPressed))},
+            {"rateLaterButtonPressed:", BIND(this, rateLaterButtonPressed)}, {"closeButtonPressed:", BIND(this, closeButtonPressed)}});
 }

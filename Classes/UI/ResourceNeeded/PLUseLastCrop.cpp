@@ -91,5 +91,6 @@ bool PLUseLastCrop::assignMember(Object* target, const char* name, Node* node) {
 
 MenuHandler PLUseLastCrop::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
-        {{"confirmButtonPressed:", deliberate(BIND(this, confirmButtonPressed))}, {"cancelButtonPressed:", BIND(this, cancelButtonPressed)}});
+        {{"confirmButtonPressed:", deliberate(BIND(this, confirmButtonPressed))},
+            {"cancelButtonPressed:", BIND(this, cancelButtonPressed)}});
 }

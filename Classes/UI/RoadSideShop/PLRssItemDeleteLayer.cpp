@@ -146,7 +146,8 @@ bool PLRssItemDeleteLayer::assignMember(Object* target, const char* name, Node* 
 }
 
 MenuHandler PLRssItemDeleteLayer::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {
-        {"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"trashButtonPressed:", deliberate(BIND(this, trashButtonPressed))},
-        {"putOnAdButtonPressed:", BIND(this, putOnAdButtonPressed)}, {"adPurchaseButtonPressed:", deliberate(BIND(this, adPurchaseButtonPressed))}});
+    return bindHandlers(this, target, name,
+        {{"closeButtonPressed:", BIND(this, closeButtonPressed)}, {"trashButtonPressed:", deliberate(BIND(this, trashButtonPressed))},
+            {"putOnAdButtonPressed:", BIND(this, putOnAdButtonPressed)},
+            {"adPurchaseButtonPressed:", deliberate(BIND(this, adPurchaseButtonPressed))}});
 }

@@ -82,6 +82,7 @@ bool PLTicketsPopUp::assignMember(Object* target, const char* name, Node* node) 
 MenuHandler PLTicketsPopUp::resolveMenu(Object* target, const char* name) {
     return bindHandlers(this, target, name,
         {{"closeButtonPressed:", BIND(this, closeByCross)}, {"buyTicket1Pressed:", deliberate(BIND(this, buyTicket1Pressed))},
-            {"buyTicket2Pressed:", deliberate(BIND(this, buyTicket2Pressed))}, {"buyTicket3Pressed:", deliberate(BIND(this, buyTicket3Pressed))},
+            {"buyTicket2Pressed:", deliberate(BIND(this, buyTicket2Pressed))},
+            {"buyTicket3Pressed:", deliberate(BIND(this, buyTicket3Pressed))},
             {"buyTicket4Pressed:", deliberate(BIND(this, buyTicket4Pressed))}});
 }

@@ -439,7 +439,8 @@ bool PLTrainOrdersPopUp::assignMember(Object* target, const char* name, Node* no
 }
 
 MenuHandler PLTrainOrdersPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {
-        {"shipButtonPressed:", deliberate(BIND(this, shipButtonPressed))}, {"orderFillButtonPressed:", deliberate(BIND(this, orderFillButtonPressed))},
-        {"askForHelpButtonPressed:", BIND(this, askForHelpButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
+    return bindHandlers(this, target, name,
+        {{"shipButtonPressed:", deliberate(BIND(this, shipButtonPressed))},
+            {"orderFillButtonPressed:", deliberate(BIND(this, orderFillButtonPressed))},
+            {"askForHelpButtonPressed:", BIND(this, askForHelpButtonPressed)}, {"closeButtonPressed:", BIND(this, closeByButton)}});
 }

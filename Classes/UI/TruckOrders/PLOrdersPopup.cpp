@@ -409,8 +409,10 @@ bool PLOrdersPopup::assignMember(Object* target, const char* name, Node* node) {
 }
 
 MenuHandler PLOrdersPopup::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {
-        {"shipButtonPressed:", deliberate(BIND(this, shipButtonPressed))}, {"deleteButtonPressed:", deliberate(BIND(this, deleteButtonPressed))},
-        {"speedUpButtonPressed:", deliberate(BIND(this, speedUpButtonPressed))}, {"crossButtonPressed:", BIND(this, crossButtonPressed)},
-        {"newsButtonPressed:", BIND(this, newsButtonPressed)}, {"interstitialAdPressed:", BIND(this, interstitialAdPressed)}});
+    return bindHandlers(this, target, name,
+        {{"shipButtonPressed:", deliberate(BIND(this, shipButtonPressed))},
+            {"deleteButtonPressed:", deliberate(BIND(this, deleteButtonPressed))},
+            {"speedUpButtonPressed:", deliberate(BIND(this, speedUpButtonPressed))},
+            {"crossButtonPressed:", BIND(this, crossButtonPressed)}, {"newsButtonPressed:", BIND(this, newsButtonPressed)},
+            {"interstitialAdPressed:", BIND(this, interstitialAdPressed)}});
 }

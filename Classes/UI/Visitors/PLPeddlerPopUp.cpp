@@ -186,7 +186,8 @@ bool PLPeddlerPopUp::assignMember(Object* target, const char* name, Node* node) 
 }
 
 MenuHandler PLPeddlerPopUp::resolveMenu(Object* target, const char* name) {
-    return bindHandlers(this, target, name, {
-        {"noNeedButtonPressed:", deliberate(BIND(this, noNeedButtonPressed))}, {"buyButtonPressed:", deliberate(BIND(this, buyButtonPressed))},
-        {"waitButtonPressed:", BIND(this, waitButtonPressed)}, {"specialOrderButtonPressed:", BIND(this, specialOrderButtonPressed)}});
+    return bindHandlers(this, target, name,
+        {{"noNeedButtonPressed:", deliberate(BIND(this, noNeedButtonPressed))},
+            {"buyButtonPressed:", deliberate(BIND(this, buyButtonPressed))}, {"waitButtonPressed:", BIND(this, waitButtonPressed)},
+            {"specialOrderButtonPressed:", BIND(this, specialOrderButtonPressed)}});
 }
