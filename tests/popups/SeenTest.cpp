@@ -182,8 +182,8 @@ TEST_F(SeenTest, WhatJustOpenedTakesNothing) {
             for (MenuItem* item : items) {
                 if (item->getCare() != Care::Deliberate || !item->isTouchable(middle(item))) continue;
                 finger(TouchPhase::Began, middle(item));
-                EXPECT_EQ(item->isSelected(), later > 0.3f) << item->getMemberName();
-                heard += item->isSelected();
+                EXPECT_EQ(item->isPressed(), later > 0.3f) << item->getMemberName();
+                heard += item->isPressed();
                 Director::shared()->touches()->cancelAll();
             }
         }

@@ -26,7 +26,10 @@ protected:
         return node->nodeToWorld().apply(Point{node->getContentSize().width, node->getContentSize().height} * 0.5f);
     }
     static std::string textOf(Node* root, const char* member) { return static_cast<Label*>(memberOf(root, member))->getString(); }
-    void tapOn(Node* root, const char* member) { tap(middleOf(root, member).x, middleOf(root, member).y); }
+    void tapOn(Node* root, const char* member) {
+        seconds(0.4f);                                // he looks first
+        tap(middleOf(root, member).x, middleOf(root, member).y);
+    }
     static int priceOf(const char* key) { return VGObject::get<PLVGStorageOperationProduct>(key)->getDefaultSellPrice(); }
 
     // The first good of the popup, and the bubble that sells it

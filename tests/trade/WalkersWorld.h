@@ -18,6 +18,7 @@ protected:
         return nullptr;
     }
     void tapOn(Node* root, const char* member) {
+        seconds(0.4f);                                // he looks first
         const Node* node = memberOf(root, member);
         const Point middle = node->nodeToWorld().apply(Point{node->getContentSize().width, node->getContentSize().height} * 0.5f);
         tap(middle.x, middle.y);
