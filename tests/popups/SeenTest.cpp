@@ -97,7 +97,7 @@ protected:
         for (const auto& [key, order] : *state()->getOrdersManager()->getOrdersMap())
             all["orders"] += !static_cast<const PLOrdersModel*>(order.get())->getIsOrderDeleted();
         const PLShopSlotModel* sale = state()->getRoadsideShopMananger()->getSlotAtIndex(PLACE);
-        all["sales"] = sale && sale->getStatus() == kShopSlotOnSale;
+        all["sales"] = sale && sale->isOnSale();             // also with a free advertisement
         all["boxes"] = -lostBoxes;
         return all;
     }
