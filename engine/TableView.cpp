@@ -33,6 +33,8 @@ struct TableView::State {
     float top = 0;                                // the offset at which row 0 of a list that fills from the top is at its edge
     std::map<int, Ref<TableViewCell>> shown;
     std::vector<Ref<TableViewCell>> spare;
+    std::vector<Ref<TableViewCell>> before;       // shown until the list was loaded again, and still in their places
+    Ref<TableViewCell> own;                       // of the row that is being made
     bool loaded = false, loading = false;
 
     Ref<Touch> touch;
@@ -128,7 +130,8 @@ void TableView::reloadData() {
     if (s.loading) return;
     const Hold self(this);
     s.loading = true;
-    while (!s.shown.empty()) recycle(s.shown.begin()->first);
+    const std::string touched = keyUnderFinger();
+    for (const auto& [index, cell] : std::exchange(s.shown, {})) s.before.push_back(cell);
     measure();
     s.loading = false;
     const bool first = !std::exchange(s.loaded, true), fromTop = topDown_ && direction_ != ScrollDirection::Horizontal;
@@ -138,34 +141,43 @@ void TableView::reloadData() {
     const Point before = getContentOffset(), now = !first ? inside(before + moved) : fromTop ? minOffset() : maxOffset();
     s.last = s.last + now - before;
     moveContainer(now);
+    for (const Ref<TableViewCell>& cell : std::exchange(s.before, {})) retire(cell);       // there is no source any more
+    if (!touched.empty() && keyUnderFinger() != touched) s.touch->setStops();      // nobody meant who has come there
+}
+
+std::string TableView::keyUnderFinger() const {
+    const TableViewCell* cell = state_->touch ? cellAtIndex(indexFromOffset(container_->convertTouchToNodeSpace(state_->touch))) : nullptr;
+    return cell ? cell->key_ : std::string();
 }
 
 void TableView::reloadFromStart() {
     State& s = *state_;
     s.loaded = s.onWay = s.moved = false;
     s.thrown.stop();
+    for (const auto& [index, cell] : s.shown) cell->key_.clear();
     reloadData();
 }
 
-void TableView::recycle(int index) {
-    State& s = *state_;
-    const auto shown = s.shown.extract(index);
-    if (!shown) return;
-    const Ref<TableViewCell> cell = shown.mapped();
+void TableView::recycle(int index) { if (const auto shown = state_->shown.extract(index)) retire(shown.mapped()); }
+
+void TableView::retire(const Ref<TableViewCell>& cell) {
     {
         const Hold receiver(dynamic_cast<Object*>(delegate_.get()));
         if (delegate_) delegate_->tableCellWillRecycle(this, cell);
     }
     cell->setIndex(-1);
     if (cell->getParent() == container_) container_->removeChild(cell);
-    s.spare.push_back(cell);
+    state_->spare.push_back(cell);
 }
 
 TableViewCell* TableView::dequeueCell() {
-    if (state_->spare.empty()) return nullptr;
-    TableViewCell* cell = state_->spare.back().detach();
-    state_->spare.pop_back();
-    cell->autorelease();
+    State& s = *state_;
+    TableViewCell* cell = s.own.detach();
+    if (!cell && !s.spare.empty()) {
+        cell = s.spare.back().detach();
+        s.spare.pop_back();
+    }
+    if (cell) cell->autorelease();
     return cell;
 }
 
@@ -191,10 +203,22 @@ void TableView::showCells() {
         ++cell;
         if (!isIn(index)) recycle(index);
     }
+    // The others are free before a row is made.
+    std::map<int, Ref<TableViewCell>> own;
+    std::map<std::string, int> rows;
+    for (int index = first; isIn(index) && !s.before.empty(); ++index) rows.emplace(source_->getRowKey(this, index), index);
+    for (const Ref<TableViewCell>& cell : std::exchange(s.before, {})) {
+        const auto row = cell->key_.empty() ? rows.end() : rows.find(cell->key_);
+        if (row == rows.end() || !own.emplace(row->second, cell).second) retire(cell);
+    }
     for (int index = first; isIn(index); ++index) {
         if (s.shown.contains(index)) continue;
+        const Ref<TableViewCell> former = s.own = own[index];
         const Ref<TableViewCell> cell = source_->tableCellAtIndex(this, index);
+        s.own = nullptr;
+        if (former && former != cell) retire(former);
         if (!cell) continue;
+        cell->key_ = source_->getRowKey(this, index);
         cell->setIndex(index);
         cell->setPosition(cellPosition(index));
         s.shown[index] = cell;

@@ -7,6 +7,7 @@
 
 #include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 class TableView;
@@ -19,7 +20,9 @@ public:
     void setIndex(int index) { index_ = index; }
 
 private:
+    friend class TableView;
     int index_ = -1;
+    std::string key_;                                     // of its row
 };
 
 // Whoever fills a list or listens to it often dies before it, as a popup does that a row's button closes: the list then knows of
@@ -59,6 +62,9 @@ public:
     virtual Size cellSizeForTable(TableView*) { return {}; }
     virtual Size cellSizeForIndex(TableView* table, int) { return cellSizeForTable(table); }
     virtual bool hasFixedCellSize() { return true; }
+    // Whom or what a row shows, such as a player's id. When the list is loaded again it gets its own cell back, which keeps the
+    // finger that is on it and what was chosen there. Without one the cells come back anyhow, and fingers are let go.
+    virtual std::string getRowKey(TableView*, int) { return {}; }
 };
 
 class TableViewDelegate : public TableViewListener {
@@ -126,6 +132,8 @@ private:
     void moveContainer(Point offset);
     void showCells();
     void recycle(int index);
+    void retire(const Ref<TableViewCell>& cell);
+    std::string keyUnderFinger() const;
     Point getSpeed() const;                                 // in points of the window a second
     void hold(Touch* touch);
     bool scrolls(const Touch* touch) const;

@@ -86,6 +86,10 @@ TableViewCell* PLRanksPopUp::tableCellAtIndex(TableView* table, int index) {
     return cell;
 }
 
+std::string PLRanksPopUp::getRowKey(TableView*, int index) {
+    return shown_->getValueAtIndex<PLPlayerRankModel>(static_cast<std::size_t>(index))->getPlayerId();
+}
+
 // The cell comes back with another player.
 void PLRanksPopUp::tableCellWillRecycle(TableView*, TableViewCell* cell) {
     if (cell == selected_) deselectRow();

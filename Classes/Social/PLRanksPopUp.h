@@ -38,6 +38,7 @@ public:
     int numberOfCellsInTableView(TableView*) override;
     TableViewCell* tableCellAtIndex(TableView* table, int index) override;
     Size cellSizeForTable(TableView*) override { return {725, 68}; }
+    std::string getRowKey(TableView*, int index) override;
     void tableCellWillRecycle(TableView*, TableViewCell* cell) override;
 
     bool assignMember(Object* target, const char* name, Node* node) override;

@@ -158,6 +158,11 @@ TableViewCell* PLSocialScene::tableCellAtIndex(TableView* table, int index) {
     return cell;
 }
 
+std::string PLSocialScene::getRowKey(TableView*, int index) {
+    const auto* who = shown_->getValueAtIndex<PLSocialModelTwo>(static_cast<std::size_t>(index));
+    return who->isFBIcon() ? "connect" : who->isFanPage() ? "fan page" : who->getUserId();
+}
+
 void PLSocialScene::tableCellClicked(int index) {
     const Ref<PLSocialModelTwo> who =
         shown_ && index >= 0 ? shown_->getValueAtIndex<PLSocialModelTwo>(static_cast<std::size_t>(index)) : nullptr;

@@ -49,6 +49,7 @@ public:
     bool ccTouchBegan(Touch* touch, Event* event) override;
     int numberOfCellsInTableView(TableView*) override { return shown_ ? static_cast<int>(shown_->count()) : 0; }
     TableViewCell* tableCellAtIndex(TableView* table, int index) override;
+    std::string getRowKey(TableView*, int index) override;
     Size cellSizeForTable(TableView*) override { return {145, 155}; }
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;

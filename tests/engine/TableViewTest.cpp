@@ -26,6 +26,7 @@ public:
 
     int numberOfCellsInTableView(TableView*) override { return rows; }
     Size cellSizeForTable(TableView*) override { return {200, 40}; }
+    std::string getRowKey(TableView*, int index) override { return names.empty() ? "" : names[static_cast<std::size_t>(index)]; }
     TableViewCell* tableCellAtIndex(TableView* asked, int index) override {
         TableViewCell* cell = asked->dequeueCell();
         if (!cell) {
@@ -47,6 +48,7 @@ public:
     Ref<TableView> table;
     int rows = 0, made = 0, taps = 0;
     std::vector<int> fired, touched;
+    std::vector<std::string> names;                   // of whom the rows show
 };
 
 class TableViewTest : public TestWorld {
@@ -123,6 +125,35 @@ TEST_F(TableViewTest, ATapTouchesItsRow) {
     drag({250, 120}, {250, 180});
     seconds(2);
     EXPECT_EQ(popup->touched, (std::vector<int>{0}));
+}
+
+// The server's answer comes between "began" and "ended": who is meant is pressed, and never who has come to that place.
+TEST_F(TableViewTest, ALoadUnderAFingerPressesNobodyElse) {
+    const struct { std::vector<std::string> now; const char* pressed; } CASES[] = {{{"Rose", "Joe"}, "Rose"}, {{"Rose"}, "Rose"},
+        {{"Rose", "Mia", "Joe", "Ann"}, "Rose"}, {{"Mia", "Joe", "Ann"}, ""}, {{"Joe", "Mia"}, ""}, {{}, ""}};
+    constexpr Point BUTTON{130, 180}, BESIDE{250, 180};
+    for (const auto& [now, pressed] : CASES) for (const float rolls : {0.0f, 8.0f}) for (const Point at : {BUTTON, BESIDE}) {
+                SCOPED_TRACE(
+                    ::testing::Message() << now.size() << " rows, first " << (now.empty() ? "none" : now[0]) << ", rolls by " << rolls);
+                popup = makeRef<TablePopup>();
+                popup->names = {"Rose", "Joe"};
+                show(2);
+                const Ref<TableViewCell> joe = table->cellAtIndex(1);
+                press(at.x, at.y);
+                popup->names = now;
+                popup->rows = static_cast<int>(now.size());
+                table->reloadData();
+                EXPECT_EQ(table->getContainer()->getChildrenCount(), std::min<std::size_t>(now.size(), 3));
+                for (int row = 0; row < 2 && row < popup->rows; ++row)
+                    EXPECT_EQ(table->cellAtIndex(row) == joe, popup->names[static_cast<std::size_t>(row)] == "Joe");
+                move(at.x + rolls, at.y);
+                lift(at.x + rolls, at.y);
+                const std::vector<int>& heard = at == BUTTON ? popup->fired : popup->touched;
+                EXPECT_EQ(heard.size(), *pressed ? 1u : 0u);
+                for (const int row : heard) EXPECT_EQ(popup->names[static_cast<std::size_t>(row)], pressed);
+                popup->removeFromParent();
+                seconds(0.4f);
+            }
 }
 
 TEST_F(TableViewTest, ListsFillFromEitherEnd) {

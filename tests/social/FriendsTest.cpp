@@ -119,6 +119,34 @@ TEST_F(FriendsTest, WhoHelpedIsShownAsSoonAsTheAnswerIsThere) {
     EXPECT_EQ(shown(), 1);
 }
 
+// The server's answer fills the list while a finger is on a card.
+TEST_F(FriendsTest, ATapOnACardVisitsWhomItMeant) {
+    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
+    social()->setSelectedTab(kSocialTabHelpers);
+    hud->socialClicked();
+    const std::string rose = R"({"cid":"2001","user_name":"Rose","level":3})", joe = R"({"cid":"3001","user_name":"Joe","level":3})";
+    const auto helped = [this](const std::string& people) {
+        ASSERT_TRUE(server.requests.back().url.ends_with("/helpers"));
+        answer(R"({"helpers":[)" + people + "]}");
+        Clock::pin(Clock::nowExact() + 86'400);
+        social()->requestServerForLastHelpers();
+    };
+    for (const std::string& now : {joe + "," + rose, rose + "," + joe}) {
+        helped(rose);
+        seconds(1);
+        const Node* card = memberOf(hud, "cardItem_");
+        const Point at = card->convertToWorldSpace({card->getContentSize().width / 2, card->getContentSize().height / 2});
+        press(at);
+        helped(now);
+        frames(5);
+        move(at + Point{3, 0});
+        lift(at + Point{3, 0});
+        EXPECT_EQ(getLog().find("a visit to 3001"), std::string::npos);
+        EXPECT_EQ(getLog().find("a visit to 2001") != std::string::npos, now.starts_with(rose));
+        seconds(1);
+    }
+}
+
 // Who writes to his tenth friend goes on there; who opens the panel himself begins with the first.
 TEST_F(FriendsTest, ThePanelStandsWhereALetterClosedIt) {
     std::vector<Person> all;

@@ -180,6 +180,22 @@ TEST_F(RanksTest, ARowLeadsToAFarmButNotToTheOwn) {
     EXPECT_EQ(state()->getNeighborVisitFrom(), kVisitFromLeaderboard);
 }
 
+TEST_F(RanksTest, WhoWasChosenStaysSoInANewList) {
+    auto* popUp = open<PLLeaderBoardPopUp>();
+    answer(row("7", 1, 900) + "," + row("8", 2, 800), me(300, 300));
+    seconds(1);
+    tapRow(popUp, 1);
+    ASSERT_TRUE(offersVisit(popUp, 1));
+    for (const auto& [first, second, place] : {std::tuple{900, 850, 1}, {900, 950, 0}}) {
+        const Ref<WTArray> list =
+            Ref<WTArray>::adopt(WTJsonUtil::createWTArrayFromString("[" + row("7", 1, first) + "," + row("8", 2, second) + "]"));
+        ranks()->loadArrayFromServerThroughVgRequest(kLeaderBoardFriends, list, nullptr, nullptr, kLeaderBoardOfTrain);
+        seconds(1);
+        EXPECT_TRUE(offersVisit(popUp, place));
+        EXPECT_FALSE(offersVisit(popUp, 1 - place));
+    }
+}
+
 TEST_F(RanksTest, TheEventsEndLeavesOtherTabsAlone) {
     beginEvent();
     auto* popUp = open<PLLeaderBoardPopUp>();
