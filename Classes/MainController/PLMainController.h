@@ -136,7 +136,8 @@ public:
     void applyCurrentActionOnTouchesMovedAtModelPoint(GridPoint cell);
     bool applyCurrentActionOnTouchesEndAfterMoveAtModelPoint(GridPoint cell, bool skipPurchaseCheck);
     void endDrag();                                   // the finger has gone, after a drop too
-    // The system took the finger: what was carried is back where it stood, a new object goes.
+    // The system took the finger, as when the phone is turned: what was carried is back where it stood; a new object stays where
+    // it is, unpaid, and can be carried on.
     void cancelDrag();
     // Empties the hand: an object of the farm stays where it was put last, a new one goes.
     void putDownMovingObject();

@@ -216,7 +216,8 @@ void PLMainController::cancelDrag() {
     hideSelectionBar();
     if (selectedObject_) selectedObject_->setObjectTouchState(kTouchIdle);
     selectedObject_ = nullptr;
-    if (hand_.getState() != PLHand::State::Asked) hand_.letGo();
+    if (hand_.holdsNew()) hand_.fingerLifted();
+    else if (hand_.getState() != PLHand::State::Asked) hand_.letGo();
 }
 
 // Buying

@@ -276,8 +276,8 @@ TEST_F(Placing, AFingerOfTheShopCarriesWhateverOthersDo) {
     map()->carryUnder(makeRef<Touch>(0, pointOf({16, 26})));
     map()->stopCarrying();
     controller()->cancelDrag();
-    EXPECT_FALSE(other->getParent());
-    EXPECT_FALSE(controller()->getMovingObject());
+    EXPECT_TRUE(other->getParent());
+    EXPECT_EQ(controller()->getMovingObject(), other.get()) << "the next finger carries it on";
 }
 
 TEST_F(Placing, OnOccupiedGroundNothingIsBought) {
@@ -303,6 +303,33 @@ TEST_F(Placing, WithoutTheMoneyItWaitsForTheAnswer) {
     EXPECT_FALSE(controller()->getMovingObject());
     EXPECT_FALSE(viewAt({15, 24}));
     EXPECT_FALSE(controller()->getPurchaseObjectInfo());
+}
+
+// It hangs on a finger again when the phone is turned: nothing is paid or lost, and the next finger carries it on.
+TEST_F(Placing, ANewThingStaysInTheHandWhenItsFingerIsLost) {
+    player()->updateCoins(kOperationAdd, 1000);
+    const int coins = player()->getCoins();
+    const Ref<PLUIObject> piece = propose("1_1_3", kObjectDecoration, {15, 24});
+    controller()->applyCurrentActionOnTouchesMovedAtModelPoint({15, 24});
+    for (const bool lost : {true, false}) {
+        const GridPoint from = Settings::getPointAt(piece->getPosition(), controller()->getBackgroundTMXLayer()->getTileSize(),
+            controller()->getBackgroundTMXLayer()->getLayerSize());
+        const Point start = pointOf(from) + Point{0, 20}, end = pointOf({16, lost ? 23 : 22}) + Point{0, 20};
+        press(start);
+        ASSERT_TRUE(controller()->isDragging());
+        for (int i = 1; i <= 12; ++i) move(start + (end - start) * (static_cast<float>(i) / 12));
+        if (!lost) break;
+        Director::shared()->touches()->cancelAll();
+        seconds(1);
+        EXPECT_EQ(controller()->getMovingObject(), piece.get());
+        EXPECT_FALSE(controller()->isDragging());
+        EXPECT_TRUE(piece->getParent());
+        EXPECT_EQ(player()->getCoins(), coins);
+    }
+    lift(pointOf({16, 22}) + Point{0, 20});
+    EXPECT_EQ(viewAt({16, 22}), piece.get());
+    EXPECT_LT(player()->getCoins(), coins);
+    EXPECT_FALSE(controller()->getMovingObject());
 }
 
 // The phone rings while a popup offers gems for the missing coins.
