@@ -1,9 +1,11 @@
 // Pets from the ticket to the bowl: the ways they walk, who eats, what a saved pet and its bowl keep.
 #include "storage/StorageWorld.h"
 
+#include "PLAttributeWindow.h"
 #include "PLGameStateHandler.h"
 #include "PLGridController.h"
 #include "PLInventoryManager.h"
+#include "PLOperation.h"
 #include "PLPathFinderManager.h"
 #include "PLPet.h"
 #include "PLPetBowlManager.h"
@@ -155,6 +157,29 @@ TEST_F(PetsTest, AStarvedPetWalksToItsBowlEatsAndIsFreeAgain) {
     for (int i = 0; i < 60 * 60 && eater->getEatFlag(); ++i) frames(1);
     EXPECT_FALSE(eater->getEatFlag());
     EXPECT_EQ(eater->getLocation(), (GridPoint{HOUSE.x - 2, HOUSE.y}));  // beside the first bowl of a house that is turned
+}
+
+// The window of its house shows its bowls: it closes, but not under a hand that has just taken something from there.
+TEST_F(PetsTest, AMealClosesTheWindowOfAnEmptyHandOnly) {
+    for (const bool busy : {true, false}) {
+        lookAt(HOUSE);
+        controller()->setSelectedObject(house());
+        controller()->createAttributeWindow(controller()->getMainScene(), {});
+        ASSERT_TRUE(controller()->isActionWindowVisible());
+        PLOperation* tool = nullptr;
+        for (const Ref<Node>& child : controller()->getAttributeWindow()->getChildren())
+            if (auto* found = dynamic_cast<PLOperation*>(child.get())) tool = found;
+        ASSERT_TRUE(tool);
+        controller()->setActiveOperation(busy ? tool : nullptr);
+        bowls()->updatePetBowlStatus(1, kPetBowlFilled, "7_1");
+        const auto eats = [] { return pet(0)->getEatFlag() || pet(1)->getEatFlag(); };
+        for (int i = 0; i < 60 * 60 && !eats(); ++i) frames(1);
+        ASSERT_TRUE(eats());
+        for (int i = 0; i < 60 * 60 && eats(); ++i) frames(1);
+        EXPECT_EQ(controller()->isActionWindowVisible(), busy);
+        controller()->setActiveOperation(nullptr);
+        controller()->removeAttributeWindow(true);
+    }
 }
 
 // A tired one sleeps for hours: nobody would find it under a fountain.

@@ -148,7 +148,9 @@ void PLUIPet::idle(const char* name) {
 
 void PLUIPet::eat() {
     PLMainController* controller = PLMainController::sharedMainController(true);
-    if (house_ && controller->getSelectedObject() == house_) controller->removeAttributeWindow(true);      // its bowls change
+    // Its bowls change, but not under a hand that has something from there, or would lose what it carries.
+    const bool busy = controller->getActiveOperation() || controller->getMovingObject();
+    if (house_ && controller->getSelectedObject() == house_ && !busy) controller->removeAttributeWindow(true);
     stopCurrentAnimation();
     loopTarget_ = 0;
     getPet()->setEatFlag(false);
