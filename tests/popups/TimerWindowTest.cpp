@@ -27,6 +27,7 @@ struct TimerWindowTest : FarmWorld {
         timers->setKeyValue("Timer", timer);
         window()->populateTimerUI(timers);
     }
+    static void watch(float time) { for (; time > 0; time -= FRAME) Director::shared()->stepWithoutDrawing(FRAME); }
     static Node* part(const char* member) { return memberOf(window(), member); }
     static std::string shown(const char* member) { return dynamic_cast<Label*>(part(member))->getString(); }
     static std::string priceOf(std::int64_t left) { return std::to_string(PLUtil::getSpeedUpCost(PRICE, left, WORK)); }
@@ -57,6 +58,18 @@ TEST_F(TimerWindowTest, TimeAndPriceRunDownUntilItIsEmpty) {
     EXPECT_FALSE(window()) << "nothing is left to pay for, and nothing may take the next touch";
 }
 
+// Its second tap would close what the first one opened, before anybody has seen it.
+TEST_F(TimerWindowTest, ADoubleTapShowsIt) {
+    const Point at = pointOf({14, 12});
+    for (const auto& [later, stays] : {std::pair{0.05f, true}, {0.25f, true}, {0.4f, false}}) {
+        open();
+        watch(later);
+        tap(at.x, at.y);
+        EXPECT_EQ(window() != nullptr, stays) << later;
+        watch(1);
+    }
+}
+
 TEST_F(TimerWindowTest, OnlyItsButtonLeavesItOpen) {
     open();
     seconds(0.4f);
@@ -66,6 +79,7 @@ TEST_F(TimerWindowTest, OnlyItsButtonLeavesItOpen) {
     lift(button);
     EXPECT_TRUE(window());
     open();                                           // a second one takes the place of the first
+    watch(0.4f);
     press(pointOf({14, 12}));
     EXPECT_FALSE(window());
     lift(pointOf({14, 12}));

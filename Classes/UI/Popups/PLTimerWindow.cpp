@@ -129,8 +129,10 @@ void PLTimerWindow::resourceNeededCallback(bool done, int) {
 
 void PLTimerWindow::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, TOUCH_PRIORITY, true); }
 
-// Its button takes what lies on it; a touch anywhere else closes the window and does nothing more.
+// Its button takes what lies on it; a touch anywhere else closes the window and does nothing more. The second one of a double
+// tap does not even close it.
 bool PLTimerWindow::ccTouchBegan(Touch* touch, Event*) {
+    if (touch->isHasty()) return true;
     if (covers(speedUpTimerBg_, touch) && covers(speedUpTimerTransparentBg_, touch)) return false;
     const Ref<PLTimerWindow> alive(this);
     PLMainController::sharedMainController(true)->removeTimerWindow(true);
