@@ -371,6 +371,9 @@ void TouchDispatcher::confineTo(const Node* tree) {
     impl_->only = tree;
 }
 
+// One that this frame has not told of yet counts too.
+bool TouchDispatcher::mayInterrupt() const { return impl_->fingers.empty() && impl_->pending.empty(); }
+
 void TouchDispatcher::cancelAll() {
     impl_->pending.clear();
     impl_->pinches.clear();

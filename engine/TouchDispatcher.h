@@ -47,6 +47,8 @@ public:
     // From now on only handlers in this tree hear fingers, and the wheel is nobody's; all that are down end first. Null:
     // everybody hears them again.
     void confineTo(const Node* tree);
+    // No finger is down. What comes by itself and can wait asks this first, and again later: so it cuts nobody's gesture off.
+    bool mayInterrupt() const;
     // Ends all fingers, as when the application leaves the screen.
     void cancelAll();
 

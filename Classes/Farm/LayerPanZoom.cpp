@@ -110,8 +110,11 @@ void LayerPanZoom::ccTouchesBegan(const std::vector<Touch*>& touches, Event*) {
     const GridPoint cell = Settings::getTileModelPointOnTouch(touches_.front(), tiles);
     farm()->isObjectDraggingMode(cell, touches_.front()->getLocation());
     if (tutorial() && tutorial()->isTutorialActive()) return;
-    if (!farm()->getMovingObject()) schedule(BIND(this, scheduleLongPressSelection), PRESS_TICK);
+    if (!farm()->getMovingObject() && !movesByItself()) schedule(BIND(this, scheduleLongPressSelection), PRESS_TICK);
 }
+
+// Then whatever comes to lie under a finger was never meant by it.
+bool LayerPanZoom::movesByItself() const { return getActionByTag(SCROLL_TAG) || (trainOrders() && trainOrders()->isFirstTrainExpected()); }
 
 void LayerPanZoom::stopLongPress() {
     unschedule("scheduleLongPressSelection");
@@ -120,12 +123,12 @@ void LayerPanZoom::stopLongPress() {
 
 void LayerPanZoom::scheduleLongPressSelection() {
     unschedule("scheduleLongPressSelection");
-    if (!farm()->getMovingObject() && !moved_ && !ended_) schedule(BIND(this, objectSelect), PRESS_TICK);
+    if (!farm()->getMovingObject() && !moved_ && !ended_ && !movesByItself()) schedule(BIND(this, objectSelect), PRESS_TICK);
 }
 
 void LayerPanZoom::objectSelect() {
     TileLayer* tiles = farm()->getBackgroundTMXLayer();
-    if (farm()->getMovingObject() || moved_ || ended_ || touches_.empty() || !tiles || popUps()->isAnyOpen()) {
+    if (farm()->getMovingObject() || moved_ || ended_ || touches_.empty() || !tiles || popUps()->isAnyOpen() || movesByItself()) {
         farm()->hideSelectionBar();
         return unschedule("objectSelect");
     }

@@ -45,6 +45,7 @@ public:
 private:
     void scheduleLongPressSelection();
     void stopLongPress();
+    bool movesByItself() const;
     void objectSelect();
     void panBy(Point step, Point finger, float time);
     void addToSwipe(Point step, float time, float weight, float kept);

@@ -385,6 +385,31 @@ TEST_F(Map, AFingerEndsTheMapsOwnScroll) {
     lift({500, 330});
 }
 
+// Nobody meant what the map has brought under his finger.
+TEST_F(Map, AMapThatFliesLiftsNothing) {
+    constexpr GridPoint FIELD{9, 19};
+    lookAt(FIELD);
+    const Point there = map()->getPosition(), at = pointOf(FIELD);
+    for (const float later : {-0.1f, 0.1f, 0.3f}) {   // the finger comes down while it flies, or rests as it sets out
+        map()->setPosition(there + Point{300, 0});
+        if (later < 0) map()->scrollTo(there, 0.4f);
+        press(at);
+        seconds(std::abs(later));
+        if (later > 0) map()->scrollTo(there, 0.4f);
+        seconds(2);
+        EXPECT_EQ(map()->getPosition(), there);
+        EXPECT_FALSE(controller()->getMovingObject()) << later;
+        lift(at);
+        seconds(0.5f);
+        controller()->removeAttributeWindow(true);
+    }
+    lookAt(FIELD);
+    press(at);
+    seconds(0.6f);
+    EXPECT_TRUE(controller()->getMovingObject());
+    lift(at);
+}
+
 TEST_F(Map, TheBackKeyAsksBeforeItLeaves) {
     int asked = 0;
     Java::standIn(CORE, "showExitDialog", [&](const Java::Arguments&) { return ++asked, Java::Value(); });

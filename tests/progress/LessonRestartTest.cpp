@@ -166,6 +166,25 @@ TEST_F(LessonRestartTest, WhoStraysIsLedBack) {
     EXPECT_EQ(led, "2 2 2 2 2 2 4 4 4 4 4 4 9 9 9 11 11 11 12 12 12 14 14 14 16 17 19 20 21 25 ");
 }
 
+// The map never flies away below a finger, and does not forget to follow.
+TEST_F(LessonRestartTest, TheMapFollowsWhenTheFingerHasGone) {
+    startLessons();
+    for (int round = 0; round < 20 && !childOf<PLTutorialRacoon>(controller()->getMainLayer()); ++round) {
+        pass(2);
+        if (!childOf<PLTutorialRacoon>(controller()->getMainLayer())) follow(player()->getTutorialStep());
+    }
+    lookAt({60, 60});
+    const Point ground = controller()->getMainLayer()->getPosition();
+    finger(TouchPhase::Began, {480, 300});
+    controller()->singleTouchEventAtModelPoint({60, 60}, {480, 300});
+    pass(6);
+    EXPECT_EQ(controller()->getMainLayer()->getPosition(), ground);
+    finger(TouchPhase::Ended, {480, 300});
+    pass(3);
+    const Rect screen{{0, 0}, Director::shared()->getWindowSize()};
+    EXPECT_TRUE(screen.contains(find<PLTutorialRacoon>(controller()->getMainLayer())->convertToWorldSpace({})));
+}
+
 // An introduction that opens while a lesson is on its way, or being read, would take its place, and the player would wait for
 // ever. A building that was tapped a moment before bounces first, and opens behind the lesson.
 TEST_F(LessonRestartTest, AnIntroductionWaitsForTheLesson) {

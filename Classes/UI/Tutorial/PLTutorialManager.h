@@ -82,5 +82,6 @@ private:
     GridPoint patch_{}, henHouse_{}, orderBoard_{};   // where the lessons point to
     bool waiting_ = false;                            // a lesson is about to appear
     int away_ = 0;                                    // seconds for which the player has looked elsewhere
+    bool lookIsDue_ = false;                          // a finger kept the map from the lesson
     PLHudRest rest_;                                  // between lessons too, until one gives the buttons back
 };

@@ -210,8 +210,10 @@ bool PLTutorialManager::showLesson(const PLTutorialModel* model) {
 }
 
 // The map moves to the lesson's place, and beside it where what the racoon says, or what is to be touched, would be covered.
-// From far away it comes near enough to read.
+// From far away it comes near enough to read. Under a finger it stays, and follows as soon as that has gone.
 void PLTutorialManager::lookAtLesson() {
+    lookIsDue_ = !Director::shared()->touches()->mayInterrupt();
+    if (lookIsDue_) return;
     const auto step = static_cast<kTutorialStep>(player()->getTutorialStep());
     LayerPanZoom* map = farmShown()->getMainLayer();
     const Size screen = Director::shared()->getWindowSize();
@@ -241,6 +243,7 @@ void PLTutorialManager::showStationStep(const PLTutorialModel* model) {
     const bool arrives = model->getTutorialId() == kStepStationGuide;
     const PLTrainStation* station = PLTrainStation::onMap();
     if (!station || (!arrives && game()->getTrainOrdersManager()->getTrainRepairStatus() == REPAIRED)) return;
+    Director::shared()->touches()->opensByItself();   // a tap leads on, and one of a double tap must not skip what he says now
     showRacoon(model, {}, RACOON_Z);
     if (racoon_) racoon_->setPositionByCCPoint(station->getPosition() + STATION_GUIDE);
     discard(arrow_);
@@ -312,7 +315,7 @@ void PLTutorialManager::watch() {
                                       : speech.origin + Point{speech.size.width, speech.size.height} * 0.5f;
     const bool readable = farmShown()->getMainLayer()->getScale() > readableScale() - 0.01f;
     away_ = readable && freeScreen().contains(seen) ? 0 : away_ + 1;
-    if (away_ >= GLANCE) leadBack();
+    if (away_ >= GLANCE || lookIsDue_) leadBack();
 }
 
 bool PLTutorialManager::isArrowOnMap() const {
@@ -329,7 +332,7 @@ void PLTutorialManager::leadBack() {
     const bool bound = isTutorialActive() || isForStation(step);
     if (bound && !busy && farm->isActionWindowVisible()) farm->removeAttributeWindow(true);
     placeArrowOnGrid();
-    if (bound && !busy) lookAtLesson();
+    if (!busy && (bound || (lookIsDue_ && !farm->isActionWindowVisible()))) lookAtLesson();
 }
 
 // Whether the action window is open on what the lesson asks for; then the arrow shows it there.
