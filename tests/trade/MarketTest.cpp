@@ -142,6 +142,22 @@ TEST_F(MarketTest, ARefusedPurchaseIsUndoneWithAllThatWaitBehindIt) {
     EXPECT_FALSE(state()->isPostingDisabled());
 }
 
+// The words can wait for his finger; what he paid is back at once.
+TEST_F(MarketTest, WhoIsBusyHearsLaterThatSomebodyWasFaster) {
+    visit({{BREAD, 3, 30}});
+    const std::string before = books(), words = WTLocaleManager::sharedInstance()->getValueForKey("RSSHOP_ITEM_SOLD");
+    const auto told = [&words] { return shows(Director::shared()->getRunningScene(), words.c_str()); };
+    buy(0);
+    press(Point{480, 320});
+    server.fail(1005);
+    seconds(1);
+    EXPECT_EQ(books(), before);
+    EXPECT_FALSE(told());
+    lift(Point{480, 320});
+    seconds(0.5f);
+    EXPECT_TRUE(told());
+}
+
 // Sent once more after a lost connection, it brings the whole game again: never a half-done change.
 TEST_F(MarketTest, ALostTradeIsSentAgainBetweenOtherChanges) {
     visit({{BREAD, 3, 30}});

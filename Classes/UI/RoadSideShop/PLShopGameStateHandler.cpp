@@ -25,6 +25,7 @@
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
+#include "engine/TouchDispatcher.h"
 
 #include <algorithm>
 #include <utility>
@@ -119,8 +120,7 @@ void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
             delegate_->plShopRequestFailure(this);
             undo(false);
         }
-        if (isVisiting()) nextFrame(BIND(this, showErrorDialog));
-        return;
+        return nextFrame(BIND(this, tellSaleGone));
     }
     if (VGRequestHandler::mayHaveArrived(code)) {
         arrived_ = true;
@@ -179,6 +179,14 @@ void PLShopGameStateHandler::showErrorDialog() {
     if (!isSaleGone())
         return showDialog("NETWORK_CONNECTION_LOST", "NETWORK_MESSAGE_CONNECTION_LOST", "NETWORK_ACTION_RETRY");
     showDialog("NETWORK_INFORMATION", othersUndone_ ? "RSSHOP_SALES_REVERTED" : "RSSHOP_ITEM_SOLD", "NETWORK_ACTION_OK");
+}
+
+// Only at a stall, and never under a finger: everything is undone already.
+void PLShopGameStateHandler::tellSaleGone() {
+    constexpr float SOON = 0.25f;
+    if (!isVisiting()) return;
+    if (Director::shared()->touches()->mayInterrupt()) return showErrorDialog();
+    Director::shared()->scheduler()->scheduleOnce(BIND(this, tellSaleGone), SOON);
 }
 
 void PLShopGameStateHandler::showMultiLoginDialog() {

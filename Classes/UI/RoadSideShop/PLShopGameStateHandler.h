@@ -60,6 +60,7 @@ private:
     void revertPurchaseOperation();
     void revertDeleteOperationForSale();
     void showErrorDialog();
+    void tellSaleGone();
     void showMultiLoginDialog();
     void showDialog(const char* title, const char* message, const char* button);
     PLShopHandlerDelegate* delegate_ = nullptr;       // borrowed: the queue that holds this
