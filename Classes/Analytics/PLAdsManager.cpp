@@ -27,7 +27,9 @@
 #include "engine/MessageBox.h"
 #include "engine/Random.h"
 #include "engine/Scheduler.h"
+#include "engine/TouchDispatcher.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <iterator>
 #include <map>
@@ -164,6 +166,15 @@ void PLAdsManager::payFilms() {
         thanks.push_back(giveForFilm({key, WTConversion::saturated(count)}));
     pause.end();
     if (game()->getGameStateHandler()->saveNow() && !PLDeltaManager::sharedDeltaManager(true)->isFarmLost()) WTOwedRewards::forget(notes);
-    for (const std::string& message : thanks) MessageBox::show(message, text("CONGRATULATION_TEXT"));
-    if (!thanks.empty()) PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);
+    if (thanks.empty()) return;
+    PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0.2f);
+    std::ranges::move(thanks, std::back_inserter(thanks_));
+    thank();
+}
+
+// It can wait for a finger: what was paid is there.
+void PLAdsManager::thank() {
+    constexpr float SOON = 0.25f;
+    if (!Director::shared()->touches()->mayInterrupt()) return Director::shared()->scheduler()->scheduleOnce(BIND(this, thank), SOON);
+    for (const std::string& message : std::exchange(thanks_, {})) MessageBox::show(message, text("CONGRATULATION_TEXT"));
 }

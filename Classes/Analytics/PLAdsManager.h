@@ -8,6 +8,7 @@
 #include "WTOwedRewards.h"
 
 #include <string>
+#include <vector>
 
 class PLCustomItemPopUp;
 
@@ -39,9 +40,11 @@ public:
 
 private:
     void showVideo(kRewardedVideoType kind, const PLFilmReward& reward);
+    void thank();
 
     kRewardedVideoType pending_ = kRewardedVideoNone;
     PLAdsDelegate* delegate_ = nullptr;
     std::string item_;                                // the one last offered
     Ref<PLCustomItemPopUp> offer_;                    // the popup that offers it
+    std::vector<std::string> thanks_;                 // not said yet
 };

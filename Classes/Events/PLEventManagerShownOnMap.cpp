@@ -6,9 +6,14 @@
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLPromptManager.h"
+#include "engine/Director.h"
+#include "engine/TouchDispatcher.h"
+
+#include <utility>
 
 void PLEventManagerShownOnMap::greetAt(GridPoint cell) {
     if (!PLPromptManager::isFarmFree() || !isEventValidForUser() || !userMeetsEventEntryRequirement()) return;
+    if (std::exchange(there_, false)) return greet();
     rest_ = PLHudRest::begin(kControlMenuNone);
     PLMainController::sharedMainController(true)->moveLayerToModelPoint(this, cell, 1);
 }
@@ -16,7 +21,11 @@ void PLEventManagerShownOnMap::greetAt(GridPoint cell) {
 // What was opened meanwhile comes first, and then the greeting is asked for again.
 void PLEventManagerShownOnMap::moveCameraDone() {
     rest_.end();
-    if (!PLPromptManager::isFarmFree()) return;
+    there_ = !Director::shared()->touches()->mayInterrupt();
+    if (PLPromptManager::isFarmFree()) greet();
+}
+
+void PLEventManagerShownOnMap::greet() {
     rest_ = PLHudRest::begin(kControlMenuNone);
     if (PLEventIntroPopUp* greeting = PLEventIntroPopUp::getInstance())
         PLGameState::sharedGameState(true)->getPopUpManager()->addAndShowPopUp(greeting);

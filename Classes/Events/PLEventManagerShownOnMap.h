@@ -16,5 +16,7 @@ protected:
     void greetAt(GridPoint cell);
 
 private:
+    void greet();
+    bool there_ = false;                              // the map has moved, and only a finger keeps the greeting back
     PLHudRest rest_;                                  // while the map moves there, and the greeting is open
 };

@@ -1,4 +1,5 @@
 // What opens by itself, with something in its way: it is shown once, at home, over nothing, and the HUD works afterwards.
+#include "Films.h"
 #include "social/VisitWorld.h"
 
 #include "PLAlertLayer.h"
@@ -10,6 +11,7 @@
 #include "PLLevelUpPopUp.h"
 #include "PLMysteryBoxManager.h"
 #include "PLMysteryBoxUnlockAnimation.h"
+#include "PLOperation.h"
 #include "PLRewardsManager.h"
 #include "PLSettingLayer.h"
 #include "PLStarterPackPopUp.h"
@@ -17,14 +19,17 @@
 #include "PLTutorialManager.h"
 #include "Settings.h"
 #include "WTJsonUtil.h"
+#include "engine/Array.h"
 #include "engine/TileMap.h"
+
+#include <random>
 
 namespace {
 
 constexpr const char* AWARDS =
     R"([{"award_type":1,"sender_id":"1","timestamp":"1800000000","award_items":[{"item_key":"2_2_1","quantity":300}]}])";
 
-constexpr GridPoint FIELD{9, 19};
+constexpr GridPoint FIELD{9, 19}, FREE{17, 23}, RIPE{8, 21};
 
 class PromptsTest : public VisitWorld {
 protected:
@@ -33,19 +38,22 @@ protected:
     }
 
     void startAnew(Configuration with) { VisitWorld::startAnew(game_, with); }
+    struct Prompt {
+        const char* name;
+        Configuration with;
+        std::function<void()> comes;
+        bool (*isIt)(const PLBasePopUp* popUp);       // null: a message
+        bool overAll = false;
+    };
+    static std::vector<Prompt> prompts();
 
 private:
     const std::string game_;
 };
 
-TEST_F(PromptsTest, WaitForTheOwnFarm) {
-    const struct {
-        const char* name;
-        Configuration with;
-        std::function<void()> comes;
-        bool (*isIt)(const PLBasePopUp* popUp);
-        bool overAll = false;
-    } prompts[] = {
+// What comes by itself, and how one sees it.
+std::vector<PromptsTest::Prompt> PromptsTest::prompts() {
+    return {
         {"a new level", PLAIN, reachNextLevel, is<PLLevelUpPopUp>},
         {"an event", EVENT, beginEvent, is<PLEventIntroPopUp>},
         {"an award", PLAIN,
@@ -77,12 +85,14 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
             },
             is<PLAlertLayer>, true},
     };
+}
+
+TEST_F(PromptsTest, WaitForTheOwnFarm) {
     const auto mayBeOpen = [&](const auto& prompt, int others) {
         pass(4);
         EXPECT_EQ(std::ranges::count_if(open(), prompt.isIt), prompt.overAll ? 1 : 0) << "what is in the way";
         EXPECT_EQ(static_cast<int>(open().size()), others + (prompt.overAll ? 1 : 0));
     };
-    using Prompt = std::remove_cvref_t<decltype(prompts[0])>;
     const std::pair<const char*, std::function<void(const Prompt&)>> ways[] = {
         {"nothing", [](const Prompt& prompt) { prompt.comes(); }},
         {"a visit right behind it", [&](const Prompt& prompt) {
@@ -139,6 +149,9 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
              mayBeOpen(prompt, 0);                         // it may be turned now, or carried on
              tap(at.x + 300, at.y);
              EXPECT_FALSE(farm->getMovingObject());
+             ASSERT_TRUE(farm->isActionWindowVisible()) << "of what was tapped";
+             mayBeOpen(prompt, 0);
+             farm->removeAttributeWindow(true);
          }},
         {"a lesson", [&](const Prompt& prompt) {
              state()->getTutorialManager()->playTutorial(kStepShop);
@@ -147,7 +160,7 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
              ASSERT_TRUE(state()->getTutorialManager()->closeNote());
          }},
     };
-    for (const auto& prompt : prompts) {
+    for (const Prompt& prompt : prompts()) {
         std::string usual;
         for (const auto& [way, cross] : ways) {
             SCOPED_TRACE(std::string(prompt.name) + ", in its way " + way);
@@ -165,6 +178,108 @@ TEST_F(PromptsTest, WaitForTheOwnFarm) {
             EXPECT_EQ(buttons(), usual);
         }
     }
+}
+
+// Whatever comes while a hand is at work lets it finish, and is seen when it has gone.
+TEST_F(PromptsTest, WaitForTheHand) {
+    const auto farm = [] { return PLMainController::getMainController(); };
+    const auto rounded = [](Point point) {
+        return std::to_string(std::lround(point.x)) + "," + std::to_string(std::lround(point.y));
+    };
+    const struct {
+        const char* name;
+        std::function<std::vector<Point>()> begin;    // the way of the finger
+        std::function<std::string()> result;
+        float rests = 0;                              // seconds before it sets out
+        bool twoFingers = false;
+    } gestures[] = {
+        {"a pan",
+            [&] {
+                lookAt(FIELD);
+                return std::vector<Point>{{700, 400}, {420, 300}};
+            },
+            [&] { return rounded(farm()->getMainLayer()->getPosition()); }},
+        {"a pinch",
+            [&] {
+                lookAt(FIELD);
+                return std::vector<Point>{{560, 320}, {760, 320}};
+            },
+            [&] { return std::to_string(std::lround(farm()->getMainLayer()->getScale() * 100)); }, 0, true},
+        {"carrying",
+            [&] {
+                lookAt({13, 21});
+                return std::vector<Point>{pointOf(FIELD), pointOf(FREE)};
+            },
+            [&] { return farm()->getMovingObject() ? rounded(farm()->getMovingObject()->getPosition()) : "nothing"; }, 1},
+        {"a harvest",
+            [&] {
+                lookAt(RIPE);
+                tap(pointOf(RIPE).x, pointOf(RIPE).y);
+                pass(1);
+                std::vector<Point> way;
+                if (farm()->isActionWindowVisible())
+                    for (const Ref<Node>& child : farm()->getAttributeWindow()->getChildren())
+                        if (const auto* tool = dynamic_cast<const PLOperation*>(child.get()); way.empty() && tool && tool->isEnabled())
+                            way.push_back(tool->getParent()->convertToWorldSpace(tool->getPosition()));
+                for (const int x : {0, 2, 4, 6}) way.push_back(pointOf({RIPE.x + x, RIPE.y}));
+                return way;
+            },
+            [] {
+                const Ref<Array> left = Ref<Array>::adopt(state()->getFarmManager()->getPlowPatchesByStateR(PLFarmManager::FIELDS_RIPE));
+                return std::to_string(left ? left->count() : 0);
+            }},
+    };
+    std::vector<Prompt> all = prompts();
+    all[1].comes = [] { Clock::pin(LEFT); };          // its second is noticed within the next one
+    all.push_back({"thanks for a film", PLAIN, [] {
+        WTOwedRewards::promiseFilm(GEMS_KEY, 2, false);
+        endFilm(kVideoAdWatched);
+    }, nullptr});
+    std::mt19937 random(7);
+    for (const auto& gesture : gestures) for (const int rate : {25, 60}) {
+            constexpr float MOVES = 1, HOLDS = 4;     // seconds; thanks come two after the save
+            const float frame = 1 / static_cast<float>(rate);
+            const auto isThere = [](const Prompt& prompt) {
+                return prompt.isIt ? std::ranges::any_of(open(), prompt.isIt) : !MessageBox::takeRecorded().empty();
+            };
+            const auto play = [&](const Prompt* prompt) {
+                const std::vector<Point> way = gesture.begin();
+                const auto inject = [&](TouchPhase phase, Point at) {
+                    Director::shared()->touches()->inject(phase, 0, at.x, at.y);
+                    if (gesture.twoFingers) Director::shared()->touches()->inject(phase, 1, 960 - at.x, at.y);
+                    Director::shared()->stepWithoutDrawing(frame);
+                };
+                const float whole = gesture.rests + MOVES;
+                float comes = std::uniform_real_distribution<float>(0, whole)(random);
+                inject(TouchPhase::Began, way.front());
+                for (float time = 0; time < whole + HOLDS; time += frame) {
+                    if (prompt && comes <= time) prompt->comes(), comes = 1000;
+                    const float part = std::clamp((time - gesture.rests) / MOVES, 0.0f, 1.0f) * static_cast<float>(way.size() - 1);
+                    const std::size_t from = std::min(static_cast<std::size_t>(part), way.size() - 2);
+                    inject(TouchPhase::Moved, way[from] + (way[from + 1] - way[from]) * (part - static_cast<float>(from)));
+                }
+                if (prompt) { EXPECT_FALSE(isThere(*prompt)) << "under the finger"; }
+                inject(TouchPhase::Ended, way.back());
+                return gesture.result();
+            };
+            startAnew(PLAIN);
+            const std::string untouched = gesture.result(), usual = play(nullptr);
+            ASSERT_NE(usual, untouched) << gesture.name;
+            for (const Prompt& prompt : all) {
+                SCOPED_TRACE(std::string(prompt.name) + " during " + gesture.name + " at " + std::to_string(rate) + " frames a second");
+                startAnew(prompt.with);
+                MessageBox::takeRecorded();
+                EXPECT_EQ(play(&prompt), usual);
+                farm()->putDownMovingObject();
+                farm()->removeAttributeWindow(true);
+                for (const Ref<PLBasePopUp>& popUp : open())          // the silo is full now
+                    if (!prompt.isIt || !prompt.isIt(popUp)) popUps()->closePopUp(popUp);
+                pass(1);
+                PLSaveFile::shared().flush();
+                pass(6);
+                EXPECT_TRUE(isThere(prompt));
+            }
+        }
 }
 
 // The finger came down before it opened.

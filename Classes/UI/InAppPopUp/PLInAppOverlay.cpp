@@ -322,7 +322,7 @@ void PLInAppOverlay::failedToLoadProducts() {
 }
 
 void PLInAppOverlay::showErrorDialogAlert() {
-    if (!PLPromptManager::isOwnFarmShown()) return timers()->scheduleOnce(BIND(this, showErrorDialogAlert), UNTIL_HOME);
+    if (!PLPromptManager::mayTell()) return timers()->scheduleOnce(BIND(this, showErrorDialogAlert), UNTIL_TOLD);
     game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(text("Error !!!"), text("KG_L_INAPP_FAILED_MSG1"), this));
 }
 

@@ -80,7 +80,7 @@ public:
     void onAlertTickButtonPressed() override {}
 
 private:
-    static constexpr float UNTIL_HOME = 1;            // seconds between two looks
+    static constexpr float UNTIL_HOME = 1, UNTIL_TOLD = 0.25f;        // seconds between two looks
     // How an award came: consumed by the store, reported by the second kit, found outside a purchase, or free.
     enum class Road { Store, SecondKit, Added, Free };
     struct Award {

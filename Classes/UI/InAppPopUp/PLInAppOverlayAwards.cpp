@@ -326,7 +326,7 @@ void PLInAppOverlay::logPurchase(const Award& award, const PLVGInAppItem* item) 
 // Over whatever is open. A farm that is left would take it along.
 void PLInAppOverlay::showMessageDialogAlert() {
     hideIndicatorDialog();
-    if (!PLPromptManager::isOwnFarmShown()) return timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_HOME);
+    if (!PLPromptManager::mayTell()) return timers()->scheduleOnce(BIND(this, showMessageDialogAlert), UNTIL_TOLD);
     const auto number = [](int amount) { return amount > 0 ? PLUtil::getAmountText(amount) : std::string(); };
     game()->getPopUpManager()->addAndShowPopUp(PLAlertLayer::getInstance(
         text("THANK_YOU_TITLE"), text("INAPP_CREDIT_POPUP_MSG"), number(thanks_.gems), number(thanks_.coins), thanks_.decoration, this));

@@ -21,6 +21,7 @@
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "engine/Scheduler.h"
+#include "engine/TouchDispatcher.h"
 
 namespace {
 
@@ -74,11 +75,14 @@ bool PLPromptManager::isOwnFarmShown() {
     return farm && game()->getGameMode() == kModeOwnFarm && Director::shared()->getRunningScene() == farm->getMainScene();
 }
 
+bool PLPromptManager::mayTell() { return isOwnFarmShown() && Director::shared()->touches()->mayInterrupt(); }
+
 // The lessons hold the HUD between two of them too; a new level then leads from one to the next.
 bool PLPromptManager::isFarmFree() {
-    if (!isOwnFarmShown() || farm()->getMainScene()->getChildByTag(kTagOpenPresent)) return false;
+    if (!mayTell() || farm()->getMainScene()->getChildByTag(kTagOpenPresent)) return false;
     if (popUps()->isAnyOpen() || hud()->isPanelOpen() || trainOrders()->isFirstTrainExpected()) return false;
-    if (farm()->getActiveOperation() || farm()->getMovingObject()) return false;     // what is in the hand is used or put down first
+    // What is in the hand is used or put down first, and what was opened for it is closed.
+    if (farm()->getActiveOperation() || farm()->getMovingObject() || farm()->isActionWindowVisible()) return false;
     return tutorial()->isBetweenLessons() || !(tutorial()->isTeaching() || hud()->isResting());
 }
 

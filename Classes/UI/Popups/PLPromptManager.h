@@ -22,8 +22,11 @@ class PLPromptManager : public WTObject {
 public:
     // Whether popups that a switch of farms would take away may open.
     static bool isOwnFarmShown();
-    // Whether something may open by itself: no popup, panel, introduction or lesson is there, nor about to appear,
-    // and the player holds nothing.
+    // Whether the player may be told what can wait, over whatever is open: not on another farm, nor while a finger is at work.
+    // Who hears "no" asks again soon.
+    static bool mayTell();
+    // Whether something may open by itself: no popup, panel, action window, introduction or lesson is there, nor about to
+    // appear, and the player holds nothing.
     static bool isFarmFree();
 
     void start();                                     // with each own farm
