@@ -297,7 +297,7 @@ void LayerPanZoom::tap(const Touch* finger, TileLayer* tiles) {
     const GridPoint cell = Settings::getTileModelPointUnderFinger(at, tiles);
     PLTrainOrdersManager* train = trainOrders();
     const bool ruinAlone = train && train->isRuinIntroduced();
-    if (!ruinAlone && isOnRestingButton(finger->getLocation())) return;
+    if (ruinAlone ? finger->isHasty() : isOnRestingButton(finger->getLocation())) return;      // what the guide says is read first
     if (!(ruinAlone ? train->handleSpecialObjsSingleTouchEvent(cell, at) : farm()->singleTouchEventAtModelPoint(cell, at))) return;
     hit_ = onMap;
     Director::shared()->touches()->pressed(finger, this);             // a window may have opened under the finger
