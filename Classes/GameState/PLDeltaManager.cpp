@@ -3,7 +3,6 @@
 #include "PLGameState.h"
 #include "PLRecord.h"
 #include "PLSaveFile.h"
-#include "PLShopGameStateManager.h"
 #include "PLShopSlotModel.h"
 #include "PLUser.h"
 #include "PLUserState.h"
@@ -14,6 +13,7 @@
 
 #include <algorithm>
 #include <map>
+#include <set>
 #include <unordered_map>
 #include <vector>
 
@@ -152,6 +152,14 @@ void addTimeSlots(WTMap* quest) {
     if (quest && !quest->getValueForKey("time_slots")) quest->setKeyValue("time_slots", makeRef<WTArray>());
 }
 
+// Two sales of one place share their client id.
+bool isSameSale(const WTMap* one, const WTMap* other) {
+    const auto created = [](const WTMap* sale) { return WTMap::getLongLongValueForKey(sale, "created_at", -1); };
+    return one && other && textIn(one, "cid") == textIn(other, "cid") && created(one) == created(other);
+}
+
+constexpr const char* BEHIND = "behind";              // of a sale in a game that was sent: the one that lies in its place by now
+
 constexpr std::size_t NOWHERE = static_cast<std::size_t>(-1);
 
 // Finds the entries of one list by client id. Each entry has a number that grows along the list, so its place is
@@ -186,6 +194,8 @@ struct PLDeltaManager::Impl {
     std::uint64_t changes = 0, saved = 0, wholeChanges = 0;
     double wholeTime = 0;
     std::unordered_map<const WTArray*, Index> indexes;
+    Ref<const WTArray> serversSales;
+    std::set<std::string> unsentSales;                // by their places
 
     Index& indexOf(const WTArray* list) { return indexes.try_emplace(list, *list).first->second; }
 
@@ -232,6 +242,12 @@ struct PLDeltaManager::Impl {
         return place == Place::Grid ? madeMap(data, "grid_objs") : place == Place::ChangeSet ? madeMap(data, "0") : data.get();
     }
 
+    WTMap* find(const WTMap* home, const char* section, const std::string& cid) {
+        auto* list = home ? home->getValueForKey<WTArray>(section) : nullptr;
+        const std::size_t place = list ? indexOf(list).find(cid) : NOWHERE;
+        return place == NOWHERE ? nullptr : list->getValueAtIndex<WTMap>(place);
+    }
+
     // Null for a section that has but one place.
     WTMap* secondHome(const Section& section) { return section.place == Place::Both ? home(Place::ChangeSet) : nullptr; }
 
@@ -270,6 +286,8 @@ void PLDeltaManager::setgameStateData(const WTMap* document, bool played) {
     impl_->data = document && played ? madeMap(impl_->document, "data") : nullptr;
     impl_->whole = nullptr;
     impl_->indexes.clear();
+    impl_->serversSales = nullptr;
+    impl_->unsentSales.clear();
     impl_->saved = ++impl_->changes;                  // another game than the one before
     if (const auto* quests = impl_->data ? impl_->data->getValueForKey<WTArray>("achievements") : nullptr)
         for (const auto& quest : *quests) addTimeSlots(dynamic_cast<WTMap*>(quest.get()));
@@ -396,17 +414,90 @@ void PLDeltaManager::endSearchForFarm() {
     ++impl_->changes;
 }
 
-WTMap* PLDeltaManager::getGameToSendR() {
+// What waits for the server
+
+// The entries themselves: by them a request says what it settles.
+static Ref<WTArray> makeListOf(const WTArray& entries) {
+    const Ref<WTArray> list = makeRef<WTArray>(entries.count());
+    for (const Ref<WTObject>& entry : entries) list->addValue(entry);
+    return list;
+}
+
+const WTArray* PLDeltaManager::getWaiting(const char* section) const { return listIn(impl_->data, section); }
+
+void PLDeltaManager::replaceWaiting(const char* section, const WTArray* entries) {
+    if (!impl_->data) return;
+    if (entries && entries->count() > 0) impl_->data->setKeyValue(section, makeListOf(*entries));
+    else impl_->data->deleteValueForKey(section);
+    ++impl_->changes;
+}
+
+WTMap* PLDeltaManager::getGameToSendR(const WTMap* settled) {
     if (isFarmLost()) return makeRef<WTMap>().detach();
     Impl game;
     game.document = Ref<WTMap>::adopt(getGameStateDeltaR());
     game.data = mapIn(game.document, "data");
-    const PLGameState* state = PLGameState::sharedGameState(false);
-    if (const PLShopGameStateManager* trades = game.data && state ? state->getShopStateManager() : nullptr)
-        for (const PLShopSlotModel* sale : trades->getSalesToEnd())
-            game.record(*sectionOf(kObjectShopSlot), Ref<WTMap>::adopt(sale->getMapR()));
+    if (!game.data) return game.document.detach();
+    std::set<std::string> behind;
+    for (const char* section : {SALES_TO_END, HELP_OWED}) {
+        const Ref<WTArray> waiting = makeRef<WTArray>();
+        std::set<std::string> filled;
+        if (const WTArray* entries = listIn(game.data, section))
+            for (const Ref<WTObject>& entry : *entries) {
+                auto* sale = dynamic_cast<WTMap*>(entry.get());
+                if (!sale || sale == settled) continue;
+                // Of two that were thrown away in one place the server knows the first one.
+                const std::string& cid = textIn(sale, "cid");
+                if (section != SALES_TO_END || !filled.insert(cid).second) {
+                    waiting->addValue(sale);
+                    continue;
+                }
+                const Ref<WTMap> sent = copied(*sale, false);
+                if (WTMap* newer = game.find(game.data, "shop_items", cid)) {
+                    sent->set(BEHIND, newer);
+                    behind.insert(cid);
+                }
+                waiting->addValue(sent);
+                game.record(*sectionOf(kObjectShopSlot), sale);
+            }
+        if (waiting->count() > 0) game.data->set(section, waiting);
+        else game.data->deleteValueForKey(section);
+    }
+    std::erase_if(impl_->unsentSales, [&behind](const std::string& cid) { return !behind.contains(cid); });
     return game.document.detach();
 }
+
+void PLDeltaManager::clearShelf(WTMap* document) {
+    Impl game;
+    game.data = mapIn(document, "data");
+    const Ref<const WTArray> entries = listIn(game.data, SALES_TO_END);
+    if (!entries) return;
+    const Ref<WTArray> waiting = makeRef<WTArray>();
+    const Section& shelf = *sectionOf(kObjectShopSlot);
+    for (const Ref<WTObject>& entry : *entries) {
+        const auto* sale = dynamic_cast<const WTMap*>(entry.get());
+        if (!sale) continue;
+        const std::string& cid = textIn(sale, "cid");
+        const Ref<WTMap> newer = mapIn(sale, BEHIND);
+        if (isSameSale(game.find(game.data, shelf.name, cid), sale)) {
+            for (WTMap* home : {game.data.get(), game.secondHome(shelf)}) game.remove(home, shelf.name, cid, false);
+            if (newer) game.record(shelf, newer);
+        }
+        const Ref<WTMap> kept = copied(*sale, false);
+        kept->deleteValueForKey(BEHIND);
+        waiting->addValue(kept);
+    }
+    game.data->set(SALES_TO_END, waiting);
+}
+
+void PLDeltaManager::noteServersSales(const WTArray* sales) { impl_->serversSales = sales; }
+
+bool PLDeltaManager::isOnServer(const WTMap* sale) const {
+    const WTArray* sales = impl_->serversSales;
+    return sales && std::ranges::any_of(*sales, [sale](const Ref<WTObject>& one) { return isSameSale(dynamic_cast<const WTMap*>(one.get()), sale); });
+}
+
+bool PLDeltaManager::isSent(const PLShopSlotModel* sale) const { return !impl_->unsentSales.contains(sale->getClientId()); }
 
 // Changes
 
@@ -423,6 +514,7 @@ void PLDeltaManager::updateObject(const PLRecord* model, pl_kObjectType kind, bo
     if (!remove || section->removal == Removal::Keep) {
         if (!section->adds) return;
         if (kind == kObjectQuest) addTimeSlots(entry);
+        if (kind == kObjectShopSlot && !impl_->find(home, section->name, cid)) impl_->unsentSales.insert(cid);
         impl_->record(*section, entry);
         if (auto* notes = madeMap(impl_->deletions, "0")->getValueForKey<WTArray>(section->name)) impl_->erase(notes, cid);
     } else if (section->removal == Removal::EraseKey) {

@@ -13,6 +13,8 @@
 #include <string>
 
 class PLRecord;
+class PLShopSlotModel;
+class WTArray;
 class WTMap;
 
 class PLDeltaManager : public Object {
@@ -47,10 +49,23 @@ public:
     // other. The saved game keeps the question until the server has answered it; until then no game is sent there.
     bool isFarmLost() const;
     void endSearchForFarm();
-    // For every request that brings the game to the server: a snapshot, or an empty map while the farm is lost. A sale that
-    // was thrown away stands in it until the server is asked to end it: it refuses that for one that it misses, as for one
-    // that somebody bought.
-    WTMap* getGameToSendR();
+    // What waits for the server's word, a list of maps of its own beside the farm: it holds on a visit and over a restart, and
+    // stands in the saved game only while something waits. Null: nothing does. It is replaced as a whole.
+    static constexpr const char *SALES_TO_END = "sales_to_end", *HELP_OWED = "help_owed";
+    const WTArray* getWaiting(const char* section) const;
+    void replaceWaiting(const char* section, const WTArray* entries);
+
+    // For a PLGameTrip: a snapshot, or an empty map while the farm is lost. A sale that was thrown away stands in it as if it were
+    // still on its shelf, until the server is asked to end it: it refuses that for one that it misses, as for one that somebody
+    // bought. What the request itself settles waits no more in it: an entry of the lists above.
+    WTMap* getGameToSendR(const WTMap* settled = nullptr);
+    // A game that was sent has the sales that were thrown away on the shelf and in the list. Before it is loaded: off the shelf.
+    static void clearShelf(WTMap* document);
+    // The sales in the game that the server took last. Null: unknown, for an answer got lost or none came since this game was loaded.
+    void noteServersSales(const WTArray* sales);
+    bool isOnServer(const WTMap* sale) const;
+    // Not once it was put up after the last game had left the device. What was loaded counts as sent.
+    bool isSent(const PLShopSlotModel* sale) const;
 
     // A late state without a half-done change, for an app that is closed in the midst of one: what was saved last, or
     // at most a second older than the change.

@@ -5,6 +5,7 @@
 #include "PLDeltaManager.h"
 #include "PLGameConstants.h"
 #include "PLGameState.h"
+#include "PLGameTrip.h"
 #include "PLMainController.h"
 #include "PLPopUpManager.h"
 #include "PLPromptManager.h"
@@ -22,7 +23,7 @@
 
 static constexpr float UNTIL_NEXT_LOOK = 0.1f;        // seconds, at a change that keeps the saver out
 
-PLGameStateHandler::PLGameStateHandler() : startedAt_(now()) {}
+PLGameStateHandler::PLGameStateHandler() = default;
 
 PLGameStateHandler::~PLGameStateHandler() {
     if (request_) request_->invalidate();
@@ -39,12 +40,17 @@ void PLGameStateHandler::startPostMechanism() {
 void PLGameStateHandler::stopPostMechanism() {
     Director::shared()->scheduler()->unscheduleAll(this);
     if (const Ref<VGRequestHandler> request = std::exchange(request_, nullptr)) request->invalidate();
+    trip_ = nullptr;
     postInProgress_ = false;
 }
 
 void PLGameStateHandler::postGameStateSchedular(float) {
     postGameState();
     if (PLPromptManager::isOwnFarmShown()) applyLaterUpdates();
+    postIfDue();
+}
+
+void PLGameStateHandler::postIfDue() {
     if (std::exchange(postWaits_, false)) postGameStateToServer();
 }
 

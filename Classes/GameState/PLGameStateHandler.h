@@ -7,7 +7,6 @@
 #include "WTDialogDelegate.h"
 #include "engine/Object.h"
 
-#include <algorithm>
 #include <cstdint>
 #include <limits>
 #include <map>
@@ -15,6 +14,7 @@
 #include <string_view>
 #include <vector>
 
+class PLGameTrip;
 class VGRequestHandler;
 class WTArray;
 class WTDialogView;
@@ -55,11 +55,7 @@ public:
     int postGameStateToServer(PLGameStateDelegate* delegate = nullptr);    // after loading, and when leaving for a visit
     int postGameStateOnNeighbor();
     double getLastPostTime() const { return postedAt_; }                   // when it began, by Clock::monotonic()
-    // Whether the server can have heard of something that the player did at that time: before this start, or before the game was
-    // taken that it accepted last.
-    bool isKnownToServer(std::int64_t time) const;
-    // With whatever request it went out. One whose answer got lost counts too, a refused one does not.
-    void noteAcceptedGame(std::int64_t takenAt) { acceptedAt_ = std::max(acceptedAt_, takenAt); }
+    void postIfDue();                                 // one that waited may leave by now
 
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
@@ -89,12 +85,11 @@ private:
     std::uint64_t saves_ = 0;
     PLGameStateDelegate* postDelegate_ = nullptr;     // of the server post that runs
     Ref<VGRequestHandler> request_;
+    Ref<PLGameTrip> trip_;                            // of the game that is being posted
     Ref<WTMap> laterUpdates_;                         // came while the player was away
     Ref<WTDialogView> dialog_;
     int failures_ = 0, idleRounds_ = 0;
     double postedAt_ = -std::numeric_limits<double>::infinity();
-    std::int64_t takenAt_ = 0, acceptedAt_ = 0;       // the game that is being posted, the last one that the server took
-    std::int64_t startedAt_;
     std::optional<std::uint64_t> forcedRevision_;     // what the last forced save wrote
     std::string_view obstacle_;                       // the last one that was logged
     bool forceWaits_ = false, postWaits_ = false;     // for the next tick

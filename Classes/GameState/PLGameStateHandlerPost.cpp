@@ -7,11 +7,13 @@
 #include "PLDeltaManager.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
+#include "PLGameTrip.h"
 #include "PLMainController.h"
 #include "PLNeighborVisitManager.h"
 #include "PLNotificationManager.h"
 #include "PLOrderTruck.h"
 #include "PLRewardsManager.h"
+#include "PLShopGameStateManager.h"
 #include "PLSocialManagerTwo.h"
 #include "PLText.h"
 #include "PLTrainOrdersManager.h"
@@ -80,12 +82,9 @@ int PLGameStateHandler::post(int tag) {
     }
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
     const PLUser* user = PLGameState::sharedGameState(true)->getUser();
-    const Ref<WTMap> document = Ref<WTMap>::adopt(recorder->getGameToSendR());
-    if (!document || !user) return NoDocument;
-    if (request_) {                                   // was never answered
-        request_->invalidate();
-        if (request_->getTag() != LOST_FARM) noteAcceptedGame(takenAt_);
-    }
+    if (!recorder->getDocument() || !user) return NoDocument;
+    if (request_) request_->invalidate();             // was never answered
+    trip_ = nullptr;
     clockMoved_ = VGGameLoader::sharedInstance()->isClockMoved();
     if (clockMoved_) {
         WTLog::log("\n LOG: no post: the device's clock was moved");
@@ -95,9 +94,14 @@ int PLGameStateHandler::post(int tag) {
     }
     if (tag == OWN_FARM) postedAt_ = Clock::monotonic();
     if (recorder->isFarmLost()) return askForLostFarm();
+    if (!PLGameTrip::mayLeave(PLGameTrip::Post)) {    // goes out when what travels was answered
+        postWaits_ = tag == OWN_FARM;
+        return Saved;
+    }
     if (tag == NEIGHBOUR) recorder->notePostedUser(user->getUserId());
+    trip_ = PLGameTrip::leave();
+    const Ref<WTMap> document = trip_->getBody();
     document->setString("user_id", user->getUserId());
-    takenAt_ = now();
     postInProgress_ = true;
     request_ = makeRef<VGRequestHandler>(this, "user/" + user->getUserId() + "/gamestate", tag, kWTRequestMethodPost, false);
     request_->setAnsweredInPause(tag == OWN_FARM);    // reminders wait for it
@@ -135,14 +139,10 @@ void PLGameStateHandler::hearOfLostFarm(WTMap* copy) {
     if (PLGameState::sharedGameState(true)->getGameMode() == kModeOwnFarm && !restart->isCopyUnreadable()) restart->resetGame();
 }
 
-bool PLGameStateHandler::isKnownToServer(std::int64_t time) const {
-    return VGGameLoader::sharedInstance()->getSocialUser() && (time < startedAt_ || time <= acceptedAt_);
-}
-
 void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     if (request->getTag() == LOST_FARM) return hearOfLostFarm(request->getResponseMap());
     PLNotificationManager::sharedNotificationManager(true)->onDeltaPostSuccess();
-    noteAcceptedGame(takenAt_);
+    if (const Ref<PLGameTrip> trip = std::exchange(trip_, nullptr)) trip->taken();
     failures_ = 0;
     postInProgress_ = false;
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
@@ -167,6 +167,7 @@ void PLGameStateHandler::applyServerUpdates(const WTMap* updates) {
     PLGameState* state = PLGameState::sharedGameState(true);
     PLMainController* controller = PLMainController::getMainController();
     if (WTArray* sold = listIn(updates, "shop_items")) {
+        state->getShopStateManager()->payThrownAway(sold);
         const PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
         removeDuplicateShopItems(sold, listIn(mapIn(recorder->getDeleteDelatMap(), "0"), "shop_items"));
         removeDuplicateShopItems(sold, listIn(mapIn(recorder->getDocument(), "delete_data"), "shop_items"));
@@ -218,7 +219,7 @@ void PLGameStateHandler::vgRequestFailed(VGRequestHandler* request, int code) {
         postedAt_ = -std::numeric_limits<double>::infinity();        // soon again: what is played until then may be in vain
     }
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
-    if (request->getTag() != LOST_FARM && VGRequestHandler::mayHaveArrived(code)) noteAcceptedGame(takenAt_);
+    if (const Ref<PLGameTrip> trip = std::exchange(trip_, nullptr)) trip->failed(code);
     postInProgress_ = false;
     ++failures_;
     WTLog::log("\n LOG: posting the game failed with code %d", code);

@@ -99,6 +99,7 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     const WTMap* data = mapIn(document, "data");
     if (!data || !mapIn(data, "user")) return false;
     if (getGameMode() == kModeVisiting) return loadSections(data);
+    PLDeltaManager::clearShelf(document);
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);
     const Ref<WTMap> before = Ref<WTMap>::adopt(recorder->getGameStateDeltaR());
     recorder->setgameStateData(document);

@@ -3,10 +3,9 @@
 #include "Game.h"
 #include "PLAskHelpManager.h"
 #include "PLControlLayer.h"
-#include "PLDeltaManager.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
-#include "PLGameStateHandler.h"
+#include "PLGameTrip.h"
 #include "PLHelpRequestQueue.h"
 #include "PLMainController.h"
 #include "PLText.h"
@@ -38,15 +37,6 @@ void PLAskHelpHandler::prepareDeltaToPostWR(const WTMap* data, bool withDelta) {
     withGame_ = withDelta;
 }
 
-// The server keeps the game that it gets: one from before the queue would take back what happened since.
-Ref<WTMap> PLAskHelpHandler::getBody() const {
-    Ref<WTMap> body = withGame_ ? Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameToSendR()) : nullptr;
-    if (body) body->setString("user_id", PLGameState::sharedGameState(true)->getUser()->getUserId());
-    else body = makeRef<WTMap>();
-    if (data_) for (const auto& [key, value] : *data_) body->set(key, value);
-    return body;
-}
-
 std::string PLAskHelpHandler::getPath() const {
     switch (kind_) {
     case kHelpRequestAsk: return getAskForHelpFunction();
@@ -64,10 +54,15 @@ void PLAskHelpHandler::sendRequestToServer() {
     state_ = State::InFlight;
     if (request_) request_->invalidate();
     request_ = nullptr;
+    trip_ = nullptr;
     if (VGGameLoader::sharedInstance()->isClockMoved()) return showErrorDialog();
     request_ = makeRef<VGRequestHandler>(this, getPath(), kind_, kWTRequestMethodPost);
-    sentAt_ = now();
-    request_->start(getBody());
+    trip_ = PLGameTrip::leave(nullptr, withGame_);
+    const Ref<WTMap> body = trip_->getBody();
+    if (withGame_) body->setString("user_id", player()->getUserId());
+    if (data_) for (const auto& [key, value] : *data_) body->set(key, value);
+    request_->setAnsweredInPause(true);               // what travels holds up the next post
+    request_->start(body);
 }
 
 // The answer
@@ -78,13 +73,14 @@ void PLAskHelpHandler::vgRequestSucess(VGRequestHandler* request) {
     state_ = State::Answered;
     const VGResponse* reply = request->getResponse();
     if (reply) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
-    if (withGame_) PLGameState::sharedGameState(true)->getGameStateHandler()->noteAcceptedGame(sentAt_);
+    std::exchange(trip_, nullptr)->taken();
     if (manager_) manager_->askHelpSuccessCallback(this, reply ? reply->getResponseMap() : nullptr, kHelpDone, request->getTag());
 }
 
 void PLAskHelpHandler::vgRequestFailed(VGRequestHandler* request, int code) {
     const Ref<PLAskHelpHandler> alive(this);
     state_ = State::Answered;
+    std::exchange(trip_, nullptr)->failed(code);
     if (code >= kHelpAlreadyGiven && code <= kHelpRefused) {
         failures_ = 0;
         WTMap* reply = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
@@ -96,10 +92,7 @@ void PLAskHelpHandler::vgRequestFailed(VGRequestHandler* request, int code) {
         return;
     }
     WTLog::log("\n LOG: the request about help %s failed with code %d", request->getPath().c_str(), code);
-    if (VGRequestHandler::mayHaveArrived(code)) {
-        arrived_ = true;
-        if (withGame_) PLGameState::sharedGameState(true)->getGameStateHandler()->noteAcceptedGame(sentAt_);
-    }
+    arrived_ = arrived_ || VGRequestHandler::mayHaveArrived(code);
     if (++failures_ == 1) {                           // again as soon as no change is half done
         state_ = State::New;
         return PLHelpRequestQueue::sharedQueue(true)->sendNext();

@@ -13,6 +13,7 @@
 #include <string>
 
 class PLAskHelpManager;
+class PLGameTrip;
 class VGRequestHandler;
 class WTDialogView;
 
@@ -51,7 +52,6 @@ public:
     helpRequestTag getKind() const { return kind_; }
     void setDelegate(PLAskHelpManager* manager);
     void prepareDeltaToPostWR(const WTMap* data, bool withDelta);     // with the game, its own data on top
-    Ref<WTMap> getBody() const;                       // as it would be sent now
     void sendRequestToServer();
     bool isInFlight() const { return state_ == State::InFlight; }
     bool isResting() const { return state_ == State::Resting; }
@@ -76,10 +76,10 @@ private:
     int failures_ = 0;
     bool withGame_ = false, arrived_ = false;
     std::uint64_t load_;
-    std::int64_t sentAt_ = 0;
     Point position_;
     Ref<PLAskHelpManager> manager_;
     Ref<WTMap> data_;
     Ref<VGRequestHandler> request_;
+    Ref<PLGameTrip> trip_;
     Ref<WTDialogView> dialog_;
 };

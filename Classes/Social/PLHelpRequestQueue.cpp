@@ -1,7 +1,7 @@
 #include "PLHelpRequestQueue.h"
 
 #include "PLAskHelpHandler.h"
-#include "PLGameState.h"
+#include "PLGameTrip.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
 
@@ -46,7 +46,7 @@ void PLHelpRequestQueue::sendNext() {
     constexpr float A_MOMENT = 0.2f;
     Scheduler* scheduler = Director::shared()->scheduler();
     const auto next = isInFlight() ? requests_.end() : std::ranges::find_if_not(requests_, &PLAskHelpHandler::isResting);
-    if (next != requests_.end() && PLGameState::sharedGameState(true)->getPostDataStatus() != 0)
+    if (next != requests_.end() && !PLGameTrip::mayLeave(PLGameTrip::Help))
         return scheduler->schedule(BIND(this, sendNext), A_MOMENT);
     scheduler->unschedule(this, "sendNext");
     if (next != requests_.end()) Ref<PLAskHelpHandler>(*next)->sendRequestToServer();

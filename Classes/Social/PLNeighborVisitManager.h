@@ -32,6 +32,7 @@ public:
 
     int getInternalMode() const { return mode_; }
     bool isSwitching() const { return mode_ > kVisitAtNeighbour; }
+    bool isFetching() const { return isSwitching() && !fetchWaits_; }      // the last trade was answered, the other farm is on its way
     Scene* getLoadingScene() const { return loading_.getScene(); }          // null unless a switch runs
     void setIsFBFriend(bool) {}                       // every farm is found by its player's id
     // The player changed his own things on a neighbour's farm, so that they are worth a post from there.

@@ -80,10 +80,10 @@ void PLRssItemDeleteLayer::trashButtonPressed() {
         PLDeltaManager::sharedDeltaManager(true)->removeObject(slot_, kObjectShopSlot);
         slot_->setStatus(kShopSlotEmpty);
         PLMainController::sharedMainController(true)->updateAndLogCurrency(cost, kOperationSubtract, kPremiumGems, "RSSSALEDELETE");
+        game()->getShopStateManager()->postShopDataForDelete(before, cost);
     }
     PLControlLayer::sharedControlLayer(true)->updatePlayerHud(0);
     log("ROADSIDEDELETE", cost);
-    game()->getShopStateManager()->postShopDataForDelete(before);
     leave();
 }
 

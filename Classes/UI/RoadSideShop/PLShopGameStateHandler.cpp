@@ -3,10 +3,9 @@
 #include "Game.h"
 #include "PLCentralStorageWrapper.h"
 #include "PLControlLayer.h"
-#include "PLDeltaManager.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
-#include "PLGameStateHandler.h"
+#include "PLGameTrip.h"
 #include "PLMainController.h"
 #include "PLNeighborVisitManager.h"
 #include "PLRoadSideShopManager.h"
@@ -40,6 +39,9 @@ void nextFrame(const Selector& selector) { Director::shared()->scheduler()->sche
 }
 
 PLShopGameStateHandler::PLShopGameStateHandler(PLShopSlotModel* saleBefore) : sale_(saleBefore) {}
+PLShopGameStateHandler::PLShopGameStateHandler(const WTMap* saleToEnd) : sale_(makeRef<PLShopSlotModel>()), saleToEnd_(saleToEnd) {
+    sale_->populate(saleToEnd);
+}
 
 PLShopGameStateHandler::~PLShopGameStateHandler() {
     if (request_) request_->invalidate();
@@ -50,39 +52,33 @@ PLShopGameStateHandler::~PLShopGameStateHandler() {
 
 // What is sent
 
-void PLShopGameStateHandler::prepareDeltaAndSetDelegate(PLShopHandlerDelegate* delegate, kGShopCallType type) {
+void PLShopGameStateHandler::prepareDeltaAndSetDelegate(PLShopHandlerDelegate* delegate) {
     delegate_ = delegate;
-    type_ = type;
     const PLRoadsideShop* shop = PLRoadSideShopManager::getRoadSideShopModel();
     trade_ = makeRef<WTMap>();
     trade_->setString("cid", sale_->getClientId());
-    trade_->setString("shop_id", shop ? shop->getClientId() : "");
-    trade_->setString("user_id", game()->getUser()->getUserId());
-    if (type == kShopCallPurchase) trade_->setString("seller_id", game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : "");
-}
-
-bool PLShopGameStateHandler::isNeedlessCancel() const {
-    return isUnsentCancel() && !game()->getGameStateHandler()->isKnownToServer(sale_->getcreatedAtTime());
+    trade_->setString("shop_id", saleToEnd_ ? WTMap::getStringValueForKey(saleToEnd_, "shop_id", "") : shop ? shop->getClientId() : "");
+    trade_->setString("user_id", player()->getUserId());
+    if (!saleToEnd_) trade_->setString("seller_id", game()->getNeighborUser() ? game()->getNeighborUser()->getUserId() : "");
 }
 
 void PLShopGameStateHandler::postSocialGameState() {
     if (request_) std::exchange(request_, nullptr)->invalidate();
-    clockMoved_ = VGGameLoader::sharedInstance()->isClockMoved();
+    trip_ = nullptr;
+    clockMoved_ = !saleToEnd_ && VGGameLoader::sharedInstance()->isClockMoved();
     if (clockMoved_) {
+        givenUp_ = true;
         WTLog::log("\n LOG: no trade: the device's clock was moved");
-        if (type_ == kShopCallCancel) takeSaleBack();
         return showErrorDialog();
     }
-    const std::string& user = game()->getUser()->getUserId();
-    sent_ = true;
-    const Ref<WTMap> body = Ref<WTMap>::adopt(PLDeltaManager::sharedDeltaManager(true)->getGameToSendR());
+    const std::string& user = player()->getUserId();
+    trip_ = PLGameTrip::leave(saleToEnd_);
+    const Ref<WTMap> body = trip_->getBody();
     body->setString("user_id", user);
     body->set("social_data", trade_);
-    sentAt_ = now();
-    request_ = makeRef<VGRequestHandler>(this,
-        "user/" + VGLoadUtil::encodeURLComponent(user) + (type_ == kShopCallPurchase ? "/shop/purchase" : "/shop/cancel"), type_,
-        kWTRequestMethodPost);
-    request_->setAnsweredInPause(type_ == kShopCallCancel);       // that a sale was sold is told once
+    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(user) + (saleToEnd_ ? "/shop/cancel" : "/shop/purchase"),
+        saleToEnd_ ? kShopCallCancel : kShopCallPurchase, kWTRequestMethodPost);
+    request_->setAnsweredInPause(true);               // that a sale was sold is told once, and what travels holds up the next post
     request_->start(body);
 }
 
@@ -93,42 +89,37 @@ void PLShopGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     if (const VGResponse* reply = request->getResponse())
         VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
-    game()->getGameStateHandler()->noteAcceptedGame(sentAt_);
+    std::exchange(trip_, nullptr)->taken();
     succeed();
 }
 
 void PLShopGameStateHandler::succeed() {
     failures_ = code_ = 0;
-    if (type_ == kShopCallCancel) delegate_->plShopRequestSucessForDeleteSale(this, sale_);
+    if (saleToEnd_) delegate_->plShopRequestSucessForDeleteSale(this, sale_);
     else delegate_->plShopRequestSucess(this, sale_);
 }
 
 void PLShopGameStateHandler::vgRequestFailed(VGRequestHandler*, int code) {
     const Ref<PLShopGameStateHandler> alive(this);
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
+    std::exchange(trip_, nullptr)->failed(code);
     ++failures_;
     code_ = code;
     WTLog::log("\n LOG: error status code = %d ", code);
-    if (code == ANOTHER_LOGIN) return nextFrame(BIND(this, showMultiLoginDialog));
-    const bool cancel = type_ == kShopCallCancel;
+    if (code == ANOTHER_LOGIN) nextFrame(BIND(this, showMultiLoginDialog));
+    if (saleToEnd_) return delegate_->plShopRequestFailure(this);
+    givenUp_ = code == ANOTHER_LOGIN;
+    if (givenUp_) return;
     if (isSaleGone()) {
         if (arrived_) return succeed();
         WTLog::log("\n LOG: Already purchase case = %d ", code);
-        if (cancel) {
-            takeSaleBack();
-        } else {
-            delegate_->plShopRequestFailure(this);
-            undo(false);
-        }
+        delegate_->plShopRequestFailure(this);
+        undo(false);
         return nextFrame(BIND(this, tellSaleGone));
     }
-    if (VGRequestHandler::mayHaveArrived(code)) {
-        arrived_ = true;
-        game()->getGameStateHandler()->noteAcceptedGame(sentAt_);
-    }
-    sent_ = arrived_;
+    arrived_ = arrived_ || VGRequestHandler::mayHaveArrived(code);
     if (failures_ < 2) return delegate_->plShopRequestAgain();
-    if (cancel) takeSaleBack();
+    givenUp_ = true;
     nextFrame(BIND(this, showErrorDialog));
 }
 
@@ -136,28 +127,11 @@ bool PLShopGameStateHandler::isSaleGone() const { return code_ == SOLD_BEFORE ||
 
 // Undoing
 
-// It was sold, or nobody knows: the answer to the next post tells. The next trade shall bring it already, and it is saved at
-// once, for a refusal is told only once.
-void PLShopGameStateHandler::takeSaleBack() {
-    undo(true);
-    delegate_->plShopRequestFailure(this);
-    game()->getGameStateHandler()->saveNow();
-}
-
 void PLShopGameStateHandler::undo(bool restoreSale) {
     const PLSavePause pause = PLSavePause::begin("a trade is being undone");
-    PLShopSlotModel* place = restoreSale ? game()->getRoadsideShopMananger()->getSlotAtIndex(sale_->getPostion()) : nullptr;
-    const bool free = place && place->getStatus() == kShopSlotEmpty;
-    // Something else lies there by now: it pays if it was sold, or stays thrown away.
-    if (type_ == kShopCallCancel && !free && !isSaleGone()) return;
-    if (type_ == kShopCallPurchase) revertPurchaseOperation();
-    else revertDeleteOperationForSale();
-    if (free) {
-        place->populate(sale_);
-        if (type_ == kShopCallCancel) PLDeltaManager::sharedDeltaManager(true)->addObject(place, kObjectShopSlot);
-    } else if (type_ == kShopCallCancel) {
-        farm()->updateAndLogCurrency(static_cast<int>(sale_->getPrice()), kOperationAdd, kPremiumCoins, "ROADSIDESOLDITEMREWARD");
-    }
+    PLShopSlotModel* place = restoreSale ? stall()->getSlotAtIndex(sale_->getPostion()) : nullptr;
+    revertPurchaseOperation();
+    if (place && place->getStatus() == kShopSlotEmpty) place->populate(sale_);
     nextFrame(BIND(PLControlLayer::sharedControlLayer(true), updatePlayerHud));
 }
 
@@ -166,10 +140,6 @@ void PLShopGameStateHandler::revertPurchaseOperation() {
     PLCentralStorageWrapper* storage = PLCentralStorageWrapper::sharedStorageWrapper(true);
     const int left = std::min(storage->getCountForKey(sale_->getMetaId()), sale_->getQuantity());
     if (left > 0) storage->consumeItemForKey(sale_->getMetaId(), left, {});
-}
-
-void PLShopGameStateHandler::revertDeleteOperationForSale() {
-    farm()->updateAndLogCurrency(PLRoadSideShopManager::getSaleDeleteCost(), kOperationAdd, kPremiumGems, "SHOPSALEDELETE");
 }
 
 // Dialogs

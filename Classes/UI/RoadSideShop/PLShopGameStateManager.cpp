@@ -2,55 +2,125 @@
 
 #include "Game.h"
 #include "PLAnalyticsManager.h"
+#include "PLDeltaManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
-#include "PLHelpRequestQueue.h"
+#include "PLGameTrip.h"
+#include "PLMainController.h"
 #include "PLNeighborVisitManager.h"
 #include "PLRoadSideShopLayer.h"
+#include "PLRoadSideShopManager.h"
+#include "PLSavePause.h"
 #include "PLShopSlotModel.h"
 #include "PLUser.h"
-#include "engine/Director.h"
+#include "WTArray.h"
+#include "WTLog.h"
 #include "engine/Scheduler.h"
 
 #include <ranges>
 #include <utility>
 
+namespace {
+
+constexpr const char* THROWN_AWAY_FOR = "gems";       // in an entry of the saved game
+
+PLDeltaManager* recorder() { return PLDeltaManager::sharedDeltaManager(true); }
+
+bool isSameSale(const WTMap* one, const WTMap* other) {
+    return WTMap::getStringValueForKey(one, "cid", "") == WTMap::getStringValueForKey(other, "cid", " ") &&
+           WTMap::getLongLongValueForKey(one, "created_at", -1) == WTMap::getLongLongValueForKey(other, "created_at", -2);
+}
+
+// The entry of the saved game that speaks of this sale
+const WTMap* findThrownAway(const WTMap* sale) {
+    const WTArray* sales = recorder()->getWaiting(PLDeltaManager::SALES_TO_END);
+    for (std::size_t i = 0; sales && i < sales->count(); ++i)
+        if (const auto* one = sales->getValueAtIndex<WTMap>(i); one && isSameSale(one, sale)) return one;
+    return nullptr;
+}
+
+void replaceThrownAway(const WTMap* gone, WTMap* added) {
+    const Ref<WTArray> left = makeRef<WTArray>();
+    if (const WTArray* sales = recorder()->getWaiting(PLDeltaManager::SALES_TO_END))
+        for (const Ref<WTObject>& sale : *sales)
+            if (sale.get() != gone) left->addValue(sale);
+    left->addValue(added);
+    recorder()->replaceWaiting(PLDeltaManager::SALES_TO_END, left);
+}
+
+// Somebody had bought it before: it pays, and throwing it away cost nothing.
+void pay(const WTMap* entry) {
+    const Ref<const WTMap> sold(entry);
+    const Ref<PLShopSlotModel> sale = makeRef<PLShopSlotModel>();
+    const PLSavePause pause = PLSavePause::begin("a sale that was thrown away pays");
+    replaceThrownAway(sold, nullptr);
+    if (!sale->populate(sold)) return WTLog::warn("a sale that was thrown away could not be read");
+    farm()->updateAndLogCurrency(WTMap::getIntValueForKey(sold, THROWN_AWAY_FOR, 0), kOperationAdd, kPremiumGems, "SHOPSALEDELETE");
+    stall()->CollectSoldItemReward(sale);
+}
+
+}
+
 PLShopGameStateManager::PLShopGameStateManager() = default;
 
 PLShopGameStateManager::~PLShopGameStateManager() {
-    if (PLGameState* state = queue_.empty() ? nullptr : PLGameState::sharedGameState(false)) state->setSocialPostInProgress(false);
+    if (PLGameState* state = queue_.empty() && !cancel_ ? nullptr : PLGameState::sharedGameState(false)) state->setSocialPostInProgress(false);
 }
 
-void PLShopGameStateManager::add(PLShopSlotModel* saleBefore, kGShopCallType type) {
+void PLShopGameStateManager::postShopData(PLShopSlotModel* saleBefore) {
     const Ref<PLShopGameStateHandler> handler = makeRef<PLShopGameStateHandler>(saleBefore);
-    handler->prepareDeltaAndSetDelegate(this, type);
-    game()->setSocialPostInProgress(true);
+    handler->prepareDeltaAndSetDelegate(this);
     queue_.push_back(handler);
+    noteWaiting();
     if (queue_.size() == 1) sendNext();
 }
 
-// Nobody tells when a post or a change is over, so it looks again. What got lost while the game was away waits for the player:
-// a phone at rest has no connection.
+void PLShopGameStateManager::postShopDataForDelete(const PLShopSlotModel* saleBefore, int gems) {
+    if (!recorder()->isSent(saleBefore)) return;      // nobody has ever seen it
+    const Ref<WTMap> entry = Ref<WTMap>::adopt(saleBefore->getMapR());
+    entry->setInt(THROWN_AWAY_FOR, gems);
+    replaceThrownAway(nullptr, entry);
+    sendNext();
+}
+
+void PLShopGameStateManager::payThrownAway(WTArray* sold) {
+    for (std::size_t i = sold->count(); i-- > 0;) {
+        const WTMap* entry = findThrownAway(sold->getValueAtIndex<WTMap>(i));
+        if (!entry) continue;
+        pay(entry);
+        sold->deleteValueAtIndex(i);
+    }
+}
+
+// A change or a pause tells nobody when it is over, so it looks again.
 void PLShopGameStateManager::sendNext() {
     constexpr float A_MOMENT = 0.2f;
-    Scheduler* scheduler = Director::shared()->scheduler();
-    scheduler->unschedule(this, "sendNext");
-    const Ref<PLShopGameStateHandler> next(queue_.empty() ? nullptr : queue_.front().get());
-    if (!next || next->isInFlight()) return;
-    // Any request that takes the game along may be telling the server of the sale just now.
-    const PLHelpRequestQueue* help = next->isUnsentCancel() ? PLHelpRequestQueue::sharedQueue(false) : nullptr;
-    const bool told = game()->getPostDataStatus() == PLGameStateHandler::Saved || (help && help->isInFlight());
-    if (!told && next->isNeedlessCancel()) return plShopRequestSucessForDeleteSale(next, nullptr);
-    if (told || game()->getPostDataStatus() != 0 || Director::shared()->isPaused())
-        return scheduler->schedule(BIND(this, sendNext), A_MOMENT);
+    timers()->unschedule(this, "sendNext");
+    if (cancel_ || (!queue_.empty() && (queue_.front()->isInFlight() || queue_.front()->isGivenUp()))) return;
+    Ref<PLShopGameStateHandler> next = queue_.empty() ? nullptr : queue_.front();
+    const WTArray* sales = next ? nullptr : recorder()->getWaiting(PLDeltaManager::SALES_TO_END);
+    for (std::size_t i = 0; sales && !next && i < sales->count(); ++i)
+        if (const auto* sale = sales->getValueAtIndex<WTMap>(i); sale && recorder()->isOnServer(sale))
+            next = makeRef<PLShopGameStateHandler>(sale);
+    if (!next) return;
+    if (!PLGameTrip::mayLeave(PLGameTrip::Trade)) return timers()->schedule(BIND(this, sendNext), A_MOMENT);
+    if (next->getSaleToEnd()) {
+        next->prepareDeltaAndSetDelegate(this);
+        cancel_ = next;
+        noteWaiting();
+    }
     next->postSocialGameState();
 }
 
+// A visit waits for them.
+void PLShopGameStateManager::noteWaiting() { game()->setSocialPostInProgress(cancel_ || !queue_.empty()); }
+
 bool PLShopGameStateManager::finish(PLShopGameStateHandler* handler) {
     std::erase(queue_, handler);
-    if (queue_.empty()) game()->setSocialPostInProgress(false);
-    else sendNext();
-    return queue_.empty();
+    if (cancel_ == handler) cancel_ = nullptr;
+    noteWaiting();
+    sendNext();
+    return !game()->getSocialPostInProgress();
 }
 
 void PLShopGameStateManager::plShopRequestSucess(PLShopGameStateHandler* handler, PLShopSlotModel* sale) {
@@ -60,26 +130,29 @@ void PLShopGameStateManager::plShopRequestSucess(PLShopGameStateHandler* handler
     if (finish(handler)) game()->getNeighborManager()->postSocialDataSuccessCb();
 }
 
-void PLShopGameStateManager::plShopRequestSucessForDeleteSale(PLShopGameStateHandler* handler, PLShopSlotModel*) { finish(handler); }
-
-std::vector<const PLShopSlotModel*> PLShopGameStateManager::getSalesToEnd() const {
-    std::vector<const PLShopSlotModel*> sales;
-    for (const Ref<PLShopGameStateHandler>& waiting : queue_ | std::views::reverse)
-        if (waiting->isUnsentCancel()) sales.push_back(waiting->getCurrentSlotModel());
-    return sales;
+void PLShopGameStateManager::plShopRequestSucessForDeleteSale(PLShopGameStateHandler* handler, PLShopSlotModel*) {
+    replaceThrownAway(findThrownAway(handler->getSaleToEnd()), nullptr);
+    finish(handler);
 }
 
-// The last trade is undone first, so that each finds the goods of those before it. A sale that was sold concerns no other.
 void PLShopGameStateManager::plShopRequestFailure(PLShopGameStateHandler* handler) {
     refused_ = handler;
-    if (handler->isSoldCancel()) {
+    if (handler->getSaleToEnd()) {
+        // The server tells of it only once. An answer to a post may have told of it before.
+        const WTMap* entry = handler->isSaleGone() ? findThrownAway(handler->getSaleToEnd()) : nullptr;
+        if (entry) {
+            pay(entry);
+            game()->getGameStateHandler()->saveNow();
+        }
+        if (!handler->isSaleGone()) recorder()->noteServersSales(nullptr);        // anew, with the next game that it takes
         finish(handler);
-        return PLRoadSideShopLayer::reloadOpenBoard();
+        return;
     }
+    // The last purchase is undone first, so that each finds the goods of those before it.
     std::erase(queue_, handler);
     const std::vector<Ref<PLShopGameStateHandler>> behind = std::exchange(queue_, {});
     for (const Ref<PLShopGameStateHandler>& waiting : behind | std::views::reverse) waiting->undo(true);
     handler->setDidItemPurchaseReverted(!behind.empty());
-    game()->setSocialPostInProgress(false);
+    noteWaiting();
     PLRoadSideShopLayer::reloadOpenBoard();
 }

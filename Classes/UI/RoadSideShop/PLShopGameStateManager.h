@@ -1,6 +1,9 @@
-// The trades between players that wait for the game server, in the order in which they were made; one is on its way at a
-// time, and never beside a save or in the midst of a change. When a purchase is refused, those behind it are undone: they
-// were made with money and goods that the player did not have. Goes with the farm, whose change waits until it is empty.
+// The trades between players that wait for the game server; one is on its way at a time.
+// Purchases go in the order in which they were made. When one is refused, those behind it are undone: they were made with money
+// and goods that the player did not have. They go with the farm, whose change waits until they are answered.
+// The server knows only the last game that it took, and there a sale by its place alone. So an own sale that was thrown away is
+// ended there once it has taken a game that holds this very sale: "it is gone" then means that somebody bought it. Until then it
+// waits in the saved game, over visits and restarts.
 #pragma once
 
 #include "PLShopGameStateHandler.h"
@@ -8,17 +11,20 @@
 
 #include <vector>
 
+class WTArray;
+
 class PLShopGameStateManager : public WTObject, public PLShopHandlerDelegate {
 public:
     PLShopGameStateManager();
     ~PLShopGameStateManager() override;
 
-    // The sale as it was before the player bought it or took it back; the caller keeps no other hold on it.
-    void postShopData(PLShopSlotModel* saleBefore) { add(saleBefore, kShopCallPurchase); }
-    void postShopDataForDelete(PLShopSlotModel* saleBefore) { add(saleBefore, kShopCallCancel); }
-
-    // Thrown away, and the server has not been asked yet; the last one first.
-    std::vector<const PLShopSlotModel*> getSalesToEnd() const;
+    // The sale as it was before the player bought it; the caller keeps no other hold on it.
+    void postShopData(PLShopSlotModel* saleBefore);
+    // The sale as it was before it was thrown away, and what that cost; in the same change of the game.
+    void postShopDataForDelete(const PLShopSlotModel* saleBefore, int gems);
+    // An answer names what was sold: what was thrown away of it pays, and goes from this list.
+    void payThrownAway(WTArray* sold);
+    void sendNext();                                  // what may leave by now
 
     void plShopRequestSucess(PLShopGameStateHandler* handler, PLShopSlotModel* sale) override;
     void plShopRequestSucessForDeleteSale(PLShopGameStateHandler* handler, PLShopSlotModel* sale) override;
@@ -26,9 +32,9 @@ public:
     void plShopRequestAgain() override { sendNext(); }
 
 private:
-    void add(PLShopSlotModel* saleBefore, kGShopCallType type);
-    void sendNext();
     bool finish(PLShopGameStateHandler* handler);     // whether it was the last
-    std::vector<Ref<PLShopGameStateHandler>> queue_;
+    void noteWaiting();
+    std::vector<Ref<PLShopGameStateHandler>> queue_;  // purchases
+    Ref<PLShopGameStateHandler> cancel_;              // on its way
     Ref<PLShopGameStateHandler> refused_;             // the last one, while the player reads about it
 };
