@@ -35,7 +35,8 @@ public:
             return Java::Value();
         });
         on("gamestate", [this](const std::string& user, const WTMap* body) {
-            if (!body) return Answer{200, user == player_ ? (game_ ? WTJsonUtil::getStringFromMap(game_) : "null") : neighbour(user), false};
+            if (!body)
+                return Answer{200, user == player_ ? (game_ ? WTJsonUtil::getStringFromMap(game_) : "null") : neighbour(user), false};
             return Answer{};                          // what happened since follows when the game is taken
         });
         on("shop/cancel", [this](const std::string&, const WTMap* body) {
@@ -46,7 +47,7 @@ public:
 
     // What it does when a path ends so. A refusal takes no game.
     void on(const std::string& end, Deed deed) { deeds_[end] = std::move(deed); }
-    // Decided for each request when it leaves; everything is answered without it.
+    // Decided for each request that brings something, when it leaves; questions are always answered, and so is all without it.
     std::function<Fate(const std::string& path)> fate;
     std::function<std::string(const std::string& id)> neighbour = [](const std::string&) { return std::string("{}"); };
     // Further "server_updates" in the answer to a post
@@ -62,7 +63,6 @@ public:
         answer();
         MainThread::runPosted();
     }
-    void forgetAnswers() { answers_.clear(); }        // the process that asked is gone
     void forgetAll() {                                // for another player's story
         answers_.clear();
         bought_.clear();
@@ -106,7 +106,7 @@ private:
         constexpr int LOST = 6, OFFLINE = 3;
         const std::size_t from = url.find("/user/");
         const std::string path = from == std::string::npos ? url : url.substr(from + 1);
-        const Fate outcome = fate ? fate(path) : Answered;
+        const Fate outcome = fate && !text.empty() ? fate(path) : Answered;
         if (outcome == RequestLost) return later([id] { WTNetworkHandler::postFailure(id, OFFLINE); });
         paths.push_back(path);
         const std::string answer = act(path, text.empty() ? nullptr : Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)));

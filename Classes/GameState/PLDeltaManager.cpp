@@ -494,7 +494,8 @@ void PLDeltaManager::noteServersSales(const WTArray* sales) { impl_->serversSale
 
 bool PLDeltaManager::isOnServer(const WTMap* sale) const {
     const WTArray* sales = impl_->serversSales;
-    return sales && std::ranges::any_of(*sales, [sale](const Ref<WTObject>& one) { return isSameSale(dynamic_cast<const WTMap*>(one.get()), sale); });
+    return sales && std::ranges::any_of(
+                        *sales, [sale](const Ref<WTObject>& one) { return isSameSale(dynamic_cast<const WTMap*>(one.get()), sale); });
 }
 
 bool PLDeltaManager::isSent(const PLShopSlotModel* sale) const { return !impl_->unsentSales.contains(sale->getClientId()); }

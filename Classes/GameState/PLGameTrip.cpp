@@ -41,7 +41,8 @@ PLGameTrip::~PLGameTrip() {
 void PLGameTrip::taken() {
     if (ended_) return;
     // An empty game is none, and leaves the server's as it was.
-    if (withGame_ && body_->getValueForKey("data")) PLDeltaManager::sharedDeltaManager(true)->noteServersSales(sales_ ? sales_ : makeRef<WTArray>());
+    if (withGame_ && body_->getValueForKey("data"))
+        PLDeltaManager::sharedDeltaManager(true)->noteServersSales(sales_ ? sales_ : makeRef<WTArray>());
     end();
 }
 

@@ -39,15 +39,15 @@ protected:
         player()->setFarmName(std::to_string(played_.size() - 1));
     }
     void resume() {
-        truth_.forgetAnswers();
         VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
         sales_ = played_.at(static_cast<std::size_t>(std::stoi(player()->getFarmName())));
     }
     static PLShopSlotModel* slot(int place) { return stall()->getSlotAtIndex(place); }
+    static bool isFarmShown() { return controller() && isOnFarm(); }
 
     void putUp(int place) {
-        if (!isAtHome() || slot(place)->getStatus() != kShopSlotEmpty) return;
-        Clock::pin(Clock::nowExact() + 1);            // nobody is that fast
+        pass(1);                                      // nobody is faster
+        if (!isFarmShown() || !isAtHome() || slot(place)->getStatus() != kShopSlotEmpty) return;
         const int price = 10 + dice(30);
         slot(place)->populate(makeRef<PLShopSlotModel>(std::to_string(place + 1), "3_1_1", place, 1, price, kShopSlotOnSale, now(), ""));
         PLDeltaManager::sharedDeltaManager(true)->addObject(slot(place), kObjectShopSlot);
@@ -76,12 +76,14 @@ protected:
     }
 
     void step() {
+        if (!isFarmShown()) return;
         const int place = dice(PLACES);
         switch (dice(16)) {
             case 0: case 1: case 2: putUp(place); break;
             case 3: case 4: case 5: throwAway(place); break;
             case 6: case 7:
-                if (const auto open = truth_.salesOpen(); !open.empty()) truth_.buy(open[static_cast<std::size_t>(dice(static_cast<int>(open.size())))]);
+                if (const auto open = truth_.salesOpen(); !open.empty())
+                    truth_.buy(open[static_cast<std::size_t>(dice(static_cast<int>(open.size())))]);
                 break;
             case 8: collect(place); break;
             case 9: case 10: state()->getGameStateHandler()->postGameStateToServer(); break;
@@ -151,6 +153,7 @@ protected:
             if (bought) coins += sale.price;
             else if (sale.thrownAway) --gems;
         }
+        EXPECT_FALSE(VGGameLoader::sharedInstance()->isClockMoved());
         EXPECT_EQ(player()->getCoins(), coins);
         EXPECT_EQ(player()->getBucks(), gems);
         EXPECT_FALSE(PLDeltaManager::sharedDeltaManager(true)->getWaiting(PLDeltaManager::SALES_TO_END));
@@ -167,7 +170,9 @@ protected:
 
 TEST_F(RandomSalesTest, WhatWasBoughtPaysOnceAndWhatWasNotCostsItsGem) {
     const char *one = std::getenv("FARM_SALES_SEED"), *many = std::getenv("FARM_SALES_SEEDS");
-    const unsigned first = one ? static_cast<unsigned>(std::atoi(one)) : 1, count = one ? 1 : many ? static_cast<unsigned>(std::atoi(many)) : 40;
+    const unsigned first = one ? static_cast<unsigned>(std::atoi(one)) : 1, count = one    ? 1
+                                                                                    : many ? static_cast<unsigned>(std::atoi(many))
+                                                                                           : 40;
     for (unsigned seed = first; seed < first + count; ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         play(seed);

@@ -76,8 +76,9 @@ void PLShopGameStateHandler::postSocialGameState() {
     const Ref<WTMap> body = trip_->getBody();
     body->setString("user_id", user);
     body->set("social_data", trade_);
-    request_ = makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(user) + (saleToEnd_ ? "/shop/cancel" : "/shop/purchase"),
-        saleToEnd_ ? kShopCallCancel : kShopCallPurchase, kWTRequestMethodPost);
+    request_ =
+        makeRef<VGRequestHandler>(this, "user/" + VGLoadUtil::encodeURLComponent(user) + (saleToEnd_ ? "/shop/cancel" : "/shop/purchase"),
+            saleToEnd_ ? kShopCallCancel : kShopCallPurchase, kWTRequestMethodPost);
     request_->setAnsweredInPause(true);               // that a sale was sold is told once, and what travels holds up the next post
     request_->start(body);
 }

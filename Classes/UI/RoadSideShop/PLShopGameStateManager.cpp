@@ -64,7 +64,8 @@ void pay(const WTMap* entry) {
 PLShopGameStateManager::PLShopGameStateManager() = default;
 
 PLShopGameStateManager::~PLShopGameStateManager() {
-    if (PLGameState* state = queue_.empty() && !cancel_ ? nullptr : PLGameState::sharedGameState(false)) state->setSocialPostInProgress(false);
+    if (PLGameState* state = queue_.empty() && !cancel_ ? nullptr : PLGameState::sharedGameState(false))
+        state->setSocialPostInProgress(false);
 }
 
 void PLShopGameStateManager::postShopData(PLShopSlotModel* saleBefore) {
