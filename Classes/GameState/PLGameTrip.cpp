@@ -59,8 +59,8 @@ void PLGameTrip::end() {
     MainThread::postThroughPause([] {
         PLGameState* state = PLGameState::sharedGameState(false);
         if (!state) return;
-        if (PLGameStateHandler* saver = state->getGameStateHandler()) saver->postIfDue();
-        if (PLShopGameStateManager* trades = state->getShopStateManager()) trades->sendNext();
+        if (PLShopGameStateManager* trades = state->getShopStateManager()) trades->sendNext();       // a visit waits for them
         if (PLHelpRequestQueue* help = PLHelpRequestQueue::sharedQueue(false)) help->sendNext();
+        if (PLGameStateHandler* saver = state->getGameStateHandler()) saver->postIfDue();
     });
 }

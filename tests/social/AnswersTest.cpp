@@ -56,12 +56,17 @@ protected:
         pass(0.5f);
         PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop)->cellPressed(place, {300, 300});
     }
-    static void throwSaleAway() {
+    // One that the server knows: it is asked to end it at once.
+    void throwSaleAway() {
+        const Kind kind = std::exchange(kind_, Whole);
         VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
         player()->setBucks(9);
         PLShopSlotModel* place = state()->getRoadsideShopMananger()->getSlotAtIndex(0);
         place->populate(makeRef<PLShopSlotModel>("1", "3_1_1", 0, 2, 30, kShopSlotOnSale, 5, ""));
         PLDeltaManager::sharedDeltaManager(true)->addObject(place, kObjectShopSlot);
+        state()->getGameStateHandler()->postGameStateToServer();
+        pass(0.5f);
+        kind_ = kind;
         auto* board = PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0);
         popUps()->open(board, kPopUpRoadsideShop);
         auto* editor = PLRssItemDeleteLayer::getInstance(place, board);
@@ -126,9 +131,10 @@ TEST_F(AnswersTest, ThePlayerAlwaysFindsBack) {
             popUp->requestServerForUnFriendUser();
         }},
         {"a like", "/like", true, [](int) { visits()->likeNeighborFarm(); }},
-        {"a sale that is thrown away", "/shop/cancel", false, [](int) { throwSaleAway(); }},
-        {"a visit right after that", "/shop/cancel", false, [](int) {
+        {"a sale that is thrown away", "/shop/cancel", false, [this](int) { throwSaleAway(); }},
+        {"a visit right after that", "/shop/cancel", false, [this](int) {
             throwSaleAway();
+            pass(0.3f);                               // it is on its way
             visits()->visitNeighbor("2001");
         }}};
     const std::string first = Files::read(document("SampleGameState.json")).value_or("");

@@ -9,7 +9,6 @@
 #include "PLObject.h"
 #include "PLRoadSideShopLayer.h"
 #include "PLRoadSideShopManager.h"
-#include "PLRssItemDeleteLayer.h"
 #include "PLShopSlotModel.h"
 #include "PLTrainOrderModel.h"
 #include "PLTrainOrdersHelpManager.h"
@@ -84,12 +83,6 @@ protected:
         popUps()->open(PLRoadSideShopLayer::getInstance(controller()->getRoadSideShopUIInstance(), 0), kPopUpRoadsideShop);
         pass(0.5f);
         return PLControlLayer::sharedControlLayer(true)->getChildByTag<PLRoadSideShopLayer>(kPopUpRoadsideShop);
-    }
-    static void throwSaleAway() {
-        PLShopSlotModel* place = stall()->getSlotAtIndex(0);
-        auto* editor = PLRssItemDeleteLayer::getInstance(place, board());
-        popUps()->open(editor, kPopUpNoTag);
-        editor->trashButtonPressed();
     }
     static void thankForTree() {
         state()->getTreeRevivalManager()->askForHelpForTree(tree());
@@ -166,8 +159,6 @@ TEST_F(LostAnswersTest, WhatWasDoneAlreadyWasThePlayerHimself) {
     const auto fill = [] { ASSERT_TRUE(trainOrders()->checkAndFillOrderForOrderId("0", nullptr)); };
     const Deed deeds[] = {{"a purchase", "/shop/purchase", 1005, SOLD, "2001", buy},
         {"a purchase", "/shop/purchase", 1004, SOLD, "2001", buy},
-        {"a sale that is thrown away", "/shop/cancel", 1005, "", nullptr, throwSaleAway},
-        {"a sale that is thrown away", "/shop/cancel", 1004, "", nullptr, throwSaleAway},
         {"help for a tree", "/revive/help", 1013, WATERED, "2001", water, "", false},
         {"help for a train", "/train/help", 1013, FILLED, "3001", fill}, {"help for a train", "/train/help", 1015, FILLED, "3001", fill},
         {"help for a train", "/train/help", 1015, FILLED, "3001", fill, "helped_info"},

@@ -12,6 +12,7 @@
 #include "PLUIRoadsideShop.h"
 #include "VXNSocialWrapper.h"
 
+#include <chrono>
 #include <cstdlib>
 #include <random>
 

@@ -205,6 +205,7 @@ TEST_F(VisitManagerTest, GiftCardsAndHelpComeOnceWhenThePlayerIsHome) {
         pass(0.5f);
     };
     state()->getTreeRevivalManager()->askForHelpForTree(trees->getValueAtIndex<PLObject>(0));
+    server.answer(R"({"Required":{"status":true,"statusCode":200,"time":1800000000,"statusMsg":"OK"},"Response":{}})");
     login();
     int cards = player()->getVouchers();
     visits()->visitNeighbor("4001");

@@ -207,171 +207,73 @@ TEST_F(MarketTest, MissingSalesAreAskedForTwice) {
     EXPECT_TRUE(shows(board(), "x3")) << "the open board sells what it does not show";
 }
 
-// An own sale: what the server has never heard of is simply taken back; what was sold meanwhile cannot be.
-TEST_F(MarketTest, ACancelledSaleIsSentOrUndone) {
-    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
-    player()->setBucks(50);
-    putUp(0, now());
-    throwAway(0);
-    EXPECT_EQ(player()->getBucks(), 49);
-    EXPECT_EQ(status(0), kShopSlotEmpty);
-    EXPECT_TRUE(server.requests.empty());
-    putUp(0, 900);
-    throwAway(0);
-    EXPECT_EQ(player()->getBucks(), 48);
-    ASSERT_EQ(server.requests.size(), 1u);
-    EXPECT_TRUE(server.requests.back().url.ends_with("/shop/cancel"));
-    server.fail(1005);
-    frames(3);
-    EXPECT_EQ(player()->getBucks(), 49);
-    EXPECT_EQ(status(0), kShopSlotOnSale) << "its coins come with the next answer";
-    const Ref<WTMap> left = killed().data;
-    EXPECT_EQ(left->getValueForKey<WTArray>("shop_items")->count(), 1u);
-}
-
-// Whatever request takes the game along tells the server of its sales. Until it is answered, nobody knows whether it did.
-TEST_F(MarketTest, ASaleOfWhichTheServerIsJustBeingToldIsEndedThereToo) {
-    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
-    const Ref<WTArray> trees = Ref<WTArray>::adopt(state()->getFarmManager()->getCurrentFarm()->getTreesR());
-    const std::function<void()> requests[] = {[] { state()->getGameStateHandler()->postGameStateToServer(); },
-        [&trees] { state()->getTreeRevivalManager()->askForHelpForTree(trees->getValueAtIndex<PLObject>(0)); }};
-    constexpr int REFUSED = 500, LOST = 6, OFFLINE = 3;
-    for (const auto& ask : requests)
-        for (const auto& [code, known] : {std::pair{OFFLINE, false}, {REFUSED, false}, {LOST, true}, {0, true}}) {
-            SCOPED_TRACE(code);
-            purse(500, 50);
-            seconds(2);
-            putUp(1, now());
-            server.requests.clear();
-            ask();
-            throwAway(1);
-            ASSERT_EQ(server.requests.size(), 1u);
-            if (code == 0) server.answer(ACCEPTED);
-            else server.fail(code);
-            if (code != 0 && server.requests.size() > 1) server.fail(code);    // help is asked for twice
-            seconds(1);
-            EXPECT_EQ(server.requests.back().url.ends_with("/shop/cancel"), known);
-            if (known) server.answer(ACCEPTED);
-            seconds(1);
-            EXPECT_EQ(status(1), kShopSlotEmpty);
-            EXPECT_EQ(player()->getBucks(), 49);
-            EXPECT_FALSE(state()->getSocialPostInProgress());
-        }
-}
-
-// The player leaves for a neighbour before the answer is there: his own farm is still loaded.
-TEST_F(MarketTest, ASaleThatCouldNotBeCancelledStandsThoughThePlayerLeaves) {
-    VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
-    putUp(0, 900);
-    player()->setBucks(50);
-    throwAway(0);
-    ASSERT_EQ(server.requests.size(), 1u);
-    state()->headFor(kModeVisiting);
-    server.fail(1005);
-    frames(3);
-    EXPECT_EQ(state()->getGameMode(), kModeVisiting);
-    EXPECT_EQ(player()->getBucks(), 50);
-    const Ref<WTMap> left = killed().data;
-    const auto* sales = left->getValueForKey<WTArray>("shop_items");
-    ASSERT_TRUE(sales);
-    EXPECT_EQ(sales->count(), 1u);
-}
-
-// Three sales are thrown away, a gem and 30 coins each. Only a refusal that proves a sale gives both back, and at once: nobody
-// tells of it again. Without any answer the sale stands on the shelf again.
+// A sale of 30 coins is thrown away for a gem. The server is asked to end it once it has taken a game with this very sale, so that a
+// refusal proves that somebody bought it: then it pays, and throwing it away cost nothing. Nobody is told of a failure.
 TEST_F(MarketTest, ASaleThatWasThrownAwayPaysOnlyWhenSomebodyBoughtIt) {
     constexpr const char* REFUSED =
         R"({"Required":{"status":false,"statusCode":1005,"time":1700000000,"statusMsg":"gone"},"Response":{}})";
-    // t: throws the next one away, n: puts up another one in the place of the last, a: accepted, r: refused, l: its answer is lost,
-    // o: it never left, b: leaves the game, f: comes back, p: the game is posted, too, c: the device's clock is moved
-    struct Case {
-        const char *steps, *left;
-        bool undone = false;
-    };
-    const Case cases[] = {{"ta", "500 coins, 49 gems, 2 sales"}, {"tr", "500 coins, 50 gems, 3 sales", true},
-        {"trr", "500 coins, 50 gems, 3 sales", true}, {"tnr", "530 coins, 50 gems, 3 sales", true}, {"tlr", "500 coins, 49 gems, 2 sales"},
-        {"tor", "500 coins, 50 gems, 3 sales", true}, {"toa", "500 coins, 49 gems, 2 sales"},
-        {"tnlr", "500 coins, 49 gems, 3 sales"}, {"tbr", "500 coins, 50 gems, 3 sales", true},
-        {"tbnr", "530 coins, 50 gems, 3 sales", true}, {"tblfa", "500 coins, 49 gems, 2 sales"}, {"tblfr", "500 coins, 49 gems, 2 sales"},
-        {"ttra", "500 coins, 49 gems, 2 sales"}, {"ttnra", "500 coins, 49 gems, 3 sales"}, {"ttar", "500 coins, 49 gems, 2 sales", true},
-        {"tttaar", "500 coins, 48 gems, 1 sales", true}, {"tttlaar", "500 coins, 48 gems, 1 sales", true},
-        {"ttpar", "500 coins, 49 gems, 2 sales", true}, {"ttnpar", "530 coins, 49 gems, 2 sales", true},
-        {"tttaaa", "500 coins, 47 gems, 0 sales"}, {"tll", "500 coins, 50 gems, 3 sales", true},
-        {"tnll", "500 coins, 49 gems, 3 sales"}, {"ttnll", "500 coins, 49 gems, 3 sales", true},
-        {"ct", "500 coins, 50 gems, 3 sales", true}};
+    // p: the game is posted, t: throws the sale away, n: puts up another one in its place, a: accepted, r: refused, l: the answer
+    // is lost, o: the request is, s: accepted, and the sale was bought, v: the player leaves for a neighbour
+    struct Case { const char *steps, *asked, *left; };    // asked: posts and cancels, large when the game has the sale on the shelf
+    const Case cases[] = {{"t", "", "500 coins, 49 gems"}, {"pto", "P", "500 coins, 49 gems, waits"},
+        {"pta", "Pc", "500 coins, 49 gems, waits"}, {"patr", "Pc", "530 coins, 50 gems"}, {"pata", "Pc", "500 coins, 49 gems"},
+        {"patnr", "Pc", "530 coins, 50 gems, on sale"}, {"patnta", "Pc", "500 coins, 48 gems"},
+        {"patl", "Pc", "500 coins, 49 gems, waits"}, {"pato", "Pc", "500 coins, 49 gems, waits"},
+        {"patlpaa", "PcPc", "500 coins, 49 gems"}, {"patlpar", "PcPc", "530 coins, 50 gems"}, {"patlps", "PcP", "530 coins, 50 gems"},
+        {"ptlpa", "PPc", "500 coins, 49 gems, waits"}, {"pts", "P", "530 coins, 50 gems"}, {"patpa", "Pcp", "500 coins, 49 gems"},
+        {"patvr", "Pc", "530 coins, 50 gems"}, {"patnlpaa", "PcPc", "500 coins, 49 gems, on sale"}};
     VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"k1","userType":"3"})");
-    const auto sum = [](const WTMap* data) {
-        const auto* user = data->getValueForKey<WTMap>("user");
-        const auto* sales = data->getValueForKey<WTArray>("shop_items");
-        return std::to_string(WTMap::getIntValueForKey(user, "coins", -1)) + " coins, " +
-               std::to_string(WTMap::getIntValueForKey(user, "bucks", -1)) + " gems, " + std::to_string(sales ? sales->count() : 0) +
-               " sales";
-    };
-    const auto isCancel = [](const Server::Request& request) { return request.url.ends_with("/shop/cancel"); };
-    // Old sales in a game that went out
-    const auto told = [](const Server::Request& request) {
-        const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(request.body));
-        const WTArray* sales = listIn(mapIn(game, "data"), "shop_items");
-        std::set<std::string> old;
-        for (std::size_t i = 0; sales && i < sales->count(); ++i)
-            if (const auto* sale = sales->getValueAtIndex<WTMap>(i); WTMap::getLongLongValueForKey(sale, "created_at", 0) == 900)
-                old.insert(WTMap::getStringValueForKey(sale, "cid", ""));
-        return old;
+    const auto accept = [](const std::string& response) {
+        return R"({"Required":{"status":true,"statusCode":200,"time":1700000000,"statusMsg":"OK"},"Response":)" + response + "}";
     };
     for (const Case& c : cases) {
         SCOPED_TRACE(c.steps);
         purse(500, 50);
-        for (int place = 0; place < 3; ++place) putUp(place, 900);
+        seconds(2);
+        putUp(0, now());
+        const std::string sale = std::to_string(now());
         server.requests.clear();
-        int next = 0;
         for (const char* step = c.steps; *step; ++step) {
-            const std::size_t asked = server.requests.size();
-            const auto last = std::ranges::find_if(server.requests.rbegin(), server.requests.rend(), isCancel);
-            const int id = last == server.requests.rend() ? 0 : last->id;
             switch (*step) {
-                case 't': throwAway(next++); break;
-                case 'n': putUp(next - 1, now()); break;
-                case 'l': WTNetworkHandler::postFailure(id, 6); break;
-                case 'o': WTNetworkHandler::postFailure(id, 3); break;
-                case 'b': Director::shared()->pause(); break;
-                case 'f': Director::shared()->resume(); break;
-                case 'c': Clock::setWallClock(Clock::nowExact() + 4000); break;
-                case 'p':
-                    state()->getGameStateHandler()->postGameStateToServer();
-                    server.answer(ACCEPTED);
+                case 'p': state()->getGameStateHandler()->postGameStateToServer(); break;
+                case 't': if (status(0) != kShopSlotEmpty) throwAway(0); break;
+                case 'n': seconds(2); putUp(0, now()); break;
+                case 'l': server.fail(6); break;
+                case 'o': server.fail(3); break;
+                case 'r': server.answer(REFUSED); break;
+                case 'v': state()->headFor(kModeVisiting); break;
+                case 's':
+                    server.answer(
+                        accept(R"({"server_updates":{"shop_items":[{"cid":"1","meta_id":"3_1_1","position":0,"price":30,"quantity":3,)"
+                               R"("unlock_level":1,"status":3,"buyer_id":"2001","buyer_name":"Rose","created_at":)" +
+                               sale + "}]}}"));
                     break;
-                default: {
-                    const char* answer = *step == 'a' ? ACCEPTED : REFUSED;
-                    WTNetworkHandler::postFetchSuccess(id, answer, WTServerDigest::getDigest(answer));
-                }
+                default: server.answer(ACCEPTED);
             }
-            frames(1);
-            if (Director::shared()->isPaused()) EXPECT_EQ(server.requests.size(), asked) << "a phone at rest has no connection";
-            else if (*step != 't') frames(20);
+            frames(20);
         }
-        EXPECT_EQ(sum(killed().data), c.left);
-        if (c.undone) {
-            const auto saved =
-                Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(Files::read(PLSaveFile::shared().getPath()).value_or("")));
-            EXPECT_EQ(sum(saved->getValueForKey<WTMap>("data")), c.left) << "after a kill";
-        }
-        // A server that misses a sale before it is asked to end it would refuse that, too.
-        std::set<std::string> ended;
+        std::string asked;
         for (const Server::Request& request : server.requests) {
             const auto game = Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(request.body));
-            const std::string own = WTMap::getStringValueForKey(mapIn(game, "social_data"), "cid", "");
-            ended.insert(own);
-            EXPECT_FALSE(told(request).contains(own));
-            for (const char* cid : {"1", "2", "3"}) EXPECT_TRUE(ended.contains(cid) || told(request).contains(cid)) << request.url << cid;
+            const WTArray* sales = listIn(mapIn(game, "data"), "shop_items");
+            const auto* shown = sales ? sales->getValueAtIndex<WTMap>(0) : nullptr;
+            const bool known = shown && std::to_string(WTMap::getLongLongValueForKey(shown, "created_at", 0)) == sale;
+            asked += request.url.ends_with("/shop/cancel") ? (known ? 'C' : 'c') : known ? 'P' : 'p';
         }
-        Director::shared()->resume();
+        EXPECT_EQ(asked, c.asked);
+        const Left left = killed();
+        EXPECT_EQ(std::to_string(left.coins) + " coins, " + std::to_string(left.gems) + " gems" +
+                      (listIn(left.data, "shop_items") ? ", on sale" : "") + (listIn(left.data, "sales_to_end") ? ", waits" : ""), c.left);
+        EXPECT_FALSE(shows(Director::shared()->getRunningScene(), "Disconnected"));
+        state()->setGameMode(kModeOwnFarm);
+        // Whatever still waits is forgotten with the next game.
+        if (!server.requests.empty()) server.fail(3);
+        PLDeltaManager::sharedDeltaManager(true)->replaceWaiting(PLDeltaManager::SALES_TO_END, nullptr);
+        if (status(0) != kShopSlotEmpty) {
+            PLDeltaManager::sharedDeltaManager(true)->removeObject(state()->getRoadsideShopMananger()->getSlotAtIndex(0), kObjectShopSlot);
+            state()->getRoadsideShopMananger()->getSlotAtIndex(0)->setStatus(kShopSlotEmpty);
+        }
         frames(20);
-        EXPECT_FALSE(state()->getSocialPostInProgress());
-        for (int place = 0; place < 3; ++place) {
-            PLShopSlotModel* slot = state()->getRoadsideShopMananger()->getSlotAtIndex(place);
-            PLDeltaManager::sharedDeltaManager(true)->removeObject(slot, kObjectShopSlot);
-            slot->setStatus(kShopSlotEmpty);
-        }
     }
 }
 
