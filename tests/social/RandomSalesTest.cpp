@@ -12,7 +12,6 @@
 #include "PLUIRoadsideShop.h"
 #include "VXNSocialWrapper.h"
 
-#include <chrono>
 #include <cstdlib>
 #include <random>
 
@@ -42,6 +41,17 @@ protected:
     void resume() {
         VXNSocialWrapper::sharedInstance()->onLoginSuccess(R"({"id":"1001","userType":"3"})");
         sales_ = played_.at(static_cast<std::size_t>(std::stoi(player()->getFarmName())));
+    }
+    // Its files are damaged: the player goes on with the last game that the server took.
+    void loseFarm() {
+        end();
+        for (const char* name : {"SampleGameState.json", "SampleGameState.json.before"}) WTFileUtil::writeStringToFile("{", document(name));
+        truth_.prompt = true;
+        start();
+        pass(4);
+        truth_.prompt = false;
+        ASSERT_EQ(player()->getLevel(), 10);
+        resume();
     }
     static PLShopSlotModel* slot(int place) { return stall()->getSlotAtIndex(place); }
     static bool isFarmShown() { return controller() && isOnFarm(); }
@@ -90,7 +100,12 @@ protected:
             case 9: case 10: state()->getGameStateHandler()->postGameStateToServer(); break;
             case 11: state()->getGameStateHandler()->saveNow(); break;
             case 12:
-                if (dice(4) == 0) { kill(); resume(); }
+                if (dice(4) == 0) {
+                    kill();
+                    resume();
+                } else if (dice(8) == 0 && truth_.game()) {
+                    loseFarm();
+                }
                 break;
             case 13:
                 if (isAtHome()) visits()->visitNeighbor(dice(2) ? "2001" : "3001");
@@ -99,7 +114,10 @@ protected:
             case 14:
                 if (dice(4) == 0) PLGameRestartManager::getSharedInstance(true)->restartGame(0);
                 break;
-            default: leave(); comeBack();
+            default:
+                leave();
+                if (dice(2)) truth_.answerNext();
+                comeBack();
         }
     }
     void wait(float time) {
@@ -128,6 +146,7 @@ protected:
         calm_ = true;
         end();
         truth_.forgetAll();
+        truth_.prompt = true;
         Clock::pin(LEFT);
         WTFileUtil::writeStringToFile(first_, document("SampleGameState.json"));
         start();
@@ -142,8 +161,9 @@ protected:
         played_.clear();
         noteDeed();
         state()->getGameStateHandler()->saveNow();
+        truth_.forgetAll();                           // the game of before
         truth_.prompt = calm_ = false;
-        for (int i = 0; i < 40; ++i) {
+        for (int i = 0; i < 60 && !HasFatalFailure(); ++i) {
             step();
             wait(0.2f * static_cast<float>(dice(6)));
         }
@@ -173,7 +193,7 @@ TEST_F(RandomSalesTest, WhatWasBoughtPaysOnceAndWhatWasNotCostsItsGem) {
     const char *one = std::getenv("FARM_SALES_SEED"), *many = std::getenv("FARM_SALES_SEEDS");
     const unsigned first = one ? static_cast<unsigned>(std::atoi(one)) : 1, count = one    ? 1
                                                                                     : many ? static_cast<unsigned>(std::atoi(many))
-                                                                                           : 40;
+                                                                                           : 15;
     for (unsigned seed = first; seed < first + count; ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         play(seed);
