@@ -1,5 +1,6 @@
 #include "VGRequestHandler.h"
 
+#include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGResponse.h"
 #include "WTJsonUtil.h"
@@ -55,7 +56,10 @@ bool VGRequestHandler::webAuthResponse(WTResponse*, const std::string& serverDig
     const char* body = network_ ? network_->getResponseData() : nullptr;
     if (!body || !WTServerDigest::isValid(serverDigest, body)) return false;
     envelope_ = makeRef<VGResponse>(std::string_view(body));
-    if (const auto time = static_cast<std::int64_t>(envelope_->getTime()); time > 0) lastAnswerTime = time;
+    if (const auto time = static_cast<std::int64_t>(envelope_->getTime()); time > 0) {
+        lastAnswerTime = time;
+        VGGameLoader::sharedInstance()->setCurrentServerTime(time);
+    }
     return true;
 }
 

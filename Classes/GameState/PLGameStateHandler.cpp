@@ -12,7 +12,6 @@
 #include "PLSaveFile.h"
 #include "PLText.h"
 #include "VGRequestHandler.h"
-#include "WTDialogView.h"
 #include "WTLog.h"
 #include "WTMap.h"
 #include "engine/Director.h"
@@ -27,7 +26,6 @@ PLGameStateHandler::PLGameStateHandler() = default;
 
 PLGameStateHandler::~PLGameStateHandler() {
     if (request_) request_->invalidate();
-    if (dialog_) dialog_->setDelegate(nullptr);
 }
 
 void PLGameStateHandler::startPostMechanism() {

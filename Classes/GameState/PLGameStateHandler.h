@@ -4,7 +4,6 @@
 
 #include "PLGameStateDelegate.h"
 #include "VGRequestHandlerDelegate.h"
-#include "WTDialogDelegate.h"
 #include "engine/Object.h"
 
 #include <cstdint>
@@ -17,10 +16,9 @@
 class PLGameTrip;
 class VGRequestHandler;
 class WTArray;
-class WTDialogView;
 class WTMap;
 
-class PLGameStateHandler : public Object, public VGRequestHandlerDelegate, public WTDialogDelegate {
+class PLGameStateHandler : public Object, public VGRequestHandlerDelegate {
 public:
     enum Status : int { NoDocument = 0, Saved = 1, Disabled = 2, Unchanged = 3 };      // Saved: taken by the writer, or busy
 
@@ -59,7 +57,6 @@ public:
 
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
-    void clickButtonAtIndex(int index, WTDialogView* dialog) override;
 
 private:
     using Delegates = std::vector<PLGameStateDelegate*>;
@@ -78,7 +75,6 @@ private:
     void callPostNotification();
     void showErrorDialog();
     void showMultiLoginDialog();
-    void showDialog(int tag, const char* title, const char* message, const char* button);
 
     Delegates waiting_;                               // for the next save
     std::map<std::uint64_t, Delegates> writing_;      // for a save that is being written, by its number
@@ -87,7 +83,6 @@ private:
     Ref<VGRequestHandler> request_;
     Ref<PLGameTrip> trip_;                            // of the game that is being posted
     Ref<WTMap> laterUpdates_;                         // came while the player was away
-    Ref<WTDialogView> dialog_;
     int failures_ = 0, idleRounds_ = 0;
     double postedAt_ = -std::numeric_limits<double>::infinity();
     std::optional<std::uint64_t> forcedRevision_;     // what the last forced save wrote

@@ -3,6 +3,7 @@
 
 #include "Game.h"
 #include "PLAnalyticsManager.h"
+#include "PLConnectionDialog.h"
 #include "PLControlLayer.h"
 #include "PLDeltaManager.h"
 #include "PLGameRestartManager.h"
@@ -15,7 +16,6 @@
 #include "PLRewardsManager.h"
 #include "PLShopGameStateManager.h"
 #include "PLSocialManagerTwo.h"
-#include "PLText.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTreeRevivalManager.h"
 #include "PLUser.h"
@@ -26,13 +26,10 @@
 #include "VGResponse.h"
 #include "VXNUser.h"
 #include "WTArray.h"
-#include "WTDialogView.h"
 #include "WTLog.h"
 #include "WTMap.h"
-#include "WTUtil.h"
 #include "engine/Clock.h"
 #include "engine/Director.h"
-#include "engine/Scene.h"
 #include "engine/Scheduler.h"
 
 #include <utility>
@@ -40,9 +37,7 @@
 namespace {
 
 constexpr int OWN_FARM = 1, LOST_FARM = 2, NEIGHBOUR = 3;         // tags of requests
-constexpr int ERROR_DIALOG = 1, MULTI_LOGIN_DIALOG = 3;
 constexpr int ANOTHER_LOGIN = 1012, SERVER_RESTS = 503;
-constexpr int DIALOG_Z = 10000;
 
 std::string cidOf(const WTObject* entry) { return WTMap::getStringValueForKey(dynamic_cast<const WTMap*>(entry), "cid", ""); }
 
@@ -147,7 +142,6 @@ void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     postInProgress_ = false;
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     const VGResponse* reply = request->getResponse();
-    if (reply) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
     if (request->getTag() != OWN_FARM) return;
     PLGameState* state = PLGameState::sharedGameState(true);
     WTMap* updates = reply ? mapIn(reply->getResponseMap(), "server_updates") : nullptr;
@@ -241,37 +235,11 @@ void PLGameStateHandler::vgRequestFailed(VGRequestHandler* request, int code) {
 // Dialogs
 
 void PLGameStateHandler::showErrorDialog() {
-    showDialog(ERROR_DIALOG, clockMoved_ ? "NETWORK_GAMESTATE_MISMATCH" : "NETWORK_CONNECTION_LOST",
-               clockMoved_ ? "DEVICE_TIME_CHANGE_DETECTED" : "NETWORK_MESSAGE_CONNECTION_LOST", "NETWORK_ACTION_OK");
+    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+    PLConnectionDialog::show(clockMoved_ ? PLConnectionDialog::ClockMoved : PLConnectionDialog::ConnectionLost);
 }
 
 void PLGameStateHandler::showMultiLoginDialog() {
-    showDialog(MULTI_LOGIN_DIALOG, "NETWORK_CONNECTION_LOST", "NETWORK_MESSAGE_MULTI_LOGIN", "NETWORK_ACTION_EXIT");
-}
-
-void PLGameStateHandler::showDialog(int tag, const char* title, const char* message, const char* button) {
     PLControlLayer::sharedControlLayer(true)->removeAllPopups();
-    PLGameState* state = PLGameState::sharedGameState(true);
-    PLMainController* controller = PLMainController::sharedMainController(true);
-    Scene* loading = state->getNeighborManager()->getLoadingScene();
-    Scene* scene = loading ? loading : controller->getMainScene();
-    if (!dialog_) dialog_ = WTDialogView::getInstance(false);
-    if (!scene || !dialog_) return;
-    dialog_->setDelegate(this);
-    dialog_->setTag(tag);
-    if (!dialog_->getParent()) scene->addChild(dialog_, DIALOG_Z);
-    dialog_->setTitle(text(title), text(message), text(button), "");
-    dialog_->showDialog();
-    controller->hideAttributeWindow();
-}
-
-void PLGameStateHandler::clickButtonAtIndex(int index, WTDialogView* dialog) {
-    const int tag = dialog->getTag();
-    const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
-    dialog->removeFromParent();
-    if (tag == -1 || index != 0) return;
-    if (tag == MULTI_LOGIN_DIALOG) return WTUtil::quitGame();
-    failures_ = 0;
-    postInProgress_ = false;
-    PLGameRestartManager::getSharedInstance(true)->restartGame(0);
+    PLConnectionDialog::show(PLConnectionDialog::AnotherLogin);
 }

@@ -126,7 +126,6 @@ void PLNeighborVisitManager::fetch() {
 
 void PLNeighborVisitManager::vgRequestSucess(VGRequestHandler* request) {
     const VGResponse* reply = request->getResponse();
-    if (reply) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
     if (request->getTag() == LIKE) {
         const Ref<VGRequestHandler> answered = std::exchange(like_, nullptr);
         if (liked_ == neighbourId()) hud()->setNeighborLiked(true);          // else the player is elsewhere by now

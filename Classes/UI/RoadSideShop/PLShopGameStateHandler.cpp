@@ -2,27 +2,21 @@
 
 #include "Game.h"
 #include "PLCentralStorageWrapper.h"
+#include "PLConnectionDialog.h"
 #include "PLControlLayer.h"
-#include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLGameTrip.h"
 #include "PLMainController.h"
-#include "PLNeighborVisitManager.h"
 #include "PLRoadSideShopManager.h"
 #include "PLRoadsideShop.h"
 #include "PLSavePause.h"
 #include "PLShopSlotModel.h"
-#include "PLText.h"
 #include "PLUser.h"
 #include "VGGameLoader.h"
 #include "VGLoadUtil.h"
 #include "VGRequestHandler.h"
-#include "VGResponse.h"
-#include "WTDialogView.h"
 #include "WTLog.h"
-#include "WTUtil.h"
 #include "engine/Director.h"
-#include "engine/Scene.h"
 #include "engine/Scheduler.h"
 #include "engine/TouchDispatcher.h"
 
@@ -32,7 +26,6 @@
 namespace {
 
 constexpr int SOLD_BEFORE = 1004, SOLD = 1005, ANOTHER_LOGIN = 1012;
-constexpr int DIALOG_Z = 10000;
 
 void nextFrame(const Selector& selector) { Director::shared()->scheduler()->scheduleOnce(selector, 0); }
 
@@ -43,12 +36,7 @@ PLShopGameStateHandler::PLShopGameStateHandler(const WTMap* saleToEnd) : sale_(m
     sale_->populate(saleToEnd);
 }
 
-PLShopGameStateHandler::~PLShopGameStateHandler() {
-    if (request_) request_->invalidate();
-    if (!dialog_) return;
-    dialog_->setDelegate(nullptr);
-    dialog_->removeFromParent();
-}
+PLShopGameStateHandler::~PLShopGameStateHandler() { if (request_) request_->invalidate(); }
 
 // What is sent
 
@@ -85,11 +73,9 @@ void PLShopGameStateHandler::postSocialGameState() {
 
 // The answer
 
-void PLShopGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
+void PLShopGameStateHandler::vgRequestSucess(VGRequestHandler*) {
     const Ref<PLShopGameStateHandler> alive(this);
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
-    if (const VGResponse* reply = request->getResponse())
-        VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
     std::exchange(trip_, nullptr)->taken();
     succeed();
 }
@@ -146,10 +132,9 @@ void PLShopGameStateHandler::revertPurchaseOperation() {
 // Dialogs
 
 void PLShopGameStateHandler::showErrorDialog() {
-    if (clockMoved_) return showDialog("NETWORK_GAMESTATE_MISMATCH", "DEVICE_TIME_CHANGE_DETECTED", "NETWORK_ACTION_OK");
-    if (!isSaleGone())
-        return showDialog("NETWORK_CONNECTION_LOST", "NETWORK_MESSAGE_CONNECTION_LOST", "NETWORK_ACTION_RETRY");
-    showDialog("NETWORK_INFORMATION", othersUndone_ ? "RSSHOP_SALES_REVERTED" : "RSSHOP_ITEM_SOLD", "NETWORK_ACTION_OK");
+    if (clockMoved_) return PLConnectionDialog::show(PLConnectionDialog::ClockMoved);
+    if (!isSaleGone()) return PLConnectionDialog::show(PLConnectionDialog::ConnectionLost, "NETWORK_ACTION_RETRY");
+    PLConnectionDialog::tell("NETWORK_INFORMATION", othersUndone_ ? "RSSHOP_SALES_REVERTED" : "RSSHOP_ITEM_SOLD");
 }
 
 // Only at a stall, and never under a finger: everything is undone already.
@@ -162,27 +147,5 @@ void PLShopGameStateHandler::tellSaleGone() {
 
 void PLShopGameStateHandler::showMultiLoginDialog() {
     PLControlLayer::sharedControlLayer(true)->removeAllPopups();
-    showDialog("NETWORK_CONNECTION_LOST", "NETWORK_MESSAGE_MULTI_LOGIN", "NETWORK_ACTION_EXIT");
-}
-
-void PLShopGameStateHandler::showDialog(const char* title, const char* message, const char* button) {
-    if (!dialog_) dialog_ = WTDialogView::getInstance(false);
-    Scene* loading = game()->getNeighborManager()->getLoadingScene();
-    Scene* scene = loading ? loading : farm()->getMainScene();
-    if (!dialog_ || !scene) return;
-    dialog_->setDelegate(this);
-    if (!dialog_->getParent()) scene->addChild(dialog_, DIALOG_Z);
-    dialog_->setTitle(text(title), text(message), text(button), "");
-    dialog_->showDialog();
-    farm()->hideAttributeWindow();
-}
-
-void PLShopGameStateHandler::clickButtonAtIndex(int, WTDialogView* dialog) {
-    const Ref<PLShopGameStateHandler> alive(this);
-    const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
-    dialog->removeFromParent();
-    if (code_ == ANOTHER_LOGIN) return WTUtil::quitGame();
-    if (!clockMoved_ && isSaleGone()) return;
-    failures_ = 0;
-    PLGameRestartManager::getSharedInstance(true)->restartGame(0);
+    PLConnectionDialog::show(PLConnectionDialog::AnotherLogin);
 }

@@ -5,14 +5,12 @@
 #pragma once
 
 #include "VGRequestHandlerDelegate.h"
-#include "WTDialogDelegate.h"
 #include "WTMap.h"
 
 class PLGameTrip;
 class PLShopGameStateHandler;
 class PLShopSlotModel;
 class VGRequestHandler;
-class WTDialogView;
 
 // What a trade is, and the tag that it has on the network.
 enum kGShopCallType : int { kShopCallCancel = 2, kShopCallPurchase = 3 };
@@ -27,7 +25,7 @@ public:
     virtual void plShopRequestAgain() = 0;            // lost on the way: sent once more when its turn comes
 };
 
-class PLShopGameStateHandler : public Object, public VGRequestHandlerDelegate, public WTDialogDelegate {
+class PLShopGameStateHandler : public Object, public VGRequestHandlerDelegate {
 public:
     explicit PLShopGameStateHandler(PLShopSlotModel* saleBefore);         // a purchase
     explicit PLShopGameStateHandler(const WTMap* saleToEnd);              // a cancel, with the entry of the saved game
@@ -49,7 +47,6 @@ public:
 
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
-    void clickButtonAtIndex(int index, WTDialogView* dialog) override;
 
 private:
     void succeed();
@@ -57,7 +54,6 @@ private:
     void showErrorDialog();
     void tellSaleGone();
     void showMultiLoginDialog();
-    void showDialog(const char* title, const char* message, const char* button);
     PLShopHandlerDelegate* delegate_ = nullptr;       // borrowed: the queue that holds this
     int failures_ = 0, code_ = 0;
     bool arrived_ = false, givenUp_ = false, othersUndone_ = false, clockMoved_ = false;
@@ -66,5 +62,4 @@ private:
     Ref<WTMap> trade_;                                // who sells what to whom
     Ref<VGRequestHandler> request_;
     Ref<PLGameTrip> trip_;
-    Ref<WTDialogView> dialog_;
 };
