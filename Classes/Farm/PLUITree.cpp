@@ -76,6 +76,7 @@ void PLUITree::genratePolygon() {
 
 std::string PLUITree::getAnimationState() const {
     if (tree()->getState() == PLTrees::READY) return "grown";
+    if (tree()->getState() == PLTrees::WITHERED) return "tree1";      // as it begins anew
     const int stages = tree()->getMetaModel() ? tree()->getMetaModel()->getTotalStates() : 1;
     return "tree" + std::to_string(Settings::getImageNumberForPercentAndTotalCount(stages, tree()->getPercentComplete()));
 }
@@ -108,7 +109,7 @@ void PLUITree::play(const std::string& sequence) {
 
 void PLUITree::replaceImagewithCCbi(bool newlyPlaced) {
     if (newlyPlaced) tree()->setHarvestTime(now());
-    if (tree()->getState() == PLTrees::WITHERED) return displayWeitheredImage();
+    if (looksWithered()) return displayWeitheredImage();
     createTreeAnimation();
     displayTree(true);
     updateOrientationOnLoad(model_->getOrientation());
@@ -118,7 +119,7 @@ void PLUITree::displayTree(bool schedule) {
     if (currentState_ == BEING_CHOPPED) return;
     const std::string look = getAnimationState(), shown = treeNode_ ? treeNode_->getState() : "";
     const bool shaken = schedule && shown == "tap_" + look;       // by a tap, whose end asks again
-    if (tree()->getState() == PLTrees::WITHERED) displayWeitheredImage();
+    if (looksWithered()) displayWeitheredImage();
     else if (shown != look && !shaken) play(look);
     if (!schedule) return;                            // one that waits for the next stage goes on waiting
     unscheduleSelectors();
@@ -141,7 +142,7 @@ bool PLUITree::handelClickOnObject() {
         return true;
     }
     updateRevivalStatusOnClick();
-    if (tree()->getState() != PLTrees::WITHERED) play("tap_" + getAnimationState());
+    if (!looksWithered()) play("tap_" + getAnimationState());
     else applyBubbleEffect();
     return true;
 }

@@ -55,6 +55,7 @@ public:
 private:
     PLTrees* tree() const;
     std::string getAnimationState() const;
+    bool looksWithered() const;
     void createTreeAnimation();
     void displayWeitheredImage();
     void play(const std::string& sequence);

@@ -39,6 +39,12 @@ bool PLUITree::doNeedHelpFromNeighbor() const {
     return request && request->getHelpStatus() == kHelpAsked;
 }
 
+// A friend's tree is green once it was watered, although only its owner's tap lets it live again.
+bool PLUITree::looksWithered() const {
+    const PLHelpModel* request = isVisiting() ? getHelpRequest() : nullptr;
+    return tree()->getState() == PLTrees::WITHERED && !(request && request->getHelpStatus() == kHelpGiven);
+}
+
 void PLUITree::askForHelp() {
     if (!revivals() || !revivals()->askForHelpForTree(model_)) return;
     messagePending_ = true;
@@ -54,7 +60,7 @@ void PLUITree::waterForNeighbor() {
 }
 
 void PLUITree::updateRevivalStatusOnClick() {
-    PLHelpModel* request = getHelpRequest();
+    PLHelpModel* request = isVisiting() ? nullptr : getHelpRequest();
     if (!request) return;
     if (request->getHelpStatus() == kHelpGiven) {
         const PLSavePause pause = PLSavePause::begin("a tree comes back to life");
