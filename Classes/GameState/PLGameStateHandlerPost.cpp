@@ -142,8 +142,8 @@ void PLGameStateHandler::vgRequestSucess(VGRequestHandler* request) {
     postInProgress_ = false;
     const Ref<VGRequestHandler> answered = std::exchange(request_, nullptr);
     const VGResponse* reply = request->getResponse();
-    if (request->getTag() != OWN_FARM) return;
     PLGameState* state = PLGameState::sharedGameState(true);
+    if (request->getTag() != OWN_FARM) return state->getTreeRevivalManager()->gameStatePostSuccess();
     WTMap* updates = reply ? mapIn(reply->getResponseMap(), "server_updates") : nullptr;
     if (updates && updates->count() > 0) laterUpdates_ = updates;
     applyLaterUpdates();

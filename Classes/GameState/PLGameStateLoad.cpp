@@ -24,6 +24,7 @@
 #include "PLNpcVisitorManager.h"
 #include "PLOfferPackManager.h"
 #include "PLOrdersManager.h"
+#include "PLOwedHelp.h"
 #include "PLPeddlerManager.h"
 #include "PLPetBowlManager.h"
 #include "PLPetManager.h"
@@ -98,6 +99,7 @@ bool PLGameState::loadGameStateFromServer(WTMap* document) {
     }
     const WTMap* data = mapIn(document, "data");
     if (!data || !mapIn(data, "user")) return false;
+    PLOwedHelp::showOn(data);
     if (getGameMode() == kModeVisiting) return loadSections(data);
     PLDeltaManager::clearShelf(document);
     PLDeltaManager* recorder = PLDeltaManager::sharedDeltaManager(true);

@@ -5,9 +5,12 @@
 #include "PLControlLayer.h"
 #include "PLGameRestartManager.h"
 #include "PLGameState.h"
+#include "PLGameStateHandler.h"
 #include "PLGameTrip.h"
 #include "PLHelpRequestQueue.h"
 #include "PLMainController.h"
+#include "PLOwedHelp.h"
+#include "PLSavePause.h"
 #include "PLText.h"
 #include "PLUser.h"
 #include "VGGameLoader.h"
@@ -20,6 +23,17 @@
 #include <utility>
 
 PLAskHelpHandler::PLAskHelpHandler(helpRequestTag kind) : kind_(kind), load_(PLGameState::currentLoad()) {}
+
+// It belongs to no farm on the screen, unless the player is at that friend's.
+PLAskHelpHandler::PLAskHelpHandler(const WTMap* owed)
+    : kind_(static_cast<helpRequestTag>(WTMap::getIntValueForKey(owed, PLOwedHelp::KIND, kHelpRequestNone))),
+      arrived_(WTMap::getBoolValueForKey(owed, PLOwedHelp::SENT, true)),
+      owedName_(WTMap::getStringValueForKey(owed, PLOwedHelp::NAME, "")) {
+    const WTMap* body = mapIn(owed, PLOwedHelp::BODY);
+    prepareDeltaToPostWR(body, WTMap::getBoolValueForKey(owed, PLOwedHelp::WITH_GAME, true));
+    const bool there = isVisiting() && farmOwner()->getUserId() == WTMap::getStringValueForKey(body, "helped_uid", "");
+    load_ = there ? PLGameState::currentLoad() : 0;
+}
 
 PLAskHelpHandler::~PLAskHelpHandler() {
     if (request_) request_->invalidate();
@@ -49,15 +63,33 @@ std::string PLAskHelpHandler::getPath() const {
     }
 }
 
+Ref<WTMap> PLAskHelpHandler::makeOwed() const {
+    const Ref<WTMap> owed = makeRef<WTMap>();
+    owed->setInt(PLOwedHelp::KIND, kind_);
+    owed->setBool(PLOwedHelp::WITH_GAME, withGame_);
+    owed->setBool(PLOwedHelp::SENT, false);
+    owed->set(PLOwedHelp::BODY, data_);
+    return owed;
+}
+
+void PLAskHelpHandler::noteOwed() {
+    if (owedName_.empty()) owedName_ = PLOwedHelp::add(makeOwed());
+}
+
 void PLAskHelpHandler::sendRequestToServer() {
     if (isInFlight()) return;
-    state_ = State::InFlight;
+    inFlight_ = true;
     if (request_) request_->invalidate();
     request_ = nullptr;
     trip_ = nullptr;
     if (VGGameLoader::sharedInstance()->isClockMoved()) return showErrorDialog();
+    if (isOwed()) {
+        // Killed from here on, the next start must know that the server may have done it.
+        PLOwedHelp::setSent(owedName_, true);
+        game()->getGameStateHandler()->forcePostGameState(nullptr, false);
+    }
     request_ = makeRef<VGRequestHandler>(this, getPath(), kind_, kWTRequestMethodPost);
-    trip_ = PLGameTrip::leave(nullptr, withGame_);
+    trip_ = PLGameTrip::leave(PLOwedHelp::find(owedName_), withGame_);
     const Ref<WTMap> body = trip_->getBody();
     if (withGame_) body->setString("user_id", player()->getUserId());
     if (data_) for (const auto& [key, value] : *data_) body->set(key, value);
@@ -69,41 +101,37 @@ void PLAskHelpHandler::sendRequestToServer() {
 
 void PLAskHelpHandler::vgRequestSucess(VGRequestHandler* request) {
     const Ref<PLAskHelpHandler> alive(this);
-    failures_ = 0;
-    state_ = State::Answered;
     const VGResponse* reply = request->getResponse();
     if (reply) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
     std::exchange(trip_, nullptr)->taken();
-    if (manager_) manager_->askHelpSuccessCallback(this, reply ? reply->getResponseMap() : nullptr, kHelpDone, request->getTag());
+    finish(reply ? reply->getResponseMap() : nullptr, kHelpDone);
 }
 
 void PLAskHelpHandler::vgRequestFailed(VGRequestHandler* request, int code) {
+    constexpr int REFUSALS = 1000, ANOTHER_LOGIN = 1012;          // below them speaks the network, or a server that rests
     const Ref<PLAskHelpHandler> alive(this);
-    state_ = State::Answered;
     std::exchange(trip_, nullptr)->failed(code);
-    if (code >= kHelpAlreadyGiven && code <= kHelpRefused) {
-        failures_ = 0;
+    if (code >= REFUSALS && code != ANOTHER_LOGIN) {
         WTMap* reply = request->getResponse() ? request->getResponse()->getResponseMap() : nullptr;
         // What is taken back is gone either way.
         const bool done = kind_ == kHelpRequestCancel || isOwnDeed(code, reply);
-        if (manager_)
-            manager_->askHelpSuccessCallback(
-                this, done ? nullptr : reply, done ? kHelpDone : static_cast<pl_kHelpRequestErrorCode>(code), request->getTag());
-        return;
+        return finish(done ? nullptr : reply, done ? kHelpDone : code);
     }
     WTLog::log("\n LOG: the request about help %s failed with code %d", request->getPath().c_str(), code);
+    inFlight_ = false;
     arrived_ = arrived_ || VGRequestHandler::mayHaveArrived(code);
-    if (++failures_ == 1) {                           // again as soon as no change is half done
-        state_ = State::New;
-        return PLHelpRequestQueue::sharedQueue(true)->sendNext();
-    }
-    failures_ = 0;
-    if (kind_ != kHelpRequestNeighbour && kind_ != kHelpRequestHelp && kind_ != kHelpRequestThank) {
-        if (manager_) manager_->askHelpSuccessCallback(this, nullptr, kHelpDone, request->getTag());
-        return;
-    }
-    state_ = State::Resting;
-    PLHelpRequestQueue::sharedQueue(true)->sendNext();
+    if (isOwed()) PLOwedHelp::setSent(owedName_, arrived_);
+    if (++failures_ == 1) PLHelpRequestQueue::sharedQueue(true)->sendNext();       // again as soon as no change is half done
+    else if (isOwed()) PLHelpRequestQueue::sharedQueue(true)->remove(this);        // the saved game keeps it for the next occasion
+    else finish(nullptr, kHelpDone);
+}
+
+// What a friend is no longer owed, and what a refusal takes back, are one change of the game.
+void PLAskHelpHandler::finish(WTMap* reply, int code) {
+    inFlight_ = false;
+    const PLSavePause pause = isOwed() ? PLSavePause::begin("the answer to help is being taken") : PLSavePause();
+    PLOwedHelp::settle(owedName_, code == kHelpDone);
+    if (manager_) manager_->askHelpSuccessCallback(this, reply, static_cast<pl_kHelpRequestErrorCode>(code), kind_);
 }
 
 // Somebody else who was faster is named in the refusal.

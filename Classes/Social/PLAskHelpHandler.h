@@ -1,6 +1,6 @@
 // One request about help to the game server: asking, helping, taking back. It sends the game as it is when its turn in
-// the PLHelpRequestQueue comes, with what is its own. A failure is tried once more. Then help that was given and thanks rest
-// until the next accepted post; the saved game tells the server of anything else. What it refuses goes to the manager, which
+// the PLHelpRequestQueue comes, with what is its own. A failure is tried once more; then it is given up, for the saved game has
+// what a friend is owed (PLOwedHelp), and tells the server of anything else. What it refuses goes to the manager, which
 // lives until the answer, whatever farm is shown by then; "done already" is a success once a try may have arrived.
 #pragma once
 
@@ -39,6 +39,7 @@ enum pl_kHelpRequestErrorCode : int {
 class PLAskHelpHandler : public Object, public VGRequestHandlerDelegate, public WTDialogDelegate {
 public:
     explicit PLAskHelpHandler(helpRequestTag kind = kHelpRequestNone);
+    explicit PLAskHelpHandler(const WTMap* owed);     // an entry of PLOwedHelp
     ~PLAskHelpHandler() override;
 
     // The path of each kind
@@ -53,9 +54,11 @@ public:
     void setDelegate(PLAskHelpManager* manager);
     void prepareDeltaToPostWR(const WTMap* data, bool withDelta);     // with the game, its own data on top
     void sendRequestToServer();
-    bool isInFlight() const { return state_ == State::InFlight; }
-    bool isResting() const { return state_ == State::Resting; }
-    void wake() { if (isResting()) state_ = State::New; }
+    bool isInFlight() const { return inFlight_; }
+    // Help that was given, and thanks: a friend is owed them until the server has answered.
+    bool isOwed() const { return kind_ == kHelpRequestNeighbour || kind_ == kHelpRequestHelp || kind_ == kHelpRequestThank; }
+    const std::string& getOwedName() const { return owedName_; }
+    void noteOwed();                                  // in the change of the game that is the deed
     // The farm that it began on is still the one in play, so its result may be shown.
     bool isOfThisFarm() const;
     // Where on the map the player reads about it
@@ -66,15 +69,18 @@ public:
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
 
+protected:
+    virtual Ref<WTMap> makeOwed() const;              // all that it takes to send it after a restart
+
 private:
-    enum class State { New, Answered, Resting, InFlight };
     std::string getPath() const;
     bool isOwnDeed(int code, const WTMap* reply) const;
+    void finish(WTMap* reply, int code);
     void showErrorDialog();
     helpRequestTag kind_;
-    State state_ = State::New;
     int failures_ = 0;
-    bool withGame_ = false, arrived_ = false;
+    bool inFlight_ = false, withGame_ = false, arrived_ = false;
+    std::string owedName_;
     std::uint64_t load_;
     Point position_;
     Ref<PLAskHelpManager> manager_;

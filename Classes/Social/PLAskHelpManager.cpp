@@ -42,7 +42,7 @@ void PLAskHelpManager::updateHandlerQueue(PLAskHelpHandler* handler) {
 void PLAskHelpManager::askHelpSuccessCallback(PLAskHelpHandler* handler, WTMap*, pl_kHelpRequestErrorCode, int) {
     PLHelpRequestQueue::sharedQueue(true)->remove(handler);
 }
-void PLAskHelpManager::gameStatePostSuccess() { PLHelpRequestQueue::sharedQueue(true)->wakeAll(); }
+void PLAskHelpManager::gameStatePostSuccess() { PLHelpRequestQueue::sharedQueue(true)->sendOwed(); }
 
 void PLAskHelpManager::setErrorMessage(const std::string& message, Point position) {
     message_ = message;

@@ -18,6 +18,7 @@ public:
     virtual void updateFromServer(WTArray*) {}
     virtual void updateHandlerQueue(PLAskHelpHandler* handler);
     virtual void askHelpSuccessCallback(PLAskHelpHandler* handler, WTMap* reply, pl_kHelpRequestErrorCode code, int kind);
+    virtual void sendOwed(const WTMap*) {}            // an entry of PLOwedHelp, once more
     void gameStatePostSuccess();                      // the game was posted: there is a connection
 
     WTArray* getHelpItems() const { return items_; }

@@ -1,7 +1,14 @@
 #include "PLHelpRequestQueue.h"
 
+#include "Game.h"
 #include "PLAskHelpHandler.h"
+#include "PLAskHelpManager.h"
+#include "PLGameState.h"
 #include "PLGameTrip.h"
+#include "PLOwedHelp.h"
+#include "PLTrainOrdersHelpManager.h"
+#include "PLTrainOrdersManager.h"
+#include "PLTreeRevivalManager.h"
 #include "engine/Director.h"
 #include "engine/Scheduler.h"
 
@@ -25,6 +32,7 @@ void PLHelpRequestQueue::releaseShared() {
 PLHelpRequestQueue::~PLHelpRequestQueue() = default;
 
 void PLHelpRequestQueue::add(PLAskHelpHandler* request) {
+    if (request->isOwed()) request->noteOwed();
     requests_.emplace_back(request);
     sendNext();
 }
@@ -36,18 +44,22 @@ void PLHelpRequestQueue::remove(PLAskHelpHandler* answered) {
 
 bool PLHelpRequestQueue::isInFlight() const { return std::ranges::any_of(requests_, &PLAskHelpHandler::isInFlight); }
 
-void PLHelpRequestQueue::wakeAll() {
-    for (const Ref<PLAskHelpHandler>& request : requests_) request->wake();
+void PLHelpRequestQueue::sendOwed() {
+    for (const Ref<WTMap>& help : PLOwedHelp::getAll()) {
+        const std::string name = WTMap::getStringValueForKey(help, PLOwedHelp::NAME, "");
+        if (std::ranges::find(requests_, name, &PLAskHelpHandler::getOwedName) != requests_.end()) continue;
+        PLAskHelpManager* manager = game()->getTreeRevivalManager();
+        if (mapIn(help, PLOwedHelp::ORDER)) manager = trainOrders()->getHelpManager();
+        manager->sendOwed(help);
+    }
     sendNext();
 }
 
-// Nobody tells when a post has failed or a change is over, so it looks again.
+// Nobody tells when a change is over, so it looks again.
 void PLHelpRequestQueue::sendNext() {
     constexpr float A_MOMENT = 0.2f;
-    Scheduler* scheduler = Director::shared()->scheduler();
-    const auto next = isInFlight() ? requests_.end() : std::ranges::find_if_not(requests_, &PLAskHelpHandler::isResting);
-    if (next != requests_.end() && !PLGameTrip::mayLeave(PLGameTrip::Help))
-        return scheduler->schedule(BIND(this, sendNext), A_MOMENT);
-    scheduler->unschedule(this, "sendNext");
-    if (next != requests_.end()) Ref<PLAskHelpHandler>(*next)->sendRequestToServer();
+    const bool waits = !requests_.empty() && !isInFlight();
+    if (waits && !PLGameTrip::mayLeave(PLGameTrip::Help)) return timers()->schedule(BIND(this, sendNext), A_MOMENT);
+    timers()->unschedule(this, "sendNext");
+    if (waits) Ref<PLAskHelpHandler>(requests_.front())->sendRequestToServer();
 }

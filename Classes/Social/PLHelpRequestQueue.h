@@ -1,6 +1,6 @@
-// All requests about help, of every kind and farm: they leave one at a time, and never while the game is being posted or
-// a change is half done. What failed rests and holds up no other. It goes on when the player changes farms; only a restart of
-// the game empties it.
+// All requests about help, of every kind and farm: they leave one at a time, when PLGameTrip lets them. It goes on when the
+// player changes farms; only a restart of the game empties it. What a friend is owed outlives that in the saved game, and comes
+// back from there after each accepted post.
 #pragma once
 
 #include "engine/Object.h"
@@ -18,7 +18,7 @@ public:
     void add(PLAskHelpHandler* request);
     void remove(PLAskHelpHandler* answered);          // null: none
     void sendNext();
-    void wakeAll();                                   // there is a connection again
+    void sendOwed();                                  // a post was accepted: there is a connection
     bool isInFlight() const;                          // one of them waits for its answer
     std::size_t count() const { return requests_.size(); }
 

@@ -10,6 +10,7 @@
 #include "PLMainController.h"
 #include "PLNeighborActionManager.h"
 #include "PLObject.h"
+#include "PLOwedHelp.h"
 #include "PLText.h"
 #include "PLTreeRevival.h"
 #include "PLTreeRevivalHandler.h"
@@ -74,10 +75,19 @@ void PLTreeRevivalManager::handleServerUpdates(const WTArray* updates) {
 
 // Asking, helping, thanking
 
-void PLTreeRevivalManager::send(helpRequestTag kind, const PLObject* tree, const WTMap* data, bool withGame) {
+// Water costs nothing, so it goes without the game.
+void PLTreeRevivalManager::send(helpRequestTag kind, const PLObject* tree, const WTMap* data) {
     const Ref<PLTreeRevivalHandler> request = makeRef<PLTreeRevivalHandler>(kind);
     request->setPosition(placeOf(tree));
-    request->prepareDeltaToPostWR(data, withGame);
+    request->prepareDeltaToPostWR(data, kind != kHelpRequestNeighbour);
+    updateHandlerQueue(request);
+}
+
+void PLTreeRevivalManager::sendOwed(const WTMap* help) {
+    const Ref<PLTreeRevivalHandler> request = makeRef<PLTreeRevivalHandler>(help);
+    const std::string tree = WTMap::getStringValueForKey(mapIn(mapIn(help, PLOwedHelp::BODY), "tree_revival"), "cid", "");
+    if (const PLUIObject* view = request->isOfThisFarm() ? getTreeByCID(tree) : nullptr)
+        request->setPosition(placeOf(view->getobjectModel()));
     updateHandlerQueue(request);
 }
 
@@ -92,7 +102,7 @@ bool PLTreeRevivalManager::askForHelpForTree(PLObject* tree) {
     help->setHelpStatus(kHelpAsked);
     log("TREEASKHELP");
     PLDeltaManager::sharedDeltaManager(true)->addObject(help, kObjectTreeRevival);
-    send(kHelpRequestAsk, tree, Ref<WTMap>::adopt(help->getHelpRequestDataR()), true);
+    send(kHelpRequestAsk, tree, Ref<WTMap>::adopt(help->getHelpRequestDataR()));
     return true;
 }
 
@@ -101,7 +111,7 @@ void PLTreeRevivalManager::reviveNeighborTree(PLObject* tree) {
     if (!help) return;
     help->setHelpStatus(kHelpGiven);
     log("TREEHELP");
-    send(kHelpRequestNeighbour, tree, Ref<WTMap>::adopt(help->getHelpNeighbourDataR()), false);
+    send(kHelpRequestNeighbour, tree, Ref<WTMap>::adopt(help->getHelpNeighbourDataR()));
     if (isVisiting() && game()->getNeighborUser())
         game()->getNeighborActionManager()->updateHelpActionMap(game()->getNeighborUser()->getUserId(), 1, PLNeighborActionManager::TREES);
 }
@@ -113,7 +123,7 @@ bool PLTreeRevivalManager::removeHelpRequiredTree(PLObject* tree, bool thankHelp
     PLDeltaManager::sharedDeltaManager(true)->removeObject(help, kObjectTreeRevival);
     removeObject(help);
     send(thankHelper ? kHelpRequestThank : kHelpRequestCancel, tree,
-        Ref<WTMap>::adopt(thankHelper ? help->getSendGiftDataR() : help->getCancelRequestDataR()), true);
+        Ref<WTMap>::adopt(thankHelper ? help->getSendGiftDataR() : help->getCancelRequestDataR()));
     return true;
 }
 

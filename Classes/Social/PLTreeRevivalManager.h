@@ -21,8 +21,9 @@ public:
 
     bool loadFromServer(WTArray* requests) override;
     void handleServerUpdates(const WTArray* updates);             // who helped meanwhile
+    void sendOwed(const WTMap* help) override;
     void askHelpSuccessCallback(PLAskHelpHandler* handler, WTMap* reply, pl_kHelpRequestErrorCode code, int kind) override;
 
 private:
-    void send(helpRequestTag kind, const PLObject* tree, const WTMap* data, bool withGame);
+    void send(helpRequestTag kind, const PLObject* tree, const WTMap* data);
 };

@@ -59,9 +59,10 @@ private:
 class HostileFarmsTest : public VisitWorld {
 protected:
     static Ref<WTMap> game(const std::string& text) { return Ref<WTMap>::adopt(WTJsonUtil::createWTMapFromString(text)); }
-    // Everything that is saved, but for the time.
+    // Everything that is saved, but for the time, and for the water that a friend's tree got.
     static std::string own() {
         const auto whole = Ref<WTMap>::adopt(state()->getGameStateHandler()->getWholeGameR());
+        whole->getValueForKey<WTMap>("data")->deleteValueForKey("help_owed");
         whole->getValueForKey<WTMap>("data")->getValueForKey<WTMap>("user")->setLong("updated", 0);
         return WTJsonUtil::getStringFromMap(whole);
     }

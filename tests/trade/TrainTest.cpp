@@ -7,6 +7,7 @@
 #include "PLHelpRequestQueue.h"
 #include "PLLevelController.h"
 #include "PLLevelManager.h"
+#include "PLOwedHelp.h"
 #include "PLResourceNeedPopUpLayer.h"
 #include "PLTrainOrderJsonManager.h"
 #include "PLTrainOrderModel.h"
@@ -463,7 +464,7 @@ TEST_F(TrainHelpTest, WithoutAConnectionTheFarmStaysAndHelpGoesOutAgain) {
     ASSERT_EQ(server.requests.size(), 3u);
     server.answer(reply(0, "{}"));
     server.answer(reply(0, "{}"));                    // of the train points
-    EXPECT_EQ(PLHelpRequestQueue::sharedQueue(true)->count(), 1u);
+    EXPECT_EQ(PLOwedHelp::getAll().size(), 1u);
     state()->setGameMode(kModeOwnFarm);
     server.requests.clear();
     state()->getGameStateHandler()->postGameStateToServer();

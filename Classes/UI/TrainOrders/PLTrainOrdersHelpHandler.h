@@ -9,6 +9,7 @@ class PLTrainOrderModel;
 class PLTrainOrdersHelpHandler : public PLAskHelpHandler {
 public:
     PLTrainOrdersHelpHandler(helpRequestTag kind, PLTrainOrderModel* order);           // null: it is about the whole train
+    explicit PLTrainOrdersHelpHandler(const WTMap* owed);              // an entry of PLOwedHelp
     ~PLTrainOrdersHelpHandler() override;
     std::string getAskForHelpFunction() const override { return ownPath("request"); }
     std::string getRemoveFromServerFunction() const override { return ownPath("cancel"); }
@@ -25,6 +26,9 @@ public:
     int getBoughtCount() const { return bought_; }
     void setBoughtCount(int count) { bought_ = count; }
     const std::string& getNeighbourId() const { return farmId_; }
+
+protected:
+    Ref<WTMap> makeOwed() const override;
 
 private:
     static std::string ownPath(const char* what);

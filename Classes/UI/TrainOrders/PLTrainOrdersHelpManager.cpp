@@ -76,6 +76,12 @@ void PLTrainOrdersHelpManager::send(PLTrainOrdersHelpHandler* request, const WTM
     updateHandlerQueue(request);
 }
 
+void PLTrainOrdersHelpManager::sendOwed(const WTMap* help) {
+    const Ref<PLTrainOrdersHelpHandler> request = makeRef<PLTrainOrdersHelpHandler>(help);
+    request->setPosition(middleOfMap());
+    updateHandlerQueue(request);
+}
+
 bool PLTrainOrdersHelpManager::askForHelpForOrderModel(PLTrainOrderModel* order) {
     if (!order) return false;
     removeObject(getHelpFor(order->getOrderId()));

@@ -20,6 +20,7 @@ public:
     void helpNeighborOrder(PLTrainOrderModel* order, int gemsUsed, int levelBefore, int xpBefore);
     int removeHelpRequiredTrainOrder(PLTrainOrderModel* order, bool sendVoucher, int gemsUsed);        // 0: there was no question
     int cancelAllHelpsOnOrders(const WTArray* orderIds, int session);                  // 0: there was none to take back
+    void sendOwed(const WTMap* help) override;
     void askHelpSuccessCallback(PLAskHelpHandler* handler, WTMap* reply, pl_kHelpRequestErrorCode code, int kind) override;
 
 private:

@@ -109,7 +109,7 @@ bool PLTrainOrdersManager::populateTrainOrders(WTArray* orders) {
         if (!orders_->getValueForKey(order->getMetaId())) orders_->set(order->getMetaId(), makeRef<WTArray>());
         orders_->getValueForKey<WTArray>(order->getMetaId())->addValue(order);
     }
-    helps()->populateModelsFromTrainOrders(orders_);
+    getHelpManager()->populateModelsFromTrainOrders(orders_);
     return true;
 }
 

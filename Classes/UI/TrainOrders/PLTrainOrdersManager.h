@@ -92,6 +92,7 @@ public:
     void updateOrdersSetExpired(bool record);
 
     // Friends' help
+    PLTrainOrdersHelpManager* getHelpManager();
     int getMaxHelpOrdersLimit() const;
     bool makeHelpRequestForOrderId(const std::string& id);
     WTArray* getHelpRequiredOrdersR() const;          // null when there is none
@@ -143,7 +144,6 @@ private:
     static std::int64_t constant(const char* key, std::int64_t usual);
     static float factor(const char* key);
     std::vector<PLTrainOrderModel*> getOrders() const;
-    PLTrainOrdersHelpManager* helps();
 
     // On the farm
     PLUITrain* makeView(bool atStation, bool tutorialStand);           // null while there is no farm to see
@@ -168,6 +168,7 @@ private:
     void awardRewardsOfShipment(bool animate);
     void awardFullTrain(bool animate);
     std::string awardTickets();                       // which, or ""
+    PLTrainOrderModel* getShownOrder(const PLTrainOrdersHelpHandler* request) const;
     void takeHelpBack(const PLTrainOrdersHelpHandler* request, const WTMap* action);
 
     Ref<PLTrainModel> train_;

@@ -86,16 +86,13 @@ void PLTrainOrdersManager::resourceNeededCallbackForOrderId(const std::string& i
     const Ref<PLTrainOrderModel> order = getTrainOrderForId(id);
     if (!done || !isFillable(order)) return;
     const int level = player()->getLevel(), xps = player()->getExperience();
-    {
-        const PLSavePause pause = PLSavePause::begin("an order of the train is being filled");
-        const Point from = ordersPopUp_ ? ordersPopUp_->getItemPos() : Point{};
-        if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(order->getMetaId(), order->getItemCount(), from))
-            return;
-        if (!isVisiting()) fillOwnOrder(order, gemsUsed);
-        else fillNeighboursOrder(order);
-    }
-    // The request takes the game along, with the whole trade in it.
-    if (isVisiting()) helps()->helpNeighborOrder(order, gemsUsed, level, xps);
+    // What the friend is owed for the player's pay belongs to the same change.
+    const PLSavePause pause = PLSavePause::begin("an order of the train is being filled");
+    const Point from = ordersPopUp_ ? ordersPopUp_->getItemPos() : Point{};
+    if (!PLCentralStorageWrapper::sharedStorageWrapper(true)->consumeItemForKey(order->getMetaId(), order->getItemCount(), from)) return;
+    if (!isVisiting()) return fillOwnOrder(order, gemsUsed);
+    fillNeighboursOrder(order);
+    getHelpManager()->helpNeighborOrder(order, gemsUsed, level, xps);
 }
 
 void PLTrainOrdersManager::fillOwnOrder(PLTrainOrderModel* order, int gemsUsed) {
@@ -110,7 +107,7 @@ void PLTrainOrdersManager::fillOwnOrder(PLTrainOrderModel* order, int gemsUsed) 
     game()->getQuestManager()->performQuestAction(kQuestTrainOrderFilled, kQuestAnyItem, order->getRewardCoins());
     statistics()->logTrainFullFillOrder(
         "TRAINORDERFULFILL", order->getRewardCoins(), order->getRewardXps(), order->getMetaId(), order->getItemCount());
-    if (asked) helps()->removeHelpRequiredTrainOrder(order, false, gemsUsed);
+    if (asked) getHelpManager()->removeHelpRequiredTrainOrder(order, false, gemsUsed);
 }
 
 // The stars fly when the server has agreed.

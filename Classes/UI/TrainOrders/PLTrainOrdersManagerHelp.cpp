@@ -16,6 +16,7 @@
 #include "PLTrainOrdersPopUp.h"
 #include "PLTrainStation.h"
 #include "PLUITrain.h"
+#include "PLUser.h"
 #include "WTArray.h"
 #include "WTString.h"
 
@@ -29,7 +30,7 @@ void record(const PLTrainOrderModel* order) { PLDeltaManager::sharedDeltaManager
 
 }
 
-PLTrainOrdersHelpManager* PLTrainOrdersManager::helps() {
+PLTrainOrdersHelpManager* PLTrainOrdersManager::getHelpManager() {
     if (!helps_) helps_ = makeRef<PLTrainOrdersHelpManager>();
     return helps_;
 }
@@ -45,7 +46,7 @@ bool PLTrainOrdersManager::makeHelpRequestForOrderId(const std::string& id) {
     order->setOrderState(kTrainOrderHelpAsked);
     record(order);
     PLDeltaManager::sharedDeltaManager(true)->addObject(train_, kObjectTrain);
-    return helps()->askForHelpForOrderModel(order);
+    return getHelpManager()->askForHelpForOrderModel(order);
 }
 
 WTArray* PLTrainOrdersManager::getHelpRequiredOrdersR() const {
@@ -71,7 +72,7 @@ bool PLTrainOrdersManager::sendCancelAllhelpRequestToServer(bool, int session, b
         generateNewTrainOrders(std::max<std::int64_t>(0, next - now()), true, false, false);
     }
     if (markExpired) updateOrdersSetExpired(true);
-    if (helps()->cancelAllHelpsOnOrders(orderIds, session) > 0) return true;
+    if (getHelpManager()->cancelAllHelpsOnOrders(orderIds, session) > 0) return true;
     moveType_ = kTrainMoveSettled;
     return false;
 }
@@ -88,7 +89,7 @@ void PLTrainOrdersManager::handleServerUpdates(WTArray* updates) {
         const auto* update = updates->getValueAtIndex<WTMap>(i);
         const std::string id = WTMap::getStringValueForKey(update, "cid", "");
         const int session = WTMap::getIntValueForKey(update, "session_num", 0);
-        PLTrainOrdersHelpModel* help = helps()->getTrainHelpModelByOrderId(id);
+        PLTrainOrdersHelpModel* help = getHelpManager()->getTrainHelpModelByOrderId(id);
         PLTrainOrderModel* order = getTrainOrderForId(id);
         if (!help || !order || help->getHelpStatus() != kHelpAsked || (session > 0 && session != order->getTrainSessionNum())) continue;
         help->populate(update);
@@ -105,6 +106,13 @@ void PLTrainOrdersManager::handleServerUpdates(WTArray* updates) {
 
 // What the player filled for a neighbour
 
+// The player is still, or again, on that farm and sees the same train.
+PLTrainOrderModel* PLTrainOrdersManager::getShownOrder(const PLTrainOrdersHelpHandler* request) const {
+    if (!isVisiting() || farmOwner()->getUserId() != request->getNeighbourId()) return nullptr;
+    PLTrainOrderModel* order = getTrainOrderForId(request->getOrder()->getOrderId());
+    return order && order->getTrainSessionNum() == request->getOrder()->getTrainSessionNum() ? order : nullptr;
+}
+
 void PLTrainOrdersManager::updateOrderOnServerCallDone(const PLTrainOrdersHelpHandler* request, const WTMap* reply, int code) {
     PLTrainOrderModel* order = request->getOrder();
     PLAnalyticsManager* statistics = PLAnalyticsManager::sharedPLAnalyticsManager();
@@ -114,7 +122,7 @@ void PLTrainOrdersManager::updateOrderOnServerCallDone(const PLTrainOrdersHelpHa
     if (request->getKind() != kHelpRequestNeighbour) return;
     const WTMap* answered = reply ? reply->getValueForKey<WTMap>("action_data") : nullptr;
     const WTMap* action = answered ? answered : request->getActionData();
-    const bool shown = getTrainOrderForId(order->getOrderId()) == order;      // that farm is still on the screen
+    PLTrainOrderModel* shown = getShownOrder(request);
     if (code == kHelpDone) {
         if (shown) {
             const Ref<WTMap> before = makeRef<WTMap>();
@@ -129,10 +137,10 @@ void PLTrainOrdersManager::updateOrderOnServerCallDone(const PLTrainOrdersHelpHa
     if (!shown) return;
     if (const auto* info = reply ? reply->getValueForKey<WTMap>("helped_info") : nullptr) {
         const int session = WTMap::getIntValueForKey(info, "session_num", 0);
-        if (session == 0 || session == order->getTrainSessionNum()) order->populateModel(info);
+        if (session == 0 || session == shown->getTrainSessionNum()) shown->populateModel(info);
         else updateOrdersSetExpired(false);
     } else {
-        order->setOrderState(kTrainOrderExpired);     // whoever filled it, it was not the player
+        shown->setOrderState(kTrainOrderExpired);     // whoever filled it, it was not the player
     }
     if (PLTrainStation* station = PLTrainStation::onMap()) station->displayNotificationIcon(true);
     if (ordersPopUp_) ordersPopUp_->closeWithAllAbove();
