@@ -48,8 +48,8 @@ protected:
     }
     static Point pictureOf(PLShopCell* cell) { return memberOf(cell, "itemImage")->nodeToWorld().apply(Point{20, 20}); }
     // Out of the panel to a cell, without lifting the finger
-    void pull(PLShopCell* cell, GridPoint to, int finger = 0) {
-        const Point from = pictureOf(cell);
+    void pull(PLShopCell* cell, GridPoint to, int finger = 0) { pull(pictureOf(cell), to, finger); }
+    void pull(Point from, GridPoint to, int finger = 0) {
         press(from, finger);
         const float out = Director::shared()->getWindowSize().width * 0.6f;
         for (int i = 0; i <= 12; ++i) move({from.x + (out - from.x) * static_cast<float>(i) / 12, from.y}, finger);
@@ -87,6 +87,43 @@ TEST_F(ShopTest, TakesThePriceOnTheCardOnce) {
     lift(pointOf(TAKEN));
     EXPECT_FALSE(controller()->getMovingObject());
     EXPECT_EQ(player()->getCoins(), 1000 - price);
+}
+
+// Its words and its price are as good as the picture.
+TEST_F(ShopTest, TheWholeCardCanBePulledAndScrolls) {
+    lookAt({15, 22});
+    purse(1000, 0);
+    for (const Point grip : {Point{12, 12}, Point{200, 130}, Point{400, 150}, Point{350, 30}}) {
+        const Point from = offer(FENCE)->nodeToWorld().apply(grip);
+        pull(from, FREE);
+        EXPECT_TRUE(controller()->getMovingObject()) << grip.x << ", " << grip.y;
+        lift(pointOf(TAKEN));                         // back into the shop
+    }
+    PLShopCell* cell = offer(FENCE);
+    const Point words = cell->nodeToWorld().apply(Point{280, 90}), list = cell->convertToWorldSpace({});
+    press(words);
+    for (int i = 1; i <= 10; ++i) move(words + Point{2.0f * static_cast<float>(i), 12.0f * static_cast<float>(i)});
+    EXPECT_GT(cell->convertToWorldSpace({}).y, list.y + 60);
+    for (int i = 1; i <= 10; ++i) move(words + Point{60.0f * static_cast<float>(i), 120});
+    EXPECT_FALSE(controller()->getMovingObject());
+    lift(words);
+}
+
+TEST_F(ShopTest, ARestingTabDoesNotShutTheShop) {
+    offer("1_4_1");
+    shop()->tabsMenuSetEnabled(kShopTabsAnimal);
+    for (const char* tab : {"treeTabButton", "decorationTabButton"}) {
+        const Node* button = memberOf(shop(), tab);
+        const Point at = button->nodeToWorld().apply(Point{button->getContentSize().width - 8, button->getContentSize().height / 2});
+        press(at);
+        lift(at);
+        seconds(0.5f);
+        EXPECT_TRUE(hud()->isShopOpen()) << tab;
+        EXPECT_EQ(shop()->getSelectedTab(), kShopAnimals) << tab;
+    }
+    press({900, 320});
+    EXPECT_FALSE(hud()->isShopOpen()) << "the farm beside it still does";
+    lift({900, 320});
 }
 
 // Prices rise with the number that one has: of animals the pen has counted the new one when it is paid.

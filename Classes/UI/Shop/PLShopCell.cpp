@@ -151,11 +151,6 @@ void PLShopCell::showNewMarks() {
     }
 }
 
-bool PLShopCell::imageIconTouched(Point point) const {
-    const Rect box = itemImgBackground_->getBoundingBox(), around = backgroundImg_->getBoundingBox();
-    return Rect(box.minX() + around.minX(), box.minY() + around.minY(), box.size.width, box.size.height).contains(point);
-}
-
 void PLShopCell::imageIconScaleUp(bool pressed) {
     const float rest =
         itemImage_->getContentSize().width > 0

@@ -25,9 +25,7 @@ public:
     bool isPurchasable() const { return purchasable_; }
     PLDecorationItemSaleModel* getDecoSaleModel() const { return sale_; }
     bool getSepecialDecorationFlag() const;           // comes as a gift, never for money
-    // The picture is what can be dragged. A point of the cell.
-    bool imageIconTouched(Point point) const;
-    void imageIconScaleUp(bool pressed);
+    void imageIconScaleUp(bool pressed);              // the picture shows that a finger has the card
     bool assignMember(Object* target, const char* name, Node* node) override;
 
 private:

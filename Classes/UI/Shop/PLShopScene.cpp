@@ -316,7 +316,7 @@ void PLShopScene::scroll() {
     else table_->scrollToIndex(scrollIndex_, VISIBLE_ROWS);
 }
 
-// Touches: one finger counts, from the press on a picture to the drop on the farm. One that scrolls is the list's, so
+// Touches: one finger counts, from the press on a card to the drop on the farm. One that scrolls is the list's, so
 // that only a pull sideways lifts a thing.
 
 void PLShopScene::registerWithTouchDispatcher() { Director::shared()->touches()->add(this, PRIORITY, true); }
@@ -324,6 +324,7 @@ void PLShopScene::registerWithTouchDispatcher() { Director::shared()->touches()-
 bool PLShopScene::ccTouchBegan(Touch* touch, Event*) {
     if (trackedTouch_ != -1) return !hidden_;
     if (hidden_) return false;
+    if (isOnTab(touch)) return true;                  // one that rests: the others have taken theirs
     if (!backgroundSprite_->getBoundingBox().contains(backgroundSprite_->getParent()->convertTouchToNodeSpace(touch))) {
         PLControlLayer::sharedControlLayer(true)->closeShopIfOpen(true);
         return false;
@@ -334,9 +335,15 @@ bool PLShopScene::ccTouchBegan(Touch* touch, Event*) {
     return true;
 }
 
+bool PLShopScene::isOnTab(const Touch* touch) const {
+    return std::ranges::any_of(tabs_, [touch](const Tab& tab) {
+        return Rect({}, tab.button->getContentSize()).contains(tab.button->convertTouchToNodeSpace(touch));
+    });
+}
+
 void PLShopScene::pressCellUnder(Touch* touch) {
     auto* cell = table_ ? dynamic_cast<PLShopCell*>(table_->getCellToPull(touch)) : nullptr;
-    if (!cell || !cell->imageIconTouched(table_->convertTouchToCellRect(touch))) return;
+    if (!cell) return;
     pressedCell_ = cell;
     cell->imageIconScaleUp(true);
 }

@@ -85,6 +85,7 @@ private:
     bool isInView(int index);                         // the whole row
     void scroll();
 
+    bool isOnTab(const Touch* touch) const;
     void pressCellUnder(Touch* touch);
     void releaseCell();
     void dragOut(Touch* touch);
