@@ -3,6 +3,7 @@
 #include "Game.h"
 #include "LayerPanZoom.h"
 #include "PLAnimalOperationController.h"
+#include "PLControlLayer.h"
 #include "PLCropOperationController.h"
 #include "PLCustomClassLoader.h"
 #include "PLDecorationOperationController.h"
@@ -210,7 +211,10 @@ bool PLAttributeWindow::offers(const Node* operation) const {
     return std::ranges::any_of(operations_, [&](const Ref<Node>& each) { return each.get() == operation; });
 }
 
-void PLAttributeWindow::moreButtonPressed() { layOutOperations(true); }
+void PLAttributeWindow::moreButtonPressed() {
+    hud()->hideInformationBox(false);                 // it tells about a card of the last page
+    layOutOperations(true);
+}
 
 void PLAttributeWindow::openDeleteObjectPopup() {
     const Ref<PLAttributeWindow> alive(this);
@@ -261,7 +265,8 @@ void PLAttributeWindow::adjustPosition(bool moveMap) {
     const std::size_t count = getOperationCount();
     const auto whole = [](float bound) { return static_cast<float>(static_cast<int>(bound)); };
     const auto within = [](float value, float low, float high) { return std::max(low, std::min(high, value)); };
-    const float room = narrow ? 450 : maker ? (maker->isProcessing() ? 1100 : 850) : mine ? 850 : 730;
+    // A maker keeps room for its timer from the start: the recipes stay where they are when the first of them is begun.
+    const float room = narrow ? 450 : maker && !moving_ ? 1100 : maker || mine ? 850 : 730;
     const float right = timer && narrow ? (screen.width - 450 * s) - (screen.width - 680 * s) : screen.width - room * s;
     const float below = maker || timer ? std::min(20.0f, speedUpTimerBg_->getPositionY() - 2) : mine || size.height < 3 ? 200 : 100;
     const float above = static_cast<float>((static_cast<int>(std::min<std::size_t>(count, 3)) - 1) * 77 + 447);

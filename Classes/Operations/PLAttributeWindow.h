@@ -46,11 +46,8 @@ public:
     Point getPositionForComponent(int component) const;
     std::optional<Point> getPlaceToDragFrom(const std::string& key) const;
     void openDeleteObjectPopup();
-    // A finger rests on something the information box tells about, or left it.
-    void touchTaken() { ++touches_; }
     // Whether the operation still lies here, or another took its place while it was dragged.
     bool offers(const Node* operation) const;
-    void touchReleased();
     bool showsPlaceAt(const Touch* touch) const;      // one of a maker's queue
 
     void moreButtonPressed();
@@ -59,8 +56,8 @@ public:
     void boostUpButtonPressed();
 
     bool ccTouchBegan(Touch* touch, Event* event) override;
-    void ccTouchEnded(Touch*, Event*) override { touchReleased(); }
-    void ccTouchCancelled(Touch*, Event*) override { touchReleased(); }
+    void ccTouchEnded(Touch* touch, Event* event) override;
+    void ccTouchCancelled(Touch* touch, Event* event) override;
     void registerWithTouchDispatcher() override;
     bool assignMember(Object* target, const char* name, Node* node) override;
     MenuHandler resolveMenu(Object* target, const char* name) override;
@@ -107,7 +104,7 @@ private:
     std::vector<Ref<Node>> operations_;               // the sprites and their arrows
     std::vector<Ref<PLOutputSprite>> outputSlots_;    // of a maker's queue
     std::int64_t timerStart_ = 0, totalTime_ = 0;
-    int speedUpCost_ = 0, currency_ = 0, page_ = 0, pages_ = 1, touches_ = 0, blink_ = 0;
+    int speedUpCost_ = 0, currency_ = 0, page_ = 0, pages_ = 1, blink_ = 0;
     float smallHeight_ = 0;                           // of the stretched background, as the layout has it
     bool moving_ = false, highlightTime_ = false;
 

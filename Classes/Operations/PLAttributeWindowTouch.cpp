@@ -1,6 +1,7 @@
 // Which fingers the action window takes, leaves to its buttons, or lets through to the map.
 #include "PLAttributeWindow.h"
 
+#include "Game.h"
 #include "PLControlLayer.h"
 #include "PLMainController.h"
 #include "engine/Director.h"
@@ -16,22 +17,21 @@ bool PLAttributeWindow::ccTouchBegan(Touch* touch, Event*) {
     PLMainController* controller = PLMainController::sharedMainController(true);
     if (controller->getActiveOperation()) return true;        // one finger is enough during a drag
     if (!isShown()) return false;
-    const auto take = [this] {
-        touchTaken();
-        return true;
-    };
     if (covers(moreButton_, touch)) return false;
-    if (covers(bigInputWindowBg_, touch) || covers(smallInputWindowBg_, touch)) return take();
-    if (covers(speedUpTimerBg_, touch)) return speedUpMenu_->isVisible() && covers(speedUpTimerTransparentBg_, touch) ? false : take();
+    if (covers(bigInputWindowBg_, touch) || covers(smallInputWindowBg_, touch)) return true;
+    if (covers(speedUpTimerBg_, touch)) return !(speedUpMenu_->isVisible() && covers(speedUpTimerTransparentBg_, touch));
     if (covers(outputSlotBuySprite_, touch)) return false;
     if (covers(boostUpWindow_, touch)) return !(covers(boostUpTransparentBg_, touch) && boostUpButton_->isEnabled());
-    if (touchOutputSlot(touch)) return take();
+    if (touchOutputSlot(touch)) return true;
     controller->removeAttributeWindow(true);
     return false;
 }
 
-void PLAttributeWindow::touchReleased() {
-    if (touches_ == 0) return;
-    --touches_;
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
+// What the information box tells about is under this finger, or under another one that drags.
+void PLAttributeWindow::ccTouchEnded(Touch*, Event*) {
+    if (!farm()->getActiveOperation()) hud()->leaveInformationBox();
+}
+
+void PLAttributeWindow::ccTouchCancelled(Touch*, Event*) {
+    if (!farm()->getActiveOperation()) hud()->hideInformationBox(false);
 }

@@ -127,16 +127,14 @@ bool PLOperation::ccTouchBegan(Touch* touch, Event*) {
     if (shouldShowCount() && getAvailableCount() > 0) main->setWindowShown(false);
     showInformation();
     if (getParent()) getParent()->reorderChild(this, DRAGGED_Z);
-    if (PLAttributeWindow* window = main->getAttributeWindow()) window->touchTaken();
     return true;
 }
 
 void PLOperation::showInformation() const {
-    PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
-    if (key_ == "revival_request") hud->showInformationBox(text("MAKE_REVIVAL_REQUEST"), MESSAGE, 1);
-    else if (key_ == "revival_announcement") hud->showInformationBox(text("MAKE_REVIVAL_ANNOUNCEMENT"), MESSAGE, 1);
+    if (key_ == "revival_request") hud()->showInformationBox(text("MAKE_REVIVAL_REQUEST"), MESSAGE, 1);
+    else if (key_ == "revival_announcement") hud()->showInformationBox(text("MAKE_REVIVAL_ANNOUNCEMENT"), MESSAGE, 1);
     else if (key_ == "pets_fetch_key") SoundManager::sharedSoundManager()->playGrabEffect();
-    else hud->showInformationBox(key_, DESCRIPTION, 1);
+    else hud()->showInformationBox(key_, DESCRIPTION, 1);
 }
 
 bool PLOperation::isOnCard(Point at) const {
@@ -214,15 +212,16 @@ void PLOperation::meetOutlines(Touch* touch, pl_kObjectType kind, bool spent) {
 void PLOperation::ccTouchEnded(Touch* touch, Event* event) {
     const Ref<PLOperation> alive(this);
     if (!(touch->getDelta() == Point{})) ccTouchMoved(touch, event);          // a quick finger lifts further on than it was last seen
-    if (PLAttributeWindow* window = farm()->getAttributeWindow()) window->touchReleased();
     handleTouchEnd(touch);
     endDrag();
+    if (!offCard_ && farm()->isActionWindowVisible()) hud()->leaveInformationBox();
+    else hud()->hideInformationBox(false);
 }
 
 void PLOperation::ccTouchCancelled(Touch* touch, Event*) {
     const Ref<PLOperation> alive(this);
-    if (PLAttributeWindow* window = farm()->getAttributeWindow()) window->touchReleased();
     endDrag();
+    hud()->hideInformationBox(false);
     handleTouchEnd(touch);
 }
 
@@ -236,7 +235,6 @@ void PLOperation::endDrag() {
     setScale(RESTING_SCALE);
     if (const PLAttributeWindow* window = main->getAttributeWindow(); window && getParent() == window && !window->offers(this))
         removeFromParent();
-    PLControlLayer::sharedControlLayer(true)->hideInformationBox(false);
 }
 
 // Leaving the window

@@ -69,6 +69,7 @@ public:
     // The box that tells about what the finger is on; `boost` is the speed of its maker. For a message the key is the text.
     void showInformationBox(const std::string& key, int view, int boost);
     void hideInformationBox(bool remove);
+    void leaveInformationBox();                       // goes by itself: who only taps has just begun to read
 
     // The build shop
     void openShop(int tab, const std::string& itemKey);

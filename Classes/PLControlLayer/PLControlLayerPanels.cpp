@@ -183,6 +183,11 @@ void PLControlLayer::hideInformationBox(bool remove) {
     informationBox_ = nullptr;
 }
 
+void PLControlLayer::leaveInformationBox() {
+    constexpr float READING = 1.2f;
+    if (informationBox_) informationBox_->runAction(Act::sequence({Act::delay(READING), Act::moveTo(SLIDE, {})}));
+}
+
 // What the buttons do
 
 // One more button needs an entry here and no method, unless others call it too.

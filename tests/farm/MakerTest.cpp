@@ -284,6 +284,19 @@ TEST_F(MakerTest, ItsNameLeavesTheRecipeToRead) {
     }
 }
 
+// The next finger goes where the recipes have just been.
+TEST_F(MakerTest, TheRecipesStayWhereTheyAreWhenOneIsBegun) {
+    give(WHEAT, 20);
+    open();
+    pass(1);
+    ASSERT_TRUE(window());
+    const Point before = window()->getPosition();
+    drop(BREAD);
+    pass(1);
+    ASSERT_TRUE(window() && window()->isSpeedUpOptionAvailable());
+    EXPECT_EQ(window()->getPosition(), before);
+}
+
 // The queue is the same after any kind of absence, and nothing is made twice.
 TEST_F(MakerTest, TheQueueGoesOnWhileTheGameIsAway) {
     give(WHEAT, 20);

@@ -70,6 +70,39 @@ TEST_F(OperationTest, AToolTakesTheFieldThatATapFinds) {
     EXPECT_GT(leaning, 0);
 }
 
+// Who taps a card has only begun to read when the finger lifts. What was dragged, or belongs to a window that closes, is told no more.
+TEST_F(OperationTest, WhatACardTellsStaysForAMomentAfterATap) {
+    PLUIPllowPatch* field = fields()[0];
+    field->handleCollisionOnObject(kPllowHarvest, nullptr, SICKLE);
+    open(field);
+    const auto isTold = [] {
+        return memberOf(PLControlLayer::sharedControlLayer(true), "boxBG")->convertToWorldSpace({}).y <
+               Director::shared()->getWindowSize().height - 1;
+    };
+    const auto tapCard = [&](const PLOperation* operation) {
+        const Point at = placeOf(operation);
+        finger(TouchPhase::Began, at);
+        for (int i = 1; i <= 7; ++i) finger(TouchPhase::Moved, at + Point{1.4f * static_cast<float>(i), 0});
+        finger(TouchPhase::Ended, at + Point{9.8f, 0});
+    };
+    ASSERT_GT(operations().size(), 1U);
+    for (const PLOperation* each : operations()) {    // wheat, and what a later level unlocks
+        tapCard(each);
+        pass(1);
+        EXPECT_TRUE(isTold()) << each->getKey();
+        pass(0.5f);
+        EXPECT_FALSE(isTold()) << each->getKey();
+    }
+    tapCard(operations()[1]);
+    controller()->removeAttributeWindow(true);
+    pass(0.2f);
+    EXPECT_FALSE(isTold()) << "without its window";
+    open(field);
+    swipe(operation(WHEAT), {field});
+    pass(0.2f);
+    EXPECT_FALSE(isTold()) << "after a drag";
+}
+
 // A hen in a corner stands over the cells beside its pen.
 TEST_F(OperationTest, AnAnimalThatLeansOutOfItsPenIsFed) {
     auto* pen = dynamic_cast<PLUIHabitant*>(viewAt(PEN));
