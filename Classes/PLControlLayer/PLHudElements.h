@@ -35,6 +35,8 @@ public:
     Picture countBubbleIcon     {this, "countBubbleIcon",       HOME,  FRIENDS,      STAYS,       AT_TIMES};
     Button  homeButton          {this, "homeButton_",           VISIT, FRIENDS,      RESTS};
     Button  socialButton        {this, "socialButton_",         BOTH,  SHOP,         RESTS};
+    Picture socialCountBubbleIcon{this, "socialCountBubbleIcon", BOTH, NOTHING,      GOES,        AT_TIMES};
+    Picture newFollowerNoti     {this, "newFollowerNoti",       BOTH,  NOTHING,      GOES,        AT_TIMES};
     Button  settingsButton      {this, "settingsButton",        HOME,  SHOP | PAGE,  RESTS};
     Button  newsPanelBtn        {this, "newsPanelBtn",          HOME,  SHOP | PAGE,  RESTS};
     Picture newsNotifcationSp   {this, "newsNotifcationSp",     HOME,  SHOP | PAGE,  GOES,        AT_TIMES};
@@ -67,8 +69,6 @@ public:
     Picture xpStartFiller{this, "xpStartFiller_"}, xpMiddleFiller{this, "xpMiddleFiller_"};
     Picture xpEndFiller{this, "xpEndFiller_"};
     Picture starXtwo{this, "starXtwo", AT_TIMES}, likeNotificationSp{this, "likeNotificationSp_", AT_TIMES};
-    Picture socialCountBubbleIcon{this, "socialCountBubbleIcon", AT_TIMES};
-    Picture newFollowerNoti{this, "newFollowerNoti", AT_TIMES};
     Text coinsCountLabel{this, "coinsCountLabel"}, gemsCountLabel{this, "gemsCountLabel"};
     Text levelLabel{this, "levelLabel"}, experienceLabel{this, "experienceLabel"};
     Text countBubbleLabel{this, "countBubbleLabel"}, unreadMsgCountLabel{this, "unreadMsgCountLabel"};

@@ -2,6 +2,7 @@
 #include "farm/FarmWorld.h"
 
 #include "PLGameDBManager.h"
+#include "PLHudRest.h"
 #include "PLPopUpManager.h"
 #include "PLReadSocialMessagePopUp.h"
 #include "PLSocialManagerTwo.h"
@@ -39,6 +40,17 @@ protected:
     }
     Server server;
 };
+
+// Their number calls to a button that the first lessons do not let anybody press.
+TEST_F(MessagesTest, TheirNumberWaitsForTheLessons) {
+    store()->requestServerForMessages();
+    answer(message(1, 100));
+    PLHudRest lesson = PLHudRest::begin(kControlMenuNone);
+    PLControlLayer::sharedControlLayer(true)->showSocialUnreadMessageCount();
+    EXPECT_FALSE(onHud("socialCountBubbleIcon"));
+    lesson.end();
+    EXPECT_TRUE(onHud("socialCountBubbleIcon"));
+}
 
 TEST_F(MessagesTest, ArriveOnceAndAreUnreadUntilTheyAreRead) {
     store()->requestServerForMessages();
