@@ -22,6 +22,7 @@
 #include "PLTreeRevivalNotifier.h"
 #include "PLTreeUI.h"
 #include "PLTrees.h"
+#include "PLTutorialManager.h"
 #include "PLUtil.h"
 #include "PLVGTreeProduct.h"
 #include "Settings.h"
@@ -142,8 +143,9 @@ bool PLUITree::handelClickOnObject() {
         return true;
     }
     updateRevivalStatusOnClick();
-    if (!looksWithered()) play("tap_" + getAnimationState());
-    else applyBubbleEffect();
+    if (!looksWithered()) return play("tap_" + getAnimationState()), true;
+    applyBubbleEffect();
+    if (!tutorial()->isDone(kStepDeadTree)) tutorial()->playTutorial(kStepDeadTree);
     return true;
 }
 

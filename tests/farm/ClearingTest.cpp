@@ -13,9 +13,11 @@
 #include "PLToolGenerationController.h"
 #include "PLTreeUI.h"
 #include "PLTrees.h"
+#include "PLTutorialManager.h"
 #include "PLUIObstacle.h"
 #include "PLUITree.h"
 #include "PLVGTreeProduct.h"
+#include "engine/Label.h"
 
 #include <set>
 
@@ -133,6 +135,26 @@ TEST_F(ClearingTest, ATreeBearsItsHarvestsThenWithersAndIsFelled) {
     seconds(6);
     EXPECT_EQ(viewAt(TREE), nullptr);
     EXPECT_EQ(held(AXE), 0);
+}
+
+TEST_F(ClearingTest, TheFirstWitheredTreeIsExplainedOnce) {
+    const auto tapTree = [this] {
+        controller()->removeAttributeWindow(true);
+        seconds(1);
+        tapCell(TREE);
+        return dynamic_cast<const Label*>(findMember(controller()->getMainScene(), "desclbl_"));
+    };
+    lookAt(TREE);
+    player()->updateTutorialFlag2(0);
+    EXPECT_FALSE(tapTree()) << "it still bears fruit";
+    wither();
+    tree()->displayTree(true);
+    const Label* note = tapTree();
+    ASSERT_TRUE(note);
+    EXPECT_EQ(note->getString(), "After 5 harvests a tree dries out. Cut it down, or ask a friend to water it.");
+    EXPECT_TRUE(controller()->isActionWindowVisible()) << "what to do about it lies behind the note";
+    ASSERT_TRUE(state()->getTutorialManager()->closeNote());
+    EXPECT_FALSE(tapTree());
 }
 
 // Taps make it sway; it goes on to the next stage all the same, and keeps its size.

@@ -104,6 +104,18 @@ TEST_F(FriendsTest, WhoIsDatedLaterHidesNobody) {
     EXPECT_EQ(social()->getLastestTimeStamp(), START - 5);
 }
 
+TEST_F(FriendsTest, TheGuideStandsClearOfTheFriendsWhomHeExplains) {
+    player()->updateTutorialFlag2(0);
+    social()->setSelectedTab(kSocialTabFriends);
+    PLControlLayer::sharedControlLayer(true)->socialClicked();
+    seconds(1);
+    const auto placeOf = [](const Node* node) { return node->nodeToWorld().apply(Rect({}, node->getContentSize())); };
+    const Rect row = placeOf(memberOf(PLControlLayer::sharedControlLayer(true), "tableNode_"));
+    const Rect guide = placeOf(memberOf(controller()->getMainScene(), "racoon_"));
+    EXPECT_GE(guide.minY(), row.maxY());
+    EXPECT_LE(guide.maxY(), Director::shared()->getWindowSize().height + 1);
+}
+
 TEST_F(FriendsTest, WhoHelpedIsShownAsSoonAsTheAnswerIsThere) {
     PLControlLayer* hud = PLControlLayer::sharedControlLayer(true);
     social()->setSelectedTab(kSocialTabHelpers);

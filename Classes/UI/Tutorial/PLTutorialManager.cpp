@@ -80,6 +80,7 @@ constexpr Entry STEPS[] = {
     {kStepLikeNeighbour, kStepNone, 0, NOTE, "TUTORIAL_VISITING_LIKE", ""},
     {kStepAchievements, kStepNone, 0, NOTE, "TUTORIAL_ACHIEVEMENT_INTRO", ""},
     {kStepTrainOrders, kStepNone, 0, NOTE, "TUTORIAL_TRAIN_ORDERS_INTRO", ""},
+    {kStepDeadTree, kStepNone, 0, NOTE, "TUTORIAL_DEAD_TREE_INTRO", ""},
     {kStepStorageSale, kStepNone, 0, NOTE, "TUTORIAL_BARNSILO_ITEM_SALE", ""},
     {kStepGiftCatalogue, kStepNone, 0, NOTE, "TUTORIAL_GIFT_CATALOG_INTRO", ""},
 };

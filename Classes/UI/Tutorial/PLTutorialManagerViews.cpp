@@ -29,6 +29,7 @@
 #include "PLUIObject.h"
 #include "PLUser.h"
 #include "PLUtil.h"
+#include "PLVGTreeProduct.h"
 #include "Settings.h"
 #include "WTArray.h"
 #include "engine/Action.h"
@@ -47,7 +48,7 @@ namespace {
 constexpr int SCENE_Z = 4, ARROW_Z = 14000, RACOON_Z = 15000;         // above all that stands on the farm
 constexpr float CAMERA = 1, STATION_CAMERA = 0.7f;    // seconds
 constexpr int HEN_TYPE = 1;
-constexpr const char* BAKERY_KEY = "1_6_1";
+constexpr const char *BAKERY_KEY = "1_6_1", *FIRST_TREE_KEY = "1_5_1";
 constexpr GridPoint BAKERY_SITE{24, 17}, BESIDE_SITE{27, 14}, ROAD{32, 45};
 // From the station's foot
 constexpr Point BEFORE_STATION{-175, 0}, BEHIND_STATION{175, 175}, STATION_GUIDE{100, 100}, STATION_DOOR{-50, 107};
@@ -141,8 +142,11 @@ void PLTutorialManager::unscheduleAllSchedulers() {
 // Before the whole screen
 
 void PLTutorialManager::showMessage(const PLTutorialModel* model) {
+    const int step = model->getTutorialId();
+    const auto* tree = step == kStepDeadTree ? VGObject::get<PLVGTreeProduct>(FIRST_TREE_KEY) : nullptr;
     discard(message_);
-    message_ = PLTutorialMessageLayer::getInstance(model->getMessageString(), 0);
+    message_ = PLTutorialMessageLayer::getInstance(model->getMessageString(), tree ? tree->getHarvestFrequency() : 0);
+    if (message_ && (step == kStepFriends || step == kStepFollowers)) message_->standAtUpperEdge();
     showBeforeAll(message_);
 }
 

@@ -25,6 +25,11 @@ PLTutorialMessageLayer* PLTutorialMessageLayer::getInstance(const std::string& t
     return layer;
 }
 
+void PLTutorialMessageLayer::standAtUpperEdge() {
+    racoon_->setAnchorPoint({0.5f, 1});
+    racoon_->setPositionY(Director::shared()->getWindowSize().height);
+}
+
 void PLTutorialMessageLayer::callSetDone() {
     if (std::exchange(done_, true)) return;
     const PLGameState* state = PLGameState::sharedGameState(true);

@@ -15,6 +15,7 @@ public:
     // With a value the text is a format for it.
     static PLTutorialMessageLayer* getInstance(const std::string& text, int value);
 
+    void standAtUpperEdge();                          // what he explains lies at the lower one
     void callSetDone();
 
     void registerWithTouchDispatcher() override;
