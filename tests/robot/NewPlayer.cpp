@@ -1,7 +1,6 @@
 #include "NewPlayer.h"
 
 #include "PLOrdersPopup.h"
-#include "PLShopCell.h"
 #include "PLStoryLayer.h"
 #include "PLTutorialArrow.h"
 #include "PLTutorialCommonPopUp.h"
@@ -10,6 +9,8 @@
 #include "PLTutorialMessageLayer.h"
 #include "PLUIAnimal.h"
 #include "engine/Array.h"
+
+#include <cmath>
 
 namespace {
 
@@ -64,26 +65,44 @@ void NewPlayer::obey() {
     const bool orders = dynamic_cast<PLOrdersPopup*>(topmost());
     if (topmost() && !orders) return isOnFarm() ? controller()->getMainLayer()->keyBackClicked() : pressButton(topmost());
     if (lesson() == kStepTruckArrives || lesson() == kStepTruckReturns) return pass(30);
-    if (isShopOpen() && lessons()->isTutorialActive()) return buyFromShop();
     if (lesson() == kStepTruckReward)                 // he was free to look elsewhere, and looks for the truck
         lookAt(state()->getFarmManager()->getFeatureItemForObjectType(kObjectOrderBoard)->getObjectLocation());
     const auto* arrow = find<PLTutorialArrow>(Director::shared()->getRunningScene());
     if (!arrow) return;
-    const Point tip = arrow->convertToWorldSpace({0, 0});
+    const Point tip = arrow->convertToWorldSpace({0, 0}), meant = arrow->convertToWorldSpace({0, -15});
+    if (isShopOpen() && lessons()->isTutorialActive()) return buyFromShop(meant);
     std::vector<Ref<PLOperation>> operations;
     if (Node* window = controller()->getAttributeWindow()) collect(window, operations);
     for (const Ref<PLOperation>& operation : operations)
-        if (operation->isEnabled() && operation->convertToWorldSpaceAR({0, 0}).distance(tip) < 50) return use(operation);
+        if (operation->isEnabled() && operation->convertToWorldSpaceAR({0, 0}).distance(tip) < 50) return use(operation, meant);
     if (orders && !lessons()->isDone(kStepInformationBox)) {      // he lets the finger rest on the egg
         finger(TouchPhase::Began, tip);
         pass(1);
         finger(TouchPhase::Ended, tip);
     }
-    tapAt(arrow->convertToWorldSpace({0, -15}));
+    tapAt(meant);
+}
+
+// In the 0.12 s of a tap a thumb rolls on by 5 to 10 points, and so it does before it pulls.
+void NewPlayer::pullFrom(Point at) {
+    constexpr int FRAMES = 6;
+    const float turn = static_cast<float>(below(360)) / 57.3f, far = static_cast<float>(5 + below(6));
+    raise();
+    down_ = true;
+    finger(TouchPhase::Began, at);
+    for (int i = 1; i <= FRAMES; ++i) {
+        finger_ = at + Point{std::cos(turn), std::sin(turn)} * (far * static_cast<float>(i) / FRAMES);
+        finger(TouchPhase::Moved, finger_);
+    }
+}
+
+void NewPlayer::tapAt(Point at) {
+    pullFrom(at);
+    raise();
 }
 
 // Over some of the things that wait for it
-void NewPlayer::use(const Ref<PLOperation>& operation) {
+void NewPlayer::use(const Ref<PLOperation>& operation, Point from) {
     note("use " + operation->getKey());
     const PLFarmManager* farm = state()->getFarmManager();
     std::vector<Point> places;
@@ -98,20 +117,14 @@ void NewPlayer::use(const Ref<PLOperation>& operation) {
         collect(controller()->getMainLayer(), hens);
         for (const Ref<PLUIAnimal>& hen : hens) places.push_back(hen->convertToWorldSpace({0, 15}));
     }
-    raise();
-    carry(operation->convertToWorldSpaceAR({0, 0}));
+    pullFrom(from);
     for (std::size_t i = 0; i < places.size() && (i == 0 || below(4)); ++i) carry(places[i]);
     raise();
 }
 
-void NewPlayer::buyFromShop() {
-    std::vector<Ref<PLShopCell>> cells;
-    collect(Director::shared()->getRunningScene(), cells);
-    std::erase_if(cells, [](const Ref<PLShopCell>& cell) { return !cell->isPurchasable(); });
-    ASSERT_FALSE(cells.empty()) << "the shop shows nothing to buy";
+void NewPlayer::buyFromShop(Point from) {
     note("buy");
-    raise();
-    carry(cells.front()->convertToWorldSpace({70, cells.front()->getContentSize().height / 2}));
+    pullFrom(from);
     carry(middleOfScreen() + Point{150, 0});
     carry(pointOf(lesson() == kStepBuyChicken ? GridPoint{9, 13} : GridPoint{24, 19}));
     pass(0.5f);                                       // until the shop has slid out: over it, the thing would go back

@@ -1,6 +1,6 @@
 // A new player who does as he likes. Between two parts of a lesson he scrolls, zooms, taps what he was not shown, spends what
 // he can, leaves, or kills the game. Each time something on the screen has to say or show what is next; he touches that and
-// nothing else, and gets to the end of the lessons.
+// nothing else, with a thumb that rolls, pulls from where the arrow points, and gets to the end of the lessons.
 #pragma once
 
 #include "Robot.h"
@@ -20,8 +20,10 @@ private:
 
     // What he does: as he is told, and not
     void obey();
-    void use(const Ref<PLOperation>& operation);
-    void buyFromShop();
+    void tapAt(Point at) override;
+    void pullFrom(Point at);
+    void use(const Ref<PLOperation>& operation, Point from);
+    void buyFromShop(Point from);
     void stray();
     void zoom();
 };

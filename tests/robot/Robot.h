@@ -45,7 +45,7 @@ protected:
     template <class T> static void collect(Node* node, std::vector<Ref<T>>& found);
     Point anywhere();
     Point anyObject();
-    void tapAt(Point at);
+    virtual void tapAt(Point at);
     void carry(Point to);
     void raise();
     static Node* topmost();
