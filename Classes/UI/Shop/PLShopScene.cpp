@@ -125,11 +125,15 @@ void PLShopScene::completedAnimationSequenceNamed(const char* name) {
     if (sequence == "SlideOut" && lesson != 0) {
         tutorial->updateArrowPosition(kArrowOnScene, PLControlLayer::sharedControlLayer(true)->getShopButtonPosition(), kArrowPointing);
     } else if (sequence == "SlideIn" && lesson != 0) {
-        const Rect panel = backgroundSprite_->getBoundingBox();
-        tutorial->updateArrowPosition(
-            kArrowOnScene, {panel.minX() + 0.75f * panel.size.width, panel.minY() + 0.85f * panel.size.height}, kArrowPointing);
+        pointAtFirstCard();
     }
     if (sequence == "SlideOut" && removeAfterHide_) removeFromParent();
+}
+
+void PLShopScene::pointAtFirstCard() const {
+    const Rect panel = backgroundSprite_->getBoundingBox();
+    game()->getTutorialManager()->updateArrowPosition(
+        kArrowOnScene, {panel.minX() + 0.75f * panel.size.width, panel.minY() + 0.85f * panel.size.height}, kArrowPointing);
 }
 
 void PLShopScene::onExit() {

@@ -36,6 +36,7 @@ public:
     void tabsMenuSetEnabled(int mode);                // kShopTabsEnabled
     void refreshTab() { fillList(tab_); }             // something may have been stored since
     void scrollToSpecificItem(const std::string& key);
+    void pointAtFirstCard() const;                    // with the lesson's arrow
     void updateAllTabsForCount();
     void hideShopTabCountForTab(int tab);             // kShopCurrent: the open one
     void hideAllShopTabCountForTab();

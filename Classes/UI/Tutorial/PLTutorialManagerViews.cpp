@@ -16,6 +16,7 @@
 #include "PLOrdersBoard.h"
 #include "PLOrdersManager.h"
 #include "PLPopUpManager.h"
+#include "PLShopScene.h"
 #include "PLText.h"
 #include "PLTrainOrdersManager.h"
 #include "PLTrainStation.h"
@@ -207,7 +208,9 @@ bool PLTutorialManager::showLesson(const PLTutorialModel* model) {
     showRacoon(model, stage.racoon, isTutorialActive() ? RACOON_Z : ARROW_Z);
     discard(arrow_);
     if (step != kStepTruckReturns) arrow_ = PLTutorialArrow::getInstance();    // nothing to touch yet
-    if (pointsAtShop(step)) updateArrowPosition(kArrowOnScene, hud()->getShopButtonPosition(), kArrowPointing);
+    const auto* shop = hud()->isShopOpen() ? hud()->getChildByTag<PLShopScene>(kPopUpBuildShop) : nullptr;
+    if (pointsAtShop(step) && shop) shop->pointAtFirstCard();         // it was opened before the lesson came
+    else if (pointsAtShop(step)) updateArrowPosition(kArrowOnScene, hud()->getShopButtonPosition(), kArrowPointing);
     else if (!pointIntoWindow()) placeArrowOnGrid();
     lookAtLesson();
     return true;
