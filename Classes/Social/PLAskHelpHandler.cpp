@@ -2,23 +2,19 @@
 
 #include "Game.h"
 #include "PLAskHelpManager.h"
+#include "PLConnectionDialog.h"
 #include "PLControlLayer.h"
-#include "PLGameRestartManager.h"
 #include "PLGameState.h"
 #include "PLGameStateHandler.h"
 #include "PLGameTrip.h"
 #include "PLHelpRequestQueue.h"
-#include "PLMainController.h"
 #include "PLOwedHelp.h"
 #include "PLSavePause.h"
-#include "PLText.h"
 #include "PLUser.h"
 #include "VGGameLoader.h"
 #include "VGRequestHandler.h"
 #include "VGResponse.h"
-#include "WTDialogView.h"
 #include "WTLog.h"
-#include "engine/Scene.h"
 
 #include <utility>
 
@@ -37,7 +33,6 @@ PLAskHelpHandler::PLAskHelpHandler(const WTMap* owed)
 
 PLAskHelpHandler::~PLAskHelpHandler() {
     if (request_) request_->invalidate();
-    if (dialog_) dialog_->setDelegate(nullptr);
 }
 
 void PLAskHelpHandler::setDelegate(PLAskHelpManager* manager) { manager_ = manager; }
@@ -82,7 +77,11 @@ void PLAskHelpHandler::sendRequestToServer() {
     if (request_) request_->invalidate();
     request_ = nullptr;
     trip_ = nullptr;
-    if (VGGameLoader::sharedInstance()->isClockMoved()) return showErrorDialog();
+    if (VGGameLoader::sharedInstance()->isClockMoved()) {
+        WTLog::log("\n LOG: no request about help: the device's clock was moved");
+        PLControlLayer::sharedControlLayer(true)->removeAllPopups();
+        return PLConnectionDialog::show(PLConnectionDialog::ClockMoved);
+    }
     if (isOwed()) {
         // Killed from here on, the next start must know that the server may have done it.
         PLOwedHelp::setSent(owedName_, true);
@@ -102,7 +101,6 @@ void PLAskHelpHandler::sendRequestToServer() {
 void PLAskHelpHandler::vgRequestSucess(VGRequestHandler* request) {
     const Ref<PLAskHelpHandler> alive(this);
     const VGResponse* reply = request->getResponse();
-    if (reply) VGGameLoader::sharedInstance()->setCurrentServerTime(static_cast<std::int64_t>(reply->getTime()));
     std::exchange(trip_, nullptr)->taken();
     finish(reply ? reply->getResponseMap() : nullptr, kHelpDone);
 }
@@ -142,25 +140,4 @@ bool PLAskHelpHandler::isOwnDeed(int code, const WTMap* reply) const {
     const WTMap* info = mapIn(reply, "helped_info");
     const std::string id = WTMap::getStringValueForKey(info, "helper_id", ""), name = WTMap::getStringValueForKey(info, "helper_name", "");
     return id.empty() ? name.empty() || name == player()->getUserName() : id == player()->getUserId();
-}
-
-// A device whose clock was moved
-
-void PLAskHelpHandler::showErrorDialog() {
-    constexpr int OVER_ALL = 10000;
-    WTLog::log("\n LOG: no request about help: the device's clock was moved");
-    PLControlLayer::sharedControlLayer(true)->removeAllPopups();
-    Scene* scene = PLMainController::sharedMainController(true)->getMainScene();
-    if (!dialog_) dialog_ = WTDialogView::getInstance(false);
-    if (!scene || !dialog_) return;
-    dialog_->setDelegate(this);
-    if (!dialog_->getParent()) scene->addChild(dialog_, OVER_ALL);
-    dialog_->setTitle(text("NETWORK_GAMESTATE_MISMATCH"), text("DEVICE_TIME_CHANGE_DETECTED"), text("NETWORK_ACTION_OK"), "");
-    dialog_->showDialog();
-}
-
-void PLAskHelpHandler::clickButtonAtIndex(int, WTDialogView* dialog) {
-    const Ref<WTDialogView> answered = std::exchange(dialog_, nullptr);
-    dialog->removeFromParent();
-    PLGameRestartManager::getSharedInstance(true)->restartGame(0);
 }

@@ -5,7 +5,6 @@
 #pragma once
 
 #include "VGRequestHandlerDelegate.h"
-#include "WTDialogDelegate.h"
 #include "WTMap.h"
 #include "engine/Geometry.h"
 
@@ -15,7 +14,6 @@
 class PLAskHelpManager;
 class PLGameTrip;
 class VGRequestHandler;
-class WTDialogView;
 
 // The kind of a request, and the tag that it has on the network.
 enum helpRequestTag : int {
@@ -36,7 +34,7 @@ enum pl_kHelpRequestErrorCode : int {
     kHelpRefused = 1016
 };
 
-class PLAskHelpHandler : public Object, public VGRequestHandlerDelegate, public WTDialogDelegate {
+class PLAskHelpHandler : public Object, public VGRequestHandlerDelegate {
 public:
     explicit PLAskHelpHandler(helpRequestTag kind = kHelpRequestNone);
     explicit PLAskHelpHandler(const WTMap* owed);     // an entry of PLOwedHelp
@@ -65,7 +63,6 @@ public:
     Point getPosition() const { return position_; }
     void setPosition(Point position) { position_ = position; }
 
-    void clickButtonAtIndex(int index, WTDialogView* dialog) override;
     void vgRequestSucess(VGRequestHandler* request) override;
     void vgRequestFailed(VGRequestHandler* request, int code) override;
 
@@ -76,7 +73,6 @@ private:
     std::string getPath() const;
     bool isOwnDeed(int code, const WTMap* reply) const;
     void finish(WTMap* reply, int code);
-    void showErrorDialog();
     helpRequestTag kind_;
     int failures_ = 0;
     bool inFlight_ = false, withGame_ = false, arrived_ = false;
@@ -87,5 +83,4 @@ private:
     Ref<WTMap> data_;
     Ref<VGRequestHandler> request_;
     Ref<PLGameTrip> trip_;
-    Ref<WTDialogView> dialog_;
 };
