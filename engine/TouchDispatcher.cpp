@@ -41,7 +41,13 @@ struct Press {
     const Node *button = nullptr, *menu = nullptr;   // compared and never used: they may be gone
     Point location;
     unsigned answer = 0;     // the frame that shows what came of it
-    HandlerRef owner;        // whoever swallowed it
+};
+
+// The last tap that somebody swallowed, whether or not it pressed something.
+struct Tap {
+    HandlerRef owner;
+    Point location;
+    unsigned answer = 0;
 };
 
 struct Pinch {
@@ -63,8 +69,9 @@ struct TouchDispatcher::Impl {
     std::vector<Pinch> pinches;
     const Node* only = nullptr;      // the tree that hears fingers; null: all do
     Press press;
+    Tap tap;
     unsigned unasked = 0;    // the frame that shows what opened without a tap
-    int taps = 0, lateAnswers = 0;     // being answered now
+    int answering = 0, lateAnswers = 0;     // taps, now
     unsigned registrations = 0;
 
     auto find(const TouchDelegate* delegate) {
@@ -94,9 +101,7 @@ struct TouchDispatcher::Impl {
     }
 
     void remember(const Touch* touch, const Node* button) {
-        const Finger* known = finger(touch->getID());
-        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Frames::next(),
-            known && known->swallowed && !known->claimers.empty() ? known->claimers.back() : nullptr};
+        press = {button, button ? button->getParent() : nullptr, touch->getLocation(), Frames::next()};
     }
 
     void insert(HandlerRef handler) {
@@ -176,19 +181,16 @@ struct TouchDispatcher::Impl {
     // What closes under a tap leaves something else there, as what opens does. Some take a moment to go: the place is new after it.
     void left(const HandlerRef& handler) {
         if (!handler->swallow) return;
-        if (handler == press.owner && press.answer > Frames::answerable()) {
-            press.button = nullptr;
-            press.answer = Frames::next();
-        }
+        constexpr double SLOWEST = 0.7;
+        if (handler == tap.owner && tap.answer > Frames::before(SLOWEST)) press = {nullptr, nullptr, tap.location, Frames::next()};
         for (Finger& finger : fingers)
-            if (taps > 0 && std::find(finger.claimers.begin(), finger.claimers.end(), handler) != finger.claimers.end())
-                finger.opened = true;
+            if (std::find(finger.claimers.begin(), finger.claimers.end(), handler) != finger.claimers.end()) finger.opened = true;
     }
 
     // Inputs of one phase are one event.
     void dispatch(TouchPhase phase, const Input* first, const Input* last) {
-        const bool tap = phase == TouchPhase::Began || phase == TouchPhase::Ended;     // who drags something over the farm asks for nothing
-        taps += tap;
+        const bool taps = phase == TouchPhase::Began || phase == TouchPhase::Ended;    // who drags something over the farm asks for nothing
+        answering += taps;
         Event event{phase};
         std::vector<Ref<Touch>> touches;
         restFingers();                                // the way of an earlier event is not this one's too
@@ -202,7 +204,11 @@ struct TouchDispatcher::Impl {
         std::vector<Touch*> open;
         const unsigned before = registrations;
         for (Touch* touch : touches) {
-            if (Finger* known = finger(touch->getID())) callTargeted(*known, event);
+            if (Finger* known = finger(touch->getID())) {
+                if (phase == TouchPhase::Ended && known->swallowed && !known->claimers.empty() && touch->isTap())
+                    tap = {known->claimers.back(), touch->getLocation(), Frames::next()};
+                callTargeted(*known, event);
+            }
             const Finger* known = finger(touch->getID());
             if (known && !known->swallowed) open.push_back(touch);
         }
@@ -217,7 +223,7 @@ struct TouchDispatcher::Impl {
         if (phase != TouchPhase::Began && phase != TouchPhase::Moved)
             std::erase_if(
                 fingers, [&](const Finger& f) { return std::find(touches.begin(), touches.end(), f.touch.get()) != touches.end(); });
-        taps -= tap;
+        answering -= taps;
     }
 
     void play(const Pinch& pinch) {
@@ -279,6 +285,7 @@ void TouchDispatcher::takeOver(TouchDelegate* handler, Touch* touch) {
     if (!multi) std::erase(others, finger->claimers.front());
     const bool wasOpen = !multi && !std::exchange(finger->swallowed, true);
     finger->settled = true;
+    impl_->tap = {};                                  // what scrolls away does not close
     const Ref<Touch> keep(touch);
     Event event{TouchPhase::Cancelled};
     for (const HandlerRef& other : others) {
@@ -308,7 +315,7 @@ void TouchDispatcher::forgetButtonsOf(const Node* menu) {
 }
 
 void TouchDispatcher::opens() {
-    if (impl_->taps > 0) return;                      // the tap's own place is told as it ends
+    if (impl_->answering > 0) return;                 // the tap's own place is told as it ends
     constexpr double STILL_KNOWN = 1;                 // a building bounces at the end of a journey too
     if (impl_->lateAnswers > 0 && impl_->press.answer > Frames::before(STILL_KNOWN)) impl_->press.answer = Frames::next();
     else opensByItself();

@@ -197,21 +197,26 @@ TEST_F(MenuTest, WhatCostsHearsOnlyWhoHasSeenIt) {
 TEST_F(MenuTest, TheSecondTapOnWhatHasClosedPressesNothingBelow) {
     const auto below = makeRef<MenuPopup>(log, "below");
     scene->addChild(below);
-    for (const TouchPhase closes : {TouchPhase::Began, TouchPhase::Ended}) {
-        const auto gift = makeRef<MenuPopup>(log, "gift");
-        gift->item->setVisible(false);
-        gift->hears = [&](TouchPhase phase) { if (phase == closes) gift->removeFromParent(); };
-        scene->addChild(gift);
-        seconds(0.4f);
-        tap(480, 320);
-        seconds(0.1f);
-        tap(480, 320);
-        EXPECT_EQ(take(), Log{"gift"});
-        seconds(0.4f);
-        tap(480, 320);
-        EXPECT_EQ(take(), Log{"below item"});
-        seconds(0.4f);
-    }
+    for (const TouchPhase closes : {TouchPhase::Began, TouchPhase::Ended}) for (const float slides : {0.0f, 0.05f, 0.2f, 0.6f}) {
+            SCOPED_TRACE(slides);
+            const auto gift = makeRef<MenuPopup>(log, "gift");
+            gift->item->setVisible(false);
+            gift->hears = [&](TouchPhase phase) {
+                if (phase != closes) return;
+                if (slides == 0) gift->removeFromParent();
+                else gift->scheduleOnce({gift, "leave", [&](float) { gift->removeFromParent(); }}, slides);
+            };
+            scene->addChild(gift);
+            seconds(0.4f);
+            tap(480, 320);
+            seconds(slides + 0.1f);
+            tap(480, 320);
+            EXPECT_EQ(take(), Log{"gift"});
+            seconds(0.4f);
+            tap(480, 320);
+            EXPECT_EQ(take(), Log{"below item"});
+            seconds(0.4f);
+        }
 }
 
 // Who waits for a slow popup taps again before he sees it: that finger comes with the first frame after it.
